@@ -1,0 +1,10 @@
+using System.Numerics;
+using Engine;
+using Maps;
+
+namespace Arena;
+
+public class SharedVariable<T> : SharedVariable
+{
+    public T Value { get; set; } = default!;
+}

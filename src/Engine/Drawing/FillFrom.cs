@@ -1,0 +1,9 @@
+using System.Collections;
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using SkiaSharp;
+
+namespace Engine;
+
+public enum FillFrom { Left, Right, Bottom, Top, Clock, CounterClock }

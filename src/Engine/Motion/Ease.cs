@@ -1,0 +1,10 @@
+namespace Engine;
+
+/// <summary>How a movement starts and ends. <c>OutQuad</c> is the default everywhere.</summary>
+public enum Ease
+{
+    OutQuad, Linear,
+    InSine, OutSine, InOutSine, InQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart, OutQuart, InOutQuart,
+    InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc, InBack, OutBack, InOutBack,
+    InElastic, OutElastic, InOutElastic, InBounce, OutBounce, InOutBounce,
+}

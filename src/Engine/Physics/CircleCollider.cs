@@ -1,0 +1,12 @@
+using System.Collections;
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using SkiaSharp;
+
+namespace Engine;
+
+public class CircleCollider : Collider
+{
+    public float Radius { get; set; }
+}

@@ -1,0 +1,4 @@
+namespace Maps;
+
+/// <summary>One map as client and server see it: its solid things, spots and areas.</summary>
+public sealed class MapLayout;
