@@ -1,0 +1,12 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>What a finger, a mouse, a keyboard or drive mode did, in the order in which it happened.</summary>
+/// <param name="Position">On the canvas.</param>
+/// <param name="Button">0 finger or left, 1 right, 2 middle.</param>
+/// <param name="Text">The key's name or the typed text.</param>
+public readonly record struct InputEvent(InputKind Kind, Vector2 Position = default, int Button = 0, string Text = "", int Finger = 0);
+
+/// <summary>The kinds of <see cref="InputEvent"/>.</summary>
+public enum InputKind { PointerMoved, PointerDown, PointerUp, Wheel, KeyDown, KeyUp, Text }
