@@ -1,0 +1,73 @@
+using System.Net;
+using System.Security.Authentication;
+using System.Security.Cryptography.X509Certificates;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Hosting;
+using Microsoft.Extensions.Logging;
+
+namespace Server;
+
+/// <summary>Everything that the game expects at the other end of the wire, running inside this process.</summary>
+public sealed class LocalServer : IAsyncDisposable
+{
+    readonly WebApplication _backend;
+
+    LocalServer(WebApplication backend, ServerClock clock, X509Certificate2 certificate)
+    {
+        _backend = backend;
+        Clock = clock;
+        Certificate = certificate;
+        var addresses = backend.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses;
+        BackendPort = new Uri(addresses.First().Replace("[::]", "localhost")).Port;
+    }
+
+    public int BackendPort { get; }
+    public int RoomPort { get; }
+    public ServerClock Clock { get; }
+
+    /// <summary>What a client in the same process trusts without asking.</summary>
+    public X509Certificate2 Certificate { get; }
+
+    public static async Task<LocalServer> StartAsync(LocalServerOptions options, CancellationToken cancel = default)
+    {
+        Directory.CreateDirectory(options.DataFolder);
+        var certificate = ServerCertificate.LoadOrCreate(options.DataFolder);
+        var clock = new ServerClock(options.Speed);
+
+        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions { ApplicationName = "Server" });
+        builder.WebHost.UseKestrelCore().UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
+            kestrel.Listen(options.OpenToNetwork ? IPAddress.IPv6Any : IPAddress.Loopback, options.BackendPort, listen =>
+            {
+                listen.Protocols = HttpProtocols.Http2;
+                listen.UseHttps(certificate, https => https.SslProtocols = SslProtocols.Tls12 | SslProtocols.Tls13);
+            }));
+        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddConsole(console => console.LogToStandardErrorThreshold = LogLevel.Trace);
+        builder.Services.AddSingleton<IHostLifetime, HostedByTheGame>();
+        builder.Services.AddRouting();
+        builder.Services.AddGrpc();
+
+        var backend = builder.Build();
+        backend.UseRouting();
+        await backend.StartAsync(cancel);
+        return new LocalServer(backend, clock, certificate);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await _backend.StopAsync(TimeSpan.FromSeconds(2));
+        await _backend.DisposeAsync();
+        Certificate.Dispose();
+    }
+
+    /// <summary>Leaves signals such as Ctrl+C to the game, which stops its server itself.</summary>
+    sealed class HostedByTheGame : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+        public Task StopAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+    }
+}

@@ -1,0 +1,43 @@
+using System.Net;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+
+namespace Server;
+
+/// <summary>The server's own certificate: made at the first start, kept, and remembered by the clients.</summary>
+public static class ServerCertificate
+{
+    const string kFile = "certificate.pfx";
+
+    public static X509Certificate2 LoadOrCreate(string dataFolder)
+    {
+        var path = Path.Combine(dataFolder, kFile);
+        if (!File.Exists(path))
+            Create(path);
+        return X509CertificateLoader.LoadPkcs12FromFile(path, null);
+    }
+
+    static void Create(string path)
+    {
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        var request = new CertificateRequest("CN=Quorrels local server", key, HashAlgorithmName.SHA256);
+        var names = new SubjectAlternativeNameBuilder();
+        names.AddDnsName("localhost");
+        names.AddDnsName(Environment.MachineName);
+        names.AddIpAddress(IPAddress.Loopback);
+        names.AddIpAddress(IPAddress.IPv6Loopback);
+        request.CertificateExtensions.Add(names.Build());
+        request.CertificateExtensions.Add(new X509EnhancedKeyUsageExtension([new Oid("1.3.6.1.5.5.7.3.1")], false));
+        using var certificate = request.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddYears(50));
+
+        // Written beside and moved into place, so that a kill in between never leaves half a key.
+        var unfinished = path + ".new";
+        File.Delete(unfinished);
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using (var file = new FileStream(unfinished, options))
+            file.Write(certificate.Export(X509ContentType.Pfx));
+        File.Move(unfinished, path, overwrite: true);
+    }
+}

@@ -1,0 +1,34 @@
+using System.Net.Security;
+using System.Net.Sockets;
+
+namespace Server.Tests;
+
+public sealed class LocalServerTests
+{
+    [Fact]
+    public async Task The_certificate_of_the_first_start_is_kept_and_shown_to_every_client()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-").FullName;
+        try
+        {
+            var options = new LocalServerOptions { DataFolder = data, ContentFolder = "" };
+            string first;
+            await using (var server = await LocalServer.StartAsync(options))
+                first = await CertificateShownAt(server.BackendPort);
+            await using (var server = await LocalServer.StartAsync(options))
+                Assert.Equal(first, await CertificateShownAt(server.BackendPort));
+        }
+        finally
+        {
+            Directory.Delete(data, recursive: true);
+        }
+    }
+
+    static async Task<string> CertificateShownAt(int port)
+    {
+        using var client = new TcpClient("127.0.0.1", port);
+        using var tls = new SslStream(client.GetStream(), false, (_, _, _, _) => true);
+        await tls.AuthenticateAsClientAsync("localhost");
+        return tls.RemoteCertificate!.GetCertHashString();
+    }
+}
