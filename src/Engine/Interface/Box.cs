@@ -1,13 +1,14 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>An upright rectangle, from its lower left corner.</summary>
 public record struct Box(float X, float Y, float Width, float Height)
 {
-    public bool Contains(Vector2 point) => throw new NotImplementedException();
-    public bool Overlaps(Box other) => throw new NotImplementedException();
+    internal readonly Vector2 Center => new(X + Width / 2, Y + Height / 2);
+
+    public readonly bool Contains(Vector2 point) => point.X >= X && point.X <= X + Width && point.Y >= Y && point.Y <= Y + Height;
+
+    public readonly bool Overlaps(Box other) =>
+        X < other.X + other.Width && other.X < X + Width && Y < other.Y + other.Height && other.Y < Y + Height;
 }

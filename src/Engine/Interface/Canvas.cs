@@ -1,16 +1,21 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>Gives the interface below it an order of its own, or its size in the world.</summary>
 public class Canvas : Component
 {
+    Vector2 mReference = new(1920, 1080);
+    ScaleMode mMode;
+    float mMatch;
+
     public int? Order { get; set; }
     public bool InWorld { get; set; }
-    public Vector2 Reference { get; set; }
-    public ScaleMode Mode { get; set; }
-    public float Match { get; set; }
+    public Vector2 Reference { get => mReference; set { mReference = value; Screen.Refresh(); } }
+    public ScaleMode Mode { get => mMode; set { mMode = value; Screen.Refresh(); } }
+    public float Match { get => mMatch; set { mMatch = value; Screen.Refresh(); } }
+
+    protected override void OnEnabled() => Screen.Use(this);
+
+    protected override void OnDisabled() => Screen.Leave(this);
 }

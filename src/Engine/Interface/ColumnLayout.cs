@@ -1,12 +1,7 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
-public class ColumnLayout : Layout
+/// <summary>Places children from top to bottom.</summary>
+public class ColumnLayout : LineLayout
 {
-    
+    private protected override bool IsRow => false;
 }

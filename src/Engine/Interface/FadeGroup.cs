@@ -1,14 +1,24 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
+/// <summary>Fades, switches off or lets through a whole part of the interface.</summary>
 public class FadeGroup : Component
 {
-    public float Alpha { get; set; }
-    public bool Interactable { get; set; }
-    public bool Touchable { get; set; }
+    public float Alpha { get; set; } = 1;
+    public bool Interactable { get; set; } = true;
+    public bool Touchable { get; set; } = true;
+
+    /// <summary>False if a group at or above the node switches its widgets off.</summary>
+    internal static bool IsInteractable(Node node) => Allows(node, group => group.Interactable);
+
+    /// <summary>False if a group at or above the node lets the pointer through.</summary>
+    internal static bool IsTouchable(Node node) => Allows(node, group => group.Touchable);
+
+    static bool Allows(Node node, Func<FadeGroup, bool> test)
+    {
+        for (var at = node; at != null; at = at.Parent)
+        {
+            if (at.Get<FadeGroup>() is { Enabled: true } group && !test(group)) return false;
+        }
+        return true;
+    }
 }

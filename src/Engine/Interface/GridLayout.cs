@@ -1,15 +1,56 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>Places children in rows and columns of equal cells.</summary>
 public class GridLayout : Layout
 {
-    public Vector2 CellSize { get; set; }
-    public int Columns { get; set; }
-    public int Rows { get; set; }
-    public bool DownFirst { get; set; }
+    Vector2 mCellSize;
+    int mColumns, mRows;
+    bool mDownFirst;
+
+    /// <summary>None: the size of the first child.</summary>
+    public Vector2 CellSize { get => mCellSize; set { mCellSize = value; Changed(); } }
+    public int Columns { get => mColumns; set { mColumns = value; Changed(); } }
+    public int Rows { get => mRows; set { mRows = value; Changed(); } }
+    public bool DownFirst { get => mDownFirst; set { mDownFirst = value; Changed(); } }
+
+    public override void Arrange(Rect[] children)
+    {
+        if (children.Length == 0) return;
+        var inner = Inner;
+        var cell = CellFor(children);
+        var (columns, rows) = Shape(children.Length, cell);
+        if (Fill) cell = (inner - Spacing * new Vector2(columns - 1, rows - 1)) / new Vector2(columns, rows);
+        var pitch = cell + Spacing;
+        var share = ShareOf(Align);
+        var free = inner - new Vector2(columns, rows) * pitch + Spacing;
+        for (var i = 0; i < children.Length; i++)
+        {
+            var (column, row) = mDownFirst ? (i / rows, i % rows) : (i % columns, i / columns);
+            if (share.X == 1) column = columns - 1 - column;
+            if (share.Y == 1) row = rows - 1 - row;
+            children[i].SetSizeInLayout(cell);
+            Put(children[i], free * share + new Vector2(column, row) * pitch);
+        }
+    }
+
+    internal override Vector2 Measure(Rect[] children)
+    {
+        if (children.Length == 0) return Around;
+        var cell = CellFor(children);
+        var (columns, rows) = Shape(children.Length, cell);
+        return Around + new Vector2(columns, rows) * (cell + Spacing) - Spacing;
+    }
+
+    Vector2 CellFor(Rect[] children) => mCellSize == default ? children[0].WantedSize : mCellSize;
+
+    (int Columns, int Rows) Shape(int count, Vector2 cell)
+    {
+        if (mColumns > 0) return (mColumns, Math.Max(1, (count + mColumns - 1) / mColumns));
+        if (mRows > 0) return (Math.Max(1, (count + mRows - 1) / mRows), mRows);
+        var fit = (Inner.X + Spacing.X + 0.01f) / Math.Max(1, cell.X + Spacing.X);
+        var columns = Math.Clamp((int)fit, 1, count);
+        return (columns, (count + columns - 1) / columns);
+    }
 }

@@ -1,17 +1,69 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>Places the active children of its node side by side.</summary>
 public abstract class Layout : Component
 {
-    public Edges Padding { get; set; }
-    public Vector2 Spacing { get; set; }
-    public Align Align { get; set; }
-    public bool Reverse { get; set; }
-    public bool Fill { get; set; }
-    public virtual void Arrange(Rect[] children) => throw new NotImplementedException();
+    Edges mPadding;
+    Vector2 mSpacing;
+    Align mAlign;
+    bool mReverse, mFill;
+
+    public Edges Padding { get => mPadding; set { mPadding = value; Changed(); } }
+    public Vector2 Spacing { get => mSpacing; set { mSpacing = value; Changed(); } }
+    public Align Align { get => mAlign; set { mAlign = value; Changed(); } }
+    public bool Reverse { get => mReverse; set { mReverse = value; Changed(); } }
+    public bool Fill { get => mFill; set { mFill = value; Changed(); } }
+
+    public abstract void Arrange(Rect[] children);
+
+    /// <summary>The size that the children take up, padding included.</summary>
+    internal abstract Vector2 Measure(Rect[] children);
+
+    internal Vector2 WantedSize => Measure(Items());
+
+    internal void ArrangeChildren()
+    {
+        if (!Enabled) return;
+        var items = Items();
+        if (mReverse) Array.Reverse(items);
+        Arrange(items);
+    }
+
+    protected override void OnEnabled() => LayoutPass.Show(this);
+
+    protected override void OnDisabled() => LayoutPass.Hide(this);
+
+    protected void Changed()
+    {
+        if (Node?.Rect?.Layout == this) LayoutPass.Changed(Node);
+    }
+
+    private protected Vector2 Inner => Vector2.Max(default, Node.Rect!.RawSize - Around);
+
+    private protected Vector2 Around => new(mPadding.Left + mPadding.Right, mPadding.Top + mPadding.Bottom);
+
+    /// <summary>0 at the left or top, 0.5 in the middle, 1 at the right or bottom.</summary>
+    private protected static Vector2 ShareOf(Align align) => new((int)align % 3 * 0.5f, (int)align / 3 * 0.5f);
+
+    /// <summary>Puts the child's upper left corner at a point counted from that of the padding's inside, y down.</summary>
+    private protected void Put(Rect child, Vector2 corner)
+    {
+        var own = Node.Rect!;
+        var size = child.RawSize;
+        var x = mPadding.Left + corner.X + size.X * child.Pivot.X;
+        var y = own.RawSize.Y - mPadding.Top - corner.Y - size.Y * (1 - child.Pivot.Y);
+        child.Place = new Vector2(x, y) - own.RawSize * own.Pivot;
+    }
+
+    Rect[] Items()
+    {
+        var items = new List<Rect>();
+        foreach (var child in Node.Children)
+        {
+            if (child.Active && child.Rect is { } rect && rect.Item is not { Ignore: true }) items.Add(rect);
+        }
+        return [.. items];
+    }
 }

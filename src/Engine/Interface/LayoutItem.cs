@@ -1,15 +1,56 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>How a node behaves in a layout, and whether its size follows its content.</summary>
 public class LayoutItem : Component
 {
-    public Vector2 MinSize { get; set; }
-    public bool Ignore { get; set; }
-    public bool FitWidth { get; set; }
-    public bool FitHeight { get; set; }
+    Vector2 mMinSize;
+    bool mIgnore, mFitWidth, mFitHeight;
+
+    public Vector2 MinSize { get => mMinSize; set { mMinSize = value; Changed(); } }
+    public bool Ignore { get => mIgnore; set { mIgnore = value; Changed(); } }
+    public bool FitWidth { get => mFitWidth; set { mFitWidth = value; Changed(); } }
+    public bool FitHeight { get => mFitHeight; set { mFitHeight = value; Changed(); } }
+
+    internal bool Fits => mFitWidth || mFitHeight;
+
+    /// <summary>Gives the node the size of what it holds: its layout's children, else its text or picture.</summary>
+    internal void Fit()
+    {
+        if (!Fits || !Enabled) return;
+        var rect = Node.Rect!;
+        var size = rect.RawSize;
+        var content = Node.Get<IMeasured>();
+        if (rect.Layout is { } layout)
+        {
+            var wanted = layout.WantedSize;
+            size = new(mFitWidth ? wanted.X : size.X, mFitHeight ? wanted.Y : size.Y);
+        }
+        else if (content != null)
+        {
+            if (mFitWidth) size.X = content.WantedWidth;
+            if (mFitHeight) size.Y = content.HeightFor(size.X);
+        }
+        if (mFitWidth) size.X = Math.Max(size.X, mMinSize.X);
+        if (mFitHeight) size.Y = Math.Max(size.Y, mMinSize.Y);
+        rect.Size = size;
+    }
+
+    protected override void OnEnabled()
+    {
+        Node.Rect!.Item = this;
+        Changed();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (Node.Rect is { } rect && rect.Item == this) rect.Item = null;
+        LayoutPass.Changed(Node);
+    }
+
+    void Changed()
+    {
+        if (Node?.Rect?.Item == this) LayoutPass.Changed(Node);
+    }
 }

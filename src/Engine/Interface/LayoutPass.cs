@@ -3,5 +3,93 @@ namespace Engine;
 /// <summary>Places everything whose layout has changed since the last time.</summary>
 static class LayoutPass
 {
-    internal static void Finish() { }
+    // two layouts that answer each other for ever would hang the game
+    const int kMaxSteps = 10_000;
+
+    static readonly List<Rect> sWaiting = [];
+    static readonly HashSet<Layout> sShown = [];
+    static bool sWorking;
+
+    /// <summary>True if something must be placed before a size or a place can be told.</summary>
+    internal static bool IsPending => sWaiting.Count > 0 && !sWorking;
+
+    /// <summary>To call when a node's size, content, activity or order may have changed, or it came or went.</summary>
+    internal static void Changed(Node? node)
+    {
+        Add(node?.Rect);
+        Add(node?.Parent?.Rect);
+    }
+
+    internal static void ChangedAll()
+    {
+        foreach (var layout in sShown) Add(layout.Node.Rect);
+    }
+
+    internal static void Show(Layout layout)
+    {
+        sShown.Add(layout);
+        layout.Node.Rect!.Layout = layout;
+        Changed(layout.Node);
+    }
+
+    internal static void Hide(Layout layout)
+    {
+        sShown.Remove(layout);
+        if (layout.Node.Rect is { } rect && rect.Layout == layout) rect.Layout = null;
+    }
+
+    internal static void Finish()
+    {
+        if (!IsPending) return;
+        sWorking = true;
+        try
+        {
+            for (var steps = 0; sWaiting.Count > 0; steps++)
+            {
+                if (steps == kMaxSteps)
+                {
+                    Log.Once($"The layout around {sWaiting[0].Node?.Name} never comes to rest");
+                    foreach (var rect in sWaiting) rect.IsWaiting = false;
+                    sWaiting.Clear();
+                    return;
+                }
+                Place(TakeDeepest());
+            }
+        }
+        finally
+        {
+            sWorking = false;
+        }
+    }
+
+    // what fits its content must know it first, so the work goes from the leaves to the root
+    static Rect TakeDeepest()
+    {
+        var (best, depth) = (0, -1);
+        for (var i = 0; i < sWaiting.Count; i++)
+        {
+            var own = 0;
+            for (var node = sWaiting[i].Node; node != null; node = node.Parent) own++;
+            if (own > depth) (best, depth) = (i, own);
+        }
+        var rect = sWaiting[best];
+        sWaiting[best] = sWaiting[^1];
+        sWaiting.RemoveAt(sWaiting.Count - 1);
+        rect.IsWaiting = false;
+        return rect;
+    }
+
+    static void Place(Rect rect)
+    {
+        if (!rect.Node.IsAlive()) return;
+        rect.Item?.Fit();
+        if (rect.Layout is { } layout) Safely.Call(layout.ArrangeChildren);
+    }
+
+    static void Add(Rect? rect)
+    {
+        if (rect == null || rect.IsWaiting || (rect.Layout == null && rect.Item is not { Fits: true })) return;
+        rect.IsWaiting = true;
+        sWaiting.Add(rect);
+    }
 }

@@ -1,20 +1,223 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>Where a node of the interface lies in its parent, and how large it is.</summary>
 public class Rect
 {
-    public Vector2 AnchorMin { get; set; }
-    public Vector2 AnchorMax { get; set; }
-    public Vector2 Pivot { get; set; }
-    public Vector2 OffsetMin { get; set; }
-    public Vector2 OffsetMax { get; set; }
-    public Vector2 Position { get; set; }
-    public Vector2 SizeDelta { get; set; }
-    public Vector2 Size { get; set; }
-    public Box Box { get; private set; }
+    Vector2 mAnchorMin = new(0.5f), mAnchorMax = new(0.5f), mPivot = new(0.5f);
+    Vector2 mPosition, mSizeDelta;
+    Vector2 mSize;
+    Vector2? mOwnDelta; // the size delta as it was before a layout changed it
+    bool mSizeKnown;
+    int mScreenVersion;
+
+    internal Rect(Node? node = null) => Node = node;
+
+    internal Node? Node { get; }
+
+    public Vector2 AnchorMin { get => mAnchorMin; set { if (mAnchorMin != value) { mAnchorMin = value; Resized(); } } }
+    public Vector2 AnchorMax { get => mAnchorMax; set { if (mAnchorMax != value) { mAnchorMax = value; Resized(); } } }
+    public Vector2 Pivot { get => mPivot; set => mPivot = value; }
+
+    public Vector2 OffsetMin
+    {
+        get { Settle(); return mPosition - mSizeDelta * mPivot; }
+        set => SetOffsets(value, OffsetMax);
+    }
+
+    public Vector2 OffsetMax
+    {
+        get { Settle(); return mPosition + mSizeDelta * (Vector2.One - mPivot); }
+        set => SetOffsets(OffsetMin, value);
+    }
+
+    public Vector2 Position { get { Settle(); return mPosition; } set { Settle(); mPosition = value; } }
+
+    public Vector2 SizeDelta { get { Settle(); return mSizeDelta; } set { mOwnDelta = null; SetDelta(value); } }
+
+    public Vector2 Size
+    {
+        get { Settle(); return RawSize; }
+        set => SizeDelta = value - ParentSize * (mAnchorMax - mAnchorMin);
+    }
+
+    public Box Box
+    {
+        get
+        {
+            var size = Size;
+            if (Node == null) return new Box(-size.X * mPivot.X, -size.Y * mPivot.Y, size.X, size.Y);
+            var low = -size * mPivot;
+            var high = low + size;
+            Span<Vector2> corners = [Node.ToWorld(low), Node.ToWorld(new(low.X, high.Y)), Node.ToWorld(high), Node.ToWorld(new(high.X, low.Y))];
+            var (min, max) = (corners[0], corners[0]);
+            foreach (var corner in corners)
+            {
+                min = Vector2.Min(min, corner);
+                max = Vector2.Max(max, corner);
+            }
+            return new Box(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+        }
+    }
+
+    /// <summary>The pivot, seen from the parent's pivot; what <see cref="Node.Position"/> is in the interface.</summary>
+    internal Vector2 Place
+    {
+        get { Settle(); return RawPlace; }
+        set { Settle(); mPosition += value - RawPlace; }
+    }
+
+    /// <summary>The size without finishing the layout first: for those who are finishing it.</summary>
+    internal Vector2 RawSize
+    {
+        get
+        {
+            if (mSizeKnown && mScreenVersion == Screen.Version) return mSize;
+            mSize = ParentSize * (mAnchorMax - mAnchorMin) + mSizeDelta;
+            mScreenVersion = Screen.Version;
+            mSizeKnown = true;
+            return mSize;
+        }
+    }
+
+    internal Vector2 RawPlace
+    {
+        get
+        {
+            var anchor = mAnchorMin + (mAnchorMax - mAnchorMin) * mPivot;
+            return ParentSize * (anchor - ParentPivot) + mPosition;
+        }
+    }
+
+    /// <summary>The size that it would have without the layout around it.</summary>
+    internal Vector2 WantedSize =>
+        Vector2.Max(ParentSize * (mAnchorMax - mAnchorMin) + (mOwnDelta ?? mSizeDelta), Item?.MinSize ?? default);
+
+    /// <summary>The enabled layout of this node.</summary>
+    internal Layout? Layout { get; set; }
+
+    /// <summary>The enabled layout item of this node.</summary>
+    internal LayoutItem? Item { get; set; }
+
+    /// <summary>Waits for the layout pass.</summary>
+    internal bool IsWaiting { get; set; }
+
+    internal bool StretchesAcross => mAnchorMin.X != mAnchorMax.X;
+    internal bool StretchesUp => mAnchorMin.Y != mAnchorMax.Y;
+
+    Rect? Above => Node?.Parent?.Rect;
+    Vector2 ParentSize => Above?.RawSize ?? (IsInWorld ? default : Screen.Size);
+    Vector2 ParentPivot => Above?.mPivot ?? default;
+    bool IsInWorld => Node?.Get<Canvas>() is { InWorld: true };
+
+    /// <summary>
+    /// Reads how templates write a rectangle: "center 900 520", "top 0 -40 800 90", "stretch 10 10 0 0",
+    /// "wide-top 40 40 -30 90", "tall-left 0 0 20 300" or, in a layout, "50 50". Null if it is none of these.
+    /// </summary>
+    public static Rect? Parse(string text)
+    {
+        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (parts.Length == 0) return null;
+        var word = char.IsAsciiLetter(parts[0][0]) ? parts[0].ToLowerInvariant() : "";
+        var numbers = new float[parts.Length - (word == "" ? 0 : 1)];
+        for (var i = 0; i < numbers.Length; i++)
+        {
+            if (!float.TryParse(parts[^(numbers.Length - i)], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i])) return null;
+        }
+        var rect = new Rect();
+        return rect.Read(word, numbers) ? rect : null;
+    }
+
+    /// <summary>Takes over the numbers of another rectangle.</summary>
+    internal void CopyFrom(Rect other)
+    {
+        (mAnchorMin, mAnchorMax, mPivot) = (other.mAnchorMin, other.mAnchorMax, other.mPivot);
+        (mPosition, mSizeDelta, mOwnDelta) = (other.mPosition, other.mSizeDelta, other.mOwnDelta);
+        Resized();
+    }
+
+    /// <summary>Gives it a size that holds only in this layout.</summary>
+    internal void SetSizeInLayout(Vector2 size)
+    {
+        mOwnDelta ??= mSizeDelta;
+        SetDelta(size - ParentSize * (mAnchorMax - mAnchorMin));
+    }
+
+    /// <summary>To call when the size may have changed: by its own numbers, the parent's size or another parent.</summary>
+    internal void Resized()
+    {
+        if (Node == null) return;
+        mSizeKnown = false;
+        LayoutPass.Changed(Node);
+        foreach (var child in Node.Children)
+        {
+            if (child.Rect is { } below && (below.StretchesAcross || below.StretchesUp)) below.Resized();
+        }
+    }
+
+    bool Read(string word, float[] n)
+    {
+        if (word == "stretch")
+        {
+            if (n.Length is not (0 or 4)) return false;
+            (mAnchorMin, mAnchorMax) = (Vector2.Zero, Vector2.One);
+            if (n.Length == 4) SetOffsets(new(n[0], n[3]), new(-n[1], -n[2]));
+            return true;
+        }
+        if (word.StartsWith("wide-"))
+        {
+            if (n.Length != 4 || PointOf(word[5..]) is not { X: 0.5f } point) return false;
+            (mAnchorMin, mAnchorMax, mPivot) = (new(0, point.Y), new(1, point.Y), point);
+            mPosition = new((n[0] - n[1]) / 2, n[2]);
+            mSizeDelta = new(-n[0] - n[1], n[3]);
+            return true;
+        }
+        if (word.StartsWith("tall-"))
+        {
+            if (n.Length != 4 || PointOf(word[5..]) is not { Y: 0.5f } point) return false;
+            (mAnchorMin, mAnchorMax, mPivot) = (new(point.X, 0), new(point.X, 1), point);
+            mPosition = new(n[2], (n[1] - n[0]) / 2);
+            mSizeDelta = new(n[3], -n[0] - n[1]);
+            return true;
+        }
+        if (n.Length is not (2 or 4) || PointOf(word == "" ? "center" : word) is not { } at) return false;
+        mAnchorMin = mAnchorMax = mPivot = at;
+        if (n.Length == 4) mPosition = new(n[0], n[1]);
+        mSizeDelta = new(n[^2], n[^1]);
+        return word != "" || n.Length == 2;
+    }
+
+    static Vector2? PointOf(string word) => word switch
+    {
+        "center" => new(0.5f, 0.5f),
+        "top" => new(0.5f, 1),
+        "bottom" => new(0.5f, 0),
+        "left" => new(0, 0.5f),
+        "right" => new(1, 0.5f),
+        "top-left" => new(0, 1),
+        "top-right" => new(1, 1),
+        "bottom-left" => new(0, 0),
+        "bottom-right" => new(1, 0),
+        _ => null,
+    };
+
+    void SetOffsets(Vector2 min, Vector2 max)
+    {
+        mPosition = min + (max - min) * mPivot;
+        SizeDelta = max - min;
+    }
+
+    void SetDelta(Vector2 value)
+    {
+        if (mSizeDelta == value) return;
+        mSizeDelta = value;
+        Resized();
+    }
+
+    void Settle()
+    {
+        if (LayoutPass.IsPending) LayoutPass.Finish();
+    }
 }

@@ -1,12 +1,7 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
-public class RowLayout : Layout
+/// <summary>Places children from left to right.</summary>
+public class RowLayout : LineLayout
 {
-    
+    private protected override bool IsRow => true;
 }

@@ -1,15 +1,76 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>The canvas as it fits the window now, in canvas units.</summary>
 public static class Screen
 {
-    public static Vector2 Size { get; private set; }
-    public static float Aspect { get; private set; }
-    public static Box SafeArea { get; private set; }
+    // the window's picture never gets narrower or wider than these; bars fill the rest
+    const float kNarrowest = 5f / 4, kWidest = 21f / 9;
+
+    static readonly List<Canvas> sCanvases = [];
+    static Vector2 sWindow = new(1920, 1080);
+
+    public static Vector2 Size { get; private set; } = new(1920, 1080);
+    public static float Aspect => Size.X / Size.Y;
+    public static Box SafeArea => new(0, 0, Size.X, Size.Y);
     public static Action? Resized { get; set; }
+
+    /// <summary>Counts the changes of size.</summary>
+    internal static int Version { get; private set; }
+
+    /// <summary>Real pixels to a canvas unit.</summary>
+    internal static float PixelScale { get; private set; } = 1;
+
+    /// <summary>The upper left corner of the picture in the window, in real pixels: bars lie before it.</summary>
+    internal static Vector2 PixelOrigin { get; private set; }
+
+    /// <summary>Tells how many real pixels there are to draw on.</summary>
+    internal static void SetWindow(int width, int height)
+    {
+        sWindow = new(Math.Max(1, width), Math.Max(1, height));
+        Refresh();
+    }
+
+    /// <summary>The point of the canvas at a real pixel of the window, counted from its upper left corner.</summary>
+    internal static Vector2 ToCanvas(Vector2 pixel)
+    {
+        var point = (pixel - PixelOrigin) / PixelScale;
+        return new(point.X, Size.Y - point.Y);
+    }
+
+    internal static void Use(Canvas canvas)
+    {
+        sCanvases.Add(canvas);
+        Refresh();
+    }
+
+    internal static void Leave(Canvas canvas)
+    {
+        // the size stays as it is while no canvas says otherwise: between two scenes nothing may jump
+        if (sCanvases.Remove(canvas) && sCanvases.Count > 0) Refresh();
+    }
+
+    internal static void Refresh()
+    {
+        var first = sCanvases.Find(c => !c.InWorld);
+        var reference = first?.Reference ?? new(1920, 1080);
+        var picture = sWindow;
+        if (picture.X / picture.Y > kWidest) picture.X = picture.Y * kWidest;
+        if (picture.X / picture.Y < kNarrowest) picture.Y = picture.X / kNarrowest;
+        var (wide, high) = (picture.X / reference.X, picture.Y / reference.Y);
+        PixelScale = (first?.Mode ?? ScaleMode.Expand) switch
+        {
+            ScaleMode.Shrink => Math.Max(wide, high),
+            ScaleMode.Match => MathF.Pow(wide, 1 - first!.Match) * MathF.Pow(high, first.Match),
+            _ => Math.Min(wide, high),
+        };
+        PixelOrigin = (sWindow - picture) / 2;
+        var size = picture / PixelScale;
+        if (size == Size) return;
+        Size = size;
+        Version++;
+        LayoutPass.ChangedAll();
+        Safely.Call(Resized);
+    }
 }

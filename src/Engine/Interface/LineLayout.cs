@@ -1,0 +1,47 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>What a row and a column have in common: one child after the other along an axis.</summary>
+public abstract class LineLayout : Layout
+{
+    private protected abstract bool IsRow { get; }
+
+    public override void Arrange(Rect[] children)
+    {
+        var inner = Inner;
+        var (length, breadth) = Turn(inner);
+        var gap = Turn(Spacing).Along;
+        var taken = gap * (children.Length - 1);
+        foreach (var child in children) taken += Turn(child.WantedSize).Along;
+        var left = length - taken;
+        var extra = Fill && left > 0 && children.Length > 0 ? left / children.Length : 0;
+        var share = Turn(ShareOf(Align));
+        var at = extra > 0 ? 0 : left * share.Along;
+        foreach (var child in children)
+        {
+            var (along, across) = Turn(child.WantedSize);
+            along += extra;
+            if (IsRow ? child.StretchesUp : child.StretchesAcross) across = breadth;
+            child.SetSizeInLayout(Back(along, across));
+            Put(child, Back(at, (breadth - across) * share.Across));
+            at += along + gap;
+        }
+    }
+
+    internal override Vector2 Measure(Rect[] children)
+    {
+        var (along, across) = (Turn(Spacing).Along * Math.Max(0, children.Length - 1), 0f);
+        foreach (var child in children)
+        {
+            var size = Turn(child.WantedSize);
+            along += size.Along;
+            if (!(IsRow ? child.StretchesUp : child.StretchesAcross)) across = Math.Max(across, size.Across);
+        }
+        return Back(along, across) + Around;
+    }
+
+    (float Along, float Across) Turn(Vector2 size) => IsRow ? (size.X, size.Y) : (size.Y, size.X);
+
+    Vector2 Back(float along, float across) => IsRow ? new(along, across) : new(across, along);
+}
