@@ -1,15 +1,71 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>A value over time: a smooth line through its keys that never swings beyond them, or an <see cref="Ease"/>.</summary>
 public class Curve
 {
-    public Curve(params Vector2[] keys) { }
-    public Vector2[] Keys { get; private set; } = [];
-    public float At(float x) => throw new NotImplementedException();
-    public static implicit operator Curve(Ease ease) => throw new NotImplementedException();
+    readonly Ease? mEase;
+    readonly float[] mSlopes;
+
+    public Curve(params Vector2[] keys)
+    {
+        Keys = keys;
+        mSlopes = SlopesOf(keys);
+    }
+
+    Curve(Ease ease) : this(Vector2.Zero, Vector2.One) => mEase = ease;
+
+    public Vector2[] Keys { get; }
+
+    public static implicit operator Curve(Ease ease) => new(ease);
+
+    /// <summary>Reads an ease (<c>OutQuad</c>) or keys (<c>0 0; 0.4 1.2; 1 1</c>).</summary>
+    public static Curve? Parse(string text)
+    {
+        if (Enum.TryParse<Ease>(text.Trim(), true, out var ease) && Enum.IsDefined(ease) && !char.IsAsciiDigit(text.Trim()[0])) return ease;
+        var keys = new List<Vector2>();
+        foreach (var part in text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            var pair = part.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (pair.Length != 2 || !Number(pair[0], out float x) || !Number(pair[1], out float y) || keys.Count > 0 && x < keys[^1].X) return null;
+            keys.Add(new(x, y));
+        }
+        return keys.Count > 0 ? new Curve([.. keys]) : null;
+    }
+
+    public float At(float x)
+    {
+        if (mEase is { } ease) return ease.At(Math.Clamp(x, 0, 1));
+        if (Keys.Length == 0) return 0;
+        if (x <= Keys[0].X) return Keys[0].Y;
+        int next = 1;
+        while (next < Keys.Length && Keys[next].X <= x) next++;
+        if (next >= Keys.Length) return Keys[^1].Y;
+
+        var (a, b) = (Keys[next - 1], Keys[next]);
+        float length = b.X - a.X, u = (x - a.X) / length, u2 = u * u, u3 = u2 * u;
+        return (2 * u3 - 3 * u2 + 1) * a.Y + (u3 - 2 * u2 + u) * length * mSlopes[next - 1]
+            + (3 * u2 - 2 * u3) * b.Y + (u3 - u2) * length * mSlopes[next];
+    }
+
+    // Level at every peak and valley, else the harmonic mean of both sides: that keeps the line between its keys.
+    static float[] SlopesOf(Vector2[] keys)
+    {
+        var slopes = new float[keys.Length];
+        if (keys.Length < 2) return slopes;
+        for (int i = 1; i < keys.Length - 1; i++)
+        {
+            float before = Rise(keys[i - 1], keys[i]), after = Rise(keys[i], keys[i + 1]);
+            slopes[i] = before * after <= 0 ? 0 : 2 * before * after / (before + after);
+        }
+        slopes[0] = Rise(keys[0], keys[1]);
+        slopes[^1] = Rise(keys[^2], keys[^1]);
+        return slopes;
+    }
+
+    static float Rise(Vector2 from, Vector2 to) => to.X > from.X ? (to.Y - from.Y) / (to.X - from.X) : 0;
+
+    static bool Number(string text, out float value) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out value);
 }

@@ -1,14 +1,75 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>Colours along a way from 0 to 1, with opacities of their own where they are given.</summary>
 public class Gradient
 {
     public (float At, Color Color)[] Colors { get; set; } = [];
+
+    /// <summary>Place and opacity; none: the colours' own.</summary>
     public Vector2[] Alphas { get; set; } = [];
+
+    /// <summary>Nothing blends: each colour holds until the next one.</summary>
     public bool Steps { get; set; }
+
+    /// <summary>Reads <c>0 #FF4FA3; 1 #3FB4FF</c>, for opacity <c>/ 0 1; 1 0</c>, with <c>steps</c> in front nothing blends.</summary>
+    public static Gradient? Parse(string text)
+    {
+        text = text.Trim();
+        var result = new Gradient { Steps = text.StartsWith("steps", StringComparison.OrdinalIgnoreCase) };
+        if (result.Steps) text = text[5..];
+        var halves = text.Split('/');
+        if (halves.Length > 2) return null;
+
+        var colors = new List<(float, Color)>();
+        foreach (var part in Parts(halves[0]))
+        {
+            if (part.Length != 2 || !Number(part[0], out float at) || Color.Parse(part[1]) is not { } color) return null;
+            colors.Add((at, color));
+        }
+        var alphas = new List<Vector2>();
+        foreach (var part in Parts(halves.Length > 1 ? halves[1] : ""))
+        {
+            if (part.Length != 2 || !Number(part[0], out float at) || !Number(part[1], out float alpha)) return null;
+            alphas.Add(new(at, alpha));
+        }
+        if (colors.Count + alphas.Count == 0) return null;
+        result.Colors = [.. colors];
+        result.Alphas = [.. alphas];
+        return result;
+    }
+
+    public Color At(float x)
+    {
+        var color = ColorAt(x);
+        return Alphas.Length == 0 ? color : color with { A = AlphaAt(x) };
+    }
+
+    Color ColorAt(float x)
+    {
+        if (Colors.Length == 0) return Color.White;
+        int next = 0;
+        while (next < Colors.Length && Colors[next].At <= x) next++;
+        if (next == 0) return Colors[0].Color;
+        if (next == Colors.Length || Steps) return Colors[next - 1].Color;
+        var (a, b) = (Colors[next - 1], Colors[next]);
+        return Color.Mix(a.Color, b.Color, (x - a.At) / (b.At - a.At));
+    }
+
+    float AlphaAt(float x)
+    {
+        int next = 0;
+        while (next < Alphas.Length && Alphas[next].X <= x) next++;
+        if (next == 0) return Alphas[0].Y;
+        if (next == Alphas.Length || Steps) return Alphas[next - 1].Y;
+        var (a, b) = (Alphas[next - 1], Alphas[next]);
+        return a.Y + (b.Y - a.Y) * (x - a.X) / (b.X - a.X);
+    }
+
+    static IEnumerable<string[]> Parts(string text) =>
+        text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(p => p.Split(' ', StringSplitOptions.RemoveEmptyEntries));
+
+    static bool Number(string text, out float value) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out value);
 }

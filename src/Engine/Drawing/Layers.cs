@@ -1,13 +1,82 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
+using System.Text.Json;
 
 namespace Engine;
 
+/// <summary>A choice of the 32 layers that nodes lie on, by the names in <c>content/layers.json</c>.</summary>
 public record struct Layers(int Bits)
 {
-    public static Layers Of(params string[] names) => throw new NotImplementedException();
-    public static Layers operator |(Layers a, Layers b) => throw new NotImplementedException();
+    static string[] sNames = [];
+    static string[][] sApart = [];
+    static string[] sSortLayers = [];
+    static Dictionary<string, int> sNumbers = [];
+    static Dictionary<string, int> sSortNumbers = [];
+
+    /// <summary>The pairs that do not touch each other.</summary>
+    internal static IReadOnlyList<string[]> Apart => sApart;
+
+    internal static Layers All => new(-1);
+
+    public static Layers Of(params string[] names)
+    {
+        int bits = 0;
+        foreach (var name in names) bits |= BitOf(name);
+        return new(bits);
+    }
+
+    public static Layers operator |(Layers a, Layers b) => new(a.Bits | b.Bits);
+
+    /// <summary>Reads <c>Player; Ghost</c>, <c>none</c> or <c>all</c>; null if a name does not exist.</summary>
+    public static Layers? Parse(string text)
+    {
+        text = text.Trim();
+        if (text.Equals("none", StringComparison.OrdinalIgnoreCase)) return default(Layers);
+        if (text.Equals("all", StringComparison.OrdinalIgnoreCase)) return All;
+        int bits = 0;
+        foreach (var name in text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            if (!sNumbers.TryGetValue(name, out int number)) return null;
+            bits |= 1 << number;
+        }
+        return new(bits);
+    }
+
+    internal readonly bool Has(string layer) => (Bits & BitOf(layer)) != 0;
+
+    /// <summary>The bit of a node's layer; a node without one lies on the first.</summary>
+    internal static int BitOf(string name)
+    {
+        if (name == "") return 1;
+        if (sNumbers.TryGetValue(name, out int number)) return 1 << number;
+        if (name != "Nothing") Log.Once($"There is no layer {name}");
+        return 0;
+    }
+
+    /// <summary>Greater is drawn above.</summary>
+    internal static int SortNumberOf(string sortLayer)
+    {
+        if (sSortNumbers.TryGetValue(sortLayer == "" ? "Default" : sortLayer, out int number)) return number;
+        if (sortLayer != "") Log.Once($"There is no sort layer {sortLayer}");
+        return 0;
+    }
+
+    /// <summary>Takes over the table of a content folder.</summary>
+    internal static void Read(string file)
+    {
+        using var json = JsonDocument.Parse(File.ReadAllText(file));
+        sNames = Names(json.RootElement.GetProperty("layers"));
+        sApart = [.. json.RootElement.GetProperty("apart").EnumerateArray().Select(Names)];
+        sSortLayers = Names(json.RootElement.GetProperty("sortLayers"));
+        sNumbers = Numbers(sNames);
+        sSortNumbers = Numbers(sSortLayers);
+    }
+
+    static string[] Names(JsonElement list) => [.. list.EnumerateArray().Select(e => e.GetString() ?? "")];
+
+    static Dictionary<string, int> Numbers(string[] names)
+    {
+        var result = new Dictionary<string, int>(StringComparer.OrdinalIgnoreCase);
+        for (int i = 0; i < names.Length; i++)
+            if (names[i] != "") result.TryAdd(names[i], i);
+        return result;
+    }
 }
