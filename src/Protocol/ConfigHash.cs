@@ -1,0 +1,86 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+
+namespace Protocol;
+
+/// <summary>The digest by which client and server see whether they hold the same configuration file.</summary>
+public static class ConfigHash
+{
+    /// <summary>Digest of a configuration file's text; null if the text is no JSON object.</summary>
+    public static string? Of(string? json)
+    {
+        if (string.IsNullOrWhiteSpace(json))
+            return null;
+        try
+        {
+            using var document = JsonDocument.Parse(json);
+            return document.RootElement.ValueKind == JsonValueKind.Object ? Sha1(Normalise(document.RootElement)) : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>40 lower-case hexadecimal digits; every character beyond ASCII counts as a question mark.</summary>
+    public static string Sha1(string text) => Convert.ToHexStringLower(SHA1.HashData(ToAscii(text)));
+
+    internal static string Normalise(JsonElement file)
+    {
+        var text = new StringBuilder();
+        AppendMembers(text, file.EnumerateObject());
+        return text.ToString();
+    }
+
+    static void Append(StringBuilder text, JsonElement element)
+    {
+        switch (element.ValueKind)
+        {
+            case JsonValueKind.Object:
+                AppendMembers(text, element.EnumerateObject()
+                    .OrderBy(member => member.Name.ToLowerInvariant(), StringComparer.InvariantCulture));
+                break;
+            case JsonValueKind.Array:
+                text.Append('[');
+                var first = true;
+                foreach (var item in element.EnumerateArray())
+                {
+                    if (!first)
+                        text.Append(',');
+                    first = false;
+                    Append(text, item);
+                }
+                text.Append(']');
+                break;
+            default:
+                Json.Append(text, element);
+                break;
+        }
+    }
+
+    static void AppendMembers(StringBuilder text, IEnumerable<JsonProperty> members)
+    {
+        text.Append('{');
+        var first = true;
+        foreach (var member in members)
+        {
+            if (!first)
+                text.Append(',');
+            first = false;
+            Json.AppendText(text, member.Name);
+            text.Append(':');
+            Append(text, member.Value);
+        }
+        text.Append('}');
+    }
+
+    // Not Encoding.ASCII, which makes two question marks of a surrogate pair.
+    static byte[] ToAscii(string text)
+    {
+        var bytes = new List<byte>(text.Length);
+        foreach (var rune in text.EnumerateRunes())
+            bytes.Add(rune.IsAscii ? (byte)rune.Value : (byte)'?');
+        return [.. bytes];
+    }
+}

@@ -1,0 +1,58 @@
+using Api;
+using Google.Protobuf;
+using Google.Protobuf.Reflection;
+using Protocol;
+
+public class MessageTests
+{
+    public static TheoryData<IMessage, string> Bytes => new()
+    {
+        { new Value { IntValue = 0 }, "1000" },
+        { new ProfileRegistrationRequest { Timezone = 5.5f }, "4A050D0000B040" },
+        { new PlayerProfile { Timezone = 0 }, "3A00" },
+        { new ProfileRegistrationRequest { Version = "1", ForceSession = true }, "820101319001 01".Replace(" ", "") },
+        { new GetPlayerCrateRequest { PlayerId = "p", GameId = "g" }, "1201701A0167" },
+        { new FetchAvailableRequest { TournamentTypes = { TournamentType.League } }, "1A0102" },
+        { new JoinReply { Status = new Status() }, "0A00" },
+        { new CreateGroupRequest { GroupType = GroupType.GameInvite }, "1802" },
+        { new CallStatusRequest { CallId = "abc" }, "0A03616263" },
+        { new PlayerMission { Tier = 1, Tags = { "a" } }, "8001018A010161" },
+        { new Status { Code = (ErrorCode)9999 }, "088F4E" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Bytes))]
+    public void A_message_has_these_bytes(IMessage message, string hex)
+    {
+        Assert.Equal(hex, Convert.ToHexString(message.ToByteArray()));
+        Assert.Equal(message, message.Descriptor.Parser.ParseFrom(Convert.FromHexString(hex)));
+    }
+
+    [Fact]
+    public void Every_service_is_called_by_its_own_path()
+    {
+        FileDescriptor[] files =
+        [
+            ConfigReflection.Descriptor, MaintenanceReflection.Descriptor, AnnouncementReflection.Descriptor, AnayticsReflection.Descriptor,
+            PlayerReflection.Descriptor, OfferReflection.Descriptor, SpinnerrewardReflection.Descriptor, MissionReflection.Descriptor,
+            TimeboundtaskReflection.Descriptor, EscrowReflection.Descriptor, PurchaseReflection.Descriptor, CalendarRewardReflection.Descriptor,
+            TournamentReflection.Descriptor, PreregistrationReflection.Descriptor, GameserviceReflection.Descriptor, MatchReflection.Descriptor,
+            EventReflection.Descriptor, FriendReflection.Descriptor, RequestReflection.Descriptor, AudioReflection.Descriptor,
+            MessageReflection.Descriptor, ChatReflection.Descriptor, GroupReflection.Descriptor,
+        ];
+        var paths = files.SelectMany(file => file.Services).SelectMany(service => service.Methods.Select(method => $"/{service.FullName}/{method.Name}")).ToList();
+        Assert.Equal(111, paths.Distinct().Count());
+        Assert.Contains("/api.Player/GenerateReferalCode", paths);
+        Assert.Contains("/api.Mission/UpdateMission", paths);
+        Assert.Contains("/api.Audio/GenerateAgoraToken", paths);
+    }
+
+    [Fact]
+    public void Plain_values_travel_with_their_type()
+    {
+        foreach (var plain in new object[] { 1, 2L, 0.5f, 0.25, "a", false })
+            Assert.Equal(plain, Values.ToPlain(Value.Parser.ParseFrom(Values.ToValue(plain).ToByteArray())));
+        Assert.Equal(Value.ValueOneofCase.None, Values.ToValue(DateTime.MinValue).ValueCase);
+        Assert.Null(Values.ToPlain(new Value()));
+    }
+}
