@@ -50,9 +50,10 @@ public sealed class LocalServer : IAsyncDisposable
         builder.Services.AddSingleton<IHostLifetime, HostedByTheGame>();
         builder.Services.AddRouting();
         builder.Services.AddGrpc();
+        builder.Services.AddBackend(options, clock);
 
         var backend = builder.Build();
-        backend.UseRouting();
+        backend.MapBackend();
         await backend.StartAsync(cancel);
         return new LocalServer(backend, clock, certificate);
     }

@@ -1,7 +1,0 @@
-namespace VelMora.Core;
-
-/// <summary>Hears which timer has ended.</summary>
-public interface ITimerMediator
-{
-    void TimerEnded(GameTimer timer);
-}

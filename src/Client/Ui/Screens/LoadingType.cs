@@ -1,4 +1,0 @@
-namespace Client;
-
-/// <summary>How the loading overlay looks.</summary>
-public enum LoadingType { DefaultLoading, LoadingWithAnimCharachter, Fade, BlackOverlay, AssetLoading }

@@ -1,4 +1,0 @@
-namespace Protocol;
-
-/// <summary>A room of the realtime server that my user is in.</summary>
-public sealed record RoomHandle(int Number, string Name);

@@ -1,0 +1,64 @@
+using Microsoft.Data.Sqlite;
+
+namespace Server;
+
+/// <summary>All accounts in one file. Every change is one transaction: it happens whole or not at all, whatever ends the process.</summary>
+public sealed class AccountStore : IDisposable
+{
+    const string kTables = """
+        CREATE TABLE IF NOT EXISTS accounts (
+            id TEXT PRIMARY KEY, short_id TEXT NOT NULL UNIQUE, username TEXT NOT NULL UNIQUE COLLATE NOCASE,
+            name TEXT NOT NULL COLLATE NOCASE, trophies INTEGER NOT NULL, data TEXT NOT NULL) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS identities (
+            type INTEGER NOT NULL, profile_id TEXT NOT NULL, account TEXT NOT NULL, proof TEXT NOT NULL, push_id TEXT NOT NULL,
+            PRIMARY KEY (type, profile_id)) WITHOUT ROWID;
+        CREATE INDEX IF NOT EXISTS identities_of_account ON identities (account);
+        CREATE TABLE IF NOT EXISTS devices (account TEXT NOT NULL, device TEXT NOT NULL, PRIMARY KEY (account, device)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS sessions (
+            token TEXT PRIMARY KEY, account TEXT NOT NULL, device TEXT NOT NULL, replaced INTEGER NOT NULL, opened INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE INDEX IF NOT EXISTS sessions_of_account ON sessions (account);
+        CREATE TABLE IF NOT EXISTS receipts (token TEXT PRIMARY KEY, account TEXT NOT NULL) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS friends (
+            account TEXT NOT NULL, friend TEXT NOT NULL, source TEXT NOT NULL, since INTEGER NOT NULL, PRIMARY KEY (account, friend)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS blocks (account TEXT NOT NULL, blocked TEXT NOT NULL, PRIMARY KEY (account, blocked)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS reports (at INTEGER NOT NULL, account TEXT NOT NULL, reported TEXT NOT NULL, reasons TEXT NOT NULL, message TEXT NOT NULL);
+        CREATE TABLE IF NOT EXISTS facts (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID;
+        """;
+
+    readonly Lock _gate = new();
+    readonly SqliteConnection _connection;
+
+    public AccountStore(string dataFolder)
+    {
+        var path = Path.Combine(dataFolder, "accounts.db");
+        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        _connection.Open();
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+        using var command = _connection.CreateCommand();
+        command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;" + kTables;
+        command.ExecuteNonQuery();
+    }
+
+    /// <summary>Runs `work` as one transaction. It is taken back when `keep` says so of the result, or when `work` throws.</summary>
+    public T Run<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null)
+    {
+        lock (_gate)
+        {
+            using var transaction = _connection.BeginTransaction(deferred: true);
+            var open = new StoreTransaction(_connection, transaction);
+            var result = work(open);
+            if (keep is not null && !keep(result))
+                return result;
+            open.SaveChanges();
+            transaction.Commit();
+            return result;
+        }
+    }
+
+    public void Dispose()
+    {
+        lock (_gate)
+            _connection.Dispose();
+    }
+}

@@ -1,0 +1,61 @@
+using Api;
+using Google.Protobuf;
+using Google.Protobuf.Reflection;
+using Grpc.Core;
+using Status = Api.Status;
+
+namespace Server;
+
+/// <summary>Answers calls: each is one transaction, kept only if its answer is a success, and each answer tells the server's time.</summary>
+public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep)
+{
+    const string kBearer = "Bearer ";
+
+    /// <summary>A call that anyone may make.</summary>
+    public Task<T> OfAnyone<T>(Func<StoreTransaction, T> work) where T : class, IMessage<T> =>
+        Task.FromResult(store.Run(transaction => Stamp(work(transaction)), IsSuccess));
+
+    /// <summary>A call of a signed-in player. The session says who calls; `playerId`, from the request, must agree when it is given.</summary>
+    public Task<T> OfPlayer<T>(ServerCallContext context, string playerId, Func<PlayerCall, T> work) where T : class, IMessage<T> =>
+        OfAnyone(transaction =>
+        {
+            var caller = Sessions.PlayerOf(transaction, TokenOf(context));
+            if (caller is null || (playerId != "" && playerId != caller) || transaction.Find(caller) is not { } account)
+                throw new RpcException(new Grpc.Core.Status(StatusCode.Unauthenticated, "no session of this player"));
+            upkeep.BringUpToDate(account, clock.UtcSeconds);
+            return work(new PlayerCall(account, transaction, clock.UtcSeconds));
+        });
+
+    /// <summary>A call that needs the player's game record.</summary>
+    public Task<T> InGame<T>(ServerCallContext context, string playerId, Func<PlayerCall, GameRecord, T> work) where T : class, IMessage<T>, new() =>
+        OfPlayer(context, playerId, call => call.Account.Game is { } game
+            ? work(call, game)
+            : Refuse<T>(ErrorCode.PlayerGetplayerforgameNotRegisteredForGame));
+
+    public static T Refuse<T>(ErrorCode code, string message = "") where T : class, IMessage<T>, new()
+    {
+        var reply = new T();
+        StatusOf(reply).SetValue(reply, new Status { Code = code, Message = message });
+        return reply;
+    }
+
+    public static string TokenOf(ServerCallContext context)
+    {
+        var header = context.RequestHeaders.GetValue("authorization") ?? "";
+        return header.StartsWith(kBearer, StringComparison.Ordinal) ? header[kBearer.Length..] : "";
+    }
+
+    T Stamp<T>(T reply) where T : class, IMessage<T>
+    {
+        var accessor = StatusOf(reply);
+        if (accessor.GetValue(reply) is not Status status)
+            accessor.SetValue(reply, status = new Status());
+        status.ServerTime = clock.UtcSeconds;
+        return reply;
+    }
+
+    static bool IsSuccess<T>(T reply) where T : class, IMessage<T> => ((Status)StatusOf(reply).GetValue(reply)).Code == ErrorCode.Success;
+
+    /// <summary>The first field of every reply is its status.</summary>
+    static IFieldAccessor StatusOf(IMessage reply) => reply.Descriptor.FindFieldByNumber(1).Accessor;
+}

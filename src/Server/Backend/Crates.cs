@@ -1,0 +1,173 @@
+using Api;
+using Protocol;
+
+namespace Server;
+
+/// <summary>The row of crates that matches fill: which comes next, when it opens and what is in it.</summary>
+public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
+{
+    /// <summary>Counts the clips that shorten one wait.</summary>
+    public const string kSpeedUpTask = "TSK-BC-SP-AD";
+
+    public CrateRules Rules { get; } = rules;
+
+    /// <summary>Puts the next crate of the player's sequence into a free slot.</summary>
+    /// <returns>The slot, or null with the crate that was missed because the row is full.</returns>
+    public (int? Slot, string Crate) Win(GameRecord game)
+    {
+        var first = game.CrateLuck.Won < Rules.First.Count ? game.CrateLuck.Won : -1;
+        var crate = first >= 0 ? Rules.First[first].Crate : InCycle(game.CrateLuck.Won - Rules.First.Count);
+        var free = game.Slots.FindIndex(slot => slot.IsFree);
+        if (free < 0)
+            return (null, crate);
+
+        game.CrateLuck.Won++;
+        var slot = game.Slots[free];
+        slot.Crate = crate;
+        slot.First = first;
+        slot.Duration = first >= 0 ? Rules.First[first].Seconds : Rules.Contents[crate].UnlockSeconds;
+        return (free, crate);
+    }
+
+    public ErrorCode StartUnlock(GameRecord game, int index, string crate, long now)
+    {
+        if (SlotWith(game, index, crate) is not { } slot)
+            return ErrorCode.PlayerClaimInvalidItem;
+        if (!CanUnlock(game, slot, now))
+            return ErrorCode.PlayerClaimLockedItem;
+        slot.AvailableAt = now + slot.Duration;
+        Tasks.Renew(game, kSpeedUpTask);
+        return ErrorCode.Success;
+    }
+
+    /// <summary>Empties a ready slot and gives its contents.</summary>
+    public ErrorCode Open(GameRecord game, int index, string crate, long now, out List<Goods> contents)
+    {
+        contents = [];
+        if (SlotWith(game, index, crate) is not { } slot)
+            return ErrorCode.PlayerClaimInvalidItem;
+        if (!slot.IsReady(now))
+            return ErrorCode.PlayerClaimLockedItem;
+        contents = slot.First >= 0 ? [.. Rules.First[slot.First].Rewards] : Draw(game, crate);
+        slot.Clear();
+        return ErrorCode.Success;
+    }
+
+    public static CrateSlot? SlotWith(GameRecord game, int index, string crate = "")
+    {
+        if (index < 0 || index >= game.Slots.Count)
+            return null;
+        var slot = game.Slots[index];
+        return slot.IsFree || (crate != "" && slot.Crate != crate) ? null : slot;
+    }
+
+    public static long SecondsLeft(CrateSlot slot, long now) =>
+        slot.AvailableAt == CrateSlot.kLocked ? slot.Duration : Math.Max(0, slot.AvailableAt - now);
+
+    public IEnumerable<BattlecaseItem> Row(GameRecord game, long now) => game.Slots.Select(slot => new BattlecaseItem
+    {
+        ItemId = slot.Crate,
+        AvailabilityTime = slot.AvailableAt,
+        Duration = slot.Duration,
+        CanUnlock = CanUnlock(game, slot, now),
+        DataAsJson = slot.IsFree ? "" : Json.Write(new Dictionary<string, object> { ["gold"] = GoldIn(slot), ["isFree"] = slot.First >= 0 && Rules.First[slot.First].Free }),
+    });
+
+    /// <summary>The contents of a crate that is opened outside the row, or of a slot without fixed ones.</summary>
+    public List<Goods> Draw(GameRecord game, string crate)
+    {
+        var contents = Rules.Contents[crate];
+        var drawn = new List<Goods>();
+        if (contents.Gold > 0)
+            drawn.Add(new Goods("gold", contents.Gold));
+        if (contents.Gems > 0)
+            drawn.Add(new Goods("gem", contents.Gems));
+        drawn.AddRange(DrawTokens(game, contents));
+        if (chance.NextDouble() < contents.ExtraItemChance && DrawExtraItem(game) is { } extra)
+            drawn.Add(new Goods(extra, 1));
+        return drawn;
+    }
+
+    bool CanUnlock(GameRecord game, CrateSlot slot, long now) =>
+        !slot.IsFree && slot.AvailableAt == CrateSlot.kLocked && game.Slots.Count(other => other.IsUnlocking(now)) < Rules.UnlockAtOnce;
+
+    int GoldIn(CrateSlot slot) => slot.First >= 0
+        ? Rules.First[slot.First].Rewards.Where(goods => goods.Id == "gold").Sum(goods => goods.Quantity)
+        : Rules.Contents[slot.Crate].Gold;
+
+    string InCycle(int number)
+    {
+        var (round, place) = Math.DivRem(number, Rules.Cycle.Count);
+        var isGrand = place == Rules.Cycle.Count - 1 && (round + 1) % Rules.IconicEvery == 0;
+        return isGrand ? "crate_iconic" : Rules.Cycle[place];
+    }
+
+    List<Goods> DrawTokens(GameRecord game, CrateContents contents)
+    {
+        var stacks = new List<Stack>();
+        if (HeroThatIsDue(game) is { } due)
+            stacks.Add(due);
+        foreach (var (share, fewest) in contents.Guaranteed)
+            if (stacks.Count < contents.Stacks && DrawHero(game, share, stacks) is { } stack)
+                stacks.Add(stack with { Fewest = Math.Max(stack.Fewest, fewest) });
+        // A share without a hero left is drawn again; few heroes may mean fewer stacks.
+        for (var tries = 0; stacks.Count < contents.Stacks && tries < 50; tries++)
+            if (DrawHero(game, Pick(contents.Shares, share => share.Value).Key, stacks) is { } stack)
+                stacks.Add(stack);
+        return Divide(contents.Cards, stacks);
+    }
+
+    /// <summary>Nobody waits for ever for the next hero.</summary>
+    Stack? HeroThatIsDue(GameRecord game)
+    {
+        foreach (var (share, heroes) in Rules.HeroesByShare)
+            foreach (var hero in heroes)
+                if (!HeroRules.IsUnlocked(game, hero))
+                    return game.CrateLuck.SinceNewHero >= Rules.NewHeroAfterCrates.GetValueOrDefault(share, int.MaxValue) ? StackOf(game, hero, share) : null;
+        return null;
+    }
+
+    Stack? DrawHero(GameRecord game, string share, List<Stack> taken)
+    {
+        var open = Rules.HeroesByShare[share].Where(hero => taken.TrueForAll(stack => stack.Hero != hero)).ToList();
+        return open.Count == 0 ? null : StackOf(game, Pick(open, hero => WeightOf(game, hero)), share);
+    }
+
+    Stack StackOf(GameRecord game, string hero, string share) =>
+        new(hero, Rules.StackWeight[share], HeroRules.IsUnlocked(game, hero) ? 1 : Rules.NewHeroTokens.Fewest);
+
+    double WeightOf(GameRecord game, string hero) => HeroRules.LevelOf(game, hero) switch
+    {
+        0 => Rules.NewHeroWeight,
+        HeroRules.kTopLevel => Rules.MaxedHeroWeight,
+        _ => Rules.KnownHeroWeight,
+    };
+
+    /// <summary>Shares the cards out by weight, so that their sum always is the number on the lid.</summary>
+    List<Goods> Divide(int cards, List<Stack> stacks)
+    {
+        var spare = Math.Max(0, cards - stacks.Sum(stack => stack.Fewest));
+        var weight = stacks.Sum(stack => stack.Weight);
+        var amounts = stacks.ConvertAll(stack => stack.Fewest + (int)(spare * stack.Weight / weight));
+        var heaviest = stacks.IndexOf(stacks.MaxBy(stack => stack.Weight)!);
+        amounts[heaviest] += cards - amounts.Sum();
+        return stacks.Select((stack, i) => new Goods(catalogue.FindHero(stack.Hero)!.Token, amounts[i])).ToList();
+    }
+
+    string? DrawExtraItem(GameRecord game)
+    {
+        var open = Rules.ExtraItems.Where(item => !game.Owns(item) && catalogue.Find(item)!.For.All(hero => HeroRules.IsUnlocked(game, hero))).ToList();
+        return open.Count == 0 ? null : open[chance.Next(open.Count)];
+    }
+
+    T Pick<T>(IReadOnlyCollection<T> from, Func<T, double> weight)
+    {
+        var left = chance.NextDouble() * from.Sum(weight);
+        foreach (var candidate in from)
+            if ((left -= weight(candidate)) < 0)
+                return candidate;
+        return from.Last();
+    }
+
+    sealed record Stack(string Hero, double Weight, int Fewest);
+}

@@ -1,0 +1,33 @@
+using Api;
+
+namespace Server;
+
+/// <summary>When each event runs, and whom it lets in.</summary>
+public sealed class Events(EventRules rules, Seasons seasons)
+{
+    public EventRules Rules { get; } = rules;
+
+    public IEnumerable<EventEntry> All => Rules.Events.Select(Describe);
+
+    public GameEvent? Find(string id) => Rules.Events.FirstOrDefault(entry => entry.Id == id);
+
+    public bool IsRunning(GameEvent entry, long now) => StartOf(entry) <= now && (EndOf(entry) < 0 || now < EndOf(entry));
+
+    public long StartOf(GameEvent entry) => seasons.FirstDay + (long)entry.Days[0]!.Value * Seasons.kDay;
+
+    /// <summary>A negative end means that there is none.</summary>
+    public long EndOf(GameEvent entry) => entry.Days[1] is { } day ? seasons.FirstDay + (long)day * Seasons.kDay : -1;
+
+    public EventEntry Describe(GameEvent entry) => new()
+    {
+        Id = entry.Id,
+        Type = entry.Type,
+        Title = entry.Title,
+        Description = new MultiLineText { Text = { entry.Description } },
+        StartTime = StartOf(entry),
+        EndTime = EndOf(entry),
+        TournamentId = entry.TournamentId,
+        DataAsJson = entry.Data.GetRawText(),
+        Eligibility = new EventEligibility { EventEligibilityType = (EventEligibilityType)entry.Eligibility.Type, EventEligibilityTypeId = entry.Eligibility.Id },
+    };
+}

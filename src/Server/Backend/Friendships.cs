@@ -1,0 +1,25 @@
+namespace Server;
+
+/// <summary>Who is whose friend, how they met, and who wants to hear nothing of whom.</summary>
+public static class Friendships
+{
+    public static List<(string Id, string Source)> Of(StoreTransaction store, string playerId) =>
+        store.Query("SELECT friend, source FROM friends WHERE account = $1 ORDER BY since, friend", row => (row.GetString(0), row.GetString(1)), playerId);
+
+    public static List<string> Mutual(StoreTransaction store, string one, string other) =>
+        store.Query("SELECT a.friend FROM friends a JOIN friends b ON a.friend = b.friend WHERE a.account = $1 AND b.account = $2 ORDER BY a.friend LIMIT 10",
+            row => row.GetString(0), one, other);
+
+    public static void Make(StoreTransaction store, string one, string other, long now, string sourceForOne = "", string sourceForOther = "")
+    {
+        const string sql = "INSERT OR IGNORE INTO friends (account, friend, source, since) VALUES ($1, $2, $3, $4)";
+        store.Execute(sql, one, other, sourceForOne, now);
+        store.Execute(sql, other, one, sourceForOther, now);
+    }
+
+    public static void End(StoreTransaction store, string one, string other) =>
+        store.Execute("DELETE FROM friends WHERE (account = $1 AND friend = $2) OR (account = $2 AND friend = $1)", one, other);
+
+    public static bool IsBlocked(StoreTransaction store, string by, string other) =>
+        store.Query("SELECT 1 FROM blocks WHERE account = $1 AND blocked = $2", _ => true, by, other).Count > 0;
+}

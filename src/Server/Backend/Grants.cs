@@ -1,0 +1,148 @@
+using Api;
+
+namespace Server;
+
+/// <summary>Hands goods to players, whatever they are, and tells what really arrived.</summary>
+public sealed class Grants(PlayerRules rules, Catalogue catalogue, HeroRules heroes, Crates crates, Levels levels, League league, SeasonPass pass, Random chance)
+{
+    public const string kGold = "gold";
+    public const string kGem = "gem";
+    public const string kPassPoints = "bppt";
+
+    public Grant Give(GameRecord game, IEnumerable<Goods> goods, long now, Grant? into = null)
+    {
+        var grant = into ?? new Grant();
+        foreach (var (id, quantity) in goods)
+            Give(game, id, quantity, now, grant);
+        return grant;
+    }
+
+    /// <summary>Opens a crate for a player: `contents` are its own or, for a slot, those that were fixed.</summary>
+    public Grant GiveCrate(GameRecord game, IEnumerable<Goods> contents, long now)
+    {
+        var heroesBefore = catalogue.Heroes.Count(hero => HeroRules.IsUnlocked(game, hero.Id));
+        var grant = Give(game, contents, now);
+        game.CrateLuck.Opened++;
+        var broughtHero = catalogue.Heroes.Count(hero => HeroRules.IsUnlocked(game, hero.Id)) > heroesBefore;
+        game.CrateLuck.SinceNewHero = broughtHero ? 0 : game.CrateLuck.SinceNewHero + 1;
+        return grant;
+    }
+
+    /// <summary>What an item that the player already has turns into.</summary>
+    public IEnumerable<Goods> InsteadOf(string item) =>
+        rules.Duplicates[catalogue.Find(item)?.Rarity ?? "common"].Select(pay => new Goods(pay.Key, pay.Value));
+
+    /// <summary>Can this be owned only once, and is it?</summary>
+    public bool IsDuplicate(GameRecord game, string id) =>
+        catalogue.Find(id) is { Kind: "hero" } ? HeroRules.IsUnlocked(game, id) : IsOwnedOnce(id) && game.Owns(id) && !Rentals.IsRented(game, id);
+
+    void Give(GameRecord game, string id, int quantity, long now, Grant grant)
+    {
+        var item = catalogue.Find(id);
+        switch (item?.Kind)
+        {
+            case "gold" or "gem":
+                Pay(game, item.Kind, quantity * item.Value, grant);
+                break;
+            case "token":
+                GiveTokens(game, catalogue.HeroOfToken(id)!, quantity, grant);
+                break;
+            case "cards":
+                GiveTokens(game, HeroOfCards(game, id), quantity, grant);
+                break;
+            case "crate":
+                for (var i = 0; i < quantity; i++)
+                    grant.Add(GiveCrate(game, crates.Draw(game, id), now));
+                break;
+            case "trophy":
+                league.AddTrophies(game, quantity);
+                grant.Rewards.Add(new Goods(id, quantity));
+                break;
+            case "xp":
+                levels.AddExperience(game, quantity);
+                grant.Rewards.Add(new Goods(id, quantity));
+                break;
+            case "points" or "sppt":
+                pass.AddPoints(game, quantity * item.Value, now);
+                grant.Rewards.Add(new Goods(kPassPoints, quantity * item.Value));
+                break;
+            case "bp":
+                pass.BuyGolden(game, now);
+                grant.Rewards.Add(new Goods(id, 1));
+                break;
+            case "bpts":
+                pass.SkipLevel(game, now);
+                grant.Rewards.Add(new Goods(id, 1));
+                break;
+            case "discount" or "booster" or "immunity":
+                Apply(game, id, now);
+                grant.Rewards.Add(new Goods(id, quantity));
+                break;
+            case "pet":
+                game.Add(id, quantity);
+                GameRecord.AddOnce(game.Owned, id);
+                grant.Rewards.Add(new Goods(id, quantity));
+                break;
+            default:
+                if (IsOwnedOnce(id))
+                    GiveOnce(game, id, grant);
+                else
+                    Pay(game, id, quantity, grant);
+                break;
+        }
+    }
+
+    bool IsOwnedOnce(string id) => catalogue.Find(id)?.Kind is "hero" or "skin" or "hat" or "emote" or "lobby" or "weapon" or "level" or "feat" || catalogue.FindUpgrade(id) is not null;
+
+    static void Pay(GameRecord game, string currency, int amount, Grant grant)
+    {
+        game.Add(currency, amount);
+        grant.Rewards.Add(new Goods(currency, amount));
+    }
+
+    /// <summary>Tokens of a missing hero bring him along; a hero at the top has no use for more.</summary>
+    void GiveTokens(GameRecord game, Hero hero, int quantity, Grant grant)
+    {
+        if (HeroRules.LevelOf(game, hero.Id) == HeroRules.kTopLevel)
+        {
+            Pay(game, kGold, quantity * crates.Rules.MaxedTokensAsGold.GetValueOrDefault(hero.Rarity, crates.Rules.MaxedTokensAsGold["common"]), grant);
+            return;
+        }
+        if (!HeroRules.IsUnlocked(game, hero.Id))
+            heroes.Unlock(game, hero.Id);
+        Pay(game, hero.Token, quantity, grant);
+    }
+
+    Hero HeroOfCards(GameRecord game, string cards)
+    {
+        var open = pass.Rules.Cards[cards].Where(hero => HeroRules.IsUnlocked(game, hero)).ToList();
+        return catalogue.FindHero(open.Count > 0 ? open[chance.Next(open.Count)] : "IGS-1")!;
+    }
+
+    void Apply(GameRecord game, string id, long now)
+    {
+        var timed = pass.Rules.Timed[id];
+        var running = game.Mods.Find(mod => mod.Item == id);
+        game.Mods.RemoveAll(mod => mod.Item == id);
+        game.Mods.Add(new AppliedMod { Item = id, AppliedTo = id, Quantity = timed.Quantity, Expires = Math.Max(now, running?.Expires ?? 0) + timed.Seconds });
+        GameRecord.AddOnce(game.Owned, id);
+    }
+
+    void GiveOnce(GameRecord game, string id, Grant grant)
+    {
+        if (IsDuplicate(game, id))
+        {
+            var instead = InsteadOf(id).ToList();
+            foreach (var (currency, amount) in instead)
+                game.Add(currency, amount);
+            grant.Duplicates[id] = instead[0];
+            return;
+        }
+        if (catalogue.FindHero(id) is not null)
+            heroes.Unlock(game, id);
+        Rentals.End(game, id);
+        GameRecord.AddOnce(game.Owned, id);
+        GameRecord.AddOnce(game.Unlocked, id);
+        grant.Rewards.Add(new Goods(id, 1));
+    }
+}

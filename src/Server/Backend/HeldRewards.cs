@@ -1,0 +1,142 @@
+using Api;
+using Protocol;
+
+namespace Server;
+
+/// <summary>Rewards that wait: for a watched clip, a level of the pass, a step of the trophy road. Each is paid once.</summary>
+public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catalogue catalogue, Tasks tasks, Rentals rentals, RentableItems rentable, League league, SeasonPass pass)
+{
+    const string kSpeedUp = "cspd";
+    const string kRental = "free_skin";
+    const string kFreebie = "free_ad_crate";
+    const string kFreebieTask = "TSK-DAILY-FREEBIES-AD";
+
+    public IEnumerable<EscrowEntry> All(GameRecord game, long now) => game.Held.Select(held => Describe(game, held, now));
+
+    /// <summary>Sets aside what a clip will pay; null when it would pay nothing there today.</summary>
+    public EscrowEntry? ForClip(GameRecord game, string place, long now)
+    {
+        var (kind, subject) = Split(place);
+        var allowed = ads.PerDay.GetValueOrDefault(kind);
+        if (DailyCounts.Of(game, now)[kind] >= allowed || !IsUseful(game, kind, subject, now))
+            return null;
+        game.Held.RemoveAll(held => held.For == HeldFor.Advertisement && held.Subject == place);
+        var reward = new HeldReward
+        {
+            Id = Secrets.NewPlayerId(),
+            For = HeldFor.Advertisement,
+            Subject = place,
+            Expires = now + ads.ExpireAfter,
+            Goods = kind == kFreebie ? [.. tasks.PaysOf(kFreebieTask)] : [.. ads.Pays.GetValueOrDefault(kind, new Dictionary<string, int>()).Select(pay => new Goods(pay.Key, pay.Value))],
+        };
+        game.Held.Add(reward);
+        return Describe(game, reward, now);
+    }
+
+    public ErrorCode Claim(GameRecord game, string id, long now, Grant grant)
+    {
+        if (Tasks.IsReward(id))
+            return tasks.Claim(game, id, now, grant);
+        if (game.Held.Find(held => held.Id == id) is not { } reward)
+            return ErrorCode.PlayerClaimescrowNotFound;
+        if (reward.For == HeldFor.Pass && reward.Goods.Exists(goods => grants.IsDuplicate(game, goods.Id)))
+            return ErrorCode.PlayerClaimescrowItemAlreadyOwned;
+        if (reward.For == HeldFor.Advertisement && !CashInClip(game, reward, now))
+            return ErrorCode.PlayerClaimescrowNoRewards;
+        Pay(game, reward, now, grant);
+        return ErrorCode.Success;
+    }
+
+    /// <summary>Takes all at once; what is owned already turns into something else without asking.</summary>
+    public ErrorCode ClaimAll(GameRecord game, IReadOnlyCollection<string> ids, long now, Grant grant)
+    {
+        var rewards = game.Held.FindAll(held => ids.Contains(held.Id) && held.For != HeldFor.Advertisement);
+        foreach (var reward in rewards)
+            Pay(game, reward, now, grant);
+        return rewards.Count > 0 ? ErrorCode.Success : ErrorCode.PlayerClaimescrowNotFound;
+    }
+
+    /// <summary>Trades the waiting pass reward for an item that the player already has.</summary>
+    public ErrorCode Trade(GameRecord game, string item, long now, Grant grant)
+    {
+        if (game.Held.Find(held => held.For == HeldFor.Pass && held.Goods.Exists(goods => goods.Id == item) && grants.IsDuplicate(game, item)) is not { } reward)
+            return ErrorCode.PlayerClaimNoRewardsAvailable;
+        Pay(game, reward, now, grant);
+        return ErrorCode.Success;
+    }
+
+    void Pay(GameRecord game, HeldReward reward, long now, Grant grant)
+    {
+        game.Held.Remove(reward);
+        grants.Give(game, reward.Goods, now, grant);
+        if (reward.For != HeldFor.Pass || reward.Subject != pass.IdOf(game.Pass.Season))
+            return;
+        var tier = reward.IsGolden ? game.Pass.Golden : game.Pass.Free;
+        tier.Claimed = Math.Max(tier.Claimed, reward.Level);
+    }
+
+    bool IsUseful(GameRecord game, string kind, string subject, long now) => kind switch
+    {
+        kSpeedUp => SlotOf(game, subject) is { } slot && slot.IsUnlocking(now) && tasks.Find(game, Crates.kSpeedUpTask, now) is { IsComplete: false },
+        kRental => rentable.ForClips(subject) && !game.Owns(subject) && DailyCounts.Of(game, now)[Rented(subject)] < rentals.PerDay,
+        kFreebie => tasks.Find(game, kFreebieTask, now) is { IsComplete: false },
+        _ => true,
+    };
+
+    bool CashInClip(GameRecord game, HeldReward clip, long now)
+    {
+        var (kind, subject) = Split(clip.Subject);
+        if (!IsUseful(game, kind, subject, now))
+            return false;
+        var today = DailyCounts.Of(game, now);
+        today.Count(kind);
+        switch (kind)
+        {
+            case kSpeedUp:
+                SlotOf(game, subject)!.AvailableAt -= catalogue.Find(crates.Rules.SpeedUp.AdItem)!.Value;
+                tasks.Step(game, Crates.kSpeedUpTask, now);
+                break;
+            case kRental:
+                rentals.Begin(game, subject, now);
+                today.Count(Rented(subject));
+                break;
+            case kFreebie:
+                tasks.Complete(game, kFreebieTask, now);
+                break;
+        }
+        return true;
+    }
+
+    static CrateSlot? SlotOf(GameRecord game, string subject) => int.TryParse(subject, out var index) ? Crates.SlotWith(game, index) : null;
+
+    static string Rented(string item) => "rent " + item;
+
+    static (string Kind, string Subject) Split(string place) => place.Split('#', 2) is [var kind, var subject] ? (kind, subject) : (place, "");
+
+    EscrowEntry Describe(GameRecord game, HeldReward held, long now) => new()
+    {
+        EscrowId = held.Id,
+        GameId = PlayerMessages.kGameId,
+        Type = (int)held.For,
+        Rewards = { held.Goods.Select(PlayerMessages.Reward) },
+        JsonData = held.For switch
+        {
+            HeldFor.League => Json.Write(new Dictionary<string, object> { ["tid"] = league.IdAt(now), ["dv"] = held.Level }),
+            HeldFor.Pass => Json.Write(PassData(game, held)),
+            _ => "",
+        },
+    };
+
+    Dictionary<string, object> PassData(GameRecord game, HeldReward held)
+    {
+        var data = new Dictionary<string, object> { ["tid"] = held.Subject, ["lvl"] = held.Level, ["bp"] = held.IsGolden ? "golden" : "free" };
+        var owned = held.Goods.Where(goods => grants.IsDuplicate(game, goods.Id)).ToDictionary(goods => goods.Id, goods =>
+        {
+            var instead = grants.InsteadOf(goods.Id).First();
+            return new Dictionary<string, object> { ["itemId"] = instead.Id, ["quantity"] = instead.Quantity };
+        });
+        if (owned.Count > 0)
+            data["duplicate"] = owned;
+        return data;
+    }
+}

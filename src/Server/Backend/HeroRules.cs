@@ -1,0 +1,30 @@
+namespace Server;
+
+/// <summary>What having a hero means in a player's record.</summary>
+public sealed class HeroRules(PlayerRules rules)
+{
+    public const int kTopLevel = 10;
+
+    public static bool IsUnlocked(GameRecord game, string hero) => game.Unlocked.Contains(hero);
+
+    /// <summary>A hero's level is the one level item that is owned; 0 while he is missing.</summary>
+    public static int LevelOf(GameRecord game, string hero)
+    {
+        for (var level = kTopLevel; level > 0; level--)
+            if (game.Owns(LevelItem(hero, level)))
+                return level;
+        return 0;
+    }
+
+    public static string LevelItem(string hero, int level) => $"{hero}-{level}";
+
+    public void Unlock(GameRecord game, string hero)
+    {
+        foreach (var item in rules.HeroUnlock.Unlocks)
+            GameRecord.AddOnce(game.Unlocked, Named(item, hero));
+        foreach (var item in rules.HeroUnlock.Owns)
+            GameRecord.AddOnce(game.Owned, Named(item, hero));
+    }
+
+    static string Named(string item, string hero) => item.Replace("{hero}", hero).Replace("{n}", Catalogue.NumberOf(hero));
+}

@@ -1,0 +1,32 @@
+using Api;
+
+namespace Server;
+
+/// <summary>How players are recognised: their device, or an account of a sign-in platform that they linked.</summary>
+public static class Identities
+{
+    static readonly HashSet<ProfileType> kPlatforms = [ProfileType.Facebook, ProfileType.GooglePlay, ProfileType.GameCenter, ProfileType.AppleId];
+
+    public static bool IsPlatform(ProfileType type) => kPlatforms.Contains(type);
+
+    public static bool IsDevice(ProfileType type) => type is ProfileType.Device or ProfileType.AndroidDevice;
+
+    public static string? OwnerOf(StoreTransaction store, ProfileType type, string profileId) =>
+        store.Query("SELECT account FROM identities WHERE type = $1 AND profile_id = $2", row => row.GetString(0), (int)type, profileId).FirstOrDefault();
+
+    public static bool IsProven(StoreTransaction store, ProfileType type, string profileId, string proof) =>
+        proof != "" && store.Query("SELECT 1 FROM identities WHERE type = $1 AND profile_id = $2 AND proof = $3", _ => true, (int)type, profileId, Secrets.Hash(proof)).Count > 0;
+
+    /// <summary>Makes an identity lead to a player, whoever it led to before.</summary>
+    public static void Assign(StoreTransaction store, ProfileType type, string profileId, string playerId, string proof = "") =>
+        store.Execute("INSERT OR REPLACE INTO identities (type, profile_id, account, proof, push_id) VALUES ($1, $2, $3, $4, '')",
+            (int)type, profileId, playerId, proof == "" ? "" : Secrets.Hash(proof));
+
+    public static List<ProfileIdentity> Of(StoreTransaction store, string playerId) =>
+        store.Query("SELECT type, profile_id, push_id FROM identities WHERE account = $1 ORDER BY type",
+            row => new ProfileIdentity { Type = (ProfileType)row.GetInt32(0), ProfileId = row.GetString(1), PushId = row.GetString(2) }, playerId);
+
+    public static void SetPushId(StoreTransaction store, string playerId, ProfileIdentity identity) =>
+        store.Execute("UPDATE identities SET push_id = $1 WHERE account = $2 AND type = $3 AND profile_id = $4",
+            identity.PushId, playerId, (int)identity.Type, identity.ProfileId);
+}

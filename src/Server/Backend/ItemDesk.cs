@@ -1,0 +1,93 @@
+using Api;
+using Google.Protobuf.Collections;
+
+namespace Server;
+
+/// <summary>Claims, sales and trades of single items: level rewards, crates of the row, pets and their pods.</summary>
+public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets pets, HeldRewards held, PlayerMessages messages)
+{
+    public ClaimItemReply Claim(PlayerCall call, GameRecord game, ClaimItemRequest request)
+    {
+        var grant = new Grant();
+        var code = request.Type switch
+        {
+            ClaimType.Battlecase => OpenCrate(game, SlotOf(request.Context), request.ItemId, call.Now, grant),
+            ClaimType.Progression => ClaimLevelReward(game, request.ItemId, call.Now, grant),
+            _ => ErrorCode.PlayerClaimInvalidItem,
+        };
+        return code != ErrorCode.Success ? Calls.Refuse<ClaimItemReply>(code) : new ClaimItemReply
+        {
+            Rewards = { grant.Shown },
+            PlayerGame = messages.OwnRecord(call.Account),
+            PlayerGameEncrypted = PlayerMessages.Sealed(call.Account),
+        };
+    }
+
+    public UnlockItemReply Unlock(PlayerCall call, GameRecord game, UnlockItemRequest request)
+    {
+        var code = crates.StartUnlock(game, SlotOf(request.Context), request.ItemId, call.Now);
+        return code != ErrorCode.Success ? Calls.Refuse<UnlockItemReply>(code) : new UnlockItemReply
+        {
+            PlayerGame = messages.OwnRecord(call.Account),
+            PlayerGameEncrypted = PlayerMessages.Sealed(call.Account),
+        };
+    }
+
+    public GetPlayerCrateReply CratesOf(PlayerCall call, GameRecord game) => new()
+    {
+        Limit = game.Slots.Count,
+        Crates = { game.Slots.Select(slot => new PlayerCrate { ItemId = slot.Crate, IsAvailable = slot.IsReady(call.Now) }) },
+    };
+
+    public SellItemReply Sell(PlayerCall call, GameRecord game, SellItemRequest request)
+    {
+        var grant = new Grant();
+        var sold = pets.Sell(game, request.ItemId, request.Quantity, call.Now, grant);
+        return sold == 0 ? Calls.Refuse<SellItemReply>(ErrorCode.PlayerClaimInvalidItem) : new SellItemReply
+        {
+            Rewards = { grant.Shown },
+            SoldItem = new SoldItem { ItemId = request.ItemId, Quantity = sold },
+            PlayerGame = messages.OwnRecord(call.Account),
+            PlayerGameEncrypted = PlayerMessages.Sealed(call.Account),
+        };
+    }
+
+    /// <summary>Trades a reward of the pass for something else, because the player has it already.</summary>
+    public ConvertRewardReplyV2 Trade(PlayerCall call, GameRecord game, ConvertRewardRequestV2 request)
+    {
+        var grant = new Grant();
+        var code = request.Type == ConvertRewardType.PumblePass ? held.Trade(game, request.ItemId, call.Now, grant) : ErrorCode.PlayerClaimNoRewardsAvailable;
+        return code != ErrorCode.Success
+            ? Calls.Refuse<ConvertRewardReplyV2>(code)
+            : new ConvertRewardReplyV2 { Type = request.Type, Rewards = { grant.Shown } };
+    }
+
+    ErrorCode OpenCrate(GameRecord game, int slot, string crate, long now, Grant grant)
+    {
+        var code = crates.Open(game, slot, crate, now, out var contents);
+        if (code == ErrorCode.Success)
+            grant.Add(grants.GiveCrate(game, contents, now));
+        return code;
+    }
+
+    /// <summary>The same call takes a pod that a level gives and, the next time, hatches it.</summary>
+    ErrorCode ClaimLevelReward(GameRecord game, string item, long now, Grant grant)
+    {
+        var level = levels.LevelGiving(item);
+        var isOpen = level <= game.Statistic("lvl") && !game.ClaimedLevelRewards.Contains(item);
+        if (!isOpen && pets.IsPod(item) && game.Coins(item) > 0)
+        {
+            pets.Hatch(game, item, now, grant);
+            return ErrorCode.Success;
+        }
+        if (level is null)
+            return ErrorCode.PlayerLevelprogressionRewardNotFound;
+        if (!isOpen)
+            return level > game.Statistic("lvl") ? ErrorCode.PlayerLevelprogressionRewardNotUnlocked : ErrorCode.PlayerLevelprogressionRewardAlreadyClaimed;
+        game.ClaimedLevelRewards.Add(item);
+        grants.Give(game, [new Goods(item, 1)], now, grant);
+        return ErrorCode.Success;
+    }
+
+    static int SlotOf(MapField<string, Value> context) => context.TryGetValue("slotIndex", out var slot) && slot.HasIntValue ? slot.IntValue : -1;
+}

@@ -1,0 +1,46 @@
+namespace Server;
+
+/// <summary>Trophies and the road along which they lead.</summary>
+public sealed class League(LeagueRules rules, Seasons seasons)
+{
+    public const string kTrophies = "trpLC";
+
+    public LeagueRules Rules { get; } = rules;
+
+    public Season Season(long now) => seasons.At(now, Rules.Lasts);
+
+    public string IdAt(long now) => Rules.Id.Replace("{n}", Season(now).Number.ToString());
+
+    public void AddTrophies(GameRecord game, int change)
+    {
+        game.Statistics[kTrophies] = Math.Max(0, game.Statistic(kTrophies) + change);
+        Follow(game);
+    }
+
+    /// <summary>Keeps place and rewards in step with the trophies; a step pays once, however often it is reached.</summary>
+    public void Follow(GameRecord game)
+    {
+        var level = Rules.Levels.Lvls.Last(level => level.Sp <= game.Statistic(kTrophies));
+        game.Statistics["trpDv"] = level.Lv;
+        game.Statistics["trpDvSp"] = level.Sp;
+        game.Statistics["trpDvEp"] = level.Ep;
+        game.Statistics["trpLg"] = Rules.LeagueOfDivision[level.Lv];
+        while (game.LeagueLevelsPaid <= level.Lv)
+        {
+            var reached = Rules.Levels.Lvls[game.LeagueLevelsPaid++];
+            game.Held.Add(new HeldReward { Id = Secrets.NewPlayerId(), For = HeldFor.League, Level = reached.Lv, Goods = [.. reached.Rwd["0"]] });
+        }
+    }
+
+    /// <summary>A new season brings those who are far ahead closer to the others.</summary>
+    public void BeginSeason(GameRecord game, long now)
+    {
+        var season = Season(now).Number;
+        if (game.LeagueSeason == season)
+            return;
+        var above = game.Statistic(kTrophies) - Rules.SeasonEnd.Above;
+        if (game.LeagueSeason > 0 && above > 0)
+            AddTrophies(game, -(int)(above * (1 - Rules.SeasonEnd.Keeps)));
+        game.LeagueSeason = season;
+    }
+}

@@ -1,0 +1,66 @@
+using System.Text.Json.Serialization;
+
+namespace Server;
+
+/// <summary>Pets come out of pods, and spare ones go back into them.</summary>
+public sealed class Pets(GameContent content, Catalogue catalogue, Grants grants, Random chance)
+{
+    const string kNoPet = "IGP-000";
+
+    readonly PetFile _file = content.Config<PetFile>("jsons/zor_pets");
+
+    public bool IsPod(string item) => _file.Pods.Exists(pod => pod.Id == item);
+
+    public void Hatch(GameRecord game, string id, long now, Grant grant)
+    {
+        var pod = _file.Pods.Find(pod => pod.Id == id)!;
+        var left = chance.NextDouble() * pod.Items.Sum(item => item.Share);
+        var pet = pod.Items.Find(item => (left -= item.Share) < 0) ?? pod.Items[^1];
+        game.Add(id, -1);
+        grants.Give(game, [new Goods(pet.Id, 1)], now, grant);
+    }
+
+    /// <summary>Sells pets in whole lots to the first pod of their kind.</summary>
+    /// <returns>How many were sold.</returns>
+    public int Sell(GameRecord game, string id, int quantity, long now, Grant grant)
+    {
+        if (_file.Pets.Find(pet => pet.Id == id) is not { } pet || quantity > game.Coins(id))
+            return 0;
+        var rarity = catalogue.Find(id)!.Rarity;
+        foreach (var pod in _file.Pods.Where(pod => pod.IsVisible))
+        {
+            if (!pod.Exchange.TryGetValue(pet.Species.ToString(), out var byRarity) || !byRarity.TryGetValue(rarity, out var rate))
+                continue;
+            var lots = quantity / rate.In;
+            if (lots <= 0)
+                return 0;
+            game.Add(id, -lots * rate.In);
+            if (game.Coins(id) == 0)
+                GiveAway(game, id);
+            grants.Give(game, [new Goods(pod.Id, lots * rate.Out)], now, grant);
+            return lots * rate.In;
+        }
+        return 0;
+    }
+
+    static void GiveAway(GameRecord game, string id)
+    {
+        game.Owned.Remove(id);
+        if (game.Equipped.GetValueOrDefault("pet") == id)
+            game.Equipped["pet"] = kNoPet;
+    }
+
+    sealed record PetFile(List<Pet> Pets, List<Pod> Pods);
+
+    sealed record Pet(string Id, [property: JsonPropertyName("sp")] int Species);
+
+    sealed record Pod(
+        string Id,
+        List<PetShare> Items,
+        [property: JsonPropertyName("ex")] Dictionary<string, Dictionary<string, Rate>> Exchange,
+        [property: JsonPropertyName("isv")] bool IsVisible);
+
+    sealed record PetShare(string Id, [property: JsonPropertyName("dis")] double Share);
+
+    sealed record Rate([property: JsonPropertyName("i")] int In, [property: JsonPropertyName("o")] int Out);
+}

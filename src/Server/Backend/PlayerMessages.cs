@@ -1,0 +1,83 @@
+using Api;
+using Google.Protobuf.Collections;
+
+namespace Server;
+
+/// <summary>Puts accounts into the messages that the client reads.</summary>
+public sealed class PlayerMessages(Crates crates, ServerClock clock)
+{
+    public const string kGameId = "zun";
+
+    /// <summary>The account as its own player sees it.</summary>
+    public static PlayerProfile OwnProfile(Account account, StoreTransaction store)
+    {
+        var profile = PublicProfile(account);
+        profile.Gender = (Gender)account.Gender;
+        profile.Timezone = account.Timezone;
+        profile.Profiles.Add(Identities.Of(store, account.Id));
+        return profile;
+    }
+
+    /// <summary>The account as others see it: how its player signs in is nobody's business.</summary>
+    public static PlayerProfile PublicProfile(Account account)
+    {
+        var profile = new PlayerProfile
+        {
+            PlayerId = account.Id,
+            Username = account.Username,
+            DisplayName = account.DisplayName,
+            ShortId = account.ShortId,
+            Country = account.Country,
+            IsTester = account.IsTester,
+        };
+        if (account.Game is not null)
+            profile.GamesPlayed.Add(kGameId);
+        return profile;
+    }
+
+    public static PlayerReference Reference(Account account) => new()
+    {
+        PlayerId = account.Id,
+        Username = account.Username,
+        DisplayName = account.DisplayName,
+        ShortId = account.ShortId,
+        PlayerForGame = PublicRecord(account),
+    };
+
+    /// <summary>The whole record: the client replaces what it holds by it.</summary>
+    public PlayerGame OwnRecord(Account account)
+    {
+        var game = account.Game!;
+        var record = PublicRecord(account)!;
+        record.CreatorCode = game.CreatorCode;
+        record.Wallet.Add(game.Wallet);
+        record.Inventory.Unlocked.Add(game.Unlocked);
+        record.Inventory.Mods.Add(game.Mods.Select(mod => new ModItem { ItemId = mod.Item, AppliedTo = mod.AppliedTo, ExpiryTime = mod.Expires, Quantity = mod.Quantity }));
+        record.Inventory.BattleCase.Add(crates.Row(game, clock.UtcSeconds));
+        return record;
+    }
+
+    /// <summary>What a player card shows of somebody; nothing about money.</summary>
+    public static PlayerGame? PublicRecord(Account account)
+    {
+        if (account.Game is not { } game)
+            return null;
+        var record = new PlayerGame { GameId = kGameId, PlayerId = account.Id, Inventory = new Inventory() };
+        record.Inventory.Items.Add(game.Owned);
+        record.Inventory.Equipped.Add(game.Equipped.Select(slot => new EquippedItem { Slot = slot.Key, ItemId = slot.Value }));
+        Fill(record.Stats, game.Statistics, value => new Value { IntValue = value });
+        Fill(record.CustomInfo, game.CustomInfo, text => new Value { StringValue = text });
+        return record;
+    }
+
+    /// <summary>The client hands this to the rooms, which look the player up themselves; it only has to be there.</summary>
+    public static PlayerGameEncrypted Sealed(Account account) => new() { Data = account.ShortId };
+
+    public static Reward Reward(Goods goods) => new() { ItemId = goods.Id, Quantity = goods.Quantity };
+
+    static void Fill<T>(MapField<string, Value> map, Dictionary<string, T> from, Func<T, Value> value)
+    {
+        foreach (var (key, content) in from)
+            map[key] = value(content);
+    }
+}

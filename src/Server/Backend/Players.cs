@@ -1,0 +1,106 @@
+using Api;
+using Protocol;
+
+namespace Server;
+
+/// <summary>What players see of each other, and the little that they tell about themselves.</summary>
+public sealed class Players(Registration names, People people)
+{
+    const int kLongestDocument = 100_000;
+    const int kMostDescribed = 200;
+    const int kMutualFriends = 100;
+
+    public Account? Find(StoreTransaction store, string id) => store.Find(id) ?? people.Find(id);
+
+    public GetPlayerReply Profile(PlayerCall call, string playerId)
+    {
+        if (playerId == "" || playerId == call.Account.Id)
+        {
+            var reply = Calls.Refuse<GetPlayerReply>(call.Account.DeleteAt > 0 ? ErrorCode.PlayerDeleterequestRegistered : ErrorCode.Success);
+            reply.Profile = PlayerMessages.OwnProfile(call.Account, call.Store);
+            return reply;
+        }
+        return Find(call.Store, playerId) is { } other
+            ? new GetPlayerReply { Profile = PlayerMessages.PublicProfile(other) }
+            : Calls.Refuse<GetPlayerReply>(ErrorCode.InvalidPlayer);
+    }
+
+    /// <summary>The whole profile comes back from the client; a player decides only how he is called and where he lives.</summary>
+    public UpdatePlayerReply Update(PlayerCall call, PlayerProfile? sent)
+    {
+        if (sent is null)
+            return Calls.Refuse<UpdatePlayerReply>(ErrorCode.MissingData);
+        var account = call.Account;
+        if ((sent.DisplayName != account.DisplayName && !names.IsDisplayName(sent.DisplayName)) || (sent.Username != account.Username && !Registration.IsUsername(sent.Username)))
+            return Calls.Refuse<UpdatePlayerReply>(ErrorCode.PlayerUpdateplayerInvalidName);
+        if (names.IsTaken(call.Store, sent.Username, account.Id))
+            return Calls.Refuse<UpdatePlayerReply>(ErrorCode.PlayerUpdateplayerNonuniqueName);
+        account.DisplayName = sent.DisplayName;
+        account.Username = sent.Username;
+        account.Gender = (int)sent.Gender;
+        account.Timezone = sent.Timezone;
+        if (sent.Country.Length <= 3 && sent.Country.All(char.IsAsciiLetter))
+            account.Country = sent.Country;
+        foreach (var identity in sent.Profiles)
+            Identities.SetPushId(call.Store, account.Id, identity);
+        return new UpdatePlayerReply { Profile = PlayerMessages.OwnProfile(account, call.Store) };
+    }
+
+    public SearchPlayersReply Search(PlayerCall call, SearchPlayersRequest request)
+    {
+        var reply = new SearchPlayersReply();
+        var term = request.SearchTerm.Trim();
+        if (term == "" || request.RecordsPerPage < 1)
+            return reply;
+        // One more than a page is asked for, to see whether there is another; the next page begins with that one.
+        var page = Math.Max(1, Math.Min(request.RecordsPerPage, 100) - 1);
+        var found = call.Store.Query("SELECT id FROM accounts WHERE id <> $1 AND (instr(lower(name), lower($2)) > 0 OR short_id = upper($2)) ORDER BY name, id",
+                row => row.GetString(0), call.Account.Id, term)
+            .Concat(people.Named(term))
+            .Skip((Math.Max(1, request.PageNumber) - 1) * page).Take(page + 1);
+        foreach (var account in found.Select(id => Find(call.Store, id)!))
+        {
+            reply.Players.Add(PlayerMessages.PublicProfile(account));
+            if (PlayerMessages.PublicRecord(account) is { } record)
+                reply.PlayerGames.Add(record);
+        }
+        return reply;
+    }
+
+    public DescribePlayersReply Describe(PlayerCall call, DescribePlayersRequest request)
+    {
+        var reply = new DescribePlayersReply();
+        foreach (var id in request.PlayerIds.Distinct().Take(kMostDescribed))
+            if (Find(call.Store, id) is { } account)
+                reply.Descriptions[id] = Describe(call, account);
+        return reply;
+    }
+
+    public PlayerDescriptions Describe(PlayerCall call, Account account)
+    {
+        var mutual = Friendships.Mutual(call.Store, call.Account.Id, account.Id).Select(id => Find(call.Store, id)).OfType<Account>()
+            .Select(friend => new Dictionary<string, object> { ["un"] = friend.Username, ["dn"] = friend.DisplayName, ["id"] = friend.Id, ["av"] = "" }).ToList();
+        return new PlayerDescriptions
+        {
+            Player = PlayerMessages.Reference(account),
+            List = { new PlayerDescription { Type = kMutualFriends, JsonData = Json.Write(new Dictionary<string, object> { ["mutual"] = mutual }) } },
+        };
+    }
+
+    public UpdateClientManagedPlayerReply KeepDocument(PlayerCall call, string document)
+    {
+        if (document.Length > kLongestDocument)
+            return Calls.Refuse<UpdateClientManagedPlayerReply>(ErrorCode.MissingData);
+        call.Account.ClientDocument = document;
+        return new UpdateClientManagedPlayerReply();
+    }
+
+    public ReportPlayerReply Report(PlayerCall call, ReportPlayerRequest request)
+    {
+        if (Find(call.Store, request.UserId) is null)
+            return Calls.Refuse<ReportPlayerReply>(ErrorCode.InvalidPlayer);
+        call.Store.Execute("INSERT INTO reports (at, account, reported, reasons, message) VALUES ($1, $2, $3, $4, $5)",
+            call.Now, call.Account.Id, request.UserId, string.Join(',', request.Reasons), request.Message[..Math.Min(request.Message.Length, 1000)]);
+        return new ReportPlayerReply();
+    }
+}

@@ -1,0 +1,142 @@
+using Api;
+
+namespace Server;
+
+/// <summary>The till. Every price is the server's own; what the client says it paid does not matter.</summary>
+public sealed class Purchases(Catalogue catalogue, Grants grants, Crates crates, Upgrades upgrades, Offers offers, Tasks tasks, Levels levels, SeasonPass pass, RealMoney realMoney)
+{
+    const string kOwnThings = "custom";
+    const string kReset = "IGB-RS";
+    const string kFreeReset = "IGB-RSF";
+    const string kResetTicket = "IGB-RCT";
+    const string kDiscount = "IGB-DIS";
+
+    /// <summary>The task that counts resets, and the one that a reset opens again.</summary>
+    const string kResetTask = "TSK-RESET-SLOT";
+
+    const string kDailyCrateTask = "TSK-DAILY-CRATE";
+
+    public ErrorCode Buy(PlayerCall call, GameRecord game, MakePurchaseRequest request, Grant grant)
+    {
+        var (item, currency, now) = (request.ItemId, request.Currency, call.Now);
+        var slot = request.Context.TryGetValue("slotIndex", out var index) && index.HasIntValue ? index.IntValue : -1;
+        if (request.CostId == RealMoney.kCostId)
+            return BuyWithRealMoney(call, game, request, grant);
+        if (offers.Find(item) is { } offer)
+            return BuyOffer(game, offer, currency, now, grant);
+        if (item == crates.Rules.SpeedUp.GemItem)
+            return SkipWaiting(game, slot, now);
+        if (currency == kOwnThings && slot >= 0)
+            return OpenWithKeys(game, slot, item, now);
+        if (item is kReset or kFreeReset)
+            return ResetShop(game, item, now);
+        if (catalogue.FindUpgrade(item) is { } step)
+            return upgrades.Buy(game, step, currency);
+        return BuyItem(game, item, currency, now, grant);
+    }
+
+    ErrorCode BuyItem(GameRecord game, string id, string currency, long now, Grant grant)
+    {
+        if (catalogue.Find(id) is not { } item || !IsOpenTo(game, item) || grants.IsDuplicate(game, id) || (item.Kind == "bpts" && pass.IsAtTop(game, now)))
+            return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
+        if (item.PriceIn(currency) is not { } price || currency == kOwnThings || IsRealMoney(currency) || id == currency)
+            return ErrorCode.PurchaseMakePurchaseInvalidCost;
+        if (item.Kind == "crate")
+            price = Discounted(game, price);
+        if (!Charge(game, currency, price))
+            return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
+        grants.Give(game, [new Goods(id, 1)], now, grant);
+        return ErrorCode.Success;
+    }
+
+    ErrorCode BuyOffer(GameRecord game, OfferPack offer, string currency, long now, Grant grant)
+    {
+        if (!offers.IsForSale(game, offer, now))
+            return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
+        var price = Offers.CostIn(offer, currency);
+        if (price < 0 || IsRealMoney(currency))
+            return ErrorCode.PurchaseMakePurchaseInvalidCost;
+        if (!Charge(game, currency, price))
+            return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
+        grants.Give(game, offer.Goods, now, grant);
+        offers.Sold(game, offer, now);
+        return ErrorCode.Success;
+    }
+
+    ErrorCode BuyWithRealMoney(PlayerCall call, GameRecord game, MakePurchaseRequest request, Grant grant)
+    {
+        var offer = offers.Find(request.ItemId);
+        var product = offer?.Packages[0].ProductId ?? realMoney.ProductOf(request.ItemId);
+        if (string.IsNullOrEmpty(product) || (offer is not null && !offers.IsForSale(game, offer, call.Now)))
+            return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
+        var accepted = RealMoney.Accept(call, request, product);
+        if (accepted != ErrorCode.Success)
+            return accepted;
+        grants.Give(game, offer?.Goods ?? [new Goods(request.ItemId, 1)], call.Now, grant);
+        if (offer is not null)
+            offers.Sold(game, offer, call.Now);
+        return ErrorCode.Success;
+    }
+
+    /// <summary>Gems for the time that is left.</summary>
+    ErrorCode SkipWaiting(GameRecord game, int index, long now)
+    {
+        if (Crates.SlotWith(game, index) is not { } slot || slot.IsReady(now))
+            return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
+        var speedUp = catalogue.Find(crates.Rules.SpeedUp.GemItem)!;
+        var price = Math.DivRem(Crates.SecondsLeft(slot, now) * speedUp.PriceIn(Grants.kGem)!.Value, speedUp.Value, out var rest) + (rest > 0 ? 1 : 0);
+        if (!Charge(game, Grants.kGem, (int)price))
+            return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
+        slot.AvailableAt = now;
+        return ErrorCode.Success;
+    }
+
+    ErrorCode OpenWithKeys(GameRecord game, int index, string key, long now)
+    {
+        if (Crates.SlotWith(game, index) is not { } slot || slot.IsReady(now))
+            return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
+        if (catalogue.Find(slot.Crate)!.PriceIn(key) is not { } keys)
+            return ErrorCode.PurchaseMakePurchaseInvalidCost;
+        if (!Charge(game, key, keys))
+            return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
+        slot.AvailableAt = now;
+        return ErrorCode.Success;
+    }
+
+    /// <summary>The shop's crate of the day is there again, for gems or a ticket.</summary>
+    ErrorCode ResetShop(GameRecord game, string item, long now)
+    {
+        if (!tasks.Step(game, kResetTask, now))
+            return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
+        var (currency, price) = item == kFreeReset ? (kResetTicket, 1) : (Grants.kGem, catalogue.Find(kReset)!.PriceIn(Grants.kGem)!.Value);
+        if (!Charge(game, currency, price))
+            return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
+        Tasks.Renew(game, kDailyCrateTask);
+        return ErrorCode.Success;
+    }
+
+    static bool Charge(GameRecord game, string currency, int price)
+    {
+        if (game.Coins(currency) < price)
+            return false;
+        if (price > 0)
+            game.Add(currency, -price);
+        return true;
+    }
+
+    /// <summary>Outfits need their hero and his level, some things a level of the player or a number of wins.</summary>
+    bool IsOpenTo(GameRecord game, Item item) =>
+        levels.IsForSale(game, item.Id) &&
+        (item.Kind != "skin" || item.For.All(hero => HeroRules.IsUnlocked(game, hero))) &&
+        item.Conditions.All(condition => condition.Key is null
+            ? item.For.All(hero => HeroRules.LevelOf(game, hero) >= condition.HeroLevel)
+            : game.Statistic(condition.Key) >= condition.Value);
+
+    static int Discounted(GameRecord game, int price)
+    {
+        var percent = game.Mods.Find(mod => mod.Item == kDiscount)?.Quantity ?? 0;
+        return (int)Math.Round(price * (100 - percent) / 100.0, MidpointRounding.ToEven);
+    }
+
+    static bool IsRealMoney(string currency) => currency is "USD" or "INR";
+}

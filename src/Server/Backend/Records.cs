@@ -1,0 +1,78 @@
+using Api;
+
+namespace Server;
+
+/// <summary>The game record: begun once, read whole, changed by its player only in what he wears and writes.</summary>
+public sealed class Records(PlayerRules rules, PlayerMessages messages, Players players, Crates crates, League league, SeasonPass pass, Catalogue catalogue, Registration names)
+{
+    const string kColour = "color";
+    const string kLobbyRoom = "lobby";
+    const int kLongestRoom = 4000;
+
+    public GameRegistrationReply Begin(PlayerCall call, GameRegistrationRequest request)
+    {
+        if (request.GameId != PlayerMessages.kGameId)
+            return Calls.Refuse<GameRegistrationReply>(ErrorCode.PlayerRegisterforgameInvalidGame);
+        // Asked again, because the answer got lost, it finds the record that is there.
+        if (call.Account.Game is null)
+        {
+            var start = rules.NewPlayer;
+            var game = call.Account.Game = new GameRecord
+            {
+                Wallet = new(start.Wallet),
+                Statistics = new(start.Statistics),
+                Unlocked = [.. start.Unlocked],
+                Owned = [.. start.Owned],
+                Equipped = new(start.Equipped),
+                ClaimedLevelRewards = [.. start.ClaimedLevelRewards],
+                Slots = [.. Enumerable.Range(0, crates.Rules.Slots).Select(_ => new CrateSlot())],
+            };
+            league.BeginSeason(game, call.Now);
+            league.Follow(game);
+            pass.Progress(game, call.Now);
+        }
+        return new GameRegistrationReply { PlayerForGame = messages.OwnRecord(call.Account), PlayerGameEncrypted = PlayerMessages.Sealed(call.Account) };
+    }
+
+    public GetPlayerForGameReply Read(PlayerCall call, string playerId)
+    {
+        var isOwn = playerId == "" || playerId == call.Account.Id;
+        var account = isOwn ? call.Account : players.Find(call.Store, playerId);
+        if (account?.Game is null)
+            return Calls.Refuse<GetPlayerForGameReply>(ErrorCode.PlayerGetplayerforgameNotRegisteredForGame);
+        return isOwn
+            ? new GetPlayerForGameReply { PlayerForGame = messages.OwnRecord(account), PlayerGameEncrypted = PlayerMessages.Sealed(account) }
+            : new GetPlayerForGameReply { PlayerForGame = PlayerMessages.PublicRecord(account) };
+    }
+
+    /// <summary>The client sends back its whole, perhaps old, copy. Only what a player may choose is taken from it.</summary>
+    public UpdatePlayerForGameReply Update(PlayerCall call, PlayerGame? sent)
+    {
+        if (call.Account.Game is not { } game)
+            return Calls.Refuse<UpdatePlayerForGameReply>(ErrorCode.PlayerUpdateplayerforgameNotRegisteredForGame);
+        foreach (var slot in sent?.Inventory?.Equipped ?? [])
+            if (MayWear(game, slot))
+                game.Equipped[slot.Slot] = slot.ItemId;
+        foreach (var (key, value) in sent?.CustomInfo ?? [])
+            if (MayWrite(game, key, value.StringValue))
+                game.CustomInfo[key] = value.StringValue;
+        if (sent is not null && (sent.CreatorCode == "" || rules.CreatorCodes.Contains(sent.CreatorCode)))
+            game.CreatorCode = sent.CreatorCode;
+        return new UpdatePlayerForGameReply { PlayerForGame = messages.OwnRecord(call.Account), PlayerGameEncrypted = PlayerMessages.Sealed(call.Account) };
+    }
+
+    bool MayWear(GameRecord game, EquippedItem slot) =>
+        IsSlot(slot.Slot) && (slot.ItemId == "" || game.Owns(slot.ItemId) || (slot.Slot == kColour && (slot.ItemId == "random" || int.TryParse(slot.ItemId, out _))));
+
+    bool IsSlot(string slot) =>
+        rules.NewPlayer.Equipped.ContainsKey(slot) || (slot.EndsWith("-Skin", StringComparison.Ordinal) && catalogue.FindHero(slot[..^5]) is not null);
+
+    /// <summary>Players write the layout of their lobby room and the names of their pets.</summary>
+    bool MayWrite(GameRecord game, string key, string text)
+    {
+        if (key == kLobbyRoom)
+            return text.Length <= kLongestRoom && Protocol.Json.ReadObject(text) is not null;
+        return catalogue.Find(key)?.Kind == "pet" && game.Owns(key) &&
+            Protocol.Json.ReadObject(text) is { Count: <= 2 } pet && pet.Values.All(value => value is string name && name.Length <= rules.Names.Max && names.IsDisplayName(name));
+    }
+}

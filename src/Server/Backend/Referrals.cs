@@ -1,0 +1,51 @@
+using Api;
+using Protocol;
+
+namespace Server;
+
+/// <summary>Rewards players for bringing friends; a player's code is his short id.</summary>
+public sealed class Referrals(PlayerRules rules, Grants grants)
+{
+    const string kCreator = "creator";
+
+    public ConsumeCodeReply Consume(PlayerCall call, GameRecord game, ConsumeCodeRequest request)
+    {
+        if (request.ReferralType == kCreator)
+        {
+            if (!rules.CreatorCodes.Contains(request.ReferralCode))
+                return Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
+            game.CreatorCode = request.ReferralCode;
+            return new ConsumeCodeReply { ReferralDataAsJson = Json.Write(new Dictionary<string, object> { ["view"] = "home", ["refer_code"] = request.ReferralCode }) };
+        }
+        var senderId = call.Store.Query("SELECT id FROM accounts WHERE short_id = $1", row => row.GetString(0), request.ReferralCode).FirstOrDefault();
+        if (senderId is null || senderId == call.Account.Id || call.Store.Find(senderId) is not { Game: { } senderGame } sender)
+            return Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
+        if (game.ReferredBy != "")
+            return Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed);
+
+        game.ReferredBy = sender.Id;
+        Pay(game, call.Now);
+        Pay(senderGame, call.Now);
+        Friendships.Make(call.Store, call.Account.Id, sender.Id, call.Now, "referrer", "referred");
+        return new ConsumeCodeReply
+        {
+            // Written here, never by the sender's client: the receiver's client follows it like a link.
+            ReferralDataAsJson = Json.Write(new Dictionary<string, object>
+            {
+                ["view"] = "friends",
+                ["senderId"] = sender.Id,
+                ["senderName"] = sender.DisplayName,
+                ["purp"] = 16,
+            }),
+        };
+    }
+
+    void Pay(GameRecord game, long now)
+    {
+        var amount = Math.Min(rules.Referral.Quantity, rules.Referral.MostInTotal - game.ReferralPaid);
+        if (amount <= 0)
+            return;
+        game.ReferralPaid += amount;
+        grants.Give(game, [new Goods(rules.Referral.Item, amount)], now);
+    }
+}

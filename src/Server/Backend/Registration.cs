@@ -1,0 +1,142 @@
+using System.Text.RegularExpressions;
+using Api;
+
+namespace Server;
+
+/// <summary>How players come in: a new one from a new device, a known one by his device, one with a platform account from anywhere.</summary>
+public sealed partial class Registration(PlayerRules rules, ServerClock clock)
+{
+    [GeneratedRegex("^[A-Za-z0-9_-]{1,64}$")]
+    private static partial Regex UsernamePattern();
+
+    public ValidateUsernameReply CheckName(StoreTransaction store, ValidateUsernameRequest request) =>
+        Calls.Refuse<ValidateUsernameReply>(
+            !UsernamePattern().IsMatch(request.Username) ? ErrorCode.PlayerValdateusernameInvalidName :
+            IsTaken(store, request.Username, request.PlayerId) ? ErrorCode.PlayerValdateusernameNonuniqueName : ErrorCode.Success);
+
+    public ProfileRegistrationReply Register(StoreTransaction store, ProfileRegistrationRequest request, string token)
+    {
+        if (request.ProfileId == "")
+            return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileMissingIdentity);
+        if (token == "")
+            token = request.AuthToken;
+        if (request.PlayerId != "")
+            return Link(store, request, token);
+        return Identities.IsDevice(request.Type) ? RegisterDevice(store, request, token) : Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileInvalidIdentity);
+    }
+
+    /// <summary>Gives a device the player who owns a platform account; the account has to be proven.</summary>
+    public ProfileRestoreReply Restore(StoreTransaction store, ProfileRestoreRequest request, string token)
+    {
+        if (!Identities.IsPlatform(request.Type) || !Identities.IsProven(store, request.Type, request.ProfileId, request.Proof))
+            return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileProofValidationFailed);
+        if (Identities.OwnerOf(store, request.Type, request.ProfileId) is not { } owner || store.Find(owner) is not { } account)
+            return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileNotRestorable);
+        var device = request.DeviceId != "" ? Secrets.Hash(request.DeviceId) : Sessions.DeviceOf(store, token);
+        if (device is null)
+            return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileSessionFailed);
+        Identities.Assign(store, ProfileType.AndroidDevice, device, account.Id);
+        Sessions.Bind(store, account.Id, device);
+        return new ProfileRestoreReply { Profile = PlayerMessages.OwnProfile(account, store), Token = Sessions.Open(store, account.Id, device, clock.UtcSeconds) };
+    }
+
+    public CreateSessionReply OpenSession(StoreTransaction store, CreateSessionRequest request)
+    {
+        if (store.Find(request.PlayerId) is not { } account || EraseIfDue(store, account))
+            return Calls.Refuse<CreateSessionReply>(ErrorCode.InvalidPlayer);
+        // Player ids are public: only a device that this player has used before may open his session, `force` or not.
+        var device = Secrets.Hash(request.DeviceId);
+        if (!Sessions.IsBound(store, account.Id, device))
+            return Calls.Refuse<CreateSessionReply>(ErrorCode.InvalidPlayer);
+        if (!request.Force && Sessions.IsHeldElsewhere(store, account.Id, device))
+            return Calls.Refuse<CreateSessionReply>(ErrorCode.PlayerCreatesessionSessionMismatch);
+        return new CreateSessionReply { Profile = PlayerMessages.OwnProfile(account, store), Token = Sessions.Open(store, account.Id, device, clock.UtcSeconds) };
+    }
+
+    public CreatePlayerDeleteReply AskForDeletion(PlayerCall call)
+    {
+        if (call.Account.DeleteAt == 0)
+        {
+            call.Account.DeleteAt = call.Now + rules.DeletionWaits;
+            call.Account.DeleteTicket = "DEL-" + Secrets.NewShortId();
+        }
+        return new CreatePlayerDeleteReply { TicketId = call.Account.DeleteTicket, ExpiryTime = call.Account.DeleteAt };
+    }
+
+    public bool IsTaken(StoreTransaction store, string username, string exceptFor) =>
+        store.Query("SELECT 1 FROM accounts WHERE username = $1 AND id <> $2", _ => true, username, exceptFor).Count > 0;
+
+    public bool IsDisplayName(string name) =>
+        name.Length >= rules.Names.Min && name.Length <= rules.Names.Longest && Regex.IsMatch(name, rules.Names.Pattern, RegexOptions.None, TimeSpan.FromSeconds(1));
+
+    public static bool IsUsername(string name) => UsernamePattern().IsMatch(name);
+
+    ProfileRegistrationReply RegisterDevice(StoreTransaction store, ProfileRegistrationRequest request, string token)
+    {
+        var device = Secrets.Hash(request.ProfileId);
+        // A device that is signed in and registers again wants a fresh account.
+        var wantsNew = Sessions.PlayerOf(store, token) is not null;
+        var known = wantsNew ? null : Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
+        var account = known is null ? null : store.Find(known);
+        if (account is not null && EraseIfDue(store, account))
+            account = null;
+        var created = account is null;
+        if (account is null)
+        {
+            var username = request.Username != "" ? request.Username : "zor-" + Guid.NewGuid();
+            if (!IsUsername(username) || !IsDisplayName(request.DisplayName))
+                return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileInvalidName);
+            if (IsTaken(store, username, ""))
+                return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileNonuniqueName);
+            account = new Account
+            {
+                Id = Secrets.NewPlayerId(),
+                ShortId = Secrets.NewShortId(),
+                Username = username,
+                DisplayName = request.DisplayName,
+                Gender = (int)request.Gender,
+                Country = request.Country,
+                Timezone = request.Timezone,
+                RegisteredAt = clock.UtcSeconds,
+            };
+            store.Add(account);
+            Identities.Assign(store, ProfileType.AndroidDevice, device, account.Id);
+            Sessions.Bind(store, account.Id, device);
+        }
+        return new ProfileRegistrationReply
+        {
+            Profile = PlayerMessages.OwnProfile(account, store),
+            Created = created,
+            Token = Sessions.Open(store, account.Id, device, clock.UtcSeconds),
+        };
+    }
+
+    /// <summary>Adds a platform account to the caller; its first proof is the one that later opens it elsewhere.</summary>
+    static ProfileRegistrationReply Link(StoreTransaction store, ProfileRegistrationRequest request, string token)
+    {
+        if (Sessions.PlayerOf(store, token) != request.PlayerId || store.Find(request.PlayerId) is not { } account)
+            return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileSessionMismatch);
+        if (!Identities.IsPlatform(request.Type))
+            return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileInvalidIdentity);
+        if (request.Proof == "")
+            return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileProofValidationFailed);
+        var owner = Identities.OwnerOf(store, request.Type, request.ProfileId);
+        if (owner is not null && owner != account.Id)
+        {
+            var refusal = Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileAlreadyRegistered);
+            refusal.Profile = PlayerMessages.PublicProfile(store.Find(owner)!);
+            return refusal;
+        }
+        if (owner is null)
+            Identities.Assign(store, request.Type, request.ProfileId, account.Id, request.Proof);
+        return new ProfileRegistrationReply { Profile = PlayerMessages.OwnProfile(account, store), Token = token };
+    }
+
+    bool EraseIfDue(StoreTransaction store, Account account)
+    {
+        if (account.DeleteAt == 0 || account.DeleteAt > clock.UtcSeconds)
+            return false;
+        store.Erase(account);
+        return true;
+    }
+}

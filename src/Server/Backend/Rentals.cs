@@ -1,0 +1,30 @@
+namespace Server;
+
+/// <summary>Outfits on loan: worn like owned ones until their time is up.</summary>
+public sealed class Rentals(PlayerRules rules)
+{
+    const string kPrefix = "rent_";
+
+    /// <summary>How often a day the same outfit can be borrowed.</summary>
+    public int PerDay => rules.Rental.Daily;
+
+    public static bool IsRented(GameRecord game, string item) => game.Mods.Exists(mod => mod.Item == kPrefix + item);
+
+    public void Begin(GameRecord game, string item, long now)
+    {
+        game.Mods.Add(new AppliedMod { Item = kPrefix + item, AppliedTo = item, Expires = now + rules.Rental.Seconds, Quantity = 1 });
+        GameRecord.AddOnce(game.Owned, item);
+    }
+
+    /// <summary>Ends a rental without taking the outfit off, because it was bought.</summary>
+    public static void End(GameRecord game, string item) => game.Mods.RemoveAll(mod => mod.Item == kPrefix + item);
+
+    /// <summary>Takes back what is over and puts the player's default things on again.</summary>
+    public void TakeBack(GameRecord game, string item)
+    {
+        game.Owned.Remove(item);
+        foreach (var (slot, worn) in game.Equipped.ToList())
+            if (worn == item)
+                game.Equipped[slot] = rules.NewPlayer.Equipped.GetValueOrDefault(slot, "");
+    }
+}

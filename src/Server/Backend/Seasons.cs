@@ -1,0 +1,29 @@
+namespace Server;
+
+/// <summary>Counts the seasons that follow each other since the server's first start.</summary>
+public sealed class Seasons(long firstDay)
+{
+    public const int kDay = 86400;
+
+    /// <summary>Midnight of the day of the first start; the days of events count from here.</summary>
+    public long FirstDay { get; } = firstDay;
+
+    public static Seasons Load(AccountStore store, ServerClock clock) => new(store.Run(transaction =>
+    {
+        transaction.Execute("INSERT OR IGNORE INTO facts (name, value) VALUES ('first day', $1)", MidnightBefore(clock.UtcSeconds).ToString());
+        return long.Parse(transaction.Query("SELECT value FROM facts WHERE name = 'first day'", row => row.GetString(0))[0]);
+    }));
+
+    public Season At(long now, int length)
+    {
+        var number = (int)(Math.Max(0, now - FirstDay) / length);
+        return new Season(number + 1, FirstDay + (long)number * length, FirstDay + (number + 1L) * length);
+    }
+
+    public static long MidnightBefore(long time) => time - time % kDay;
+
+    public static long MidnightAfter(long time) => MidnightBefore(time) + kDay;
+}
+
+/// <summary>One season with its number from 1.</summary>
+public readonly record struct Season(int Number, long Start, long End);

@@ -1,0 +1,17 @@
+using Api;
+using Grpc.Core;
+
+namespace Server;
+
+/// <summary>Lists the packs on sale. They are paid out when they are bought, so none waits to be claimed.</summary>
+public sealed class OfferService(Calls calls, Offers offers) : Offer.OfferBase
+{
+    public override Task<GetOffersReply> GetOffers(GetOffersRequest request, ServerCallContext context) =>
+        calls.InGame<GetOffersReply>(context, request.PlayerId, (call, game) => new() { Offers = { offers.Open(game, request.OfferTypes, call.Now) } });
+
+    public override Task<GetUnClaimOffersReply> GetUnClaimOffers(GetUnClaimOffersRequest request, ServerCallContext context) =>
+        calls.InGame<GetUnClaimOffersReply>(context, request.PlayerId, (_, _) => new());
+
+    public override Task<ClaimOfferReply> ClaimOffer(ClaimOfferRequest request, ServerCallContext context) =>
+        calls.InGame<ClaimOfferReply>(context, request.PlayerId, (_, _) => Calls.Refuse<ClaimOfferReply>(ErrorCode.PlayerClaimNoRewardsAvailable));
+}

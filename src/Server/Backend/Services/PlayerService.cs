@@ -1,0 +1,93 @@
+using Api;
+using Grpc.Core;
+
+namespace Server;
+
+/// <summary>Accounts, records and the items that are claimed one by one.</summary>
+public sealed class PlayerService(Calls calls, Registration registration, Records records, Players players, Referrals referrals, ItemDesk items) : Player.PlayerBase
+{
+    public override Task<ValidateUsernameReply> ValidateUsername(ValidateUsernameRequest request, ServerCallContext context) =>
+        calls.OfAnyone(store => registration.CheckName(store, request));
+
+    public override Task<ProfileRegistrationReply> RegisterProfile(ProfileRegistrationRequest request, ServerCallContext context) =>
+        calls.OfAnyone(store => registration.Register(store, request, Calls.TokenOf(context)));
+
+    public override Task<ProfileRestoreReply> RestoreProfile(ProfileRestoreRequest request, ServerCallContext context) =>
+        calls.OfAnyone(store => registration.Restore(store, request, Calls.TokenOf(context)));
+
+    public override Task<OtpReply> GetOtp(OtpRequest request, ServerCallContext context) => calls.OfAnyone(_ => new OtpReply());
+
+    public override Task<CreateSessionReply> CreateSession(CreateSessionRequest request, ServerCallContext context) =>
+        calls.OfAnyone(store => registration.OpenSession(store, request));
+
+    public override Task<ValidateSessionReply> ValidateSession(ValidateSessionRequest request, ServerCallContext context) =>
+        calls.OfAnyone(store => Calls.Refuse<ValidateSessionReply>(Sessions.Check(store, Calls.TokenOf(context), request.PlayerId)));
+
+    public override Task<GameRegistrationReply> RegisterForGame(GameRegistrationRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, call => records.Begin(call, request));
+
+    public override Task<GetPlayerReply> GetPlayer(GetPlayerRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, "", call => players.Profile(call, request.PlayerId));
+
+    public override Task<UpdatePlayerReply> UpdatePlayer(UpdatePlayerRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.Profile?.PlayerId ?? "", call => players.Update(call, request.Profile));
+
+    public override Task<GetPlayerForGameReply> GetPlayerForGame(GetPlayerForGameRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, "", call => records.Read(call, request.PlayerId));
+
+    public override Task<UpdatePlayerForGameReply> UpdatePlayerForGame(UpdatePlayerForGameRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, call => records.Update(call, request.PlayerForGame));
+
+    public override Task<SearchPlayersReply> SearchPlayers(SearchPlayersRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, call => players.Search(call, request));
+
+    public override Task<DescribePlayersReply> DescribePlayers(DescribePlayersRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, call => players.Describe(call, request));
+
+    public override Task<GetClientManagedPlayerReply> GetClientManagedPlayer(GetClientManagedPlayerRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, call => new GetClientManagedPlayerReply { ClientDataAsJson = call.Account.ClientDocument });
+
+    public override Task<UpdateClientManagedPlayerReply> UpdateClientManagedPlayer(UpdateClientManagedPlayerRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, call => players.KeepDocument(call, request.ClientDataAsJson));
+
+    public override Task<ReferalCodeReply> GenerateReferalCode(ReferalCodeRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, call => new ReferalCodeReply { ReferralCode = call.Account.ShortId });
+
+    public override Task<ConsumeCodeReply> ConsumeReferalCode(ConsumeCodeRequest request, ServerCallContext context) =>
+        calls.InGame<ConsumeCodeReply>(context, request.PlayerId, (call, game) => referrals.Consume(call, game, request));
+
+    public override Task<SyncContactsReply> SyncContacts(SyncContactsRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, _ => new SyncContactsReply());
+
+    public override Task<ReportPlayerReply> ReportPlayer(ReportPlayerRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, call => players.Report(call, request));
+
+    public override Task<CreatePlayerDeleteReply> CreatePlayerDelete(CreatePlayerDeleteRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, registration.AskForDeletion);
+
+    public override Task<GetPlayerDeleteReply> GetPlayerDelete(GetPlayerDeleteRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, call => new GetPlayerDeleteReply
+        {
+            TicketId = call.Account.DeleteTicket,
+            IsDeleted = call.Account.DeleteAt > 0,
+            ExpiryTime = call.Account.DeleteAt,
+        });
+
+    public override Task<ClaimItemReply> ClaimItem(ClaimItemRequest request, ServerCallContext context) =>
+        calls.InGame<ClaimItemReply>(context, request.PlayerId, (call, game) => items.Claim(call, game, request));
+
+    public override Task<GetLevelProgressionRewardStatusReply> GetLevelProgressionRewardStatus(GetLevelProgressionRewardStatusRequest request, ServerCallContext context) =>
+        calls.InGame<GetLevelProgressionRewardStatusReply>(context, request.PlayerId, (_, game) => new() { ClaimedRewards = { game.ClaimedLevelRewards } });
+
+    public override Task<SellItemReply> SellItem(SellItemRequest request, ServerCallContext context) =>
+        calls.InGame<SellItemReply>(context, request.PlayerId, (call, game) => items.Sell(call, game, request));
+
+    public override Task<ConvertRewardReplyV2> ConvertRewardV2(ConvertRewardRequestV2 request, ServerCallContext context) =>
+        calls.InGame<ConvertRewardReplyV2>(context, request.PlayerId, (call, game) => items.Trade(call, game, request));
+
+    public override Task<GetPlayerCrateReply> GetPlayerCrate(GetPlayerCrateRequest request, ServerCallContext context) =>
+        calls.InGame<GetPlayerCrateReply>(context, request.PlayerId, (call, game) => items.CratesOf(call, game));
+
+    public override Task<UnlockItemReply> UnlockItem(UnlockItemRequest request, ServerCallContext context) =>
+        calls.InGame<UnlockItemReply>(context, request.PlayerId, (call, game) => items.Unlock(call, game, request));
+}

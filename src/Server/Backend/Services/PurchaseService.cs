@@ -1,0 +1,27 @@
+using Api;
+using Grpc.Core;
+
+namespace Server;
+
+/// <summary>The counter in front of the till.</summary>
+public sealed class PurchaseService(Calls calls, Purchases purchases, PlayerMessages messages) : Purchase.PurchaseBase
+{
+    public override Task<MakePurchaseReply> MakePurchase(MakePurchaseRequest request, ServerCallContext context) =>
+        calls.InGame<MakePurchaseReply>(context, request.PlayerId, (call, game) =>
+        {
+            var grant = new Grant();
+            var code = purchases.Buy(call, game, request, grant);
+            if (code != ErrorCode.Success)
+                return Calls.Refuse<MakePurchaseReply>(code);
+            var reply = new MakePurchaseReply
+            {
+                Rewards = { grant.Shown },
+                RewardList = { grant.Shown },
+                PlayerForGame = messages.OwnRecord(call.Account),
+                PlayerGameEncrypted = PlayerMessages.Sealed(call.Account),
+            };
+            foreach (var (item, instead) in grant.Duplicates)
+                reply.DuplicateItems[item] = PlayerMessages.Reward(instead);
+            return reply;
+        });
+}

@@ -1,0 +1,22 @@
+using Api;
+using Grpc.Core;
+
+namespace Server;
+
+/// <summary>Tells players of their counted tasks and takes their steps.</summary>
+public sealed class TaskService(Calls calls, Tasks tasks) : TimeBoundTask.TimeBoundTaskBase
+{
+    public override Task<FetchTaskReply> FetchTask(FetchTaskRequest request, ServerCallContext context) =>
+        calls.InGame<FetchTaskReply>(context, request.PlayerId, (call, game) => tasks.Find(game, request.TaskId, call.Now) is { } task
+            ? new() { Task = task }
+            : Calls.Refuse<FetchTaskReply>(ErrorCode.PlayerTaskNotFound));
+
+    public override Task<FetchTasksReply> FetchTasks(FetchTasksRequest request, ServerCallContext context) =>
+        calls.InGame<FetchTasksReply>(context, request.PlayerId, (call, game) => new() { Tasks = { tasks.All(game, request.Type, call.Now) } });
+
+    public override Task<UpdateTasksReply> UpdateTasks(UpdateTasksRequest request, ServerCallContext context) =>
+        calls.InGame<UpdateTasksReply>(context, request.PlayerId, (call, game) => new()
+        {
+            Tasks = { request.TaskUpdates.Select(update => tasks.Report(game, update.TaskId, update.Progress, call.Now)).OfType<PlayerTask>() },
+        });
+}

@@ -1,0 +1,48 @@
+using Api;
+
+namespace Server;
+
+/// <summary>Who is calling: tokens, the devices they were given to, and the one device that may hold a player's session.</summary>
+public static class Sessions
+{
+    /// <summary>Programs that share one device's data keep a token each; the oldest gives way.</summary>
+    const int kTokensOfOneDevice = 8;
+
+    public static string? PlayerOf(StoreTransaction store, string token) =>
+        token == "" ? null : store.Query("SELECT account FROM sessions WHERE token = $1 AND replaced = 0", row => row.GetString(0), Secrets.Hash(token)).FirstOrDefault();
+
+    public static string? DeviceOf(StoreTransaction store, string token) =>
+        token == "" ? null : store.Query("SELECT device FROM sessions WHERE token = $1 AND replaced = 0", row => row.GetString(0), Secrets.Hash(token)).FirstOrDefault();
+
+    public static ErrorCode Check(StoreTransaction store, string token, string playerId)
+    {
+        var known = store.Query("SELECT account, replaced FROM sessions WHERE token = $1", row => (Account: row.GetString(0), Replaced: row.GetBoolean(1)), Secrets.Hash(token));
+        if (known.Count == 0 || known[0].Account != playerId)
+            return ErrorCode.PlayerValidatesessionInvalidToken;
+        return known[0].Replaced ? ErrorCode.PlayerValidatesessionSessionMismatch : ErrorCode.Success;
+    }
+
+    public static void Bind(StoreTransaction store, string playerId, string device) =>
+        store.Execute("INSERT OR IGNORE INTO devices (account, device) VALUES ($1, $2)", playerId, device);
+
+    public static bool IsBound(StoreTransaction store, string playerId, string device) =>
+        store.Query("SELECT 1 FROM devices WHERE account = $1 AND device = $2", _ => true, playerId, device).Count > 0;
+
+    public static bool IsHeldElsewhere(StoreTransaction store, string playerId, string device) =>
+        store.Query("SELECT 1 FROM sessions WHERE account = $1 AND device <> $2 AND replaced = 0", _ => true, playerId, device).Count > 0;
+
+    /// <summary>Gives a device the player's session; any other device loses it.</summary>
+    public static string Open(StoreTransaction store, string playerId, string device, long now)
+    {
+        // Replaced tokens stay for a while, so that their holder can be told what happened.
+        store.Execute("DELETE FROM sessions WHERE account = $1 AND replaced = 1 AND device <> $2", playerId, device);
+        store.Execute("UPDATE sessions SET replaced = 1 WHERE account = $1 AND device <> $2", playerId, device);
+        store.Execute("""
+            DELETE FROM sessions WHERE account = $1 AND device = $2 AND token NOT IN
+                (SELECT token FROM sessions WHERE account = $1 AND device = $2 AND replaced = 0 ORDER BY opened DESC, token LIMIT $3)
+            """, playerId, device, kTokensOfOneDevice - 1);
+        var token = Secrets.NewToken();
+        store.Execute("INSERT INTO sessions (token, account, device, replaced, opened) VALUES ($1, $2, $3, 0, $4)", Secrets.Hash(token), playerId, device, now);
+        return token;
+    }
+}

@@ -1,0 +1,19 @@
+namespace Server;
+
+/// <summary>How often things that are limited a day were done today.</summary>
+public sealed class DailyCounts
+{
+    public long Day { get; init; }
+    public Dictionary<string, int> Counts { get; init; } = [];
+
+    public static DailyCounts Of(GameRecord game, long now)
+    {
+        if (game.Today.Day != Seasons.MidnightBefore(now))
+            game.Today = new DailyCounts { Day = Seasons.MidnightBefore(now) };
+        return game.Today;
+    }
+
+    public int this[string what] => Counts.GetValueOrDefault(what);
+
+    public void Count(string what) => Counts[what] = this[what] + 1;
+}

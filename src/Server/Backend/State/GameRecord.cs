@@ -1,0 +1,55 @@
+namespace Server;
+
+/// <summary>What a player has won, bought and chosen.</summary>
+public sealed class GameRecord
+{
+    public Dictionary<string, int> Wallet { get; init; } = [];
+    public Dictionary<string, int> Statistics { get; init; } = [];
+
+    /// <summary>Items that may be bought or claimed; owning them is another matter.</summary>
+    public List<string> Unlocked { get; init; } = [];
+
+    public List<string> Owned { get; init; } = [];
+    public List<AppliedMod> Mods { get; set; } = [];
+    public Dictionary<string, string> Equipped { get; init; } = [];
+    public Dictionary<string, string> CustomInfo { get; init; } = [];
+    public string CreatorCode { get; set; } = "";
+
+    public List<string> ClaimedLevelRewards { get; init; } = [];
+    public List<CrateSlot> Slots { get; init; } = [];
+    public CrateLuck CrateLuck { get; init; } = new();
+    public List<PlayedMatch> Matches { get; init; } = [];
+    public List<HeldReward> Held { get; set; } = [];
+    public PassProgress Pass { get; set; } = new();
+    public Dictionary<string, TaskProgress> Tasks { get; init; } = [];
+    public Dictionary<string, OfferHistory> Offers { get; init; } = [];
+
+    /// <summary>Whose invitation brought the player, and what invitations have paid him.</summary>
+    public string ReferredBy { get; set; } = "";
+
+    public int ReferralPaid { get; set; }
+
+    /// <summary>Counts that begin anew each day, such as the clips watched in one place.</summary>
+    public DailyCounts Today { get; set; } = new();
+
+    /// <summary>How many steps of the trophy road have paid, and the season that the trophies belong to.</summary>
+    public int LeagueLevelsPaid { get; set; }
+
+    public int LeagueSeason { get; set; }
+
+    public int Coins(string currency) => Wallet.GetValueOrDefault(currency);
+
+    public int Statistic(string key) => Statistics.GetValueOrDefault(key);
+
+    public bool Owns(string item) => Owned.Contains(item);
+
+    public void Add(string currency, int amount) => Wallet[currency] = checked(Coins(currency) + amount);
+
+    public void Count(string statistic, int by = 1) => Statistics[statistic] = Statistic(statistic) + by;
+
+    public static void AddOnce(List<string> list, string item)
+    {
+        if (!list.Contains(item))
+            list.Add(item);
+    }
+}

@@ -1,0 +1,17 @@
+namespace Server;
+
+/// <summary>A match that the rooms reported for a player, and what it paid.</summary>
+public sealed class PlayedMatch
+{
+    public required string Id { get; init; }
+
+    /// <summary>The room's own id of the match.</summary>
+    public required string RoomMatchId { get; init; }
+
+    public required string EventId { get; init; }
+    public required string Token { get; init; }
+    public long StartedAt { get; init; }
+
+    /// <summary>The answer to the player's end report, ready to be repeated; null while the match runs.</summary>
+    public byte[]? Answer { get; set; }
+}

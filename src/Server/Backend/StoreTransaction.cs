@@ -1,0 +1,70 @@
+using System.Text.Json;
+using Microsoft.Data.Sqlite;
+
+namespace Server;
+
+/// <summary>The store as one transaction sees it. Accounts found here are written back at its end if they changed.</summary>
+public sealed class StoreTransaction(SqliteConnection connection, SqliteTransaction transaction)
+{
+    readonly Dictionary<string, (Account Account, string Stored)> _found = [];
+
+    public Account? Find(string id)
+    {
+        if (_found.TryGetValue(id, out var known))
+            return known.Account;
+        var stored = Query("SELECT data FROM accounts WHERE id = $1", row => row.GetString(0), id).FirstOrDefault();
+        if (stored is null)
+            return null;
+        var account = JsonSerializer.Deserialize<Account>(stored)!;
+        _found[id] = (account, stored);
+        return account;
+    }
+
+    public void Add(Account account) => _found.Add(account.Id, (account, ""));
+
+    public void Erase(Account account)
+    {
+        _found.Remove(account.Id);
+        Execute("DELETE FROM accounts WHERE id = $1", account.Id);
+    }
+
+    public int Execute(string sql, params object[] values)
+    {
+        using var command = Prepare(sql, values);
+        return command.ExecuteNonQuery();
+    }
+
+    public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params object[] values)
+    {
+        using var command = Prepare(sql, values);
+        using var reader = command.ExecuteReader();
+        var rows = new List<T>();
+        while (reader.Read())
+            rows.Add(read(reader));
+        return rows;
+    }
+
+    internal void SaveChanges()
+    {
+        foreach (var (account, stored) in _found.Values)
+        {
+            var data = JsonSerializer.Serialize(account);
+            if (data == stored)
+                continue;
+            Execute("""
+                INSERT INTO accounts (id, short_id, username, name, trophies, data) VALUES ($1, $2, $3, $4, $5, $6)
+                ON CONFLICT (id) DO UPDATE SET username = excluded.username, name = excluded.name, trophies = excluded.trophies, data = excluded.data
+                """, account.Id, account.ShortId, account.Username, account.DisplayName, account.Game?.Statistic("trpLC") ?? 0, data);
+        }
+    }
+
+    SqliteCommand Prepare(string sql, object[] values)
+    {
+        var command = connection.CreateCommand();
+        command.Transaction = transaction;
+        command.CommandText = sql;
+        for (var i = 0; i < values.Length; i++)
+            command.Parameters.AddWithValue("$" + (i + 1), values[i]);
+        return command;
+    }
+}

@@ -1,0 +1,110 @@
+using Api;
+
+namespace Server;
+
+/// <summary>Counted tasks. Progress rises one step at a time, and each round pays once.</summary>
+public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
+{
+    const string kReward = "task:";
+    const long kNever = 4102444800;
+
+    public IEnumerable<PlayerTask> All(GameRecord game, TaskType type, long now) =>
+        rules.Where(task => type == TaskType.Alltasks || task.Type == (int)type).Select(task => Describe(task, Current(game, task, now), now));
+
+    public PlayerTask? Find(GameRecord game, string id, long now) =>
+        RulesOf(game, id) is { } task ? Describe(task, Current(game, task, now), now, id) : null;
+
+    public bool IsClaimed(GameRecord game, string id, long now) => RulesOf(game, id) is { } task && Current(game, task, now).IsClaimed;
+
+    /// <summary>The client reports its count; it is believed one step at a time.</summary>
+    public PlayerTask? Report(GameRecord game, string id, int progress, long now)
+    {
+        if (RulesOf(game, id) is not { } task)
+            return null;
+        var current = Current(game, task, now);
+        if (progress > current.Progress && (task.FillsIn == 0 || now >= current.Expires))
+            current.Progress = Math.Min(current.Progress + 1, task.Target);
+        return Describe(task, current, now, id);
+    }
+
+    /// <summary>Counts a step that the server saw itself; false when the task is full.</summary>
+    public bool Step(GameRecord game, string id, long now)
+    {
+        var task = RulesOf(game, id)!;
+        var current = Current(game, task, now);
+        if (current.Progress >= task.Target)
+            return false;
+        current.Progress++;
+        return true;
+    }
+
+    /// <summary>Marks a round as done and paid by other means, as when the offer behind it was taken.</summary>
+    public void Complete(GameRecord game, string id, long now)
+    {
+        var task = RulesOf(game, id)!;
+        var current = Current(game, task, now);
+        current.Progress = task.Target;
+        current.IsClaimed = true;
+    }
+
+    public static void Renew(GameRecord game, string id) => game.Tasks.Remove(id);
+
+    public IReadOnlyList<Goods> PaysOf(string id) => rules.First(task => task.Id == id).Pays;
+
+    public static bool IsReward(string heldId) => heldId.StartsWith(kReward, StringComparison.Ordinal);
+
+    public ErrorCode Claim(GameRecord game, string heldId, long now, Grant grant)
+    {
+        var parts = heldId[kReward.Length..].Split('#');
+        if (parts.Length != 2 || rules.FirstOrDefault(task => task.Id == parts[0]) is not { } task)
+            return ErrorCode.PlayerClaimescrowNotFound;
+        var current = Current(game, task, now);
+        if (current.Round.ToString() != parts[1] || current.IsClaimed)
+            return ErrorCode.PlayerClaimescrowNotFound;
+        if (current.Progress < task.Target)
+            return ErrorCode.PlayerClaimescrowNoRewards;
+        current.IsClaimed = true;
+        grants.Give(game, task.Pays, now, grant);
+        if (task.FillsIn > 0)
+            game.Tasks[task.Id] = Begin(task, current.Round + 1, now);
+        return ErrorCode.Success;
+    }
+
+    TaskRules? RulesOf(GameRecord game, string id) =>
+        rules.FirstOrDefault(task => task.Id == id || task.AlsoAs == id || IdOf(task, game.Tasks.GetValueOrDefault(task.Id)?.Round ?? 1) == id);
+
+    TaskProgress Current(GameRecord game, TaskRules task, long now)
+    {
+        var current = game.Tasks.GetValueOrDefault(task.Id);
+        if (current is null || (task.IsDaily && now >= current.Expires))
+            game.Tasks[task.Id] = current = Begin(task, (current?.Round ?? 0) + 1, now);
+        return current;
+    }
+
+    static TaskProgress Begin(TaskRules task, int round, long now) => new()
+    {
+        Round = round,
+        Expires = task.FillsIn > 0 ? now + task.FillsIn : task.IsDaily ? Seasons.MidnightAfter(now) : kNever,
+    };
+
+    static string IdOf(TaskRules task, int round) => task.Id.Replace("{n}", round.ToString());
+
+    /// <summary>A task that fills by itself is complete when its time is up: the client forgets unfinished ones then.</summary>
+    static PlayerTask Describe(TaskRules task, TaskProgress current, long now, string? askedAs = null) => new()
+    {
+        TaskId = askedAs ?? IdOf(task, current.Round),
+        Description = task.Text,
+        Target = task.Target,
+        Progress = current.Progress,
+        IsComplete = current.Progress >= task.Target || (task.FillsIn > 0 && now >= current.Expires),
+        ExpiryTime = current.Expires,
+        Type = (TaskType)task.Type,
+        Reward = new TaskReward
+        {
+            ItemId = task.Item,
+            EscrowId = task.Pays.Count > 0 ? $"{kReward}{task.Id}#{current.Round}" : "",
+            IsClaimed = current.IsClaimed,
+            Quantity = task.Pays.Count > 0 ? task.Pays[0].Quantity : 1,
+        },
+    };
+}

@@ -1,0 +1,65 @@
+using Api;
+
+namespace Server;
+
+/// <summary>Heroes grow along their trees: each step needs one before it, its price and, for a level, tokens of the hero.</summary>
+public sealed class Upgrades(Catalogue catalogue)
+{
+    public ErrorCode Buy(GameRecord game, UpgradeNode node, string currency)
+    {
+        var hero = catalogue.FindHero(node.Hero)!;
+        if (!HeroRules.IsUnlocked(game, hero.Id) || IsReached(game, hero, node) || !hero.Tree.Values.Any(before => IsReached(game, hero, before) && Leads(hero, before, node)))
+            return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
+        if (!node.Prices.Any(price => price.Currency == currency))
+            return ErrorCode.PurchaseMakePurchaseInvalidCost;
+        if (node.Prices.FirstOrDefault(price => game.Coins(price.Currency) < price.Amount) is { } missing)
+            return missing.Currency == hero.Token ? ErrorCode.PurchaseMakePurchaseInsufficientCard : ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
+
+        foreach (var price in node.Prices)
+            game.Add(price.Currency, -(int)price.Amount);
+        if (IsLevel(hero, node))
+            RaiseLevel(game, hero, node.Level);
+        GameRecord.AddOnce(game.Owned, node.Item);
+        foreach (var item in node.Unlocks.Keys)
+        {
+            Rentals.End(game, item);
+            GameRecord.AddOnce(game.Owned, item);
+        }
+        foreach (var mod in node.Mods)
+            Strengthen(game, mod, TargetOf(hero, mod));
+        return ErrorCode.Success;
+    }
+
+    /// <summary>A step counts as taken when it is owned. Of the levels only the present one is, so those below count too.</summary>
+    static bool IsReached(GameRecord game, Hero hero, UpgradeNode node) =>
+        IsLevel(hero, node) ? node.Level <= HeroRules.LevelOf(game, hero.Id) : game.Owns(node.Item);
+
+    static bool IsLevel(Hero hero, UpgradeNode node) => node.Item == HeroRules.LevelItem(hero.Id, node.Level);
+
+    static bool Leads(Hero hero, UpgradeNode before, UpgradeNode to) => before.Next.Any(key => hero.Tree[key].Item == to.Item);
+
+    /// <summary>One level item a hero: with two, the client would go on showing the lower one.</summary>
+    static void RaiseLevel(GameRecord game, Hero hero, int level)
+    {
+        var old = HeroRules.LevelItem(hero.Id, level - 1);
+        game.Owned.Remove(old);
+        foreach (var slot in game.Equipped.Where(slot => slot.Value == old).Select(slot => slot.Key).ToList())
+            game.Equipped[slot] = HeroRules.LevelItem(hero.Id, level);
+    }
+
+    static string TargetOf(Hero hero, UpgradeMod mod) => mod.Target switch
+    {
+        "p" => hero.Weapons[0],
+        "s" => hero.Weapons[1],
+        _ => hero.Id,
+    };
+
+    /// <summary>One entry for each stat of each thing; the client would read only the last of several.</summary>
+    static void Strengthen(GameRecord game, UpgradeMod mod, string target)
+    {
+        var entry = game.Mods.Find(applied => applied.Item == mod.Id && applied.AppliedTo == target);
+        if (entry is null)
+            game.Mods.Add(entry = new AppliedMod { Item = mod.Id, AppliedTo = target });
+        entry.Quantity += (int)Math.Round(mod.Value * 100);
+    }
+}

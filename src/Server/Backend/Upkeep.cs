@@ -1,0 +1,19 @@
+namespace Server;
+
+/// <summary>Does what time alone brings about, before a player's call is answered.</summary>
+public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass)
+{
+    public void BringUpToDate(Account account, long now)
+    {
+        if (account.Game is not { } game)
+            return;
+        foreach (var over in game.Mods.FindAll(mod => mod.Expires > 0 && mod.Expires <= now))
+        {
+            game.Mods.Remove(over);
+            rentals.TakeBack(game, over.AppliedTo);
+        }
+        game.Held.RemoveAll(held => held.Expires > 0 && held.Expires <= now);
+        league.BeginSeason(game, now);
+        pass.Progress(game, now);
+    }
+}

@@ -1,9 +1,0 @@
-namespace Server;
-
-/// <summary>Won, lost or neither.</summary>
-public enum MatchResult
-{
-    Loss,
-    Draw,
-    Win,
-}

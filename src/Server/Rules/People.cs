@@ -1,0 +1,69 @@
+namespace Server;
+
+/// <summary>Gives the game's own people accounts like those of players, though nobody ever signs in to them.</summary>
+public sealed class People
+{
+    const string kIdPrefix = "bot";
+
+    readonly Dictionary<string, Account> _accounts;
+
+    public People(PeopleRules rules, League league)
+    {
+        Rules = rules;
+        _accounts = rules.People.Select(person => AccountOf(person, league)).ToDictionary(account => account.Id);
+    }
+
+    public PeopleRules Rules { get; }
+
+    public IReadOnlyCollection<Account> All => _accounts.Values;
+
+    /// <summary>As long as any player's id.</summary>
+    public static string IdOf(int number) => kIdPrefix + number.ToString("D" + (Secrets.kPlayerIdLength - kIdPrefix.Length));
+
+    public static bool IsOne(string playerId) => playerId.StartsWith(kIdPrefix, StringComparison.Ordinal);
+
+    public Account? Find(string id) => _accounts.GetValueOrDefault(id);
+
+    public IEnumerable<string> Named(string term) =>
+        _accounts.Values.Where(account => account.DisplayName.Contains(term, StringComparison.OrdinalIgnoreCase) || account.ShortId == term.ToUpperInvariant()).Select(account => account.Id);
+
+    static Account AccountOf(Person person, League league)
+    {
+        var hero = $"IGS-{person.Hero}";
+        var game = new GameRecord
+        {
+            Unlocked = [hero],
+            Owned = [hero, HeroRules.LevelItem(hero, person.HeroLevel), $"WPN-{person.Hero}-1", $"IGSK-{person.Hero}-DEFAULT", $"IGH-{person.Hat:D3}", $"IGP-{person.Pet:D3}"],
+            Equipped = new()
+            {
+                ["hero"] = HeroRules.LevelItem(hero, person.HeroLevel),
+                ["character"] = hero,
+                ["skin"] = hero,
+                ["hat"] = $"IGH-{person.Hat:D3}",
+                ["pet"] = $"IGP-{person.Pet:D3}",
+                ["color"] = person.Colour.ToString(),
+                [hero + "-Skin"] = $"IGSK-{person.Hero}-DEFAULT",
+            },
+            Statistics = new()
+            {
+                [League.kTrophies] = person.Trophies,
+                ["lvl"] = person.Level,
+                ["gms"] = person.Games,
+                ["win"] = person.Wins,
+                ["tk"] = person.Kills,
+                ["td"] = person.Deaths,
+            },
+        };
+        league.Follow(game);
+        game.Held.Clear();
+        return new Account
+        {
+            Id = IdOf(person.N),
+            ShortId = $"P{person.N:D7}",
+            Username = $"zor-{person.N:D4}",
+            DisplayName = person.Name,
+            Country = person.Country,
+            Game = game,
+        };
+    }
+}

@@ -1,0 +1,107 @@
+using Api;
+using Grpc.Core;
+
+namespace Server.Tests;
+
+public sealed class AccountTests
+{
+    [Fact]
+    public async Task A_device_finds_its_player_again_also_after_the_server_was_restarted()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var record = await player.RecordAsync();
+        Assert.Equal(50, record.Wallet["gold"]);
+        Assert.Contains("WPN-1-1", record.Inventory.Items);
+
+        await server.StartAgainAsync();
+        var client = new Player.PlayerClient(server.Connect());
+        var session = await client.CreateSessionAsync(new CreateSessionRequest { PlayerId = player.Id, DeviceId = "device-1" });
+        Assert.Equal(ErrorCode.Success, session.Status.Code);
+        Assert.InRange(session.Status.ServerTime, DateTimeOffset.UtcNow.ToUnixTimeSeconds() - 5, DateTimeOffset.UtcNow.ToUnixTimeSeconds() + 5);
+
+        var reinstalled = await client.RegisterProfileAsync(new ProfileRegistrationRequest { Type = ProfileType.Device, ProfileId = "device-1" });
+        Assert.False(reinstalled.Created);
+        Assert.Equal(player.Id, reinstalled.Profile.PlayerId);
+    }
+
+    [Fact]
+    public async Task Only_devices_of_the_player_open_his_session_and_only_one_at_a_time()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync("device-1");
+        var other = await server.NewPlayerAsync("device-2");
+        Task<CreateSessionReply> Open(string device, bool force) =>
+            player.Account.CreateSessionAsync(new CreateSessionRequest { PlayerId = player.Id, DeviceId = device, Force = force }).ResponseAsync;
+
+        Assert.Equal(ErrorCode.InvalidPlayer, (await Open("device-2", force: true)).Status.Code);
+
+        // The other device earns the right by proving a platform account, and takes the session over.
+        var link = new ProfileRegistrationRequest { Type = ProfileType.GooglePlay, ProfileId = "pip", Proof = "secret", PlayerId = player.Id, AuthToken = player.Token };
+        Assert.Equal(ErrorCode.Success, (await player.Account.RegisterProfileAsync(link)).Status.Code);
+        var forged = await other.Account.RestoreProfileAsync(new ProfileRestoreRequest { Type = ProfileType.GooglePlay, ProfileId = "pip", Proof = "guess" }, other.Headers);
+        Assert.Equal(ErrorCode.PlayerRestoreprofileProofValidationFailed, forged.Status.Code);
+        var restored = await other.Account.RestoreProfileAsync(new ProfileRestoreRequest { Type = ProfileType.GooglePlay, ProfileId = "pip", Proof = "secret" }, other.Headers);
+        Assert.Equal(player.Id, restored.Profile.PlayerId);
+
+        var lost = await player.Account.ValidateSessionAsync(new ValidateSessionRequest { PlayerId = player.Id }, player.Headers);
+        Assert.Equal(ErrorCode.PlayerValidatesessionSessionMismatch, lost.Status.Code);
+        Assert.Equal(StatusCode.Unauthenticated, (await Assert.ThrowsAsync<RpcException>(player.RecordAsync)).StatusCode);
+        Assert.Equal(ErrorCode.PlayerCreatesessionSessionMismatch, (await Open("device-1", force: false)).Status.Code);
+        Assert.Equal(ErrorCode.Success, (await Open("device-1", force: true)).Status.Code);
+    }
+
+    [Fact]
+    public async Task An_update_changes_what_a_player_wears_and_nothing_else()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var sent = await player.RecordAsync();
+        sent.Wallet["gold"] = 1_000_000;
+        sent.Stats["trpLC"] = new Value { IntValue = 9000 };
+        sent.Inventory.Items.Add("IGH-002");
+        sent.Inventory.Equipped.Add(new EquippedItem { Slot = "hat", ItemId = "IGH-001" });
+        sent.Inventory.Equipped.Add(new EquippedItem { Slot = "color", ItemId = "7" });
+        sent.Inventory.Equipped.Add(new EquippedItem { Slot = "skin", ItemId = "IGSK-2-1" });
+        sent.CreatorCode = "UNKNOWN";
+
+        var updated = await player.Account.UpdatePlayerForGameAsync(new UpdatePlayerForGameRequest { PlayerId = player.Id, PlayerForGame = sent }, player.Headers);
+
+        var record = updated.PlayerForGame;
+        var worn = record.Inventory.Equipped.ToDictionary(slot => slot.Slot, slot => slot.ItemId);
+        Assert.Equal(("IGH-001", "7", "IGS-1"), (worn["hat"], worn["color"], worn["skin"]));
+        Assert.Equal(50, record.Wallet["gold"]);
+        Assert.Equal(0, record.Stats["trpLC"].IntValue);
+        Assert.DoesNotContain("IGH-002", record.Inventory.Items);
+        Assert.Equal("", record.CreatorCode);
+    }
+
+    [Fact]
+    public async Task A_session_speaks_for_its_own_player_only()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync("device-1");
+        var other = await server.NewPlayerAsync("device-2");
+
+        var claim = new UpdateClientManagedPlayerRequest { GameId = "zun", PlayerId = other.Id, ClientDataAsJson = "{}" };
+        var refused = await Assert.ThrowsAsync<RpcException>(() => player.Account.UpdateClientManagedPlayerAsync(claim, player.Headers).ResponseAsync);
+        Assert.Equal(StatusCode.Unauthenticated, refused.StatusCode);
+
+        var seen = await player.Account.GetPlayerAsync(new GetPlayerRequest { PlayerId = other.Id }, player.Headers);
+        Assert.Equal(other.Profile.DisplayName, seen.Profile.DisplayName);
+        Assert.Empty(seen.Profile.Profiles);
+    }
+
+    [Fact]
+    public async Task Configuration_files_are_listed_with_the_hash_of_what_is_served()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var client = new Config.ConfigClient(server.Connect());
+        var listed = (await client.GetStatusAsync(new GetStatusRequest())).Entries;
+        Assert.Contains(listed, entry => entry is { Name: "heros", Label: "2.0" });
+        Assert.Contains(listed, entry => entry is { Name: "analytics", Label: "1.0" });
+        foreach (var entry in listed)
+            Assert.Equal(entry.Hash, Protocol.ConfigHash.Of((await client.FetchConfigAsync(new FetchConfigRequest { Name = entry.Name, Label = entry.Label })).Config));
+        Assert.Equal(ErrorCode.ConfigFetchconfigInvalidConfigId, (await client.FetchConfigAsync(new FetchConfigRequest { Name = "../rules/players", Label = "1.0" })).Status.Code);
+    }
+}

@@ -1,0 +1,67 @@
+using System.Security.Cryptography.X509Certificates;
+using Grpc.Net.Client;
+
+namespace Server.Tests;
+
+/// <summary>A real server with its own data, and connections to it over TLS.</summary>
+public sealed class RunningServer : IAsyncDisposable
+{
+    readonly string _data = Directory.CreateTempSubdirectory("quorrels-").FullName;
+    readonly List<GrpcChannel> _channels = [];
+
+    RunningServer()
+    {
+    }
+
+    public LocalServer Local { get; private set; } = null!;
+
+    public static string ContentFolder { get; } = FindContent();
+
+    public static async Task<RunningServer> StartAsync()
+    {
+        var server = new RunningServer();
+        await server.StartAgainAsync();
+        return server;
+    }
+
+    public async Task StartAgainAsync()
+    {
+        if (Local is not null)
+            await Local.DisposeAsync();
+        Local = await LocalServer.StartAsync(new LocalServerOptions { DataFolder = _data, ContentFolder = ContentFolder, Seed = 7 });
+    }
+
+    public GrpcChannel Connect()
+    {
+        var channel = Connect(Local.BackendPort, Local.Certificate);
+        _channels.Add(channel);
+        return channel;
+    }
+
+    public static GrpcChannel Connect(int port, X509Certificate2 certificate) => GrpcChannel.ForAddress($"https://127.0.0.1:{port}", new GrpcChannelOptions
+    {
+        DisposeHttpClient = true,
+        HttpHandler = new SocketsHttpHandler
+        {
+            SslOptions = { RemoteCertificateValidationCallback = (_, shown, _, _) => shown?.GetCertHashString() == certificate.GetCertHashString() },
+        },
+    });
+
+    public async Task<TestPlayer> NewPlayerAsync(string device = "device-1") => await TestPlayer.RegisterAsync(this, device);
+
+    public async ValueTask DisposeAsync()
+    {
+        foreach (var channel in _channels)
+            channel.Dispose();
+        await Local.DisposeAsync();
+        Directory.Delete(_data, recursive: true);
+    }
+
+    static string FindContent()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!Directory.Exists(Path.Combine(folder.FullName, "content", "rules")))
+            folder = folder.Parent!;
+        return Path.Combine(folder.FullName, "content");
+    }
+}

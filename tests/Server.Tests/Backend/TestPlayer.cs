@@ -1,0 +1,45 @@
+using Api;
+using Grpc.Core;
+using Grpc.Net.Client;
+
+namespace Server.Tests;
+
+/// <summary>A player as his client speaks for him.</summary>
+public sealed class TestPlayer
+{
+    public required RunningServer Server { get; init; }
+    public required GrpcChannel Channel { get; init; }
+    public required PlayerProfile Profile { get; set; }
+    public required string Token { get; set; }
+
+    public string Id => Profile.PlayerId;
+
+    public Metadata Headers => new() { { "Authorization", "Bearer " + Token } };
+
+    public Player.PlayerClient Account => new(Channel);
+
+    public static async Task<TestPlayer> RegisterAsync(RunningServer server, string device)
+    {
+        var channel = server.Connect();
+        var client = new Player.PlayerClient(channel);
+        var registered = await client.RegisterProfileAsync(new ProfileRegistrationRequest { Type = ProfileType.AndroidDevice, ProfileId = device, DeviceId = device, DisplayName = "Wobbles" });
+        Assert.Equal(ErrorCode.Success, registered.Status.Code);
+        var player = new TestPlayer { Server = server, Channel = channel, Profile = registered.Profile, Token = registered.Token };
+        if (registered.Created)
+            await client.RegisterForGameAsync(new GameRegistrationRequest { GameId = "zun", PlayerId = player.Id }, player.Headers);
+        return player;
+    }
+
+    public async Task<PlayerGame> RecordAsync() =>
+        (await Account.GetPlayerForGameAsync(new GetPlayerForGameRequest { GameId = "zun", PlayerId = Id }, Headers)).PlayerForGame;
+
+    public async Task<int> CoinsAsync(string currency) => (await RecordAsync()).Wallet.GetValueOrDefault(currency);
+
+    public async Task<MakePurchaseReply> BuyAsync(string item, string currency, int? slot = null)
+    {
+        var request = new MakePurchaseRequest { GameId = "zun", PlayerId = Id, ItemId = item, Quantity = 1, Currency = currency, CostId = currency == "gem" ? "4" : currency == "custom" ? "5" : "3" };
+        if (slot is { } index)
+            request.Context["slotIndex"] = new Value { IntValue = index };
+        return await new Purchase.PurchaseClient(Channel).MakePurchaseAsync(request, Headers);
+    }
+}
