@@ -1,4 +1,117 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
 namespace Maps;
 
-/// <summary>One map as client and server see it: its solid things, spots and areas.</summary>
-public sealed class MapLayout;
+/// <summary>One map as client and server see it: its solid things, spots, areas and pictures.</summary>
+public class MapLayout
+{
+    static readonly JsonSerializerOptions Form = new()
+    {
+        PropertyNameCaseInsensitive = true,
+        AllowOutOfOrderMetadataProperties = true,
+        Converters = { new MapPointReader() },
+    };
+    static readonly ConcurrentDictionary<string, Lazy<MapLayout>> Loaded = new();
+
+    readonly Lazy<Obstacles> mObstacles;
+    readonly Lazy<WalkGraph> mWalk;
+
+    public MapLayout()
+    {
+        mObstacles = new(() => new Obstacles(this));
+        mWalk = new(() => new WalkGraph(this));
+    }
+
+    public string Name { get; init; } = "";
+    public string Mode { get; init; } = "";
+    /// <summary>Nobody leaves this box.</summary>
+    public MapBox Bounds { get; init; }
+    /// <summary>The ghosts of spectators stay in this box.</summary>
+    public MapBox? Fence { get; init; }
+    public MapFrame? Overview { get; init; }
+    public string? Sky { get; init; }
+    public MapGround? Ground { get; init; }
+    public MapPicture[] Flat { get; init; } = [];
+    public MapPicture[] Props { get; init; } = [];
+    public MapSolids Solids { get; init; } = new();
+    public MapBush[] Bushes { get; init; } = [];
+    /// <summary>Points by the name of their scene object.</summary>
+    public Dictionary<string, Vector2[]> Spawns { get; init; } = [];
+    public MapPowerup[] Powerups { get; init; } = [];
+    public MapLootbox[] Lootboxes { get; init; } = [];
+    public MapZombie[] Zombies { get; init; } = [];
+    /// <summary>Patrol routes by name: take any route of the list.</summary>
+    public Dictionary<string, Vector2[][]> Paths { get; init; } = [];
+    public MapArea[] Areas { get; init; } = [];
+    public MapObject[] Objects { get; init; } = [];
+    public MapStorm? Storm { get; init; }
+    public MapNight? Dark { get; init; }
+    public MapLight[] Lights { get; init; } = [];
+    public MapRoom[] Rooms { get; init; } = [];
+    public MapDoor[] Doors { get; init; } = [];
+    public MapUsable[] Usables { get; init; } = [];
+    public MapVent[] Vents { get; init; } = [];
+    public MapHide[] Hides { get; init; } = [];
+    public MapMaze[] Mazes { get; init; } = [];
+    public MapGate[] Gates { get; init; } = [];
+    public MapStop[] Stops { get; init; } = [];
+    public MapSound[] Sounds { get; init; } = [];
+    public MapFrame[] Cameras { get; init; } = [];
+    public MapItem[] Items { get; init; } = [];
+    public MapStage[] Stages { get; init; } = [];
+    public MapFloor[] Floors { get; init; } = [];
+    /// <summary>Keys that only one mode knows; see <see cref="Read"/>.</summary>
+    [JsonExtensionData] public Dictionary<string, JsonElement> More { get; init; } = [];
+
+    [JsonIgnore] public Obstacles Obstacles => mObstacles.Value;
+    [JsonIgnore] public WalkGraph Walk => mWalk.Value;
+
+    /// <summary>The map of that name or address ("map_pumble_war"). It is read once and never changes, so all rooms share it.</summary>
+    public static MapLayout Load(string mapsFolder, string name)
+    {
+        if (name.StartsWith("map_", StringComparison.OrdinalIgnoreCase)) name = name[4..];
+        var file = Directory.EnumerateFiles(mapsFolder, "*.json")
+            .FirstOrDefault(f => Path.GetFileNameWithoutExtension(f).Equals(name, StringComparison.OrdinalIgnoreCase))
+            ?? throw new FileNotFoundException($"no map '{name}' in {mapsFolder}");
+        return Loaded.GetOrAdd(Path.GetFullPath(file), f => new(() => Parse(File.ReadAllText(f)))).Value;
+    }
+
+    public static MapLayout Parse(string json) => JsonSerializer.Deserialize<MapLayout>(json, Form) ?? throw new JsonException("an empty map");
+
+    /// <summary>A value under a key of its own mode, points and boxes written as everywhere; null if the map has none.</summary>
+    public T? Read<T>(string key) => More.TryGetValue(key, out var value) ? value.Deserialize<T>(Form) : default;
+
+    /// <summary>The text term of where somebody is; null outside all areas.</summary>
+    public string? AreaAt(Vector2 point)
+    {
+        foreach (var area in Areas)
+            if (area.Box.Contains(point)) return area.Name;
+        return null;
+    }
+
+    /// <summary>The first room that holds the point.</summary>
+    public MapRoom? RoomAt(Vector2 point)
+    {
+        foreach (var room in Rooms)
+            if (room.Contains(point)) return room;
+        return null;
+    }
+
+    /// <summary>The first floor under the point.</summary>
+    public MapFloor? FloorAt(Vector2 point)
+    {
+        foreach (var floor in Floors)
+            if (floor.Shape.Contains(point)) return floor;
+        return null;
+    }
+
+    public MapObject? Object(string name, int? index = null)
+    {
+        foreach (var thing in Objects)
+            if (thing.Name == name && (index is null || thing.Index == index)) return thing;
+        return null;
+    }
+}

@@ -41,7 +41,7 @@ public static class Json
             case JsonValueKind.String:
                 return element.GetString();
             case JsonValueKind.Number:
-                return IsWhole(element) && element.TryGetInt64(out var whole) ? whole : element.GetDouble();
+                return IsWhole(element) && element.TryGetInt64(out var whole) ? (object)whole : element.GetDouble();
             case JsonValueKind.True:
             case JsonValueKind.False:
                 return element.GetBoolean();

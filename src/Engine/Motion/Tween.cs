@@ -1,28 +1,148 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
+/// <summary>Changes something over time.</summary>
 public class Tween
 {
-    public Tween After(float delay) => throw new NotImplementedException();
-    public Tween With(Curve curve) => throw new NotImplementedException();
-    public Tween Loop(int times, LoopKind kind = LoopKind.Again) => throw new NotImplementedException();
-    public Tween InAppTime() => throw new NotImplementedException();
-    public Tween OnStart(Action call) => throw new NotImplementedException();
-    public Tween OnStep(Action call) => throw new NotImplementedException();
-    public Tween OnEnd(Action call) => throw new NotImplementedException();
-    public bool IsPlaying { get; private set; }
-    public float Time { get; private set; }
-    public void Stop() => throw new NotImplementedException();
-    public void Finish() => throw new NotImplementedException();
-    public static Tween Value(Component owner, float from, float to, float time, Action<float> set) => throw new NotImplementedException();
-    public static void StopAll(Node target, bool finish = false) => throw new NotImplementedException();
-    public static Tween Row(params Tween[] steps) => throw new NotImplementedException();
-    public static Tween Together(params Tween[] parts) => throw new NotImplementedException();
-    public static Tween Wait(float time) => throw new NotImplementedException();
-    public static Tween Call(Action call) => throw new NotImplementedException();
+    readonly Node? mTarget;
+    readonly Func<bool>? mOwnerLives;
+    readonly Func<Action<float>>? mBegin;
+    Action<float>? mSet;
+    Curve? mCurve;
+    Ease mEase;
+    float mDelay, mLength, mAge;
+    int mRounds = 1;
+    LoopKind mKind;
+    Action? mOnStart, mOnStep, mOnEnd;
+    bool mHasStarted, mIsOver;
+
+    /// <param name="begin">Reads the start values when the delay is over; what it returns sets the value, 0 to 1.</param>
+    internal Tween(Node? target, float time, Func<Action<float>>? begin, Ease ease = Ease.OutQuad, Func<bool>? ownerLives = null)
+    {
+        (mTarget, mLength, mBegin, mEase, mOwnerLives) = (target, Math.Max(0, time), begin, ease, ownerLives);
+        TweenRunner.Add(this);
+    }
+
+    public bool IsPlaying => !mIsOver;
+
+    /// <summary>Seconds since the delay was over.</summary>
+    public float Time => Math.Max(0, mAge - mDelay);
+
+    internal bool UsesAppTime { get; private set; }
+
+    /// <summary>Part of a row or a group, which moves it on.</summary>
+    internal bool IsPart { get; set; }
+
+    /// <summary>Delay and all rounds; endless ones have no end.</summary>
+    internal float Total => mRounds < 0 ? float.PositiveInfinity : mDelay + mLength * mRounds;
+
+    public Tween After(float delay) { mDelay = Math.Max(0, delay); return this; }
+
+    public Tween With(Curve curve) { mCurve = curve; return this; }
+
+    public Tween Loop(int times, LoopKind kind = LoopKind.Again)
+    {
+        (mRounds, mKind) = (times == 0 ? 1 : times, kind);
+        return this;
+    }
+
+    public Tween InAppTime() { UsesAppTime = true; return this; }
+
+    public Tween OnStart(Action call) { mOnStart += call; return this; }
+
+    public Tween OnStep(Action call) { mOnStep += call; return this; }
+
+    public Tween OnEnd(Action call) { mOnEnd += call; return this; }
+
+    public virtual void Stop() => mIsOver = true;
+
+    public void Finish()
+    {
+        if (mIsOver) return;
+        if (!Lives)
+        {
+            Stop();
+            return;
+        }
+        if (mRounds < 0) mRounds = 1;
+        MoveTo(Total);
+    }
+
+    public static Tween Value(Component owner, float from, float to, float time, Action<float> set) =>
+        new(owner?.Node, time, () => share => set(from + (to - from) * share), ownerLives: owner.IsAlive);
+
+    public static void StopAll(Node target, bool finish = false) => TweenRunner.StopAll(target, finish);
+
+    public static Tween Row(params Tween[] steps) => new TweenGroup(steps, true);
+
+    public static Tween Together(params Tween[] parts) => new TweenGroup(parts, false);
+
+    public static Tween Wait(float time) => new(null, time, null);
+
+    public static Tween Call(Action call) => new Tween(null, 0, null).OnEnd(call);
+
+    /// <summary>False when what it changes is gone; then it ends without a word.</summary>
+    internal virtual bool Lives => (mTarget == null || mTarget.IsAlive()) && mOwnerLives?.Invoke() != false;
+
+    internal void Advance(float seconds)
+    {
+        if (Lives) MoveTo(mAge + seconds);
+        else Stop();
+    }
+
+    /// <summary>Brings everything to where it is at this time after the beginning, delay included.</summary>
+    internal void MoveTo(float time, bool back = false)
+    {
+        if (mIsOver && !back) return;
+        mAge = time;
+        if (time < mDelay && !(back && mHasStarted)) return;
+        if (!mHasStarted)
+        {
+            mHasStarted = true;
+            mSet = mBegin?.Invoke();
+            Safely.Call(mOnStart);
+            if (mIsOver) return;
+        }
+        Apply(Math.Max(0, time - mDelay));
+        Safely.Call(mOnStep);
+        if (back || mIsOver || time < Total) return;
+        mIsOver = true;
+        Safely.Call(mOnEnd);
+    }
+
+    /// <summary>Makes it ready to run again, with or without putting back what it changed.</summary>
+    internal virtual void Rewind(bool putBack)
+    {
+        if (mHasStarted && putBack && Lives) mSet?.Invoke(0);
+        (mHasStarted, mIsOver, mAge) = (false, false, 0);
+    }
+
+    /// <summary>Ends it if it moves this node; of a group only the parts that do, unless nothing else is in it.</summary>
+    internal virtual void StopPartsOf(Node target, bool finish)
+    {
+        if (mIsOver || target == null || !Moves(target)) return;
+        if (finish) Finish();
+        else Stop();
+    }
+
+    internal virtual bool Moves(Node target) => mTarget == target;
+
+    internal virtual bool MovesOther(Node target) => mTarget != null && mTarget != target;
+
+    /// <summary>Shows one round at a share of its length; <paramref name="round"/> counts from 0.</summary>
+    private protected virtual void Show(int round, float share, LoopKind kind)
+    {
+        var isBack = kind == LoopKind.Back && round % 2 == 1;
+        var value = Shape(isBack ? 1 - share : share);
+        mSet?.Invoke(kind == LoopKind.Add ? round + value : value);
+    }
+
+    private protected float Shape(float share) => mCurve?.At(share) ?? mEase.At(share);
+
+    void Apply(float time)
+    {
+        var last = mRounds < 0 ? int.MaxValue : mRounds - 1;
+        var rounds = mLength > 0 ? time / mLength : mRounds;
+        var round = (int)Math.Clamp(MathF.Floor(rounds), 0, last);
+        Show(round, Math.Clamp(rounds - round, 0, 1), mKind);
+    }
 }

@@ -1,28 +1,143 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>The movements that nodes, rectangles and widgets know.</summary>
 public static class Tweens
 {
-    public static Tween MoveTo(this Node n, float? x, float? y, float time) => throw new NotImplementedException();
-    public static Tween FlyTo(this Node n, float? x, float? y, float time) => throw new NotImplementedException();
-    public static Tween ScaleTo(this Node n, float? x, float? y, float time) => throw new NotImplementedException();
-    public static Tween TurnTo(this Node n, float angle, float time, bool wholeTurns = false) => throw new NotImplementedException();
-    public static Tween Punch(this Node n, Vector2 scale, float time, int swings = 10, float elasticity = 1) => throw new NotImplementedException();
-    public static Tween Follow(this Node n, Vector2[] path, float time) => throw new NotImplementedException();
-    public static Tween Shake(this Node n, float strength, float time, int swings = 10, float randomness = 90, bool turn = false) => throw new NotImplementedException();
-    public static Tween JumpTo(this Node n, Vector2 to, float height, int jumps, float time) => throw new NotImplementedException();
-    public static Tween SlideTo(this Rect r, float? x, float? y, float time) => throw new NotImplementedException();
-    public static Tween SizeTo(this Rect r, float? x, float? y, float time) => throw new NotImplementedException();
-    public static Tween FadeTo(this Graphic g, float alpha, float time) => throw new NotImplementedException();
-    public static Tween FadeTo(this FadeGroup g, float alpha, float time) => throw new NotImplementedException();
-    public static Tween TintTo(this Graphic g, Color color, float time) => throw new NotImplementedException();
-    public static Tween FillTo(this Image i, float fill, float time) => throw new NotImplementedException();
-    public static Tween SlideTo(this Slider s, float value, float time) => throw new NotImplementedException();
-    public static Tween ScrollTo(this ScrollView s, Vector2 place, float time) => throw new NotImplementedException();
-    public static Tween TypeTo(this Label l, string text, float time, bool scramble = false) => throw new NotImplementedException();
+    public static Tween MoveTo(this Node n, float? x, float? y, float time) => Make(n, x, y, time, () => n.Position, value => n.Position = value);
+
+    public static Tween FlyTo(this Node n, float? x, float? y, float time) =>
+        Make(n, x, y, time, () => n.WorldPosition, value => n.WorldPosition = value);
+
+    public static Tween ScaleTo(this Node n, float? x, float? y, float time) => Make(n, x, y, time, () => n.Scale, value => n.Scale = value);
+
+    public static Tween TurnTo(this Node n, float angle, float time, bool wholeTurns = false) => new(n, time, () =>
+    {
+        var from = n.Angle;
+        var way = wholeTurns ? angle - from : MathF.IEEERemainder(angle - from, 360);
+        return share => n.Angle = from + way * share;
+    });
+
+    public static Tween Punch(this Node n, Vector2 scale, float time, int swings = 10, float elasticity = 1) => new(n, time, () =>
+    {
+        var from = n.Scale;
+        var halves = Math.Max(2, MathF.Round(swings * time));
+        return share => n.Scale = from + scale * Swing(share, halves, elasticity);
+    }, Ease.Linear);
+
+    public static Tween Follow(this Node n, Vector2[] path, float time) => new(n, time, () =>
+    {
+        Vector2[] points = [n.WorldPosition, .. path];
+        var length = 0f;
+        for (var i = 1; i < points.Length; i++) length += Vector2.Distance(points[i - 1], points[i]);
+        return share => n.WorldPosition = PointOn(points, length * share);
+    });
+
+    public static Tween Shake(this Node n, float strength, float time, int swings = 10, float randomness = 90, bool turn = false) => new(n, time, () =>
+    {
+        var (place, angle) = (n.Position, n.Angle);
+        var blows = Blows(Math.Max(2, (int)MathF.Round(swings * time)), strength, randomness);
+        return share =>
+        {
+            var at = Math.Clamp(share, 0, 1) * (blows.Length - 1);
+            var blow = Math.Min((int)at, blows.Length - 2);
+            var offset = Vector2.Lerp(blows[blow], blows[blow + 1], at - blow);
+            if (turn) n.Angle = angle + offset.X;
+            else n.Position = place + offset;
+        };
+    }, Ease.Linear);
+
+    public static Tween JumpTo(this Node n, Vector2 to, float height, int jumps, float time) => new(n, time, () =>
+    {
+        var from = n.Position;
+        return share =>
+        {
+            var part = share * Math.Max(1, jumps) % 1;
+            n.Position = Vector2.Lerp(from, to, share) + new Vector2(0, height * 4 * part * (1 - part));
+        };
+    }, Ease.Linear);
+
+    public static Tween SlideTo(this Rect r, float? x, float? y, float time) => Make(r.Node, x, y, time, () => r.Position, value => r.Position = value);
+
+    public static Tween SizeTo(this Rect r, float? x, float? y, float time) => Make(r.Node, x, y, time, () => r.Size, value => r.Size = value);
+
+    public static Tween FadeTo(this Graphic g, float alpha, float time) => Make(g, alpha, time, () => g.Alpha, value => g.Alpha = value);
+
+    public static Tween FadeTo(this FadeGroup g, float alpha, float time) => Make(g, alpha, time, () => g.Alpha, value => g.Alpha = value);
+
+    public static Tween TintTo(this Graphic g, Color color, float time) => new(g.Node, time, () =>
+    {
+        var from = g.Color;
+        return share => g.Color = new(
+            from.R + (color.R - from.R) * share,
+            from.G + (color.G - from.G) * share,
+            from.B + (color.B - from.B) * share,
+            from.A + (color.A - from.A) * share);
+    }, ownerLives: g.IsAlive);
+
+    public static Tween FillTo(this Image i, float fill, float time) => Make(i, fill, time, () => i.Fill, value => i.Fill = value);
+
+    public static Tween SlideTo(this Slider s, float value, float time) => Make(s, value, time, () => s.Value, now => s.Value = now);
+
+    public static Tween ScrollTo(this ScrollView s, Vector2 place, float time) => new(s.Node, time, () =>
+    {
+        var from = s.Place;
+        return share => s.Place = Vector2.Lerp(from, place, share);
+    }, ownerLives: s.IsAlive);
+
+    public static Tween TypeTo(this Label l, string text, float time, bool scramble = false) => new(l.Node, time, () =>
+    {
+        var typed = new TypedText(text);
+        return share => l.Text = typed.At(share, scramble);
+    }, Ease.Linear, l.IsAlive);
+
+    static Tween Make(Node? target, float? x, float? y, float time, Func<Vector2> get, Action<Vector2> set) => new(target, time, () =>
+    {
+        var from = get();
+        // an axis that is not named stays free for others to move
+        return share =>
+        {
+            var now = x == null || y == null ? get() : from;
+            set(new(x == null ? now.X : from.X + (x.Value - from.X) * share, y == null ? now.Y : from.Y + (y.Value - from.Y) * share));
+        };
+    });
+
+    static Tween Make(Component owner, float to, float time, Func<float> get, Action<float> set) => new(owner.Node, time, () =>
+    {
+        var from = get();
+        return share => set(from + (to - from) * share);
+    }, ownerLives: owner.IsAlive);
+
+    static float Swing(float share, float halves, float elasticity)
+    {
+        if (share is <= 0 or >= 1) return 0;
+        var wave = MathF.Sin(share * halves * MathF.PI) * (1 - share);
+        return wave < 0 ? wave * elasticity : wave;
+    }
+
+    static Vector2 PointOn(Vector2[] points, float way)
+    {
+        for (var i = 1; i < points.Length; i++)
+        {
+            var step = Vector2.Distance(points[i - 1], points[i]);
+            if (way <= step && step > 0) return Vector2.Lerp(points[i - 1], points[i], way / step);
+            way -= step;
+        }
+        return points[^1];
+    }
+
+    // each blow goes the other way than the last, more or less, and is weaker
+    static Vector2[] Blows(int count, float strength, float randomness)
+    {
+        var blows = new Vector2[count + 2];
+        var angle = App.Random.NextSingle() * 360;
+        for (var i = 1; i <= count; i++)
+        {
+            angle += 180 + (App.Random.NextSingle() * 2 - 1) * randomness;
+            var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
+            blows[i] = new Vector2(cos, sin) * strength * (1 - (i - 1f) / count);
+        }
+        return blows;
+    }
 }

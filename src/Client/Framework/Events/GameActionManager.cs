@@ -1,0 +1,250 @@
+using System.Numerics;
+using Engine;
+
+namespace VelMora.Core;
+
+/// <summary>Callbacks by topic, through which screens and managers that don't know each other talk.</summary>
+public static class GameActionManager
+{
+    /// <summary>The leaderboard opens and closes.</summary>
+    public static class LeaderboardActions
+    {
+        public static Action? OnLeaderboardClosed;
+        public static Action? OnLeaderboardLoaded;
+    }
+
+    /// <summary>Score and wallet of the player.</summary>
+    public static class PlayerDataEvents
+    {
+        public static Action<int>? OnScoreUpdate;
+    }
+
+    /// <summary>The timers of offers, crates and missions.</summary>
+    public static class TimerActions
+    {
+        public static Action<GameTimer>? OnTimerEnded;
+        public static Action? OnTimeTick;
+        public static Action<GameTimer>? OnTimerUpdated;
+    }
+
+    /// <summary>Changing between two weapons.</summary>
+    public static class GunSwitchActions
+    {
+        public static Action<bool>? OnSelectSecondaryWeapon;
+        public static Action? OnSwitchWeapon;
+    }
+
+    /// <summary>The small map in a match.</summary>
+    public static class MiniMapActions
+    {
+        public static Action<bool>? OnMiniMapStats;
+    }
+
+    /// <summary>The line to the server.</summary>
+    public static class NetworkStatusActions
+    {
+        public static Action? OnDisconnected;
+        public static Action? OnReconnected;
+        public static Action<bool>? OnServerStatusPing;
+    }
+
+    /// <summary>Friends come, go and change.</summary>
+    public static class FriendActions
+    {
+        public static Action<string, bool>? OnFriendRemoved;
+    }
+
+    /// <summary>What the backend tells about the player.</summary>
+    public static class SDKActions
+    {
+        public static Action<string>? OnSessionReceived;
+        public static Action? OnPlayerUpdated;
+        public static Action<string>? OnPlayerCountryUpdated;
+        public static Action<string>? OnPlayerFlagUpdated;
+        public static Action<bool>? OnSendFriendRequestResponse;
+        public static Action<bool>? OnUpdateFriendRequest;
+        public static Action? OnRequestUpdated;
+        public static Action<string>? OnPushTokenReceived;
+        public static Action? OnSessionRetryFailed;
+        public static Action? OnSessionAuthenticateFailed;
+        public static Action<Dictionary<string, object>>? OnDeeplinkInfoUpdated;
+        public static Action? OnExitedGameLobby;
+        public static Action<string, string, bool, bool>? OnPlayerLoggedIn;
+        public static Action<Dictionary<string, object>>? OnPokeSent;
+        public static Action? OnJoinedRoomViaDeeplink;
+        public static Action<Dictionary<string, string>>? OnConfigSyncDone;
+    }
+
+    /// <summary>Messages and channels.</summary>
+    public static class ChatActions
+    {
+    }
+
+    /// <summary>The program itself.</summary>
+    public static class ApplicationActions
+    {
+        public static Action<bool>? OnApplicationPause;
+    }
+
+    /// <summary>What a player does in a match.</summary>
+    public static class PlayerGameActions
+    {
+        public static Action? OnGameStartInit;
+    }
+
+    /// <summary>Screens as a whole.</summary>
+    public static class UIActions
+    {
+        public delegate void ScreenDelegate(string screenId);
+
+        public static ScreenDelegate? OnReadyToShowTutorial;
+        public static ScreenDelegate? OnBackKeyNavigation;
+        public static Action? RefreshInboxMsg;
+    }
+
+    /// <summary>The wardrobe.</summary>
+    public static class CustomizationUIAction
+    {
+        public static Action<string>? OnRairtySearchBtnClick;
+        public static Action<string>? OnRartyChanged;
+        public static Action<string>? OnUnlockAdsTimerExpired;
+    }
+
+    /// <summary>Choosing emotes.</summary>
+    public static class EmoteUIAction
+    {
+        public static Action<int>? OnEmoteSelection;
+        public static Action<int>? OnEmoteSelectionChange;
+    }
+
+    /// <summary>Pets and their pods.</summary>
+    public static class PetShopUIAction
+    {
+        public static Func<string, Sprite?>? GetItemSprite;
+        public static Action<string>? OnRairtySearchBtnClick;
+        public static Action<string>? OnRartyChanged;
+        public static Action? OnPetChange;
+        public static Action? OnPetRewardTap;
+        public static Action<string>? SetPetDexTab;
+        public static Func<string>? GetPetDexTab;
+    }
+
+    /// <summary>Furniture for the own lobby.</summary>
+    public static class CustomLobbyShopUIAction
+    {
+        public static Func<string, Sprite?>? GetItemSprite;
+        public static Func<string>? GetCurrentItemId;
+        public static Action<Vector3, Action<bool>>? OnEquip;
+        public static Action<bool>? ShowLobbyPreview;
+        public static Action? lobbyPreviewBackBtnCall;
+    }
+
+    /// <summary>Filters of long lists.</summary>
+    public static class FilterSearchAction
+    {
+        public static Action? OnFilterChange;
+        public static Func<string>? GetCurrentFilter;
+        public static Action<List<string>>? SetCurrentFilter;
+        public static Func<string>? GetFilterFirstItemId;
+    }
+
+    /// <summary>The steps of the first match.</summary>
+    public static class OnBoardingAction
+    {
+        public static Action? NextOnboarding;
+        public static Action? OnZombiDeath;
+        public static Action? OnStartManualShooting;
+        public static Action? OnHealthPower;
+        public static Action? OnStopMoveJoystickPressing;
+    }
+
+    /// <summary>The steps of the first lobby.</summary>
+    public static class LobbyOnBoardingAction
+    {
+        public static Action? ResumeOnboarding;
+        public static Action<string, bool>? HideInteractablePoint;
+    }
+
+    /// <summary>The season pass.</summary>
+    public static class PumblePassUIAction
+    {
+        public static Action<string, string>? OnUpgradeButtonTap;
+        public static Action<int, bool>? LoadData;
+        public static Action? OnGoldenPassRewardTap;
+        public static Action? CheckForMissionNotification;
+        public static Action<string>? ShowToastMessage;
+        public static Func<bool>? HasMissionClaim;
+        public static Action? UpdateBattlePassBtn;
+        public static Action? UpdateBattlePassBtnOnPurchase;
+        public static Func<string, int, bool>? DoesContainsHero;
+        public static Func<string, int>? GetHeroRewardLevel;
+        public static Action<string, int>? UpdateRewardHero;
+        public static Action<int>? SnapToLevel;
+        public static Action? RefreshData;
+        public static Action<int, int>? ItemClicked;
+        public static Func<int>? GetItemClicked;
+        public static Func<int>? GetItemTier;
+    }
+
+    /// <summary>The inventory.</summary>
+    public static class InventoryAction
+    {
+        public static Func<string, Sprite?>? GetItemSprite;
+        public static Action<string, int, int>? OnItemClicked;
+        public static Func<string>? GetCurrentItemId;
+        public static Action<string>? OnUpdateSelection;
+        public static Action<string>? OnEquip;
+        public static Func<bool>? IsScrolling;
+    }
+
+    /// <summary>The shop.</summary>
+    public static class OfferScreenAction
+    {
+        public static Action? RefreshOfferPack;
+        public static Action? RefreshOffer;
+        public static Action? CheckForNotification;
+    }
+
+    /// <summary>The curtain between two screens.</summary>
+    public static class ScreenFaderAction
+    {
+        public static Action<Action>? FadeInOut;
+    }
+
+    /// <summary>Red dots.</summary>
+    public static class Notification
+    {
+    }
+
+    /// <summary>The list of heroes.</summary>
+    public static class StarScreen
+    {
+        public static Action<int>? SetIndex;
+        public static Action? HeroUpgradeCallback;
+        public static Action? SnapToPrevious;
+    }
+
+    /// <summary>One hero.</summary>
+    public static class StarInfoScreen
+    {
+        public static Action? UpdateStar;
+    }
+
+    /// <summary>Missions.</summary>
+    public static class MissionScreen
+    {
+        public static Action? MissionUpdted;
+    }
+
+    /// <summary>The road of a hero.</summary>
+    public static class HeroProgression
+    {
+        public static Action? UpdatedHero;
+    }
+
+    /// <summary>Hits of a match.</summary>
+    public static class BullteDamage
+    {
+        public static Action? OnDamage;
+    }
+}

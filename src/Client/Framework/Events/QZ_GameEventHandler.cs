@@ -1,0 +1,43 @@
+using Client;
+
+namespace QZ_Utility;
+
+/// <summary>Events of interest to the whole game: deaths, changes of the match, avatars, voice and friends.</summary>
+public sealed class QZ_GameEventHandler
+{
+    static QZ_GameEventHandler? mInstance;
+
+    public Action? OnPlayerAvatarChanged;
+    public Action<bool>? OnCustomizeStoreOpened;
+    public Action<bool>? OnMiniMapOpened;
+    public Action? OnVoiceChatJoined;
+    public Action? OnVoiceChatLeft;
+    public Action<bool>? OnEjectScreenClosed;
+    public Action<string>? OnAllFriendRequestAccepted;
+    public Action? OnInboxOpened;
+    public Action? OnMissionPopClosed;
+    public Action<string>? OnSendOfFriendRequest;
+    public Action? OnFriendsScreenOpened;
+    public Action? OnFriendRequestDeclined;
+    public Action<string>? OnCountryChangedByPlayer;
+    public Action<string>? OnPlayerUserNameUpdated;
+    public Action<bool, string, int>? OnPlayerStoreItemsUpdated;
+    public Action<string, int>? OnPlayerStoreItemCustomUpdate;
+    public Action? OnPlayerProfileFriendInviteCallback;
+    public Action? OnCompleteOfChecklistForEventAccess;
+    public Action<int>? OnChangeBGColor;
+    public Action? OnChangeColorBasedOnAvatar;
+    public Action<Dictionary<string, object>>? OnMatchStarted;
+    public Action? ShowMissionHUD;
+    public Action? OnPlayerTrophyUpdated;
+
+    public static QZ_GameEventHandler Instance() => mInstance ??= new QZ_GameEventHandler();
+
+    public void TriggerOnPlayerAvatarChangedEvent() => OnPlayerAvatarChanged?.Invoke();
+    public void TriggerOnEjectScreenClosed(bool isMainPlayerEjected) => OnEjectScreenClosed?.Invoke(isMainPlayerEjected);
+    public void TriggerOnCustomizeStoreOpenedEvent(bool isOpen) => OnCustomizeStoreOpened?.Invoke(isOpen);
+    public void TriggerOnMiniMapOpened(bool isOpen) => OnMiniMapOpened?.Invoke(isOpen);
+    public void TriggerOnVoiceChatJoined() => OnVoiceChatJoined?.Invoke();
+    public void TriggerOnVoiceChatLeft() => OnVoiceChatLeft?.Invoke();
+    public void TriggerOnAllFriendRequestAccepted(string acceptedId) => OnAllFriendRequestAccepted?.Invoke(acceptedId);
+}

@@ -1,0 +1,61 @@
+namespace Tarsel;
+
+/// <summary>Keeps small typed values of the game from one start to the next.</summary>
+public abstract class ILocalStorage
+{
+    public const int DEFAULT_INT = 0;
+    public const float DEFAULT_FLOAT = 0;
+    public const string DEFAULT_STRING = "";
+    public const string TYPE_INT = "int";
+    public const string TYPE_FLOAT = "float";
+    public const string TYPE_STRING = "string";
+    public const string TYPE_LONG = "long";
+    public const string TYPE_DOUBLE = "double";
+
+    public virtual char SEPARATOR => ',';
+
+    public abstract int GetInt(string key);
+    public abstract int GetInt(string key, int defaultValue);
+    public abstract long GetLong(string key);
+    public abstract long GetLong(string key, int defaultValue);
+    public abstract float GetFloat(string key);
+    public abstract float GetFloat(string key, float defaultValue);
+    public abstract double GetDouble(string key);
+    public abstract string? GetString(string key);
+    public abstract string GetString(string key, string defaultValue);
+
+    /// <summary>Null when there is no text, or an empty one.</summary>
+    public virtual string[]? GetStringArray(string key)
+    {
+        var text = GetString(key);
+        return string.IsNullOrEmpty(text) ? null : text.Split(SEPARATOR);
+    }
+
+    public virtual bool GetBool(string key) => GetInt(key) == 1;
+    public virtual int GetIntOrDefault(string key) => HasKey(key) ? GetInt(key) : DEFAULT_INT;
+    public virtual float GetFloatOrDefault(string key) => HasKey(key) ? GetFloat(key) : DEFAULT_FLOAT;
+    public virtual string GetStringOrDefault(string key) => GetString(key) ?? DEFAULT_STRING;
+    public virtual bool GetBoolOrDefault(string key) => HasKey(key) && GetInt(key) == 1;
+
+    public abstract object? GetObject(string key);
+    public abstract object GetObject(string key, object defaultValue);
+
+    public abstract void SetInt(string key, int value);
+    public abstract void SetLong(string key, long value);
+    public abstract void SetFloat(string key, float value);
+    public abstract void SetDouble(string key, double value);
+    public abstract void SetString(string key, string? value);
+    public virtual void SetStringArray(string key, string[] values) => SetString(key, string.Join(',', values));
+    public virtual void SetBool(string key, bool value) => SetInt(key, value ? 1 : 0);
+    public virtual void Increment(string key) => SetInt(key, GetIntOrDefault(key) + 1);
+    public virtual void Decrement(string key) => SetInt(key, GetIntOrDefault(key) - 1);
+
+    public abstract void Initialize();
+    public abstract bool HasKey(string key);
+    public abstract void Save();
+    public abstract void DeleteKey(string key);
+    public abstract void DeleteAll();
+
+    /// <summary>A copy that the caller may change.</summary>
+    public abstract Dictionary<string, object?> GetSerializedData();
+}

@@ -1,0 +1,47 @@
+using Engine;
+
+namespace VelMora.Core;
+
+/// <summary>Counts the seconds of one offer, crate or mission.</summary>
+public sealed class GameTimer(ITimerMediator mediator, TimerArgs timerArgs)
+{
+    TimerArgs timerArgs = timerArgs;
+
+    public string Id { get; } = string.IsNullOrEmpty(timerArgs.id) ? Guid.NewGuid().ToString() : timerArgs.id;
+    public TimerTypes Type => timerArgs.type;
+    public bool CanDestroy => timerArgs.destroyOnComplete;
+    public string? AppliedTo => timerArgs.appliedTo;
+    public long TimeRemaining => timerArgs.endTimeStamp - timerArgs.startTimeStamp;
+    public bool IsOver => TimeRemaining < 0;
+
+    public void SubscribeToTimerEndEvent(Action<GameTimer> callback) => Add(timerArgs.onTimerEndCallbacks ??= [], callback);
+    public void UnSubscribeFromTimerEndEvent(Action<GameTimer> callback) => timerArgs.onTimerEndCallbacks?.Remove(callback);
+    public void SubscribeToTimerTickEvent(Action callback) => Add(timerArgs.onTimerUpdateCallbacks ??= [], callback);
+    public void UnSubscribeFromTimerTickEvent(Action callback) => timerArgs.onTimerUpdateCallbacks?.Remove(callback);
+
+    public void UpdateTime(long start, long end) => (timerArgs.startTimeStamp, timerArgs.endTimeStamp) = (start, end);
+
+    public void AdjustStartTimeBy(float amount) => timerArgs.startTimeStamp += (long)Math.Ceiling(amount);
+
+    public void Dispose()
+    {
+        timerArgs.onTimerEndCallbacks?.Clear();
+        timerArgs.onTimerUpdateCallbacks?.Clear();
+    }
+
+    /// <summary>One second. A fault in a callback costs the other timers nothing.</summary>
+    public void Tick()
+    {
+        timerArgs.startTimeStamp++;
+        foreach (var callback in timerArgs.onTimerUpdateCallbacks?.ToArray() ?? []) callback();
+        if (!IsOver) return;
+        foreach (var callback in timerArgs.onTimerEndCallbacks?.ToArray() ?? []) callback(this);
+        mediator.TimerEnded(this);
+        if (Type == TimerTypes.Repeating) UpdateTime(timerArgs.endTimeStamp, timerArgs.endTimeStamp + timerArgs.duration);
+    }
+
+    static void Add<T>(List<T> callbacks, T callback)
+    {
+        if (!callbacks.Contains(callback)) callbacks.Add(callback);
+    }
+}

@@ -1,0 +1,125 @@
+using Engine;
+using Client;
+
+namespace VelMora.Core;
+
+/// <summary>Ticks all timers of offers, crates, missions and rentals once a second, also for the time the game was minimised.</summary>
+public sealed class GameTimerManager : ITimerMediator
+{
+    const float kSecond = 1;
+
+    static GameTimerManager? _Instance;
+
+    readonly List<GameTimer> TimerList = [];
+    CancellationTokenSource? _cts;
+    Task? TimerJob;
+    double timeSinceBG;
+
+    GameTimerManager()
+    {
+        GameActionManager.ApplicationActions.OnApplicationPause += OnApplicationPause;
+        App.Quitting += ClearTimers;
+        StartTimer();
+    }
+
+    public static GameTimerManager Instance => _Instance ??= new GameTimerManager();
+
+    public bool isTimerRunning => TimerJob is { IsCompleted: false };
+
+    public static void DestroyTimerManager()
+    {
+        if (_Instance == null) return;
+        GameActionManager.ApplicationActions.OnApplicationPause -= _Instance.OnApplicationPause;
+        _Instance.Dispose();
+        _Instance = null;
+    }
+
+    /// <summary>The timer with that id if it runs already, else a new one.</summary>
+    public GameTimer AddTimer(TimerArgs timerArgs)
+    {
+        if (!string.IsNullOrEmpty(timerArgs.id) && GetTimerWithId(timerArgs.id) is { } running) return running;
+        var timer = new GameTimer(this, timerArgs);
+        TimerList.Add(timer);
+        return timer;
+    }
+
+    public void AddTimer(GameTimer? timer)
+    {
+        if (timer != null && !TimerList.Contains(timer)) TimerList.Add(timer);
+    }
+
+    public GameTimer? GetTimerWithId(string timerId) => TimerList.Find(timer => timer.Id == timerId);
+
+    public void RemoveTimer(string? timerId)
+    {
+        if (string.IsNullOrEmpty(timerId) || GetTimerWithId(timerId) is not { } timer) return;
+        timer.Dispose();
+        TimerList.Remove(timer);
+    }
+
+    public void RemoveTimer(GameTimer timer) => TimerList.Remove(timer);
+
+    public void UpdateTimer(TimerTypes type, string? id, long startTime, long duration) =>
+        TimerList.Find(timer => timer.Type == type && (string.IsNullOrEmpty(id) || timer.Id == id))?.UpdateTime(startTime, duration);
+
+    public void TimerEnded(GameTimer timer)
+    {
+        GameActionManager.TimerActions.OnTimerEnded?.Invoke(timer);
+        if (!timer.CanDestroy) return;
+        timer.Dispose();
+        TimerList.Remove(timer);
+    }
+
+    public void StopTimer()
+    {
+        _cts?.Cancel();
+        _cts = null;
+    }
+
+    public void ReloadTimer()
+    {
+        StopTimer();
+        StartTimer();
+    }
+
+    public void ClearTimers()
+    {
+        TimerList.ForEach(timer => timer.Dispose());
+        TimerList.Clear();
+    }
+
+    public void Dispose()
+    {
+        StopTimer();
+        ClearTimers();
+    }
+
+    void StartTimer()
+    {
+        _cts = new CancellationTokenSource();
+        TimerJob = RunTimer(_cts.Token);
+        TimerJob.Forget();
+    }
+
+    async Task RunTimer(CancellationToken stop)
+    {
+        while (!stop.IsCancellationRequested)
+        {
+            await Clock.Delay(kSecond, stop);
+            // Over a copy, since a timer that ends may leave the list.
+            foreach (var timer in TimerList.ToArray()) timer.Tick();
+        }
+    }
+
+    void OnApplicationPause(bool isPaused)
+    {
+        if (isPaused)
+        {
+            timeSinceBG = Clock.AppNow;
+            return;
+        }
+        float away = (float)(Clock.AppNow - timeSinceBG);
+        if (timeSinceBG > 0 && away > 0) TimerList.ForEach(timer => timer.AdjustStartTimeBy(away));
+        timeSinceBG = 0;
+    }
+}

@@ -1,0 +1,39 @@
+namespace Client;
+
+/// <summary>A panel that lives as long as the game and is shown by its type.</summary>
+public abstract class QZAbstractGameScreen : Component
+{
+    const float kTutorialNoticeDelay = 0.2f;
+
+    [Field] Label? m_screenHeadingTxt;
+    [Field] ScreenType mScreenType;
+    [Field] string mScreenId = "";
+    bool mIsShowing;
+
+    public ScreenType ScreenType => mScreenType;
+
+    public virtual void Show(bool shouldShow, ScreenInputData? screenInputData) => Show(shouldShow);
+
+    public virtual void Show(bool shouldShow)
+    {
+        if (shouldShow == mIsShowing) return;
+        mIsShowing = shouldShow;
+        Node.Active = shouldShow;
+        if (shouldShow) Schedule(() => GameActionManager.UIActions.OnReadyToShowTutorial?.Invoke(mScreenId), kTutorialNoticeDelay);
+    }
+
+    public virtual void Hide()
+    {
+        if (!mIsShowing) return;
+        CleanUp();
+        mIsShowing = false;
+        Node.Active = false;
+    }
+
+    public virtual void CleanUp() { }
+
+    public void SetHeading(string txt)
+    {
+        if (m_screenHeadingTxt != null) m_screenHeadingTxt.Text = txt;
+    }
+}

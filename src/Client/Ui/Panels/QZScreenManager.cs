@@ -1,0 +1,58 @@
+namespace Client;
+
+/// <summary>Shows one of the lasting panels at a time: the boot picture or the voice panel.</summary>
+public sealed class QZScreenManager : Component
+{
+    static QZScreenManager? _instance;
+
+    [Field] List<QZAbstractGameScreen> mAllScreens = [];
+    QZAbstractGameScreen? _currentScreen, _previousScreen;
+
+    public static QZScreenManager? Instance => _instance.IsAlive() ? _instance : null;
+
+    public static ScreenType CurrentScreenType => GetCurrentActiveScreen();
+
+    protected override void OnCreated()
+    {
+        if (Instance != null)
+        {
+            Node.Destroy();
+            return;
+        }
+        _instance = this;
+        Node.Lasts = true;
+        foreach (var screen in mAllScreens) screen.Node.Active = false;
+        ShowScreen(ScreenType.eLoadingScreen, false);
+    }
+
+    public static void ShowScreen(ScreenType newScreen, bool isForecFullyShown) => Instance?.Switch(newScreen, isForecFullyShown, panel => panel.Show(true));
+
+    public static void ShowScreen(ScreenType newScreen, ScreenInputData screenInputData, bool isForecFullyShown) =>
+        Instance?.Switch(newScreen, isForecFullyShown, panel => panel.Show(true, screenInputData));
+
+    public static void GoToPreviousScreen(ScreenType fallbackScreenType, bool isEditMode = false)
+    {
+        if (fallbackScreenType != ScreenType.eNone) ShowScreen(fallbackScreenType, false);
+        else if (Instance?._previousScreen is { } previous) ShowScreen(previous.ScreenType, false);
+    }
+
+    public static void HideCurrentScreen()
+    {
+        if (Instance is not { _currentScreen: { } current } manager) return;
+        current.Show(false);
+        manager._currentScreen = null;
+    }
+
+    public static ScreenType GetCurrentActiveScreen() => Instance?._currentScreen?.ScreenType ?? ScreenType.eNone;
+
+    public static QZAbstractGameScreen? GetScreen(ScreenType screen) => Instance?.mAllScreens.Find(panel => panel.ScreenType == screen);
+
+    void Switch(ScreenType newScreen, bool force, Action<QZAbstractGameScreen> show)
+    {
+        if (!force && _currentScreen?.ScreenType == newScreen) return;
+        if (_currentScreen != null) _previousScreen = _currentScreen;
+        _previousScreen?.Show(false);
+        _currentScreen = GetScreen(newScreen);
+        if (_currentScreen != null) show(_currentScreen);
+    }
+}

@@ -1,0 +1,395 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Opens and closes all screens and popups, one after the other.</summary>
+public sealed class UIManager : Component
+{
+    public delegate void PushedDelegate(PopUp screen);
+    public delegate void PoppedDelegate(PopUp.Id id);
+
+    enum State { Ready, Push, Pop }
+
+    abstract record QueuedPopUp(PopUp.Id id);
+
+    sealed record QueuedScreenPush(PopUp.Id id, PopUp.Data data, string prefabName, PushedDelegate? callback) : QueuedPopUp(id)
+    {
+        public override string ToString() => $"[Push] {id}";
+    }
+
+    sealed record QueuedScreenPop(PopUp.Id id, PopUp screen, PoppedDelegate? callback) : QueuedPopUp(id)
+    {
+        public override string ToString() => $"[Pop] {id}";
+    }
+
+    const float kTutorialNoticeDelay = 0.2f;
+
+    [Field] Canvas rootCanvas = null!;
+    [Field] bool inputOrderFixEnabled = true;
+    [Field] string? baseScreen;
+
+    readonly Dictionary<string, PopUp> _cache = [];
+    readonly Queue<QueuedPopUp> _queue = new();
+    readonly List<PopUp> _stack = [];
+    readonly HashSet<PopUp> closingScreens = [];
+    ScreenSorting sorting = null!;
+    State _state = State.Ready;
+    PopUp? busyScreen;
+    PushedDelegate? _activePushCallback;
+    PoppedDelegate? _activePopCallback;
+
+    public static UIManager Instance { get; private set; } = null!;
+
+    /// <summary>The canvas that all screens lie on.</summary>
+    public Canvas RootCanvas => rootCanvas;
+    public Vector2 ReferenceResolution => rootCanvas.Reference;
+    public bool isPlayingOutAnimation => closingScreens.Count > 0;
+    bool CanExecuteNextQueueItem => _state == State.Ready && _queue.Count > 0;
+
+    protected override void OnCreated()
+    {
+        sorting = new ScreenSorting(rootCanvas.Node, _stack);
+        if (Instance.IsAlive()) return;
+        Instance = this;
+        Node.Lasts = true;
+        foreach (var child in rootCanvas.Node.Children) child.Destroy();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null!;
+    }
+
+    /// <summary>Opens a screen; one that is open already is only given the new data.</summary>
+    public void QueuePush(PopUp.Id id, PopUp.Data? data = null, string? prefabName = null, PushedDelegate? callback = null,
+        bool shouldHideCurrentScreen = false, bool shouldShowScreenAnimation = true)
+    {
+        data ??= new PopUp.Data();
+        if (GetScreen(id) is { } open)
+        {
+            Guarded(() => open.OnRefresh(data));
+            Guarded(() => callback?.Invoke(open));
+            return;
+        }
+        var push = new QueuedScreenPush(id, data, prefabName ?? id.defaultPrefabName ?? id.name, callback);
+        if (shouldHideCurrentScreen) Run(HideThenPush(push, shouldShowScreenAnimation));
+        else Enqueue(push);
+    }
+
+    public void QueuePop(PoppedDelegate? callback = null) => QueuePop(null, callback);
+
+    /// <summary>Closes that screen, wherever it lies by the time its turn comes; without an id the uppermost.</summary>
+    public void QueuePop(PopUp.Id? popUp, PoppedDelegate? callback)
+    {
+        var screen = popUp == null ? GetTopScreen() : GetScreen(popUp);
+        if (screen != null) Enqueue(new QueuedScreenPop(screen.id, screen, callback));
+    }
+
+    /// <summary>Closes all screens above that one, and with <paramref name="include"/> also itself.</summary>
+    public void QueuePopTo(PopUp.Id id, bool include, PoppedDelegate? callback = null)
+    {
+        foreach (var screen in _stack.ToArray())
+        {
+            if (screen.id != id)
+            {
+                QueuePop(screen.id, null);
+                continue;
+            }
+            if (include) QueuePop(id, callback);
+            Guarded(() => callback?.Invoke(id));
+            return;
+        }
+        Log.Write($"[UIManager] {id} was not in the stack. All screens have been popped.");
+    }
+
+    public void CloseScreen(PopUp.Id id, bool playAnimation = true, bool closeTopScreen = false)
+    {
+        if (GetScreen(id) is not { } screen) return;
+        if (playAnimation && screen.anime.IsAlive()) CloseAnimated(screen);
+        else QueuePop(closeTopScreen ? null : id, null);
+    }
+
+    public void CloseTopScreenWithId(PopUp.Id id)
+    {
+        if (GetTopScreen()?.id == id) CloseScreen(id);
+    }
+
+    /// <summary>Takes a screen away at once, whatever else is opening or closing.</summary>
+    public void CloseScreenById(string id)
+    {
+        if (_stack.Find(screen => screen.id.name == id) is not { } screen)
+        {
+            Log.Write($"[UIManager] Screen not found in the stack : {id}");
+            return;
+        }
+        _stack.Remove(screen);
+        // What is not there any more can't tell that it has opened.
+        if (busyScreen == screen) HandlePushFinished(screen);
+        screen.Node.Destroy();
+        if (screen.showBg) UpdateBackground();
+    }
+
+    public void PushLoadingScreen(bool isScene, GameMap gameMap, LoadingType loadingType)
+    {
+        var data = new PopUp.Data();
+        if (isScene)
+        {
+            data.Add("currentMap", gameMap);
+            QueuePush(ScreenId.LoadingSceneUIScreenId, data);
+            return;
+        }
+        data.Add("LoadingType", loadingType);
+        data.Add("play", true);
+        data.Add("isFadeIn", true);
+        data.Add("fadeTime", 5f);
+        QueuePush(ScreenId.LoadingAnimUIScreenId, data);
+    }
+
+    public void PushBlackOverlayScreen(bool value, float duration)
+    {
+        var data = new PopUp.Data();
+        data.Add("LoadingType", LoadingType.BlackOverlay);
+        data.Add("IsBlackOverlay", value);
+        data.Add("overlayDuration", duration);
+        QueuePush(ScreenId.LoadingAnimUIScreenId, data);
+    }
+
+    public void PushFadeLoadingScreen(bool value, float duration)
+    {
+        var data = new PopUp.Data();
+        data.Add("LoadingType", LoadingType.Fade);
+        data.Add("play", value);
+        data.Add("isFadeIn", value);
+        data.Add("fadeTime", duration);
+        QueuePush(ScreenId.LoadingAnimUIScreenId, data);
+    }
+
+    public void PopLoadingScreen()
+    {
+        foreach (var id in (PopUp.Id[])[ScreenId.LobbyLoaderPopupId, ScreenId.LoadingAnimUIScreenId, ScreenId.LoadingSceneUIScreenId])
+        {
+            // One that still waits for its turn would open when nobody takes it away any more.
+            Forget(id);
+            if (GetScreen(id) != null) CloseScreenById(id.name);
+        }
+    }
+
+    public PopUp? GetTopScreen() => GetScreen(0);
+    public PopUp? GetScreen(PopUp.Id id) => _stack.Find(screen => screen.id == id);
+    public T? GetScreen<T>(PopUp.Id id) where T : PopUp => (T?)GetScreen(id);
+    public PopUp? GetScreen(int index) => index >= 0 && index < _stack.Count ? _stack[index] : null;
+    public int GetScreenIndex(PopUp.Id id) => _stack.FindIndex(screen => screen.id == id);
+    public string? GetCurrentBaseScreen() => string.IsNullOrEmpty(baseScreen) ? GetTopScreen()?.Node.Name : baseScreen;
+    public void SetBaseScreen(string? screen) => baseScreen = screen;
+
+    public void SetToBottomScreen(PopUp.Id id)
+    {
+        if (GetScreen(id) is not { } screen) return;
+        _stack.Remove(screen);
+        _stack.Add(screen);
+    }
+
+    public void SetScreenSortValue(PopUp.Id id, int newValue)
+    {
+        if (GetScreen(id) is { } screen) screen.overrideSortValue = newValue;
+    }
+
+    public void UpdateSortOrder(PopUp.Id id, int newValue)
+    {
+        if (GetScreen(id) is not { } screen) return;
+        screen.overrideSortValue = newValue;
+        if (screen.Node.Get<Canvas>() is { } canvas) canvas.Order = newValue;
+    }
+
+    public void UpdateSortOrderOverrides() => sorting.Update();
+
+    /// <summary>Plays a state of a screen once the one before it has had time to leave.</summary>
+    public void PlayScreenAnimation(PopUp.Id currId, PopUp.Id preId, string animationState)
+    {
+        if (GetScreen(currId)?.anime is { } anime) Run(PlayAfter(anime, OutLength(GetScreen(preId)), animationState));
+    }
+
+    public void SetVisibility(bool visible)
+    {
+        var group = rootCanvas.Node.Get<FadeGroup>() ?? rootCanvas.Node.Add<FadeGroup>();
+        (group.Alpha, group.Interactable, group.Touchable) = (visible ? 1 : 0, visible, visible);
+    }
+
+    public bool IsVisible() => rootCanvas.Node.Get<FadeGroup>() is not { } group || (group.Alpha > 0 && group.Interactable && group.Touchable);
+
+    public void DebugPrintStack(string? optionalEventMsg = null) =>
+        Log.Write(string.Join('\n', [optionalEventMsg ?? "", "[UIManager Screen Stack]", .. _stack.Select(screen => screen.id.name)]));
+
+    public void PrintStack()
+    {
+        foreach (var screen in _stack) Log.Write($"StackItem - {screen.Node.Name}");
+    }
+
+    void Enqueue(QueuedPopUp item)
+    {
+        _queue.Enqueue(item);
+        ExecuteNextQueueItem();
+    }
+
+    void Forget(PopUp.Id id)
+    {
+        for (int i = _queue.Count; i > 0; i--)
+        {
+            var item = _queue.Dequeue();
+            if (item is not QueuedScreenPush || item.id != id) _queue.Enqueue(item);
+        }
+    }
+
+    void ExecuteNextQueueItem()
+    {
+        while (CanExecuteNextQueueItem)
+        {
+            switch (_queue.Dequeue())
+            {
+                case QueuedScreenPush push: ExecutePush(push); break;
+                case QueuedScreenPop pop: ExecutePop(pop); break;
+            }
+        }
+    }
+
+    void ExecutePush(QueuedScreenPush push)
+    {
+        if (TakeOrMake(push) is not { } screen) return;
+        if (inputOrderFixEnabled) sorting.Update();
+        // The background is no screen that anybody looks at: it takes no focus.
+        bool takesFocus = push.id != ScreenId.ScreenBgId;
+        if (takesFocus && GetTopScreen() is { } covered) Guarded(covered.OnFocusLost);
+        (_state, busyScreen, _activePushCallback) = (State.Push, screen, push.callback);
+        _stack.Insert(0, screen);
+        screen.onPushFinished += HandlePushFinished;
+        // A screen that fails to open must not keep all others from opening.
+        if (!Guarded(() => screen.OnPush(push.data)) && busyScreen == screen) HandlePushFinished(screen);
+        if (takesFocus && _queue.Count == 0 && GetTopScreen() == screen) Guarded(screen.OnFocus);
+    }
+
+    PopUp? TakeOrMake(QueuedScreenPush push)
+    {
+        if (_cache.Remove(push.prefabName, out var cached) && cached.IsAlive())
+        {
+            cached.Node.Index = int.MaxValue;
+            cached.Node.Active = true;
+            return cached;
+        }
+        if (Content.Get<Template>(push.prefabName)?.Make(rootCanvas.Node) is not { } node)
+        {
+            Log.Write($"[UIManager] There is no screen {push.prefabName}");
+            return null;
+        }
+        if (node.Get<PopUp>() is not { } screen)
+        {
+            Log.Write($"[UIManager] {push.prefabName} is no screen");
+            node.Destroy();
+            return null;
+        }
+        Guarded(() => screen.Setup(push.id, push.prefabName));
+        return screen;
+    }
+
+    void ExecutePop(QueuedScreenPop pop)
+    {
+        int index = _stack.IndexOf(pop.screen);
+        if (index < 0)
+        {
+            Guarded(() => pop.callback?.Invoke(pop.id));
+            return;
+        }
+        Guarded(pop.screen.OnFocusLost);
+        (_state, busyScreen, _activePopCallback) = (State.Pop, pop.screen, pop.callback);
+        _stack.Remove(pop.screen);
+        if (index == 0 && _queue.Count == 0 && GetTopScreen() is { } top) Guarded(top.OnFocus);
+        pop.screen.onPopFinished += HandlePopFinished;
+        if (!Guarded(pop.screen.OnPop) && busyScreen == pop.screen) HandlePopFinished(pop.screen);
+    }
+
+    void HandlePushFinished(PopUp screen)
+    {
+        screen.onPushFinished -= HandlePushFinished;
+        var callback = _activePushCallback;
+        (_state, busyScreen, _activePushCallback) = (State.Ready, null, null);
+        Guarded(() => callback?.Invoke(screen));
+        Schedule(() => GameActionManager.UIActions.OnReadyToShowTutorial?.Invoke(screen.tutorialScreenKey), kTutorialNoticeDelay);
+        ExecuteNextQueueItem();
+        if (screen.showBg) UpdateBackground();
+    }
+
+    void HandlePopFinished(PopUp screen)
+    {
+        screen.onPopFinished -= HandlePopFinished;
+        if (screen.keepCached && _cache.TryAdd(screen.PrefabName, screen)) screen.Node.Active = false;
+        else screen.Node.Destroy();
+        var callback = _activePopCallback;
+        (_state, busyScreen, _activePopCallback) = (State.Ready, null, null);
+        Guarded(() => callback?.Invoke(screen.id));
+        ExecuteNextQueueItem();
+        if (screen.showBg) UpdateBackground();
+    }
+
+    /// <summary>The background lies below the uppermost screen that wants one, and goes with the last of them.</summary>
+    void UpdateBackground()
+    {
+        bool isWanted = _stack.Exists(screen => screen.showBg), isThere = GetScreen(ScreenId.ScreenBgId) != null;
+        if (isWanted) QueuePush(ScreenId.ScreenBgId, callback: _ => SettleBackground());
+        else if (isThere) CloseScreen(ScreenId.ScreenBgId);
+    }
+
+    void SettleBackground()
+    {
+        SetToBottomScreen(ScreenId.ScreenBgId);
+        sorting.Update();
+    }
+
+    void CloseAnimated(PopUp screen)
+    {
+        if (closingScreens.Add(screen)) Run(LeaveThenPop(screen));
+    }
+
+    IEnumerator LeaveThenPop(PopUp screen)
+    {
+        screen.anime!.Play(PopUp.kClosing);
+        yield return Wait.Seconds(OutLength(screen));
+        closingScreens.Remove(screen);
+        if (_stack.Contains(screen)) Enqueue(new QueuedScreenPop(screen.id, screen, null));
+    }
+
+    IEnumerator HideThenPush(QueuedScreenPush push, bool animate)
+    {
+        var hidden = GetTopScreen();
+        if (animate && hidden?.anime is { } anime)
+        {
+            anime.Play(PopUp.kClosing);
+            yield return Wait.Seconds(OutLength(hidden));
+        }
+        if (hidden != null && _stack.Contains(hidden)) Enqueue(new QueuedScreenPop(hidden.id, hidden, null));
+        Enqueue(push);
+    }
+
+    static IEnumerator PlayAfter(Animator anime, float seconds, string state)
+    {
+        yield return Wait.Seconds(seconds);
+        anime.Play(state);
+    }
+
+    static float OutLength(PopUp? screen) =>
+        screen?.anime is { } anime ? anime.Clips.LastOrDefault(clip => clip.Name.Contains("Out", StringComparison.Ordinal)).Length : 0;
+
+    /// <summary>A fault in a screen or in its caller is theirs, not the stack's. False if there was one.</summary>
+    bool Guarded(Action call)
+    {
+        try
+        {
+            call();
+            return true;
+        }
+        catch (Exception error)
+        {
+            Log.Write(error.ToString());
+            return false;
+        }
+    }
+}

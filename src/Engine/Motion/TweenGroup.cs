@@ -1,0 +1,105 @@
+namespace Engine;
+
+/// <summary>Tweens that run one after the other, or all at once.</summary>
+sealed class TweenGroup : Tween
+{
+    readonly Tween[] mParts;
+    readonly float[] mBegins;
+    int mRound;
+
+    internal TweenGroup(Tween[] parts, bool inRow) : base(null, LengthOf(parts, inRow), null, Ease.Linear)
+    {
+        mParts = parts;
+        mBegins = new float[parts.Length];
+        for (var i = 0; i < parts.Length; i++)
+        {
+            parts[i].IsPart = true;
+            if (inRow && i > 0) mBegins[i] = mBegins[i - 1] + parts[i - 1].Total;
+        }
+        Length = LengthOf(parts, inRow);
+    }
+
+    float Length { get; }
+
+    internal override bool Lives
+    {
+        get
+        {
+            foreach (var part in mParts)
+            {
+                if (!part.Lives) return false;
+            }
+            return true;
+        }
+    }
+
+    public override void Stop()
+    {
+        base.Stop();
+        foreach (var part in mParts) part.Stop();
+    }
+
+    internal override void Rewind(bool putBack)
+    {
+        RewindParts(putBack);
+        mRound = 0;
+        base.Rewind(putBack);
+    }
+
+    internal override void StopPartsOf(Node target, bool finish)
+    {
+        if (!MovesOther(target)) base.StopPartsOf(target, finish);
+        else Array.ForEach(mParts, part => part.StopPartsOf(target, finish));
+    }
+
+    internal override bool Moves(Node target) => Array.Exists(mParts, part => part.Moves(target));
+
+    internal override bool MovesOther(Node target) => Array.Exists(mParts, part => part.MovesOther(target));
+
+    private protected override void Show(int round, float share, LoopKind kind)
+    {
+        if (round != mRound)
+        {
+            EndRound(kind);
+            mRound = round;
+        }
+        var isBack = kind == LoopKind.Back && round % 2 == 1;
+        var time = float.IsInfinity(Length) ? Time : Length * Shape(isBack ? 1 - share : share);
+        if (isBack) ShowBackwards(time);
+        else ShowForwards(time);
+    }
+
+    void ShowForwards(float time)
+    {
+        for (var i = 0; i < mParts.Length && IsPlaying; i++)
+        {
+            if (time >= mBegins[i]) mParts[i].MoveTo(Math.Min(time - mBegins[i], mParts[i].Total));
+        }
+    }
+
+    void ShowBackwards(float time)
+    {
+        for (var i = mParts.Length - 1; i >= 0; i--) mParts[i].MoveTo(Math.Max(0, time - mBegins[i]), true);
+    }
+
+    // a frame may jump over the end of a round: what it left unfinished is finished first
+    void EndRound(LoopKind kind)
+    {
+        if (kind == LoopKind.Back)
+        {
+            if (mRound % 2 == 0) ShowForwards(Length);
+            else RewindParts(true);
+            return;
+        }
+        ShowForwards(Length);
+        RewindParts(kind == LoopKind.Again);
+    }
+
+    void RewindParts(bool putBack)
+    {
+        for (var i = mParts.Length - 1; i >= 0; i--) mParts[i].Rewind(putBack);
+    }
+
+    static float LengthOf(Tween[] parts, bool inRow) =>
+        parts.Length == 0 ? 0 : inRow ? parts.Sum(p => p.Total) : parts.Max(p => p.Total);
+}

@@ -1,0 +1,48 @@
+using System.Globalization;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>A text that appears sign by sign, with its marks kept whole.</summary>
+sealed class TypedText
+{
+    const string kNoise = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
+
+    readonly List<(string Text, bool IsMark)> mParts = [];
+    readonly int mSigns;
+
+    internal TypedText(string text)
+    {
+        for (var at = 0; at < text.Length;)
+        {
+            var mark = LengthOfMark(text.AsSpan(at));
+            var length = mark > 0 ? mark : StringInfo.GetNextTextElementLength(text.AsSpan(at));
+            mParts.Add((text.Substring(at, length), mark > 0));
+            if (mark == 0) mSigns++;
+            at += length;
+        }
+    }
+
+    /// <summary>The text when this share of its signs is there; the rest is missing or changes wildly.</summary>
+    internal string At(float share, bool scramble)
+    {
+        var shown = (int)MathF.Round(mSigns * Math.Clamp(share, 0, 1));
+        var text = new StringBuilder();
+        foreach (var (part, isMark) in mParts)
+        {
+            if (isMark || shown-- > 0) text.Append(part);
+            else if (scramble) text.Append(string.IsNullOrWhiteSpace(part) ? part : kNoise[App.Random.Next(kNoise.Length)]);
+        }
+        return text.ToString();
+    }
+
+    static int LengthOfMark(ReadOnlySpan<char> text)
+    {
+        if (text[0] is not ('<' or '[')) return 0;
+        var end = text.IndexOf(text[0] == '<' ? '>' : ']');
+        if (end < 2) return 0;
+        var inside = text[1..end];
+        if (text[0] == '[') return inside is "-" || (inside.Length is 6 or 8 && !inside.ContainsAnyExcept("0123456789abcdefABCDEF")) ? end + 1 : 0;
+        return char.IsAsciiLetter(inside[0]) || inside[0] == '/' ? end + 1 : 0;
+    }
+}

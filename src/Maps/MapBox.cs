@@ -1,0 +1,34 @@
+using System.Numerics;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Maps;
+
+/// <summary>A rectangle of a map, seen from its lower left corner.</summary>
+[JsonConverter(typeof(Reader))]
+public readonly record struct MapBox(float X, float Y, float Width, float Height)
+{
+    public float Right => X + Width;
+    public float Top => Y + Height;
+    public Vector2 Middle => new(X + Width / 2, Y + Height / 2);
+    public Vector2 Size => new(Width, Height);
+
+    public bool Contains(Vector2 point) => point.X >= X && point.X <= Right && point.Y >= Y && point.Y <= Top;
+
+    public bool Overlaps(MapBox other) => X < other.Right && other.X < Right && Y < other.Top && other.Y < Top;
+
+    public MapBox Grown(float by) => new(X - by, Y - by, Width + 2 * by, Height + 2 * by);
+
+    sealed class Reader : JsonConverter<MapBox>
+    {
+        public override MapBox Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            var numbers = JsonSerializer.Deserialize<float[]>(ref reader, options);
+            if (numbers is not { Length: 4 }) throw new JsonException("a box has four numbers: x, y, width, height");
+            return new MapBox(numbers[0], numbers[1], numbers[2], numbers[3]);
+        }
+
+        public override void Write(Utf8JsonWriter writer, MapBox value, JsonSerializerOptions options) =>
+            JsonSerializer.Serialize(writer, new[] { value.X, value.Y, value.Width, value.Height }, options);
+    }
+}

@@ -1,0 +1,19 @@
+using System.Numerics;
+
+namespace Maps;
+
+/// <summary>A door that moves.</summary>
+public sealed class MapGate
+{
+    public string Kind { get; init; } = "";
+    public Vector2 At { get; init; }
+    public string Skeleton { get; init; } = "";
+    public string Skin { get; init; } = "";
+    public int[] Rooms { get; init; } = [];
+    public MapBox? High { get; init; }
+    public MapBox? Low { get; init; }
+    public MapBox? Zone { get; init; }
+    public string? Force { get; init; }
+    /// <summary>Share of all tasks that opens it.</summary>
+    public float? Opens { get; init; }
+}

@@ -1,0 +1,10 @@
+using System.Numerics;
+
+namespace Maps;
+
+/// <summary>A lamp of a dark map.</summary>
+public sealed class MapLight
+{
+    public Vector2 At { get; init; }
+    public float R { get; init; }
+}

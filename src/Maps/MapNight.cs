@@ -1,0 +1,10 @@
+namespace Maps;
+
+/// <summary>How dark a map is.</summary>
+public sealed class MapNight
+{
+    public string Color { get; init; } = "#000000";
+    public float Strength { get; init; }
+    /// <summary>Radius of the light round my own character; 0: none.</summary>
+    public float Player { get; init; }
+}

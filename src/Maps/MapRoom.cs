@@ -1,0 +1,20 @@
+using System.Numerics;
+
+namespace Maps;
+
+/// <summary>A room that has a number.</summary>
+public sealed class MapRoom
+{
+    public int Id { get; init; }
+    public string Name { get; init; } = "";
+    public MapShape[] Area { get; init; } = [];
+    public Vector2 Label { get; init; }
+    public Vector2 Icons { get; init; }
+
+    public bool Contains(Vector2 point)
+    {
+        foreach (var part in Area)
+            if (part.Contains(point)) return true;
+        return false;
+    }
+}

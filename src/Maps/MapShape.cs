@@ -1,0 +1,115 @@
+using System.Numerics;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Maps;
+
+/// <summary>A convex piece of a map: a wall, a floor, a room's part.</summary>
+[JsonConverter(typeof(Reader))]
+public sealed class MapShape
+{
+    /// <param name="corners">In either direction round the shape.</param>
+    public MapShape(params Vector2[] corners)
+    {
+        if (corners.Length < 3) throw new ArgumentException("a shape needs three corners");
+        Corners = Turns(corners) < 0 ? corners.Reverse().ToArray() : corners;
+        var (low, high) = (corners[0], corners[0]);
+        foreach (var corner in corners) (low, high) = (Vector2.Min(low, corner), Vector2.Max(high, corner));
+        Bounds = new MapBox(low.X, low.Y, high.X - low.X, high.Y - low.Y);
+        IsBox = corners.Length == 4 && corners.All(c => (c.X == low.X || c.X == high.X) && (c.Y == low.Y || c.Y == high.Y));
+    }
+
+    public MapShape(MapBox box) : this(new(box.X, box.Y), new(box.Right, box.Y), new(box.Right, box.Top), new(box.X, box.Top)) { }
+
+    /// <summary>Counter-clockwise.</summary>
+    public IReadOnlyList<Vector2> Corners { get; }
+    public MapBox Bounds { get; }
+    public bool IsBox { get; }
+
+    public bool Contains(Vector2 point)
+    {
+        if (!Bounds.Contains(point)) return false;
+        if (IsBox) return true;
+        for (int i = 0; i < Corners.Count; i++)
+            if (Cross(Next(i) - Corners[i], point - Corners[i]) < 0) return false;
+        return true;
+    }
+
+    /// <summary>0 inside.</summary>
+    public float DistanceTo(Vector2 point)
+    {
+        if (IsBox)
+            return new Vector2(
+                MathF.Max(0, MathF.Max(Bounds.X - point.X, point.X - Bounds.Right)),
+                MathF.Max(0, MathF.Max(Bounds.Y - point.Y, point.Y - Bounds.Top))).Length();
+        if (Contains(point)) return 0;
+        var nearest = float.MaxValue;
+        for (int i = 0; i < Corners.Count; i++) nearest = MathF.Min(nearest, Distance(point, Corners[i], Next(i)));
+        return nearest;
+    }
+
+    /// <summary>How near the straight way comes to the shape; 0 if it crosses it.</summary>
+    public float DistanceTo(Vector2 from, Vector2 to)
+    {
+        if (Contains(from) || Enters(from, to) is not null) return 0;
+        var nearest = MathF.Min(DistanceTo(from), DistanceTo(to));
+        // two segments that do not cross are nearest at an end of one of them
+        foreach (var corner in Corners) nearest = MathF.Min(nearest, Distance(corner, from, to));
+        return nearest;
+    }
+
+    /// <summary>Share of the way at which it comes in from outside; null if it never does.</summary>
+    public float? Enters(Vector2 from, Vector2 to)
+    {
+        var way = to - from;
+        float enter = float.NegativeInfinity, leave = 1;
+        for (int i = 0; i < Corners.Count; i++)
+        {
+            var edge = Next(i) - Corners[i];
+            float height = Cross(edge, from - Corners[i]), slope = Cross(edge, way);
+            if (slope == 0)
+            {
+                if (height < 0) return null;
+                continue;
+            }
+            var at = -height / slope;
+            if (slope > 0) enter = MathF.Max(enter, at);
+            else leave = MathF.Min(leave, at);
+            if (enter > leave) return null;
+        }
+        return enter >= 0 ? enter : null;
+    }
+
+    Vector2 Next(int i) => Corners[i + 1 == Corners.Count ? 0 : i + 1];
+
+    static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
+
+    static float Turns(Vector2[] corners)
+    {
+        float area = 0;
+        for (int i = 0; i < corners.Length; i++) area += Cross(corners[i], corners[(i + 1) % corners.Length]);
+        return area;
+    }
+
+    static float Distance(Vector2 point, Vector2 from, Vector2 to)
+    {
+        var way = to - from;
+        var length = way.LengthSquared();
+        var at = length == 0 ? 0 : Math.Clamp(Vector2.Dot(point - from, way) / length, 0, 1);
+        return Vector2.Distance(point, from + way * at);
+    }
+
+    sealed class Reader : JsonConverter<MapShape>
+    {
+        public override MapShape Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            var numbers = JsonSerializer.Deserialize<float[]>(ref reader, options) ?? [];
+            if (numbers.Length == 4) return new MapShape(new MapBox(numbers[0], numbers[1], numbers[2], numbers[3]));
+            if (numbers.Length < 6 || numbers.Length % 2 != 0) throw new JsonException("a shape is a box of four numbers or three corners and more");
+            return new MapShape(numbers.Chunk(2).Select(c => new Vector2(c[0], c[1])).ToArray());
+        }
+
+        public override void Write(Utf8JsonWriter writer, MapShape value, JsonSerializerOptions options) =>
+            JsonSerializer.Serialize(writer, value.Corners.SelectMany(c => new[] { c.X, c.Y }), options);
+    }
+}

@@ -1,0 +1,11 @@
+using System.Numerics;
+
+namespace Maps;
+
+/// <summary>A sound that belongs to a place.</summary>
+public sealed class MapSound
+{
+    public string Clip { get; init; } = "";
+    public Vector2 At { get; init; }
+    public float Reach { get; init; }
+}

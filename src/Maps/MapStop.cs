@@ -1,0 +1,8 @@
+namespace Maps;
+
+/// <summary>A line that only some people cannot cross.</summary>
+public sealed class MapStop
+{
+    public string Who { get; init; } = "";
+    public MapBox Box { get; init; }
+}

@@ -1,0 +1,11 @@
+using System.Numerics;
+
+namespace Maps;
+
+/// <summary>The first circle of the storm, with the places where the last one may end.</summary>
+public sealed class MapStorm
+{
+    public Vector2 At { get; init; }
+    public float Radius { get; init; }
+    public Vector2[] Ends { get; init; } = [];
+}

@@ -1,0 +1,29 @@
+namespace Protocol;
+
+/// <summary>One message of the realtime link.</summary>
+public readonly record struct Frame(FrameKind Kind, long Number, string Name, KeyValues? Data)
+{
+    /// <summary>Bytes before the content of a frame: its size.</summary>
+    public const int SizeBytes = 4;
+
+    internal void Write(WireWriter writer)
+    {
+        writer.WriteByte((byte)Kind);
+        writer.WriteWhole(Number);
+        writer.WriteText(Name);
+        if (Data is not null) writer.WriteObject(Data);
+    }
+
+    /// <summary>Reads the content of a frame, its size already taken off.</summary>
+    public static Frame Read(ReadOnlySpan<byte> content)
+    {
+        var reader = new WireReader(content);
+        var kind = (FrameKind)reader.ReadByte();
+        if (kind is FrameKind.None or > FrameKind.Bye) throw new BadFrameException("Unknown kind of message " + (byte)kind);
+        long number = reader.ReadWhole();
+        string name = reader.ReadKey();
+        KeyValues? data = reader.Left > 0 ? reader.ReadObject() : null;
+        if (reader.Left > 0) throw new BadFrameException("Bytes after the end of the message");
+        return new Frame(kind, number, name, data);
+    }
+}

@@ -1,0 +1,294 @@
+using System.Buffers.Binary;
+using System.Collections.Concurrent;
+using System.Diagnostics;
+
+namespace Protocol;
+
+/// <summary>
+/// One end of a realtime connection: frames over an encrypted stream, with pings, questions and an orderly end.
+/// Sending works from any thread; received frames come one after the other on a thread of the pool.
+/// </summary>
+public sealed class Link : IThreadPoolWorkItem
+{
+    public static readonly TimeSpan PingEvery = TimeSpan.FromSeconds(4);
+    const int kRoundTrips = 10;
+    const int kReadSize = 16 * 1024;
+
+    readonly Stream mStream;
+    readonly int mAccepts;
+    readonly Lock mLock = new();
+    readonly ConcurrentDictionary<long, TaskCompletionSource<KeyValues?>> mAsked = new();
+    readonly CancellationTokenSource mEnd = new();
+    readonly Queue<int> mRoundTrips = new();
+
+    FrameBuffer mPending = new();
+    FrameBuffer mSending = new();
+    bool mFlushing;
+    bool mClosing;
+    int mClosed;
+    long mLastQuestion;
+    long mHeardAt = Stopwatch.GetTimestamp();
+    string? mReason;
+
+    /// <param name="accepts">Largest frame taken from the other side, one of <see cref="LinkLimits"/>.</param>
+    public Link(Stream stream, int accepts)
+    {
+        mStream = stream;
+        mAccepts = accepts;
+    }
+
+    /// <summary>Every frame but pings, answers and the goodbye.</summary>
+    public Action<Frame>? Received { get; set; }
+
+    /// <summary>Called once, with the reason, when the connection is over.</summary>
+    public Action<string>? Closed { get; set; }
+
+    /// <summary>The integer mean of the last round trips in milliseconds, after each ping.</summary>
+    public Action<int>? Measured { get; set; }
+
+    public bool IsOpen => Volatile.Read(ref mClosed) == 0 && !mClosing;
+
+    /// <summary>Begins to read; set the callbacks before.</summary>
+    public void Start()
+    {
+        _ = Task.Run(ReadAsync);
+        _ = PingAsync();
+    }
+
+    public void Send(string command, KeyValues data, int room = 0) => Send(new Frame(FrameKind.Command, room, command, data));
+
+    public void Send(in Frame frame)
+    {
+        lock (mLock)
+        {
+            if (!IsOpen) return;
+            mPending.Add(frame);
+            Flush();
+        }
+    }
+
+    /// <summary>Sends frames that were written once for many connections.</summary>
+    public void Send(ReadOnlySpan<byte> frames)
+    {
+        lock (mLock)
+        {
+            if (!IsOpen) return;
+            mPending.Add(frames);
+            Flush();
+        }
+    }
+
+    /// <summary>Asks the other side and waits for its answer; fails when the answer does, or when the connection ends first.</summary>
+    public async Task<KeyValues?> AskAsync(string name, KeyValues data, TimeSpan patience)
+    {
+        long number = Interlocked.Increment(ref mLastQuestion);
+        var answer = new TaskCompletionSource<KeyValues?>(TaskCreationOptions.RunContinuationsAsynchronously);
+        mAsked[number] = answer;
+        Send(new Frame(FrameKind.Request, number, name, data));
+        if (!IsOpen) answer.TrySetException(new IOException(mReason ?? "Connection closed"));
+        try
+        {
+            return await answer.Task.WaitAsync(patience).ConfigureAwait(false);
+        }
+        finally
+        {
+            mAsked.TryRemove(number, out _);
+        }
+    }
+
+    /// <summary>Says goodbye after everything that was sent before, then ends the connection.</summary>
+    public void Close(string reason)
+    {
+        lock (mLock)
+        {
+            if (!IsOpen) return;
+            mPending.Add(new Frame(FrameKind.Bye, 0, reason, null));
+            mReason ??= reason;
+            mClosing = true;
+            Flush();
+        }
+    }
+
+    /// <summary>Ends the connection at once, as a broken network would.</summary>
+    public void Cut(string reason) => End(reason);
+
+    void IThreadPoolWorkItem.Execute() => _ = FlushAsync();
+
+    void Flush()
+    {
+        if (mPending.Length > LinkLimits.WaitingToSend)
+        {
+            ThreadPool.QueueUserWorkItem(static link => link.End("Too slow to read"), this, false);
+            return;
+        }
+        if (mFlushing) return;
+        mFlushing = true;
+        ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
+    }
+
+    async Task FlushAsync()
+    {
+        try
+        {
+            while (true)
+            {
+                lock (mLock)
+                {
+                    if (mPending.Length == 0)
+                    {
+                        mFlushing = false;
+                        break;
+                    }
+                    (mPending, mSending) = (mSending, mPending);
+                }
+                await mStream.WriteAsync(mSending.Memory, mEnd.Token).ConfigureAwait(false);
+                mSending.Clear();
+            }
+            if (mClosing) End(mReason!);
+        }
+        catch (Exception e) when (e is IOException or ObjectDisposedException or OperationCanceledException or InvalidOperationException)
+        {
+            End("Connection lost");
+        }
+    }
+
+    async Task ReadAsync()
+    {
+        try
+        {
+            byte[] buffer = new byte[kReadSize];
+            int filled = 0;
+            while (true)
+            {
+                int read = await mStream.ReadAsync(buffer.AsMemory(filled), mEnd.Token).ConfigureAwait(false);
+                if (read == 0)
+                {
+                    End("Connection lost");
+                    return;
+                }
+                filled += read;
+                Volatile.Write(ref mHeardAt, Stopwatch.GetTimestamp());
+                int used = Take(buffer.AsSpan(0, filled), out int needed);
+                if (used < 0) return;
+                filled -= used;
+                if (needed > buffer.Length)
+                {
+                    byte[] larger = new byte[needed];
+                    buffer.AsSpan(used, filled).CopyTo(larger);
+                    buffer = larger;
+                }
+                else if (used > 0) buffer.AsSpan(used, filled).CopyTo(buffer);
+            }
+        }
+        catch (BadFrameException e)
+        {
+            Close("Bad message: " + e.Message);
+        }
+        catch (Exception e) when (e is IOException or ObjectDisposedException or OperationCanceledException)
+        {
+            End("Connection lost");
+        }
+        catch (Exception e)
+        {
+            // A fault in one handler ends this connection, never the process.
+            Console.Error.WriteLine("Realtime connection failed: " + e);
+            End("Internal error");
+        }
+    }
+
+    /// <summary>Handles every complete frame; answers the bytes used, -1 after the goodbye.</summary>
+    int Take(ReadOnlySpan<byte> bytes, out int needed)
+    {
+        int at = 0;
+        needed = 0;
+        while (bytes.Length - at >= Frame.SizeBytes)
+        {
+            int size = BinaryPrimitives.ReadInt32LittleEndian(bytes[at..]);
+            if (size <= 0 || size > mAccepts) throw new BadFrameException("Message of " + size + " bytes");
+            if (bytes.Length - at - Frame.SizeBytes < size)
+            {
+                needed = Frame.SizeBytes + size;
+                break;
+            }
+            Frame frame = Frame.Read(bytes.Slice(at + Frame.SizeBytes, size));
+            at += Frame.SizeBytes + size;
+            if (!Handle(frame)) return -1;
+        }
+        return at;
+    }
+
+    bool Handle(in Frame frame)
+    {
+        switch (frame.Kind)
+        {
+            case FrameKind.Ping: Send(new Frame(FrameKind.Pong, frame.Number, "", null)); break;
+            case FrameKind.Pong: Measure(frame.Number); break;
+            case FrameKind.Answer:
+                if (mAsked.TryRemove(frame.Number, out var asked)) asked.TrySetResult(frame.Data);
+                break;
+            case FrameKind.Failure:
+                if (mAsked.TryRemove(frame.Number, out var failed)) failed.TrySetException(new InvalidOperationException(frame.Name));
+                break;
+            case FrameKind.Bye:
+                End(frame.Name);
+                return false;
+            default: Received?.Invoke(frame); break;
+        }
+        return true;
+    }
+
+    async Task PingAsync()
+    {
+        using var timer = new PeriodicTimer(PingEvery);
+        int pingsSinceClosing = 0;
+        try
+        {
+            do
+            {
+                Send(new Frame(FrameKind.Ping, Stopwatch.GetTimestamp(), "", null));
+                // A goodbye that the other side does not take in time is not waited for.
+                bool forgotten = mClosing && ++pingsSinceClosing > 1;
+                if (forgotten || Stopwatch.GetElapsedTime(Volatile.Read(ref mHeardAt)) > LinkLimits.Silence)
+                {
+                    End("Connection lost");
+                    return;
+                }
+            }
+            while (await timer.WaitForNextTickAsync(mEnd.Token).ConfigureAwait(false));
+        }
+        catch (OperationCanceledException)
+        {
+        }
+    }
+
+    void Measure(long sentAt)
+    {
+        double ms = Stopwatch.GetElapsedTime(sentAt).TotalMilliseconds;
+        if (ms is < 0 or > 600_000) return;   // not one of our pings
+        mRoundTrips.Enqueue((int)ms);
+        if (mRoundTrips.Count > kRoundTrips) mRoundTrips.Dequeue();
+        Measured?.Invoke(mRoundTrips.Sum() / mRoundTrips.Count);
+    }
+
+    void End(string reason)
+    {
+        if (Interlocked.Exchange(ref mClosed, 1) != 0) return;
+        mReason ??= reason;
+        mEnd.Cancel();
+        _ = DisposeStreamAsync();
+        foreach (var asked in mAsked.Values) asked.TrySetException(new IOException(mReason));
+        Closed?.Invoke(mReason);
+    }
+
+    async Task DisposeStreamAsync()
+    {
+        try
+        {
+            await mStream.DisposeAsync().ConfigureAwait(false);
+        }
+        catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidOperationException or NotSupportedException)
+        {
+            // The other side may be gone already; there is nothing left to close.
+        }
+    }
+}

@@ -1,0 +1,145 @@
+using System.Buffers.Binary;
+
+namespace Protocol;
+
+/// <summary>Reads the compact binary form; bytes that lie about their sizes raise <see cref="BadFrameException"/>.</summary>
+public ref struct WireReader
+{
+    [ThreadStatic] static TextCache? tTexts;
+
+    readonly ReadOnlySpan<byte> mBytes;
+    readonly TextCache mTexts;
+    int mAt;
+
+    public WireReader(ReadOnlySpan<byte> bytes)
+    {
+        mBytes = bytes;
+        mTexts = tTexts ??= new TextCache();
+    }
+
+    public readonly int Left => mBytes.Length - mAt;
+
+    public byte ReadByte()
+    {
+        if (mAt >= mBytes.Length) throw new BadFrameException("Message ends early");
+        return mBytes[mAt++];
+    }
+
+    public ulong ReadSize()
+    {
+        ulong value = 0;
+        for (int shift = 0; shift < 64; shift += 7)
+        {
+            byte b = ReadByte();
+            value |= (ulong)(b & 0x7f) << shift;
+            if (b < 0x80) return value;
+        }
+        throw new BadFrameException("Number too long");
+    }
+
+    public long ReadWhole()
+    {
+        ulong raw = ReadSize();
+        return (long)(raw >> 1) ^ -(long)(raw & 1);
+    }
+
+    public float ReadFloat() => BinaryPrimitives.ReadSingleLittleEndian(Take(4));
+    public double ReadDouble() => BinaryPrimitives.ReadDoubleLittleEndian(Take(8));
+    public string ReadText() => mTexts.Get(Take(ReadCount(1)));
+    public KeyValues ReadObject() => ReadObject(0);
+
+    public string ReadKey()
+    {
+        int length = ReadCount(1);
+        if (length > LinkLimits.KeyBytes) throw new BadFrameException("Key too long");
+        return mTexts.Get(Take(length));
+    }
+
+    KeyValues ReadObject(int depth)
+    {
+        if (depth >= LinkLimits.Depth) throw new BadFrameException("Object nested too deeply");
+        int count = ReadCount(2);
+        var result = new KeyValues(count);
+        for (int i = 0; i < count; i++)
+        {
+            string key = ReadKey();
+            var type = (WireType)ReadByte();
+            long bits = 0;
+            object? reference = null;
+            switch (type)
+            {
+                case WireType.Null: break;
+                case WireType.Bool: bits = ReadByte() != 0 ? 1 : 0; break;
+                case WireType.Byte: bits = ReadByte(); break;
+                case WireType.Short: bits = (short)ReadWhole(); break;
+                case WireType.Int: bits = (int)ReadWhole(); break;
+                case WireType.Long: bits = ReadWhole(); break;
+                case WireType.Float: bits = BitConverter.DoubleToInt64Bits(ReadFloat()); break;
+                case WireType.Double: bits = BitConverter.DoubleToInt64Bits(ReadDouble()); break;
+                case WireType.Utf:
+                case WireType.Text: reference = ReadText(); break;
+                case WireType.Object: reference = ReadObject(depth + 1); break;
+                default: reference = ReadArray(type, depth); break;
+            }
+            result.Append(key, type, bits, reference);
+        }
+        return result;
+    }
+
+    Array ReadArray(WireType type, int depth)
+    {
+        switch (type)
+        {
+            case WireType.ByteArray: return Take(ReadCount(1)).ToArray();
+            case WireType.BoolArray:
+                var bools = new bool[ReadCount(1)];
+                for (int i = 0; i < bools.Length; i++) bools[i] = ReadByte() != 0;
+                return bools;
+            case WireType.ShortArray:
+                var shorts = new short[ReadCount(1)];
+                for (int i = 0; i < shorts.Length; i++) shorts[i] = (short)ReadWhole();
+                return shorts;
+            case WireType.IntArray:
+                var ints = new int[ReadCount(1)];
+                for (int i = 0; i < ints.Length; i++) ints[i] = (int)ReadWhole();
+                return ints;
+            case WireType.LongArray:
+                var longs = new long[ReadCount(1)];
+                for (int i = 0; i < longs.Length; i++) longs[i] = ReadWhole();
+                return longs;
+            case WireType.FloatArray:
+                var floats = new float[ReadCount(4)];
+                for (int i = 0; i < floats.Length; i++) floats[i] = ReadFloat();
+                return floats;
+            case WireType.DoubleArray:
+                var doubles = new double[ReadCount(8)];
+                for (int i = 0; i < doubles.Length; i++) doubles[i] = ReadDouble();
+                return doubles;
+            case WireType.UtfArray:
+                var texts = new string[ReadCount(1)];
+                for (int i = 0; i < texts.Length; i++) texts[i] = ReadText();
+                return texts;
+            case WireType.ObjectArray:
+                var objects = new KeyValues[ReadCount(1)];
+                for (int i = 0; i < objects.Length; i++) objects[i] = ReadObject(depth + 1);
+                return objects;
+            default: throw new BadFrameException("Unknown kind of value " + (byte)type);
+        }
+    }
+
+    /// <summary>How many elements follow; never more than the rest of the message can hold, so that a lying count reserves nothing.</summary>
+    int ReadCount(int smallest)
+    {
+        ulong count = ReadSize();
+        if (count > (ulong)(Left / smallest)) throw new BadFrameException("Message ends early");
+        return (int)count;
+    }
+
+    ReadOnlySpan<byte> Take(int length)
+    {
+        if (length > Left) throw new BadFrameException("Message ends early");
+        ReadOnlySpan<byte> taken = mBytes.Slice(mAt, length);
+        mAt += length;
+        return taken;
+    }
+}

@@ -1,0 +1,136 @@
+using System.Buffers.Binary;
+using System.Text;
+
+namespace Protocol;
+
+/// <summary>Writes key-value objects in their compact binary form into one buffer that grows and is used again.</summary>
+public sealed class WireWriter
+{
+    byte[] mBuffer = new byte[1024];
+    int mLength;
+
+    public int Length => mLength;
+    public ReadOnlySpan<byte> Written => mBuffer.AsSpan(0, mLength);
+    internal ReadOnlyMemory<byte> Memory => mBuffer.AsMemory(0, mLength);
+
+    public void Clear() => mLength = 0;
+
+    public void WriteByte(byte value)
+    {
+        Reserve(1);
+        mBuffer[mLength++] = value;
+    }
+
+    public void WriteBytes(ReadOnlySpan<byte> bytes)
+    {
+        Reserve(bytes.Length);
+        bytes.CopyTo(mBuffer.AsSpan(mLength));
+        mLength += bytes.Length;
+    }
+
+    /// <summary>A whole number without sign, seven bits a byte.</summary>
+    public void WriteSize(ulong value)
+    {
+        Reserve(10);
+        while (value >= 0x80)
+        {
+            mBuffer[mLength++] = (byte)(value | 0x80);
+            value >>= 7;
+        }
+        mBuffer[mLength++] = (byte)value;
+    }
+
+    public void WriteWhole(long value) => WriteSize((ulong)((value << 1) ^ (value >> 63)));
+
+    public void WriteFloat(float value)
+    {
+        Reserve(4);
+        BinaryPrimitives.WriteSingleLittleEndian(mBuffer.AsSpan(mLength), value);
+        mLength += 4;
+    }
+
+    public void WriteDouble(double value)
+    {
+        Reserve(8);
+        BinaryPrimitives.WriteDoubleLittleEndian(mBuffer.AsSpan(mLength), value);
+        mLength += 8;
+    }
+
+    public void WriteText(string text)
+    {
+        if (text.Length < 42)
+        {
+            // At most 126 bytes: the size fits one byte, which is filled in afterwards.
+            Reserve(1 + text.Length * 3);
+            int written = Encoding.UTF8.GetBytes(text, mBuffer.AsSpan(mLength + 1));
+            mBuffer[mLength] = (byte)written;
+            mLength += 1 + written;
+            return;
+        }
+        int bytes = Encoding.UTF8.GetByteCount(text);
+        WriteSize((ulong)bytes);
+        Reserve(bytes);
+        mLength += Encoding.UTF8.GetBytes(text, mBuffer.AsSpan(mLength));
+    }
+
+    /// <summary>Fills in four bytes that were left open, lowest first.</summary>
+    internal void PatchInt(int at, int value) => BinaryPrimitives.WriteInt32LittleEndian(mBuffer.AsSpan(at), value);
+
+    public void WriteObject(KeyValues value) => WriteObject(value, 0);
+
+    void WriteObject(KeyValues value, int depth)
+    {
+        if (depth >= LinkLimits.Depth) throw new InvalidOperationException("Object nested too deeply to be sent");
+        ReadOnlySpan<KeyValues.Entry> entries = value.Entries;
+        WriteSize((ulong)entries.Length);
+        foreach (ref readonly KeyValues.Entry e in entries)
+        {
+            WriteText(e.Key);
+            WriteByte((byte)e.Type);
+            WriteValue(e, depth);
+        }
+    }
+
+    void WriteValue(in KeyValues.Entry e, int depth)
+    {
+        switch (e.Type)
+        {
+            case WireType.Null: break;
+            case WireType.Bool:
+            case WireType.Byte: WriteByte((byte)e.Bits); break;
+            case WireType.Short:
+            case WireType.Int:
+            case WireType.Long: WriteWhole(e.Bits); break;
+            case WireType.Float: WriteFloat((float)BitConverter.Int64BitsToDouble(e.Bits)); break;
+            case WireType.Double: WriteDouble(BitConverter.Int64BitsToDouble(e.Bits)); break;
+            case WireType.Utf:
+            case WireType.Text: WriteText((string)e.Ref!); break;
+            case WireType.Object: WriteObject((KeyValues)e.Ref!, depth + 1); break;
+            default: WriteArray(e, depth); break;
+        }
+    }
+
+    void WriteArray(in KeyValues.Entry e, int depth)
+    {
+        WriteSize((ulong)((Array)e.Ref!).Length);
+        switch (e.Ref)
+        {
+            // The byte test comes first by type: the runtime lets a byte array pass for an sbyte array.
+            case byte[] bytes: WriteBytes(bytes); break;
+            case bool[] bools: foreach (bool b in bools) WriteByte(b ? (byte)1 : (byte)0); break;
+            case short[] shorts: foreach (short s in shorts) WriteWhole(s); break;
+            case int[] ints: foreach (int i in ints) WriteWhole(i); break;
+            case long[] longs: foreach (long l in longs) WriteWhole(l); break;
+            case float[] floats: foreach (float f in floats) WriteFloat(f); break;
+            case double[] doubles: foreach (double d in doubles) WriteDouble(d); break;
+            case string[] texts: foreach (string t in texts) WriteText(t ?? ""); break;
+            case KeyValues[] objects: foreach (KeyValues o in objects) WriteObject(o, depth + 1); break;
+        }
+    }
+
+    void Reserve(int bytes)
+    {
+        if (mLength + bytes > mBuffer.Length)
+            Array.Resize(ref mBuffer, Math.Max(mBuffer.Length * 2, mLength + bytes));
+    }
+}

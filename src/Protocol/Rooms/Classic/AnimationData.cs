@@ -1,0 +1,38 @@
+namespace Protocol.Rooms;
+
+/// <summary>An emote or a hiding move that the room passes on.</summary>
+public sealed class AnimationData
+{
+    public const string TYPE = "typ";
+    public const string REACT_TYPE = "react";
+    public const string PUMBLE_TYPE = "pumble";
+    public const string PLAYER_ID = "pid";
+    public const string VENT_ID = "vid";
+    public const string VENT_ARROW_ID = "vaid";
+
+    public AnimationType Type { get; set; }
+    public int ReactionEmojiId { get; set; }
+    public EmotePumbleType PumbleType { get; set; }
+    public string PlayerId { get; set; } = "";
+    public int VentId { get; set; }
+    public int VentArrowId { get; set; }
+
+    public AnimationData WithSFS(KeyValues sfsObj)
+    {
+        Type = (AnimationType)sfsObj.GetByte(TYPE);
+        ReactionEmojiId = sfsObj.GetInt(REACT_TYPE);
+        PumbleType = (EmotePumbleType)sfsObj.GetInt(PUMBLE_TYPE);
+        PlayerId = sfsObj.GetText(PLAYER_ID) ?? "";
+        VentId = sfsObj.GetInt(VENT_ID);
+        VentArrowId = sfsObj.GetInt(VENT_ARROW_ID);
+        return this;
+    }
+
+    public KeyValues ToSFS() => new KeyValues(6)
+        .PutByte(TYPE, (byte)Type)
+        .PutInt(REACT_TYPE, ReactionEmojiId)
+        .PutInt(PUMBLE_TYPE, (int)PumbleType)
+        .PutUtf(PLAYER_ID, PlayerId)
+        .PutInt(VENT_ID, VentId)
+        .PutInt(VENT_ARROW_ID, VentArrowId);
+}

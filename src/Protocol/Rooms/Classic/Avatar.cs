@@ -1,0 +1,147 @@
+using System.Globalization;
+
+namespace Protocol.Rooms.Classic;
+
+/// <summary>Name and looks of a player in a classic room and in the profile; never changed in place, always copied.</summary>
+public sealed class Avatar : IAvatar
+{
+    public const string SKIN_SLOT = "skin";
+    public const string HAT_SLOT = "hat";
+    public const string COLOR_SLOT = "color";
+    public const string PET_SLOT = "pet";
+    public const string HERO_SLOT = "hero";
+    public const string DISPLAY_NAME = "name";
+    public const string COLOR = "clr";
+    public const string SKIN = "skin";
+    public const string HAT = "hat";
+    public const string PET = "pet";
+
+    public string DisplayName { get; set; } = "";
+    public string Hat { get; set; } = "";
+    public string HeroId { get; set; } = "";
+    public int Color { get; set; }
+    public string Pet { get; set; } = "";
+    public string SkinId { get; set; } = "";
+
+    public Avatar()
+    {
+    }
+
+    /// <param name="equippedItems">Slots with item ids, as the player's record lists them.</param>
+    public Avatar(IEnumerable<KeyValuePair<string, string>>? equippedItems) => Update(equippedItems);
+
+    public void Update(IEnumerable<KeyValuePair<string, string>>? equippedItems)
+    {
+        if (equippedItems is null) return;
+        var items = equippedItems.ToList();
+        if (items.Count == 0) return;
+        UpdateWithSkinAndHat(items);
+        foreach (var (slot, item) in items)
+            if (slot == COLOR_SLOT) Color = ColourOf(item);
+        SetDefaultsForEmptyData();
+    }
+
+    /// <summary>Takes over everything but the colour.</summary>
+    public void UpdateWithSkinAndHat(IEnumerable<KeyValuePair<string, string>>? equippedItems)
+    {
+        foreach (var (slot, item) in equippedItems ?? [])
+        {
+            if (slot is SKIN_SLOT or HERO_SLOT) HeroId = item;
+            else if (slot == HAT_SLOT) Hat = item;
+            else if (slot == PET_SLOT) Pet = item;
+        }
+    }
+
+    public void SetDefaultsForEmptyData()
+    {
+        if (HeroId.Length == 0) HeroId = EquippedItem.DefaultSkin;
+        if (Hat.Length == 0) Hat = EquippedItem.DefaultHat;
+    }
+
+    /// <summary>The looks that a chat line or notice carries along.</summary>
+    public static Avatar FromDictionary(IReadOnlyDictionary<string, object?> items)
+    {
+        string Item(string slot) => items.TryGetValue(slot, out object? value) ? value as string ?? "" : "0";
+        return new Avatar { Hat = Item(HAT_SLOT), HeroId = Item(HERO_SLOT), Pet = Item(PET_SLOT), Color = ColourOf(Item(COLOR_SLOT)) };
+    }
+
+    public static Avatar GetDefaultAvatar(string name, int totalColors) => new()
+    {
+        DisplayName = name,
+        Color = Random.Shared.Next(Math.Max(1, totalColors - 1)),
+        Hat = EquippedItem.DefaultHat,
+        HeroId = EquippedItem.DefaultSkin,
+        Pet = "0",
+    };
+
+    public Dictionary<string, string> ToEquippedItems() => new()
+    {
+        [HAT_SLOT] = Hat,
+        [SKIN_SLOT] = HeroId,
+        [COLOR_SLOT] = Color.ToString(CultureInfo.InvariantCulture),
+        [PET_SLOT] = Pet,
+    };
+
+    public Avatar Clone() => new Avatar().WithSFS(ToSFS());
+
+    public Avatar CloneWithColor(int color)
+    {
+        Avatar copy = Clone();
+        copy.Color = color;
+        return copy;
+    }
+
+    public Avatar CloneWithHat(string hat)
+    {
+        Avatar copy = Clone();
+        copy.Hat = hat;
+        return copy;
+    }
+
+    public Avatar CloneWithSkin(string skin)
+    {
+        Avatar copy = Clone();
+        copy.HeroId = skin;
+        return copy;
+    }
+
+    public Avatar CloneWithPet(string pet)
+    {
+        Avatar copy = Clone();
+        copy.Pet = pet;
+        return copy;
+    }
+
+    public KeyValues ToSFS()
+    {
+        KeyValues sfsObj = new KeyValues(5)
+            .PutUtf(DISPLAY_NAME, DisplayName)
+            .PutUtf(HAT, Hat)
+            .PutUtf(SKIN, HeroId)
+            .PutByte(COLOR, (byte)Color);
+        return Pet.Length == 0 ? sfsObj : sfsObj.PutUtf(PET, Pet);
+    }
+
+    public Avatar WithSFS(KeyValues sfsObj)
+    {
+        DisplayName = sfsObj.GetText(DISPLAY_NAME) ?? "";
+        Hat = sfsObj.GetText(HAT) ?? "";
+        HeroId = sfsObj.GetText(SKIN) ?? "";
+        Color = sfsObj.GetByte(COLOR);
+        Pet = sfsObj.GetText(PET) ?? "";
+        SetDefaultsForEmptyData();
+        return this;
+    }
+
+    public static KeyValues ToSFSWithOnlyColor(int color) => new KeyValues(1).PutByte(COLOR, (byte)color);
+    public static KeyValues ToSFSWithOnlyHat(string hat) => new KeyValues(1).PutUtf(HAT, hat);
+    public static KeyValues ToSFSWithOnlySkin(string skin) => new KeyValues(1).PutUtf(SKIN, skin);
+
+    public bool IsHatEquipped() => EquippedItem.IsChosen(Hat, EquippedItem.DefaultHat);
+    public bool IsHeroEquipped() => EquippedItem.IsChosen(HeroId, EquippedItem.DefaultSkin);
+    public bool IsPetEquipped() => EquippedItem.IsChosen(Pet, "0");
+
+    // The text may come from another player: what is no number is the first colour.
+    static int ColourOf(string text) =>
+        int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int colour) ? colour : 0;
+}

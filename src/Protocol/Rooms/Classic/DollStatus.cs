@@ -1,0 +1,11 @@
+namespace Protocol.Rooms;
+
+/// <summary>What the doll does; players stand still while it scans.</summary>
+public enum DollStatus : byte
+{
+    NONE,
+    SINGING,
+    TURN_TO_SCAN,
+    SCANNING,
+    TURN_TO_SING,
+}

@@ -1,0 +1,24 @@
+namespace Protocol.Rooms;
+
+/// <summary>The maze: who runs it, for whom and how far it is.</summary>
+public sealed class MazeState
+{
+    public const string MAZE_INDEX = "mix";
+    public const string PLAYER_ID = "pid";
+    public const string FOR_PLAYERS = "fply";
+    public const string STATUS = "sts";
+
+    public int MazeIndex { get; set; }
+    public string PlayerId { get; set; } = "";
+    public List<string>? ForPlayers { get; set; }
+    public MazeStatus MazeStatus { get; set; }
+
+    public MazeState WithSFS(KeyValues sfsObj)
+    {
+        MazeIndex = sfsObj.GetInt(MAZE_INDEX);
+        PlayerId = sfsObj.GetText(PLAYER_ID) ?? "";
+        if (sfsObj.GetTexts(FOR_PLAYERS) is { } players) ForPlayers = [.. players];
+        MazeStatus = (MazeStatus)sfsObj.GetByte(STATUS);
+        return this;
+    }
+}

@@ -1,0 +1,36 @@
+namespace Protocol.Rooms;
+
+/// <summary>What the current playground game needs: the doll's schedule, the shapes, the bridge, the rope.</summary>
+public sealed class SquidGameData
+{
+    public const string DOLL_SONG = "dsg";
+    public const string DOLL_DATA = "dseq";
+    public const string HONEYCOMB_DATA = "hsps";
+    public const string BRIDGE_DATA = "gbrd";
+    public const string TOW_ROPE_AT = "towr";
+
+    public int dollSong { get; set; }
+
+    /// <summary>From each point in time (ms) on, what the doll does.</summary>
+    public SortedDictionary<long, DollStatus>? dollStatusMap { get; set; }
+    public List<HoneycombShape>? honeycombShapes { get; set; }
+
+    /// <summary>"T" where the top glass of a step holds.</summary>
+    public List<string>? glassBridge { get; set; }
+    public float tugOfWarRopeAt { get; set; }
+
+    public SquidGameData WithSFS(KeyValues sfsObj)
+    {
+        if (sfsObj.Has(DOLL_SONG)) dollSong = sfsObj.GetInt(DOLL_SONG);
+        if (sfsObj.GetObjects(DOLL_DATA) is { } schedule)
+        {
+            dollStatusMap = [];
+            foreach (KeyValues o in schedule)
+                dollStatusMap[o.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME)] = (DollStatus)o.GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS);
+        }
+        if (sfsObj.GetInts(HONEYCOMB_DATA) is { } shapes) honeycombShapes = [.. shapes.Select(s => (HoneycombShape)(byte)s)];
+        if (sfsObj.GetTexts(BRIDGE_DATA) is { } steps) glassBridge = [.. steps];
+        if (sfsObj.Has(TOW_ROPE_AT)) tugOfWarRopeAt = sfsObj.GetFloat(TOW_ROPE_AT);
+        return this;
+    }
+}

@@ -1,0 +1,14 @@
+namespace Protocol.Rooms;
+
+/// <summary>The playground games.</summary>
+public enum SquidGameType : byte
+{
+    NONE,
+    RED_LIGHT_GREEN_LIGHT,
+    HONEYCOMB,
+    TUG_OF_WAR,
+    MARBLES,
+    GLASS_BRIDGE,
+    FLOOR_IS_LAVA,
+    COIN_FRENZY,
+}

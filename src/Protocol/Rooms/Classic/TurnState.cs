@@ -1,0 +1,10 @@
+namespace Protocol.Rooms;
+
+/// <summary>How far a marble throw is.</summary>
+public enum TurnState : byte
+{
+    NONE,
+    START,
+    THROWN,
+    LANDED,
+}

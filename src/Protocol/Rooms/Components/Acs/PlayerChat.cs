@@ -1,0 +1,15 @@
+namespace Protocol.Rooms.Acs;
+
+/// <summary>The chat line a player sends.</summary>
+public sealed class PlayerChat : Payload
+{
+    public string message = "";
+
+    public PlayerChat()
+    {
+    }
+
+    public PlayerChat(KeyValues sfsObj) => Read(sfsObj);
+
+    protected override void Walk(Fields fields) => fields.Text("msg", ref message);
+}

@@ -1,0 +1,36 @@
+namespace Protocol.Rooms.Acs;
+
+/// <summary>A countdown in milliseconds; the client runs it down by itself.</summary>
+public sealed class Timer : Payload
+{
+    public int TimeLeft;
+    public int TimeFull;
+    public string ExternalId = "";
+
+    public Timer()
+    {
+    }
+
+    public Timer(KeyValues sfsObj) => Read(sfsObj);
+
+    public event Action? OnStarted;
+    public event Action<int>? OnProgressed;
+    public event Action? OnEnded;
+
+    /// <summary>A timer that still stands at its full length has not started.</summary>
+    public bool IsRunning => TimeLeft >= 1 && TimeLeft < TimeFull && TimeFull > 0;
+
+    public bool IsOver => TimeLeft < 1 && TimeFull > 0;
+
+    public void Reset() => TimeLeft = TimeFull;
+    public void OnStart() => OnStarted?.Invoke();
+    public void OnProgress() => OnProgressed?.Invoke(TimeLeft);
+    public void OnEnd() => OnEnded?.Invoke();
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Int("l", ref TimeLeft);
+        fields.Int("f", ref TimeFull);
+        fields.Text("ei", ref ExternalId);
+    }
+}

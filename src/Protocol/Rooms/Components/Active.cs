@@ -1,0 +1,15 @@
+namespace Protocol.Rooms;
+
+/// <summary>False while the player has the game in the background.</summary>
+public sealed class Active : Payload
+{
+    public bool IsActive;
+
+    public Active()
+    {
+    }
+
+    public Active(KeyValues sfsObj) => Read(sfsObj);
+
+    protected override void Walk(Fields fields) => fields.Bool("a", ref IsActive);
+}

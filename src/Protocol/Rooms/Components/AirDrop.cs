@@ -1,0 +1,15 @@
+namespace Protocol.Rooms;
+
+/// <summary>The place was dropped from the air.</summary>
+public sealed class AirDrop : Payload
+{
+    public bool IsAirDrop;
+
+    public AirDrop()
+    {
+    }
+
+    public AirDrop(KeyValues sfsObj) => Read(sfsObj);
+
+    protected override void Walk(Fields fields) => fields.Bool("ia", ref IsAirDrop);
+}

@@ -1,0 +1,49 @@
+using System.Numerics;
+
+namespace Protocol.Rooms;
+
+/// <summary>A round area that hurts whoever stands in it.</summary>
+public abstract class AreaDamage : CompData
+{
+    public int X;
+    public int Y;
+    public int Scale;
+    public string KillerId = "";
+
+    protected AreaDamage(KeyValues sfsObj)
+    {
+        X = sfsObj.GetInt(Info.Center_X_Key);
+        Y = sfsObj.GetInt(Info.Center_Y_Key);
+        Scale = sfsObj.GetInt(Info.Scale_Key);
+        KillerId = sfsObj.GetText(Info.Killer_Id_Key) ?? "";
+    }
+
+    protected AreaDamage(int x, int y, int scale, string killerId)
+    {
+        X = x;
+        Y = y;
+        Scale = scale;
+        KillerId = killerId;
+    }
+
+    public abstract string Type { get; }
+
+    public virtual KeyValues ToSFS() => new KeyValues(4)
+        .PutInt(Info.Center_X_Key, X)
+        .PutInt(Info.Center_Y_Key, Y)
+        .PutInt(Info.Scale_Key, Scale)
+        .PutUtf(Info.Killer_Id_Key, KillerId);
+
+    /// <summary>Whether a point in world units lies in the area, its edge included.</summary>
+    public bool IsInside(Vector2 point) =>
+        Vector2.Distance(point, new Vector2(X / 1000f, Y / 1000f)) <= Scale / 1000f;
+
+    /// <summary>The keys of this record.</summary>
+    public static class Info
+    {
+        public const string Center_X_Key = "x";
+        public const string Center_Y_Key = "y";
+        public const string Scale_Key = "rd";
+        public const string Killer_Id_Key = "kid";
+    }
+}

@@ -1,0 +1,20 @@
+namespace Protocol.Rooms;
+
+/// <summary>Who hit the player and what health is left.</summary>
+public sealed class BulletHitReceived : Payload
+{
+    public string kid = "";
+    public int updatedHealth;
+
+    public BulletHitReceived()
+    {
+    }
+
+    public BulletHitReceived(KeyValues sfsObj) => Read(sfsObj);
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Text("ki", ref kid);
+        fields.Int("uhl", ref updatedHealth);
+    }
+}

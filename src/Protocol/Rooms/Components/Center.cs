@@ -1,0 +1,22 @@
+namespace Protocol.Rooms;
+
+/// <summary>A place with a direction.</summary>
+public sealed class Center : Payload
+{
+    public int x;
+    public int y;
+    public int angle;
+
+    public Center()
+    {
+    }
+
+    public Center(KeyValues sfsObj) => Read(sfsObj);
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Int("x", ref x);
+        fields.Int("y", ref y);
+        fields.Int("an", ref angle);
+    }
+}

@@ -1,0 +1,33 @@
+namespace Protocol.Rooms;
+
+/// <summary>The weapon in the hand of a player and its slot.</summary>
+public sealed class CurrentWeapon : Payload
+{
+    public string Id = "";
+    public int Slot;
+
+    public CurrentWeapon()
+    {
+    }
+
+    public CurrentWeapon(KeyValues sfsObj) => Read(sfsObj);
+
+    public CurrentWeapon(string id, int slot)
+    {
+        Id = id;
+        Slot = slot;
+    }
+
+    /// <summary>The keys of this record.</summary>
+    public static class Info
+    {
+        public const string IdKey = "wpid";
+        public const string TypeKey = "ty";
+    }
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Text("wpid", ref Id);
+        fields.Int("ty", ref Slot);
+    }
+}

@@ -1,0 +1,26 @@
+namespace Protocol.Rooms;
+
+/// <summary>The mini-games of a party match and the one being played.</summary>
+public sealed class DevilsPlayground : Payload
+{
+    public string CurrentMiniGame = "";
+    public int CurrentMiniGameIndex;
+    public List<string> SquadIds = [];
+    public List<string> miniGameList = [];
+    public List<int> ScoreMultipliers = [];
+
+    public DevilsPlayground()
+    {
+    }
+
+    public DevilsPlayground(KeyValues sfsObj) => Read(sfsObj);
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Text("cmg", ref CurrentMiniGame);
+        fields.Int("cmgi", ref CurrentMiniGameIndex);
+        fields.Texts("sqs", ref SquadIds);
+        fields.Texts("mgl", ref miniGameList);
+        fields.Ints("smf", ref ScoreMultipliers);
+    }
+}

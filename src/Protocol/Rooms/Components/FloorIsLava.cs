@@ -1,0 +1,38 @@
+namespace Protocol.Rooms;
+
+/// <summary>One wave of the spinning hazard: its times and angles from start through top speed to the end.</summary>
+public sealed class FloorIsLava : Payload
+{
+    public int waveNo;
+    public int totalWaves;
+    public int wavePattern;
+    public bool spinClockwise;
+    public double startTime;
+    public double topSpeedTime;
+    public double endTime;
+    public double startAngle;
+    public double topSpeedStartAngle;
+    public double topSpeedEndAngle;
+    public double endAngle;
+
+    public FloorIsLava()
+    {
+    }
+
+    public FloorIsLava(KeyValues sfsObj) => Read(sfsObj);
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Int("wno", ref waveNo);
+        fields.Int("tws", ref totalWaves);
+        fields.Int("wp", ref wavePattern);
+        fields.Bool("clkw", ref spinClockwise);
+        fields.Double("st", ref startTime);
+        fields.Double("tst", ref topSpeedTime);
+        fields.Double("et", ref endTime);
+        fields.Double("sag", ref startAngle);
+        fields.Double("tssag", ref topSpeedStartAngle);
+        fields.Double("tseag", ref topSpeedEndAngle);
+        fields.Double("eag", ref endAngle);
+    }
+}

@@ -1,0 +1,18 @@
+namespace Protocol.Rooms;
+
+/// <summary>The chat lines of a room.</summary>
+public sealed class GameChat : CompData
+{
+    public List<ChatMessage> Msgs = [];
+
+    public GameChat()
+    {
+    }
+
+    public GameChat(KeyValues sfsObj)
+    {
+        foreach (KeyValues line in sfsObj.GetObjects("msg") ?? []) Msgs.Add(new ChatMessage(line));
+    }
+
+    public KeyValues ToSFS() => new KeyValues(1).PutObjects("msg", Msgs.Select(m => m.ToSFS()));
+}

@@ -1,0 +1,157 @@
+namespace Protocol.Rooms;
+
+/// <summary>The settings of an actor-component room: mode, map, size and how it treats slow connections.</summary>
+public sealed class GeneralSettings : Payload
+{
+    public const string MansionMapId = "MS";
+    public const string PrisonMapId = "PR";
+    public const string SquidRoyaleMapId = "SR";
+    public const string SquidIslandMapId = "IL";
+    public const string DPGMapId = "DPG";
+    public const string PWMapId = "PW";
+    public const string MumbaiMapId = "MB";
+    public const string MumbaiBRMapId = "MB_BR";
+    public const string DelhiBRMapId = "DH";
+    public const string RumbleMapId = "RC";
+    public const string MurderMysteryModeId = "MM";
+    public const string HideAndSeekModeId = "HS";
+    public const string CopsAndRobberModeId = "CR";
+    public const string BattleRoyaleModeId = "SR";
+    public const string SquidIslandModeId = "SI";
+    public const string DPGModeId = "DPG";
+    public const string QVTDMId = "QVTDM";
+    public const string QVBRId = "QVBR";
+    public const string ZomdId = "ZOMD";
+    public const string TeamSwitchingId = "ict";
+    public const string AutoAimRangeMultiplierId = "aam";
+    public const string PTBButtonCoolTimerId = "ptbbct";
+    public const string PTBAutoPassTimerId = "ptbapt";
+
+    public bool IsDefault = true;
+    public bool HideRoomCode;
+    public bool IsGameEvent;
+    public bool LockRoom;
+    public string GameId = "";
+    public string MatchId = "";
+    public string SessionId = "";
+    public string BucketId = "";
+    public string mode = "";
+    public string map = "";
+    public string code = "";
+    public string eventId = "";
+    public double playerSpeed;
+    public int minNeeded;
+    public int maxPlayers;
+    public int minAutoStart;
+    public int refreshRate;
+    public int voiceChat;
+    public bool isPublic;
+    public List<int> VoiceChannels = [];
+    public VoiceChannelType defaultVoiceChannel = VoiceChannelType.ALL;
+    public int tutorialRounds = 5;
+    public double tutorialDelay = 0.2;
+    public int latencyThresholdForSpeedCompensation;
+    public float minLatencySpeedMultiplier;
+    public int latencySpeedFactor;
+    public int registerKillLatencyThreshold;
+    public int bulletFireCompensationLatency;
+    public bool TeamSwitching;
+    public float AutoAimRangeMultiplier = 1;
+    public double ptbButtonCoolTimer;
+    public double ptbAutoPassTimer;
+
+    public GeneralSettings()
+    {
+    }
+
+    public GeneralSettings(KeyValues sfsObj) => Read(sfsObj);
+
+    public GameMode Mode
+    {
+        get => mode switch
+        {
+            PWMapId => GameMode.PUMBLE_WAR,
+            QVTDMId => GameMode.QUORREL,
+            QVBRId => GameMode.BATTLE_ROYALE,
+            ZomdId => GameMode.ZOMBIE_MODE,
+            _ => GameMode.NONE,
+        };
+        set => mode = value switch
+        {
+            GameMode.PUMBLE_WAR => PWMapId,
+            GameMode.BATTLE_ROYALE => QVBRId,
+            GameMode.ZOMBIE_MODE => ZomdId,
+            _ => QVTDMId,
+        };
+    }
+
+    public GameMap Map
+    {
+        get => map switch
+        {
+            PWMapId => GameMap.PUMBLE_WAR,
+            MumbaiMapId => GameMap.MUMBAI_MAP,
+            MumbaiBRMapId => GameMap.MUMBAI_BR,
+            DelhiBRMapId => GameMap.DELHI_BR,
+            RumbleMapId => GameMap.RUMBLE_CITY,
+            ZomdId => GameMap.ZOMBIE_MAP,
+            _ => GameMap.NONE,
+        };
+        set => map = value switch
+        {
+            GameMap.MUMBAI_MAP => MumbaiMapId,
+            GameMap.MUMBAI_BR => MumbaiBRMapId,
+            GameMap.DELHI_BR => DelhiBRMapId,
+            GameMap.RUMBLE_CITY => RumbleMapId,
+            GameMap.ZOMBIE_MAP => ZomdId,
+            _ => PWMapId,
+        };
+    }
+
+    public bool IsTDMGameMode() => Mode == GameMode.QUORREL;
+    public bool IsBRGameMode() => Mode == GameMode.BATTLE_ROYALE;
+    public bool IsRumbleGameMap() => map == RumbleMapId;
+
+    /// <summary>A battle royale in which players have partners, also when the partner left already.</summary>
+    public bool IsSquadBRGameMode()
+    {
+        if (mode != QVBRId || GameData.Current.State is not { } state) return false;
+        Actor? first = state.FindAll(Types.PLAYER).FirstOrDefault();
+        var ids = first?.FindOne<PlayerIds>(Types.PLAYER_IDS);
+        var squad = ids is null ? null : state.FindOne(Types.SQUAD, ids.SquadId)?.FindOne<Squad>(Types.SQUAD_COMP);
+        return squad is not null && squad.Players.Count + squad.LeftPlayers.Count > 1;
+    }
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Text("gid", ref GameId);
+        fields.Text("mid", ref MatchId);
+        fields.Text("ssid", ref SessionId);
+        fields.Text("bid", ref BucketId);
+        fields.Text("md", ref mode);
+        fields.Text("mp", ref map);
+        fields.Text("cd", ref code);
+        fields.Text("eid", ref eventId);
+        fields.Double("ps", ref playerSpeed);
+        fields.Int("mn", ref minNeeded);
+        fields.Int("mx", ref maxPlayers);
+        fields.Int("ms", ref minAutoStart);
+        fields.Int("hz", ref refreshRate);
+        fields.Int("vc", ref voiceChat);
+        fields.Bool("pub", ref isPublic);
+        fields.Ints("vct", ref VoiceChannels);
+        if (fields.IsWriting || fields.Object.Has("dvc")) fields.Enum("dvc", ref defaultVoiceChannel);
+        fields.Double("tutdl", ref tutorialDelay);
+        fields.Int("tutrnd", ref tutorialRounds);
+        fields.Double("ptbbct", ref ptbButtonCoolTimer);
+        fields.Double("ptbapt", ref ptbAutoPassTimer);
+        fields.Bool("il", ref LockRoom);
+        fields.Int("ltsc", ref latencyThresholdForSpeedCompensation);
+        fields.Float("mlsm", ref minLatencySpeedMultiplier);
+        fields.Int("lsf", ref latencySpeedFactor);
+        fields.Int("rklt", ref registerKillLatencyThreshold);
+        fields.Int("bfcl", ref bulletFireCompensationLatency);
+        fields.Bool("ict", ref TeamSwitching);
+        fields.Float("aam", ref AutoAimRangeMultiplier);
+    }
+}

@@ -1,0 +1,44 @@
+namespace Protocol.Rooms;
+
+/// <summary>The hero a player fights with and its numbers.</summary>
+public sealed class Hero : Payload, IAvatar
+{
+    public string heroAvatarId = "";
+    public int health;
+    public float speed;
+    public int damage;
+    public int respawn_speed;
+    public int healthRegen;
+    public int powerUpCooldownTimer;
+    public int level;
+    public int type;
+
+    public Hero()
+    {
+    }
+
+    public Hero(KeyValues sfsObj) => Read(sfsObj);
+
+    public string heroSkinId = "";
+
+    public string DisplayName => "";
+    public string HeroId => heroAvatarId;
+    public int Color => 0;
+    public string SkinId => heroSkinId;
+
+    public bool IsHeroEquipped() => true;
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Text("hid", ref heroAvatarId);
+        fields.Int("hlt", ref health);
+        fields.Float("spd", ref speed);
+        fields.Int("dmg", ref damage);
+        fields.Int("rsp_spd", ref respawn_speed);
+        fields.Int("hlt_rgn", ref healthRegen);
+        fields.Int("pcdt", ref powerUpCooldownTimer);
+        fields.Int("lvl", ref level);
+        fields.Int("typ", ref type);
+        if (!fields.IsWriting || heroSkinId.Length > 0) fields.Text("skid", ref heroSkinId);
+    }
+}

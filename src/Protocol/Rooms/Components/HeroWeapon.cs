@@ -1,0 +1,53 @@
+namespace Protocol.Rooms;
+
+/// <summary>A weapon in a slot of the player: damage, charge and magazines.</summary>
+public sealed class HeroWeapon : Payload
+{
+    public string Id = "wp_dp";
+    public int Damage = 20;
+    public float PowerGained = 2;
+    public float RequiredPowerPoints = 1;
+    public int Ammo = 50;
+    public int InitAmmonInMag = 5;
+    public int MagSize = 10;
+
+    public HeroWeapon()
+    {
+    }
+
+    public HeroWeapon(KeyValues sfsObj) => Read(sfsObj);
+
+    public HeroWeapon(string id, int damage, float powerGained, float requiredPowerPoints, int ammo, int initAmmonInMag, int magSize)
+    {
+        Id = id;
+        Damage = damage;
+        PowerGained = powerGained;
+        RequiredPowerPoints = requiredPowerPoints;
+        Ammo = ammo;
+        InitAmmonInMag = initAmmonInMag;
+        MagSize = magSize;
+    }
+
+    /// <summary>The keys of this record.</summary>
+    public static class Info
+    {
+        public const string IdKey = "wpid";
+        public const string DamageKey = "dmg";
+        public const string PowerGainedKey = "pg";
+        public const string RequiredPowerKey = "rp";
+        public const string AmmoKey = "am";
+        public const string InitAmmoKey = "iamg";
+        public const string MagSizeKey = "mag";
+    }
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Text("wpid", ref Id);
+        fields.Int("dmg", ref Damage);
+        fields.Float("pg", ref PowerGained);
+        fields.Float("rp", ref RequiredPowerPoints);
+        fields.Int("am", ref Ammo);
+        fields.Int("iamg", ref InitAmmonInMag);
+        fields.Int("mag", ref MagSize);
+    }
+}

@@ -1,0 +1,45 @@
+namespace Protocol.Rooms;
+
+/// <summary>What a player carries, by slot.</summary>
+public sealed class Inventory : CompData
+{
+    public Dictionary<string, Slot> slotData = [];
+
+    public Inventory()
+    {
+    }
+
+    public Inventory(KeyValues sfsObj)
+    {
+        foreach (string key in sfsObj.Keys)
+            if (sfsObj.GetObject(key) is { } slot) slotData[key] = new Slot(slot);
+    }
+
+    public KeyValues ToSFS()
+    {
+        var sfsObj = new KeyValues(slotData.Count);
+        foreach (var (name, slot) in slotData) sfsObj.PutObject(name, slot.ToSFS());
+        return sfsObj;
+    }
+
+    /// <summary>One slot: its item and how many of it.</summary>
+    public sealed class Slot : Payload
+    {
+        public string type = "";
+        public int currentCount;
+        public int maxCount;
+
+        public Slot()
+        {
+        }
+
+        public Slot(KeyValues sfsObj) => Read(sfsObj);
+
+        protected override void Walk(Fields fields)
+        {
+            fields.Text("ty", ref type);
+            fields.Int("cc", ref currentCount);
+            fields.Int("mc", ref maxCount);
+        }
+    }
+}

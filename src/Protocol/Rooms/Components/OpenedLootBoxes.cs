@@ -1,0 +1,15 @@
+namespace Protocol.Rooms;
+
+/// <summary>The loot boxes that are open already.</summary>
+public sealed class OpenedLootBoxes : Payload
+{
+    public List<string> ids = [];
+
+    public OpenedLootBoxes()
+    {
+    }
+
+    public OpenedLootBoxes(KeyValues sfsObj) => Read(sfsObj);
+
+    protected override void Walk(Fields fields) => fields.Texts("ids", ref ids);
+}

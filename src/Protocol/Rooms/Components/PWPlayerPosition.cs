@@ -1,0 +1,31 @@
+namespace Protocol.Rooms;
+
+/// <summary>Where a fighter stands and how fast it moves.</summary>
+public sealed class PWPlayerPosition : Payload, IEquatable<PWPlayerPosition>
+{
+    public int x;
+    public int y;
+    public bool ifr;
+    public int playerSpeed;
+
+    public PWPlayerPosition()
+    {
+    }
+
+    public PWPlayerPosition(KeyValues sfsObj) => Read(sfsObj);
+
+    public bool Equals(PWPlayerPosition? other) =>
+        other is not null && x == other.x && y == other.y && ifr == other.ifr && playerSpeed == other.playerSpeed;
+
+    public override bool Equals(object? obj) => Equals(obj as PWPlayerPosition);
+    public override int GetHashCode() => HashCode.Combine(x, y, ifr, playerSpeed);
+    public override string ToString() => $"x: {x}, y: {y}, ifr: {ifr}, playerSpeed: {playerSpeed}";
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Int("x", ref x);
+        fields.Int("y", ref y);
+        fields.Bool("ifr", ref ifr);
+        fields.Int("pspd", ref playerSpeed);
+    }
+}

@@ -1,0 +1,32 @@
+namespace Protocol.Rooms;
+
+/// <summary>A player in the bomb game: who holds it and who comes next.</summary>
+public sealed class PassTheBombComp : Payload
+{
+    public string playerId = "";
+    public int roundNumber;
+    public bool canPassBomb;
+    public bool isHoldingBomb;
+    public bool hasRequestedPass;
+    public int PositionIndex;
+    public int NextPlayerIndex;
+    public int btps;
+
+    public PassTheBombComp()
+    {
+    }
+
+    public PassTheBombComp(KeyValues sfsObj) => Read(sfsObj);
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Text("pid", ref playerId);
+        fields.Int("rno", ref roundNumber);
+        fields.Bool("cptb", ref canPassBomb);
+        fields.Bool("ihbm", ref isHoldingBomb);
+        fields.Bool("isp", ref hasRequestedPass);
+        fields.Int("cpps", ref PositionIndex);
+        fields.Int("npps", ref NextPlayerIndex);
+        fields.Int("btps", ref btps);
+    }
+}

@@ -1,0 +1,15 @@
+namespace Protocol.Rooms;
+
+/// <summary>The round of the bomb game.</summary>
+public sealed class PassTheBombGameData : Payload
+{
+    public int roundNumber;
+
+    public PassTheBombGameData()
+    {
+    }
+
+    public PassTheBombGameData(KeyValues sfsObj) => Read(sfsObj);
+
+    protected override void Walk(Fields fields) => fields.Int("ptbround", ref roundNumber);
+}

@@ -1,0 +1,31 @@
+namespace Protocol.Rooms;
+
+/// <summary>The numbers and names by which a player is known, with squad, team and voice channels.</summary>
+public sealed class PlayerIds : Payload
+{
+    public int SFSUserId;
+    public string SEId = "";
+    public string SquadId = "";
+    public string TeamId = "";
+    public string teamVoiceTag = "";
+    public string squadVoiceTag = "";
+
+    public PlayerIds()
+    {
+    }
+
+    public PlayerIds(KeyValues sfsObj) => Read(sfsObj);
+
+    /// <summary>Known to its owner only; it is the id of the player's actor.</summary>
+    public string ShortId = "";
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Int("sfuid", ref SFSUserId);
+        fields.Text("seid", ref SEId);
+        fields.Text("sqid", ref SquadId);
+        fields.Text("tid", ref TeamId);
+        fields.Text("tvtg", ref teamVoiceTag);
+        fields.Text("svtg", ref squadVoiceTag);
+    }
+}

@@ -1,0 +1,15 @@
+namespace Protocol.Rooms;
+
+/// <summary>The best player of the match.</summary>
+public sealed class PlayerMVP : Payload
+{
+    public bool isMVP;
+
+    public PlayerMVP()
+    {
+    }
+
+    public PlayerMVP(KeyValues sfsObj) => Read(sfsObj);
+
+    protected override void Walk(Fields fields) => fields.Bool("im", ref isMVP);
+}

@@ -1,0 +1,33 @@
+namespace Protocol.Rooms;
+
+/// <summary>The player stands in an area that hurts.</summary>
+public sealed class Poison : Payload
+{
+    public bool IsInside;
+    public string KillerId = "";
+
+    public Poison()
+    {
+    }
+
+    public Poison(KeyValues sfsObj) => Read(sfsObj);
+
+    public Poison(bool isInside, string killerId)
+    {
+        IsInside = isInside;
+        KillerId = killerId;
+    }
+
+    /// <summary>The keys of this record.</summary>
+    public static class Info
+    {
+        public const string IsInside_Key = "ip";
+        public const string KillerId_Key = "ki";
+    }
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Bool("ip", ref IsInside);
+        fields.Text("ki", ref KillerId);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Protocol.Rooms;
+
+/// <summary>The power-up a player wants to take.</summary>
+public sealed class PowerUpEquippedData : Payload
+{
+    public string powerUpId = "";
+    public string powerUpType = "";
+
+    public PowerUpEquippedData()
+    {
+    }
+
+    public PowerUpEquippedData(KeyValues sfsObj) => Read(sfsObj);
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Text("epuid", ref powerUpId);
+        fields.Text("eputyp", ref powerUpType);
+    }
+}

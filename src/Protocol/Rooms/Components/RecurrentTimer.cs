@@ -1,0 +1,41 @@
+namespace Protocol.Rooms;
+
+/// <summary>A countdown that starts again several times.</summary>
+public sealed class RecurrentTimer : Payload
+{
+    public int Time;
+    public int TimeLeft;
+    public int TotalCount;
+    public string ExternalId = "";
+
+    public RecurrentTimer()
+    {
+    }
+
+    public RecurrentTimer(KeyValues sfsObj) => Read(sfsObj);
+
+    public RecurrentTimer(int time, int timeLeft, int totalCount, string externalId)
+    {
+        Time = time;
+        TimeLeft = timeLeft;
+        TotalCount = totalCount;
+        ExternalId = externalId;
+    }
+
+    /// <summary>The keys of this record.</summary>
+    public static class Info
+    {
+        public const string Time_Key = "p";
+        public const string TimeLeft_Key = "lp";
+        public const string TotalCount_Key = "tc";
+        public const string ExternalId_Key = "eid";
+    }
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Int("p", ref Time);
+        fields.Int("lp", ref TimeLeft);
+        fields.Int("tc", ref TotalCount);
+        fields.Text("eid", ref ExternalId);
+    }
+}

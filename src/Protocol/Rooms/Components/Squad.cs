@@ -1,0 +1,24 @@
+namespace Protocol.Rooms;
+
+/// <summary>Who belongs together, under which colour and animal.</summary>
+public sealed class Squad : Payload
+{
+    public List<string> Players = [];
+    public List<string> LeftPlayers = [];
+    public string ColorName = "";
+    public string AnimalName = "";
+
+    public Squad()
+    {
+    }
+
+    public Squad(KeyValues sfsObj) => Read(sfsObj);
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Texts("plys", ref Players);
+        fields.Texts("lplys", ref LeftPlayers);
+        fields.Text("cn", ref ColorName);
+        fields.Text("an", ref AnimalName);
+    }
+}

@@ -1,0 +1,36 @@
+namespace Protocol.Rooms;
+
+/// <summary>One wave of the storm: where its circle starts, where it shrinks to and what it costs outside.</summary>
+public sealed class StormComp : Payload
+{
+    public string Id = "";
+    public double StartingRadius;
+    public int WaveNumber;
+    public int TotalWaves;
+    public int Damage;
+    public double Speed;
+    public int CenterX;
+    public int CenterY;
+    public int StartingCenterX;
+    public int StartingCenterY;
+
+    public StormComp()
+    {
+    }
+
+    public StormComp(KeyValues sfsObj) => Read(sfsObj);
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Text("id", ref Id);
+        fields.Double("sr", ref StartingRadius);
+        fields.Int("wn", ref WaveNumber);
+        fields.Int("tw", ref TotalWaves);
+        fields.Int("dg", ref Damage);
+        fields.Double("sp", ref Speed);
+        fields.Int("cx", ref CenterX);
+        fields.Int("cy", ref CenterY);
+        fields.Int("scx", ref StartingCenterX);
+        fields.Int("scy", ref StartingCenterY);
+    }
+}

@@ -1,0 +1,41 @@
+namespace Protocol.Rooms;
+
+/// <summary>How far the super weapon is charged.</summary>
+public sealed class SuperWeaponProgress : Payload
+{
+    public string Id = "";
+    public float RequiredPower;
+    public float CurrentPower;
+
+    public SuperWeaponProgress()
+    {
+    }
+
+    public SuperWeaponProgress(KeyValues sfsObj) => Read(sfsObj);
+
+    public SuperWeaponProgress(string id, float requiredPower)
+    {
+        Id = id;
+        RequiredPower = requiredPower;
+    }
+
+    /// <summary>A share of 1; from 1 on the super weapon can be taken out.</summary>
+    public float PowerFillPercent => CurrentPower / RequiredPower;
+
+    public void UpdateCurrentPower(float value) => CurrentPower = value;
+
+    /// <summary>The keys of this record.</summary>
+    public static class Info
+    {
+        public const string CurrentPowerKey = "cp";
+        public const string RequiredPowerKey = "rp";
+        public const string IdKey = "wpid";
+    }
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Text("wpid", ref Id);
+        fields.Float("rp", ref RequiredPower);
+        fields.Float("cp", ref CurrentPower);
+    }
+}

@@ -1,0 +1,15 @@
+namespace Protocol.Rooms;
+
+/// <summary>A tornado that stands in one place.</summary>
+public sealed class TornadoAreaDamage : AreaDamage
+{
+    public TornadoAreaDamage(KeyValues sfsObj) : base(sfsObj)
+    {
+    }
+
+    public TornadoAreaDamage(int x, int y, int scale, string killerId) : base(x, y, scale, killerId)
+    {
+    }
+
+    public override string Type => Types.TORNADO_AREA_DAMAGE;
+}

@@ -1,0 +1,21 @@
+namespace Protocol.Rooms;
+
+/// <summary>The tornado holds the player.</summary>
+public sealed class TornadoFreeze : Payload
+{
+    public bool IsFrozen;
+
+    public TornadoFreeze()
+    {
+    }
+
+    public TornadoFreeze(KeyValues sfsObj) => Read(sfsObj);
+
+    /// <summary>The keys of this record.</summary>
+    public static class Info
+    {
+        public const string IsFrozenKey = "if";
+    }
+
+    protected override void Walk(Fields fields) => fields.Bool("if", ref IsFrozen);
+}

@@ -1,0 +1,22 @@
+namespace Protocol.Rooms;
+
+/// <summary>A changed player record on its way to the server.</summary>
+public sealed class UpdatablePlayerGame : Payload
+{
+    public string name = "";
+    public int color;
+    public string encryptedPlayerGame = "";
+
+    public UpdatablePlayerGame()
+    {
+    }
+
+    public UpdatablePlayerGame(KeyValues sfsObj) => Read(sfsObj);
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Text("nm", ref name);
+        fields.Int("clr", ref color);
+        fields.Text("epg", ref encryptedPlayerGame);
+    }
+}

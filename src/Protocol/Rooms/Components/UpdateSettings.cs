@@ -1,0 +1,22 @@
+namespace Protocol.Rooms;
+
+/// <summary>The host asks for another event, map or lock of the room.</summary>
+public sealed class UpdateSettings : Payload
+{
+    public string eventId = "";
+    public string map = "";
+    public bool LockRoom;
+
+    public UpdateSettings()
+    {
+    }
+
+    public UpdateSettings(KeyValues sfsObj) => Read(sfsObj);
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Text("eid", ref eventId);
+        fields.Text("mp", ref map);
+        fields.Bool("il", ref LockRoom);
+    }
+}

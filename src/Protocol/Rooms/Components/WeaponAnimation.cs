@@ -1,0 +1,34 @@
+namespace Protocol.Rooms;
+
+/// <summary>One shot as the others see it: direction, weapon and aim.</summary>
+public sealed class WeaponAnimation : Payload
+{
+    public int dirx;
+    public int diry;
+    public int wsclx;
+    public int wscly;
+    public int aimx;
+    public int aimy;
+    public bool ifr;
+    public string playerId = "";
+
+    public WeaponAnimation()
+    {
+    }
+
+    public WeaponAnimation(KeyValues sfsObj) => Read(sfsObj);
+
+    public const string PLAYER_ID = "pid";
+
+    protected override void Walk(Fields fields)
+    {
+        fields.Int("dx", ref dirx);
+        fields.Int("dy", ref diry);
+        fields.Int("wx", ref wsclx);
+        fields.Int("wy", ref wscly);
+        fields.Int("ax", ref aimx);
+        fields.Int("ay", ref aimy);
+        fields.Bool("ir", ref ifr);
+        fields.Text("pid", ref playerId);
+    }
+}

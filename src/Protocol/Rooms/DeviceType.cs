@@ -1,0 +1,9 @@
+namespace Protocol.Rooms;
+
+/// <summary>The device of a player as the realtime server knows it.</summary>
+public enum DeviceType : byte
+{
+    NONE,
+    ANDROID,
+    IOS,
+}

@@ -1,0 +1,11 @@
+namespace Protocol.Rooms;
+
+/// <summary>Tells a chosen item from the one that everybody wears.</summary>
+public static class EquippedItem
+{
+    public const string DefaultHat = "IGH-000";
+    public const string DefaultSkin = "IGS-000";
+
+    public static bool IsChosen(string? id, string defaultId) =>
+        !string.IsNullOrEmpty(id) && id != defaultId && id != "0" && id != "-1";
+}

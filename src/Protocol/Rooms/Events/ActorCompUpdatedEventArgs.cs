@@ -1,0 +1,11 @@
+namespace Protocol.Rooms;
+
+/// <summary>A component has new data; the room holds it already.</summary>
+public sealed class ActorCompUpdatedEventArgs : EventArgs
+{
+    public required Actor Actor;
+    public required string actorId;
+    public required string actorType;
+    public required Comp CompUpdated;
+    public CompData? OldCompData;
+}

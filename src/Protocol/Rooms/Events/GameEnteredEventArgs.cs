@@ -1,0 +1,4 @@
+namespace Protocol.Rooms;
+
+/// <summary>I am in a room now.</summary>
+public sealed class GameEnteredEventArgs : EventArgs;

@@ -1,0 +1,149 @@
+namespace Protocol.Rooms;
+
+/// <summary>
+/// All that a player's program knows about the room it is in: a classic room or an actor-component room, never both.
+/// </summary>
+public class GameData
+{
+    /// <summary>The one of this process; the game's manager puts its own here.</summary>
+    public static GameData Current { get; set; } = new();
+
+    public Game? Game { get; set; }
+    public Profile MyProfile { get; set; } = new();
+    public List<string> MyOwnedItems { get; set; } = [];
+    public State? State { get; set; }
+    public string CurrentPlayedGameId { get; set; } = "";
+
+    GeneralSettings? Settings => State?.Cache?.GameActor.FindOne<GeneralSettings>(Types.GENERAL_SETTINGS);
+
+    public static GameData New() => new();
+
+    public void reset()
+    {
+        Game = null;
+        State = null;
+    }
+
+    /// <summary>Merges what a classic room sent; only a new game starts a room model.</summary>
+    public void DiffUpdateGame(bool newGame, KeyValues sfsObj, bool addPlayers)
+    {
+        if (newGame)
+        {
+            Game = new Game();
+            State = null;
+        }
+        Game?.WithSFS(sfsObj, MyProfile.OstraEngineId, addPlayers);
+    }
+
+    /// <summary>Applies a difference, or a full state, which raises no events.</summary>
+    public void DiffUpdateState(bool newState, string myShortId, KeyValues sfsObj, AcsEventSystem acsEventsSystem)
+    {
+        if (newState)
+        {
+            State = new State();
+            Game = null;
+        }
+        if (State is null) return;
+        StateHelper.UpdateStateWithDiff(State, StateHelper.DiffStateFromSFS(sfsObj), newState ? null : acsEventsSystem);
+        if (newState) State.ReComputeCache(myShortId);
+    }
+
+    public void InlineDiffUpdateState(KeyValues data)
+    {
+        if (State is not null && data.GetBytes("x") is { } bytes) StateHelper.UpdateStateWithInline(State, bytes);
+    }
+
+    public GameMode Mode => Game is not null ? Game.GameSettings?.Mode ?? GameMode.NONE : Settings?.Mode ?? GameMode.NONE;
+    public GameMap Map => Game is not null ? Game.GameSettings?.Map ?? GameMap.NONE : Settings?.Map ?? GameMap.NONE;
+    public string GameStatusId => Mode is GameMode.PUMBLE_WAR or GameMode.QUORREL ? Ids.TDM_STATUS : "";
+
+    public VoiceChannelType DefaultVoiceChannel =>
+        Game?.GameSettings?.DefaultVoiceChannel ?? Settings?.defaultVoiceChannel ?? VoiceChannelType.ALL;
+
+    public int CurrentVoiceChatSettingType => Game?.GameSettings is { } s ? (int)s.VoiceChat : Settings?.voiceChat ?? 3;
+    public int TutorialRounds => Game?.GameSettings?.tutorialRounds ?? Settings?.tutorialRounds ?? -1;
+    public float TutorialDelay => Game?.GameSettings?.tutorialDelay ?? (float)(Settings?.tutorialDelay ?? -1);
+    public string EventId => Game is not null ? Game.EventId : Settings?.eventId ?? "";
+    public bool IsGameEvent => EventId.Length > 0;
+
+    public string MapName => Map switch
+    {
+        GameMap.SQUID_ISLAND => "ISLAND",
+        GameMap.PRISON => "PRISON",
+        _ => "MANSION",
+    };
+
+    public bool IsMurderMystery => IsClassic(GameMode.MURDER_MYSTERY);
+    public bool IsHideAndSeek => IsClassic(GameMode.HIDE_N_SEEK);
+    public bool IsJailBreak => IsClassic(GameMode.COPS_N_ROBBERS);
+    public bool IsSquidRoyale => IsClassic(GameMode.SQUID_ROYALE);
+    public bool IsSquidIsland => IsClassic(GameMode.SQUID_ISLAND);
+
+    public Player? GetMyPlayer() =>
+        Game?.PlayersInclGameEnd?.Find(p => p.IsMe) ?? Game?.LeftPlayers?.Find(p => p.IsMe);
+
+    public IPlayer? GetCurrentGamePlayer()
+    {
+        if (Game is not null) return GetMyPlayer();
+        return State?.Cache?.MyPlayerActor is { } actor ? new GamePlayer(actor) : null;
+    }
+
+    public bool IsHost()
+    {
+        if (GetMyPlayer() is { } me && Game?.Host is { } host) return me.Id == host.Id;
+        string? hostId = State?.Cache?.GameActor.FindOne<Host>(Types.HOST)?.HostId;
+        return hostId is not null && State?.Cache?.MyPlayerActor?.Id == hostId;
+    }
+
+    public List<IPlayer>? GetAllGamePlayersInclGameEnd()
+    {
+        if (Game is not null) return [.. Game.PlayersInclGameEnd ?? []];
+        return State is null ? null : Wrap(State.FindAll(Types.PLAYER));
+    }
+
+    public List<IPlayer>? MatchPlayers()
+    {
+        if (Game is not null) return [.. Game.MatchPlayers()];
+        return State is null ? null : Wrap(State.MatchPlayers());
+    }
+
+    public List<Player> GetAllPlayers() => WithThoseWhoLeft(Game!.Players, _ => true);
+    public List<Player> GetAllPumbles() => WithThoseWhoLeft(Game!.Players, p => p.IsPumble);
+    public List<Player> GetAllGuards() => WithThoseWhoLeft(Game!.Players, p => p.IsDevil);
+    public List<Player> GetAllPlayersInclGameEnd() => WithThoseWhoLeft(Game!.PlayersInclGameEnd ?? [], _ => true);
+
+    public Player? GetPlayerById(string id) => Game?.FindPlayer(id);
+
+    public IPlayer? GetGamePlayerById(string id)
+    {
+        if (Game is not null) return Game.FindPlayer(id);
+        Actor? actor = State.FindAll(Types.PLAYER).Find(a => a.FindOne<PlayerIds>(Types.PLAYER_IDS)?.SEId == id);
+        return actor is null ? null : new GamePlayer(actor);
+    }
+
+    public Player? GetPlayerBySFSPlayerId(int playerId) => Game!.Players.Find(p => p.SfsPlayerId == playerId);
+    public string? GetActiveSabotageId() => ActiveSabotage?.Id;
+    public List<string>? GetActiveSabotageSubId() => ActiveSabotage?.SubTasks;
+    public List<string> getActivePlayerNames() => [.. Game!.Players.Select(p => p.Avatar?.DisplayName ?? "")];
+
+    public bool IsGameInLobby(bool isRejoin) =>
+        !isRejoin && Game?.GameStatus is GameStatus.LOBBY or GameStatus.STARTING_MATCH or GameStatus.REPLAY_LOBBY;
+
+    Task? ActiveSabotage => Game?.Sabotages?.Find(t => t.IsDone);
+
+    static List<IPlayer> Wrap(List<Actor> actors) => [.. actors.Select(a => new GamePlayer(a))];
+
+    bool IsClassic(GameMode mode) => Game?.GameSettings?.Mode == mode;
+
+    /// <summary>The players given, then those who started the match and left it.</summary>
+    List<Player> WithThoseWhoLeft(List<Player> players, Func<Player, bool> wanted)
+    {
+        List<Player> all = [.. players.Where(wanted)];
+        foreach (Player left in Game!.LeftPlayers ?? [])
+        {
+            bool played = Game.MatchStartUserIds?.Contains(left.SfsUserId) ?? false;
+            if (played && wanted(left) && all.TrueForAll(p => p.SfsUserId != left.SfsUserId)) all.Add(left);
+        }
+        return all;
+    }
+}

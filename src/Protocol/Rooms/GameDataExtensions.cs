@@ -1,0 +1,41 @@
+namespace Protocol.Rooms;
+
+/// <summary>Questions about the current room that either kind answers.</summary>
+public static class GameDataExtensions
+{
+    public static string GetRoomCode(this GameData data) => data.Game?.Code ?? Settings(data)?.code ?? "";
+
+    public static List<IPlayer>? GetInGamePlayers(this GameData data)
+    {
+        if (data.Game is not null) return [.. data.Game.Players];
+        return data.GetAllGamePlayersInclGameEnd();
+    }
+
+    public static int GetMaxNeeded(this GameData data) => data.Game?.GameSettings?.MaxPlayers ?? Settings(data)?.maxPlayers ?? 0;
+    public static string GetEventId(this GameData data) => data.EventId;
+    public static bool GetLockRoom(this GameData data) => data.Game?.GameSettings?.LockRoom ?? false;
+    public static string GetMatchId(this GameData data) => data.Game?.MatchId ?? Settings(data)?.MatchId ?? "";
+    public static string GetMatchSessionId(this GameData data) => "";
+    public static int GetMinPlayerCount(this GameData data) => data.Game?.GameSettings?.MinPlayers ?? Settings(data)?.minNeeded ?? 0;
+
+    /// <summary>Latency in milliseconds from which movement is slowed.</summary>
+    public static int GetLatencyThresholdForSpeedCompensation(this GameData data) =>
+        Positive(Settings(data)?.latencyThresholdForSpeedCompensation, 1000);
+
+    public static float GetMinLatencySpeedMultiplier(this GameData data) => Positive(Settings(data)?.minLatencySpeedMultiplier, 1f);
+    public static int GetLatencySpeedFactor(this GameData data) => Positive(Settings(data)?.latencySpeedFactor, 300);
+
+    /// <summary>Below this latency a player's own hits count at once.</summary>
+    public static int GetRegisterKillLatency(this GameData data) => Positive(Settings(data)?.registerKillLatencyThreshold, 300);
+
+    public static int GetBulletFireCompensationLatency(this GameData data) =>
+        Positive(Settings(data)?.bulletFireCompensationLatency, 50);
+
+    public static float GetAutoAimRangeMultiplier(this GameData data) => Positive(Settings(data)?.AutoAimRangeMultiplier, 1f);
+
+    static GeneralSettings? Settings(GameData data) =>
+        data.State?.Cache?.GameActor.FindOne<GeneralSettings>(Types.GENERAL_SETTINGS);
+
+    static int Positive(int? value, int fallback) => value > 0 ? value.Value : fallback;
+    static float Positive(float? value, float fallback) => value > 0 ? value.Value : fallback;
+}

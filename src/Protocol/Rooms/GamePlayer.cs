@@ -1,0 +1,29 @@
+using Protocol.Rooms.Acs;
+
+namespace Protocol.Rooms;
+
+/// <summary>A player actor seen as a player.</summary>
+public sealed class GamePlayer(Actor? actor) : IPlayer
+{
+    public Actor? Actor => actor;
+    public string Id => Numbers?.SEId ?? "";
+    public string ShortId => actor?.Id ?? "";
+    public string TeamVoiceTag => Numbers?.teamVoiceTag ?? "";
+    public string SquadVoiceTag => Numbers?.squadVoiceTag ?? "";
+    public Hero? Hero => actor.FindOne<Hero>(Types.HERO);
+    public IAvatar? PlayerAvatar => Hero;
+    public bool IsAlive => actor is not null && actor.FindOne<EliminatedComp>(Types.ELIMINATED) is not { Eliminated: true };
+
+    public bool IsSpectator => actor is null || actor.Type == Types.SPECTATOR
+        || GameData.Current.State.FindOne(Types.SPECTATOR, actor.Id) is not null;
+
+    public IPlayerGame? PlayerGameDetails => actor.FindOne<PlayerGame>(Types.PLAYERGAME);
+    public bool IsDevil => false;
+    public PlayerRole PlayerRole => PlayerRole.NONE;
+
+    public PlayerInGameStatus InGameStatus => actor is null
+        ? PlayerInGameStatus.LEFT
+        : actor.FindOne<PlayerStatus>(Types.PLAYER_STATUS)?.PlayerInGameStatus ?? PlayerInGameStatus.NONE;
+
+    PlayerIds? Numbers => actor.FindOne<PlayerIds>(Types.PLAYER_IDS);
+}

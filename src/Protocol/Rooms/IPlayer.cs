@@ -1,0 +1,16 @@
+namespace Protocol.Rooms;
+
+/// <summary>A player of either kind of room.</summary>
+public interface IPlayer
+{
+    string Id { get; }
+    string ShortId { get; }
+    IAvatar? PlayerAvatar { get; }
+    string TeamVoiceTag { get; }
+    string SquadVoiceTag { get; }
+    bool IsAlive { get; }
+    bool IsSpectator { get; }
+    IPlayerGame? PlayerGameDetails { get; }
+    bool IsDevil { get; }
+    PlayerInGameStatus InGameStatus { get; }
+}

@@ -1,0 +1,7 @@
+namespace Protocol.Rooms;
+
+/// <summary>The moved components of one actor, by their small number.</summary>
+public sealed class InlineActor
+{
+    public SortedDictionary<sbyte, Comp> Comps = [];
+}

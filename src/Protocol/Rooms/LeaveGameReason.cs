@@ -1,0 +1,14 @@
+namespace Protocol.Rooms;
+
+/// <summary>Why a player leaves a room or is put out of it.</summary>
+public enum LeaveGameReason : byte
+{
+    NONE = 0,
+    CONNECTION_TIMED_OUT = 9,
+    CLIENT_REQUESTED_LEAVE = 10,
+    DISCONNECTION = 11,
+    GAME_NO_LONGER_EXISTS = 12,
+    EVICT_INACTIVE_FOR_LONG = 15,
+    EVICT_HIGH_LATENCY = 16,
+    EVICT_KICKED = 17,
+}

@@ -1,0 +1,30 @@
+using System.Numerics;
+
+namespace Protocol.Rooms;
+
+/// <summary>A mark that another player sets on the map.</summary>
+public sealed class PingMessage
+{
+    public const string PLAYER_ID = "pid";
+    public const string ELEMENT_ID = "eid";
+    public const string MESSAGE = "msg";
+    public const string PosX = "x";
+    public const string PosY = "y";
+    public const string IS_TIMER_NEEDED = "itn";
+
+    public string PlayerId { get; set; } = "";
+    public string Id { get; set; } = "";
+    public string Message { get; set; } = "";
+    public Vector2 Pos { get; set; }
+    public bool MarksLocation { get; set; }
+
+    public PingMessage WithSFS(KeyValues sfsObj)
+    {
+        PlayerId = sfsObj.GetText(PLAYER_ID) ?? "";
+        Message = sfsObj.GetText(MESSAGE) ?? "";
+        Id = sfsObj.GetText(ELEMENT_ID) ?? "";
+        MarksLocation = sfsObj.GetBool(IS_TIMER_NEEDED);
+        Pos = new Vector2(sfsObj.GetInt(PosX) / 1000f, sfsObj.GetInt(PosY) / 1000f);
+        return this;
+    }
+}

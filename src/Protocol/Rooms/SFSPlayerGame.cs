@@ -1,0 +1,51 @@
+namespace Protocol.Rooms;
+
+/// <summary>The realtime copy of a player's record: statistics, wallet and custom texts.</summary>
+public sealed class SFSPlayerGame : IPlayerGame
+{
+    public const string STATS = "sts";
+    public const string WALLET = "wlt";
+    public const string CUSTOM_INFO = "cinf";
+    public const string XP_IN_STATS = "xp";
+    public const string IQ_IN_STATS = "_xp";
+    public const string LVL_IN_STATS = "lvl";
+
+    /// <summary>The level for experience points; the game's level table puts itself here.</summary>
+    public static Func<int, int> LevelForXP { get; set; } = _ => 0;
+
+    public Dictionary<string, int>? Stats { get; set; }
+    public Dictionary<string, int>? Wallet { get; set; }
+    public Dictionary<string, string?>? CustomInfo { get; set; }
+
+    IReadOnlyDictionary<string, int>? IPlayerGame.Stats => Stats;
+    IReadOnlyDictionary<string, int>? IPlayerGame.Wallet => Wallet;
+
+    public SFSPlayerGame WithSFS(KeyValues sfsObj)
+    {
+        Stats = NumberMap.Read(sfsObj.GetObject(STATS)) ?? Stats;
+        Wallet = NumberMap.Read(sfsObj.GetObject(WALLET)) ?? Wallet;
+        if (sfsObj.GetObject(CUSTOM_INFO) is { } texts)
+        {
+            CustomInfo = [];
+            foreach (string key in texts.Keys) CustomInfo[key] = texts.GetText(key);
+        }
+        return this;
+    }
+
+    public KeyValues ToSFS()
+    {
+        var sfsObj = new KeyValues(3);
+        if (Stats is not null) sfsObj.PutObject(STATS, NumberMap.Write(Stats));
+        if (Wallet is not null) sfsObj.PutObject(WALLET, NumberMap.Write(Wallet));
+        if (CustomInfo is null) return sfsObj;
+        var texts = new KeyValues(CustomInfo.Count);
+        foreach (var (key, value) in CustomInfo) texts.PutUtf(key, value);
+        return sfsObj.PutObject(CUSTOM_INFO, texts);
+    }
+
+    public int GetXPPoints() => Stat(XP_IN_STATS) ?? 0;
+    public int GetIQPoints() => Stat(IQ_IN_STATS) ?? 0;
+    public int GetLevel() => Stat(LVL_IN_STATS) ?? (GetXPPoints() <= 0 ? 0 : LevelForXP(GetXPPoints()));
+
+    int? Stat(string key) => Stats is not null && Stats.TryGetValue(key, out int value) ? value : null;
+}

@@ -1,0 +1,233 @@
+using System.Buffers.Binary;
+using Protocol.Rooms.Acs;
+
+namespace Protocol.Rooms;
+
+/// <summary>Turns room differences and position messages into changes of the room, and components into messages.</summary>
+public static class StateHelper
+{
+    const string kUpdatesFailing = "[Inline] Updates Failing";
+
+    /// <summary>Where warnings about unknown data go.</summary>
+    public static Action<string> Log { get; set; } = Console.Error.WriteLine;
+
+    public static DiffState DiffStateFromSFS(KeyValues sfsObj) => new()
+    {
+        NewActors = Each(sfsObj.GetObjects("n"), ActorFromSFS),
+        RemovedActors = Each(sfsObj.GetObjects("r"), DiffActorFromSFS),
+        UpdatedActors = Each(sfsObj.GetObjects("u"), DiffActorFromSFS),
+    };
+
+    public static Actor ActorFromSFS(KeyValues sfsObj)
+    {
+        var actor = new Actor { Type = sfsObj.GetText("t") ?? "", Id = sfsObj.GetText("i") ?? "", Index = IndexOf(sfsObj) };
+        foreach (KeyValues comp in sfsObj.GetObjects("c") ?? []) actor.Store(CompFromSFS(comp, actor.Id));
+        return actor;
+    }
+
+    public static DiffActor DiffActorFromSFS(KeyValues sfsObj)
+    {
+        string id = sfsObj.GetText("i") ?? "";
+        Comp Comp(KeyValues comp) => CompFromSFS(comp, id);
+        return new DiffActor
+        {
+            Type = sfsObj.GetText("t") ?? "",
+            Id = id,
+            NewComps = Each(sfsObj.GetObjects("n"), Comp),
+            RemovedComps = Each(sfsObj.GetObjects("r"), Comp),
+            UpdatedComps = Each(sfsObj.GetObjects("u"), Comp),
+        };
+    }
+
+    public static Comp CompFromSFS(KeyValues sfsObj, string actorId)
+    {
+        string type = sfsObj.GetText("t") ?? "";
+        var comp = new Comp { Type = type, Id = sfsObj.GetText("i") ?? actorId, Index = IndexOf(sfsObj) };
+        if (sfsObj.GetObject("d") is not { } data) return comp;
+        comp.Data = CompCatalogue.Read(type, data);
+        if (comp.Data is null) Log("Comp Type > " + type + " < unknown");
+        return comp;
+    }
+
+    /// <summary>Applies a whole difference and only then, grouped by kind, tells the listeners.</summary>
+    public static void UpdateStateWithDiff(State state, DiffState? diff, AcsEventSystem? events)
+    {
+        if (diff is null) return;
+        var happened = new StateChanges();
+        foreach (Actor actor in diff.NewActors ?? []) state.Add(actor, happened);
+        foreach (DiffActor removed in diff.RemovedActors ?? []) state.Remove(removed, happened);
+        foreach (DiffActor updated in diff.UpdatedActors ?? []) state.Update(updated, happened);
+        if (events is not null) happened.Raise(events);
+    }
+
+    public static KeyValues CompToSFS(Comp comp)
+    {
+        var sfsObj = new KeyValues(3).PutUtf("t", comp.Type);
+        if (comp.Id is not null) sfsObj.PutUtf("i", comp.Id);
+        return sfsObj.PutObject("d", comp.Data!.ToSFS());
+    }
+
+    public static KeyValues ActorCompToSFS(ActorComp comp)
+    {
+        var sfsObj = new KeyValues(4).PutUtf("t", comp.Type);
+        if (comp.Id is not null) sfsObj.PutUtf("ai", comp.Ai).PutUtf("i", comp.Id);
+        return sfsObj.PutObject("d", comp.Data!.ToSFS());
+    }
+
+    /// <summary>Bytes that a component takes in a position message.</summary>
+    public static int CompInlineLength(Comp comp) => InlineLength(comp.Type) is > 0 and int length
+        ? length
+        : throw new InvalidOperationException("Invalid state");
+
+    /// <summary>Bytes of the data of a component type in position messages, 0 for the others.</summary>
+    public static int InlineLength(string type) => type switch
+    {
+        Types.POSITION => 16,
+        Types.CAPTURE_THE_FLAG_PLAYER_POSITION => 13,
+        Types.VECT2 => 8,
+        _ => 0,
+    };
+
+    public static int InlineCompsToByteSize(SortedDictionary<sbyte, Comp> comps)
+    {
+        int size = Highest(comps) + 1;
+        foreach (Comp comp in comps.Values) size += CompInlineLength(comp);
+        return size;
+    }
+
+    /// <summary>Writes the block of one actor and answers the offset after it.</summary>
+    public static int InlineCompsToByte(SortedDictionary<sbyte, Comp> comps, byte[] buffer, int offset)
+    {
+        int highest = Highest(comps);
+        buffer[offset++] = (byte)highest;
+        for (int k = 0; k <= highest; k++)
+        {
+            bool holds = comps.TryGetValue((sbyte)k, out Comp? comp);
+            buffer[offset++] = holds ? (byte)1 : (byte)0;
+            if (holds) offset = CompSendInline(comp!, buffer, offset);
+        }
+        return offset;
+    }
+
+    public static int CompSendInline(Comp comp, byte[] buffer, int offset)
+    {
+        switch (comp.Data)
+        {
+            case Position p when comp.Type == Types.POSITION:
+                offset = WriteInt(p.x, buffer, offset);
+                offset = WriteInt(p.y, buffer, offset);
+                offset = WriteInt(p.animationState, buffer, offset);
+                return WriteInt(p.directionState, buffer, offset);
+            case PWPlayerPosition p:
+                offset = WriteInt(p.x, buffer, offset);
+                offset = WriteInt(p.y, buffer, offset);
+                offset = WriteInt(p.playerSpeed, buffer, offset);
+                buffer[offset] = p.ifr ? (byte)1 : (byte)0;
+                return offset + 1;
+            case SFSVect2 v:
+                offset = WriteInt(v.x, buffer, offset);
+                return WriteInt(v.y, buffer, offset);
+            default: return offset;
+        }
+    }
+
+    public static byte[] InlineDiffStateToByte(InlineDiffState diff)
+    {
+        int highest = diff.Actors.Count == 0 ? -1 : diff.Actors.Keys.Max();
+        int size = highest + 2;
+        foreach (InlineActor actor in diff.Actors.Values) size += InlineCompsToByteSize(actor.Comps);
+        var buffer = new byte[size];
+        int offset = 0;
+        buffer[offset++] = (byte)highest;
+        for (int a = 0; a <= highest; a++)
+        {
+            if (diff.Actors.TryGetValue((sbyte)a, out InlineActor? actor)) offset = InlineCompsToByte(actor.Comps, buffer, offset);
+            else buffer[offset++] = 0xFF;
+        }
+        return buffer;
+    }
+
+    /// <summary>Applies a position message in place; what follows an unknown actor or component is dropped.</summary>
+    public static void UpdateStateWithInline(State state, ReadOnlySpan<byte> stream)
+    {
+        var reader = new InlineReader(stream);
+        int highest = reader.SByte();
+        for (int a = 0; a <= highest && !reader.IsOver; a++)
+        {
+            int comps = reader.SByte();
+            if (comps < 0) continue;
+            if (!state.IndexedActors.TryGetValue(a, out Actor? actor) || !UpdateActor(actor, comps, ref reader))
+            {
+                if (!reader.IsOver) Log(kUpdatesFailing);
+                return;
+            }
+        }
+    }
+
+    /// <summary>Reads one component's data into its existing payload; false when the component has no such form.</summary>
+    public static bool CompUpdateInline(Comp comp, ref InlineReader stream)
+    {
+        switch (comp.Data)
+        {
+            case Position p when comp.Type == Types.POSITION:
+                if (stream.Left < 16) return stream.Fail();
+                p.x = stream.Int();
+                p.y = stream.Int();
+                p.animationState = stream.Int();
+                p.directionState = stream.Int();
+                return true;
+            case PWPlayerPosition p when comp.Type == Types.CAPTURE_THE_FLAG_PLAYER_POSITION:
+                if (stream.Left < 13) return stream.Fail();
+                p.x = stream.Int();
+                p.y = stream.Int();
+                p.playerSpeed = stream.Int();
+                p.ifr = stream.SByte() > 0;
+                return true;
+            case SFSVect2 v when comp.Type == Types.VECT2:
+                if (stream.Left < 8) return stream.Fail();
+                v.x = stream.Int();
+                v.y = stream.Int();
+                return true;
+            default: return false;
+        }
+    }
+
+    public static int WriteInt(int value, byte[] buffer, int offset)
+    {
+        if (offset + 4 > buffer.Length)
+        {
+            Log("Trying to fit int in " + buffer.Length + "with offset" + offset);
+            return offset;
+        }
+        BinaryPrimitives.WriteInt32BigEndian(buffer.AsSpan(offset), value);
+        return offset + 4;
+    }
+
+    static bool UpdateActor(Actor actor, int highest, ref InlineReader reader)
+    {
+        for (int k = 0; k <= highest; k++)
+        {
+            if (reader.IsOver) return true;
+            if (reader.SByte() <= 0) continue;
+            if (!actor.IndexedComps.TryGetValue(k, out Comp? comp) || !CompUpdateInline(comp, ref reader)) return false;
+        }
+        return true;
+    }
+
+    static int Highest(SortedDictionary<sbyte, Comp> comps)
+    {
+        int highest = -1;
+        foreach (sbyte k in comps.Keys) highest = k;   // in rising order
+        return highest;
+    }
+
+    static sbyte? IndexOf(KeyValues sfsObj) => sfsObj.Has("x") ? (sbyte)sfsObj.GetByte("x") : null;
+
+    static List<T>? Each<T>(KeyValues[]? objects, Func<KeyValues, T> read)
+    {
+        if (objects is null) return null;
+        var list = new List<T>(objects.Length);
+        foreach (KeyValues o in objects) list.Add(read(o));
+        return list;
+    }
+}

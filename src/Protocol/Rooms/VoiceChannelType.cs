@@ -1,0 +1,10 @@
+namespace Protocol.Rooms;
+
+/// <summary>Who hears a player.</summary>
+public enum VoiceChannelType : byte
+{
+    NONE,
+    ALL,
+    TEAM,
+    SQUAD,
+}

@@ -1,0 +1,10 @@
+namespace Protocol.Rooms;
+
+/// <summary>Why a shooter match ended.</summary>
+public enum WinnerReason
+{
+    NONE,
+    MATCHDRAW,
+    SCOREDIFF,
+    MATCHOVER,
+}

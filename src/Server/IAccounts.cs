@@ -1,0 +1,25 @@
+namespace Server;
+
+/// <summary>What the rooms need to know of the players' accounts. Every operation may be called from any thread.</summary>
+public interface IAccounts
+{
+    /// <summary>The player behind a session token; null when no valid session has it.</summary>
+    Task<RoomPlayer?> SignInAsync(string sessionToken);
+
+    /// <summary>The player as the record stands now, asked after he changed hero, outfit or equipment.</summary>
+    Task<RoomPlayer?> FindAsync(string playerId);
+
+    /// <summary>Whether the player may enter a room of this event: it runs, and its entry fee lies in the wallet.</summary>
+    Task<bool> CanEnterAsync(string playerId, string eventId);
+
+    /// <summary>
+    /// A match begins. The players' own "start match" calls may come before or after this and name the same room match id.
+    /// </summary>
+    Task MatchStartedAsync(MatchStart match);
+
+    /// <summary>
+    /// What a player really did in a match, reported when it ended for him. Rewards are paid by this alone,
+    /// whatever the player's own "end match" call claims.
+    /// </summary>
+    Task MatchEndedAsync(MatchOutcome outcome);
+}

@@ -1,0 +1,30 @@
+namespace Server;
+
+/// <summary>How a match ended for one player, as the room saw it.</summary>
+public sealed record MatchOutcome
+{
+    public required string RoomMatchId { get; init; }
+    public required string PlayerId { get; init; }
+    public required int Mode { get; init; }
+    public required int Map { get; init; }
+    public string EventId { get; init; } = "";
+
+    /// <summary>Name of the table in `rules` that the match was played by, such as "rumble".</summary>
+    public required string Rules { get; init; }
+    public MatchResult Result { get; init; }
+
+    /// <summary>Left before the end.</summary>
+    public bool Quit { get; init; }
+
+    /// <summary>1 = first; 0 where places are not counted.</summary>
+    public int Place { get; init; }
+    public double Seconds { get; init; }
+    public double SecondsAlive { get; init; }
+    public bool IsMvp { get; init; }
+
+    /// <summary>Friends in the match are found by these.</summary>
+    public IReadOnlyList<string> OtherPlayerIds { get; init; } = [];
+
+    /// <summary>Whole numbers by the names of `shooter.matchStats`, or those of the other modes: "tk" knock-outs, "td", "as", "tasks" ...</summary>
+    public IReadOnlyDictionary<string, int> Statistics { get; init; } = new Dictionary<string, int>();
+}

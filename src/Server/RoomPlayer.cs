@@ -1,0 +1,19 @@
+namespace Server;
+
+/// <summary>A player's account as the rooms see it.</summary>
+public sealed record RoomPlayer
+{
+    public required string Id { get; init; }
+    public required string ShortId { get; init; }
+    public required string Name { get; init; }
+    public string Country { get; init; } = "";
+
+    /// <summary>Item ids by slot: "hero", "skin", "hat", "pet", "color" and the others of the record.</summary>
+    public IReadOnlyDictionary<string, string> Equipped { get; init; } = new Dictionary<string, string>();
+
+    /// <summary>Everything owned, hero levels ("IGS-1-3") and upgrades included.</summary>
+    public IReadOnlySet<string> Owned { get; init; } = new HashSet<string>();
+    public IReadOnlyDictionary<string, int> Statistics { get; init; } = new Dictionary<string, int>();
+    public IReadOnlyDictionary<string, int> Wallet { get; init; } = new Dictionary<string, int>();
+    public IReadOnlyDictionary<string, string> CustomInfo { get; init; } = new Dictionary<string, string>();
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Maps;
+
+namespace Tests;
+
+public class Layouts
+{
+    static readonly string Folder = FindFolder();
+
+    static string FindFolder()
+    {
+        var at = AppContext.BaseDirectory;
+        while (!Directory.Exists(Path.Combine(at, "content", "maps"))) at = Path.GetDirectoryName(at)!;
+        return Path.Combine(at, "content", "maps");
+    }
+
+    public static TheoryData<string> All => new(Directory.GetFiles(Folder, "*.json").Select(f => Path.GetFileNameWithoutExtension(f)!));
+
+    [Theory, MemberData(nameof(All))]
+    public void Every_named_place_can_be_reached_on_foot(string name)
+    {
+        var map = MapLayout.Load(Folder, name);
+        Assert.Equal(name, map.Name);
+        if (map.Mode == "stage") return; // the seats of a stage lie beside its floor on purpose
+
+        var spots = map.Spawns.Where(s => s.Key != "SpectatorSpawnPos").SelectMany(s => s.Value)
+            .Concat(map.Powerups.Select(p => p.At)).Concat(map.Paths.Values.SelectMany(routes => routes.SelectMany(r => r)))
+            .Concat(map.Vents.Select(v => v.At)).Concat(map.Hides.Select(h => h.Exit)).Concat(map.Items.Select(i => i.At)).ToList();
+        var corners = new List<Vector2>();
+        var home = map.Spawns.First(s => s.Key != "SpectatorSpawnPos").Value[0];
+        var lost = spots.Where(s => map.Walk.Nearest(s, 1.5f, home) is null || map.Walk.Find(home, s, corners, 1.5f) != PathKind.Complete).ToList();
+        Assert.True(lost.Count == 0, $"{lost.Count} of {spots.Count}: {string.Join(' ', lost.Take(12))}");
+    }
+
+    /// <summary>A yard of 20 x 10: a high wall with its gap at the top, a low fence, a closed pocket at the right.</summary>
+    static readonly MapLayout Yard = MapLayout.Parse("""
+        {"name": "YARD", "bounds": [0, 0, 20, 10], "solids": {
+          "high": [[5, 0, 1, 7], [16, 0, 0.5, 3], [16, 3, 4, 0.5]],
+          "low": [[10, 2, 0.5, 8]]}}
+        """);
+
+    [Theory]
+    [InlineData(2, 1, 8, 1, PathKind.Complete, 8, 1)]
+    [InlineData(2, 1, 2, 9, PathKind.Complete, 2, 9)]
+    [InlineData(2, 1, 18, 1, PathKind.Partial, 15.25, 1)]
+    [InlineData(2, 1, 5.5, 3, PathKind.Complete, 4.25, 3)]
+    public void A_path_goes_round_what_is_solid_as_near_as_it_can(float x, float y, float toX, float toY, PathKind kind, float endX, float endY)
+    {
+        var corners = new List<Vector2>();
+        Assert.Equal(kind, Yard.Walk.Find(new(x, y), new(toX, toY), corners));
+        Assert.Equal(new Vector2(x, y), corners[0]);
+        Assert.True(Vector2.Distance(new(endX, endY), corners[^1]) < 0.8f, $"ends at {corners[^1]}");
+        for (int i = 1; i < corners.Count; i++) Assert.True(Yard.Obstacles.CanWalk(corners[i - 1], corners[i], 0.4f));
+        Assert.True(corners.Count <= 6, string.Join(' ', corners));
+    }
+
+    [Theory]
+    [InlineData(2, 2, 8, 2, 5, false)]
+    [InlineData(2, 8, 8, 8, 8, true)]
+    [InlineData(8, 5, 12, 5, 12, true)]
+    [InlineData(5.5, 2, 8, 2, 8, true)]
+    public void Only_high_things_stop_sight(float x, float y, float toX, float toY, float reachX, bool sees)
+    {
+        Assert.Equal(sees, Yard.Obstacles.CanSee(new(x, y), new(toX, toY)));
+        Assert.Equal(reachX, Yard.Obstacles.Reach(new(x, y), new(toX, toY)).X, 0.01f);
+    }
+}
