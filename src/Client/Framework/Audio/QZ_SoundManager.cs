@@ -1,0 +1,156 @@
+using Client;
+using Engine;
+using QZ_Utility;
+using Tarsel;
+
+namespace QZ_MiniTasks;
+
+/// <summary>Plays the game's clicks, stingers and music at the player's volumes, and gives way to voices in a call.</summary>
+public sealed class QZ_SoundManager : Component
+{
+    const float kDefaultMaxSFXVol = 0.3f, kDefaultMaxBgVol = 0.2f;
+    const float kMaxSFXVolInVoiceChat = 0, kMaxBgVolInVoiceChat = 0.01f;
+    const float kDefaultSFXVolume = 1, kDefaultBgVolume = 0.4f;
+    const string kSFXVolumneKey = "sfx_vol", kBgMusicVolumneKey = "bg_msc_vol";
+
+    static QZ_SoundManager? mInstance;
+
+    SoundSource mAudioScource_1 = null!, mAudioScource_2 = null!, mBgMusicAudioSource = null!, mPlayerAudioSource = null!, mSaboatageAudioSource = null!;
+    float kMaxSFXVolumeAllowed = kDefaultMaxSFXVol, kMaxBgVolumeAllowed = kDefaultMaxBgVol;
+
+    public static QZ_SoundManager Instance
+    {
+        get
+        {
+            if (mInstance.IsAlive()) return mInstance;
+            mInstance = new Node("QZSoundManagerGO") { Lasts = true }.Add<QZ_SoundManager>();
+            SetInitialSoundSettings();
+            return mInstance;
+        }
+    }
+
+    public static float MaxBgVolumeAllowed => Instance.kMaxBgVolumeAllowed;
+
+    protected override void OnCreated()
+    {
+        mAudioScource_1 = Node.Add<SoundSource>();
+        mAudioScource_2 = Node.Add<SoundSource>();
+        mBgMusicAudioSource = Node.Add<SoundSource>();
+        mPlayerAudioSource = new Node("PlayerMovementClips", Node).Add<SoundSource>();
+        mSaboatageAudioSource = new Node("SabotageClips", Node).Add<SoundSource>();
+        mBgMusicAudioSource.Group = "music";
+        QZ_GameEventHandler.Instance().OnVoiceChatJoined += OnVoiceChatJoined;
+        QZ_GameEventHandler.Instance().OnVoiceChatLeft += OnVoiceChatLeft;
+    }
+
+    protected override void OnDestroyed()
+    {
+        QZ_GameEventHandler.Instance().OnVoiceChatJoined -= OnVoiceChatJoined;
+        QZ_GameEventHandler.Instance().OnVoiceChatLeft -= OnVoiceChatLeft;
+    }
+
+    public static void SetInitialSoundSettings()
+    {
+        Instance.SetSFXVolumeLevel(LocalStorage.Instance.GetFloat(kSFXVolumneKey, kDefaultSFXVolume));
+        Instance.SetBgMusicVolumeLevel(LocalStorage.Instance.GetFloat(kBgMusicVolumneKey, kDefaultBgVolume));
+    }
+
+    public void SetSFXVolumeLevel(float volume)
+    {
+        Store(kSFXVolumneKey, volume);
+        Prefs.Set(kSFXVolumneKey, volume);
+        foreach (var source in (SoundSource[])[mAudioScource_1, mAudioScource_2, mPlayerAudioSource, mSaboatageAudioSource])
+            source.Volume = kMaxSFXVolumeAllowed * volume;
+    }
+
+    public void SetBgMusicVolumeLevel(float volume)
+    {
+        Store(kBgMusicVolumneKey, volume);
+        mBgMusicAudioSource.Volume = kMaxBgVolumeAllowed * volume;
+    }
+
+    public SoundSource GetAudioSorce() => mBgMusicAudioSource;
+
+    public void PlayBgMusic(Sound? clip)
+    {
+        if (!mBgMusicAudioSource.IsPlaying || mBgMusicAudioSource.Clip != clip) Play(mBgMusicAudioSource, clip, true);
+    }
+
+    public void PlayBgClip() => PlayBgMusic(Find(AudioClipHandler.QuorrelBgClip));
+
+    public void PlayAudioClip(Sound? clip, bool shouldUseSecondAudioSource = false, bool shouldLoop = false) =>
+        Play(Effects(shouldUseSecondAudioSource), clip, shouldLoop);
+
+    public void PlayAudioClip(string? audiClipName)
+    {
+        if (!string.IsNullOrEmpty(audiClipName)) PlayAudioClip(Find(audiClipName));
+    }
+
+    public void PlayButtonClickClip() => PlayAudioClip(AudioClipHandler.ClickDefault);
+
+    public void CheckIsAlreadyPlayingAndPlayAudioClip(Sound? clip, bool shouldUseSecondAudioSource = false)
+    {
+        var source = Effects(shouldUseSecondAudioSource);
+        if (!source.IsPlaying || source.Clip != clip) Play(source, clip, false);
+    }
+
+    public void PlayPlayerRelatedAudio(Sound? clip, bool shouldLoop) => Play(mPlayerAudioSource, clip, shouldLoop);
+    public void PlaySabotageRelatedAudio(Sound? clip, bool shouldLoop) => Play(mSaboatageAudioSource, clip, shouldLoop);
+
+    public void StopAudioClip(QZ_AudioSourceFor source)
+    {
+        switch (source)
+        {
+            case QZ_AudioSourceFor.eAudioSource_1: mAudioScource_1.Stop(); break;
+            case QZ_AudioSourceFor.eAudioSource_2: mAudioScource_2.Stop(); break;
+            case QZ_AudioSourceFor.ePlayerMovementSource: mPlayerAudioSource.Stop(); break;
+            case QZ_AudioSourceFor.eBgMusicSource: mBgMusicAudioSource.Stop(); break;
+            case QZ_AudioSourceFor.eSabotage: mSaboatageAudioSource.Stop(); break;
+        }
+    }
+
+    public void StopAudioClip(bool isSecondAudioSource, bool shouldStopBgMusic)
+    {
+        Effects(isSecondAudioSource).Stop();
+        if (shouldStopBgMusic) mBgMusicAudioSource.Stop();
+    }
+
+    public void StopAllSFXAudio()
+    {
+        mAudioScource_1.Stop();
+        mAudioScource_2.Stop();
+    }
+
+    public void StopAllAudio()
+    {
+        StopAllSFXAudio();
+        mBgMusicAudioSource.Stop();
+        mSaboatageAudioSource.Stop();
+    }
+
+    void OnVoiceChatJoined() => SetCeilings(kMaxSFXVolInVoiceChat, kMaxBgVolInVoiceChat);
+
+    void OnVoiceChatLeft() => SetCeilings(kDefaultMaxSFXVol, kDefaultMaxBgVol);
+
+    void SetCeilings(float effects, float music)
+    {
+        (kMaxSFXVolumeAllowed, kMaxBgVolumeAllowed) = (effects, music);
+        SetInitialSoundSettings();
+    }
+
+    SoundSource Effects(bool second) => second ? mAudioScource_2 : mAudioScource_1;
+
+    static Sound? Find(string name) => AudioClipHandler.Instance().GetAudioClipWithName(name);
+
+    static void Play(SoundSource source, Sound? clip, bool loop)
+    {
+        (source.Clip, source.Loop) = (clip, loop);
+        source.Play();
+    }
+
+    // Only a change is written: the store is one file.
+    static void Store(string key, float volume)
+    {
+        if (!LocalStorage.Instance.HasKey(key) || LocalStorage.Instance.GetFloat(key) != volume) LocalStorage.Instance.SetFloat(key, volume);
+    }
+}

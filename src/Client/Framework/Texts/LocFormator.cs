@@ -1,0 +1,15 @@
+namespace Client;
+
+/// <summary>Shows a text in which one word has a colour of its own.</summary>
+public sealed class LocFormator : Component
+{
+    [Term] string m_tutorialString = "";
+    [Field] Label? m_text;
+    [Field] string colorStart = "<color=#0080DE>";
+    [Field] string colorEnd = "</color>";
+
+    protected override void OnFirstFrame()
+    {
+        if (m_text != null) m_text.Text = string.Format(ScriptLocalization.Get(m_tutorialString), colorStart, colorEnd);
+    }
+}

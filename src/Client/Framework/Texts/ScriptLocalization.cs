@@ -1,0 +1,29 @@
+namespace Client;
+
+/// <summary>Turns terms into texts of the player's language; a missing term shows itself.</summary>
+public static class ScriptLocalization
+{
+    public static string Get(string? Term) => string.IsNullOrEmpty(Term) ? "" : GetTranslation(Term).text;
+
+    public static (string text, bool found) GetTranslation(string Term)
+    {
+        var text = Texts.Find(Term.Trim());
+        bool found = !string.IsNullOrEmpty(text);
+        if (!found) Log.Once($"TERM NOT FOUND{Term}");
+        return ((found ? text! : Term).Replace("\\n", "\n"), found);
+    }
+
+    /// <summary>Leaves the player only the languages that the game supports, and loads them.</summary>
+    public static void EnableLanguagesInDataSources(List<string> languagesSupported)
+    {
+        foreach (var language in Texts.Languages)
+        {
+            bool supported = languagesSupported.Contains(language);
+            foreach (var source in Texts.Sources)
+            {
+                source.Enable(language, supported);
+                if (supported) source.Load(source.IndexOf(language));
+            }
+        }
+    }
+}

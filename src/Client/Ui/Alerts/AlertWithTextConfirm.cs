@@ -1,0 +1,35 @@
+namespace Client;
+
+/// <summary>An alert with one button that waits until the right word is typed.</summary>
+public sealed class AlertWithTextConfirm : QZ_DefaultAlertDialog
+{
+    [Field] InputField m_txtInput = null!;
+    [Field] bool shouldToggleNegBtn = true;
+    string expectedText = "";
+
+    protected override void Reset()
+    {
+        base.Reset();
+        (m_txtInput.Changed, m_txtInput.Ended) = (null, null);
+        m_txtInput.SetSilently("");
+        EnableButtonBasedOnCheckbox(false);
+        expectedText = "";
+    }
+
+    protected override void AddListeners()
+    {
+        base.AddListeners();
+        m_txtInput.Changed += OnEditDone;
+        m_txtInput.Ended += OnEditDone;
+    }
+
+    public override void ShowDefaultAlertDialog(DefaultAlertInfo info)
+    {
+        base.ShowDefaultAlertDialog(info);
+        expectedText = info.confirmTxt;
+    }
+
+    public void OnEditDone(string text) => EnableButtonBasedOnCheckbox(text == expectedText);
+
+    public void EnableButtonBasedOnCheckbox(bool isSelected) => EnableButton(shouldToggleNegBtn ? mNegBtn : mPosBtn, isSelected);
+}

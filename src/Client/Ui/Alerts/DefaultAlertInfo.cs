@@ -1,0 +1,28 @@
+namespace Client;
+
+/// <summary>What an alert says and what its buttons do. A button shows only when its action is given.</summary>
+public sealed class DefaultAlertInfo
+{
+    public string title = "";
+    public string? message;
+    public Action? onCloseBtnClicked;
+    public Action? onClickOfPosBtn;
+    public string? posBtnText;
+    public Action? onClickOfNegBtn;
+    public string? negBtnText;
+
+    /// <summary>A tap on any button closes the alert before it acts.</summary>
+    public bool allowCloseOnBtnTap = true;
+    public Sprite? iconSprite;
+    public bool showCloseBtn;
+
+    /// <summary>A mark by which the caller finds its alert again.</summary>
+    public string? uniqueIdForScreen;
+    public PopUp.Id screenId = ScreenId.DefaultAlertDialogId;
+    public string subDescTxt = "";
+
+    /// <summary>The word that must be typed, in alerts that ask for one.</summary>
+    public string confirmTxt = "";
+    public bool canShowOutAnimation = true;
+    public bool canCloseViaBackButton = true;
+}

@@ -1,0 +1,9 @@
+namespace Client;
+
+/// <summary>A label that shows one translated line.</summary>
+public sealed class InfoMsgScript : Component
+{
+    [Field] Label msg = null!;
+
+    public void SetMessage(string text) => msg.Text = ScriptLocalization.Get(text);
+}

@@ -1,0 +1,43 @@
+namespace Client;
+
+/// <summary>Slides a short message into view, above every screen.</summary>
+public sealed class ToastMessageHandler : Component
+{
+    [Field] FadeGroup m_cgGroup = null!;
+    [Field] Label m_MessageTxt = null!;
+    [Field] Node m_MessageRect = null!;
+    [Field] float m_fadeValue = 0.2f;
+    [Field] float m_transitionDuration = 0.75f;
+    [Field] float m_startPoint = -200;
+
+    public static ToastMessageHandler? Instance
+    {
+        get => field.IsAlive() ? field : null;
+        private set;
+    }
+
+    protected override void OnCreated()
+    {
+        if (Instance != null)
+        {
+            Node.Destroy();
+            return;
+        }
+        Instance = this;
+        Node.Lasts = true;
+        m_cgGroup.Alpha = 0;
+    }
+
+    public void ShowToastmessage(string msg)
+    {
+        m_MessageTxt.Text = ScriptLocalization.Get(msg);
+        Tween.StopAll(m_MessageRect);
+        Tween.StopAll(m_cgGroup.Node);
+        m_cgGroup.Alpha = 0;
+        var rect = m_MessageRect.Rect!;
+        rect.Position = rect.Position with { Y = m_startPoint };
+        rect.SlideTo(null, 0, m_transitionDuration)
+            .OnStart(() => m_cgGroup.FadeTo(1, m_fadeValue))
+            .OnEnd(() => m_cgGroup.FadeTo(0, m_fadeValue));
+    }
+}

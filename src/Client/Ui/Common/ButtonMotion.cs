@@ -1,0 +1,62 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The little movements and sounds of controls and of what is collected.</summary>
+static class ButtonMotion
+{
+    const float kPressTime = 0.05f, kTurn = 90;
+    const float kRippleAlpha = 0.6f, kRippleScale = 10, kRippleTime = 0.3f;
+
+    public static void Press(Node button, Action? playSound, Action? onComplete, Image? ripple, float factor, Node? rippleEffect)
+    {
+        if (ripple != null) Ripple(ripple, rippleEffect);
+        Begin(button.ScaleTo(factor, factor, kPressTime), button, playSound, onComplete);
+    }
+
+    public static void Turn(Node button, Action? playSound, Action? onComplete) => Begin(button.TurnTo(kTurn, kPressTime), button, playSound, onComplete);
+
+    static void Begin(Tween thereAndBack, Node button, Action? playSound, Action? onComplete) => thereAndBack
+        .Loop(2, LoopKind.Back)
+        .InAppTime()
+        .OnStart(() =>
+        {
+            playSound?.Invoke();
+            button.Scale = Vector2.One;
+        })
+        .OnEnd(() => onComplete?.Invoke());
+
+    public static void Ripple(Image image, Node? effect)
+    {
+        Tween.StopAll(image.Node);
+        if (effect != null) effect.Active = true;
+        image.Node.Active = true;
+        image.Node.Scale = Vector2.One;
+        image.Alpha = kRippleAlpha;
+        Tween.Row(image.Node.ScaleTo(kRippleScale, kRippleScale, kRippleTime), image.FadeTo(0, kRippleTime)).OnEnd(() =>
+        {
+            if (effect.IsAlive()) effect.Active = false;
+        });
+    }
+
+    public static void Collect(Node parent, Vector2 start, Vector2 target, float shortest, float longest)
+    {
+        foreach (var child in parent.Children)
+        {
+            child.WorldPosition = start;
+            child.FlyTo(target.X, target.Y, Between(shortest, longest)).With(Ease.OutQuint);
+        }
+    }
+
+    public static void FlyAndReturn(Node node, Vector2 start, Vector2 target, float shortest, float longest)
+    {
+        node.Position = start;
+        node.FlyTo(target.X, target.Y, Between(shortest, longest)).With(Ease.OutQuint).OnEnd(() => node.Position = start);
+    }
+
+    public static Action Sound(string clipName) => () => QZ_SoundManager.Instance.PlayAudioClip(clipName);
+
+    public static Action Sound(Sound clip, bool second) => () => QZ_SoundManager.Instance.PlayAudioClip(clip, second);
+
+    static float Between(float shortest, float longest) => shortest + (longest - shortest) * App.Random.NextSingle();
+}

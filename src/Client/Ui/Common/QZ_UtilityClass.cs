@@ -1,0 +1,180 @@
+using System.Globalization;
+using Protocol.Rooms;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Small helpers of all screens: names of modes, maps and rooms, pressed buttons, fading lines, disabled looks.</summary>
+public static class QZ_UtilityClass
+{
+    public const string MurderMysteryGameId = "mm";
+    public const string HideAndSeekGameId = "hs";
+    public const string CopsAndRobberGameId = "jb";
+    public const string SquidIslandGameId = "si";
+
+    const int kGoodPing = 150, kShownPing = 200, kBadPing = 500;
+    const float kFadeDelay = 1.5f, kFadeTime = 3;
+    const float kPressed = 0.9f;
+
+    static readonly Color green = new(0, 1, 0), yellow = new(1, 0.92f, 0.016f), red = new(1, 0, 0), clear = new(0, 0, 0, 0);
+    static Material? grayscale;
+
+    public static string GetModeName(GameMode mode) => mode switch
+    {
+        GameMode.MURDER_MYSTERY => MURDER_MYSTERY,
+        GameMode.HIDE_N_SEEK => HIDE_AND_SEEK,
+        GameMode.COPS_N_ROBBERS => JAIL_BREAK,
+        GameMode.SQUID_ROYALE => SQUID_ROYALE,
+        GameMode.SQUID_ISLAND => SQUAD_ISLAND,
+        GameMode.DEVIL_PLAYGROUND => DEVIL_PLAYGROUND,
+        GameMode.PUMBLE_WAR or GameMode.QUORREL => QUORREL,
+        _ => "",
+    };
+
+    public static string GetModeTip(GameMode mode) => mode switch
+    {
+        GameMode.MURDER_MYSTERY => MURDER_MYSTERY_TIP,
+        GameMode.HIDE_N_SEEK => HIDE_SEEK_TIP,
+        GameMode.COPS_N_ROBBERS => COP_ROBBER_TIP,
+        _ => "",
+    };
+
+    public static string GetLocaliziedMapName(GameMap map) => map switch
+    {
+        GameMap.PRISON => MAP_NAME_PRISON,
+        GameMap.SQUID_ROYALE => SQUID_ROYALE,
+        GameMap.SQUID_ISLAND => SQUAD_ISLAND,
+        _ => MAP_NAME_MANSION,
+    };
+
+    public static string GetMapName(GameMap map) => map switch
+    {
+        GameMap.PUMBLE_WAR or GameMap.RUMBLE_CITY => ScriptLocalization.Get("BADLANDS"),
+        GameMap.MUMBAI_MAP or GameMap.MUMBAI_BR => ScriptLocalization.Get("MUMBAI"),
+        _ => "",
+    };
+
+    public static string GetMapNameByEventId(string? eventId) => eventId switch
+    {
+        "QVBR" or "QVME" => KeyOf(GameMap.MUMBAI_BR),
+        "QVTDM" => KeyOf(GameMap.PUMBLE_WAR),
+        "TDMRB" => KeyOf(GameMap.RUMBLE_CITY),
+        _ => "",
+    };
+
+    public static string GetRoomName(int roomId) => RoomNames.Get(roomId);
+
+    public static string GetRoomNameForSquidInLandmap(int roomId) => RoomNames.GetOnSquidIsland(roomId);
+
+    public static string GetGameIdForMode(GameMode mode) => mode switch
+    {
+        GameMode.HIDE_N_SEEK => HideAndSeekGameId,
+        GameMode.COPS_N_ROBBERS => CopsAndRobberGameId,
+        GameMode.SQUID_ISLAND => SquidIslandGameId,
+        _ => MurderMysteryGameId,
+    };
+
+    public static GameMode GetGameModeForId(string? id) => id switch
+    {
+        HideAndSeekGameId => GameMode.HIDE_N_SEEK,
+        CopsAndRobberGameId => GameMode.COPS_N_ROBBERS,
+        SquidIslandGameId => GameMode.SQUID_ISLAND,
+        _ => GameMode.MURDER_MYSTERY,
+    };
+
+    public static bool IsLobbyScene(string sceneName) => kLobbyScene.EndsWith(sceneName, StringComparison.Ordinal);
+
+    public static string GetRarity(string rarity) => rarity switch { "free" => "common", "common" => "uncommon", _ => rarity };
+
+    /// <summary>Hidden while the line is good enough.</summary>
+    public static void SetPingRateIcon(Image? icon, int ping)
+    {
+        if (icon == null) return;
+        icon.Node.Active = ping > kShownPing;
+        icon.Color = ping > kBadPing ? red : ping <= kGoodPing ? clear : yellow;
+    }
+
+    internal static Color ColorOfPing(int ping) => ping > kBadPing ? red : ping > kGoodPing ? yellow : green;
+
+    public static void SetFadeOutTextMessage(Label text, string message, Action? onComplete = null)
+    {
+        text.Text = message;
+        text.Alpha = 1;
+        text.FadeTo(0, kFadeTime).After(kFadeDelay).OnEnd(() => onComplete?.Invoke());
+    }
+
+    public static string GetShortenedString(string text, int limit) => text.Length <= limit ? text : text[..(limit - 2)].TrimEnd() + "..";
+
+    public static string ToTitleCase(string text) => CultureInfo.InvariantCulture.TextInfo.ToTitleCase(text.ToLowerInvariant());
+
+    public static Color GetColorFromHexa(string digits) => Color.Parse("#" + digits) ?? Color.White;
+
+    public static string GetRewardEarnedMessage(string? currencyType, int quantity) =>
+        currencyType == null ? "" : string.Format(CultureInfo.InvariantCulture, REWARD_FORMAT_MSG, quantity, GetRewardDescription(currencyType, quantity));
+
+    public static string GetRewardDescription(string? currencyType, int quantity) => currencyType switch
+    {
+        null => "",
+        "gem" => ScriptLocalization.Get(quantity < 2 ? "GEM" : "GEMS"),
+        _ => ScriptLocalization.Get("GOLD"),
+    };
+
+    /// <summary>The press of every control: it gives way, sounds, and acts when it is back.</summary>
+    public static void ShowScaleDownAnimOnBtnClick(Node button, string clipName, Action? onComplete, bool playSound = true,
+        Image? rippleImage = null, float scaleFactor = kPressed, Node? rippleEffect = null) =>
+        ButtonMotion.Press(button, playSound ? ButtonMotion.Sound(clipName) : null, onComplete, rippleImage, scaleFactor, rippleEffect);
+
+    public static void ShowScaleDownAnimOnBtnClick(Node button, Sound clip, Action? onComplete, bool useSecondAudioSource = false,
+        Image? rippleImage = null, float scaleFactor = kPressed) =>
+        ButtonMotion.Press(button, ButtonMotion.Sound(clip, useSecondAudioSource), onComplete, rippleImage, scaleFactor, null);
+
+    public static void ShowRotationAnimOnBtnClick(Node button, string clipName, Action? onComplete, bool playSound = true) =>
+        ButtonMotion.Turn(button, playSound ? ButtonMotion.Sound(clipName) : null, onComplete);
+
+    public static void RippleEffect(Image image, Node? effect = null) => ButtonMotion.Ripple(image, effect);
+
+    public static void ShowObjectCollectionAnim(Node parent, Vector2 start, Vector2 target, float shortest, float longest) =>
+        ButtonMotion.Collect(parent, start, target, shortest, longest);
+
+    public static void ShowTransformCollectionAnim(Node node, Vector2 start, Vector2 target, float shortest, float longest) =>
+        ButtonMotion.FlyAndReturn(node, start, target, shortest, longest);
+
+    public static void ShowCountDownTimer(int start, Label text) =>
+        Tween.Value(text, start, 1, start, value => text.Text = ((int)MathF.Round(value)).ToString(CultureInfo.InvariantCulture)).With(Ease.Linear);
+
+    /// <summary>Tells the player when there is no network.</summary>
+    public static bool CheckForInternetOrShowAlert()
+    {
+        if (Device.Network != Network.None) return true;
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(CHECK_CONNECTION_MSG, onClickOfPosBtn: () => { }, posBtnText: OK);
+        return false;
+    }
+
+    public static bool IsModeUnlockShown(string featureId, string prefix) => LocalStorage.Instance.GetBoolOrDefault(prefix + featureId);
+
+    public static void SetModeUnlockShown(List<string> featureIds, string prefix)
+    {
+        foreach (var id in featureIds) LocalStorage.Instance.SetBool(prefix + id, true);
+    }
+
+    /// <summary>The look of what can't be used now.</summary>
+    public static void SetGrayScale(bool on, Node node, bool includeChildren = false)
+    {
+        var material = on ? grayscale ??= new Material("Grayscale") : null;
+        if (node.Get<Image>() is { } own) own.Material = material;
+        if (!includeChildren) return;
+        foreach (var image in node.GetAllBelow<Image>()) image.Material = material;
+        foreach (var skeleton in node.GetAllBelow<Skeleton>()) skeleton.Material = material;
+    }
+
+    public static SkeletonData? GetSkeletonDataFromResources(string name) => Content.Get<SkeletonData>(name);
+
+    public static int[] GenerateSequenceWithoutRepeation(int requiredCount)
+    {
+        var sequence = Enumerable.Range(0, requiredCount).ToArray();
+        App.Random.Shuffle(sequence);
+        return sequence;
+    }
+
+    static string KeyOf(GameMap map) => map.ToString().ToLowerInvariant();
+}

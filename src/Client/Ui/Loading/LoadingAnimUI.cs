@@ -1,0 +1,85 @@
+namespace Client;
+
+/// <summary>Covers a short wait: with a spinner, a fade or a dark veil.</summary>
+public sealed class LoadingAnimUI : PopUp
+{
+    const float kTextFade = 1;
+
+    [Field] Node? LoadingAnim;
+    [Field] FadeGroup? FadeOverlay;
+    [Field] FadeGroup? BlackTint;
+    [Field] Label? loadingText;
+    bool isLoading;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        switch (data.Get<LoadingType>("LoadingType"))
+        {
+            case LoadingType.DefaultLoading: PlayLoadingAnim(data.Get<bool>("play"), false); break;
+            case LoadingType.LoadingWithAnimCharachter: PlayLoadingAnim(data.Get<bool>("ShowLoadingWithAnimCharacter"), false); break;
+            case LoadingType.Fade: PlayFadeAnim(data.Get<bool>("play"), data.Get<bool>("isFadeIn"), data.Get<float>("fadeTime")); break;
+            case LoadingType.BlackOverlay: ShowBlackOverlay(data.Get<bool>("IsBlackOverlay"), data.Get<float>("overlayDuration")); break;
+            case LoadingType.AssetLoading: PlayLoadingAnim(data.Get<bool>("play"), true); break;
+        }
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void PlayLoadingAnim(bool play, bool showLoadingText)
+    {
+        if (play && isLoading)
+        {
+            Log.Write("Loading already shown");
+            return;
+        }
+        PlayAnim(play, false, false, 0);
+        if (loadingText == null) return;
+        loadingText.Node.Active = showLoadingText;
+        if (showLoadingText) ShowLoadingTexts();
+    }
+
+    public void PlayFadeAnim(bool play, bool isFadeIn, float fadeTime) => PlayAnim(play, true, isFadeIn, fadeTime);
+
+    public void PlayAnim(bool play, bool fade, bool isFadeIn, float fadeTime)
+    {
+        isLoading = play && !fade;
+        if (LoadingAnim != null) LoadingAnim.Active = isLoading;
+        if (FadeOverlay == null) return;
+        FadeOverlay.Node.Active = play && fade;
+        if (!FadeOverlay.Node.Active) return;
+        FadeOverlay.Alpha = isFadeIn ? 0 : 1;
+        var fading = FadeOverlay.FadeTo(isFadeIn ? 1 : 0, fadeTime);
+        if (!isFadeIn) fading.OnEnd(CloseFadeOverlay);
+    }
+
+    public void CloseFadeOverlay()
+    {
+        if (FadeOverlay != null) FadeOverlay.Node.Active = false;
+        UIManager.Instance.PopLoadingScreen();
+    }
+
+    public void ShowBlackOverlay(bool show, float closeTime)
+    {
+        if (show && BlackTint != null)
+        {
+            BlackTint.Node.Active = true;
+            BlackTint.FadeTo(1, 0);
+        }
+        if (!show || closeTime > 0) Schedule(HideBlackOverlay, closeTime);
+    }
+
+    public void HideBlackOverlay()
+    {
+        if (BlackTint != null) BlackTint.Node.Active = false;
+        UIManager.Instance.PopLoadingScreen();
+    }
+
+    void ShowLoadingTexts() => Tween.Row(
+        Fade(1), Say("LOADING ASSETS..."), Fade(0), Say("GEARING UP HEROES FOR BATTLE..."),
+        Fade(1), Fade(0), Say("QUORRELS ARRIVING..."), Fade(1), Fade(0)).Loop(-1);
+
+    Tween Fade(float alpha) => loadingText!.FadeTo(alpha, kTextFade);
+
+    Tween Say(string term) => Tween.Call(() => loadingText!.Text = ScriptLocalization.Get(term));
+}

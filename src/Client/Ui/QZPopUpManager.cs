@@ -1,0 +1,149 @@
+using System.Collections;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Opens the common popups, each with the data it needs.</summary>
+public sealed class QZPopUpManager : Component
+{
+    const float kFadeDelay = 0.3f, kPassFxDelay = 0.5f, kPassFxTime = 4.5f;
+
+    [Field] QZFadingPopup? m_FadingPopup;
+    [Field] Node? m_PassFx;
+    Node? mCurrentActivePopup;
+    Routine? passFx;
+
+    /// <summary>Notifications are switched on or off.</summary>
+    public Action<bool>? OnNotificationEnableDisable;
+
+    public static QZPopUpManager? Instance
+    {
+        get => field.IsAlive() ? field : null;
+        private set;
+    }
+
+    protected override void OnCreated()
+    {
+        if (Instance != null)
+        {
+            Node.Destroy();
+            return;
+        }
+        Instance = this;
+        Node.Lasts = true;
+    }
+
+    public void ShowSettingUIPopUp() => Push(ScreenId.SettingScreen);
+
+    public void ShowMapSelectionpPopUp(GameMode mode) => Push(ScreenId.MapSelectionPopUpId, ("mode", mode));
+
+    public void ShowDefaultAlertDialog(string message, Action? onCloseBtnClicked = null, Action? onClickOfPosBtn = null, string? posBtnText = null,
+        Action? onClickOfNegBtn = null, string? negBtnText = null, bool allowCloseOnBtnTap = true, bool showCloseBtn = false,
+        string? uniqueId = null, bool canCloseViaBackButton = true) => ShowDefaultAlertDialog(new DefaultAlertInfo
+        {
+            message = message,
+            onCloseBtnClicked = onCloseBtnClicked,
+            onClickOfPosBtn = onClickOfPosBtn,
+            posBtnText = posBtnText,
+            onClickOfNegBtn = onClickOfNegBtn,
+            negBtnText = negBtnText,
+            allowCloseOnBtnTap = allowCloseOnBtnTap,
+            uniqueIdForScreen = uniqueId,
+            showCloseBtn = showCloseBtn,
+            canCloseViaBackButton = canCloseViaBackButton,
+        });
+
+    public void ShowDefaultAlertDialog(DefaultAlertInfo info) => Push(info.screenId, ("data", info));
+
+    /// <summary>Tells why the match is over for the player; the way on is home.</summary>
+    public void ShowDefaultAlertWithBackToGameOptionScreen(string message, bool bAllowCloseOnBtnTap = true)
+    {
+        if (IsOpen(ScreenId.EventLoadingScreenId)) UIManager.Instance.CloseScreenById(ScreenId.EventLoadingScreenId.name);
+        if (IsOpen(ScreenId.StorePurchaseSuccessPopUpId) && IsOpen(ScreenId.GameEndStatsScreenId)) return;
+        HideCurrentActivePopUp();
+        ShowDefaultAlertDialog(message, onClickOfPosBtn: LeaveMatch, posBtnText: QZ_UI_Screen_Strings.EXIT, allowCloseOnBtnTap: bAllowCloseOnBtnTap);
+    }
+
+    public void ShowKickOutPopUp()
+    {
+        HideCurrentActivePopUp();
+        ShowDefaultAlertDialog(QZ_UI_Screen_Strings.KICKED_OUT_FROM_GAME, onClickOfPosBtn: () =>
+        {
+            HideCurrentActivePopUp();
+            GoToGameOptions();
+        }, posBtnText: QZ_UI_Screen_Strings.EXIT, canCloseViaBackButton: false);
+    }
+
+    public void ShowTutorialScreen(GameMode mode) => Push(ScreenId.GameModeTutorialScreenId, ("mode", QZ_UtilityClass.GetGameIdForMode(mode)));
+
+    public void ShowFlagSelectionView() => Push(ScreenId.FlagSelectorPopupId);
+
+    public void ShowRewardUnlockedPopup(string unlockedItemId, string unlockConditon) =>
+        Push(ScreenId.RewardUnlockPopupId, ("id", unlockedItemId), ("cond", unlockConditon));
+
+    public void ShowStorePurchaseSuccessPopup(string message, string itemType, string btnText, Vector3 endPoint, Action onSuccessBtnPressed, bool shouldAnimate = true) =>
+        Push(ScreenId.StorePurchaseSuccessPopUpId, ("msg", message), ("itm", itemType), ("txt", btnText), ("endPnt", endPoint), ("succs", onSuccessBtnPressed), ("anim", shouldAnimate));
+
+    public void ShowCalenderPopup() => Push(ScreenId.DailyLoginUIId);
+
+    public void ShowSpinPopup() => Push(ScreenId.LuckySpinnerPopUpId);
+
+    public void ShowPlayerReport(string playerId, string displayName) => Push(ScreenId.ReportPlayerPopUpId, ("id", playerId), ("name", displayName));
+
+    public void HidePetStore() => UIManager.Instance.CloseScreen(ScreenId.PetShopScreenId, false);
+
+    public bool IsChatPopupOpen() => IsOpen(ScreenId.ChatScreenViewId);
+
+    public void ShowFadingPopup(string message, float duration, Action? onFadeDone = null) =>
+        m_FadingPopup?.InitPopup(message, duration, onFadeDone, kFadeDelay);
+
+    /// <summary>Remembers the view that lies over all screens, so that the next one replaces it.</summary>
+    public void ActivatePopUp(Node popup) => mCurrentActivePopup = popup;
+
+    public void HideCurrentActivePopUp(bool hideStore = true)
+    {
+        if (mCurrentActivePopup.IsAlive()) mCurrentActivePopup.Active = false;
+    }
+
+    /// <summary>Celebrates the golden pass.</summary>
+    public void ShowPassFx(bool responce, bool purchesFail)
+    {
+        if (responce && m_PassFx != null && passFx is not { IsRunning: true }) passFx = Run(PlayPassFx(m_PassFx));
+    }
+
+    static IEnumerator PlayPassFx(Node effect)
+    {
+        yield return Wait.Seconds(kPassFxDelay);
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
+        effect.Active = true;
+        yield return Wait.Seconds(kPassFxTime);
+        effect.Active = false;
+    }
+
+    void LeaveMatch()
+    {
+        HideCurrentActivePopUp();
+        if (IsOpen(ScreenId.GameEndStatsScreenId)
+            && (IsOpen(ScreenId.MissionPopupId) || IsOpen(ScreenId.DoubleRewardPopUpId) || IsOpen(ScreenId.StorePurchaseSuccessPopUpId)))
+            UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
+        foreach (var id in (PopUp.Id[])[ScreenId.TDMVictoryScreenId, ScreenId.IngameOnboardingMsgId, ScreenId.PingSystemScreenId, ScreenId.BattleRoyaleVictoryScreenId])
+            UIManager.Instance.CloseScreen(id, false);
+        GoToGameOptions();
+    }
+
+    static void GoToGameOptions() => QZUIManager.Instance.GoHome(new ScreenNavigationArgs(false, ScreenId.GameOptionScreenId)
+    {
+        shouldLeaveGameLobby = true,
+        shouldClosePreviousScreen = false,
+    });
+
+    static bool IsOpen(PopUp.Id id) => UIManager.Instance.GetScreen(id) != null;
+
+    static void Push(PopUp.Id id, params (string Key, object? Value)[] data)
+    {
+        var bag = new PopUp.Data(data.Length);
+        foreach (var (key, value) in data) bag.Add(key, value);
+        UIManager.Instance.QueuePush(id, bag);
+    }
+}
