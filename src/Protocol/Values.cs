@@ -6,16 +6,26 @@ namespace Protocol;
 public static class Values
 {
     /// <summary>Anything but a text, a number or a truth value becomes a value that holds nothing.</summary>
-    public static Value ToValue(object? plain) => plain switch
+    public static Value ToValue(object? plain)
     {
-        int number => new Value { IntValue = number },
-        long number => new Value { LongValue = number },
-        float number => new Value { FloatValue = number },
-        double number => new Value { DoubleValue = number },
-        string text => new Value { StringValue = text },
-        bool truth => new Value { BoolValue = truth },
-        _ => new Value(),
-    };
+        var value = new Value();
+        value.Set(plain);
+        return value;
+    }
+
+    /// <summary>Anything but a text, a number or a truth value leaves the value as it is.</summary>
+    public static void Set(this Value value, object? plain)
+    {
+        switch (plain)
+        {
+            case int number: value.IntValue = number; break;
+            case long number: value.LongValue = number; break;
+            case float number: value.FloatValue = number; break;
+            case double number: value.DoubleValue = number; break;
+            case string text: value.StringValue = text; break;
+            case bool truth: value.BoolValue = truth; break;
+        }
+    }
 
     public static object? ToPlain(Value? value) => value?.ValueCase switch
     {
@@ -27,10 +37,4 @@ public static class Values
         Value.ValueOneofCase.BoolValue => value.BoolValue,
         _ => null,
     };
-
-    public static void Add(this IDictionary<string, Value> context, IReadOnlyDictionary<string, object?>? plain)
-    {
-        foreach (var (key, value) in plain ?? new Dictionary<string, object?>())
-            context[key] = ToValue(value);
-    }
 }

@@ -1,0 +1,19 @@
+using System.Globalization;
+using Client;
+
+namespace Tarsel.Utils;
+
+/// <summary>Which build of the game this is.</summary>
+public static class TarselBuildInfo
+{
+    static VLVersion? version;
+
+    public static string CurrentVersionStr => Device.Version;
+    public static VLVersion Version => version ??= new VLVersion(CurrentVersionStr);
+
+    /// <summary>The version as the catalogue compares it: 1.2.3 is 1.23.</summary>
+    public static float CurrentVersion => float.Parse(Version.MinVersion, CultureInfo.InvariantCulture);
+
+    public static int GetBundleVersionCode() => Device.Build;
+    public static string GetVersionDisplayString() => $"v{CurrentVersionStr}({GetBundleVersionCode()})p";
+}

@@ -1,0 +1,28 @@
+using Client;
+
+namespace VelMora.Utilities;
+
+/// <summary>What players are told when something with the server or the device goes wrong.</summary>
+public static class ErrorMessages
+{
+    public static string TOKEN_INVALID => ScriptLocalization.Get("Invalid token.");
+    public static string INVALID_PLAYER => ScriptLocalization.Get("This player could not be found in our database. Do you want to create a new account?");
+    public static string SESSION_INVALID => GENERIC_ERROR_MESSAGE;
+    public static string OTP_FETCH_FAIL => ScriptLocalization.Get("Failed to fetch OTP. Please try again Later");
+    public static string GENERIC_ERROR_MESSAGE => ScriptLocalization.Get("Some problem has occurred. Please try again later.");
+    public static string NO_INTERNET => ScriptLocalization.Get("Please check your internet connection and try again later.");
+    public static string BANNED_DEVICE => ScriptLocalization.Get("ACCOUNT_BANNED");
+    public static string BANNED_PLAYER => BANNED_DEVICE;
+    public static string COOLDOWN_PLAYER => ScriptLocalization.Get("ACCOUNT_COOLDOWN");
+    public static string FAILED_TO_REGISTER => ScriptLocalization.Get("Some problem has occurred.Please contact support");
+    public static string PLAYER_NOT_REGISTERED => ScriptLocalization.Get("Player is not registered.Please try again later");
+    public static string SESSION_CONFLICT => ScriptLocalization.Get("ACCOUNT_MISMATCH");
+
+    /// <summary>{0}: the time left; {1}: the support address.</summary>
+    public static string DELETE_REGISTERED => ScriptLocalization.Get("Your account will be deleted in {0}(all your currencies and purchased items will be lost).\n\nDeleting your account is irreversible. If you are having problems, please contact {1} for help.");
+
+    /// <summary>{0}: the support address.</summary>
+    public static string DELETE_DONE => ScriptLocalization.Get("Your account has been deleted permanently.For further details,please contact {0}");
+    public static string SPACE_FULL_ERROR_MESSAGE => ScriptLocalization.Get("Your device storage is full! Free up space to continue.");
+    public static string LOW_SPEED_ERROR_MESSAGE => ScriptLocalization.Get("Your internet speed is slow.\nGame may not function as intended on low network.");
+}

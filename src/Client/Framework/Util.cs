@@ -1,0 +1,170 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using Protocol;
+
+using Client;
+
+namespace Tarsel;
+
+/// <summary>Small helpers that many screens and services share.</summary>
+public static partial class Util
+{
+    static int _RequestNumber;
+
+    [GeneratedRegex(@"[\s\-()]")]
+    private static partial Regex PhoneNumberPunctuation();
+
+    /// <summary>Seconds since 1970.</summary>
+    public static long CurrentUTCTimestamp => ToUnixTimestamp(Clock.Utc);
+
+    /// <summary>May be called from any thread.</summary>
+    public static int GetRequestNumber() => Interlocked.Increment(ref _RequestNumber);
+
+    /// <summary>The synchronised copy of a configuration file, or else the one that came with the game.</summary>
+    public static string? ReadConfigFromFileOrResource(string resourceName)
+    {
+        var text = ReadTextFromFileOrResource(resourceName);
+        return string.IsNullOrEmpty(text) ? ReadTextFromResource(resourceName) : text;
+    }
+
+    /// <summary>Likewise, but an empty copy counts.</summary>
+    public static string? ReadTextFromFileOrResource(string resourceName, string? rootFolderPath = null)
+    {
+        var path = PathInside(string.IsNullOrEmpty(rootFolderPath) ? Files.Data : rootFolderPath, resourceName);
+        return File.Exists(path) ? File.ReadAllText(path) : ReadTextFromResource(resourceName);
+    }
+
+    public static string? ReadTextFromResource(string resourceName) => Content.Text(resourceName);
+
+    /// <summary>Names come from the server too: none of them may lead out of its folder.</summary>
+    public static string PathInside(string folder, string name)
+    {
+        var root = Path.GetFullPath(folder);
+        var path = Path.GetFullPath(Path.Combine(root, name));
+        if (!path.StartsWith(root + Path.DirectorySeparatorChar, StringComparison.Ordinal))
+            throw new ArgumentException($"\"{name}\" leads out of its folder", nameof(name));
+        return path;
+    }
+
+    public static string SHA1Encode(string plainText) => ConfigHash.Sha1(plainText);
+
+    public static long ToUnixTimestamp(DateTime dt) => new DateTimeOffset(dt).ToUnixTimeSeconds();
+
+    public static DateTime FromUnixTimestamp(long timestamp) => DateTime.UnixEpoch.AddSeconds(timestamp);
+
+    /// <summary>Hours from UTC.</summary>
+    public static float GetTimeZone() =>
+        (float)Math.Round(TimeZoneInfo.Local.GetUtcOffset(Clock.Utc).TotalHours, 1, MidpointRounding.AwayFromZero);
+
+    public static void GetTimeComponents(long time, out int days, out int hours, out int minutes, out int seconds)
+    {
+        var span = TimeSpan.FromSeconds(Math.Max(0, time));
+        (days, hours, minutes, seconds) = (span.Days, span.Hours, span.Minutes, span.Seconds);
+    }
+
+    /// <summary>A count-down to a moment: minutes and seconds, with hours when there are any.</summary>
+    public static string GetTimerString(long inputTime)
+    {
+        var left = TimeSpan.FromSeconds(Math.Max(0, inputTime - CurrentUTCTimestamp));
+        return left.Hours == 0 ? $"{left.Minutes:00}:{left.Seconds:00}" : $"{left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}";
+    }
+
+    /// <summary>The largest units that are not zero, such as "1d 5m ".</summary>
+    public static string GetTimeDurationString(TimeSpan timeSpan, int requiredSectionCount = 4)
+    {
+        (int Count, string Unit)[] parts = [(timeSpan.Days, "d"), (timeSpan.Hours, "h"), (timeSpan.Minutes, "m"), (timeSpan.Seconds, "s")];
+        return string.Concat(parts.Where(part => part.Count > 0).Take(requiredSectionCount).Select(part => $"{part.Count}{part.Unit} "));
+    }
+
+    public static string GetShortTimeDurationString(TimeSpan timeSpan) => GetTimeDurationString(timeSpan, 1);
+
+    public static string GetLongTimeDurationString(TimeSpan timeSpan) => timeSpan switch
+    {
+        { Days: > 0 } => $"{timeSpan.Days} day ",
+        { Hours: 1 } => "1 hr ",
+        { Hours: > 0 } => $"{timeSpan.Hours} hrs ",
+        { Minutes: > 0 } => $"{timeSpan.Minutes} min ",
+        { Seconds: > 0 } => $"{timeSpan.Seconds} sec ",
+        _ => "",
+    };
+
+    /// <summary>How long ago something was, in the player's language.</summary>
+    public static string GetRelativeTimeString(long time, bool isShort = false)
+    {
+        var span = TimeSpan.FromSeconds(Math.Abs(CurrentUTCTimestamp - time));
+        (string Long, string Short, int Count) text = span.TotalSeconds switch
+        {
+            < 60 when span.Seconds == 1 => ("ONE_SEC_AGO", "1s AGO", 1),
+            < 60 => ("SECS_AGO_NUM_FORMAT", "{0}s AGO", span.Seconds),
+            < 120 => ("ONE_MIN_AGO", "1m AGO", 1),
+            < 2_700 => ("MINS_AGO_NUM_FORMAT", "{0}m AGO", span.Minutes),
+            < 5_400 => ("ONE_HR_AGO", "1h AGO", 1),
+            < 86_400 => ("HRS_AGO_NUM_FORMAT", "{0}h AGO", span.Hours),
+            < 172_800 => ("ONE_DAY_AGO", "1D AGO", 1),
+            < 2_592_000 => ("DAYS_AGO_NUM_FORMAT", "{0}D AGO", span.Days),
+            < 31_104_000 when span.Days < 60 => ("ONE_MTH_AGO", "1MN AGO", 1),
+            < 31_104_000 => ("MTHS_AGO_NUM_FORMAT", "{0}MN AGO", span.Days / 30),
+            _ when span.Days < 730 => ("ONE_YR_AGO", "1YR AGO", 1),
+            _ => ("YRS_AGO_NUM_FORMAT", "{0}YR AGO", span.Days / 365),
+        };
+        return GetFormattedLocalisedString(ScriptLocalization.Get(isShort ? text.Short : text.Long), text.Count);
+    }
+
+    /// <summary>Three digits at most, cut off and not rounded: 1.23K, 12.3K, 123K, 1.23M.</summary>
+    public static string FormatNumber(uint n, int maxValueWithoutFormatting = -1)
+    {
+        if (n < 1000 || n < maxValueWithoutFormatting)
+            return n.ToString(CultureInfo.InvariantCulture);
+        var (unit, suffix) = n switch { < 1_000_000 => (1_000m, "K"), < 1_000_000_000 => (1_000_000m, "M"), _ => (1_000_000_000m, "B") };
+        var value = n / unit;
+        var step = value switch { < 10 => 100m, < 100 => 10m, _ => 1m };
+        return (Math.Floor(value * step) / step).ToString("0.##", CultureInfo.InvariantCulture) + suffix;
+    }
+
+    /// <summary>Fills "{0}" and so on and leaves all other brackets alone.</summary>
+    public static string GetFormattedLocalisedString(string myString, params object?[] replace)
+    {
+        for (var i = 0; i < replace.Length; i++)
+            myString = myString.Replace($"{{{i}}}", Convert.ToString(replace[i], CultureInfo.InvariantCulture));
+        return myString;
+    }
+
+    public static string ToTitleCase(string word) => word.Length < 2 ? word.ToUpperInvariant() : char.ToUpperInvariant(word[0]) + word[1..];
+
+    public static string ToTitleCaseMultipleWords(string word) =>
+        CultureInfo.GetCultureInfo("en-US").TextInfo.ToTitleCase(word.ToLowerInvariant());
+
+    public static string GetStrippedPhoneNumber(string number) => PhoneNumberPunctuation().Replace(number, "");
+
+    public static string StripExtensions(string file) => file.LastIndexOf('.') is >= 0 and var dot ? file[..dot] : file;
+
+    /// <summary>From <paramref name="minimum"/> up to, not including, <paramref name="maximum"/>.</summary>
+    public static int GetRandomNumber(int minimum, int maximum) => App.Random.Next(minimum, maximum);
+
+    public static float GetRandomNumber(float minimum, float maximum) => minimum + (maximum - minimum) * App.Random.NextSingle();
+
+    /// <summary>The more weight, the likelier; of items that all weigh nothing the last.</summary>
+    public static T? GetWeightedRandom<T>(IEnumerable<T> enumerable, Func<T, int> weightFunc)
+    {
+        T? chosen = default;
+        var total = 0;
+        foreach (var item in enumerable)
+        {
+            var before = total;
+            total += weightFunc(item);
+            if (App.Random.Next(total) >= before)
+                chosen = item;
+        }
+        return chosen;
+    }
+
+    public static List<T> Shuffle<T>(IEnumerable<T> list)
+    {
+        var items = list.ToArray();
+        App.Random.Shuffle(items);
+        return [.. items];
+    }
+
+    /// <summary>With or without "#"; white if the text is no colour.</summary>
+    public static Color GetColor(string hex) => Color.Parse(hex) ?? Color.White;
+}

@@ -1,0 +1,30 @@
+using System.Security.Cryptography;
+
+namespace Client;
+
+/// <summary>Makes the way to the server bad on purpose, so that drive mode can show what a player sees then.</summary>
+public static class NetworkTrouble
+{
+    public static bool Off { get; set; }
+    public static int DelayMilliseconds { get; set; }
+    public static int LossPercent { get; set; }
+
+    /// <summary>Waits as long as the bad connection takes; false: it broke.</summary>
+    public static async Task<bool> Pass(CancellationToken stop)
+    {
+        if (DelayMilliseconds > 0)
+            await Task.Delay(DelayMilliseconds, stop).ConfigureAwait(false);
+        return !Off && RandomNumberGenerator.GetInt32(100) >= LossPercent;
+    }
+
+    /// <summary>Lets the calls of the backend through it.</summary>
+    internal sealed class Handler(HttpMessageHandler inner) : DelegatingHandler(inner)
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            if (Off || !await Pass(stop).ConfigureAwait(false))
+                throw new HttpRequestException(HttpRequestError.ConnectionError, "Connection lost on purpose");
+            return await base.SendAsync(request, stop).ConfigureAwait(false);
+        }
+    }
+}

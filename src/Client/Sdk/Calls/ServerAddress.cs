@@ -1,0 +1,10 @@
+using System.Security.Cryptography.X509Certificates;
+
+namespace Client;
+
+/// <summary>The server that this game plays on; the program sets it before anything calls.</summary>
+/// <param name="Certificate">Trusted without asking: that of the server in this process.</param>
+public sealed record ServerAddress(string Host, int BackendPort = VLConstants.PORT, int RoomPort = 9933, X509Certificate2? Certificate = null)
+{
+    public static ServerAddress Current { get; set; } = new("localhost");
+}

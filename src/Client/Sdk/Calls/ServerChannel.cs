@@ -1,0 +1,30 @@
+using System.Net.Security;
+using Grpc.Net.Client;
+
+namespace Client;
+
+/// <summary>Opens the one encrypted channel that all backend calls share.</summary>
+static class ServerChannel
+{
+    public static GrpcChannel Open(ServerAddress server)
+    {
+        var connection = new SocketsHttpHandler
+        {
+            ConnectTimeout = TimeSpan.FromSeconds(5),
+            // Without these a server that vanished without a word is noticed only when the call's patience ends.
+            KeepAlivePingDelay = TimeSpan.FromSeconds(10),
+            KeepAlivePingTimeout = TimeSpan.FromSeconds(5),
+            KeepAlivePingPolicy = HttpKeepAlivePingPolicy.WithActiveRequests,
+            SslOptions = new SslClientAuthenticationOptions
+            {
+                RemoteCertificateValidationCallback = (_, certificate, _, _) => ServerTrust.Trusts(certificate),
+            },
+        };
+        return GrpcChannel.ForAddress($"https://{server.Host}:{server.BackendPort}", new GrpcChannelOptions
+        {
+            HttpHandler = new NetworkTrouble.Handler(connection),
+            DisposeHttpClient = true,
+            MaxReceiveMessageSize = 16 * 1024 * 1024,
+        });
+    }
+}

@@ -1,0 +1,67 @@
+using System.Net.Security;
+using System.Net.Sockets;
+using System.Security.Authentication;
+
+namespace Client;
+
+/// <summary>Knows whether the server answers, which is what the game means by "the network is there".</summary>
+public static class ServerContact
+{
+    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan sBetweenTries = TimeSpan.FromSeconds(2);
+    static int sWaiting;
+
+    public static bool IsThere => Device.Network != Network.None;
+
+    public static void Answered() => Device.Network = Network.Local;
+
+    /// <summary>The server did not answer: the game is offline until it does again.</summary>
+    public static void Lost()
+    {
+        Device.Network = Network.None;
+        if (Interlocked.Exchange(ref sWaiting, 1) == 0)
+            Task.Run(WaitForServer).Forget();
+    }
+
+    /// <summary>Tries to reach a server that was silent so far.</summary>
+    public static async Task<bool> Check()
+    {
+        if (!IsThere && await Knock())
+            Answered();
+        if (!IsThere)
+            Lost();
+        return IsThere;
+    }
+
+    static async Task WaitForServer()
+    {
+        while (!IsThere)
+        {
+            await Task.Delay(sBetweenTries);
+            if (await Knock())
+                Answered();
+        }
+        sWaiting = 0;
+    }
+
+    /// <summary>A whole handshake, so that a server with a changed certificate does not count as there.</summary>
+    static async Task<bool> Knock()
+    {
+        if (NetworkTrouble.Off)
+            return false;
+        using var patience = new CancellationTokenSource(sPatience);
+        using var socket = new TcpClient();
+        try
+        {
+            var server = ServerAddress.Current;
+            await socket.ConnectAsync(server.Host, server.BackendPort, patience.Token);
+            await using var secure = new SslStream(socket.GetStream(), false, (_, certificate, _, _) => ServerTrust.Trusts(certificate));
+            await secure.AuthenticateAsClientAsync(new SslClientAuthenticationOptions { TargetHost = server.Host }, patience.Token);
+            return true;
+        }
+        catch (Exception error) when (error is SocketException or IOException or AuthenticationException or OperationCanceledException)
+        {
+            return false;
+        }
+    }
+}

@@ -1,0 +1,12 @@
+namespace Client;
+
+/// <summary>What a player is doing right now.</summary>
+public enum OnlineStatus
+{
+    Offline = 0,
+    Online = 1,
+    Lobby = 2,
+    LobbyBusy = 3,
+    Spectating = 4,
+    InGame = 5,
+}

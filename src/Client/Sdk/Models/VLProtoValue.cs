@@ -1,0 +1,35 @@
+using Api;
+using Protocol;
+
+namespace VelMora.Core.Models;
+
+/// <summary>A typed value that lives in a message.</summary>
+public sealed class VLProtoValue : VLValue
+{
+    readonly Value _proto;
+
+    public VLProtoValue() => _proto = new Value();
+
+    public VLProtoValue(Value proto) => _proto = proto;
+
+    public VLProtoValue(object? value) => _proto = Values.ToValue(value);
+
+    public override object? valueObject
+    {
+        get => Values.ToPlain(_proto);
+        set => _proto.Set(value);
+    }
+
+    public override bool IsBool => _proto.ValueCase == Value.ValueOneofCase.BoolValue;
+    public override bool IsFloat => _proto.ValueCase == Value.ValueOneofCase.FloatValue;
+    public override bool IsString => _proto.ValueCase == Value.ValueOneofCase.StringValue;
+    public override bool IsInt => _proto.ValueCase == Value.ValueOneofCase.IntValue;
+    public override bool IsLong => _proto.ValueCase == Value.ValueOneofCase.LongValue;
+    public override VLValueType ValueType => (VLValueType)_proto.ValueCase;
+
+    public Value GetProtoObject() => _proto;
+
+    /// <summary>The arguments of a call; null if there are none.</summary>
+    public static Dictionary<string, Value>? ToValueDictionary(IReadOnlyDictionary<string, object?>? dictionary) =>
+        dictionary is { Count: > 0 } ? dictionary.ToDictionary(entry => entry.Key, entry => Values.ToValue(entry.Value)) : null;
+}
