@@ -30,6 +30,9 @@ public sealed class LocalServer : IAsyncDisposable
     public int RoomPort { get; }
     public ServerClock Clock { get; }
 
+    /// <summary>The players' accounts, as the rooms use them.</summary>
+    public IAccounts Accounts => _backend.Services.GetRequiredService<IAccounts>();
+
     /// <summary>What a client in the same process trusts without asking.</summary>
     public X509Certificate2 Certificate { get; }
 
@@ -54,7 +57,8 @@ public sealed class LocalServer : IAsyncDisposable
 
         var backend = builder.Build();
         backend.MapBackend();
-        await backend.StartAsync(cancel);
+        // The tables are read while the port opens, so the first caller does not wait and a broken table stops the start.
+        await Task.WhenAll(backend.StartAsync(cancel), Task.Run(backend.Services.LoadBackend, cancel));
         return new LocalServer(backend, clock, certificate);
     }
 

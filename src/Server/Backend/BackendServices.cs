@@ -16,7 +16,7 @@ public static class BackendServices
         services.AddSingleton(provider => Seasons.Load(provider.GetRequiredService<AccountStore>(), clock));
 
         services.AddTable<PlayerRules>("players").AddTable<CrateRules>("crates").AddTable<LeagueRules>("league").AddTable<PassRules>("pass")
-            .AddTable<OfferRules>("offers").AddTable<AdRules>("ads").AddTable<EventRules>("events").AddTable<PeopleRules>("people")
+            .AddTable<OfferRules>("offers").AddTable<AdRules>("ads").AddTable<EventRules>("events").AddTable<PeopleRules>("people").AddTable<RewardRules>("rewards")
             .AddTable<IReadOnlyList<TaskRules>>("tasks");
 
         services.AddSingleton<Catalogue>().AddSingleton<HeroRules>().AddSingleton<Levels>().AddSingleton<League>().AddSingleton<SeasonPass>()
@@ -24,10 +24,12 @@ public static class BackendServices
             .AddSingleton<Tasks>().AddSingleton<Offers>().AddSingleton<Upgrades>().AddSingleton<RealMoney>().AddSingleton<Purchases>()
             .AddSingleton<HeldRewards>().AddSingleton<Pets>().AddSingleton<ItemDesk>().AddSingleton<Events>().AddSingleton<People>()
             .AddSingleton<PlayerMessages>().AddSingleton<Registration>().AddSingleton<Players>().AddSingleton<Records>().AddSingleton<Referrals>()
-            .AddSingleton<ConfigFiles>().AddSingleton<Calls>();
+            .AddSingleton<ConfigFiles>().AddSingleton<Calls>()
+            .AddSingleton<MatchEarnings>().AddSingleton<Matches>().AddSingleton<IAccounts, RoomAccounts>();
 
         services.AddSingleton<PlayerService>().AddSingleton<ConfigService>().AddSingleton<MaintenanceService>().AddSingleton<GameServerService>()
-            .AddSingleton<PurchaseService>().AddSingleton<OfferService>().AddSingleton<TaskService>().AddSingleton<EscrowService>().AddSingleton<EventService>();
+            .AddSingleton<PurchaseService>().AddSingleton<OfferService>().AddSingleton<TaskService>().AddSingleton<EscrowService>().AddSingleton<EventService>()
+            .AddSingleton<MatchService>();
     }
 
     public static void MapBackend(this IEndpointRouteBuilder routes)
@@ -41,6 +43,13 @@ public static class BackendServices
         routes.MapGrpcService<TaskService>();
         routes.MapGrpcService<EscrowService>();
         routes.MapGrpcService<EventService>();
+        routes.MapGrpcService<MatchService>();
+    }
+
+    public static void LoadBackend(this IServiceProvider services)
+    {
+        services.GetRequiredService<PlayerService>();
+        services.GetRequiredService<ConfigFiles>();
     }
 
     static IServiceCollection AddTable<T>(this IServiceCollection services, string name) where T : class =>

@@ -4,20 +4,21 @@ using Protocol;
 namespace Server;
 
 /// <summary>The configuration files under the names and labels by which clients ask for them.</summary>
-public sealed class ConfigFiles(GameContent content)
+public sealed class ConfigFiles
 {
-    readonly Lazy<Dictionary<(string Name, string Label), (string Text, string Hash)>> _files = new(() => Load(content));
-
-    public IEnumerable<ConfigEntry> Entries => _files.Value.Select(file => new ConfigEntry { Name = file.Key.Name, Label = file.Key.Label, Hash = file.Value.Hash });
-
-    public string? Find(string name, string label) => _files.Value.TryGetValue((name, label), out var file) ? file.Text : null;
+    readonly Dictionary<(string Name, string Label), (string Text, string Hash)> _files;
 
     /// <summary>Files without a label come with the game and are not served.</summary>
-    static Dictionary<(string, string), (string, string)> Load(GameContent content) => content.Config("labels").GetProperty("files").EnumerateObject()
+    public ConfigFiles(GameContent content) => _files = content.Config("labels").GetProperty("files").EnumerateObject()
         .Where(file => file.Value.GetString() != "")
+        .AsParallel()
         .ToDictionary(file => (Path.GetFileName(file.Name), file.Value.GetString()!), file =>
         {
             var text = File.ReadAllText(Path.Combine(content.Folder, "config", file.Name + ".json"));
             return (text, ConfigHash.Of(text)!);
         });
+
+    public IEnumerable<ConfigEntry> Entries => _files.Select(file => new ConfigEntry { Name = file.Key.Name, Label = file.Key.Label, Hash = file.Value.Hash });
+
+    public string? Find(string name, string label) => _files.TryGetValue((name, label), out var file) ? file.Text : null;
 }

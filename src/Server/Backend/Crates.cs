@@ -16,7 +16,7 @@ public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
     public (int? Slot, string Crate) Win(GameRecord game)
     {
         var first = game.CrateLuck.Won < Rules.First.Count ? game.CrateLuck.Won : -1;
-        var crate = first >= 0 ? Rules.First[first].Crate : InCycle(game.CrateLuck.Won - Rules.First.Count);
+        var crate = Next(game);
         var free = game.Slots.FindIndex(slot => slot.IsFree);
         if (free < 0)
             return (null, crate);
@@ -28,6 +28,10 @@ public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
         slot.Duration = first >= 0 ? Rules.First[first].Seconds : Rules.Contents[crate].UnlockSeconds;
         return (free, crate);
     }
+
+    /// <summary>The crate that the next win would bring.</summary>
+    public string Next(GameRecord game) =>
+        game.CrateLuck.Won < Rules.First.Count ? Rules.First[game.CrateLuck.Won].Crate : InCycle(game.CrateLuck.Won - Rules.First.Count);
 
     public ErrorCode StartUnlock(GameRecord game, int index, string crate, long now)
     {

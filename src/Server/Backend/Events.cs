@@ -13,6 +13,15 @@ public sealed class Events(EventRules rules, Seasons seasons)
 
     public bool IsRunning(GameEvent entry, long now) => StartOf(entry) <= now && (EndOf(entry) < 0 || now < EndOf(entry));
 
+    /// <summary>Rooms ask this before they take somebody in. Testers see what is coming.</summary>
+    public bool LetsIn(Account account, GameRecord game, string eventId, long now)
+    {
+        if (Find(eventId) is not { } entry)
+            return true;
+        var isOpen = IsRunning(entry, now) || (account.IsTester && now < StartOf(entry));
+        return isOpen && (entry.Eligibility.Type == 0 || game.Approved.Contains(entry.Eligibility.Id)) && (entry.Fee is not { } fee || game.Coins(fee.Currency) >= fee.Amount);
+    }
+
     public long StartOf(GameEvent entry) => seasons.FirstDay + (long)entry.Days[0]!.Value * Seasons.kDay;
 
     /// <summary>A negative end means that there is none.</summary>

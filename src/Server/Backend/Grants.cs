@@ -63,8 +63,7 @@ public sealed class Grants(PlayerRules rules, Catalogue catalogue, HeroRules her
                 grant.Rewards.Add(new Goods(id, quantity));
                 break;
             case "points" or "sppt":
-                pass.AddPoints(game, quantity * item.Value, now);
-                grant.Rewards.Add(new Goods(kPassPoints, quantity * item.Value));
+                grant.Rewards.Add(new Goods(kPassPoints, pass.AddPoints(game, quantity * item.Value, now)));
                 break;
             case "bp":
                 pass.BuyGolden(game, now);

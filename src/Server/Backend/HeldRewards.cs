@@ -43,6 +43,8 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
             return ErrorCode.PlayerClaimescrowItemAlreadyOwned;
         if (reward.For == HeldFor.Advertisement && !CashInClip(game, reward, now))
             return ErrorCode.PlayerClaimescrowNoRewards;
+        if (reward.For is HeldFor.MatchEnd or HeldFor.Calendar)
+            DailyCounts.Of(game, now).Count(reward.Subject);
         Pay(game, reward, now, grant);
         return ErrorCode.Success;
     }

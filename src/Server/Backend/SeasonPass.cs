@@ -23,12 +23,14 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         return game.Pass;
     }
 
-    public void AddPoints(GameRecord game, int points, long now)
+    /// <returns>What was added: more than `points` while a booster works.</returns>
+    public int AddPoints(GameRecord game, int points, long now)
     {
         var progress = Progress(game, now);
-        var boost = game.Mods.Find(mod => mod.Item == kDoublePoints)?.Quantity ?? 1;
-        progress.Points += points * boost;
+        points *= game.Mods.Find(mod => mod.Item == kDoublePoints)?.Quantity ?? 1;
+        progress.Points += points;
         Climb(game, now);
+        return points;
     }
 
     public void BuyGolden(GameRecord game, long now)

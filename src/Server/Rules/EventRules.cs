@@ -20,6 +20,9 @@ public sealed record GameEvent(
     IReadOnlyList<int?> Days,
     string Rules)
 {
+    /// <summary>What the first win in it pays.</summary>
+    public IReadOnlyList<Price> Prizes => Data.TryGetProperty("rew", out var prizes) ? GameContent.As<List<Price>>(prizes, Id) : [];
+
     public Price? Fee => Data.TryGetProperty("fee", out var fee) ? GameContent.As<Price>(fee, Id) : null;
 }
 

@@ -19,6 +19,14 @@ public sealed class GameRecord
     public List<CrateSlot> Slots { get; init; } = [];
     public CrateLuck CrateLuck { get; init; } = new();
     public List<PlayedMatch> Matches { get; init; } = [];
+
+    /// <summary>Events whose prize was won.</summary>
+    public List<string> EventsWon { get; init; } = [];
+
+    /// <summary>Sign-up lists with the time of signing up, and those on which the player was let in.</summary>
+    public Dictionary<string, long> SignUps { get; init; } = [];
+
+    public List<string> Approved { get; init; } = [];
     public List<HeldReward> Held { get; set; } = [];
     public PassProgress Pass { get; set; } = new();
     public Dictionary<string, TaskProgress> Tasks { get; init; } = [];

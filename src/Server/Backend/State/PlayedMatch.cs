@@ -12,6 +12,9 @@ public sealed class PlayedMatch
     public required string Token { get; init; }
     public long StartedAt { get; init; }
 
+    /// <summary>The room has let the player in and any fee is paid.</summary>
+    public bool IsEntered { get; set; }
+
     /// <summary>The answer to the player's end report, ready to be repeated; null while the match runs.</summary>
     public byte[]? Answer { get; set; }
 }

@@ -1,0 +1,90 @@
+namespace Server;
+
+/// <summary>Works out what a match pays, from what the room saw.</summary>
+public sealed class MatchEarnings(RewardRules rules, EventRules events)
+{
+    const string kTrophyGuard = "TRP-IM";
+    const string kRush = "rush";
+
+    /// <summary>Goods by the heading under which the result screen shows them.</summary>
+    public Dictionary<string, List<Goods>> Of(GameRecord game, MatchOutcome match)
+    {
+        var earnings = new Dictionary<string, List<Goods>>();
+        if (match.Quit || match.Seconds < rules.ShortestPaid || PayFor(match) is not { } pay)
+            return earnings;
+
+        var place = PlaceOf(pay, match);
+        Add(earnings, "row", Gold(game, place?.Gold ?? By(pay.Gold, match)), place?.Xp ?? By(pay.Xp, match), place?.Points ?? By(pay.Points, match));
+        AddExtra("perKill", pay.PerKill, Count("tk"));
+        AddExtra("perAssist", pay.PerAssist, Count("as"));
+        AddExtra("perTask", pay.PerTask, Count("tasks"));
+        AddExtra("perRound", pay.PerRound, Count("rounds"));
+        AddExtra("perMinuteAlive", pay.PerMinuteAlive, (int)(match.SecondsAlive / 60));
+        AddExtra("alive", pay.Alive, match.SecondsAlive >= match.Seconds ? 1 : 0);
+        AddExtra("sabotageWin", pay.SabotageWin, Count("sbtwin"));
+        AddExtra("mvp", pay.Mvp, match.IsMvp ? 1 : 0);
+        return earnings;
+
+        int Count(string statistic) => match.Statistics.GetValueOrDefault(statistic);
+
+        void AddExtra(string part, ExtraPay? extra, int count)
+        {
+            if (extra is not null && Math.Min(count, extra.Most) is > 0 and var paid)
+                Add(earnings, part, Gold(game, extra.Gold * paid), extra.Xp * paid, 0);
+        }
+    }
+
+    public int Brains(MatchOutcome match) => match.Quit || match.Seconds < rules.ShortestPaid ? 0 : By(PayFor(match)?.Iq, match);
+
+    public bool BringsCrate(GameRecord game, MatchOutcome match)
+    {
+        if (match.Quit || match.Seconds < rules.ShortestPaid || PayFor(match) is not { } pay || (pay.Crate.Count == 0 && pay.ByPlace.Count == 0))
+            return false;
+        return game.Statistic("gms") <= rules.FirstMatches.CrateAlsoOnLoss || (PlaceOf(pay, match)?.Crate ?? pay.Crate.GetValueOrDefault(Name(match.Result)));
+    }
+
+    /// <summary>Whoever leaves pays for a defeat.</summary>
+    public int Trophies(GameRecord game, MatchOutcome match)
+    {
+        if (!rules.TrophyModes.Contains(match.Mode) || (!match.Quit && match.Seconds < rules.ShortestPaid))
+            return 0;
+        var row = rules.Trophies.Last(row => row.From <= game.Statistic(League.kTrophies));
+        var result = match.Quit ? MatchResult.Loss : match.Place > 0 && PayFor(match)!.ByPlace.Count > 0 ? ResultOfPlace(match.Place) : match.Result;
+        var change = result switch
+        {
+            MatchResult.Win => row.Win,
+            MatchResult.Draw => row.Draw,
+            _ => row.Loss,
+        };
+        if (change < 0)
+            return game.Mods.Exists(mod => mod.Item == kTrophyGuard) ? 0 : Math.Max(change, -game.Statistic(League.kTrophies));
+        return match.Rules == kRush ? change * events.RushTrophies : change;
+    }
+
+    public bool CanBeDoubled(string item) => rules.DoubleByClip.Items.Contains(item);
+
+    MatchPay? PayFor(MatchOutcome match) => rules.Modes.TryGetValue(match.Mode.ToString(), out var table) ? rules.Paid[table] : null;
+
+    MatchResult ResultOfPlace(int place) =>
+        place <= rules.RoyaleTrophiesByPlace.AsWinUpTo ? MatchResult.Win : place <= rules.RoyaleTrophiesByPlace.AsDrawUpTo ? MatchResult.Draw : MatchResult.Loss;
+
+    static PlacePay? PlaceOf(MatchPay pay, MatchOutcome match) =>
+        pay.ByPlace.Count == 0 ? null : pay.ByPlace.FirstOrDefault(row => match.Place > 0 && match.Place <= row.UpTo) ?? pay.ByPlace[^1];
+
+    static int By(IReadOnlyDictionary<string, int>? byResult, MatchOutcome match) => byResult?.GetValueOrDefault(Name(match.Result)) ?? 0;
+
+    static string Name(MatchResult result) => result.ToString().ToLowerInvariant();
+
+    int Gold(GameRecord game, int amount) =>
+        game.Statistic("gms") <= rules.FirstMatches.GoldTimesFor ? (int)Math.Round(amount * rules.FirstMatches.GoldTimes) : amount;
+
+    void Add(Dictionary<string, List<Goods>> earnings, string part, int gold, int xp, int points)
+    {
+        var category = rules.Categories[part];
+        if (!earnings.TryGetValue(category, out var goods))
+            earnings[category] = goods = [];
+        foreach (var (item, amount) in new[] { (Grants.kGold, gold), ("xp", xp), (Grants.kPassPoints, points) })
+            if (amount > 0)
+                goods.Add(new Goods(item, amount));
+    }
+}

@@ -1,0 +1,126 @@
+using Api;
+using Google.Protobuf;
+using Protocol;
+
+namespace Server;
+
+/// <summary>Pays matches: once each, and only for what the rooms report.</summary>
+public sealed class Matches(MatchEarnings earnings, Grants grants, Crates crates, League league, Events events, AdRules ads)
+{
+    /// <summary>The key under which the start values of a match name it.</summary>
+    public const string kRoomMatch = "mid";
+
+    const string kDoubling = "double_gameend";
+    const int kKept = 12;
+    const int kPlayground = 4;
+
+    /// <summary>Begins a player's match, or finds it when the room or the client has begun it already.</summary>
+    public static PlayedMatch Begin(GameRecord game, string roomMatchId, string eventId, long now)
+    {
+        if (game.Matches.Find(match => match.RoomMatchId == roomMatchId) is { } known)
+            return known;
+        var match = new PlayedMatch { Id = Secrets.NewPlayerId(), RoomMatchId = roomMatchId, EventId = eventId, Token = Secrets.NewPlayerId(), StartedAt = now };
+        game.Matches.Add(match);
+        if (game.Matches.Count > kKept)
+            game.Matches.RemoveAt(0);
+        return match;
+    }
+
+    /// <summary>Takes the entry fee of an event, once a match.</summary>
+    public void Enter(GameRecord game, MatchStart start, long now)
+    {
+        var match = Begin(game, start.RoomMatchId, start.EventId, now);
+        if (match.IsEntered)
+            return;
+        match.IsEntered = true;
+        if (events.Find(start.EventId)?.Fee is { } fee)
+            game.Add(fee.Currency, -Math.Min((int)fee.Amount, game.Coins(fee.Currency)));
+    }
+
+    public void End(GameRecord game, MatchOutcome outcome, long now)
+    {
+        var match = Begin(game, outcome.RoomMatchId, outcome.EventId, now);
+        if (match.Answer is not null)
+            return;
+        var unlockedBefore = game.Unlocked.Count;
+        var reply = new EndMatchReply();
+        Count(game, outcome);
+        foreach (var (category, goods) in earnings.Of(game, outcome))
+            reply.Earnings[category] = new RewardList { Rewards = { grants.Give(game, goods, now).Shown } };
+        PayTrophies(game, outcome, reply);
+        PayEventPrize(game, outcome, reply, now);
+        GiveCrate(game, outcome, reply);
+        OfferDoubling(game, reply, now);
+        reply.Unlocked.Add(game.Unlocked.Skip(unlockedBefore));
+        match.Answer = reply.ToByteArray();
+    }
+
+    void Count(GameRecord game, MatchOutcome outcome)
+    {
+        game.Count("gms");
+        if (outcome.Statistics.TryGetValue("isPublic", out var isPublic) && isPublic == 0)
+            game.Count("pvgms");
+        game.Count("tk", outcome.Statistics.GetValueOrDefault("tk"));
+        game.Count("td", outcome.Statistics.GetValueOrDefault("td"));
+        game.Count("_xp", earnings.Brains(outcome));
+        if (outcome.Result != MatchResult.Win || outcome.Quit)
+            return;
+        game.Count("win");
+        if (outcome.Mode == kPlayground)
+            game.Count("srW");
+    }
+
+    void PayTrophies(GameRecord game, MatchOutcome outcome, EndMatchReply reply)
+    {
+        var change = earnings.Trophies(game, outcome);
+        if (change == 0)
+            return;
+        league.AddTrophies(game, change);
+        // Some screens read the one name, some the other.
+        var win = Category(reply, "win");
+        win.Add(new Reward { ItemId = "trp", Quantity = change });
+        win.Add(new Reward { ItemId = League.kTrophies, Quantity = change });
+    }
+
+    void PayEventPrize(GameRecord game, MatchOutcome outcome, EndMatchReply reply, long now)
+    {
+        if (outcome.Result != MatchResult.Win || outcome.Quit || events.Find(outcome.EventId) is not { Prizes.Count: > 0 } entry || game.EventsWon.Contains(entry.Id))
+            return;
+        game.EventsWon.Add(entry.Id);
+        Category(reply, "sp").Add(grants.Give(game, entry.Prizes.Select(prize => new Goods(prize.Currency, (int)prize.Amount)), now).Shown);
+    }
+
+    void GiveCrate(GameRecord game, MatchOutcome outcome, EndMatchReply reply)
+    {
+        if (!earnings.BringsCrate(game, outcome))
+        {
+            reply.MissedRewards.Add(new Reward { ItemId = crates.Next(game), Quantity = 1 });
+            return;
+        }
+        var (slot, crate) = crates.Win(game);
+        if (slot is null)
+            reply.MissedRewards.Add(new Reward { ItemId = crate, Quantity = 1 });
+        else
+            reply.Rewards.Add(new Reward { ItemId = crate, Quantity = 1, DataAsJson = Json.Write(new Dictionary<string, object> { ["slotIndex"] = slot }) });
+    }
+
+    /// <summary>A clip after the match pays its gold once more.</summary>
+    void OfferDoubling(GameRecord game, EndMatchReply reply, long now)
+    {
+        var goods = reply.Earnings.Values.SelectMany(list => list.Rewards).Where(reward => earnings.CanBeDoubled(reward.ItemId))
+            .GroupBy(reward => reward.ItemId).Select(same => new Goods(same.Key, same.Sum(reward => reward.Quantity))).ToList();
+        if (goods.Count == 0 || DailyCounts.Of(game, now)[kDoubling] >= ads.PerDay[kDoubling])
+            return;
+        game.Held.RemoveAll(held => held.For == HeldFor.MatchEnd);
+        var doubling = new HeldReward { Id = Secrets.NewPlayerId(), For = HeldFor.MatchEnd, Subject = kDoubling, Goods = goods, Expires = now + ads.ExpireAfter };
+        game.Held.Add(doubling);
+        reply.EscrowId = doubling.Id;
+    }
+
+    static Google.Protobuf.Collections.RepeatedField<Reward> Category(EndMatchReply reply, string name)
+    {
+        if (!reply.Earnings.TryGetValue(name, out var list))
+            reply.Earnings[name] = list = new RewardList();
+        return list.Rewards;
+    }
+}

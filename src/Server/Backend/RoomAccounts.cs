@@ -1,0 +1,46 @@
+namespace Server;
+
+/// <summary>Answers the rooms from the same accounts that the players' calls change.</summary>
+public sealed class RoomAccounts(AccountStore store, ServerClock clock, Upkeep upkeep, People people, Events events, Matches matches) : IAccounts
+{
+    public Task<RoomPlayer?> SignInAsync(string sessionToken) =>
+        Task.FromResult(store.Run(transaction => Sessions.PlayerOf(transaction, sessionToken) is { } id ? Describe(transaction.Find(id)) : null));
+
+    public Task<RoomPlayer?> FindAsync(string playerId) =>
+        Task.FromResult(store.Run(transaction => Describe(transaction.Find(playerId) ?? people.Find(playerId))));
+
+    public Task<bool> CanEnterAsync(string playerId, string eventId) =>
+        Task.FromResult(store.Run(transaction => transaction.Find(playerId) is { Game: { } game } account && events.LetsIn(account, game, eventId, clock.UtcSeconds)));
+
+    public Task MatchStartedAsync(MatchStart match) => Change(match.PlayerIds, (game, now) => matches.Enter(game, match, now));
+
+    public Task MatchEndedAsync(MatchOutcome outcome) => Change([outcome.PlayerId], (game, now) => matches.End(game, outcome, now));
+
+    Task Change(IEnumerable<string> playerIds, Action<GameRecord, long> change)
+    {
+        store.Run(transaction =>
+        {
+            foreach (var account in playerIds.Select(transaction.Find).OfType<Account>())
+            {
+                upkeep.BringUpToDate(account, clock.UtcSeconds);
+                if (account.Game is { } game)
+                    change(game, clock.UtcSeconds);
+            }
+            return true;
+        });
+        return Task.CompletedTask;
+    }
+
+    static RoomPlayer? Describe(Account? account) => account?.Game is not { } game ? null : new RoomPlayer
+    {
+        Id = account.Id,
+        ShortId = account.ShortId,
+        Name = account.DisplayName,
+        Country = account.Country,
+        Equipped = game.Equipped,
+        Owned = game.Owned.ToHashSet(),
+        Statistics = game.Statistics,
+        Wallet = game.Wallet,
+        CustomInfo = game.CustomInfo,
+    };
+}

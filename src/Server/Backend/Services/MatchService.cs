@@ -1,0 +1,39 @@
+using Api;
+using Grpc.Core;
+
+namespace Server;
+
+/// <summary>Tells players what their matches paid. What they report themselves changes nothing.</summary>
+public sealed class MatchService(Calls calls) : Match.MatchBase
+{
+    static readonly TimeSpan kPatience = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan kPause = TimeSpan.FromMilliseconds(50);
+
+    public override Task<StartMatchReply> StartMatch(StartMatchRequest request, ServerCallContext context) =>
+        calls.InGame<StartMatchReply>(context, request.PlayerId, (call, game) =>
+        {
+            var roomMatch = request.Context.TryGetValue(Matches.kRoomMatch, out var named) ? named.StringValue : game.Matches.LastOrDefault()?.RoomMatchId;
+            if (string.IsNullOrEmpty(roomMatch))
+                return Calls.Refuse<StartMatchReply>(ErrorCode.MissingData);
+            var match = Matches.Begin(game, roomMatch, request.EventId, call.Now);
+            return new() { MatchId = match.Id, BetToken = match.Token };
+        });
+
+    /// <summary>The room may still be writing its report when the player's client already asks.</summary>
+    public override async Task<EndMatchReply> EndMatch(EndMatchRequest request, ServerCallContext context)
+    {
+        for (var waited = TimeSpan.Zero; ; waited += kPause)
+        {
+            var reply = await calls.InGame<EndMatchReply>(context, request.PlayerId, (_, game) =>
+                game.Matches.Find(match => match.Id == request.MatchId)?.Answer is { } answer
+                    ? EndMatchReply.Parser.ParseFrom(answer)
+                    : Calls.Refuse<EndMatchReply>(ErrorCode.UnknownError));
+            if (reply.Status.Code == ErrorCode.Success || waited >= kPatience)
+                return reply;
+            await Task.Delay(kPause, context.CancellationToken);
+        }
+    }
+
+    public override Task<ValidateMatchReply> ValidateMatch(ValidateMatchRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, _ => new ValidateMatchReply());
+}

@@ -1,0 +1,89 @@
+using Api;
+using Grpc.Core;
+
+namespace Server.Tests;
+
+public sealed class KillTests
+{
+    const int kPackPrice = 20;
+    const int kPackGold = 500;
+    const int kStoreGems = 6500;
+
+    [Fact]
+    public async Task A_server_killed_in_the_middle_of_many_purchases_loses_and_doubles_nothing()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-").FullName;
+        try
+        {
+            var (playerId, gems, gold) = ("", 20, 50);
+            for (var round = 0; round < 4; round++)
+            {
+                var (answered, open) = (0, 0);
+                using (var server = KilledServer.Start(data))
+                {
+                    var headers = SignIn(server, ref playerId);
+                    Assert.Equal((gems, gold), Balance(server, playerId, headers));
+
+                    // A receipt counts once, however often it is sent.
+                    var payment = new MakePurchaseRequest { PlayerId = playerId, ItemId = "IAG-6", CostId = "1", Receipt = $$"""{"productId":"quorrels.gems.6500","purchaseToken":"{{round}}"}""" };
+                    Assert.Equal(ErrorCode.Success, Buy(server, payment, headers));
+                    Assert.Equal(ErrorCode.PurchaseMakePurchaseAlreadyConsumed, Buy(server, payment, headers));
+                    gems += kStoreGems;
+
+                    var pack = new MakePurchaseRequest { PlayerId = playerId, ItemId = "IAC-1", Currency = "gem" };
+                    var buyers = Enumerable.Range(0, 8).Select(_ => Task.Run(() =>
+                    {
+                        try
+                        {
+                            while (true)
+                            {
+                                Interlocked.Increment(ref open);
+                                if (Buy(server, pack, headers) != ErrorCode.Success)
+                                    return;
+                                Interlocked.Increment(ref answered);
+                            }
+                        }
+                        catch (RpcException)
+                        {
+                            // The server is gone.
+                        }
+                    })).ToArray();
+                    SpinWait.SpinUntil(() => Volatile.Read(ref answered) > 40 + 30 * round, TimeSpan.FromSeconds(20));
+                    server.Dispose();
+                    await Task.WhenAll(buyers);
+                }
+
+                using var afterwards = KilledServer.Start(data);
+                var (gemsLeft, goldNow) = Balance(afterwards, playerId, SignIn(afterwards, ref playerId));
+                var bought = (gems - gemsLeft) / kPackPrice;
+                Assert.Equal((gems - bought * kPackPrice, gold + bought * kPackGold), (gemsLeft, goldNow));
+                Assert.InRange(bought, answered, open);
+                (gems, gold) = (gemsLeft, goldNow);
+            }
+        }
+        finally
+        {
+            Directory.Delete(data, recursive: true);
+        }
+    }
+
+    static Metadata SignIn(KilledServer server, ref string playerId)
+    {
+        var client = new Player.PlayerClient(server.Channel);
+        var registered = client.RegisterProfile(new ProfileRegistrationRequest { Type = ProfileType.AndroidDevice, ProfileId = "device", DisplayName = "Plop" });
+        playerId = registered.Profile.PlayerId;
+        var headers = new Metadata { { "Authorization", "Bearer " + registered.Token } };
+        if (registered.Created)
+            client.RegisterForGame(new GameRegistrationRequest { GameId = "zun", PlayerId = playerId }, headers);
+        return headers;
+    }
+
+    static ErrorCode Buy(KilledServer server, MakePurchaseRequest request, Metadata headers) =>
+        new Purchase.PurchaseClient(server.Channel).MakePurchase(request, headers).Status.Code;
+
+    static (int Gems, int Gold) Balance(KilledServer server, string playerId, Metadata headers)
+    {
+        var wallet = new Player.PlayerClient(server.Channel).GetPlayerForGame(new GetPlayerForGameRequest { PlayerId = playerId }, headers).PlayerForGame.Wallet;
+        return (wallet["gem"], wallet["gold"]);
+    }
+}

@@ -1,0 +1,43 @@
+using System.Diagnostics;
+using System.Security.Cryptography.X509Certificates;
+using Grpc.Net.Client;
+
+namespace Server.Tests;
+
+/// <summary>A server in a process of its own, to be ended without warning.</summary>
+public sealed class KilledServer : IDisposable
+{
+    readonly Process _process;
+    bool _isGone;
+
+    KilledServer(Process process, GrpcChannel channel)
+    {
+        _process = process;
+        Channel = channel;
+    }
+
+    public GrpcChannel Channel { get; }
+
+    public static KilledServer Start(string data)
+    {
+        var start = new ProcessStartInfo("dotnet", [typeof(KilledServer).Assembly.Location, data, RunningServer.ContentFolder])
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+        };
+        var process = Process.Start(start)!;
+        var (port, certificate) = process.StandardOutput.ReadLine()!.Split(' ') is [var first, var second] ? (int.Parse(first), second) : throw new InvalidDataException();
+        return new KilledServer(process, RunningServer.Connect(port, X509CertificateLoader.LoadCertificate(Convert.FromBase64String(certificate))));
+    }
+
+    public void Dispose()
+    {
+        if (_isGone)
+            return;
+        _isGone = true;
+        _process.Kill();
+        _process.WaitForExit();
+        _process.Dispose();
+        Channel.Dispose();
+    }
+}

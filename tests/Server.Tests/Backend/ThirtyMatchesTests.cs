@@ -1,0 +1,134 @@
+using Api;
+
+namespace Server.Tests;
+
+public sealed class ThirtyMatchesTests
+{
+    readonly Dictionary<string, int> _ledger = [];
+    readonly HashSet<string> _upgrades = [];
+
+    /// <summary>The way of a new player, with a ledger kept from the answers alone that must agree with the wallet after every step.</summary>
+    [Fact]
+    public async Task A_new_player_plays_thirty_matches_and_every_balance_adds_up()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var catalogue = new Catalogue(new GameContent(RunningServer.ContentFolder));
+        foreach (var (currency, amount) in (await player.RecordAsync()).Wallet)
+            _ledger[currency] = amount;
+
+        var opened = 0;
+        for (var match = 0; match < 30; match++)
+        {
+            Enter((await PlayAsync(player, match, won: match % 2 == 0)).Earnings.Values.SelectMany(list => list.Rewards));
+            var record = await AgreeAsync(player);
+            opened += await OpenCratesAsync(player, record);
+            while (await UpgradeAsync(player, catalogue))
+            {
+            }
+            await AgreeAsync(player);
+        }
+
+        var last = await player.RecordAsync();
+        Assert.Equal((30, 15), (last.Stats["gms"].IntValue, last.Stats["win"].IntValue));
+        Assert.InRange(opened, 15, 30);
+        Assert.InRange(_upgrades.Count, 30, 80);
+        Assert.Contains("IGS-2", last.Inventory.Unlocked);
+        Assert.InRange(last.Stats["lvl"].IntValue, 3, 12);
+
+        // The same player goes on at another device.
+        var link = new ProfileRegistrationRequest { Type = ProfileType.Facebook, ProfileId = "pip", Proof = "secret", PlayerId = player.Id };
+        Assert.Equal(ErrorCode.Success, (await player.Account.RegisterProfileAsync(link, player.Headers)).Status.Code);
+        var elsewhere = await server.NewPlayerAsync("device-2");
+        var restored = await elsewhere.Account.RestoreProfileAsync(new ProfileRestoreRequest { Type = ProfileType.Facebook, ProfileId = "pip", Proof = "secret" }, elsewhere.Headers);
+        (elsewhere.Profile, elsewhere.Token) = (restored.Profile, restored.Token);
+        Assert.Equal(last, await elsewhere.RecordAsync());
+    }
+
+    static async Task<EndMatchReply> PlayAsync(TestPlayer player, int number, bool won)
+    {
+        var room = "room-match-" + number;
+        var client = new Match.MatchClient(player.Channel);
+        var start = new StartMatchRequest { GameId = "zun", PlayerId = player.Id, EventId = "QVTDM", Context = { ["mid"] = new Value { StringValue = room } } };
+        var begun = await client.StartMatchAsync(start, player.Headers);
+        await player.Server.Local.Accounts.MatchStartedAsync(new MatchStart(room, 8, 6, "QVTDM", [player.Id]));
+        Assert.Equal(begun.MatchId, (await client.StartMatchAsync(start, player.Headers)).MatchId);
+
+        var outcome = new MatchOutcome
+        {
+            RoomMatchId = room,
+            PlayerId = player.Id,
+            Mode = 8,
+            Map = 6,
+            EventId = "QVTDM",
+            Rules = "rumble",
+            Result = won ? MatchResult.Win : MatchResult.Loss,
+            Seconds = 150,
+            SecondsAlive = 120,
+            Statistics = new Dictionary<string, int> { ["tk"] = 4, ["td"] = 2, ["as"] = 1 },
+        };
+        await player.Server.Local.Accounts.MatchEndedAsync(outcome);
+        await player.Server.Local.Accounts.MatchEndedAsync(outcome with { Result = MatchResult.Win });
+
+        // What the client claims about the match is not asked for.
+        var end = new EndMatchRequest { GameId = "zun", PlayerId = player.Id, MatchId = begun.MatchId, EventId = "QVTDM" };
+        end.RoundStats.Add(new RoundStats { RoundId = room, Stats = { ["tk"] = new Value { IntValue = 999 } } });
+        var first = await client.EndMatchAsync(end, player.Headers);
+        var again = await client.EndMatchAsync(end, player.Headers);
+        Assert.Equal(ErrorCode.Success, first.Status.Code);
+        Assert.Equal(first.Earnings, again.Earnings);
+        return first;
+    }
+
+    async Task<int> OpenCratesAsync(TestPlayer player, PlayerGame record)
+    {
+        var opened = 0;
+        for (var slot = 0; slot < record.Inventory.BattleCase.Count; slot++)
+        {
+            var crate = record.Inventory.BattleCase[slot];
+            if (crate.ItemId == "")
+                continue;
+            var context = new Dictionary<string, Value> { ["slotIndex"] = new() { IntValue = slot } };
+            var claim = new ClaimItemRequest { GameId = "zun", PlayerId = player.Id, ItemId = crate.ItemId, Type = ClaimType.Battlecase, Context = { context } };
+            Assert.Equal(ErrorCode.PlayerClaimLockedItem, (await player.Account.ClaimItemAsync(claim, player.Headers)).Status.Code);
+            var unlock = new UnlockItemRequest { GameId = "zun", PlayerId = player.Id, ItemId = crate.ItemId, Context = { context } };
+            Assert.Equal(ErrorCode.Success, (await player.Account.UnlockItemAsync(unlock, player.Headers)).Status.Code);
+            player.Server.Local.Clock.Advance(TimeSpan.FromSeconds(crate.Duration));
+            var contents = await player.Account.ClaimItemAsync(claim, player.Headers);
+            Assert.Equal(ErrorCode.Success, contents.Status.Code);
+            Assert.Equal(ErrorCode.PlayerClaimInvalidItem, (await player.Account.ClaimItemAsync(claim, player.Headers)).Status.Code);
+            Enter(contents.Rewards);
+            opened++;
+        }
+        return opened;
+    }
+
+    /// <summary>Takes the first step that the till sells.</summary>
+    async Task<bool> UpgradeAsync(TestPlayer player, Catalogue catalogue)
+    {
+        foreach (var step in catalogue.Heroes.Take(2).SelectMany(hero => hero.Tree.Values))
+        {
+            if (_upgrades.Contains(step.Item) || step.Prices.Any(price => _ledger.GetValueOrDefault(price.Currency) < price.Amount) ||
+                (await player.BuyAsync(step.Item, "gold")).Status.Code != ErrorCode.Success)
+                continue;
+            _upgrades.Add(step.Item);
+            foreach (var price in step.Prices)
+                _ledger[price.Currency] -= (int)price.Amount;
+            return true;
+        }
+        return false;
+    }
+
+    void Enter(IEnumerable<Reward> rewards)
+    {
+        foreach (var reward in rewards.Where(reward => reward.ItemId is "gold" or "gem" || reward.ItemId.StartsWith("IGT-", StringComparison.Ordinal)))
+            _ledger[reward.ItemId] = _ledger.GetValueOrDefault(reward.ItemId) + reward.Quantity;
+    }
+
+    async Task<PlayerGame> AgreeAsync(TestPlayer player)
+    {
+        var record = await player.RecordAsync();
+        Assert.Equal(_ledger.Where(entry => entry.Value > 0).OrderBy(entry => entry.Key), record.Wallet.Where(entry => entry.Value > 0).OrderBy(entry => entry.Key));
+        return record;
+    }
+}
