@@ -1,8 +1,7 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
-using Protocol;
-
 using Client;
+using Protocol;
 
 namespace Tarsel;
 

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Api;
+using Client;
 using Engine;
 
 namespace VelMora.Core;
@@ -51,7 +53,14 @@ public static class GameActionManager
     /// <summary>Friends come, go and change.</summary>
     public static class FriendActions
     {
+        public delegate void OnlineStateChangedDel(string friendId, OnlineStatus status, long timeStamp, string statusMsg);
+
+        public static Action<FriendState>? OnFriendStatusUpdated;
+        public static Action<VLFriend>? OnFriendUpdated;
+        public static Action<List<VLFriend>?>? OnFriendsUpdated;
+        public static Action<VLFriend>? OnFriendAdded;
         public static Action<string, bool>? OnFriendRemoved;
+        public static OnlineStateChangedDel? OnOnlineStateChanged;
     }
 
     /// <summary>What the backend tells about the player.</summary>
@@ -65,12 +74,16 @@ public static class GameActionManager
         public static Action<bool>? OnUpdateFriendRequest;
         public static Action? OnRequestUpdated;
         public static Action<string>? OnPushTokenReceived;
+        public static Action<ErrorCode>? OnSessionValidated;
         public static Action? OnSessionRetryFailed;
+        public static Action<VLAPIResponse<VLPlayerProfile>, string, bool>? OnSessionResponse;
+        public static Action<VLRegisterResponse>? OnRegisteredPlayer;
         public static Action? OnSessionAuthenticateFailed;
-        public static Action<Dictionary<string, object>>? OnDeeplinkInfoUpdated;
+        public static Action<VLPlayerGame>? OnPlayerGameFetched;
+        public static Action<Dictionary<string, object?>>? OnDeeplinkInfoUpdated;
         public static Action? OnExitedGameLobby;
         public static Action<string, string, bool, bool>? OnPlayerLoggedIn;
-        public static Action<Dictionary<string, object>>? OnPokeSent;
+        public static Action<Dictionary<string, object?>>? OnPokeSent;
         public static Action? OnJoinedRoomViaDeeplink;
         public static Action<Dictionary<string, string>>? OnConfigSyncDone;
     }

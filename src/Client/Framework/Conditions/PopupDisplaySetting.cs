@@ -1,0 +1,18 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Tarsel.Core;
+
+/// <summary>Words and action of an event's popup.</summary>
+public sealed class PopupDisplaySetting
+{
+    [JsonPropertyName("h")] public string header { get; set; } = "";
+    [JsonPropertyName("s")] public string subHeader { get; set; } = "";
+    [JsonPropertyName("b")] public string button { get; set; } = "";
+    [JsonPropertyName("cid")] public string characterId { get; set; } = "";
+    [JsonPropertyName("a")] public JsonElement buttonAction { get; set; }
+    [JsonPropertyName("soc")] public string socialInviteKey { get; set; } = "";
+
+    /// <summary>After so many times it moves on by itself; -1 means never.</summary>
+    [JsonPropertyName("scnt")] public int showCount { get; set; }
+}

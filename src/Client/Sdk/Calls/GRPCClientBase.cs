@@ -1,0 +1,80 @@
+using Api;
+using Google.Protobuf;
+using Grpc.Core;
+using Protocol;
+using Status = Api.Status;
+
+namespace Client;
+
+/// <summary>Base of every client of a backend service. However a call ends, it ends as one response on the main thread.</summary>
+public abstract class GRPCClientBase
+{
+    protected delegate AsyncUnaryCall<TReply> Call<TRequest, TReply>(TRequest request, Metadata? headers, DateTime? deadline, CancellationToken stop);
+
+    protected readonly DeviceType deviceType = DeviceType.Android;
+
+    public virtual string ClientId { get; protected set; } = "";
+
+    public static ErrorCode GetErrorCodeForRpcException(RpcException rpcException) =>
+        rpcException.StatusCode == StatusCode.Unauthenticated ? ErrorCode.PlayerValidatesessionInvalidToken : ErrorCode.UnknownError;
+
+    public static void TriggerRpcFailedEvent(RpcException rpcException)
+    {
+        if (rpcException.StatusCode is StatusCode.Unauthenticated or StatusCode.Cancelled)
+            GameActionManager.SDKActions.OnSessionAuthenticateFailed?.Invoke();
+    }
+
+    /// <summary>Sends a call and reads its reply; a failure brings <paramref name="failed"/>.</summary>
+    protected static async Task<VLAPIResponse<T>> Send<TRequest, TReply, T>(
+        Call<TRequest, TReply> call, TRequest request, Func<TReply, T?> read, T? failed = default, CancellationToken stop = default)
+        where TReply : class, IMessage
+    {
+        var (reply, code) = await Ask(call, request, VLPlayerClient.GetHeaderMetaData(), stop);
+        return reply is null ? Failure(code, failed) : new VLAPIResponse<T>(StatusOf(reply), read(reply));
+    }
+
+    /// <summary>The reply, or the code of what went wrong on the way.</summary>
+    protected static async Task<(TReply? Reply, ErrorCode Code)> Ask<TRequest, TReply>(
+        Call<TRequest, TReply> call, TRequest request, Metadata? headers, CancellationToken stop = default)
+        where TReply : class, IMessage
+    {
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(stop);
+        patience.CancelAfter(VLConstants.RPC_TIMEOUT);
+        try
+        {
+            var reply = await call(request, headers, null, patience.Token);
+            ServerContact.Answered();
+            return (reply, ErrorCode.Success);
+        }
+        catch (RpcException error)
+        {
+            // A call that we gave up ourselves says nothing about the session.
+            if (patience.IsCancellationRequested)
+                return (null, ErrorCode.UnknownError);
+            if (error.StatusCode == StatusCode.Unavailable)
+                ServerContact.Lost();
+            TriggerRpcFailedEvent(error);
+            return (null, GetErrorCodeForRpcException(error));
+        }
+        catch (OperationCanceledException)
+        {
+            return (null, ErrorCode.UnknownError);
+        }
+    }
+
+    protected static VLAPIResponse<T> Failure<T>(ErrorCode code, T? response = default) =>
+        new(code, ErrorMessages.GENERIC_ERROR_MESSAGE, response);
+
+    /// <summary>A reply without an outcome counts as a failure.</summary>
+    protected static Status StatusOf(IMessage reply) =>
+        Replies.StatusOf(reply) ?? new Status { Code = ErrorCode.UnknownError, Message = ErrorMessages.GENERIC_ERROR_MESSAGE };
+
+    protected static bool IsDone(Status? status) => status is { Code: ErrorCode.Success };
+
+    /// <summary>Hands the response to the caller, if he wants it.</summary>
+    protected static async Task Answer<T>(Task<VLAPIResponse<T>> call, Action<VLAPIResponse<T>>? callback)
+    {
+        var response = await call;
+        callback?.Invoke(response);
+    }
+}

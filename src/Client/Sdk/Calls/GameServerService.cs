@@ -1,0 +1,25 @@
+using Api;
+using Grpc.Core;
+
+namespace Client;
+
+/// <summary>Asks the server which realtime server to play on.</summary>
+public sealed class GameServerService : GRPCClientBase, IGameServerService, ISDKService
+{
+    GameService.GameServiceClient _client = new(NoChannel.Instance);
+
+    public override string ClientId => ServiceIds.GameServerId;
+
+    public void InitChannel(ChannelBase channel, Action<VLPlayerGame> onPlayerGameUpdate) => _client = new GameService.GameServiceClient(channel);
+
+    public Task<VLAPIResponse<GameServerInfo>> GetGameServerDetails(GameServerRequestArgs args) => Send(_client.GetConnectionAsync, new GetConnectionRequest
+    {
+        PlayerId = args.playerId,
+        Game = args.gameId,
+        Mode = args.gameMode,
+        Region = args.region,
+        RoomCode = args.roomCode,
+        LastHost = args.lastHost,
+        EventId = args.eventId,
+    }, reply => IsDone(reply.Status) ? new GameServerInfo(reply.Hostname, reply.Zone) : null);
+}

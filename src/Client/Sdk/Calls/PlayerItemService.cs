@@ -1,0 +1,62 @@
+using Api;
+
+namespace Client;
+
+/// <summary>Calls the item side of the player service. A new record is in place before the caller hears of it.</summary>
+public sealed class PlayerItemService : GRPCClientBase, IPlayerService, IPlayerItemService
+{
+    Player.PlayerClient playerClient = new(NoChannel.Instance);
+    Action<VLPlayerGame>? onPlayerGameUpdate;
+
+    public override string ClientId => "PlayerItem";
+
+    public void Init(VLPlayerClient client, Action<VLPlayerGame> onUpdate)
+    {
+        playerClient = client.GetApiClient();
+        onPlayerGameUpdate = onUpdate;
+    }
+
+    public Task<VLAPIResponse<IEnumerable<Reward>>> ClaimItem(
+        string gameId, string playerId, string itemId, ClaimType claimType, IReadOnlyDictionary<string, object?>? additionalData = null)
+    {
+        var request = new ClaimItemRequest { GameId = gameId, PlayerId = playerId, ItemId = itemId, Type = claimType };
+        request.Context.Add(VLProtoValue.ToValueDictionary(additionalData) ?? []);
+        return Send(playerClient.ClaimItemAsync, request, reply =>
+        {
+            Update(reply.Status, reply.PlayerGame, reply.PlayerGameEncrypted, reply.DataAsJson);
+            return (IEnumerable<Reward>)reply.Rewards;
+        });
+    }
+
+    public Task<VLAPIResponse<VLPlayerGame>> UnlockItem(
+        string gameId, string playerId, string itemId, UnlockType unlockType, IReadOnlyDictionary<string, object?>? additionalData = null)
+    {
+        var request = new UnlockItemRequest { GameId = gameId, PlayerId = playerId, ItemId = itemId, Type = unlockType };
+        request.Context.Add(VLProtoValue.ToValueDictionary(additionalData) ?? []);
+        return Send(playerClient.UnlockItemAsync, request, reply =>
+        {
+            Update(reply.Status, reply.PlayerGame, reply.PlayerGameEncrypted, reply.DataAsJson);
+            return VLSDKManager.CurrentPlayerGame;
+        });
+    }
+
+    public Task<VLAPIResponse<SellItemResponse>> SellItem(string gameId, string playerId, string itemId, int quantity) =>
+        Send(playerClient.SellItemAsync, new SellItemRequest { GameId = gameId, PlayerId = playerId, ItemId = itemId, Quantity = quantity }, reply =>
+        {
+            Update(reply.Status, reply.PlayerGame, reply.PlayerGameEncrypted);
+            return new SellItemResponse(reply.Rewards, reply.SoldItem);
+        });
+
+    public Task<VLAPIResponse<GetLevelProgressionRewardStatusReply>> GetLevelProgressionClaimStatus(string gameId, string playerId) =>
+        Send(playerClient.GetLevelProgressionRewardStatusAsync, new GetLevelProgressionRewardStatusRequest { GameId = gameId, PlayerId = playerId }, reply => reply);
+
+    public Task<VLAPIResponse<ConvertRewardResponse>> ConvertReward(string gameId, string playerId, string itemId, ConvertRewardType convertType) =>
+        Send(playerClient.ConvertRewardV2Async, new ConvertRewardRequestV2 { GameId = gameId, PlayerId = playerId, ItemId = itemId, Type = convertType },
+            reply => new ConvertRewardResponse(IsDone(reply.Status) ? reply.Rewards : null, convertType), new ConvertRewardResponse(null, convertType));
+
+    void Update(Status? status, PlayerGame? record, PlayerGameEncrypted? encrypted, string? customData = null)
+    {
+        if (IsDone(status) && record is not null)
+            onPlayerGameUpdate?.Invoke(new VLProtoPlayerGame(record, encrypted, customData));
+    }
+}

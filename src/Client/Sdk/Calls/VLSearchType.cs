@@ -1,0 +1,11 @@
+namespace Client;
+
+/// <summary>What a search for players looks at.</summary>
+public enum VLSearchType
+{
+    DETAILED = 0,
+    USERNAME = 1,
+    DISPLAYNAME = 2,
+    FACEBOOKNAME = 3,
+    PHONENUMBER = 4,
+}

@@ -1,0 +1,37 @@
+using Api;
+using Grpc.Core;
+using Protocol;
+
+namespace Client;
+
+/// <summary>Asks whether this version may still play and whether the server is being worked on.</summary>
+public sealed class VLStatusService(ChannelBase channel) : GRPCClientBase
+{
+    readonly Maintenance.MaintenanceClient _client = new(channel);
+
+    public VLVersion CurrentVersion { get; } = new(TarselBuildInfo.CurrentVersionStr);
+
+    /// <summary>Null: no update, or no answer.</summary>
+    public async Task<VLUpdateInfo?> CheckUpdate(string gameId, string playerId, string currentVersion)
+    {
+        var response = await Send(_client.FetchUpdateInfoAsync, new FetchUpdateInfoRequest { PlayerId = playerId }, reply => reply.Updates);
+        var found = response.IsSuccess ? response.Response!.FirstOrDefault(update => update.GameId == gameId && update.Device == deviceType) : null;
+        if (found is null || CurrentVersion.CompareTo(new VLVersion(found.MinVersion)) >= 0)
+            return null;
+        var update = new VLUpdateInfo(found);
+        var stable = Json.ReadObject(update.dataAsJson)?.GetValueOrDefault("stable") as string;
+        if (!string.IsNullOrEmpty(stable) && stable != update.minVersion && new VLVersion(currentVersion).CompareTo(stable) < 0)
+            update.SetUpdateType(VLUpdateType.FORCED);
+        return update;
+    }
+
+    /// <summary>Null: no answer.</summary>
+    public async Task<List<VLMaintenanceInfo>?> CheckMaintenance(string playerId)
+    {
+        var response = await Send(_client.CheckScheduledMaintenanceAsync, new CheckScheduledMaintenanceRequest { PlayerId = playerId }, reply => reply.Activities);
+        return response.Response?.Select(activity => new VLMaintenanceInfo(activity)).ToList();
+    }
+
+    public async Task<VLMaintenanceInfo?> CheckMaintenance(string gameId, string playerId) =>
+        (await CheckMaintenance(playerId))?.Find(activity => activity.gameId == gameId);
+}

@@ -1,0 +1,81 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>Something that a player can own, buy or win.</summary>
+public class GameElement
+{
+    static readonly double[] sTierPrices = [0.99, 1.99, 2.99, 4.99, 9.99, 19.99, 59.99, 99.99];
+
+    VLVersion? mSupportedVersion;
+
+    [JsonPropertyName("id")] public virtual string Id { get; set; } = "";
+    [JsonPropertyName("tp")] public string Type { get; set; } = "";
+    [JsonPropertyName("ds")] public virtual string Description { get; set; } = "";
+
+    /// <summary>How much it is; for what advertisements pay, how many of them.</summary>
+    [JsonPropertyName("va")] public int Value { get; set; }
+
+    /// <summary>The first is the usual price.</summary>
+    [JsonPropertyName("co")] public List<GameElementCurrency> Currencies { get; set; } = [];
+    [JsonPropertyName("uc")] public List<GameElementCurrency> TokenCurrencies { get; set; } = [];
+    [JsonPropertyName("ic")] public bool IsConsumable { get; set; }
+    [JsonPropertyName("rty")] public virtual string Rarity { get; set; } = "";
+    [JsonPropertyName("tg")] public string Tag { get; set; } = "";
+    [JsonPropertyName("img")] public virtual string Image { get; set; } = "";
+    [JsonPropertyName("at")] public List<string> ApplicableTo { get; set; } = [];
+    [JsonPropertyName("ul_cnd")] public List<JsonElement>? UnlockConditions { get; set; }
+    [JsonPropertyName("shw_cnd")] public List<JsonElement>? ShowConditions { get; set; }
+    [JsonPropertyName("ver")] public float VersionSupported { get; set; }
+
+    /// <summary>Major, minor and patch; counts before <see cref="VersionSupported"/>.</summary>
+    [JsonPropertyName("sver")] public string VersionInfoWithPatch { get; set; } = "";
+    [JsonPropertyName("tier")] public int PriceTier { get; set; }
+    [JsonPropertyName("qty")] public virtual int Quantity { get; set; }
+    [JsonPropertyName("nm")] public string ItemName { get; set; } = "";
+    [JsonPropertyName("unl")] public string UnlockKey { get; set; } = "";
+    [JsonPropertyName("ho")] public bool HasOfferCondition { get; set; }
+    [JsonPropertyName("Name")] public virtual string Name { get; set; } = "";
+
+    /// <summary>Set by the store.</summary>
+    [JsonIgnore] public virtual string ProductId { get; set; } = "";
+
+    [JsonIgnore] public virtual string ItemType => Type;
+    [JsonIgnore] public virtual string PurchaseItemType => IsConsumable ? "c" : "o";
+    [JsonIgnore] public List<JsonElement>? BuyConditions => ShowConditions;
+    [JsonIgnore] public GameElementCurrency? DefaultCurrency => Currencies.FirstOrDefault();
+    [JsonIgnore] public virtual string DefaultCurrencyType => DefaultCurrency?.Type ?? "";
+    [JsonIgnore] public double DefaultPrice => DefaultCurrency?.Value ?? 0;
+    [JsonIgnore] public virtual double CurrentPrice => DefaultPrice;
+    [JsonIgnore] public string CurrentPriceStr => RoundUp(DefaultPrice);
+    [JsonIgnore] public virtual bool IsInAppPurchase => IsRealMoney(DefaultCurrencyType);
+    [JsonIgnore] public GameElementCurrency? IAPCurrency => In(GameElementCurrencyType.USD);
+    [JsonIgnore] public bool CanBePurchaseViaInApp => Currencies.Exists(price => IsRealMoney(price.Type));
+    [JsonIgnore] public bool CanBePurchaseViaAds => GetAdCurrencyDetail() is not null;
+    [JsonIgnore] public bool IsCustomCurrency => In(GameElementCurrencyType.CUSTOM) is not null;
+    [JsonIgnore] public GameElementCurrency? GemCurrency => In(GameElementCurrencyType.Gem);
+    [JsonIgnore] public int GemCurrencyValue => (int)Math.Ceiling(GemCurrency?.Value ?? 0);
+
+    [JsonIgnore]
+    public double PriceInUSD => DefaultCurrencyType == GameElementCurrencyType.USD ? DefaultPrice : sTierPrices.ElementAtOrDefault(PriceTier - 1);
+
+    [JsonIgnore]
+    public bool IsSupportedByClient => VersionInfoWithPatch != ""
+        ? TarselBuildInfo.Version.CompareTo(mSupportedVersion ??= new VLVersion(VersionInfoWithPatch)) >= 0
+        : VersionSupported == 0 || TarselBuildInfo.CurrentVersion >= VersionSupported;
+
+    public GameElementCurrency? GetAdCurrencyDetail() => In(GameElementCurrencyType.Ad);
+    public int GetTargetAdCount() => CanBePurchaseViaAds ? Value : 0;
+    public virtual double GetCurrentPrice(string currencyType) => In(currencyType)?.Value ?? 0;
+
+    /// <summary>The usual price if there is none in that currency.</summary>
+    public virtual string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false) =>
+        RoundUp(In(currencyType)?.Value ?? DefaultPrice);
+
+    static bool IsRealMoney(string currency) => currency is GameElementCurrencyType.INR or GameElementCurrencyType.USD;
+    static string RoundUp(double price) => Math.Ceiling(price).ToString(CultureInfo.InvariantCulture);
+
+    GameElementCurrency? In(string currency) => Currencies.Find(price => price.Type == currency);
+}

@@ -1,0 +1,12 @@
+namespace Client;
+
+/// <summary>In what a price can be paid; INR and USD are real money.</summary>
+public static class GameElementCurrencyType
+{
+    public const string INR = "INR";
+    public const string Gem = "gem";
+    public const string Gold = "gold";
+    public const string CUSTOM = "custom";
+    public const string USD = "USD";
+    public const string Ad = "ad";
+}

@@ -1,0 +1,27 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>The catalogue of everything that can be owned.</summary>
+public sealed class GameElementManager
+{
+    const string JSONFileName = "jsons/gameelements";
+
+    static GameElementManager? sInstance;
+
+    [JsonPropertyName("gameelements")] public List<GameElement> GameElements { get; set; } = [];
+
+    public static GameElementManager GetInstance()
+    {
+        if (sInstance is null)
+            Load();
+        return sInstance!;
+    }
+
+    public static void Load() => sInstance = ConfigFile.Read<GameElementManager>(JSONFileName);
+    public static void Reload() => Load();
+
+    public static GameElement? GetGameElementById(string id) => GetInstance().GameElements.Find(element => element.Id == id);
+    public static GameElement? GetGameElementByType(string type) => GetInstance().GameElements.Find(element => element.Type == type);
+    public static List<GameElement> GetGameElements(ICollection<string> items) => GetInstance().GameElements.FindAll(element => items.Contains(element.Id));
+}

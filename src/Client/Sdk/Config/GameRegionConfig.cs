@@ -1,0 +1,45 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>A region of the world with its realtime servers.</summary>
+public sealed class GameRegionConfig
+{
+    GameServerDetails? defaultGameServerDetails;
+
+    [JsonPropertyName("id")] public int Id { get; set; }
+    [JsonPropertyName("nm")] public string DisplayName { get; set; } = "";
+    [JsonPropertyName("abb")] public string DisplayNameAbbr { get; set; } = "";
+    [JsonPropertyName("host")] public string DefaultHost { get; set; } = "";
+    [JsonPropertyName("zone")] public string DefaultZone { get; set; } = "";
+    [JsonPropertyName("iso")] public string CountryCode { get; set; } = "";
+    [JsonPropertyName("ops")] public List<GameServerDetails>? ServerOptions { get; set; }
+
+    /// <summary>The server last chosen for a game mode.</summary>
+    [JsonIgnore] public GameServerDetails? CurrentServerDetails { get; private set; }
+    [JsonIgnore] public long PingRate { get; set; }
+    [JsonIgnore] public string PingAddress => DefaultHost.Replace("prod-sfs", "prod-ping");
+
+    public GameServerDetails GetHost(int gameMode)
+    {
+        if (CurrentServerDetails is { } current && current.SupportsGameMode(gameMode))
+            return current;
+        defaultGameServerDetails ??= new GameServerDetails { Host = DefaultHost, Zone = DefaultZone };
+        return CurrentServerDetails = Named(Choose(server => server.SupportsGameMode(gameMode)) ?? defaultGameServerDetails);
+    }
+
+    public GameServerDetails? GetGameServerWithPrefix(string prefix) =>
+        CurrentServerDetails is { } current && current.HasPrefix(prefix) ? current
+        : Choose(server => server.HasPrefix(prefix)) is { } server ? Named(server) : null;
+
+    public bool HasServerWithPrefix(string prefix) => ServerOptions?.Exists(server => server.HasPrefix(prefix)) ?? false;
+
+    GameServerDetails? Choose(Func<GameServerDetails, bool> fits) =>
+        Util.GetWeightedRandom((ServerOptions ?? []).Where(fits), server => server.Distribution);
+
+    GameServerDetails Named(GameServerDetails server)
+    {
+        server.DisplayNameAbbr = DisplayNameAbbr;
+        return server;
+    }
+}

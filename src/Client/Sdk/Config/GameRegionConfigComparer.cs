@@ -1,0 +1,7 @@
+namespace Client;
+
+/// <summary>The quickest region first.</summary>
+public sealed class GameRegionConfigComparer : IComparer<GameRegionConfig>
+{
+    public int Compare(GameRegionConfig? x, GameRegionConfig? y) => Comparer<long?>.Default.Compare(x?.PingRate, y?.PingRate);
+}

@@ -1,0 +1,37 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>Holds the settings that nearly everything reads.</summary>
+public sealed class GameSettingsManager
+{
+    const string JSONFileName = "jsons/gamesettings";
+
+    static GameSettingsManager? sInstance;
+
+    [JsonPropertyName("gamesettings")] public List<GameSettingsConfig>? Items { get; set; }
+
+    public static GameSettingsConfig ConfigDetails => GetInstance().Items![0];
+    public static string RandomNickName => ConfigDetails.RandomNickName;
+
+    public static GameSettingsManager GetInstance()
+    {
+        if (sInstance is null)
+            Load();
+        return sInstance!;
+    }
+
+    public static void Load()
+    {
+        sInstance = Parse(Util.ReadTextFromFileOrResource(JSONFileName))
+            ?? Parse(Util.ReadTextFromResource(JSONFileName))
+            ?? new GameSettingsManager { Items = [new GameSettingsConfig()] };
+        ScriptLocalization.EnableLanguagesInDataSources(ConfigDetails.GetAllLanguages());
+    }
+
+    public static void Reload() => Load();
+
+    public static bool IsValidConfig(string fileContents) => Parse(fileContents) is not null;
+
+    static GameSettingsManager? Parse(string? text) => ConfigFile.Parse<GameSettingsManager>(text) is { Items.Count: > 0 } settings ? settings : null;
+}

@@ -1,0 +1,90 @@
+using VelMora.Core.Models;
+
+namespace Client;
+
+/// <summary>A player's progress in numbers. Copies share the record, so all of them follow it.</summary>
+public struct ProfileStats(VLPlayerGame? playerGame)
+{
+    const string XP_KEY = "xp";
+    const string IQ_KEY = "_xp";
+    const string LEVEL_KEY = "lvl";
+    const string COINS_KEY = "gold";
+    const string GEMS_KEY = "gem";
+    const string GAMES_KEY = "gms";
+    const string PRIVATE_GAMES_KEY = "pvgms";
+    const string TOTAL_KILLS_KEY = "tk";
+    const string TOTAL_DEATHS_KEY = "td";
+    const string WINS_KEY = "win";
+    const string FIRST_KILLS_KEY = "ifk";
+    const string TOTAL_MATCHES_PLAYED = "tmp";
+    const string TOTAL_WINS = "tw";
+    const string TROPHY_KEY = "trpLC";
+    const string TROPHY_LEAGUE_KEY = "trpLg";
+    const string TROPHY_DIVISION_KEY = "trpDv";
+    const string TROPHY_DIVISION_STARTPOINT_KEY = "trpDvSp";
+    const string TROPHY_DIVISION_ENDPOINT_KEY = "trpDvEp";
+    const string LEAGUE_KEY = "lg";
+    const string LEAGUE_DIVISION_KEY = "ld";
+    const string MMR_KEY = "mmr";
+
+    VLPlayerGame? playerGame = playerGame;
+
+    /// <summary>The shared record takes over the given one.</summary>
+    public void Clone(VLPlayerGame record)
+    {
+        if (playerGame is null)
+            playerGame = record;
+        else
+            playerGame.Clone(record);
+    }
+
+    public readonly bool IsItemUnlocked(string itemId) => playerGame?.IsItemUnlocked(itemId) ?? false;
+    public readonly bool IsItemOwned(string itemId) => playerGame?.IsItemOwned(itemId) ?? false;
+
+    public readonly int GetXPPoints() => GetIntValueFor(XP_KEY);
+    public readonly int GetIQPoints() => GetIntValueFor(IQ_KEY);
+    public readonly int GetPlayerLevel() => GetIntValueFor(LEVEL_KEY);
+    public readonly int GetTrophies() => GetIntValueFor(TROPHY_KEY);
+    public readonly int GetTrophyLeague() => GetIntValueFor(TROPHY_LEAGUE_KEY);
+    public readonly int GetTrophyLeagueDivision() => GetIntValueFor(TROPHY_DIVISION_KEY);
+    public readonly int GetTrophyLeagueDivisionStartPoint() => GetIntValueFor(TROPHY_DIVISION_STARTPOINT_KEY);
+    public readonly int GetTrophyLeagueDivisionEndPoint() => GetIntValueFor(TROPHY_DIVISION_ENDPOINT_KEY);
+    public readonly int GetMMR() => GetIntValueFor(MMR_KEY);
+    public readonly int GetLeague() => GetIntValueFor(LEAGUE_KEY);
+    public readonly int GetLeagueDivision() => GetIntValueFor(LEAGUE_DIVISION_KEY);
+    public readonly int GetGamesPlayed() => GetIntValueFor(GAMES_KEY);
+    public readonly int GetPrivateGamesPlayed() => GetIntValueFor(PRIVATE_GAMES_KEY);
+    public readonly int GetWins() => GetIntValueFor(WINS_KEY);
+    public readonly int GetFirstKills() => GetIntValueFor(FIRST_KILLS_KEY);
+    public readonly int GetDeaths() => GetIntValueFor(TOTAL_DEATHS_KEY);
+    public readonly int GetKills() => GetIntValueFor(TOTAL_KILLS_KEY);
+
+    public readonly int GetTotalWins() => GetWins();
+    public readonly int GetTotalLosses() => GetGamesPlayed() - GetWins();
+    public readonly int GetTotalMatchesPlayed() => GetGamesPlayed();
+    public readonly int GetPlayerCoins() => playerGame?.GetWalletValue(COINS_KEY) ?? 0;
+    public readonly int GetPlayerGems() => playerGame?.GetWalletValue(GEMS_KEY) ?? 0;
+
+    public readonly bool HasEnoughOfCurrency(string type, int amtRequired) => playerGame is not null && type switch
+    {
+        GEMS_KEY => GetPlayerGems() >= amtRequired,
+        COINS_KEY => GetPlayerCoins() >= amtRequired,
+        _ => false,
+    };
+
+    public readonly int GetStatAsInt(string key) => GetIntValueFor(key switch
+    {
+        TOTAL_MATCHES_PLAYED => GAMES_KEY,
+        TOTAL_WINS => WINS_KEY,
+        _ => key,
+    });
+
+    /// <summary>0 for a statistic that is missing or no whole number of 32 bits.</summary>
+    public readonly int GetIntValueFor(string key)
+    {
+        var value = playerGame?.GetStatValue(key)?.valueObject;
+        if (value is not (null or int))
+            Log.Once($"Statistic {key} is a {value.GetType().Name}");
+        return value as int? ?? 0;
+    }
+}

@@ -1,0 +1,12 @@
+using Api;
+using Protocol;
+
+namespace VelMora.Core;
+
+/// <summary>What screens ask about a reward.</summary>
+public static class RewardExtensions
+{
+    public static Dictionary<string, object?>? GetCustomData(this Reward reward) => Json.ReadObject(reward.DataAsJson);
+
+    public static bool IsCurrencyType(this Reward reward) => reward.ItemId is "gold" or "gem";
+}

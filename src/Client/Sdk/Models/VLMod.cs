@@ -1,0 +1,16 @@
+namespace VelMora.Core.Models;
+
+/// <summary>An item applied to another one, for a while or for good.</summary>
+public class VLMod
+{
+    public virtual string itemId { get; set; } = "";
+    public virtual string appliedTo { get; set; } = "";
+    public virtual long expiry { get; set; }
+
+    public static VLMod GetMod(string itemId, string appliedTo, long expiry) =>
+        new() { itemId = itemId, appliedTo = appliedTo, expiry = expiry };
+
+    public void SetItemId(string value) => itemId = value;
+    public void SetAppliedTo(string value) => appliedTo = value;
+    public void SetExpiry(long value) => expiry = value;
+}

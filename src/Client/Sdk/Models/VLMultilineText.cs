@@ -1,0 +1,7 @@
+namespace VelMora.Core.Models;
+
+/// <summary>A text in lines.</summary>
+public class VLMultilineText
+{
+    public virtual List<string> text { get; set; } = [];
+}

@@ -1,0 +1,13 @@
+using Api;
+
+namespace VelMora.Core.Models;
+
+/// <summary>An applied item that lives in a message.</summary>
+public sealed class VLProtoMod(ModItem modItem) : VLMod
+{
+    public ModItem modItem { get; } = modItem;
+
+    public override string itemId { get => modItem.ItemId; set => modItem.ItemId = value; }
+    public override string appliedTo { get => modItem.AppliedTo; set => modItem.AppliedTo = value; }
+    public override long expiry { get => modItem.ExpiryTime; set => modItem.ExpiryTime = value; }
+}

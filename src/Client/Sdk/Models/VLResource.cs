@@ -1,0 +1,12 @@
+namespace VelMora.Core.Models;
+
+/// <summary>A file of the player, such as the avatar picture.</summary>
+public class VLResource
+{
+    public virtual string name { get; set; } = "";
+    public virtual string url { get; set; } = "";
+    public virtual byte[] bytesToUpload { get; set; } = [];
+
+    public void SetBytesToUpload(byte[] bytes) => bytesToUpload = bytes;
+    public void SetUrl(string value) => url = value;
+}

@@ -1,0 +1,136 @@
+using Protocol;
+
+namespace Client;
+
+/// <summary>Any player that this game knows of: a friend, a contact, somebody found or met.</summary>
+public class VLUser
+{
+    string strippedPhoneNumber = "";
+
+    public virtual string playerId { get; set; } = "";
+    public virtual string displayName { get; set; } = "";
+    public virtual string userName { get; set; } = "";
+    public virtual string source { get; set; } = "";
+    public virtual string picUrl { get; set; } = "";
+    public virtual VLPlayerGame? gameDetails { get; set; }
+    public virtual long LastSignInTime { get; set; }
+    public virtual FriendState? CurrFriendState { get; set; }
+    public virtual string phoneNumber { get; set; } = "";
+    public virtual string ContactName { get; set; } = "";
+    public virtual bool IsTestUser { get; set; }
+    public virtual string shortId { get; set; } = "";
+
+    public bool IsFriend { get; set; }
+    public string Name { get => displayName; set => displayName = value; }
+    public string Id { get => playerId; set => playerId = value; }
+
+    public VLFriend? friend => VLFriendManager.Instance.GetFriendDetails(VLConstants.ClientGameId, playerId);
+    public virtual bool isInContacts => friend?.isInContacts ?? phoneNumber != "";
+    public bool CanAdd => !IsFriend && playerId != "" && !IsMe;
+    public virtual bool CanAddAsFriend => friend?.CanAdd ?? CanAdd;
+    public bool CanInvite => isInContacts && !IsFriend && !IsMe;
+    public bool IsMe => playerId != "" && playerId == VLSDKManager.PlayerId;
+
+    /// <summary>Plays this game, and is not just somebody in the phone book.</summary>
+    public bool IsOstraUser => playerId != "";
+    public bool ContactHasApp => CanInvite && playerId != "";
+    public OnlineStatus CurrOnlineStatus => CurrFriendState?.onlineState ?? OnlineStatus.Offline;
+    public bool IsOnline => CurrOnlineStatus != OnlineStatus.Offline;
+    public Dictionary<string, object?>? avParts => gameDetails?.avatarParts;
+
+    bool IsKnownByAnotherName => playerId != "" && ContactName != "" && isInContacts
+        && !ContactName.Contains(displayName, StringComparison.OrdinalIgnoreCase);
+
+    public string GetDisplayNameForUI() => IsKnownByAnotherName ? $"{displayName} ({ContactName})" : displayName;
+
+    public string GetDisplayNameForUIWithPipeSymbol() =>
+        IsKnownByAnotherName ? $"[010b19]{displayName} [9FA3A8]| {ContactName}[-]" : $"[010b19]{displayName}";
+
+    public void SetUpOnlineState() => CurrFriendState ??= new FriendState(playerId, false);
+
+    public void SetOnlineStatus(OnlineStatus status)
+    {
+        SetUpOnlineState();
+        CurrFriendState!.lastSignIn = LastSignInTime;
+        CurrFriendState.onlineState = status;
+    }
+
+    public void SetOnlineStatus(OnlineStatus status, string statusMsg)
+    {
+        SetUpOnlineState();
+        CurrFriendState!.onlineState = status;
+        CurrFriendState.statusMsg = statusMsg;
+    }
+
+    public void SetIsOnline(bool isOnline) => SetOnlineStatus(isOnline ? OnlineStatus.Online : OnlineStatus.Offline);
+    public void SetContactName(string name) => ContactName = name;
+
+    public void SetPhoneNumber(string number)
+    {
+        phoneNumber = number;
+        if (number != "")
+            strippedPhoneNumber = Util.GetStrippedPhoneNumber(number);
+    }
+
+    public string GetStrippedPhoneNumber()
+    {
+        if (strippedPhoneNumber == "" && phoneNumber != "")
+            strippedPhoneNumber = Util.GetStrippedPhoneNumber(phoneNumber);
+        return strippedPhoneNumber;
+    }
+
+    public void SetProfilePicUrl(string url)
+    {
+        if (url != "")
+            picUrl = url;
+    }
+
+    public void SetUserName(string name)
+    {
+        if (name != "")
+            userName = name;
+    }
+
+    public virtual void SetGameDetails(VLPlayerGame? playerGame)
+    {
+        gameDetails = playerGame;
+        SetProfilePicUrl(playerGame?.AvatarResource?.url ?? "");
+    }
+
+    public void UpdateWithProfile(VLPlayerProfile profile)
+    {
+        playerId = profile.playerId;
+        if (profile.GetProfileIdentityForType(VLProfileType.PHONE) is { } phone)
+            SetPhoneNumber(phone.profileId);
+        SetIsOnline(profile.IsOnline);
+        userName = profile.username;
+        displayName = profile.displayName;
+        SetProfilePicUrl(profile.picUrl);
+    }
+
+    /// <summary>Calls back with null if there is no picture.</summary>
+    public void GetProfileImage(Action<Texture?> callback)
+    {
+        if (picUrl == "")
+            callback(null);
+        else
+            FileDownloader.DownloadFile(Util.SHA1Encode(picUrl), picUrl, FileType.Image, (_, _, picture) => callback(picture as Texture));
+    }
+
+    public static VLUser GetUser(string userId, string displayName, string picUrl, long lastSigninTime, OnlineStatus status)
+    {
+        var user = new VLUser { playerId = userId, displayName = displayName, LastSignInTime = lastSigninTime };
+        user.SetProfilePicUrl(picUrl);
+        user.SetOnlineStatus(status);
+        return user;
+    }
+
+    public static VLUser GetUser(IReadOnlyDictionary<string, object?> table)
+    {
+        var user = new VLUser { displayName = table.GetValueOrDefault("name") as string ?? "" };
+        user.SetProfilePicUrl(table.GetValueOrDefault("picUrl") as string ?? "");
+        return user;
+    }
+
+    public static VLUser? GetUser(string json) => Json.ReadObject(json) is { } table ? GetUser(table) : null;
+}

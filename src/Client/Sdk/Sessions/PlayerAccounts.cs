@@ -1,0 +1,110 @@
+using Api;
+
+namespace Client;
+
+/// <summary>Registers players, links accounts to them and keeps the signed-in profile current.</summary>
+public sealed class PlayerAccounts(VLSDK sdk)
+{
+    /// <summary>The player of this device, who is made if there is none.</summary>
+    public Task<VLRegisterResponse> RegisterWithDeviceId(string deviceId, string name, string userName) =>
+        Register(new ProfileRegistration(ProfileType.Device, deviceId) { UserName = userName, DisplayName = name });
+
+    public Task<VLRegisterResponse> RegisterGuest(string referralCode) =>
+        Register(new ProfileRegistration(ProfileType.Device, TarselDeviceInfo.DeviceId) { PushToken = sdk.PushToken, ReferralCode = referralCode, Gender = Api.Gender.Male });
+
+    /// <summary>Adds the phone to the signed-in player if he has none yet, else signs in the phone's player.</summary>
+    public Task<VLRegisterResponse> RegisterPhone(bool isOTPRequired, string playerId, string phoneNumber, string otp, string userName, string displayName, Gender gender, string referralCode = "")
+    {
+        var isLink = playerId != "" && sdk.CurrPlayerProfile is { } profile && !profile.IsProfileIdentityLinked(VLProfileType.PHONE);
+        return Register(new ProfileRegistration(ProfileType.Phone, phoneNumber)
+        {
+            Proof = otp, PlayerId = isLink ? playerId : "", UserName = userName, DisplayName = displayName,
+            Gender = (Api.Gender)gender, PushToken = sdk.PushToken, ReferralCode = referralCode,
+        }, isOTPRequired);
+    }
+
+    /// <summary>Adds a platform's account to a player; the token proves that it is his.</summary>
+    public async Task<VLRegisterResponse> LinkProfileType(VLProfileType profileType, string playerId, string gameHubId, string token, string userName, string displayName)
+    {
+        var response = await sdk.playerClient.RegisterProfileType(new ProfileRegistration((ProfileType)profileType, gameHubId)
+        {
+            PlayerId = playerId, Proof = token, UserName = userName, DisplayName = displayName,
+        });
+        if (response is { IsSuccess: true, profile: { } profile } && playerId != "" && playerId == sdk.PlayerId)
+            SetProfile(profile);
+        return response;
+    }
+
+    /// <summary>Signs in as the player who owns an account.</summary>
+    public async Task<VLAPIResponse<VLPlayerProfile>> RestorePlayer(string profileId, VLProfileType type, string proof)
+    {
+        var response = await sdk.playerClient.RestorePlayer((ProfileType)type, profileId, proof);
+        if (response is not { IsSuccess: true, profile: { } profile })
+            return new VLAPIResponse<VLPlayerProfile>(ErrorCode.UnknownError, response.errMsg);
+        SetProfile(profile);
+        OnPlayerLoggedIn(false);
+        var record = await sdk.Records.RestorePlayerGame(response);
+        return new VLAPIResponse<VLPlayerProfile>(record.Status, sdk.GetErrorMessage(record.Status), profile);
+    }
+
+    public async Task<VLAPIResponse<string>> FetchReferralCode(string gameId, string playerId, string referalCustomData, int purpose) =>
+        await sdk.Refuse<string>() ?? await sdk.playerClient.FetchReferralCode(gameId, playerId, referalCustomData, purpose);
+
+    public async Task<VLAPIResponse<string>> ConsumeReferralCode(string playerId, string referralCode, string referralType) =>
+        await sdk.Refuse<string>() ?? await sdk.playerClient.ConsumeReferralCode(playerId, referralCode, referralType);
+
+    public async Task<VLAPIResponse<bool>> CheckIfUserNameExists(string userName, string playerId) =>
+        await sdk.RefuseOffline<bool>() ?? await sdk.playerClient.ValidateUserName(playerId, userName);
+
+    /// <summary>Sends the signed-in profile as it is now.</summary>
+    public async Task<VLAPIResponse<VLPlayerProfile>> UpdatePlayer()
+    {
+        if (await sdk.Refuse<VLPlayerProfile>() is { } refusal)
+            return refusal;
+        if (sdk.CurrPlayerProfile is not VLProtoPlayerProfile current)
+            return new VLAPIResponse<VLPlayerProfile>(ErrorCode.InvalidPlayer, ErrorMessages.PLAYER_NOT_REGISTERED);
+        var response = await sdk.playerClient.UpdatePlayer(current.CurrPlayerProto);
+        if (response is { IsSuccess: true, Response: { } profile })
+            SetProfile(profile);
+        return response;
+    }
+
+    public Task<VLAPIResponse<VLPlayerProfile>> UpdatePlayer(string displayName, string userName, Gender gender)
+    {
+        (sdk.CurrPlayerProfile as VLProtoPlayerProfile)?.UpdatePlayer(displayName, userName, gender);
+        return UpdatePlayer();
+    }
+
+    public Task<VLAPIResponse<VLPlayerProfile>> UpdateCountry(string country)
+    {
+        sdk.CurrPlayerProfile?.SetCountry(country);
+        return UpdatePlayer();
+    }
+
+    public Task<VLAPIResponse<VLPlayerProfile>> UpdatePushToken(string pushToken)
+    {
+        sdk.CurrPlayerProfile?.SetPushId(pushToken);
+        return UpdatePlayer();
+    }
+
+    public void SetProfile(VLPlayerProfile profile) => sdk.CurrPlayerProfile = profile;
+
+    public void OnPlayerLoggedIn(bool didCreateProfile) =>
+        GameActionManager.SDKActions.OnPlayerLoggedIn?.Invoke(sdk.PlayerId, sdk.PlayerName, didCreateProfile, sdk.IsTester);
+
+    /// <summary>A registration counts as done when the player's record is there too.</summary>
+    async Task<VLRegisterResponse> Register(ProfileRegistration registration, bool isOTPRequired = false)
+    {
+        if (await sdk.RefuseOffline<bool>() is { } refusal)
+            return new VLRegisterResponse(refusal.Status, refusal.StatusMessage);
+        var response = await sdk.playerClient.RegisterProfileType(registration, isOTPRequired);
+        if (response is not { IsSuccess: true, profile: { } profile })
+            return response;
+        SetProfile(profile);
+        if (!response.didCreate)
+            sdk.Social.GetClientManagedData(VLConstants.ClientGameId, profile.playerId).Forget();
+        OnPlayerLoggedIn(response.didCreate);
+        var record = await sdk.Records.RestorePlayerGame(response);
+        return new VLRegisterResponse(record.Status, record.StatusMessage, profile, response.referralDataAsJson, response.didCreate, response.Token);
+    }
+}

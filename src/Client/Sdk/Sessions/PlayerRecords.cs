@@ -1,0 +1,110 @@
+using Api;
+using Protocol;
+
+namespace Client;
+
+/// <summary>Fetches and changes the player's record, and keeps the one that the whole game reads.</summary>
+public sealed class PlayerRecords(VLSDK sdk)
+{
+    const string CUSTOM_DATA_KEY = "cdata";
+
+    List<string>? cohorts;
+
+    /// <summary>A player without a record gets one.</summary>
+    public Task<VLAPIResponse<VLPlayerGame>> GetPlayerGame(string playerId, string gameId, PlayerGame? seed = null) =>
+        Fetch(playerId, gameId, seed, isNew: false, customDataAsJson: "");
+
+    /// <summary>The record that belongs to a registration.</summary>
+    public Task<VLAPIResponse<VLPlayerGame>> RestorePlayerGame(VLRegisterResponse registration, PlayerGame? seed = null) =>
+        Fetch(registration.profile?.playerId ?? "", VLConstants.ClientGameId, seed, registration.didCreate, registration.CustomDataAsJson);
+
+    /// <summary>Custom data that came with the session joins a record that has none.</summary>
+    public async Task<VLAPIResponse<VLPlayerGame>> Fetch(string playerId, string gameId, PlayerGame? seed, bool isNew, string customDataAsJson)
+    {
+        if (await sdk.Refuse<VLPlayerGame>(ErrorCode.UnknownError) is { } refusal)
+            return refusal;
+        var response = isNew
+            ? await sdk.playerClient.RegisterForGame(playerId, gameId, seed)
+            : await sdk.playerClient.GetPlayerGame(playerId, gameId);
+        if (response.Status == ErrorCode.PlayerGetplayerforgameNotRegisteredForGame)
+            response = await sdk.playerClient.RegisterForGame(playerId, gameId, seed);
+        if (response is not { IsSuccess: true, Response: { } record })
+            return response;
+        if (string.IsNullOrEmpty(record.GetCustomDataAsJson()) && customDataAsJson != "")
+            record.SetCustomData(customDataAsJson);
+        if (gameId == VLConstants.ClientGameId && playerId == sdk.PlayerId)
+            SetPlayerGame(record);
+        GameActionManager.SDKActions.OnPlayerGameFetched?.Invoke(record);
+        return response;
+    }
+
+    public async Task<VLAPIResponse<VLPlayerGame>> RegisterPlayerGame(string playerId, string gameId, PlayerGame? seed = null) =>
+        await sdk.Refuse<VLPlayerGame>(ErrorCode.PlayerValidatesessionSessionExpired) ?? await sdk.playerClient.RegisterForGame(playerId, gameId, seed);
+
+    /// <summary>The server takes over what a player may change and answers with the whole record.</summary>
+    public async Task<VLAPIResponse<VLPlayerGame>> UpdatePlayerGame(string playerId, string gameId, VLPlayerGame record)
+    {
+        if (await sdk.Refuse<VLPlayerGame>() is { } refusal)
+            return refusal;
+        var response = await sdk.playerClient.UpdatePlayerGame(playerId, ((VLProtoPlayerGame)record).GetPlayerGame());
+        if (gameId != VLConstants.ClientGameId)
+            return response;
+        if (response is { IsSuccess: true, Response: { } updated })
+            OnUpdatedPlayerGame(updated);
+        else if (response.Status == ErrorCode.PlayerUpdateplayerforgameNotRegisteredForGame)
+            await GetPlayerGame(playerId, gameId);
+        return response;
+    }
+
+    /// <summary>What is not owned is left out, colours and the default skin aside.</summary>
+    public Task<VLAPIResponse<VLPlayerGame>> EquipWithItems(string playerId, string gameId, VLPlayerGame record, IReadOnlyDictionary<string, string> itemsBySlot)
+    {
+        foreach (var (slot, item) in itemsBySlot)
+            record.AddOrUpdateEquippedItem(item, slot);
+        return UpdatePlayerGame(playerId, gameId, record);
+    }
+
+    /// <summary>An account that is to be deleted says so with its profile.</summary>
+    public async Task<VLAPIResponse<VLPlayerProfile>> GetPlayer(string playerId)
+    {
+        if (await sdk.Refuse<VLPlayerProfile>() is { } refusal)
+            return refusal;
+        var response = await sdk.playerClient.GetPlayer(playerId);
+        if (response is { Status: ErrorCode.PlayerDeleterequestRegistered, Response: not null })
+            sdk.Deletion = (await sdk.playerClient.GetPlayerDeleteRequest(playerId)).Response;
+        return response;
+    }
+
+    /// <summary>A reply brought a new record.</summary>
+    public void OnUpdatedPlayerGame(VLPlayerGame record)
+    {
+        SetPlayerGame(record);
+        GameActionManager.SDKActions.OnPlayerGameFetched?.Invoke(record);
+    }
+
+    public void SetPlayerGame(VLPlayerGame record)
+    {
+        sdk.CurrPlayerGame = record;
+        KeepCustomData(record);
+        UpdateCohorts(record);
+    }
+
+    // Most replies bring no custom data; the last known then stays with the record.
+    static void KeepCustomData(VLPlayerGame record)
+    {
+        if (Json.ReadObject(record.GetCustomDataAsJson()) is { Count: > 0 })
+            LocalStorage.Instance.SetString(CUSTOM_DATA_KEY, record.GetCustomDataAsJson());
+        else if (string.IsNullOrEmpty(record.GetCustomDataAsJson()) && LocalStorage.Instance.GetStringOrDefault(CUSTOM_DATA_KEY) is { Length: > 0 } kept)
+            record.SetCustomData(kept);
+    }
+
+    /// <summary>Players of other cohorts may get other settings.</summary>
+    void UpdateCohorts(VLPlayerGame record)
+    {
+        if (record.Cohorts is not { } now || cohorts is not null && cohorts.SequenceEqual(now))
+            return;
+        cohorts = now;
+        sdk.OnCohortUpdated(now);
+        sdk.SyncPlatformConfigs().Forget();
+    }
+}

@@ -1,0 +1,46 @@
+using Api;
+
+namespace Client;
+
+/// <summary>What a player registers or links with; what is empty is not sent.</summary>
+public sealed record ProfileRegistration(ProfileType Type, string ProfileId)
+{
+    /// <summary>A one-time password, or the platform's token.</summary>
+    public string Proof { get; init; } = "";
+
+    /// <summary>The player who gains this identity; empty for a new player.</summary>
+    public string PlayerId { get; init; } = "";
+    public string UserName { get; init; } = "";
+    public string DisplayName { get; init; } = "";
+    public string PushToken { get; init; } = "";
+    public string ReferralCode { get; init; } = "";
+
+    /// <summary><see cref="Api.Gender.Others"/> stands for none.</summary>
+    public Api.Gender Gender { get; init; } = Api.Gender.Others;
+    public string Country { get; init; } = "";
+    public float TimeZone { get; init; }
+
+    public ProfileRegistrationRequest ToRequest(string authToken, DeviceType device)
+    {
+        var request = new ProfileRegistrationRequest
+        {
+            Type = Type == ProfileType.Device ? ProfileType.AndroidDevice : Type,
+            AuthToken = authToken,
+            ProfileId = ProfileId,
+            Proof = Proof,
+            PlayerId = PlayerId,
+            Username = UserName,
+            DisplayName = DisplayName,
+            PushToken = PushToken,
+            ReferalCode = ReferralCode,
+            Gender = Gender == Api.Gender.Others ? Api.Gender.NotSpecified : Gender,
+            Country = Country,
+            DeviceId = TarselDeviceInfo.DeviceId,
+            Version = VLConstants.ClientAPIVersion,
+            DeviceType = device,
+        };
+        if (TimeZone > 0)
+            request.Timezone = TimeZone;
+        return request;
+    }
+}

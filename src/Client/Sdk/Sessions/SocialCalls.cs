@@ -1,0 +1,76 @@
+using Api;
+
+namespace Client;
+
+/// <summary>Friends, blocked players, searches and reports.</summary>
+public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
+{
+    const int kFriendsPerPage = 100;
+
+    public void GetAllMyFriends(string gameId, Action<VLAPIResponse<GetFriendResponse>>? callback, bool forceRefresh) =>
+        GetPlayerFriends(new GetFriendRequest(sdk.PlayerId, gameId, kFriendsPerPage, 1, callback, forceRefresh)).Forget();
+
+    public async Task GetPlayerFriends(GetFriendRequest friendRequest)
+    {
+        if (await sdk.Refuse<GetFriendResponse>() is { } refusal)
+            friendRequest.callback?.Invoke(refusal);
+        else
+            friendClient.FetchFriendList(friendRequest);
+    }
+
+    /// <summary>Who is no friend need not be removed.</summary>
+    public async Task<VLAPIResponse<bool>> RemoveFriend(string friendId, string gameId)
+    {
+        if (!VLFriendManager.Instance.IsFriend(gameId, friendId))
+            return new VLAPIResponse<bool>(ErrorCode.Success, "", true);
+        if (await sdk.Refuse<bool>() is { } refusal)
+            return refusal;
+        var response = await friendClient.RemoveFriend(sdk.PlayerId, friendId, gameId);
+        if (response.IsSuccess)
+        {
+            VLFriendManager.Instance.RemoveFriend(gameId, friendId, true);
+            VLFriendManager.Instance.Refresh(gameId);
+        }
+        return response;
+    }
+
+    public async Task<VLAPIResponse<bool>> BlockUser(string gameId, string playerId, VLUser user)
+    {
+        var response = await friendClient.BlockUser(gameId, playerId, user.playerId);
+        if (response.IsSuccess)
+            VLFriendManager.Instance.RemoveFriend(gameId, user.playerId, true);
+        return response;
+    }
+
+    public Task<VLAPIResponse<bool>> UnBlockUser(string gameId, string playerId, string blockedUserId) => friendClient.UnBlockUser(gameId, playerId, blockedUserId);
+    public Task<VLAPIResponse<List<VLUser>>> GetBlockedList(string gameId, string playerId, int count, int pageNum) => friendClient.GetBlockedList(gameId, playerId, count, pageNum);
+    public Task<VLAPIResponse<List<VLPlayerDescriptions>>> SuggestFriends(string gameId, string playerId) => friendClient.SuggestFriends(gameId, playerId);
+    public Task<VLAPIResponse<bool>> AcknowledgeSuggestionsRequest(string gameId, string playerId, IEnumerable<string> userIds) => friendClient.AcknowledgeSuggestionsRequest(gameId, playerId, userIds);
+    public Task<VLAPIResponse<bool>> RemoveSuggestions(string gameId, string playerId, IReadOnlyCollection<string> userIds) => friendClient.RemoveSuggestions(gameId, playerId, userIds);
+
+    public Task<VLAPIResponse<List<VLPlayerProfile>>> SearchPlayers(string searchTerm, VLSearchType searchType, int pageNumber, int recordsPerPage, CancellationToken token, string gameId) =>
+        sdk.playerClient.SearchPlayers(sdk.PlayerId, searchTerm, searchType, pageNumber, recordsPerPage, token, gameId);
+
+    public Task<VLAPIResponse<bool>> SyncContacts(IEnumerable<Contact> contacts, bool isNew, CancellationToken token) =>
+        sdk.playerClient.SyncContacts(sdk.PlayerId, contacts, isNew, token);
+
+    public async Task<VLAPIResponse<string>> GetClientManagedData(string gameId, string playerId)
+    {
+        if (await sdk.Refuse<string>() is { } refusal)
+            return refusal;
+        var response = await sdk.playerClient.GetClientManagedData(gameId, playerId);
+        if (gameId == VLConstants.ClientGameId && response is { IsSuccess: true, Response: { Length: > 0 } json })
+            VelMora.VLClientManagedDataManager.Instance.SetClientManagedDataJson(json);
+        return response;
+    }
+
+    public async Task<VLAPIResponse<bool>> UpdateClientManagedData(string gameId, string playerId, string jsonData) =>
+        await sdk.Refuse<bool>() ?? await sdk.playerClient.UpdateClientManagedData(gameId, playerId, jsonData);
+
+    public Task<VLAPIResponse<Dictionary<string, VLPlayerDescriptions>>> DescribePlayers(
+        string gameId, string playerId, int purpose, IEnumerable<string> players, IReadOnlyDictionary<string, object?>? context) =>
+        sdk.playerClient.DescribePlayers(gameId, playerId, purpose, players, context);
+
+    public Task<VLAPIResponse<bool>> ReportPlayer(string userId, IEnumerable<ReportReason> reasons, string message) =>
+        sdk.playerClient.ReportPlayer(VLConstants.ClientGameId, sdk.PlayerId, userId, reasons, message);
+}

@@ -1,0 +1,113 @@
+using Api;
+using Grpc.Core;
+using Protocol;
+
+namespace Client;
+
+/// <summary>The signed-in player, and the services that act for him.</summary>
+public abstract class VLSDK
+{
+    const string kStoredProfile = "profile";
+
+    readonly Dictionary<string, GRPCClientBase> serviceClients = [];
+
+    protected VLSDK(Action<List<string>> onCohortUpdated)
+    {
+        OnCohortUpdated = onCohortUpdated;
+        Records = new PlayerRecords(this);
+        Accounts = new PlayerAccounts(this);
+    }
+
+    public Action<List<string>> OnCohortUpdated { get; }
+    public PlayerRecords Records { get; }
+    public PlayerAccounts Accounts { get; }
+    public abstract SocialCalls Social { get; }
+    public VLPlayerProfile? CurrPlayerProfile { get; set; }
+    public VLPlayerGame? CurrPlayerGame { get; set; }
+
+    /// <summary>The player asked for the deletion of the account.</summary>
+    public PlayerDeleteResponse? Deletion { get; set; }
+
+    public VLPlayerClient playerClient => GetService(ServiceIds.PlayerId) as VLPlayerClient ?? NoPlayerClient;
+    static VLPlayerClient NoPlayerClient { get; } = new();
+
+    /// <summary>Before the profile is loaded, the player that played here last.</summary>
+    public string PlayerId => CurrPlayerProfile?.playerId ?? Stored("id");
+    public string PlayerName => CurrPlayerProfile?.displayName ?? Stored("name");
+    public bool IsTester => CurrPlayerProfile?.IsTestUser ?? false;
+    public string PushToken { get; set; } = "";
+    public bool IsSessionValid => VLSessionManager.GetInstance().IsSessionValid;
+
+    /// <summary>Somebody has played here before.</summary>
+    public bool IsPlayerIdCached() => CurrPlayerGame is not null || PlayerId != "";
+    public bool IsFreshInstall() => !IsPlayerIdCached();
+
+    public abstract ChannelBase GetGRPCChannel();
+    public abstract Task SyncPlatformConfigs(VLConfigService.SyncedFile? callback = null);
+
+    public void RegisterService<T>(T service) where T : GRPCClientBase, ISDKService
+    {
+        service.InitChannel(GetGRPCChannel(), Records.OnUpdatedPlayerGame);
+        serviceClients[service.ClientId] = service;
+    }
+
+    public void RegisterPlayerService<T>(T service) where T : GRPCClientBase, IPlayerService
+    {
+        service.Init(playerClient, Records.OnUpdatedPlayerGame);
+        serviceClients[service.ClientId] = service;
+    }
+
+    public GRPCClientBase? GetService(string id) => serviceClients.GetValueOrDefault(id);
+
+    /// <summary>Is the server there?</summary>
+    public void CheckStatus(Action<bool>? callback) => Check(callback).Forget();
+
+    /// <summary>Does the session hold? If not, a new one is opened.</summary>
+    public void CheckSession(Action<bool>? callback)
+    {
+        var isValid = IsSessionValid;
+        callback?.Invoke(isValid);
+        if (!isValid)
+            VLSessionManager.GetInstance().CreateSession();
+    }
+
+    /// <summary>What to answer instead of calling; null if the server is there and the session holds.</summary>
+    public async Task<VLAPIResponse<T>?> Refuse<T>(ErrorCode withoutSession = ErrorCode.PlayerValidatesessionInvalidToken)
+    {
+        if (await RefuseOffline<T>() is { } refusal)
+            return refusal;
+        if (IsSessionValid)
+            return null;
+        CheckSession(null);
+        return new VLAPIResponse<T>(withoutSession, ErrorMessages.SESSION_INVALID);
+    }
+
+    public async Task<VLAPIResponse<T>?> RefuseOffline<T>() =>
+        await ServerContact.Check() ? null : new VLAPIResponse<T>(ErrorCode.ServiceUnavailable, GetErrorMessage(ErrorCode.ServiceUnavailable));
+
+    /// <summary>What to tell the player.</summary>
+    public string GetErrorMessage(ErrorCode errorCode) => errorCode switch
+    {
+        ErrorCode.Success => "",
+        ErrorCode.InvalidPlayer => ErrorMessages.INVALID_PLAYER,
+        ErrorCode.ServiceUnavailable when ServerTrust.Refusal is { } refusal => refusal,
+        ErrorCode.ServiceUnavailable when !ServerContact.IsThere => ErrorMessages.NO_INTERNET,
+        ErrorCode.PlayerRegisterprofileBannedDevice or ErrorCode.PlayerCreatesessionDeviceBanned => ErrorMessages.BANNED_DEVICE,
+        ErrorCode.PlayerRegisterprofileSessionMismatch or ErrorCode.PlayerCreatesessionSessionMismatch or
+            ErrorCode.PlayerValidatesessionSessionMismatch => ErrorMessages.SESSION_CONFLICT,
+        ErrorCode.PlayerRegisterprofileNotRestorable => ErrorMessages.FAILED_TO_REGISTER,
+        ErrorCode.PlayerCreatesessionPlayerBanned => ErrorMessages.BANNED_PLAYER,
+        ErrorCode.PlayerCreatesessionPlayerCooldown => ErrorMessages.COOLDOWN_PLAYER,
+        _ => ErrorMessages.GENERIC_ERROR_MESSAGE,
+    };
+
+    static async Task Check(Action<bool>? callback)
+    {
+        var isThere = await ServerContact.Check();
+        callback?.Invoke(isThere);
+    }
+
+    /// <summary>The game keeps the signed-in player in the local store.</summary>
+    static string Stored(string key) =>
+        Json.ReadObject(LocalStorage.Instance.GetStringOrDefault(kStoredProfile))?.GetValueOrDefault(key) as string ?? "";
+}

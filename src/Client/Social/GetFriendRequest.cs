@@ -1,0 +1,7 @@
+using Client;
+
+namespace VelMora.Core;
+
+/// <summary>Asks for one page of friends.</summary>
+public readonly record struct GetFriendRequest(
+    string playerId, string gameId, int count, int pageNum, Action<VLAPIResponse<GetFriendResponse>>? callback, bool forceRefresh = false);

@@ -1,0 +1,17 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>Words and pictures of one kind of invitation.</summary>
+public sealed class InviteSetting
+{
+    [JsonPropertyName("type")] public int Type { get; set; }
+    [JsonPropertyName("scr")] public string Screen { get; set; } = "";
+    [JsonPropertyName("subject")] public string Subject { get; set; } = "";
+    [JsonPropertyName("msgformat")] public string Message { get; set; } = "";
+    [JsonPropertyName("action")] public string Action { get; set; } = "";
+    [JsonPropertyName("imgurl")] public string ImageUrl { get; set; } = "";
+    [JsonPropertyName("opn")] public List<string>? ImageUrlOptions { get; set; }
+    [JsonPropertyName("info_msgformat")] public string InfoMsgFormat { get; set; } = "";
+    [JsonPropertyName("soc_url")] public Dictionary<string, object?>? SocialUrlDict { get; set; }
+}

@@ -1,0 +1,12 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>What a player gets for bringing friends.</summary>
+public sealed class ReferralSetting
+{
+    [JsonPropertyName("rew")] public Dictionary<string, object?>? RewardDict { get; set; }
+    [JsonPropertyName("hdr")] public string Header { get; set; } = "";
+    [JsonPropertyName("max_qty")] public int MaxQuantity { get; set; }
+    [JsonPropertyName("disp")] public List<DisplaySetting>? DisplaySettings { get; set; }
+}

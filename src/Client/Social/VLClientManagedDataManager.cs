@@ -1,0 +1,86 @@
+using Client;
+using Protocol;
+
+namespace VelMora;
+
+/// <summary>A small document that belongs to this client but is kept by the server: removed friends and blocked players.</summary>
+public sealed class VLClientManagedDataManager
+{
+    const string _softDeletedFriendsKey = "sdf";
+    const string _blockedUsersKey = "bu";
+
+    static VLClientManagedDataManager? sInstance;
+
+    public static VLClientManagedDataManager Instance => sInstance ??= new VLClientManagedDataManager();
+
+    public Dictionary<string, object?> ClientManagedDataObject { get; private set; } = [];
+    public string ClientManagedDataAsJson => Json.Write(ClientManagedDataObject);
+    public List<string>? SoftDeletedFriends => GetList(_softDeletedFriendsKey);
+    public List<string>? BlockedUsers => GetList(_blockedUsersKey);
+
+    public void SetClientManagedDataJson(string dataAsJson) => ClientManagedDataObject = Json.ReadObject(dataAsJson) ?? [];
+    public object? GetClientManagedDataForKey(string key) => ClientManagedDataObject.GetValueOrDefault(key);
+    public void SetClientManagedData(string key, object? value) => ClientManagedDataObject[key] = value;
+    public void RemoveKey(string key) => ClientManagedDataObject.Remove(key);
+    public bool ContainsKey(string key) => ClientManagedDataObject.ContainsKey(key);
+
+    public void AddToSoftDeletedFriends(string friendId, bool shouldSave) => Add(friendId, shouldSave, _softDeletedFriendsKey);
+    public void RemoveFromSoftDeletedFriends(string friendId, bool shouldSave) => Remove(friendId, shouldSave, _softDeletedFriendsKey);
+    public bool IsSoftDeleted(string friendId) => SoftDeletedFriends?.Contains(friendId) ?? false;
+
+    /// <summary>Who is blocked is no friend any more either.</summary>
+    public void AddToBlockedUsers(string userId, bool shouldSave) => Add(userId, shouldSave, _blockedUsersKey, _softDeletedFriendsKey);
+    public void RemoveFromBlockedUsers(string userId, bool shouldSave) => Remove(userId, shouldSave, _blockedUsersKey, _softDeletedFriendsKey);
+    public bool IsBlocked(string userId) => BlockedUsers?.Contains(userId) ?? false;
+
+    public void SaveClientManagedData() =>
+        VLSDKManager.Instance.UpdateClientManagedData(VLConstants.ClientGameId, VLSDKManager.PlayerId, ClientManagedDataAsJson, null);
+
+    void Add(string id, bool shouldSave, params string[] keys)
+    {
+        if (GetList(keys[0])?.Contains(id) ?? false)
+            return;
+        foreach (var key in keys)
+        {
+            var list = GetList(key) ?? [];
+            if (!list.Contains(id))
+                list.Add(id);
+            ClientManagedDataObject[key] = list;
+        }
+        if (shouldSave)
+            SaveClientManagedData();
+    }
+
+    void Remove(string id, bool shouldSave, params string[] keys)
+    {
+        if (!(GetList(keys[0])?.Contains(id) ?? false))
+            return;
+        foreach (var key in keys)
+        {
+            var list = GetList(key) ?? [];
+            list.Remove(id);
+            if (list.Count > 0)
+                ClientManagedDataObject[key] = list;
+            else
+                ClientManagedDataObject.Remove(key);
+        }
+        if (shouldSave)
+            SaveClientManagedData();
+    }
+
+    List<string>? GetList(string key)
+    {
+        switch (ClientManagedDataObject.GetValueOrDefault(key))
+        {
+            case List<string> list:
+                return list;
+            case List<object?> loaded when loaded.TrueForAll(item => item is string):
+                return [.. loaded.Cast<string>()];
+            case null:
+                return null;
+            default:
+                ClientManagedDataObject.Remove(key);
+                return null;
+        }
+    }
+}

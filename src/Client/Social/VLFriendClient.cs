@@ -1,0 +1,82 @@
+using Api;
+using Client;
+using Grpc.Core;
+
+namespace VelMora.Core;
+
+/// <summary>Calls the server's friend service.</summary>
+public sealed class VLFriendClient(ChannelBase channel) : GRPCClientBase
+{
+    const int kEverybody = 10_000;
+
+    readonly Friend.FriendClient mService = new(channel);
+    CancellationTokenSource? mFetch;
+
+    public bool IsFetchingFriends => mFetch is not null;
+
+    public void StopFetch() => mFetch?.Cancel();
+
+    /// <summary>One fetch at a time: a forced one ends the one before.</summary>
+    public void FetchFriendList(GetFriendRequest request)
+    {
+        if (request.forceRefresh)
+        {
+            StopFetch();
+            mFetch = null;
+        }
+        if (IsFetchingFriends)
+        {
+            request.callback?.Invoke(new VLAPIResponse<GetFriendResponse>(ErrorCode.UnknownError, ""));
+            return;
+        }
+        Answer(Fetch(request, mFetch = new CancellationTokenSource()), request.callback).Forget();
+    }
+
+    public void FetchAllFriends(string playerId, string gameId, Action<VLAPIResponse<GetFriendResponse>>? callback, bool forceRefresh) =>
+        FetchFriendList(new GetFriendRequest(playerId, gameId, kEverybody, 1, callback, forceRefresh));
+
+    public Task<VLAPIResponse<bool>> RemoveFriend(string playerId, string friendId, string gameId) =>
+        Send(mService.RemoveFriendAsync, new RemoveFriendRequest { GameId = gameId, PlayerId = playerId, FriendId = friendId }, reply => IsDone(reply.Status));
+
+    public Task<VLAPIResponse<bool>> BlockUser(string gameId, string playerId, string userId) =>
+        Send(mService.BlockFriendAsync, new BlockFriendRequest { GameId = gameId, PlayerId = playerId, FriendId = userId }, reply => IsDone(reply.Status));
+
+    public Task<VLAPIResponse<bool>> UnBlockUser(string gameId, string playerId, string userId) =>
+        Send(mService.UnblockFriendAsync, new UnblockFriendRequest { GameId = gameId, PlayerId = playerId, FriendId = userId }, reply => IsDone(reply.Status));
+
+    public Task<VLAPIResponse<List<VLUser>>> GetBlockedList(string gameId, string playerId, int count, int pageNum) =>
+        Send(mService.GetBlockedListAsync, new GetBlockedListRequest { GameId = gameId, PlayerId = playerId, Count = count, Page = pageNum },
+            reply => reply.Friends.Select(blocked => (VLUser)new VLProtoFriend(blocked)).ToList());
+
+    public Task<VLAPIResponse<List<VLPlayerDescriptions>>> SuggestFriends(string gameId, string playerId) =>
+        Send(mService.SuggestFriendsAsync, new SuggestFriendsRequest { GameId = gameId, PlayerId = playerId },
+            reply => reply.Suggestions.Select(player => new VLPlayerDescriptions(player)).ToList());
+
+    public Task<VLAPIResponse<bool>> AcknowledgeSuggestionsRequest(string gameId, string playerId, IEnumerable<string> userIds) =>
+        Send(mService.AcknowledgeSuggestionsAsync, new AcknowledgeSuggestionsRequest { GameId = gameId, PlayerId = playerId, SuggestedPlayerIds = { userIds } },
+            reply => IsDone(reply.Status));
+
+    public Task<VLAPIResponse<bool>> RemoveSuggestions(string gameId, string playerId, IReadOnlyCollection<string> userIds) =>
+        userIds.Count == 0
+            ? Task.FromResult(Failure(ErrorCode.UnknownError, false))
+            : Send(mService.RemoveSuggestionsAsync, new RemoveSuggestionsRequest { GameId = gameId, PlayerId = playerId, RemovePlayerIds = { userIds } }, reply => IsDone(reply.Status));
+
+    async Task<VLAPIResponse<GetFriendResponse>> Fetch(GetFriendRequest request, CancellationTokenSource stop)
+    {
+        var response = await Send(mService.GetFriendsListAsync,
+            new GetFriendsListRequest { GameId = request.gameId, PlayerId = request.playerId, Count = request.count, Page = request.pageNum }, Read, default, stop.Token);
+        if (mFetch == stop)
+            mFetch = null;
+        return response;
+    }
+
+    static GetFriendResponse Read(GetFriendsListReply reply)
+    {
+        if (!IsDone(reply.Status))
+            return default;
+        var friends = new Dictionary<string, VLFriend>();
+        foreach (var listed in reply.Friends)
+            friends[listed.PlayerId] = new VLProtoFriend(listed) { IsFriend = true };
+        return new GetFriendResponse(friends, reply.Total);
+    }
+}

@@ -1,0 +1,258 @@
+using Client;
+
+namespace VelMora.Core;
+
+/// <summary>Keeps the player's friends and phone contacts at hand and follows the server's list.</summary>
+public sealed class VLFriendManager : PollRequestSubscriber
+{
+    const string kFriendCount = "frnd_count";
+    const string kOwnGame = VLConstants.ClientGameId;
+
+    static VLFriendManager? sInstance;
+
+    readonly Dictionary<string, Dictionary<string, VLFriend>> CurrFriends = [];
+    bool IsFetching;
+
+    public static VLFriendManager Instance => sInstance ??= new VLFriendManager();
+
+    /// <summary>By phone number without spaces and signs.</summary>
+    public Dictionary<string, VLFriend> ContactFriends { get; } = [];
+
+    /// <summary>All friends on the server, of which one page may lie here.</summary>
+    public long TotalFriendCount { get; set; }
+
+    public override bool ShouldCheckAllowStatus => true;
+    public override bool IsRequestInProgress => IsFetching;
+    public override float PollRateInSeconds => 30;
+
+    public static int StoredFriendCount
+    {
+        get => LocalStorage.Instance.GetIntOrDefault(kFriendCount);
+        set => LocalStorage.Instance.SetInt(kFriendCount, value);
+    }
+
+    public List<VLFriend>? OstraFriends => CurrFriends.GetValueOrDefault(kOwnGame)?.Values.ToList();
+    public int OstraFriendCount => CurrFriends.GetValueOrDefault(kOwnGame)?.Count ?? 0;
+    public int OnlineFriendCount => GetOnlineFriendCount(kOwnGame);
+    public List<VLFriend> ContactFriendList => OnlineFirst(ContactFriends.Values);
+
+    public List<VLFriend> InviteFriendList =>
+        [.. ContactFriends.Values.Where(contact => contact.CanAdd || contact.CanInvite).OrderByDescending(contact => contact.CanAdd).ThenBy(contact => contact.displayName, StringComparer.InvariantCulture)];
+
+    public override async Task<bool> SendRequest()
+    {
+        await Task.Yield();
+        Refresh(kOwnGame);
+        return true;
+    }
+
+    /// <summary>The callback gets the success, the game and the friends known then.</summary>
+    public void Refresh(string gameId, Action<bool, string, List<VLFriend>?>? callback = null, bool forceRefresh = false)
+    {
+        PollRequestManager.GetInstance()?.Register(this);
+        if (!VLSDKManager.IsCachedUser)
+        {
+            IsFetching = false;
+            callback?.Invoke(false, gameId, OstraFriends);
+            return;
+        }
+        IsFetching = true;
+        VLSDKManager.Instance.GetAllMyFriends(gameId, response =>
+        {
+            IsFetching = false;
+            if (response is { IsSuccess: true, Response.friends: { } friends })
+            {
+                UpdateFriends(gameId, friends);
+                TotalFriendCount = response.Response.TotalFriendCount;
+            }
+            callback?.Invoke(response.IsSuccess, gameId, OstraFriends);
+            if (response.IsSuccess)
+                GameActionManager.FriendActions.OnFriendsUpdated?.Invoke(OstraFriends);
+        }, forceRefresh);
+    }
+
+    public void Reset(string gameId, Action<bool, string, List<VLFriend>?>? callback = null)
+    {
+        CurrFriends.Clear();
+        ContactFriends.Clear();
+        Refresh(gameId, callback, forceRefresh: true);
+    }
+
+    public void GetFriendList(string gameId, int pageNum, int count, Action<VLAPIResponse<GetFriendResponse>>? callback) =>
+        VLSDKManager.Instance.GetFriendList(gameId, count, pageNum, callback);
+
+    public void UpdateFriends(string gameId, Dictionary<string, VLFriend>? friends)
+    {
+        if (friends is null)
+            return;
+        foreach (var friend in friends.Values)
+            UpdateFriend(gameId, friend);
+        if (friends.Count > 0 && gameId == kOwnGame)
+            StoredFriendCount = OstraFriendCount;
+        GameActionManager.FriendActions.OnFriendsUpdated?.Invoke(friends.Count > 0 ? [.. friends.Values] : null);
+    }
+
+    /// <summary>Friends of other games are not kept.</summary>
+    public void UpdateFriend(string gameId, VLFriend friend)
+    {
+        friend.IsFriend = true;
+        if (gameId != kOwnGame)
+            return;
+        if (GetContactWithPlayerId(friend.playerId) is { } contact)
+        {
+            friend.SetPhoneNumber(contact.phoneNumber);
+            friend.SetContactName(contact.ContactName);
+            contact.IsFriend = true;
+        }
+        if (!CurrFriends.TryGetValue(gameId, out var known))
+            CurrFriends[gameId] = known = [];
+        if (known.TryGetValue(friend.playerId, out var same))
+        {
+            same.Clone(friend);
+            GameActionManager.FriendActions.OnFriendUpdated?.Invoke(same);
+            return;
+        }
+        known[friend.playerId] = friend;
+        GameActionManager.FriendActions.OnFriendAdded?.Invoke(friend);
+    }
+
+    public void AddFriend(string gameId, VLFriend friend)
+    {
+        VLClientManagedDataManager.Instance.RemoveFromSoftDeletedFriends(friend.playerId, true);
+        UpdateFriend(gameId, friend);
+    }
+
+    public void RemoveFriend(string friendId) => RemoveFriend(kOwnGame, friendId, false);
+
+    public void RemoveFriend(string gameId, string friendId, bool didUserInitiate)
+    {
+        if (!IsFriend(gameId, friendId))
+            return;
+        SetOstraContactAsFriend(friendId, false);
+        CurrFriends[gameId].Remove(friendId);
+        TotalFriendCount--;
+        GameActionManager.FriendActions.OnFriendRemoved?.Invoke(friendId, didUserInitiate);
+    }
+
+    public void SetOstraContactAsFriend(string friendId, bool value)
+    {
+        if (GetOstraFriendWithId(friendId) is { } friend && ContactOf(friend) is { } contact)
+            contact.IsFriend = value;
+    }
+
+    public void SetFriendOnlineState(VLFriend friend, bool isOnline, long lastSignIn)
+    {
+        friend.LastSignInTime = lastSignIn;
+        friend.SetIsOnline(isOnline);
+        ContactOf(friend)?.SetIsOnline(isOnline);
+    }
+
+    public void SetFriendOnlineState(string friendId, bool isOnline, long lastSignIn)
+    {
+        if (GetOstraFriendWithId(friendId) is { } friend)
+            SetFriendOnlineState(friend, isOnline, lastSignIn);
+    }
+
+    public void RefreshFriend(string friendId, string friendName, string picUrl, bool isOnline, long lastSignIn)
+    {
+        if (GetOstraFriendWithId(friendId) is not { } friend)
+            return;
+        if (friendName != "")
+            friend.displayName = friendName;
+        friend.SetProfilePicUrl(picUrl);
+        SetFriendOnlineState(friend, isOnline, lastSignIn);
+    }
+
+    /// <summary>Without the chat nobody knows who is around.</summary>
+    public void ResetOnlineStatusForAllFriends()
+    {
+        foreach (var friend in OstraFriends ?? [])
+        {
+            friend.SetOnlineStatus(OnlineStatus.Offline, "");
+            GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(friend.playerId, OnlineStatus.Offline, 0, "");
+        }
+    }
+
+    public void UpdateContacts(IEnumerable<VLFriend> contacts)
+    {
+        foreach (var contact in contacts)
+            UpdateContact(contact, null, true);
+    }
+
+    public void UpdateContact(VLFriend contact, VLPlayerProfile? profile, bool triggerUpdate)
+    {
+        var number = contact.GetStrippedPhoneNumber();
+        if (number == "")
+            return;
+        if (GetOstraFriendWithId(profile?.playerId ?? contact.playerId) is { } friend)
+        {
+            contact.IsFriend = friend.IsFriend = true;
+            friend.SetPhoneNumber(contact.phoneNumber);
+            friend.SetContactName(contact.ContactName);
+            ContactFriends[number] = friend;
+            if (triggerUpdate)
+                GameActionManager.FriendActions.OnFriendUpdated?.Invoke(friend);
+            return;
+        }
+        var isNewPlayer = profile is not null && contact.playerId == "";
+        contact.IsFriend = false;
+        if (profile is not null)
+            contact.UpdateWithProfile(profile);
+        ContactFriends[number] = contact;
+        if (triggerUpdate && isNewPlayer)
+            GameActionManager.FriendActions.OnFriendUpdated?.Invoke(contact);
+    }
+
+    public VLFriend? GetFriendDetails(string gameId, string friendId) => CurrFriends.GetValueOrDefault(gameId)?.GetValueOrDefault(friendId);
+    public VLFriend? GetOstraFriendWithId(string friendId) => GetFriendDetails(kOwnGame, friendId);
+    public bool IsFriend(string gameId, string friendId) => GetFriendDetails(gameId, friendId) is not null;
+    public List<string>? GetFriendIds() => CurrFriends.GetValueOrDefault(kOwnGame)?.Keys.ToList();
+    public int GetOnlineFriendCount(string gameId) => CurrFriends.GetValueOrDefault(gameId)?.Values.Count(friend => friend.IsOnline) ?? 0;
+
+    public List<VLFriend>? GetOnlineFriends() =>
+        OstraFriends?.Where(friend => friend.IsOnline).OrderBy(friend => friend.displayName, StringComparer.InvariantCulture).ToList();
+
+    public List<VLFriend> GetOstraFriendsSortedByOnline_DisplayName() =>
+        [.. (OstraFriends ?? []).OrderByDescending(friend => friend.CurrOnlineStatus).ThenBy(friend => friend.displayName, StringComparer.InvariantCulture)];
+
+    public int GetReferralCount() => OstraFriends?.Count(friend => friend.sourceType == VLFriendSource.Referred) ?? 0;
+    public VLFriend? GetContactWithPlayerId(string playerId) => ContactFriends.Values.FirstOrDefault(contact => contact.IsOstraUser && contact.playerId == playerId);
+    public VLFriend? GetContactWithPhoneNumber(string number) => ContactFriends.GetValueOrDefault(Util.GetStrippedPhoneNumber(number));
+    public bool ShouldFetchContactsFromPhoneBook() => ContactFriends.Count == 0;
+
+    public List<VLFriend> GetInviteFriendList(List<VLFriend> inviteList)
+    {
+        inviteList.Clear();
+        inviteList.AddRange(ContactFriends.Values.Where(contact => contact.CanInvite).Distinct()
+            .OrderByDescending(contact => contact.IsOstraUser).ThenBy(contact => contact.displayName, StringComparer.InvariantCulture));
+        return inviteList;
+    }
+
+    /// <summary>Sorts the friends into the lists of the friends screen.</summary>
+    public void SetFriends(List<VLFriend> ostraFriends, List<VLFriend> contactFriends, List<VLFriend> fbFriends, List<VLFriend> inviteFriends)
+    {
+        foreach (var friend in OstraFriends?.Where(friend => friend.IsFriend) ?? [])
+        {
+            var list = friend.sourceType switch
+            {
+                VLFriendSource.Contacts => contactFriends,
+                VLFriendSource.FB => fbFriends,
+                _ => ostraFriends,
+            };
+            list.Add(friend);
+        }
+        foreach (var list in new[] { ostraFriends, contactFriends, fbFriends })
+        {
+            var sorted = OnlineFirst(list);
+            list.Clear();
+            list.AddRange(sorted);
+        }
+        if (inviteFriends.Count == 0)
+            GetInviteFriendList(inviteFriends);
+    }
+
+    VLFriend? ContactOf(VLFriend friend) => ContactFriends.GetValueOrDefault(friend.GetStrippedPhoneNumber());
+
+    static List<VLFriend> OnlineFirst(IEnumerable<VLFriend> friends) =>
+        [.. friends.OrderByDescending(friend => friend.IsOnline).ThenBy(friend => friend.displayName, StringComparer.InvariantCulture)];
+}
