@@ -7,3 +7,4 @@ global using Tarsel.Utils;
 global using VelMora.Core;
 global using VelMora.Core.Models;
 global using VelMora.Utilities;
+global using VelMora.UI;

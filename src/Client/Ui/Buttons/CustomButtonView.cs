@@ -1,0 +1,113 @@
+namespace Client;
+
+/// <summary>A button with a text, and perhaps a picture, a figure and a ripple.</summary>
+public class CustomButtonView : Component
+{
+    [Field] protected Button btn = null!;
+    [Field] protected Label? btnTxt;
+    [Field] protected Image? btnIcon;
+    [Field] protected Node? btnIconParent;
+    [Field] protected Graphic? btnBg;
+    [Field] Image? rippleEffect;
+    [Field] Node? rippleFx;
+    [Field] Skeleton? btnSkeleton;
+    [Field] string activeAnim = "use_active_green";
+    [Field] string inActiveAnim = "use_idle_green";
+    [Field] string pressAnim = "use_press_green";
+    Action? btnClick, btn2Click;
+
+    public Image? Ripple => rippleEffect;
+    public Node? RippleFx => rippleFx;
+    public string PressAnim => pressAnim;
+
+    protected override void OnCreated()
+    {
+        btn.Tapped = null;
+        btn.Tapped += OnClick;
+    }
+
+    protected override void OnDestroyed() => btnClick = btn2Click = null;
+
+    public virtual void Init(string? text, Action? onClick, Sprite? icon = null)
+    {
+        btnClick = onClick;
+        if (!string.IsNullOrEmpty(text)) SetBtnText(text);
+        if (icon != null) SetBtnIcon(icon);
+    }
+
+    public virtual void SetButtonWithIcon(string text, Sprite? icon)
+    {
+        SetBtnText(text);
+        ShowBtnIcon(icon != null);
+        if (icon != null) SetBtnIcon(icon);
+    }
+
+    public void AddExtraEvent(Action action) => btn2Click = action;
+
+    public void Reset() => btnClick = null;
+
+    public void SetBtnText(string text)
+    {
+        if (btnTxt != null) btnTxt.Text = text;
+        else btn.Text = text;
+    }
+
+    public void SetBtnIcon(Sprite sprite)
+    {
+        if (btnIcon != null) btnIcon.Sprite = sprite;
+        else btn.Icon = sprite;
+    }
+
+    public void SetButtonBg(Sprite sprite)
+    {
+        if (btnBg is Image image) image.Sprite = sprite;
+    }
+
+    public void SetBtnTextColor(string color)
+    {
+        if (btnTxt != null && color != "") btnTxt.Color = Tarsel.Util.GetColor(color);
+    }
+
+    public void SetBtnBgColor(string color)
+    {
+        if (btnBg != null && color != "") btnBg.Color = Tarsel.Util.GetColor(color);
+    }
+
+    public void ShowBtnText(bool show)
+    {
+        if (btnTxt != null) btnTxt.Node.Active = show;
+    }
+
+    public void ShowOrHideButtonBg(bool show)
+    {
+        if (btnBg != null) btnBg.Enabled = show;
+    }
+
+    public void ShowBtnIcon(bool show)
+    {
+        if ((btnIconParent ?? btnIcon?.Node) is { } icon) icon.Active = show;
+    }
+
+    public void SetIsInteractable(bool value)
+    {
+        btn.Interactable = value;
+        SetBtnAnim(value ? activeAnim : inActiveAnim);
+    }
+
+    public void SetBtnAnim(string animation, bool loop = true)
+    {
+        if (btnSkeleton is { IsReady: true }) btnSkeleton.Play(0, animation, loop);
+    }
+
+    public void ApplyMaterialToBtn(Material? material, string textColor)
+    {
+        if (btnBg != null) btnBg.Material = material;
+        if (btnTxt != null) btnTxt.Color = QZ_UtilityClass.GetColorFromHexa(textColor);
+    }
+
+    void OnClick()
+    {
+        btnClick?.Invoke();
+        btn2Click?.Invoke();
+    }
+}

@@ -1,0 +1,21 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Lets a button sound when it is tapped.</summary>
+public sealed class QZ_Button : Component
+{
+    [Field] Sound? mButtonClickClip;
+
+    protected override void OnEnabled()
+    {
+        if (Node.Get<Button>() is { } button) button.Tapped += OnTapped;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (Node.Get<Button>() is { } button) button.Tapped -= OnTapped;
+    }
+
+    void OnTapped() => QZ_SoundManager.Instance.PlayAudioClip(mButtonClickClip);
+}

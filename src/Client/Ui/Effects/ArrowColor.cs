@@ -1,0 +1,13 @@
+namespace Client;
+
+/// <summary>An arrow that glows from red to orange.</summary>
+public sealed class ArrowColor : Component
+{
+    const float kTime = 0.3f;
+    static readonly Color red = new(1, 0, 0), orange = new(1, 150 / 255f, 0.05f);
+
+    protected override void OnFirstFrame()
+    {
+        if (Node.Get<Image>() is { } arrow) Tween.Row(arrow.TintTo(red, kTime), arrow.TintTo(orange, kTime)).Loop(-1);
+    }
+}

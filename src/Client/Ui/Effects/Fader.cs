@@ -1,0 +1,48 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The curtain that closes before a screen is changed and opens after it.</summary>
+public sealed class Fader : Component
+{
+    const float kClosed = 0.15f;
+
+    [Field] Animator m_fadeInTml = null!;
+    [Field] Animator m_fadeOutTml = null!;
+    [Field] FadeGroup canvasGroup = null!;
+
+    protected override void OnCreated() => GameActionManager.ScreenFaderAction.FadeInOut += FadeIn;
+
+    protected override void OnDisabled() => GameActionManager.ScreenFaderAction.FadeInOut -= FadeIn;
+
+    public void FadeIn(Action continuation)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ScreenTransition);
+        (canvasGroup.Touchable, canvasGroup.Alpha) = (true, 1);
+        Run(CloseAndOpen(continuation));
+    }
+
+    public void FadeOut() => Run(Open());
+
+    IEnumerator CloseAndOpen(Action continuation)
+    {
+        yield return null;
+        Switch(m_fadeInTml, m_fadeOutTml);
+        yield return Wait.Until(() => HasEnded(m_fadeInTml));
+        continuation();
+        yield return Open();
+    }
+
+    IEnumerator Open()
+    {
+        yield return Wait.Seconds(kClosed);
+        Switch(m_fadeOutTml, m_fadeInTml);
+        yield return Wait.Until(() => HasEnded(m_fadeOutTml));
+        (canvasGroup.Touchable, canvasGroup.Alpha) = (false, 0);
+    }
+
+    static void Switch(Animator on, Animator off) => (off.Node.Active, on.Node.Active) = (false, true);
+
+    static bool HasEnded(Animator timeline) => timeline.Time >= timeline.Duration;
+}

@@ -1,0 +1,32 @@
+namespace Client;
+
+/// <summary>Says how long an offer, a crate or a rental still lasts.</summary>
+public sealed class GenricCountDownTimer : Component
+{
+    const int kSections = 3;
+
+    [Field] Label m_expiryTimeTxt = null!;
+    [Field] bool m_isRewardType;
+    [Field] string timeformate = "{0} : <color=#FFEC00>{1}</color>";
+    int requiredSectionCount = kSections;
+    GameTimer? m_timer;
+
+    protected override void OnDisabled() => m_timer?.UnSubscribeFromTimerTickEvent(SetRentalTimer);
+
+    public void SetTimer(GameTimer? timer, int requiredSectionCount = kSections)
+    {
+        m_timer?.UnSubscribeFromTimerTickEvent(SetRentalTimer);
+        (m_timer, this.requiredSectionCount) = (timer, requiredSectionCount);
+        m_timer?.SubscribeToTimerTickEvent(SetRentalTimer);
+    }
+
+    void SetRentalTimer()
+    {
+        if (!m_expiryTimeTxt.IsAlive()) return;
+        m_expiryTimeTxt.Text = m_timer is not { TimeRemaining: > 0 } ? ""
+            : m_isRewardType ? Left(requiredSectionCount)
+            : string.Format(timeformate, ScriptLocalization.Get("ENDS IN"), Left(kSections));
+    }
+
+    string Left(int sections) => Tarsel.Util.GetTimeDurationString(TimeSpan.FromSeconds(m_timer!.TimeRemaining), sections);
+}

@@ -1,0 +1,28 @@
+namespace Client;
+
+/// <summary>Starts clips on all figures of the game.</summary>
+public sealed class SpineAnimationController : IAnimate
+{
+    public void Animate(Skeleton? skeleton, int trackIndex, string animKey, bool loop) => skeleton?.Play(trackIndex, animKey, loop);
+
+    public void AnimateComplete(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onComplete)
+    {
+        if (skeleton?.Play(trackIndex, animKey, loop) is { } playback) playback.Completed += onComplete;
+    }
+
+    public void AnimateStart(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onStart)
+    {
+        if (skeleton?.Play(trackIndex, animKey, loop) is { } playback) playback.Started += onStart;
+    }
+
+    public void AnimateInterrupt(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onInterrupt)
+    {
+        if (skeleton?.Play(trackIndex, animKey, loop) is { } playback) playback.Interrupted += onInterrupt;
+    }
+
+    public void AnimateEnd(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onEnd)
+    {
+        skeleton?.Clear();
+        if (skeleton?.Play(trackIndex, animKey, loop) is { } playback) playback.Ended += onEnd;
+    }
+}

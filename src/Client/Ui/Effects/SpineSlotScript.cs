@@ -1,0 +1,12 @@
+namespace Client;
+
+/// <summary>Makes one part of a figure fully visible.</summary>
+public sealed class SpineSlotScript : Component
+{
+    [Field] string m_slotName = "";
+
+    protected override void OnFirstFrame()
+    {
+        if (Node.Get<Skeleton>()?.Slots.FirstOrDefault(slot => slot.Name == m_slotName) is { } slot) slot.Tint = slot.Tint with { A = 1 };
+    }
+}

@@ -1,0 +1,59 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>A token shows up, flies to its place and is collected with a spark.</summary>
+public class TokenCollectScript : Component
+{
+    const float kTrail = 30, kFlight = 0.75f;
+
+    [Field] Node m_collectTokenInit = null!;
+    [Field] Node m_collectTokenMove = null!;
+    [Field] Particles m_moveToken = null!;
+    [Field] Node m_showTokenSpark = null!;
+    [Field] Node m_showTokenCollect = null!;
+    [Field] Node m_tokenHolder = null!;
+    Vector2 m_endPoint;
+    Action? m_callback;
+
+    public void PlayTokenCollectionAnimation(Vector2 endPoint, Action? callback)
+    {
+        (m_endPoint, m_callback) = (endPoint, callback);
+        m_tokenHolder.Active = true;
+        Run(Collect());
+    }
+
+    public void ResetUI()
+    {
+        HideParts();
+        m_tokenHolder.Active = false;
+    }
+
+    protected virtual IEnumerator Collect()
+    {
+        HideParts();
+        yield return null;
+        m_collectTokenInit.Active = true;
+        yield return Wait.Seconds(0.25f);
+        m_collectTokenMove.Active = m_moveToken.Node.Active = true;
+        m_moveToken.Rate = kTrail;
+        yield return Wait.Seconds(0.25f);
+        m_collectTokenInit.Active = false;
+        QZ_UtilityClass.ShowTransformCollectionAnim(m_collectTokenMove, default, m_endPoint, kFlight, kFlight);
+        yield return Wait.Seconds(0.35f);
+        m_moveToken.Rate = 0;
+        m_showTokenSpark.Active = true;
+        yield return Wait.Seconds(0.15f);
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
+        m_showTokenCollect.Active = true;
+        yield return Wait.Seconds(0.25f);
+        m_tokenHolder.Active = false;
+        m_callback?.Invoke();
+    }
+
+    void HideParts()
+    {
+        foreach (var part in (Node[])[m_collectTokenInit, m_collectTokenMove, m_moveToken.Node, m_showTokenSpark, m_showTokenCollect]) part.Active = false;
+    }
+}

@@ -1,0 +1,73 @@
+using System.Collections;
+using System.Text;
+
+namespace Client;
+
+/// <summary>Writes a text letter by letter, with its colours and weights.</summary>
+public sealed class TypeWriterEffect : Component
+{
+    Label? mInputField;
+    Routine? printing;
+    string colorTag = "";
+    bool boldTagOpen, italicTagOpen;
+
+    public void ShowTextInTypeWriterEffect(string text, float typingSpeed, Label inputField)
+    {
+        StopPriniting();
+        mInputField = inputField;
+        ResetVariable();
+        printing = Run(Print(text, typingSpeed));
+    }
+
+    public void StopPriniting()
+    {
+        Stop(printing);
+        if (mInputField != null) mInputField.Text = "";
+    }
+
+    public void ResetVariable()
+    {
+        colorTag = "";
+        boldTagOpen = italicTagOpen = false;
+        if (mInputField != null) mInputField.Text = "";
+    }
+
+    IEnumerator Print(string text, float typingSpeed)
+    {
+        var written = new StringBuilder();
+        for (int i = 0; i < text.Length; i++)
+        {
+            int end = text[i] == '<' ? text.IndexOf('>', i) : -1;
+            if (end > 0)
+            {
+                ReadTag(text[(i + 1)..end]);
+                i = end;
+            }
+            else
+            {
+                Write(written, text[i]);
+                mInputField!.Text = written.ToString();
+            }
+            yield return Wait.Seconds(typingSpeed);
+        }
+    }
+
+    void ReadTag(string tag)
+    {
+        bool opens = tag[..Math.Min(1, tag.Length)] != "/";
+        if (tag.Contains("color", StringComparison.Ordinal)) colorTag = opens ? tag : "";
+        else if (tag.TrimStart('/') == "b") boldTagOpen = opens;
+        else if (tag.TrimStart('/') == "i") italicTagOpen = opens;
+    }
+
+    // Every letter closes what it opens, so that the text is whole after each of them.
+    void Write(StringBuilder to, char letter)
+    {
+        if (boldTagOpen) to.Append("<b>");
+        if (italicTagOpen) to.Append("<i>");
+        if (colorTag == "") to.Append(letter);
+        else to.Append('<').Append(colorTag).Append('>').Append(letter).Append("</color>");
+        if (italicTagOpen) to.Append("</i>");
+        if (boldTagOpen) to.Append("</b>");
+    }
+}

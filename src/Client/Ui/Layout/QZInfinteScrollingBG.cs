@@ -1,0 +1,29 @@
+namespace Client;
+
+/// <summary>A far background that passes slowly behind the camera and never ends.</summary>
+public sealed class QZInfinteScrollingBG : Component
+{
+    const float kCameraStep = 0.3f, kFramesASecond = 30;
+
+    [Field] float mScrollSpeed;
+    [Field] bool mShouldMoveCamera;
+    Node mMainCam = null!;
+    float mBgLength, mStartPos;
+
+    protected override void OnCreated() => mMainCam = Node.Parent?.Get<Camera>()?.Node ?? Node;
+
+    protected override void OnFirstFrame()
+    {
+        mStartPos = Node.WorldPosition.X;
+        mBgLength = Node.Children.FirstOrDefault()?.Get<Image>()?.Bounds.Width ?? 0;
+    }
+
+    protected override void OnFrame()
+    {
+        if (mShouldMoveCamera) mMainCam.WorldPosition += new Vector2(kCameraStep * kFramesASecond * Clock.Delta, 0);
+        float camera = mMainCam.WorldPosition.X, passed = camera * (1 - mScrollSpeed);
+        Node.WorldPosition = Node.WorldPosition with { X = mStartPos + camera * mScrollSpeed };
+        if (passed > mStartPos + mBgLength) mStartPos += mBgLength;
+        else if (passed < mStartPos - mBgLength) mStartPos -= mBgLength;
+    }
+}

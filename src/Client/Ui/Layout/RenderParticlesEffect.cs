@@ -1,0 +1,18 @@
+namespace Client;
+
+/// <summary>Shows what a camera sees as a picture of the interface.</summary>
+public sealed class RenderParticlesEffect : Component
+{
+    [Field] Camera? particlesCamera;
+    [Field] Vector2 imageResolution = new(256, 256);
+    [Field] Image targetImage = null!;
+
+    protected override void OnCreated()
+    {
+        particlesCamera ??= Node.Get<Camera>();
+        if (particlesCamera == null) return;
+        var renderTexture = new Texture((int)imageResolution.X, (int)imageResolution.Y);
+        particlesCamera.Target = renderTexture;
+        targetImage.Sprite = new Sprite(renderTexture);
+    }
+}

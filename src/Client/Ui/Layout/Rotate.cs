@@ -1,0 +1,9 @@
+namespace Client;
+
+/// <summary>Spins its node.</summary>
+public sealed class Rotate : Component
+{
+    [Field] float speed = 90;
+
+    protected override void OnFrame() => Node.Angle += speed * Clock.Delta;
+}

@@ -1,0 +1,4 @@
+namespace Client;
+
+/// <summary>Whatever a list shows in one of its cells.</summary>
+public class Data;

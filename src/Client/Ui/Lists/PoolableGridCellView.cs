@@ -1,0 +1,32 @@
+namespace Client;
+
+/// <summary>One cell of a grid.</summary>
+public class PoolableGridCellView : Component
+{
+    [Field] protected Button? cellButton;
+    [Field] protected Node container = null!;
+    protected SelectedGridCellDelegate? selected;
+    protected Data? data;
+
+    public int dataIndex { get; protected set; }
+
+    protected override void OnCreated()
+    {
+        if (cellButton != null) cellButton.Tapped += OnSelected;
+    }
+
+    /// <summary>Without a record the cell stays empty, at the end of the last row.</summary>
+    public virtual void SetData(int dataIndex, Data? data, SelectedGridCellDelegate? cellSelected, Func<PoolableGridCellView, bool>? setCellView)
+    {
+        container.Active = data != null;
+        ResetCell();
+        (this.dataIndex, selected, this.data) = (dataIndex, cellSelected, data);
+        setCellView?.Invoke(this);
+    }
+
+    public virtual void ResetCell() => data = null;
+
+    public Data? GetData() => data;
+
+    public void OnSelected() => selected?.Invoke(this);
+}

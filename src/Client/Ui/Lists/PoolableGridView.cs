@@ -1,0 +1,38 @@
+namespace Client;
+
+/// <summary>Shows a list of records in rows and columns; only the visible rows exist.</summary>
+public class PoolableGridView : Component, IListSource
+{
+    [Field] protected ScrollList scroller = null!;
+    [Field] protected Template rowTemplate = null!;
+    [Field] int numberOfCellsPerRow = 1;
+    Func<Data[]?>? getDataFunc;
+    Func<int>? getCellViewSizeFunc;
+    Func<PoolableGridCellView, bool>? setCellViewFunc;
+    SelectedGridCellDelegate? onSelected;
+
+    public void Init(int numOfCellsPerRow, Func<Data[]?> getDataFunc, Func<int> getCellViewSizeFunc, Func<PoolableGridCellView, bool>? setCellViewFunc, SelectedGridCellDelegate? onSelected = null)
+    {
+        numberOfCellsPerRow = Math.Max(1, numOfCellsPerRow);
+        (this.getDataFunc, this.getCellViewSizeFunc) = (getDataFunc, getCellViewSizeFunc);
+        (this.setCellViewFunc, this.onSelected) = (setCellViewFunc, onSelected);
+        scroller.Source = this;
+        scroller.Reload(0);
+    }
+
+    /// <summary>Shows the records as they are now and stays where it is.</summary>
+    public void Refresh() => scroller.Reload();
+
+    public virtual int GetNumberOfCells(ScrollList list) => ((getDataFunc?.Invoke()?.Length ?? 0) + numberOfCellsPerRow - 1) / numberOfCellsPerRow;
+
+    public virtual float GetCellViewSize(ScrollList list, int dataIndex) => getCellViewSizeFunc?.Invoke() ?? 0;
+
+    public virtual Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var row = (PoolableGridRowView)list.GetCell(rowTemplate);
+        int first = dataIndex * numberOfCellsPerRow;
+        row.Node.Name = $"Cell {first} to {first + numberOfCellsPerRow - 1}";
+        row.SetData(numberOfCellsPerRow, getDataFunc?.Invoke(), first, onSelected, setCellViewFunc);
+        return row;
+    }
+}

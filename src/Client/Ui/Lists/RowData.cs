@@ -1,0 +1,8 @@
+namespace Client;
+
+/// <summary>A row of a list with a text.</summary>
+public class RowData : Data
+{
+    public string RowText = "";
+    public int SectionIndex;
+}

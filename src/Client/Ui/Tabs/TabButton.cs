@@ -1,0 +1,121 @@
+namespace Client;
+
+/// <summary>One tab of a strip.</summary>
+public sealed class TabButton : Component
+{
+    const float kSmall = 0.8f, kScaleTime = 0.2f, kLocked = 0.5f;
+
+    [Field] TabGroup? tabGroup;
+    [Field] Image? m_background;
+    [Field] Label? m_tabText;
+    [Field] Image? m_tabIcon;
+    [Field] bool changeTabIconColor;
+    [Field] FadeGroup? m_canvasCG;
+    [Field] Graphic? m_selectedBg;
+    [Field] Shadow? m_selectedBgShadow;
+    [Field] Node? m_notificationIndicator;
+    [Field] Node? m_selectedPointer;
+    [Field] bool m_scaleTextAnimation;
+    [Field] public Action? onTabSelected;
+    [Field] public Action? onTabDeSelected;
+
+    protected override void OnFirstFrame() => tabGroup?.Subscribe(this);
+
+    protected override void OnPointerClick(Pointer p) => SelectTab();
+
+    protected override void OnPointerExit(Pointer p) => tabGroup?.ResetTabs();
+
+    public void InitTab(TabGroup group) => tabGroup = group;
+
+    public void SelectTab() => tabGroup?.OnTabSelected(this);
+
+    public void Select()
+    {
+        onTabSelected?.Invoke();
+        ScaleText(1);
+    }
+
+    public void Deselect()
+    {
+        onTabDeSelected?.Invoke();
+        ScaleText(kSmall);
+    }
+
+    public void SetNormalUI(TabGroupData look) =>
+        Dress(look.normalFont, look.normalFontColor, look.normalBGColor, look.normalShadowColor, look.normalIconColor, isChosen: false);
+
+    public void SetSelectedUI(TabGroupData look)
+    {
+        Dress(look.selectedFont, look.selectedFontColor, look.selectedBGColor, look.selectedShadowColor, look.selectedIconColor, isChosen: true);
+        SetNotificationIndicator(false);
+    }
+
+    public void SetTabText(string text)
+    {
+        if (m_tabText != null) m_tabText.Text = text;
+    }
+
+    public void SetTabIcon(Sprite? sprite)
+    {
+        if (m_tabIcon != null && sprite != null) m_tabIcon.Sprite = sprite;
+    }
+
+    public void SetTabIconColor(Color color)
+    {
+        if (m_tabIcon != null && changeTabIconColor) m_tabIcon.Color = color;
+    }
+
+    public void SetBackground(Sprite sprite)
+    {
+        if (m_background != null) m_background.Sprite = sprite;
+    }
+
+    public void SetBackgroundColor(Color color)
+    {
+        if (m_background != null) m_background.Color = color;
+    }
+
+    public void SetTextColor(Color color)
+    {
+        if (m_tabText != null) m_tabText.Color = color;
+    }
+
+    public void SetTextFont(Font? font)
+    {
+        if (m_tabText != null && font != null) m_tabText.Font = font;
+    }
+
+    public void SetNotificationIndicator(int count) => SetNotificationIndicator(count != 0);
+
+    public void SetNotificationIndicator(bool show)
+    {
+        if (m_notificationIndicator != null) m_notificationIndicator.Active = show;
+    }
+
+    public void SetTabPointer(bool show)
+    {
+        if (m_selectedPointer != null) m_selectedPointer.Active = show;
+    }
+
+    /// <summary>A locked tab is pale and shows its lock.</summary>
+    public void EnableInteract(bool value)
+    {
+        if (m_canvasCG != null) (m_canvasCG.Touchable, m_canvasCG.Alpha) = (value, value ? 1 : kLocked);
+        if (m_tabIcon != null) m_tabIcon.Node.Active = !value;
+    }
+
+    void Dress(Font? font, Color text, Color background, Color shadow, Color icon, bool isChosen)
+    {
+        SetTextFont(font);
+        SetTextColor(text);
+        if (m_selectedBg != null) m_selectedBg.Color = background;
+        if (m_selectedBgShadow != null) (m_selectedBgShadow.Color, m_selectedBgShadow.Enabled) = (shadow, !isChosen);
+        SetTabIconColor(icon);
+        SetTabPointer(isChosen);
+    }
+
+    void ScaleText(float scale)
+    {
+        if (m_scaleTextAnimation && m_tabText != null) m_tabText.Node.ScaleTo(scale, scale, kScaleTime);
+    }
+}

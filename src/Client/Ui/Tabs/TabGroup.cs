@@ -1,0 +1,110 @@
+namespace Client;
+
+/// <summary>A strip of tabs that shows one page at a time.</summary>
+public sealed class TabGroup : Component
+{
+    [Field] List<Node> tabScreens = [];
+    [Field] TabGroupData tabButtonProperties = new();
+    [Field] bool useFirstTabScreenAsDefault;
+    [Field] bool selectFirstTabOnEnable;
+    [Field] bool doTabScale;
+    [Field] float tabscale = 1;
+    [Field] int sortingOrder;
+    [Field] Action<int, Node?>? onTabChanged;
+
+    readonly List<TabButton> tabButtons = [];
+    TabButton? selectedTab;
+
+    protected override void OnFirstFrame()
+    {
+        if (selectedTab == null) SelectTab();
+    }
+
+    protected override void OnEnabled()
+    {
+        if (selectFirstTabOnEnable && selectedTab != null) SelectTab();
+    }
+
+    public void Init(Action<int, Node?> callback) => onTabChanged = callback;
+
+    public void SelectTab(int index = 0, bool raiseCallback = true)
+    {
+        if (index < tabButtons.Count) OnTabSelected(tabButtons[index], raiseCallback);
+    }
+
+    public void SelectTab(TabButton button) => SelectTab(tabButtons.IndexOf(button));
+
+    public void OnTabSelected(TabButton button, bool raiseCallback = true)
+    {
+        if (button == selectedTab) return;
+        if (selectedTab != null)
+        {
+            selectedTab.Deselect();
+            Enlarge(selectedTab, false);
+        }
+        selectedTab = button;
+        ResetTabs();
+        button.Select();
+        Enlarge(button, true);
+        button.SetSelectedUI(tabButtonProperties);
+        if (raiseCallback) SwitchPage(button.Node.Index);
+    }
+
+    /// <summary>Every tab but the chosen one takes its normal look.</summary>
+    public void ResetTabs()
+    {
+        foreach (var button in tabButtons)
+            if (button != selectedTab) button.SetNormalUI(tabButtonProperties);
+    }
+
+    public int GetSelectedTabIndex() => selectedTab?.Node.Index ?? 0;
+    public Node? GetTabScreen(int index) => index < tabScreens.Count ? tabScreens[index] : null;
+    public List<Node> GetTabScreens() => tabScreens;
+    public List<TabButton> GetTabButtonList() => tabButtons;
+    public int GetTabCount() => tabButtons.Count;
+    public void ShowTab(int index, bool visible) => tabButtons[index].Node.Active = visible;
+
+    public void HideTabAtIndex(int index)
+    {
+        if (index < tabButtons.Count) tabButtons[index].Node.Active = false;
+        if (index < tabScreens.Count) tabScreens[index].Active = false;
+    }
+
+    public void EnableTabAtIndex(int index) => tabButtons[index].Node.Active = true;
+    public void SetTabNotificationBadge(int index, int count) => tabButtons[index].SetNotificationIndicator(count);
+    public void SetTabNotificationBadge(int index, bool show) => tabButtons[index].SetNotificationIndicator(show);
+    public void SetTabIcon(int index, Sprite? sprite) => tabButtons[index].SetTabIcon(sprite);
+    public void SetTabButtonProperties(TabGroupData data) => tabButtonProperties = data;
+
+    public void Subscribe(TabButton button)
+    {
+        if (tabButtons.Contains(button)) return;
+        tabButtons.Add(button);
+        button.SetNormalUI(tabButtonProperties);
+    }
+
+    public void AddTabButtons(TabButton button) => tabButtons.Add(button);
+
+    /// <summary>The next choice counts as a new one, also of the same tab.</summary>
+    public void ResetTab() => selectedTab = null;
+
+    void SwitchPage(int chosen)
+    {
+        for (int i = 0; i < tabScreens.Count; i++)
+        {
+            // Neighbouring tabs may share a page.
+            if (i != chosen && !(i > 0 && tabScreens[i] == tabScreens[i - 1])) tabScreens[i].Active = false;
+        }
+        int page = chosen < tabScreens.Count ? chosen : 0;
+        if (page < tabScreens.Count && (page == chosen || useFirstTabScreenAsDefault)) tabScreens[page].Active = true;
+        else if (tabScreens.Count > 0) return;
+        onTabChanged?.Invoke(chosen, GetTabScreen(page));
+    }
+
+    void Enlarge(TabButton button, bool isChosen)
+    {
+        if (!doTabScale) return;
+        if (button.Node.Children is [var first, ..]) first.Scale = new(isChosen ? tabscale : 1);
+        if (button.Node.Get<Canvas>() is { } canvas) canvas.Order = sortingOrder + (isChosen ? 1 : 0);
+    }
+}
