@@ -9,6 +9,11 @@ public interface IAccounts
     /// <summary>The player as the record stands now, asked after he changed hero, outfit or equipment.</summary>
     Task<RoomPlayer?> FindAsync(string playerId);
 
+    /// <summary>
+    /// The people of `rules/people` with their accounts, in the order of that table; they fill the rooms.
+    /// </summary>
+    Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync();
+
     /// <summary>Whether the player may enter a room of this event: it runs, and its entry fee lies in the wallet.</summary>
     Task<bool> CanEnterAsync(string playerId, string eventId);
 

@@ -9,6 +9,7 @@ using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
+using Server.Rooms;
 
 namespace Server;
 
@@ -16,10 +17,12 @@ namespace Server;
 public sealed class LocalServer : IAsyncDisposable
 {
     readonly WebApplication _backend;
+    readonly RoomServer _rooms;
 
-    LocalServer(WebApplication backend, ServerClock clock, X509Certificate2 certificate)
+    LocalServer(WebApplication backend, RoomServer rooms, ServerClock clock, X509Certificate2 certificate)
     {
         _backend = backend;
+        _rooms = rooms;
         Clock = clock;
         Certificate = certificate;
         var addresses = backend.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses;
@@ -27,7 +30,7 @@ public sealed class LocalServer : IAsyncDisposable
     }
 
     public int BackendPort { get; }
-    public int RoomPort { get; }
+    public int RoomPort => _rooms.Port;
     public ServerClock Clock { get; }
 
     /// <summary>The players' accounts, as the rooms use them.</summary>
@@ -59,11 +62,14 @@ public sealed class LocalServer : IAsyncDisposable
         backend.MapBackend();
         // The tables are read while the port opens, so the first caller does not wait and a broken table stops the start.
         await Task.WhenAll(backend.StartAsync(cancel), Task.Run(backend.Services.LoadBackend, cancel));
-        return new LocalServer(backend, clock, certificate);
+        var world = new RoomWorld(backend.Services.GetRequiredService<IAccounts>(), clock, backend.Services.GetRequiredService<GameContent>(), options.Seed);
+        var rooms = RoomServer.Start(world, certificate, options.RoomPort, options.OpenToNetwork);
+        return new LocalServer(backend, rooms, clock, certificate);
     }
 
     public async ValueTask DisposeAsync()
     {
+        await _rooms.DisposeAsync();
         await _backend.StopAsync(TimeSpan.FromSeconds(2));
         await _backend.DisposeAsync();
         Certificate.Dispose();

@@ -16,4 +16,5 @@ public sealed record RoomPlayer
     public IReadOnlyDictionary<string, int> Statistics { get; init; } = new Dictionary<string, int>();
     public IReadOnlyDictionary<string, int> Wallet { get; init; } = new Dictionary<string, int>();
     public IReadOnlyDictionary<string, string> CustomInfo { get; init; } = new Dictionary<string, string>();
+    public IReadOnlyList<RoomPlayerMod> Mods { get; init; } = [];
 }

@@ -1,3 +1,5 @@
+using Task = Protocol.Rooms.Classic.Task;
+
 namespace Protocol.Rooms;
 
 /// <summary>

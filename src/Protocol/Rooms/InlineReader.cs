@@ -11,6 +11,7 @@ public ref struct InlineReader(ReadOnlySpan<byte> bytes)
     public readonly int Left => mBytes.Length - mAt;
     public readonly bool IsOver => Left <= 0;
 
+    public readonly sbyte Peek() => IsOver ? (sbyte)-1 : (sbyte)mBytes[mAt];
     public sbyte SByte() => IsOver ? (sbyte)-1 : (sbyte)mBytes[mAt++];
 
     public int Int()

@@ -63,6 +63,8 @@ public sealed class Matches(MatchEarnings earnings, Grants grants, Crates crates
         game.Count("tk", outcome.Statistics.GetValueOrDefault("tk"));
         game.Count("td", outcome.Statistics.GetValueOrDefault("td"));
         game.Count("_xp", earnings.Brains(outcome));
+        // After some lost matches in a row the rooms choose easier opponents.
+        game.Statistics["lostRow"] = outcome.Result == MatchResult.Loss ? game.Statistic("lostRow") + 1 : 0;
         if (outcome.Result != MatchResult.Win || outcome.Quit)
             return;
         game.Count("win");

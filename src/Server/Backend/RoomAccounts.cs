@@ -9,6 +9,9 @@ public sealed class RoomAccounts(AccountStore store, ServerClock clock, Upkeep u
     public Task<RoomPlayer?> FindAsync(string playerId) =>
         Task.FromResult(store.Run(transaction => Describe(transaction.Find(playerId) ?? people.Find(playerId))));
 
+    public Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync() =>
+        Task.FromResult<IReadOnlyList<RoomPlayer>>([.. people.All.Select(Describe).OfType<RoomPlayer>()]);
+
     public Task<bool> CanEnterAsync(string playerId, string eventId) =>
         Task.FromResult(store.Run(transaction => transaction.Find(playerId) is { Game: { } game } account && events.LetsIn(account, game, eventId, clock.UtcSeconds)));
 
@@ -42,5 +45,6 @@ public sealed class RoomAccounts(AccountStore store, ServerClock clock, Upkeep u
         Statistics = game.Statistics,
         Wallet = game.Wallet,
         CustomInfo = game.CustomInfo,
+        Mods = [.. game.Mods.Select(mod => new RoomPlayerMod(mod.Item, mod.AppliedTo, mod.Quantity))],
     };
 }

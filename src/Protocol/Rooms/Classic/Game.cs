@@ -1,4 +1,5 @@
 using Protocol.Rooms.Classic;
+using Task = Protocol.Rooms.Classic.Task;
 using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Protocol.Rooms;

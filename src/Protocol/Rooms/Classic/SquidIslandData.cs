@@ -1,3 +1,5 @@
+using Task = Protocol.Rooms.Classic.Task;
+
 namespace Protocol.Rooms;
 
 /// <summary>The state all island players share: items, tasks and the vote for the next game.</summary>

@@ -1,4 +1,4 @@
-namespace Protocol.Rooms;
+namespace Protocol.Rooms.Classic;
 
 /// <summary>A task, a sabotage or its repair.</summary>
 public sealed class Task

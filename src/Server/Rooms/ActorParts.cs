@@ -1,0 +1,42 @@
+using Protocol.Rooms;
+using Protocol.Rooms.Acs;
+
+namespace Server.Rooms;
+
+/// <summary>The components by which a room introduces a player.</summary>
+static class ActorParts
+{
+    public static void Describe(RoomState state, Actor actor, Occupant occupant)
+    {
+        RoomPlayer account = occupant.Account;
+        state.Set(actor, Types.PLAYER_IDS, new PlayerIds
+        {
+            SFSUserId = occupant.SfsUserId,
+            SEId = account.Id,
+            SquadId = occupant.SquadId,
+            teamVoiceTag = occupant.SquadId,
+            squadVoiceTag = occupant.SquadId,
+        });
+        state.Set(actor, Types.AVATAR, AvatarOf(account));
+        state.Set(actor, Types.PLAYERGAME, new PlayerGame { stats = new(account.Statistics), wallet = [] });
+        state.Set(actor, Types.HERO, occupant.Hero.ToComponent());
+        state.Set(actor, Types.PLAYER_STATUS, new PlayerStatus
+        {
+            PlayerInGameStatus = occupant.IsSpectator ? PlayerInGameStatus.SPECTATING : PlayerInGameStatus.IN_GAME,
+        });
+        state.Set(actor, Types.IS_ACTIVE, new Active { IsActive = true });
+        state.Set(actor, Types.UPDATABLE_LATENCY, new LatencyComp());
+        if (occupant.IsSpectator) return;
+        state.Set(actor, Types.POSITION_INDEX, new PositionIndex { Index = occupant.Seat });
+        state.Set(actor, Types.POSITION, new Position(), inline: true);
+    }
+
+    public static Avatar AvatarOf(RoomPlayer account) => new()
+    {
+        Name = account.Name,
+        Hat = account.Equipped.GetValueOrDefault("hat", EquippedItem.DefaultHat),
+        HeroId = account.Equipped.GetValueOrDefault("skin", EquippedItem.DefaultSkin),
+        Color = int.TryParse(account.Equipped.GetValueOrDefault("color"), out int colour) ? colour : 0,
+        Pet = account.Equipped.GetValueOrDefault("pet", "0"),
+    };
+}

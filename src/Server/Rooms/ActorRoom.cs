@@ -1,0 +1,402 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Acs;
+using Timer = Protocol.Rooms.Acs.Timer;
+
+namespace Server.Rooms;
+
+/// <summary>
+/// A room of actors and components: a lobby that fills up, counts down and holds one match after the other.
+/// What is special about a match is known to its <see cref="Match"/> alone.
+/// </summary>
+public sealed class ActorRoom : Room
+{
+    readonly List<Occupant> mOccupants = [];
+    readonly PositionBoard mPositions;
+    readonly RoomTalk mTalk;
+    readonly GeneralSettings mSettings;
+    readonly Lobby mLobby;
+    DateTimeOffset mNextTick;
+    int mNextUserId = 1;
+
+    public ActorRoom(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number) : base(world, loop, plan, code, number)
+    {
+        State = new RoomState(difference => SendToAll(AcsContract.DIFF, difference));
+        mPositions = new PositionBoard(State);
+        mTalk = new RoomTalk(this);
+        Game = State.Add(Types.GAME, Ids.GAME);
+        mSettings = RoomSettings.For(world, plan, code);
+        mLobby = new Lobby(this);
+        mNextTick = world.Now;
+    }
+
+    public RoomState State { get; }
+    public Actor Game { get; }
+    public GeneralSettings Settings => mSettings;
+    public IReadOnlyList<Occupant> Occupants => mOccupants;
+    public IEnumerable<Occupant> Players => mOccupants.Where(o => !o.IsSpectator);
+    public IEnumerable<Occupant> People => mOccupants.Where(o => !o.IsBot);
+    public Match? Match { get; set; }
+    public Occupant? Host => mOccupants.Find(o => o.Id == Game.FindOne<Host>(Types.HOST)?.HostId);
+    public override bool IsPlaying => Match is not null;
+    public override bool IsOver => !People.Any();
+    public override bool HasPlace => IsPublic && !mSettings.LockRoom && mLobby.TakesPlayers && (PlayerCount < mSettings.maxPlayers || HasSpareBot);
+
+    int PlayerCount => Players.Count();
+    bool HasSpareBot => mLobby.TakesPlayers && Players.Any(o => o.IsBot);
+
+    /// <summary>Called once, after the properties that the hall sets.</summary>
+    public void Open()
+    {
+        mSettings.isPublic = IsPublic;
+        State.Set(Game, Types.GENERAL_SETTINGS, mSettings);
+        State.Set(Game, Types.HOST, new Host());
+        State.Set(Game, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY, NextStatus = Statuses.NONE });
+        mLobby.Open();
+    }
+
+    public void PeopleChanged() => mLobby.PeopleChanged();
+
+    public Occupant? Find(string actorId) => mOccupants.Find(o => o.Id == actorId);
+    public Occupant? Find(Visitor visitor) => mOccupants.Find(o => o.Visitor == visitor);
+    public Occupant? OfAccount(string playerId) => mOccupants.Find(o => o.Account.Id == playerId);
+
+    public override ErrorCode Refuses(RoomPlayer account, JoinAs joinAs)
+    {
+        if (OfAccount(account.Id) is not null) return ErrorCode.NONE;   // his seat is kept
+        if (joinAs != JoinAs.SpectatorOnly && mLobby.TakesPlayers && !mSettings.LockRoom
+            && (PlayerCount < mSettings.maxPlayers || HasSpareBot)) return ErrorCode.NONE;
+        bool mayWatch = joinAs is JoinAs.SpectatorOnly or JoinAs.PlayerThenSpectator;
+        if (mayWatch) return mOccupants.Count(o => o.IsSpectator) < World.Lobby.Spectators ? ErrorCode.NONE : ErrorCode.SPECTATORS_FULL;
+        return IsPlaying ? ErrorCode.GAME_ALREADY_STARTED : ErrorCode.GAME_FULL;
+    }
+
+    public override bool Keeps(RoomPlayer account) => OfAccount(account.Id) is not null;
+
+    public override void Refresh(Visitor visitor)
+    {
+        if (Find(visitor) is not { } occupant) return;
+        occupant.Account = visitor.Account!;
+        State.Set(occupant.Actor, Types.AVATAR, ActorParts.AvatarOf(occupant.Account));
+        // In a match the hero stays the one that began it, unless the mode lets players change.
+        if (!IsPlaying || occupant.IsSpectator)
+        {
+            occupant.Hero = World.Heroes.Build(occupant.Account);
+            State.Set(occupant.Actor, Types.HERO, occupant.Hero.ToComponent());
+        }
+        else Match!.HeroChosen(occupant, World.Heroes.Build(occupant.Account));
+        State.Flush();
+    }
+
+    public override void Enter(Visitor visitor, JoinAs joinAs)
+    {
+        RoomPlayer account = visitor.Account!;
+        Admit(visitor);
+        if (OfAccount(account.Id) is { } known)
+        {
+            Return(known, visitor);
+            return;
+        }
+        bool plays = joinAs != JoinAs.SpectatorOnly && mLobby.TakesPlayers && !mSettings.LockRoom;
+        if (plays && PlayerCount >= mSettings.maxPlayers && Players.FirstOrDefault(o => o.IsBot) is { } spare) Remove(spare);
+        plays &= PlayerCount < mSettings.maxPlayers;
+        Occupant occupant = Add(account, World.Heroes.Build(account), isBot: false, isSpectator: !plays, visitor);
+        if (Host is null) SetHost(occupant);
+        // The newcomer gets the whole room, the others only the difference.
+        State.Flush();
+        Greet(visitor);
+        mLobby.PeopleChanged();
+    }
+
+    public void AddBot(RoomPlayer account, HeroNumbers hero, string level)
+    {
+        Occupant bot = Add(account, hero, isBot: true, isSpectator: false, visitor: null);
+        bot.BotLevel = level;
+        State.Set(bot.Actor, Types.BOT, new BotComp { isBot = true });
+        State.Set(bot.Actor, Types.BOT_DIFFICULTY, new BotDifficultyLevel { difficultyLevel = level });
+    }
+
+    public override void Leave(Visitor visitor, bool byChoice)
+    {
+        Occupant? occupant = Find(visitor);
+        Dismiss(visitor);
+        if (occupant is null) return;
+        occupant.Visitor = null;
+        if (byChoice || occupant.IsSpectator)
+        {
+            Remove(occupant);
+        }
+        else
+        {
+            double seconds = IsPlaying ? World.Lobby.KeepSeat.Match : World.Lobby.KeepSeat.Lobby;
+            occupant.SeatExpires = Later.After(seconds, () => Remove(occupant));
+            State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData { isDisconnected = true });
+            Match?.CutOff(occupant);
+        }
+        State.Flush();
+    }
+
+    /// <summary>Puts a player out; his program hears why.</summary>
+    public void Evict(Occupant occupant, LeaveGameReason reason)
+    {
+        if (occupant.Visitor is { } visitor)
+        {
+            SendEviction(visitor, reason);
+            occupant.Visitor = null;
+            Dismiss(visitor);
+        }
+        if (reason == LeaveGameReason.EVICT_INACTIVE_FOR_LONG && IsPlaying)
+        {
+            occupant.SeatExpires = Later.After(World.Lobby.KeepSeat.Match, () => Remove(occupant));
+            State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData { isDisconnected = true });
+            Match?.CutOff(occupant);
+        }
+        else Remove(occupant);
+        State.Flush();
+    }
+
+    /// <summary>Takes somebody out for good; who leaves a running match stays listed as gone.</summary>
+    public void Remove(Occupant occupant)
+    {
+        if (!mOccupants.Contains(occupant)) return;
+        occupant.SeatExpires?.Cancel();
+        if (Match is not null && !occupant.IsSpectator) Match.Left(occupant);
+        mOccupants.Remove(occupant);
+        Actor actor = occupant.Actor;
+        bool played = Match is not null && !occupant.IsSpectator;
+        State.Remove(actor);
+        if (played) KeepAsLeft(actor);
+        if (Host is null && People.FirstOrDefault(o => o.Visitor is not null) is { } next) SetHost(next);
+        mLobby.PeopleChanged();
+        State.Flush();
+    }
+
+    /// <summary>Turns a spectator into a player.</summary>
+    public bool Promote(Occupant occupant)
+    {
+        if (!occupant.IsSpectator || !mLobby.TakesPlayers || PlayerCount >= mSettings.maxPlayers && !HasSpareBot) return false;
+        if (PlayerCount >= mSettings.maxPlayers) Remove(Players.First(o => o.IsBot));
+        State.Remove(occupant.Actor);
+        occupant.IsSpectator = false;
+        occupant.Seat = FreeSeat();
+        occupant.Actor = CreateActor(occupant);
+        if (Host == occupant || Host is null) SetHost(occupant);
+        State.Flush();
+        // Only a whole state tells a program that its own actor has changed.
+        if (occupant.Visitor is { } visitor) SendFull(visitor);
+        mLobby.PeopleChanged();
+        return true;
+    }
+
+    public void SetHost(Occupant occupant)
+    {
+        State.Set(Game, Types.HOST, new Host { HostId = occupant.Id });
+        State.Set(occupant.Actor, Types.STARTED, new Started());
+        State.Set(occupant.Actor, Types.UPDATE_SETTINGS, new UpdateSettings());
+    }
+
+    /// <summary>The room plays something else from now on.</summary>
+    public void ChangePlan(RoomPlan plan)
+    {
+        Plan = plan;
+        RoomSettings.Apply(World, plan, mSettings);
+        State.Set(Game, Types.GENERAL_SETTINGS, mSettings);
+    }
+
+    public void SendFull(Visitor visitor) => visitor.Send(AcsContract.FULLGAME, State.Full());
+
+    public void SendFullToAll() => SendToAll(AcsContract.FULLGAME, State.Full());
+
+    public override void Receive(Visitor visitor, string command, KeyValues data)
+    {
+        if (Find(visitor) is not { } sender) return;
+        if (command != RoomSendCommands.LATENCY_UPDATE) sender.LastSign = World.Now;
+        switch (command)
+        {
+            case AcsContract.INLINE_COMPUPDATE: ReceivePosition(sender, data); break;
+            case AcsContract.INLINE_ACTORCOMPUPDATE: ReceiveBotPositions(sender, data); break;
+            case AcsContract.COMPUPDATE: ReceiveComponent(sender, sender, data); break;
+            case AcsContract.ACTORCOMPUPDATE: ReceiveComponent(sender, ActingFor(sender, data.GetText("ai")), data); break;
+            case RoomSendCommands.ACTION_COMMAND: ReceiveAction(sender, data); break;
+            case RoomSendCommands.LEAVE_GAME_MIDWAY: if (IsPlaying) Remove(sender); break;
+            case RoomSendCommands.START_MATCH: mLobby.HostStarts(sender, eventId: null); break;
+            case RoomSendCommands.GO_TO_EVENT: mLobby.HostStarts(sender, data.GetText(RequestKeys.EVENT_ID)); break;
+            case RoomSendCommands.LIST_SPECTATORS: visitor.Send(RoomHandleCommands.SPECTATOR_LIST, new KeyValues(1).PutObjects("specs")); break;
+            default: mTalk.Receive(sender, command, data); break;
+        }
+        State.Flush();
+    }
+
+    public override void Step()
+    {
+        base.Step();
+        mLobby.Step();
+        Match?.Step();
+        State.Flush();
+        if (World.Now < mNextTick) return;
+        mNextTick = World.Now + TimeSpan.FromSeconds(1.0 / mSettings.refreshRate);
+        SendToAll(AcsContract.SILENT_DIFF, mPositions.TakeMessage());
+    }
+
+    public void Moved(Actor actor) => mPositions.Moved(actor);
+
+    /// <summary>The bot that a player speaks for, when it is his; without a name he speaks for himself.</summary>
+    Occupant? ActingFor(Occupant sender, string? actorId)
+    {
+        if (string.IsNullOrEmpty(actorId) || actorId == sender.Id) return sender;
+        return Find(actorId) is { } bot && Owns(sender, bot) ? bot : null;
+    }
+
+    /// <summary>Bots, and characters of people who are cut off, are played by the owner of their squad.</summary>
+    public bool Owns(Occupant sender, Occupant other) =>
+        other.IsBot && State.Find(Types.SQUAD, other.SquadId)?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid == sender.Id;
+
+    void Return(Occupant occupant, Visitor visitor)
+    {
+        if (occupant.Visitor is { } old && old != visitor)
+        {
+            Dismiss(old);
+            old.Link.Close("Signed in elsewhere");
+        }
+        occupant.Visitor = visitor;
+        occupant.Account = visitor.Account!;
+        occupant.SeatExpires?.Cancel();
+        occupant.LastSign = World.Now;
+        if (occupant.Actor.FindOneComp(Types.DISCONNECTED, occupant.Id) is not null || IsPlaying)
+            State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData());
+        State.Flush();
+        Greet(visitor);
+        Match?.CameBack(occupant);
+        State.Flush();
+    }
+
+    /// <summary>The state goes first: whoever hears "entered" looks at the room at once.</summary>
+    void Greet(Visitor visitor)
+    {
+        SendFull(visitor);
+        visitor.Send(AcsContract.GAMEENTERED, new KeyValues(1).PutUtf(ResponseKeys.GAME_ROOM, Name));
+    }
+
+    Occupant Add(RoomPlayer account, HeroNumbers hero, bool isBot, bool isSpectator, Visitor? visitor)
+    {
+        var occupant = new Occupant
+        {
+            Account = account,
+            Actor = null!,
+            Hero = hero,
+            Visitor = visitor,
+            SfsUserId = visitor?.Number ?? -mNextUserId++,
+            IsBot = isBot,
+            IsSpectator = isSpectator,
+            Seat = isSpectator ? -1 : FreeSeat(),
+            LastSign = World.Now,
+        };
+        occupant.Actor = CreateActor(occupant);
+        mOccupants.Add(occupant);
+        return occupant;
+    }
+
+    Actor CreateActor(Occupant occupant)
+    {
+        RoomPlayer account = occupant.Account;
+        Actor actor = State.Add(occupant.IsSpectator ? Types.SPECTATOR : Types.PLAYER, account.ShortId, moves: !occupant.IsSpectator);
+        ActorParts.Describe(State, actor, occupant);
+        if (!occupant.IsBot && !occupant.IsSpectator)
+        {
+            State.Set(actor, Types.REPLAY, new Replay());
+            State.Set(actor, Types.JOIN_FRIEND_REQUEST, new JoinFriendRequest());
+        }
+        if (occupant.IsSpectator) State.Set(actor, Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest());
+        return actor;
+    }
+
+    void KeepAsLeft(Actor actor)
+    {
+        Actor left = State.Add(Types.LEFT_PLAYER, actor.Id);
+        foreach (var (type, comps) in actor.Comps)
+            foreach (Comp comp in comps.Values)
+                if (type is not (Types.TIMER or Types.DISCONNECTED)) State.Set(left, type, comp.Data!, comp.Id);
+    }
+
+    int FreeSeat()
+    {
+        for (int seat = 0; ; seat++)
+            if (!Players.Any(o => o.Seat == seat)) return seat;
+    }
+
+    void ReceivePosition(Occupant sender, KeyValues data)
+    {
+        if (sender.IsSpectator || data.GetBytes("x") is not { } bytes) return;
+        var reader = new InlineReader(bytes);
+        if (mPositions.Take(sender.Actor, ref reader) && IsPlaying) sender.IsReady = true;
+    }
+
+    void ReceiveBotPositions(Occupant sender, KeyValues data)
+    {
+        if (data.GetBytes("x") is not { } bytes) return;
+        var reader = new InlineReader(bytes);
+        int highest = reader.SByte();
+        for (int a = 0; a <= highest && !reader.IsOver; a++)
+        {
+            if (reader.Peek() < 0)
+            {
+                reader.SByte();
+                continue;
+            }
+            if (State.Indexed[a] is not { } actor || Find(actor.Id) is not { } bot || !Owns(sender, bot)) return;
+            if (!mPositions.Take(actor, ref reader)) return;
+        }
+    }
+
+    void ReceiveComponent(Occupant sender, Occupant? actor, KeyValues data)
+    {
+        if (actor is null || data.GetText("t") is not { } type || data.GetObject("d") is not { } d) return;
+        string id = data.GetText("i") ?? actor.Id;
+        if (actor == sender && ReceiveOwnComponent(sender, type, d)) return;
+        if (actor.Actor.FindOneComp(type, id) is { Index: not null } moving)
+        {
+            moving.Data = StateHelper.CompFromSFS(data, actor.Id).Data;
+            mPositions.Moved(actor.Actor);
+        }
+        else if (!actor.IsSpectator) Match?.ReceiveComponent(sender, actor, type, id, d);
+    }
+
+    /// <summary>What a player may say about himself in any room.</summary>
+    bool ReceiveOwnComponent(Occupant sender, string type, KeyValues d)
+    {
+        switch (type)
+        {
+            case Types.UPDATABLE_LATENCY:
+                mLobby.Latency(sender, d.GetInt("l"));
+                return true;
+            case Types.IS_ACTIVE:
+                sender.IsActive = d.GetBool("a");
+                State.Set(sender.Actor, type, new Active { IsActive = sender.IsActive });
+                if (!sender.IsActive || sender.Visitor is not { } visitor) return true;
+                // While in the background the program may have lost messages: it gets everything anew.
+                State.Flush();
+                SendFull(visitor);
+                visitor.Send(AcsContract.BACK_FROM_BACKGROUND, new KeyValues());
+                return true;
+            case Types.STARTED or Types.UPDATE_SETTINGS or Types.REPLAY or Types.SPECTATOR_TO_PLAYER_CHANGE or Types.JOIN_FRIEND_REQUEST:
+                mLobby.Asks(sender, type, d);
+                return true;
+            default: return false;
+        }
+    }
+
+    void ReceiveAction(Occupant sender, KeyValues data)
+    {
+        if (Match is null || sender.IsSpectator || data.GetText(RequestKeys.ACTION_TYPE) is not { } type) return;
+        if (ActingFor(sender, data.GetText(RequestKeys.ACTOR_ID)) is not { } actor) return;
+        Match.ReceiveAction(sender, actor, type, data.GetObject(RequestKeys.ACTION_DATA) ?? new KeyValues());
+    }
+
+    /// <summary>Starts a countdown that all programs run down by themselves.</summary>
+    public void StartTimer(Actor actor, string id, double seconds)
+    {
+        int ms = (int)(seconds * 1000);
+        // A timer that stands at its full length counts as not started.
+        State.Set(actor, Types.TIMER, new Timer { TimeLeft = Math.Max(ms - 1, 0), TimeFull = ms }, id);
+    }
+}

@@ -1,0 +1,50 @@
+using Protocol.Rooms;
+
+namespace Server.Rooms;
+
+/// <summary>Fills a waiting room with people of the server, one after the other, as strong as those who wait.</summary>
+sealed class BotCrew(ActorRoom room)
+{
+    IReadOnlyList<RoomPlayer>? mPeople;
+    Schedule.Entry? mNext;
+
+    public void FillAfter(double seconds)
+    {
+        mNext?.Cancel();
+        mNext = room.Later.After(seconds, Fill);
+    }
+
+    void Fill()
+    {
+        if (mPeople is null)
+        {
+            room.Loop.Await(room.World.Accounts.GetPeopleAsync(), people =>
+            {
+                mPeople = people;
+                Fill();
+                room.State.Flush();
+            });
+            return;
+        }
+        if (room.IsPlaying || room.Players.Count() >= room.Settings.minAutoStart || !room.Players.Any()) return;
+        Add();
+        room.PeopleChanged();
+        mNext = room.Later.After(room.World.Lobby.BotEvery, Fill);
+    }
+
+    void Add()
+    {
+        Random chance = room.World.Chance;
+        var free = mPeople!.Where(p => room.OfAccount(p.Id) is null && room.Find(p.ShortId) is null).ToList();
+        if (free.Count == 0) return;
+        int wanted = (int)room.Players.Where(o => !o.IsBot).Average(o => Trophies(o.Account));
+        // Somebody of about the same trophies, but not always the same ones.
+        RoomPlayer bot = free.OrderBy(p => Math.Abs(Trophies(p) - wanted)).Take(24).ElementAt(chance.Next(Math.Min(24, free.Count)));
+        HeroNumbers own = room.World.Heroes.Build(bot);
+        int level = (int)Math.Round(room.Players.Where(o => !o.IsBot).Average(o => o.Hero.Level)) + chance.Next(-1, 2);
+        HeroNumbers hero = room.World.Heroes.Build(own.BaseId, Math.Clamp(level, 1, 10), own.SkinId);
+        room.AddBot(bot, hero, "");
+    }
+
+    static int Trophies(RoomPlayer player) => player.Statistics.GetValueOrDefault("tr");
+}

@@ -1,0 +1,210 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms;
+
+/// <summary>Where players arrive: signs them in and finds or opens the room they ask for.</summary>
+public sealed class Hall(RoomWorld world, RoomLoop loop)
+{
+    readonly List<Visitor> mVisitors = [];
+    readonly List<Room> mRooms = [];
+    int mNextVisitor = 1;
+    int mNextRoom = 1;
+
+    public RoomCounts Count() => new(mVisitors.Count, mRooms.Count, mRooms.Count(r => r.IsPlaying));
+
+    public void Receive(Visitor visitor, Frame frame)
+    {
+        switch (frame.Kind)
+        {
+            case FrameKind.Login: SignIn(visitor, frame.Data ?? new KeyValues()); break;
+            case FrameKind.LeaveRoom: Leave(visitor, byChoice: true); break;
+            case FrameKind.Command when visitor.Account is not null: Obey(visitor, frame); break;
+            case FrameKind.Command: visitor.Link.Close("Sign in first"); break;
+        }
+    }
+
+    /// <summary>The connection is over.</summary>
+    public void Gone(Visitor visitor)
+    {
+        mVisitors.Remove(visitor);
+        Leave(visitor, byChoice: false);
+    }
+
+    public void Step()
+    {
+        for (int i = mRooms.Count - 1; i >= 0; i--)
+        {
+            Room room = mRooms[i];
+            try
+            {
+                if (!room.IsOver) room.Step();
+            }
+            catch (Exception e)
+            {
+                // Only this room ends; its players are told that it is gone.
+                Console.Error.WriteLine("Room " + room.Code + " failed: " + e);
+                room.Close(LeaveGameReason.GAME_NO_LONGER_EXISTS);
+                mRooms.Remove(room);
+                continue;
+            }
+            if (room.IsOver) mRooms.Remove(room);
+        }
+    }
+
+    public void Close()
+    {
+        foreach (Visitor visitor in mVisitors.ToList()) visitor.Link.Close("The server closes");
+        mRooms.Clear();
+    }
+
+    void SignIn(Visitor visitor, KeyValues login)
+    {
+        KeyValues data = login.GetObject("data") ?? new KeyValues();
+        if (visitor.IsSigningIn) return;
+        visitor.IsSigningIn = true;
+        if (login.GetText("zone") != world.Zone || (world.ApiKey.Length > 0 && data.GetText("API_KEY") != world.ApiKey))
+        {
+            Refuse(visitor);
+            return;
+        }
+        string token = data.GetText(Profile.OSTRA_ENGINE_TOKEN) ?? "";
+        loop.Await(world.Accounts.SignInAsync(token), account => Welcome(visitor, account), () => Refuse(visitor));
+    }
+
+    static void Refuse(Visitor visitor)
+    {
+        visitor.Link.Send(new Frame(FrameKind.Refused, 0, "Not signed in", null));
+        visitor.Link.Close("Not signed in");
+    }
+
+    void Welcome(Visitor visitor, RoomPlayer? account)
+    {
+        if (account is null)
+        {
+            Refuse(visitor);
+            return;
+        }
+        if (!visitor.Link.IsOpen) return;
+        visitor.Account = account;
+        visitor.Number = mNextVisitor++;
+        mVisitors.Add(visitor);
+        visitor.Link.Send(new Frame(FrameKind.LoggedIn, visitor.Number, "", null));
+        visitor.Link.Send(ZoneHandleCommands.SIGNIN_SUCCESS, new KeyValues());
+    }
+
+    void Obey(Visitor visitor, Frame frame)
+    {
+        KeyValues data = frame.Data ?? new KeyValues();
+        if (frame.Number != 0)
+        {
+            if (visitor.Room is { } room && room.Number == frame.Number) room.Receive(visitor, frame.Name, data);
+            return;
+        }
+        switch (frame.Name)
+        {
+            case ZoneSendCommands.HOST_GAME: Host(visitor, data); break;
+            case ZoneSendCommands.QUICK_GAME: QuickPlay(visitor, data); break;
+            case ZoneSendCommands.JOIN_GAME:
+            case ZoneSendCommands.REJOIN_GAME: Join(visitor, data, isRejoin: frame.Name == ZoneSendCommands.REJOIN_GAME); break;
+            case ZoneSendCommands.UPDATE_PROFILE:
+            case ZoneSendCommands.UPDATE_PLAYERGAME: Refresh(visitor); break;
+        }
+    }
+
+    void Host(Visitor visitor, KeyValues data)
+    {
+        if (PlanOf(data) is { } plan) WhenAllowed(visitor, plan, () => Enter(visitor, Open(plan, isPublic: false), JoinAs.PlayerOnly));
+        else Fail(visitor, ErrorCode.CODE_NOT_FOUND);
+    }
+
+    void QuickPlay(Visitor visitor, KeyValues data)
+    {
+        if (PlanOf(data) is not { } plan)
+        {
+            Fail(visitor, ErrorCode.CODE_NOT_FOUND);
+            return;
+        }
+        WhenAllowed(visitor, plan, () =>
+        {
+            Room room = mRooms.Find(r => r.IsPublic && r.Plan == plan && r.HasPlace) ?? Open(plan, isPublic: true);
+            Enter(visitor, room, JoinAs.PlayerOnly);
+        });
+    }
+
+    void Join(Visitor visitor, KeyValues data, bool isRejoin)
+    {
+        string code = (data.GetText(RequestKeys.CODE) ?? "").Trim().ToUpperInvariant();
+        Room? room = mRooms.Find(r => r.Code == code);
+        var joinAs = (JoinAs)data.GetByte("as");
+        ErrorCode error = room?.Refuses(visitor.Account!, joinAs) ?? ErrorCode.CODE_NOT_FOUND;
+        // Who comes back finds his own seat or none.
+        if (error == ErrorCode.NONE && isRejoin && !room!.Keeps(visitor.Account!)) error = ErrorCode.GAME_ALREADY_ENDED;
+        if (error != ErrorCode.NONE) Fail(visitor, error);
+        else WhenAllowed(visitor, room!.Plan, () => Enter(visitor, room, joinAs));
+    }
+
+    void WhenAllowed(Visitor visitor, RoomPlan plan, Action then)
+    {
+        if (plan.EventId.Length == 0)
+        {
+            then();
+            return;
+        }
+        loop.Await(world.Accounts.CanEnterAsync(visitor.Account!.Id, plan.EventId), mayEnter =>
+        {
+            if (!visitor.Link.IsOpen) return;
+            if (mayEnter) then();
+            else Fail(visitor, ErrorCode.NOT_ENOUGH_GOLD);
+        }, () => Fail(visitor, ErrorCode.GAME_ALREADY_ENDED));
+    }
+
+    void Enter(Visitor visitor, Room room, JoinAs joinAs)
+    {
+        if (visitor.Room is { } old)
+        {
+            if (old == room) return;
+            // Without this word the program takes the change for a lost connection.
+            visitor.Send(RoomHandleCommands.PLAYER_CHANGING_ROOM, new KeyValues());
+            old.Leave(visitor, byChoice: true);
+        }
+        room.Enter(visitor, joinAs);
+    }
+
+    static void Fail(Visitor visitor, ErrorCode error) =>
+        visitor.Link.Send(ZoneHandleCommands.JOINGAME_FAILED, new KeyValues(1).PutByte(ResponseKeys.ERROR, (byte)error));
+
+    void Leave(Visitor visitor, bool byChoice) => visitor.Room?.Leave(visitor, byChoice);
+
+    /// <summary>The player changed something about himself: the record tells what it is now.</summary>
+    void Refresh(Visitor visitor) =>
+        loop.Await(world.Accounts.FindAsync(visitor.Account!.Id), account =>
+        {
+            if (account is null) return;
+            visitor.Account = account;
+            visitor.Room?.Refresh(visitor);
+        });
+
+    RoomPlan? PlanOf(KeyValues data)
+    {
+        if (data.GetText(RequestKeys.EVENT_ID) is { Length: > 0 } eventId) return world.Events.ById(eventId);
+        return world.Events.ByMode((GameMode)data.GetByte(RequestKeys.MODE), (GameMap)data.GetByte(RequestKeys.MAP));
+    }
+
+    Room Open(RoomPlan plan, bool isPublic)
+    {
+        Room room = RoomKinds.Create(world, loop, plan, NewCode(), mNextRoom++, isPublic);
+        mRooms.Add(room);
+        return room;
+    }
+
+    string NewCode()
+    {
+        LobbyRules.CodeRules rules = world.Lobby.Code;
+        while (true)
+        {
+            string code = rules.Prefix + new string(world.Chance.GetItems<char>(rules.Letters, rules.Length - rules.Prefix.Length));
+            if (!mRooms.Exists(r => r.Code == code)) return code;
+        }
+    }
+}

@@ -1,0 +1,136 @@
+using System.Text.Json;
+using Protocol.Rooms;
+
+namespace Server.Rooms;
+
+/// <summary>Works out the numbers that a player's hero and weapons have in a match, from the tables and the upgrades bought.</summary>
+public sealed class HeroBook
+{
+    const string kFirstHero = "IGS-1";
+
+    readonly GameContent mContent;
+    readonly Dictionary<string, HeroRow> mHeroes;
+    readonly Dictionary<string, WeaponRow> mWeapons;
+    readonly Dictionary<string, BulletRow> mBullets;
+    readonly Dictionary<string, ModRow> mMods;
+
+    public HeroBook(GameContent content)
+    {
+        mContent = content;
+        mHeroes = Rows<HeroRow>("heros", "heros").ToDictionary(h => h.Bid);
+        mWeapons = Rows<WeaponRow>("zor_weapons", "weapons").ToDictionary(w => w.Id);
+        mBullets = Rows<BulletRow>("zor_bullets", "bullets").ToDictionary(b => b.Blid);
+        mMods = GameContent.As<Dictionary<string, ModRow>>(content.Config("jsons/upgrades").GetProperty("mods"), "upgrades");
+    }
+
+    public IEnumerable<string> AllHeroes => mHeroes.Keys;
+
+    /// <summary>The hero that a player has chosen, as the record says.</summary>
+    public HeroNumbers Build(RoomPlayer player)
+    {
+        string id = player.Equipped.GetValueOrDefault("hero", kFirstHero + "-1");
+        int cut = id.LastIndexOf('-');
+        string baseId = mHeroes.ContainsKey(id) ? id : cut > 0 ? id[..cut] : kFirstHero;
+        if (!mHeroes.TryGetValue(baseId, out HeroRow? hero)) hero = mHeroes[baseId = kFirstHero];
+        int level = baseId != id && int.TryParse(id.AsSpan(cut + 1), out int named) ? named : 1;
+        string skin = player.Equipped.GetValueOrDefault(baseId + "-Skin", "");
+        return Build(hero, level, skin, player.Mods, player.Owned.Contains);
+    }
+
+    /// <summary>A hero of a level with all the upgrades on the way there.</summary>
+    public HeroNumbers Build(string baseId, int level, string skin) =>
+        Build(mHeroes[baseId], level, skin, UpgradesUpTo(mHeroes[baseId], level), _ => level > 1);
+
+    HeroNumbers Build(HeroRow hero, int level, string skin, IReadOnlyList<RoomPlayerMod> mods, Func<string, bool> owns)
+    {
+        double Own(string property, double value) => Changed(property, value, mods, m => m.AppliedTo == hero.Bid || m.AppliedTo.Length == 0);
+        var weapons = new List<WeaponNumbers>();
+        foreach (string id in hero.Wpids)
+        {
+            // The first weapon comes with the hero; further ones have to be won.
+            if (weapons.Count > 0 && !owns(id)) break;
+            weapons.Add(Weapon(hero, mWeapons[id], mods));
+        }
+        return new HeroNumbers
+        {
+            BaseId = hero.Bid,
+            Level = level,
+            SkinId = skin,
+            Type = hero.Typ,
+            Health = Rounded(Own("hlt", hero.Hlt)),
+            Speed = (float)Own("spd", hero.Spd),
+            RespawnMs = Rounded(Own("rspt", hero.Rspt)),
+            Regen = Rounded(Own("hrgn", hero.Hrgn)),
+            PowerUpMs = Rounded(Own("pcdt", hero.Pcdt)),
+            Weapons = weapons,
+        };
+    }
+
+    WeaponNumbers Weapon(HeroRow hero, WeaponRow weapon, IReadOnlyList<RoomPlayerMod> mods)
+    {
+        BulletRow bullet = mBullets[weapon.Blid];
+        double Own(string property, double value) => Changed(property, value, mods, m => m.AppliedTo == weapon.Id || m.AppliedTo == hero.Bid);
+        return new WeaponNumbers
+        {
+            Id = weapon.Id,
+            Damage = Rounded(Own("dmg", bullet.Dmg)),
+            PowerGained = weapon.Powg,
+            RequiredPower = weapon.Rpowg,
+            Magazine = Rounded(Own("mag", weapon.Mag)),
+            InitialMagazines = weapon.Iamg,
+            Range = (float)(Own("life", bullet.Life) * bullet.Spd * 0.1),
+            BulletsAUse = weapon.Bl * weapon.Pps,
+            RoundsAUse = weapon.Bl * weapon.Amps,
+        };
+    }
+
+    /// <summary>A number after its upgrade; only the last one bought for it counts.</summary>
+    double Changed(string property, double value, IReadOnlyList<RoomPlayerMod> mods, Func<RoomPlayerMod, bool> applies)
+    {
+        RoomPlayerMod? mod = mods.LastOrDefault(m => applies(m) && mMods.TryGetValue(m.ItemId, out ModRow? row) && row.Prop == property);
+        if (mod is null) return value;
+        double by = mod.Quantity * 0.01;
+        return mMods[mod.ItemId].Mtp switch
+        {
+            1 => value + by,
+            2 or 3 => value * (1 + by),
+            _ => value * (1 - by),
+        };
+    }
+
+    List<RoomPlayerMod> UpgradesUpTo(HeroRow hero, int level)
+    {
+        var sums = new Dictionary<(string Mod, string Target), double>();
+        var nodes = GameContent.As<Dictionary<string, NodeRow>>(mContent.Config("jsons/" + hero.Bid).GetProperty(hero.Bid), hero.Bid);
+        foreach (NodeRow node in nodes.Values)
+        {
+            if (node.Uid == "UP-EXTRA" || node.Hlvl > level || (node.Hlvl == level && node.Uid == "UP-MINOR")) continue;
+            foreach (NodeMod mod in node.Mods)
+            {
+                string target = mod.Attp switch { "p" => hero.Wpids[0], "s" => hero.Wpids[^1], _ => hero.Bid };
+                sums[(mod.Mid, target)] = sums.GetValueOrDefault((mod.Mid, target)) + mod.Va;
+            }
+        }
+        return [.. sums.Select(s => new RoomPlayerMod(s.Key.Mod, s.Key.Target, Rounded(s.Value * 100)))];
+    }
+
+    List<T> Rows<T>(string file, string root) =>
+        GameContent.As<List<T>>(mContent.Config("jsons/" + file).GetProperty(root), file);
+
+    static int Rounded(double value) => (int)Math.Round(value, MidpointRounding.ToEven);
+
+    sealed record HeroRow(string Bid, int Typ, double Hlt, double Spd, double Rspt, double Hrgn, double Pcdt, string[] Wpids);
+    sealed record WeaponRow(string Id, string Blid, double Mag, int Iamg, float Powg, float Rpowg, int Pps, int Bl, int Amps);
+    sealed record BulletRow(string Blid, double Dmg, double Life, double Spd);
+    sealed record ModRow(string Prop, int Mtp);
+
+    sealed record NodeRow(string Uid, int Hlvl)
+    {
+        public NodeMod[] Mods { get; init; } = [];
+    }
+
+    sealed record NodeMod(string Mid, double Va)
+    {
+        public string Attp { get; init; } = "";
+    }
+}

@@ -1,0 +1,34 @@
+using Protocol.Rooms;
+
+namespace Server.Rooms;
+
+/// <summary>A hero as it goes into a match.</summary>
+public sealed record HeroNumbers
+{
+    public required string BaseId { get; init; }
+    public required int Level { get; init; }
+    public string SkinId { get; init; } = "";
+    public int Type { get; init; }
+    public int Health { get; init; }
+    public float Speed { get; init; }
+    public int RespawnMs { get; init; }
+    public int Regen { get; init; }
+    public int PowerUpMs { get; init; }
+
+    /// <summary>By slot: the primary weapon, then the super weapon when the player has it.</summary>
+    public IReadOnlyList<WeaponNumbers> Weapons { get; init; } = [];
+
+    public Protocol.Rooms.Hero ToComponent() => new()
+    {
+        heroAvatarId = BaseId + "-" + Level,
+        health = Health,
+        speed = Speed,
+        damage = Weapons[0].Damage,
+        respawn_speed = RespawnMs,
+        healthRegen = Regen,
+        powerUpCooldownTimer = PowerUpMs,
+        level = Level,
+        type = Type,
+        heroSkinId = SkinId,
+    };
+}

@@ -1,0 +1,189 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms;
+
+/// <summary>The waiting time of an actor-component room: it fills up, counts down, begins the match and takes the players back.</summary>
+sealed class Lobby(ActorRoom room)
+{
+    const string kStatusTimer = "lobby";
+
+    enum Phase { Waiting, CountingDown, Beginning, Playing, Clearing }
+
+    readonly BotCrew mBots = new(room);
+    Phase mPhase;
+    Schedule.Entry? mNext;
+    bool mIsAsked;
+
+    /// <summary>Newcomers may still play.</summary>
+    public bool TakesPlayers => mPhase is Phase.Waiting or Phase.CountingDown;
+
+    LobbyRules Rules => room.World.Lobby;
+    GeneralSettings Settings => room.Settings;
+
+    public void Open()
+    {
+        if (room.IsPublic) mBots.FillAfter(Rules.FillWithBotsAfter);
+    }
+
+    /// <summary>Somebody came or went.</summary>
+    public void PeopleChanged()
+    {
+        if (mPhase == Phase.CountingDown && room.Players.Count() < Settings.minNeeded) CallOff();
+        else if (mPhase == Phase.Waiting && (room.IsPublic || mIsAsked) && room.Players.Count() >= Settings.minAutoStart) CountDown();
+    }
+
+    public void Step()
+    {
+        foreach (Occupant player in room.People.ToList()) Watch(player);
+    }
+
+    /// <summary>The host begins: with the event that he names, or with what the room plays now.</summary>
+    public void HostStarts(Occupant sender, string? eventId)
+    {
+        if (sender != room.Host || mPhase != Phase.Waiting) return;
+        if (!string.IsNullOrEmpty(eventId) && eventId != room.Plan.EventId)
+        {
+            if (room.World.Events.ById(eventId) is not { IsClassic: false } plan || !Fits(plan))
+            {
+                sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+                return;
+            }
+            room.ChangePlan(plan);
+        }
+        mIsAsked = true;
+        mBots.FillAfter(0);
+        PeopleChanged();
+    }
+
+    /// <summary>Requests that a player puts into a component of his own.</summary>
+    public void Asks(Occupant sender, string type, KeyValues data)
+    {
+        switch (type)
+        {
+            case Types.UPDATE_SETTINGS when sender == room.Host && mPhase == Phase.Waiting:
+                ChangeSettings(sender, new UpdateSettings(data));
+                break;
+            case Types.SPECTATOR_TO_PLAYER_CHANGE when data.GetBool("irs"):
+                if (!room.Promote(sender)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+                break;
+            case Types.JOIN_FRIEND_REQUEST when sender == room.Host && room.Find(data.GetText("pid") ?? "") is { } friend:
+                if (!room.Promote(friend)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+                break;
+            case Types.REPLAY when mPhase == Phase.Playing && data.GetBool("r") && !sender.IsSpectator:
+                sender.WantsReplay = true;
+                room.State.Set(sender.Actor, Types.REPLAY, new Replay { IsReplay = true });
+                break;
+        }
+    }
+
+    public void Latency(Occupant player, int ms)
+    {
+        room.State.Set(player.Actor, Types.UPDATABLE_LATENCY, new LatencyComp { Latency = Math.Clamp(ms, 0, 60_000) });
+        if (ms <= Rules.Latency.OutAbove) player.SlowSince = null;
+        else player.SlowSince ??= room.World.Now;
+    }
+
+    /// <summary>The match is over: whoever wants another one stays, the others go home.</summary>
+    public void MatchOver()
+    {
+        room.Match?.CleanUp();
+        room.Match = null;
+        mIsAsked = false;
+        mPhase = Phase.Clearing;
+        foreach (Occupant left in room.Occupants.Where(o => o.IsBot || (!o.IsSpectator && !o.WantsReplay)).ToList())
+        {
+            if (left.IsBot) room.Remove(left);
+            else room.Evict(left, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+        }
+        mPhase = Phase.Waiting;
+        if (!room.Players.Any()) return;
+        Settings.MatchId = Guid.NewGuid().ToString("N");
+        foreach (Occupant player in room.Players)
+        {
+            player.WantsReplay = player.IsReady = false;
+            room.State.Set(player.Actor, Types.REPLAY, new Replay());
+        }
+        Tell(Statuses.REPLAY_LOBBY, Statuses.NONE);
+        room.State.Flush();
+        Tell(Statuses.LOBBY, Statuses.NONE);
+        room.State.Flush();
+        if (room.IsPublic) mBots.FillAfter(Rules.FillWithBotsAfter);
+        PeopleChanged();
+    }
+
+    void ChangeSettings(Occupant host, UpdateSettings wish)
+    {
+        RoomPlan? plan = string.IsNullOrEmpty(wish.eventId) ? room.Plan : room.World.Events.ById(wish.eventId);
+        if (plan is null or { IsClassic: true }) return;
+        if (!Fits(plan))
+        {
+            host.Visitor?.Send(AcsContract.ERROR_MSG, new KeyValues());
+            return;
+        }
+        Settings.LockRoom = wish.LockRoom;
+        var wished = new GeneralSettings { map = wish.map };
+        if (wished.Map != GameMap.NONE && room.World.Events.ByMode(plan.Mode, wished.Map) is { } onMap) plan = plan with { Map = onMap.Map };
+        room.ChangePlan(plan);
+    }
+
+    bool Fits(RoomPlan plan) =>
+        room.People.Count(o => !o.IsSpectator) <= (Rules.Rooms.GetValueOrDefault(plan.Rules)?.Mx ?? Settings.maxPlayers);
+
+    void CountDown()
+    {
+        mPhase = Phase.CountingDown;
+        room.StartTimer(room.Game, kStatusTimer, Rules.Countdown);
+        Tell(Statuses.LOBBY, Statuses.STARTING);
+        mNext = room.Later.After(Rules.Countdown, Beginning);
+    }
+
+    void CallOff()
+    {
+        mNext?.Cancel();
+        mPhase = Phase.Waiting;
+        Tell(Statuses.LOBBY, Statuses.NONE);
+    }
+
+    void Beginning()
+    {
+        mPhase = Phase.Beginning;
+        Tell(Statuses.STARTING, Statuses.IN_PROGRESS);
+        mNext = room.Later.After(Rules.Begin, Play);
+    }
+
+    void Play()
+    {
+        if (!room.Players.Any(o => !o.IsBot))
+        {
+            CallOff();
+            return;
+        }
+        mPhase = Phase.Playing;
+        room.Match = Matches.Create(room, MatchOver);
+        room.Match.Prepare();
+        // Everybody starts with the whole room; the change of status must come after it, as a change.
+        room.State.Flush();
+        room.SendFullToAll();
+        room.Match.Begin();
+        Tell(Statuses.IN_PROGRESS, Statuses.NONE);
+        room.State.Flush();
+    }
+
+    /// <summary>Lobby screens look at the status only when the settings are told again.</summary>
+    void Tell(string current, string next)
+    {
+        room.State.Set(room.Game, Types.STATUS, new Status { CurrentStatus = current, NextStatus = next, TimerId = kStatusTimer });
+        room.State.Set(room.Game, Types.GENERAL_SETTINGS, Settings);
+    }
+
+    void Watch(Occupant player)
+    {
+        if (player.Visitor is null) return;
+        DateTimeOffset now = room.World.Now;
+        if (player.SlowSince is { } since && (now - since).TotalSeconds > Rules.Latency.ForSeconds)
+            room.Evict(player, LeaveGameReason.EVICT_HIGH_LATENCY);
+        else if (mPhase == Phase.Playing && !player.IsSpectator && (now - player.LastSign).TotalSeconds > Rules.Idle.OutAfter)
+            room.Evict(player, LeaveGameReason.EVICT_INACTIVE_FOR_LONG);
+    }
+}

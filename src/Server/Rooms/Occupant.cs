@@ -1,0 +1,34 @@
+using Protocol.Rooms;
+
+namespace Server.Rooms;
+
+/// <summary>Somebody in an actor-component room: a person, who may be cut off for a while, or a bot.</summary>
+public sealed class Occupant
+{
+    public required RoomPlayer Account { get; set; }
+    public required Actor Actor { get; set; }
+    public required HeroNumbers Hero { get; set; }
+
+    /// <summary>The connection; null for bots and for those who are cut off.</summary>
+    public Visitor? Visitor { get; set; }
+    public int SfsUserId { get; init; }
+    public bool IsBot { get; init; }
+    public bool IsSpectator { get; set; }
+    public int Seat { get; set; }
+    public string SquadId { get; set; } = "";
+    public string BotLevel { get; set; } = "";
+    public bool WantsReplay { get; set; }
+    public bool IsActive { get; set; } = true;
+
+    /// <summary>Has moved in the match, so its scene is open.</summary>
+    public bool IsReady { get; set; }
+    public Schedule.Entry? SeatExpires { get; set; }
+    public DateTimeOffset LastSign { get; set; }
+    public DateTimeOffset? SlowSince { get; set; }
+    public Schedule.Entry? PingEnds { get; set; }
+    public RateLimit Chat { get; init; } = new();
+    public RateLimit Pings { get; init; } = new();
+    public RateLimit Emotes { get; init; } = new();
+
+    public string Id => Actor.Id;
+}

@@ -1,0 +1,66 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms;
+
+/// <summary>Collects the movements that players send and tells them to all, as often as the room's rate says.</summary>
+public sealed class PositionBoard(RoomState state)
+{
+    readonly WireWriter mBytes = new();
+    readonly HashSet<Actor> mMoved = [];
+
+    /// <summary>Takes over the block of one actor; what the actor does not have ends it.</summary>
+    public bool Take(Actor actor, ref InlineReader reader)
+    {
+        int highest = reader.SByte();
+        if (highest < 0) return true;
+        for (int k = 0; k <= highest; k++)
+        {
+            if (reader.IsOver) return false;
+            if (reader.SByte() <= 0) continue;
+            if (!actor.IndexedComps.TryGetValue(k, out Comp? comp) || !StateHelper.CompUpdateInline(comp, ref reader)) return false;
+        }
+        mMoved.Add(actor);
+        return true;
+    }
+
+    public void Moved(Actor actor) => mMoved.Add(actor);
+
+    /// <summary>The message of this moment; one that names nobody still counts as a tick.</summary>
+    public KeyValues TakeMessage()
+    {
+        int highest = -1;
+        foreach (Actor actor in mMoved)
+            if (actor.Index is { } index && state.Indexed[index] == actor) highest = Math.Max(highest, index);
+        mBytes.Clear();
+        mBytes.WriteByte((byte)highest);
+        for (int a = 0; a <= highest; a++)
+        {
+            if (state.Indexed[a] is { } actor && mMoved.Contains(actor)) Write(actor);
+            else mBytes.WriteByte(0xFF);
+        }
+        mMoved.Clear();
+        return new KeyValues(1).PutBytes("x", mBytes.Written.ToArray());
+    }
+
+    void Write(Actor actor)
+    {
+        int highest = actor.IndexedComps.Count - 1;
+        mBytes.WriteByte((byte)highest);
+        for (int k = 0; k <= highest; k++)
+        {
+            bool holds = actor.IndexedComps.TryGetValue(k, out Comp? comp);
+            mBytes.WriteByte(holds ? (byte)1 : (byte)0);
+            if (holds) Write(comp!);
+        }
+    }
+
+    void Write(Comp comp)
+    {
+        byte[] bytes = mComp;
+        int length = StateHelper.CompSendInline(comp, bytes, 0);
+        mBytes.WriteBytes(bytes.AsSpan(0, length));
+    }
+
+    readonly byte[] mComp = new byte[16];
+}

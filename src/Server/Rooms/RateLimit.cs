@@ -1,0 +1,15 @@
+namespace Server.Rooms;
+
+/// <summary>Lets so many things happen in a span of time and refuses the rest.</summary>
+public sealed class RateLimit
+{
+    readonly Queue<DateTimeOffset> mTimes = new();
+
+    public bool Allows(DateTimeOffset now, int most, double seconds)
+    {
+        while (mTimes.TryPeek(out DateTimeOffset oldest) && (now - oldest).TotalSeconds > seconds) mTimes.Dequeue();
+        if (mTimes.Count >= most) return false;
+        mTimes.Enqueue(now);
+        return true;
+    }
+}

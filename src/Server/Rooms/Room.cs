@@ -1,0 +1,85 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms;
+
+/// <summary>A place where players meet: keeps who is connected to it and carries messages.</summary>
+public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number)
+{
+    readonly List<Visitor> mVisitors = [];
+    readonly FrameBuffer mFrames = new();
+
+    public RoomWorld World { get; } = world;
+    public RoomLoop Loop { get; } = loop;
+    public Schedule Later { get; } = new(world);
+    public string Code { get; } = code;
+
+    /// <summary>The number by which the link names the room.</summary>
+    public int Number { get; } = number;
+    public string Name => "room-" + Number;
+    public RoomPlan Plan { get; protected set; } = plan;
+    public IReadOnlyList<Visitor> Visitors => mVisitors;
+    public bool IsPublic { get; init; }
+
+    /// <summary>Nobody will come back; the hall forgets the room.</summary>
+    public abstract bool IsOver { get; }
+    public abstract bool IsPlaying { get; }
+
+    /// <summary>Whether quick play may send somebody here.</summary>
+    public abstract bool HasPlace { get; }
+
+    /// <summary>Why the player cannot come in, or nothing when he can; a spectator's seat may be taken instead.</summary>
+    public abstract ErrorCode Refuses(RoomPlayer account, JoinAs joinAs);
+
+    public abstract void Enter(Visitor visitor, JoinAs joinAs);
+    public abstract void Receive(Visitor visitor, string command, KeyValues data);
+
+    /// <summary>The visitor is gone: by choice, or because the connection broke.</summary>
+    public abstract void Leave(Visitor visitor, bool byChoice);
+
+    /// <summary>Whether a seat waits for this player.</summary>
+    public abstract bool Keeps(RoomPlayer account);
+
+    /// <summary>The visitor's account has changed.</summary>
+    public abstract void Refresh(Visitor visitor);
+
+    /// <summary>Puts everybody out.</summary>
+    public void Close(LeaveGameReason reason)
+    {
+        foreach (Visitor visitor in mVisitors.ToList())
+        {
+            SendEviction(visitor, reason);
+            Dismiss(visitor);
+        }
+    }
+
+    public virtual void Step() => Later.Step();
+
+    /// <summary>Tells everybody at once; the message is put into its wire form only once.</summary>
+    public void SendToAll(string command, KeyValues data, Visitor? except = null)
+    {
+        if (mVisitors.Count == 0) return;
+        mFrames.Clear();
+        mFrames.Add(new Frame(FrameKind.Command, Number, command, data));
+        foreach (Visitor visitor in mVisitors)
+            if (visitor != except) visitor.Link.Send(mFrames.Written);
+    }
+
+    protected void Admit(Visitor visitor)
+    {
+        visitor.Room = this;
+        mVisitors.Add(visitor);
+        visitor.Link.Send(new Frame(FrameKind.RoomJoined, Number, Name, null));
+    }
+
+    protected static void SendEviction(Visitor visitor, LeaveGameReason reason) =>
+        visitor.Send(RoomHandleCommands.EVICT_PLAYER, new KeyValues(1).PutObject(ResponseKeys.EVENT_DATA,
+            new KeyValues(1).PutByte(ResponseKeys.LEAVE_GAME_REASON, (byte)reason)));
+
+    protected void Dismiss(Visitor visitor)
+    {
+        if (!mVisitors.Remove(visitor)) return;
+        visitor.Room = null;
+        visitor.Link.Send(new Frame(FrameKind.RoomLeft, Number, "", null));
+    }
+}

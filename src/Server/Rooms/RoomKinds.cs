@@ -1,0 +1,12 @@
+namespace Server.Rooms;
+
+/// <summary>Opens the kind of room that a plan needs.</summary>
+static class RoomKinds
+{
+    public static Room Create(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number, bool isPublic)
+    {
+        var room = new ActorRoom(world, loop, plan, code, number) { IsPublic = isPublic };
+        room.Open();
+        return room;
+    }
+}

@@ -1,0 +1,11 @@
+using Protocol.Rooms;
+
+namespace Server.Rooms;
+
+/// <summary>What a room plays: an event, or a mode on a map.</summary>
+/// <param name="EventId">Empty for a mode that belongs to no event.</param>
+/// <param name="Rules">Name of the table in `rules`, such as "rumble"; a variant names its own entry there.</param>
+public sealed record RoomPlan(string EventId, GameMode Mode, GameMap Map, string Rules, bool IsSolo)
+{
+    public bool IsClassic => Mode is >= GameMode.MURDER_MYSTERY and <= GameMode.SQUID_ISLAND;
+}

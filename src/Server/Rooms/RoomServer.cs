@@ -1,0 +1,89 @@
+using System.Net;
+using System.Net.Security;
+using System.Net.Sockets;
+using System.Security.Authentication;
+using System.Security.Cryptography.X509Certificates;
+using Protocol;
+
+namespace Server.Rooms;
+
+/// <summary>Takes realtime connections, signs players in and gives them to the rooms.</summary>
+public sealed class RoomServer : IAsyncDisposable
+{
+    readonly TcpListener mListener;
+    readonly X509Certificate2 mCertificate;
+    readonly RoomLoop mLoop;
+    readonly Hall mHall;
+    readonly CancellationTokenSource mEnd = new();
+    readonly Task mAccepting;
+
+    RoomServer(TcpListener listener, X509Certificate2 certificate, RoomWorld world)
+    {
+        mListener = listener;
+        mCertificate = certificate;
+        mLoop = new RoomLoop(world);
+        mHall = new Hall(world, mLoop);
+        mLoop.Start(mHall.Step);
+        mAccepting = AcceptAsync();
+    }
+
+    public int Port => ((IPEndPoint)mListener.LocalEndpoint).Port;
+
+    /// <summary>Numbers for measurements and leak tests, taken on the rooms' own thread.</summary>
+    public Task<RoomCounts> CountAsync() => mLoop.AskAsync(mHall.Count);
+
+    public static RoomServer Start(RoomWorld world, X509Certificate2 certificate, int port, bool openToNetwork)
+    {
+        var listener = new TcpListener(openToNetwork ? IPAddress.IPv6Any : IPAddress.Loopback, port);
+        if (openToNetwork) listener.Server.DualMode = true;
+        listener.Start(128);
+        return new RoomServer(listener, certificate, world);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await mEnd.CancelAsync();
+        mListener.Stop();
+        await mAccepting;
+        await mLoop.AskAsync(() => { mHall.Close(); return true; });
+        mLoop.Stop();
+    }
+
+    async Task AcceptAsync()
+    {
+        try
+        {
+            while (!mEnd.IsCancellationRequested)
+            {
+                TcpClient socket = await mListener.AcceptTcpClientAsync(mEnd.Token).ConfigureAwait(false);
+                _ = WelcomeAsync(socket);
+            }
+        }
+        catch (Exception e) when (e is OperationCanceledException or SocketException or ObjectDisposedException)
+        {
+            // The server closes.
+        }
+    }
+
+    async Task WelcomeAsync(TcpClient socket)
+    {
+        try
+        {
+            socket.NoDelay = true;
+            var secure = new SslStream(socket.GetStream());
+            using var patience = CancellationTokenSource.CreateLinkedTokenSource(mEnd.Token);
+            patience.CancelAfter(LinkLimits.Handshake);
+            await secure.AuthenticateAsServerAsync(
+                new SslServerAuthenticationOptions { ServerCertificate = mCertificate }, patience.Token).ConfigureAwait(false);
+            var link = new Link(secure, LinkLimits.FromClient);
+            var visitor = new Visitor(link);
+            link.Received = frame => mLoop.Post(() => mHall.Receive(visitor, frame));
+            link.Closed = _ => mLoop.Post(() => mHall.Gone(visitor));
+            link.Start();
+        }
+        catch (Exception e) when (e is IOException or AuthenticationException or OperationCanceledException or SocketException)
+        {
+            socket.Dispose();   // spoke another language, or left while we shook hands
+        }
+    }
+}

@@ -1,0 +1,45 @@
+using Protocol.Rooms;
+
+namespace Server.Rooms;
+
+/// <summary>Fills in the settings that an actor-component room tells its players.</summary>
+static class RoomSettings
+{
+    const int kPositionsPerSecond = 10;
+
+    public static GeneralSettings For(RoomWorld world, RoomPlan plan, string code)
+    {
+        var settings = new GeneralSettings
+        {
+            GameId = Guid.NewGuid().ToString("N"),
+            MatchId = Guid.NewGuid().ToString("N"),
+            SessionId = Guid.NewGuid().ToString("N"),
+            code = code,
+            playerSpeed = 1,
+            refreshRate = kPositionsPerSecond,
+            latencyThresholdForSpeedCompensation = 1000,
+            minLatencySpeedMultiplier = 1,
+            latencySpeedFactor = 300,
+            registerKillLatencyThreshold = 300,
+            bulletFireCompensationLatency = 50,
+            ptbButtonCoolTimer = 1,
+            ptbAutoPassTimer = 5,
+        };
+        Apply(world, plan, settings);
+        return settings;
+    }
+
+    public static void Apply(RoomWorld world, RoomPlan plan, GeneralSettings settings)
+    {
+        LobbyRules.SizeRules size = world.Lobby.Rooms.GetValueOrDefault(plan.Rules) ?? world.Lobby.Rooms["rumble"];
+        settings.eventId = plan.EventId;
+        settings.Mode = plan.Mode;
+        settings.Map = plan.Map;
+        settings.minNeeded = size.Mn;
+        settings.maxPlayers = size.Mx;
+        settings.minAutoStart = size.Ms;
+        settings.voiceChat = world.Lobby.Voice.GetValueOrDefault(((int)plan.Mode).ToString(System.Globalization.CultureInfo.InvariantCulture), 2);
+        settings.VoiceChannels = [.. world.Lobby.VoiceKinds.GetValueOrDefault(plan.IsSolo ? "plain" : "squads") ?? []];
+        settings.defaultVoiceChannel = (VoiceChannelType)(settings.VoiceChannels.Count > 0 ? settings.VoiceChannels[^1] : 1);
+    }
+}

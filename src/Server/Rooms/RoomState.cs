@@ -1,0 +1,171 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms;
+
+/// <summary>
+/// The actors of a room and what changed in them since it was last told.
+/// What belongs together is changed first and told once, so that players never see half of it.
+/// </summary>
+public sealed class RoomState(Action<KeyValues> tell)
+{
+    enum What { ActorAdded, ActorRemoved, CompAdded, CompRemoved, CompChanged }
+
+    readonly record struct Happened(What What, Actor Actor, Comp? Comp = null);
+
+    readonly List<Happened> mChanges = [];
+    readonly Actor?[] mIndexed = new Actor?[sbyte.MaxValue + 1];
+
+    public State State { get; } = new();
+    public IReadOnlyList<Actor?> Indexed => mIndexed;
+
+    public Actor? Find(string type, string id) => State.FindOne(type, id);
+    public List<Actor> All(string type) => State.FindAll(type);
+
+    /// <summary>Creates an actor; its components are added before the change is told.</summary>
+    /// <param name="moves">Gives it a small number, by which position messages name it.</param>
+    public Actor Add(string type, string id, bool moves = false)
+    {
+        if (Find(type, id) is { } old) Remove(old);
+        if (mChanges.Exists(c => c.What == What.ActorRemoved && c.Actor.Type == type && c.Actor.Id == id)) Flush();
+        var actor = new Actor { Type = type, Id = id };
+        if (moves)
+        {
+            int free = Array.IndexOf(mIndexed, null);
+            if (free >= 0)
+            {
+                mIndexed[free] = actor;
+                actor.Index = (sbyte)free;
+            }
+        }
+        if (!State.Actors.TryGetValue(type, out var ofType)) State.Actors[type] = ofType = [];
+        ofType[id] = actor;
+        mChanges.Add(new Happened(What.ActorAdded, actor));
+        return actor;
+    }
+
+    public void Remove(Actor actor)
+    {
+        if (Find(actor.Type, actor.Id) != actor) return;
+        State.Actors[actor.Type].Remove(actor.Id);
+        if (actor.Index is { } index) mIndexed[index] = null;
+        bool isUntold = mChanges.Exists(c => c.What == What.ActorAdded && c.Actor == actor);
+        mChanges.RemoveAll(c => c.Actor == actor);
+        if (!isUntold) mChanges.Add(new Happened(What.ActorRemoved, actor));
+    }
+
+    /// <summary>Gives an actor a component, or new data for the one it has.</summary>
+    /// <param name="inline">Gives a new component a small number, by which position messages name it.</param>
+    public Comp Set(Actor actor, string type, CompData data, string? id = null, bool inline = false)
+    {
+        id ??= actor.Id;
+        if (actor.FindOneComp(type, id) is { } comp)
+        {
+            comp.Data = data;
+            Touch(actor, comp);
+            return comp;
+        }
+        if (mChanges.Exists(c => c.What == What.CompRemoved && c.Actor == actor && c.Comp!.Type == type && c.Comp.Id == id)) Flush();
+        comp = new Comp { Type = type, Id = id, Data = data };
+        if (!actor.Comps.TryGetValue(type, out var ofType)) actor.Comps[type] = ofType = [];
+        ofType[id] = comp;
+        if (inline)
+        {
+            comp.Index = (sbyte)actor.IndexedComps.Count;
+            actor.IndexedComps[comp.Index.Value] = comp;
+        }
+        mChanges.Add(new Happened(What.CompAdded, actor, comp));
+        return comp;
+    }
+
+    /// <summary>Tells a component again whose data was changed in place.</summary>
+    public void Touch(Actor actor, Comp comp)
+    {
+        foreach (Happened c in mChanges)
+            if (c.Comp == comp || (c.Actor == actor && c.What == What.ActorAdded)) return;
+        mChanges.Add(new Happened(What.CompChanged, actor, comp));
+    }
+
+    /// <summary>Changes a component's data in place, when the actor has it.</summary>
+    public void Change<T>(Actor actor, string type, Action<T> change, string? id = null) where T : class, CompData
+    {
+        if (actor.FindOneComp(type, id ?? actor.Id) is not { Data: T data } comp) return;
+        change(data);
+        Touch(actor, comp);
+    }
+
+    public void Drop(Actor actor, string type, string? id = null)
+    {
+        id ??= actor.Id;
+        if (actor.FindOneComp(type, id) is not { } comp) return;
+        actor.Comps[type].Remove(id);
+        if (comp.Index is { } index) actor.IndexedComps.Remove(index);
+        bool isUntold = mChanges.Exists(c => c.What == What.CompAdded && c.Comp == comp);
+        mChanges.RemoveAll(c => c.Comp == comp);
+        bool isNewActor = mChanges.Exists(c => c.What == What.ActorAdded && c.Actor == actor);
+        if (!isUntold && !isNewActor) mChanges.Add(new Happened(What.CompRemoved, actor, comp));
+    }
+
+    /// <summary>Tells everything that changed, in one message.</summary>
+    public void Flush()
+    {
+        if (mChanges.Count == 0) return;
+        KeyValues difference = TakeDifference();
+        tell(difference);
+    }
+
+    /// <summary>The whole room, as somebody who comes in needs it.</summary>
+    public KeyValues Full() => new KeyValues(1).PutObjects("n",
+        State.Actors.Values.SelectMany(ofType => ofType.Values).Select(ActorObject));
+
+    public static KeyValues CompObject(Comp comp, bool withData = true)
+    {
+        var o = new KeyValues(4).PutUtf("t", comp.Type).PutUtf("i", comp.Id);
+        if (comp.Index is { } index) o.PutByte("x", (byte)index);
+        if (withData && comp.Data is not null) o.PutObject("d", comp.Data.ToSFS());
+        return o;
+    }
+
+    KeyValues TakeDifference()
+    {
+        var added = new List<KeyValues>();
+        var removed = new List<KeyValues>();
+        var updated = new List<Actor>();
+        foreach (Happened c in mChanges)
+        {
+            if (c.What == What.ActorAdded) added.Add(ActorObject(c.Actor));
+            else if (c.What == What.ActorRemoved) removed.Add(new KeyValues(2).PutUtf("t", c.Actor.Type).PutUtf("i", c.Actor.Id));
+            else if (!updated.Contains(c.Actor) && !mChanges.Exists(a => a.What == What.ActorAdded && a.Actor == c.Actor)) updated.Add(c.Actor);
+        }
+        var difference = new KeyValues(3);
+        if (added.Count > 0) difference.PutObjects("n", added);
+        if (removed.Count > 0) difference.PutObjects("r", removed);
+        if (updated.Count > 0) difference.PutObjects("u", updated.Select(DiffActorObject));
+        mChanges.Clear();
+        return difference;
+    }
+
+    KeyValues DiffActorObject(Actor actor)
+    {
+        var o = new KeyValues(5).PutUtf("t", actor.Type).PutUtf("i", actor.Id);
+        PutComps(o, "n", actor, What.CompAdded);
+        PutComps(o, "r", actor, What.CompRemoved);
+        PutComps(o, "u", actor, What.CompChanged);
+        return o;
+    }
+
+    void PutComps(KeyValues o, string key, Actor actor, What what)
+    {
+        List<KeyValues>? comps = null;
+        foreach (Happened c in mChanges)
+            if (c.What == what && c.Actor == actor) (comps ??= []).Add(CompObject(c.Comp!, what != What.CompRemoved));
+        if (comps is not null) o.PutObjects(key, comps);
+    }
+
+    static KeyValues ActorObject(Actor actor)
+    {
+        var o = new KeyValues(4).PutUtf("t", actor.Type).PutUtf("i", actor.Id);
+        if (actor.Index is { } index) o.PutByte("x", (byte)index);
+        return o.PutObjects("c", actor.Comps.Values.SelectMany(ofType => ofType.Values).Select(c => CompObject(c)));
+    }
+}

@@ -1,0 +1,69 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms;
+
+/// <summary>Passes on what players say and show: chat lines, marks on the map, emotes.</summary>
+sealed class RoomTalk(ActorRoom room)
+{
+    const string kFollowMe = "PCHAT-009";
+
+    long mLastChat;
+
+    public void Receive(Occupant sender, string command, KeyValues data)
+    {
+        switch (command)
+        {
+            case AcsContract.CHAT_SENDER: Chat(sender, data.GetText(RequestKeys.MESSAGE)); break;
+            case AcsContract.PING_MSG_SENDER: Ping(sender, data); break;
+            case AcsContract.RELAY_ANIMATION_SENDER: Show(sender, data); break;
+        }
+    }
+
+    void Chat(Occupant sender, string? message)
+    {
+        LobbyRules.ChatRules rules = room.World.Lobby.Chat;
+        if (string.IsNullOrWhiteSpace(message) || !sender.Chat.Allows(room.World.Now, rules.PerMinute, 60)) return;
+        if (message.Length > rules.Longest) message = message[..rules.Longest];
+        // Programs show only lines that are newer than the last one they showed.
+        mLastChat = Math.Max(mLastChat + 1, room.World.Now.ToUnixTimeMilliseconds());
+        room.SendToAll(AcsContract.CHAT, new KeyValues(3)
+            .PutUtf("pid", sender.Id).PutLong("at", mLastChat).PutUtf("msg", message));
+    }
+
+    void Ping(Occupant sender, KeyValues data)
+    {
+        LobbyRules.PingRules rules = room.World.Lobby.Pings;
+        if (!sender.Pings.Allows(room.World.Now, rules.PerMinute, 60)) return;
+        string element = data.GetText(PingMessage.ELEMENT_ID) ?? "";
+        bool stays = data.GetBool(PingMessage.IS_TIMER_NEEDED) || element == kFollowMe;
+        if (stays && !sender.IsSpectator)
+        {
+            // The mark disappears with this timer, so the timer must be there before the mark.
+            room.StartTimer(sender.Actor, Ids.IN_GAME_PING_MESSAGE_TIMER, rules.Marker);
+            room.State.Flush();
+            sender.PingEnds?.Cancel();
+            sender.PingEnds = room.Later.After(rules.Marker, () => room.State.Drop(sender.Actor, Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER));
+        }
+        string message = data.GetText(PingMessage.MESSAGE) ?? "";
+        room.SendToAll(AcsContract.PING_MSG, new KeyValues(6)
+            .PutUtf(PingMessage.PLAYER_ID, sender.Id)
+            .PutUtf(PingMessage.ELEMENT_ID, element)
+            .PutUtf(PingMessage.MESSAGE, message.Length > room.World.Lobby.Chat.Longest ? "" : message)
+            .PutInt(PingMessage.PosX, data.GetInt(PingMessage.PosX))
+            .PutInt(PingMessage.PosY, data.GetInt(PingMessage.PosY))
+            .PutBool(PingMessage.IS_TIMER_NEEDED, stays));
+    }
+
+    void Show(Occupant sender, KeyValues data)
+    {
+        AnimationData animation = new AnimationData().WithSFS(data);
+        bool isForBot = room.Find(animation.PlayerId) is { } bot && room.Owns(sender, bot);
+        if (!isForBot)
+        {
+            if (!sender.Emotes.Allows(room.World.Now, 1, room.World.Lobby.Emotes.Every)) return;
+            animation.PlayerId = sender.Id;
+        }
+        room.SendToAll(AcsContract.RELAY_ANIMATION, animation.ToSFS());
+    }
+}

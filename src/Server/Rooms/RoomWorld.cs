@@ -1,0 +1,24 @@
+namespace Server.Rooms;
+
+/// <summary>What all rooms share: accounts, clock, tables and chance.</summary>
+public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent content, int? seed = null)
+{
+    public IAccounts Accounts { get; } = accounts;
+    public ServerClock Clock { get; } = clock;
+    public GameContent Content { get; } = content;
+    public LobbyRules Lobby { get; } = content.Rules<LobbyRules>("lobby");
+    public EventBook Events { get; } = new(content);
+    public SquadBook Squads { get; } = new(content);
+    public HeroBook Heroes { get; } = new(content);
+
+    /// <summary>For the rooms' own thread only.</summary>
+    public Random Chance { get; } = seed is { } fixedSeed ? new Random(fixedSeed) : new Random();
+
+    /// <summary>A new connection must name it, when the owner of the server has set one.</summary>
+    public string ApiKey { get; init; } = "";
+
+    /// <summary>The zone that players sign in to.</summary>
+    public string Zone { get; init; } = "QuorrelsV2";
+
+    public DateTimeOffset Now => Clock.Now;
+}

@@ -1,0 +1,40 @@
+namespace Server.Rooms;
+
+/// <summary>Things that a room will do later, in the order of their times.</summary>
+public sealed class Schedule(RoomWorld world)
+{
+    readonly PriorityQueue<Entry, (long Ticks, long Order)> mWaiting = new();
+    long mOrder;
+
+    public Entry After(double seconds, Action action)
+    {
+        var entry = new Entry { At = world.Now + TimeSpan.FromSeconds(seconds), Action = action };
+        mWaiting.Enqueue(entry, (entry.At.UtcTicks, mOrder++));
+        return entry;
+    }
+
+    public void Step()
+    {
+        DateTimeOffset now = world.Now;
+        while (mWaiting.TryPeek(out Entry? entry, out _) && (entry.Action is null || entry.At <= now))
+        {
+            mWaiting.Dequeue();
+            Action? action = entry.Action;
+            entry.Action = null;
+            action?.Invoke();
+        }
+    }
+
+    public void Clear() => mWaiting.Clear();
+
+    /// <summary>Something to be done once, unless it is called off.</summary>
+    public sealed class Entry
+    {
+        internal DateTimeOffset At { get; init; }
+        internal Action? Action { get; set; }
+
+        public bool IsWaiting => Action is not null;
+
+        public void Cancel() => Action = null;
+    }
+}

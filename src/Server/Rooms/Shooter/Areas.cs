@@ -1,0 +1,75 @@
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Shooter;
+
+/// <summary>Burning ground and tornados: they hurt the other squads as long as they last.</summary>
+public sealed class Areas(ShooterMatch match)
+{
+    readonly List<Area> mAreas = [];
+    int mNext = 1;
+
+    RoomState State => match.State;
+
+    public void Begin(Fighter owner, string kind, KeyValues data)
+    {
+        ShooterRules.AreaRules rules = match.Rules.Areas[kind];
+        var at = new Vector2(data.GetInt("x") / 1000f, data.GetInt("y") / 1000f);
+        // Only the bullets of a super weapon leave something behind, and only as far as they fly.
+        if (!match.IsFighting || owner.Hero.Weapons.Count < 2 || owner.SuperBullets <= 0) return;
+        if (Vector2.Distance(at, owner.Position) > owner.Hero.Weapons[1].Range * 1.3f + match.Rules.Hits.ReachTolerance) return;
+        int x = data.GetInt("x"), y = data.GetInt("y"), scale = (int)(rules.Radius * 1000);
+        AreaDamage data2 = kind == "molly" ? new MollyAreaDamage(x, y, scale, owner.Id) : new TornadoAreaDamage(x, y, scale, owner.Id);
+        var area = new Area(owner, rules, data2, "a" + mNext++) { NextTick = match.Now };
+        mAreas.Add(area);
+        State.Set(match.Room.Game, data2.Type, data2, area.Id);
+        match.Room.Later.After(rules.Life, () => End(area));
+    }
+
+    public void Step()
+    {
+        foreach (Area area in mAreas.ToList())
+        {
+            if (match.Now < area.NextTick) continue;
+            area.NextTick = match.Now + TimeSpan.FromSeconds(area.Rules.Tick);
+            foreach (Fighter fighter in match.Fighters.ToList())
+            {
+                bool isInside = fighter.CanAct && fighter.SquadId != area.Owner.SquadId && area.Data.IsInside(fighter.Position);
+                if (isInside) Mark(area, fighter);
+                else if (area.Marked.Contains(fighter)) Unmark(area, fighter);
+                if (isInside) match.Combat.Hurt(fighter, area.Rules.Damage, area.Owner, PlayerHealth.Type.Fire, isSuper: true);
+            }
+        }
+    }
+
+    void End(Area area)
+    {
+        if (!mAreas.Remove(area)) return;
+        foreach (Fighter fighter in area.Marked.ToList()) Unmark(area, fighter);
+        State.Drop(match.Room.Game, area.Data.Type, area.Id);
+    }
+
+    void Mark(Area area, Fighter fighter)
+    {
+        if (!area.Marked.Add(fighter)) return;
+        match.Room.StartTimer(fighter.Actor, area.Rules.Timer, area.Rules.Life);
+        if (area.Rules.Mark == Types.TORNADO_FREEZE) State.Set(fighter.Actor, Types.TORNADO_FREEZE, new TornadoFreeze { IsFrozen = true });
+        else State.Set(fighter.Actor, Types.RECURRENT_TIMER, new RecurrentTimer((int)(area.Rules.Tick * 1000), (int)(area.Rules.Tick * 1000), (int)(area.Rules.Life / area.Rules.Tick), area.Id));
+    }
+
+    void Unmark(Area area, Fighter fighter)
+    {
+        area.Marked.Remove(fighter);
+        if (mAreas.Exists(a => a != area && a.Rules == area.Rules && a.Marked.Contains(fighter))) return;
+        State.Drop(fighter.Actor, Types.TIMER, area.Rules.Timer);
+        State.Drop(fighter.Actor, area.Rules.Mark);
+    }
+
+    /// <summary>One area with those whom it holds.</summary>
+    sealed record Area(Fighter Owner, ShooterRules.AreaRules Rules, AreaDamage Data, string Id)
+    {
+        public HashSet<Fighter> Marked { get; } = [];
+        public DateTimeOffset NextTick { get; set; }
+    }
+}

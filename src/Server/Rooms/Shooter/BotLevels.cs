@@ -1,0 +1,21 @@
+namespace Server.Rooms.Shooter;
+
+/// <summary>Decides how good a bot is: like the people it plays with, easier for beginners and after lost matches.</summary>
+static class BotLevels
+{
+    public static string For(ShooterMatch match, Fighter bot)
+    {
+        ShooterRules.BotRules rules = match.Rules.Bots;
+        List<Occupant> people = [.. match.Room.Players.Where(o => !o.IsBot)];
+        if (people.Count == 0) return rules.Levels[1];
+        int matches = people.Min(p => p.Account.Statistics.GetValueOrDefault("gms"));
+        bool isMate = people.Exists(p => p.SquadId == bot.SquadId);
+        foreach (ShooterRules.MatchesRow row in rules.ByMatches)
+            if (matches < row.UpTo) return isMate ? row.Mates : row.Enemies;
+        int trophies = (int)people.Average(p => p.Account.Statistics.GetValueOrDefault("tr"));
+        string level = rules.ByTrophies.FirstOrDefault(r => trophies <= r.UpTo)?.Level ?? rules.Levels[^1];
+        int lost = people.Min(p => p.Account.Statistics.GetValueOrDefault("lostRow"));
+        if (isMate || lost < rules.LoseStreakHelp.After) return level;
+        return rules.Levels[Math.Max(0, Array.IndexOf(rules.Levels, level) - rules.LoseStreakHelp.LevelsDown)];
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Shooter;
+
+/// <summary>A player or bot in a shooter match, as the room knows him.</summary>
+public sealed class Fighter(Occupant occupant)
+{
+    public Occupant Occupant { get; } = occupant;
+    public Actor Actor => Occupant.Actor;
+    public string Id { get; } = occupant.Id;
+    public string SquadId => Occupant.SquadId;
+    public HeroNumbers Hero { get; set; } = occupant.Hero;
+
+    /// <summary>Chosen while playing; taken at the next return.</summary>
+    public HeroNumbers? NextHero { get; set; }
+
+    public int Health { get; set; }
+    public int MaxHealth { get; set; }
+    public int Lives { get; set; }
+    public bool IsDead { get; set; }
+    public bool IsDown { get; set; }
+
+    /// <summary>Out of lives, or gone.</summary>
+    public bool IsOut { get; set; }
+    public DateTimeOffset DiedAt { get; set; }
+    public DateTimeOffset HurtAt { get; set; }
+    public DateTimeOffset InvincibleUntil { get; set; }
+    public bool LastHitWasSuper { get; set; }
+    public Schedule.Entry? Returns { get; set; }
+
+    public float Power { get; set; }
+    public int SuperAmmo { get; set; }
+
+    /// <summary>Bullets of the super weapon that may still hit; they hit harder than those of the weapon in hand by then.</summary>
+    public int SuperBullets { get; set; }
+    public DateTimeOffset SuperFiredAt { get; set; }
+    public RateLimit Hits { get; } = new();
+
+    public bool IsHidden { get; set; }
+    public DateTimeOffset HiddenSince { get; set; }
+    public bool IsVulnerable { get; set; }
+    public double HealsPerSecond { get; set; }
+
+    /// <summary>Health gained in fractions, until it makes a whole point.</summary>
+    public double HealthOwed { get; set; }
+
+    public PowerUpHold PowerUp { get; } = new();
+    public Tally Tally { get; } = new();
+
+    /// <summary>When each opponent last hurt him.</summary>
+    public Dictionary<Fighter, DateTimeOffset> HurtBy { get; } = [];
+
+    /// <summary>Knock-outs by each opponent since he last hit back.</summary>
+    public Dictionary<Fighter, int> BeatenBy { get; } = [];
+
+    /// <summary>Where he stands, in world units.</summary>
+    public Vector2 Position
+    {
+        get
+        {
+            var at = Actor.FindOne<PWPlayerPosition>(Types.CAPTURE_THE_FLAG_PLAYER_POSITION);
+            return at is null ? default : new Vector2(at.x / 1000f, at.y / 1000f);
+        }
+    }
+
+    public bool CanAct => !IsDead && !IsDown && !IsOut;
+
+    /// <summary>The weapon a hit counts for.</summary>
+    public WeaponNumbers WeaponOfHit(DateTimeOffset now)
+    {
+        if (Hero.Weapons.Count < 2 || SuperBullets <= 0 || (now - SuperFiredAt).TotalSeconds > 1.5) return Hero.Weapons[0];
+        SuperBullets--;
+        return Hero.Weapons[1];
+    }
+}

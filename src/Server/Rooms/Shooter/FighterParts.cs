@@ -1,0 +1,65 @@
+using System.Numerics;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Shooter;
+
+/// <summary>The components that a fighter's figure in the players' programs needs, all there before the scene opens.</summary>
+static class FighterParts
+{
+    static readonly string[] Directions =
+    [
+        Ids.PROJECTILE_WEAPON_TRANSFORM_LOCALSCALE, Ids.CURRENT_AIM, Ids.TARGET_CURRENT_DIRECTION, Ids.ORIENTATION2D, Ids.TOP_DOWN_CONTROLLER_CURRENT_MOVEMENT,
+    ];
+
+    public static void Equip(RoomState state, Fighter fighter, Vector2 start, ShooterRules rules, bool livesCount)
+    {
+        Actor actor = fighter.Actor;
+        var position = new PWPlayerPosition { x = Thousandths.From(start.X), y = Thousandths.From(start.Y) };
+        state.Set(actor, Types.CAPTURE_THE_FLAG_PLAYER_POSITION, position, inline: true);
+        foreach (string id in Directions) state.Set(actor, Types.VECT2, new SFSVect2(), id, inline: true);
+        state.Change<PlayerIds>(actor, Types.PLAYER_IDS, ids => ids.SquadId = ids.teamVoiceTag = ids.squadVoiceTag = fighter.SquadId);
+        state.Set(actor, Types.PLAYER_STATS, new PlayerStats());
+        state.Set(actor, Types.LIVE, new Lives { numberOfLives = fighter.Lives, maxLives = fighter.Lives });
+        state.Set(actor, Types.SCORE, new ScoreComp());
+        state.Set(actor, Types.PLAYER_ISMVP, new PlayerMVP());
+        state.Set(actor, Types.ELIMINATED, new EliminatedComp());
+        state.Set(actor, Types.PLAYER_ISHIDDEN, new PlayerHidden());
+        state.Set(actor, Types.PLAYER_ISHEALING, new PlayerHealing());
+        state.Set(actor, Types.PLAYER_ISVULNERABLE, new PlayerVulnerable());
+        state.Set(actor, Types.BULLET_HIT_RECEIVED, new BulletHitReceived());
+        state.Set(actor, Types.PW_PLAYER_KILL_EFFECT, new PumbleWarPlayerKillEffect());
+        state.Set(actor, Types.POWER_UP_EQUIPPED, new PowerUpEquipped());
+        state.Set(actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2());
+        state.Set(actor, Types.PLAYER_POWERDATA, new PowerUpData());
+        Arm(state, fighter, (float)rules.Super.StartsAt);
+    }
+
+    /// <summary>Gives a fighter the health and weapons of his hero.</summary>
+    /// <param name="charged">Share of the super weapon's charge to begin with.</param>
+    public static void Arm(RoomState state, Fighter fighter, float charged)
+    {
+        Actor actor = fighter.Actor;
+        HeroNumbers hero = fighter.Hero;
+        fighter.Health = fighter.MaxHealth = hero.Health;
+        state.Set(actor, Types.HERO, hero.ToComponent());
+        state.Set(actor, Types.PLAYER_HEALTH, new PlayerHealth { health = hero.Health });
+        for (int slot = 0; slot < 2; slot++)
+        {
+            string id = slot == 0 ? "0" : "1";
+            if (slot >= hero.Weapons.Count)
+            {
+                state.Drop(actor, Types.WEAPON, id);
+                continue;
+            }
+            WeaponNumbers weapon = hero.Weapons[slot];
+            state.Set(actor, Types.WEAPON, weapon.ToComponent(), id);
+            state.Set(actor, Types.AMMO, new Ammo(weapon.FullLoad, weapon.FullLoad), id);
+        }
+        WeaponNumbers first = hero.Weapons[0];
+        string super = hero.Weapons.Count > 1 ? hero.Weapons[1].Id : first.Id;
+        fighter.Power = hero.Weapons.Count > 1 ? first.RequiredPower * charged : 0;
+        fighter.SuperAmmo = fighter.SuperBullets = 0;
+        state.Set(actor, Types.CURRENT_WEAPON, new CurrentWeapon(first.Id, 0));
+        state.Set(actor, Types.SUPER_WEAPON_PROGRESS, new SuperWeaponProgress(super, first.RequiredPower) { CurrentPower = fighter.Power });
+    }
+}

@@ -1,0 +1,297 @@
+using System.Globalization;
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Shooter;
+
+/// <summary>The gifts of a match: where they lie, who takes them, what they do and when they end.</summary>
+public sealed class PowerUps(ShooterMatch match)
+{
+    static readonly HashSet<string> AtOnce = [Powerup.EXTRA_LIFE, Powerup.SUPERWEAPON];
+
+    readonly Dictionary<Actor, GiftPlace> mPlaces = [];
+    int mNextLoot = 1;
+
+    RoomState State => match.State;
+    ShooterRules Rules => match.Rules;
+    DateTimeOffset Now => match.Now;
+
+    /// <summary>What the places of the map offer, by weight; empty when nothing grows there.</summary>
+    public IReadOnlyDictionary<string, int> Weights { get; set; } = new Dictionary<string, int>();
+
+    /// <summary>Power-ups wait in the pockets of the player, as in royale, and are not held in the hand.</summary>
+    public bool GoIntoSlots { get; set; }
+    public IReadOnlyDictionary<string, int> SlotSizes { get; set; } = new Dictionary<string, int>();
+
+    /// <summary>Every place exists from the start, still empty.</summary>
+    public void PlaceAll()
+    {
+        if (Weights.Count == 0) return;
+        for (int i = 0; i < match.Map.Powerups.Length; i++)
+        {
+            Actor actor = State.Add(Types.SPAWNER, (i + 1).ToString(CultureInfo.InvariantCulture));
+            State.Set(actor, Types.POWERUP_SPAWNER, new PowerUpSpawner());
+            mPlaces[actor] = new GiftPlace { At = match.Map.Powerups[i].At };
+        }
+    }
+
+    public void Begin()
+    {
+        foreach (Actor place in mPlaces.Keys.ToList()) GrowAfter(place, Rules.Places.FirstAfter);
+    }
+
+    /// <summary>Something that lies on the ground until somebody takes it or it is swept away.</summary>
+    /// <param name="tag">Tells the programs how it flies there; for gifts from the sky the name of the place.</param>
+    public void Drop(string type, string tag, Vector2 from, int angle, Vector2 at, double stays, bool isAirDrop = false)
+    {
+        Actor actor = State.Add(Types.SPAWNER, "loot" + mNextLoot++);
+        State.Set(actor, Types.POWERUP_SPAWNER, new PowerUpSpawner { powerUpType = type });
+        State.Set(actor, Types.TAG, new TagData { tagId = tag });
+        if (isAirDrop) State.Set(actor, Types.AIR_DROP, new AirDrop { IsAirDrop = true });
+        else State.Set(actor, Types.CENTER, new Center { x = Thousandths.From(from.X), y = Thousandths.From(from.Y), angle = angle });
+        mPlaces[actor] = new GiftPlace { At = at, Type = type, IsLoot = true };
+        match.Room.Later.After(stays, () => Clear(actor));
+    }
+
+    /// <summary>A player wants to take what lies somewhere, or to use what he holds.</summary>
+    public void Ask(Fighter fighter, EquippedPowerUpV2 wish)
+    {
+        if (!match.IsFighting || !fighter.CanAct) return;
+        if (wish.isActivated) Use(fighter);
+        else if (State.Find(Types.SPAWNER, wish.powerUpSpawnId) is { } place) Take(fighter, place);
+    }
+
+    public void Throw(Fighter fighter, Occupant sender, KeyValues data)
+    {
+        if (!match.IsFighting || !fighter.CanAct || fighter.PowerUp.Grenades <= 0) return;
+        match.Room.SendToAll(AcsContract.RELAY_GRENADE_THROW, new KeyValues(3)
+            .PutUtf(GrenadeThrow.PLAYER_ID, fighter.Id)
+            .PutInt(GrenadeThrow.PosX, Math.Clamp(data.GetInt("x"), -1000, 1000))
+            .PutInt(GrenadeThrow.PosY, Math.Clamp(data.GetInt("y"), -1000, 1000)), sender.Visitor);
+    }
+
+    public void Explode(Fighter fighter, KeyValues data)
+    {
+        if (!match.IsFighting || fighter.PowerUp.Grenades <= 0) return;
+        fighter.PowerUp.Grenades--;
+        Count(fighter.Tally.UsedPowerUps, Powerup.GRENADE);
+        ShooterRules.PowerUpRules grenade = Rules.PowerUps[Powerup.GRENADE];
+        var at = new Vector2(data.GetInt("x") / 1000f, data.GetInt("y") / 1000f);
+        foreach (Fighter victim in match.Fighters.ToList())
+        {
+            float distance = Vector2.Distance(at, victim.Position);
+            if (distance > grenade.Radius || (victim.SquadId == fighter.SquadId && victim != fighter)) continue;
+            double share = 1 - (1 - grenade.EdgeShare) * distance / grenade.Radius;
+            if (victim != fighter) match.Combat.Hurt(victim, (int)(grenade.Damage * share), fighter, PlayerHealth.Type.Grenade);
+        }
+        if (!GoIntoSlots && fighter.PowerUp.Type == Powerup.GRENADE) End(fighter);
+    }
+
+    /// <summary>In royale the heart is used from the pocket: the program tells when it beats.</summary>
+    public void HealFromSlot(Fighter fighter, bool isHealing)
+    {
+        if (!GoIntoSlots || !fighter.CanAct) return;
+        if (isHealing)
+        {
+            if (fighter.PowerUp.Slots.GetValueOrDefault(Powerup.HEALTH) <= 0) return;
+            fighter.PowerUp.Slots[Powerup.HEALTH]--;
+            Count(fighter.Tally.UsedPowerUps, Powerup.HEALTH);
+            StartHealing(fighter);
+        }
+        State.Set(fighter.Actor, Types.PLAYER_ISHEALING, new PlayerHealing { isHealing = isHealing });
+    }
+
+    /// <summary>What a fighter held or used is over.</summary>
+    public void End(Fighter fighter)
+    {
+        PowerUpHold held = fighter.PowerUp;
+        if (held.Type.Length == 0) return;
+        ShooterRules.PowerUpRules rules = Rules.PowerUps[held.Type];
+        if (held.Type == Powerup.MUSHROOM) Shrink(fighter);
+        held.Ends?.Cancel();
+        held.Type = "";
+        held.IsActive = false;
+        held.Shield = 0;
+        // Programs clean up when they hear of the second and look at the first.
+        State.Set(fighter.Actor, Types.POWER_UP_EQUIPPED, new PowerUpEquipped());
+        State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2());
+        State.Drop(fighter.Actor, Types.TIMER, Ids.PLAYER_POWER_UP_TIMER);
+        if (rules.Cooldown <= 0) return;
+        held.ReadyAt = Now + TimeSpan.FromSeconds(rules.Cooldown);
+        match.Room.StartTimer(fighter.Actor, Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER, rules.Cooldown);
+        match.Room.Later.After(rules.Cooldown, () => State.Drop(fighter.Actor, Types.TIMER, Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER));
+    }
+
+    public void Lose(Fighter fighter)
+    {
+        End(fighter);
+        fighter.HealsPerSecond = 0;
+        if (!GoIntoSlots) fighter.PowerUp.Grenades = 0;
+    }
+
+    public void Step()
+    {
+        foreach (var (actor, place) in mPlaces.ToList())
+            if (place.ChangesAt is { } at && Now >= at) Grow(actor, place);
+    }
+
+    public string Draw(IReadOnlyDictionary<string, int> weights)
+    {
+        int left = match.Room.World.Chance.Next(weights.Values.Sum());
+        foreach (var (type, weight) in weights)
+            if ((left -= weight) < 0) return type;
+        return weights.Keys.First();
+    }
+
+    /// <summary>Puts a certain gift on a fixed place of the map, whatever lay there.</summary>
+    public void Offer(int place, string type)
+    {
+        string id = place.ToString(CultureInfo.InvariantCulture);
+        if (State.Find(Types.SPAWNER, id) is { } actor && mPlaces.TryGetValue(actor, out GiftPlace? gift)) Show(actor, gift, type);
+    }
+
+    void GrowAfter(Actor actor, double seconds)
+    {
+        GiftPlace place = mPlaces[actor];
+        place.Type = "";
+        place.ChangesAt = Now + TimeSpan.FromSeconds(seconds);
+        State.Set(actor, Types.POWERUP_SPAWNER, new PowerUpSpawner());
+        State.Drop(actor, Types.TIMER, Ids.POWER_SPAWNER_REFRESH_TIME);
+        match.Room.StartTimer(actor, Ids.SPAWN_COOL_DOWN_TIMER, seconds);
+    }
+
+    void Grow(Actor actor, GiftPlace place) => Show(actor, place, Draw(Weights));
+
+    void Show(Actor actor, GiftPlace place, string type)
+    {
+        place.Type = type;
+        place.ChangesAt = Now + TimeSpan.FromSeconds(Rules.Places.KeepUnused);
+        State.Drop(actor, Types.TIMER, Ids.SPAWN_COOL_DOWN_TIMER);
+        match.Room.StartTimer(actor, Ids.POWER_SPAWNER_REFRESH_TIME, Rules.Places.KeepUnused);
+        State.Set(actor, Types.POWERUP_SPAWNER, new PowerUpSpawner { powerUpType = type });
+    }
+
+    void Clear(Actor actor)
+    {
+        if (mPlaces.Remove(actor)) State.Remove(actor);
+    }
+
+    void Take(Fighter fighter, Actor actor)
+    {
+        PowerUpHold held = fighter.PowerUp;
+        if (!mPlaces.TryGetValue(actor, out GiftPlace? place) || place.Type.Length == 0) return;
+        if (held.Type.Length > 0 || Now < held.ReadyAt) return;
+        // The figure walks on while the wish travels here.
+        if (Vector2.Distance(fighter.Position, place.At) > Rules.Places.PickDistance + Rules.Hits.ReachTolerance) return;
+        string type = place.Type;
+        if (GoIntoSlots && SlotSizes.TryGetValue(type, out int most) && held.Slots.GetValueOrDefault(type) >= most) return;
+        if (place.IsLoot) Clear(actor);
+        else GrowAfter(actor, Rules.Places.Again);
+        fighter.Tally.PowerUpsTaken++;
+        Count(fighter.Tally.TakenPowerUps, type);
+        if (type == Powerup.GRENADE) held.Grenades += Rules.PowerUps[type].Throws;
+        if (GoIntoSlots && SlotSizes.ContainsKey(type))
+        {
+            Pocket(fighter, actor.Id, type);
+            return;
+        }
+        held.Type = type;
+        State.Set(fighter.Actor, Types.POWER_UP_EQUIPPED, new PowerUpEquipped { isPowerUpEquipped = true });
+        State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2
+        {
+            powerUpSpawnId = actor.Id,
+            powerUpType = type,
+            isActivationNeeded = !GoIntoSlots && !AtOnce.Contains(type),
+        });
+        // Nobody can press a button for these.
+        if (GoIntoSlots || AtOnce.Contains(type))
+        {
+            State.Flush();
+            Use(fighter);
+        }
+    }
+
+    /// <summary>One charge more: each "active" that the program hears fills one up.</summary>
+    void Pocket(Fighter fighter, string placeId, string type)
+    {
+        fighter.PowerUp.Slots[type] = fighter.PowerUp.Slots.GetValueOrDefault(type) + 1;
+        State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = placeId, powerUpType = type, isActivated = true });
+        State.Flush();
+        State.Set(fighter.Actor, Types.POWER_UP_EQUIPPED, new PowerUpEquipped());
+        State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2());
+        State.Flush();
+    }
+
+    void Use(Fighter fighter)
+    {
+        PowerUpHold held = fighter.PowerUp;
+        if (held.Type.Length == 0 || held.IsActive) return;
+        string type = held.Type;
+        ShooterRules.PowerUpRules rules = Rules.PowerUps[type];
+        held.IsActive = true;
+        fighter.Tally.PowerUpsUsed++;
+        if (type != Powerup.GRENADE) Count(fighter.Tally.UsedPowerUps, type);
+        double seconds = rules.Active;
+        if (Rules.ActiveTimeFromHero.Contains(type) && fighter.Hero.PowerUpMs > 0) seconds *= fighter.Hero.PowerUpMs / Rules.HeroTimeBase;
+        if (seconds > 0) match.Room.StartTimer(fighter.Actor, Ids.PLAYER_POWER_UP_TIMER, seconds);
+        Begin(fighter, type, rules);
+        State.Set(fighter.Actor, Types.PLAYER_POWERDATA, new PowerUpData
+        {
+            // The speed to walk with, not a factor.
+            speedLevel = (float)(fighter.Hero.Speed * (1 + rules.Faster)),
+            ammoCount = rules.Magazines,
+        });
+        State.Change<EquippedPowerUpV2>(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, e => e.isActivated = true);
+        if (type == Powerup.GRENADE) return;   // over when it has landed
+        held.Ends = match.Room.Later.After(Math.Max(seconds, 0.1), () => End(fighter));
+    }
+
+    void Begin(Fighter fighter, string type, ShooterRules.PowerUpRules rules)
+    {
+        switch (type)
+        {
+            case Powerup.HEALTH: StartHealing(fighter); break;
+            case Powerup.SHIELD: fighter.PowerUp.Shield = rules.Absorbs; break;
+            case Powerup.SUPERWEAPON: match.Combat.Charge(fighter, (float)rules.Charge * fighter.Hero.Weapons[0].RequiredPower); break;
+            case Powerup.MUSHROOM: Grow(fighter, rules.HealthTimes); break;
+            case Powerup.EXTRA_LIFE: match.AddLife(fighter, rules.Lives); break;
+        }
+    }
+
+    void StartHealing(Fighter fighter)
+    {
+        ShooterRules.PowerUpRules heart = Rules.PowerUps[Powerup.HEALTH];
+        fighter.HealsPerSecond = fighter.MaxHealth * heart.Heals / heart.Over;
+        match.Room.Later.After(heart.Over + 0.2, () => fighter.HealsPerSecond = 0);
+    }
+
+    void Grow(Fighter fighter, double times)
+    {
+        int more = (int)(fighter.Hero.Health * (times - 1));
+        fighter.MaxHealth = fighter.Hero.Health + more;
+        fighter.Health += more;
+        State.Set(fighter.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = fighter.Health });
+    }
+
+    void Shrink(Fighter fighter)
+    {
+        fighter.MaxHealth = fighter.Hero.Health;
+        if (fighter.Health <= fighter.MaxHealth) return;
+        fighter.Health = fighter.MaxHealth;
+        State.Set(fighter.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = fighter.Health });
+    }
+
+    static void Count(Dictionary<string, int> counts, string type) => counts[type] = counts.GetValueOrDefault(type) + 1;
+
+    /// <summary>Where one gift lies.</summary>
+    sealed class GiftPlace
+    {
+        public Vector2 At { get; init; }
+        public string Type { get; set; } = "";
+        public bool IsLoot { get; init; }
+
+        /// <summary>When the next gift comes; loot does not grow again.</summary>
+        public DateTimeOffset? ChangesAt { get; set; }
+    }
+}

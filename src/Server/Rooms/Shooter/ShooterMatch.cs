@@ -1,0 +1,387 @@
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Shooter;
+
+/// <summary>What all shooter matches share: how they begin and end, and who is in them. Fights, gifts and areas have classes of their own.</summary>
+public abstract class ShooterMatch : Match
+{
+    protected const string kRoundTimer = "round";
+    const string kReplayTimer = Ids.PLAYER_REPLAY_TIMER;
+
+    readonly Action mIsOver;
+    readonly List<Fighter> mFighters = [];
+    readonly List<Occupant> mStarted = [];
+    DateTimeOffset mBeganAt;
+    DateTimeOffset mFightAt;
+    bool mIsOpenForReveal;
+
+    protected ShooterMatch(ActorRoom room, Action isOver) : base(room)
+    {
+        mIsOver = isOver;
+        Rules = RulesBook.Read<ShooterRules>(room.World.Content, "shooter");
+        Map = Maps.MapLayout.Load(Path.Combine(room.World.Content.Folder, "maps"), room.Plan.Map.ToString());
+        Combat = new Combat(this);
+        PowerUps = new PowerUps(this);
+        Areas = new Areas(this);
+    }
+
+    public ShooterRules Rules { get; }
+    public Maps.MapLayout Map { get; }
+    public Combat Combat { get; }
+    public PowerUps PowerUps { get; }
+    public Areas Areas { get; }
+    public IReadOnlyList<Fighter> Fighters => mFighters;
+    public new ActorRoom Room => base.Room;
+    public new RoomState State => base.State;
+    public DateTimeOffset Now => World.Now;
+
+    /// <summary>Players can hurt each other.</summary>
+    public bool IsFighting { get; private set; }
+    public bool HasEnded { get; private set; }
+    public double SecondsFought => (Now - mFightAt).TotalSeconds;
+
+    /// <summary>Id of the status that times the round.</summary>
+    protected abstract string RoundStatus { get; }
+    protected abstract IReadOnlyDictionary<string, double> Lengths { get; }
+
+    /// <summary>Squads in the order in which the map's places are given out.</summary>
+    protected abstract IReadOnlyList<SquadPlan> DrawSquads();
+    protected abstract FeaturesEnabled Features { get; }
+
+    /// <summary>Lives at the start, as they are told.</summary>
+    protected abstract int LivesGiven { get; }
+    protected abstract bool CountsLives { get; }
+    protected abstract Vector2 StartOf(int squad, int place, int order);
+
+    /// <summary>The fight has begun: storm, gifts and the end by time are the mode's.</summary>
+    protected abstract void FightBegins();
+    protected abstract void FightGoesOn();
+
+    /// <summary>Somebody has no health left: knocked out, or only down.</summary>
+    public abstract void Fallen(Fighter victim, Fighter? by, PlayerHealth.Type reason);
+
+    /// <summary>After every death and every loss of a player: is it decided?</summary>
+    public abstract void CheckEnd();
+
+    /// <summary>Place of a fighter's squad, 0 where places do not count.</summary>
+    protected abstract int PlaceOf(Fighter fighter);
+    protected abstract MatchResult ResultOf(Fighter fighter);
+
+    public void AddScore(Fighter fighter, int points)
+    {
+        State.Change<ScoreComp>(fighter.Actor, Types.SCORE, s => s.Score += points);
+        if (State.Find(Types.SQUAD, fighter.SquadId) is { } squad) State.Change<ScoreComp>(squad, Types.SCORE, s => s.Score += points);
+    }
+
+    public void AddLife(Fighter fighter, int lives)
+    {
+        fighter.Lives = Math.Max(0, fighter.Lives + lives);
+        State.Change<Lives>(fighter.Actor, Types.LIVE, l =>
+        {
+            l.numberOfLives = fighter.Lives;
+            l.maxLives = Math.Max(l.maxLives, fighter.Lives);
+        });
+    }
+
+    public Fighter? Find(string? id) => mFighters.Find(f => f.Id == id);
+
+    public override void Prepare()
+    {
+        IReadOnlyList<SquadPlan> squads = DrawSquads();
+        int order = 0;
+        for (int s = 0; s < squads.Count; s++)
+        {
+            SquadPlan squad = squads[s];
+            Actor actor = State.Add(Types.SQUAD, squad.Id);
+            State.Set(actor, Types.SQUAD_COMP, new Squad
+            {
+                Players = [.. squad.Members.Select(m => m.Id)],
+                ColorName = squad.Colour,
+                AnimalName = squad.Animal,
+            });
+            State.Set(actor, Types.SCORE, new ScoreComp());
+            State.Set(actor, Types.SQUAD_COMP_OWNER, new SquadOwner());
+            for (int place = 0; place < squad.Members.Count; place++) Equip(squad.Members[place], squad.Id, StartOf(s, place, order++));
+        }
+        mStarted.AddRange(Room.Players);
+        ShareBots();
+        Actor game = Room.Game;
+        string mode = Ids.TDM_STATUS;
+        List<string> ids = [.. squads.Select(s => s.Id)];
+        State.Set(game, Types.FEATURES_ENABLED, Features);
+        State.Set(game, Types.CONFIG, Configuration());
+        State.Set(game, Types.SQUAD_COMP, new Squad { Players = [.. mStarted.Select(o => o.Id)] });
+        State.Set(game, Types.PUMBLE_WAR, new PumbleWarComp { CurrentMiniGame = mode, SquadIds = ids, miniGameList = [mode] });
+        State.Set(game, Types.WINNER, new WinnerComp());
+        State.Set(game, Types.ELIMINATED_PLAYERS, new EliminatedOrder());
+        State.Set(game, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes());
+        SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_SQUAD_REVEAL, Statuses.PW_MINIGAME_INIT);
+        SetStatus(RoundStatus, Statuses.TDM_GAME_INIT, Statuses.TDM_ROUND_START);
+        PowerUps.PlaceAll();
+    }
+
+    public override void Begin()
+    {
+        mBeganAt = Now;
+        mIsOpenForReveal = true;
+        foreach (Occupant player in Room.People.Where(o => !o.IsSpectator)) TellAlone(player, Ids.MATCH_START, StartStatistics(player));
+        List<string> people = [.. Room.People.Where(o => !o.IsSpectator).Select(o => o.Account.Id)];
+        Room.Loop.Run(World.Accounts.MatchStartedAsync(
+            new MatchStart(Room.Settings.MatchId, (int)Room.Plan.Mode, (int)Room.Plan.Map, Room.Plan.EventId, people)));
+    }
+
+    public override void Step()
+    {
+        if (mIsOpenForReveal) WaitForScenes();
+        if (!IsFighting) return;
+        Combat.Step();
+        PowerUps.Step();
+        Areas.Step();
+        FightGoesOn();
+    }
+
+    public override void ReceiveComponent(Occupant sender, Occupant actor, string type, string id, KeyValues data)
+    {
+        if (Find(actor.Id) is not { } fighter || id != actor.Id) return;
+        switch (type)
+        {
+            case Types.PLAYER_ISHIDDEN: Combat.Hide(fighter, data.GetBool("ih")); break;
+            case Types.PLAYER_ISVULNERABLE: fighter.IsVulnerable = data.GetBool("ivn"); break;
+            case Types.PLAYER_ISHEALING: PowerUps.HealFromSlot(fighter, data.GetBool("ihl")); break;
+            case Types.EQUIPPED_POWER_UP_INFO: PowerUps.Ask(fighter, new EquippedPowerUpV2(data)); break;
+            case Types.BOT_BULLET_FIRE: HitOfAbsent(sender, new BotBulletFire(data)); break;
+            case Types.WIFI_DISCONNECT: State.Set(actor.Actor, type, new WiFiDC(data)); break;
+        }
+    }
+
+    public override void ReceiveAction(Occupant sender, Occupant actor, string type, KeyValues data)
+    {
+        if (Find(actor.Id) is not { } fighter) return;
+        switch (type)
+        {
+            case ActionCommandTypes.BULLET_FIRE: Combat.Fire(fighter, sender, data); break;
+            case ActionCommandTypes.BULLET_HIT when Find(data.GetText("vi")) is { } victim: Combat.Hit(fighter, victim); break;
+            case ActionCommandTypes.SWITCH_WEAPON: Combat.TakeWeapon(fighter, data.GetInt("ty")); break;
+            case ActionCommandTypes.MOLLY_HIT: Areas.Begin(fighter, "molly", data); break;
+            case ActionCommandTypes.TORNADO_HIT: Areas.Begin(fighter, "tornado", data); break;
+            case ActionCommandTypes.THROW_GRENADE: PowerUps.Throw(fighter, sender, data); break;
+            case ActionCommandTypes.GRENADE_HIT: PowerUps.Explode(fighter, data); break;
+            default: ReceiveMore(fighter, type, data); break;
+        }
+    }
+
+    protected virtual void ReceiveMore(Fighter fighter, string type, KeyValues data)
+    {
+    }
+
+    public override void Left(Occupant occupant)
+    {
+        if (Find(occupant.Id) is not { } fighter) return;
+        if (!HasEnded) Report(fighter, quit: true);
+        fighter.IsOut = true;
+        fighter.Returns?.Cancel();
+        mFighters.Remove(fighter);
+        if (State.Find(Types.SQUAD, fighter.SquadId) is { } squad)
+            State.Change<Squad>(squad, Types.SQUAD_COMP, s =>
+            {
+                s.Players.Remove(fighter.Id);
+                if (!s.LeftPlayers.Contains(fighter.Id)) s.LeftPlayers.Add(fighter.Id);
+            });
+        ShareBots();
+        if (!HasEnded) CheckEnd();
+    }
+
+    public override void CutOff(Occupant occupant) => ShareBots();
+
+    public override void CameBack(Occupant occupant)
+    {
+        ShareBots();
+        if (!occupant.IsSpectator) TellAlone(occupant, Ids.CUSTOM_DATA_MATCH_REJOIN, StartStatistics(occupant));
+    }
+
+    public override void HeroChosen(Occupant occupant, HeroNumbers hero)
+    {
+        if (Features.IsHeroSwapEnabled && Find(occupant.Id) is { } fighter) fighter.NextHero = hero;
+    }
+
+    public override void CleanUp()
+    {
+        foreach (string type in new[] { Types.SQUAD, Types.SPAWNER, Types.LEFT_PLAYER })
+            foreach (Actor actor in State.All(type)) State.Remove(actor);
+        foreach (Actor actor in State.All(Types.PLAYER).Append(Room.Game))
+            foreach (var (type, comps) in actor.Comps.ToList())
+                if (MatchParts.Contains(type) && !(type == Types.STATUS && actor != Room.Game))
+                    foreach (string id in comps.Keys.ToList())
+                        if (!(type == Types.STATUS && id == Ids.GAME)) State.Drop(actor, type, id);
+        foreach (Occupant occupant in Room.Occupants) occupant.SquadId = "";
+    }
+
+    /// <summary>Ends the match: first the word, then the stage with the winners, then the wait for another one.</summary>
+    protected void End(string winnerSquad, List<string> ranking, WinnerReason reason)
+    {
+        if (HasEnded) return;
+        HasEnded = true;
+        IsFighting = false;
+        State.Set(Room.Game, Types.WINNER, new WinnerComp { WinnerSquadId = winnerSquad, Winners = ranking, WinReason = reason });
+        SetStatus(RoundStatus, Statuses.TDM_ROUND_END, Statuses.NONE, kRoundTimer);
+        Room.Later.After(Lengths.GetValueOrDefault("rd_en", 3), Celebrate);
+    }
+
+    protected void SetStatus(string id, string current, string next, string timer = "") =>
+        State.Set(Room.Game, Types.STATUS, new Status { CurrentStatus = current, NextStatus = next, TimerId = timer }, id);
+
+    /// <summary>Something that only this player's program hears of, put on his actor.</summary>
+    void TellAlone(Occupant player, string id, KeyValues data)
+    {
+        if (player.Visitor is not { } visitor) return;
+        State.Flush();
+        var comp = new Comp { Type = Types.CUSTOM_DATA, Id = id, Data = new CustomData(data) };
+        visitor.Send(AcsContract.DIFF, new KeyValues(1).PutObjects("u", new KeyValues(3)
+            .PutUtf("t", player.Actor.Type).PutUtf("i", player.Id).PutObjects("n", RoomState.CompObject(comp))));
+    }
+
+    /// <summary>The reveal lasts until the slowest program has its scene, but not for ever.</summary>
+    void WaitForScenes()
+    {
+        double passed = (Now - mBeganAt).TotalSeconds;
+        double patience = Lengths.GetValueOrDefault("load", 25) * World.Clock.Speed;
+        bool isReady = Room.People.All(o => o.IsSpectator || o.Visitor is null || o.IsReady);
+        if (passed < Lengths["sqd_rvl"] || (!isReady && passed < patience)) return;
+        mIsOpenForReveal = false;
+        SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_MINIGAME_INIT, Statuses.PW_IN_MINIGAME);
+        Room.Later.After(Lengths["mg_init"], Fight);
+    }
+
+    void Fight()
+    {
+        if (HasEnded) return;
+        mFightAt = Now;
+        IsFighting = true;
+        Room.StartTimer(Room.Game, kRoundTimer, RoundLength);
+        SetStatus(RoundStatus, Statuses.TDM_ROUND_START, Statuses.TDM_ROUND_END, kRoundTimer);
+        SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_IN_MINIGAME, Statuses.PW_SCORE_UPDATE);
+        PowerUps.Begin();
+        FightBegins();
+        CheckEnd();
+    }
+
+    protected abstract double RoundLength { get; }
+
+    void Celebrate()
+    {
+        Fighter? best = mFighters.MaxBy(f => f.Tally.Worth(Rules.Mvp));
+        if (best is not null) State.Set(best.Actor, Types.PLAYER_ISMVP, new PlayerMVP { isMVP = true });
+        foreach (Fighter fighter in mFighters.ToList()) Report(fighter, quit: false, isMvp: fighter == best);
+        // The offer of another match counts from the moment the winners are shown.
+        Room.StartTimer(Room.Game, kReplayTimer, Lengths["replay"]);
+        SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_SCORE_UPDATE, Statuses.PW_GAME_END);
+        Room.Later.After(Lengths["replay"], () =>
+        {
+            SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_GAME_END, Statuses.NONE);
+            Room.Later.After(Lengths["py_nd"], mIsOver);
+        });
+    }
+
+    void Report(Fighter fighter, bool quit, bool isMvp = false)
+    {
+        if (fighter.Occupant.IsBot) return;
+        Dictionary<string, int> statistics = fighter.Tally.ToStatistics();
+        MatchResult result = quit ? MatchResult.Loss : ResultOf(fighter);
+        statistics["winr"] = result == MatchResult.Win ? 1 : 0;
+        statistics["mvp"] = isMvp ? 1 : 0;
+        statistics["pos"] = statistics["spos"] = PlaceOf(fighter);
+        statistics["lives"] = Math.Max(0, fighter.Lives);
+        statistics["mode"] = (int)Room.Plan.Mode;
+        statistics["map"] = (int)Room.Plan.Map;
+        statistics["isPublic"] = Room.IsPublic ? 1 : 0;
+        if (!quit) TellAlone(fighter.Occupant, Ids.MATCH_END, EndStatistics(fighter, statistics));
+        Room.Loop.Run(World.Accounts.MatchEndedAsync(new MatchOutcome
+        {
+            RoomMatchId = Room.Settings.MatchId,
+            PlayerId = fighter.Occupant.Account.Id,
+            Mode = (int)Room.Plan.Mode,
+            Map = (int)Room.Plan.Map,
+            EventId = Room.Plan.EventId,
+            Rules = Room.Plan.Rules,
+            Result = result,
+            Quit = quit,
+            Place = PlaceOf(fighter),
+            Seconds = IsFighting || HasEnded ? SecondsFought : 0,
+            SecondsAlive = IsFighting || HasEnded ? ((fighter.IsOut ? fighter.DiedAt : Now) - mFightAt).TotalSeconds : 0,
+            IsMvp = isMvp,
+            OtherPlayerIds = [.. mStarted.Where(o => o != fighter.Occupant).Select(o => o.Account.Id)],
+            Statistics = statistics,
+        }));
+    }
+
+    KeyValues StartStatistics(Occupant player) => new KeyValues(6)
+        .PutInt("mode", (int)Room.Plan.Mode)
+        .PutInt("map", (int)Room.Plan.Map)
+        .PutInt("players", mStarted.Count)
+        .PutUtf("hid", player.Hero.BaseId)
+        .PutInt("hlvl", player.Hero.Level)
+        .PutBool("isPublic", Room.IsPublic);
+
+    KeyValues EndStatistics(Fighter fighter, Dictionary<string, int> statistics)
+    {
+        var data = new KeyValues(32);
+        foreach (var (name, value) in statistics) data.PutInt(name, value);
+        return data.PutObject("uspu", Counts(fighter.Tally.UsedPowerUps))
+            .PutObject("eqpu", Counts(fighter.Tally.TakenPowerUps))
+            .PutObject("eqpl", new KeyValues());
+    }
+
+    static KeyValues Counts(Dictionary<string, int> counts)
+    {
+        var data = new KeyValues(counts.Count);
+        foreach (var (type, count) in counts) data.PutInt(type, count);
+        return data;
+    }
+
+    void Equip(Occupant member, string squadId, Vector2 start)
+    {
+        member.SquadId = squadId;
+        member.IsReady = false;
+        var fighter = new Fighter(member) { Lives = LivesGiven };
+        mFighters.Add(fighter);
+        FighterParts.Equip(State, fighter, start, Rules, Features.IsLivesEnabled);
+        if (member.IsBot)
+            State.Set(member.Actor, Types.BOT_DIFFICULTY, new BotDifficultyLevel { difficultyLevel = BotLevels.For(this, fighter) });
+    }
+
+    protected virtual Config Configuration() => new();
+
+    /// <summary>Bots live in a player's program: every squad gets one that can run them.</summary>
+    void ShareBots()
+    {
+        List<Occupant> present = [.. Room.People.Where(o => !o.IsSpectator && o.Visitor is not null)];
+        if (present.Count == 0) return;
+        foreach (Actor squad in State.All(Types.SQUAD))
+        {
+            string owner = squad.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid ?? "";
+            if (present.Exists(o => o.Id == owner && (o.SquadId == squad.Id || !present.Exists(p => p.SquadId == squad.Id)))) continue;
+            Occupant next = present.Find(o => o.SquadId == squad.Id) ?? present[Math.Abs(squad.Id.GetHashCode(StringComparison.Ordinal)) % present.Count];
+            State.Set(squad, Types.SQUAD_COMP_OWNER, new SquadOwner { pid = next.Id });
+        }
+    }
+
+    /// <summary>The bullets of somebody who is cut off are watched by the owner of his squad.</summary>
+    void HitOfAbsent(Occupant sender, BotBulletFire hit)
+    {
+        if (Find(hit.killerId) is not { } killer || Find(hit.victimId) is not { } victim || killer.Occupant.Visitor is not null) return;
+        string? owner = State.Find(Types.SQUAD, killer.SquadId)?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid;
+        if (!killer.Occupant.IsBot && owner == sender.Id) Combat.Hit(killer, victim);
+    }
+
+    static readonly HashSet<string> MatchParts =
+    [
+        Types.FEATURES_ENABLED, Types.CONFIG, Types.SQUAD_COMP, Types.PUMBLE_WAR, Types.WINNER, Types.ELIMINATED_PLAYERS, Types.OPENED_LOOT_BOXES,
+        Types.STATUS, Types.TIMER, Types.STORM, Types.MOLLY_AREA_DAMAGE, Types.TORNADO_AREA_DAMAGE, Types.PLAYER_HEALTH, Types.PLAYER_STATS,
+        Types.LIVE, Types.CURRENT_WEAPON, Types.WEAPON, Types.AMMO, Types.SUPER_WEAPON_PROGRESS, Types.BULLET_HIT_RECEIVED,
+        Types.PW_PLAYER_KILL_EFFECT, Types.POWER_UP_EQUIPPED, Types.EQUIPPED_POWER_UP_INFO, Types.PLAYER_POWERDATA, Types.PLAYER_ISMVP,
+        Types.ELIMINATED, Types.PLAYER_DOWN, Types.PLAYER_ISHIDDEN, Types.PLAYER_ISHEALING, Types.PLAYER_ISVULNERABLE, Types.SCORE,
+        Types.RECURRENT_TIMER, Types.TORNADO_FREEZE, Types.DISCONNECTED, Types.WIFI_DISCONNECT,
+    ];
+}

@@ -1,0 +1,57 @@
+namespace Server.Rooms.Shooter;
+
+/// <summary>What a fighter did in a match.</summary>
+public sealed class Tally
+{
+    public int Kills { get; set; }
+    public int Deaths { get; set; }
+    public int Assists { get; set; }
+    public int Streak { get; set; }
+    public int BestStreak { get; set; }
+    public int DamageDealt { get; set; }
+    public int DamageTaken { get; set; }
+    public int Shots { get; set; }
+    public int HitsMade { get; set; }
+    public int Revives { get; set; }
+    public int TimesRevived { get; set; }
+    public int PowerUpsTaken { get; set; }
+    public int PowerUpsUsed { get; set; }
+    public int BoxesOpened { get; set; }
+    public int PrimaryKills { get; set; }
+    public int SuperKills { get; set; }
+    public int SuperCharged { get; set; }
+    public int SuperUsed { get; set; }
+    public int Revenges { get; set; }
+    public int Dominations { get; set; }
+    public Dictionary<string, int> UsedPowerUps { get; } = [];
+    public Dictionary<string, int> TakenPowerUps { get; } = [];
+
+    public double Worth(IReadOnlyDictionary<string, double> points) =>
+        Kills * points.GetValueOrDefault("kill") + Assists * points.GetValueOrDefault("assist")
+        + Revives * points.GetValueOrDefault("revive") + DamageDealt / 100.0 * points.GetValueOrDefault("damagePer100")
+        + Deaths * points.GetValueOrDefault("death");
+
+    /// <summary>Under the names that missions and match reports use.</summary>
+    public Dictionary<string, int> ToStatistics() => new()
+    {
+        ["tk"] = Kills,
+        ["td"] = Deaths,
+        ["as"] = Assists,
+        ["ks"] = BestStreak,
+        ["dg"] = DamageDealt,
+        ["dgin"] = DamageTaken,
+        ["bf"] = Shots,
+        ["bh"] = HitsMade,
+        ["rs"] = Revives,
+        ["rr"] = TimesRevived,
+        ["pu"] = PowerUpsTaken,
+        ["pue"] = PowerUpsUsed,
+        ["co"] = BoxesOpened,
+        ["kppw"] = PrimaryKills,
+        ["kpsw"] = SuperKills,
+        ["swc"] = SuperCharged,
+        ["swa"] = SuperUsed,
+        ["revg"] = Revenges,
+        ["dom"] = Dominations,
+    };
+}

@@ -1,0 +1,136 @@
+using System.Numerics;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Shooter;
+
+/// <summary>Two teams, points for knock-outs, the better one at the end of the time wins.</summary>
+public sealed class TeamMatch : ShooterMatch
+{
+    readonly TeamRules mRules;
+    DateTimeOffset mGoldenAt;
+    DateTimeOffset mCircleAt;
+
+    public TeamMatch(ActorRoom room, Action isOver) : base(room, isOver)
+    {
+        mRules = RulesBook.Read<TeamRules>(room.World.Content, "rumble", room.Plan.Rules == "rumble" ? null : room.Plan.Rules);
+        PowerUps.Weights = mRules.PowerUpWeights;
+    }
+
+    protected override string RoundStatus => Ids.TDM_STATUS;
+    protected override IReadOnlyDictionary<string, double> Lengths => mRules.Status;
+    protected override double RoundLength => mRules.Status["in_mg"];
+    protected override int LivesGiven => mRules.Lives.Given;
+    protected override bool CountsLives => mRules.Lives.On;
+    protected override FeaturesEnabled Features => new() { IsLivesEnabled = mRules.Lives.On, IsHeroSwapEnabled = mRules.HeroSwap };
+
+    protected override IReadOnlyList<SquadPlan> DrawSquads()
+    {
+        // People who came together stay together; bots fill up.
+        List<Occupant> players = [.. Room.Players.OrderBy(o => o.IsBot).ThenBy(o => o.Seat)];
+        var blue = new List<Occupant>();
+        var red = new List<Occupant>();
+        foreach (Occupant player in players)
+        {
+            bool toBlue = Room.IsPublic && !player.IsBot ? blue.Count <= red.Count : blue.Count < mRules.PerSquad;
+            (toBlue ? blue : red).Add(player);
+        }
+        SquadBook book = World.Squads;
+        // The first of the list starts on the right side of the map, the second on the left.
+        return [book.Plan("sR", red), book.Plan("sB", blue)];
+    }
+
+    protected override Vector2 StartOf(int squad, int place, int order)
+    {
+        Vector2[] places = Map.Spawns[squad == 0 ? "SpawnPosTeam1" : "SpawnPosTeam2"];
+        return place < places.Length ? places[place] : new Vector2(20, 20);
+    }
+
+    public override void Prepare()
+    {
+        base.Prepare();
+        Actor blue = State.Find(Types.SQUAD, "sB")!;
+        State.Set(blue, Types.TEAM_DEATH_MATCH_DETAILS, new PumbleWarTDMDetails
+        {
+            roundDuration = RoundLength * 1000,
+            playerHiddenHealthIncrement = mRules.HideHealBonus,
+            playerKillScore = Rules.Score.Kill,
+            firstWinAlertPercent = (int)(mRules.Alerts.Points.ElementAtOrDefault(0) * 100),
+            secondWinAlertPercent = (int)(mRules.Alerts.Points.ElementAtOrDefault(1) * 100),
+            isMyTeamBlue = true,
+        });
+        State.Set(blue, Types.TDM_ROUND_INFO, new TDMRoundInfo
+        {
+            roundNo = 1,
+            roundWinScoreThreshold = mRules.Win.Points,
+            teamScoreDiffToWin = mRules.Win.Difference,
+            roundDuration = RoundLength * 1000,
+        });
+    }
+
+    protected override void FightBegins()
+    {
+        Room.Later.After(RoundLength, EndByTime);
+        mGoldenAt = Now + TimeSpan.FromSeconds(mRules.Golden.After);
+        mCircleAt = Now + TimeSpan.FromSeconds(mRules.Circle.After);
+    }
+
+    protected override void FightGoesOn()
+    {
+        if (Now >= mGoldenAt && mRules.Golden.Types.Length > 0) OfferGolden();
+        if (!mRules.Circle.On || Now < mCircleAt) return;
+        mCircleAt = Now + TimeSpan.FromSeconds(1);
+        foreach (Fighter fighter in Fighters.Where(f => f.IsVulnerable).ToList())
+            Combat.Hurt(fighter, mRules.Circle.DamagePerSecond, null, PlayerHealth.Type.Storm);
+    }
+
+    public override void Fallen(Fighter victim, Fighter? by, PlayerHealth.Type reason)
+    {
+        if (CountsLives) AddLife(victim, -1);
+        Combat.KnockOut(victim, by, reason, returns: !CountsLives || victim.Lives > 0);
+        CheckEnd();
+    }
+
+    public override void CheckEnd()
+    {
+        if (!IsFighting) return;
+        int blue = Score("sB"), red = Score("sR");
+        bool blueStands = Stands("sB"), redStands = Stands("sR");
+        if (!blueStands || !redStands) Finish(blueStands == redStands ? Winner(blue, red) : blueStands ? "sB" : "sR", WinnerReason.MATCHOVER);
+        else if (Math.Abs(blue - red) >= mRules.Win.Difference) Finish(Winner(blue, red), WinnerReason.SCOREDIFF);
+        else if (Math.Max(blue, red) >= mRules.Win.Points) Finish(Winner(blue, red), WinnerReason.MATCHOVER);
+    }
+
+    protected override int PlaceOf(Fighter fighter) => 0;
+
+    protected override MatchResult ResultOf(Fighter fighter)
+    {
+        string winner = Room.Game.FindOne<WinnerComp>(Types.WINNER)?.WinnerSquadId ?? "";
+        return winner.Length == 0 ? MatchResult.Draw : winner == fighter.SquadId ? MatchResult.Win : MatchResult.Loss;
+    }
+
+    void EndByTime()
+    {
+        int blue = Score("sB"), red = Score("sR");
+        Finish(Winner(blue, red), blue == red ? WinnerReason.MATCHDRAW : WinnerReason.MATCHOVER);
+    }
+
+    void Finish(string winner, WinnerReason reason) =>
+        End(winner, winner.Length == 0 ? ["sB", "sR"] : [winner, winner == "sB" ? "sR" : "sB"], reason);
+
+    static string Winner(int blue, int red) => blue == red ? "" : blue > red ? "sB" : "sR";
+
+    int Score(string squad) => State.Find(Types.SQUAD, squad)?.FindOne<ScoreComp>(Types.SCORE)?.Score ?? 0;
+
+    bool Stands(string squad) => Fighters.Any(f => f.SquadId == squad && !f.IsOut && (!CountsLives || f.Lives > 0));
+
+    void OfferGolden()
+    {
+        mGoldenAt = Now + TimeSpan.FromSeconds(mRules.Golden.Again);
+        string type = mRules.Golden.Types[World.Chance.Next(mRules.Golden.Types.Length)];
+        foreach (int place in mRules.Golden.Places)
+        {
+            PowerUps.Offer(place, type);
+            if (!mRules.Golden.SameOnBoth) type = mRules.Golden.Types[World.Chance.Next(mRules.Golden.Types.Length)];
+        }
+    }
+}

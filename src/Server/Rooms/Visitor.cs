@@ -1,0 +1,19 @@
+using Protocol;
+
+namespace Server.Rooms;
+
+/// <summary>One connection, signed in or not yet.</summary>
+public sealed class Visitor(Link link)
+{
+    public Link Link { get; } = link;
+
+    /// <summary>The player's number on this server, 0 until signed in.</summary>
+    public int Number { get; set; }
+    public RoomPlayer? Account { get; set; }
+
+    /// <summary>A second login on the same connection is refused.</summary>
+    public bool IsSigningIn { get; set; }
+    public Room? Room { get; set; }
+
+    public void Send(string command, KeyValues data) => Link.Send(command, data, Room?.Number ?? 0);
+}

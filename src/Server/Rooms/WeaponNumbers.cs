@@ -1,0 +1,27 @@
+using Protocol.Rooms;
+
+namespace Server.Rooms;
+
+/// <summary>A weapon as it goes into a match.</summary>
+public sealed record WeaponNumbers
+{
+    public required string Id { get; init; }
+    public int Damage { get; init; }
+
+    /// <summary>Charge of the super weapon for each hit.</summary>
+    public float PowerGained { get; init; }
+    public float RequiredPower { get; init; }
+    public int Magazine { get; init; }
+    public int InitialMagazines { get; init; }
+
+    /// <summary>How far its bullets fly, in world units.</summary>
+    public float Range { get; init; }
+
+    /// <summary>Bullets of one use: shots in a row times bullets a shot.</summary>
+    public int BulletsAUse { get; init; }
+    public int RoundsAUse { get; init; }
+
+    public int FullLoad => Magazine * (InitialMagazines + 1);
+
+    public HeroWeapon ToComponent() => new(Id, Damage, PowerGained, RequiredPower, FullLoad, InitialMagazines, Magazine);
+}

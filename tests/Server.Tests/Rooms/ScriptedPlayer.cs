@@ -1,0 +1,170 @@
+using System.Diagnostics;
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Acs;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>A player's program without a picture: knows the room only by its messages and plays by a script.</summary>
+sealed class ScriptedPlayer
+{
+    readonly RealtimeClient mClient = new();
+    readonly AcsEventSystem mEvents = new();
+    RoomHandle? mRoom;
+
+    public ScriptedPlayer(string name, int port, string thumbprint)
+    {
+        Name = name;
+        mClient.Connection += (connected, _) =>
+        {
+            if (connected) mClient.Login(name, "", "QuorrelsV2", new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, name));
+        };
+        mClient.ConnectionLost += reason => LostBecause = reason;
+        mClient.LoginError += reason => LostBecause = reason;
+        mClient.ExtensionResponse += Hear;
+        mEvents.ActorCompUpdated += (_, e) => Changed.Add((e.actorId, e.CompUpdated));
+        mEvents.ActorCompAdded += (_, e) => Changed.Add((e.ActorId, e.CompAdded));
+        mClient.Connect(new RealtimeSettings("127.0.0.1", port, c => c.Thumbprint == thumbprint));
+    }
+
+    public string Name { get; }
+    public string Id => Name.ToUpperInvariant();
+    public bool IsSignedIn { get; private set; }
+    public string? LostBecause { get; private set; }
+    public ErrorCode JoinError { get; private set; }
+    public LeaveGameReason Evicted { get; private set; }
+    public State? State { get; private set; }
+    public List<string> Heard { get; } = [];
+    public List<(string Actor, Comp Comp)> Changed { get; } = [];
+
+    public Actor Game => State.FindOne(Types.GAME, Ids.GAME)!;
+    public Actor? Me => State.FindOne(Types.PLAYER, Id);
+    public GeneralSettings Settings => Game.FindOne<GeneralSettings>(Types.GENERAL_SETTINGS)!;
+    public string RoomStatus => StatusOf(Ids.GAME);
+    public string MatchStatus => StatusOf(Ids.PUMBLE_WAR_STATUS);
+    public string Squad => SquadOf(Id);
+
+    public string StatusOf(string id) => State is null ? "" : Game.FindOne<Status>(Types.STATUS, id)?.CurrentStatus ?? "";
+    public string SquadOf(string player) => State.FindOne(Types.PLAYER, player)?.FindOne<PlayerIds>(Types.PLAYER_IDS)?.SquadId ?? "";
+    public int Score(string squad) => State.FindOne(Types.SQUAD, squad)?.FindOne<ScoreComp>(Types.SCORE)?.Score ?? 0;
+    public int HealthOf(string player) => State.FindOne(Types.PLAYER, player)?.FindOne<PlayerHealth>(Types.PLAYER_HEALTH)?.health ?? 0;
+    public bool IsKilled(string player) => State.FindOne(Types.PLAYER, player)?.FindOne<PlayerStats>(Types.PLAYER_STATS)?.isKilled ?? false;
+
+    public Vector2 PositionOf(string player)
+    {
+        var at = State.FindOne(Types.PLAYER, player)?.FindOne<PWPlayerPosition>(Types.CAPTURE_THE_FLAG_PLAYER_POSITION);
+        return at is null ? default : new Vector2(at.x / 1000f, at.y / 1000f);
+    }
+
+    public IEnumerable<string> Enemies => State.FindAll(Types.PLAYER).Select(a => a.Id).Where(id => SquadOf(id) != Squad);
+
+    /// <summary>Bots that this player's program would run.</summary>
+    public IEnumerable<string> MyBots => State.FindAll(Types.PLAYER)
+        .Where(a => a.FindOne<BotComp>(Types.BOT) is not null
+            && State.FindOne(Types.SQUAD, SquadOf(a.Id))?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid == Id)
+        .Select(a => a.Id);
+
+    public async Task Until(Func<bool> happens, string what, double seconds = 20)
+    {
+        var watch = Stopwatch.StartNew();
+        while (true)
+        {
+            mClient.ProcessEvents();
+            if (happens()) return;
+            if (watch.Elapsed.TotalSeconds > seconds)
+                throw new TimeoutException($"{Name}: not {what}; room {RoomStatus}, match {MatchStatus}, lost: {LostBecause}, heard last: {string.Join(' ', Heard.TakeLast(12))}");
+            await Task.Delay(2);
+        }
+    }
+
+    public void Listen() => mClient.ProcessEvents();
+
+    public void QuickPlay(string eventId) => mClient.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues().PutUtf("eid", eventId));
+
+    public void QuickPlay(GameMode mode) => mClient.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues().PutByte("mode", (byte)mode));
+
+    public void HostGame(string eventId) => mClient.SendToZone(ZoneSendCommands.HOST_GAME, new KeyValues().PutUtf("eid", eventId));
+
+    public void Join(string code, byte joinAs = 3, bool again = false) =>
+        mClient.SendToZone(again ? ZoneSendCommands.REJOIN_GAME : ZoneSendCommands.JOIN_GAME, new KeyValues().PutUtf("code", code).PutByte("type", 1).PutByte("as", joinAs));
+
+    public void Send(string command, KeyValues data)
+    {
+        if (mRoom is not null) mClient.SendToRoom(command, data, mRoom);
+    }
+
+    public void SendComponent(string type, CompData data, string? bot = null) =>
+        Send(bot is null ? AcsContract.COMPUPDATE : AcsContract.ACTORCOMPUPDATE, bot is null
+            ? StateHelper.CompToSFS(new Comp { Type = type, Id = Id, Data = data })
+            : StateHelper.ActorCompToSFS(new ActorComp { Type = type, Id = bot, Ai = bot, Data = data }));
+
+    public void Act(string action, KeyValues data, string? bot = null)
+    {
+        KeyValues command = new KeyValues().PutUtf("t", action).PutObject("d", data);
+        if (bot is not null) command.PutUtf("ai", bot);
+        Send(RoomSendCommands.ACTION_COMMAND, command);
+    }
+
+    /// <summary>Moves my figure, or a bot of mine, in the compact form.</summary>
+    public void Walk(Vector2 to, string? bot = null)
+    {
+        Actor? actor = State.FindOne(Types.PLAYER, bot ?? Id);
+        if (actor.FindOneComp(Types.CAPTURE_THE_FLAG_PLAYER_POSITION, actor!.Id) is not { Index: { } index }) return;
+        var comps = new SortedDictionary<sbyte, Comp>
+        {
+            [index] = new Comp
+            {
+                Type = Types.CAPTURE_THE_FLAG_PLAYER_POSITION,
+                Data = new PWPlayerPosition { x = Thousandths.From(to.X), y = Thousandths.From(to.Y), ifr = true, playerSpeed = 1000 },
+            },
+        };
+        if (bot is null)
+        {
+            var bytes = new byte[1 + StateHelper.InlineCompsToByteSize(comps)];
+            StateHelper.InlineCompsToByte(comps, bytes, 0);
+            Send(AcsContract.INLINE_COMPUPDATE, new KeyValues(1).PutBytes("x", bytes));
+            return;
+        }
+        var moved = new InlineDiffState { Actors = { [actor.Index!.Value] = new InlineActor { Comps = comps } } };
+        Send(AcsContract.INLINE_ACTORCOMPUPDATE, new KeyValues(1).PutBytes("x", StateHelper.InlineDiffStateToByte(moved)));
+    }
+
+    public void Shoot(string victim, string? bot = null)
+    {
+        Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation { dirx = 1000 }.ToSFS().PutInt("ty", 0), bot);
+        Act(ActionCommandTypes.BULLET_HIT, new BulletHit { vid = victim }.ToSFS(), bot);
+    }
+
+    public void LeaveRoom()
+    {
+        if (mRoom is not null) mClient.LeaveRoom(mRoom);
+        mRoom = null;
+        State = null;
+    }
+
+    public void Disconnect() => mClient.Disconnect();
+    public void Cut() => mClient.Cut();
+
+    void Hear(string command, KeyValues data)
+    {
+        if (command != AcsContract.SILENT_DIFF) Heard.Add(command);
+        switch (command)
+        {
+            case ZoneHandleCommands.SIGNIN_SUCCESS: IsSignedIn = true; break;
+            case ZoneHandleCommands.JOINGAME_FAILED: JoinError = (ErrorCode)data.GetByte("err"); break;
+            case RoomHandleCommands.EVICT_PLAYER: Evicted = (LeaveGameReason)data.GetObject("evd")!.GetByte("lrsn"); State = null; break;
+            case AcsContract.GAMEENTERED: mRoom = mClient.RoomByName(data.GetText("grm")); break;
+            case AcsContract.SILENT_DIFF: if (State is not null) StateHelper.UpdateStateWithInline(State, data.GetBytes("x")); break;
+            case AcsContract.FULLGAME:
+                State = new State();
+                StateHelper.UpdateStateWithDiff(State, StateHelper.DiffStateFromSFS(data), null);
+                State.ReComputeCache(Id);
+                break;
+            default:
+                if (AcsContract.STATE_DIFF_CMDS.Contains(command) && State is not null)
+                    StateHelper.UpdateStateWithDiff(State, StateHelper.DiffStateFromSFS(data), mEvents);
+                break;
+        }
+    }
+}

@@ -1,0 +1,49 @@
+using Protocol.Rooms;
+
+namespace Server.Tests.Rooms;
+
+public class TeamMatchTests
+{
+    [Fact]
+    public async Task Quick_play_leads_one_player_through_a_whole_team_match()
+    {
+        await using var rooms = new TestRooms(speed: 60);
+        ScriptedPlayer me = await rooms.SignInAsync("Ann");
+        me.QuickPlay("QVTDM");
+        await me.Until(() => me.State is not null, "in the room");
+        Assert.Equal(Statuses.LOBBY, me.RoomStatus);
+        Assert.Equal(GameMode.QUORREL, me.Settings.Mode);
+
+        await me.Until(() => me.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        Assert.Equal(8, me.State.FindAll(Types.PLAYER).Count);
+        Assert.Equal(4, me.Enemies.Count());
+        Assert.Equal(7, me.MyBots.Count());
+        Assert.Contains(me.Changed, c => c.Comp.Type == Types.CUSTOM_DATA && c.Comp.Id == Ids.MATCH_START);
+        me.Walk(me.PositionOf(me.Id) + new System.Numerics.Vector2(0.5f, 0));
+        await me.Until(() => me.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
+
+        string victim = me.Enemies.First();
+        me.Walk(me.PositionOf(victim));
+        int full = me.HealthOf(victim);
+        me.Shoot(victim);
+        await me.Until(() => me.HealthOf(victim) < full, "hurt");
+        while (!me.IsKilled(victim))
+        {
+            me.Shoot(victim);
+            await Task.Delay(1);
+            me.Listen();
+        }
+        Assert.Equal(10, me.Score(me.Squad));
+        await me.Until(() => !me.IsKilled(victim), "back again");
+        Assert.Equal(full, me.HealthOf(victim));
+
+        await me.Until(() => me.MatchStatus == Statuses.PW_SCORE_UPDATE, "over");
+        Assert.Equal(me.Squad, me.Game.FindOne<WinnerComp>(Types.WINNER)!.WinnerSquadId);
+        await me.Until(() => me.Changed.Exists(c => c.Comp.Type == Types.CUSTOM_DATA && c.Comp.Id == Ids.MATCH_END), "told what it did");
+        MatchOutcome outcome = Assert.Single(rooms.Accounts.Ended);
+        Assert.Equal((MatchResult.Win, 1, true), (outcome.Result, outcome.Statistics["tk"], outcome.IsMvp));
+
+        await me.Until(() => me.Evicted != 0, "out of the room");
+        await rooms.UntilEmpty();
+    }
+}

@@ -1,0 +1,52 @@
+using System.Collections.Concurrent;
+using System.Text.Json;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>Accounts without a backend: a token is the player's name.</summary>
+sealed class TestAccounts(GameContent content) : IAccounts
+{
+    public ConcurrentBag<MatchStart> Started { get; } = [];
+    public ConcurrentBag<MatchOutcome> Ended { get; } = [];
+
+    public static string IdOf(string name) => "id" + name.ToLowerInvariant();
+
+    public Task<RoomPlayer?> SignInAsync(string sessionToken) =>
+        Task.FromResult(sessionToken.Length == 0 ? null : Player(sessionToken));
+
+    public Task<RoomPlayer?> FindAsync(string playerId) => Task.FromResult<RoomPlayer?>(null);
+
+    public Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync()
+    {
+        var people = new List<RoomPlayer>();
+        foreach (JsonElement row in content.Rules("people").GetProperty("people").EnumerateArray())
+            people.Add(Player(row.GetProperty("name").GetString()!, "IGS-" + row.GetProperty("hero").GetInt32())! with
+            {
+                Statistics = new Dictionary<string, int> { ["tr"] = row.GetProperty("trophies").GetInt32() },
+            });
+        return Task.FromResult<IReadOnlyList<RoomPlayer>>(people);
+    }
+
+    public Task<bool> CanEnterAsync(string playerId, string eventId) => Task.FromResult(true);
+
+    public Task MatchStartedAsync(MatchStart match)
+    {
+        Started.Add(match);
+        return Task.CompletedTask;
+    }
+
+    public Task MatchEndedAsync(MatchOutcome outcome)
+    {
+        Ended.Add(outcome);
+        return Task.CompletedTask;
+    }
+
+    static RoomPlayer? Player(string name, string hero = "IGS-1") => new()
+    {
+        Id = IdOf(name),
+        ShortId = name.ToUpperInvariant(),
+        Name = name,
+        Equipped = new Dictionary<string, string> { ["hero"] = hero + "-2", ["color"] = "3" },
+        Owned = new HashSet<string> { "WPN-1-2" },
+    };
+}
