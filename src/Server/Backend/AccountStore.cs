@@ -21,6 +21,9 @@ public sealed class AccountStore : IDisposable
         CREATE TABLE IF NOT EXISTS friends (
             account TEXT NOT NULL, friend TEXT NOT NULL, source TEXT NOT NULL, since INTEGER NOT NULL, PRIMARY KEY (account, friend)) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS blocks (account TEXT NOT NULL, blocked TEXT NOT NULL, PRIMARY KEY (account, blocked)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS requests (
+            type INTEGER NOT NULL, signature TEXT NOT NULL, sender TEXT NOT NULL, receiver TEXT NOT NULL, data TEXT NOT NULL,
+            at INTEGER NOT NULL, expires INTEGER NOT NULL, accepted_at INTEGER NOT NULL, PRIMARY KEY (type, signature)) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS reports (at INTEGER NOT NULL, account TEXT NOT NULL, reported TEXT NOT NULL, reasons TEXT NOT NULL, message TEXT NOT NULL);
         CREATE TABLE IF NOT EXISTS facts (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID;
         """;

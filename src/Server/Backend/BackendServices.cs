@@ -17,6 +17,7 @@ public static class BackendServices
 
         services.AddTable<PlayerRules>("players").AddTable<CrateRules>("crates").AddTable<LeagueRules>("league").AddTable<PassRules>("pass")
             .AddTable<OfferRules>("offers").AddTable<AdRules>("ads").AddTable<EventRules>("events").AddTable<PeopleRules>("people").AddTable<RewardRules>("rewards")
+            .AddTable<MissionRules>("missions").AddTable<CalendarRules>("calendar").AddTable<SpinnerRules>("spinner").AddTable<InboxRules>("inbox")
             .AddTable<IReadOnlyList<TaskRules>>("tasks");
 
         services.AddSingleton<Catalogue>().AddSingleton<HeroRules>().AddSingleton<Levels>().AddSingleton<League>().AddSingleton<SeasonPass>()
@@ -25,11 +26,14 @@ public static class BackendServices
             .AddSingleton<HeldRewards>().AddSingleton<Pets>().AddSingleton<ItemDesk>().AddSingleton<Events>().AddSingleton<People>()
             .AddSingleton<PlayerMessages>().AddSingleton<Registration>().AddSingleton<Players>().AddSingleton<Records>().AddSingleton<Referrals>()
             .AddSingleton<ConfigFiles>().AddSingleton<Calls>()
-            .AddSingleton<MatchEarnings>().AddSingleton<Matches>().AddSingleton<IAccounts, RoomAccounts>();
+            .AddSingleton<MatchEarnings>().AddSingleton<Matches>().AddSingleton<IAccounts, RoomAccounts>()
+            .AddSingleton<Missions>().AddSingleton<LoginCalendar>().AddSingleton<Spinner>().AddSingleton<Boards>().AddSingleton<Tournaments>()
+            .AddSingleton<Requests>().AddSingleton<Inbox>().AddSingleton<SignUps>();
 
         services.AddSingleton<PlayerService>().AddSingleton<ConfigService>().AddSingleton<MaintenanceService>().AddSingleton<GameServerService>()
             .AddSingleton<PurchaseService>().AddSingleton<OfferService>().AddSingleton<TaskService>().AddSingleton<EscrowService>().AddSingleton<EventService>()
-            .AddSingleton<MatchService>();
+            .AddSingleton<MatchService>().AddSingleton<MissionService>().AddSingleton<CalendarService>().AddSingleton<SpinnerService>().AddSingleton<TournamentService>()
+            .AddSingleton<FriendService>().AddSingleton<RequestService>().AddSingleton<MessageService>().AddSingleton<AnnouncementService>().AddSingleton<SignUpService>();
     }
 
     public static void MapBackend(this IEndpointRouteBuilder routes)
@@ -44,6 +48,15 @@ public static class BackendServices
         routes.MapGrpcService<EscrowService>();
         routes.MapGrpcService<EventService>();
         routes.MapGrpcService<MatchService>();
+        routes.MapGrpcService<MissionService>();
+        routes.MapGrpcService<CalendarService>();
+        routes.MapGrpcService<SpinnerService>();
+        routes.MapGrpcService<TournamentService>();
+        routes.MapGrpcService<FriendService>();
+        routes.MapGrpcService<RequestService>();
+        routes.MapGrpcService<MessageService>();
+        routes.MapGrpcService<AnnouncementService>();
+        routes.MapGrpcService<SignUpService>();
     }
 
     public static void LoadBackend(this IServiceProvider services)

@@ -7,6 +7,8 @@ public sealed class Events(EventRules rules, Seasons seasons)
 {
     public EventRules Rules { get; } = rules;
 
+    public long FirstDay => seasons.FirstDay;
+
     public IEnumerable<EventEntry> All => Rules.Events.Select(Describe);
 
     public GameEvent? Find(string id) => Rules.Events.FirstOrDefault(entry => entry.Id == id);

@@ -20,6 +20,23 @@ public static class Friendships
     public static void End(StoreTransaction store, string one, string other) =>
         store.Execute("DELETE FROM friends WHERE (account = $1 AND friend = $2) OR (account = $2 AND friend = $1)", one, other);
 
+    public static bool Are(StoreTransaction store, string one, string other) =>
+        store.Query("SELECT 1 FROM friends WHERE account = $1 AND friend = $2", _ => true, one, other).Count > 0;
+
+    public static List<string> BlockedBy(StoreTransaction store, string playerId) =>
+        store.Query("SELECT blocked FROM blocks WHERE account = $1 ORDER BY blocked", row => row.GetString(0), playerId);
+
+    /// <summary>Blocking somebody also ends the friendship and what was asked.</summary>
+    public static void Block(StoreTransaction store, string by, string other)
+    {
+        End(store, by, other);
+        store.Execute("DELETE FROM requests WHERE (sender = $1 AND receiver = $2) OR (sender = $2 AND receiver = $1)", by, other);
+        store.Execute("INSERT OR IGNORE INTO blocks (account, blocked) VALUES ($1, $2)", by, other);
+    }
+
+    public static void Unblock(StoreTransaction store, string by, string other) =>
+        store.Execute("DELETE FROM blocks WHERE account = $1 AND blocked = $2", by, other);
+
     public static bool IsBlocked(StoreTransaction store, string by, string other) =>
         store.Query("SELECT 1 FROM blocks WHERE account = $1 AND blocked = $2", _ => true, by, other).Count > 0;
 }

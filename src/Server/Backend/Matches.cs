@@ -5,7 +5,7 @@ using Protocol;
 namespace Server;
 
 /// <summary>Pays matches: once each, and only for what the rooms report.</summary>
-public sealed class Matches(MatchEarnings earnings, Grants grants, Crates crates, League league, Events events, AdRules ads)
+public sealed class Matches(MatchEarnings earnings, Grants grants, Crates crates, League league, Boards boards, Events events, AdRules ads)
 {
     /// <summary>The key under which the start values of a match name it.</summary>
     public const string kRoomMatch = "mid";
@@ -47,7 +47,7 @@ public sealed class Matches(MatchEarnings earnings, Grants grants, Crates crates
         Count(game, outcome);
         foreach (var (category, goods) in earnings.Of(game, outcome))
             reply.Earnings[category] = new RewardList { Rewards = { grants.Give(game, goods, now).Shown } };
-        PayTrophies(game, outcome, reply);
+        PayTrophies(game, outcome, reply, now);
         PayEventPrize(game, outcome, reply, now);
         GiveCrate(game, outcome, reply);
         OfferDoubling(game, reply, now);
@@ -72,12 +72,13 @@ public sealed class Matches(MatchEarnings earnings, Grants grants, Crates crates
             game.Count("srW");
     }
 
-    void PayTrophies(GameRecord game, MatchOutcome outcome, EndMatchReply reply)
+    void PayTrophies(GameRecord game, MatchOutcome outcome, EndMatchReply reply, long now)
     {
         var change = earnings.Trophies(game, outcome);
         if (change == 0)
             return;
         league.AddTrophies(game, change);
+        boards.Count(game, Math.Max(0, change), now);
         // Some screens read the one name, some the other.
         var win = Category(reply, "win");
         win.Add(new Reward { ItemId = "trp", Quantity = change });

@@ -4,13 +4,20 @@ using Protocol;
 namespace Server;
 
 /// <summary>What players see of each other, and the little that they tell about themselves.</summary>
-public sealed class Players(Registration names, People people)
+public sealed class Players(Registration names, People people, Random chance)
 {
     const int kLongestDocument = 100_000;
     const int kMostDescribed = 200;
     const int kMutualFriends = 100;
 
     public Account? Find(StoreTransaction store, string id) => store.Find(id) ?? people.Find(id);
+
+    /// <summary>Nobody begins alone: a few of the game's people are friends from the start.</summary>
+    public void Introduce(PlayerCall call)
+    {
+        foreach (var friend in people.All.OrderBy(_ => chance.Next()).Take(people.Rules.FriendsFromStart))
+            Friendships.Make(call.Store, call.Account.Id, friend.Id, call.Now);
+    }
 
     public GetPlayerReply Profile(PlayerCall call, string playerId)
     {

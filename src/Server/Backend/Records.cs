@@ -30,6 +30,7 @@ public sealed class Records(PlayerRules rules, PlayerMessages messages, Players 
             league.BeginSeason(game, call.Now);
             league.Follow(game);
             pass.Progress(game, call.Now);
+            players.Introduce(call);
         }
         return new GameRegistrationReply { PlayerForGame = messages.OwnRecord(call.Account), PlayerGameEncrypted = PlayerMessages.Sealed(call.Account) };
     }

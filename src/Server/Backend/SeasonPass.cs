@@ -11,6 +11,8 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
 
     public string IdOf(int season) => Rules.Id.Replace("{n}", season.ToString());
 
+    public string TagOf(PassStage stage, Season season) => stage.Tg.Replace("{n}", season.Number.ToString());
+
     /// <summary>The player's progress in the pass that runs now.</summary>
     public PassProgress Progress(GameRecord game, long now)
     {

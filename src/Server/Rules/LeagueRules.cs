@@ -10,7 +10,9 @@ public sealed record LeagueRules
     public required IReadOnlyList<int> LeagueOfDivision { get; init; }
     public required SeasonEndRules SeasonEnd { get; init; }
     public required IReadOnlyList<BoardRules> Boards { get; init; }
-    public required int PageSize { get; init; }
+
+    /// <summary>Which share of their trophies the game's own people win again each day.</summary>
+    public required double PeopleWinADay { get; init; }
 }
 
 /// <summary>The steps of the road, in the form that the client reads.</summary>
@@ -22,5 +24,5 @@ public sealed record LeagueLevel(int Lv, int Sp, int Ep, IReadOnlyDictionary<str
 /// <summary>Which share of the trophies above a line stays for the next season.</summary>
 public sealed record SeasonEndRules(int Above, double Keeps);
 
-/// <summary>A ranking; one that resets counts the trophies won since.</summary>
-public sealed record BoardRules(string Id, int Resets, string Score);
+/// <summary>A ranking by trophies; one that resets counts those won since, and another may show how it stood before.</summary>
+public sealed record BoardRules(string Id, int Resets, string? PreviousOf);

@@ -10,7 +10,7 @@ public sealed class EventService(Calls calls, Events events) : Event.EventBase
         calls.OfPlayer(context, "", _ => new FetchEventsReply { Events = { events.All } });
 
     public override Task<FetchEventDetailsReply> FetchEventDetails(FetchEventDetailsRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, request.PlayerId, _ => events.Find(request.EventId) is { } entry
-            ? new FetchEventDetailsReply { Event = events.Describe(entry) }
+        calls.InGame<FetchEventDetailsReply>(context, request.PlayerId, (_, game) => events.Find(request.EventId) is { } entry
+            ? new() { Event = events.Describe(entry), PlayerEventEntryStatus = SignUps.EntryOf(game, entry.Eligibility.Id) }
             : Calls.Refuse<FetchEventDetailsReply>(ErrorCode.EventNotFound));
 }

@@ -32,6 +32,25 @@ public sealed class GameRecord
     public Dictionary<string, TaskProgress> Tasks { get; init; } = [];
     public Dictionary<string, OfferHistory> Offers { get; init; } = [];
 
+    public List<MissionProgress> Missions { get; init; } = [];
+
+    /// <summary>Kinds of mission that the player has had before; the first ones are chosen for him.</summary>
+    public List<string> HadMissions { get; init; } = [];
+
+    public CalendarProgress Calendar { get; init; } = new();
+    public Dictionary<int, WheelState> Wheels { get; init; } = [];
+
+    /// <summary>By board.</summary>
+    public Dictionary<string, TrophiesWon> TrophiesWon { get; init; } = [];
+
+    /// <summary>How often the game's people asked to be friends, and when last.</summary>
+    public int AskedByPeople { get; set; }
+
+    public long AskedByPeopleAt { get; set; }
+
+    /// <summary>When each message reached the inbox, and what became of it.</summary>
+    public Dictionary<string, InboxEntry> Inbox { get; init; } = [];
+
     /// <summary>Whose invitation brought the player, and what invitations have paid him.</summary>
     public string ReferredBy { get; set; } = "";
 

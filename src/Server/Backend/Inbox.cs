@@ -1,0 +1,49 @@
+using Api;
+
+namespace Server;
+
+/// <summary>The player's messages. Reading one that holds a reward takes it, once.</summary>
+public sealed class Inbox(InboxRules rules, Grants grants)
+{
+    const string kRead = "read";
+    const string kDelete = "delete";
+
+    public IEnumerable<PlayerMessage> Open(GameRecord game, long now)
+    {
+        foreach (var message in rules.Messages.Where(message => message.After <= game.Statistic("gms")))
+            game.Inbox.TryAdd(message.Id, new InboxEntry { SentAt = now });
+        return rules.Messages.Where(message => IsOpen(game, message, now)).Select(message => Describe(message, game.Inbox[message.Id])).ToList();
+    }
+
+    public bool Act(GameRecord game, string id, string action, long now)
+    {
+        if (rules.Messages.FirstOrDefault(message => message.Id == id) is not { } message || !IsOpen(game, message, now))
+            return false;
+        var entry = game.Inbox[id];
+        if (action.Equals(kRead, StringComparison.OrdinalIgnoreCase))
+        {
+            if (!entry.IsRead)
+                grants.Give(game, message.Reward, now);
+            return entry.IsRead = true;
+        }
+        return action.Equals(kDelete, StringComparison.OrdinalIgnoreCase) && (entry.IsDeleted = true);
+    }
+
+    static bool IsOpen(GameRecord game, InboxMessage message, long now) =>
+        game.Inbox.TryGetValue(message.Id, out var entry) && !entry.IsDeleted && (message.Expires == 0 || now < entry.SentAt + message.Expires);
+
+    static PlayerMessage Describe(InboxMessage message, InboxEntry entry) => new()
+    {
+        Id = message.Id,
+        Type = message.Type,
+        Title = message.Title,
+        Body = message.Body,
+        SenderName = message.SenderName,
+        DeepLink = message.DeepLink?.GetRawText() ?? "",
+        DataAsJson = message.Data?.GetRawText() ?? "",
+        Read = entry.IsRead,
+        ShowTimer = message.Expires > 0,
+        TimerEndtime = message.Expires > 0 ? entry.SentAt + message.Expires : 0,
+        SentTimestamp = entry.SentAt,
+    };
+}

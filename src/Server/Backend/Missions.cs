@@ -1,0 +1,127 @@
+using System.Text.Json;
+using Api;
+using Protocol;
+
+namespace Server;
+
+/// <summary>Missions come, are counted by the client and paid here.</summary>
+public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons seasons, Grants grants, Random chance)
+{
+    const string kTarget = "\"{target}\"";
+
+    public IEnumerable<PlayerMission> Open(GameRecord game, IEnumerable<string> types, long now)
+    {
+        game.Missions.RemoveAll(mission => mission.Ends <= now);
+        foreach (var type in types.Distinct().Where(rules.Types.ContainsKey))
+        {
+            if (rules.Types[type].PerStage)
+                AddOpenStages(game, type, now);
+            else if (!game.Missions.Exists(mission => mission.Type == type))
+                Renew(game, type, now);
+        }
+        return game.Missions.Where(mission => types.Contains(mission.Type)).Select(mission => Describe(mission, now)).ToList();
+    }
+
+    /// <summary>Progress only ever rises, and never past the target.</summary>
+    public static void Report(GameRecord game, PlayerMissionUpdate update, long now)
+    {
+        if (game.Missions.Find(mission => mission.Id == update.MissionId) is { } mission && mission.Ends > now && TokenOf(mission) == update.UniqueToken)
+            mission.Value = Math.Clamp(update.CurrentValue, mission.Value, mission.Target);
+    }
+
+    public bool Claim(GameRecord game, string id, long now, Grant grant)
+    {
+        if (game.Missions.Find(mission => mission.Id == id) is not { IsRewarded: false } mission || mission.Value < mission.Target || mission.Ends <= now)
+            return false;
+        var type = rules.Types[mission.Type];
+        if (type.Golden && !pass.Progress(game, now).IsGolden)
+            return false;
+        mission.IsRewarded = true;
+        grants.Give(game, type.Reward, now, grant);
+        return true;
+    }
+
+    void Renew(GameRecord game, string name, long now)
+    {
+        var type = rules.Types[name];
+        var season = seasons.At(now, type.Renews);
+        var goals = (game.HadMissions.Contains(name) ? null : rules.FirstDay.GetValueOrDefault(name)) ?? DrawGoals(game, type);
+        GameRecord.AddOnce(game.HadMissions, name);
+        foreach (var goal in goals)
+            Add(game, name, goal, $"{name}-{season.Number}-{goal}", "", season.End);
+    }
+
+    List<string> DrawGoals(GameRecord game, MissionType type)
+    {
+        var goals = type.Always.ToList();
+        var open = type.From.Except(goals).Where(goal => IsFor(game, goal)).ToList();
+        while (goals.Count < type.Count && open.Count > 0)
+        {
+            var drawn = open[chance.Next(open.Count)];
+            open.Remove(drawn);
+            goals.Add(drawn);
+        }
+        return goals;
+    }
+
+    void AddOpenStages(GameRecord game, string name, long now)
+    {
+        var season = pass.Season(now);
+        foreach (var stage in pass.Rules.Stages.Where(stage => season.Start + stage.OpensAfter <= now))
+        {
+            var tag = pass.TagOf(stage, season);
+            if (!game.Missions.Exists(mission => mission.Type == name && mission.Stage == tag))
+                foreach (var goal in rules.Types[name].Sets[stage.No - 1])
+                    Add(game, name, goal, $"{name}-{tag}-{goal}", tag, season.End);
+        }
+    }
+
+    /// <summary>No mission for a hero who is missing.</summary>
+    bool IsFor(GameRecord game, string goal) => rules.Pool[goal].NeedsHero is not { } hero || HeroRules.IsUnlocked(game, hero);
+
+    void Add(GameRecord game, string type, string goal, string id, string stage, long ends) => game.Missions.Add(new MissionProgress
+    {
+        Id = id,
+        Type = type,
+        Goal = goal,
+        Target = rules.Pool[goal].Targets[rules.Types[type].Target],
+        Stage = stage,
+        Ends = ends,
+    });
+
+    PlayerMission Describe(MissionProgress mission, long now)
+    {
+        var (goal, type) = (rules.Pool[mission.Goal], rules.Types[mission.Type]);
+        var description = new PlayerMission
+        {
+            MissionId = mission.Id,
+            Type = mission.Type,
+            Name = mission.Target == 1 ? goal.NameOne ?? goal.Name : goal.Name,
+            CurrentValue = mission.Value,
+            TargetValue = mission.Target,
+            ConditionAsJson = With(mission.Target, goal.Condition),
+            IncrementByAsJson = With(mission.Target, goal.IncrementBy),
+            Rewards = { type.Reward.Select(PlayerMessages.Reward) },
+            UniqueToken = TokenOf(mission),
+            DataAsJson = Json.Write(new Dictionary<string, object> { ["icon"] = goal.Icon }),
+            IsCompleted = mission.Value >= mission.Target,
+            IsRewarded = mission.IsRewarded,
+            // At this moment the client asks again: for new ones, or for those of the next stage.
+            ValidTill = type.PerStage ? NextStage(now) ?? mission.Ends : mission.Ends,
+        };
+        if (mission.Stage != "" || type.Tag is not null)
+            description.Tags.Add(mission.Stage != "" ? mission.Stage : type.Tag);
+        return description;
+    }
+
+    long? NextStage(long now)
+    {
+        var start = pass.Season(now).Start;
+        return pass.Rules.Stages.Select(stage => start + stage.OpensAfter).Where(opens => opens > now).Select(opens => (long?)opens).Min();
+    }
+
+    static string With(int target, JsonElement expression) => expression.GetRawText().Replace(kTarget, target.ToString());
+
+    /// <summary>Tells a mission from the one that had its id in another round.</summary>
+    static int TokenOf(MissionProgress mission) => (int)(mission.Ends & int.MaxValue);
+}

@@ -1,0 +1,122 @@
+using Api;
+using Protocol;
+
+namespace Server;
+
+/// <summary>What players ask of each other: to be friends, to join a match. A request stays until it is answered or has expired.</summary>
+public sealed class Requests(People people, Random chance)
+{
+    const string kAccept = "accept";
+    const string kReject = "reject";
+    const int kMatchLasts = 120;
+    const int kLongestRoomCode = 12;
+
+    public ErrorCode Send(PlayerCall call, RequestData data, long expires)
+    {
+        var (sender, receiver) = (call.Account.Id, data.ReceiverId);
+        if (data.Type is not (RequestType.Friend or RequestType.Match) || receiver == sender || !IsSignature(data, sender) ||
+            (call.Store.Find(receiver) ?? people.Find(receiver)) is null || Friendships.IsBlocked(call.Store, receiver, sender))
+            return ErrorCode.RequestSendInvalid;
+        if (data.Type == RequestType.Friend && Friendships.Are(call.Store, sender, receiver))
+            return ErrorCode.Success;
+        var joinLink = data.Type == RequestType.Match ? CleanJoinLink(data.DataAsJson) : "";
+        if (joinLink is null)
+            return ErrorCode.RequestSendInvalid;
+        Store(call.Store, data.Type, data.Signature, sender, receiver, joinLink, call.Now,
+            data.Type == RequestType.Match ? Math.Clamp(expires, call.Now, call.Now + kMatchLasts) : 0,
+            People.IsOne(receiver) && data.Type == RequestType.Friend ? call.Now + chance.Next(people.Rules.AcceptAfter[0], people.Rules.AcceptAfter[1] + 1) : 0);
+        return ErrorCode.Success;
+    }
+
+    /// <summary>Only the receiver answers; the sender of a match invitation may take it back.</summary>
+    public static ErrorCode Answer(PlayerCall call, RespondRequest answer)
+    {
+        var caller = call.Account.Id;
+        var request = call.Store.Query("SELECT sender, receiver FROM requests WHERE type = $1 AND signature = $2 AND (expires = 0 OR expires > $3)",
+            row => (Sender: row.GetString(0), Receiver: row.GetString(1)), (int)answer.Type, answer.Signature, call.Now).FirstOrDefault();
+        var mayAnswer = request.Receiver == caller && answer.Action is kAccept or kReject;
+        var mayCancel = request.Sender == caller && answer is { Type: RequestType.Match, Action: kReject };
+        if (request.Sender is null || !(mayAnswer || mayCancel))
+            return ErrorCode.UnknownError;
+        Close(call.Store, answer.Type, answer.Signature);
+        if (answer is { Type: RequestType.Friend, Action: kAccept })
+            Friendships.Make(call.Store, request.Sender, request.Receiver, call.Now);
+        return ErrorCode.Success;
+    }
+
+    /// <summary>Open requests in both directions: the client takes a sent one that is missing as answered.</summary>
+    public IEnumerable<RequestData> Pending(PlayerCall call, GameRecord game, RequestType type)
+    {
+        if (type == RequestType.Friend)
+            AskAsOneOfThePeople(call, game);
+        return call.Store.Query("""
+            SELECT signature, sender, receiver, data, at, expires FROM requests
+            WHERE type = $1 AND (sender = $2 OR receiver = $2) AND (expires = 0 OR expires > $3) ORDER BY at DESC, signature
+            """, row => new RequestData
+            {
+                GameId = PlayerMessages.kGameId,
+                Type = type,
+                Signature = row.GetString(0),
+                SenderId = row.GetString(1),
+                ReceiverId = row.GetString(2),
+                DataAsJson = row.GetString(3),
+                Timestamp = row.GetInt64(4),
+                Expiry = row.GetInt64(5),
+            }, (int)type, call.Account.Id, call.Now);
+    }
+
+    /// <summary>The game's people accept friend requests after a while.</summary>
+    public static void LetPeopleAnswer(StoreTransaction store, string playerId, long now)
+    {
+        foreach (var (signature, receiver) in store.Query("SELECT signature, receiver FROM requests WHERE sender = $1 AND accepted_at > 0 AND accepted_at <= $2",
+            row => (row.GetString(0), row.GetString(1)), playerId, now))
+        {
+            Close(store, RequestType.Friend, signature);
+            Friendships.Make(store, playerId, receiver, now);
+        }
+    }
+
+    /// <summary>Now and then one of the people asks a player to be friends.</summary>
+    void AskAsOneOfThePeople(PlayerCall call, GameRecord game)
+    {
+        var rules = people.Rules.SendRequests;
+        if (game.Statistic("gms") < rules.AfterMatches || game.AskedByPeople >= rules.Most || call.Now < game.AskedByPeopleAt + rules.Every)
+            return;
+        var person = people.All.ElementAt(chance.Next(people.All.Count)).Id;
+        game.AskedByPeople++;
+        game.AskedByPeopleAt = call.Now;
+        if (!Friendships.Are(call.Store, call.Account.Id, person) && !Friendships.IsBlocked(call.Store, call.Account.Id, person))
+            Store(call.Store, RequestType.Friend, SignatureOf("FRIEND", person, call.Account.Id), person, call.Account.Id, "", call.Now, 0, 0);
+    }
+
+    static void Store(StoreTransaction store, RequestType type, string signature, string sender, string receiver, string data, long now, long expires, long acceptedAt) =>
+        store.Execute("INSERT OR REPLACE INTO requests (type, signature, sender, receiver, data, at, expires, accepted_at) VALUES ($1, $2, $3, $4, $5, $6, $7, $8)",
+            (int)type, signature, sender, receiver, data, now, expires, acceptedAt);
+
+    static void Close(StoreTransaction store, RequestType type, string signature) =>
+        store.Execute("DELETE FROM requests WHERE type = $1 AND signature = $2", (int)type, signature);
+
+    /// <summary>The client makes the signature; it must name the two players, so that nobody writes over a request of others.</summary>
+    static bool IsSignature(RequestData data, string sender)
+    {
+        var about = data.Signature.Split('_')[0];
+        return data.Signature == SignatureOf(about, sender, data.ReceiverId) && (data.Type == RequestType.Friend ? about == "FRIEND" : IsRoomCode(about));
+    }
+
+    static string SignatureOf(string about, string one, string other) =>
+        string.CompareOrdinal(one, other) > 0 ? $"{about}_{one}_{other}" : $"{about}_{other}_{one}";
+
+    static bool IsRoomCode(string text) => text.Length is > 0 and <= kLongestRoomCode && text.All(char.IsAsciiLetterOrDigit);
+
+    /// <summary>The receiver's client follows this like a link, so only the parts of a join link get through.</summary>
+    static string? CleanJoinLink(string json)
+    {
+        if (Json.ReadObject(json) is not { } link || link.GetValueOrDefault("room") is not string room || !IsRoomCode(room))
+            return null;
+        var clean = new Dictionary<string, object?> { ["view"] = "join", ["type"] = "mreq", ["room"] = room };
+        if (link.GetValueOrDefault("data") is Dictionary<string, object?> details)
+            clean["data"] = details.Where(entry => entry.Key is "region" or "room" or "mode" or "map" or "canPlay" or "isSpectator" or "eventId" && entry.Value is long or bool or string { Length: <= 40 })
+                .ToDictionary(entry => entry.Key, entry => entry.Value);
+        return Json.Write(clean);
+    }
+}

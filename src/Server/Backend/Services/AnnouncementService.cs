@@ -1,0 +1,26 @@
+using System.Text.Json;
+using Api;
+using Google.Protobuf;
+using Grpc.Core;
+
+namespace Server;
+
+/// <summary>Gives the home screen its announcement, once a player has found his feet.</summary>
+public sealed class AnnouncementService(Calls calls, InboxRules rules) : Announcement.AnnouncementBase
+{
+    static readonly JsonParser kParser = new(JsonParser.Settings.Default.WithIgnoreUnknownFields(true));
+
+    public override Task<FetchAnnouncementReply> FetchAnnouncement(FetchAnnouncementRequest request, ServerCallContext context) =>
+        calls.InGame<FetchAnnouncementReply>(context, request.PlayerId, (_, game) =>
+        {
+            var open = rules.Announcements.Where(entry => entry.GetProperty("fromMatches").GetInt32() <= game.Statistic("gms")).ToList();
+            return open.Count == 0 ? Calls.Refuse<FetchAnnouncementReply>(ErrorCode.AnnouncementNotFound) : new() { Announcement = Read(open[0]) };
+        });
+
+    /// <summary>The table names the fields as the message does; only the link is a document inside a text.</summary>
+    static AnnouncementDetail Read(JsonElement entry)
+    {
+        var fields = entry.EnumerateObject().ToDictionary(field => field.Name, field => field.Name == "deeplinkData" ? (object)field.Value.GetRawText() : field.Value);
+        return kParser.Parse<AnnouncementDetail>(Protocol.Json.Write(fields));
+    }
+}

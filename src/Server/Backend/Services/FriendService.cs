@@ -1,0 +1,66 @@
+using Api;
+using Grpc.Core;
+
+namespace Server;
+
+/// <summary>Lists friends and blocked players, and ends friendships.</summary>
+public sealed class FriendService(Calls calls, Players players) : Friend.FriendBase
+{
+    public override Task<GetFriendsListReply> GetFriendsList(GetFriendsListRequest request, ServerCallContext context) =>
+        calls.InGame<GetFriendsListReply>(context, request.PlayerId, (call, _) =>
+        {
+            Requests.LetPeopleAnswer(call.Store, call.Account.Id, call.Now);
+            var friends = Friendships.Of(call.Store, call.Account.Id);
+            return new() { Total = friends.Count, Friends = { Page(friends, request.Page, request.Count).Select(friend => Describe(call, friend.Id, friend.Source)).OfType<PlayerFriend>() } };
+        });
+
+    public override Task<GetBlockedListReply> GetBlockedList(GetBlockedListRequest request, ServerCallContext context) =>
+        calls.InGame<GetBlockedListReply>(context, request.PlayerId, (call, _) => new()
+        {
+            Friends = { Page(Friendships.BlockedBy(call.Store, call.Account.Id), request.Page, request.Count).Select(id => Describe(call, id, "")).OfType<PlayerFriend>() },
+        });
+
+    public override Task<RemoveFriendReply> RemoveFriend(RemoveFriendRequest request, ServerCallContext context) =>
+        calls.InGame<RemoveFriendReply>(context, request.PlayerId, (call, _) =>
+        {
+            Friendships.End(call.Store, call.Account.Id, request.FriendId);
+            return new();
+        });
+
+    public override Task<BlockFriendReply> BlockFriend(BlockFriendRequest request, ServerCallContext context) =>
+        calls.InGame<BlockFriendReply>(context, request.PlayerId, (call, _) =>
+        {
+            if (request.FriendId == call.Account.Id || players.Find(call.Store, request.FriendId) is null)
+                return Calls.Refuse<BlockFriendReply>(ErrorCode.InvalidPlayer);
+            Friendships.Block(call.Store, call.Account.Id, request.FriendId);
+            return new();
+        });
+
+    public override Task<UnblockFriendReply> UnblockFriend(UnblockFriendRequest request, ServerCallContext context) =>
+        calls.InGame<UnblockFriendReply>(context, request.PlayerId, (call, _) =>
+        {
+            Friendships.Unblock(call.Store, call.Account.Id, request.FriendId);
+            return new();
+        });
+
+    public override Task<SuggestFriendsReply> SuggestFriends(SuggestFriendsRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, _ => new SuggestFriendsReply());
+
+    public override Task<AcknowledgeSuggestionsReply> AcknowledgeSuggestions(AcknowledgeSuggestionsRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, _ => new AcknowledgeSuggestionsReply());
+
+    public override Task<RemoveSuggestionsReply> RemoveSuggestions(RemoveSuggestionsRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, _ => new RemoveSuggestionsReply());
+
+    static IEnumerable<T> Page<T>(IEnumerable<T> all, int page, int count) => count < 1 ? all : all.Skip((Math.Max(1, page) - 1) * count).Take(count);
+
+    PlayerFriend? Describe(PlayerCall call, string id, string source) => players.Find(call.Store, id) is not { } friend ? null : new PlayerFriend
+    {
+        PlayerId = friend.Id,
+        Username = friend.Username,
+        DisplayName = friend.DisplayName,
+        ShortId = friend.ShortId,
+        Source = source,
+        PlayerForGame = PlayerMessages.PublicRecord(friend),
+    };
+}

@@ -1,0 +1,38 @@
+using Api;
+using Grpc.Core;
+
+namespace Server;
+
+/// <summary>Lists missions, takes their progress and pays them.</summary>
+public sealed class MissionService(Calls calls, Missions missions, PlayerMessages messages) : Mission.MissionBase
+{
+    public override Task<FetchMissionsReply> FetchMissions(FetchMissionsRequest request, ServerCallContext context) =>
+        calls.InGame<FetchMissionsReply>(context, request.PlayerId, (call, game) => new()
+        {
+            Missions = { missions.Open(game, request.Type == "" ? request.MissionTypes : [request.Type], call.Now) },
+        });
+
+    public override Task<UpdateMissionsReply> UpdateMission(UpdateMissionsRequest request, ServerCallContext context) =>
+        calls.InGame<UpdateMissionsReply>(context, request.PlayerId, (call, game) =>
+        {
+            foreach (var update in request.MissionUpdates)
+                Missions.Report(game, update, call.Now);
+            return new();
+        });
+
+    public override Task<ClaimMissionRewardsReply> ClaimMissionRewards(ClaimMissionRewardsRequest request, ServerCallContext context) =>
+        calls.InGame<ClaimMissionRewardsReply>(context, request.PlayerId, (call, game) =>
+        {
+            var reply = new ClaimMissionRewardsReply();
+            foreach (var id in request.MissionIds)
+            {
+                var grant = new Grant();
+                if (!missions.Claim(game, id, call.Now, grant))
+                    return Calls.Refuse<ClaimMissionRewardsReply>(ErrorCode.PlayerClaimNoRewardsAvailable);
+                reply.MissionRewards[id] = new RewardList { Rewards = { grant.Shown } };
+            }
+            reply.PlayerGame = messages.OwnRecord(call.Account);
+            reply.PlayerGameEncrypted = PlayerMessages.Sealed(call.Account);
+            return reply;
+        });
+}

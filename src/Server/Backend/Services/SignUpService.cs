@@ -1,0 +1,24 @@
+using Api;
+using Grpc.Core;
+
+namespace Server;
+
+/// <summary>Signs players up for events.</summary>
+public sealed class SignUpService(Calls calls, SignUps signUps) : PreRegistration.PreRegistrationBase
+{
+    public override Task<FetchPreRegistrationReply> Fetch(FetchPreRegistrationRequest request, ServerCallContext context) =>
+        calls.InGame<FetchPreRegistrationReply>(context, request.PlayerId, (_, game) => signUps.Find(request.PreRegistrationId) is { } list
+            ? new() { PreRegistration = signUps.Describe(game, list) }
+            : Calls.Refuse<FetchPreRegistrationReply>(ErrorCode.PreregistrationNotFound));
+
+    public override Task<FetchAvailablePreRegistrationReply> FetchAvailable(FetchAvailablePreRegistrationRequest request, ServerCallContext context) =>
+        calls.InGame<FetchAvailablePreRegistrationReply>(context, request.PlayerId, (_, game) => new() { PreRegistrations = { signUps.Lists.Select(list => signUps.Describe(game, list)) } });
+
+    public override Task<PreRegisterReply> PreRegister(PreRegisterRequest request, ServerCallContext context) =>
+        calls.InGame<PreRegisterReply>(context, request.PlayerId, (call, game) =>
+            Calls.Refuse<PreRegisterReply>(signUps.Find(request.PreRegistrationId) is { } list && signUps.SignUp(game, list, call.Now) ? ErrorCode.Success : ErrorCode.PreregistrationNotFound));
+
+    public override Task<ApprovePreRegistrationReply> ApprovePreRegistration(ApprovePreRegistrationRequest request, ServerCallContext context) =>
+        calls.InGame<ApprovePreRegistrationReply>(context, request.PlayerId, (call, game) =>
+            Calls.Refuse<ApprovePreRegistrationReply>(signUps.Find(request.PreRegistrationId) is { } list && signUps.Approve(game, list, call.Now) ? ErrorCode.Success : ErrorCode.PreregistrationNotFound));
+}

@@ -1,0 +1,36 @@
+using Api;
+using Grpc.Core;
+
+namespace Server;
+
+/// <summary>Shows the wheels and lets them be turned.</summary>
+public sealed class SpinnerService(Calls calls, Spinner spinner, PlayerMessages messages) : SpinnerReward.SpinnerRewardBase
+{
+    public override Task<SpinnerRewardGetReply> GetSpinnerRewards(SpinnerRewardGetRequest request, ServerCallContext context) =>
+        calls.InGame<SpinnerRewardGetReply>(context, request.PlayerId, (call, game) => spinner.Look(game, request.Type, call.Now));
+
+    public override Task<SpinnerRewardClaimReply> ClaimSpinnerReward(SpinnerRewardClaimRequest request, ServerCallContext context) =>
+        calls.InGame<SpinnerRewardClaimReply>(context, request.PlayerId, (call, game) =>
+        {
+            var grant = new Grant();
+            var code = spinner.Turn(game, request.Type, call.Now, grant);
+            if (code != ErrorCode.Success)
+                return Calls.Refuse<SpinnerRewardClaimReply>(code);
+            var reply = new SpinnerRewardClaimReply
+            {
+                Type = request.Type,
+                Rewards = { grant.Shown },
+                SpinStatusInfo = { spinner.Turns(game, call.Now) },
+                PlayerGame = messages.OwnRecord(call.Account),
+                PlayerGameEncrypted = PlayerMessages.Sealed(call.Account),
+            };
+            foreach (var (item, instead) in grant.Duplicates)
+                reply.DuplicateItems[item] = PlayerMessages.Reward(instead);
+            return reply;
+        });
+
+    public override Task<ConvertRewardReply> ConvertReward(ConvertRewardRequest request, ServerCallContext context) =>
+        calls.InGame<ConvertRewardReply>(context, request.PlayerId, (_, game) => Spinner.Trade(game, request.Type, request.ItemId) is { } instead
+            ? new() { Type = request.Type, Rewards = { PlayerMessages.Reward(instead) } }
+            : Calls.Refuse<ConvertRewardReply>(ErrorCode.PlayerClaimNoRewardsAvailable));
+}

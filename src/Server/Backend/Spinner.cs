@@ -1,0 +1,113 @@
+using System.Text.Json;
+using Api;
+
+namespace Server;
+
+/// <summary>The reward wheels. The result is drawn here before anybody turns them, whatever the client says it won.</summary>
+public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
+{
+    const string kFreeTurns = "spin";
+    const string kClipTurns = "spin for a clip";
+
+    public SpinnerRewardGetReply Look(GameRecord game, SpinnerType type, long now)
+    {
+        var wheel = WheelOf(type);
+        var reply = new SpinnerRewardGetReply
+        {
+            Type = type,
+            Rewards = { wheel.Select(Describe) },
+            FinalRewards = { Describe(wheel[StateOf(game, type).Drawn]) },
+            CustomData = ShowOf(type).GetRawText(),
+        };
+        if (type == SpinnerType.Dailyspin)
+            reply.SpinStatusInfo.Add(Turns(game, now));
+        return reply;
+    }
+
+    public ErrorCode Turn(GameRecord game, SpinnerType type, long now, Grant grant)
+    {
+        var paid = type == SpinnerType.Dailyspin ? TakeTurn(game, now) : PayTurn(game);
+        if (paid != ErrorCode.Success)
+            return paid;
+        var state = StateOf(game, type);
+        var piece = WheelOf(type)[state.Drawn];
+        grants.Give(game, [new Goods(piece.Id, piece.Qt)], now, grant);
+        foreach (var (item, instead) in grant.Duplicates)
+            state.Traded[item] = instead;
+        state.Drawn = Draw(type);
+        return ErrorCode.Success;
+    }
+
+    /// <summary>Tells what an item won twice was traded for; it was paid with the turn itself.</summary>
+    public static Goods? Trade(GameRecord game, SpinnerType type, string item) =>
+        game.Wheels.TryGetValue((int)type, out var state) && state.Traded.Remove(item, out var instead) ? instead : null;
+
+    /// <summary>Turns for clips are counted only when the free ones are gone: the client shows them first.</summary>
+    public SpinStatus Turns(GameRecord game, long now)
+    {
+        var today = DailyCounts.Of(game, now);
+        var isFree = today[kFreeTurns] < rules.Daily.FreePerDay;
+        return new SpinStatus
+        {
+            Type = isFree ? SpinStatusType.Freespin : SpinStatusType.Adspin,
+            Total = isFree ? rules.Daily.FreePerDay : rules.Daily.AdPerDay,
+            Used = today[isFree ? kFreeTurns : kClipTurns],
+            ResetIn = Seasons.MidnightAfter(now),
+        };
+    }
+
+    ErrorCode TakeTurn(GameRecord game, long now)
+    {
+        var turns = Turns(game, now);
+        if (turns.Used >= turns.Total)
+            return ErrorCode.PlayerClaimNoRewardsAvailable;
+        DailyCounts.Of(game, now).Count(turns.Type == SpinStatusType.Freespin ? kFreeTurns : kClipTurns);
+        return ErrorCode.Success;
+    }
+
+    ErrorCode PayTurn(GameRecord game)
+    {
+        foreach (var (currency, price) in rules.Store.Price)
+        {
+            if (game.Coins(currency) < price)
+                return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
+            game.Add(currency, -price);
+        }
+        return ErrorCode.Success;
+    }
+
+    WheelState StateOf(GameRecord game, SpinnerType type)
+    {
+        if (!game.Wheels.TryGetValue((int)type, out var state))
+            game.Wheels[(int)type] = state = new WheelState();
+        if (state.Drawn < 0 || state.Drawn >= WheelOf(type).Count)
+            state.Drawn = Draw(type);
+        return state;
+    }
+
+    int Draw(SpinnerType type)
+    {
+        var wheel = WheelOf(type);
+        var left = chance.NextDouble() * wheel.Sum(piece => piece.Weight);
+        for (var i = 0; i < wheel.Count; i++)
+            if ((left -= wheel[i].Weight) < 0)
+                return i;
+        return wheel.Count - 1;
+    }
+
+    IReadOnlyList<WheelPiece> WheelOf(SpinnerType type) => type == SpinnerType.Dailyspin ? rules.Daily.Wheel : rules.Store.Wheel;
+
+    JsonElement ShowOf(SpinnerType type) => type == SpinnerType.Dailyspin ? rules.Daily.Show : rules.Store.Show;
+
+    static Reward Describe(WheelPiece piece) => new() { ItemId = piece.Id, Quantity = piece.Qt, Rarity = RarityOf(piece.Rarity) };
+
+    /// <summary>The wire knows fewer rarities than the catalogue.</summary>
+    static Rarity RarityOf(string rarity) => rarity switch
+    {
+        "rare" => Rarity.Rare,
+        "epic" => Rarity.Epic,
+        "legendary" or "iconic" => Rarity.Legendary,
+        "free" => Rarity.Free,
+        _ => Rarity.Common,
+    };
+}

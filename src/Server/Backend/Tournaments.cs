@@ -1,0 +1,87 @@
+using Api;
+using Protocol;
+
+namespace Server;
+
+/// <summary>The season pass and the trophy road, in the form of tournaments that the client knows them by.</summary>
+public sealed class Tournaments(GameContent content, SeasonPass pass, League league)
+{
+    const string kLevels = "levels";
+
+    public IEnumerable<TournamentEntry> Open(GameRecord game, IReadOnlyCollection<TournamentType> types, long now)
+    {
+        if (types.Count == 0 || types.Contains(TournamentType.Battlepass))
+            yield return Pass(game, now);
+        if (types.Count == 0 || types.Contains(TournamentType.League))
+            yield return Road(now);
+    }
+
+    /// <summary>The level table of one of them, as its file has it.</summary>
+    public TournamentConfig? ConfigOf(string id, string config, long now)
+    {
+        var file = id == pass.IdOf(pass.Season(now).Number) ? "pass" : id == league.IdAt(now) ? "league" : null;
+        return file is null || config != kLevels ? null : new TournamentConfig
+        {
+            TournamentId = id,
+            ConfigId = config,
+            Data = content.Rules(file).GetProperty(kLevels).GetRawText().Replace(league.Rules.Id, league.IdAt(now)),
+        };
+    }
+
+    TournamentEntry Pass(GameRecord game, long now)
+    {
+        var (season, progress) = (pass.Season(now), pass.Progress(game, now));
+        return new TournamentEntry
+        {
+            Id = pass.IdOf(season.Number),
+            Type = (int)TournamentType.Battlepass,
+            Title = pass.Rules.Title,
+            StartTime = season.Start,
+            EndTime = season.End,
+            GraceTime = season.End + pass.Rules.Grace,
+            IsJoined = true,
+            Properties =
+            {
+                ["bppt"] = new Value { IntValue = progress.Points },
+                ["bplvl"] = new Value { IntValue = progress.Level },
+                ["bptp"] = new Value { StringValue = progress.IsGolden ? "golden" : "free" },
+                ["bpfc"] = new Value { IntValue = progress.Free.Claimed },
+                ["bpgc"] = new Value { IntValue = progress.Golden.Claimed },
+            },
+            DataAsJson = Json.Write(PassData(season)),
+        };
+    }
+
+    Dictionary<string, object> PassData(Season season)
+    {
+        var data = new Dictionary<string, object>
+        {
+            ["stages"] = pass.Rules.Stages.Select(stage => new Dictionary<string, object>
+            {
+                ["no"] = stage.No,
+                ["st"] = season.Start + stage.OpensAfter,
+                ["et"] = season.End,
+                ["tg"] = pass.TagOf(stage, season),
+            }).ToList(),
+            ["tiers"] = content.Rules("pass").GetProperty("tiers"),
+        };
+        foreach (var board in content.Rules("pass").GetProperty("boards").EnumerateObject())
+            data[board.Name] = board.Value;
+        return data;
+    }
+
+    TournamentEntry Road(long now)
+    {
+        var season = league.Season(now);
+        return new TournamentEntry
+        {
+            Id = league.IdAt(now),
+            Type = (int)TournamentType.League,
+            Title = league.Rules.Title,
+            StartTime = season.Start,
+            EndTime = season.End,
+            GraceTime = season.End,
+            IsJoined = true,
+        };
+    }
+}

@@ -1,0 +1,218 @@
+using Api;
+
+namespace Server.Tests;
+
+public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServer>, IAsyncLifetime
+{
+    readonly RunningServer _server = shared.Server;
+    TestPlayer _player = null!;
+
+    public async Task InitializeAsync() => _player = await _server.NewPlayerAsync(Guid.NewGuid().ToString());
+
+    public Task DisposeAsync() => Task.CompletedTask;
+
+    [Theory]
+    [InlineData("IGS-1-MIN-1", "gold", ErrorCode.Success)]
+    [InlineData("IGS-1-MIN-2", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // the step before is missing
+    [InlineData("IGS-2-MIN-1", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // so is the hero
+    [InlineData("IGS-1-MIN-1", "gem", ErrorCode.PurchaseMakePurchaseInvalidCost)]
+    [InlineData("IGS-2", "gem", ErrorCode.PurchaseMakePurchaseInsufficientCurrency)]
+    [InlineData("IGE-001", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // owned
+    [InlineData("IGSK-2-2", "gem", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // an outfit without its hero
+    [InlineData("IGH-003", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // opens at a later level
+    [InlineData("IAG-1", "USD", ErrorCode.PurchaseMakePurchaseInvalidCost)]
+    [InlineData("IGB-RSF", "custom", ErrorCode.Success)]
+    [InlineData("no such thing", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)]
+    public async Task The_till_sells_what_is_open_at_its_own_price(string item, string currency, ErrorCode expected)
+    {
+        var before = await _player.RecordAsync();
+        Assert.Equal(expected, (await _player.BuyAsync(item, currency)).Status.Code);
+        if (expected != ErrorCode.Success)
+            Assert.Equal(before, await _player.RecordAsync());
+    }
+
+    [Fact]
+    public async Task An_upgrade_strengthens_the_weapon_and_a_level_replaces_the_one_before()
+    {
+        await GiveAsync(10_000, 0);
+        foreach (var step in new[] { "IGS-1-MIN-1", "IGS-1-MIN-2", "IGS-1-MIN-3" })
+            Assert.Equal(ErrorCode.Success, (await _player.BuyAsync(step, "gold")).Status.Code);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCard, (await _player.BuyAsync("IGS-1-2", "gold")).Status.Code);
+        await PlayAndOpenFirstCrateAsync();
+
+        var record = (await _player.BuyAsync("IGS-1-2", "gold")).PlayerForGame;
+
+        Assert.Contains(record.Inventory.Mods, mod => mod is { ItemId: "IGW-DMG", AppliedTo: "WPN-1-1", Quantity: 3 });
+        Assert.Contains("WPN-1-2", record.Inventory.Items);
+        Assert.DoesNotContain("IGS-1-1", record.Inventory.Items);
+        Assert.Contains(record.Inventory.Equipped, slot => slot is { Slot: "hero", ItemId: "IGS-1-2" });
+    }
+
+    [Fact]
+    public async Task Gems_keys_and_clips_shorten_the_wait_for_a_crate()
+    {
+        await GiveAsync(0, 100);
+        for (var i = 0; i < 4; i++)
+            await PlayAsync(won: true);
+        _server.Local.Clock.Advance(TimeSpan.FromHours(1));
+        var row = (await _player.RecordAsync()).Inventory.BattleCase;
+        Assert.All(row, crate => Assert.NotEqual("", crate.ItemId));
+
+        // The second has 120 s, less than the quarter of an hour that a gem buys.
+        var gems = await _player.CoinsAsync("gem");
+        Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("IGB-SP", "gem", slot: 3)).Status.Code);
+        Assert.Equal(gems - 1, await _player.CoinsAsync("gem"));
+        Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("IGB-BCUK", "custom", slot: 2)).Status.Code);
+        Assert.Equal(0, await _player.CoinsAsync("IGB-BCUK"));
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCurrency, (await _player.BuyAsync("IGB-BCUK", "custom", slot: 1)).Status.Code);
+
+        // A clip helps only a crate whose clock runs.
+        var clips = new Escrow.EscrowClient(_player.Channel);
+        var watch = new RegisterWatchAdRequest { PlayerId = _player.Id, GameId = "zun", PlacementId = "cspd#0" };
+        Assert.Equal(ErrorCode.PlayerClaimescrowNoRewards, (await clips.RegisterWatchAdAsync(watch, _player.Headers)).Status.Code);
+        await _player.Account.UnlockItemAsync(new UnlockItemRequest { PlayerId = _player.Id, ItemId = row[0].ItemId, Context = { ["slotIndex"] = new Value { IntValue = 0 } } }, _player.Headers);
+        var clip = (await clips.RegisterWatchAdAsync(watch, _player.Headers)).Escrow.EscrowId;
+        Assert.Equal(ErrorCode.Success, (await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip }, _player.Headers)).Status.Code);
+        Assert.Equal(ErrorCode.PlayerClaimescrowNotFound, (await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip }, _player.Headers)).Status.Code);
+        var ready = await _player.Account.GetPlayerCrateAsync(new GetPlayerCrateRequest { PlayerId = _player.Id }, _player.Headers);
+        Assert.Equal([true, false, true, true], ready.Crates.Select(crate => crate.IsAvailable));
+    }
+
+    [Fact]
+    public async Task A_borrowed_outfit_goes_back_when_its_time_is_up()
+    {
+        var clips = new Escrow.EscrowClient(_player.Channel);
+        var watch = await clips.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = "free_skin#IGH-004" }, _player.Headers);
+        await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = watch.Escrow.EscrowId }, _player.Headers);
+        var worn = await _player.RecordAsync();
+        worn.Inventory.Equipped.Add(new EquippedItem { Slot = "hat", ItemId = "IGH-004" });
+        worn = (await _player.Account.UpdatePlayerForGameAsync(new UpdatePlayerForGameRequest { PlayerId = _player.Id, PlayerForGame = worn }, _player.Headers)).PlayerForGame;
+        Assert.Contains(worn.Inventory.Equipped, slot => slot is { Slot: "hat", ItemId: "IGH-004" });
+        Assert.Contains(worn.Inventory.Mods, mod => mod.AppliedTo == "IGH-004");
+
+        _server.Local.Clock.Advance(TimeSpan.FromSeconds(1800));
+
+        var later = await _player.RecordAsync();
+        Assert.DoesNotContain("IGH-004", later.Inventory.Items);
+        Assert.Contains(later.Inventory.Equipped, slot => slot is { Slot: "hat", ItemId: "IGH-000" });
+        Assert.Empty(later.Inventory.Mods);
+    }
+
+    [Fact]
+    public async Task The_golden_side_of_the_pass_pays_also_for_levels_already_passed()
+    {
+        await GiveAsync(0, 1000);
+        var pass = new Tournament.TournamentClient(_player.Channel);
+        var held = new Escrow.EscrowClient(_player.Channel);
+        for (var i = 0; i < 2; i++)
+            Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("BPP-1", "gem")).Status.Code);
+        Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("BP-PR", "gem")).Status.Code);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("BP-PR", "gem")).Status.Code);
+
+        var entry = (await pass.FetchAvailableAsync(new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } }, _player.Headers)).Tournaments.Single();
+        Assert.Equal((3, "golden"), (entry.Properties["bplvl"].IntValue, entry.Properties["bptp"].StringValue));
+        var waiting = (await held.GetEscrowsAsync(new GetEscrowsRequest { PlayerId = _player.Id, EscrowTypes = { 10 } }, _player.Headers)).Escrows;
+        Assert.Equal(6, waiting.Count);
+
+        var claimed = await held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowIds = { waiting.Select(reward => reward.EscrowId) } }, _player.Headers);
+        Assert.Equal(ErrorCode.Success, claimed.Status.Code);
+        Assert.Equal(100 + 300, claimed.Rewards.Single(reward => reward.ItemId == "gold").Quantity);
+        var after = (await pass.FetchAsync(new FetchRequest { TournamentId = entry.Id }, _player.Headers)).Tournament;
+        Assert.Equal((3, 3), (after.Properties["bpfc"].IntValue, after.Properties["bpgc"].IntValue));
+    }
+
+    [Fact]
+    public async Task Missions_count_upwards_and_pay_once()
+    {
+        var client = new Mission.MissionClient(_player.Channel);
+        var fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily", "weekly", "stage-free", "daily-golden" } };
+        var missions = (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions;
+        Assert.Equal([3, 3, 4, 2], fetch.MissionTypes.Select(type => missions.Count(mission => mission.Type == type)));
+        var play = missions.First(mission => mission.Type == "daily");
+        Task<ErrorCode> Report(int value, int token) => ReportAsync(client, play.MissionId, value, token);
+        async Task<int> Value() => (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions.First(mission => mission.MissionId == play.MissionId).CurrentValue;
+
+        await Report(play.TargetValue, play.UniqueToken + 1);
+        Assert.Equal(0, await Value());
+        await Report(2, play.UniqueToken);
+        await Report(1, play.UniqueToken);
+        Assert.Equal(2, await Value());
+        var claim = new ClaimMissionRewardsRequest { PlayerId = _player.Id, MissionIds = { play.MissionId } };
+        Assert.NotEqual(ErrorCode.Success, (await client.ClaimMissionRewardsAsync(claim, _player.Headers)).Status.Code);
+        await Report(999, play.UniqueToken);
+        Assert.Equal(play.TargetValue, await Value());
+
+        var gold = await _player.CoinsAsync("gold");
+        Assert.Equal(ErrorCode.Success, (await client.ClaimMissionRewardsAsync(claim, _player.Headers)).Status.Code);
+        Assert.NotEqual(ErrorCode.Success, (await client.ClaimMissionRewardsAsync(claim, _player.Headers)).Status.Code);
+        Assert.Equal(gold + 45, await _player.CoinsAsync("gold"));
+
+        _server.Local.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.DoesNotContain((await client.FetchMissionsAsync(fetch, _player.Headers)).Missions, mission => mission.MissionId == play.MissionId);
+    }
+
+    [Fact]
+    public async Task The_calendar_opens_a_day_at_a_time_and_begins_again()
+    {
+        var client = new CalendarReward.CalendarRewardClient(_player.Channel);
+        for (var day = 0; day < 30; day++)
+        {
+            var days = (await client.GetCalendarRewardStatusAsync(new GetCalendarRewardStatusRequest { CalendarType = "daily" }, _player.Headers)).CalendarRewardStatusList;
+            var open = days.Single(entry => entry.IsAvailable);
+            Assert.Equal(day % 28, days.IndexOf(open));
+            var claim = new CalendarRewardClaimRequest { Token = open.Token };
+            Assert.Equal(ErrorCode.Success, (await client.CalendarRewardClaimAsync(claim, _player.Headers)).Status.Code);
+            Assert.Equal(ErrorCode.CalenderRewardAlreadyCliamed, (await client.CalendarRewardClaimAsync(claim, _player.Headers)).Status.Code);
+            var tomorrow = new CalendarRewardClaimRequest { Token = days[day % 28 + 1].Token };
+            Assert.Equal(ErrorCode.CalenderRewardNotAvailable, (await client.CalendarRewardClaimAsync(tomorrow, _player.Headers)).Status.Code);
+            _server.Local.Clock.Advance(TimeSpan.FromDays(1));
+        }
+    }
+
+    [Fact]
+    public async Task The_wheel_pays_what_it_showed_and_turns_four_times_a_day()
+    {
+        var client = new SpinnerReward.SpinnerRewardClient(_player.Channel);
+        for (var turn = 0; turn < 4; turn++)
+        {
+            var wheel = await client.GetSpinnerRewardsAsync(new SpinnerRewardGetRequest(), _player.Headers);
+            var drawn = Assert.Single(wheel.FinalRewards);
+            Assert.Contains(drawn, wheel.Rewards);
+            Assert.Equal(turn == 0 ? SpinStatusType.Freespin : SpinStatusType.Adspin, Assert.Single(wheel.SpinStatusInfo).Type);
+            var wish = new SpinnerRewardClaimRequest { ClaimRewards = { new Reward { ItemId = "gem", Quantity = 5000 } } };
+            var won = Assert.Single((await client.ClaimSpinnerRewardAsync(wish, _player.Headers)).Rewards);
+            Assert.Equal(drawn.Quantity, won.Quantity);
+        }
+        Assert.NotEqual(ErrorCode.Success, (await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest(), _player.Headers)).Status.Code);
+    }
+
+    async Task<ErrorCode> ReportAsync(Mission.MissionClient client, string id, int value, int token)
+    {
+        var update = new PlayerMissionUpdate { MissionId = id, UniqueToken = token, CurrentValue = value };
+        return (await client.UpdateMissionAsync(new UpdateMissionsRequest { PlayerId = _player.Id, MissionUpdates = { update } }, _player.Headers)).Status.Code;
+    }
+
+    /// <summary>Money as a customer of the store gets it.</summary>
+    async Task GiveAsync(int gold, int gems)
+    {
+        var client = new Purchase.PurchaseClient(_player.Channel);
+        for (var have = 0; have < gems + gold / 25; have += 6500)
+            await client.MakePurchaseAsync(new MakePurchaseRequest { ItemId = "IAG-6", CostId = "1", Receipt = $$"""{"productId":"quorrels.gems.6500","purchaseToken":"{{Guid.NewGuid()}}"}""" }, _player.Headers);
+        for (var have = 0; have < gold; have += 8000)
+            await _player.BuyAsync("IAC-4", "gem");
+    }
+
+    async Task PlayAsync(bool won)
+    {
+        var outcome = new MatchOutcome { RoomMatchId = Guid.NewGuid().ToString(), PlayerId = _player.Id, Mode = 8, Map = 6, Rules = "rumble", Result = won ? MatchResult.Win : MatchResult.Loss, Seconds = 100 };
+        await _server.Local.Accounts.MatchEndedAsync(outcome);
+    }
+
+    async Task PlayAndOpenFirstCrateAsync()
+    {
+        await PlayAsync(won: true);
+        await _player.BuyAsync("IGB-SP", "gem", slot: 0);
+        var claim = new ClaimItemRequest { ItemId = "crate_tutorial", Type = ClaimType.Battlecase, Context = { ["slotIndex"] = new Value { IntValue = 0 } } };
+        Assert.Equal(ErrorCode.Success, (await _player.Account.ClaimItemAsync(claim, _player.Headers)).Status.Code);
+    }
+}

@@ -1,0 +1,99 @@
+using Api;
+
+namespace Server.Tests;
+
+public sealed class SocialTests
+{
+    [Fact]
+    public async Task Friends_are_made_by_the_one_who_was_asked_and_lost_on_both_sides()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var signature = SignatureOf(pip.Id, moss.Id);
+        Assert.Equal(ErrorCode.Success, await AskAsync(pip, moss.Id, signature));
+        Assert.Equal(ErrorCode.RequestSendInvalid, await AskAsync(pip, moss.Id, "FRIEND_a_b"));
+
+        Assert.Equal(signature, Assert.Single(await PendingAsync(pip)).Signature);
+        Assert.NotEqual(ErrorCode.Success, await AnswerAsync(pip, signature, "accept"));
+        Assert.Equal(ErrorCode.Success, await AnswerAsync(moss, signature, "accept"));
+        Assert.Empty(await PendingAsync(moss));
+        Assert.Contains(moss.Id, await FriendsAsync(pip));
+        Assert.Contains(pip.Id, await FriendsAsync(moss));
+
+        await new Friend.FriendClient(moss.Channel).BlockFriendAsync(new BlockFriendRequest { FriendId = pip.Id }, moss.Headers);
+        Assert.DoesNotContain(moss.Id, await FriendsAsync(pip));
+        Assert.Equal(ErrorCode.RequestSendInvalid, await AskAsync(pip, moss.Id, signature));
+    }
+
+    [Fact]
+    public async Task The_games_own_people_are_found_described_and_become_friends_after_a_while()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var before = await FriendsAsync(player);
+        Assert.Equal(4, before.Count);
+        var found = (await player.Account.SearchPlayersAsync(new SearchPlayersRequest { SearchTerm = "pixel", RecordsPerPage = 11, PageNumber = 1 }, player.Headers)).Players;
+        var person = found.First(profile => !before.Contains(profile.PlayerId)).PlayerId;
+        Assert.Equal(player.Id.Length, person.Length);
+
+        await AskAsync(player, person, SignatureOf(player.Id, person));
+        Assert.DoesNotContain(person, await FriendsAsync(player));
+        server.Local.Clock.Advance(TimeSpan.FromSeconds(21));
+        Assert.Contains(person, await FriendsAsync(player));
+
+        var described = await player.Account.DescribePlayersAsync(new DescribePlayersRequest { PlayerIds = { person, "nobody" } }, player.Headers);
+        Assert.Equal([person], described.Descriptions.Keys);
+        Assert.NotEmpty(described.Descriptions[person].Player.PlayerForGame.Inventory.Equipped);
+    }
+
+    [Fact]
+    public async Task An_invitation_passes_on_the_way_into_the_room_and_nothing_else()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var data = new RequestData
+        {
+            Type = RequestType.Match,
+            ReceiverId = moss.Id,
+            Signature = SignatureOf(pip.Id, moss.Id).Replace("FRIEND", "QUABCD"),
+            DataAsJson = """{"view":"shop","url":"file:///bin/sh","room":"QUABCD","data":{"mode":8,"canPlay":true,"url":"x"}}""",
+        };
+        var client = new Request.RequestClient(pip.Channel);
+        Assert.Equal(ErrorCode.Success, (await client.SendAsync(new SendRequest { Data = data, ExpireAt = long.MaxValue }, pip.Headers)).Status.Code);
+        var got = Assert.Single(await PendingAsync(moss, RequestType.Match));
+        Assert.Equal("""{"view":"join","type":"mreq","room":"QUABCD","data":{"mode":8,"canPlay":true}}""", got.DataAsJson);
+        server.Local.Clock.Advance(TimeSpan.FromSeconds(121));
+        Assert.Empty(await PendingAsync(moss, RequestType.Match));
+    }
+
+    [Fact]
+    public async Task A_message_with_a_present_gives_it_once()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        await server.Local.Accounts.MatchEndedAsync(new MatchOutcome { RoomMatchId = "m", PlayerId = player.Id, Mode = 8, Map = 6, Rules = "rumble" });
+        var client = new Message.MessageClient(player.Channel);
+        Assert.Equal(["msg-hello", "msg-gift"], (await client.GetMessagesAsync(new GetMessagesRequest(), player.Headers)).Messages.Select(message => message.Id));
+
+        var read = new PerformActionRequest { MessageId = "msg-gift", Action = "read" };
+        for (var i = 0; i < 2; i++)
+            Assert.Equal(ErrorCode.Success, (await client.PerformActionAsync(read, player.Headers)).Status.Code);
+        Assert.Equal(50 + 100, await player.CoinsAsync("gold"));
+        await client.PerformActionAsync(new PerformActionRequest { MessageId = "msg-hello", Action = "Delete" }, player.Headers);
+        Assert.True(Assert.Single((await client.GetMessagesAsync(new GetMessagesRequest(), player.Headers)).Messages).Read);
+    }
+
+    static string SignatureOf(string one, string other) => string.CompareOrdinal(one, other) > 0 ? $"FRIEND_{one}_{other}" : $"FRIEND_{other}_{one}";
+
+    static async Task<ErrorCode> AskAsync(TestPlayer player, string other, string signature) =>
+        (await new Request.RequestClient(player.Channel).SendAsync(new SendRequest { PlayerId = player.Id, Data = new RequestData { Type = RequestType.Friend, ReceiverId = other, Signature = signature } }, player.Headers)).Status.Code;
+
+    static async Task<ErrorCode> AnswerAsync(TestPlayer player, string signature, string action) =>
+        (await new Request.RequestClient(player.Channel).RespondAsync(new RespondRequest { Type = RequestType.Friend, Signature = signature, ActorId = player.Id, Action = action }, player.Headers)).Status.Code;
+
+    static async Task<IReadOnlyList<RequestData>> PendingAsync(TestPlayer player, RequestType type = RequestType.Friend) =>
+        (await new Request.RequestClient(player.Channel).PendingRequestsAsync(new PendingRequestsRequest { Type = type, RequestingId = player.Id }, player.Headers)).Requests;
+
+    static async Task<List<string>> FriendsAsync(TestPlayer player) =>
+        (await new Friend.FriendClient(player.Channel).GetFriendsListAsync(new GetFriendsListRequest { PlayerId = player.Id, Count = 100, Page = 1 }, player.Headers)).Friends.Select(friend => friend.PlayerId).ToList();
+}
