@@ -62,6 +62,7 @@ public static class BackendServices
     public static void LoadBackend(this IServiceProvider services)
     {
         services.GetRequiredService<PlayerService>();
+        services.GetRequiredService<AccountStore>().Run(services.GetRequiredService<Registration>().EraseLeft);
         services.GetRequiredService<ConfigFiles>();
     }
 

@@ -13,7 +13,7 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass)
 
     /// <summary>Can the player take this pack now? One behind a task can be taken once a round.</summary>
     public bool IsForSale(GameRecord game, OfferPack offer, long now) =>
-        IsOpen(game, offer, now) && (offer.Rules.Task is null || !tasks.IsClaimed(game, offer.Rules.Task, now));
+        !offer.IsForClip && IsOpen(game, offer, now) && (offer.Rules.Task is null || !tasks.IsClaimed(game, offer.Rules.Task, now));
 
     public void Sold(GameRecord game, OfferPack offer, long now)
     {

@@ -42,7 +42,7 @@ public sealed partial class Registration(PlayerRules rules, ServerClock clock)
 
     public CreateSessionReply OpenSession(StoreTransaction store, CreateSessionRequest request)
     {
-        if (store.Find(request.PlayerId) is not { } account || EraseIfDue(store, account))
+        if (store.Find(request.PlayerId) is not { } account || IsGone(account))
             return Calls.Refuse<CreateSessionReply>(ErrorCode.InvalidPlayer);
         // Player ids are public: only a device that this player has used before may open his session, `force` or not.
         var device = Secrets.Hash(request.DeviceId);
@@ -63,6 +63,14 @@ public sealed partial class Registration(PlayerRules rules, ServerClock clock)
         return new CreatePlayerDeleteReply { TicketId = call.Account.DeleteTicket, ExpiryTime = call.Account.DeleteAt };
     }
 
+    /// <summary>Erases accounts whose players left and did not come back in time.</summary>
+    public bool EraseLeft(StoreTransaction store)
+    {
+        foreach (var id in store.Query("SELECT id FROM accounts WHERE json_extract(data, '$.DeleteAt') BETWEEN 1 AND $1", row => row.GetString(0), clock.UtcSeconds))
+            store.Erase(store.Find(id)!);
+        return true;
+    }
+
     public bool IsTaken(StoreTransaction store, string username, string exceptFor) =>
         store.Query("SELECT 1 FROM accounts WHERE username = $1 AND id <> $2", _ => true, username, exceptFor).Count > 0;
 
@@ -78,8 +86,11 @@ public sealed partial class Registration(PlayerRules rules, ServerClock clock)
         var wantsNew = Sessions.PlayerOf(store, token) is not null;
         var known = wantsNew ? null : Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
         var account = known is null ? null : store.Find(known);
-        if (account is not null && EraseIfDue(store, account))
+        if (account is not null && IsGone(account))
+        {
+            store.Erase(account);
             account = null;
+        }
         var created = account is null;
         if (account is null)
         {
@@ -132,11 +143,5 @@ public sealed partial class Registration(PlayerRules rules, ServerClock clock)
         return new ProfileRegistrationReply { Profile = PlayerMessages.OwnProfile(account, store), Token = token };
     }
 
-    bool EraseIfDue(StoreTransaction store, Account account)
-    {
-        if (account.DeleteAt == 0 || account.DeleteAt > clock.UtcSeconds)
-            return false;
-        store.Erase(account);
-        return true;
-    }
+    bool IsGone(Account account) => account.DeleteAt > 0 && account.DeleteAt <= clock.UtcSeconds;
 }

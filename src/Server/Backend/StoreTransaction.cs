@@ -22,10 +22,19 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
 
     public void Add(Account account) => _found.Add(account.Id, (account, ""));
 
+    /// <summary>Removes an account and every trace that leads to it.</summary>
     public void Erase(Account account)
     {
         _found.Remove(account.Id);
-        Execute("DELETE FROM accounts WHERE id = $1", account.Id);
+        Execute("""
+            DELETE FROM accounts WHERE id = $1;
+            DELETE FROM identities WHERE account = $1;
+            DELETE FROM devices WHERE account = $1;
+            DELETE FROM sessions WHERE account = $1;
+            DELETE FROM friends WHERE account = $1 OR friend = $1;
+            DELETE FROM blocks WHERE account = $1 OR blocked = $1;
+            DELETE FROM requests WHERE sender = $1 OR receiver = $1;
+            """, account.Id);
     }
 
     public int Execute(string sql, params object[] values)

@@ -93,6 +93,23 @@ public sealed class AccountTests
     }
 
     [Fact]
+    public async Task An_account_can_be_left_for_good_after_time_to_think()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var asked = await player.Account.CreatePlayerDeleteAsync(new CreatePlayerDeleteRequest { PlayerId = player.Id }, player.Headers);
+        var pending = await player.Account.GetPlayerAsync(new GetPlayerRequest { PlayerId = player.Id }, player.Headers);
+        Assert.Equal((ErrorCode.PlayerDeleterequestRegistered, player.Id), (pending.Status.Code, pending.Profile.PlayerId));
+        Assert.Equal(asked.ExpiryTime, (await player.Account.GetPlayerDeleteAsync(new GetPlayerDeleteRequest { PlayerId = player.Id }, player.Headers)).ExpiryTime);
+
+        server.Local.Clock.Advance(TimeSpan.FromDays(30));
+
+        var session = await player.Account.CreateSessionAsync(new CreateSessionRequest { PlayerId = player.Id, DeviceId = "device-1" });
+        Assert.Equal(ErrorCode.InvalidPlayer, session.Status.Code);
+        Assert.NotEqual(player.Id, (await server.NewPlayerAsync()).Id);
+    }
+
+    [Fact]
     public async Task Configuration_files_are_listed_with_the_hash_of_what_is_served()
     {
         await using var server = await RunningServer.StartAsync();

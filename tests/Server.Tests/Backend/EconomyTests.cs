@@ -22,6 +22,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [InlineData("IGH-003", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // opens at a later level
     [InlineData("IAG-1", "USD", ErrorCode.PurchaseMakePurchaseInvalidCost)]
     [InlineData("IGB-RSF", "custom", ErrorCode.Success)]
+    [InlineData("OFF-DAILY-GIFT", "custom", ErrorCode.Success)]
+    [InlineData("OFF-AD-GOLD", "custom", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // costs a clip
     [InlineData("no such thing", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)]
     public async Task The_till_sells_what_is_open_at_its_own_price(string item, string currency, ErrorCode expected)
     {

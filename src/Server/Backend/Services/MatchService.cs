@@ -12,7 +12,7 @@ public sealed class MatchService(Calls calls) : Match.MatchBase
     public override Task<StartMatchReply> StartMatch(StartMatchRequest request, ServerCallContext context) =>
         calls.InGame<StartMatchReply>(context, request.PlayerId, (call, game) =>
         {
-            var roomMatch = request.Context.TryGetValue(Matches.kRoomMatch, out var named) ? named.StringValue : game.Matches.LastOrDefault()?.RoomMatchId;
+            var roomMatch = request.Context.TryGetValue(Matches.kRoomMatch, out var named) ? named.StringValue : game.Matches.FindLast(match => match.Answer is null)?.RoomMatchId;
             if (string.IsNullOrEmpty(roomMatch))
                 return Calls.Refuse<StartMatchReply>(ErrorCode.MissingData);
             var match = Matches.Begin(game, roomMatch, request.EventId, call.Now);

@@ -316,7 +316,8 @@ public abstract class ShooterMatch : Match
         }));
     }
 
-    KeyValues StartStatistics(Occupant player) => new KeyValues(6)
+    KeyValues StartStatistics(Occupant player) => new KeyValues(7)
+        .PutUtf("mid", Room.Settings.MatchId)
         .PutInt("mode", (int)Room.Plan.Mode)
         .PutInt("map", (int)Room.Plan.Map)
         .PutInt("players", mStarted.Count)
