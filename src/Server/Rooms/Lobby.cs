@@ -128,7 +128,7 @@ sealed class Lobby(ActorRoom room)
     }
 
     bool Fits(RoomPlan plan) =>
-        room.People.Count(o => !o.IsSpectator) <= (Rules.Rooms.GetValueOrDefault(plan.Rules)?.Mx ?? Settings.maxPlayers);
+        room.People.Count(o => !o.IsSpectator) <= Rules.SizeOf(plan).Mx;
 
     void CountDown()
     {

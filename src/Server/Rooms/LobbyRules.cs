@@ -19,6 +19,9 @@ public sealed record LobbyRules
     /// <summary>Sizes by the name of the rules table.</summary>
     public Dictionary<string, SizeRules> Rooms { get; init; } = [];
 
+    /// <summary>How many a room for this plan takes; a royale without partners has a size of its own.</summary>
+    public SizeRules SizeOf(RoomPlan plan) => Rooms.GetValueOrDefault(plan.IsSolo ? "solo" : plan.Rules) ?? Rooms["rumble"];
+
     /// <summary>Voice setting by the number of the mode.</summary>
     public Dictionary<string, int> Voice { get; init; } = [];
     public Dictionary<string, int[]> VoiceKinds { get; init; } = [];

@@ -7,7 +7,7 @@ static class Matches
 {
     public static Match Create(ActorRoom room, Action isOver) => room.Plan.Mode switch
     {
-        _ when false => null!,
+        GameMode.BATTLE_ROYALE => new Shooter.RoyaleMatch(room, isOver),
         _ => new Shooter.TeamMatch(room, isOver),
     };
 }

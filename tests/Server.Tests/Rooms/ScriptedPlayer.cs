@@ -136,6 +136,30 @@ sealed class ScriptedPlayer
         Act(ActionCommandTypes.BULLET_HIT, new BulletHit { vid = victim }.ToSFS(), bot);
     }
 
+    /// <summary>One moment of a fight: everybody I play runs to somebody of another squad and shoots, or helps a friend up.</summary>
+    public void Brawl()
+    {
+        List<string> standing = [.. State.FindAll(Types.PLAYER).Select(a => a.Id).Where(id => !IsKilled(id) && !IsOut(id))];
+        foreach (string fighter in MyBots.Append(Id).Where(standing.Contains).ToList())
+        {
+            string? bot = fighter == Id ? null : fighter;
+            string squad = SquadOf(fighter);
+            if (IsDown(fighter)) continue;
+            if (standing.Find(id => id != fighter && SquadOf(id) == squad && IsDown(id)) is { } friend)
+            {
+                Walk(PositionOf(friend), bot);
+                Act(ActionCommandTypes.REVIVE_PLAYER, new KeyValues(1).PutUtf("dp", friend), bot);
+            }
+            if (standing.Where(id => SquadOf(id) != squad).MinBy(id => Vector2.Distance(PositionOf(id), PositionOf(fighter))) is not { } enemy) continue;
+            Vector2 way = PositionOf(enemy) - PositionOf(fighter);
+            Walk(PositionOf(fighter) + (way.Length() > 4 ? Vector2.Normalize(way) * 3 : Vector2.Zero), bot);
+            if (way.Length() < 8) Shoot(enemy, bot);
+        }
+    }
+
+    public bool IsDown(string player) => State.FindOne(Types.PLAYER, player)?.FindOne<DownComp>(Types.PLAYER_DOWN)?.isDown ?? false;
+    public bool IsOut(string player) => State.FindOne(Types.PLAYER, player)?.FindOne<EliminatedComp>(Types.ELIMINATED)?.Eliminated ?? false;
+
     public void LeaveRoom()
     {
         if (mRoom is not null) mClient.LeaveRoom(mRoom);

@@ -1,0 +1,56 @@
+using System.Globalization;
+using System.Numerics;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Shooter;
+
+/// <summary>What lies about in a royale: boxes, gifts from the sky and what the fallen leave behind.</summary>
+public sealed class Loot(ShooterMatch match, RoyaleRules rules)
+{
+    const string kFromFallen = "lt";
+    const string kFromBox = "lb";
+    static readonly string[] Tiers = ["bronze", "silver", "gold"];
+
+    readonly HashSet<string> mOpened = [];
+
+    public void Begin()
+    {
+        foreach (double at in rules.AirDrops.At) match.Room.Later.After(at, FromTheSky);
+    }
+
+    public void Open(Fighter fighter, string id)
+    {
+        if (!match.IsFighting || !fighter.CanAct) return;
+        if (!int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out int number) || number < 1 || number > match.Map.Lootboxes.Length) return;
+        Maps.MapLootbox box = match.Map.Lootboxes[number - 1];
+        if (Vector2.Distance(fighter.Position, box.At) > rules.Loot.OpenDistance + match.Rules.Hits.ReachTolerance || !mOpened.Add(id)) return;
+        fighter.Tally.BoxesOpened++;
+        match.State.Change<OpenedLootBoxes>(match.Room.Game, Types.OPENED_LOOT_BOXES, o => o.ids.Add(id));
+        string tier = Tiers[box.Tier];
+        Scatter(box.At, rules.Loot.Boxes[tier].Drops, rules.Loot.Weights[tier], kFromBox, 2.5f);
+    }
+
+    public void Leave(Fighter fallen) =>
+        Scatter(fallen.Position, rules.FromKnockOut.Drops, rules.Loot.Weights["bronze"], kFromFallen, 1);
+
+    void Scatter(Vector2 from, int drops, IReadOnlyDictionary<string, int> weights, string tag, float distance)
+    {
+        int first = match.Room.World.Chance.Next(360);
+        for (int i = 0; i < drops; i++)
+        {
+            int angle = (first + i * 360 / drops) % 360;
+            (float sin, float cos) = MathF.SinCos(angle * MathF.PI / 180);
+            Vector2 at = match.Map.Obstacles.Reach(from, from + new Vector2(cos, sin) * distance, steps: false);
+            match.PowerUps.Drop(match.PowerUps.Draw(weights), tag, from, angle, at, rules.Loot.Stays);
+        }
+    }
+
+    void FromTheSky()
+    {
+        if (!match.IsFighting) return;
+        List<Maps.MapPowerup> places = [.. match.Map.Powerups.Where(p => p.Node is not null)];
+        if (places.Count == 0) return;
+        Maps.MapPowerup place = places[match.Room.World.Chance.Next(places.Count)];
+        match.PowerUps.Drop(match.PowerUps.Draw(rules.AirDrops.Types), place.Node!, default, 0, place.At, rules.AirDrops.Stays, isAirDrop: true);
+    }
+}

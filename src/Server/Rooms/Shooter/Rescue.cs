@@ -1,0 +1,86 @@
+using System.Numerics;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Shooter;
+
+/// <summary>Players who are down: they crawl and bleed until a friend helps them up or they are out.</summary>
+public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
+{
+    readonly Dictionary<Fighter, Fall> mDown = [];
+
+    RoomState State => match.State;
+
+    public Fighter? DownedBy(Fighter victim) => mDown.GetValueOrDefault(victim)?.By;
+
+    public void KnockDown(Fighter victim, Fighter? by)
+    {
+        victim.IsDown = true;
+        victim.Health = rules.Health;
+        victim.HealsPerSecond = 0;
+        match.PowerUps.End(victim);
+        mDown[victim] = new Fall { By = by, OutAt = match.Now + TimeSpan.FromSeconds(rules.BleedsOut) };
+        State.Set(victim.Actor, Types.PLAYER_DOWN, new DownComp { isDown = true });
+        State.Set(victim.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = victim.Health, UpdateReason = PlayerHealth.Type.Down });
+    }
+
+    /// <summary>Somebody bends down to a friend.</summary>
+    public void Help(Fighter helper, Fighter victim)
+    {
+        if (!match.IsFighting || !helper.CanAct || helper.SquadId != victim.SquadId) return;
+        if (!mDown.TryGetValue(victim, out Fall? fall) || fall.Helper is not null || !IsNear(helper, victim)) return;
+        fall.Helper = helper;
+        fall.UpAt = match.Now + TimeSpan.FromSeconds(rules.ReviveSeconds);
+        match.Room.StartTimer(victim.Actor, Ids.PLAYER_REVIVE_TIMER, rules.ReviveSeconds);
+    }
+
+    public void Step()
+    {
+        foreach (var (victim, fall) in mDown.ToList())
+        {
+            if (fall.Helper is { } helper)
+            {
+                if (!helper.CanAct || !IsNear(helper, victim))
+                {
+                    fall.Helper = null;
+                    State.Drop(victim.Actor, Types.TIMER, Ids.PLAYER_REVIVE_TIMER);
+                }
+                else if (match.Now >= fall.UpAt) StandUp(victim, helper);
+            }
+            else if (match.Now >= fall.OutAt)
+            {
+                match.Finish(victim, fall.By, PlayerHealth.Type.None);
+                match.CheckEnd();
+            }
+        }
+    }
+
+    public void Forget(Fighter victim)
+    {
+        if (!mDown.Remove(victim)) return;
+        victim.IsDown = false;
+        State.Drop(victim.Actor, Types.PLAYER_DOWN);
+        State.Drop(victim.Actor, Types.TIMER, Ids.PLAYER_REVIVE_TIMER);
+    }
+
+    void StandUp(Fighter victim, Fighter helper)
+    {
+        Forget(victim);
+        helper.Tally.Revives++;
+        victim.Tally.TimesRevived++;
+        victim.Health = Math.Max(1, (int)(victim.MaxHealth * rules.HealthAfter));
+        State.Set(victim.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = victim.Health, UpdateReason = PlayerHealth.Type.Revive });
+        match.Combat.MakeInvincible(victim, rules.Invincible, Ids.INVINCIBLE_TIMER);
+    }
+
+    bool IsNear(Fighter helper, Fighter victim) =>
+        Vector2.Distance(helper.Position, victim.Position) <= rules.ReviveDistance + match.Rules.Hits.ReachTolerance / 2;
+
+    /// <summary>One player on the ground.</summary>
+    sealed class Fall
+    {
+        public Fighter? By { get; init; }
+        public DateTimeOffset OutAt { get; init; }
+        public Fighter? Helper { get; set; }
+        public DateTimeOffset UpAt { get; set; }
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Shooter;
+
+/// <summary>The circle that shrinks wave after wave; whoever stands outside loses health.</summary>
+public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
+{
+    int mWave = -1;
+    bool mIsShrinking;
+    DateTimeOffset mChangesAt;
+    DateTimeOffset mShrinksSince;
+    DateTimeOffset mNextTick;
+    Vector2 mFrom;
+    Vector2 mTo;
+    Vector2 mEnd;
+
+    /// <summary>Seconds from the beginning to the last circle.</summary>
+    public double Length => rules.Waves.Sum(w => w.Wait + w.Shrink);
+
+    RoyaleRules.WaveRules Wave => rules.Waves[mWave];
+
+    public void Begin()
+    {
+        Maps.MapStorm storm = match.Map.Storm ?? throw new InvalidDataException(match.Map.Name + " has no storm");
+        mTo = storm.At;
+        mEnd = storm.Ends[match.Room.World.Chance.Next(storm.Ends.Length)];
+        NextWave();
+    }
+
+    public void Step()
+    {
+        if (mWave < 0) return;
+        if (match.Now >= mChangesAt)
+        {
+            if (!mIsShrinking) Shrink();
+            else if (mWave < rules.Waves.Length - 1) NextWave();
+        }
+        if (match.Now < mNextTick) return;
+        mNextTick = match.Now + TimeSpan.FromSeconds(rules.Tick);
+        (Vector2 centre, double radius) = Circle();
+        foreach (Fighter fighter in match.Fighters.ToList())
+            if (Vector2.Distance(fighter.Position, centre) > radius)
+                match.Combat.Hurt(fighter, (int)(Wave.DamagePerSecond * rules.Tick), null, PlayerHealth.Type.Storm);
+    }
+
+    /// <summary>Where it is safe now: the same smooth curve that the players see.</summary>
+    public (Vector2 Centre, double Radius) Circle()
+    {
+        if (!mIsShrinking) return (mFrom, Wave.From);
+        double share = Math.Clamp((match.Now - mShrinksSince).TotalSeconds / Wave.Shrink, 0, 1);
+        double smooth = share * share * (3 - 2 * share);
+        return (Vector2.Lerp(mFrom, mTo, (float)smooth), Wave.From + (Wave.From - Wave.Speed * Wave.Shrink - Wave.From) * smooth);
+    }
+
+    /// <summary>The pause before a wave, in which the players see where it goes.</summary>
+    void NextWave()
+    {
+        mWave++;
+        mIsShrinking = false;
+        mFrom = mTo;
+        // The next circle lies within this one and ends at the drawn place.
+        Vector2 way = mEnd - mFrom;
+        float most = (float)(Wave.From - Wave.To);
+        mTo = way.Length() <= most ? mEnd : mFrom + Vector2.Normalize(way) * most;
+        mChangesAt = match.Now + TimeSpan.FromSeconds(Wave.Wait);
+        match.State.Set(match.Room.Game, Types.STORM, new StormComp
+        {
+            Id = "c1",
+            StartingRadius = Wave.From,
+            WaveNumber = mWave + 1,
+            TotalWaves = rules.Waves.Length,
+            Damage = Wave.DamagePerSecond,
+            Speed = Wave.Speed,
+            StartingCenterX = Thousandths.From(mFrom.X),
+            StartingCenterY = Thousandths.From(mFrom.Y),
+            CenterX = Thousandths.From(mTo.X),
+            CenterY = Thousandths.From(mTo.Y),
+        });
+        match.Room.StartTimer(match.Room.Game, Ids.STORM_COOLDOWN_TIMER, Wave.Wait);
+    }
+
+    void Shrink()
+    {
+        mIsShrinking = true;
+        mShrinksSince = match.Now;
+        mChangesAt = match.Now + TimeSpan.FromSeconds(Wave.Shrink);
+        match.State.Drop(match.Room.Game, Types.TIMER, Ids.STORM_COOLDOWN_TIMER);
+        match.Room.StartTimer(match.Room.Game, Ids.STORM_WAVE_TIMER, Wave.Shrink);
+    }
+}

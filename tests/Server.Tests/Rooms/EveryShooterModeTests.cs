@@ -1,0 +1,49 @@
+using Protocol.Rooms;
+
+namespace Server.Tests.Rooms;
+
+public class EveryShooterModeTests
+{
+    public static TheoryData<string, int, int> Modes => new()
+    {
+        { "QVTDM", 8, 2 },
+        { "QVTDM_2V2", 4, 2 },
+        { "TDMRB", 8, 2 },
+        { "QVBR", 12, 12 },
+        { "EVT-LAMPS", 16, 4 },
+    };
+
+    [Theory]
+    [MemberData(nameof(Modes))]
+    public async Task A_match_with_people_and_bots_runs_from_the_lobby_to_the_prizes(string eventId, int players, int squads)
+    {
+        await using var rooms = new TestRooms(speed: 40);
+        await PlayAsync(rooms, eventId, players, squads, "Ann", "Bob");
+        await rooms.UntilEmpty();
+    }
+
+    static async Task PlayAsync(TestRooms rooms, string eventId, int players, int squads, params string[] names)
+    {
+        ScriptedPlayer[] people = await Task.WhenAll(names.Select(rooms.SignInAsync));
+        foreach (ScriptedPlayer player in people) player.QuickPlay(eventId);
+        await Task.WhenAll(people.Select(p => PlayAsync(p, players, squads)));
+        Assert.Equal(names.Length, rooms.Accounts.Ended.Count(o => names.Select(TestAccounts.IdOf).Contains(o.PlayerId)));
+    }
+
+    static async Task PlayAsync(ScriptedPlayer player, int players, int squads)
+    {
+        await player.Until(() => player.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        Assert.Equal(players, player.State.FindAll(Types.PLAYER).Count);
+        Assert.Equal(squads, player.Game.FindOne<PumbleWarComp>(Types.PUMBLE_WAR)!.SquadIds.Count);
+        player.Walk(player.PositionOf(player.Id));
+        await player.Until(() => player.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
+        await player.Until(() =>
+        {
+            if (player.MatchStatus == Statuses.PW_IN_MINIGAME) player.Brawl();
+            return player.MatchStatus == Statuses.PW_SCORE_UPDATE;
+        }, "over", 60);
+        Assert.NotEmpty(player.Game.FindOne<WinnerComp>(Types.WINNER)!.Winners);
+        await player.Until(() => player.Evicted != LeaveGameReason.NONE, "out of the room");
+        player.Disconnect();
+    }
+}
