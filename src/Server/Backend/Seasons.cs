@@ -24,6 +24,3 @@ public sealed class Seasons(long firstDay)
 
     public static long MidnightAfter(long time) => MidnightBefore(time) + kDay;
 }
-
-/// <summary>One season with its number from 1.</summary>
-public readonly record struct Season(int Number, long Start, long End);

@@ -16,14 +16,14 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
 
     public bool IsClaimed(GameRecord game, string id, long now) => RulesOf(game, id) is { } task && Current(game, task, now).IsClaimed;
 
-    /// <summary>The client reports its count; it is believed one step at a time.</summary>
+    /// <summary>The client reports its count. A step must have been earned: by a clip that was announced, or by the time it takes to fill.</summary>
     public PlayerTask? Report(GameRecord game, string id, int progress, long now)
     {
         if (RulesOf(game, id) is not { } task)
             return null;
         var current = Current(game, task, now);
-        if (progress > current.Progress && (task.FillsIn == 0 || now >= current.Expires))
-            current.Progress = Math.Min(current.Progress + 1, task.Target);
+        if (progress > current.Progress && current.Progress < task.Target && IsEarned(game, task, current, now))
+            current.Progress++;
         return Describe(task, current, now, id);
     }
 
@@ -68,6 +68,16 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         if (task.FillsIn > 0)
             game.Tasks[task.Id] = Begin(task, current.Round + 1, now);
         return ErrorCode.Success;
+    }
+
+    static bool IsEarned(GameRecord game, TaskRules task, TaskProgress current, long now)
+    {
+        if (task.FillsIn > 0)
+            return now >= current.Expires;
+        if (task.Clip is null || game.Held.RemoveAll(held => held.For == HeldFor.Advertisement && held.Subject == task.Clip) == 0)
+            return false;
+        DailyCounts.Of(game, now).Count(task.Clip);
+        return true;
     }
 
     TaskRules? RulesOf(GameRecord game, string id) =>

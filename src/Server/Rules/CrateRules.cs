@@ -20,23 +20,3 @@ public sealed record CrateRules
     public required int IconicEvery { get; init; }
     public required SpeedUpRules SpeedUp { get; init; }
 }
-
-/// <summary>What a kind of crate holds; `Cards` hero tokens in `Stacks` piles.</summary>
-public sealed record CrateContents(
-    int UnlockSeconds,
-    int Gold,
-    int Gems,
-    int Cards,
-    int Stacks,
-    IReadOnlyDictionary<string, double> Shares,
-    IReadOnlyDictionary<string, int> Guaranteed,
-    double ExtraItemChance);
-
-/// <summary>One of the crates that every player gets first, with fixed contents.</summary>
-public sealed record FirstCrate(string Crate, int Seconds, bool Free, IReadOnlyList<Goods> Rewards);
-
-/// <summary>The fewest tokens that bring a new hero along.</summary>
-public sealed record NewHeroTokens(int Fewest);
-
-/// <summary>What shortens the wait for a crate.</summary>
-public sealed record SpeedUpRules(string GemItem, string AdItem, int AdsPerUnlock);

@@ -21,15 +21,3 @@ public sealed record PassRules
     /// <summary>Items that work for a while, then are gone.</summary>
     public required IReadOnlyDictionary<string, TimedItem> Timed { get; init; }
 }
-
-/// <summary>A part of the season with missions of its own.</summary>
-public sealed record PassStage(int No, int OpensAfter, string Tg);
-
-/// <summary>The levels of the pass.</summary>
-public sealed record PassLevels(IReadOnlyList<PassLevel> Lvls);
-
-/// <summary>One level: its first point and its rewards, "0" free and "1" golden.</summary>
-public sealed record PassLevel(int Lv, int Sp, IReadOnlyDictionary<string, IReadOnlyList<Goods>> Rwd);
-
-/// <summary>How long an item works and how strongly.</summary>
-public sealed record TimedItem(int Seconds, int Quantity);

@@ -16,24 +16,3 @@ public sealed record PlayerRules
     /// <summary>Seconds between asking for an account's deletion and its end.</summary>
     public required int DeletionWaits { get; init; }
 }
-
-/// <summary>The record that a player is registered with.</summary>
-public sealed record NewPlayer(
-    IReadOnlyDictionary<string, int> Wallet,
-    IReadOnlyList<string> Unlocked,
-    IReadOnlyList<string> Owned,
-    IReadOnlyDictionary<string, string> Equipped,
-    IReadOnlyDictionary<string, int> Statistics,
-    IReadOnlyList<string> ClaimedLevelRewards);
-
-/// <summary>Which names are allowed; `Max` holds for those that players type for their pets, `Longest` for their own.</summary>
-public sealed record NameRules(int Min, int Max, string Pattern, int Longest);
-
-/// <summary>What comes along with a hero: `{hero}` is its id, `{n}` its number.</summary>
-public sealed record HeroUnlock(IReadOnlyList<string> Unlocks, IReadOnlyList<string> Owns);
-
-/// <summary>What both sides of a referral get.</summary>
-public sealed record ReferralRules(string Item, int Quantity, int MostInTotal, int CodeLength);
-
-/// <summary>How long something is rented for and how often a day.</summary>
-public sealed record RentalRules(int Seconds, int Daily);

@@ -188,6 +188,38 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.NotEqual(ErrorCode.Success, (await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest(), _player.Headers)).Status.Code);
     }
 
+    [Fact]
+    public async Task Counted_tasks_move_only_with_clips_and_time_and_pay_once()
+    {
+        var tasks = new TimeBoundTask.TimeBoundTaskClient(_player.Channel);
+        var held = new Escrow.EscrowClient(_player.Channel);
+        async Task<PlayerTask> Step(PlayerTask task) =>
+            (await tasks.UpdateTasksAsync(new UpdateTasksRequest { TaskUpdates = { new PlayerTaskUpdate { TaskId = task.TaskId, Progress = task.Target } } }, _player.Headers)).Tasks.Single();
+        async Task<ErrorCode> Claim(PlayerTask task) => (await held.ClaimEscrowAsync(new ClaimEscrowRequest { EscrowId = task.Reward.EscrowId }, _player.Headers)).Status.Code;
+
+        var leaf = (await tasks.FetchTaskAsync(new FetchTaskRequest { TaskId = "TSK-EARN-IGH-003" }, _player.Headers)).Task;
+        Assert.Equal(0, (await Step(leaf)).Progress);
+        for (var clip = 1; clip <= leaf.Target; clip++)
+        {
+            await held.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlacementId = "earn_skin" }, _player.Headers);
+            Assert.Equal(clip, (await Step(leaf)).Progress);
+        }
+        Assert.Equal(ErrorCode.Success, await Claim(leaf));
+        Assert.Equal(ErrorCode.PlayerClaimescrowNotFound, await Claim(leaf));
+        Assert.Contains("IGH-003", (await _player.RecordAsync()).Inventory.Items);
+
+        async Task<PlayerTask> Piggy() => (await tasks.FetchTasksAsync(new FetchTasksRequest { Type = TaskType.Piggybank }, _player.Headers)).Tasks.Single();
+        var piggy = await Piggy();
+        Assert.Equal(0, (await Step(piggy)).Progress);
+        _server.Local.Clock.Advance(TimeSpan.FromHours(4));
+        Assert.True((await Piggy()).IsComplete);
+        await Step(piggy);
+        var gold = await _player.CoinsAsync("gold");
+        Assert.Equal(ErrorCode.Success, await Claim(piggy));
+        Assert.Equal(gold + 50, await _player.CoinsAsync("gold"));
+        Assert.NotEqual(piggy.TaskId, (await Piggy()).TaskId);
+    }
+
     async Task<ErrorCode> ReportAsync(Mission.MissionClient client, string id, int value, int token)
     {
         var update = new PlayerMissionUpdate { MissionId = id, UniqueToken = token, CurrentValue = value };

@@ -83,6 +83,19 @@ public sealed class SocialTests
         Assert.True(Assert.Single((await client.GetMessagesAsync(new GetMessagesRequest(), player.Headers)).Messages).Read);
     }
 
+    [Fact]
+    public async Task The_home_screen_gets_its_announcement_after_some_matches()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var client = new Announcement.AnnouncementClient(player.Channel);
+        Assert.Equal(ErrorCode.AnnouncementNotFound, (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Status.Code);
+        for (var i = 0; i < 4; i++)
+            await server.Local.Accounts.MatchEndedAsync(new MatchOutcome { RoomMatchId = "m" + i, PlayerId = player.Id, Mode = 8, Map = 6, Rules = "rumble" });
+        var shown = (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Announcement;
+        Assert.Equal(("#7353E6", """{"view":"battlepass"}""", 1), (shown.ButtonTextColor, shown.DeeplinkData.Replace(" ", ""), shown.ShowCount));
+    }
+
     static string SignatureOf(string one, string other) => string.CompareOrdinal(one, other) > 0 ? $"FRIEND_{one}_{other}" : $"FRIEND_{other}_{one}";
 
     static async Task<ErrorCode> AskAsync(TestPlayer player, string other, string signature) =>

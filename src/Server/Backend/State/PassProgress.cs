@@ -13,10 +13,3 @@ public sealed class PassProgress
 
     public PassTier Golden { get; init; } = new();
 }
-
-/// <summary>One side of the pass.</summary>
-public sealed class PassTier
-{
-    public int Held { get; set; }
-    public int Claimed { get; set; }
-}

@@ -1,0 +1,4 @@
+namespace Server;
+
+/// <summary>A warmer welcome for new players.</summary>
+public sealed record FirstMatches(int CrateAlsoOnLoss, double GoldTimes, int GoldTimesFor);

@@ -1,0 +1,20 @@
+namespace Server;
+
+/// <summary>One table: either by result or by place, and extras for each thing done.</summary>
+public sealed record MatchPay
+{
+    public IReadOnlyDictionary<string, int> Gold { get; init; } = new Dictionary<string, int>();
+    public IReadOnlyDictionary<string, int> Xp { get; init; } = new Dictionary<string, int>();
+    public IReadOnlyDictionary<string, int> Points { get; init; } = new Dictionary<string, int>();
+    public IReadOnlyDictionary<string, int> Iq { get; init; } = new Dictionary<string, int>();
+    public IReadOnlyDictionary<string, bool> Crate { get; init; } = new Dictionary<string, bool>();
+    public IReadOnlyList<PlacePay> ByPlace { get; init; } = [];
+    public ExtraPay? PerKill { get; init; }
+    public ExtraPay? PerAssist { get; init; }
+    public ExtraPay? PerTask { get; init; }
+    public ExtraPay? PerRound { get; init; }
+    public ExtraPay? PerMinuteAlive { get; init; }
+    public ExtraPay? Alive { get; init; }
+    public ExtraPay? SabotageWin { get; init; }
+    public ExtraPay? Mvp { get; init; }
+}

@@ -1,0 +1,4 @@
+namespace Server;
+
+/// <summary>What a pack holds.</summary>
+public sealed record OfferContents(IReadOnlyList<OfferReward> Rewards);

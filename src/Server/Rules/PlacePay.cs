@@ -1,0 +1,4 @@
+namespace Server;
+
+/// <summary>What places up to `UpTo` get.</summary>
+public sealed record PlacePay(int UpTo, int Gold, int Xp, int Points, bool Crate);

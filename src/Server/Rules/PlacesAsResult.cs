@@ -1,0 +1,4 @@
+namespace Server;
+
+/// <summary>Up to which place a royale counts as won or drawn.</summary>
+public sealed record PlacesAsResult(int AsWinUpTo, int AsDrawUpTo);

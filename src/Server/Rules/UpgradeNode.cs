@@ -1,0 +1,15 @@
+using System.Text.Json.Serialization;
+
+namespace Server;
+
+/// <summary>One step of a hero's tree: a stronger stat, or the next level.</summary>
+public sealed record UpgradeNode
+{
+    [JsonIgnore] public string Hero { get; init; } = "";
+    [JsonPropertyName("info")] public required string Item { get; init; }
+    [JsonPropertyName("nxt")] public IReadOnlyList<string> Next { get; init; } = [];
+    [JsonPropertyName("hlvl")] public int Level { get; init; }
+    [JsonPropertyName("unl")] public IReadOnlyDictionary<string, string> Unlocks { get; init; } = new Dictionary<string, string>();
+    [JsonPropertyName("mods")] public IReadOnlyList<UpgradeMod> Mods { get; init; } = [];
+    [JsonPropertyName("co")] public IReadOnlyList<Price> Prices { get; init; } = [];
+}
