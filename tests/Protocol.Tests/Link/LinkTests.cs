@@ -1,0 +1,127 @@
+using System.Buffers.Binary;
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Protocol.Tests.Link;
+
+public class LinkTests
+{
+    [Fact]
+    public async Task Two_ends_command_ask_answer_and_say_goodbye()
+    {
+        await using Pair pair = await Pair.OpenAsync();
+        var heard = new TaskCompletionSource<Frame>();
+        pair.Server.Received = frame =>
+        {
+            if (frame.Kind == FrameKind.Command) heard.TrySetResult(frame);
+            else if (frame.Name == "good") pair.Server.Send(new Frame(FrameKind.Answer, frame.Number, "", frame.Data));
+            else pair.Server.Send(new Frame(FrameKind.Failure, frame.Number, "No such thing", null));
+        };
+        pair.Start();
+
+        pair.Client.Send("I-CHT", new KeyValues().PutUtf("msg", "hi"), room: 4);
+        Frame command = await heard.Task.WaitAsync(Pair.Patience);
+        Assert.Equal(("I-CHT", 4L, "hi"), (command.Name, command.Number, command.Data!.GetText("msg")));
+
+        KeyValues? answer = await pair.Client.AskAsync("good", new KeyValues().PutInt("n", 9), Pair.Patience);
+        Assert.Equal(9, answer!.GetInt("n"));
+        await Assert.ThrowsAsync<InvalidOperationException>(() => pair.Client.AskAsync("bad", new KeyValues(), Pair.Patience));
+
+        Task<KeyValues?> unanswered = pair.Client.AskAsync("silence", new KeyValues(), Pair.Patience);
+        pair.Server.Received = null;
+        pair.Server.Close("Enough for today");
+        Assert.Equal("Enough for today", await pair.ClientClosed.Task.WaitAsync(Pair.Patience));
+        Assert.NotNull(await Record.ExceptionAsync(() => unanswered));
+    }
+
+    public static TheoryData<byte[], string> BadFrames => new()
+    {
+        { Sized(-1), "Message of -1 bytes" },
+        { Sized(LinkLimits.FromClient + 1), "Message of 65537 bytes" },
+        { Sized(1, 99), "Unknown kind of message 99" },
+        { Sized(6, (byte)FrameKind.Command, 0, 0, 0xFF, 0xFF, 0x7F), "Message ends early" },
+        { Sized(2 + 3 * 20, [(byte)FrameKind.Command, 0, 0, .. Enumerable.Repeat<byte[]>([1, 0, (byte)WireType.Object], 20).SelectMany(b => b).Take(59)]), "Object nested too deeply" },
+    };
+
+    [Theory]
+    [MemberData(nameof(BadFrames))]
+    public async Task A_bad_frame_ends_the_connection_and_says_why(byte[] bytes, string reason)
+    {
+        await using Pair pair = await Pair.OpenAsync();
+        pair.Start();
+        await pair.ClientStream.WriteAsync(bytes);
+        Assert.Equal("Bad message: " + reason, await pair.ClientClosed.Task.WaitAsync(Pair.Patience));
+    }
+
+    [Fact]
+    public async Task Fifty_thousand_small_messages_a_second_pass()
+    {
+        if (Environment.GetEnvironmentVariable("QUORRELS_LONG") != "1") return;   // a measurement, for a quiet machine
+        const int messages = 500_000;
+        await using Pair pair = await Pair.OpenAsync();
+        int heard = 0;
+        var all = new TaskCompletionSource();
+        pair.Server.Received = _ => { if (++heard == messages) all.SetResult(); };
+        pair.Start();
+        KeyValues small = new KeyValues().PutUtf("t", "I-BH").PutObject("d", new KeyValues().PutUtf("vi", "ABCDEF"));
+        var watch = Stopwatch.StartNew();
+        for (int i = 0; i < messages; i++)
+        {
+            pair.Client.Send("I-QA", small, 1);
+            if (i % 2000 == 0) await Task.Yield();
+        }
+        await all.Task.WaitAsync(Pair.Patience);
+        double perSecond = messages / watch.Elapsed.TotalSeconds;
+        Assert.True(perSecond > 50_000, $"{perSecond:0} messages a second");
+    }
+
+    static byte[] Sized(int size, params byte[] content)
+    {
+        var bytes = new byte[Frame.SizeBytes + content.Length];
+        BinaryPrimitives.WriteInt32LittleEndian(bytes, size);
+        content.CopyTo(bytes, Frame.SizeBytes);
+        return bytes;
+    }
+
+    /// <summary>Both ends of one connection over this machine's own network.</summary>
+    sealed class Pair : IAsyncDisposable
+    {
+        public static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
+
+        public required Protocol.Link Client { get; init; }
+        public required Protocol.Link Server { get; init; }
+        public required Stream ClientStream { get; init; }
+        public TaskCompletionSource<string> ClientClosed { get; } = new();
+
+        public static async Task<Pair> OpenAsync()
+        {
+            using var listener = new TcpListener(IPAddress.Loopback, 0);
+            listener.Start();
+            var client = new TcpClient();
+            Task<TcpClient> accepting = listener.AcceptTcpClientAsync();
+            await client.ConnectAsync((IPEndPoint)listener.LocalEndpoint);
+            NetworkStream stream = client.GetStream();
+            return new Pair
+            {
+                Client = new Protocol.Link(stream, LinkLimits.FromServer),
+                ClientStream = stream,
+                Server = new Protocol.Link((await accepting).GetStream(), LinkLimits.FromClient),
+            };
+        }
+
+        public void Start()
+        {
+            Client.Closed = reason => ClientClosed.TrySetResult(reason);
+            Client.Start();
+            Server.Start();
+        }
+
+        public ValueTask DisposeAsync()
+        {
+            Client.Cut("Over");
+            Server.Cut("Over");
+            return ValueTask.CompletedTask;
+        }
+    }
+}

@@ -1,0 +1,68 @@
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Timer = Protocol.Rooms.Classic.Timer;
+
+namespace Protocol.Tests.Rooms;
+
+public class ClassicRoomTests
+{
+    [Fact]
+    public void A_room_is_merged_key_by_key()
+    {
+        var data = new GameData { MyProfile = { OstraEngineId = "me" } };
+        KeyValues Chat(string text) => new KeyValues().PutUtf("pid", "me").PutLong("at", 1).PutUtf("msg", text);
+        data.DiffUpdateGame(newGame: false, new KeyValues().PutUtf("code", "lost"), addPlayers: true);
+        Assert.Null(data.Game);
+
+        data.DiffUpdateGame(true, new KeyValues()
+            .PutObjects("plys", new KeyValues().PutByte("spid", 200).PutUtf("pid", "me").PutByte("igsts", 1))
+            .PutObjects("chts", Chat("one")).PutByte("wnnr", 2)
+            .PutObjects("tms", new KeyValues().PutByte("tt", 5).PutInt("tl", 2500)), true);
+        Game game = data.Game!;
+        Assert.Equal((2.5f, PlayerRole.DEVIL), (game.TimeLeftForTimerType(TimerType.SABOTAGE_WIN_IN), game.Winner));
+
+        // A position message never adds players; deletions come before the keys.
+        data.DiffUpdateGame(false, new KeyValues()
+            .PutObjects("plys", new KeyValues().PutByte("spid", 200).PutObject("pos", new Position(1.2345f, -0.0019f, "", "", Direction.LEFT, 2).ToSFS()),
+                new KeyValues().PutByte("spid", 3).PutUtf("pid", "new")), false);
+        data.DiffUpdateGame(false, new KeyValues().PutTexts("_del", ["chts", "wnnr"]).PutObjects("chts", Chat("two")).PutObjects("tms"), true);
+        Player me = Assert.Single(game.Players);
+        Assert.True(me.IsMe);
+        Assert.Equal((1234, -1), (me.Position!.X, me.Position.Y));
+        Assert.Equal("two", Assert.Single(game.Chats!).Message);
+        Assert.Null(game.Winner);
+        Assert.Null(game.TimeLeftForTimerType(TimerType.SABOTAGE_WIN_IN));
+    }
+
+    [Fact]
+    public void A_player_is_reset_and_cleared_before_new_values_come()
+    {
+        var player = new Player().WithSFS(new KeyValues().PutUtf("pid", "a").PutUtf("team", "1").PutBool("dead", true)
+            .PutObject("pos", new Position().ToSFS()).PutObjects("tsks", new KeyValues().PutUtf("id", "T1"), new KeyValues().PutUtf("id", "T2")));
+        player.WithSFS(new KeyValues().PutObjects("tsks", new KeyValues().PutUtf("id", "T2").PutBool("done", true), new KeyValues().PutUtf("id", "T3")));
+        Assert.Equal([("T1", false), ("T2", true), ("T3", false)], player.Tasks!.Select(t => (t.Id, t.IsDone)));
+
+        player.WithSFS(new KeyValues().PutObject("pos", new KeyValues().PutInt("x", 7)).PutTexts("_del", ["pos"]).PutBool("_rst", true));
+        Assert.Equal((7, false, "1"), (player.Position!.X, player.IsDead, player.Team));
+        Assert.Null(player.Tasks);
+    }
+
+    [Fact]
+    public void Settings_are_read_whole_and_copied_exactly()
+    {
+        var settings = new GameSettings { MaxPlayers = 10, PumbleVision = 1.5f, DefaultVoiceChannel = VoiceChannelType.SQUAD };
+        GameSettings copy = settings.Clone();
+        Assert.Equal((10, 1.5f, VoiceChannelType.SQUAD, 5), (copy.MaxPlayers, copy.PumbleVision, copy.DefaultVoiceChannel, copy.tutorialRounds));
+        copy.WithSFS(new KeyValues().PutInt("minp", 4));
+        Assert.Equal((4, 0, VoiceChannelType.ALL), (copy.MinPlayers, copy.MaxPlayers, copy.DefaultVoiceChannel));
+    }
+
+    [Fact]
+    public void Times_lose_nothing_but_their_fraction()
+    {
+        var timer = new Timer { TimeLeftInSec = 1.9999f };
+        Assert.Equal(1999, timer.ToSFS().GetInt("tl"));
+        timer.UpdateTimerLeft(5000);
+        Assert.Equal(0, timer.TimeLeftInSec);
+    }
+}

@@ -1,0 +1,103 @@
+using Protocol.Rooms;
+using Protocol.Rooms.Acs;
+using Timer = Protocol.Rooms.Acs.Timer;
+
+namespace Protocol.Tests.Rooms;
+
+public class StateTests
+{
+    [Fact]
+    public void Position_messages_have_their_exact_bytes()
+    {
+        var position = new PWPlayerPosition { x = -1500, y = 1, playerSpeed = 258, ifr = true };
+        var moved = new InlineDiffState { Actors = { [2] = new InlineActor { Comps = { [1] = new Comp { Type = "pyps", Data = position } } } } };
+        byte[] expected =
+        [
+            2, 0xFF, 0xFF, 1, 0, 1,
+            0xFF, 0xFF, 0xFA, 0x24, 0, 0, 0, 1, 0, 0, 1, 2, 1,
+        ];
+        Assert.Equal(expected, StateHelper.InlineDiffStateToByte(moved));
+        Assert.Throws<InvalidOperationException>(() => StateHelper.CompInlineLength(new Comp { Type = "hl" }));
+    }
+
+    [Fact]
+    public void A_position_message_changes_what_it_knows_and_stops_at_what_it_does_not()
+    {
+        State state = Room();
+        var position = state.FindOne("p", "A")!.FindOne<Position>("p")!;
+        StateHelper.Log = _ => { };
+        byte[] known = [0, 0, 1, 0, 0, 0, 5, 0, 0, 0, 6, 0, 0, 0, 7, 0, 0, 0, 8];
+        StateHelper.UpdateStateWithInline(state, known);
+        Assert.Equal((5, 6, 7, 8), (position.x, position.y, position.animationState, position.directionState));
+
+        // Actor 0 moves, actor 1 is unknown, and what comes after it is lost.
+        byte[] unknown = [1, 0, 1, 0, 0, 0, 9, 0, 0, 0, 9, 0, 0, 0, 9, 0, 0, 0, 9, 0, 1];
+        StateHelper.UpdateStateWithInline(state, unknown);
+        Assert.Equal(9, position.x);
+        StateHelper.UpdateStateWithInline(state, [0xFF]);
+        StateHelper.UpdateStateWithInline(state, known.AsSpan(0, 9));
+        Assert.Equal(9, position.x);
+    }
+
+    [Fact]
+    public void A_difference_is_applied_whole_before_anybody_hears_of_it()
+    {
+        State state = Room();
+        var events = new AcsEventSystem();
+        var heard = new List<string>();
+        events.ActorAdded += (_, e) => heard.Add("+" + e.ActorAdded.Id + state.FindOne("p", "B")!.FindOne<PlayerHealth>("hl")!.health);
+        events.ActorRemoved += (_, e) => heard.Add("-" + e.ActorRemoved.Id);
+        events.ActorCompAdded += (_, e) => heard.Add("c+" + e.CompAdded.Type);
+        events.ActorCompRemoved += (_, e) => heard.Add("c-" + e.CompRemoved.Type);
+        events.ActorCompUpdated += (_, e) => heard.Add("c~" + e.CompUpdated.Type + ((PlayerHealth)e.OldCompData!).health);
+        KeyValues Health(int h) => new KeyValues().PutUtf("t", "hl").PutObject("d", new KeyValues().PutInt("h", h));
+        KeyValues difference = new KeyValues()
+            .PutObjects("u",
+                new KeyValues().PutUtf("t", "p").PutUtf("i", "B").PutObjects("u", Health(50)),
+                new KeyValues().PutUtf("t", "p").PutUtf("i", "A").PutObjects("n", Health(9)).PutObjects("r", new KeyValues().PutUtf("t", "tr").PutUtf("i", "ri")),
+                new KeyValues().PutUtf("t", "p").PutUtf("i", "nobody").PutObjects("u", Health(1)))
+            .PutObjects("r", new KeyValues().PutUtf("t", "s").PutUtf("i", "sB"), new KeyValues().PutUtf("t", "s").PutUtf("i", "never there"))
+            .PutObjects("n", new KeyValues().PutUtf("t", "p").PutUtf("i", "B").PutObjects("c", Health(100)));
+
+        StateHelper.UpdateStateWithDiff(state, StateHelper.DiffStateFromSFS(difference), events);
+        Assert.Equal(["+B50", "-sB", "c+hl", "c-tr", "c~hl100"], heard);
+    }
+
+    [Fact]
+    public void Every_component_comes_back_as_it_was_sent()
+    {
+        StateHelper.Log = message => Assert.Fail(message);
+        foreach (Type type in typeof(Payload).Assembly.GetTypes().Where(t => t.IsSubclassOf(typeof(Payload)) && t.GetConstructor([]) is not null))
+        {
+            var data = (CompData)Activator.CreateInstance(type)!;
+            KeyValues sent = data.ToSFS();
+            var read = (CompData)Activator.CreateInstance(type, sent)!;
+            Assert.Equal(sent.ToString(), read.ToSFS().ToString());
+        }
+        Assert.Equal(["hid", "hlt", "spd", "dmg", "rsp_spd", "hlt_rgn", "pcdt", "lvl", "typ"], new Hero().ToSFS().Keys);
+    }
+
+    [Theory]
+    [InlineData(0, 5000, false, true)]
+    [InlineData(5000, 5000, false, false)]
+    [InlineData(1, 5000, true, false)]
+    [InlineData(0, 0, false, false)]
+    public void A_timer_knows_whether_it_runs(int left, int full, bool isRunning, bool isOver)
+    {
+        var timer = new Timer { TimeLeft = left, TimeFull = full };
+        Assert.Equal((isRunning, isOver), (timer.IsRunning, timer.IsOver));
+    }
+
+    /// <summary>A room with player A at a place with small numbers, and the blue squad.</summary>
+    static State Room()
+    {
+        KeyValues full = new KeyValues().PutObjects("n",
+            new KeyValues().PutUtf("t", "p").PutUtf("i", "A").PutByte("x", 0).PutObjects("c",
+                new KeyValues().PutUtf("t", "p").PutByte("x", 0).PutObject("d", new Position().ToSFS()),
+                new KeyValues().PutUtf("t", "tr").PutUtf("i", "ri").PutObject("d", new Timer().ToSFS())),
+            new KeyValues().PutUtf("t", "s").PutUtf("i", "sB"));
+        var state = new State();
+        StateHelper.UpdateStateWithDiff(state, StateHelper.DiffStateFromSFS(full), null);
+        return state;
+    }
+}

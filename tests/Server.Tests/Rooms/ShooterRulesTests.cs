@@ -1,0 +1,188 @@
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>What the room does with a player's wishes in a running fight, and what it refuses.</summary>
+public class ShooterRulesTests
+{
+    [Fact]
+    public async Task Only_possible_hits_count()
+    {
+        await using var rooms = new TestRooms(speed: 20);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        string enemy = me.Enemies.First();
+        string friend = me.MyBots.First(b => me.SquadOf(b) == me.Squad);
+        int full = me.HealthOf(enemy);
+        int friends = me.HealthOf(friend);
+
+        // Too far away, one's own side, and somebody else's name.
+        me.Shoot(enemy);
+        me.Walk(me.PositionOf(friend));
+        me.Shoot(friend);
+        me.Shoot(enemy, bot: "NOBODY");
+        await ServerHeard(me);
+        Assert.Equal((full, friends), (me.HealthOf(enemy), me.HealthOf(friend)));
+
+        me.Walk(me.PositionOf(enemy));
+        me.Shoot(enemy);
+        // The same hit again as a component, which programs with a good connection send too.
+        me.SendComponent(Types.BULLET_HIT, new BulletHit { vid = enemy });
+        await me.Until(() => me.HealthOf(enemy) < full, "hit");
+        await ServerHeard(me);
+        int damage = me.Me.FindOne<HeroWeapon>(Types.WEAPON, "0")!.Damage;
+        Assert.Equal(full - damage, me.HealthOf(enemy));
+    }
+
+    [Fact]
+    public async Task The_super_weapon_comes_out_when_it_is_charged_and_goes_when_it_is_empty()
+    {
+        await using var rooms = new TestRooms(speed: 5);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        KeyValues super = new KeyValues().PutUtf("wpid", "WPN-1-2").PutInt("ty", 1);
+        int Slot() => me.Me.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)!.Slot;
+        SuperWeaponProgress Charge() => me.Me.FindOne<SuperWeaponProgress>(Types.SUPER_WEAPON_PROGRESS)!;
+        me.Act(ActionCommandTypes.SWITCH_WEAPON, super);
+        await ServerHeard(me);
+        Assert.Equal(0, Slot());
+
+        await me.Until(() =>
+        {
+            if (me.Enemies.FirstOrDefault(e => !me.IsKilled(e)) is { } enemy)
+            {
+                me.Walk(me.PositionOf(enemy));
+                me.Shoot(enemy);
+            }
+            return Charge().PowerFillPercent >= 1;
+        }, "charged");
+        me.Act(ActionCommandTypes.SWITCH_WEAPON, super);
+        await me.Until(() => Slot() == 1, "armed");
+        Assert.Equal(0, Charge().CurrentPower);
+
+        string victim = me.Enemies.First(e => !me.IsKilled(e));
+        me.Walk(me.PositionOf(victim));
+        int before = me.HealthOf(victim);
+        for (int shot = 0; shot < 3; shot++) me.Shoot(victim);
+        await me.Until(() => Slot() == 0, "empty");
+        await ServerHeard(me);
+        Assert.True(me.HealthOf(victim) <= Math.Max(0, before - 2 * me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1")!.Damage));
+    }
+
+    [Fact]
+    public async Task A_gift_is_taken_by_who_stands_there_used_once_and_grows_again()
+    {
+        await using var rooms = new TestRooms(speed: 20);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        string TypeAt(string place) => me.State.FindOne(Types.SPAWNER, place)?.FindOne<PowerUpSpawner>(Types.POWERUP_SPAWNER)?.powerUpType ?? "";
+        EquippedPowerUpV2 Held() => me.Me.FindOne<EquippedPowerUpV2>(Types.EQUIPPED_POWER_UP_INFO)!;
+        string place = "";
+        await me.Until(() => (place = new[] { "1", "2", "3", "4" }.FirstOrDefault(p => TypeAt(p).Length > 0, "")).Length > 0, "grown");
+        string type = TypeAt(place);
+
+        me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = place });
+        await ServerHeard(me);
+        Assert.Equal("", Held().powerUpType);
+
+        Maps.MapLayout map = Maps.MapLayout.Load(Path.Combine(RunningServer.ContentFolder, "maps"), "PUMBLE_WAR");
+        me.Walk(map.Powerups[int.Parse(place, System.Globalization.CultureInfo.InvariantCulture) - 1].At);
+        me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = place });
+        await me.Until(() => me.Changed.Exists(c => c.Comp.Data is EquippedPowerUpV2 e && e.powerUpType == type), "taken");
+        Assert.Equal("", TypeAt(place));
+        if (type != Powerup.SUPERWEAPON) me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = place, powerUpType = type, isActivated = true });
+        await me.Until(() => me.Changed.Exists(c => c.Comp.Data is EquippedPowerUpV2 { isActivated: true }), "used");
+        if (type == Powerup.GRENADE) me.Act(ActionCommandTypes.GRENADE_HIT, new KeyValues().PutInt("x", 0).PutInt("y", 0).PutInt("r", 3000));
+        await me.Until(() => Held().powerUpType.Length == 0, "used up");
+        await me.Until(() => TypeAt(place).Length > 0, "grown again");
+    }
+
+    [Fact]
+    public async Task In_a_squad_royale_a_friend_helps_up_and_the_storm_hurts_who_stays_outside()
+    {
+        await using var rooms = new TestRooms(speed: 30);
+        ScriptedPlayer me = await FightAsync(rooms, "EVT-LAMPS");
+        string enemy = me.Enemies.First();
+        string friendOfEnemy = me.Enemies.First(e => e != enemy && me.SquadOf(e) == me.SquadOf(enemy));
+        await me.Until(() =>
+        {
+            me.Walk(me.PositionOf(enemy));
+            me.Shoot(enemy);
+            return me.IsDown(enemy);
+        }, "down");
+        Assert.False(me.IsKilled(enemy));
+        me.Walk(me.PositionOf(enemy), friendOfEnemy);
+        me.Act(ActionCommandTypes.REVIVE_PLAYER, new KeyValues().PutUtf("dp", enemy), friendOfEnemy);
+        await me.Until(() => !me.IsDown(enemy), "up again");
+        Assert.InRange(me.HealthOf(enemy), 1, 700);
+
+        // The map's corner is outside of all circles but the first.
+        me.Walk(new Vector2(-140, -88));
+        await me.Until(() => me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm }), "in the storm");
+        await me.Until(() => me.IsOut(me.Id), "out", 30);
+        Assert.Contains(me.Changed, c => c.Comp.Data is StormComp { WaveNumber: 2 });
+    }
+
+    [Fact]
+    public async Task A_box_opens_once_and_only_for_who_stands_before_it()
+    {
+        await using var rooms = new TestRooms(speed: 20);
+        ScriptedPlayer me = await FightAsync(rooms, "QVBR");
+        KeyValues box = new KeyValues().PutUtf("id", "3").PutInt("x", 0).PutInt("y", 0).PutInt("lbt", 2);
+        List<string> Opened() => me.Game.FindOne<OpenedLootBoxes>(Types.OPENED_LOOT_BOXES)!.ids;
+        me.Act(ActionCommandTypes.OPEN_LOOT_BOX, box);
+        await ServerHeard(me);
+        Assert.Empty(Opened());
+
+        Maps.MapLootbox there = Maps.MapLayout.Load(Path.Combine(RunningServer.ContentFolder, "maps"), "MUMBAI_BR").Lootboxes[2];
+        me.Walk(there.At);
+        me.Act(ActionCommandTypes.OPEN_LOOT_BOX, box);
+        me.Act(ActionCommandTypes.OPEN_LOOT_BOX, box);
+        await me.Until(() => Opened().Count > 0, "open");
+        await ServerHeard(me);
+        Assert.Equal(["3"], Opened());
+        Assert.Equal(there.Tier + 2, me.State.FindAll(Types.SPAWNER).Count);
+    }
+
+    [Fact]
+    public async Task Who_is_cut_off_comes_back_into_the_running_match_as_the_same_player()
+    {
+        await using var rooms = new TestRooms(speed: 5);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        string code = me.Settings.code;
+        me.Walk(new Vector2(3, 4));
+        await me.Until(() => me.PositionOf(me.Id) == new Vector2(3, 4), "there");
+        me.Cut();
+
+        ScriptedPlayer again = await rooms.SignInAsync("Ann");
+        again.Join(code, joinAs: 1, again: true);
+        await again.Until(() => again.State is not null, "back");
+        Assert.Equal(Statuses.PW_IN_MINIGAME, again.MatchStatus);
+        Assert.Equal(new Vector2(3, 4), again.PositionOf(again.Id));
+        Assert.False(again.Me.FindOne<DisconnectedData>(Types.DISCONNECTED)!.isDisconnected);
+        await again.Until(() => again.MyBots.Count() == 7, "playing its bots again");
+        Assert.Contains(again.Changed, c => c.Comp.Id == Ids.CUSTOM_DATA_MATCH_REJOIN);
+
+        ScriptedPlayer stranger = await rooms.SignInAsync("Eve");
+        stranger.Join(code, joinAs: 1, again: true);
+        await stranger.Until(() => stranger.JoinError != ErrorCode.NONE, "refused");
+        Assert.Equal(ErrorCode.GAME_ALREADY_STARTED, stranger.JoinError);
+    }
+
+    static async Task<ScriptedPlayer> FightAsync(TestRooms rooms, string eventId)
+    {
+        ScriptedPlayer me = await rooms.SignInAsync("Ann");
+        me.QuickPlay(eventId);
+        await me.Until(() => me.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        me.Walk(me.PositionOf(me.Id));
+        await me.Until(() => me.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
+        return me;
+    }
+
+    /// <summary>Everything sent so far has been answered: a chat line comes back after it.</summary>
+    static async Task ServerHeard(ScriptedPlayer me)
+    {
+        int lines = me.Heard.Count(c => c == AcsContract.CHAT);
+        me.Send(AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", "hello"));
+        await me.Until(() => me.Heard.Count(c => c == AcsContract.CHAT) > lines, "answered");
+    }
+}
