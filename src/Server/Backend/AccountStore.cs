@@ -48,7 +48,7 @@ public sealed class AccountStore : IDisposable
     {
         lock (_gate)
         {
-            using var transaction = _connection.BeginTransaction(deferred: true);
+            using var transaction = _connection.BeginTransaction();
             var open = new StoreTransaction(_connection, transaction);
             var result = work(open);
             if (keep is not null && !keep(result))

@@ -6,6 +6,7 @@ namespace Server;
 public sealed class Records(PlayerRules rules, PlayerMessages messages, Players players, Crates crates, League league, SeasonPass pass, Catalogue catalogue, Registration names)
 {
     const string kColour = "color";
+    const string kOutfit = "-Skin";
     const string kLobbyRoom = "lobby";
     const int kLongestRoom = 4000;
 
@@ -62,11 +63,24 @@ public sealed class Records(PlayerRules rules, PlayerMessages messages, Players 
         return new UpdatePlayerForGameReply { PlayerForGame = messages.OwnRecord(call.Account), PlayerGameEncrypted = PlayerMessages.Sealed(call.Account) };
     }
 
-    bool MayWear(GameRecord game, EquippedItem slot) =>
-        IsSlot(slot.Slot) && (slot.ItemId == "" || game.Owns(slot.ItemId) || (slot.Slot == kColour && (slot.ItemId == "random" || int.TryParse(slot.ItemId, out _))));
-
-    bool IsSlot(string slot) =>
-        rules.NewPlayer.Equipped.ContainsKey(slot) || (slot.EndsWith("-Skin", StringComparison.Ordinal) && catalogue.FindHero(slot[..^5]) is not null);
+    bool MayWear(GameRecord game, EquippedItem slot)
+    {
+        if (slot.Slot == kColour)
+            return slot.ItemId == "random" || int.TryParse(slot.ItemId, out _);
+        var item = catalogue.Find(slot.ItemId);
+        if (slot.Slot.EndsWith(kOutfit, StringComparison.Ordinal) && catalogue.FindHero(slot.Slot[..^kOutfit.Length]) is { } hero)
+            return slot.ItemId == "" || (item?.Kind == "skin" && item.For.Contains(hero.Id) && game.Owns(item.Id));
+        if (!rules.NewPlayer.Equipped.ContainsKey(slot.Slot))
+            return false;
+        var kinds = slot.Slot switch
+        {
+            "hero" => "level",
+            "character" => "hero",
+            "skin" => "hero skin",
+            _ => slot.Slot.Split('_')[0],
+        };
+        return slot.ItemId == "" || (item is not null && kinds.Contains(item.Kind) && game.Owns(item.Id));
+    }
 
     /// <summary>Players write the layout of their lobby room and the names of their pets.</summary>
     bool MayWrite(GameRecord game, string key, string text)

@@ -4,7 +4,7 @@ using Api;
 namespace Server;
 
 /// <summary>How players come in: a new one from a new device, a known one by his device, one with a platform account from anywhere.</summary>
-public sealed partial class Registration(PlayerRules rules, ServerClock clock)
+public sealed partial class Registration(PlayerRules rules, GameContent content, ServerClock clock, Random chance)
 {
     [GeneratedRegex("^[A-Za-z0-9_-]{1,64}$")]
     private static partial Regex UsernamePattern();
@@ -95,7 +95,8 @@ public sealed partial class Registration(PlayerRules rules, ServerClock clock)
         if (account is null)
         {
             var username = request.Username != "" ? request.Username : "zor-" + Guid.NewGuid();
-            if (!IsUsername(username) || !IsDisplayName(request.DisplayName))
+            var name = request.DisplayName != "" ? request.DisplayName : DrawNickname();
+            if (!IsUsername(username) || !IsDisplayName(name))
                 return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileInvalidName);
             if (IsTaken(store, username, ""))
                 return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileNonuniqueName);
@@ -104,7 +105,7 @@ public sealed partial class Registration(PlayerRules rules, ServerClock clock)
                 Id = Secrets.NewPlayerId(),
                 ShortId = Secrets.NewShortId(),
                 Username = username,
-                DisplayName = request.DisplayName,
+                DisplayName = name,
                 Gender = (int)request.Gender,
                 Country = request.Country,
                 Timezone = request.Timezone,
@@ -141,6 +142,12 @@ public sealed partial class Registration(PlayerRules rules, ServerClock clock)
         if (owner is null)
             Identities.Assign(store, request.Type, request.ProfileId, account.Id, request.Proof);
         return new ProfileRegistrationReply { Profile = PlayerMessages.OwnProfile(account, store), Token = token };
+    }
+
+    string DrawNickname()
+    {
+        var names = content.Config("jsons/zor_nicknames");
+        return names[chance.Next(names.GetArrayLength())].GetString()!;
     }
 
     bool IsGone(Account account) => account.DeleteAt > 0 && account.DeleteAt <= clock.UtcSeconds;

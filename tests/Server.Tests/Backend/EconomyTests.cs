@@ -189,6 +189,30 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
+    public async Task A_level_gives_a_pod_a_pod_a_pet_and_spare_pets_go_back_into_pods()
+    {
+        async Task<ClaimItemReply> Claim(string item) => await _player.Account.ClaimItemAsync(new ClaimItemRequest { ItemId = item }, _player.Headers);
+        Assert.Equal(ErrorCode.PlayerLevelprogressionRewardNotUnlocked, (await Claim("IGPD-001")).Status.Code);
+        for (var i = 0; i < 3; i++)
+            await PlayAsync(won: true);
+
+        Assert.Equal("IGPD-001", Assert.Single((await Claim("IGPD-001")).Rewards).ItemId);
+        var hatched = await Claim("IGPD-001");
+        var pet = Assert.Single(hatched.Rewards).ItemId;
+        Assert.Contains(pet, hatched.PlayerGame.Inventory.Items);
+        Assert.Equal(ErrorCode.PlayerLevelprogressionRewardAlreadyClaimed, (await Claim("IGPD-001")).Status.Code);
+
+        // Three common ones make a pod again; one is not enough.
+        var sale = new SellItemRequest { ItemId = "IGP-002", Quantity = 3 };
+        Assert.NotEqual(ErrorCode.Success, (await _player.Account.SellItemAsync(sale, _player.Headers)).Status.Code);
+        await GiveAsync(2000, 0);
+        while (await _player.CoinsAsync("IGP-002") < 3)
+            await _player.BuyAsync("IGP-002", "gold");
+        var sold = await _player.Account.SellItemAsync(sale, _player.Headers);
+        Assert.Equal((3, "IGPD-001"), (sold.SoldItem.Quantity, Assert.Single(sold.Rewards).ItemId));
+    }
+
+    [Fact]
     public async Task Counted_tasks_move_only_with_clips_and_time_and_pay_once()
     {
         var tasks = new TimeBoundTask.TimeBoundTaskClient(_player.Channel);
