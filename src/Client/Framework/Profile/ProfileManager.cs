@@ -1,0 +1,186 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Client;
+
+/// <summary>The player's preferences and what he was shown already, and his profile for the next start.</summary>
+public sealed class ProfileManager
+{
+    const int kDefaultFps = 30;
+    const int kKicksALobby = 3;
+
+    // Shared by the screens of one match, never stored.
+    public bool isTapToMove = true;
+    public int iKickRemainingCount = kKicksALobby;
+    public bool isKickRunningOn, isGameMatchStartingEvent, isShowMapObjective, isSquidIsLand;
+    public int MaxWeaponAssistDisplayCount;
+
+    static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
+    static ILocalStorage Store => LocalStorage.Instance;
+
+    public int StoredGameFps
+    {
+        get => Store.GetInt("in_gameFpsSetting", kDefaultFps);
+        set => Store.SetInt("in_gameFpsSetting", value);
+    }
+
+    /// <summary>True only in the one match in which the tip is due.</summary>
+    public bool ModeToolTipShown
+    {
+        get => new ProfileStats(VLSDKManager.CurrentPlayerGame).GetTotalMatchesPlayed() == Settings.ModeToolTipIndex && !Get("mode_tt_k", false);
+        set => Store.SetBool("mode_tt_k", value);
+    }
+
+    /// <summary>Counted for each name that the player has had.</summary>
+    public int HeroPlayedCount
+    {
+        get => Store.GetInt(HeroPlayedKey, 0);
+        set => Store.SetInt(HeroPlayedKey, value);
+    }
+
+    public bool isConeOfVisionEnabled => Settings.IsAimVisionEnabled;
+
+    public bool LastMatchWon { get => Get("lastMatch_k", false); set => Store.SetBool("lastMatch_k", value); }
+    public int LastMatchTrophyCount { get => Get("lastMatchTrophyCount_k", 0); set => Store.SetInt("lastMatchTrophyCount_k", value); }
+    public bool IsFirstTimeFTUELogSend { get => Get("ftue_log_k", false); set => Store.SetBool("ftue_log_k", value); }
+    public bool IsFirstTimeTutorialShowed { get => Get("py_tut_k", false); set => Store.SetBool("py_tut_k", value); }
+    public int CrateFTUECount { get => Get("py_crate_k", 0); set => Store.SetInt("py_crate_k", value); }
+    public int CrateReminderCount { get => Get("py_crate_rem_k", 0); set => Store.SetInt("py_crate_rem_k", value); }
+    public int HeroUpgradeCount { get => Get("h_upgrade_k", 0); set => Store.SetInt("h_upgrade_k", value); }
+    public bool IsLeaderboardFtueShown { get => Get("leaderboardFtue", false); set => Store.SetBool("leaderboardFtue", value); }
+    public int BattlePassFTUECount { get => Get("bp_ftue_k", 0); set => Store.SetInt("bp_ftue_k", value); }
+    public int MileStoneCount { get => Get("bp_msc_k", 0); set => Store.SetInt("bp_msc_k", value); }
+    public int EventPopupShowCount { get => Get("event_popup_count", 0); set => Store.SetInt("event_popup_count", value); }
+    public int InGameOnboardingCount { get => Get("ingame_onboarding_count_k", Settings.InGameOnboardingCount); set => Store.SetInt("ingame_onboarding_count_k", value); }
+    public int LoadingTutorialCount { get => Get("loading_tut_count", 0); set => Store.SetInt("loading_tut_count", value); }
+    public string LastEventPopupShowTime { get => Get("last_event_popup_time", "0"); set => Store.SetString("last_event_popup_time", value); }
+    public int LastBattlePassLevel { get => Get("lastBattlePassLevel", 0); set => Store.SetInt("lastBattlePassLevel", value); }
+    public bool IsPowerUpFTUEShown { get => Get("PowerupFtue", false); set => Store.SetBool("PowerupFtue", value); }
+    public bool IsAmmoFTUEShown { get => Get("AmmoFtue", false); set => Store.SetBool("AmmoFtue", value); }
+    public int ReviveFtueCount { get => Get("revive_ftue_count", 0); set => Store.SetInt("revive_ftue_count", value); }
+    public string EventMode { get => Get("bp_mode_k", ""); set => Store.SetString("bp_mode_k", value); }
+    public bool IsAbandoned { get => Get("gm_abnd_k", false); set => Store.SetBool("gm_abnd_k", value); }
+    public int GlassBridgeFTUECout { get => Get("gm_gb_ftue_k", 2); set => Store.SetInt("gm_gb_ftue_k", value); }
+    public int RedGreenLightFTUECout { get => Get("gm_sr_ftue_k", 2); set => Store.SetInt("gm_sr_ftue_k", value); }
+    public bool isShowTwoOptionsButton { get => Get("is_sh_two_opt_k", false); set => Store.SetBool("is_sh_two_opt_k", value); }
+    public bool isRateUsDone { get => Get("rt_us_done_k", false); set => Store.SetBool("rt_us_done_k", value); }
+    public int iInAppNextReviewCount { get => Get("rvw_next_cnt", Settings.RateUsCounter); set => Store.SetInt("rvw_next_cnt", value); }
+    public int iInAppReviewCount { get => Get("rvw_cnt", Settings.RateUsCounter); set => Store.SetInt("rvw_cnt", value); }
+    public bool isFixedJoystick { get => Get("jyk_k", false); set => Store.SetBool("jyk_k", value); }
+    public bool isUserModifiedControls { get => Get("py_upctrl", false); set => Store.SetBool("py_upctrl", value); }
+    public bool isAutoAim { get => Get("py_aaim", Settings.IsAutoAimEnabled); set => Store.SetBool("py_aaim", value); }
+    public bool isSpamShooting { get => Get("py_sshoot", true); set => Store.SetBool("py_sshoot", value); }
+    public bool isAutoAimVisionEnabled { get => Get("py_aaimvision", Settings.AutoAimVision); set => Store.SetBool("py_aaimvision", value); }
+    public bool isMoveJoystickFixed { get => Get("py_mjkf", true); set => Store.SetBool("py_mjkf", value); }
+    public bool isAimVisionEnabled { get => Get("py_avsn", true); set => Store.SetBool("py_avsn", value); }
+    public float aimSensitivtyLevel { get => Get("py_sens", 0.5f); set => Store.SetFloat("py_sens", value); }
+    public bool isWeaponTextAssistEnabled { get => Get("py_wta", false); set => Store.SetBool("py_wta", value); }
+    public int PowerUpFTUEShowCount { get => Get("pwr_ftue_k", 0); set => Store.SetInt("pwr_ftue_k", value); }
+    public int StormFTUEShowCount { get => Get("storm_ftue_k", 0); set => Store.SetInt("storm_ftue_k", value); }
+    public bool HealthEquipFtueShow { get => Get("health_ftue_k", false); set => Store.SetBool("health_ftue_k", value); }
+    public bool SpeedEquipFtueShow { get => Get("speed_ftue_k", false); set => Store.SetBool("speed_ftue_k", value); }
+    public int CurrentControlConfig { get => Get("control_config", 0); set => Store.SetInt("control_config", value); }
+    public int CurrentLeague { get => Get("league_k", -1); set => Store.SetInt("league_k", value); }
+    public int CurrentDivision { get => Get("division_k", -1); set => Store.SetInt("division_k", value); }
+
+    static string HeroPlayedKey => "hd_gp" + GameManager.GetInstance().GetMyProfile()?.Avatar?.DisplayName;
+
+    /// <summary>Loads the profile of the last start, or makes one.</summary>
+    public void Init()
+    {
+        var profile = ReadProfileFromLocalStorage();
+        if (profile == null)
+        {
+            Log.Write("No local profile, creating one");
+            profile = GenerateDefaultProfile();
+            SaveProfileToLocalStorage(profile);
+        }
+        profile.AppVersion = TarselBuildInfo.GetVersionDisplayString();
+        profile.DeviceId = TarselDeviceInfo.DeviceId;
+        profile.DeviceType = Protocol.Rooms.DeviceType.ANDROID;
+        var items = ReadItemsOwnedFromLocalStorage();
+        if (items == null) SaveOwnedItemsToLocalStorage(items = GenerateDefaultItemsOwned());
+        (GameData.MyProfile, GameData.MyOwnedItems) = (profile, items);
+    }
+
+    public Profile GenerateDefaultProfile() => new() { Avatar = Avatar.GetDefaultAvatar(GameSettingsManager.RandomNickName, 1) };
+
+    public List<string> GenerateDefaultItemsOwned() => [];
+
+    public Profile? ReadProfileFromLocalStorage() => User.Read(Store.GetString(Prefs.PROFILE))?.ToProfile();
+
+    public void SaveProfileToLocalStorage(Profile? profile)
+    {
+        if (profile != null) Store.SetString(Prefs.PROFILE, User.FromProfile(profile).ToString());
+    }
+
+    public List<string>? ReadItemsOwnedFromLocalStorage() => Inventory.Read(Store.GetString(Prefs.ITEMS_OWNED))?.items;
+
+    public void SaveOwnedItemsToLocalStorage(List<string>? itemsOwned)
+    {
+        if (itemsOwned != null) Store.SetString(Prefs.ITEMS_OWNED, new Inventory(itemsOwned).ToString());
+    }
+
+    /// <summary>False if the player had it already.</summary>
+    public bool AddToOwnedItems(string id)
+    {
+        if (GameData.MyOwnedItems.Contains(id)) return false;
+        GameData.MyOwnedItems.Add(id);
+        SaveOwnedItemsToLocalStorage(GameData.MyOwnedItems);
+        return true;
+    }
+
+    /// <summary>Takes over who the backend says the player is.</summary>
+    public void UpdateFromOstraEngineProfile(string playerId, string shortId, string displayName, string userName, string token, bool isTestUser)
+    {
+        var profile = GameData.MyProfile ??= GenerateDefaultProfile();
+        (profile.OstraEngineId, profile.OstraEngineShortId, profile.OstraEngineName) = (playerId, shortId, userName);
+        (profile.OstraEngineToken, profile.IsTester) = (token, isTestUser);
+        (profile.Avatar ??= new Avatar()).DisplayName = displayName;
+        SaveProfileToLocalStorage(profile);
+    }
+
+    static GameData GameData => GameManager.GetInstance().GameData;
+
+    // The first question for a preference stores its default, so that a later change of the remote settings leaves the player's as it is.
+    static bool Get(string key, bool absent)
+    {
+        if (!Store.HasKey(key)) Store.SetBool(key, absent);
+        return Store.GetBool(key);
+    }
+
+    static int Get(string key, int absent)
+    {
+        if (!Store.HasKey(key)) Store.SetInt(key, absent);
+        return Store.GetInt(key);
+    }
+
+    static float Get(string key, float absent)
+    {
+        if (!Store.HasKey(key)) Store.SetFloat(key, absent);
+        return Store.GetFloat(key);
+    }
+
+    static string Get(string key, string absent)
+    {
+        if (!Store.HasKey(key)) Store.SetString(key, absent);
+        return Store.GetStringOrDefault(key);
+    }
+
+    /// <summary>Where the profile and the belongings lie in the local store.</summary>
+    static class Prefs
+    {
+        public const string PROFILE = "profile";
+        public const string ITEMS_OWNED = "io";
+    }
+
+    /// <summary>What the player owns, as this device remembers it.</summary>
+    sealed record Inventory(List<string> items)
+    {
+        public static Inventory? Read(string? text) =>
+            Json.ReadObject(text)?.GetValueOrDefault("items") is List<object?> items ? new([.. items.OfType<string>()]) : null;
+
+        public override string ToString() => Json.Write(new Dictionary<string, object?> { ["items"] = items });
+    }
+}

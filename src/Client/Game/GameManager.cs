@@ -1,0 +1,69 @@
+using Api;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The one object around which the game runs: signs the player in and holds what every screen asks for.</summary>
+public sealed class GameManager : Component
+{
+    static GameManager? mInstance;
+
+    public GameData GameData { get; private set; } = GameData.New();
+    public ProfileManager ProfileManager { get; private set; } = new();
+    public bool IsInitialized { get; private set; }
+
+    public static GameManager GetInstance()
+    {
+        if (mInstance.IsAlive()) return mInstance;
+        return mInstance = new Node("CoreNewGameManagerSingle") { Lasts = true }.Add<GameManager>();
+    }
+
+    /// <summary>Signs the player in, or makes him at the first start. May be called again after a failure.</summary>
+    public void Init(Action<VLAPIResponse<VLPlayerProfile>>? onInitComplete, Action<float>? onInitProgress)
+    {
+        if (!IsInitialized)
+        {
+            GameData.Current = GameData = GameData.New();
+            ProfileManager = new ProfileManager();
+            Clock.Rate = ProfileManager.StoredGameFps;
+            IsInitialized = true;
+        }
+        VLSDKManager.Instance.Init(response => OnInitCallback(onInitComplete, response), onInitProgress);
+    }
+
+    public Profile? GetMyProfile() => GameData.MyProfile;
+
+    void OnInitCallback(Action<VLAPIResponse<VLPlayerProfile>>? onInitComplete, VLAPIResponse<VLPlayerProfile> response)
+    {
+        if (!response.IsSuccess)
+        {
+            onInitComplete?.Invoke(response);
+            return;
+        }
+        if (!VLSDKManager.IsCachedUser)
+        {
+            RegisterPlayer(onInitComplete);
+            return;
+        }
+        ProfileManager.Init();
+        SetProfileDetails(response.Response, response.Token);
+        onInitComplete?.Invoke(response);
+    }
+
+    void RegisterPlayer(Action<VLAPIResponse<VLPlayerProfile>>? onInitComplete) =>
+        VLSDKManager.Instance.RegisterWithDevice(GameSettingsManager.RandomNickName, registration =>
+        {
+            if (registration.IsSuccess)
+            {
+                ProfileManager.Init();
+                SetProfileDetails(registration.profile, registration.Token);
+            }
+            onInitComplete?.Invoke(new VLAPIResponse<VLPlayerProfile>(registration.ResponseStatus.Code, registration.errMsg, registration.profile, registration.Token));
+        });
+
+    void SetProfileDetails(VLPlayerProfile? player, string? token)
+    {
+        if (player == null) return;
+        ProfileManager.UpdateFromOstraEngineProfile(player.playerId, player.shortId, player.displayName, player.userName, token ?? "", VLSDKManager.Instance.SDK.IsTester);
+    }
+}

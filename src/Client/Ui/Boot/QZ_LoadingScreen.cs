@@ -1,0 +1,136 @@
+using System.Collections;
+using Api;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>The boot picture: signs the player in, shows how far that is, and opens the first screen.</summary>
+public sealed class QZ_LoadingScreen : QZAbstractGameScreen
+{
+    const float kSignedIn = 0.9f, kStarted = 0.1f, kStartTime = 0.1f, kFillTime = 0.5f, kPause = 1;
+
+    [Field] Label mLoadingText = null!;
+    [Field] Image? mBg;
+    [Field] Slider? m_progressBar;
+    [Field] Label? mPercent;
+    bool isCheckingStatus;
+
+    protected override void OnEnabled()
+    {
+        StopRoutines();
+        mLoadingText.Text = LOADING + "...";
+        ResetProgressSlider();
+    }
+
+    protected override void OnFirstFrame() => InitSDK();
+
+    public void InitSDK() => Run(StartUp());
+
+    IEnumerator StartUp()
+    {
+        LoadBG();
+        FillProgressSlider(kStarted, kStartTime);
+        yield return Wait.AppSeconds(kPause);
+        GameManager.GetInstance().Init(OnInitCallback, OnInitProgress);
+    }
+
+    public void OnInitProgress(float progressDelta) => FillProgressSlider(Math.Clamp(progressDelta * kSignedIn, 0, kSignedIn), kFillTime);
+
+    public void FillProgressSlider(float progressAmt, float duration, Action? callback = null)
+    {
+        if (m_progressBar == null) return;
+        m_progressBar.SlideTo(progressAmt, duration).InAppTime().OnStep(ShowPercent).OnEnd(() =>
+        {
+            ShowPercent();
+            callback?.Invoke();
+        });
+    }
+
+    public void ResetProgressSlider()
+    {
+        m_progressBar?.SetSilently(0);
+        ShowPercent();
+    }
+
+    void ShowPercent()
+    {
+        if (mPercent != null) mPercent.Text = $"{MathF.Round((m_progressBar?.Value ?? 0) * 100)}%";
+    }
+
+    public void LoadBG()
+    {
+        if (mBg != null) mBg.Node.Active = true;
+    }
+
+    public void OnInitCallback(VLAPIResponse<VLPlayerProfile> response)
+    {
+        if (response.IsSuccess) Run(OpenGame());
+        else OnInitFailed(response.Status);
+    }
+
+    void OnInitFailed(ErrorCode status)
+    {
+        bool isConflict = status is ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerRegisterprofileSessionMismatch;
+        Action<bool>? retry = isConflict ? answer => { if (answer) InitSDK(); } : null;
+        if (VLSessionErrorListener.GetInstance()?.GetSessionErrorPopupDetails(status, retry) is { } details) ShowErrorPopup(details);
+        else ShowGenericErrorPopup();
+    }
+
+    IEnumerator OpenGame()
+    {
+        CheckStatus().Forget();
+        yield return Wait.Until(() => !isCheckingStatus);
+        yield return Wait.AppSeconds(kPause);
+        FillProgressSlider(1, kFillTime);
+        yield return Wait.AppSeconds(kPause);
+        QZScreenManager.HideCurrentScreen();
+        ShowFirstScreen();
+    }
+
+    /// <summary>Behind a forced update or maintenance the boot waits for good; when nobody can tell, there is neither.</summary>
+    async Task CheckStatus()
+    {
+        isCheckingStatus = true;
+        var update = await VLSDKManager.Instance.CheckUpdate(VLSDKManager.PlayerId, TarselBuildInfo.CurrentVersionStr);
+        if (update is { updateType: VLUpdateType.FORCED })
+        {
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(UPDATE_GAME, onClickOfPosBtn: () => { }, posBtnText: UPDATE,
+                allowCloseOnBtnTap: false, uniqueId: "FORCE_UPDATE", canCloseViaBackButton: false);
+            return;
+        }
+        isCheckingStatus = false;
+    }
+
+    static void ShowFirstScreen()
+    {
+        var manager = GameManager.GetInstance();
+        bool isNew = !manager.ProfileManager.IsFirstTimeTutorialShowed;
+        if (isNew) manager.ProfileManager.IsFirstTimeTutorialShowed = true;
+        UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
+    }
+
+    static void ShowErrorPopup(VLErrorPopupDetails details)
+    {
+        Action yes = () => details.PopupBtnClickCallback?.Invoke(true);
+        Action? no = string.IsNullOrEmpty(details.NegBtnText) ? null : () => details.PopupBtnClickCallback?.Invoke(false);
+        var info = new DefaultAlertInfo
+        {
+            message = details.Message,
+            allowCloseOnBtnTap = details.CloseOnTap,
+            canCloseViaBackButton = details.ShowClose,
+            uniqueIdForScreen = "ACCOUNT_ERROR",
+        };
+        (info.onClickOfPosBtn, info.posBtnText) = details.SwapBtnPos ? (no, details.NegBtnText) : (yes, details.PosBtnText);
+        (info.onClickOfNegBtn, info.negBtnText) = details.SwapBtnPos ? (yes, details.PosBtnText) : (no, details.NegBtnText);
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(info);
+    }
+
+    void ShowGenericErrorPopup() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(ErrorMessages.GENERIC_ERROR_MESSAGE,
+        onClickOfPosBtn: App.Quit, posBtnText: QUIT, onClickOfNegBtn: Retry, negBtnText: RETRY, allowCloseOnBtnTap: false);
+
+    void Retry() => VLSessionManager.GetInstance().ReconnectWithNewDevice(true, _ =>
+    {
+        UIManager.Instance.CloseTopScreenWithId(ScreenId.DefaultAlertDialogId);
+        InitSDK();
+    });
+}
