@@ -15,10 +15,14 @@ public sealed class QZUIManager
     PopUp.Data? mScreenInputData;
     bool mShouldClosePreviousScreen;
     string currentScreenLoading = "";
+    Job? loading;
 
     QZUIManager() => Scenes.Loaded += OnSceneLoaded;
 
     public static QZUIManager Instance => mInstance ??= new QZUIManager();
+
+    /// <summary>How far the scene that loads now is, 0 to 1.</summary>
+    public float LoadProgress => loading?.Progress ?? 1;
 
     public void LoadScene(string screenPath, PopUp.Id? popUpId) => LoadSceneAndShowScreen(screenPath, true, popUpId);
 
@@ -42,7 +46,7 @@ public sealed class QZUIManager
 
     async Task Load(string screenPath)
     {
-        var job = Scenes.Load(screenPath);
+        var job = loading = Scenes.Load(screenPath);
         await job;
         if (currentScreenLoading == screenPath) currentScreenLoading = "";
         if (!job.Succeeded) OnLoadFailed(screenPath);

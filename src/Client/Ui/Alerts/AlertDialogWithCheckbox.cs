@@ -44,4 +44,7 @@ public sealed class AlertDialogWithCheckbox : QZ_DefaultAlertDialog
     public void OnToggleValueChanged(bool isSelected) => EnableButtonBasedOnCheckbox(isSelected);
 
     public void EnableButtonBasedOnCheckbox(bool isSelected) => EnableButton(shouldToggleNegBtn ? mNegBtn : mPosBtn, isSelected);
+
+    // Which button is the dangerous one is fixed here.
+    protected override void DressButtons(DefaultAlertInfo info) { }
 }

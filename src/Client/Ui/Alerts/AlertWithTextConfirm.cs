@@ -32,4 +32,7 @@ public sealed class AlertWithTextConfirm : QZ_DefaultAlertDialog
     public void OnEditDone(string text) => EnableButtonBasedOnCheckbox(text == expectedText);
 
     public void EnableButtonBasedOnCheckbox(bool isSelected) => EnableButton(shouldToggleNegBtn ? mNegBtn : mPosBtn, isSelected);
+
+    // Which button is the dangerous one is fixed here.
+    protected override void DressButtons(DefaultAlertInfo info) { }
 }

@@ -5,6 +5,8 @@ namespace Client;
 /// <summary>Shows one message with up to three buttons.</summary>
 public class QZ_DefaultAlertDialog : PopUp
 {
+    public const string kForceUpdate = "FORCE_UPDATE";
+
     [Field] protected Label mAlertMessageTxt = null!;
     [Field] protected Button mPosBtn = null!;
     [Field] protected Label? mPosBtnText;
@@ -13,7 +15,12 @@ public class QZ_DefaultAlertDialog : PopUp
     [Field] protected Button mCloseBtn = null!;
     [Field] protected Node? mIconParent;
     [Field] protected Image? mIcon;
+    [Field] Node? mHands;
+    [Sprite] string mQuestion = "alert_question";
+    [Sprite] string mTrouble = "alert_trouble";
+    [Sprite] string mUpdate = "alert_update";
 
+    bool mCanCloseViaBackButton = true;
     bool mAllowCloseOnButtonTap = true;
     Action? OnPosBtnCliked, OnNegBtnClicked, OnCloseBtnClicked;
     Id mScreenId = ScreenId.DefaultAlertDialogId;
@@ -57,18 +64,24 @@ public class QZ_DefaultAlertDialog : PopUp
         mCloseBtn.Node.Active = info.showCloseBtn;
         SetText(mPosBtn, mPosBtnText, info.posBtnText ?? "");
         if (!string.IsNullOrEmpty(info.negBtnText)) SetText(mNegBtn, mNegBtnText, info.negBtnText);
-        SetIcon(info.iconSprite);
+        DressButtons(info);
+        SetIcon(info.iconSprite ?? FigureFor(info));
         (OnPosBtnCliked, OnNegBtnClicked, OnCloseBtnClicked) = (info.onClickOfPosBtn, info.onClickOfNegBtn, info.onCloseBtnClicked);
-        (UniqueIdOfScreen, mScreenId) = (info.uniqueIdForScreen, info.screenId);
+        (UniqueIdOfScreen, mScreenId, mCanCloseViaBackButton) = (info.uniqueIdForScreen, info.screenId, info.canCloseViaBackButton);
     }
 
     public void OnPosBtnClick() => Act(AudioClipHandler.ClickPositive, OnPosBtnCliked);
 
     public void OnNegBtnClick() => Act(AudioClipHandler.ClickNegative, OnNegBtnClicked);
 
+    /// <summary>Also what the back key does, when the button itself does not show.</summary>
     public void OnCloseBtnClick()
     {
-        if (mAllowCloseOnButtonTap) Act(AudioClipHandler.ClickDefault, OnCloseBtnClicked);
+        bool isBackKey = !mCloseBtn.Node.Active;
+        if (!mAllowCloseOnButtonTap || (isBackKey && !mCanCloseViaBackButton)) return;
+        // With one way out, the back key takes it too: nobody may be left in a match that is over.
+        if (isBackKey && OnPosBtnCliked != null && OnNegBtnClicked == null) OnPosBtnClick();
+        else Act(AudioClipHandler.ClickDefault, OnCloseBtnClicked);
     }
 
     public void HideCurrentPopUp() => UIManager.Instance.CloseScreenById(mScreenId.name);
@@ -94,6 +107,17 @@ public class QZ_DefaultAlertDialog : PopUp
         QZ_SoundManager.Instance.PlayAudioClip(sound);
         if (mAllowCloseOnButtonTap) HideCurrentPopUp();
         action?.Invoke();
+    }
+
+    /// <summary>The deed stands on the right and shines; alone it takes the whole width.</summary>
+    protected virtual void DressButtons(DefaultAlertInfo info) => mPosBtn.Style = info.onClickOfNegBtn == null ? "primary" : "secondary";
+
+    /// <summary>Whoever looks over the edge of the alert tells what kind it is.</summary>
+    Sprite? FigureFor(DefaultAlertInfo info)
+    {
+        bool isQuestion = info.uniqueIdForScreen != kForceUpdate && (info.message ?? "").Contains('?');
+        if (mHands != null) mHands.Active = isQuestion && info.iconSprite == null;
+        return Content.Get<Sprite>(isQuestion ? mQuestion : info.uniqueIdForScreen == kForceUpdate ? mUpdate : mTrouble);
     }
 
     static void SetText(Button? button, Label? label, string text)

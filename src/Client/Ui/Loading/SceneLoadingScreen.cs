@@ -6,7 +6,23 @@ namespace Client;
 /// <summary>Covers a change of scene with a walking hero and tips.</summary>
 public sealed class SceneLoadingScreen : PopUp
 {
-    const float kDotTime = 0.5f, kStarTurn = 2, kTipFade = 0.5f, kTipTime = 4.5f, kTipPause = 1;
+    const float kDotTime = 0.5f, kStarTurn = 2, kTipFade = 0.5f, kTipTime = 4.5f, kTipPause = 1, kCatchUp = 4;
+
+    static readonly Dictionary<GameMap, string> sPictures = new()
+    {
+        [GameMap.MANSION] = "loading_mystery",
+        [GameMap.PRISON] = "loading_cops",
+        [GameMap.SQUID_ROYALE] = "loading_squid",
+        [GameMap.SQUID_ISLAND] = "loading_island",
+        [GameMap.DEVIL_PLAYGROUND] = "loading_party",
+        [GameMap.PUMBLE_WAR] = "loading_rumble",
+        [GameMap.RUMBLE_CITY] = "loading_rumble",
+        [GameMap.MUMBAI_MAP] = "loading_rumble",
+        [GameMap.MUMBAI_BR] = "loading_royale",
+        [GameMap.DELHI_BR] = "loading_royale",
+        [GameMap.FTUE_MAP] = "loading_practice",
+        [GameMap.ZOMBIE_MAP] = "loading_zombie",
+    };
 
     static readonly string[] ftueTips =
     [
@@ -36,6 +52,13 @@ public sealed class SceneLoadingScreen : PopUp
     [Field] Node loadingStar = null!;
     [Field] Label txtTips = null!;
     [Field] FadeGroup cgTips = null!;
+    [Field] Image mPicture = null!;
+    [Field] Slider mBar = null!;
+    [Field] Label mPercent = null!;
+    [Field] Node mRunners = null!;
+    [Field] Node mTitle = null!;
+    [Field] Label mTitleText = null!;
+    [Field] Label mModeText = null!;
 
     GameMap _currentGameMap;
     int iLastTipIndex = -1;
@@ -49,13 +72,31 @@ public sealed class SceneLoadingScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
+    protected override void OnFrame()
+    {
+        // The real progress comes in leaps; the runners need the way in between.
+        mBar.SetSilently(mBar.Value + (QZUIManager.Instance.LoadProgress - mBar.Value) * MathF.Min(1, kCatchUp * Clock.Delta));
+        mPercent.Text = $"{MathF.Round(mBar.Value * 100)}%";
+        var bar = mBar.Rect.Box;
+        mRunners.WorldPosition = mRunners.WorldPosition with { X = bar.X + bar.Width * mBar.Value };
+    }
+
     void InitializeUI()
     {
+        ShowPlace();
         txtTips.Text = "";
         cgTips.Alpha = 0;
         Run(ShowDots());
         loadingStar.TurnTo(360, kStarTurn, wholeTurns: true).Loop(-1, LoopKind.Add).With(Ease.Linear).InAppTime();
         Run(ShowTips());
+    }
+
+    void ShowPlace()
+    {
+        mTitle.Active = _currentGameMap != GameMap.NONE;
+        mTitleText.Text = QZ_UtilityClass.GetMapName(_currentGameMap);
+        mModeText.Text = QZ_UtilityClass.GetModeName(GameManager.GetInstance().GameData.Mode);
+        if (sPictures.GetValueOrDefault(_currentGameMap) is { } picture) mPicture.Sprite = Content.Get<Sprite>(picture);
     }
 
     IEnumerator ShowDots()
@@ -84,5 +125,24 @@ public sealed class SceneLoadingScreen : PopUp
         }
     }
 
-    string[] Tips() => _currentGameMap == GameMap.FTUE_MAP ? ftueTips : gameTips;
+    string[] Tips() => [.. Advice(), .. Jokes("LOADING_ANY"), .. Jokes(JokesAbout())];
+
+    string[] Advice()
+    {
+        var data = GameManager.GetInstance().GameData;
+        return _currentGameMap == GameMap.FTUE_MAP ? ftueTips : data.State != null ? gameTips : tryLobbyTips;
+    }
+
+    string JokesAbout() => _currentGameMap switch
+    {
+        GameMap.NONE => "LOADING_HERO",
+        GameMap.MANSION or GameMap.PRISON => "LOADING_DEVIL",
+        GameMap.SQUID_ROYALE or GameMap.SQUID_ISLAND => "LOADING_YARD",
+        GameMap.DEVIL_PLAYGROUND => "LOADING_PARTY",
+        _ => "LOADING_SHOOTER",
+    };
+
+    /// <summary>All texts numbered on from 01.</summary>
+    static IEnumerable<string> Jokes(string about) =>
+        Enumerable.Range(1, 99).Select(number => $"{about}_{number:00}").TakeWhile(term => Texts.Find(term) != null);
 }
