@@ -12,6 +12,9 @@ public sealed class GameManager : Component
     public ProfileManager ProfileManager { get; private set; } = new();
     public bool IsInitialized { get; private set; }
 
+    /// <summary>There after the player has signed in.</summary>
+    public GameConfigData? configData { get; private set; }
+
     public static GameManager GetInstance()
     {
         if (mInstance.IsAlive()) return mInstance;
@@ -45,7 +48,7 @@ public sealed class GameManager : Component
             RegisterPlayer(onInitComplete);
             return;
         }
-        ProfileManager.Init();
+        SetUp();
         SetProfileDetails(response.Response, response.Token);
         onInitComplete?.Invoke(response);
     }
@@ -55,11 +58,21 @@ public sealed class GameManager : Component
         {
             if (registration.IsSuccess)
             {
-                ProfileManager.Init();
+                SetUp();
                 SetProfileDetails(registration.profile, registration.Token);
             }
             onInitComplete?.Invoke(new VLAPIResponse<VLPlayerProfile>(registration.ResponseStatus.Code, registration.errMsg, registration.profile, registration.Token));
         });
+
+    void SetUp()
+    {
+        if (configData == null)
+        {
+            configData = new GameConfigData();
+            configData.SetupABTestData();
+        }
+        ProfileManager.Init();
+    }
 
     void SetProfileDetails(VLPlayerProfile? player, string? token)
     {

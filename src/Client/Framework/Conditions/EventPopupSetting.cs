@@ -1,5 +1,5 @@
-using System.Text.Json;
 using System.Text.Json.Serialization;
+using Client;
 
 namespace Tarsel.Core;
 
@@ -12,11 +12,22 @@ public sealed class EventPopupSetting
 
     /// <summary>The checklist that follows.</summary>
     [JsonPropertyName("sub")] public PopupDisplaySetting? subDisplaySetting { get; set; }
-    [JsonPropertyName("shw")] public JsonElement showCondition { get; set; }
-    [JsonPropertyName("eval")] public JsonElement completeCondition { get; set; }
+    [JsonPropertyName("shw")] public ConditionExpression? showCondition { get; set; }
+    [JsonPropertyName("eval")] public ConditionExpression? completeCondition { get; set; }
     [JsonIgnore] public string eventId { get; set; } = "";
 
     /// <summary>Seconds since 1970 on the server's clock; 0 for no start.</summary>
     [JsonPropertyName("sts")] public long startTimeStamp { get; set; }
     [JsonPropertyName("ets")] public long endTimeStamp { get; set; }
+
+    public bool ShouldShow()
+    {
+        if (showCondition == null) return isEnabled;
+        long now = VLSDKManager.ServerTimestamp;
+        return isEnabled && showCondition.HasMetConditions() && (startTimeStamp <= 0 || now >= startTimeStamp) && (endTimeStamp < 1 || now < endTimeStamp);
+    }
+
+    public bool HasCompletedConditions() => completeCondition?.HasMetConditions() ?? true;
+
+    public Condition[]? GetConditionsToDisplay() => completeCondition?.GetConditionsToDisplay();
 }

@@ -15,4 +15,6 @@ public sealed class PopupDisplaySetting
 
     /// <summary>After so many times it moves on by itself; -1 means never.</summary>
     [JsonPropertyName("scnt")] public int showCount { get; set; }
+
+    public bool CanAutoMoveToNextScreen(int numTimesShown) => showCount != -1 && numTimesShown >= showCount;
 }

@@ -1,0 +1,40 @@
+using Client;
+
+namespace Tarsel.Core;
+
+/// <summary>Looks up the player's values and compares them.</summary>
+public static class ConditionEvaluator
+{
+    const string kPermission = "perm";
+
+    /// <summary>Null when nobody knows the key.</summary>
+    public static object? GetCurrentValueForKey(string key, string? type) => type?.StartsWith(kPermission, StringComparison.Ordinal) == true
+        ? VLPermissionUtility.IsPermissionGranted(key)
+        : LocalStorage.Instance.GetObject(key);
+
+    public static bool Compare<T>(string op, T left, T right) where T : IComparable<T>
+    {
+        int order = left.CompareTo(right);
+        return op switch
+        {
+            "<" => order < 0,
+            ">" => order > 0,
+            "<=" => order <= 0,
+            ">=" => order >= 0,
+            "==" => order == 0,
+            "!=" => order != 0,
+            _ => throw new ArgumentException($"Invalid comparison operator: {op}"),
+        };
+    }
+
+    public static bool EvaluateLogicalExpression(Condition[]? conditions, string operation, Func<Condition, bool> isConditionMetFunc)
+    {
+        bool result = true;
+        foreach (var condition in conditions ?? [])
+        {
+            result = isConditionMetFunc(condition);
+            if (result ? operation == "||" : operation == "&&") return result;
+        }
+        return result;
+    }
+}

@@ -1,0 +1,29 @@
+using System.Text.Json.Serialization;
+
+namespace Tarsel.Core;
+
+/// <summary>Conditions joined by "and" or "or".</summary>
+public sealed class ConditionExpression
+{
+    [JsonPropertyName("cnd")] public Dictionary<string, Condition[]>[] conditionParts { get; set; } = [];
+    [JsonPropertyName("op")] public string operation { get; set; } = "";
+
+    /// <summary>The last part decides.</summary>
+    public bool HasMetConditions()
+    {
+        bool result = false;
+        foreach (var part in conditionParts)
+            foreach (var (join, conditions) in part)
+            {
+                result = ConditionEvaluator.EvaluateLogicalExpression(conditions, join, IsConditionMet);
+                if (!result) break;
+            }
+        return result;
+    }
+
+    public bool IsConditionMet(Condition? condition) => condition?.IsConditionMet() ?? true;
+
+    public Condition[]? GetConditionsToDisplay() => conditionParts.FirstOrDefault()?.Values.FirstOrDefault();
+
+    public object? GetCurrentValue(Condition? condition) => condition == null ? null : ConditionEvaluator.GetCurrentValueForKey(condition.key, condition.type);
+}

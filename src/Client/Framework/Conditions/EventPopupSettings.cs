@@ -1,0 +1,13 @@
+namespace Tarsel.Core;
+
+/// <summary>The popups of all events.</summary>
+public readonly record struct EventPopupSettings(Dictionary<string, EventPopupSetting>? eventDictionary)
+{
+    /// <summary>Null when there is none, or none that may show now.</summary>
+    public EventPopupSetting? GetEventPopupSetting(string eventId, EventPopupType eventPopupType)
+    {
+        if (eventDictionary?.GetValueOrDefault($"{eventId}_{(int)eventPopupType}") is not { } setting) return null;
+        setting.eventId = eventId;
+        return setting.ShouldShow() ? setting : null;
+    }
+}

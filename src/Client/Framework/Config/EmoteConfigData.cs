@@ -1,0 +1,16 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>All gestures of the game.</summary>
+public sealed class EmoteConfigData : IConfigData
+{
+    [JsonPropertyName("zor_emotes")] public List<EmoteData> Emotes { get; set; } = [];
+
+    [JsonIgnore] public string FileName => "jsons/zor_emotes";
+    [JsonIgnore] public string RootKey => "zor_emotes";
+
+    public void Load() => Emotes = ConfigFile.Read<EmoteConfigData>(FileName).Emotes;
+
+    public EmoteData? GetEmoteData(string itemId) => Emotes.Find(emote => emote.Id == itemId);
+}

@@ -1,0 +1,25 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>All levels of a player.</summary>
+public sealed class LevelConfigData : IConfigData
+{
+    [JsonPropertyName("zor_level")] public LevelData[] LevelInfo { get; set; } = [];
+
+    [JsonIgnore] public string FileName => "jsons/zor_level";
+    [JsonIgnore] public string RootKey => "zor_level";
+
+    public void Load() => LevelInfo = ConfigFile.Read<LevelConfigData>(FileName).LevelInfo;
+
+    public LevelData[] GetLevelInfo() => LevelInfo;
+    public RewardData? GetRewardDetailsFor(int level) => Find(level)?.RewardData;
+    public List<string>? GetFreeRewardsFor(int level) => GetRewardDetailsFor(level)?.FreeRewards;
+    public List<string>? GetPaidRewardsFor(int level) => GetRewardDetailsFor(level)?.PaidRewards;
+    public int GetRewardCountFor(int level) => GetRewardDetailsFor(level) is { } rewards ? rewards.FreeRewards.Count + rewards.PaidRewards.Count : 0;
+    public LevelData? GetLevelInfoForXP(int xp) => Array.Find(LevelInfo, level => level.StartValue == xp);
+    public int GetStartXPValueFor(int level) => Find(level)?.StartValue ?? 0;
+    public int GetEndXPValueFor(int level) => Find(level)?.EndValue ?? 0;
+
+    LevelData? Find(int level) => Array.Find(LevelInfo, info => info.Level == level);
+}

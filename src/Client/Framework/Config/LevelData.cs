@@ -1,0 +1,12 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>A level of the player: its experience and its rewards.</summary>
+public sealed class LevelData : Data
+{
+    [JsonPropertyName("lvl")] public int Level { get; set; }
+    [JsonPropertyName("xf")] public int StartValue { get; set; }
+    [JsonPropertyName("xt")] public int EndValue { get; set; }
+    [JsonPropertyName("ui")] public RewardData? RewardData { get; set; }
+}
