@@ -6,6 +6,8 @@ namespace Client;
 /// <summary>The one object around which the game runs: signs the player in and holds what every screen asks for.</summary>
 public sealed class GameManager : Component
 {
+    const string kPlayerAge = "Player_Age", kNoAge = "None";
+
     static GameManager? mInstance;
 
     public GameData GameData { get; private set; } = GameData.New();
@@ -35,6 +37,26 @@ public sealed class GameManager : Component
     }
 
     public Profile? GetMyProfile() => GameData.MyProfile;
+
+    /// <summary>The callback gets the success and the backend's message.</summary>
+    public void UpdateName(string displayName, Action<bool, string>? callback)
+    {
+        if (string.IsNullOrEmpty(displayName)) return;
+        if (displayName == VLSDKManager.CurrentPlayer?.displayName)
+        {
+            callback?.Invoke(true, "");
+            return;
+        }
+        VLSDKManager.Instance.UpdatePlayer(displayName, VLSDKManager.CurrentPlayer?.userName ?? "", Gender.Male, response =>
+        {
+            if (response.IsSuccess) SetProfileDetails(response.Response, GetMyProfile()?.OstraEngineToken);
+            callback?.Invoke(response.IsSuccess, response.StatusMessage);
+        });
+    }
+
+    public string GetPlayerAge() => LocalStorage.Instance.GetString(kPlayerAge, kNoAge);
+    public bool HasPlayerAge() => LocalStorage.Instance.HasKey(kPlayerAge);
+    public void SavePlayerAge(string value) => LocalStorage.Instance.SetString(kPlayerAge, value);
 
     void OnInitCallback(Action<VLAPIResponse<VLPlayerProfile>>? onInitComplete, VLAPIResponse<VLPlayerProfile> response)
     {

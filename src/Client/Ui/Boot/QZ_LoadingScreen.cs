@@ -101,12 +101,29 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         isCheckingStatus = false;
     }
 
+    /// <summary>Home; before it a new player is asked for his age, and may be led into the tutorial.</summary>
     static void ShowFirstScreen()
     {
         var manager = GameManager.GetInstance();
-        bool isNew = !manager.ProfileManager.IsFirstTimeTutorialShowed;
-        if (isNew) manager.ProfileManager.IsFirstTimeTutorialShowed = true;
-        UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
+        var settings = GameSettingsManager.ConfigDetails;
+        bool isNew = !manager.ProfileManager.IsFirstTimeTutorialShowed && manager.configData?.IsTutorialEnabled() == true;
+        Action next = isNew && settings.NewUserFTUE ? StartTutorial : ShowHome;
+        if (!settings.AgeFTUE || (!isNew && manager.HasPlayerAge()))
+        {
+            next();
+            return;
+        }
+        var data = new PopUp.Data();
+        data.Add("callback", next);
+        UIManager.Instance.QueuePush(ScreenId.AgeSelectionPopupId, data);
+    }
+
+    static void ShowHome() => UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
+
+    static void StartTutorial()
+    {
+        GameManager.GetInstance().ProfileManager.IsFirstTimeTutorialShowed = true;
+        QZUIManager.Instance.LoadScene(kQuorrelsFTUE, null);
     }
 
     static void ShowErrorPopup(VLErrorPopupDetails details)

@@ -1,0 +1,94 @@
+namespace Client;
+
+/// <summary>A picture that may have to be fetched first.</summary>
+public sealed class DownloablePicView : Component
+{
+    const string kFolder = "Images";
+
+    [Field] Image? socialThumbnail;
+    [Field] Node? emptyState;
+    [Field] Node? loadingView;
+    [Field] Sprite? defaultSprite;
+    string downloadKey = "";
+    Action? onLoadFail;
+
+    /// <summary>The file name may come from other players: it only serves to make a key.</summary>
+    public void Init(string? url, string fileName, Sprite? sprite = null, Action? onLoadFail = null)
+    {
+        Forget();
+        (downloadKey, this.onLoadFail) = (Tarsel.Util.SHA1Encode(fileName), onLoadFail);
+        ShowLoading(false);
+        if (sprite != null) Show(sprite);
+        else if (string.IsNullOrEmpty(url)) Fail();
+        else if (socialThumbnail != null) Load(url);
+    }
+
+    public void Reset()
+    {
+        Forget();
+        onLoadFail = null;
+        ShowEmptyState(true);
+        ShowThumbnail(false);
+        ApplyDefault();
+    }
+
+    public void SetThumbnail(Sprite? sprite)
+    {
+        if (socialThumbnail == null)
+        {
+            onLoadFail?.Invoke();
+            return;
+        }
+        (socialThumbnail.KeepAspect, socialThumbnail.Color) = (true, Color.White);
+        ShowThumbnail(true);
+        if (sprite != null) socialThumbnail.Sprite = sprite;
+        else ApplyDefault();
+    }
+
+    public void ShowThumbnail(bool show) => Show(socialThumbnail?.Node, show);
+    public void ShowEmptyState(bool show) => Show(emptyState, show);
+    public void ShowLoading(bool show) => Show(loadingView, show);
+
+    void Load(string url)
+    {
+        ShowLoading(true);
+        if (url.StartsWith("http", StringComparison.Ordinal))
+            FileDownloader.DownloadFile(downloadKey, url, FileType.Image, OnDownloaded, 0, Path.Combine(Files.Cache, kFolder));
+        else if (Content.Get<Sprite>(url) is { } known) Show(known);
+        else Fail();
+    }
+
+    void OnDownloaded(bool success, string fileName, object? content)
+    {
+        if (!this.IsAlive() || fileName != downloadKey) return;
+        if (success && content is Sprite picture) Show(picture);
+        else Fail();
+    }
+
+    void Show(Sprite picture)
+    {
+        ShowLoading(false);
+        ShowEmptyState(false);
+        SetThumbnail(picture);
+    }
+
+    void Fail()
+    {
+        ShowLoading(false);
+        ShowEmptyState(true);
+        onLoadFail?.Invoke();
+        ApplyDefault();
+    }
+
+    void ApplyDefault()
+    {
+        if (emptyState == null && defaultSprite != null && socialThumbnail != null) socialThumbnail.Sprite = defaultSprite;
+    }
+
+    void Forget() => FileDownloader.RemoveCallbackForKey(downloadKey, OnDownloaded);
+
+    static void Show(Node? node, bool show)
+    {
+        if (node != null) node.Active = show;
+    }
+}

@@ -1,0 +1,78 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Asks once how old the player is.</summary>
+public sealed class AgeSelectionPopup : PopUp
+{
+    [Field] Node mDropDown = null!;
+    [Field] ToggleGroup mToggleGroup = null!;
+    [Field] Template mItem = null!;
+    [Field] Node mListHolder = null!;
+    [Field] Label mSelectedAgeLabel = null!;
+    [Field] Button mSectionBtn = null!;
+    [Field] Button mConfirmBtn = null!;
+    [Field] Button mCloseBtn = null!;
+    [Field] List<string> mAgeGroupList = [];
+
+    readonly List<AgeSelectionItem> ageListItems = [];
+    int currentId = -1;
+    Action? onCloseCallback;
+
+    public override void OnSetup()
+    {
+        mSectionBtn.Tapped += () => ShowDropDown(true);
+        mCloseBtn.Tapped += () => ShowDropDown(false);
+        mConfirmBtn.Tapped += OnConfirmBtnClick;
+        FillDropDownElements();
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        data.TryGet("callback", out onCloseCallback);
+        SetDefault();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void FillDropDownElements()
+    {
+        for (int i = 0; i < mAgeGroupList.Count; i++)
+        {
+            var item = mItem.Make(mListHolder).Get<AgeSelectionItem>()!;
+            item.InitializedToggle(mAgeGroupList[i], mToggleGroup, AgeSelection, i);
+            ageListItems.Add(item);
+        }
+    }
+
+    public void SetDefault()
+    {
+        currentId = -1;
+        mSelectedAgeLabel.Text = ScriptLocalization.Get("Select your age");
+        mConfirmBtn.Interactable = false;
+        ShowDropDown(false);
+    }
+
+    public void ShowDropDown(bool value) => mDropDown.Active = value;
+
+    public void AgeSelection(bool isSelected, int id)
+    {
+        if (!isSelected) return;
+        currentId = id;
+        mSelectedAgeLabel.Text = mAgeGroupList[id];
+        mConfirmBtn.Interactable = true;
+        ShowDropDown(false);
+    }
+
+    public void OnConfirmBtnClick() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mConfirmBtn.Node, AudioClipHandler.ClickDefault, Close);
+
+    public void Close()
+    {
+        if (currentId < 0) return;
+        mConfirmBtn.Interactable = mSectionBtn.Interactable = false;
+        GameManager.GetInstance().SavePlayerAge(mAgeGroupList[currentId]);
+        UIManager.Instance.CloseScreenById(ScreenId.AgeSelectionPopupId.name);
+        onCloseCallback?.Invoke();
+    }
+}

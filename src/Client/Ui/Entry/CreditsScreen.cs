@@ -1,0 +1,36 @@
+namespace Client;
+
+/// <summary>Shows who made the game.</summary>
+public sealed class CreditsScreen : PopUp
+{
+    [Field] Button closeButton = null!;
+    [Field] Image creditImage = null!;
+
+    public override void OnSetup() => closeButton.Tapped += OnCloseTap;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        data.TryGet<string>("CreditImage", out var _imageUrl);
+        Init(_imageUrl ?? "");
+    }
+
+    public override void OnPop() => PopFinished();
+
+    /// <summary>Without an address the template's own picture stays.</summary>
+    public void Init(string creditImageUrl)
+    {
+        if (creditImageUrl == "") return;
+        creditImage.Node.Active = false;
+        UIManager.Instance.PushLoadingScreen(false, Protocol.Rooms.GameMap.NONE, LoadingType.DefaultLoading);
+        FileDownloader.DownloadFile(Tarsel.Util.SHA1Encode(creditImageUrl), creditImageUrl, FileType.Image, (success, _, picture) =>
+        {
+            UIManager.Instance.PopLoadingScreen();
+            if (!this.IsAlive()) return;
+            if (success && picture is Sprite sprite) creditImage.Sprite = sprite;
+            creditImage.Node.Active = true;
+        });
+    }
+
+    public void OnCloseTap() => UIManager.Instance.CloseScreenById(ScreenId.CreditScreen.name);
+}

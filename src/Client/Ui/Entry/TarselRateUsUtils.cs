@@ -1,0 +1,17 @@
+using System.Collections;
+
+namespace Client;
+
+/// <summary>Lets the player write what he thinks of the game: on a desktop, by mail.</summary>
+public static class TarselRateUsUtils
+{
+    const float kDelay = 0.1f;
+
+    /// <summary>The callback gets false and a reason when nothing could be opened.</summary>
+    public static IEnumerator RequestReviewFlow(Action<bool, string> callReviewStatus)
+    {
+        yield return Wait.Seconds(kDelay);
+        if (!Web.Open($"mailto:{TarselSupportUtils.supportEmail}?subject={Uri.EscapeDataString(QZ.QZConstants.AppName)}"))
+            callReviewStatus(false, ErrorMessages.GENERIC_ERROR_MESSAGE);
+    }
+}
