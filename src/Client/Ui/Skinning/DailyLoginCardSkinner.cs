@@ -1,0 +1,21 @@
+namespace Client;
+
+/// <summary>Dresses a daily gift in the skin's looks.</summary>
+public sealed class DailyLoginCardSkinner : UISkinner
+{
+    [Look("DailyLoginScreenData.CardBG")] Graphic? BodyBg;
+    [Look("DailyLoginScreenData.CardBG")] Graphic? HdrBG;
+    [Look("DailyLoginScreenData.BaseProgressBar")] Graphic? BaseProgressBar;
+    [Look("DailyLoginScreenData.FillerProgressBar")] Graphic? FillerProgressBar;
+    [Look("DailyLoginScreenData.DayText")] Label? DayText;
+    [Look("DailyLoginScreenData.StatusTxt")] Label? StatusTxt;
+    [Look("DailyLoginScreenData.RewardNameTxt")] Label? RewardNameTxt;
+    [Look("DailyLoginScreenData.RewardCountTxt")] Label? RewardCountTxt;
+    [Field] Graphic? FilledProgressBarIcon;
+
+    public void SetImageColorDataForProgressIcon(bool isLocked)
+    {
+        if (FilledProgressBarIcon != null)
+            SetImageData(FilledProgressBarIcon, SkinData.Images.GetValueOrDefault(isLocked ? "DailyLoginScreenData.ProgressLockColor" : "DailyLoginScreenData.ProgressUnlockColor"));
+    }
+}

@@ -1,0 +1,20 @@
+namespace Client;
+
+/// <summary>Dresses the game options in the skin's looks.</summary>
+public sealed class GameOptionScreenSkinner : UISkinner
+{
+    [Look("GameOptionScreenData.FadeImage")] Graphic? fadeImg;
+    [Field] GameCardOptionSkinner? quickPlayOption;
+    [Field] GameCardOptionSkinner? hostPlayOption;
+    [Field] GameCardOptionSkinner? joinPlayOption;
+
+    public override void ApplySkin()
+    {
+        base.ApplySkin();
+        foreach (var (card, name) in ((GameCardOptionSkinner?, string)[])[(quickPlayOption, "Quick"), (hostPlayOption, "Host"), (joinPlayOption, "Join")])
+        {
+            card?.SetGradientBGData($"GameOptionScreenData.{name}PlayImageData");
+            card?.SetDescriptionImage($"GameOptionScreenData.{name}DescriptionImage");
+        }
+    }
+}

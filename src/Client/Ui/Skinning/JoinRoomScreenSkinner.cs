@@ -1,0 +1,12 @@
+namespace Client;
+
+/// <summary>Dresses the room code screen in the skin's looks.</summary>
+public sealed class JoinRoomScreenSkinner : UISkinner
+{
+    [Look("JoinRoomData.RoomCodeInputBG")] Graphic? roomCodeInputBG;
+    [Look("JoinRoomData.RoomCodeInputOutline")] Graphic? roomCodeInputOutline;
+    [Look("JoinRoomData.HeaderText")] Label? headerTxt;
+    [Look("JoinRoomData.RoomCodeInputText")] Label? roomCodeInputTxt;
+    [Look("JoinRoomData.RoomCodeErrorMsgText")] Label? roomCodeErrorTxt;
+    [Look("JoinRoomData.JoinErrorMsgText")] Label? joinRoomErrorTxt;
+}

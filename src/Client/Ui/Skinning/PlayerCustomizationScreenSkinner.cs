@@ -1,0 +1,11 @@
+namespace Client;
+
+/// <summary>Dresses the wardrobe in the skin's looks.</summary>
+public sealed class PlayerCustomizationScreenSkinner : UISkinner
+{
+    [Look("PlayerCustomizationData.SelectedItemBG")] Graphic? seletectItemBG;
+    [Look("PlayerCustomizationData.GridMenuBG")] Graphic? windowBg;
+    [Look("PlayerCustomizationData.HeaderText")] Label? headerTxt;
+    [Look("PlayerCustomizationData.SelectedItemNameText")] Label? selectedItemText;
+    [Look("PlayerCustomizationData.SelectedItemInfoText")] Label? seletedItemInfoText;
+}
