@@ -1,0 +1,12 @@
+namespace Client;
+
+/// <summary>Small helpers for maps by name.</summary>
+public static class DictionaryExtensions
+{
+    /// <summary>Takes over all entries of the second map; a map without entries stays empty.</summary>
+    public static void Append<T>(this Dictionary<string, T>? parameters, Dictionary<string, T>? commonParameters)
+    {
+        if (parameters is not { Count: > 0 } || commonParameters == null) return;
+        foreach (var (key, value) in commonParameters) parameters[key] = value;
+    }
+}

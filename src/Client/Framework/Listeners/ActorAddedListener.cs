@@ -1,0 +1,13 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Hears of actors that come into the room.</summary>
+public abstract class ActorAddedListener : Component
+{
+    protected override void OnEnabled() => EventManager.AddEventListener<ActorAddedEventArgs>(OnActorAdded);
+
+    protected override void OnDisabled() => EventManager.RemoveEventListener<ActorAddedEventArgs>(OnActorAdded);
+
+    protected abstract void OnActorAdded(ActorAddedEventArgs e);
+}

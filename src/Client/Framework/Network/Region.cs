@@ -1,0 +1,24 @@
+using Client;
+
+namespace Tarsel.Networking;
+
+/// <summary>A region of the world with its servers, and how far away they are.</summary>
+public sealed class Region(GameRegionConfig gameRegionConfig)
+{
+    int pingRate;
+
+    public string RegionServerCode => gameRegionConfig.DisplayNameAbbr;
+    public string CountryCode => gameRegionConfig.CountryCode;
+    public string RegionServerName => gameRegionConfig.DisplayName;
+    public int RegionId => gameRegionConfig.Id;
+    public string PingAddress => gameRegionConfig.PingAddress;
+
+    /// <summary>Milliseconds; 0 until it was measured.</summary>
+    public int GetPingRate() => pingRate;
+
+    public void SetPingRate(int pingRate)
+    {
+        this.pingRate = pingRate;
+        gameRegionConfig.PingRate = pingRate;
+    }
+}
