@@ -22,7 +22,7 @@ public static class BackendServices
 
         services.AddSingleton<Catalogue>().AddSingleton<HeroRules>().AddSingleton<Levels>().AddSingleton<League>().AddSingleton<SeasonPass>()
             .AddSingleton<Crates>().AddSingleton<Grants>().AddSingleton<Rentals>().AddSingleton<RentableItems>().AddSingleton<Upkeep>()
-            .AddSingleton<Tasks>().AddSingleton<Offers>().AddSingleton<Upgrades>().AddSingleton<RealMoney>().AddSingleton<Purchases>()
+            .AddSingleton<Tasks>().AddSingleton<Offers>().AddSingleton<Upgrades>().AddSingleton<Storefront>().AddSingleton<Purchases>()
             .AddSingleton<HeldRewards>().AddSingleton<Pets>().AddSingleton<ItemDesk>().AddSingleton<Events>().AddSingleton<People>()
             .AddSingleton<PlayerMessages>().AddSingleton<Registration>().AddSingleton<Players>().AddSingleton<Records>().AddSingleton<Referrals>()
             .AddSingleton<ConfigFiles>().AddSingleton<Calls>()

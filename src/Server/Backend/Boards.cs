@@ -58,7 +58,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, People people)
     TrophiesWon WonOn(GameRecord game, BoardRules board, long now)
     {
         var season = seasons.At(now, board.Resets).Number;
-        if (!game.TrophiesWon.TryGetValue(board.Id, out var won) || won.Season != season)
+        if (!game.TrophiesWon.TryGetValue(board.Id, out var won) || won.Season < season)
             game.TrophiesWon[board.Id] = won = new TrophiesWon { Season = season, Before = won?.Season == season - 1 ? won.Now : 0 };
         return won;
     }

@@ -36,7 +36,7 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     public void BeginSeason(GameRecord game, long now)
     {
         var season = Season(now).Number;
-        if (game.LeagueSeason == season)
+        if (game.LeagueSeason >= season)
             return;
         var above = game.Statistic(kTrophies) - Rules.SeasonEnd.Above;
         if (game.LeagueSeason > 0 && above > 0)

@@ -3,7 +3,7 @@ using Api;
 namespace Server;
 
 /// <summary>The till. Every price is the server's own; what the client says it paid does not matter.</summary>
-public sealed class Purchases(Catalogue catalogue, Grants grants, Crates crates, Upgrades upgrades, Offers offers, Tasks tasks, Levels levels, SeasonPass pass, RealMoney realMoney)
+public sealed class Purchases(Catalogue catalogue, Grants grants, Crates crates, Upgrades upgrades, Offers offers, Tasks tasks, Levels levels, SeasonPass pass, Storefront storefront)
 {
     const string kOwnThings = "custom";
     const string kReset = "IGB-RS";
@@ -20,7 +20,7 @@ public sealed class Purchases(Catalogue catalogue, Grants grants, Crates crates,
     {
         var (item, currency, now) = (request.ItemId, request.Currency, call.Now);
         var slot = request.Context.TryGetValue("slotIndex", out var index) && index.HasIntValue ? index.IntValue : -1;
-        if (request.CostId == RealMoney.kCostId)
+        if (request.CostId == Receipts.kCostId)
             return BuyWithRealMoney(call, game, request, grant);
         if (offers.Find(item) is { } offer)
             return BuyOffer(game, offer, currency, now, grant);
@@ -37,9 +37,9 @@ public sealed class Purchases(Catalogue catalogue, Grants grants, Crates crates,
 
     ErrorCode BuyItem(GameRecord game, string id, string currency, long now, Grant grant)
     {
-        if (catalogue.Find(id) is not { } item || !IsOpenTo(game, item) || grants.IsDuplicate(game, id) || (item.Kind == "bpts" && pass.IsAtTop(game, now)))
+        if (catalogue.Find(id) is not { } item || !storefront.Shows(id) || !IsOpenTo(game, item) || grants.IsDuplicate(game, id) || (item.Kind == "bpts" && pass.IsAtTop(game, now)))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
-        if (item.PriceIn(currency) is not { } price || currency == kOwnThings || IsRealMoney(currency) || id == currency)
+        if (currency is not (Grants.kGold or Grants.kGem) || item.PriceIn(currency) is not { } price)
             return ErrorCode.PurchaseMakePurchaseInvalidCost;
         if (item.Kind == "crate")
             price = Discounted(game, price);
@@ -54,7 +54,7 @@ public sealed class Purchases(Catalogue catalogue, Grants grants, Crates crates,
         if (!offers.IsForSale(game, offer, now))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
         var price = Offers.CostIn(offer, currency);
-        if (price < 0 || IsRealMoney(currency))
+        if (price < 0 || currency is not (Grants.kGold or Grants.kGem or kOwnThings))
             return ErrorCode.PurchaseMakePurchaseInvalidCost;
         if (!Charge(game, currency, price))
             return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
@@ -66,10 +66,10 @@ public sealed class Purchases(Catalogue catalogue, Grants grants, Crates crates,
     ErrorCode BuyWithRealMoney(PlayerCall call, GameRecord game, MakePurchaseRequest request, Grant grant)
     {
         var offer = offers.Find(request.ItemId);
-        var product = offer?.Packages[0].ProductId ?? realMoney.ProductOf(request.ItemId);
+        var product = offer?.Packages[0].ProductId ?? (storefront.Shows(request.ItemId) ? storefront.ProductOf(request.ItemId) : null);
         if (string.IsNullOrEmpty(product) || (offer is not null && !offers.IsForSale(game, offer, call.Now)))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
-        var accepted = RealMoney.Accept(call, request, product);
+        var accepted = Receipts.Accept(call, request, product);
         if (accepted != ErrorCode.Success)
             return accepted;
         grants.Give(game, offer?.Goods ?? [new Goods(request.ItemId, 1)], call.Now, grant);
@@ -137,6 +137,4 @@ public sealed class Purchases(Catalogue catalogue, Grants grants, Crates crates,
         var percent = game.Mods.Find(mod => mod.Item == kDiscount)?.Quantity ?? 0;
         return (int)Math.Round(price * (100 - percent) / 100.0, MidpointRounding.ToEven);
     }
-
-    static bool IsRealMoney(string currency) => currency is "USD" or "INR";
 }

@@ -17,7 +17,8 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
     public PassProgress Progress(GameRecord game, long now)
     {
         var season = Season(now).Number;
-        if (game.Pass.Season != season)
+        // A computer whose date was wrong for a while must not cost anybody the season.
+        if (game.Pass.Season < season)
         {
             game.Pass = new PassProgress { Season = season };
             HoldRewards(game, now);

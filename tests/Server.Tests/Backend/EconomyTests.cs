@@ -20,6 +20,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [InlineData("IGE-001", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // owned
     [InlineData("IGSK-2-2", "gem", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // an outfit without its hero
     [InlineData("IGH-003", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // opens at a later level
+    [InlineData("crate_tutorial", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // only ever won
+    [InlineData("crate_common", "IGB-BCUK", ErrorCode.PurchaseMakePurchaseInvalidCost)] // keys open, they do not buy
     [InlineData("IAG-1", "USD", ErrorCode.PurchaseMakePurchaseInvalidCost)]
     [InlineData("IGB-RSF", "custom", ErrorCode.Success)]
     [InlineData("OFF-DAILY-GIFT", "custom", ErrorCode.Success)]
@@ -205,9 +207,12 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         // Three common ones make a pod again; one is not enough.
         var sale = new SellItemRequest { ItemId = "IGP-002", Quantity = 3 };
         Assert.NotEqual(ErrorCode.Success, (await _player.Account.SellItemAsync(sale, _player.Headers)).Status.Code);
-        await GiveAsync(2000, 0);
+        await GiveAsync(8000, 0);
         while (await _player.CoinsAsync("IGP-002") < 3)
-            await _player.BuyAsync("IGP-002", "gold");
+        {
+            await _player.BuyAsync("IGPD-001", "gold");
+            await Claim("IGPD-001");
+        }
         var sold = await _player.Account.SellItemAsync(sale, _player.Headers);
         Assert.Equal((3, "IGPD-001"), (sold.SoldItem.Quantity, Assert.Single(sold.Rewards).ItemId));
     }

@@ -4,16 +4,10 @@ using Protocol;
 namespace Server;
 
 /// <summary>Checks the receipts of the local store: each is good once, for the product that it names.</summary>
-public sealed class RealMoney(GameContent content)
+public static class Receipts
 {
+    /// <summary>How a request says that it was paid with real money.</summary>
     public const string kCostId = "1";
-
-    readonly Dictionary<string, string> _products = content.Config("jsons/store").GetProperty("store").EnumerateArray()
-        .Where(entry => entry.GetProperty("pid").GetString() != "")
-        .ToDictionary(entry => entry.GetProperty("id").GetString()!, entry => entry.GetProperty("pid").GetString()!);
-
-    /// <summary>The store's product behind an item; null when it is not sold for real money.</summary>
-    public string? ProductOf(string item) => _products.GetValueOrDefault(item);
 
     public static ErrorCode Accept(PlayerCall call, MakePurchaseRequest request, string product)
     {
