@@ -5,7 +5,7 @@ using Protocol;
 namespace Server;
 
 /// <summary>Pays matches: once each, and only for what the rooms report.</summary>
-public sealed class Matches(MatchEarnings earnings, Grants grants, Crates crates, League league, Boards boards, Events events, AdRules ads)
+public sealed class Matches(MatchEarnings earnings, Grants grants, Catalogue catalogue, Crates crates, League league, Boards boards, Events events, AdRules ads)
 {
     /// <summary>The key under which the start values of a match name it.</summary>
     public const string kRoomMatch = "mid";
@@ -70,6 +70,8 @@ public sealed class Matches(MatchEarnings earnings, Grants grants, Crates crates
         game.Count("win");
         if (outcome.Mode == kPlayground)
             game.Count("srW");
+        foreach (var item in catalogue.EarnedByDeeds.Where(item => item.Conditions.All(condition => condition.Key is null || game.Statistic(condition.Key) >= condition.Value)))
+            GameRecord.AddOnce(game.Unlocked, item.Id);
     }
 
     void PayTrophies(GameRecord game, MatchOutcome outcome, EndMatchReply reply, long now)

@@ -6,12 +6,14 @@ namespace Server;
 public sealed class Catalogue
 {
     readonly Dictionary<string, Item> _items;
+    readonly List<Item> _earnedByDeeds;
     readonly Dictionary<string, Hero> _heroes = [];
     readonly Dictionary<string, UpgradeNode> _upgrades = [];
 
     public Catalogue(GameContent content)
     {
         _items = GameContent.As<List<Item>>(content.Config("jsons/gameelements").GetProperty("gameelements"), "gameelements").ToDictionary(item => item.Id);
+        _earnedByDeeds = [.. _items.Values.Where(item => item.Conditions.Any(condition => condition.Key is not null))];
         foreach (var entry in GameContent.As<List<HeroEntry>>(content.Config("jsons/heros").GetProperty("heros"), "heros"))
         {
             var nodes = GameContent.As<Dictionary<string, UpgradeNode>>(content.Config("jsons/" + entry.Id).GetProperty(entry.Id), entry.Id);
@@ -22,6 +24,9 @@ public sealed class Catalogue
     }
 
     public IReadOnlyCollection<Hero> Heroes => _heroes.Values;
+
+    /// <summary>Items that open when a statistic has reached a number.</summary>
+    public IEnumerable<Item> EarnedByDeeds => _earnedByDeeds;
 
     public Item? Find(string id) => _items.GetValueOrDefault(id);
 

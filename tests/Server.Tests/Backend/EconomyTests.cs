@@ -218,6 +218,18 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
+    public async Task Ten_playground_wins_earn_the_paper_crown()
+    {
+        for (var win = 1; win <= 10; win++)
+        {
+            Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("IGH-006", "gold")).Status.Code);
+            await PlayAsync(won: true, mode: 4);
+        }
+        Assert.Contains("IGH-006", (await _player.RecordAsync()).Inventory.Unlocked);
+        Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("IGH-006", "gold")).Status.Code);
+    }
+
+    [Fact]
     public async Task Counted_tasks_move_only_with_clips_and_time_and_pay_once()
     {
         var tasks = new TimeBoundTask.TimeBoundTaskClient(_player.Channel);
@@ -265,9 +277,9 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             await _player.BuyAsync("IAC-4", "gem");
     }
 
-    async Task PlayAsync(bool won)
+    async Task PlayAsync(bool won, int mode = 8)
     {
-        var outcome = new MatchOutcome { RoomMatchId = Guid.NewGuid().ToString(), PlayerId = _player.Id, Mode = 8, Map = 6, Rules = "rumble", Result = won ? MatchResult.Win : MatchResult.Loss, Seconds = 100 };
+        var outcome = new MatchOutcome { RoomMatchId = Guid.NewGuid().ToString(), PlayerId = _player.Id, Mode = mode, Map = 6, Rules = "rumble", Result = won ? MatchResult.Win : MatchResult.Loss, Seconds = 100 };
         await _server.Local.Accounts.MatchEndedAsync(outcome);
     }
 
