@@ -1,7 +1,15 @@
 using System.Security.Cryptography.X509Certificates;
 using Server;
+using Server.Tests.Rooms;
 
-// Started as a program of its own, this is a server that a test can kill.
+// Started as a program of its own, this is a server that a test can kill or measure.
+if (args[0] == "rooms")
+{
+    await using var rooms = new TestRooms(speed: 1);
+    Console.WriteLine($"{rooms.Server.Port} {rooms.Thumbprint}");
+    Console.In.ReadToEnd();
+    return;
+}
 await using var server = await LocalServer.StartAsync(new LocalServerOptions { DataFolder = args[0], ContentFolder = args[1] });
 Console.WriteLine($"{server.BackendPort} {Convert.ToBase64String(server.Certificate.Export(X509ContentType.Cert))}");
 Console.In.ReadToEnd();

@@ -22,6 +22,28 @@ public class EveryShooterModeTests
         await rooms.UntilEmpty();
     }
 
+    /// <summary>Set QUORRELS_LONG=1: two hundred matches one after the other on one server, several at a time.</summary>
+    [Fact]
+    public async Task Two_hundred_matches_leave_nothing_behind()
+    {
+        if (Environment.GetEnvironmentVariable("QUORRELS_LONG") != "1") return;
+        await using var rooms = new TestRooms(speed: 40);
+        (string, int, int)[] modes = [.. Modes.Select(m => ((string)m[0], (int)m[1], (int)m[2]))];
+        int next = 0;
+        await Task.WhenAll(Enumerable.Range(0, 8).Select(async lane =>
+        {
+            for (int match; (match = Interlocked.Increment(ref next)) <= 200;)
+            {
+                (string eventId, int players, int squads) = modes[match % modes.Length];
+                ScriptedPlayer player = await rooms.SignInAsync($"Lane{lane}n{match}");
+                player.QuickPlay(eventId);
+                await PlayAsync(player, players, squads);
+            }
+        }));
+        await rooms.UntilEmpty();
+        Assert.Equal(200, rooms.Accounts.Ended.Count);
+    }
+
     static async Task PlayAsync(TestRooms rooms, string eventId, int players, int squads, params string[] names)
     {
         ScriptedPlayer[] people = await Task.WhenAll(names.Select(rooms.SignInAsync));

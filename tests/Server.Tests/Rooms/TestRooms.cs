@@ -18,6 +18,7 @@ sealed class TestRooms : IAsyncDisposable
         Server = RoomServer.Start(new RoomWorld(Accounts, Clock, Content, seed), mCertificate, 0, openToNetwork: false);
     }
 
+    public string Thumbprint => mCertificate.Thumbprint;
     public GameContent Content { get; }
     public TestAccounts Accounts { get; }
     public ServerClock Clock { get; }

@@ -1,0 +1,69 @@
+using System.Diagnostics;
+using System.Numerics;
+using Protocol.Rooms;
+using Xunit.Abstractions;
+
+namespace Server.Tests.Rooms;
+
+public class RoomLoadTests(ITestOutputHelper output)
+{
+    const int kRooms = 10;
+    const int kPlayersARoom = 16;
+
+    /// <summary>Set QUORRELS_LONG=1. The server runs as a program of its own, so that only its own time counts.</summary>
+    [Fact]
+    public async Task Ten_rooms_of_sixteen_take_half_a_core()
+    {
+        if (Environment.GetEnvironmentVariable("QUORRELS_LONG") != "1") return;
+        using Process server = Process.Start(new ProcessStartInfo(Path.ChangeExtension(typeof(RoomLoadTests).Assembly.Location, null), "rooms")
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+        })!;
+        try
+        {
+            string[] where = (await server.StandardOutput.ReadLineAsync())!.Split(' ');
+            List<ScriptedPlayer> players = [];
+            for (int room = 0; room < kRooms; room++) players.AddRange(await FillAsync(int.Parse(where[0]), where[1], room));
+            await Task.WhenAll(players.Select(p => p.Until(() => p.RoomStatus == Statuses.IN_PROGRESS, "in the match", 60)));
+            foreach (ScriptedPlayer player in players) player.Walk(player.PositionOf(player.Id));
+            await Task.WhenAll(players.Select(p => p.Until(() => p.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting", 60)));
+
+            TimeSpan before = server.TotalProcessorTime;
+            var watch = Stopwatch.StartNew();
+            for (int tick = 0; watch.Elapsed.TotalSeconds < 15; tick++)
+            {
+                foreach (ScriptedPlayer player in players) Play(player, tick);
+                int rest = 100 * (tick + 1) - (int)watch.ElapsedMilliseconds;
+                if (rest > 0) await Task.Delay(rest);
+            }
+            server.Refresh();
+            double cores = (server.TotalProcessorTime - before) / watch.Elapsed;
+            output.WriteLine($"{cores:0.00} cores, {server.WorkingSet64 / 1_000_000} MB");
+            Assert.True(cores < 0.5, $"{cores:0.00} cores");
+        }
+        finally
+        {
+            server.Kill();
+        }
+    }
+
+    static async Task<List<ScriptedPlayer>> FillAsync(int port, string thumbprint, int room)
+    {
+        List<ScriptedPlayer> players = [.. Enumerable.Range(0, kPlayersARoom).Select(i => new ScriptedPlayer($"r{room}p{i}", port, thumbprint))];
+        await Task.WhenAll(players.Select(p => p.Until(() => p.IsSignedIn, "signed in", 60)));
+        foreach (ScriptedPlayer player in players) player.QuickPlay("EVT-LAMPS");
+        await Task.WhenAll(players.Select(p => p.Until(() => p.State is not null, "in the room", 60)));
+        return players;
+    }
+
+    /// <summary>A tenth of a second: everybody moves, some shoot, some hit.</summary>
+    static void Play(ScriptedPlayer player, int tick)
+    {
+        player.Listen();
+        if (player.State is null) return;
+        player.Walk(player.PositionOf(player.Id) + new Vector2(tick % 2 == 0 ? 0.4f : -0.4f, 0));
+        int turn = (tick + player.Name.GetHashCode()) % 20;
+        if (turn % 4 == 0 && player.Enemies.FirstOrDefault() is { } enemy) player.Shoot(enemy);
+    }
+}
