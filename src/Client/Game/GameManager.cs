@@ -1,42 +1,147 @@
-using Api;
+using System.Globalization;
+using Protocol;
 using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The one object around which the game runs: signs the player in and holds what every screen asks for.</summary>
-public sealed class GameManager : Component
+/// <summary>
+/// The object around which the game runs: it starts everything, owns the realtime connection and the model of the
+/// current room, and tells everybody what happens there. It lives as long as the process.
+/// </summary>
+public sealed class GameManager : Component, IPollAllowFetchHandler
 {
-    const string kPlayerAge = "Player_Age", kNoAge = "None";
+    const string kObjectName = "CoreNewGameManagerSingle";
+    const string kPlayerAge = "Player_Age";
+    const string kNoAge = "None";
 
     static GameManager? mInstance;
 
-    public GameData GameData { get; private set; } = GameData.New();
-    public ProfileManager ProfileManager { get; private set; } = new();
-    public bool IsInitialized { get; private set; }
+    ServerEventReader mReader = null!;
+
+    public Action<ProfileStats>? OnProfileStatsUpdated;
+
+    /// <summary>Every event of a classic room and of the connection, with its name as the sender.</summary>
+    public event Action<string, CoreEvent?>? RaiseEvent;
+
+    /// <summary>Result screens add and remove themselves.</summary>
+    public Action<GameEndResponse>? OnGameEndResponse;
+
+    public SFSManager SFS { get; private set; } = null!;
+    public GameData GameData { get; } = new();
+    public GameObjectData GameObjectData { get; } = new();
+    public ProfileManager ProfileManager { get; private set; } = null!;
+    public AcsEventSystem AcsEventsSystem { get; } = new();
+    public GameplayEventSystem GameplayEventSystem { get; } = new();
+    public GameplayEventPublisher GameplayEventPublisher { get; private set; } = null!;
+    public IGameMatchHandler gameMatchHandler { get; private set; } = null!;
+    public ServerMatchEventHandler acsMatchEventHandler { get; private set; } = null!;
+    public ServerMatchEventHandler gameDataMatchEventHandler { get; private set; } = null!;
 
     /// <summary>There after the player has signed in.</summary>
     public GameConfigData? configData { get; private set; }
+    public GameEndResponse? LastGameEndResponse { get; private set; }
+    public SubState gameState { get; set; }
+    public PlayerCanvasMode PlayerCanvasMode { get; set; }
+    public bool InGame { get; private set; }
+    public bool IsInitialized { get; private set; }
+
+    /// <summary>A saved room was asked for and not entered yet.</summary>
+    public bool isRejoiningRoom { get; set; }
+
+    /// <summary>An offline shooter scene runs: the tutorial or the try-a-hero arena.</summary>
+    public bool IsPWTutorial { get; set; }
+    public bool IsTryHeroTutorial { get; set; }
+    public bool IsRumbleOnboarding { get; set; }
 
     public static GameManager GetInstance()
     {
         if (mInstance.IsAlive()) return mInstance;
-        return mInstance = new Node("CoreNewGameManagerSingle") { Lasts = true }.Add<GameManager>();
+        // Numbers and dates read the same whatever language the computer speaks.
+        CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        return new Node(kObjectName) { Lasts = true }.Add<GameManager>();
     }
 
-    /// <summary>Signs the player in, or makes him at the first start. May be called again after a failure.</summary>
+    protected override void OnCreated()
+    {
+        mInstance = this;
+        Protocol.Rooms.GameData.Current = GameData;
+        mReader = new ServerEventReader(this);
+        SFS = Node.Add<SFSManager>();
+        PollRequestManager.Init(this);
+        GameplayEventPublisher = new GameplayEventPublisher(GameplayEventSystem, AcsEventsSystem);
+        gameMatchHandler = new GameMatchHandler();
+        acsMatchEventHandler = new ACSMatchEventHandler(AcsEventsSystem, gameMatchHandler, this, OnMatchEndResponse);
+        gameDataMatchEventHandler = new GameDataMatchEventHandler(gameMatchHandler, this, OnMatchEndResponse);
+        GameplayEventPublisher.AddListeners();
+        GameActionManager.SDKActions.OnPlayerGameFetched += OnPlayerGameFetched;
+        QZ_GameEventHandler.Instance().OnGameStateChanged += OnGameStateChanged;
+    }
+
+    protected override void OnDestroyed()
+    {
+        GameplayEventPublisher.RemoveListeners();
+        GameActionManager.SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
+        QZ_GameEventHandler.Instance().OnGameStateChanged -= OnGameStateChanged;
+        if (mInstance == this) mInstance = null;
+    }
+
+    /// <summary>Starts the backend and signs the player in; a retry after a failure calls it again.</summary>
     public void Init(Action<VLAPIResponse<VLPlayerProfile>>? onInitComplete, Action<float>? onInitProgress)
     {
         if (!IsInitialized)
         {
-            GameData.Current = GameData = GameData.New();
             ProfileManager = new ProfileManager();
             Clock.Rate = ProfileManager.StoredGameFps;
             IsInitialized = true;
         }
-        VLSDKManager.Instance.Init(response => OnInitCallback(onInitComplete, response), onInitProgress);
+        VLSDKManager.Instance.Init(response => OnInitCallback(response, onInitComplete), onInitProgress);
+        this.SyncGameConfigs();
     }
 
-    public Profile? GetMyProfile() => GameData.MyProfile;
+    /// <summary>Backend polling rests while a match runs.</summary>
+    public bool CanFetchData() => gameState is SubState.None or SubState.Lobby or SubState.GameStats;
+
+    public Profile GetMyProfile() => GameData.MyProfile;
+
+    /// <summary>The player's record as the backend sealed it; only the servers can read it.</summary>
+    public string GetPlayerGameCustomData() => VLSDKManager.CurrentPlayerGame?.Data ?? "";
+
+    /// <summary>The statistics by which the rooms are made up.</summary>
+    public void CopyStatsToProfile()
+    {
+        foreach (string key in Profile.statKeys) GameData.MyProfile.stats[key] = GameData.ProfileStats.GetStatAsInt(key);
+    }
+
+    public void HandleServerEvents(string cmd, KeyValues data) => mReader.HandleServerEvents(cmd, data);
+
+    /// <summary>Reacts to an event itself, then tells everybody who listens.</summary>
+    public void PublishEvent(string name, CoreEvent? told)
+    {
+        switch (told)
+        {
+            case GameEnteredEvent:
+                InGame = true;
+                break;
+            case DisconnectedEvent:
+                InGame = false;
+                GameData.CurrentPlayedGameId = "";
+                break;
+        }
+        RaiseEvent?.Invoke(name, told);
+    }
+
+    public void OnMatchEndResponse(GameEndResponse gameEndResponse)
+    {
+        this.ClearSFSRoomCode();
+        this.ClearPowerUpSlotCounts();
+        LastGameEndResponse = gameEndResponse;
+        OnGameEndResponse?.Invoke(gameEndResponse);
+    }
+
+    public void RestGameEndResponse() => LastGameEndResponse = null;
+
+    public GameEndDisplayStats GetGameEndDisplayStats() =>
+        (this.IsACS() ? acsMatchEventHandler : gameDataMatchEventHandler).GetGameEndDisplayStats();
 
     /// <summary>The callback gets the success and the backend's message.</summary>
     public void UpdateName(string displayName, Action<bool, string>? callback)
@@ -49,7 +154,7 @@ public sealed class GameManager : Component
         }
         VLSDKManager.Instance.UpdatePlayer(displayName, VLSDKManager.CurrentPlayer?.userName ?? "", Gender.Male, response =>
         {
-            if (response.IsSuccess) SetProfileDetails(response.Response, GetMyProfile()?.OstraEngineToken);
+            if (response is { IsSuccess: true, Response: { } profile }) UpdateMyUser(profile, VLSessionManager.GetInstance().GetSessionToken());
             callback?.Invoke(response.IsSuccess, response.StatusMessage);
         });
     }
@@ -58,47 +163,53 @@ public sealed class GameManager : Component
     public bool HasPlayerAge() => LocalStorage.Instance.HasKey(kPlayerAge);
     public void SavePlayerAge(string value) => LocalStorage.Instance.SetString(kPlayerAge, value);
 
-    void OnInitCallback(Action<VLAPIResponse<VLPlayerProfile>>? onInitComplete, VLAPIResponse<VLPlayerProfile> response)
+    protected override void OnStep() => GameData.State?.CountDownTimers((int)(Clock.Step * 1000f));
+
+    protected override void OnQuit()
     {
-        if (!response.IsSuccess)
+        if (SFS.IsConnected()) SFS.LeaveGame(LeaveGameReason.DISCONNECTION, ErrorCode.NONE);
+    }
+
+    void OnInitCallback(VLAPIResponse<VLPlayerProfile> response, Action<VLAPIResponse<VLPlayerProfile>>? onInitComplete)
+    {
+        if (response.IsSuccess && !VLSDKManager.IsCachedUser)
         {
-            onInitComplete?.Invoke(response);
+            VLSDKManager.Instance.RegisterWithDevice(GameSettingsManager.RandomNickName, registration => OnRegistered(registration, onInitComplete));
             return;
         }
-        if (!VLSDKManager.IsCachedUser)
-        {
-            RegisterPlayer(onInitComplete);
-            return;
-        }
-        SetUp();
-        SetProfileDetails(response.Response, response.Token);
+        if (response is { IsSuccess: true, Response: { } profile }) SetUpPlayer(profile, response.Token);
         onInitComplete?.Invoke(response);
     }
 
-    void RegisterPlayer(Action<VLAPIResponse<VLPlayerProfile>>? onInitComplete) =>
-        VLSDKManager.Instance.RegisterWithDevice(GameSettingsManager.RandomNickName, registration =>
-        {
-            if (registration.IsSuccess)
-            {
-                SetUp();
-                SetProfileDetails(registration.profile, registration.Token);
-            }
-            onInitComplete?.Invoke(new VLAPIResponse<VLPlayerProfile>(registration.ResponseStatus.Code, registration.errMsg, registration.profile, registration.Token));
-        });
-
-    void SetUp()
+    void OnRegistered(VLRegisterResponse registration, Action<VLAPIResponse<VLPlayerProfile>>? onInitComplete)
     {
-        if (configData == null)
+        onInitComplete?.Invoke(new VLAPIResponse<VLPlayerProfile>(registration.ResponseStatus, registration.profile, registration.Token));
+        if (registration is { IsSuccess: true, profile: { } profile }) SetUpPlayer(profile, registration.Token);
+    }
+
+    /// <summary>Everything that needs to know who plays, in the order in which one builds on the other.</summary>
+    void SetUpPlayer(VLPlayerProfile profile, string? token)
+    {
+        if (configData is null)
         {
             configData = new GameConfigData();
             configData.SetupABTestData();
         }
+        QZRegionServerManager.Init();
         ProfileManager.Init();
+        UpdateMyUser(profile, token);
+        if (VLSDKManager.CurrentPlayerGame is { } record) OnPlayerGameFetched(record);
     }
 
-    void SetProfileDetails(VLPlayerProfile? player, string? token)
+    void UpdateMyUser(VLPlayerProfile profile, string? token) => ProfileManager.UpdateFromOstraEngineProfile(
+        profile.playerId, profile.shortId, profile.displayName, profile.userName, token ?? "", VLSDKManager.Instance.SDK.IsTester);
+
+    void OnPlayerGameFetched(VLPlayerGame record)
     {
-        if (player == null) return;
-        ProfileManager.UpdateFromOstraEngineProfile(player.playerId, player.shortId, player.displayName, player.userName, token ?? "", VLSDKManager.Instance.SDK.IsTester);
+        GameData.ProfileStats.Clone(record);
+        CopyStatsToProfile();
+        OnProfileStatsUpdated?.Invoke(GameData.ProfileStats);
     }
+
+    void OnGameStateChanged(SubState state) => gameState = state;
 }

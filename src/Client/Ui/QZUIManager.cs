@@ -11,6 +11,8 @@ public sealed class QZUIManager
     /// <summary>How the player chose to play last.</summary>
     public static QZGameOptions SelectedGameOption;
 
+    const string kDefaultGameScene = "py_scene";
+
     PopUp.Id? mRequiredScreenId;
     PopUp.Data? mScreenInputData;
     bool mShouldClosePreviousScreen;
@@ -61,7 +63,43 @@ public sealed class QZUIManager
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(CONNECTION_FAILED, onClickOfPosBtn: () => { }, posBtnText: OK);
     }
 
-    public void GoHome(ScreenNavigationArgs args) => LoadSceneAndShowScreen(kMainMenuScene, args.showLoadingAnim, args.popupId, args.data);
+    public void GoHome(ScreenNavigationArgs args)
+    {
+        GameManager game = GameManager.GetInstance();
+        if (game.gameState != SubState.None && args.shouldLeaveGameLobby) game.SFS.LeaveGame(args.leaveGameReason, ErrorCode.NONE);
+        LoadSceneAndShowScreen(kMainMenuScene, args.showLoadingAnim, args.popupId, args.data);
+    }
+
+    public void LoadGameScene(GameMap map)
+    {
+        if (GameManager.GetInstance().configData?.gameData.GetBundleInfoConfig(map) is { } bundle)
+            LoadSceneAndShowScreen(AddressOf(bundle), true, isAddressableScene: bundle.IsSceneAddressable);
+        else
+            OnLoadFailed(map.ToString());
+    }
+
+    public string? GetGameSceneAddress(GameMap map) =>
+        GameManager.GetInstance().configData?.gameData.GetBundleInfoConfig(map) is { } bundle ? AddressOf(bundle) : null;
+
+    /// <summary>Into the lobby of the room that the player has entered, or straight into its match when that runs already.</summary>
+    public void LoadGameLobby(bool isRejoin, bool hideLoading)
+    {
+        UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
+        if (IsLoadGameSceneWhenGameIsInProgress()) return;
+        if (SelectedGameOption == QZGameOptions.eHostGame || !GameManager.GetInstance().IsPublic()) SelectedGameOption = QZGameOptions.eNone;
+        LoadSceneAndShowScreen(kSquadLobbyScene, false);
+        if (hideLoading) UIManager.Instance.PopLoadingScreen();
+    }
+
+    public bool IsLoadGameSceneWhenGameIsInProgress()
+    {
+        GameManager game = GameManager.GetInstance();
+        if (game.GameData.State.Game().FindOne<Status>(Types.STATUS) is not { CurrentStatus: Statuses.IN_PROGRESS }) return false;
+        LoadGameScene(game.Map);
+        return true;
+    }
+
+    static string AddressOf(BundleInfoConfig bundle) => bundle.SceneAddress.Length > 0 ? bundle.SceneAddress : kDefaultGameScene;
 
     void OnSceneLoaded(string scene)
     {

@@ -14,12 +14,14 @@ public sealed class GameConfigData : IGameData
         iqLevelData.Load();
         featureData.Load();
         emoteConfigData.Load();
+        gameData.Load();
     }
 
     public IQLevelData iqLevelData { get; } = new();
     public GameFeatureData featureData { get; } = new();
     public ABTestData? testData { get; private set; }
     public EmoteConfigData emoteConfigData { get; } = new();
+    public GameDataConfig gameData { get; } = new();
 
     public void SetupABTestData()
     {

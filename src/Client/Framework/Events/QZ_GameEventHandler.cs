@@ -1,4 +1,5 @@
 using Client;
+using Conditions;
 
 namespace QZ_Utility;
 
@@ -30,6 +31,8 @@ public sealed class QZ_GameEventHandler
     public Action<Dictionary<string, object>>? OnMatchStarted;
     public Action? ShowMissionHUD;
     public Action? OnPlayerTrophyUpdated;
+    public Action<SubState>? OnGameStateChanged;
+    public Action<ObjectValue>? OnServerMissionStatUpdated;
 
     public static QZ_GameEventHandler Instance() => mInstance ??= new QZ_GameEventHandler();
 

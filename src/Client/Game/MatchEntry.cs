@@ -1,0 +1,63 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The ways into a match and out of it.</summary>
+public static class MatchEntry
+{
+    const string kTeamMatchEvent = "QVTDM";
+
+    extension(GameManager game)
+    {
+        public bool CanJoinGameViaCode => true;
+
+        /// <summary>Into the next match: the one of the event, or a team match.</summary>
+        public void QuickPlay(GameEventEntryDetail? eventEntryDetail = null)
+        {
+            if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+            var custom = eventEntryDetail?.eventCustomData;
+            var mode = (GameMode)(custom?.Mode ?? (int)GameMode.QUORREL);
+            string eventId = eventEntryDetail?.eventEntry.id ?? kTeamMatchEvent;
+            game.SFS.QuickPlayEvent(eventId, (int)mode);
+        }
+
+        public void JoinRoom(string roomCode, JoinType joinType, string senderId)
+        {
+            switch (joinType)
+            {
+                case JoinType.CODE: game.SFS.JoinGameFromCodeEntryScreen(roomCode, JoinAs.PLAYER_THEN_SPECTATOR); break;
+                case JoinType.GAME_INVITE: game.SFS.JoinGameFromGameInvite(roomCode, senderId, JoinAs.PLAYER_THEN_SPECTATOR); break;
+                case JoinType.FROM_FRIEND_LIST: game.SFS.JoinGameFromFriendsListScreen(roomCode); break;
+            }
+        }
+
+        /// <summary>Not into the room in which the player plays already.</summary>
+        public bool CanJoinRoom(string? roomCode) =>
+            string.IsNullOrEmpty(roomCode) || !game.InGame || game.GameData.Game?.Code != roomCode
+            || game.GameData.GetMyPlayer() is not { IsSpectator: false }
+            || game.PlayerCanvasMode is PlayerCanvasMode.eNone or PlayerCanvasMode.eGameOptionsMenu;
+
+        public bool CanEarnTrophyOnQuit(GameMode mode, bool isAlive) => mode == GameMode.BATTLE_ROYALE && !isAlive;
+
+        /// <summary>Leaves the running match; who is out of a royale already has not quit.</summary>
+        public void QuitMatch(ScreenNavigationArgs screenNavigationArgs, bool goHome)
+        {
+            IPlayer? me = game.GameData.GetCurrentGamePlayer();
+            State? state = game.GameData.State;
+            bool isRoyale = game.IsBRGameMode();
+            bool isPublic = state.GeneralSettings()?.isPublic ?? false;
+            int rank = isRoyale ? state.GetSquadRank(state.MyPlayer().PlayerIds()?.SquadId) : -1;
+            if (me is { IsSpectator: false })
+            {
+                bool didQuit = !isRoyale || me.IsAlive;
+                var stats = new Dictionary<string, object?> { ["win"] = false, ["quit"] = didQuit, ["isPublic"] = isPublic };
+                if (rank >= 0) (stats["pos"], stats["spos"]) = (rank, rank);
+                game.gameMatchHandler.AddRoundStat(stats);
+                if (game.SFS.IsConnectedToGameRoom()) game.SFS.SendLeaveGameMidway();
+                else game.acsMatchEventHandler.HandleMatchEnd(stats, didQuit, me.IsAlive);
+            }
+            // Home comes last: on the way there the room is left, and with it everything asked above.
+            if (goHome) QZUIManager.Instance.GoHome(screenNavigationArgs);
+        }
+    }
+}

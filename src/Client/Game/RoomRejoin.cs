@@ -1,0 +1,75 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Remembers the match that the player is in, so that he finds back after a lost connection or a killed game.</summary>
+public static class RoomRejoin
+{
+    const string roomSaveKey = "sfsrc";
+    const string hostSaveKey = "sfshc";
+    const string kRoomEndTimeKey = "sfsret";
+    const string powerUpSlotSaveKey = "pwslt";
+
+    static readonly string[] sSavedPowerUps = [Powerup.AMMO, Powerup.SPEED, Powerup.HEALTH];
+
+    static ILocalStorage Store => LocalStorage.Instance;
+
+    extension(GameManager game)
+    {
+        public void SaveSFSRoomCode()
+        {
+            string code = game.GameData.GetRoomCode();
+            if (code.Length > 0) Store.SetString(roomSaveKey, code);
+            game.SaveHostId();
+        }
+
+        public void SaveHostId() => Store.SetString(hostSaveKey, game.SFS.GetHostId());
+
+        /// <param name="iTimerPassAway">Seconds of the match that are gone.</param>
+        public void SaveRoomEndTime(int iTimerPassAway) =>
+            Store.SetDouble(kRoomEndTimeKey, Math.Floor(game.GameData.State.GetRoundEndTime()) + Util.CurrentUTCTimestamp - iTimerPassAway);
+
+        public bool IsSFSRoomEnded() => Util.CurrentUTCTimestamp - Store.GetDouble(kRoomEndTimeKey) > 0;
+        public string GetSFSRoomCodeToRejoin() => Store.GetStringOrDefault(roomSaveKey);
+        public string GetSFSHostCodeToRejoin() => Store.GetStringOrDefault(hostSaveKey);
+        public bool CheckIfRejoinAvailable() => game.GetSFSRoomCodeToRejoin().Length > 0 && !game.IsSFSRoomEnded();
+
+        /// <summary>Asks for the saved room; false when there is none any more.</summary>
+        public bool CheckAndRejoinGame()
+        {
+            if (!game.CheckIfRejoinAvailable()) return false;
+            game.isRejoiningRoom = true;
+            game.SFS.RejoinGameFromHome(game.GetSFSRoomCodeToRejoin());
+            return true;
+        }
+
+        public void ClearSFSRoomCode()
+        {
+            game.isRejoiningRoom = false;
+            Store.DeleteKey(roomSaveKey);
+            Store.DeleteKey(kRoomEndTimeKey);
+            Store.DeleteKey(hostSaveKey);
+        }
+
+        public void SavePowerUpSlotCount(string? powerUpType, int slotCount)
+        {
+            if (game.GetPowerUpTypeKey(powerUpType) is { Length: > 0 } key) Store.SetInt(powerUpSlotSaveKey + key, slotCount);
+        }
+
+        public int GetPowerUpSlotCount(string? powerUpType) =>
+            game.GetPowerUpTypeKey(powerUpType) is { Length: > 0 } key ? Store.GetIntOrDefault(powerUpSlotSaveKey + key) : 0;
+
+        public string GetPowerUpTypeKey(string? powerUpType) => powerUpType switch
+        {
+            Powerup.AMMO => "am",
+            Powerup.SPEED => "sp",
+            Powerup.HEALTH => "hl",
+            _ => "",
+        };
+
+        public void ClearPowerUpSlotCounts()
+        {
+            foreach (string type in sSavedPowerUps) Store.DeleteKey(powerUpSlotSaveKey + game.GetPowerUpTypeKey(type));
+        }
+    }
+}

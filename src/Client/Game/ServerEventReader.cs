@@ -1,0 +1,255 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Client;
+
+/// <summary>
+/// Turns what the realtime server says into the game's events: first the models of the room are brought up to date,
+/// then everybody who listens hears about it.
+/// </summary>
+public sealed class ServerEventReader(GameManager game)
+{
+    const string kStats = "stats";
+    const string kAnimationTeam = "trnd";
+    const string kItem = "itm";
+    const string kSpectators = "specs";
+    const int kNoTimer = -1000;
+
+    GameData Data => game.GameData;
+
+    public void HandleServerEvents(string cmd, KeyValues data)
+    {
+        switch (cmd)
+        {
+            case AcsContract.SILENT_DIFF:
+                Data.InlineDiffUpdateState(data);
+                game.AcsEventsSystem.OnServerTick(new TickEventArgs());
+                return;
+            case AcsContract.GAMEENTERED:
+                game.AcsEventsSystem.OnGameEntered();
+                HandleGameEnterEvent();
+                return;
+            case AcsContract.ERROR_MSG:
+                game.AcsEventsSystem.OnErrorData();
+                return;
+            case AcsContract.BACK_FROM_BACKGROUND:
+                game.AcsEventsSystem.OnServerDataSync();
+                return;
+        }
+        if (AcsContract.STATE_DIFF_CMDS.Contains(cmd))
+            Data.DiffUpdateState(cmd == AcsContract.FULLGAME, game.GetMyProfile().OstraEngineShortId, data, game.AcsEventsSystem);
+        else if (!HandleRelay(cmd, data))
+            HandleClassic(cmd, data);
+    }
+
+    /// <summary>What other players of an actor-component room did or said.</summary>
+    bool HandleRelay(string cmd, KeyValues data)
+    {
+        switch (cmd)
+        {
+            case AcsContract.RELAY_ANIMATION:
+                game.AcsEventsSystem.OnRelayData(data);
+                Publish(new AnimationDataEvent { AnimationData = new AnimationData().WithSFS(data) });
+                return true;
+            case AcsContract.BULLET_FIRE:
+                Publish(new BulletFireEvent { AnimationData = new WeaponAnimation(data) });
+                return true;
+            case AcsContract.CHAT:
+                game.AcsEventsSystem.OnChatData(data);
+                Publish(new NewChatEvent { PlayerChat = new PlayerChat().WithSFS(data) });
+                return true;
+            case AcsContract.RELAY_GRENADE_THROW:
+                game.AcsEventsSystem.OnChatData(data);
+                game.PublishEvent("GrenadeThrow", new GrenadeThrowEvent { GrenadeThrow = new GrenadeThrow().WithSFS(data) });
+                return true;
+            case AcsContract.PING_MSG:
+                game.AcsEventsSystem.OnChatData(data);
+                Publish(new PingMsgEvent { PingMessage = new PingMessage().WithSFS(data) });
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    void HandleClassic(string cmd, KeyValues data)
+    {
+        GameStatus lastStatus = Data.Game?.GameStatus ?? GameStatus.NONE;
+        if (data.GetObject(ResponseKeys.GAME) is { } room)
+            Data.DiffUpdateGame(data.GetBool(ResponseKeys.RESET_GAME), room, cmd != RoomHandleCommands.GAME_POSITIONS_UPDATED);
+        if (HandleZone(cmd, data)) return;
+        KeyValues? evd = data.GetObject(ResponseKeys.EVENT_DATA);
+        if (HandleWithoutEventData(cmd, data, evd)) return;
+        if (evd is not null) HandleRoom(cmd, evd, lastStatus);
+    }
+
+    bool HandleZone(string cmd, KeyValues data)
+    {
+        switch (cmd)
+        {
+            case ZoneHandleCommands.SIGNIN_SUCCESS: Publish(new SigninSuccessEvent()); return true;
+            case ZoneHandleCommands.PROFILE_UPDATED: SaveProfileAndRaiseEvent(new Profile().WithSFS(data)); return true;
+            case ZoneHandleCommands.PLAYERGAME_UPDATED: SavePlayerGameAndRaiseEvent(new SFSPlayerGame().WithSFS(data)); return true;
+            case ZoneHandleCommands.JOINGAME_FAILED: return true;
+            default: return false;
+        }
+    }
+
+    /// <summary>Events that are told whether or not the command carries event data.</summary>
+    bool HandleWithoutEventData(string cmd, KeyValues data, KeyValues? evd)
+    {
+        string id = evd?.GetText(ResponseKeys.PLAYER_ID) ?? "";
+        CoreEvent? told = cmd switch
+        {
+            RoomHandleCommands.BATTLE_ROYALE_DATA => new BattleRoyaleDataEvent(),
+            RoomHandleCommands.BATTLE_ROYALE_SEED_DATA => new BattleRoyaleSeedDataEvent(),
+            RoomHandleCommands.CUSTOM_DATA_UPDATED => new GameCustomDataUpdatedEvent(),
+            RoomHandleCommands.GAME_FULLSTATE => new FullStateRefreshEvent(),
+            RoomHandleCommands.GAME_SETTINGS_UPDATED => new GameSettingsUpdatedEvent(),
+            RoomHandleCommands.GAME_TIMER_DONE => new GameTimerDoneEvent { TimerType = (TimerType)data.GetByte(ResponseKeys.TIMER_TYPE) },
+            RoomHandleCommands.GAME_TIMER_UPDATE => new GameTimerUpdatedEvent { TimerType = (TimerType)(evd?.GetByte(ResponseKeys.TIMER_TYPE) ?? 0) },
+            RoomHandleCommands.MAZE_STATE_UPDATE => new MazeStateUpdatedEvent(),
+            RoomHandleCommands.NEW_CHAT_MESSAGE => new NewChatEvent { PlayerChat = Data.Game?.Chats?.LastOrDefault() },
+            RoomHandleCommands.PLAYER_AUTOCOMPLETE_STATUS_UPDATED => new MyPlayerAutoCompleteStatusUpdatedEvent(),
+            RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED => new PlayerCustomDataUpdatedEvent { Id = id },
+            RoomHandleCommands.PLAYER_MATCH_START_STATS => new PlayerMatchStartStats(data.GetObject(kStats)),
+            RoomHandleCommands.PLAYER_MATCH_END_STATS => new PlayerMatchEndStats(data.GetObject(kStats)),
+            RoomHandleCommands.PLAYER_TIMER_DONE => new PlayerTimerDoneEvent
+            {
+                Id = data.GetText(ResponseKeys.PLAYER_ID) ?? "",
+                TimerType = (TimerType)data.GetByte(ResponseKeys.TIMER_TYPE),
+            },
+            RoomHandleCommands.RELAY_ANIMATION => new AnimationDataEvent { AnimationData = new AnimationData().WithSFS(data) },
+            RoomHandleCommands.REPLAY_FAILED => new ReplayFailedEvent { ErrorCode = (ErrorCode)data.GetByte(ResponseKeys.ERROR) },
+            RoomHandleCommands.SPECTATOR_COUNT_UPDATE => new SpectatorCountUpdatedEvent(),
+            RoomHandleCommands.SPECTATOR_LIST => new SpectatorsListEvent { Spectators = data.GetObjects(kSpectators)?.Select(s => new Player().WithSFS(s)).ToList() },
+            RoomHandleCommands.TASKBAR_UPDATED => new TaskbarUpdatedEvent(),
+            RoomHandleCommands.VOTE_KICK_STARTED => new VoteKickStartedEvent { StartedByPlayerId = id },
+            RoomHandleCommands.VOTE_KICK_UPDATED => new VoteKickUpdatedEvent(),
+            RoomHandleCommands.VOTE_KICK_ENDED => new VoteKickEndedEvent { KickedPlayerId = id },
+            _ => null,
+        };
+        if (told is not null)
+        {
+            Publish(told);
+            return true;
+        }
+        switch (cmd)
+        {
+            case RoomHandleCommands.EXTRA_PLAYER_RESPONCE:
+                game.PublishEvent("ExtraPlayer", null);
+                return true;
+            case RoomHandleCommands.GAME_POSITIONS_UPDATED:
+                return true;
+            case RoomHandleCommands.PLAYER_MATCH_MISSION_STATS:
+                var stats = ConditionValues.ConvertToValue(data);
+                Publish(new MissionStatsEvent { Stats = stats });
+                QZ_GameEventHandler.Instance().OnServerMissionStatUpdated?.Invoke(stats);
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    void HandleRoom(string cmd, KeyValues evd, GameStatus lastStatus)
+    {
+        string id = evd.GetText(ResponseKeys.PLAYER_ID) ?? "";
+        string victim = evd.GetText(ResponseKeys.VICTIM_ID) ?? "";
+        string task = evd.GetText(ResponseKeys.TASK_ID) ?? "";
+        var taskType = (TaskType)evd.GetByte(ResponseKeys.TASK_TYPE);
+        long timeOut = evd.GetLong(ResponseKeys.TIME_OUT);
+        switch (cmd)
+        {
+            case RoomHandleCommands.GAME_ENTERED:
+                Publish(new GameEnteredEvent { RoomName = evd.GetText(ResponseKeys.GAME_ROOM) ?? "", AsClan = evd.GetBool(ResponseKeys.AS_CLAN) });
+                HandleGameEnterEvent();
+                break;
+            case RoomHandleCommands.GAME_STATUS_UPDATED:
+                Publish(new GameStatusUpdatedEvent { LastStatus = lastStatus, CurrentServerTime = evd.GetLong(ResponseKeys.SERVER_TIME) });
+                break;
+            case RoomHandleCommands.PLAYER_LEFT:
+                if (RemovePlayer(id)) Publish(new PlayerLeftEvent { Id = id });
+                break;
+            case RoomHandleCommands.PLAYER_PLAYERGAME_UPDATED:
+                Data.Game?.FindPlayer(id)?.WithSFS(evd);
+                Publish(new PlayerProfileUpdatedEvent { Id = id });
+                break;
+            case RoomHandleCommands.RESPONCE_PET_POWER_TIME:
+                game.PublishEvent("PetPowerResponceEvent", new PetPowerEvent { PetPower = evd.GetBool(ResponseKeys.PET_POWER), PlayerId = id });
+                break;
+            case RoomHandleCommands.SABOTAGE_DONE:
+                Publish(new SabotageDoneEvent { TaskId = task, SabotageTime = TimeLeft(TimerType.SABOTAGE_WIN_IN) });
+                break;
+            case RoomHandleCommands.SABOTAGE_FIXED:
+                Publish(new SabotageFixedEvent { TaskId = task, SabotageCoolDownTime = TimeLeft(TimerType.SABOTAGE_COOLDOWN), FixedByPlayerId = id });
+                break;
+            case RoomHandleCommands.SQUID_ISLAND_DATA_UPDATED:
+                Publish(new SquidIslandDataUpdatedEvent { Item = evd.GetObject(kItem) is { } item ? new MapItem().WithSFS(item) : null });
+                break;
+            case RoomHandleCommands.TEAM_UPDATE:
+                Publish(new TeamUpdatedEvent { TeamId = task, CurrentTurnData = evd.GetObject(kAnimationTeam) is { } turn ? new TurnData().WithSFS(turn) : null });
+                break;
+            case RoomHandleCommands.PLAYER_CAPTURED: Publish(new CapturedEvent { CopId = id, RobberId = victim }); break;
+            case RoomHandleCommands.PLAYER_RELEASED: Publish(new ReleasedEvent { RobberId = id, ReleaserId = victim }); break;
+            case RoomHandleCommands.PLAYER_EMERGENCY: Publish(new PlayerEmergencyCalledEvent { ById = id, EmergencyAnimationTimeout = timeOut }); break;
+            case RoomHandleCommands.PLAYER_KILLED:
+                Publish(new PlayerKilledEvent { KillerId = id, VictimId = victim, KillAnimationTimeout = timeOut, KillReason = (KillReason)evd.GetByte(ResponseKeys.KILL_REASON) });
+                break;
+            case RoomHandleCommands.PLAYER_REPORT_BODY:
+                Publish(new PlayerReportedBodyEvent { ReporterId = id, BodyId = evd.GetText(ResponseKeys.BODY_ID) ?? "", BodyReportedAnimationTimeout = timeOut });
+                break;
+            case RoomHandleCommands.PLAYER_AVATAR_UPDATED: Publish(new PlayerAvatarUpdatedEvent { Id = id }); break;
+            case RoomHandleCommands.PLAYER_CONNECTED_UPDATED: Publish(new PlayerConnectedUpdatedEvent { Id = id }); break;
+            case RoomHandleCommands.PLAYER_INVINCIBILITY_UPDATED: Publish(new PlayerInvincibilityEvent { Id = id }); break;
+            case RoomHandleCommands.PLAYER_JOINED: Publish(new PlayerJoinedEvent { Id = id }); break;
+            case RoomHandleCommands.PLAYER_MAZE_COMPLETED_EVENT: Publish(new PlayerMazeCompletedEvent { Id = id }); break;
+            case RoomHandleCommands.PLAYER_INMAZEACTIVATION_UPDATED: Publish(new PlayerMazeActivationEvent { Id = id }); break;
+            case RoomHandleCommands.PLAYER_TIMER_UPDATE: Publish(new PlayerTimerUpdatedEvent { Id = id }); break;
+            case RoomHandleCommands.PLAYER_VOTED: Publish(new PlayerVotedEvent { Id = id }); break;
+            case RoomHandleCommands.PLAYER_WANTS_TO_REPLAY: Publish(new PlayerWantsToReplayEvent { Id = id }); break;
+            case RoomHandleCommands.TASK_COMPLETED: Publish(new TaskCompletedEvent { TaskId = task, TaskType = taskType }); break;
+            case RoomHandleCommands.TASK_FAILED: Publish(new TaskFailedEvent { TaskId = task, TaskType = taskType }); break;
+        }
+    }
+
+    public void SaveProfileAndRaiseEvent(Profile profile)
+    {
+        Data.MyProfile = profile;
+        Publish(new ProfileUpdatedEvent());
+        game.ProfileManager.SaveProfileToLocalStorage(Data.MyProfile);
+    }
+
+    public void SavePlayerGameAndRaiseEvent(SFSPlayerGame playerGame)
+    {
+        game.GetMyProfile().PlayerGame = playerGame;
+        Publish(new ProfileUpdatedEvent());
+        game.ProfileManager.SaveProfileToLocalStorage(Data.MyProfile);
+    }
+
+    /// <summary>I am in a room: a rejoin goes on to its lobby, anything else forgets the room that could be rejoined.</summary>
+    public void HandleGameEnterEvent()
+    {
+        bool isRejoin = game.isRejoiningRoom;
+        if (!isRejoin || game.IsSFSRoomEnded())
+        {
+            game.ClearSFSRoomCode();
+            game.ClearPowerUpSlotCounts();
+        }
+        if (!isRejoin) return;
+        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        QZUIManager.Instance.LoadGameLobby(true, true);
+        QZPopUpManager.Instance?.HideCurrentActivePopUp();
+        game.isRejoiningRoom = false;
+    }
+
+    void Publish(CoreEvent told) => game.PublishEvent(told.GetType().Name, told);
+
+    bool RemovePlayer(string id)
+    {
+        if (Data.Game?.PlayersInclGameEnd is not { } players || players.RemoveAll(p => p.Id == id) == 0) return false;
+        if (game.GameObjectData.PetDict.Remove(id, out Component? pet) && pet.IsAlive()) pet.Node.Destroy();
+        return true;
+    }
+
+    long TimeLeft(TimerType timer) => Data.Game?.TimeLeftForTimerType(timer) is { } seconds ? (long)(seconds * 1000) : kNoTimer;
+}

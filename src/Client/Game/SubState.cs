@@ -1,0 +1,4 @@
+namespace Client;
+
+/// <summary>What the player is busy with, seen from far away.</summary>
+public enum SubState { None, Lobby, InGame, MiniGame, GameEnd, GameStart, Meeting, GameStats }

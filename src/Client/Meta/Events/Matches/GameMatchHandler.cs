@@ -1,0 +1,44 @@
+using Api;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Keeps the details of the current match and reports its start and end.</summary>
+public sealed class GameMatchHandler : IGameMatchHandler
+{
+    readonly VLGameMatchManager gameMatchManager = new();
+    int currGameMode;
+    bool isTutorial;
+    string currMatchId = "";
+    string eventId = "";
+    Dictionary<string, object?>? currContext;
+
+    public int GetCurrentMode() => currGameMode;
+    public void SetGameMode(int mode) => currGameMode = mode;
+    public void SetEventDetails(string eventId) => this.eventId = eventId;
+    public void AddRoundStat(Dictionary<string, object?> roundStats) => gameMatchManager.AddRoundStat(currMatchId, roundStats);
+
+    public void SetMatchDetails(bool isTutorial, string matchId, Dictionary<string, object?>? context) =>
+        (this.isTutorial, currMatchId, currContext) = (isTutorial, matchId, context);
+
+    public void Reset()
+    {
+        SetMatchDetails(false, "", null);
+        (eventId, currGameMode) = ("", 0);
+    }
+
+    public Task<VLAPIResponse<StartMatchReply>> SendGameStart() =>
+        gameMatchManager.StartMatch(VLSDKManager.PlayerId, eventId, currGameMode, isTutorial, currContext);
+
+    public async Task<GameEndResponse> SendGameEndResults(Dictionary<string, object?>? matchEndStats, bool didQuit, bool isAlive)
+    {
+        if (matchEndStats is not null)
+        {
+            if (currMatchId.Length == 0) currMatchId = GameManager.GetInstance().GameData.GetMatchId();
+            AddRoundStat(matchEndStats);
+        }
+        GameEndResponse response = await gameMatchManager.EndMatch(VLSDKManager.PlayerId, eventId, currGameMode, isTutorial, didQuit, isAlive);
+        response.roundStats = matchEndStats;
+        return response;
+    }
+}

@@ -1,0 +1,16 @@
+using Api;
+
+namespace Client;
+
+/// <summary>The match that the player is in, as it is reported to the backend.</summary>
+public interface IGameMatchHandler
+{
+    void SetMatchDetails(bool isTutorial, string matchId, Dictionary<string, object?>? context);
+    Task<VLAPIResponse<StartMatchReply>> SendGameStart();
+    Task<GameEndResponse> SendGameEndResults(Dictionary<string, object?>? matchEndStats, bool didQuit, bool isAlive);
+    int GetCurrentMode();
+    void SetGameMode(int mode);
+    void SetEventDetails(string eventId);
+    void Reset();
+    void AddRoundStat(Dictionary<string, object?> roundStats);
+}

@@ -1,0 +1,56 @@
+namespace Client;
+
+/// <summary>Reports the matches that the realtime server announces, and gathers what the screens after them show.</summary>
+public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler, GameManager gameManager, Action<GameEndResponse> gameEndCallback)
+{
+    /// <summary>Trophies that count for the league.</summary>
+    const string kLeagueTrophies = "trpLC";
+
+    GameEndDisplayStats gameEndDisplayStats;
+
+    protected GameManager gameManager { get; } = gameManager;
+
+    /// <summary>Only who plays is reported.</summary>
+    protected bool IsPlaying => gameManager.GameData.GetCurrentGamePlayer() is { IsSpectator: false };
+
+    public GameEndDisplayStats GetGameEndDisplayStats() => gameEndDisplayStats;
+    public void ResetEndStats() => gameEndDisplayStats = default;
+
+    public void HandleMatchStart(Dictionary<string, object?> stats, int mode, string eventId, string matchId)
+    {
+        ResetEndStats();
+        gameMatchHandler.SetGameMode(mode);
+        gameMatchHandler.SetEventDetails(eventId);
+        gameMatchHandler.SetMatchDetails(false, matchId, stats);
+        Start().Forget();
+    }
+
+    public void HandleMatchEnd(Dictionary<string, object?> stats, bool didQuit, bool isAlive) => End(stats, didQuit, isAlive).Forget();
+
+    async Task Start()
+    {
+        await gameMatchHandler.SendGameStart();
+        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
+    }
+
+    async Task End(Dictionary<string, object?> stats, bool didQuit, bool isAlive)
+    {
+        GameEndResponse response = await gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive);
+        if (response.IsSuccess)
+        {
+            gameEndDisplayStats = new GameEndDisplayStats(response, stats);
+            if (VLSDKManager.CurrentPlayerGame is { } record) gameManager.GameData.ProfileStats.Clone(record);
+            RememberLostTrophies();
+            gameMatchHandler.Reset();
+        }
+        gameEndCallback(response);
+    }
+
+    void RememberLostTrophies()
+    {
+        int trophies = gameEndDisplayStats.GetTotalEarnedPointsFor(kLeagueTrophies);
+        if (trophies >= 0) return;
+        gameManager.ProfileManager.LastMatchTrophyCount = trophies;
+        QZ_GameEventHandler.Instance().OnPlayerTrophyUpdated?.Invoke();
+    }
+}

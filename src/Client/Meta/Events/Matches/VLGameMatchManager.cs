@@ -1,0 +1,113 @@
+using Api;
+
+namespace Client;
+
+/// <summary>
+/// The player's current match as the backend knows it: begins it, gathers the statistics of its rounds, ends it.
+/// One call that met an invalid session is repeated when the session is back.
+/// </summary>
+public sealed class VLGameMatchManager
+{
+    const string kTutorial = "tutorial";
+    const string kMode = "mode";
+    const string kBetToken = "_token_";
+    const int kNoMode = -1;
+
+    readonly Dictionary<string, VLProtoRoundStats> _roundStatsMap = [];
+    string _matchId = "";
+    int _gameMode = kNoMode;
+    bool _isTutorial;
+    StartMatchReply? _startMatchReply;
+    VLPlayerGame? _PlayerGame;
+    Action? _cachedRetryCall;
+
+    public VLGameMatchManager() => GameActionManager.SDKActions.OnSessionResponse += (response, _, _) => OnSessionResponse(response.IsSuccess);
+
+    public static Action<StartMatchReply>? OnMatchStarted { get; set; }
+    public static Action<GameEndResponse>? OnMatchEnded { get; set; }
+
+    static bool IsSessionValid => VLSessionManager.GetInstance().IsSessionValid;
+
+    public async Task<VLAPIResponse<StartMatchReply>> StartMatch(
+        string playerId, string? eventId, int gameMode, bool isTutorial, IReadOnlyDictionary<string, object?>? context)
+    {
+        Clear();
+        _gameMode = gameMode;
+        _isTutorial = isTutorial;
+        if (_PlayerGame is null && await FetchPlayerGame(playerId) is { IsSuccess: false } failed)
+            return new VLAPIResponse<StartMatchReply>(failed.Status, failed.StatusMessage);
+        if (VLMatchManager.Instance.Client is not { } client)
+            return new VLAPIResponse<StartMatchReply>(ErrorCode.UnknownError, "Failed");
+        var response = await client.StartMatch(VLConstants.ClientGameId, playerId, eventId, gameMode, context);
+        if (response is { IsSuccess: true, Response: { } reply })
+        {
+            _matchId = reply.MatchId;
+            _startMatchReply = reply;
+            OnMatchStarted?.Invoke(reply);
+        }
+        else if (response.Status == ErrorCode.PlayerGetplayerforgameNotRegisteredForGame)
+        {
+            await FetchPlayerGame(playerId);
+        }
+        if (!response.IsSuccess && !IsSessionValid)
+            _cachedRetryCall = () => StartMatch(playerId, eventId, gameMode, isTutorial, context).Forget();
+        return response;
+    }
+
+    /// <summary>Adds to what is known of a round; mode, tutorial and bet token are always the match's own.</summary>
+    public void AddRoundStat(string roundId, IReadOnlyDictionary<string, object?> stats)
+    {
+        if (!_roundStatsMap.TryGetValue(roundId, out VLProtoRoundStats? round)) _roundStatsMap[roundId] = round = new VLProtoRoundStats(roundId);
+        round.SetStatsFromDictionary(stats);
+        if (_isTutorial) round.AddStat(kTutorial, true);
+        round.AddStat(kMode, _gameMode);
+        if (_startMatchReply is { BetToken.Length: > 0 }) round.AddStat(kBetToken, _startMatchReply.BetToken);
+    }
+
+    public async Task<GameEndResponse> EndMatch(string playerId, string? eventId, int gameMode, bool isTutorial, bool didQuit, bool isAlive)
+    {
+        _gameMode = gameMode;
+        _isTutorial = isTutorial;
+        if (_matchId.Length == 0 || VLMatchManager.Instance.Client is not { } client)
+            return new GameEndResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
+        GameEndResponse response = await client.EndMatch(VLConstants.ClientGameId, playerId, eventId, _matchId, _roundStatsMap.Values);
+        response.didQuit = didQuit;
+        response.isDead = !isAlive;
+        if (response.IsSuccess)
+        {
+            OnMatchEnded?.Invoke(response);
+            Clear();
+            await FetchPlayerGame(playerId);
+        }
+        else if (!IsSessionValid)
+        {
+            _cachedRetryCall = () => EndMatch(playerId, eventId, gameMode, isTutorial, didQuit, isAlive).Forget();
+        }
+        return response;
+    }
+
+    async Task<VLAPIResponse<VLPlayerGame>> FetchPlayerGame(string playerId)
+    {
+        var answer = new TaskCompletionSource<VLAPIResponse<VLPlayerGame>>();
+        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, playerId, answer.SetResult);
+        var response = await answer.Task;
+        if (response is { IsSuccess: true, Response: { } record }) _PlayerGame = record;
+        return response;
+    }
+
+    void OnSessionResponse(bool isSuccess)
+    {
+        if (!isSuccess || _cachedRetryCall is not { } retry) return;
+        _cachedRetryCall = null;
+        retry();
+    }
+
+    void Clear()
+    {
+        _roundStatsMap.Clear();
+        _matchId = "";
+        _gameMode = kNoMode;
+        _isTutorial = false;
+        _startMatchReply = null;
+    }
+}

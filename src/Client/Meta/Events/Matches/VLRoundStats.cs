@@ -1,0 +1,21 @@
+using Api;
+
+namespace Client;
+
+/// <summary>What a player did in one round, by key.</summary>
+public class VLRoundStats
+{
+    public virtual string roundId { get; set; } = "";
+    public virtual Dictionary<string, VLValue> stats { get; set; } = [];
+
+    public virtual void AddStat(string key, object? value)
+    {
+        if (stats.TryGetValue(key, out VLValue? held)) held.valueObject = value;
+        else stats[key] = new VLProtoValue(value);
+    }
+
+    public void SetStatsFromDictionary(IReadOnlyDictionary<string, object?> map)
+    {
+        foreach (var (key, value) in map) AddStat(key, value);
+    }
+}

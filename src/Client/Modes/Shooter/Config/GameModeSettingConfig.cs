@@ -1,0 +1,9 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>Three rules that differ from mode to mode.</summary>
+public sealed record GameModeSettingConfig(
+    [property: JsonPropertyName("ispv")] bool IsPowerupVisibleInMinimap,
+    [property: JsonPropertyName("iswa")] bool IsWeaponSwitchAllowed,
+    [property: JsonPropertyName("ipbu")] bool IsPrimaryWeaponAmmoUnlimited);

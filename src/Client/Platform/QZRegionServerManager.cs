@@ -1,0 +1,100 @@
+namespace Client;
+
+/// <summary>Decides which realtime server the player plays on: his region, and what the backend says of it before each match.</summary>
+public sealed class QZRegionServerManager
+{
+    const string kGameRegionKey = "gm_rg";
+    const string kNoRegion = "I";
+    const int kRoomCodeMode = 4;
+
+    readonly NetworkPingManager networkPingManager = new(Settings.GameRegions ?? []);
+    GameServerInfo? currGameServerDetails;
+
+    QZRegionServerManager()
+    {
+        if (!LocalStorage.Instance.HasKey(kGameRegionKey)) CurrentGameRegionId = GetCountryCodeForISOCode(Settings.DefaultCountryCode);
+        FindBestRegion().Forget();
+    }
+
+    public static QZRegionServerManager? Instance { get; private set; }
+
+    static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
+
+    public int CurrentGameRegionId
+    {
+        get => LocalStorage.Instance.GetIntOrDefault(kGameRegionKey);
+        set => LocalStorage.Instance.SetInt(kGameRegionKey, value);
+    }
+
+    public GameRegionConfig? CurrentGameRegionConfigDetails => Settings.GetGameRegionForId(CurrentGameRegionId);
+    public string CurrentGameRegionName => CurrentGameRegionConfigDetails?.DisplayName ?? "";
+    public string CurrentGameRegionAbbreviation => CurrentGameRegionConfigDetails?.DisplayNameAbbr ?? kNoRegion;
+    public string CurrentGameCountryISOCode => CurrentGameRegionConfigDetails?.CountryCode ?? Settings.DefaultCountryCode;
+    public string? Host => currGameServerDetails?.hostName;
+    public string? Zone => currGameServerDetails?.zone;
+
+    public static void Init() => Instance ??= new QZRegionServerManager();
+
+    public string GetCountryNameForRegion(int id) => Settings.GetGameRegionForId(id)?.DisplayName ?? "";
+    public int GetCountryCodeForISOCode(string isoCode) => Settings.GetGameRegionForISOCode(isoCode)?.Id ?? -1;
+
+    public Task<bool> ShouldSwitchServer(int gameMode, string? eventId) => ShouldSwitchServer(CurrentGameCountryISOCode, eventId, gameMode);
+    public Task<bool> ShouldSwitchServer(string region, string? eventId, int mode) => Decide(region, mode, null, eventId);
+    public Task<bool> ShouldSwitchServerWithRoomCode(string gameCode) => Decide(null, kRoomCodeMode, gameCode, null);
+
+    public Task PingAvailableRegions() => networkPingManager.PingAvailableRegions();
+
+    public int GetPingRate(string serverCode) => PingRateOf(region => region.RegionServerCode == serverCode);
+    public int GetPingRateForCountry(string isoCode) => PingRateOf(region => region.CountryCode == isoCode);
+
+    public void SetGameServerDetails(GameServerInfo info) => currGameServerDetails = info;
+    public void SetGameServerDetails(GameServerDetails details) => currGameServerDetails = new GameServerInfo(details.Host, details.Zone);
+
+    /// <summary>The server that the first letters of a room's code name.</summary>
+    public GameServerDetails? GetGameServerDetailsForRoomCode(string gameCode)
+    {
+        string prefix = gameCode[..Math.Min(2, gameCode.Length)];
+        return CurrentGameRegionConfigDetails?.GetGameServerWithPrefix(prefix)
+            ?? Settings.GetGameServerWithPrefix(prefix)
+            ?? CurrentGameRegionConfigDetails?.ServerOptions?.FirstOrDefault();
+    }
+
+    /// <summary>Asks the backend for the server, else takes one from the settings; true when it is another than before.</summary>
+    async Task<bool> Decide(string? region, int mode, string? roomCode, string? eventId)
+    {
+        if (VLSDKManager.Instance.GameServerService is { } service)
+        {
+            var answer = await service.GetGameServerDetails(new GameServerRequestArgs(VLSDKManager.PlayerId, VLConstants.ClientGameId, region ?? "", mode, roomCode ?? "", Host ?? "", eventId ?? ""));
+            if (answer is { IsSuccess: true, Response: { } info }) return Take(info);
+        }
+        GameServerDetails? details = string.IsNullOrEmpty(roomCode)
+            ? CurrentGameRegionConfigDetails?.GetHost(mode)
+            : GetGameServerDetailsForRoomCode(roomCode);
+        return details is not null && Take(new GameServerInfo(details.Host, details.Zone));
+    }
+
+    int PingRateOf(Predicate<Region> isMeant) => networkPingManager.GetRegions().FirstOrDefault(region => isMeant(region))?.GetPingRate() ?? 0;
+
+    bool Take(GameServerInfo info)
+    {
+        bool isAnother = info.hostName != Host || info.zone != Zone;
+        currGameServerDetails = info;
+        return isAnother;
+    }
+
+    async Task FindBestRegion()
+    {
+        if (Settings.UseCountryRegionForServer)
+        {
+            var region = networkPingManager.GetRegionForCountryCode(VLSDKManager.CurrentPlayer?.country)
+                ?? networkPingManager.GetRegionForCountryCode(Settings.DefaultCountryCode);
+            if (region is not null)
+            {
+                CurrentGameRegionId = region.RegionId;
+                return;
+            }
+        }
+        await PingAvailableRegions();
+        if (networkPingManager.BestRegion is { } best) CurrentGameRegionId = best.RegionId;
+    }
+}

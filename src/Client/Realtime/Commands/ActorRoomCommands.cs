@@ -1,0 +1,85 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>What a player does in an actor-component room, for himself or for a bot that this client plays.</summary>
+public static class ActorRoomCommands
+{
+    const string kBytes = "x";
+
+    public static void UpdateComp(this SFSManager sfs, Comp comp) =>
+        sfs.SendToGameRoom(AcsContract.COMPUPDATE, StateHelper.CompToSFS(comp));
+
+    public static void UpdateActorComp(this SFSManager sfs, ActorComp comp) =>
+        sfs.SendToGameRoom(AcsContract.ACTORCOMPUPDATE, StateHelper.ActorCompToSFS(comp));
+
+    public static void UpdateCompsInline(this SFSManager sfs, List<Comp> comps)
+    {
+        var byIndex = new SortedDictionary<sbyte, Comp>();
+        foreach (Comp comp in comps)
+        {
+            if (comp.Index is { } index) byIndex[index] = comp;
+            else Log.Write($"Comp has no index {comp.Type}");
+        }
+        if (byIndex.Count == 0) return;
+        var buffer = new byte[1 + StateHelper.InlineCompsToByteSize(byIndex)];
+        StateHelper.InlineCompsToByte(byIndex, buffer, 0);
+        sfs.SendToGameRoom(AcsContract.INLINE_COMPUPDATE, new KeyValues(1).PutBytes(kBytes, buffer));
+    }
+
+    public static void UpdateActorCompsInline(this SFSManager sfs, InlineDiffState inlineDiffState) =>
+        sfs.SendToGameRoom(AcsContract.INLINE_ACTORCOMPUPDATE, new KeyValues(1).PutBytes(kBytes, StateHelper.InlineDiffStateToByte(inlineDiffState)));
+
+    public static void SendLeaveGameMidway(this SFSManager sfs) => sfs.SendToGameRoom(RoomSendCommands.LEAVE_GAME_MIDWAY, new KeyValues());
+
+    public static void SendPingChat(this SFSManager sfs, PingChatItem pingChatItem, Vector2 pos) =>
+        sfs.SendToGameRoom(AcsContract.PING_MSG_SENDER, At(pos, new KeyValues(5)
+            .PutUtf(RequestKeys.MESSAGE, pingChatItem.Description)
+            .PutUtf(PingMessage.ELEMENT_ID, pingChatItem.Id)
+            .PutBool(PingMessage.IS_TIMER_NEEDED, pingChatItem.MarksLocation)));
+
+    public static void SendActionCommand(this SFSManager sfs, string actionType, KeyValues data, string? actorId)
+    {
+        KeyValues command = new KeyValues(3).PutUtf(RequestKeys.ACTION_TYPE, actionType).PutObject(RequestKeys.ACTION_DATA, data);
+        if (!string.IsNullOrEmpty(actorId)) command.PutUtf(RequestKeys.ACTOR_ID, actorId);
+        sfs.SendToGameRoom(RoomSendCommands.ACTION_COMMAND, command);
+    }
+
+    public static void SendPowerUpPickUpAction(this SFSManager sfs, string spawnId) =>
+        sfs.SendActionCommand(ActionCommandTypes.EQUIP_POWER_UP, new KeyValues(1).PutUtf("psi", spawnId), null);
+
+    public static void SendPowerUpActivateAction(this SFSManager sfs, string slotId) =>
+        sfs.SendActionCommand(ActionCommandTypes.ACTIVATE_POWER_UP, new KeyValues(1).PutUtf("si", slotId), null);
+
+    public static void SendOpenLootBoxAction(this SFSManager sfs, string lootBoxId, Vector2 lootBoxPosition, int lootBoxType, string? actorId) =>
+        sfs.SendActionCommand(ActionCommandTypes.OPEN_LOOT_BOX, At(lootBoxPosition, new KeyValues(4).PutUtf("id", lootBoxId)).PutInt("lbt", lootBoxType), actorId);
+
+    public static void SendThrowGrenadeAction(this SFSManager sfs, Vector2 throwInput, string? aiActorId) =>
+        sfs.SendActionCommand(ActionCommandTypes.THROW_GRENADE, At(throwInput, new KeyValues(2)), aiActorId);
+
+    public static void SendThrowGrenadeHitAction(this SFSManager sfs, Vector2 landPoint, float radius, string? actorId) =>
+        sfs.SendActionCommand(ActionCommandTypes.GRENADE_HIT, Area(landPoint, radius), actorId);
+
+    public static void SendMollyHitAction(this SFSManager sfs, Vector2 landPoint, float radius, string? actorId) =>
+        sfs.SendActionCommand(ActionCommandTypes.MOLLY_HIT, Area(landPoint, radius), actorId);
+
+    public static void SendTornadoHitAction(this SFSManager sfs, Vector2 landPoint, float radius, string? actorId) =>
+        sfs.SendActionCommand(ActionCommandTypes.TORNADO_HIT, Area(landPoint, radius), actorId);
+
+    public static void SendRevivePlayerAction(this SFSManager sfs, string downPlayerId, string? actorId) =>
+        sfs.SendActionCommand(ActionCommandTypes.REVIVE_PLAYER, new KeyValues(1).PutUtf("dp", downPlayerId), actorId);
+
+    public static void SendSwitchWeaponAction(this SFSManager sfs, string weaponId, int slot, string? actorId) =>
+        sfs.SendActionCommand(ActionCommandTypes.SWITCH_WEAPON, new KeyValues(2).PutUtf("wpid", weaponId).PutInt("ty", slot), actorId);
+
+    public static void SendBulletFireAction(this SFSManager sfs, int slot, WeaponAnimation weaponAnimation, string? actorId) =>
+        sfs.SendActionCommand(ActionCommandTypes.BULLET_FIRE, weaponAnimation.ToSFS().PutInt("ty", slot), actorId);
+
+    public static void SendBulletHitAction(this SFSManager sfs, BulletHit htData, string? actorId) =>
+        sfs.SendActionCommand(ActionCommandTypes.BULLET_HIT, htData.ToSFS(), actorId);
+
+    static KeyValues Area(Vector2 point, float radius) => At(point, new KeyValues(3)).PutInt("r", Thousandths.From(radius));
+
+    static KeyValues At(Vector2 point, KeyValues data) => data.PutInt("x", Thousandths.From(point.X)).PutInt("y", Thousandths.From(point.Y));
+}

@@ -1,0 +1,65 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Client;
+
+/// <summary>
+/// My position and the small values about me in a classic room. Each change builds on what was sent last,
+/// until the room has echoed it, so that two quick changes both count.
+/// </summary>
+public static class ClassicRoomData
+{
+    /// <summary>Sends a position that differs from the one sent last or from the one the server holds.</summary>
+    public static void Move(this SFSManager sfs, Position pp, Position? lastServerPosition)
+    {
+        if (GameManager.GetInstance().GameData.Game is not { } game) return;
+        if (!SFSManager.MOVEMENT_ALLOWED_STATUS.Contains(game.GameStatus)) return;
+        if (pp.Equals(sfs.lastMainPlayerPos) && pp.Equals(lastServerPosition)) return;
+        sfs.lastMainPlayerPos = pp;
+        sfs.SendToGameRoom(RoomSendCommands.UPDATE_POSITION, pp.ToSFS());
+    }
+
+    public static void SetEliminatedCurrentGame(this SFSManager sfs, bool bValue) => sfs.Change(d => d.IsEliminatedCurrentGame = bValue);
+    public static void IsMovingSetData(this SFSManager sfs, bool bValue) => sfs.Change(d => d.IsMoving = bValue);
+    public static void SetNextCellAndTile(this SFSManager sfs, int iCellIndex, int iTileIndex) => sfs.Change(d => (d.IsMoving, d.CellIndex, d.TileIndex) = (true, iCellIndex, iTileIndex));
+    public static void SetDefaultNextCellAndTile(this SFSManager sfs, bool bMoving) => sfs.Change(d => (d.IsMoving, d.CellIndex, d.TileIndex) = (bMoving, -1, -1));
+    public static void RelayHellsGateData(this SFSManager sfs, string location, bool isDown) => sfs.Change(d => d.TouchDownLocation = isDown ? location : "");
+    public static void RelayJBLockdownData(this SFSManager sfs, string location, bool isDown) => sfs.Change(d => d.TouchDownLocation = isDown ? location : "");
+    public static void RelayPetDoingTask(this SFSManager sfs, bool bValue) => sfs.Change(d => d.IsPetDoingTask = bValue);
+
+    /// <summary>A share of −1 means that the biscuit broke.</summary>
+    public static void RelayHoneyCombStatusData(this SFSManager sfs, int percentCompleted, int ShapeID) => sfs.Change(d =>
+    {
+        d.HoneyCombPercent = percentCompleted;
+        d.HoneyCombShapeID = ShapeID;
+        if (percentCompleted == -1) d.IsEliminatedCurrentGame = true;
+    });
+
+    public static void SendPlayerCustomData(this SFSManager sfs, PlayerCustomData playerCustomData) =>
+        sfs.SendToGameRoom(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, playerCustomData.ToSFS()));
+
+    public static void SendCustomData(this SFSManager sfs, GameCustomData gameCustomData) =>
+        sfs.SendToGameRoom(RoomSendCommands.UPDATE_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, gameCustomData.ToSFS()));
+
+    /// <summary>The panel of the glass bridge that I step off breaks behind me.</summary>
+    public static void SetGameCellStatus(this SFSManager sfs, int iCellIndex, int iTileIndex)
+    {
+        GameCustomData data = GameManager.GetInstance().GameData.Game?.CustomData?.Clone() ?? new GameCustomData();
+        int panel = iTileIndex + 2 * iCellIndex;
+        if (data.CellStatusArray is not { } panels || panel < 0 || panel >= panels.Length) return;
+        panels[panel] = false;
+        sfs.SendCustomData(data);
+    }
+
+    static void Change(this SFSManager sfs, Action<PlayerCustomData> change)
+    {
+        PlayerCustomData? echo = GameManager.GetInstance().GameData.GetMyPlayer()?.PlayerCustomData;
+        bool isEchoed = !ReferenceEquals(echo, sfs.EchoOfCustomData);
+        PlayerCustomData data = (isEchoed ? echo : sfs.SentCustomData)?.Clone() ?? new PlayerCustomData();
+        change(data);
+        sfs.SentCustomData = data;
+        sfs.EchoOfCustomData = echo;
+        sfs.SendPlayerCustomData(data);
+    }
+}

@@ -1,0 +1,92 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Client;
+
+/// <summary>
+/// The ways into a room. Each first lets the region service choose the server, then connects;
+/// the request itself goes out when the server has let the player in.
+/// </summary>
+public static class MatchRequests
+{
+    public static void HostGame(this SFSManager sfs, GameMode gameMode, GameMap map, string? eventId) =>
+        sfs.Request(() => sfs.CheckAndSwitchServer((int)gameMode, null), () =>
+        {
+            KeyValues data = WithMap(map).PutByte(RequestKeys.MODE, (byte)gameMode);
+            if (eventId is not null) data.PutUtf(RequestKeys.EVENT_ID, eventId);
+            sfs.SendToZone(ZoneSendCommands.HOST_GAME, data);
+        });
+
+    public static void QuickPlay(this SFSManager sfs, GameMode gameMode, GameMap map) =>
+        sfs.Request(() => sfs.CheckAndSwitchServer((int)gameMode, null), () =>
+            sfs.SendToZone(ZoneSendCommands.QUICK_GAME, WithMap(map).PutByte(RequestKeys.MODE, (byte)gameMode)));
+
+    /// <summary>The mode only helps to choose the server; the event knows its own.</summary>
+    public static void QuickPlayEvent(this SFSManager sfs, string eventId, int mode) =>
+        sfs.Request(() => sfs.CheckAndSwitchServer(mode, eventId), () =>
+            sfs.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues(1).PutUtf(RequestKeys.EVENT_ID, eventId)));
+
+    public static void JoinGame(this SFSManager sfs, JoinRequest joinRequest) =>
+        sfs.Request(() => sfs.CheckAndSwitchWithRoomCode(joinRequest.code), () =>
+            sfs.SendToZone(ZoneSendCommands.JOIN_GAME, joinRequest.ToSFS()));
+
+    public static void RejoinGame(this SFSManager sfs, JoinRequest joinRequest) =>
+        sfs.Request(() => sfs.CheckAndSwitchWithRoomCode(joinRequest.code), () =>
+            sfs.SendToZone(ZoneSendCommands.REJOIN_GAME, joinRequest.ToSFS()));
+
+    public static void JoinGameFromCodeEntryScreen(this SFSManager sfs, string gamecode, JoinAs joinAs) =>
+        sfs.JoinGame(new JoinRequest(gamecode, JoinType.CODE, joinAs));
+
+    public static void JoinGameFromFriendsListScreen(this SFSManager sfs, string gamecode) =>
+        sfs.JoinGame(new JoinRequest(gamecode, JoinType.FROM_FRIEND_LIST, JoinAs.PLAYER_THEN_SPECTATOR));
+
+    public static void JoinGameFromGameInvite(this SFSManager sfs, string gamecode, string fromPlayerId, JoinAs joinAs) =>
+        sfs.JoinGame(new JoinRequest(gamecode, JoinType.GAME_INVITE, joinAs, fromPlayerId));
+
+    public static void RejoinGameFromHome(this SFSManager sfs, string gamecode) =>
+        sfs.RejoinGame(new JoinRequest(gamecode, JoinType.CODE, JoinAs.PLAYER_ONLY));
+
+    public static async Task CheckAndSwitchServer(this SFSManager sfs, int gameMode, string? eventId)
+    {
+        if (string.IsNullOrEmpty(eventId)) eventId = GameManager.GetInstance().GameEventId;
+        if (await Regions.ShouldSwitchServer(gameMode, eventId)) sfs.SwitchServerRegion();
+    }
+
+    public static async Task CheckAndSwitchWithRoomCode(this SFSManager sfs, string gameCode)
+    {
+        if (await Regions.ShouldSwitchServerWithRoomCode(gameCode)) sfs.SwitchServerRegion();
+    }
+
+    public static void UpdateAvatar(this SFSManager sfs, Avatar avatar) =>
+        sfs.SendToZone(ZoneSendCommands.UPDATE_PROFILE, new KeyValues(2)
+            .PutObject(Profile.AVATAR, avatar.ToSFS()).PutUtf(kPlayerRecord, PlayerRecord));
+
+    public static void UpdatePlayerGame(this SFSManager sfs) =>
+        sfs.SendToZone(ZoneSendCommands.UPDATE_PLAYERGAME,
+            GameManager.GetInstance().GetMyProfile().ToSFS().PutUtf(kPlayerRecord, PlayerRecord));
+
+    public static void UpdateProfile(this SFSManager sfs, Profile profile) =>
+        sfs.SendToZone(ZoneSendCommands.UPDATE_PROFILE, profile.ToSFS());
+
+    const string kPlayerRecord = "pgd";
+
+    static QZRegionServerManager Regions => QZRegionServerManager.Instance!;
+    static string PlayerRecord => GameManager.GetInstance().GetPlayerGameCustomData();
+
+    static KeyValues WithMap(GameMap map)
+    {
+        var data = new KeyValues(3);
+        if (map != GameMap.NONE) data.PutByte(RequestKeys.MAP, (byte)map);
+        return data;
+    }
+
+    static void Request(this SFSManager sfs, Func<Task> chooseServer, Action send) => sfs.RequestAsync(chooseServer, send).Forget();
+
+    static async Task RequestAsync(this SFSManager sfs, Func<Task> chooseServer, Action send)
+    {
+        await chooseServer();
+        sfs.Action = send;
+        sfs.Connect();
+    }
+}

@@ -1,0 +1,45 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Client;
+
+/// <summary>Actions that both kinds of room know, each in its own words.</summary>
+public static class RoomCommands
+{
+    const string kSpectator = "suid";
+
+    static GameData Room => GameManager.GetInstance().GameData;
+
+    public static void SendChat(this SFSManager sfs, string message) =>
+        sfs.SendToGameRoom(IsActorRoom ? AcsContract.CHAT_SENDER : RoomSendCommands.CHAT, new KeyValues(1).PutUtf(RequestKeys.MESSAGE, message));
+
+    public static void RelayAnimation(this SFSManager sfs, AnimationData animationData) =>
+        sfs.SendToGameRoom(IsActorRoom ? AcsContract.RELAY_ANIMATION_SENDER : RoomSendCommands.RELAY_ANIMATION, animationData.ToSFS());
+
+    public static void Replay(this SFSManager sfs)
+    {
+        if (Room.State is { } state) state.MyPlayer().SetReplay();
+        else if (Room.Game is not null) sfs.SendToGameRoom(RoomSendCommands.REPLAY, new KeyValues());
+    }
+
+    public static void JoinAsPlayer(this SFSManager sfs)
+    {
+        if (Room.State is { } state)
+        {
+            if (state.MyPlayer() is { } me && me.IsSpectator()) me.SpectatorJoinAsPlayer();
+        }
+        else if (Room.Game is not null)
+        {
+            sfs.SendToGameRoom(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues());
+        }
+    }
+
+    public static void JoinASpectatorAsPlayer(this SFSManager sfs, int spectatorSFSUserId, string sSpectId)
+    {
+        if (Room.State is { } state) state.MyPlayer().JoinASpectatorAsPlayer(sSpectId);
+        else if (Room.Game is not null) sfs.SendToGameRoom(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues(1).PutInt(kSpectator, spectatorSFSUserId));
+    }
+
+    static bool IsActorRoom => GameManager.GetInstance().IsACS();
+}

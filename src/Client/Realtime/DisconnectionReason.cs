@@ -1,0 +1,16 @@
+namespace Client;
+
+/// <summary>Why the realtime connection ended, as screens tell it to the player.</summary>
+public enum DisconnectionReason
+{
+    UNKNOWN,
+    CONNECTION_FAILED,
+    USER_REQUESTED_LEAVE,
+    APP_BACKGROUNDED,
+    EVICT_INACTIVE_FOR_LONG,
+    EVICT_HIGH_LATENCY,
+    EVICT_KICKED,
+    APP_UPDATE_NEEDED,
+    GAME_NO_LONGER_EXISTS,
+    CONNECTION_TIMED_OUT,
+}

@@ -1,0 +1,4 @@
+namespace Client;
+
+/// <summary>The seeds of a classic royale have arrived.</summary>
+public sealed class BattleRoyaleSeedDataEvent : CoreEvent;

@@ -1,0 +1,9 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Another player's throw.</summary>
+public sealed class GrenadeThrowEvent : CoreEvent
+{
+    public GrenadeThrow? GrenadeThrow;
+}

@@ -1,0 +1,12 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>A player was eliminated.</summary>
+public sealed class PlayerKilledEvent : CoreEvent
+{
+    public string KillerId = "";
+    public string VictimId = "";
+    public long KillAnimationTimeout;
+    public KillReason KillReason;
+}

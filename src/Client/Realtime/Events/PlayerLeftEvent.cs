@@ -1,0 +1,7 @@
+namespace Client;
+
+/// <summary>A player left a classic room.</summary>
+public sealed class PlayerLeftEvent : CoreEvent
+{
+    public string Id = "";
+}

@@ -1,0 +1,4 @@
+namespace Client;
+
+/// <summary>The realtime server has let the player in.</summary>
+public sealed class SigninSuccessEvent : CoreEvent;

@@ -1,0 +1,21 @@
+using Protocol;
+
+namespace Client;
+
+/// <summary>Asks to be let into the room with a code.</summary>
+/// <param name="joinData">The inviting player's id when there is one.</param>
+public sealed record JoinRequest(string code, JoinType joinType, JoinAs joinAs = JoinAs.NONE, string? joinData = null)
+{
+    public const string CODE = "code";
+    public const string TYPE = "type";
+    public const string AS = "as";
+    public const string DATA = "data";
+
+    public KeyValues ToSFS()
+    {
+        KeyValues request = new KeyValues(4).PutUtf(CODE, code).PutByte(TYPE, (byte)joinType);
+        if (joinAs != JoinAs.NONE) request.PutByte(AS, (byte)joinAs);
+        if (joinData is not null) request.PutUtf(DATA, joinData);
+        return request;
+    }
+}

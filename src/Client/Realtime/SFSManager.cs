@@ -1,0 +1,338 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Client;
+
+/// <summary>
+/// The only owner of the connection to the realtime server: opens it, pumps its messages into the game once a
+/// physics step, and reports each loss exactly once.
+/// </summary>
+public sealed class SFSManager : Component
+{
+    const string defaultZone = "QuorrelsV2";
+    const string kOutdated = "Update";
+    const string kApiKey = "API_KEY";
+    const string kPlayerRecord = "pgd";
+
+    /// <summary>Classic rooms take positions only in these statuses.</summary>
+    public static readonly IReadOnlySet<GameStatus> MOVEMENT_ALLOWED_STATUS = new HashSet<GameStatus>
+    {
+        GameStatus.LOBBY, GameStatus.STARTING_MATCH, GameStatus.IN_PROGRESS, GameStatus.REPLAY_LOBBY,
+        GameStatus.IN_PROGRESS_CUTSCENE, GameStatus.IN_ISLAND, GameStatus.IN_ISLAND_INT,
+    };
+
+    readonly List<CancellationTokenSource> mTimeOuts = [];
+    RealtimeClient? sfs;
+    bool isSignedIn;
+    bool isBeingMovedToAnotherRoom;
+    int pingRate;
+
+    /// <summary>Identifies this game to a server that asks for it; a setting of the deployment, never in the source.</summary>
+    public static string ApiKey { get; set; } = "";
+
+    /// <summary>What I said about myself in a classic room last, and what the room had echoed by then.</summary>
+    internal Position? lastMainPlayerPos { get; set; }
+    internal PlayerCustomData? SentCustomData { get; set; }
+    internal PlayerCustomData? EchoOfCustomData { get; set; }
+
+    public RoomHandle? GameRoom { get; private set; }
+    public ConnectionStatus ConnectionStatus { get; private set; }
+    public bool udpAvailable { get; private set; }
+
+    /// <summary>The request that waits for the sign-in.</summary>
+    public Action? Action { get; set; }
+
+    /// <summary>While false, whatever the server sends is dropped.</summary>
+    public bool isActive { get; set; }
+
+    /// <summary>Let somebody watch the traffic.</summary>
+    public Action<string, KeyValues>? traceGot { get; set; }
+    public Action<string, KeyValues>? traceSent { get; set; }
+
+    /// <summary>Opens a connection for the pending request, or sends it at once over one that is signed in.</summary>
+    public void Connect()
+    {
+        if (IsConnected() && isSignedIn)
+        {
+            ConnectionStatus = ConnectionStatus.CONNECTED;
+            RunPendingAction();
+            return;
+        }
+        ArmTimeOut();
+        ConnectionStatus = ConnectionStatus.IN_PROGRESS;
+        if (IsConnected()) return;
+        Reset();
+        sfs = new RealtimeClient();
+        Listen(sfs);
+        SetConnectionParameterAndEstablishConnection();
+    }
+
+    public void SetConnectionParameterAndEstablishConnection() =>
+        sfs?.Connect(new RealtimeSettings(GetHostId(), ServerAddress.Current.RoomPort, ServerTrust.Trusts));
+
+    public string GetHostId() => QZRegionServerManager.Instance?.Host is { Length: > 0 } host ? host : ServerAddress.Current.Host;
+
+    public void Login()
+    {
+        GameManager game = GameManager.GetInstance();
+        Profile profile = game.GetMyProfile();
+        game.CopyStatsToProfile();
+        string? zone = QZRegionServerManager.Instance?.Zone;
+        // The stored profile never holds the token; it comes from the session that is open now.
+        profile.OstraEngineToken = VLSessionManager.GetInstance().GetSessionToken();
+        KeyValues parameters = profile.ToSFS()
+            .PutUtf(kApiKey, ApiKey)
+            .PutUtf(kPlayerRecord, game.GetPlayerGameCustomData());
+        sfs?.Login(profile.OstraEngineName, "", string.IsNullOrEmpty(zone) ? defaultZone : zone, parameters);
+    }
+
+    /// <summary>Forgets the connection without a word to anybody.</summary>
+    public void Reset()
+    {
+        if (sfs is not null) Unlisten(sfs);
+        sfs = null;
+        isSignedIn = false;
+        udpAvailable = false;
+        pingRate = 0;
+    }
+
+    public void LeaveGame(LeaveGameReason reason, ErrorCode errorCode)
+    {
+        CheckAndRaiseDisconnectionEvent(ToDisconnectionReason(reason), errorCode);
+        RoomHandle? room = GameRoom;
+        GameRoom = null;
+        if (sfs is null) return;
+        if (room is not null && sfs.IsConnected) sfs.LeaveRoom(room);
+        // The next request must not meet this connection while it closes.
+        sfs.Disconnect();
+        Reset();
+    }
+
+    public static DisconnectionReason ToDisconnectionReason(LeaveGameReason leaveGameReason) => leaveGameReason switch
+    {
+        LeaveGameReason.CONNECTION_TIMED_OUT => DisconnectionReason.CONNECTION_TIMED_OUT,
+        LeaveGameReason.CLIENT_REQUESTED_LEAVE => DisconnectionReason.USER_REQUESTED_LEAVE,
+        LeaveGameReason.DISCONNECTION => DisconnectionReason.CONNECTION_FAILED,
+        LeaveGameReason.GAME_NO_LONGER_EXISTS => DisconnectionReason.GAME_NO_LONGER_EXISTS,
+        LeaveGameReason.EVICT_INACTIVE_FOR_LONG => DisconnectionReason.EVICT_INACTIVE_FOR_LONG,
+        LeaveGameReason.EVICT_HIGH_LATENCY => DisconnectionReason.EVICT_HIGH_LATENCY,
+        LeaveGameReason.EVICT_KICKED => DisconnectionReason.EVICT_KICKED,
+        _ => DisconnectionReason.UNKNOWN,
+    };
+
+    public void TimeoutConnection() => CheckAndRaiseDisconnectionEvent(DisconnectionReason.CONNECTION_TIMED_OUT, ErrorCode.NONE);
+
+    /// <summary>The single place that reports a loss; a connection whose loss is known already reports nothing more.</summary>
+    public void CheckAndRaiseDisconnectionEvent(DisconnectionReason reason, ErrorCode errorCode)
+    {
+        if (ConnectionStatus == ConnectionStatus.DISCONNECTED) return;
+        CancelTimeOuts();
+        ConnectionStatus = ConnectionStatus.DISCONNECTED;
+        Log.Write($"Realtime connection ended: {reason}");
+        GameManager.GetInstance().PublishEvent(nameof(DisconnectedEvent), new DisconnectedEvent { Reason = reason, ErrorCode = errorCode });
+    }
+
+    public bool IsConnected() => sfs is { IsConnected: true };
+    public bool IsConnectedToGameRoom() => sfs is { IsConnected: true } && GameRoom is not null && sfs.IsInRoom(GameRoom);
+    public bool IsBeingMovedToAnotherRoom() => isBeingMovedToAnotherRoom;
+    public int GetPingRate() => pingRate;
+    public void ProcessEvents() => sfs?.ProcessEvents();
+
+    public void SendToZone(string cmd, KeyValues data)
+    {
+        if (!IsConnected()) return;
+        traceSent?.Invoke(cmd, data);
+        sfs!.SendToZone(cmd, data);
+    }
+
+    public void SendToGameRoom(string cmd, KeyValues data)
+    {
+        if (IsConnectedToGameRoom()) SendToRoom(cmd, data, GameRoom);
+    }
+
+    public void SendToRoom(string cmd, KeyValues data, RoomHandle? room)
+    {
+        if (room is null || !IsConnected()) return;
+        traceSent?.Invoke(cmd, data);
+        sfs!.SendToRoom(cmd, data, room);
+    }
+
+    /// <summary>Breaks the connection as a lost network would.</summary>
+    public void Cut() => sfs?.Cut();
+
+    /// <summary>Closes the connection to a server that is no longer the chosen one, and drops what was meant for it.</summary>
+    public void SwitchServerRegion()
+    {
+        Action = null;
+        if (IsConnected()) sfs!.Disconnect();
+        Reset();
+    }
+
+    public void RaiseLatencyEvent(int latency)
+    {
+        pingRate = latency;
+        GameManager.GetInstance().PublishEvent(nameof(LatencyMearsuredEvent), new LatencyMearsuredEvent { Latency = latency });
+    }
+
+    public void SendLatency(int latency)
+    {
+        if (GameManager.GetInstance().IsACS())
+            this.UpdateComp(new Comp { Type = Types.UPDATABLE_LATENCY, Data = new LatencyComp { Latency = latency } });
+        else
+            SendToGameRoom(RoomSendCommands.LATENCY_UPDATE, new KeyValues(1).PutInt(RequestKeys.LATENCY, latency));
+    }
+
+    protected override void OnStep() => ProcessEvents();
+
+    protected override void OnDestroyed()
+    {
+        CancelTimeOuts();
+        sfs?.Disconnect();
+        Reset();
+    }
+
+    void Listen(RealtimeClient client)
+    {
+        client.Connection += OnConnection;
+        client.ConnectionLost += OnConnectionLost;
+        client.LoggedIn += client.InitUdp;
+        client.LoginError += OnLoginError;
+        client.UdpInit += OnUdpInit;
+        client.PingPong += OnPingPong;
+        client.RoomLeft += OnRoomLeft;
+        client.ExtensionResponse += OnExtensionResponse;
+    }
+
+    void Unlisten(RealtimeClient client)
+    {
+        client.Connection -= OnConnection;
+        client.ConnectionLost -= OnConnectionLost;
+        client.LoggedIn -= client.InitUdp;
+        client.LoginError -= OnLoginError;
+        client.UdpInit -= OnUdpInit;
+        client.PingPong -= OnPingPong;
+        client.RoomLeft -= OnRoomLeft;
+        client.ExtensionResponse -= OnExtensionResponse;
+    }
+
+    void OnConnection(bool success, string why)
+    {
+        if (success)
+        {
+            isActive = true;
+            Login();
+            return;
+        }
+        Log.Write($"The realtime server can't be reached: {why}");
+        OnConnectionLost(why);
+    }
+
+    void OnConnectionLost(string why)
+    {
+        Reset();
+        CheckAndRaiseDisconnectionEvent(DisconnectionReason.CONNECTION_FAILED, ErrorCode.NONE);
+    }
+
+    void OnLoginError(string message)
+    {
+        if (!IsConnected()) return;
+        sfs!.Disconnect();
+        CheckAndRaiseDisconnectionEvent(
+            message == kOutdated ? DisconnectionReason.APP_UPDATE_NEEDED : DisconnectionReason.CONNECTION_FAILED, ErrorCode.NONE);
+    }
+
+    void OnUdpInit(bool success) => udpAvailable = success;
+
+    void OnPingPong(int latency)
+    {
+        RaiseLatencyEvent(latency);
+        SendLatency(latency);
+    }
+
+    void OnRoomLeft(RoomHandle room)
+    {
+        if (GameRoom is null || isBeingMovedToAnotherRoom) return;
+        sfs?.Disconnect();
+        CheckAndRaiseDisconnectionEvent(DisconnectionReason.CONNECTION_FAILED, ErrorCode.NONE);
+    }
+
+    void OnExtensionResponse(string cmd, KeyValues data)
+    {
+        if (!isActive || cmd.Length == 0) return;
+        traceGot?.Invoke(cmd, data);
+        OnServerResponse(cmd, data);
+    }
+
+    void OnServerResponse(string cmd, KeyValues data)
+    {
+        KeyValues? evd = data.GetObject(ResponseKeys.EVENT_DATA);
+        switch (cmd)
+        {
+            case ZoneHandleCommands.SIGNIN_SUCCESS:
+                OnSignedIn();
+                break;
+            case RoomHandleCommands.GAME_ENTERED:
+                EnterRoom(evd?.GetText(ResponseKeys.GAME_ROOM));
+                break;
+            case AcsContract.GAMEENTERED:
+                EnterRoom(data.GetText(ResponseKeys.GAME_ROOM));
+                break;
+            case ZoneHandleCommands.JOINGAME_FAILED:
+                var error = (ErrorCode)data.GetByte(ResponseKeys.ERROR);
+                LeaveGame(error == ErrorCode.CODE_NOT_FOUND
+                    ? LeaveGameReason.GAME_NO_LONGER_EXISTS
+                    : LeaveGameReason.CLIENT_REQUESTED_LEAVE, error);
+                break;
+            case RoomHandleCommands.EVICT_PLAYER:
+                LeaveGame((LeaveGameReason)(evd?.GetByte(ResponseKeys.LEAVE_GAME_REASON) ?? 0), ErrorCode.NONE);
+                break;
+            case RoomHandleCommands.PLAYER_CHANGING_ROOM:
+                isBeingMovedToAnotherRoom = true;
+                break;
+        }
+        GameManager.GetInstance().HandleServerEvents(cmd, data);
+    }
+
+    void OnSignedIn()
+    {
+        CancelTimeOuts();
+        isSignedIn = true;
+        ConnectionStatus = ConnectionStatus.CONNECTED;
+        RunPendingAction();
+        sfs?.EnableLagMonitor(true);
+    }
+
+    void RunPendingAction()
+    {
+        Action? action = Action;
+        Action = null;
+        action?.Invoke();
+    }
+
+    void EnterRoom(string? name)
+    {
+        GameRoom = sfs?.RoomByName(name);
+        isBeingMovedToAnotherRoom = false;
+    }
+
+    /// <summary>A connection takes real time, however fast the game's own clocks run.</summary>
+    void ArmTimeOut()
+    {
+        var stop = CancellationTokenSource.CreateLinkedTokenSource(Gone);
+        mTimeOuts.Add(stop);
+        WaitForTimeOut(stop.Token).Forget();
+    }
+
+    async Task WaitForTimeOut(CancellationToken stop)
+    {
+        await Task.Delay(TimeSpan.FromSeconds(GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds), stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+        if (!stop.IsCancellationRequested) TimeoutConnection();
+    }
+
+    void CancelTimeOuts()
+    {
+        mTimeOuts.ForEach(timer => timer.Cancel());
+        mTimeOuts.Clear();
+    }
+}

@@ -1,0 +1,41 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>What a player is to me in the room that I am in.</summary>
+public static class PlayerQueries
+{
+    internal static State? Room => GameManager.GetInstance().GameData.State;
+
+    public static bool IsMe(this Actor? actor) => actor is not null && Room.MyPlayer()?.Id == actor.Id;
+    public static bool IsLeftPlayer(this Actor? actor) => Room.FindOne(Types.LEFT_PLAYER, actor?.Id) is not null;
+    public static bool IsBot(this Actor? actor) => actor.FindOne<BotComp>(Types.BOT)?.isBot ?? false;
+
+    /// <summary>A bot that my client plays.</summary>
+    public static bool IsMyBot(this Actor? actor) => actor.IsBot() && actor.Owner().IsMe();
+
+    public static bool IsInMySquad(this Actor? actor) => actor.IsMe() || actor.ArePlayerAllies(Room.MyPlayer());
+
+    public static bool IsSpectator(this Actor? actor) =>
+        actor is not null && (actor.Type == Types.SPECTATOR || Room.FindOne(Types.SPECTATOR, actor.Id) is not null);
+
+    public static bool ArePlayerAllies(this Actor? actor, Actor? other) =>
+        actor is not null && other is not null && !actor.IsSpectator() && !other.IsSpectator()
+        && actor.PlayerIds()?.SquadId is { Length: > 0 } squad && squad == other.PlayerIds()?.SquadId;
+
+    public static bool IsMyPlayerPlaying(this State? state) => state.MyPlayer()?.Type == Types.PLAYER;
+    public static bool IsMyPlayerSpectating(this State? state) => state.MyPlayer()?.Type == Types.SPECTATOR;
+    public static bool HasRejoinedViaCode(this Actor? actor) => actor is not null && !actor.IsSpectator() && actor.IsActorDisconnected() is not null;
+    public static bool IsActive(this Actor? actor) => actor.FindOne<Active>(Types.IS_ACTIVE)?.IsActive ?? true;
+    public static bool IsEleminated(this Actor? actor) => actor.FindOne<EliminatedComp>(Types.ELIMINATED)?.Eliminated ?? false;
+
+    /// <summary>Knocked down and waiting for a friend.</summary>
+    public static bool IsDown(this Actor? actor) => actor.FindOne<DownComp>(Types.PLAYER_DOWN)?.isDown ?? false;
+    public static bool IsReplay(this Actor? actor) => actor.FindOne<Replay>(Types.REPLAY)?.IsReplay ?? false;
+    public static bool IsPowerUpEquipped(this Actor? actor) => actor.FindOne<PowerUpEquipped>(Types.POWER_UP_EQUIPPED)?.isPowerUpEquipped ?? false;
+
+    /// <summary>The player whose client plays this bot.</summary>
+    public static Actor? GetMyOwner(this Actor? actor) => actor.IsBot() && !actor.IsMe() ? actor.Owner() : null;
+
+    static Actor? Owner(this Actor? bot) => Room.FindOne(Types.PLAYER, Room.GetSquadOwnerId(bot.PlayerIds()?.SquadId));
+}

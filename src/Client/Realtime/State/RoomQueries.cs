@@ -1,0 +1,90 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>What the game actor of a room says: who is in it, how it is played, how it stands.</summary>
+public static class RoomQueries
+{
+    const int kWinScore = 200;
+    const int kScoreLead = 100;
+    const int kKillScore = 10;
+    const int kHealthSlot = 2;
+
+    public static Actor? Game(this State? state) => state?.Cache?.GameActor;
+
+    /// <summary>My own actor, looked up anew: the cached object dies when I turn from spectator to player.</summary>
+    public static Actor? MyPlayer(this State? state) =>
+        state?.Cache?.MyPlayerActor is { } known
+            ? state.FindOne(Types.PLAYER, known.Id) ?? state.FindOne(Types.SPECTATOR, known.Id) ?? known
+            : null;
+
+    public static GeneralSettings? GeneralSettings(this State? state) => state.Game().FindOne<GeneralSettings>(Types.GENERAL_SETTINGS);
+    public static string? HostId(this State? state) => state.Game().FindOne<Host>(Types.HOST)?.HostId;
+    public static bool IsStarted(this State? state) => state.FindOne(Types.PLAYER, state.HostId()).FindOne<Started>(Types.STARTED)?.IsStarted ?? false;
+    public static EliminatedOrder? GetEliminatedPlayers(this State? state) => state.Game().FindOne<EliminatedOrder>(Types.ELIMINATED_PLAYERS);
+    public static OpenedLootBoxes? GetOpenedLootBoxes(this State? state) => state.Game().FindOne<OpenedLootBoxes>(Types.OPENED_LOOT_BOXES);
+    public static DevilsPlayground? GetDevilsPlayground(this State? state) => state.Game().FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND);
+    public static WinnerComp? GetWinnerComp(this State? state) => state.Game().FindOne<WinnerComp>(Types.WINNER);
+    public static string? GetConfigValueForKey(this State? state, string key) => state.Game().FindOne<Config>(Types.CONFIG)?.Stats.GetValueOrDefault(key);
+    public static bool IsLivesEnabled(this State? state) => state.Game().FindOne<FeaturesEnabled>(Types.FEATURES_ENABLED)?.IsLivesEnabled ?? false;
+    public static bool IsHeroSwapEnabled(this State? state) => state.Game().FindOne<FeaturesEnabled>(Types.FEATURES_ENABLED)?.IsHeroSwapEnabled ?? false;
+    public static int TotalPlayerCount(this State? state) => state.MatchPlayers().Count;
+
+    public static List<Actor> Players(this State? state) => state.FindAll(Types.PLAYER);
+    public static List<Actor> SpectatorPlayers(this State? state) => state.FindAll(Types.SPECTATOR);
+    public static List<Actor>? leftPlayers(this State? state) => state.FindAll(Types.LEFT_PLAYER) is { Count: > 0 } left ? left : null;
+    public static List<Actor> Squads(this State? state) => state.FindAll(Types.SQUAD);
+    public static List<Actor> GetAllPowerUps(this State? state) => state.FindAll(Types.PLAYER_POWER_UP_TYPES);
+    public static List<Actor> GetAllPowerUpSpawners(this State? state) => state.FindAll(Types.SPAWNER);
+    public static int GetNumberOfSpawnPoints(this State? state) => state.GetAllPowerUpSpawners().Count;
+
+    public static List<Actor> GetLootSpawners(this State? state) =>
+        [.. state.GetAllPowerUpSpawners().Where(s => s.GetTagData() is not null && s.GetPowerUpSpawner() is not null)];
+
+    /// <summary>Null when nobody plays at all.</summary>
+    public static List<Actor>? GetBotPlayers(this State? state) =>
+        state.Players() is { Count: > 0 } players ? players.FindAll(p => p.IsBot()) : null;
+
+    public static List<Actor> PlayersWithMeSpectating(this State? state)
+    {
+        List<Actor> players = state.Players();
+        if (state.MyPlayer() is { } me && PlayerQueries.Room.FindOne(Types.SPECTATOR, me.Id) is { } watching) players.Add(watching);
+        return players;
+    }
+
+    public static Actor? GetActorPlayer(this State? state, string? id) => state.FindOne(Types.PLAYER, id);
+    public static Actor? GetSpectatorActorPlayer(this State? state, string? id) => state.FindOne(Types.SPECTATOR, id);
+
+    public static Actor? GetActorPlayerSEId(this State? state, string seId) =>
+        state.Players().Find(p => p.PlayerIds()?.SEId == seId) ?? state.FindAll(Types.LEFT_PLAYER).Find(p => p.PlayerIds()?.SEId == seId);
+
+    public static Actor? GetPowerUpActor(this State? state, string? id) => state.FindOne(Types.SPAWNER, id);
+    public static PowerUpSpawner? GetPowerUpSpawner(this State? state, string? id) => state.GetPowerUpActor(id).GetPowerUpSpawner();
+    public static PowerUpSpawner? GetPowerUpSpawner(this Actor? actor) => actor.FindOne<PowerUpSpawner>(Types.POWERUP_SPAWNER);
+    public static string PowerUpType(this State? state, string? id) => state.GetPowerUpSpawner(id)?.powerUpType ?? "";
+
+    public static int GetWinScoreThreshold(this State? state) => state.RoundInfo()?.roundWinScoreThreshold ?? kWinScore;
+    public static int GetTeamScoreDiffToWin(this State? state) => state.RoundInfo()?.teamScoreDiffToWin ?? kScoreLead;
+
+    /// <summary>Length of the match in seconds.</summary>
+    public static double GetRoundEndTime(this State? state) => (state.GetPumbleWarTDMDetails()?.roundDuration ?? 0) / 1000.0;
+    public static int GetPlayerKillScore(this State? state) => state.GetPumbleWarTDMDetails()?.playerKillScore ?? kKillScore;
+    public static int GetPlayerHealthIncrementSlot(this State? state) => state.GetPumbleWarTDMDetails()?.playerHiddenHealthIncrement ?? kHealthSlot;
+    public static PumbleWarTDMDetails? GetPumbleWarTDMDetails(this State? state) => state.BlueSquad().FindOne<PumbleWarTDMDetails>(Types.TEAM_DEATH_MATCH_DETAILS);
+
+    /// <summary>The components that differ from what the room holds, with the number under which they travel.</summary>
+    public static List<Comp> GetChangedComps(this Actor? actor, params Comp[] comps)
+    {
+        var changed = new List<Comp>();
+        foreach (Comp comp in comps)
+        {
+            if (actor.FindOneComp(comp.Type, comp.Id ?? actor?.Id) is not { } stored || Equals(stored.Data, comp.Data)) continue;
+            comp.Index = stored.Index;
+            changed.Add(comp);
+        }
+        return changed;
+    }
+
+    static Actor? BlueSquad(this State? state) => state.FindOne(Types.SQUAD, Ids.SQUADB);
+    static TDMRoundInfo? RoundInfo(this State? state) => state.BlueSquad().FindOne<TDMRoundInfo>(Types.TDM_ROUND_INFO);
+}

@@ -1,0 +1,45 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Who belongs together in a room, and how the squads stand.</summary>
+public static class SquadQueries
+{
+    public static Actor? GetSquadActorOfActor(this State? state, Actor? actor) => state.FindOne(Types.SQUAD, actor.PlayerIds()?.SquadId);
+    public static Squad? GetSquadByActor(this State? state, Actor? actor) => state.GetSquadActorOfActor(actor).Members();
+    public static Squad? GetMySquadInfo(this State? state) => state.GetSquadByActor(state.MyPlayer());
+    public static Squad? Team(this State? state, string teamId) => state.FindOne(Types.TEAM, teamId).FindOne<Squad>(Types.TEAM);
+
+    public static List<Actor> GetSquadPlayers(this State? state, string? squadId) => state.Members(state.Ids(squadId));
+
+    /// <summary>An id that the squad lists twice counts twice.</summary>
+    public static List<Actor> GetSquadPlayersById(this State? state, string? squadId) =>
+        [.. state.Ids(squadId).Select(id => state.FindOne(Types.PLAYER, id) ?? state.FindOne(Types.LEFT_PLAYER, id)).OfType<Actor>()];
+
+    public static List<Actor>? GetMySquadPlayers(this State? state) =>
+        state.MyPlayer().PlayerIds() is { } ids ? state.GetSquadPlayers(ids.SquadId) : null;
+
+    public static List<Actor> GetAliveSquadPlayersForSquad(this State? state, string? squadId) =>
+        [.. state.Ids(squadId).Select(id => state.FindOne(Types.PLAYER, id)).OfType<Actor>()];
+
+    public static int GetAlivePlayerInSquad(this State? state, string? squadId) =>
+        state.GetSquadPlayersById(squadId ?? state.MySquadId()).Count(p => p.GetNumberOfLives() > 0);
+
+    public static bool IsSquadAlive(this State? state, string? squadId) => state.GetAlivePlayerInSquad(squadId) > 0;
+
+    /// <summary>The squad that went first has the last rank; all that still play share the best one left.</summary>
+    public static int GetSquadRank(this State? state, string? squadId)
+    {
+        if (state.GetEliminatedPlayers()?.EliminatedPlayers is not { } gone) return 0;
+        int before = squadId is null ? 0 : gone.TakeWhile(id => id is not null && id != squadId).Count();
+        return state.Squads().Count - before;
+    }
+
+    /// <summary>The player whose client plays the squad's bots; empty without such a squad.</summary>
+    public static string? GetSquadOwnerId(this State? state, string? squadId) =>
+        state.FindOne(Types.SQUAD, squadId) is { } squad ? squad.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid : "";
+
+    static string? MySquadId(this State? state) => state.MyPlayer().PlayerIds()?.SquadId;
+    static Squad? Members(this Actor? squad) => squad.FindOne<Squad>(Types.SQUAD_COMP);
+    static IEnumerable<string> Ids(this State? state, string? squadId) => state.FindOne(Types.SQUAD, squadId).Members()?.Players ?? [];
+}

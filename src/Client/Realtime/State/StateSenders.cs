@@ -1,0 +1,94 @@
+using Protocol.Rooms;
+using Acs = Protocol.Rooms.Acs;
+
+namespace Client;
+
+/// <summary>
+/// Proposes changes of a room for my player or for a bot that this client plays. Nothing changes here;
+/// the room's answer does that.
+/// </summary>
+public static class StateSenders
+{
+    static SFSManager Sfs => GameManager.GetInstance().SFS;
+
+    public static void SetActive(this Actor? actor, bool isActive) => Own(Types.IS_ACTIVE, null, new Active { IsActive = isActive });
+    public static void SetStarted(this Actor? actor) => actor.Request(Types.STARTED, new Started { IsStarted = true });
+    public static void SetReplay(this Actor? actor) => actor.Request(Types.REPLAY, new Replay { IsReplay = true });
+    public static void SpectatorJoinAsPlayer(this Actor? actor) => actor.Request(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
+    public static void JoinASpectatorAsPlayer(this Actor? actor, string sSpectId) => actor.Request(Types.JOIN_FRIEND_REQUEST, new JoinFriendRequest { playerId = sSpectId });
+    public static void SetGetWiFiDC(this Actor? actor, WiFiDC data) => Own(Types.WIFI_DISCONNECT, actor?.Id, data);
+    public static void SetPosition(this Actor? actor, Acs.Position position) => Own(Types.POSITION, null, position);
+    public static void SetGFGPosition(this Actor? actor, GoForGoldPlayerPosition position) => Own(Types.GO_FOR_GOLD_PLAYER_POSITION, null, position);
+
+    public static void SetPWPosition(this Actor? actor, PWPlayerPosition position, bool isBot)
+    {
+        if (actor.PWPosition() is { } stored && !stored.Equals(position)) actor.Send(Types.CAPTURE_THE_FLAG_PLAYER_POSITION, actor?.Id, position, isBot);
+    }
+
+    public static void SetVect2(this Actor? actor, string compId, SFSVect2 vect2, bool isBot)
+    {
+        if (actor.FindOne<SFSVect2>(Types.VECT2, compId) is { } stored && !stored.Equals(vect2)) actor.Send(Types.VECT2, compId, vect2, isBot);
+    }
+
+    public static void SetPlayerHiddenComp(this Actor? actor, PlayerHidden data, bool isBot) => actor.Send(Types.PLAYER_ISHIDDEN, actor?.Id, data, isBot);
+    public static void SetPlayerHealingComp(this Actor? actor, PlayerHealing data, bool isBot) => actor.Send(Types.PLAYER_ISHEALING, actor?.Id, data, isBot);
+    public static void SetPlayerVulnerableComp(this Actor? actor, PlayerVulnerable data, bool isBot) => actor.Send(Types.PLAYER_ISVULNERABLE, actor?.Id, data, isBot);
+    public static void SetPlayerHealth(this Actor? actor, PlayerHealth data, bool isBot) => actor.Send(Types.PLAYER_HEALTH, actor?.Id, data, isBot);
+    public static void SetPlayerStats(this Actor? actor, PlayerStats data, bool isBot) => actor.Send(Types.PLAYER_STATS, actor?.Id, data, isBot);
+    public static void SendPowerPickedUp(this Actor? actor, EquippedPowerUpV2 data, bool isBot) => actor.Send(Types.EQUIPPED_POWER_UP_INFO, actor?.Id, data, isBot);
+
+    public static void SendPowerUpEquippedV2(this Actor? actor, string spawnerPowerUpId, bool isBot)
+    {
+        if (actor.GetPowerUp() is not { } held) return;
+        actor.SendPowerPickedUp(new EquippedPowerUpV2
+        {
+            powerUpSpawnId = spawnerPowerUpId,
+            powerUpType = held.powerUpType,
+            isActivationNeeded = held.isActivationNeeded,
+            isActivated = held.isActivated,
+        }, isBot);
+    }
+
+    public static void SendPowerUpEquipped(this Actor? actor, PowerUpEquippedData data) => Own(Types.PLAYER_POWER_UP_EQUIPPED, actor?.Id, data);
+    public static void SetHeroData(this Actor? actor, Hero hero) => Own(Types.HERO, actor?.Id, hero);
+    public static void SendBotBulletFire(this Actor? actor, BotBulletFire data) => Own(Types.BOT_BULLET_FIRE, actor?.Id, data);
+
+    public static void UpdateBulletFireComponent(this Actor? actor, WeaponAnimation data, bool isBot) =>
+        Sfs.UpdateActorComp(new ActorComp { Type = Types.BULLET_ANIMATION, Id = actor?.Id, Ai = isBot ? actor?.Id : null, Data = data });
+
+    /// <summary>Only the host's wish counts, and only while the room lets him wish.</summary>
+    public static void SetGeneralSettings(this State? state, string eventId, string map, bool LockRoom)
+    {
+        Actor? me = state.MyPlayer();
+        if (me is null || me.Id != state.HostId()) return;
+        me.Request(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = eventId, map = map, LockRoom = LockRoom });
+    }
+
+    public static void SetGeneralSettings(this State? state, GeneralSettings generalSettings) =>
+        state.SetGeneralSettings(generalSettings.eventId, generalSettings.map, generalSettings.LockRoom);
+
+    public static void SendBulletFire(this Actor? actor, WeaponAnimation data, bool isBot, int slot) =>
+        Sfs.SendBulletFireAction(slot, data, isBot ? actor?.Id : null);
+
+    /// <summary>With a quick connection the hit also goes out as a component, which counts at once.</summary>
+    public static void SendBulletHit(this Actor? actor, BulletHit hit, bool isBot)
+    {
+        Sfs.SendBulletHitAction(hit, isBot ? actor?.Id : null);
+        if (actor.GetPlayerLatency() < GameManager.GetInstance().GameData.GetRegisterKillLatency())
+            actor.Send(Types.BULLET_HIT, actor?.Id, hit, isBot);
+    }
+
+    static void Own(string type, string? id, CompData data) => Sfs.UpdateComp(new Comp { Type = type, Id = id, Data = data });
+
+    static void Send(this Actor? actor, string type, string? id, CompData data, bool isBot)
+    {
+        if (isBot) Sfs.UpdateActorComp(new ActorComp { Type = type, Id = id, Ai = actor?.Id, Data = data });
+        else Own(type, id, data);
+    }
+
+    /// <summary>Asks through a component that the room has laid out for the question.</summary>
+    static void Request(this Actor? actor, string type, CompData data)
+    {
+        if (actor.FindOneComp(type, actor?.Id) is not null) Own(type, actor?.Id, data);
+    }
+}

@@ -1,0 +1,22 @@
+using System.Globalization;
+
+namespace Conditions;
+
+/// <summary>A number with a fraction.</summary>
+public sealed class DoubleValue(double value) : Value
+{
+    public readonly double InternalValue = value;
+
+    public override object Raw => InternalValue;
+    public static implicit operator DoubleValue(double value) => new(value);
+
+    /// <summary>15 digits, so that 0.1 and 0.2 make 0.3.</summary>
+    public override string ToJson()
+    {
+        string text = InternalValue.ToString("G15", CultureInfo.InvariantCulture);
+        return text.Contains('.') ? text : text + ".0";
+    }
+
+    public override bool Equals(object? other) => other is DoubleValue same && same.InternalValue.Equals(InternalValue);
+    public override int GetHashCode() => InternalValue.GetHashCode();
+}

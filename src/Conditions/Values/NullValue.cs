@@ -1,0 +1,11 @@
+namespace Conditions;
+
+/// <summary>Nothing: a missing statistic.</summary>
+public sealed class NullValue : Value
+{
+    public override object? Raw => null;
+    public static bool IsNull(Value? value) => value is NullValue;
+    public override string ToJson() => "null";
+    public override bool Equals(object? other) => other is NullValue;
+    public override int GetHashCode() => 0;
+}

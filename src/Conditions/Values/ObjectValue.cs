@@ -1,0 +1,23 @@
+namespace Conditions;
+
+/// <summary>Values by name; equal only to one over the very same map.</summary>
+public sealed class ObjectValue(Dictionary<string, Value> value) : Value
+{
+    public readonly Dictionary<string, Value> InternalValue = value;
+
+    public ObjectValue() : this(new Dictionary<string, Value>(StringComparer.Ordinal))
+    {
+    }
+
+    public Value this[string name]
+    {
+        get => InternalValue[name];
+        set => InternalValue[name] = value;
+    }
+
+    public override object Raw => InternalValue;
+    public bool ContainsProperty(string name) => InternalValue.ContainsKey(name);
+    public override string ToJson() => $"{{ {string.Join(", ", InternalValue.Select(v => $"\"{v.Key}\" : {v.Value.ToJson()}"))} }}";
+    public override bool Equals(object? other) => other is ObjectValue same && ReferenceEquals(same.InternalValue, InternalValue);
+    public override int GetHashCode() => System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(InternalValue);
+}
