@@ -1,3 +1,5 @@
+using Tarsel.Networking;
+
 namespace Client;
 
 /// <summary>Decides which realtime server the player plays on: his region, and what the backend says of it before each match.</summary>
@@ -6,6 +8,7 @@ public sealed class QZRegionServerManager
     const string kGameRegionKey = "gm_rg";
     const string kNoRegion = "I";
     const int kRoomCodeMode = 4;
+    static readonly TimeSpan kPingCheck = TimeSpan.FromSeconds(0.1);
 
     readonly NetworkPingManager networkPingManager = new(Settings.GameRegions ?? []);
     GameServerInfo? currGameServerDetails;
@@ -42,7 +45,11 @@ public sealed class QZRegionServerManager
     public Task<bool> ShouldSwitchServer(string region, string? eventId, int mode) => Decide(region, mode, null, eventId);
     public Task<bool> ShouldSwitchServerWithRoomCode(string gameCode) => Decide(null, kRoomCodeMode, gameCode, null);
 
-    public Task PingAvailableRegions() => networkPingManager.PingAvailableRegions();
+    public async Task PingAvailableRegions()
+    {
+        networkPingManager.PingAvailableRegions();
+        while (!networkPingManager.Done) await Task.Delay(kPingCheck);
+    }
 
     public int GetPingRate(string serverCode) => PingRateOf(region => region.RegionServerCode == serverCode);
     public int GetPingRateForCountry(string isoCode) => PingRateOf(region => region.CountryCode == isoCode);
@@ -86,7 +93,7 @@ public sealed class QZRegionServerManager
     {
         if (Settings.UseCountryRegionForServer)
         {
-            var region = networkPingManager.GetRegionForCountryCode(VLSDKManager.CurrentPlayer?.country)
+            var region = networkPingManager.GetRegionForCountryCode(VLSDKManager.CurrentPlayer?.country ?? "")
                 ?? networkPingManager.GetRegionForCountryCode(Settings.DefaultCountryCode);
             if (region is not null)
             {
