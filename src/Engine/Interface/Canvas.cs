@@ -8,9 +8,10 @@ public class Canvas : Component
     Vector2 mReference = new(1920, 1080);
     ScaleMode mMode;
     float mMatch;
+    bool mInWorld;
 
     public int? Order { get; set; }
-    public bool InWorld { get; set; }
+    public bool InWorld { get => mInWorld; set { mInWorld = value; Node?.PlaceChanged(); } }
     public Vector2 Reference { get => mReference; set { mReference = value; Screen.Refresh(); } }
     public ScaleMode Mode { get => mMode; set { mMode = value; Screen.Refresh(); } }
     public float Match { get => mMatch; set { mMatch = value; Screen.Refresh(); } }

@@ -19,7 +19,7 @@ public class Rect
 
     public Vector2 AnchorMin { get => mAnchorMin; set { if (mAnchorMin != value) { mAnchorMin = value; Resized(); } } }
     public Vector2 AnchorMax { get => mAnchorMax; set { if (mAnchorMax != value) { mAnchorMax = value; Resized(); } } }
-    public Vector2 Pivot { get => mPivot; set => mPivot = value; }
+    public Vector2 Pivot { get => mPivot; set { mPivot = value; Node?.PlaceChanged(); } }
 
     public Vector2 OffsetMin
     {
@@ -33,7 +33,7 @@ public class Rect
         set => SetOffsets(OffsetMin, value);
     }
 
-    public Vector2 Position { get { Settle(); return mPosition; } set { Settle(); mPosition = value; } }
+    public Vector2 Position { get { Settle(); return mPosition; } set { Settle(); mPosition = value; Node?.PlaceChanged(); } }
 
     public Vector2 SizeDelta { get { Settle(); return mSizeDelta; } set { mOwnDelta = null; SetDelta(value); } }
 
@@ -66,7 +66,7 @@ public class Rect
     internal Vector2 Place
     {
         get { Settle(); return RawPlace; }
-        set { Settle(); mPosition += value - RawPlace; }
+        set { Settle(); mPosition += value - RawPlace; Node?.PlaceChanged(); }
     }
 
     /// <summary>The size without finishing the layout first: for those who are finishing it.</summary>
@@ -150,6 +150,7 @@ public class Rect
     {
         if (Node == null) return;
         mSizeKnown = false;
+        Node.PlaceChanged();
         LayoutPass.Changed(Node);
         foreach (var child in Node.Children)
         {
@@ -206,6 +207,7 @@ public class Rect
     void SetOffsets(Vector2 min, Vector2 max)
     {
         mPosition = min + (max - min) * mPivot;
+        Node?.PlaceChanged();
         SizeDelta = max - min;
     }
 

@@ -70,6 +70,7 @@ public static class Screen
         if (size == Size) return;
         Size = size;
         Version++;
+        Stage.PlacesChanged();
         LayoutPass.ChangedAll();
         Safely.Call(Resized);
     }

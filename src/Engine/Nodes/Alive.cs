@@ -1,13 +1,11 @@
-using System.Collections;
 using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>Tells whether something still exists; ask it after every <c>await</c>.</summary>
 public static class Alive
 {
-    public static bool IsAlive([NotNullWhen(true)] this Node? node) => throw new NotImplementedException();
-    public static bool IsAlive([NotNullWhen(true)] this Component? component) => throw new NotImplementedException();
+    public static bool IsAlive([NotNullWhen(true)] this Node? node) => node is { IsDestroyed: false };
+
+    public static bool IsAlive([NotNullWhen(true)] this Component? component) => component is { IsDestroyed: false };
 }

@@ -1,18 +1,54 @@
 using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>What a node can do or show. Its life: created, switched on, first frame, every frame, switched off, destroyed.</summary>
 public abstract class Component
 {
-    public Node Node { get; private set; } = null!;
-    public Rect Rect { get; private set; } = null!;
-    public bool Enabled { get; set; }
-    public void Destroy() => throw new NotImplementedException();
-    public CancellationToken Gone { get; private set; }
+    static readonly CancellationToken sGone = new(true);
+
+    internal CallSlots ListSlots;
+    internal readonly ComponentKind Kind;
+    bool mEnabled = true;
+    bool mCreated;
+    CancellationTokenSource? mGone;
+    List<Routine>? mRoutines;
+    List<ScheduledCall>? mCalls;
+
+    protected Component() => Kind = ComponentKind.Of(GetType());
+
+    public Node Node { get; internal set; } = null!;
+    public Rect Rect => Node.Rect!;
+
+    public bool Enabled
+    {
+        get => mEnabled;
+        set
+        {
+            if (mEnabled == value) return;
+            mEnabled = value;
+            RefreshState();
+        }
+    }
+
+    /// <summary>Cancelled when this is destroyed.</summary>
+    public CancellationToken Gone => IsDestroyed ? sGone : (mGone ??= new CancellationTokenSource()).Token;
+
+    /// <summary>Enabled on an active node, and told so.</summary>
+    internal bool IsLive { get; private set; }
+    internal bool HadFirstFrame { get; private set; }
+    internal bool IsEnding { get; private set; }
+    internal bool IsDestroyed { get; private set; }
+
+    public void Destroy()
+    {
+        if (IsEnding) return;
+        End();
+        Node.Forget(this);
+        Finish();
+    }
+
+    // The callbacks. An exception in one is logged and ends only that one.
     protected virtual void OnCreated() { }
     protected virtual void OnEnabled() { }
     protected virtual void OnFirstFrame() { }
@@ -23,11 +59,7 @@ public abstract class Component
     protected virtual void OnDestroyed() { }
     protected virtual void OnPaused(bool paused) { }
     protected virtual void OnQuit() { }
-    public Routine Run(IEnumerator steps) => throw new NotImplementedException();
-    public void Stop(Routine? routine) => throw new NotImplementedException();
-    public void StopRoutines() => throw new NotImplementedException();
-    public void Schedule(Action call, float after, float every = 0) => throw new NotImplementedException();
-    public void Unschedule(Action? call = null) => throw new NotImplementedException();
+
     protected virtual void OnPointerEnter(Pointer p) { }
     protected virtual void OnPointerExit(Pointer p) { }
     protected virtual void OnPointerDown(Pointer p) { }
@@ -37,10 +69,196 @@ public abstract class Component
     protected virtual void OnDrag(Pointer p) { }
     protected virtual void OnDragEnd(Pointer p) { }
     protected virtual void OnDrop(Pointer p) { }
+
     protected virtual void OnTriggerEnter(Collider other) { }
     protected virtual void OnTriggerStay(Collider other) { }
     protected virtual void OnTriggerLeave(Collider other) { }
     protected virtual void OnHit(Collider other) { }
     protected virtual void OnHitStay(Collider other) { }
     protected virtual void OnHitEnd(Collider other) { }
+
+    // The engine's own classes register themselves here, so that a game class may override the callbacks without calling the base.
+    internal virtual void SwitchedOn() { }
+    internal virtual void SwitchedOff() { }
+    internal virtual void Freed() { }
+
+    /// <summary>Runs its first part at once; ends with this component and when the node becomes inactive.</summary>
+    public Routine Run(IEnumerator steps)
+    {
+        var routine = new Routine(this, steps);
+        if (IsEnding || !Node.IsActive)
+        {
+            Log.Write($"{GetType().Name} on {Node?.Path}: a routine can't start on an inactive node");
+            return routine;
+        }
+        (mRoutines ??= []).Add(routine);
+        Routines.Start(routine);
+        return routine;
+    }
+
+    public void Stop(Routine? routine) => routine?.Stop();
+
+    public void StopRoutines()
+    {
+        while (mRoutines is { Count: > 0 }) mRoutines[^1].Stop();
+    }
+
+    /// <summary>Calls after some game time, also while the node is inactive.</summary>
+    public void Schedule(Action call, float after, float every = 0)
+    {
+        if (IsEnding) return;
+        (mCalls ??= []).Add(ScheduledCalls.Add(this, call, after, every));
+    }
+
+    /// <summary>Takes back all calls of that operation, or all.</summary>
+    public void Unschedule(Action? call = null)
+    {
+        if (mCalls is null) return;
+        for (var i = mCalls.Count - 1; i >= 0; i--)
+        {
+            if (call is not null && mCalls[i].Call != call) continue;
+            mCalls[i].IsOver = true;
+            mCalls.RemoveAt(i);
+        }
+    }
+
+    internal void Forget(Routine routine) => mRoutines?.Remove(routine);
+    internal void Forget(ScheduledCall call) => mCalls?.Remove(call);
+
+    internal void Create()
+    {
+        if (mCreated || IsEnding || !Node.IsActive) return;
+        mCreated = true;
+        try { OnCreated(); }
+        catch (Exception error) { Log.Error(error, this); }
+    }
+
+    /// <summary>Brings <see cref="IsLive"/> in line with the switches and tells the component.</summary>
+    internal void RefreshState()
+    {
+        var on = mCreated && mEnabled && !IsEnding && Node.IsActive;
+        if (on == IsLive) return;
+        IsLive = on;
+        try
+        {
+            if (on)
+            {
+                Stage.Register(this);
+                SwitchedOn();
+                OnEnabled();
+            }
+            else
+            {
+                Stage.Unregister(this);
+                try { OnDisabled(); }
+                finally { SwitchedOff(); }
+            }
+        }
+        catch (Exception error) { Log.Error(error, this); }
+    }
+
+    /// <summary>First half of the end: switched off.</summary>
+    internal void End()
+    {
+        IsEnding = true;
+        StopRoutines();
+        Unschedule();
+        RefreshState();
+    }
+
+    /// <summary>Second half of the end: gone for good.</summary>
+    internal void Finish()
+    {
+        if (IsDestroyed) return;
+        if (mCreated)
+        {
+            try { OnDestroyed(); }
+            catch (Exception error) { Log.Error(error, this); }
+        }
+        try { Freed(); }
+        catch (Exception error) { Log.Error(error, this); }
+        IsDestroyed = true;
+        try { mGone?.Cancel(); }
+        catch (Exception error) { Log.Error(error, this); }
+    }
+
+    internal void CallFirstFrame()
+    {
+        if (!IsLive || HadFirstFrame) return;
+        HadFirstFrame = true;
+        try { OnFirstFrame(); }
+        catch (Exception error) { Log.Error(error, this); }
+    }
+
+    internal void CallFrame()
+    {
+        try { OnFrame(); }
+        catch (Exception error) { Log.Error(error, this); }
+    }
+
+    internal void CallLateFrame()
+    {
+        try { OnLateFrame(); }
+        catch (Exception error) { Log.Error(error, this); }
+    }
+
+    internal void CallStep()
+    {
+        try { OnStep(); }
+        catch (Exception error) { Log.Error(error, this); }
+    }
+
+    internal void CallPaused(bool paused)
+    {
+        try { OnPaused(paused); }
+        catch (Exception error) { Log.Error(error, this); }
+    }
+
+    internal void CallQuit()
+    {
+        try { OnQuit(); }
+        catch (Exception error) { Log.Error(error, this); }
+    }
+
+    /// <summary>Whether this class overrides the callback: the others need no call.</summary>
+    internal bool Overrides(Callbacks callback) => (Kind.Overrides & callback) != 0;
+
+    internal void Call(Callbacks callback, Pointer pointer)
+    {
+        try
+        {
+            switch (callback)
+            {
+                case Callbacks.PointerEnter: OnPointerEnter(pointer); break;
+                case Callbacks.PointerExit: OnPointerExit(pointer); break;
+                case Callbacks.PointerDown: OnPointerDown(pointer); break;
+                case Callbacks.PointerUp: OnPointerUp(pointer); break;
+                case Callbacks.PointerClick: OnPointerClick(pointer); break;
+                case Callbacks.DragStart: OnDragStart(pointer); break;
+                case Callbacks.Drag: OnDrag(pointer); break;
+                case Callbacks.DragEnd: OnDragEnd(pointer); break;
+                case Callbacks.Drop: OnDrop(pointer); break;
+                default: throw new ArgumentOutOfRangeException(nameof(callback));
+            }
+        }
+        catch (Exception error) { Log.Error(error, this); }
+    }
+
+    internal void Call(Callbacks callback, Collider other)
+    {
+        try
+        {
+            switch (callback)
+            {
+                case Callbacks.TriggerEnter: OnTriggerEnter(other); break;
+                case Callbacks.TriggerStay: OnTriggerStay(other); break;
+                case Callbacks.TriggerLeave: OnTriggerLeave(other); break;
+                case Callbacks.Hit: OnHit(other); break;
+                case Callbacks.HitStay: OnHitStay(other); break;
+                case Callbacks.HitEnd: OnHitEnd(other); break;
+                default: throw new ArgumentOutOfRangeException(nameof(callback));
+            }
+        }
+        catch (Exception error) { Log.Error(error, this); }
+    }
 }

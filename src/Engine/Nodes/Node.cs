@@ -1,41 +1,524 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>A thing in the running tree: a name, a place, children and components.</summary>
 public class Node
 {
-    public Node(string name, Node? parent = null) { }
-    public string Name { get; set; } = "";
+    readonly List<Node> mChildren = [];
+    readonly List<Component> mComponents = [];
+    readonly bool mIsPattern;
+    Node? mParent;
+    bool mActive = true;
+    bool mLasts;
+    bool mIsEnding;
+    string mLayer = "";
+    int mIndex;
+
+    Vector2 mPosition;
+    Vector2 mScale = Vector2.One;
+    float mAngle;
+    float mZ;
+
+    // Where it stands in the world, computed when somebody asks. If it is stale, so is all below.
+    bool mWorldIsStale = true;
+    int mWorldVersion;
+    Matrix3x2 mWorld;
+    float mWorldAngle;
+    Vector2 mWorldScale;
+
+    public Node(string name, Node? parent = null) : this(name, parent, isPattern: false) { }
+
+    /// <summary>A pattern never comes to life; it is only copied.</summary>
+    internal Node(string name, Node? parent, bool isPattern, bool active = true)
+    {
+        Name = name;
+        mIsPattern = isPattern || parent is { mIsPattern: true };
+        mActive = active;
+        if (parent is { mIsEnding: true }) parent = null;
+        Insert(parent, int.MaxValue);
+        RefreshActive();
+    }
+
+    public string Name { get; set; }
     public string Tag { get; set; } = "";
-    public string Layer { get; set; } = "";
-    public bool Active { get; set; }
-    public bool Lasts { get; set; }
+
+    public string Layer
+    {
+        get => mLayer;
+        set
+        {
+            if (mLayer == value) return;
+            mLayer = value;
+            Stage.Changed();
+        }
+    }
+
+    public bool Active
+    {
+        get => mActive;
+        set
+        {
+            if (mActive == value || IsDestroyed) return;
+            mActive = value;
+            RefreshActive();
+        }
+    }
+
+    /// <summary>Outlives its scene.</summary>
+    public bool Lasts
+    {
+        get => mLasts;
+        set
+        {
+            if (mLasts == value) return;
+            if (mParent is not null || mIsPattern || IsDestroyed)
+            {
+                mLasts = value;
+                return;
+            }
+            Siblings!.RemoveAt(mIndex);
+            Renumber(Siblings!, mIndex);
+            mLasts = value;
+            mIndex = Siblings!.Count;
+            Siblings!.Add(this);
+            Stage.Changed(moved: true);
+        }
+    }
+
+    /// <summary>Active with all above it.</summary>
     public bool IsActive { get; private set; }
-    public Node? Parent { get; private set; }
-    public Node[] Children { get; private set; } = [];
-    public Node[] Below { get; private set; } = [];
-    public int Index { get; set; }
-    public void SetParent(Node? parent, bool stay = false) => throw new NotImplementedException();
-    public Vector2 Position { get; set; }
-    public Vector2 Scale { get; set; }
-    public float Z { get; set; }
-    public float Angle { get; set; }
-    public Vector2 WorldPosition { get; set; }
-    public float WorldAngle { get; set; }
-    public Vector2 WorldScale { get; private set; }
-    public Vector2 ToWorld(Vector2 point) => throw new NotImplementedException();
-    public Vector2 ToLocal(Vector2 point) => throw new NotImplementedException();
-    public Rect? Rect { get; private set; }
-    public T Add<T>() where T : Component, new() => throw new NotImplementedException();
-    public T? Get<T>() => throw new NotImplementedException();
-    public T? GetAbove<T>() => throw new NotImplementedException();
-    public T? GetBelow<T>(bool inactive = false) => throw new NotImplementedException();
-    public T[] GetAllBelow<T>(bool inactive = false) => throw new NotImplementedException();
-    public Node? Find(string path) => throw new NotImplementedException();
+
+    public Node? Parent => mParent;
+    public Node[] Children => [.. mChildren];
+
+    public Node[] Below
+    {
+        get
+        {
+            var found = new List<Node>();
+            AddBelow(found);
+            return [.. found];
+        }
+    }
+
+    /// <summary>Among its siblings: later is drawn above.</summary>
+    public int Index
+    {
+        get => mIndex;
+        set
+        {
+            if (Siblings is not { } siblings) return;
+            var index = Math.Clamp(value, 0, siblings.Count - 1);
+            if (index == mIndex) return;
+            siblings.RemoveAt(mIndex);
+            siblings.Insert(index, this);
+            Renumber(siblings, Math.Min(index, mIndex));
+            Stage.Changed(moved: true);
+            LayoutPass.Changed(this);
+        }
+    }
+
+    internal List<Node> ChildList => mChildren;
+    internal List<Component> ComponentList => mComponents;
+    internal bool IsDestroyed { get; private set; }
+    internal string Path => mParent is null ? Name : $"{mParent.Path}/{Name}";
+
+    List<Node>? Siblings => mParent is not null ? mParent.mChildren : mIsPattern || IsDestroyed ? null : mLasts ? Stage.Lasting : Stage.Scene;
+
+    /// <summary>Moves it to the end of another node's children; with <paramref name="stay"/> it keeps its place in the world, else the one in its parent.</summary>
+    public void SetParent(Node? parent, bool stay = false)
+    {
+        if (IsDestroyed || parent == mParent || parent is { mIsEnding: true }) return;
+        for (var above = parent; above is not null; above = above.mParent)
+            if (above == this) throw new ArgumentException($"{Path} can't be placed below itself");
+        var (place, angle, scale) = (WorldPosition, WorldAngle, WorldScale);
+        Siblings?.RemoveAt(mIndex);
+        if (Siblings is { } old) Renumber(old, mIndex);
+        LayoutPass.Changed(this);
+        Insert(parent, int.MaxValue);
+        if (stay)
+        {
+            var above = mParent?.WorldScale ?? Vector2.One;
+            mScale = new Vector2(above.X == 0 ? scale.X : scale.X / above.X, above.Y == 0 ? scale.Y : scale.Y / above.Y);
+            WorldAngle = angle;
+            WorldPosition = place;
+        }
+        RefreshActive();
+    }
+
+    // ---- place ----
+
+    /// <summary>In the parent's axes; in the interface seen from the parent's pivot.</summary>
+    public Vector2 Position
+    {
+        get => Rect is { } rect ? rect.Place : mPosition;
+        set
+        {
+            if (Rect is { } rect)
+            {
+                rect.Place = value;
+                return;
+            }
+            if (mPosition == value) return;
+            mPosition = value;
+            PlaceChanged();
+        }
+    }
+
+    public Vector2 Scale
+    {
+        get => mScale;
+        set
+        {
+            if (mScale == value) return;
+            mScale = value;
+            PlaceChanged();
+        }
+    }
+
+    /// <summary>Greater is farther behind.</summary>
+    public float Z
+    {
+        get => mZ;
+        set
+        {
+            if (mZ == value) return;
+            mZ = value;
+            Stage.Changed();
+        }
+    }
+
+    public float Angle
+    {
+        get => mAngle;
+        set
+        {
+            if (mAngle == value) return;
+            mAngle = value;
+            PlaceChanged();
+        }
+    }
+
+    public Vector2 WorldPosition
+    {
+        get => World.Translation;
+        set
+        {
+            Position = mParent is null || StandsOnCanvas ? value : mParent.ToLocal(value);
+        }
+    }
+
+    public float WorldAngle
+    {
+        get
+        {
+            _ = World;
+            return mWorldAngle;
+        }
+        set
+        {
+            if (mParent is null)
+            {
+                Angle = value;
+                return;
+            }
+            var above = mParent.WorldScale;
+            Angle = (value - mParent.WorldAngle) * (above.X * above.Y < 0 ? -1 : 1);
+        }
+    }
+
+    public Vector2 WorldScale
+    {
+        get
+        {
+            _ = World;
+            return mWorldScale;
+        }
+    }
+
+    public Vector2 ToWorld(Vector2 point) => Vector2.Transform(point, World);
+
+    public Vector2 ToLocal(Vector2 point) => Matrix3x2.Invert(World, out var inverse) ? Vector2.Transform(point, inverse) : Vector2.Zero;
+
+    /// <summary>Only in the interface.</summary>
+    public Rect? Rect { get; internal set; }
+
+    /// <summary>From this node's axes to the world's, in the interface to the canvas'.</summary>
+    internal Matrix3x2 World
+    {
+        get
+        {
+            if (Rect is not null && LayoutPass.IsPending) LayoutPass.Finish();
+            if (mWorldIsStale) ComputeWorld();
+            return mWorld;
+        }
+    }
+
+    /// <summary>Another number whenever <see cref="World"/> is another one.</summary>
+    internal int WorldVersion
+    {
+        get
+        {
+            _ = World;
+            return mWorldVersion;
+        }
+    }
+
+    /// <summary>For all that moves a node: its own place, and that of its rectangle.</summary>
+    internal void PlaceChanged()
+    {
+        if (mWorldIsStale) return;
+        mWorldIsStale = true;
+        foreach (var child in mChildren) child.PlaceChanged();
+    }
+
+    /// <summary>The uppermost rectangle of a part of the interface that does not lie in the world.</summary>
+    bool StandsOnCanvas => Rect is not null && mParent?.Rect is null && Get<Canvas>() is not { InWorld: true };
+
+    void ComputeWorld()
+    {
+        var above = StandsOnCanvas ? null : mParent;
+        if (above is { mWorldIsStale: true }) above.ComputeWorld();
+        // a canvas in the world is placed like a picture there, and measured like one: 100 units to one of the world
+        var scale = Rect is not null && mParent?.Rect is null && above is not null ? mScale / 100 : mScale;
+        var place = Position;
+        var (sin, cos) = mAngle == 0 ? (0f, 1f) : MathF.SinCos(mAngle * (MathF.PI / 180));
+        mWorld = new Matrix3x2(scale.X * cos, scale.X * sin, -scale.Y * sin, scale.Y * cos, place.X, place.Y);
+        if (above is not null) mWorld *= above.mWorld;
+        if (above is null)
+        {
+            mWorldAngle = mAngle;
+            mWorldScale = scale;
+        }
+        else
+        {
+            mWorldAngle = above.mWorldAngle + (above.mWorldScale.X * above.mWorldScale.Y < 0 ? -mAngle : mAngle);
+            mWorldScale = above.mWorldScale * scale;
+        }
+        mWorldIsStale = false;
+        mWorldVersion++;
+    }
+
+    // ---- components and look-ups ----
+
+    public T Add<T>() where T : Component, new()
+    {
+        var component = new T();
+        Attach(component);
+        component.Create();
+        component.RefreshState();
+        return component;
+    }
+
+    public T? Get<T>()
+    {
+        foreach (var component in mComponents)
+            if (component is T wanted) return wanted;
+        return default;
+    }
+
+    public T? GetAbove<T>()
+    {
+        for (var node = this; node is not null; node = node.mParent)
+            if (node.Get<T>() is { } found) return found;
+        return default;
+    }
+
+    public T? GetBelow<T>(bool inactive = false)
+    {
+        if (!inactive && !IsActive) return default;
+        if (Get<T>() is { } own) return own;
+        foreach (var child in mChildren)
+            if (child.GetBelow<T>(inactive) is { } found) return found;
+        return default;
+    }
+
+    public T[] GetAllBelow<T>(bool inactive = false)
+    {
+        var found = new List<T>();
+        CollectAll(found, inactive);
+        return [.. found];
+    }
+
+    /// <summary>Takes <c>A/B</c> or a name, nearest first.</summary>
+    public Node? Find(string path)
+    {
+        var slash = path.IndexOf('/');
+        var name = slash < 0 ? path.AsSpan() : path.AsSpan(0, slash);
+        var rest = slash < 0 ? null : path[(slash + 1)..];
+        for (var depth = 1; ; depth++)
+        {
+            var deeper = false;
+            if (FindAt(depth, name, rest, ref deeper) is { } found) return found;
+            if (!deeper) return null;
+        }
+    }
+
+    /// <summary>Takes over all that a template can set, as it is now; without a parent it lands beside the original.</summary>
     public Node Copy(Node? parent = null) => throw new NotImplementedException();
-    public void Destroy(float after = 0) => throw new NotImplementedException();
+
+    // ---- end ----
+
+    /// <summary>At once, or after some game time.</summary>
+    public void Destroy(float after = 0)
+    {
+        if (mIsEnding) return;
+        if (after > 0)
+        {
+            ScheduledCalls.Add(null, () => Destroy(), after, 0);
+            return;
+        }
+        mIsEnding = true;
+        RefreshActive();
+        var nodes = new List<Node> { this };
+        AddBelow(nodes);
+        foreach (var node in nodes)
+        {
+            node.mIsEnding = true;
+            foreach (var component in node.mComponents.ToArray()) component.End();
+        }
+        foreach (var node in nodes)
+            foreach (var component in node.mComponents.ToArray()) component.Finish();
+        if (Siblings is { } siblings)
+        {
+            siblings.RemoveAt(mIndex);
+            Renumber(siblings, mIndex);
+        }
+        LayoutPass.Changed(this);
+        foreach (var node in nodes) node.IsDestroyed = true;
+        mParent = null;
+        Stage.Changed();
+    }
+
+    // ---- inside ----
+
+    /// <summary>Adds a component that is not yet told anything.</summary>
+    internal void Attach(Component component)
+    {
+        component.Node = this;
+        mComponents.Add(component);
+        if (component is Canvas) PlaceChanged();
+        Stage.Changed();
+    }
+
+    internal void Forget(Component component)
+    {
+        mComponents.Remove(component);
+        Stage.Changed();
+    }
+
+    internal void Collect(List<Component> found, Predicate<Component> wanted)
+    {
+        foreach (var component in mComponents)
+            if (wanted(component)) found.Add(component);
+        foreach (var child in mChildren) child.Collect(found, wanted);
+    }
+
+    /// <summary>Which of two nodes comes first in the tree.</summary>
+    internal static int Compare(Node a, Node b)
+    {
+        if (a == b) return 0;
+        var (left, right) = (a, b);
+        int depthA = a.Depth, depthB = b.Depth;
+        for (var i = depthA; i > depthB; i--) left = left.mParent!;
+        for (var i = depthB; i > depthA; i--) right = right.mParent!;
+        if (left == right) return depthA.CompareTo(depthB);
+        while (left.mParent != right.mParent)
+        {
+            left = left.mParent!;
+            right = right.mParent!;
+        }
+        if (left.mParent is null && left.mLasts != right.mLasts) return left.mLasts ? -1 : 1;
+        return left.mIndex.CompareTo(right.mIndex);
+    }
+
+    int Depth
+    {
+        get
+        {
+            var depth = 0;
+            for (var node = mParent; node is not null; node = node.mParent) depth++;
+            return depth;
+        }
+    }
+
+    /// <summary>Brings <see cref="IsActive"/> of all below in line with the switches, then tells their components.</summary>
+    void RefreshActive()
+    {
+        var active = !mIsPattern && !mIsEnding && mActive && (mParent?.IsActive ?? true);
+        if (active == IsActive) return;
+        var told = ListPool<Component>.Take();
+        SwitchActive(active, told);
+        Stage.Changed();
+        LayoutPass.Changed(this);
+        if (active)
+            foreach (var component in told) component.Create();
+        else
+            foreach (var component in told) component.StopRoutines();
+        foreach (var component in told) component.RefreshState();
+        ListPool<Component>.Return(told);
+    }
+
+    void SwitchActive(bool active, List<Component> told)
+    {
+        IsActive = active;
+        told.AddRange(mComponents);
+        foreach (var child in mChildren)
+            if (child.IsActive != (active && child.mActive)) child.SwitchActive(active, told);
+    }
+
+    void Insert(Node? parent, int index)
+    {
+        mParent = parent;
+        if (Siblings is { } siblings)
+        {
+            mIndex = Math.Min(index, siblings.Count);
+            siblings.Insert(mIndex, this);
+        }
+        if (Rect is null && parent?.Rect is not null) Rect = new Rect(this);
+        mWorldIsStale = false;
+        PlaceChanged();
+        Stage.Changed(moved: true);
+        LayoutPass.Changed(this);
+    }
+
+    static void Renumber(List<Node> siblings, int from)
+    {
+        for (var i = from; i < siblings.Count; i++) siblings[i].mIndex = i;
+    }
+
+    void AddBelow(List<Node> found)
+    {
+        foreach (var child in mChildren)
+        {
+            found.Add(child);
+            child.AddBelow(found);
+        }
+    }
+
+    void CollectAll<T>(List<T> found, bool inactive)
+    {
+        if (!inactive && !IsActive) return;
+        foreach (var component in mComponents)
+            if (component is T wanted) found.Add(wanted);
+        foreach (var child in mChildren) child.CollectAll(found, inactive);
+    }
+
+    Node? FindAt(int depth, ReadOnlySpan<char> name, string? rest, ref bool deeper)
+    {
+        foreach (var child in mChildren)
+        {
+            if (depth > 1)
+            {
+                if (child.FindAt(depth - 1, name, rest, ref deeper) is { } found) return found;
+                continue;
+            }
+            deeper |= child.mChildren.Count > 0;
+            if (!name.SequenceEqual(child.Name)) continue;
+            if (rest is null) return child;
+            if (child.Find(rest) is { } below) return below;
+        }
+        return null;
+    }
 }

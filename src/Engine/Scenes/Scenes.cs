@@ -1,18 +1,43 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
+/// <summary>The scene that runs, and look-ups in the whole tree.</summary>
 public static class Scenes
 {
     public static string Active { get; private set; } = "";
     public static Action<string>? Loaded { get; set; }
+
     public static Job Load(string name) => throw new NotImplementedException();
-    public static T? Find<T>(bool inactive = false) => throw new NotImplementedException();
-    public static T[] FindAll<T>(bool inactive = false) => throw new NotImplementedException();
-    public static Node? FindNode(string name) => throw new NotImplementedException();
-    public static Node? FindTag(string tag) => throw new NotImplementedException();
+
+    /// <summary>In the order of the tree, lasting nodes first.</summary>
+    public static T? Find<T>(bool inactive = false)
+    {
+        foreach (var root in Stage.Lasting)
+            if (root.GetBelow<T>(inactive) is { } found) return found;
+        foreach (var root in Stage.Scene)
+            if (root.GetBelow<T>(inactive) is { } found) return found;
+        return default;
+    }
+
+    public static T[] FindAll<T>(bool inactive = false)
+    {
+        var found = new List<T>();
+        foreach (var root in Stage.Roots()) found.AddRange(root.GetAllBelow<T>(inactive));
+        return [.. found];
+    }
+
+    public static Node? FindNode(string name) => Find(node => node.Name == name);
+
+    public static Node? FindTag(string tag) => Find(node => node.Tag == tag);
+
+    static Node? Find(Predicate<Node> wanted)
+    {
+        foreach (var root in Stage.Roots())
+        {
+            if (!root.IsActive) continue;
+            if (wanted(root)) return root;
+            foreach (var node in root.Below)
+                if (node.IsActive && wanted(node)) return node;
+        }
+        return null;
+    }
 }

@@ -1,22 +1,194 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
+using System.Diagnostics;
 
 namespace Engine;
 
+/// <summary>The running program: starts the engine, runs its frames and ends it.</summary>
 public static class App
 {
-    public static void Start(AppOptions options) => throw new NotImplementedException();
-    public static void Run() => throw new NotImplementedException();
-    public static void Advance(float seconds) => throw new NotImplementedException();
-    public static void Quit() => throw new NotImplementedException();
-    public static void Post(Action call) => throw new NotImplementedException();
-    public static void Forget(this Task task) => throw new NotImplementedException();
-    public static Random Random { get; private set; } = null!;
+    // of a longer standstill the rest is lost for the game, or catching up would take longer still
+    const double kMostCaughtUp = 0.25;
+
+    static MainThread sThread = new();
+    static SynchronizationContext? sOuterContext;
+    static AppOptions sOptions = new("", "");
+    static bool sIsStarted;
+    static bool sIsInFrame;
+    static bool sIsRunning;
+    static bool sQuitAsked;
+
+    /// <summary>Fixed by <see cref="AppOptions.Seed"/>.</summary>
+    public static Random Random { get; private set; } = new();
     public static Action<bool>? Paused { get; set; }
     public static Action<bool>? Focused { get; set; }
     public static Action? Quitting { get; set; }
+
+    /// <summary>An address was opened with the game, at its start or later.</summary>
     public static Action<string>? Linked { get; set; }
+
+    internal static AppOptions Options => sOptions;
+    internal static bool IsPaused { get; private set; }
+
+    /// <summary>Called between two frames, also while paused: drive mode works there.</summary>
+    internal static Action? BetweenFrames { get; set; }
+
+    static App() => TaskScheduler.UnobservedTaskException += (_, failed) =>
+    {
+        Log.Error(failed.Exception);
+        failed.SetObserved();
+    };
+
+    /// <summary>Begins afresh, also after an earlier start.</summary>
+    public static void Start(AppOptions options)
+    {
+        if (sIsStarted) End();
+        sOptions = options;
+        sIsStarted = true;
+        sQuitAsked = IsPaused = false;
+        (Paused, Focused, Quitting, Linked, BetweenFrames) = (null, null, null, null, null);
+        Random = options.Seed is { } seed ? new Random(seed) : new Random();
+        Clock.Begin(DateTime.UtcNow);
+        Log.Clear();
+        sThread = new MainThread();
+        sOuterContext = SynchronizationContext.Current;
+        SynchronizationContext.SetSynchronizationContext(sThread);
+        GameWindow.Open(options);
+    }
+
+    /// <summary>Runs in real time until somebody quits.</summary>
+    public static void Run()
+    {
+        sIsRunning = true;
+        var watch = Stopwatch.StartNew();
+        var last = 0.0;
+        while (!sQuitAsked)
+        {
+            var now = watch.Elapsed.TotalSeconds;
+            var passed = (now - last) * sOptions.Speed;
+            last = now;
+            BetweenFrames?.Invoke();
+            if (IsPaused)
+            {
+                Clock.Idle(passed);
+                GameWindow.Pump();
+                Thread.Sleep(20);
+                continue;
+            }
+            RunFrames(passed, watch);
+            var rest = 1.0 / Math.Max(1, Clock.Rate) - (watch.Elapsed.TotalSeconds - now);
+            if (rest > 0.001) Thread.Sleep(TimeSpan.FromSeconds(rest - 0.0005));
+        }
+        sIsRunning = false;
+        End();
+    }
+
+    /// <summary>Runs the frames of some app time without waiting; for tests.</summary>
+    public static void Advance(float seconds)
+    {
+        var context = SynchronizationContext.Current;
+        SynchronizationContext.SetSynchronizationContext(sThread);
+        var frames = Math.Max(1, (int)Math.Ceiling(seconds * Math.Max(30, Clock.Rate) - 0.01));
+        for (var i = 0; i < frames && sIsStarted; i++)
+        {
+            BetweenFrames?.Invoke();
+            if (IsPaused) Clock.Idle((double)seconds / frames);
+            else Frame((double)seconds / frames, draw: i == frames - 1);
+            if (sQuitAsked) End();
+        }
+        SynchronizationContext.SetSynchronizationContext(context);
+    }
+
+    /// <summary>Ends the game after this frame.</summary>
+    public static void Quit()
+    {
+        sQuitAsked = true;
+        if (!sIsInFrame && !sIsRunning) End();
+    }
+
+    /// <summary>Runs a call in step 6 of a frame; the way from other threads to the main one.</summary>
+    public static void Post(Action call) => sThread.Post(static state => ((Action)state!)(), call);
+
+    /// <summary>For work that nobody awaits: a fault in it is logged.</summary>
+    public static async void Forget(this Task task)
+    {
+        try { await task; }
+        catch (OperationCanceledException) { }
+        catch (Exception error) { Log.Error(error); }
+    }
+
+    /// <summary>Minimised or suspended, or back again.</summary>
+    internal static void SetPaused(bool paused)
+    {
+        if (IsPaused == paused) return;
+        IsPaused = paused;
+        Stage.ForAll(Callbacks.Paused, component => component.CallPaused(paused));
+        Safely.Call(Paused, paused);
+    }
+
+    /// <summary>Under <c>--speed</c> there are more frames, not longer ones; only the last of them is drawn.</summary>
+    static void RunFrames(double seconds, Stopwatch watch)
+    {
+        var begin = watch.Elapsed.TotalSeconds;
+        var frames = Math.Max(1, (int)Math.Ceiling(seconds / Clock.LongestFrame - 0.01));
+        for (var i = 0; i < frames && !sQuitAsked && !IsPaused; i++)
+        {
+            var isLate = watch.Elapsed.TotalSeconds - begin > kMostCaughtUp;
+            var share = isLate ? seconds * (frames - i) / frames : seconds / frames;
+            Frame(share, draw: isLate || i == frames - 1);
+            if (isLate) return;
+        }
+    }
+
+    static void Frame(double appSeconds, bool draw)
+    {
+        sIsInFrame = true;
+        var before = Clock.AppNow;
+        Clock.NextFrame(appSeconds);
+        GameWindow.Pump();
+        PointerInput.Process();
+        RunSteps();
+        Stage.Frames();
+        Routines.Advance();
+        ScheduledCalls.Advance();
+        Delays.Complete();
+        Jobs.Advance();
+        sThread.RunWaiting();
+        TweenRunner.Advance(Clock.Delta, (float)(Clock.AppNow - before));
+        Stage.Animate(Clock.Delta);
+        Stage.FirstFrames();
+        Stage.LateFrames();
+        LayoutPass.Finish();
+        Routines.Advance(frameEnd: true);
+        Stage.FirstFrames();
+        if (draw && !sOptions.Headless) Renderer.DrawFrame();
+        sIsInFrame = false;
+    }
+
+    static void RunSteps()
+    {
+        var delta = Clock.Delta;
+        while (Clock.TakeStep())
+        {
+            Clock.SetDelta(Clock.Step);
+            Stage.Steps();
+            PhysicsWorld.Step();
+        }
+        Clock.SetDelta(delta);
+    }
+
+    static void End()
+    {
+        if (!sIsStarted) return;
+        sIsStarted = false;
+        Stage.ForAll(Callbacks.Quit, component => component.CallQuit());
+        Safely.Call(Quitting);
+        Stage.Clear();
+        TweenRunner.Clear();
+        PhysicsWorld.Clear();
+        Routines.Clear();
+        ScheduledCalls.Clear();
+        Delays.Clear();
+        Jobs.Clear();
+        GameWindow.Close();
+        SynchronizationContext.SetSynchronizationContext(sOuterContext);
+    }
 }

@@ -5,9 +5,16 @@ public static class Log
 {
     static readonly HashSet<string> sSaid = [];
 
-    public static void Write(string line) => Console.Error.WriteLine(line);
+    /// <summary>Hears every line too; tests look here.</summary>
+    public static Action<string>? Written { get; set; }
 
-    /// <summary>Says the same thing only once.</summary>
+    public static void Write(string line)
+    {
+        Console.Error.WriteLine(line);
+        Written?.Invoke(line);
+    }
+
+    /// <summary>For what would come back every frame, such as a missing picture: says the same thing only once.</summary>
     public static void Once(string line)
     {
         lock (sSaid)
@@ -15,5 +22,23 @@ public static class Log
             if (!sSaid.Add(line)) return;
         }
         Write(line);
+    }
+
+    /// <summary>A fault that ended one callback, handler, routine or task.</summary>
+    public static void Error(Exception fault, object? where = null)
+    {
+        var place = where switch
+        {
+            Component component => $"{component.GetType().Name} on {component.Node?.Path}: ",
+            Node node => $"{node.Path}: ",
+            string text => $"{text}: ",
+            _ => "",
+        };
+        Write(place + fault);
+    }
+
+    internal static void Clear()
+    {
+        lock (sSaid) sSaid.Clear();
     }
 }

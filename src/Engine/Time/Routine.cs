@@ -1,12 +1,128 @@
 using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>Steps of work that run over several frames.</summary>
 public class Routine
 {
+    readonly Component mOwner;
+    readonly Stack<IEnumerator> mSteps = new();
+    object? mWaitsFor;
+    double mDue;
+    long mNotBefore;
+    bool mInside;
+
+    internal Routine(Component owner, IEnumerator steps)
+    {
+        mOwner = owner;
+        mSteps.Push(steps);
+    }
+
     public bool IsRunning { get; private set; }
+
+    internal void Start()
+    {
+        IsRunning = true;
+        Continue();
+    }
+
+    /// <summary>From inside, the current part still runs to its next <c>yield</c>.</summary>
+    internal void Stop()
+    {
+        if (!IsRunning) return;
+        IsRunning = false;
+        mOwner.Forget(this);
+        if (!mInside) DropSteps();
+    }
+
+    internal void Advance(bool frameEnd)
+    {
+        if (!IsRunning || mInside || Clock.Frame < mNotBefore || frameEnd != (mWaitsFor == Wait.FrameEnd)) return;
+        if (!frameEnd && !IsOver(mWaitsFor)) return;
+        Continue();
+    }
+
+    void Continue()
+    {
+        mInside = true;
+        try
+        {
+            while (IsRunning)
+            {
+                if (!mSteps.Peek().MoveNext())
+                {
+                    Drop(mSteps.Pop());
+                    if (mSteps.Count > 0) continue;
+                    IsRunning = false;
+                    mOwner.Forget(this);
+                    break;
+                }
+                if (mSteps.Peek().Current is IEnumerator inner)
+                {
+                    mSteps.Push(inner);
+                    continue;
+                }
+                WaitFor(mSteps.Peek().Current);
+                break;
+            }
+        }
+        catch (Exception error)
+        {
+            Log.Error(error, mOwner);
+            IsRunning = false;
+            mOwner.Forget(this);
+        }
+        mInside = false;
+        if (!IsRunning) DropSteps();
+    }
+
+    void WaitFor(object? what)
+    {
+        mWaitsFor = what;
+        mNotBefore = what == Wait.FrameEnd ? Routines.NextFrameEnd : Clock.Frame + 1;
+        mDue = what switch
+        {
+            Wait.GameTime time => Clock.GameNow + time.Seconds,
+            Wait.AppTime time => Clock.AppNow + time.Seconds,
+            _ => 0,
+        };
+    }
+
+    bool IsOver(object? what) => what switch
+    {
+        null => true,
+        Wait.GameTime => Clock.GameNow >= mDue - 1e-6,
+        Wait.AppTime => Clock.AppNow >= mDue - 1e-6,
+        Wait.Test test => Holds(test),
+        Routine routine => !routine.IsRunning,
+        Tween tween => !tween.IsPlaying,
+        Job job => job.IsDone,
+        Task task => task.IsCompleted,
+        _ => true,
+    };
+
+    bool Holds(Wait.Test test)
+    {
+        try
+        {
+            return test.IsTrue();
+        }
+        catch (Exception error)
+        {
+            Log.Error(error, mOwner);
+            Stop();
+            return false;
+        }
+    }
+
+    void DropSteps()
+    {
+        while (mSteps.Count > 0) Drop(mSteps.Pop());
+    }
+
+    void Drop(IEnumerator steps)
+    {
+        try { (steps as IDisposable)?.Dispose(); }
+        catch (Exception error) { Log.Error(error, mOwner); }
+    }
 }

@@ -1,37 +1,57 @@
 namespace Engine;
 
-/// <summary>Runs the game's handlers, so that a fault in one is logged and ends only that one.</summary>
-static class Safely
+/// <summary>Runs handlers, so that a fault in one is logged and ends only that one.</summary>
+public static class Safely
 {
-    internal static void Call(Action? handlers)
+    public static void Call(Action? handlers)
     {
-        if (handlers == null) return;
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
         {
-            try
-            {
-                handler();
-            }
-            catch (Exception fault)
-            {
-                Log.Write(fault.ToString());
-            }
+            try { handler(); }
+            catch (Exception fault) { Log.Error(fault, handler.Target); }
         }
     }
 
-    internal static void Call<T>(Action<T>? handlers, T value)
+    public static void Call<A>(Action<A>? handlers, A a)
     {
-        if (handlers == null) return;
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
         {
-            try
-            {
-                handler(value);
-            }
-            catch (Exception fault)
-            {
-                Log.Write(fault.ToString());
-            }
+            try { handler(a); }
+            catch (Exception fault) { Log.Error(fault, handler.Target); }
         }
+    }
+
+    public static void Call<A, B>(Action<A, B>? handlers, A a, B b)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+        {
+            try { handler(a, b); }
+            catch (Exception fault) { Log.Error(fault, handler.Target); }
+        }
+    }
+
+    public static void Call<A, B, C>(Action<A, B, C>? handlers, A a, B b, C c)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+        {
+            try { handler(a, b, c); }
+            catch (Exception fault) { Log.Error(fault, handler.Target); }
+        }
+    }
+
+    /// <summary>
+    /// For the setter of a handler property: <c>set => mTapped = Safely.Set(mTapped, value)</c>.
+    /// What a template bound stays and runs first, whatever code assigns.
+    /// </summary>
+    public static T? Set<T>(T? old, T? value) where T : Delegate
+    {
+        if (old is null) return value;
+        Delegate? bound = null, added = null;
+        foreach (var handler in Delegate.EnumerateInvocationList(old))
+            if (handler.Target is BoundCall) bound = Delegate.Combine(bound, handler);
+        if (bound is null) return value;
+        foreach (var handler in Delegate.EnumerateInvocationList(value))
+            if (handler.Target is not BoundCall) added = Delegate.Combine(added, handler);
+        return (T?)Delegate.Combine(bound, added);
     }
 }

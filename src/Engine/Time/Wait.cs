@@ -1,15 +1,14 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
+/// <summary>What a routine can wait for, besides the next frame and what has an end of its own.</summary>
 public static class Wait
 {
-    public static object Seconds(float game) => throw new NotImplementedException();
-    public static object AppSeconds(float app) => throw new NotImplementedException();
-    public static object Until(Func<bool> test) => throw new NotImplementedException();
-    public static object FrameEnd { get; private set; } = null!;
+    internal sealed record GameTime(float Seconds);
+    internal sealed record AppTime(float Seconds);
+    internal sealed record Test(Func<bool> IsTrue);
+
+    public static object Seconds(float game) => new GameTime(game);
+    public static object AppSeconds(float app) => new AppTime(app);
+    public static object Until(Func<bool> test) => new Test(test);
+    public static object FrameEnd { get; } = new();
 }

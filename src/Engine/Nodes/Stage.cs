@@ -1,0 +1,134 @@
+namespace Engine;
+
+/// <summary>The running tree: its uppermost nodes and the components that want to be called every frame.</summary>
+static class Stage
+{
+    internal static readonly List<Node> Lasting = [];
+    internal static readonly List<Node> Scene = [];
+
+    static readonly CallList sFrame = new(0);
+    static readonly CallList sLateFrame = new(1);
+    static readonly CallList sStep = new(2);
+    static readonly CallList sAnimated = new(3);
+    static List<Component> sNew = [];
+    static List<Component> sNewNow = [];
+    static bool sAnimatedInOrder = true;
+
+    /// <summary>Counts every change of who is in the tree, where, and shown or not.</summary>
+    internal static int Version { get; private set; }
+
+    internal static void Changed(bool moved = false)
+    {
+        Version++;
+        if (moved) sAnimatedInOrder = false;
+    }
+
+    /// <summary>The canvas has another size: all that stands on it stands elsewhere.</summary>
+    internal static void PlacesChanged()
+    {
+        foreach (var root in Lasting) root.PlaceChanged();
+        foreach (var root in Scene) root.PlaceChanged();
+    }
+
+    internal static void Register(Component component)
+    {
+        if (!component.HadFirstFrame) sNew.Add(component);
+        if (component.Overrides(Callbacks.Frame)) sFrame.Add(component);
+        if (component.Overrides(Callbacks.LateFrame)) sLateFrame.Add(component);
+        if (component.Overrides(Callbacks.Step)) sStep.Add(component);
+        if (!component.Kind.IsAnimated) return;
+        sAnimated.Add(component);
+        sAnimatedInOrder = false;
+    }
+
+    internal static void Unregister(Component component)
+    {
+        if (component.Overrides(Callbacks.Frame)) sFrame.Remove(component);
+        if (component.Overrides(Callbacks.LateFrame)) sLateFrame.Remove(component);
+        if (component.Overrides(Callbacks.Step)) sStep.Remove(component);
+        if (component.Kind.IsAnimated) sAnimated.Remove(component);
+    }
+
+    internal static void Steps()
+    {
+        sStep.Pack();
+        var count = sStep.Count;
+        for (var i = 0; i < count; i++)
+            if (sStep[i] is { HadFirstFrame: true } component) component.CallStep();
+    }
+
+    internal static void Frames()
+    {
+        sFrame.Pack();
+        var count = sFrame.Count;
+        for (var i = 0; i < count; i++)
+            if (sFrame[i] is { HadFirstFrame: true } component) component.CallFrame();
+    }
+
+    internal static void LateFrames()
+    {
+        sLateFrame.Pack();
+        var count = sLateFrame.Count;
+        for (var i = 0; i < count; i++)
+            if (sLateFrame[i] is { HadFirstFrame: true } component) component.CallLateFrame();
+    }
+
+    /// <summary>Also of what is made by a first frame.</summary>
+    internal static void FirstFrames()
+    {
+        while (sNew.Count > 0)
+        {
+            (sNew, sNewNow) = (sNewNow, sNew);
+            foreach (var component in sNewNow) component.CallFirstFrame();
+            sNewNow.Clear();
+        }
+    }
+
+    internal static void Animate(float gameSeconds)
+    {
+        if (!sAnimatedInOrder)
+        {
+            sAnimatedInOrder = true;
+            sAnimated.Sort((a, b) => Node.Compare(a.Node, b.Node));
+        }
+        sAnimated.Pack();
+        var count = sAnimated.Count;
+        for (var i = 0; i < count; i++)
+        {
+            if (sAnimated[i] is not { } component) continue;
+            try { ((IAnimated)component).Advance(gameSeconds); }
+            catch (Exception error) { Log.Error(error, component); }
+        }
+    }
+
+    /// <summary>Calls every component that is switched on, in the order of the tree.</summary>
+    internal static void ForAll(Callbacks callback, Action<Component> call)
+    {
+        var found = new List<Component>();
+        foreach (var root in Roots())
+            root.Collect(found, component => component.IsLive && component.Overrides(callback));
+        foreach (var component in found)
+            if (component.IsLive) call(component);
+    }
+
+    internal static Node[] Roots() => [.. Lasting, .. Scene];
+
+    /// <summary>Ends the nodes of the scene, but not those that last.</summary>
+    internal static void EndScene()
+    {
+        foreach (var root in Scene.ToArray())
+        {
+            foreach (var node in root.Below)
+                if (node.Lasts && node.Parent is not null) node.SetParent(null, stay: true);
+            if (!root.Lasts) root.Destroy();
+        }
+    }
+
+    internal static void Clear()
+    {
+        foreach (var root in Roots()) root.Destroy();
+        Lasting.Clear();
+        Scene.Clear();
+        sNew.Clear();
+    }
+}

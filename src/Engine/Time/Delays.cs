@@ -1,0 +1,46 @@
+namespace Engine;
+
+/// <summary>The tasks that wait for app time.</summary>
+static class Delays
+{
+    sealed record Waiting(double Due, TaskCompletionSource Source);
+
+    static readonly List<Waiting> sWaiting = [];
+
+    internal static Task Add(float seconds, CancellationToken stop)
+    {
+        if (stop.IsCancellationRequested) return Task.FromCanceled(stop);
+        var waiting = new Waiting(Clock.AppNow + seconds, new TaskCompletionSource());
+        lock (sWaiting) sWaiting.Add(waiting);
+        if (stop.CanBeCanceled)
+            stop.UnsafeRegister(static (state, token) => App.Post(() => Cancel((Waiting)state!, token)), waiting);
+        return waiting.Source.Task;
+    }
+
+    /// <summary>Part of step 6, so that the awaiting code resumes there.</summary>
+    internal static void Complete()
+    {
+        if (sWaiting.Count == 0) return;
+        var due = ListPool<Waiting>.Take();
+        lock (sWaiting)
+        {
+            foreach (var waiting in sWaiting)
+                if (waiting.Due <= Clock.AppNow + 1e-6) due.Add(waiting);
+            if (due.Count > 0) sWaiting.RemoveAll(due.Contains);
+        }
+        due.Sort((a, b) => a.Due.CompareTo(b.Due));
+        foreach (var waiting in due) waiting.Source.TrySetResult();
+        ListPool<Waiting>.Return(due);
+    }
+
+    internal static void Clear()
+    {
+        lock (sWaiting) sWaiting.Clear();
+    }
+
+    static void Cancel(Waiting waiting, CancellationToken stop)
+    {
+        lock (sWaiting) sWaiting.Remove(waiting);
+        waiting.Source.TrySetCanceled(stop);
+    }
+}

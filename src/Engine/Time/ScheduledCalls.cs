@@ -1,0 +1,53 @@
+namespace Engine;
+
+/// <summary>All calls that wait for game time, in the order in which they are due.</summary>
+static class ScheduledCalls
+{
+    static readonly PriorityQueue<ScheduledCall, (double Due, long Number)> sWaiting = new();
+    static readonly List<ScheduledCall> sNextRound = [];
+    static long sNumber;
+    static long sRound;
+
+    internal static ScheduledCall Add(Component? owner, Action call, float after, float every)
+    {
+        var scheduled = new ScheduledCall(owner, call, Clock.GameNow + Math.Max(0, after), every, sRound);
+        sWaiting.Enqueue(scheduled, (scheduled.Due, sNumber++));
+        return scheduled;
+    }
+
+    internal static void Advance()
+    {
+        var round = sRound++;
+        while (sWaiting.TryPeek(out var next, out var order) && (next.IsOver || order.Due <= Clock.GameNow + 1e-6))
+        {
+            sWaiting.Dequeue();
+            if (next.IsOver) continue;
+            if (next.Round > round)
+            {
+                // made by a call of this round: waits for the next frame, or two that call each other would never end
+                sNextRound.Add(next);
+                continue;
+            }
+            if (next.Every > 0)
+            {
+                next.Due += next.Every;
+                sWaiting.Enqueue(next, (next.Due, sNumber++));
+            }
+            else
+            {
+                next.IsOver = true;
+                next.Owner?.Forget(next);
+            }
+            try { next.Call(); }
+            catch (Exception error) { Log.Error(error, next.Owner); }
+        }
+        foreach (var call in sNextRound) sWaiting.Enqueue(call, (call.Due, sNumber++));
+        sNextRound.Clear();
+    }
+
+    internal static void Clear()
+    {
+        sWaiting.Clear();
+        sNextRound.Clear();
+    }
+}

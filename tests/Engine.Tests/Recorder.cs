@@ -1,0 +1,33 @@
+namespace Engine.Tests;
+
+/// <summary>Writes down which callbacks it gets.</summary>
+public class Recorder : Component
+{
+    public static readonly List<string> Calls = [];
+
+    public Action<string>? Does;
+
+    protected override void OnCreated() => Note("created");
+    protected override void OnEnabled() => Note("enabled");
+    protected override void OnFirstFrame() => Note("first");
+    protected override void OnFrame() => Note("frame");
+    protected override void OnLateFrame() => Note("late");
+    protected override void OnStep() => Note("step");
+    protected override void OnDisabled() => Note("disabled");
+    protected override void OnDestroyed() => Note("destroyed");
+    protected override void OnPaused(bool paused) => Note(paused ? "paused" : "resumed");
+    protected override void OnQuit() => Note("quit");
+
+    public static string Take()
+    {
+        var calls = string.Join(" ", Calls);
+        Calls.Clear();
+        return calls;
+    }
+
+    void Note(string what)
+    {
+        Calls.Add($"{Node.Name}.{what}");
+        Does?.Invoke(what);
+    }
+}

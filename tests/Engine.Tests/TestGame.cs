@@ -1,0 +1,37 @@
+using Engine;
+
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
+namespace Engine.Tests;
+
+/// <summary>A running engine without a window; collects what it logs.</summary>
+public sealed class TestGame : IDisposable
+{
+    public readonly List<string> Logged = [];
+    readonly DirectoryInfo mData = Directory.CreateTempSubdirectory("quorrels-test");
+
+    public TestGame(string? content = null)
+    {
+        Log.Written = Logged.Add;
+        // lead: xunit awaits between a test's constructor and its body; left on the engine's context it would wait for ever
+        var runner = SynchronizationContext.Current;
+        App.Start(new AppOptions(content ?? FindContent(), mData.FullName, Headless: true, Seed: 1));
+        SynchronizationContext.SetSynchronizationContext(runner);
+    }
+
+    public string Data => mData.FullName;
+
+    public void Dispose()
+    {
+        App.Quit();
+        Log.Written = null;
+        mData.Delete(recursive: true);
+    }
+
+    static string FindContent()
+    {
+        for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
+            if (File.Exists(Path.Combine(folder.FullName, "Quorrels.slnx"))) return Path.Combine(folder.FullName, "content");
+        throw new DirectoryNotFoundException("content");
+    }
+}

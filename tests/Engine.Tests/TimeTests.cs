@@ -1,0 +1,152 @@
+using System.Collections;
+
+namespace Engine.Tests;
+
+public sealed class TimeTests : IDisposable
+{
+    readonly TestGame mGame = new();
+    readonly List<string> mCalls = [];
+    readonly Recorder mOwner = new Node("a").Add<Recorder>();
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void A_frame_runs_its_steps_in_order()
+    {
+        Clock.Rate = 30;
+        App.Advance(1 / 30f);
+        mOwner.Does = mCalls.Add;
+        mOwner.Run(Steps(null, Wait.FrameEnd));
+        mOwner.Schedule(() => mCalls.Add("scheduled"), 0);
+        App.Post(() => mCalls.Add("posted"));
+        App.Advance(1 / 30f);
+        Assert.Equal(["0", "step", "frame", "1", "scheduled", "posted", "late", "2"], mCalls.Distinct());
+    }
+
+    [Fact]
+    public void Routines_wait_for_time_tests_and_each_other()
+    {
+        var open = false;
+        var inner = mOwner.Run(Steps(Wait.Seconds(0.5f)));
+        var outer = mOwner.Run(Steps(inner, Steps(Wait.Until(() => open)), Wait.AppSeconds(0.5f)));
+        App.Advance(0.4f);
+        Assert.True(inner.IsRunning);
+        App.Advance(0.2f);
+        Assert.False(inner.IsRunning);
+        App.Advance(0.1f);
+        open = true;
+        Clock.Speed = 0;
+        App.Advance(0.4f);
+        Assert.True(outer.IsRunning);
+        App.Advance(0.2f);
+        Assert.False(outer.IsRunning);
+    }
+
+    [Fact]
+    public void A_routine_ends_with_its_node_but_not_with_the_switch()
+    {
+        var routine = mOwner.Run(Steps(null, null, null, null, null));
+        mOwner.Enabled = false;
+        App.Advance(1 / 60f);
+        Assert.True(routine.IsRunning);
+        mOwner.Node.Active = false;
+        Assert.False(routine.IsRunning);
+    }
+
+    [Fact]
+    public void A_broken_routine_or_call_ends_only_itself()
+    {
+        static IEnumerator Broken()
+        {
+            yield return null;
+            throw new InvalidOperationException("broken routine");
+        }
+        mOwner.Run(Broken());
+        mOwner.Schedule(() => throw new InvalidOperationException("broken call"), 0);
+        Fail().Forget();
+        var good = mOwner.Run(Steps(null, null));
+        App.Advance(0.1f);
+        Assert.False(good.IsRunning);
+        Assert.Equal(3, mGame.Logged.Count(line => line.Contains("broken")));
+
+        static async Task Fail()
+        {
+            await Task.Yield();
+            throw new InvalidOperationException("broken task");
+        }
+    }
+
+    [Fact]
+    public void Scheduled_calls_repeat_in_game_time_until_taken_back()
+    {
+        mOwner.Schedule(Tick, 0.25f, 0.25f);
+        mOwner.Node.Active = false;
+        App.Advance(1.01f);
+        Assert.Equal(4, mCalls.Count);
+        mOwner.Unschedule(Tick);
+        App.Advance(1);
+        Assert.Equal(4, mCalls.Count);
+
+        void Tick() => mCalls.Add("tick");
+    }
+
+    [Fact]
+    public void Awaits_come_back_to_the_main_thread_in_a_later_frame()
+    {
+        var thread = Environment.CurrentManagedThreadId;
+        Work().Forget();
+        Assert.Equal(["begin"], mCalls);
+        App.Advance(0.2f);
+        Assert.Equal(["begin", "yielded"], mCalls);
+        App.Advance(0.2f);
+        Assert.Equal(["begin", "yielded", "waited"], mCalls);
+
+        async Task Work()
+        {
+            mCalls.Add("begin");
+            await Task.Yield();
+            mCalls.Add("yielded");
+            await Clock.Delay(0.3f, mOwner.Gone);
+            Assert.Equal(thread, Environment.CurrentManagedThreadId);
+            mCalls.Add("waited");
+            await Clock.Delay(1, mOwner.Gone);
+            mCalls.Add("never");
+        }
+    }
+
+    [Fact]
+    public void Physics_steps_count_game_time_exactly()
+    {
+        App.Advance(0.02f);
+        var steps = 0;
+        mOwner.Does = what => steps += what == "step" ? 1 : 0;
+        App.Advance(10);
+        Assert.InRange(steps, 499, 501);
+        Clock.Speed = 0;
+        App.Advance(1);
+        Assert.InRange(steps, 499, 501);
+    }
+
+    [Fact]
+    public void While_paused_no_frame_runs_but_app_time_does()
+    {
+        App.Advance(0.02f);
+        Recorder.Take();
+        App.SetPaused(true);
+        App.Advance(1);
+        App.SetPaused(false);
+        Assert.Equal("a.paused a.resumed", Recorder.Take());
+        Assert.Equal(1.02, Clock.AppNow, 2);
+        Assert.Equal(0.02f, Clock.Now, 2);
+    }
+
+    IEnumerator Steps(params object?[] waits)
+    {
+        for (var i = 0; i < waits.Length; i++)
+        {
+            mCalls.Add($"{i}");
+            yield return waits[i];
+        }
+        mCalls.Add($"{waits.Length}");
+    }
+}
