@@ -4,14 +4,138 @@ using Maps;
 
 namespace Arena;
 
+/// <summary>Walks to a place by the ways of the map.</summary>
 public class Agent : Component
 {
-    public float Speed { get; set; }
-    public float Radius { get; set; }
-    public float StopWithin { get; set; }
+    const float kReplan = 2, kReached = 0.25f, kStuckAfter = 0.7f;
+
+    static readonly List<Agent> sAll = [];
+
+    readonly List<Vector2> mCorners = [];
+    Walking? mWalking;
+    Body? mBody;
+    MapView? mMap;
+    int mNext;
+    float mPlanned, mStuck;
+    Vector2 mPlannedFor, mLast;
+
+    /// <summary>Units a second; who has <see cref="Walking"/> takes the speed from there.</summary>
+    public float Speed { get; set; } = 3;
+    public float Radius { get; set; } = 0.5f;
+    /// <summary>Near enough.</summary>
+    public float StopWithin { get; set; } = 0.3f;
     public Vector2 Velocity { get; private set; }
     public Vector2? Destination { get; set; }
+    /// <summary>Length of the way that is left.</summary>
     public float Remaining { get; private set; }
     public bool HasPath { get; private set; }
     public bool Stopped { get; set; }
+
+    /// <summary>The map he walks on; null: everything is free.</summary>
+    internal MapLayout? Map => (mMap.IsAlive() ? mMap : mMap = Scenes.Find<MapView>())?.Layout;
+
+    protected override void OnEnabled()
+    {
+        sAll.Add(this);
+        mWalking = Node.GetAbove<Character>()?.FindAbility<Walking>();
+        mBody = Node.GetAbove<Body>();
+        mCorners.Clear();
+    }
+
+    protected override void OnDisabled()
+    {
+        sAll.Remove(this);
+        HasPath = false;
+        Move(Vector2.Zero);
+    }
+
+    protected override void OnStep()
+    {
+        var at = Place;
+        if (Destination is not { } end || Stopped)
+        {
+            // once: then others may move him
+            if (HasPath) Move(Vector2.Zero);
+            (HasPath, Remaining) = (false, 0);
+            mCorners.Clear();
+            return;
+        }
+        if (mCorners.Count == 0 || Vector2.DistanceSquared(end, mPlannedFor) > 0.5f || Clock.Now - mPlanned > kReplan) Plan(at, end);
+        while (mNext < mCorners.Count - 1 && HasPassed(at)) mNext++;
+        Remaining = Left(at);
+        if (!HasPath || Remaining <= StopWithin)
+        {
+            Move(Vector2.Zero);
+            return;
+        }
+        var way = mCorners[mNext] - at;
+        way = way.LengthSquared() > 0 ? Vector2.Normalize(way) : Vector2.Zero;
+        Move(way + Room(at));
+        if (Vector2.DistanceSquared(at, mLast) > 0.0004f) mStuck = 0;
+        else if ((mStuck += Clock.Step) > kStuckAfter)
+        {
+            mStuck = 0;
+            Plan(at, end);
+        }
+        mLast = at;
+    }
+
+    Vector2 Place => (mWalking?.Character.Node ?? mBody?.Node ?? Node).WorldPosition;
+
+    void Plan(Vector2 at, Vector2 end)
+    {
+        (mPlanned, mPlannedFor, mNext) = (Clock.Now, end, 1);
+        if (Map is { } map)
+        {
+            HasPath = map.Walk.Find(at, end, mCorners) != PathKind.None;
+            return;
+        }
+        HasPath = true;
+        mCorners.Clear();
+        mCorners.Add(at);
+        mCorners.Add(end);
+    }
+
+    bool HasPassed(Vector2 at)
+    {
+        var (from, to) = (mCorners[mNext - 1], mCorners[mNext]);
+        return Vector2.DistanceSquared(at, to) < kReached * kReached || Vector2.Dot(to - at, to - from) <= 0;
+    }
+
+    float Left(Vector2 at)
+    {
+        if (!HasPath || mNext >= mCorners.Count) return 0;
+        var left = Vector2.Distance(at, mCorners[mNext]);
+        for (int i = mNext + 1; i < mCorners.Count; i++) left += Vector2.Distance(mCorners[i - 1], mCorners[i]);
+        return left;
+    }
+
+    /// <summary>Away from others who walk here, so that a crowd does not melt into one.</summary>
+    Vector2 Room(Vector2 at)
+    {
+        var push = Vector2.Zero;
+        foreach (var other in sAll)
+        {
+            if (other == this) continue;
+            var way = at - other.Place;
+            var near = Radius + other.Radius + 0.2f;
+            var distance = way.Length();
+            if (distance < near && distance > 0.001f) push += way / distance * (near - distance) / near;
+        }
+        return push;
+    }
+
+    void Move(Vector2 way)
+    {
+        if (way.LengthSquared() > 1) way = Vector2.Normalize(way);
+        if (mWalking is not null)
+        {
+            mWalking.Movement = way;
+            Velocity = mWalking.Velocity;
+            return;
+        }
+        Velocity = way * Speed;
+        if (mBody is not null) mBody.Velocity = Velocity;
+        else Node.WorldPosition += Velocity * Clock.Step;
+    }
 }

@@ -1,18 +1,82 @@
 using System.Numerics;
 using Engine;
-using Maps;
 
 namespace Arena;
 
+/// <summary>Points the weapon at the nearest one in free sight.</summary>
 public class AutoAim : Component
 {
-    public bool CanAim { get; set; }
+    static readonly Collider[] sFound = new Collider[32];
+    static readonly Layers sWalls = Layers.Of("World");
+
+    Weapon? mWeapon;
+    WeaponAim? mAim;
+    float mNextScan;
+    Node? mTarget;
+
+    /// <summary>The player allows it.</summary>
+    public bool CanAim { get; set; } = true;
+    /// <summary>Aims whatever the player allows.</summary>
     public bool Forced { get; set; }
+    /// <summary>Pulls the trigger too.</summary>
     public bool Shoots { get; set; }
-    public float ScanRadius { get; set; }
-    public float ScanInterval { get; set; }
-    public Layers Targets { get; set; }
+    public float ScanRadius { get; set; } = 9;
+    public float ScanInterval { get; set; } = 0.2f;
+    public Layers Targets { get; set; } = Layers.Of("Enemies");
+    /// <summary>Shown on the target.</summary>
     public Node? Marker { get; set; }
-    public Node? Target { get; set; }
-    public AimControl ControlWithoutTarget { get; set; }
+    public Node? Target { get => mTarget.IsAlive() ? mTarget : null; set => mTarget = value; }
+    public AimControl ControlWithoutTarget { get; set; } = AimControl.SecondaryMovement;
+
+    protected override void OnCreated()
+    {
+        mWeapon = Node.GetAbove<Weapon>();
+        mAim = (mWeapon?.Node ?? Node).GetBelow<WeaponAim>(inactive: true);
+    }
+
+    protected override void OnFrame()
+    {
+        if (mAim is null || mWeapon?.Owner is not { } owner || !owner.IsAlive()) return;
+        var feet = owner.Node.WorldPosition;
+        if (Clock.Now >= mNextScan)
+        {
+            mNextScan = Clock.Now + ScanInterval;
+            var had = Target is not null;
+            Target = CanAim || Forced ? FindTarget(feet, owner) : null;
+            if (had && Target is null) mAim.Control = ControlWithoutTarget;
+        }
+        if (Target is { } target)
+        {
+            mAim.Control = AimControl.Script;
+            mAim.CurrentAim = target.WorldPosition - feet;
+            if (Shoots) owner.FindAbility<WeaponHandler>()?.ShootStart();
+        }
+        if (!Marker.IsAlive()) return;
+        Marker.Active = Target is not null;
+        if (Target is { } marked) Marker.WorldPosition = marked.WorldPosition;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (Target is not null && mAim.IsAlive()) mAim.Control = ControlWithoutTarget;
+        Target = null;
+        if (Marker.IsAlive()) Marker.Active = false;
+    }
+
+    Node? FindTarget(Vector2 feet, Character owner)
+    {
+        Node? best = null;
+        var nearest = float.MaxValue;
+        var count = Physics.Overlap(feet, ScanRadius, sFound, Targets);
+        for (int i = 0; i < count; i++)
+        {
+            var node = sFound[i].Node;
+            if (node.GetAbove<Character>() is not { } who || who == owner || who.Condition == CharacterCondition.Dead) continue;
+            if (who.Node.GetBelow<Health>() is not { Current: > 0 }) continue;
+            var way = who.Node.WorldPosition - feet;
+            if (way.LengthSquared() >= nearest || Physics.Ray(feet, way, sWalls) is not null) continue;
+            (nearest, best) = (way.LengthSquared(), who.Node);
+        }
+        return best;
+    }
 }

@@ -1,13 +1,25 @@
-using System.Numerics;
 using Engine;
-using Maps;
 
 namespace Arena;
 
+/// <summary>A bar that shows a share: health, ammunition, time.</summary>
 public class Bar : Component
 {
-    public float Value { get; set; }
-    public bool Shown { get; set; }
-    public Color Color { get; set; }
+    BarPicture? mPicture;
+
+    /// <summary>0 to 1.</summary>
+    public float Value { get; set; } = 1;
+    public bool Shown { get; set; } = true;
+    public Color Color { get; set; } = Color.Parse("#8BE04E")!.Value;
+    /// <summary>Equal parts with a line between them; 0 and 1: none.</summary>
     public int Parts { get; set; }
+
+    protected override void OnCreated() => (mPicture = Node.Add<BarPicture>()).Of = this;
+
+    protected override void OnEnabled() => mPicture!.Enabled = true;
+
+    protected override void OnDisabled()
+    {
+        if (mPicture.IsAlive()) mPicture.Enabled = false;
+    }
 }

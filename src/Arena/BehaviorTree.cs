@@ -1,13 +1,79 @@
-using System.Numerics;
 using Engine;
-using Maps;
 
 namespace Arena;
 
+/// <summary>Lets a bot decide what to do, by a tree from <c>content/trees</c>.</summary>
 public class BehaviorTree : Component
 {
-    public string Data { get; set; } = "";
-    public SharedVariable? Variable(string name) => throw new NotImplementedException();
-    public void Set<T>(string name, T value) => throw new NotImplementedException();
+    readonly Dictionary<string, SharedVariable> mVariables = [];
+    TreeTask? mRoot;
+    bool mFinished;
+    float mNextTick;
+
+    /// <summary>Name of the file.</summary>
+    public string Data
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            mRoot?.End();
+            mRoot = null;
+        }
+    } = "";
+
+    /// <summary>Seconds between two ticks of every tree; 0: each frame.</summary>
     public static float Interval { get; set; }
+
+    public SharedVariable? Variable(string name)
+    {
+        Load();
+        return mVariables.GetValueOrDefault(name);
+    }
+
+    public void Set<T>(string name, T value)
+    {
+        Load();
+        if (!mVariables.TryGetValue(name, out var variable)) mVariables[name] = variable = new SharedVariable<T> { Name = name };
+        if (variable is SharedVariable<T> same) same.Value = value;
+        else variable.Boxed = value is IConvertible ? Convert.ChangeType(value, variable.ValueType) : value;
+    }
+
+    protected override void OnEnabled() => mFinished = false;
+
+    protected override void OnFrame()
+    {
+        if (Clock.Now < mNextTick) return;
+        mNextTick = Clock.Now + Interval;
+        Load();
+        if (mRoot is null) return;
+        if (mFinished) mRoot.Reset();
+        mFinished = mRoot.Tick() != TreeStatus.Running;
+    }
+
+    protected override void OnDisabled() => mRoot?.End();
+
+    internal SharedVariable VariableFor(string name, Type type)
+    {
+        if (!mVariables.TryGetValue(name, out var variable))
+        {
+            variable = (SharedVariable)Activator.CreateInstance(type)!;
+            variable.Name = name;
+            mVariables[name] = variable;
+        }
+        return type.IsInstanceOfType(variable) ? variable : throw new InvalidDataException($"${name} is {variable.ValueType.Name} elsewhere");
+    }
+
+    void Load()
+    {
+        if (mRoot is not null || Data == "") return;
+        var text = Content.Text($"trees/{Data}");
+        if (text is null)
+        {
+            Log.Once($"There is no tree {Data}");
+            return;
+        }
+        mRoot = TreeReader.Read(text, Data, this);
+    }
 }

@@ -1,11 +1,19 @@
-using System.Numerics;
-using Engine;
-using Maps;
-
 namespace Arena;
 
+/// <summary>Can press the button of the zone he stands in.</summary>
 public class ButtonUser : Ability
 {
     public ButtonZone? Zone { get; private set; }
-    public virtual void ButtonActivation() => throw new NotImplementedException();
+
+    public virtual void ButtonActivation()
+    {
+        if (AbilityAuthorized && Zone is not null) Zone.TriggerButtonAction();
+    }
+
+    internal void Enter(ButtonZone zone) => Zone = zone;
+
+    internal void Leave(ButtonZone zone)
+    {
+        if (Zone == zone) Zone = null;
+    }
 }

@@ -1,21 +1,90 @@
-using System.Numerics;
 using Engine;
-using Maps;
 
 namespace Arena;
 
+/// <summary>A place where one can do something, by entering it or by a button.</summary>
 public class ButtonZone : Component
 {
-    public bool Activable { get; set; }
+    readonly List<Node> mInside = [];
+    int mUsed;
+
+    public bool Activable { get; set; } = true;
+    /// <summary>Entering is enough.</summary>
     public bool Automatic { get; set; }
-    public ZoneUser Needs { get; set; }
+    public ZoneUser Needs { get; set; } = ZoneUser.Character;
+    /// <summary>How often; 0: without end.</summary>
     public int Uses { get; set; }
-    public Node[] Inside { get; private set; } = [];
-    public virtual bool CheckConditions(Collider collider) => throw new NotImplementedException();
-    public virtual void EnableZone() { }
-    public virtual void DisableZone() { }
-    public virtual void TriggerEnter(Collider collider) { }
-    public virtual void TriggerExit(Collider collider) { }
-    public virtual void TriggerButtonAction() { }
+    public Node[] Inside => [.. mInside];
+
+    public virtual bool CheckConditions(Collider collider)
+    {
+        var isCharacter = collider.Node.GetAbove<Character>() is not null;
+        var isUser = UserOf(collider) is not null;
+        return Needs switch
+        {
+            ZoneUser.Anyone => true,
+            ZoneUser.Character => isCharacter,
+            ZoneUser.ButtonUser => isUser,
+            _ => isCharacter || isUser,
+        };
+    }
+
+    public virtual void EnableZone()
+    {
+        Activable = true;
+        if (Node.Get<Collider>() is { } collider) collider.Enabled = true;
+    }
+
+    public virtual void DisableZone()
+    {
+        Activable = false;
+        if (Node.Get<Collider>() is { } collider) collider.Enabled = false;
+    }
+
+    /// <summary>Somebody who may use it came in.</summary>
+    public virtual void TriggerEnter(Collider collider)
+    {
+        mInside.Add(collider.Node);
+        UserOf(collider)?.Enter(this);
+        if (Automatic) TriggerButtonAction();
+    }
+
+    public virtual void TriggerExit(Collider collider)
+    {
+        mInside.Remove(collider.Node);
+        UserOf(collider)?.Leave(this);
+    }
+
+    /// <summary>It is used.</summary>
+    public virtual void TriggerButtonAction()
+    {
+        if (!Activable) return;
+        if (Uses > 0 && mUsed >= Uses)
+        {
+            PromptError();
+            return;
+        }
+        mUsed++;
+    }
+
     public virtual void PromptError() { }
+
+    protected override void OnTriggerEnter(Collider other) => Test(other);
+
+    // again each step: he may have become fit to use it, as by getting up
+    protected override void OnTriggerStay(Collider other) => Test(other);
+
+    protected override void OnTriggerLeave(Collider other)
+    {
+        if (mInside.Contains(other.Node)) TriggerExit(other);
+    }
+
+    protected override void OnDisabled() => mInside.Clear();
+
+    void Test(Collider other)
+    {
+        if (Enabled && Activable && !mInside.Contains(other.Node) && CheckConditions(other)) TriggerEnter(other);
+    }
+
+    static ButtonUser? UserOf(Collider collider) => collider.Node.GetAbove<Character>()?.FindAbility<ButtonUser>();
 }

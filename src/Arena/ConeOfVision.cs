@@ -1,19 +1,70 @@
 using System.Numerics;
 using Engine;
-using Maps;
 
 namespace Arena;
 
+/// <summary>What somebody sees in front of him.</summary>
 public class ConeOfVision : Component
 {
-    public float Radius { get; set; }
-    public float AllRadius { get; set; }
-    public float Angle { get; set; }
-    public float ScanInterval { get; set; }
-    public Vector2 Direction { get; set; }
-    public Layers Targets { get; set; }
-    public Layers Obstacles { get; set; }
+    static readonly Collider[] sFound = new Collider[256];
+
+    readonly List<Node> mAll = [], mVisible = [];
+    float mNextScan;
+    ConePicture? mPicture;
+
+    /// <summary>The sign does not matter.</summary>
+    public float Radius { get; set; } = 10;
+    /// <summary>How far it looks for those whom it may not see.</summary>
+    public float AllRadius { get; set; } = 20;
+    /// <summary>Degrees from edge to edge.</summary>
+    public float Angle { get; set; } = 360;
+    public float ScanInterval { get; set; } = 0.1f;
+    public Vector2 Direction { get; set; } = Vector2.UnitX;
+    public Layers Targets { get; set; } = Layers.Of("Player", "Enemies");
+    public Layers Obstacles { get; set; } = Layers.Of("World");
     public bool Shown { get; set; }
+    /// <summary>Within <see cref="AllRadius"/> and the angle, behind walls too.</summary>
     public Node[] AllTargets { get; private set; } = [];
+    /// <summary>Within <see cref="Radius"/> and in free sight.</summary>
     public Node[] VisibleTargets { get; private set; } = [];
+
+    protected override void OnFrame()
+    {
+        if (Clock.Now < mNextScan) return;
+        mNextScan = Clock.Now + ScanInterval;
+        Scan();
+        if (Shown && !mPicture.IsAlive()) (mPicture = Node.Add<ConePicture>()).Of = this;
+        if (mPicture.IsAlive()) mPicture.Enabled = Shown;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (mPicture.IsAlive()) mPicture.Enabled = false;
+    }
+
+    /// <summary>How far it sees that way.</summary>
+    internal float Reach(Vector2 way) => Physics.Ray(Node.WorldPosition, way * MathF.Abs(Radius), Obstacles)?.Distance ?? MathF.Abs(Radius);
+
+    void Scan()
+    {
+        mAll.Clear();
+        mVisible.Clear();
+        var at = Node.WorldPosition;
+        var radius = MathF.Abs(Radius);
+        var narrowest = MathF.Cos(Math.Clamp(Angle, 0, 360) / 2 * MathF.PI / 180);
+        var looks = Direction == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(Direction);
+        var count = Physics.Overlap(at, MathF.Max(AllRadius, radius), sFound, Targets);
+        for (int i = 0; i < count; i++)
+        {
+            var node = sFound[i].Node;
+            var way = node.WorldPosition - at;
+            var distance = way.Length();
+            if (Angle < 360 && distance > 0 && Vector2.Dot(way / distance, looks) < narrowest) continue;
+            if (distance <= AllRadius) mAll.Add(node);
+            if (distance <= radius && (distance == 0 || Physics.Ray(at, way, Obstacles) is null)) mVisible.Add(node);
+        }
+        // the same as before needs no new list
+        if (!mAll.SequenceEqual(AllTargets)) AllTargets = [.. mAll];
+        if (!mVisible.SequenceEqual(VisibleTargets)) VisibleTargets = [.. mVisible];
+    }
 }

@@ -1,13 +1,60 @@
 using System.Numerics;
 using Engine;
-using Maps;
 
 namespace Arena;
 
+/// <summary>Turns a character to where he walks or aims.</summary>
 public class Facing : Ability
 {
-    public FacingMode Mode { get; set; }
-    public bool FacesRight { get; set; }
-    public bool StartsRight { get; set; }
-    public Vector2 Direction { get; set; }
+    Skeleton? mSkeleton;
+    Walking? mWalking;
+    WeaponHandler? mWeapon;
+
+    public FacingMode Mode { get; set; } = FacingMode.Both;
+    public bool FacesRight { get; set; } = true;
+    public bool StartsRight { get; set; } = true;
+    public Vector2 Direction { get; set; } = Vector2.UnitX;
+
+    public override void Initialization()
+    {
+        mSkeleton = Character.Node.GetBelow<Skeleton>(inactive: true);
+        mWalking = Character.FindAbility<Walking>();
+        mWeapon = Character.FindAbility<WeaponHandler>();
+        ResetAbility();
+    }
+
+    public override void ResetAbility()
+    {
+        FacesRight = StartsRight;
+        Direction = StartsRight ? Vector2.UnitX : -Vector2.UnitX;
+        Show();
+    }
+
+    public override void ProcessAbility()
+    {
+        if (AbilityAuthorized && Wanted() is { } direction && direction != Vector2.Zero)
+        {
+            Direction = direction;
+            if (MathF.Abs(direction.X) > 0.05f) FacesRight = direction.X > 0;
+        }
+        Show();
+    }
+
+    Vector2? Wanted()
+    {
+        var walks = mWalking?.Movement ?? Vector2.Zero;
+        var aims = mWeapon?.Aims == true ? mWeapon.Direction : Vector2.Zero;
+        return Mode switch
+        {
+            FacingMode.Movement => walks,
+            FacingMode.Weapon => aims,
+            FacingMode.Both => aims != Vector2.Zero ? aims : walks,
+            _ => null,
+        };
+    }
+
+    void Show()
+    {
+        if (mSkeleton.IsAlive()) mSkeleton.ScaleX = FacesRight ? -1 : 1;
+    }
 }

@@ -1,10 +1,87 @@
 using System.Numerics;
 using Engine;
-using Maps;
 
 namespace Arena;
 
+/// <summary>Lets numbers fly up where somebody was hit.</summary>
 public class HitBar : Component
 {
-    public void Show(int amount, Vector2 at, Color color) => throw new NotImplementedException();
+    const int kNumbers = 6;
+    const float kLives = 0.75f, kAddsUp = 0.3f, kRises = 1.3f;
+
+    sealed class Number
+    {
+        public required Label Label;
+        public int Amount;
+        public float Born, Hit;
+        public Vector2 At;
+    }
+
+    readonly List<Number> mNumbers = [];
+
+    /// <summary>What follows quickly is added to the number that flies.</summary>
+    public void Show(int amount, Vector2 at, Color color)
+    {
+        var number = Flying(color);
+        if (number is null)
+        {
+            number = Free();
+            (number.Amount, number.Born) = (0, Clock.Now);
+            number.At = at + new Vector2((mNumbers.IndexOf(number) % 3 - 1) * 0.35f, 0);
+            number.Label.Node.Active = true;
+        }
+        number.Amount += amount;
+        number.Hit = Clock.Now;
+        number.Label.Text = number.Amount.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        number.Label.Color = color;
+        Place(number);
+    }
+
+    protected override void OnFrame()
+    {
+        foreach (var number in mNumbers)
+            if (number.Label.Node.Active) Place(number);
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var number in mNumbers) number.Label.Node.Destroy();
+    }
+
+    Number? Flying(Color color)
+    {
+        foreach (var number in mNumbers)
+            if (number.Label.Node.Active && Clock.Now - number.Hit < kAddsUp && SameHue(number.Label.Color, color)) return number;
+        return null;
+    }
+
+    Number Free()
+    {
+        foreach (var number in mNumbers)
+            if (!number.Label.Node.Active) return number;
+        if (mNumbers.Count >= kNumbers) return mNumbers.MinBy(n => n.Born)!;
+        // in the world, not on the head of who runs away
+        var label = new Node("Hit").Add<Label>();
+        (label.Style, label.Size, label.SortLayer, label.Align) = ("number", 8, "Top", Align.Center);
+        var made = new Number { Label = label };
+        mNumbers.Add(made);
+        return made;
+    }
+
+    static void Place(Number number)
+    {
+        var age = (Clock.Now - number.Born) / kLives;
+        if (age >= 1)
+        {
+            number.Label.Node.Active = false;
+            return;
+        }
+        var risen = 1 - (1 - age) * (1 - age);
+        number.Label.Node.WorldPosition = number.At + new Vector2(0, risen * kRises);
+        var punch = MathF.Max(0, 1 - (Clock.Now - number.Hit) / 0.12f);
+        number.Label.Node.Scale = Vector2.One * (1 + 0.5f * punch);
+        number.Label.Alpha = age < 0.7f ? 1 : (1 - age) / 0.3f;
+    }
+
+    static bool SameHue(Color a, Color b) => a.R == b.R && a.G == b.G && a.B == b.B;
 }

@@ -1,10 +1,14 @@
-using System.Numerics;
 using Engine;
-using Maps;
 
 namespace Arena;
 
+/// <summary>A lamp: it cuts a soft hole into the night of a dark map.</summary>
 public class Light : Component
 {
-    public float Radius { get; set; }
+    internal static List<Light> All { get; } = [];
+
+    public float Radius { get; set; } = 6;
+
+    protected override void OnEnabled() => All.Add(this);
+    protected override void OnDisabled() => All.Remove(this);
 }

@@ -1,13 +1,54 @@
-using System.Numerics;
 using Engine;
-using Maps;
 
 namespace Arena;
 
+/// <summary>Keeps copies ready, so that nothing is built while people fight.</summary>
 public class Pool : Component
 {
+    readonly List<Node> mNodes = [];
+    Node? mRoot;
+    int mNext, mNextPattern;
+
+    /// <summary>With several it hands out one after the other.</summary>
     public List<Template> Patterns { get; set; } = [];
-    public int Size { get; set; }
+    public int Size { get; set; } = 10;
     public bool Grows { get; set; }
-    public Node? Take() => throw new NotImplementedException();
+
+    /// <summary>A copy that is switched off; null if all are in use.</summary>
+    public Node? Take()
+    {
+        if (mNodes.Count == 0) Fill();
+        for (int i = 0; i < mNodes.Count; i++)
+        {
+            var node = mNodes[mNext];
+            mNext = (mNext + 1) % mNodes.Count;
+            if (!node.Active) return node;
+        }
+        return Grows && Patterns.Count > 0 ? Add() : null;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (mNodes.Count == 0) Fill();
+    }
+
+    protected override void OnDestroyed() => mRoot?.Destroy();
+
+    void Fill()
+    {
+        if (Patterns.Count == 0) return;
+        for (int i = 0; i < Size; i++) Add();
+    }
+
+    Node Add()
+    {
+        // not below this node: what flies must not move with the shooter
+        mRoot ??= new Node($"{Node.Name} Pool");
+        mRoot.Active = false; // made asleep, so that nothing happens before it is taken
+        var node = Patterns[mNextPattern++ % Patterns.Count].Make(mRoot);
+        node.Active = false;
+        mRoot.Active = true;
+        mNodes.Add(node);
+        return node;
+    }
 }

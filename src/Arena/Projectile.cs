@@ -1,15 +1,64 @@
 using System.Numerics;
 using Engine;
-using Maps;
 
 namespace Arena;
 
+/// <summary>Something shot: it flies over the ground until it hits or lands.</summary>
 public class Projectile : Component
 {
+    Body? mBody;
+    DamageOnTouch? mDamage;
+    Poolable? mPoolable;
+    float mAge;
+
     public string OwnerId { get; set; } = "";
-    public Vector2 Direction { get; set; }
-    public float Speed { get; set; }
-    public float Lifetime { get; set; }
+    public Vector2 Direction { get; set; } = Vector2.UnitX;
+    /// <summary>Units a second.</summary>
+    public float Speed { get; set; } = 15;
+    public float Lifetime { get; set; } = 1;
+    /// <summary>What is seen of it, drawn above the point where it is.</summary>
     public Graphic? Look { get; set; }
-    public Action<string>? HitGround { get; set; }
+    /// <summary>It landed: its owner.</summary>
+    public Action<string>? HitGround { get; set => field = Safely.Set(field, value); }
+
+    internal Node? Shooter { get; set; }
+    internal string WeaponId { get; set; } = "";
+    internal float Height { get; set; }
+
+    protected override void OnEnabled()
+    {
+        mAge = 0;
+        mBody ??= Node.Get<Body>();
+        mDamage ??= Node.Get<DamageOnTouch>();
+        mPoolable ??= Node.Get<Poolable>();
+        if (Direction != Vector2.Zero) Direction = Vector2.Normalize(Direction);
+        if (mBody is not null) mBody.Velocity = Direction * Speed;
+        if (!Look.IsAlive() || Look.Node == Node) return;
+        Look.Node.Position = new(0, Height);
+        Look.Node.Angle = MathF.Atan2(Direction.Y, Direction.X) * 180 / MathF.PI;
+    }
+
+    protected override void OnStep()
+    {
+        mAge += Clock.Step;
+        if (mAge > Lifetime)
+        {
+            Safely.Call(HitGround, OwnerId);
+            End();
+            return;
+        }
+        var way = Direction * (Speed * Clock.Step);
+        // what flies fast would jump through a thin wall
+        if (mDamage is not null && way.LengthSquared() > 0.09f && Physics.Ray(Node.WorldPosition, way, mDamage.Targets) is { } hit
+            && mDamage.Touch(hit.Collider, hit.Point)) return;
+        if (mBody is not null) mBody.Velocity = Direction * Speed;
+        else Node.WorldPosition += way;
+    }
+
+    /// <summary>It is over: back into its pool.</summary>
+    internal void End()
+    {
+        if (mPoolable is not null) mPoolable.GiveBack();
+        else Node.Active = false;
+    }
 }

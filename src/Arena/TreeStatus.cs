@@ -1,7 +1,4 @@
-using System.Numerics;
-using Engine;
-using Maps;
-
 namespace Arena;
 
+/// <summary>How a task of a tree goes.</summary>
 public enum TreeStatus { Success, Failure, Running }

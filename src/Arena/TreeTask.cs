@@ -1,15 +1,59 @@
-using System.Numerics;
 using Engine;
-using Maps;
 
 namespace Arena;
 
+/// <summary>One thing a bot does or asks himself.</summary>
 public abstract class TreeTask
 {
-    public Node Node { get; private set; } = null!;
-    public BehaviorTree Tree { get; private set; } = null!;
-    public virtual TreeStatus OnUpdate() => throw new NotImplementedException();
+    internal List<TreeBinding> Bindings { get; } = [];
+    internal bool IsRunning { get; private set; }
+
+    public Node Node => Tree.Node;
+    public BehaviorTree Tree { get; internal set; } = null!;
+
     public virtual void OnStart() { }
+    public virtual TreeStatus OnUpdate() => TreeStatus.Success;
     public virtual void OnEnd() { }
+    /// <summary>The tree starts over.</summary>
     public virtual void OnReset() { }
+
+    internal virtual IReadOnlyList<TreeTask> Parts => [];
+
+    internal TreeStatus Tick()
+    {
+        var status = TreeStatus.Failure;
+        try
+        {
+            foreach (var binding in Bindings) binding.Read(this);
+            if (!IsRunning)
+            {
+                IsRunning = true;
+                OnStart();
+            }
+            status = OnUpdate();
+        }
+        catch (Exception fault)
+        {
+            Log.Error(fault, $"{Tree.Data}: {GetType().Name}");
+        }
+        if (status != TreeStatus.Running) End();
+        return status;
+    }
+
+    /// <summary>Ends it, finished or not.</summary>
+    internal void End()
+    {
+        if (!IsRunning) return;
+        IsRunning = false;
+        foreach (var part in Parts) part.End();
+        try { OnEnd(); }
+        catch (Exception fault) { Log.Error(fault, $"{Tree.Data}: {GetType().Name}"); }
+    }
+
+    internal void Reset()
+    {
+        foreach (var part in Parts) part.Reset();
+        try { OnReset(); }
+        catch (Exception fault) { Log.Error(fault, $"{Tree.Data}: {GetType().Name}"); }
+    }
 }

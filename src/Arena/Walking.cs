@@ -1,18 +1,101 @@
 using System.Numerics;
 using Engine;
-using Maps;
 
 namespace Arena;
 
+/// <summary>Walks the way the stick or the game says.</summary>
 public class Walking : Ability
 {
-    public float Speed { get; set; }
-    public float ContextSpeed { get; set; }
-    public float SpeedMultiplier { get; set; }
-    public float ShootingSpeed { get; set; }
+    // So soon he is at full speed: quick enough to dodge, slow enough to look heavy.
+    const float kAcceleration = 70;
+    const float kKickEnds = 0.12f;
+
+    Body? mBody;
+    WeaponHandler? mWeapon;
+    Facing? mFacing;
+    Vector2 mKick, mVelocity;
+
+    /// <summary>Units a second.</summary>
+    public float Speed { get; set; } = 5;
+    /// <summary>What power-ups and the ground make of it.</summary>
+    public float ContextSpeed { get; set; } = 1;
+    public float SpeedMultiplier { get; set; } = 1;
+    /// <summary>Counts only while the weapon is in use.</summary>
+    public float ShootingSpeed { get; set; } = 1;
+    /// <summary>He stands, whatever he wants.</summary>
     public bool Forbidden { get; set; }
+    /// <summary>The stick does nothing.</summary>
     public bool ByScript { get; set; }
-    public Vector2 Movement { get; set; }
-    public Vector2 Velocity { get; set; }
-    public void Reset() => throw new NotImplementedException();
+
+    /// <summary>Where he wants to go, at most 1 long; holds until set again.</summary>
+    public Vector2 Movement { get; set => field = value.LengthSquared() > 1 ? Vector2.Normalize(value) : value; }
+
+    /// <summary>How he really moves. Who is moved from afar has this switched off and gets it set.</summary>
+    public Vector2 Velocity
+    {
+        get => mVelocity;
+        set
+        {
+            mVelocity = value;
+            if (Body is { } body) body.Velocity = value;
+        }
+    }
+
+    Body? Body => mBody ??= Character.Node.Get<Body>();
+
+    public void Reset()
+    {
+        Movement = Vector2.Zero;
+        mKick = Vector2.Zero;
+        Velocity = Vector2.Zero;
+    }
+
+    public override void ResetAbility()
+    {
+        Reset();
+        (ContextSpeed, SpeedMultiplier) = (1, 1);
+    }
+
+    /// <summary>Pushed by his own shot.</summary>
+    internal void Kick(Vector2 velocity) => mKick += velocity;
+
+    public override void Initialization()
+    {
+        mWeapon = Character.FindAbility<WeaponHandler>();
+        mFacing = Character.FindAbility<Facing>();
+    }
+
+    public override void HandleInput()
+    {
+        if (!ByScript && Character.Input.IsAlive()) Movement = Character.Input.PrimaryMovement;
+    }
+
+    protected override void OnStep()
+    {
+        if (!Character.Enabled) return;
+        var wanted = Vector2.Zero;
+        if (AbilityAuthorized && !Forbidden)
+        {
+            var speed = Speed * ContextSpeed * SpeedMultiplier;
+            if (mWeapon?.IsShooting == true) speed *= ShootingSpeed;
+            wanted = Movement * speed;
+        }
+        var change = wanted - (mVelocity - mKick);
+        var most = kAcceleration * Clock.Step;
+        if (change.Length() > most) change *= most / change.Length();
+        var walk = mVelocity - mKick + change;
+        mKick *= 1 - Clock.Step / kKickEnds;
+        if (mKick.LengthSquared() < 0.01f) mKick = Vector2.Zero;
+        Velocity = walk + mKick;
+    }
+
+    public override void UpdateAnimator()
+    {
+        var speed = mVelocity.Length();
+        if (Character.Animator is not { } animator || !animator.IsAlive()) return;
+        animator.Set("Speed", speed);
+        // walking away from where he looks plays the steps backwards
+        var backwards = mFacing is not null && mVelocity.X * (mFacing.FacesRight ? 1 : -1) < -0.3f * speed;
+        animator.Set("Pace", speed < 0.1f ? 1 : Math.Clamp(speed / 5f, 0.5f, 1.6f) * (backwards ? -1 : 1));
+    }
 }

@@ -1,48 +1,281 @@
 using System.Numerics;
 using Engine;
-using Maps;
 
 namespace Arena;
 
+/// <summary>Something that shoots.</summary>
 public class Weapon : Component
 {
+    static readonly Layers sNothing = default;
+
+    WeaponHandler? mHandler;
+    WeaponAim? mAim;
+    float mTimer, mPartTimer;
+    int mShotsLeft;
+
     public string WeaponId { get; set; } = "";
     public string OwnerId { get; set; } = "";
-    public bool IsOwner { get; set; }
-    public bool FacesRight { get; set; }
+    /// <summary>Its shots are decided here, not replayed.</summary>
+    public bool IsOwner { get; set; } = true;
+    public bool FacesRight { get; set; } = true;
     public bool Interruptible { get; set; }
     public Character? Owner { get; private set; }
     public WeaponState State { get; private set; }
     public Node? Cursor { get; set; }
     public Node? AimLock { get; set; }
     public Label? Status { get; set; }
-    public float LaserDistance { get; set; }
-    public Gradient LaserColors { get; set; } = null!;
+    public float LaserDistance { get; set; } = 9;
+    public Gradient LaserColors { get; set; } = Gradient.Parse("0 #FFFFFF; 1 #FFFFFF / 0 0.35; 1 0.05")!;
+
     public float DelayBeforeUse { get; set; }
-    public float TimeBetweenUses { get; set; }
-    public float BurstTimeBetweenShots { get; set; }
-    public float RecoilForce { get; set; }
-    public float ReloadTime { get; set; }
-    public float QuickReloadTime { get; set; }
-    public int BurstLength { get; set; }
-    public int ProjectilesPerShot { get; set; }
-    public Vector2 Spread { get; set; }
+    public float TimeBetweenUses { get; set; } = 0.3f;
+    public int BurstLength { get; set; } = 1;
+    public float BurstTimeBetweenShots { get; set; } = 0.1f;
+    public int ProjectilesPerShot { get; set; } = 1;
+    /// <summary>Degrees to either side: an even fan, or anywhere in it.</summary>
+    public float Spread { get; set; }
     public bool RandomSpread { get; set; }
-    public int MagazineSize { get; set; }
-    public int AmmoPerShot { get; set; }
-    public int AmmoLoaded { get; set; }
+    /// <summary>How hard a shot pushes the shooter back, in units a second.</summary>
+    public float RecoilForce { get; set; }
+
+    public int MagazineSize { get; set; } = 12;
+    public int AmmoPerShot { get; set; } = 1;
+    public int AmmoLoaded { get; set; } = 12;
+    /// <summary>Beside what is loaded.</summary>
     public int AmmoAvailable { get; set; }
-    public bool InfiniteAmmo { get; set; }
+    /// <summary>The stock never ends; the magazine does.</summary>
+    public bool InfiniteAmmo { get; set; } = true;
+    public float ReloadTime { get; set; } = 1.5f;
+    /// <summary>One burst after the other comes back by itself.</summary>
     public bool QuickReload { get; set; }
+    public float QuickReloadTime { get; set; } = 0.6f;
+
     public Pool? Projectiles { get; set; }
-    public Node SpawnHolder { get; set; } = null!;
-    public float BulletSpeed { get; set; }
-    public float BulletLifetime { get; set; }
-    public Layers HitLayers { get; set; }
-    public Color BulletColor { get; set; }
-    public Action? Used { get; set; }
-    public void Fire() => throw new NotImplementedException();
-    public void Interrupt() => throw new NotImplementedException();
-    public void RestartQuickReload() => throw new NotImplementedException();
-    public virtual Node? SpawnProjectile(Vector2 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation) => throw new NotImplementedException();
+    /// <summary>The end of the barrel.</summary>
+    public Node? SpawnHolder { get; set; }
+    /// <summary>In tenths of a unit a second.</summary>
+    public float BulletSpeed { get; set; } = 180;
+    public float BulletLifetime { get; set; } = 0.6f;
+    public Layers HitLayers { get; set; } = Layers.Of("World", "Player", "Enemies");
+    public Color BulletColor { get; set; } = Color.White;
+
+    /// <summary>A shot starts.</summary>
+    public Action? Used { get; set => field = Safely.Set(field, value); }
+
+    internal bool IsBusy => State is WeaponState.Start or WeaponState.DelayBeforeUse or WeaponState.Use or WeaponState.BetweenUses;
+    /// <summary>Rounds that one use takes.</summary>
+    internal int RoundsPerUse => AmmoPerShot * Math.Max(1, BurstLength);
+    internal float Range => BulletSpeed * 0.1f * BulletLifetime;
+
+    /// <summary>One shot without any input, whatever the ammunition: for what others did.</summary>
+    public void Fire() => Start(Math.Max(1, BurstLength));
+
+    public void Interrupt()
+    {
+        if (!Interruptible || State == WeaponState.Idle) return;
+        State = WeaponState.Interrupted;
+        mShotsLeft = 0;
+    }
+
+    /// <summary>The next part comes back a whole time from now.</summary>
+    public void RestartQuickReload() => mPartTimer = 0;
+
+    /// <summary>Makes one projectile ready; the caller may still switch it on.</summary>
+    public virtual Node? SpawnProjectile(Vector2 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)
+    {
+        if (!Projectiles.IsAlive() || Projectiles.Take() is not { } node) return null;
+        node.WorldPosition = spawnPosition;
+        if (node.Get<Projectile>() is { } projectile)
+        {
+            projectile.OwnerId = OwnerId;
+            projectile.Shooter = Owner?.Node;
+            projectile.WeaponId = WeaponId;
+            projectile.Direction = Turn(Direction, AngleOf(projectileIndex, totalProjectiles));
+            projectile.Speed = BulletSpeed * 0.1f;
+            projectile.Lifetime = BulletLifetime;
+            projectile.Height = Height;
+            if (projectile.Look.IsAlive()) projectile.Look.Color = BulletColor;
+        }
+        if (node.Get<DamageOnTouch>() is { } damage && HitLayers != sNothing) damage.Targets = HitLayers;
+        if (triggerObjectActivation) node.Active = true;
+        return node;
+    }
+
+    internal void Belong(WeaponHandler handler)
+    {
+        mHandler = handler;
+        Owner = handler.Character;
+        if (OwnerId == "") OwnerId = Owner.PlayerId;
+        mAim = Node.GetBelow<WeaponAim>(inactive: true);
+    }
+
+    /// <summary>The trigger is pulled. False: not ready.</summary>
+    internal bool Begin()
+    {
+        if (State is WeaponState.ReloadNeeded or WeaponState.OutOfAmmo && AmmoLoaded >= AmmoPerShot) State = WeaponState.Idle;
+        if (State != WeaponState.Idle) return false;
+        var shots = Math.Min(Math.Max(1, BurstLength), AmmoPerShot > 0 ? AmmoLoaded / AmmoPerShot : int.MaxValue);
+        if (shots == 0)
+        {
+            StartReload();
+            return false;
+        }
+        AmmoLoaded -= shots * AmmoPerShot;
+        mHandler?.TellAmmo(this);
+        Start(shots);
+        return true;
+    }
+
+    internal void End()
+    {
+        mShotsLeft = 0;
+        if (State is WeaponState.Start or WeaponState.DelayBeforeUse) State = WeaponState.Idle;
+    }
+
+    internal void StartReload()
+    {
+        if (State is WeaponState.ReloadStart or WeaponState.Reload || AmmoLoaded >= MagazineSize) return;
+        if (!InfiniteAmmo && AmmoAvailable <= 0)
+        {
+            if (AmmoLoaded < AmmoPerShot) State = WeaponState.OutOfAmmo;
+            return;
+        }
+        mShotsLeft = 0;
+        State = WeaponState.ReloadStart;
+    }
+
+    internal void Refill()
+    {
+        State = WeaponState.Idle;
+        AmmoLoaded = MagazineSize;
+        mPartTimer = 0;
+        mHandler?.TellAmmo(this);
+    }
+
+    protected override void OnFrame()
+    {
+        Run(Clock.Delta);
+        ReloadParts(Clock.Delta);
+    }
+
+    void Start(int shots)
+    {
+        mShotsLeft = shots;
+        mPartTimer = 0;
+        mTimer = DelayBeforeUse;
+        State = WeaponState.Start;
+        Safely.Call(Used);
+    }
+
+    /// <summary>States without a length pass in the same frame.</summary>
+    void Run(float time)
+    {
+        mTimer -= time;
+        for (int i = 0; i < 16; i++)
+        {
+            switch (State)
+            {
+                case WeaponState.Start:
+                    State = WeaponState.DelayBeforeUse;
+                    continue;
+                case WeaponState.DelayBeforeUse when mTimer <= 0:
+                    State = WeaponState.Use;
+                    mTimer = 0;
+                    continue;
+                case WeaponState.Use when mTimer <= 0:
+                    if (mShotsLeft > 0)
+                    {
+                        mShotsLeft--;
+                        Shoot();
+                        mTimer += mShotsLeft > 0 ? BurstTimeBetweenShots : 0;
+                        continue;
+                    }
+                    State = WeaponState.BetweenUses;
+                    mTimer += TimeBetweenUses;
+                    continue;
+                case WeaponState.BetweenUses when mTimer <= 0:
+                    State = WeaponState.Idle;
+                    if (AmmoLoaded < AmmoPerShot && !QuickReload && IsOwner) State = WeaponState.ReloadNeeded;
+                    continue;
+                case WeaponState.ReloadNeeded:
+                    StartReload();
+                    if (State == WeaponState.ReloadNeeded) return;
+                    continue;
+                case WeaponState.ReloadStart:
+                    mTimer = ReloadTime;
+                    State = WeaponState.Reload;
+                    return; // for one frame everybody can see that it began
+                case WeaponState.Reload when mTimer <= 0:
+                    Load(MagazineSize - AmmoLoaded);
+                    State = WeaponState.ReloadStop;
+                    return;
+                case WeaponState.ReloadStop or WeaponState.Interrupted:
+                    State = WeaponState.Idle;
+                    return;
+                default:
+                    return;
+            }
+        }
+    }
+
+    void ReloadParts(float time)
+    {
+        if (!QuickReload || State != WeaponState.Idle || AmmoLoaded >= MagazineSize)
+        {
+            mPartTimer = 0;
+            return;
+        }
+        mPartTimer += time;
+        if (mPartTimer < QuickReloadTime) return;
+        mPartTimer -= QuickReloadTime;
+        Load(Math.Min(RoundsPerUse, MagazineSize - AmmoLoaded));
+    }
+
+    void Load(int rounds)
+    {
+        if (!InfiniteAmmo)
+        {
+            rounds = Math.Min(rounds, AmmoAvailable);
+            AmmoAvailable -= rounds;
+        }
+        if (rounds <= 0) return;
+        AmmoLoaded += rounds;
+        mHandler?.TellAmmo(this);
+    }
+
+    void Shoot()
+    {
+        var start = GroundBelowMuzzle();
+        for (int i = 0; i < ProjectilesPerShot; i++) SpawnProjectile(start, i, ProjectilesPerShot, true);
+        if (RecoilForce > 0) Owner?.FindAbility<Walking>()?.Kick(-Direction * RecoilForce);
+    }
+
+    Vector2 Direction => mAim.IsAlive() && mAim.Direction != Vector2.Zero ? mAim.Direction : FacesRight ? Vector2.UnitX : -Vector2.UnitX;
+
+    /// <summary>Height of the weapon over the ground its owner stands on. Shots fly over the ground: where they hit does not depend on how high they are drawn.</summary>
+    float Height => Owner.IsAlive() ? MathF.Max(0, Node.WorldPosition.Y - Owner.Node.WorldPosition.Y) : 0;
+
+    Vector2 GroundBelowMuzzle()
+    {
+        if (!Owner.IsAlive()) return SpawnHolder?.WorldPosition ?? Node.WorldPosition;
+        var feet = Owner.Node.WorldPosition;
+        var reach = SpawnHolder is { } muzzle ? Vector2.Distance(muzzle.WorldPosition, Node.WorldPosition) : 0.5f;
+        // a barrel that sticks into a wall shoots the wall
+        if (Physics.Ray(feet, Direction * reach, HitLayers) is { } hit) reach = MathF.Max(0, hit.Distance - 0.05f);
+        return feet + Direction * reach;
+    }
+
+    float AngleOf(int index, int total)
+    {
+        if (Spread == 0) return 0;
+        if (RandomSpread) return (App.Random.NextSingle() * 2 - 1) * Spread;
+        return total < 2 ? 0 : (2f * index / (total - 1) - 1) * Spread;
+    }
+
+    static Vector2 Turn(Vector2 way, float degrees)
+    {
+        if (degrees == 0) return way;
+        var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
+        return new(way.X * cos - way.Y * sin, way.X * sin + way.Y * cos);
+    }
 }

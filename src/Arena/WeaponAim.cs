@@ -1,18 +1,101 @@
 using System.Numerics;
 using Engine;
-using Maps;
 
 namespace Arena;
 
+/// <summary>Points a weapon where a stick, the mouse, a script or the network says.</summary>
 public class WeaponAim : Component
 {
-    public AimControl Control { get; set; }
+    const float kSnap = 360f;
+
+    Weapon? mWeapon;
+
+    public AimControl Control { get; set; } = AimControl.SecondaryMovement;
     public RotationMode RotationMode { get; set; }
+    /// <summary>Degrees a second; 0: at once.</summary>
     public float RotationSpeed { get; set; }
-    public float MinimumAngle { get; set; }
-    public float MaximumAngle { get; set; }
+    public float MinimumAngle { get; set; } = -180;
+    public float MaximumAngle { get; set; } = 180;
+    /// <summary>Where it should point; set it for <c>Script</c> and <c>External</c>.</summary>
     public Vector2 CurrentAim { get; set; }
-    public Vector2 Direction { get; set; }
-    public bool FacesRight { get; set; }
-    public void Recompute() => throw new NotImplementedException();
+    /// <summary>Where it points, 1 long.</summary>
+    public Vector2 Direction { get; set; } = Vector2.UnitX;
+    public bool FacesRight { get; set; } = true;
+
+    internal bool Aims => Control != AimControl.Off && CurrentAim != Vector2.Zero;
+
+    /// <summary>Points to the aim that was set, at once.</summary>
+    public void Recompute()
+    {
+        if (CurrentAim == Vector2.Zero) return;
+        Direction = Cut(Vector2.Normalize(CurrentAim));
+        Show();
+    }
+
+    protected override void OnCreated() => mWeapon = Node.GetAbove<Weapon>();
+
+    protected override void OnFrame()
+    {
+        if (Control == AimControl.External) return;
+        if (Wanted() is { } aim) CurrentAim = aim;
+        if (CurrentAim == Vector2.Zero) return;
+        var wanted = Cut(Vector2.Normalize(CurrentAim));
+        if (RotationSpeed <= 0)
+        {
+            Direction = wanted;
+        }
+        else
+        {
+            var (from, to) = (AngleOf(Direction), AngleOf(wanted));
+            var way = MathF.IEEERemainder(to - from, kSnap);
+            var most = RotationSpeed * Clock.Delta;
+            Direction = MathF.Abs(way) <= most ? wanted : ToDirection(from + MathF.CopySign(most, way));
+        }
+        Show();
+    }
+
+    Vector2? Wanted()
+    {
+        var input = mWeapon?.Owner?.Input;
+        switch (Control)
+        {
+            case AimControl.Mouse:
+                return Camera.Main is { } camera ? camera.ToWorld(Pointer.Main.Position) - Node.WorldPosition : Vector2.Zero;
+            case AimControl.PrimaryMovement when input.IsAlive():
+                return input.PrimaryMovement;
+            case AimControl.SecondaryMovement when input.IsAlive():
+                return input.SecondaryMovement;
+            case AimControl.SecondaryThenPrimaryMovement when input.IsAlive():
+                return input.SecondaryMovement != Vector2.Zero ? input.SecondaryMovement : input.PrimaryMovement;
+            default:
+                return null;
+        }
+    }
+
+    Vector2 Cut(Vector2 direction)
+    {
+        var angle = AngleOf(direction);
+        if (MinimumAngle > -180 || MaximumAngle < 180) angle = Math.Clamp(angle, MinimumAngle, MaximumAngle);
+        else if (RotationMode == RotationMode.Free) return direction;
+        var step = RotationMode switch { RotationMode.Two => 180, RotationMode.Four => 90, RotationMode.Eight => 45, _ => 0 };
+        if (step > 0) angle = MathF.Round(angle / step) * step;
+        return ToDirection(angle);
+    }
+
+    void Show()
+    {
+        if (MathF.Abs(Direction.X) > 0.05f) FacesRight = Direction.X > 0;
+        // mirrored in place of standing on its head
+        Node.Scale = new(FacesRight ? 1 : -1, 1);
+        Node.Angle = AngleOf(FacesRight ? Direction : -Direction);
+        if (mWeapon is not null) mWeapon.FacesRight = FacesRight;
+    }
+
+    static float AngleOf(Vector2 way) => MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
+
+    static Vector2 ToDirection(float degrees)
+    {
+        var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
+        return new(cos, sin);
+    }
 }

@@ -1,26 +1,133 @@
 using System.Numerics;
 using Engine;
-using Maps;
 
 namespace Arena;
 
+/// <summary>Holds a weapon and pulls its trigger.</summary>
 public class WeaponHandler : Ability
 {
+    const string kAimOfGun = "aim_path_primary";
+
+    Skeleton? mSkeleton;
+    Line? mLaser;
+    WeaponAim? mAim;
+
     public Weapon? CurrentWeapon { get; private set; }
     public Template? InitialWeapon { get; set; }
-    public Node Attachment { get; set; } = null!;
-    public Action? WeaponChanged { get; set; }
-    public Action<string, int>? AmmoUpdated { get; set; }
-    public void ChangeWeapon(Template? weapon, string id) => throw new NotImplementedException();
-    public void ShootStart() => throw new NotImplementedException();
-    public void ShootStop() => throw new NotImplementedException();
-    public void Reload() => throw new NotImplementedException();
-    public void Align(ConeOfVision cone) => throw new NotImplementedException();
+    /// <summary>Where the weapon hangs: at the height of the shoulder.</summary>
+    public Node? Attachment { get; set; }
+    public Action? WeaponChanged { get; set => field = Safely.Set(field, value); }
+    /// <summary>The weapon's id with what is loaded.</summary>
+    public Action<string, int>? AmmoUpdated { get; set => field = Safely.Set(field, value); }
+
     public bool Laser { get; set; }
+    /// <summary>Bends the aim to whom it nearly hits.</summary>
     public bool AimAssist { get; set; }
-    public float AssistAngle { get; set; }
-    public float AssistMinSensitivity { get; set; }
+    public float AssistAngle { get; set; } = 8;
+    /// <summary>How far the stick must be out before the aim bends.</summary>
+    public float AssistMinSensitivity { get; set; } = 0.3f;
+    /// <summary>Degrees a second; 0: at once.</summary>
     public float AimRotationSpeed { get; set; }
-    public float AimSensitivity { get; set; }
+    public float AimSensitivity { get; set; } = 1;
     public float AimAcceleration { get; set; }
+
+    internal bool IsShooting => CurrentWeapon.IsAlive() && CurrentWeapon.IsBusy;
+    /// <summary>Does he point anywhere?</summary>
+    internal bool Aims => mAim.IsAlive() && mAim.Aims;
+    internal Vector2 Direction => mAim.IsAlive() ? mAim.Direction : Vector2.Zero;
+
+    public override void Initialization()
+    {
+        mSkeleton = Character.Node.GetBelow<Skeleton>(inactive: true);
+        if (CurrentWeapon is null && InitialWeapon is not null) ChangeWeapon(InitialWeapon, InitialWeapon.Name);
+    }
+
+    /// <summary>Takes another weapon in hand; null: none.</summary>
+    public void ChangeWeapon(Template? weapon, string id)
+    {
+        ShootStop();
+        if (CurrentWeapon.IsAlive()) CurrentWeapon.Node.Destroy();
+        (CurrentWeapon, mAim) = (null, null);
+        if (weapon is not null)
+        {
+            CurrentWeapon = weapon.Make(Attachment ?? Node).GetBelow<Weapon>(inactive: true);
+            if (CurrentWeapon is not null)
+            {
+                CurrentWeapon.WeaponId = id;
+                CurrentWeapon.Belong(this);
+                mAim = CurrentWeapon.Node.GetBelow<WeaponAim>(inactive: true);
+            }
+        }
+        Safely.Call(WeaponChanged);
+    }
+
+    /// <summary>One shot, if the weapon is ready.</summary>
+    public void ShootStart()
+    {
+        if (!AbilityAuthorized || !CurrentWeapon.IsAlive()) return;
+        if (CurrentWeapon.Begin() && StartFeedback.IsAlive()) StartFeedback.Play(CurrentWeapon.Node.WorldPosition);
+    }
+
+    /// <summary>What is left of a burst stays in the weapon.</summary>
+    public void ShootStop()
+    {
+        if (!CurrentWeapon.IsAlive() || !CurrentWeapon.IsBusy) return;
+        CurrentWeapon.End();
+        if (StopFeedback.IsAlive()) StopFeedback.Play(CurrentWeapon.Node.WorldPosition);
+    }
+
+    public void Reload()
+    {
+        if (CurrentWeapon.IsAlive()) CurrentWeapon.StartReload();
+    }
+
+    /// <summary>Turns a cone of vision to where the weapon points.</summary>
+    public void Align(ConeOfVision cone)
+    {
+        if (Direction != Vector2.Zero) cone.Direction = Direction;
+    }
+
+    public override void ResetAbility()
+    {
+        ShootStop();
+        if (CurrentWeapon.IsAlive()) CurrentWeapon.Refill();
+    }
+
+    internal void TellAmmo(Weapon weapon) => Safely.Call(AmmoUpdated, weapon.WeaponId, weapon.AmmoLoaded);
+
+    public override void ProcessAbility() => ShowLaser();
+
+    public override void UpdateAnimator()
+    {
+        if (!mSkeleton.IsAlive()) return;
+        if (!Aims || !AbilityAuthorized)
+        {
+            mSkeleton.Aim(kAimOfGun, null);
+            return;
+        }
+        // seen from the side he looks to, down is positive
+        var angle = MathF.Atan2(-Direction.Y, MathF.Abs(Direction.X)) * 180 / MathF.PI;
+        mSkeleton.Aim(kAimOfGun, angle);
+    }
+
+    void ShowLaser()
+    {
+        var shown = Laser && Aims && AbilityAuthorized && CurrentWeapon.IsAlive() && CurrentWeapon.LaserDistance > 0;
+        if (!shown)
+        {
+            if (mLaser.IsAlive()) mLaser.Node.Active = false;
+            return;
+        }
+        if (!mLaser.IsAlive())
+        {
+            mLaser = new Node("Laser", Character.Node).Add<Line>();
+            (mLaser.SortLayer, mLaser.Width) = ("Marks", 26);
+        }
+        mLaser.Node.Active = true;
+        mLaser.Colors = CurrentWeapon!.LaserColors;
+        var feet = Character.Node.WorldPosition;
+        var end = Direction * CurrentWeapon.LaserDistance;
+        if (Physics.Ray(feet, end, CurrentWeapon.HitLayers) is { } hit) end = Direction * hit.Distance;
+        mLaser.Points = [Direction * 0.9f, end];
+    }
 }

@@ -1,7 +1,4 @@
-using System.Numerics;
-using Engine;
-using Maps;
-
 namespace Arena;
 
+/// <summary>What a weapon is doing.</summary>
 public enum WeaponState { Idle, Start, DelayBeforeUse, Use, BetweenUses, ReloadNeeded, ReloadStart, Reload, ReloadStop, Interrupted, OutOfAmmo }

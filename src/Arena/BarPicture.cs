@@ -1,0 +1,66 @@
+using Engine;
+using SkiaSharp;
+
+namespace Arena;
+
+/// <summary>Draws a bar: in its rectangle, or over somebody's head.</summary>
+sealed class BarPicture : Graphic
+{
+    const float kWidth = 168, kHeight = 27, kInk = 6;
+    const float kLossFades = 1.6f;
+
+    static readonly SKPaint sPaint = new() { IsAntialias = true };
+    static readonly SKColor sInk = new(0x1B, 0x14, 0x30), sTrack = new(0x15, 0x0E, 0x33);
+
+    float mBefore = 1;
+
+    public BarPicture()
+    {
+        SortLayer = "Top";
+        Touchable = false;
+    }
+
+    public Bar? Of { get; set; }
+
+    public override void Draw(SKCanvas canvas)
+    {
+        if (!Of.IsAlive() || !Of.Shown) return;
+        var frame = Node.Rect is { } rect ? SKRect.Create(0, 0, rect.Size.X, rect.Size.Y) : SKRect.Create(-kWidth / 2, -kHeight / 2, kWidth, kHeight);
+        var value = Math.Clamp(Of.Value, 0, 1);
+        // what was just lost stays white for a moment
+        mBefore = value > mBefore ? value : MathF.Max(value, mBefore - kLossFades * Clock.Delta * MathF.Max(0.15f, mBefore - value));
+
+        Round(canvas, frame, sInk);
+        frame.Inflate(-kInk, -kInk);
+        Round(canvas, frame, sTrack);
+        if (mBefore > value + 0.005f) Round(canvas, Part(frame, mBefore), SKColors.White);
+        if (value > 0)
+        {
+            var full = Part(frame, value);
+            var color = ToSkia(Of.Color);
+            Round(canvas, full, Mix(color, sInk, 0.28f));
+            Round(canvas, new SKRect(full.Left, full.Top, full.Right, full.Top + full.Height * 0.64f), color);
+            if (full.Width > full.Height * 1.5f)
+                Round(canvas, SKRect.Create(full.Left + full.Height * 0.4f, full.Top + full.Height * 0.2f, full.Width - full.Height * 0.8f, full.Height * 0.14f), Mix(color, SKColors.White, 0.7f));
+        }
+        for (int i = 1; i < Of.Parts; i++)
+        {
+            sPaint.Color = sInk;
+            canvas.DrawRect(SKRect.Create(frame.Left + frame.Width * i / Of.Parts - 1.5f, frame.Top, 3, frame.Height), sPaint);
+        }
+    }
+
+    static SKRect Part(SKRect frame, float share) => SKRect.Create(frame.Left, frame.Top, MathF.Max(frame.Height * 0.6f, frame.Width * share), frame.Height);
+
+    static void Round(SKCanvas canvas, SKRect box, SKColor color)
+    {
+        sPaint.Color = color;
+        var radius = MathF.Min(box.Height, box.Width) / 2;
+        canvas.DrawRoundRect(box, radius, radius, sPaint);
+    }
+
+    static SKColor ToSkia(Color color) => new((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255));
+
+    static SKColor Mix(SKColor a, SKColor b, float share) => new(
+        (byte)(a.Red + (b.Red - a.Red) * share), (byte)(a.Green + (b.Green - a.Green) * share), (byte)(a.Blue + (b.Blue - a.Blue) * share));
+}

@@ -1,0 +1,22 @@
+using System.Numerics;
+
+namespace Arena;
+
+/// <summary>Runs to where the enemy is, or was, until he is near enough and sees him.</summary>
+public sealed class Approach : BotTask
+{
+    /// <summary>Share of the weapon's range.</summary>
+    public float Until { get; set; } = 0.8f;
+
+    public override TreeStatus OnUpdate()
+    {
+        if (Brain.Enemy is null) return TreeStatus.Failure;
+        var distance = Vector2.Distance(Place, Brain.EnemyPlace);
+        if (Brain.SeesEnemy && distance < Range * Until) return TreeStatus.Success;
+        if (!Brain.SeesEnemy && distance < 1) return TreeStatus.Failure; // he is not here any more
+        GoTo(Brain.EnemyPlace);
+        return TreeStatus.Running;
+    }
+
+    public override void OnEnd() => Stand();
+}

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Engine;
+using Maps;
+
+namespace Arena;
+
+/// <summary>A task of a bot that fights on his own.</summary>
+public abstract class BotTask : TreeTask
+{
+    Brain? mBrain;
+    Agent? mAgent;
+    Walking? mWalking;
+    WeaponHandler? mWeapon;
+    Health? mHealth;
+
+    protected Character Me => Brain.Me!;
+    protected Brain Brain => mBrain ??= Find<Brain>();
+    protected Agent Agent => mAgent ??= Find<Agent>();
+    protected Walking Walking => mWalking ??= Find<Walking>();
+    protected WeaponHandler Hand => mWeapon ??= Find<WeaponHandler>();
+    protected Health Health => mHealth ??= Find<Health>();
+    protected MapLayout? Map => Agent.Map;
+    protected Vector2 Place => Me.Node.WorldPosition;
+
+    /// <summary>How far his weapon reaches.</summary>
+    protected float Range => Hand.CurrentWeapon.IsAlive() ? Hand.CurrentWeapon.Range : 1;
+
+    protected static float Chance(float from, float to) => from + App.Random.NextSingle() * (to - from);
+
+    protected void GoTo(Vector2 place) => Agent.Destination = place;
+
+    protected void Stand()
+    {
+        Agent.Destination = null;
+        Walking.Movement = Vector2.Zero;
+    }
+
+    T Find<T>() where T : Component =>
+        Node.GetAbove<Character>()?.Node.GetBelow<T>(inactive: true) ?? throw new InvalidOperationException($"{Node.Name} has no {typeof(T).Name}");
+}

@@ -1,0 +1,48 @@
+using System.Numerics;
+using Engine;
+
+namespace Arena;
+
+/// <summary>Fetches the nearest thing that lies about.</summary>
+public sealed class FetchGift : BotTask
+{
+    const float kLooksAgain = 0.5f;
+
+    PickableItem? mGift;
+    float mNextLook;
+
+    /// <summary>Farther ones are not worth the way.</summary>
+    public float Within { get; set; } = 14;
+    /// <summary>Only what has this name; none: anything.</summary>
+    public string Only { get; set; } = "";
+
+    public override void OnStart()
+    {
+        mGift = null;
+        if (Clock.Now < mNextLook) return;
+        mNextLook = Clock.Now + kLooksAgain;
+        mGift = Find();
+    }
+
+    public override TreeStatus OnUpdate()
+    {
+        if (!mGift.IsAlive() || !mGift.Node.IsActive || !mGift.Pickable) return TreeStatus.Failure;
+        GoTo(mGift.Node.WorldPosition);
+        return TreeStatus.Running;
+    }
+
+    public override void OnEnd() => Stand();
+
+    PickableItem? Find()
+    {
+        PickableItem? best = null;
+        var nearest = Within;
+        foreach (var gift in Scenes.FindAll<PickableItem>())
+        {
+            if (!gift.Pickable || (Only != "" && gift.Node.Name != Only)) continue;
+            var distance = Vector2.Distance(Place, gift.Node.WorldPosition);
+            if (distance < nearest) (best, nearest) = (gift, distance);
+        }
+        return best;
+    }
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+using Engine;
+using Maps;
+
+namespace Arena;
+
+/// <summary>Dances round the enemy: sideways, now nearer, now farther, never into a wall.</summary>
+public sealed class Strafe : BotTask
+{
+    float mUntil, mTurnAt, mSide = 1, mStands;
+
+    public float Seconds { get; set; } = 2.5f;
+    /// <summary>Shares of the weapon's range that he likes to stay between.</summary>
+    public float Near { get; set; } = 0.45f;
+    public float Far { get; set; } = 0.8f;
+
+    public override void OnStart()
+    {
+        mUntil = Clock.Now + Chance(0.7f, 1.3f) * Seconds;
+        mSide = App.Random.Next(2) * 2 - 1;
+        mTurnAt = Clock.Now + Chance(0.5f, 1.3f);
+        Agent.Destination = null;
+    }
+
+    public override TreeStatus OnUpdate()
+    {
+        if (Brain.Enemy is null) return TreeStatus.Failure;
+        if (Clock.Now >= mUntil) return TreeStatus.Success;
+        var way = Brain.EnemyPlace - Place;
+        var distance = way.Length();
+        if (distance < 0.01f) return TreeStatus.Success;
+        way /= distance;
+        if (Clock.Now >= mTurnAt)
+        {
+            mTurnAt = Clock.Now + Chance(0.45f, 1.4f);
+            mSide = -mSide;
+            mStands = App.Random.NextSingle() < 0.15f ? Clock.Now + Chance(0.1f, 0.35f) : 0;
+        }
+        if (Clock.Now < mStands)
+        {
+            Walking.Movement = Vector2.Zero;
+            return TreeStatus.Running;
+        }
+        var side = new Vector2(-way.Y, way.X) * mSide;
+        var pull = distance > Range * Far ? 0.8f : distance < Range * Near ? -0.8f : 0;
+        var step = Vector2.Normalize(side + way * pull);
+        if (!IsFree(step))
+        {
+            mSide = -mSide;
+            mTurnAt = Clock.Now + Chance(0.5f, 1.3f);
+            step = Vector2.Normalize(-side + way * pull);
+            if (!IsFree(step)) step = IsFree(way) ? way : -way;
+        }
+        Walking.Movement = step;
+        return TreeStatus.Running;
+    }
+
+    public override void OnEnd() => Stand();
+
+    bool IsFree(Vector2 way) => Map is not { } map || map.Obstacles.CanWalk(Place, Place + way * 1.1f, Obstacles.Room * 0.8f) || !map.Obstacles.IsFree(Place, 0.4f);
+}

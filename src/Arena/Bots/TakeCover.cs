@@ -1,0 +1,68 @@
+using System.Numerics;
+using Engine;
+
+namespace Arena;
+
+/// <summary>Runs behind the nearest thing that hides him from the enemy, and catches his breath there.</summary>
+public sealed class TakeCover : BotTask
+{
+    const int kTries = 28;
+    const float kLooksAgain = 0.8f;
+
+    Vector2? mCover;
+    float mNextLook, mUntil;
+
+    /// <summary>How long he stays hidden.</summary>
+    public float Rests { get; set; } = 2;
+    /// <summary>How far he runs for it.</summary>
+    public float Reach { get; set; } = 10;
+
+    public override void OnStart()
+    {
+        (mCover, mNextLook, mUntil) = (null, 0, 0);
+    }
+
+    public override TreeStatus OnUpdate()
+    {
+        if (Map is not { } map || Brain.Enemy is null) return TreeStatus.Failure;
+        var exposed = mCover is not { } hidden || map.Obstacles.CanSee(hidden, Brain.EnemyPlace);
+        if (exposed && Clock.Now >= mNextLook)
+        {
+            mNextLook = Clock.Now + kLooksAgain;
+            mCover = Find();
+            mUntil = 0;
+        }
+        if (mCover is not { } place) return TreeStatus.Failure;
+        if (Vector2.Distance(Place, place) > 0.4f)
+        {
+            GoTo(place);
+            return TreeStatus.Running;
+        }
+        Stand();
+        if (mUntil == 0) mUntil = Clock.Now + Chance(0.7f, 1.3f) * Rests;
+        return Clock.Now < mUntil ? TreeStatus.Running : TreeStatus.Success;
+    }
+
+    public override void OnEnd() => Stand();
+
+    Vector2? Find()
+    {
+        var map = Map!;
+        Vector2? best = null;
+        var bestWorth = float.MaxValue;
+        var away = Place - Brain.EnemyPlace;
+        away = away == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(away);
+        for (int i = 0; i < kTries; i++)
+        {
+            var (sin, cos) = MathF.SinCos(Chance(0, MathF.Tau));
+            var way = new Vector2(cos, sin) * Chance(1.5f, Reach);
+            var place = Place + way;
+            if (!map.Obstacles.IsFree(place) || map.Obstacles.CanSee(place, Brain.EnemyPlace)) continue;
+            // near, and not past the enemy
+            var worth = way.Length() - Vector2.Dot(way, away) * 0.5f;
+            if (Vector2.Distance(place, Brain.EnemyPlace) < 3) worth += 6;
+            if (worth < bestWorth) (best, bestWorth) = (place, worth);
+        }
+        return best is { } found && map.Walk.Nearest(found, 1, Place) is null ? null : best;
+    }
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+using Engine;
+using SkiaSharp;
+
+namespace Arena;
+
+/// <summary>Shows a cone of vision on the ground.</summary>
+sealed class ConePicture : Graphic
+{
+    const int kRays = 48;
+
+    readonly SKPoint[] mPoints = new SKPoint[kRays + 2];
+    readonly SKPaint mPaint = new() { IsAntialias = true, Color = new(255, 255, 255, 40) };
+
+    public ConePicture()
+    {
+        SortLayer = "Marks";
+        Touchable = false;
+    }
+
+    public ConeOfVision? Of { get; set; }
+
+    public override void Draw(SKCanvas canvas)
+    {
+        if (!Of.IsAlive()) return;
+        var middle = MathF.Atan2(Of.Direction.Y, Of.Direction.X);
+        var half = Math.Clamp(Of.Angle, 0, 360) / 360 * MathF.PI;
+        for (int i = 0; i <= kRays; i++)
+        {
+            var (sin, cos) = MathF.SinCos(middle + half * (2f * i / kRays - 1));
+            var reach = Of.Reach(new Vector2(cos, sin)) * 100;
+            mPoints[i + 1] = new(cos * reach, -sin * reach);
+        }
+        using var fan = SKVertices.CreateCopy(SKVertexMode.TriangleFan, mPoints, null, null);
+        canvas.DrawVertices(fan, SKBlendMode.SrcOver, mPaint);
+    }
+}

@@ -1,0 +1,123 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+
+namespace Arena;
+
+/// <summary>A free-for-all on one map: me against seven bots, without any server.</summary>
+public sealed class Brawl : Component
+{
+    const int kFighters = 8;
+    const float kBackAfter = 3;
+
+    [Field] MapView mMap = null!;
+    [Field] FollowCamera mCamera = null!;
+    [Field] ArenaInput mInput = null!;
+    [Field] Template mFighter = null!;
+    [Field] Template mGift = null!;
+    [Field] Label mScore = null!;
+    [Field] Label mBest = null!;
+    [Field] Label mNews = null!;
+    [Field] List<string> mTrees = [];
+
+    readonly List<Fighter> mFighters = [];
+    readonly List<Vector2> mPlaces = [];
+    float mTrigger;
+
+    public IReadOnlyList<Fighter> Fighters => mFighters;
+    public Fighter Me => mFighters[0];
+
+    /// <summary>Bound to the aiming stick.</summary>
+    public void OnAim(StickAct act)
+    {
+        if (act is StickAct.HeldPast or StickAct.ShootStarted or StickAct.ReleasedPast) mTrigger = 0.15f;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        var layout = mMap.Layout!;
+        foreach (var team in layout.Spawns)
+            if (team.Key.StartsWith("SpawnPos", StringComparison.Ordinal)) mPlaces.AddRange(team.Value.Take(2));
+        foreach (var route in layout.Paths.Values.SelectMany(r => r)) mPlaces.AddRange(route.Where((_, i) => i % 3 == 1));
+        foreach (var place in layout.Powerups) mGift.Make(Node).WorldPosition = place.At;
+
+        var kits = FighterKit.All.ToList();
+        for (int i = 0; i < kFighters; i++)
+        {
+            var kit = kits[i == 0 ? 0 : App.Random.Next(kits.Count)];
+            kits.Remove(kit);
+            var fighter = mFighter.Make(Node).Get<Fighter>()!;
+            fighter.Become(kit, i == 0 ? "You" : kit.Name, isMe: i == 0);
+            if (i > 0) fighter.Node.GetBelow<BehaviorTree>(inactive: true)!.Data = mTrees[i % mTrees.Count];
+            fighter.Out += OnOut;
+            mFighters.Add(fighter);
+            Cast.Characters.Add(fighter.Character);
+            fighter.Appear(FreePlace());
+        }
+        Cast.Players.Add(Me.Character);
+        Me.Character.Input = mInput;
+        mCamera.Target = Me.Character;
+        mMap.Me = Me.Node;
+        ShowScore();
+    }
+
+    protected override void OnFrame()
+    {
+        if (mFighters.Count == 0 || Me.Character.FindAbility<WeaponHandler>() is not { CurrentWeapon: { } weapon } hand) return;
+        if (weapon.Node.GetBelow<WeaponAim>() is not { } aim) return;
+        // with a mouse the weapon always points at it; a finger or a stick wins
+        aim.Control = mInput.SecondaryMovement != Vector2.Zero ? AimControl.SecondaryMovement : AimControl.Mouse;
+        mTrigger -= Clock.Delta;
+        if (mTrigger > 0) hand.ShootStart();
+    }
+
+    void OnOut(Fighter victim, Fighter? by)
+    {
+        if (by is not null && by != victim)
+        {
+            by.Score++;
+            if (by.IsMe) News($"YOU GOT {victim.Title.ToUpperInvariant()}!");
+            else if (victim.IsMe) News($"{by.Title.ToUpperInvariant()} GOT YOU");
+        }
+        ShowScore();
+        Run(BringBack(victim));
+    }
+
+    IEnumerator BringBack(Fighter fighter)
+    {
+        yield return Wait.Seconds(kBackAfter);
+        fighter.Appear(FreePlace());
+    }
+
+    /// <summary>As far from everybody as one gets.</summary>
+    Vector2 FreePlace()
+    {
+        var best = mPlaces[0];
+        var farthest = -1f;
+        foreach (var place in mPlaces)
+        {
+            var nearest = 30f;
+            foreach (var other in mFighters)
+                if (!other.IsOut) nearest = MathF.Min(nearest, Vector2.Distance(other.Node.WorldPosition, place));
+            nearest += App.Random.NextSingle() * 4;
+            if (nearest > farthest) (best, farthest) = (place, nearest);
+        }
+        return best;
+    }
+
+    void ShowScore()
+    {
+        mScore.Text = $"{Me.Score}";
+        var best = mFighters.Skip(1).MaxBy(f => f.Score);
+        mBest.Text = best is null ? "" : $"{best.Title} {best.Score}";
+    }
+
+    void News(string text)
+    {
+        mNews.Text = text;
+        mNews.Node.Scale = Vector2.One * 0.6f;
+        mNews.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+        mNews.Alpha = 1;
+        mNews.FadeTo(0, 0.4f).After(1.3f);
+    }
+}

@@ -1,0 +1,143 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+
+namespace Arena;
+
+/// <summary>One of those who brawl: a hero with a name, a weapon and a score.</summary>
+public sealed class Fighter : Component
+{
+    const float kHealsAfter = 6, kHealShare = 0.04f, kShieldTime = 10;
+    static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sFoe = Color.Parse("#FF417F")!.Value;
+    static readonly Color sBlueShot = Color.Parse("#2AB6FF")!.Value;
+
+    [Field] Skeleton mLook = null!;
+    [Field] Health mHealth = null!;
+    [Field] Label mName = null!;
+    [Field] Image mRing = null!;
+    [Field] Sprite mMyRing = null!;
+    [Field] Sprite mFoeRing = null!;
+    [Field] Template mWeapon = null!;
+    [Field] Node mBot = null!;
+    [Field] Node mHead = null!;
+    [Field] Feedbacks mShot = null!;
+    [Field] Feedbacks mDeath = null!;
+    [Field] Feedbacks mSpawn = null!;
+    [Field] Node? mShield;
+
+    Character mCharacter = null!;
+    WeaponHandler mHand = null!;
+    Walking mWalking = null!;
+    FighterKit mKit = null!;
+    float mHurt, mHealed, mShieldUntil, mFastUntil;
+
+    public int Score { get; set; }
+    public string Title => mName.Text;
+    public bool IsMe { get; private set; }
+    public Character Character => mCharacter;
+    public Health Health => mHealth;
+    public bool IsOut => mCharacter.Condition == CharacterCondition.Dead;
+    /// <summary>He was knocked out: by whom.</summary>
+    public Action<Fighter, Fighter?>? Out { get; set; }
+
+    internal void Become(FighterKit kit, string name, bool isMe)
+    {
+        mCharacter = Node.Get<Character>()!;
+        mHand = mCharacter.FindAbility<WeaponHandler>()!;
+        mWalking = mCharacter.FindAbility<Walking>()!;
+        (mKit, IsMe) = (kit, isMe);
+        mCharacter.PlayerId = mHealth.OwnerId = name;
+        mCharacter.Kind = isMe ? CharacterKind.Player : CharacterKind.Bot;
+        mName.Text = Label.Escape(name);
+        mLook.Skin = $"{kit.Skin}_primary";
+        mLook.Wear($"{kit.Skin}_primary");
+        mRing.Sprite = isMe ? mMyRing : mFoeRing;
+        mHealth.Maximum = mHealth.Initial = mHealth.Current = kit.Health;
+        if (mHealth.Bar is { } bar) bar.Color = isMe ? sMine : sFoe;
+        mWalking.Speed = kit.Speed;
+        mWalking.ByScript = !isMe;
+        mHealth.Hit += OnHit;
+        mHealth.Died += OnDied;
+        mHand.ChangeWeapon(mWeapon, $"{kit.Skin}");
+        var weapon = mHand.CurrentWeapon!;
+        kit.Arm(weapon);
+        weapon.BulletColor = isMe ? sBlueShot : sFoe;
+        weapon.Used += OnShot;
+        mShot.List.Find(f => f.Label == "Shot")!.Sound = Content.Get<Sound>($"Shot_{kit.Name}");
+        mBot.Active = !isMe;
+    }
+
+    /// <summary>Comes back to life somewhere.</summary>
+    public void Appear(Vector2 place)
+    {
+        Node.WorldPosition = place;
+        mCharacter.Condition = CharacterCondition.Normal;
+        mCharacter.Reset();
+        mHealth.Reset();
+        mBot.GetBelow<Brain>(inactive: true)?.Reset();
+        mBot.Active = !IsMe;
+        mHead.Active = true;
+        mRing.Node.Active = true;
+        mLook.Alpha = 1;
+        mCharacter.Animator?.Play("Spawn");
+        mSpawn.Play(place);
+        if (Node.Get<Collider>() is { } body) body.Enabled = true;
+    }
+
+    /// <summary>Takes what lay about.</summary>
+    public void Take(GiftKind kind)
+    {
+        switch (kind)
+        {
+            case GiftKind.Health: mHealth.Current = Math.Min(mHealth.Maximum, mHealth.Current + (int)(mHealth.Maximum * 0.45f)); break;
+            case GiftKind.Speed: mFastUntil = Clock.Now + 10; break;
+            case GiftKind.Shield: mShieldUntil = Clock.Now + kShieldTime; break;
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (mCharacter is null || IsOut) return;
+        mWalking.ContextSpeed = Clock.Now < mFastUntil ? 1.25f : 1;
+        mHealth.Immune = Clock.Now < mShieldUntil;
+        if (mShield is not null) mShield.Active = mHealth.Immune;
+        if (Clock.Now < mHurt + kHealsAfter || mHealth.Current >= mHealth.Maximum) return;
+        mHealed += kHealShare * mHealth.Maximum * Clock.Delta;
+        var whole = (int)mHealed;
+        mHealed -= whole;
+        if (whole > 0) mHealth.Current = Math.Min(mHealth.Maximum, mHealth.Current + whole);
+    }
+
+    void OnShot()
+    {
+        mShot.Play();
+    }
+
+    void OnHit()
+    {
+        mHurt = Clock.Now;
+        if (mHealth.Attacker?.Get<Character>() is { } attacker) mBot.GetBelow<Brain>()?.Notice(attacker);
+    }
+
+    void OnDied()
+    {
+        if (IsOut) return;
+        mCharacter.Condition = CharacterCondition.Dead;
+        mHand.ShootStop();
+        mWalking.Reset();
+        mBot.Active = false;
+        mHead.Active = false;
+        mRing.Node.Active = false;
+        if (Node.Get<Collider>() is { } body) body.Enabled = false;
+        mCharacter.Animator?.Play("Death");
+        mDeath.Play(Node.WorldPosition + new Vector2(0, 1));
+        Run(FadeOut());
+        Safely.Call(Out, this, mHealth.Attacker?.Get<Fighter>());
+    }
+
+    IEnumerator FadeOut()
+    {
+        yield return Wait.Seconds(1.6f);
+        yield return mLook.FadeTo(0, 0.5f);
+    }
+}

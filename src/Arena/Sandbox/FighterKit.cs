@@ -1,0 +1,56 @@
+using System.Text.Json;
+using Engine;
+
+namespace Arena;
+
+/// <summary>A hero with his first weapon, as the tables tell.</summary>
+sealed record FighterKit(string Id, string Name, string Skin, int Health, float Speed, JsonElement Weapon, JsonElement Bullet)
+{
+    static FighterKit[]? sAll;
+
+    public static FighterKit[] All => sAll ??= Read();
+
+    public int Damage => Int(Bullet, "dmg");
+
+    /// <summary>Gives a weapon the numbers of this hero's own.</summary>
+    public void Arm(Weapon weapon)
+    {
+        weapon.DelayBeforeUse = Float(Weapon, "dlbf");
+        weapon.TimeBetweenUses = Float(Weapon, "tbu");
+        weapon.BurstLength = Int(Weapon, "bl");
+        weapon.BurstTimeBetweenShots = Float(Weapon, "btbs");
+        weapon.ProjectilesPerShot = Int(Weapon, "pps");
+        weapon.Spread = Float(Weapon.GetProperty("spread"), "z");
+        weapon.RandomSpread = Weapon.GetProperty("rspread").GetBoolean();
+        weapon.RecoilForce = Float(Weapon, "rcfr");
+        weapon.MagazineSize = weapon.AmmoLoaded = Int(Weapon, "mag");
+        weapon.AmmoPerShot = Int(Weapon, "amps");
+        weapon.ReloadTime = Float(Weapon, "rlt");
+        weapon.QuickReloadTime = Float(Weapon, "qrld");
+        weapon.QuickReload = true;
+        weapon.BulletSpeed = Float(Bullet, "spd");
+        weapon.BulletLifetime = Float(Bullet, "life");
+        weapon.LaserDistance = weapon.Range;
+    }
+
+    static FighterKit[] Read()
+    {
+        var weapons = Table("zor_weapons", "weapons").ToDictionary(w => Text(w, "id"));
+        var bullets = Table("zor_bullets", "bullets").ToDictionary(b => Text(b, "blid"));
+        return [.. Table("heros", "heros").Select(hero =>
+        {
+            var weapon = weapons[hero.GetProperty("wpids")[0].GetString()!];
+            return new FighterKit(Text(hero, "id"), Text(hero, "hnm"), Text(hero, "sknm"), Int(hero, "hlt"), Float(hero, "spd"), weapon, bullets[Text(weapon, "blid")]);
+        })];
+    }
+
+    static IEnumerable<JsonElement> Table(string file, string name)
+    {
+        var text = Content.Text($"jsons/{file}") ?? throw new FileNotFoundException($"jsons/{file}");
+        return JsonDocument.Parse(text).RootElement.GetProperty(name).EnumerateArray();
+    }
+
+    static string Text(JsonElement of, string key) => of.GetProperty(key).GetString()!;
+    static int Int(JsonElement of, string key) => of.GetProperty(key).GetInt32();
+    static float Float(JsonElement of, string key) => of.GetProperty(key).GetSingle();
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+using Engine;
+
+namespace Arena;
+
+/// <summary>A gift that comes again some time after somebody took it.</summary>
+public sealed class Gift : PickableItem
+{
+    const float kComesAgain = 14;
+
+    [Field] Image mPicture = null!;
+    [Field] Feedbacks mTaken = null!;
+    [Field] List<Sprite> mSprites = [];
+
+    GiftKind mKind;
+
+    protected override void OnFirstFrame() => Show();
+
+    protected override void OnFrame()
+    {
+        if (Model.IsAlive()) Model.Position = new Vector2(0, 0.9f + 0.09f * MathF.Sin(Clock.Now * 2.6f + Node.WorldPosition.X));
+    }
+
+    public override bool CheckIfPickable() => Pickable && Colliding?.GetAbove<Fighter>() is { IsOut: false };
+
+    public override void Pick(Node picker)
+    {
+        Pickable = false;
+        picker.GetAbove<Fighter>()!.Take(mKind);
+        mTaken.Play(Node.WorldPosition + new Vector2(0, 0.9f));
+        Model!.Active = false;
+        DisablePicker();
+        Schedule(Show, kComesAgain);
+    }
+
+    void Show()
+    {
+        mKind = (GiftKind)App.Random.Next(3);
+        mPicture.Sprite = mSprites[(int)mKind];
+        Node.Name = mKind.ToString();
+        Model!.Active = true;
+        Pickable = true;
+        EnablePicker();
+    }
+}

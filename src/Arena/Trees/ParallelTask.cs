@@ -1,0 +1,26 @@
+namespace Arena;
+
+/// <summary>All parts at once: over when all have worked, or with the first that fails.</summary>
+public sealed class ParallelTask : TreeGroup
+{
+    readonly HashSet<TreeTask> mDone = [];
+
+    /// <summary>Over with the first that has worked, too.</summary>
+    public bool First { get; set; }
+
+    public override void OnStart() => mDone.Clear();
+
+    public override TreeStatus OnUpdate()
+    {
+        foreach (var child in Children)
+        {
+            if (mDone.Contains(child)) continue;
+            var status = child.Tick();
+            if (status == TreeStatus.Failure) return TreeStatus.Failure;
+            if (status != TreeStatus.Success) continue;
+            if (First) return TreeStatus.Success;
+            mDone.Add(child);
+        }
+        return mDone.Count == Children.Count ? TreeStatus.Success : TreeStatus.Running;
+    }
+}

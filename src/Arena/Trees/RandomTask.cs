@@ -1,0 +1,13 @@
+using Engine;
+
+namespace Arena;
+
+/// <summary>One of its parts, by chance.</summary>
+public sealed class RandomTask : TreeGroup
+{
+    int mChosen;
+
+    public override void OnStart() => mChosen = App.Random.Next(Math.Max(1, Children.Count));
+
+    public override TreeStatus OnUpdate() => Children.Count == 0 ? TreeStatus.Failure : Children[mChosen].Tick();
+}

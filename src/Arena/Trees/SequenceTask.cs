@@ -1,0 +1,7 @@
+namespace Arena;
+
+/// <summary>All parts in their order, until one fails.</summary>
+public sealed class SequenceTask : ChainTask
+{
+    protected override TreeStatus GoesOnWith => TreeStatus.Success;
+}

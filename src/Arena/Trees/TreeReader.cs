@@ -1,0 +1,112 @@
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+using System.Xml;
+using System.Xml.Linq;
+using Engine;
+
+namespace Arena;
+
+/// <summary>Builds the tasks of a tree from its file.</summary>
+static class TreeReader
+{
+    const BindingFlags kMembers = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    static readonly Dictionary<string, Type> sTasks = [];
+
+    public static TreeTask Read(string text, string name, BehaviorTree tree) =>
+        Read(XDocument.Parse(text, LoadOptions.SetLineInfo).Root!, name, tree);
+
+    static TreeTask Read(XElement element, string file, BehaviorTree tree)
+    {
+        var type = TaskOf(element.Name.LocalName) ?? throw Fault(element, file, $"there is no task {element.Name.LocalName}");
+        var task = (TreeTask)Activator.CreateInstance(type, nonPublic: true)!;
+        task.Tree = tree;
+        foreach (var attribute in element.Attributes())
+        {
+            try { Set(task, attribute.Name.LocalName, attribute.Value, tree); }
+            catch (Exception fault) when (fault is not OutOfMemoryException) { throw Fault(element, file, $"{attribute.Name}: {fault.Message}"); }
+        }
+        foreach (var part in element.Elements())
+        {
+            if (task is not TreeGroup group) throw Fault(element, file, $"{element.Name} takes no parts");
+            group.Children.Add(Read(part, file, tree));
+        }
+        return task;
+    }
+
+    static InvalidDataException Fault(XElement element, string file, string what) =>
+        new($"trees/{file}.xml({((IXmlLineInfo)element).LineNumber}): {what}");
+
+    static void Set(TreeTask task, string name, string text, BehaviorTree tree)
+    {
+        var (member, type) = MemberOf(task.GetType(), name);
+        var isVariable = typeof(SharedVariable).IsAssignableFrom(type);
+        if (!text.StartsWith('$'))
+        {
+            if (!isVariable)
+            {
+                SetValue(member, task, Value(text, type));
+                return;
+            }
+            var constant = (SharedVariable)Activator.CreateInstance(type)!;
+            constant.Boxed = Value(text, constant.ValueType);
+            SetValue(member, task, constant);
+            return;
+        }
+        var variable = tree.VariableFor(text[1..], isVariable ? type : typeof(SharedVariable<>).MakeGenericType(type));
+        if (isVariable) SetValue(member, task, variable);
+        else task.Bindings.Add(TreeBinding.Make(member, type, variable));
+    }
+
+    static (MemberInfo, Type) MemberOf(Type task, string name)
+    {
+        for (var type = task; type is not null && type != typeof(TreeTask); type = type.BaseType)
+            foreach (var member in type.GetMembers(kMembers))
+            {
+                if (member.Name.Length != name.Length || char.ToLowerInvariant(member.Name[0]) != char.ToLowerInvariant(name[0]) || member.Name[1..] != name[1..]) continue;
+                if (member is FieldInfo field) return (field, field.FieldType);
+                if (member is PropertyInfo { CanWrite: true } property) return (property, property.PropertyType);
+            }
+        throw new InvalidDataException($"{task.Name} has no such field");
+    }
+
+    static void SetValue(MemberInfo member, TreeTask task, object? value)
+    {
+        if (member is FieldInfo field) field.SetValue(task, value);
+        else ((PropertyInfo)member).SetValue(task, value);
+    }
+
+    static object? Value(string text, Type type)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (type == typeof(string)) return text;
+        if (type == typeof(bool)) return text switch { "yes" => true, "no" => false, _ => throw new FormatException($"'{text}' is neither yes nor no") };
+        if (type.IsEnum) return Enum.Parse(type, text, ignoreCase: true);
+        if (type == typeof(Vector2))
+        {
+            var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            return new Vector2(float.Parse(parts[0], CultureInfo.InvariantCulture), float.Parse(parts[1], CultureInfo.InvariantCulture));
+        }
+        if (type.GetMethod("Parse", BindingFlags.Static | BindingFlags.Public, [typeof(string)]) is { } parse && !type.IsPrimitive)
+            return parse.Invoke(null, [text]) ?? throw new FormatException($"'{text}' is no {type.Name}");
+        return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
+    }
+
+    static Type? TaskOf(string name)
+    {
+        if (sTasks.TryGetValue(name, out var known)) return known;
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+        {
+            if (assembly != typeof(TreeTask).Assembly && !assembly.GetReferencedAssemblies().Any(a => a.Name == typeof(TreeTask).Assembly.GetName().Name)) continue;
+            foreach (var type in assembly.GetTypes())
+            {
+                if (type.IsAbstract || !typeof(TreeTask).IsAssignableFrom(type)) continue;
+                // Selector, Random and the like are words of the file, not good names for a class
+                sTasks[type.Name] = type;
+                if (assembly == typeof(TreeTask).Assembly && type.Name.EndsWith("Task", StringComparison.Ordinal)) sTasks[type.Name[..^4]] = type;
+            }
+        }
+        return sTasks.GetValueOrDefault(name);
+    }
+}

@@ -1,0 +1,17 @@
+using Engine;
+
+namespace Arena;
+
+/// <summary>Lets some time pass.</summary>
+public sealed class WaitTask : TreeTask
+{
+    float mUntil;
+
+    public float Seconds { get; set; } = 1;
+    /// <summary>Up to this much more, by chance.</summary>
+    public float More { get; set; }
+
+    public override void OnStart() => mUntil = Clock.Now + Seconds + App.Random.NextSingle() * More;
+
+    public override TreeStatus OnUpdate() => Clock.Now < mUntil ? TreeStatus.Running : TreeStatus.Success;
+}
