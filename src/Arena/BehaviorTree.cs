@@ -74,6 +74,13 @@ public class BehaviorTree : Component
             Log.Once($"There is no tree {Data}");
             return;
         }
-        mRoot = TreeReader.Read(text, Data, this);
+        Grow(text, Data);
+    }
+
+    /// <summary>Takes a tree from its text; <paramref name="name"/> stands in what is said of mistakes.</summary>
+    internal void Grow(string text, string name)
+    {
+        mRoot?.End();
+        mRoot = TreeReader.Read(text, name, this);
     }
 }

@@ -6,7 +6,7 @@ namespace Arena;
 public class Character : Component
 {
     public string PlayerId { get; set; } = "";
-    public CharacterKind Kind { get; set; }
+    public new CharacterKind Kind { get; set; }
     public CharacterCondition Condition { get; set; }
     /// <summary>Whose sticks he follows; none: others move him.</summary>
     public ArenaInput? Input { get; set; }

@@ -38,7 +38,7 @@ public class DamageOnTouch : Component
             if (other.Trigger) return false;
             Node.WorldPosition = at;
             Safely.Call(HitOther, owner);
-            mProjectile?.End();
+            mProjectile?.Vanish();
             return true;
         }
         if (!health.Enabled || health.Current <= 0 || (owner != "" && health.OwnerId == owner)) return false;
@@ -49,7 +49,7 @@ public class DamageOnTouch : Component
             var damage = MaxDamage > MinDamage ? App.Random.Next(MinDamage, MaxDamage + 1) : MaxDamage;
             health.Damage(damage, mProjectile?.Shooter ?? Node, kFlicker, 0, mProjectile?.Direction ?? Vector2.Zero);
         }
-        mProjectile?.End();
+        mProjectile?.Vanish();
         return true;
     }
 }

@@ -44,7 +44,7 @@ public class Projectile : Component
         if (mAge > Lifetime)
         {
             Safely.Call(HitGround, OwnerId);
-            End();
+            Vanish();
             return;
         }
         var way = Direction * (Speed * Clock.Step);
@@ -56,7 +56,7 @@ public class Projectile : Component
     }
 
     /// <summary>It is over: back into its pool.</summary>
-    internal void End()
+    internal void Vanish()
     {
         if (mPoolable is not null) mPoolable.GiveBack();
         else Node.Active = false;

@@ -126,7 +126,7 @@ public class Weapon : Component
         return true;
     }
 
-    internal void End()
+    internal void Cease()
     {
         mShotsLeft = 0;
         if (State is WeaponState.Start or WeaponState.DelayBeforeUse) State = WeaponState.Idle;

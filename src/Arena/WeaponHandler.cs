@@ -72,7 +72,7 @@ public class WeaponHandler : Ability
     public void ShootStop()
     {
         if (!CurrentWeapon.IsAlive() || !CurrentWeapon.IsBusy) return;
-        CurrentWeapon.End();
+        CurrentWeapon.Cease();
         if (StopFeedback.IsAlive()) StopFeedback.Play(CurrentWeapon.Node.WorldPosition);
     }
 
@@ -105,9 +105,8 @@ public class WeaponHandler : Ability
             mSkeleton.Aim(kAimOfGun, null);
             return;
         }
-        // seen from the side he looks to, down is positive
-        var angle = MathF.Atan2(-Direction.Y, MathF.Abs(Direction.X)) * 180 / MathF.PI;
-        mSkeleton.Aim(kAimOfGun, angle);
+        // seen from the side he looks to
+        mSkeleton.Aim(kAimOfGun, MathF.Atan2(Direction.Y, MathF.Abs(Direction.X)) * 180 / MathF.PI);
     }
 
     void ShowLaser()

@@ -39,6 +39,15 @@ public static class Safely
         }
     }
 
+    public static void Call<A, B, C, D>(Action<A, B, C, D>? handlers, A a, B b, C c, D d)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+        {
+            try { handler(a, b, c, d); }
+            catch (Exception fault) { Log.Error(fault, handler.Target); }
+        }
+    }
+
     /// <summary>
     /// For the setter of a handler property: <c>set => mTapped = Safely.Set(mTapped, value)</c>.
     /// What a template bound stays and runs first, whatever code assigns.

@@ -1,0 +1,37 @@
+using Engine;
+
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
+namespace Tests;
+
+/// <summary>A running arena without a window; collects what it logs.</summary>
+public sealed class TestArena : IDisposable
+{
+    public readonly List<string> Logged = [];
+    readonly DirectoryInfo mData = Directory.CreateTempSubdirectory("quorrels-arena");
+
+    public TestArena(int seed = 1)
+    {
+        Log.Written = Logged.Add;
+        // xunit awaits between a test's constructor and its body: left on the engine's context it would wait for ever
+        var runner = SynchronizationContext.Current;
+        App.Start(new AppOptions(Content, mData.FullName, Headless: true, Seed: seed));
+        SynchronizationContext.SetSynchronizationContext(runner);
+    }
+
+    public static string Content { get; } = FindContent();
+
+    public void Dispose()
+    {
+        App.Quit();
+        Log.Written = null;
+        mData.Delete(recursive: true);
+    }
+
+    static string FindContent()
+    {
+        var folder = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(folder, "Quorrels.slnx"))) folder = Path.GetDirectoryName(folder)!;
+        return Path.Combine(folder, "content");
+    }
+}

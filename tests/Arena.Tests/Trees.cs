@@ -1,0 +1,74 @@
+using Arena;
+using Engine;
+
+namespace Tests;
+
+public sealed class Trees : IDisposable
+{
+    readonly TestArena mArena = new();
+
+    public void Dispose() => mArena.Dispose();
+
+    /// <summary>Answers as its variable says and writes down all that happens to it.</summary>
+    sealed class Probe : TreeTask
+    {
+        public static readonly List<string> Said = [];
+        public string Name = "";
+        public TreeStatus Answer;
+
+        public override void OnStart() => Said.Add($"{Name} starts");
+        public override TreeStatus OnUpdate() => Answer;
+        public override void OnEnd() => Said.Add($"{Name} ends");
+        public override void OnReset() => Said.Add($"{Name} resets");
+    }
+
+    static BehaviorTree Grow(string xml)
+    {
+        Probe.Said.Clear();
+        var tree = new Node("Bot").Add<BehaviorTree>();
+        tree.Grow(xml, "test");
+        return tree;
+    }
+
+    [Fact]
+    public void Something_more_urgent_interrupts_a_watched_choice()
+    {
+        var tree = Grow("""
+            <Selector watch="yes">
+              <Probe name="flee" answer="$danger"/>
+              <Probe name="walk" answer="Running"/>
+            </Selector>
+            """);
+        tree.Set("danger", TreeStatus.Failure);
+        App.Advance(0.05f);
+        tree.Set("danger", TreeStatus.Running);
+        App.Advance(0.05f);
+        Assert.Equal(["flee starts", "flee ends", "walk starts", "flee starts", "flee ends", "flee starts", "walk ends"], Probe.Said);
+    }
+
+    [Fact]
+    public void A_finished_tree_starts_over_at_the_next_tick()
+    {
+        var tree = Grow("""<Sequence><Probe name="a"/><Probe name="b" answer="$b"/></Sequence>""");
+        tree.Set("b", TreeStatus.Success);
+        App.Advance(0.03f);
+        App.Advance(0.03f);
+        Assert.Equal(["a starts", "a ends", "b starts", "b ends", "a resets", "b resets", "a starts"], Probe.Said.Take(7));
+    }
+
+    [Theory]
+    [InlineData("<Nonsense/>", "no task Nonsense")]
+    [InlineData("<Wait hours=\"1\"/>", "no such field")]
+    [InlineData("<Sequence><Wait seconds=\"$x\"/><Probe name=\"$x\"/></Sequence>", "$x is Single elsewhere")]
+    public void Mistakes_in_a_tree_are_told_with_their_place(string xml, string told)
+    {
+        var fault = Assert.Throws<InvalidDataException>(() => Grow(xml));
+        Assert.Contains(told, fault.Message);
+        Assert.StartsWith("trees/test.xml(1)", fault.Message);
+    }
+
+    public static TheoryData<string> All => new(Directory.GetFiles(Path.Combine(TestArena.Content, "trees"), "*.xml").Select(f => Path.GetFileNameWithoutExtension(f)!));
+
+    [Theory, MemberData(nameof(All))]
+    public void Every_tree_can_be_read(string name) => Grow(File.ReadAllText(Path.Combine(TestArena.Content, "trees", $"{name}.xml")));
+}
