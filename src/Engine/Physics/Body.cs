@@ -1,16 +1,51 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>Lets the physics move its node by a velocity and stop it at what is solid.</summary>
 public class Body : Component
 {
-    public BodyType Type { get; set; }
-    public Vector2 Velocity { get; set; }
+    Vector2 velocity;
+    float spin;
+
+    internal Solid? Solid { get; private set; }
+
+    public BodyType Type
+    {
+        get;
+        set { field = value; Solid?.TypeChanged(); }
+    }
+
+    public Vector2 Velocity
+    {
+        get => Solid?.Velocity ?? velocity;
+        set { velocity = value; if (Solid != null) Solid.Velocity = value; }
+    }
+
     public float Gravity { get; set; }
-    public float Spin { get; set; }
-    public void Push(Vector2 force) => throw new NotImplementedException();
+
+    public float Spin
+    {
+        get => Solid?.Spin ?? spin;
+        set { spin = value; if (Solid != null) Solid.Spin = value; }
+    }
+
+    /// <summary>What was pushed since the last step.</summary>
+    internal Vector2 Pushed { get; set; }
+
+    public void Push(Vector2 force) => Pushed += force;
+
+    internal override void SwitchedOn()
+    {
+        Solid = PhysicsWorld.SpaceOf(Node).Add(Node, this);
+        Solid.Velocity = velocity;
+        Solid.Spin = spin;
+    }
+
+    internal override void SwitchedOff()
+    {
+        (velocity, spin) = (Velocity, Spin);
+        Solid?.Remove();
+        Solid = null;
+    }
 }

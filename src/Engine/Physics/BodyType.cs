@@ -1,9 +1,4 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
+/// <summary>Whether the physics moves a body.</summary>
 public enum BodyType { Dynamic, Static }

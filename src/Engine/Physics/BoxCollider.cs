@@ -1,12 +1,20 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
+using nkast.Aether.Physics2D.Collision.Shapes;
 
 namespace Engine;
 
+/// <summary>A rectangular outline.</summary>
 public class BoxCollider : Collider
 {
-    public Vector2 Size { get; set; }
+    public Vector2 Size
+    {
+        get;
+        set { field = value; Changed(); }
+    } = Vector2.One;
+
+    private protected override IEnumerable<Shape> Outline(Func<Vector2, Vector2> place, float scale)
+    {
+        Vector2 h = Size / 2;
+        return Outlines.Filled([place(Offset - h), place(Offset + new Vector2(h.X, -h.Y)), place(Offset + h), place(Offset + new Vector2(-h.X, h.Y))]);
+    }
 }

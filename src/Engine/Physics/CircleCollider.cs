@@ -1,12 +1,19 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
+using nkast.Aether.Physics2D.Collision.Shapes;
 
 namespace Engine;
 
+/// <summary>A round outline.</summary>
 public class CircleCollider : Collider
 {
-    public float Radius { get; set; }
+    public float Radius
+    {
+        get;
+        set { field = value; Changed(); }
+    } = 0.5f;
+
+    private protected override IEnumerable<Shape> Outline(Func<System.Numerics.Vector2, System.Numerics.Vector2> place, float scale)
+    {
+        float radius = Radius * scale;
+        return radius < Outlines.Smallest ? [] : [new CircleShape(radius, 1) { Position = Solid.ToPhysics(place(Offset)) }];
+    }
 }

@@ -1,9 +1,6 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>What a ray or a swept box met, where, and how far away.</summary>
 public record struct Hit(Collider Collider, Vector2 Point, float Distance);

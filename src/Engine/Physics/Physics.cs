@@ -1,16 +1,166 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
+using nkast.Aether.Physics2D.Collision;
+using nkast.Aether.Physics2D.Collision.Shapes;
+using nkast.Aether.Physics2D.Common;
+using nkast.Aether.Physics2D.Dynamics;
+using Vector2 = System.Numerics.Vector2;
 
 namespace Engine;
 
+/// <summary>Questions about what stands where in the world. None of them makes garbage.</summary>
 public static class Physics
 {
-    public static int Overlap(Vector2 center, float radius, Collider[] found, Layers layers) => throw new NotImplementedException();
-    public static int Overlap(Box box, Collider[] found, Layers layers) => throw new NotImplementedException();
-    public static Hit? Ray(Vector2 from, Vector2 way, Layers layers) => throw new NotImplementedException();
-    public static int RayAll(Vector2 from, Vector2 way, Hit[] found, Layers layers) => throw new NotImplementedException();
-    public static Hit? Sweep(Box box, Vector2 way, Layers layers) => throw new NotImplementedException();
+    static readonly CircleShape circle = new(1, 1);
+    static readonly PolygonShape box = new(new Vertices { new(-1, -1), new(1, -1), new(1, 1), new(-1, 1) }, 0);
+    static readonly BroadPhaseQueryCallback gather = Gather;
+    static readonly BroadPhaseRayCastCallback meet = Meet;
+
+    static Shape probe = circle;
+    static Transform probeAt = Transform.Identity;
+    static int mask, count;
+    static Collider[] colliders = [];
+    static Hit[] hits = [];
+    static readonly Hit[] nearest = new Hit[1];
+    static readonly Collider[] swept = new Collider[64];
+    static Vector2 start;
+    static float length;
+
+    public static int Overlap(Vector2 center, float radius, Collider[] found, Layers layers)
+    {
+        circle.Radius = MathF.Max(radius, Outlines.Smallest);
+        return Overlap(circle, center, new Vector2(radius), found, layers);
+    }
+
+    public static int Overlap(Box box, Collider[] found, Layers layers)
+    {
+        var half = new Vector2(box.Width, box.Height) / 2;
+        Stretch(half);
+        return Overlap(Physics.box, new Vector2(box.X, box.Y) + half, half, found, layers);
+    }
+
+    public static Hit? Ray(Vector2 from, Vector2 way, Layers layers) => RayAll(from, way, nearest, layers) > 0 ? nearest[0] : null;
+
+    public static int RayAll(Vector2 from, Vector2 way, Hit[] found, Layers layers)
+    {
+        (hits, mask, count, start, length) = (found, layers.Bits, 0, from, way.Length());
+        if (length < Outlines.Smallest || found.Length == 0) return 0;
+        PhysicsWorld.World.Settle();
+        var ray = new RayCastInput { Point1 = Solid.ToPhysics(from), Point2 = Solid.ToPhysics(from + way), MaxFraction = 1 };
+        BroadPhase.RayCast(meet, ref ray);
+        return count;
+    }
+
+    public static Hit? Sweep(Box box, Vector2 way, Layers layers)
+    {
+        var half = new Vector2(box.Width, box.Height) / 2;
+        var from = new Vector2(box.X, box.Y) + half;
+        Vector2 low = Vector2.Min(from, from + way) - half, high = Vector2.Max(from, from + way) + half;
+        int candidates = Overlap(new Box(low.X, low.Y, high.X - low.X, high.Y - low.Y), swept, layers);
+        Stretch(half);
+        Hit? first = null;
+        for (int i = 0; i < candidates; i++)
+        {
+            if (swept[i].Trigger) continue;
+            foreach (var fixture in swept[i].Fixtures)
+            {
+                float share = MeetingOf(fixture, from, way);
+                if (share <= 1 && (first == null || share * way.Length() < first.Value.Distance))
+                    first = new Hit(swept[i], from + way * share, share * way.Length());
+            }
+        }
+        return first;
+    }
+
+    static void Stretch(Vector2 half)
+    {
+        half = Vector2.Max(half, new Vector2(Outlines.Smallest));
+        box.Vertices[0] = new(-half.X, -half.Y);
+        box.Vertices[1] = new(half.X, -half.Y);
+        box.Vertices[2] = new(half.X, half.Y);
+        box.Vertices[3] = new(-half.X, half.Y);
+    }
+
+    static int Overlap(Shape shape, Vector2 center, Vector2 half, Collider[] found, Layers layers)
+    {
+        (probe, probeAt, colliders, mask, count) = (shape, new Transform(Solid.ToPhysics(center), 0), found, layers.Bits, 0);
+        PhysicsWorld.World.Settle();
+        var area = new AABB(Solid.ToPhysics(center - half), Solid.ToPhysics(center + half));
+        BroadPhase.Query(gather, ref area);
+        return count;
+    }
+
+    static IBroadPhase BroadPhase => PhysicsWorld.World.Physics.ContactManager.BroadPhase;
+
+    static bool Gather(int proxy)
+    {
+        var fixture = BroadPhase.GetProxy(proxy).Fixture;
+        if (((int)fixture.CollisionCategories & mask) == 0 || fixture.Tag is not Collider collider) return true;
+        if (Array.IndexOf(colliders, collider, 0, count) >= 0) return true;
+        var at = fixture.Body.GetTransform();
+        if (ShapeDistance.Overlap(probe, ref probeAt, fixture.Shape, ref at)) Insert(collider);
+        return true;
+    }
+
+    /// <summary>A full array keeps those that were made first, whatever the order in which the physics names them.</summary>
+    static void Insert(Collider collider)
+    {
+        int place = count;
+        while (place > 0 && colliders[place - 1].Serial > collider.Serial) place--;
+        if (place == colliders.Length) return;
+        if (count < colliders.Length) count++;
+        Array.Copy(colliders, place, colliders, place + 1, count - place - 1);
+        colliders[place] = collider;
+    }
+
+    /// <summary>Answers how far the ray still has to look.</summary>
+    static float Meet(ref RayCastInput ray, int proxy)
+    {
+        var fixture = BroadPhase.GetProxy(proxy).Fixture;
+        if (((int)fixture.CollisionCategories & mask) == 0 || fixture.Tag is not Collider { Trigger: false } collider) return ray.MaxFraction;
+        if (!fixture.RayCast(out var met, ref ray, 0)) return ray.MaxFraction;
+        // Parts of one outline have inner edges, which a ray from inside would meet.
+        if (collider.Fixtures.Count > 1 && collider is not PolygonCollider { Open: true } && collider.Holds(start)) return ray.MaxFraction;
+        var way = new Vector2(ray.Point2.X - ray.Point1.X, ray.Point2.Y - ray.Point1.Y);
+        Insert(new Hit(collider, start + way * met.Fraction, met.Fraction * length));
+        return count == hits.Length ? hits[count - 1].Distance / length : ray.MaxFraction;
+    }
+
+    /// <summary>Nearest first; of one collider only the nearest point counts.</summary>
+    static void Insert(Hit hit)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            if (hits[i].Collider != hit.Collider) continue;
+            if (hits[i].Distance <= hit.Distance) return;
+            Array.Copy(hits, i + 1, hits, i, --count - i);
+            break;
+        }
+        int place = count;
+        while (place > 0 && hits[place - 1].Distance > hit.Distance) place--;
+        if (place == hits.Length) return;
+        if (count < hits.Length) count++;
+        Array.Copy(hits, place, hits, place + 1, count - place - 1);
+        hits[place] = hit;
+    }
+
+    /// <summary>The share of the way at which the box meets a shape; more than 1: never.</summary>
+    static float MeetingOf(Fixture fixture, Vector2 from, Vector2 way)
+    {
+        var body = fixture.Body;
+        var input = new TOIInput
+        {
+            ProxyA = new DistanceProxy(box, 0),
+            ProxyB = new DistanceProxy(fixture.Shape, 0),
+            SweepA = new Sweep { C0 = Solid.ToPhysics(from), C = Solid.ToPhysics(from + way) },
+            SweepB = new Sweep { C0 = body.Position, C = body.Position, A0 = body.Rotation, A = body.Rotation },
+            TMax = 1,
+        };
+        TimeOfImpact.CalculateTimeOfImpact(out var output, ref input);
+        return output.State switch
+        {
+            TOIOutputState.Touching => output.T,
+            TOIOutputState.Overlapped => 0,
+            _ => float.MaxValue,
+        };
+    }
 }

@@ -1,13 +1,26 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
+using nkast.Aether.Physics2D.Collision.Shapes;
 
 namespace Engine;
 
+/// <summary>An outline of any corners: a filled area, or a line when it is open.</summary>
 public class PolygonCollider : Collider
 {
-    public Vector2[] Points { get; set; } = [];
-    public bool Open { get; set; }
+    public Vector2[] Points
+    {
+        get;
+        set { field = value; Changed(); }
+    } = [];
+
+    public bool Open
+    {
+        get;
+        set { field = value; Changed(); }
+    }
+
+    private protected override IEnumerable<Shape> Outline(Func<Vector2, Vector2> place, float scale)
+    {
+        var corners = Points.Select(p => place(p + Offset)).ToArray();
+        return Open ? Outlines.Line(corners) : Outlines.Filled(corners);
+    }
 }

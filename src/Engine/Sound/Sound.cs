@@ -1,14 +1,62 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
+using SDL;
 
 namespace Engine;
 
+/// <summary>Something to hear. It is made of its recipe when it is first played, on a worker.</summary>
 public class Sound
 {
-    public static Sound? Read(byte[] file) => throw new NotImplementedException();
-    public string Name { get; private set; } = "";
-    public float Length { get; private set; }
+    readonly SoundRecipe? recipe;
+    readonly Task<SoundClip>?[] takes;
+    int players, last = -1;
+
+    internal Sound(SoundRecipe recipe)
+    {
+        this.recipe = recipe;
+        takes = new Task<SoundClip>?[recipe.Takes];
+        (Name, Length) = (recipe.Name, recipe.Length);
+    }
+
+    Sound(SoundClip clip)
+    {
+        takes = [Task.FromResult(clip)];
+        Length = clip.Length / (float)SoundClip.Rate;
+    }
+
+    public string Name { get; } = "";
+    public float Length { get; }
+
+    /// <summary>Reads a WAV file; null if it is none.</summary>
+    public static unsafe Sound? Read(byte[] file)
+    {
+        SDL_AudioSpec found, wanted = new() { format = SDL3.SDL_AUDIO_S16, channels = 2, freq = SoundClip.Rate };
+        byte* raw, converted;
+        uint rawLength;
+        int length;
+        fixed (byte* bytes = file)
+            if (!SDL3.SDL_LoadWAV_IO(SDL3.SDL_IOFromConstMem((nint)bytes, (nuint)file.Length), true, &found, &raw, &rawLength)) return null;
+        try
+        {
+            if (!SDL3.SDL_ConvertAudioSamples(&found, raw, (int)rawLength, &wanted, &converted, &length)) return null;
+        }
+        finally { SDL3.SDL_free((nint)raw); }
+        var samples = new Span<short>(converted, length / sizeof(short)).ToArray();
+        SDL3.SDL_free((nint)converted);
+        return new Sound(new SoundClip(samples, 2, null));
+    }
+
+    /// <summary>One of its takes, never the same twice running.</summary>
+    internal Task<SoundClip> Take()
+    {
+        int take = takes.Length == 1 ? 0 : Random.Shared.Next(last < 0 ? takes.Length : takes.Length - 1);
+        if (last >= 0 && take >= last && takes.Length > 1) take++;
+        last = take;
+        players++;
+        return takes[take] ??= Task.Run(() => recipe!.Render(take));
+    }
+
+    /// <summary>Music is long and quickly made again: only what plays is kept.</summary>
+    internal void GiveBack()
+    {
+        if (--players == 0 && recipe is MusicRecipe) Array.Clear(takes);
+    }
 }

@@ -1,23 +1,123 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
-public class SoundSource : Component
+/// <summary>Plays sounds at its node.</summary>
+public class SoundSource : Component, IAnimated
 {
+    const string Master = "master", Effects = "effects";
+
+    /// <summary>A sound that this source has begun, and when it will be over.</summary>
+    sealed record Playing(SoundVoice Voice, Sound Clip, bool Loop)
+    {
+        public double Ends { get; set; }
+        public bool IsOver => !Loop && Clock.AppNow >= Ends;
+    }
+
+    static readonly Dictionary<string, float> groups = [];
+
+    readonly List<Playing> over = [];
+    Playing? main;
+
     public Sound? Clip { get; set; }
-    public string Group { get; set; } = "";
+    public string Group { get; set; } = Effects;
     public bool Loop { get; set; }
     public bool PlayOnShow { get; set; }
-    public float Volume { get; set; }
-    public float Pitch { get; set; }
+    public float Volume { get; set; } = 1;
     public Curve? Reach { get; set; }
-    public bool IsPlaying { get; private set; }
-    public void Play() => throw new NotImplementedException();
-    public void PlayOver(Sound? clip) => throw new NotImplementedException();
-    public void Stop() => throw new NotImplementedException();
-    public static void SetGroup(string group, float volume) => throw new NotImplementedException();
+
+    public float Pitch
+    {
+        get;
+        set
+        {
+            if (main != null && value > 0) main.Ends = Clock.AppNow + (main.Ends - Clock.AppNow) * field / value;
+            field = value;
+        }
+    } = 1;
+
+    public bool IsPlaying => main is { IsOver: false };
+
+    /// <summary>How loud a group of sounds is; "master" stands over all.</summary>
+    public static void SetGroup(string group, float volume) => groups[group] = volume;
+
+    public void Play()
+    {
+        Stop();
+        main = Begin(Clip, Loop);
+    }
+
+    public void PlayOver(Sound? clip)
+    {
+        if (Begin(clip, false) is { } playing) over.Add(playing);
+    }
+
+    public void Stop()
+    {
+        if (main == null) return;
+        End(main);
+        main = null;
+    }
+
+    internal override void SwitchedOn()
+    {
+        if (PlayOnShow) Play();
+    }
+
+    internal override void SwitchedOff()
+    {
+        Stop();
+        over.ForEach(End);
+        over.Clear();
+    }
+
+    void IAnimated.Advance(float gameSeconds)
+    {
+        if (main == null && over.Count == 0) return;
+        float volume = Loudness();
+        if (main != null) Steer(main, volume);
+        foreach (var playing in over) Steer(playing, volume);
+        if (main is { IsOver: true }) Stop();
+        for (int i = over.Count - 1; i >= 0; i--)
+        {
+            if (!over[i].IsOver) continue;
+            End(over[i]);
+            over.RemoveAt(i);
+        }
+    }
+
+    Playing? Begin(Sound? clip, bool loop)
+    {
+        if (clip == null || !IsLive) return null;
+        var playing = new Playing(new SoundVoice(loop), clip, loop) { Ends = Clock.AppNow + clip.Length / MathF.Max(Pitch, 0.01f) };
+        if (!SoundOutput.IsOpen) return playing;
+        Steer(playing, Loudness());
+        SoundOutput.Add(playing.Voice);
+        Start(playing.Voice, clip).Forget();
+        return playing;
+    }
+
+    static async Task Start(SoundVoice voice, Sound clip) => voice.Begin(await clip.Take().ConfigureAwait(false));
+
+    void End(Playing playing)
+    {
+        if (!SoundOutput.IsOpen) return;
+        // Its own end is heard out; only one that is cut off fades.
+        if (!playing.IsOver) playing.Voice.Stop();
+        playing.Clip.GiveBack();
+    }
+
+    void Steer(Playing playing, float volume)
+    {
+        playing.Voice.Volume = volume;
+        playing.Voice.Pitch = Pitch;
+    }
+
+    float Loudness()
+    {
+        float volume = Volume * groups.GetValueOrDefault(Group, 1) * groups.GetValueOrDefault(Master, 1);
+        if (Reach != null && Listener.Current is { } listener)
+            volume *= Reach.At(Vector2.Distance(Node.WorldPosition, listener.Node.WorldPosition));
+        return volume;
+    }
 }

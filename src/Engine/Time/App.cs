@@ -52,6 +52,7 @@ public static class App
         sOuterContext = SynchronizationContext.Current;
         SynchronizationContext.SetSynchronizationContext(sThread);
         GameWindow.Open(options);
+        if (!options.Headless) SoundOutput.Open();
     }
 
     /// <summary>Runs in real time until somebody quits.</summary>
@@ -120,6 +121,7 @@ public static class App
     {
         if (IsPaused == paused) return;
         IsPaused = paused;
+        SoundOutput.Silence(paused);
         Stage.ForAll(Callbacks.Paused, component => component.CallPaused(paused));
         Safely.Call(Paused, paused);
     }
@@ -166,6 +168,7 @@ public static class App
     static void RunSteps()
     {
         var delta = Clock.Delta;
+        PhysicsWorld.BeforeSteps();
         while (Clock.TakeStep())
         {
             Clock.SetDelta(Clock.Step);
@@ -173,6 +176,7 @@ public static class App
             PhysicsWorld.Step();
         }
         Clock.SetDelta(delta);
+        PhysicsWorld.AfterSteps(Clock.StepShare);
     }
 
     static void End()
@@ -188,6 +192,7 @@ public static class App
         ScheduledCalls.Clear();
         Delays.Clear();
         Jobs.Clear();
+        SoundOutput.Close();
         GameWindow.Close();
         SynchronizationContext.SetSynchronizationContext(sOuterContext);
     }

@@ -1,0 +1,38 @@
+using System.Numerics;
+using nkast.Aether.Physics2D.Collision.Shapes;
+using nkast.Aether.Physics2D.Common;
+using nkast.Aether.Physics2D.Common.Decomposition;
+using Vector2 = System.Numerics.Vector2;
+
+namespace Engine;
+
+/// <summary>Makes shapes of the physics from corner points; what has no extent makes none.</summary>
+static class Outlines
+{
+    public const float Smallest = 0.0001f;
+
+    public static IEnumerable<Shape> Filled(Vector2[] corners)
+    {
+        var outline = new Vertices(corners.Length);
+        foreach (var corner in Distinct(corners, closed: true)) outline.Add(Solid.ToPhysics(corner));
+        if (outline.Count < 3 || MathF.Abs(outline.GetSignedArea()) < Smallest * Smallest) return [];
+        outline.ForceCounterClockWise();
+        if (outline.Count <= 8 && outline.IsConvex()) return [new PolygonShape(outline, 1)];
+        return Triangulate.ConvexPartition(outline, TriangulationAlgorithm.Bayazit).Select(part => new PolygonShape(part, 1));
+    }
+
+    public static IEnumerable<Shape> Line(Vector2[] corners)
+    {
+        var points = Distinct(corners, closed: false);
+        for (int i = 1; i < points.Count; i++) yield return new EdgeShape(Solid.ToPhysics(points[i - 1]), Solid.ToPhysics(points[i]));
+    }
+
+    static List<Vector2> Distinct(Vector2[] corners, bool closed)
+    {
+        var kept = new List<Vector2>();
+        foreach (var corner in corners)
+            if (kept.Count == 0 || Vector2.Distance(kept[^1], corner) > Smallest) kept.Add(corner);
+        if (closed && kept.Count > 1 && Vector2.Distance(kept[0], kept[^1]) <= Smallest) kept.RemoveAt(kept.Count - 1);
+        return kept;
+    }
+}

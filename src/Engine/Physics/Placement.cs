@@ -1,0 +1,14 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>How a collider lay on its body when its shapes were made.</summary>
+readonly record struct Placement(Vector2 Origin, float Angle, Vector2 Scale, string Layer)
+{
+    /// <summary>Equal but for rounding: the place of a moving body is never quite the same number.</summary>
+    public bool IsLike(Placement other) =>
+        Vector2.DistanceSquared(Origin, other.Origin) < 1e-6f
+        && MathF.Abs(MathF.IEEERemainder(Angle - other.Angle, 360)) < 0.01f
+        && Vector2.DistanceSquared(Scale, other.Scale) < 1e-8f
+        && Layer == other.Layer;
+}

@@ -1,0 +1,183 @@
+using System.Numerics;
+using nkast.Aether.Physics2D.Dynamics;
+
+namespace Engine;
+
+/// <summary>All that can touch each other: the world, or the interface.</summary>
+sealed class TouchSpace(float unit, bool onlyTouches)
+{
+    /// <summary>How often a collider looks whether it hangs on another body than before.</summary>
+    const int HomeChecks = 16;
+
+    readonly List<Collider> colliders = [];
+    readonly Touches touches = new();
+    int steps;
+
+    /// <summary>The physics is tuned for things about one unit long; canvases measure in hundreds.</summary>
+    public float Unit { get; } = unit;
+
+    public bool OnlyTouches { get; } = onlyTouches;
+    public World Physics { get; } = new(new nkast.Aether.Physics2D.Common.Vector2(0, 0));
+    public List<Solid> Solids { get; } = [];
+
+    /// <summary>Colliders whose outline was changed since anybody looked.</summary>
+    public List<Collider> Outdated { get; } = [];
+
+    public Solid Add(Node node, Body body)
+    {
+        var solid = new Solid(this, node, body);
+        Solids.Add(solid);
+        foreach (var collider in node.GetAllBelow<Collider>(inactive: true))
+            if (collider.Solid != null) Rehome(collider);
+        return solid;
+    }
+
+    public void Add(Collider collider)
+    {
+        colliders.Add(collider);
+        Attach(collider);
+    }
+
+    public void Remove(Collider collider)
+    {
+        colliders.Remove(collider);
+        Detach(collider);
+    }
+
+    /// <summary>Brings a collider to the state of its node before somebody asks about it.</summary>
+    public void Refresh(Collider collider)
+    {
+        if (collider.Solid == null) return;
+        collider.Solid.Adopt();
+        Reshape(collider);
+    }
+
+    /// <summary>Brings changed outlines up to date before somebody asks what lies where.</summary>
+    public void Settle()
+    {
+        if (Outdated.Count == 0) return;
+        foreach (var collider in Outdated)
+            if (collider is { Solid: not null, Stale: true }) Reshape(collider);
+        Outdated.Clear();
+    }
+
+    public void Step(float seconds)
+    {
+        FollowNodes();
+        foreach (var solid in Solids) solid.BeforeStep(seconds);
+        Physics.Step(seconds);
+        foreach (var solid in Solids) solid.AfterStep();
+        touches.Read(Physics);
+        touches.Report();
+    }
+
+    public void Show(float share)
+    {
+        foreach (var solid in Solids) solid.Show(share);
+    }
+
+    /// <summary>The colliders without a body now hang on none, until the next step finds them one.</summary>
+    public void Detach(Collider collider)
+    {
+        if (collider.Solid is not { } solid) return;
+        foreach (var fixture in collider.Fixtures) solid.Detach(fixture);
+        collider.Fixtures.Clear();
+        collider.Solid = null;
+        solid.Colliders.Remove(collider);
+        if (!solid.HasBody && solid.Colliders.Count == 0) solid.Remove();
+    }
+
+    void FollowNodes()
+    {
+        steps++;
+        for (int i = 0; i < colliders.Count; i++)
+        {
+            var collider = colliders[i];
+            if (collider.Solid == null) Attach(collider);
+            else if ((collider.Serial + steps) % HomeChecks == 0) Rehome(collider);
+        }
+        Solid? moved = null;
+        foreach (var solid in Solids)
+            if (solid.Adopt()) moved = solid;
+        foreach (var collider in colliders) Reshape(collider);
+        Outdated.Clear();
+        moved?.Announce();
+    }
+
+    void Rehome(Collider collider)
+    {
+        if (BodyOf(collider) == (collider.Solid!.HasBody ? collider.Solid : null)) return;
+        Detach(collider);
+        Attach(collider);
+    }
+
+    static Solid? BodyOf(Collider collider)
+    {
+        for (var node = collider.Node; node != null; node = node.Parent)
+            if (node.Get<Body>()?.Solid is { } solid) return solid;
+        return null;
+    }
+
+    void Attach(Collider collider)
+    {
+        var solid = BodyOf(collider);
+        if (solid == null)
+        {
+            solid = new Solid(this, collider.Node, null);
+            Solids.Add(solid);
+        }
+        solid.Colliders.Add(collider);
+        collider.Solid = solid;
+        Build(collider, PlacementOf(collider));
+    }
+
+    void Reshape(Collider collider)
+    {
+        int version = collider.Node.WorldVersion;
+        if (!collider.Stale && version == collider.SeenVersion && collider.Node.Layer == collider.Placed.Layer) return;
+        collider.SeenVersion = version;
+        var placement = PlacementOf(collider);
+        if (collider.Stale || !placement.IsLike(collider.Placed)) Build(collider, placement);
+    }
+
+    Placement PlacementOf(Collider collider)
+    {
+        var node = collider.Node;
+        var solid = collider.Solid!;
+        return node == solid.Node
+            ? new(Vector2.Zero, 0, node.WorldScale, node.Layer)
+            : new(solid.FromWorld(node.WorldPosition), solid.AngleFromWorld(node.WorldAngle), node.WorldScale, node.Layer);
+    }
+
+    void Build(Collider collider, Placement placement)
+    {
+        var solid = collider.Solid!;
+        foreach (var fixture in collider.Fixtures) solid.Detach(fixture);
+        collider.Fixtures.Clear();
+        collider.Placed = placement;
+        int layer = Layers.BitOf(placement.Layer);
+        float scale = MathF.Max(MathF.Abs(placement.Scale.X), MathF.Abs(placement.Scale.Y)) / Unit;
+        foreach (var shape in collider.Shapes(point => solid.FromWorld(collider.Node.ToWorld(point)), scale))
+        {
+            var fixture = solid.Attach(shape);
+            fixture.Tag = collider;
+            fixture.Friction = fixture.Restitution = 0;
+            fixture.IsSensor = collider.Trigger || OnlyTouches;
+            fixture.CollisionCategories = (Category)layer;
+            fixture.CollidesWith = (Category)TouchedBy(placement.Layer);
+            collider.Fixtures.Add(fixture);
+        }
+    }
+
+    static int TouchedBy(string layer)
+    {
+        if (layer == "") layer = "Default";
+        int apart = 0;
+        foreach (var pair in Layers.Apart)
+        {
+            if (pair[0] == layer) apart |= Layers.BitOf(pair[1]);
+            if (pair[1] == layer) apart |= Layers.BitOf(pair[0]);
+        }
+        return ~apart;
+    }
+}

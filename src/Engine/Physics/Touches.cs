@@ -1,0 +1,91 @@
+using nkast.Aether.Physics2D.Dynamics;
+
+namespace Engine;
+
+/// <summary>Remembers who touches whom and tells both sides when that begins, lasts and ends.</summary>
+sealed class Touches
+{
+    sealed class Touch
+    {
+        public Collider A = null!, B = null!;
+        public bool Trigger;
+        public int Seen;
+        public bool Told;
+    }
+
+    readonly Dictionary<(int, int), Touch> all = [];
+    readonly List<Touch> order = [], reported = [];
+    readonly Stack<Touch> spare = [];
+    int step;
+
+    /// <summary>Looks through the contacts of the step that is over.</summary>
+    public void Read(World physics)
+    {
+        step++;
+        var head = physics.ContactList;
+        for (var contact = head.Next; contact != head; contact = contact.Next)
+            if (contact.IsTouching && contact.FixtureA.Tag is Collider a && contact.FixtureB.Tag is Collider b) See(a, b);
+    }
+
+    void See(Collider a, Collider b)
+    {
+        if (a.Serial > b.Serial) (a, b) = (b, a);
+        bool trigger = a.Trigger || b.Trigger;
+        if (all.TryGetValue((a.Serial, b.Serial), out var touch) && touch.Trigger == trigger)
+        {
+            touch.Seen = step;
+            return;
+        }
+        // One whose trigger was switched ends in its old way and begins in the new one.
+        touch = spare.TryPop(out var used) ? used : new Touch();
+        (touch.A, touch.B, touch.Trigger, touch.Seen, touch.Told) = (a, b, trigger, step, false);
+        all[(a.Serial, b.Serial)] = touch;
+        order.Add(touch);
+    }
+
+    /// <summary>Leaves first, then enters, then those who touched before. A handler may change whatever it likes.</summary>
+    public void Report()
+    {
+        reported.Clear();
+        reported.AddRange(order);
+        order.RemoveAll(t => t.Seen != step);
+        foreach (var touch in reported)
+            if (touch.Seen != step) End(touch);
+        foreach (var touch in reported)
+            if (touch.Seen == step && !touch.Told) Tell(touch, touch.Trigger ? Callbacks.TriggerEnter : Callbacks.Hit);
+        foreach (var touch in reported)
+            if (touch.Seen == step && touch.Told) Tell(touch, touch.Trigger ? Callbacks.TriggerStay : Callbacks.HitStay);
+        foreach (var touch in reported)
+            if (touch.Seen == step) touch.Told = true;
+            else spare.Push(touch);
+    }
+
+    void End(Touch touch)
+    {
+        var key = (touch.A.Serial, touch.B.Serial);
+        if (all.TryGetValue(key, out var current) && current == touch) all.Remove(key);
+        Tell(touch, touch.Trigger ? Callbacks.TriggerLeave : Callbacks.HitEnd);
+    }
+
+    void Tell(Touch touch, Callbacks told)
+    {
+        Tell(touch.A, touch.B, told);
+        Tell(touch.B, touch.A, told);
+    }
+
+    void Tell(Collider to, Collider about, Callbacks told)
+    {
+        if (!to.IsAlive()) return;
+        var body = to.Solid?.Node;
+        Tell(to.Node, about, told);
+        if (body != null && body != to.Node && body.IsAlive()) Tell(body, about, told);
+    }
+
+    static void Tell(Node node, Collider about, Callbacks told)
+    {
+        // By index: a handler may add components or take them away.
+        var components = node.ComponentList;
+        for (int i = 0; i < components.Count; i++)
+            if (components[i].Overrides(told)) components[i].Call(told, about);
+    }
+}

@@ -1,0 +1,87 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+
+namespace Engine;
+
+/// <summary>The sound device, and the mix of all that is heard.</summary>
+static unsafe class SoundOutput
+{
+    const int MostVoices = 64;
+
+    static readonly Lock gate = new();
+    static readonly List<SoundVoice> voices = [];
+    static float[] mix = [];
+    static SDL_AudioStream* stream;
+
+    /// <summary>False without a window: then sounds only take their time.</summary>
+    public static bool IsOpen => stream != null;
+
+    public static void Open()
+    {
+        if (IsOpen || TryOpen()) return;
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
+        if (!TryOpen()) Log.Write($"there is no sound: {SDL3.SDL_GetError()}");
+    }
+
+    static bool TryOpen()
+    {
+        if (!SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return false;
+        var spec = new SDL_AudioSpec { format = SDL3.SDL_AUDIO_F32, channels = 2, freq = SoundClip.Rate };
+        stream = SDL3.SDL_OpenAudioDeviceStream(SDL3.SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &spec, &Fill, 0);
+        if (IsOpen) SDL3.SDL_ResumeAudioStreamDevice(stream);
+        else SDL3.SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        return IsOpen;
+    }
+
+    public static void Close()
+    {
+        if (!IsOpen) return;
+        SDL3.SDL_DestroyAudioStream(stream);
+        stream = null;
+        lock (gate) voices.Clear();
+    }
+
+    /// <summary>While the game is minimised or suspended.</summary>
+    public static void Silence(bool silent)
+    {
+        if (!IsOpen) return;
+        if (silent) SDL3.SDL_PauseAudioStreamDevice(stream);
+        else SDL3.SDL_ResumeAudioStreamDevice(stream);
+    }
+
+    public static void Add(SoundVoice voice)
+    {
+        lock (gate)
+        {
+            if (voices.Count >= MostVoices) voices[0].Stop();
+            voices.Add(voice);
+        }
+    }
+
+    /// <summary>Adds up what is heard now; too much of it is bent down, not cut.</summary>
+    internal static void Mix(Span<float> output)
+    {
+        output.Clear();
+        lock (gate)
+        {
+            foreach (var voice in voices) voice.Mix(output);
+            voices.RemoveAll(voice => voice.IsOver);
+        }
+        foreach (ref float sample in output)
+        {
+            float size = MathF.Abs(sample);
+            if (size > 0.8f) sample = MathF.Sign(sample) * (0.8f + 0.2f * MathF.Tanh((size - 0.8f) / 0.2f));
+        }
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Fill(nint user, SDL_AudioStream* stream, int wanted, int total)
+    {
+        int count = wanted / sizeof(float) / 2 * 2;
+        if (count <= 0) return;
+        if (mix.Length < count) mix = new float[count];
+        Mix(mix.AsSpan(0, count));
+        fixed (float* samples = mix) SDL3.SDL_PutAudioStreamData(stream, (nint)samples, count * sizeof(float));
+    }
+}

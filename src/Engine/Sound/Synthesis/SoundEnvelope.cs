@@ -1,0 +1,40 @@
+using System.Text.Json;
+
+namespace Engine;
+
+/// <summary>How a tone swells and dies away.</summary>
+sealed class SoundEnvelope(JsonElement json)
+{
+    readonly double hold = json.Number("hold", 0), decay = json.Number("decay", 0.1);
+    readonly double sustain = json.Number("sustain", 0), release = json.Number("release", 0.03);
+    readonly double? length = json.TryGetProperty("length", out var given) ? given.GetDouble() : null;
+
+    public double Attack { get; } = json.Number("attack", 0.002);
+
+    public double LengthOr(double? played) => played ?? length ?? Attack + hold + decay;
+
+    /// <summary>When the tone is over; one that can't be sustained rings out, however long the note.</summary>
+    public double End(double length) => sustain == 0 ? Attack + hold + decay : length + release;
+
+    public double At(double time, double length, double atLength) =>
+        sustain == 0 || time < length ? Held(time) : atLength * Fall(Math.Min(1, (time - length) / release));
+
+    public double Held(double time)
+    {
+        if (time < Attack)
+        {
+            double u = time / Attack;
+            return u * u * (3 - 2 * u);
+        }
+        time -= Attack + hold;
+        if (time <= 0) return 1;
+        return time < decay ? sustain + (1 - sustain) * Fall(time / decay) : sustain;
+    }
+
+    public static double Fall(double x)
+    {
+        if (x >= 1) return 0;
+        double y = (1 - x) * (1 - x);
+        return y * y;
+    }
+}

@@ -1,0 +1,28 @@
+using System.Text.Json;
+
+namespace Engine;
+
+/// <summary>Reads the fields of a sound recipe.</summary>
+static class SoundJson
+{
+    public static double Number(this JsonElement json, string name, double absent) =>
+        json.TryGetProperty(name, out var value) ? value.GetDouble() : absent;
+
+    /// <summary>Part of a list that may be short or missing.</summary>
+    public static double Number(this JsonElement json, string name, int index, double absent) =>
+        json.TryGetProperty(name, out var list) && index < list.GetArrayLength() ? list[index].GetDouble() : absent;
+
+    public static double Factor(double decibels) => Math.Pow(10, decibels / 20);
+
+    /// <summary>A number, or a name like C4, F#5, Bb3.</summary>
+    public static double Note(JsonElement json) => json.ValueKind == JsonValueKind.Number ? json.GetDouble() : Note(json.GetString()!);
+
+    public static double Note(string name)
+    {
+        int steps = "C D EF G A B".IndexOf(name[0]), digits = 1;
+        if (steps < 0) throw new FormatException($"'{name}' is no note");
+        if (name[1] == '#') (steps, digits) = (steps + 1, 2);
+        else if (name[1] == 'b') (steps, digits) = (steps - 1, 2);
+        return steps + 12 * (int.Parse(name[digits..], System.Globalization.CultureInfo.InvariantCulture) + 1);
+    }
+}

@@ -1,0 +1,143 @@
+using System.Text.Json;
+
+namespace Engine;
+
+/// <summary>One tone of a sound, with all its repetitions.</summary>
+sealed class SoundLayer
+{
+    /// <summary>Pitch and filters move in steps of so many samples.</summary>
+    const int Tick = 16;
+
+    static readonly string[] fields =
+    [
+        "wave", "note", "pitch", "vibrato", "tremolo", "duty", "ratio", "index", "indexDecay", "ring", "bright", "drive", "filters",
+        "attack", "hold", "decay", "sustain", "release", "length", "gain", "start", "repeat", "vary", "steady",
+    ];
+
+    readonly WaveRecipe wave;
+    readonly double? note;
+    readonly SoundCurve pitch;
+    readonly double vibratoRate, vibratoDepth, vibratoDelay, tremoloRate, tremoloDepth;
+    readonly double drive, gain, start;
+    readonly SoundFilter[] filters;
+    readonly SoundEnvelope envelope;
+    readonly int times;
+    readonly double every, repeatPitch, repeatGain, varyPitch, varyGain, varyTime;
+
+    public SoundLayer(JsonElement json)
+    {
+        foreach (var field in json.EnumerateObject())
+            if (!fields.Contains(field.Name)) throw new FormatException($"a layer of sound has no '{field.Name}'");
+        wave = new(json);
+        envelope = new(json);
+        note = json.TryGetProperty("note", out var given) ? SoundJson.Note(given) : null;
+        pitch = json.TryGetProperty("pitch", out var curve) ? new(curve) : new(0);
+        (vibratoRate, vibratoDepth, vibratoDelay) = (json.Number("vibrato", 0, 0), json.Number("vibrato", 1, 0), json.Number("vibrato", 2, 0));
+        (tremoloRate, tremoloDepth) = (json.Number("tremolo", 0, 0), json.Number("tremolo", 1, 0));
+        drive = json.Number("drive", 0);
+        gain = SoundJson.Factor(json.Number("gain", 0));
+        start = json.Number("start", 0);
+        filters = json.TryGetProperty("filters", out var list) ? [.. list.EnumerateArray().Select(f => new SoundFilter(f))] : [];
+        times = (int)json.Number("repeat", 0, 1);
+        (every, repeatPitch, repeatGain) = (json.Number("repeat", 1, 0), json.Number("repeat", 2, 0), json.Number("repeat", 3, 0));
+        (varyPitch, varyGain, varyTime) = (json.Number("vary", 0, 0), json.Number("vary", 1, 0), json.Number("vary", 2, 0));
+        Steady = json.TryGetProperty("steady", out var steady) && steady.GetBoolean();
+    }
+
+    /// <summary>Sounds without end, in a loop.</summary>
+    public bool Steady { get; }
+
+    public double Attack => envelope.Attack;
+
+    /// <summary>Which note, how long it is held, and how far this take differs from the recipe.</summary>
+    public readonly record struct Playing(double? Note = null, double? Length = null, double Shift = 0, double Level = 1);
+
+    /// <summary>When the last repetition is over.</summary>
+    public int End(string seed, Playing playing)
+    {
+        int end = 0;
+        for (int i = 0; i < times; i++) end = Math.Max(end, Start(i, seed).At + Count(playing.Length));
+        return end;
+    }
+
+    public IEnumerable<(int At, double[] Samples)> Render(string seed, Playing playing)
+    {
+        for (int i = 0; i < times; i++)
+        {
+            var (at, shift, level, chance) = Start(i, seed);
+            yield return (at, Render(playing with { Shift = playing.Shift + shift, Level = playing.Level * level }, chance, Count(playing.Length), null));
+        }
+    }
+
+    /// <summary>One that goes on: <paramref name="round"/> samples that repeat without a seam.</summary>
+    public double[] RenderSteady(string seed, Playing playing, int round, int total)
+    {
+        var (_, shift, level, chance) = Start(0, seed);
+        return Render(playing with { Shift = playing.Shift + shift, Level = playing.Level * level }, chance, total, round);
+    }
+
+    int Count(double? length) => (int)Math.Ceiling(envelope.End(envelope.LengthOr(length)) * SoundClip.Rate);
+
+    (int At, double Shift, double Level, SoundChance Chance) Start(int repetition, string seed)
+    {
+        var chance = new SoundChance($"{seed}/{repetition}");
+        double a = chance.Draw(), b = chance.Draw(), c = chance.Draw();
+        return (SoundClip.At(Math.Max(0, start + repetition * every + c * varyTime)),
+            repetition * repeatPitch + a * varyPitch,
+            SoundJson.Factor(repetition * repeatGain + b * varyGain),
+            chance);
+    }
+
+    double[] Render(Playing playing, SoundChance chance, int count, int? round)
+    {
+        double length = envelope.LengthOr(playing.Length), atLength = envelope.Held(length);
+        double seconds = (round ?? 0) / (double)SoundClip.Rate;
+        double Whole(double rate) => round == null ? rate : Math.Round(rate * seconds) / seconds;
+        double vibrato = Whole(vibratoRate), tremolo = Whole(tremoloRate);
+        double Step(double time)
+        {
+            double p = (note ?? playing.Note ?? 60) + playing.Shift + pitch.At(time);
+            if (vibratoDepth != 0)
+                p += vibratoDepth * (vibratoDelay > 0 && round == null ? Math.Min(1, time / vibratoDelay) : 1) * Math.Sin(2 * Math.PI * vibrato * time);
+            return 440 * Math.Pow(2, (p - 69) / 12) / SoundClip.Rate;
+        }
+
+        var oscillator = new Oscillator(wave, chance);
+        if (wave.Wave == Wave.Pluck) oscillator.Pluck(Step(0) * SoundClip.Rate);
+        double wholeCycles = round is { } r && wave.Wave != Wave.Noise ? WholeCycles(r, Step) : 1;
+        var filters = (SoundFilter[])this.filters.Clone();
+        bool still = pitch.IsConstant && vibratoDepth == 0;
+        double step = 0, trembling = 1, level = gain * playing.Level, undriven = drive > 0 ? 1 / Math.Tanh(drive) : 1;
+        var samples = new double[count];
+        for (int i = 0, inRound = 0; i < count; i++, inRound++)
+        {
+            if (inRound == round)
+            {
+                inRound = 0;
+                if (wave.Wave == Wave.Noise) oscillator.BeginRound();
+            }
+            double time = inRound / (double)SoundClip.Rate;
+            if (inRound % Tick == 0)
+            {
+                if (!still || i == 0) step = Step(time) * wholeCycles;
+                for (int f = 0; f < filters.Length; f++) filters[f].Tune(time);
+                if (tremoloDepth != 0) trembling = 1 - tremoloDepth * (0.5 - 0.5 * Math.Cos(2 * Math.PI * tremolo * time));
+            }
+            double x = oscillator.Next(time, step);
+            if (drive > 0) x = Math.Tanh(drive * x) * undriven;
+            for (int f = 0; f < filters.Length; f++) x = filters[f].Pass(x);
+            double now = i / (double)SoundClip.Rate;
+            double swell = round == null ? envelope.At(now, length, atLength) : now < Attack ? envelope.Held(now) : 1;
+            samples[i] = x * swell * trembling * level;
+        }
+        return samples;
+    }
+
+    /// <summary>What bends the pitch just so far that a round holds whole cycles.</summary>
+    static double WholeCycles(int round, Func<double, double> step)
+    {
+        double cycles = 0;
+        for (int i = 0; i < round; i += Tick) cycles += step(i / (double)SoundClip.Rate) * Math.Min(Tick, round - i);
+        return Math.Max(1, Math.Round(cycles)) / cycles;
+    }
+}

@@ -1,0 +1,132 @@
+using System.Numerics;
+using Engine;
+
+namespace Engine.Tests;
+
+[Collection("App")]
+public sealed class PhysicsTests : IDisposable
+{
+    const float kStep = 0.021f;
+
+    public PhysicsTests() => App.Start(new AppOptions("", "", Headless: true));
+
+    public void Dispose() => App.Quit();
+
+    sealed class Witness : Component
+    {
+        public readonly List<string> Heard = [];
+        protected override void OnTriggerEnter(Collider other) => Heard.Add("enter " + other.Node.Name);
+        protected override void OnTriggerStay(Collider other) => Heard.Add("stay " + other.Node.Name);
+        protected override void OnTriggerLeave(Collider other) => Heard.Add("leave " + other.Node.Name);
+        protected override void OnHit(Collider other) => Heard.Add("hit " + other.Node.Name);
+    }
+
+    static (Node Node, Witness Witness) Make(string name, Vector2 at, bool body, bool trigger, float size = 1)
+    {
+        var node = new Node(name) { Position = at };
+        if (body) node.Add<Body>();
+        var box = node.Add<BoxCollider>();
+        (box.Size, box.Trigger) = (new(size), trigger);
+        return (node, node.Add<Witness>());
+    }
+
+    static void Run(int steps)
+    {
+        for (int i = 0; i < steps; i++) App.Advance(kStep);
+    }
+
+    [Fact]
+    public void A_zone_tells_both_sides_who_enters_stays_without_moving_and_leaves()
+    {
+        var (walker, his) = Make("Walker", new(3, 0), true, false);
+        var (zone, its) = Make("Zone", default, false, true, 2);
+        Run(2);
+        Assert.Empty(its.Heard);
+
+        walker.Position = default;
+        Run(5);
+        Assert.Equal("enter Walker", its.Heard[0]);
+        Assert.True(its.Heard.Count(h => h == "stay Walker") >= 2);
+        Assert.Equal("enter Zone", his.Heard[0]);
+
+        zone.Get<BoxCollider>()!.Enabled = false;
+        Run(2);
+        Assert.Equal("leave Walker", its.Heard[^1]);
+        its.Heard.Clear();
+
+        zone.Get<BoxCollider>()!.Enabled = true;
+        Run(2);
+        Assert.Equal("enter Walker", its.Heard[0]);
+    }
+
+    [Fact]
+    public void A_body_walks_at_its_velocity_until_a_wall_stops_it()
+    {
+        var (walker, his) = Make("Walker", default, true, false);
+        Make("Wall", new(2, 0), false, false);
+        walker.Get<Body>()!.Velocity = new(2, 0);
+        Run(10);
+        Assert.InRange(walker.Position.X, 0.3f, 0.45f);
+        for (int i = 0; i < 100; i++)
+        {
+            walker.Get<Body>()!.Velocity = new(2, 0);
+            Run(1);
+        }
+        Assert.InRange(walker.Position.X, 0.95f, 1.02f);
+        Assert.Equal("hit Wall", his.Heard[0]);
+    }
+
+    [Fact]
+    public void What_hangs_on_a_body_moves_mirrors_and_grows_with_it()
+    {
+        var body = new Node("Body") { Position = new(5, 0) };
+        body.Add<Body>();
+        var arm = new Node("Arm", body) { Position = new(1, 0) };
+        var collider = arm.Add<BoxCollider>();
+        Assert.True(collider.Contains(new(6.4f, 0)));
+        body.Scale = new(-2, 2);
+        Assert.True(collider.Contains(new(3.1f, 0)));
+        Assert.False(collider.Contains(new(6, 0)));
+        arm.SetParent(null, stay: true);
+        body.Position = default;
+        Run(17);
+        Assert.True(collider.Contains(new(3.1f, 0)));
+    }
+
+    [Fact]
+    public void Rays_sweeps_and_overlaps_find_solids_in_order_without_garbage()
+    {
+        Make("Own", default, false, false);
+        Make("Zone", new(2, 0), false, true);
+        var (far, _) = Make("Far", new(6, 0), false, false);
+        var (near, _) = Make("Near", new(4, 0), false, false);
+        var hits = new Hit[4];
+        var found = new Collider[2];
+
+        Assert.Equal(2, Physics.RayAll(default, new(10, 0), hits, Layers.All));
+        Assert.Equal([near, far], hits.Take(2).Select(h => h.Collider.Node));
+        Assert.Equal(3.5f, Physics.Ray(default, new(10, 0), Layers.All)!.Value.Distance, 2);
+        Assert.Null(Physics.Ray(default, new(3, 0), Layers.All));
+        Assert.Equal(2, Physics.Overlap(new Vector2(4, 0), 3, found, Layers.All));
+        Assert.Equal(["Zone", "Far"], found.Select(c => c.Node.Name));
+        var sweep = Physics.Sweep(new Box(1, -0.5f, 1, 1), new(5, 0), Layers.All)!.Value;
+        Assert.Equal((near, 1.5f), (sweep.Collider.Node, MathF.Round(sweep.Distance, 1)));
+
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 1000; i++)
+        {
+            Physics.RayAll(default, new(10, 0), hits, Layers.All);
+            Physics.Overlap(new Vector2(4, 0), 3, found, Layers.All);
+        }
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
+    }
+
+    [Fact]
+    public void A_hollow_room_of_many_corners_lets_rays_out_and_stops_those_from_outside()
+    {
+        var room = new Node("Room");
+        room.Add<PolygonCollider>().Points = [new(0, 0), new(4, 0), new(4, 4), new(3, 4), new(3, 1), new(0, 1)];
+        Assert.Null(Physics.Ray(new(0.5f, 0.5f), new(10, 0), Layers.All));
+        Assert.Equal(2, Physics.Ray(new(1, 3), new(10, 0), Layers.All)!.Value.Distance, 2);
+    }
+}
