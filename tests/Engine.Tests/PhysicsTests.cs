@@ -1,16 +1,14 @@
 using System.Numerics;
-using Engine;
 
 namespace Engine.Tests;
 
-[Collection("App")]
 public sealed class PhysicsTests : IDisposable
 {
     const float kStep = 0.021f;
 
-    public PhysicsTests() => App.Start(new AppOptions("", "", Headless: true));
+    readonly TestGame mGame = new();
 
-    public void Dispose() => App.Quit();
+    public void Dispose() => mGame.Dispose();
 
     sealed class Witness : Component
     {

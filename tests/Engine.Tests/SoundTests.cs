@@ -1,14 +1,13 @@
 namespace Engine.Tests;
 
-[Collection("App")]
 public sealed class SoundTests : IDisposable
 {
     const string kTone = """{ "layers": [ { "wave": "sine", "note": "A4", "attack": 0.001, "hold": 0.5, "decay": 0.01 } ] }""";
     const string kHum = """{ "loop": 0.5, "layers": [ { "wave": "sine", "note": 57.3, "steady": true, "attack": 0.01 } ] }""";
 
-    public SoundTests() => App.Start(new AppOptions("", "", Headless: true));
+    readonly TestGame mGame = new();
 
-    public void Dispose() => App.Quit();
+    public void Dispose() => mGame.Dispose();
 
     static float[] Hear(SoundVoice voice, int samples)
     {
