@@ -38,6 +38,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public ServerMatchEventHandler gameDataMatchEventHandler { get; private set; } = null!;
 
     /// <summary>There after the player has signed in.</summary>
+    public IHeroService? HeroManager { get; set; }
+    public ISkinService? SkinManager { get; set; }
     public GameConfigData? configData { get; private set; }
     public GameEndResponse? LastGameEndResponse { get; private set; }
     public SubState gameState { get; set; }
@@ -198,7 +200,9 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         QZRegionServerManager.Init();
         ProfileManager.Init();
         UpdateMyUser(profile, token);
-        if (VLSDKManager.CurrentPlayerGame is { } record) OnPlayerGameFetched(record);
+        if (VLSDKManager.CurrentPlayerGame is not { } record) return;
+        this.SetupHeroServices(record);
+        OnPlayerGameFetched(record);
     }
 
     void UpdateMyUser(VLPlayerProfile profile, string? token) => ProfileManager.UpdateFromOstraEngineProfile(
@@ -208,6 +212,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     {
         GameData.ProfileStats.Clone(record);
         CopyStatsToProfile();
+        this.SetCurrentHeroInProfile(record);
         OnProfileStatsUpdated?.Invoke(GameData.ProfileStats);
     }
 

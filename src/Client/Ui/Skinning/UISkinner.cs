@@ -8,7 +8,7 @@ public abstract class UISkinner : Component
 {
     const BindingFlags kFields = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
-    protected static UIData SkinData => SkinManager.SkinData;
+    protected static UIData SkinData => QZ.UI.SkinManager.SkinData;
 
     protected override void OnFirstFrame() => OnInit();
 

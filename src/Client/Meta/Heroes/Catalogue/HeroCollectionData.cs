@@ -1,0 +1,20 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>The roster: every hero there is, in the order in which lists show them.</summary>
+public sealed class HeroCollectionData : IConfigData
+{
+    [JsonPropertyName("heros")] public List<HeroData> Heros { get; set; } = [];
+    [JsonPropertyName("pcdt")] public float AbilityTimerinMS { get; set; } = 10000;
+    [JsonPropertyName("disp")] public Dictionary<string, float> DisplayMultipliers { get; set; } = [];
+    [JsonIgnore] public int MaxStars => 5;
+    [JsonIgnore] public string FileName => "jsons/heros";
+    [JsonIgnore] public string RootKey => "heros";
+
+    public void Load()
+    {
+        if (ConfigFile.Read<HeroCollectionData>(FileName) is not { Heros.Count: > 0 } read) return;
+        (Heros, AbilityTimerinMS, DisplayMultipliers) = (read.Heros, read.AbilityTimerinMS, read.DisplayMultipliers);
+    }
+}

@@ -1,0 +1,32 @@
+namespace Client;
+
+/// <summary>Reads a hero's record together with that of his level.</summary>
+public sealed record HeroConfig(HeroData BaseHeroData, HeroLevelData? LevelData, int maxStars = 5) : IHeroConfig
+{
+    public string Id => LevelData?.Id ?? BaseHeroData.Id;
+    public string WeaponId => BaseHeroData.WeaponId;
+    public string[] WeaponIds => BaseHeroData.WeaponIds ?? [BaseHeroData.WeaponId];
+    public string BaseId => BaseHeroData.BaseId;
+    public string HeroName => BaseHeroData.HeroName;
+    public string Description => BaseHeroData.Desc;
+    public PlayerType HeroClass => BaseHeroData.Type;
+    public ItemRarity ItemRarity => BaseHeroData.ItemRarity;
+    public string Rarity => BaseHeroData.Rarity;
+    public int Sort => BaseHeroData.Sort;
+    public int Level => LevelData?.Level ?? 1;
+    public bool IsExclusive => BaseHeroData.IsExclusive;
+    public Vector3 WeaponAttachmentPosition => BaseHeroData.WeaponAttachmentPosition;
+    public float ProgressBarHeight => BaseHeroData.ProgressBarHeight;
+    public float EffectsScale => BaseHeroData.EffectsScale;
+    public string UnlockToken => BaseHeroData.UnlockKey;
+    public int StarLevel => Level;
+    public int Stars => Level;
+    public float HeroScale => BaseHeroData.HeroScale;
+
+    public StarLevel GetStarLevel(bool showStarsInDisplay)
+    {
+        if (!showStarsInDisplay) return new(Level, Level, maxStars);
+        var (tier, stars) = Math.DivRem(Level, maxStars);
+        return stars != 0 ? new(stars, tier + 1, maxStars) : new(maxStars, tier, maxStars);
+    }
+}

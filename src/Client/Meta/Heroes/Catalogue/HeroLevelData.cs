@@ -1,0 +1,19 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>One level of one hero: the thing that a player owns and equips.</summary>
+public sealed class HeroLevelData : Data
+{
+    GameElement? mItemElement;
+
+    [JsonPropertyName("id")] public string Id { get; set; } = "";
+    [JsonPropertyName("bid")] public string BaseId { get; set; } = "";
+    [JsonPropertyName("lvl")] public int Level { get; set; }
+    [JsonPropertyName("hlt")] public float MaxHealthChange { get; set; }
+    [JsonPropertyName("dmg")] public float DamageChange { get; set; }
+    [JsonPropertyName("hrgn")] public float HealthRegenChange { get; set; }
+    [JsonPropertyName("cool")] public float AbilityCooldownChange { get; set; }
+    [JsonPropertyName("aaim")] public float AutoAim { get; set; }
+    [JsonIgnore] public GameElement? ItemElement => mItemElement ??= GameElementManager.GetGameElementById(Id);
+}

@@ -1,0 +1,28 @@
+namespace Client;
+
+/// <summary>One hero at one level.</summary>
+public interface IHeroConfig
+{
+    HeroData BaseHeroData { get; }
+    HeroLevelData? LevelData { get; }
+    string Id { get; }
+    string WeaponId { get; }
+    string[] WeaponIds { get; }
+    string BaseId { get; }
+    string HeroName { get; }
+    string Description { get; }
+    PlayerType HeroClass { get; }
+    ItemRarity ItemRarity { get; }
+    string Rarity { get; }
+    int Sort { get; }
+    int Level { get; }
+    bool IsExclusive { get; }
+    Vector3 WeaponAttachmentPosition { get; }
+    float ProgressBarHeight { get; }
+    float EffectsScale { get; }
+    string UnlockToken { get; }
+    int StarLevel { get; }
+    int Stars { get; }
+    StarLevel GetStarLevel(bool showStarsInDisplay);
+    float HeroScale { get; }
+}

@@ -1,0 +1,18 @@
+namespace Client;
+
+/// <summary>The rarity words of the shop's catalogue.</summary>
+static class Rarities
+{
+    public const string None = "FREE";
+
+    public static ItemRarity Parse(string? rarity) => rarity switch
+    {
+        "common" => ItemRarity.Common,
+        "uncommon" => ItemRarity.Uncommon,
+        "rare" => ItemRarity.Rare,
+        "epic" => ItemRarity.Epic,
+        "legendary" => ItemRarity.Legendary,
+        "iconic" => ItemRarity.Iconic,
+        _ => ItemRarity.Free,
+    };
+}

@@ -1,0 +1,19 @@
+namespace Client;
+
+/// <summary>A hero's own look, or that of the skin he wears.</summary>
+public sealed class HeroAvatar(HeroData heroData, HeroSkinData? skinData) : IHeroAvatar
+{
+    public HeroSkinData? SkinData { get; private set; } = skinData;
+    public string AnimatorId => SkinData?.animatorId is { Length: > 0 } own ? own : heroData.animatorId;
+    public string Image => SkinData?.Image ?? heroData.HeroName.ToUpperInvariant();
+    public string DefaultSkinName => GetSkinName(true);
+    public string SkeletonId => SkinData?.skeletonId is { Length: > 0 } own ? own : heroData.skeletonId;
+    public string SkinId => SkinData?.Id ?? "";
+    public string DisplayName => SkinData?.Name ?? "";
+    public string Description => SkinData?.Description ?? "";
+    public bool IsDefault => SkinData?.IsDefault ?? false;
+    string SkinPrefix => SkinData?.SkinName ?? heroData.DefaultSkinName;
+
+    public void SetSkin(HeroSkinData? skinData) => SkinData = skinData;
+    public string GetSkinName(bool isPrimary) => $"{SkinPrefix}_{(isPrimary ? "primary" : "secondary")}";
+}

@@ -1,0 +1,18 @@
+namespace Client;
+
+/// <summary>How a hero looks.</summary>
+public interface IHeroAvatar
+{
+    string AnimatorId { get; }
+    string Image { get; }
+    string DefaultSkinName { get; }
+    string SkeletonId { get; }
+    string SkinId { get; }
+    string DisplayName { get; }
+    string Description { get; }
+    bool IsDefault { get; }
+    HeroSkinData? SkinData { get; }
+    void SetSkin(HeroSkinData? skinData);
+    /// <summary>With the first or the second weapon in hand.</summary>
+    string GetSkinName(bool isPrimary);
+}

@@ -1,0 +1,19 @@
+namespace Client;
+
+/// <summary>The heroes of one player.</summary>
+public interface IHeroInventory
+{
+    void Refresh();
+    int HerosOwnedCount { get; }
+    IPlayerHero? GetCurrentUpgradeLevel(string baseId);
+    List<IPlayerHero> GetOwnedHeros();
+    List<IPlayerHero> GetUnlockedHeros();
+    List<IPlayerHero> GetSupportedHeros();
+    bool IsHeroUnlocked(IHeroConfig hero);
+    bool IsHeroEquipped(string? heroId);
+    string? GetEquippedHeroId();
+    bool IsHeroUnlocked(HeroData hero);
+    void EquipHero(IHeroConfig hero, Action<bool>? callback);
+    IPlayerHero? GetCurrentHero();
+    int GetAvailableHeroTokens(string token);
+}

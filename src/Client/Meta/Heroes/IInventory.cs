@@ -1,0 +1,10 @@
+namespace Client;
+
+/// <summary>Things of one kind that a player owns and wears.</summary>
+public interface IInventory
+{
+    bool IsItemOwned(string itemId);
+    bool IsItemUnlocked(string itemId);
+    string? GetEquippedItemId(string slot);
+    void EquipItem(string itemId, string itemName, string slot, Action<bool>? callback);
+}

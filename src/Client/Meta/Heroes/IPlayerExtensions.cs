@@ -1,0 +1,16 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The heroes of the others in a room.</summary>
+public static class IPlayerExtensions
+{
+    static IHeroService? Heroes => GameManager.GetInstance().HeroManager;
+
+    public static IPlayerHero? GetPlayerHero(this IAvatar avatar) => Heroes?.BuildPlayerHero(avatar.HeroId, avatar.SkinId, null);
+
+    public static IHeroAvatar? GetHeroAvatar(this IAvatar avatar) =>
+        Heroes?.BuildHeroConfigWithHeroId(avatar.HeroId) is { } config ? new HeroAvatar(config.BaseHeroData, null) : null;
+
+    public static string? GetAvatarImage(this IPlayerHero playerHero) => playerHero.HeroAvatar?.Image;
+}

@@ -1,0 +1,32 @@
+namespace Client;
+
+/// <summary>A hero with his numbers, his look and his weapons.</summary>
+public sealed class PlayerHero(IHeroConfig configuration, IItemStats characterStats) : IPlayerHero
+{
+    public IItemStats CharacterStats { get; } = characterStats;
+    public IHeroConfig Configuration { get; } = configuration;
+    public IHeroAvatar? HeroAvatar { get; private set; }
+    public Dictionary<string, IEquipment>? Equipments { get; private set; }
+    /// <summary>True for heroes that the player has: lists sort by the opposite.</summary>
+    public bool IsLocked { get; set; } = true;
+    public ItemRarity Rarity => Configuration.ItemRarity;
+    public int Exclusive => Configuration.IsExclusive ? 1 : 0;
+    public int Availability => IsLocked ? 0 : 1;
+    public int Starlevel => Configuration.StarLevel;
+    public string BaseId => Configuration.BaseId;
+
+    public string GetSlotKey(int slot, string type) => $"{type}_{slot}";
+    public IEquipment? GetEquipment(int slot, string type) => Equipments?.GetValueOrDefault(GetSlotKey(slot, type));
+
+    public PlayerHero AddEquipment(int slot, string type, IEquipment equipment)
+    {
+        (Equipments ??= [])[GetSlotKey(slot, type)] = equipment;
+        return this;
+    }
+
+    public PlayerHero AddAvatar(IHeroAvatar avatar)
+    {
+        HeroAvatar = avatar;
+        return this;
+    }
+}

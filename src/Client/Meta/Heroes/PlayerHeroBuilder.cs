@@ -1,0 +1,57 @@
+namespace Client;
+
+/// <summary>Puts a hero together from the catalogue and a player's record.</summary>
+public sealed class PlayerHeroBuilder(IHeroService heroes, ISkinService skins, IPlayerStatsBuilder stats)
+{
+    const string kDefaultHero = "IGS-1";
+
+    IPlayerStatsBuilder mStats = stats;
+
+    public void AddBuilder(IPlayerStatsBuilder builder) => mStats = builder;
+
+    public IPlayerHero? BuildPlayerHero(IHeroConfig config, IPlayerItemInventory? itemInventory) =>
+        BuildPlayerHero(config.Id, itemInventory?.GetEquippedSkinId(config.BaseId), itemInventory);
+
+    /// <summary>An id that nobody knows gives the hero everybody begins with.</summary>
+    public IPlayerHero? BuildPlayerHero(string? heroId, string? skinId, IPlayerItemInventory? itemInventory)
+    {
+        var catalogue = heroes.HeroConfiguration;
+        var level = catalogue.GetHeroLevel(heroId);
+        var hero = catalogue.GetHeroDataWithBaseId(level?.BaseId ?? heroId);
+        if (hero is null)
+        {
+            hero = catalogue.GetHeroDataWithBaseId(kDefaultHero);
+            level = null;
+        }
+        level ??= catalogue.GetStartingLevelWithBaseId(hero?.BaseId);
+        return hero is null || level is null ? null : Build(hero, level, skinId, itemInventory);
+    }
+
+    public IPlayerHero? BuildPlayerHero(IPlayerItemInventory itemInventory)
+    {
+        var catalogue = heroes.HeroConfiguration;
+        return BuildPlayerHero(catalogue.GetHeroLevel(itemInventory.GetEquippedHeroId()) ?? catalogue.GetStartingLevelWithBaseId(kDefaultHero), itemInventory);
+    }
+
+    public IPlayerHero? BuildPlayerHero(HeroLevelData? level, IPlayerItemInventory? itemInventory) =>
+        level is not null && heroes.HeroConfiguration.GetHeroDataWithBaseId(level.BaseId) is { } hero
+            ? Build(hero, level, itemInventory?.GetEquippedSkinId(hero.BaseId), itemInventory)
+            : null;
+
+    public IPlayerHero? BuildPlayerHeroWithId(string id, string skinId) => BuildPlayerHero(id, skinId, heroes.ItemInventory);
+
+    PlayerHero Build(HeroData hero, HeroLevelData level, string? skinId, IPlayerItemInventory? record)
+    {
+        var config = new HeroConfig(hero, level);
+        var built = new PlayerHero(config, mStats.BuildCharacterStats(hero, record));
+        if (record is not null) built.IsLocked = record.IsItemUnlocked(hero.BaseId);
+        built.AddAvatar(new HeroAvatar(hero, skins.Configuration.GetSkin(skinId)));
+        for (int slot = 0; slot < config.WeaponIds.Length; slot++)
+        {
+            if (heroes.WeaponConfiguration.GetWeaponDataWithId(config.WeaponIds[slot]) is not { BulletData: { } bullet } weapon) continue;
+            var stats = mStats.BuildWeaponStats(slot, weapon, hero, record);
+            built.AddEquipment(slot, PlayerHeroExtensions.kGun, new Gun(weapon, bullet, stats, slot, record?.IsItemOwned(weapon.Id) ?? false));
+        }
+        return built;
+    }
+}

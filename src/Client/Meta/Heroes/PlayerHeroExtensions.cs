@@ -1,0 +1,9 @@
+namespace Client;
+
+/// <summary>A hero's guns by slot.</summary>
+public static class PlayerHeroExtensions
+{
+    public const string kGun = "g";
+
+    public static Gun GetWeaponEquipment(this IPlayerHero? hero, int slot) => hero?.GetEquipment(slot, kGun) is Gun gun ? gun : Gun.Default;
+}

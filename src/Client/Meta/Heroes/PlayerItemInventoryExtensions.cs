@@ -1,0 +1,11 @@
+namespace Client;
+
+/// <summary>What a player's record says about heroes.</summary>
+public static class PlayerItemInventoryExtensions
+{
+    public static string? GetEquippedHeroId(this IPlayerItemInventory playerItemInventory) =>
+        playerItemInventory.GetEquippedItemWithSlot(HeroInventory.HERO_SLOT_KEY)?.ItemId;
+
+    public static string GetEquippedSkinId(this IPlayerItemInventory playerItemInventory, string baseId) =>
+        playerItemInventory.GetEquippedItemWithSlot($"{baseId}-Skin")?.ItemId ?? "";
+}

@@ -1,0 +1,27 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>Another look for one hero.</summary>
+public sealed class HeroSkinData : Data
+{
+    GameElement? mItemElement;
+
+    [JsonPropertyName("id")] public string Id { get; set; } = "";
+    [JsonPropertyName("nm")] public string Name { get; set; } = "";
+    [JsonPropertyName("ds")] public string Description { get; set; } = "";
+    [JsonPropertyName("tp")] public string Type { get; set; } = "";
+    [JsonPropertyName("bid")] public string BaseHeroId { get; set; } = "";
+    [JsonPropertyName("sknm")] public string SkinName { get; set; } = "";
+    [JsonPropertyName("skid")] public string skeletonId { get; set; } = "";
+    [JsonPropertyName("anid")] public string animatorId { get; set; } = "";
+    [JsonPropertyName("img")] public string Image { get; set; } = "";
+    [JsonPropertyName("isdefault")] public bool IsDefault { get; set; }
+    [JsonPropertyName("sort")] public int SortOrder { get; set; }
+    [JsonPropertyName("rarity")] public string SkinRarity { get; set; } = "";
+    [JsonIgnore] public GameElement? ItemElement => mItemElement ??= GameElementManager.GetGameElementById(Id);
+    [JsonIgnore] public string Rarity => ItemElement?.Rarity ?? Rarities.None;
+    [JsonIgnore] public bool IsSupportedByClient => ItemElement?.IsSupportedByClient ?? true;
+
+    public HeroSkinData Clone() => (HeroSkinData)MemberwiseClone();
+}

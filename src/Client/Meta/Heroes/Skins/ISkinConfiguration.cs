@@ -1,0 +1,9 @@
+namespace Client;
+
+/// <summary>Finds skins.</summary>
+public interface ISkinConfiguration
+{
+    void LoadSkins();
+    HeroSkinData? GetSkin(string? skinId);
+    List<HeroSkinData> GetSupportedSkins(string? baseId);
+}

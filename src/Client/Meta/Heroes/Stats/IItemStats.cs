@@ -1,0 +1,11 @@
+namespace Client;
+
+/// <summary>The numbers of a hero or a weapon, by name.</summary>
+public interface IItemStats
+{
+    void SetStat(string property, Stat stat);
+    Stat GetStat(string property);
+    Dictionary<string, Stat> GetAllStats();
+    void Copy(IItemStats other);
+    void SetStatValueAsBase(IItemStats other);
+}

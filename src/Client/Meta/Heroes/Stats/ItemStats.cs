@@ -1,0 +1,18 @@
+namespace Client;
+
+/// <summary>A table of numbers.</summary>
+public sealed class ItemStats : IItemStats
+{
+    Dictionary<string, Stat> mStats = [];
+
+    public void SetStat(string property, Stat stat) => mStats[property] = stat;
+    public void SetStats(Dictionary<string, Stat> stats) => mStats = stats;
+    public Stat GetStat(string property) => mStats.GetValueOrDefault(property) ?? Stat.Default(property);
+    public Dictionary<string, Stat> GetAllStats() => mStats;
+    public void Copy(IItemStats other) => mStats = other.GetAllStats();
+
+    public void SetStatValueAsBase(IItemStats other)
+    {
+        foreach (var (key, stat) in other.GetAllStats()) mStats[key] = new Stat(stat.Property, stat.Value);
+    }
+}

@@ -1,0 +1,57 @@
+namespace Client;
+
+/// <summary>Takes the numbers from the catalogue and lets the player's upgrades change them.</summary>
+/// <param name="getMod">Finds an upgrade's kind by the item that the player owns.</param>
+public sealed class PlayerStatsBuilder(Func<string, ModElement?> getMod) : IPlayerStatsBuilder
+{
+    public IItemStats BuildCharacterStats(HeroData? heroData, IPlayerItemInventory? playerGame)
+    {
+        if (heroData is null) return new ItemStats();
+        var stats = Table(
+            (StatId.HEALTH, heroData.BaseMaxHealth), (StatId.HEALTHREGEN, heroData.BaseHealthRegen), (StatId.POWERUPCOOLDOWN, heroData.AbilityTimerInMs),
+            (StatId.SPEED, heroData.BaseMaxSpeed), (StatId.RESPAWN_TIMER, heroData.BaseRespawnTimer), (StatId.ABILITYTIMER, heroData.AbilityTimerInMs));
+        ApplyModifers(GetAppliedModifiers(heroData, playerGame, ""), stats);
+        return stats;
+    }
+
+    public IItemStats BuildWeaponStats(int slot, WeaponData weaponData, HeroData heroData, IPlayerItemInventory? playerGame)
+    {
+        var bullet = weaponData.BulletData ?? new BulletData();
+        var stats = Table(
+            (StatId.DAMAGE, bullet.Damage), (StatId.SPEED, bullet.Speed), (StatId.LIFETIME, bullet.Lifetime), (StatId.DURATION, bullet.Lifetime),
+            (StatId.RANGE, bullet.Lifetime * bullet.Speed), (StatId.MAG_SIZE, weaponData.magazineSize), (StatId.MAX_AMMO, weaponData.maxAmmoAvailable),
+            (StatId.RELOADTIME, weaponData.reloadTime), (StatId.SCAN_RADIUS, weaponData.ScanRaduis), (StatId.AMMO_PER_SHOT, weaponData.ammoConsumedPerShot),
+            (StatId.BURST_LENGTH, weaponData.burstLength), (StatId.RECOIL_FORCE, weaponData.recoilForce), (StatId.INIT_AMMO_MAGS, weaponData.initalAmmoInMags),
+            (StatId.SCAN_INTERVAL, weaponData.ScanInterval), (StatId.BURST_BET_SHOTS, weaponData.burstTimeBetweenShots),
+            (StatId.DELAY_BEFORE_USE, weaponData.delayBeforeUse), (StatId.TIME_BETWEEN_USE, weaponData.timeBetweenUses),
+            (StatId.PROJECTILE_PER_SHOT, weaponData.projectilesPerShot), (StatId.POWER_GAIN_PER_DMG, weaponData.PowerGainPerDamage),
+            (StatId.REQ_POWER_GAIN, weaponData.RequiredPowerGain));
+        ApplyModifers(GetAppliedModifiers(heroData, playerGame, weaponData.Id), stats);
+        return stats;
+    }
+
+    public void ApplyModifers(Dictionary<string, IStatModifier>? appliedMods, IItemStats stats) => ApplyModifers(appliedMods, stats.GetAllStats());
+
+    public void ApplyModifers(Dictionary<string, IStatModifier>? appliedMods, Dictionary<string, Stat> stats)
+    {
+        foreach (var (property, mod) in appliedMods ?? [])
+            if (stats.TryGetValue(property, out var stat)) stat.AddModifier(mod);
+    }
+
+    public Dictionary<string, IStatModifier>? GetAppliedModifiers(HeroData heroData, IPlayerItemInventory? playerGame, string appliedWeaponId)
+    {
+        if (playerGame is null) return null;
+        var applied = new Dictionary<string, IStatModifier>();
+        foreach (var item in playerGame.Mods ?? [])
+            if ((item.AppliedTo == heroData.BaseId || item.AppliedTo == appliedWeaponId) && getMod(item.ItemId) is { } element)
+                applied[element.Property] = new PlayerGameStatModifier(element, item);
+        return applied;
+    }
+
+    static ItemStats Table(params ReadOnlySpan<(string Id, float Value)> values)
+    {
+        var stats = new ItemStats();
+        foreach (var (id, value) in values) stats.SetStat(id, new Stat(id, value));
+        return stats;
+    }
+}

@@ -1,0 +1,64 @@
+namespace Client;
+
+/// <summary>One number with all that changes it.</summary>
+public sealed class Stat(string property, float baseValue)
+{
+    readonly List<IStatModifier> mModifiers = [];
+    bool mIsDirty = true;
+    float mValue = baseValue;
+
+    public float BaseValue { get; } = baseValue;
+    public string Property { get; } = property;
+
+    public float Value
+    {
+        get
+        {
+            if (mIsDirty) (mValue, mIsDirty) = (Compute(), false);
+            return mValue;
+        }
+    }
+
+    public static Stat Default(string property) => new(property, 0);
+
+    public void AddModifier(IStatModifier mod)
+    {
+        mModifiers.Add(mod);
+        mIsDirty = true;
+    }
+
+    public void RemoveModifier(IStatModifier mod)
+    {
+        mModifiers.Remove(mod);
+        mIsDirty = true;
+    }
+
+    /// <summary>Percentages that follow each other count as one.</summary>
+    float Compute()
+    {
+        float value = BaseValue, sum = 0;
+        for (int i = 0; i < mModifiers.Count; i++)
+        {
+            var mod = mModifiers[i];
+            bool goesOn = i + 1 < mModifiers.Count && mModifiers[i + 1].ModType == mod.ModType;
+            switch (mod.ModType)
+            {
+                case ModType.Flat:
+                    value += mod.Value;
+                    break;
+                case ModType.PercentAdd:
+                    sum += mod.Value;
+                    if (!goesOn) (value, sum) = (value * (1 + sum), 0);
+                    break;
+                case ModType.PercentSubtract:
+                    sum -= mod.Value;
+                    if (!goesOn) (value, sum) = (value * (1 - sum), 0);
+                    break;
+                default:
+                    value *= 1 - mod.Value;
+                    break;
+            }
+        }
+        return value;
+    }
+}

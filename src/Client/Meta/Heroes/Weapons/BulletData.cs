@@ -1,0 +1,18 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>What a weapon shoots.</summary>
+public sealed class BulletData : Data
+{
+    public const string SPEED_KEY = "spd", DAMAGE_KEY = "dmg", LIFE_KEY = "life";
+
+    [JsonPropertyName("blid")] public string Bid { get; set; } = "";
+    [JsonPropertyName("blname")] public string bulletName { get; set; } = "";
+    [JsonPropertyName("sze")] public float Size { get; set; }
+    [JsonPropertyName("spd")] public float Speed { get; set; }
+    [JsonPropertyName("dmg")] public int Damage { get; set; }
+    [JsonPropertyName("life")] public float Lifetime { get; set; }
+    [JsonPropertyName("scaleto")] public float ScaleTo { get; set; }
+    [JsonPropertyName("img")] public string IconSpriteName { get; set; } = "";
+}

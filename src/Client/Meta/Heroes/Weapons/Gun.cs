@@ -1,0 +1,20 @@
+namespace Client;
+
+/// <summary>A hero's weapon with its own numbers.</summary>
+public readonly record struct Gun(WeaponData? GunConfiguration, BulletData? BulletConfiguration, IItemStats? WeaponStats, int Slot, bool IsOwned) : IEquipment
+{
+    /// <summary>Stands for a missing weapon.</summary>
+    public static Gun Default => default;
+
+    public string Type => EquipmentTypeId.GUN;
+    public string Id => GunConfiguration?.Id ?? "";
+    public string Name => GunConfiguration?.weaponName ?? "";
+    public string Description => Name;
+    public string Image => GunConfiguration?.icon ?? "";
+    public bool AllowAutoAim => GunConfiguration?.AllowAutoAim ?? false;
+    public bool AllowContinuousShoot => GunConfiguration?.AllowContinuousShoot ?? false;
+
+    /// <summary>The same weapon in another slot is the same gun.</summary>
+    public bool Equals(Gun other) => GunConfiguration == other.GunConfiguration && BulletConfiguration == other.BulletConfiguration;
+    public override int GetHashCode() => HashCode.Combine(GunConfiguration, BulletConfiguration);
+}

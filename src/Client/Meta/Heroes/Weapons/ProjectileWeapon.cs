@@ -1,0 +1,14 @@
+namespace Client;
+
+/// <summary>Something thrown.</summary>
+public readonly record struct ProjectileWeapon(BulletData BulletConfiguration, IItemStats? WeaponStats, int Slot, bool IsOwned) : IEquipment
+{
+    public string Type => "Projectile";
+    public string Id => BulletConfiguration.Bid;
+    public string Name => "";
+    public string Description => "";
+    public string Image => BulletConfiguration.IconSpriteName;
+
+    public bool Equals(ProjectileWeapon other) => BulletConfiguration == other.BulletConfiguration;
+    public override int GetHashCode() => BulletConfiguration.GetHashCode();
+}

@@ -1,0 +1,38 @@
+using Client;
+using WeaponFile = Configurations.Heros.WeaponConfiguration;
+
+namespace Heros;
+
+/// <summary>Joins weapons and bullets.</summary>
+public sealed class WeaponConfiguration : IWeaponConfiguration
+{
+    readonly WeaponFile mWeapons = new();
+    readonly BulletConfiguration mBullets = new();
+
+    public WeaponConfiguration()
+    {
+        LoadBullets();
+        LoadWeapons();
+    }
+
+    public void LoadBullets() => mBullets.Load();
+
+    public void LoadWeapons()
+    {
+        mWeapons.Load();
+        foreach (var weapon in mWeapons.Weapons) weapon.BulletData = GetBulletData(weapon.BulletId);
+    }
+
+    public WeaponData? GetWeaponDataWithId(string? weaponId)
+    {
+        var weapon = mWeapons.Weapons.Find(w => w.Id == weaponId);
+        if (weapon is not null) weapon.BulletData ??= GetBulletData(weapon.BulletId);
+        return weapon;
+    }
+
+    public WeaponData? GetWeaponData(string? weaponId) => mWeapons.Weapons.Find(w => w.Wid == weaponId);
+    public BulletData? GetBulletData(string? bulletId) => mBullets.Bullets.Find(b => b.Bid == bulletId);
+
+    public WeaponData? GetWeapon(IHeroConfig heroConfig, int slot) =>
+        heroConfig.WeaponIds.ElementAtOrDefault(slot) is { Length: > 0 } id ? GetWeaponDataWithId(id) : null;
+}

@@ -1,0 +1,36 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>A weapon as the tables describe it.</summary>
+public sealed class WeaponData : Data
+{
+    [JsonPropertyName("id")] public string Id { get; set; } = "";
+    [JsonPropertyName("wpid")] public string Wid { get; set; } = "";
+    [JsonPropertyName("wpname")] public string weaponName { get; set; } = "";
+    [JsonPropertyName("icon")] public string icon { get; set; } = "";
+    [JsonPropertyName("desc")] public string description { get; set; } = "";
+    [JsonPropertyName("blid")] public string BulletId { get; set; } = "";
+    [JsonPropertyName("rlt")] public float reloadTime { get; set; }
+    [JsonPropertyName("dlbf")] public float delayBeforeUse { get; set; }
+    [JsonPropertyName("tbu")] public float timeBetweenUses { get; set; }
+    [JsonPropertyName("bl")] public int burstLength { get; set; }
+    [JsonPropertyName("btbs")] public float burstTimeBetweenShots { get; set; }
+    [JsonPropertyName("mag")] public int magazineSize { get; set; } = 1;
+    [JsonPropertyName("iamg")] public int initalAmmoInMags { get; set; } = 3;
+    [JsonPropertyName("mxammo")] public int maxAmmoAvailable { get; set; } = 500;
+    [JsonPropertyName("amps")] public int ammoConsumedPerShot { get; set; } = 1;
+    [JsonPropertyName("rcfr")] public int recoilForce { get; set; } = 1;
+    [JsonPropertyName("pps")] public int projectilesPerShot { get; set; } = 1;
+    [JsonPropertyName("spread"), JsonConverter(typeof(PointConverter))] public Vector3 spread { get; set; }
+    [JsonPropertyName("rspread")] public bool RandomSpread { get; set; }
+    [JsonPropertyName("cmdist")] public int CameraOrthographicSize { get; set; } = 10;
+    [JsonPropertyName("qrld")] public float quickReloadDuration { get; set; } = 2;
+    [JsonPropertyName("aaimrad")] public int ScanRaduis { get; set; } = 15;
+    [JsonPropertyName("aaimint")] public float ScanInterval { get; set; } = 0.5f;
+    [JsonPropertyName("aaim")] public bool AllowAutoAim { get; set; } = true;
+    [JsonPropertyName("acs")] public bool AllowContinuousShoot { get; set; } = true;
+    [JsonPropertyName("powg")] public float PowerGainPerDamage { get; set; } = 5;
+    [JsonPropertyName("rpowg")] public float RequiredPowerGain { get; set; } = 125;
+    [JsonIgnore] public BulletData? BulletData { get; set; }
+}

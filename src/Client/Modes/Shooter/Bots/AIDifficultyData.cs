@@ -1,0 +1,53 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>How one level of bots plays.</summary>
+public sealed class AIDifficultyData
+{
+    [JsonPropertyName("Id")] public string Id { get; set; } = "";
+    [JsonPropertyName("rad")] public float DetectionRadiusMultiplier { get; set; }
+    [JsonPropertyName("tbu")] public float TimeBetweenUsesMultiplier { get; set; }
+    [JsonPropertyName("acc")] public bool IsAccuracyEnabled { get; set; }
+    [JsonPropertyName("minacc")] public float MinimalAccuracyMultiplier { get; set; }
+    [JsonPropertyName("maxacc")] public float MaxAccuracyMultiplier { get; set; }
+    [JsonPropertyName("hlts")] public bool IsHaltAndShootEnabled { get; set; }
+    [JsonPropertyName("ddsht")] public float DirectionTimeInShooting { get; set; }
+    [JsonPropertyName("minhlt")] public float MinimumHaltDuration { get; set; }
+    [JsonPropertyName("maxhlt")] public float MaximumHaltDuration { get; set; }
+    [JsonPropertyName("sprdmult")] public float RandomSpreadMultiplier { get; set; }
+    [JsonPropertyName("minsprd")] public float MinRandomSpread { get; set; }
+    [JsonPropertyName("maxsprd")] public float MaxRandomSpread { get; set; }
+    [JsonPropertyName("mindl")] public float MinDelayToShoot { get; set; }
+    [JsonPropertyName("maxdl")] public float MaxDelayToShoot { get; set; }
+    [JsonPropertyName("minflwalytime")] public float MinFollowAllyDuration { get; set; }
+    [JsonPropertyName("minptrltime")] public float MinPatrolDuration { get; set; }
+    [JsonPropertyName("maxflwalytime")] public float MaxFollowAllyDuration { get; set; }
+    [JsonPropertyName("maxptrltime")] public float MaxPatrolDuration { get; set; }
+    [JsonPropertyName("minhidtime")] public float MinHidingTime { get; set; }
+    [JsonPropertyName("maxhidtime")] public float MaxHidingTime { get; set; }
+    [JsonPropertyName("pwrup")] public bool CanUsePowerUp { get; set; }
+    [JsonPropertyName("flwalypr")] public int followAllyProbability { get; set; }
+    [JsonPropertyName("hidpr")] public int hidingProbability { get; set; }
+    [JsonPropertyName("h_pw")] public float health_powerup { get; set; } = 50;
+    [JsonPropertyName("h_rv")] public float health_revive { get; set; } = 50;
+    [JsonPropertyName("h_gr")] public float health_grass { get; set; } = 50;
+    [JsonPropertyName("h_eng")] public float health_engage { get; set; } = 70;
+    [JsonPropertyName("h_pw_d")] public float health_power_danger { get; set; } = 0.25f;
+    [JsonPropertyName("h_rv_d")] public float health_revive_danger { get; set; } = 0.25f;
+    [JsonPropertyName("h_gr_d")] public float health_grass_danger { get; set; } = 0.25f;
+    [JsonPropertyName("c_rv")] public float chance_revive { get; set; } = 0.5f;
+    [JsonPropertyName("c_rv_d")] public float chance_revive_danger { get; set; } = 0.25f;
+    [JsonPropertyName("c_f_al")] public float chance_follow_ally { get; set; } = 1;
+    [JsonPropertyName("c_str")] public float chance_strafing { get; set; } = 0.25f;
+    [JsonPropertyName("c_sh_st")] public float chance_shoot_start { get; set; } = 0.75f;
+    [JsonPropertyName("c_gren")] public float chance_grenades { get; set; } = 0.75f;
+    [JsonPropertyName("c_aim")] public float combat_aim_angle { get; set; } = 10;
+    [JsonPropertyName("c_sh_st_rad")] public float combat_shoot_start_radius { get; set; } = 25;
+    [JsonPropertyName("c_al_ch_rad")] public float combat_ally_check_radius { get; set; } = 25;
+    [JsonPropertyName("c_fire_min")] public float combat_fire_rate_min { get; set; } = 0.3f;
+    [JsonPropertyName("c_fire_max")] public float combat_fire_rate_max { get; set; } = 0.7f;
+    [JsonPropertyName("c_gren_delay")] public float combat_grenade_delay { get; set; } = 1;
+    [JsonPropertyName("bt_per_sec")] public bool is_bot_per_sec { get; set; }
+    [JsonPropertyName("bt_rate")] public float bot_exec_rate { get; set; } = 0.2f;
+}

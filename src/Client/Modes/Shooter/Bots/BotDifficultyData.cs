@@ -1,0 +1,18 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>The file that says how good bots of each level are.</summary>
+public sealed class BotDifficultyData : IConfigData
+{
+    [JsonPropertyName("bots")] public List<AIDifficultyData> Bots { get; set; } = [];
+    [JsonIgnore] public string FileName => "jsons/bots";
+    [JsonIgnore] public string RootKey => "bots";
+
+    public void Load()
+    {
+        if (ConfigFile.Read<BotDifficultyData>(FileName) is { Bots.Count: > 0 } read) Bots = read.Bots;
+    }
+
+    public AIDifficultyData? GetDifficultyById(string? baseId) => Bots.Find(level => level.Id == baseId);
+}

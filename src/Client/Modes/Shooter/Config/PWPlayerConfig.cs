@@ -1,0 +1,32 @@
+namespace Client;
+
+/// <summary>The hero in play with all his numbers; each character of a match has his own.</summary>
+public sealed class PWPlayerConfig
+{
+    public string BaseId { get; set; } = "";
+    public string PlayerId { get; set; } = "";
+    public string Name { get; set; } = "";
+    public string Desc { get; set; } = "";
+    public string Rarity { get; set; } = "";
+    public PlayerType Type { get; set; }
+    public int Stars { get; set; }
+    public int MaxHealth { get; set; }
+    public float MaxSpeed { get; set; }
+    /// <summary>Milliseconds.</summary>
+    public int RespawnTimer { get; set; }
+    public int HealthRegen { get; set; }
+    public Vector3 WeaponAttachmentPosition { get; set; }
+    public MMProjectileWeaponConfig? WeaponConfig { get; set; }
+    public string skeletonId { get; set; } = "";
+    public string animatorId { get; set; } = "";
+    public string DefaultSkinName { get; set; } = "";
+    public float ProgressBarHeight { get; set; }
+    public float EffectsScale { get; set; } = 1;
+    /// <summary>Milliseconds.</summary>
+    public int AbilityTimer { get; set; } = 10000;
+    /// <summary>By weapon slot.</summary>
+    public List<MMProjectileWeaponConfig>? WeaponConfigs { get; set; }
+    public int HeroLevel { get; set; }
+
+    public MMProjectileWeaponConfig? GetWeaponConfig(int slot) => WeaponConfigs?.ElementAtOrDefault(slot) ?? WeaponConfig;
+}
