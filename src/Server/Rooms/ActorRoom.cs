@@ -158,10 +158,9 @@ public sealed class ActorRoom : Room
     /// <summary>Takes somebody out for good; who leaves a running match stays listed as gone.</summary>
     public void Remove(Occupant occupant)
     {
-        if (!mOccupants.Contains(occupant)) return;
+        if (!mOccupants.Remove(occupant)) return;
         occupant.SeatExpires?.Cancel();
         if (Match is not null && !occupant.IsSpectator) Match.Left(occupant);
-        mOccupants.Remove(occupant);
         Actor actor = occupant.Actor;
         bool played = Match is not null && !occupant.IsSpectator;
         State.Remove(actor);
@@ -221,6 +220,7 @@ public sealed class ActorRoom : Room
             case RoomSendCommands.LEAVE_GAME_MIDWAY: if (IsPlaying) Remove(sender); break;
             case RoomSendCommands.START_MATCH: mLobby.HostStarts(sender, eventId: null); break;
             case RoomSendCommands.GO_TO_EVENT: mLobby.HostStarts(sender, data.GetText(RequestKeys.EVENT_ID)); break;
+            case RoomSendCommands.VOTE_KICK: Kick(sender, data.GetText(RequestKeys.PLAYER_ID) ?? ""); break;
             case RoomSendCommands.LIST_SPECTATORS: visitor.Send(RoomHandleCommands.SPECTATOR_LIST, new KeyValues(1).PutObjects("specs")); break;
             default: mTalk.Receive(sender, command, data); break;
         }
@@ -308,6 +308,15 @@ public sealed class ActorRoom : Room
         }
         if (occupant.IsSpectator) State.Set(actor, Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest());
         return actor;
+    }
+
+    /// <summary>In a private lobby the host decides alone.</summary>
+    void Kick(Occupant sender, string playerId)
+    {
+        if (IsPublic || IsPlaying || sender != Host || sender.Kicks >= World.Lobby.KickVotes.PrivateKicksByHost) return;
+        if ((OfAccount(playerId) ?? Find(playerId)) is not { } target || target == sender) return;
+        sender.Kicks++;
+        Evict(target, LeaveGameReason.EVICT_KICKED);
     }
 
     void KeepAsLeft(Actor actor)

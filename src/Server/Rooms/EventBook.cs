@@ -6,6 +6,9 @@ namespace Server.Rooms;
 /// <summary>Knows what each event plays, and which event stands for a mode and map.</summary>
 public sealed class EventBook
 {
+    /// <summary>Zombies and lessons run in the player's own program; the party has no referee here yet.</summary>
+    static readonly GameMode[] WithoutRooms = [GameMode.ZOMBIE_MODE, GameMode.DEVIL_PLAYGROUND];
+
     readonly List<RoomPlan> mPlans = [];
 
     public EventBook(GameContent content)
@@ -20,6 +23,7 @@ public sealed class EventBook
                 e.GetProperty("rules").GetString()!,
                 e.TryGetProperty("solo", out JsonElement solo) && solo.GetBoolean()));
         }
+        mPlans.RemoveAll(p => WithoutRooms.Contains(p.Mode));
     }
 
     public RoomPlan? ById(string eventId) => mPlans.Find(p => p.EventId == eventId);

@@ -1,5 +1,6 @@
 using Protocol;
 using Protocol.Rooms;
+using Server.Chat;
 
 namespace Server.Rooms;
 
@@ -8,6 +9,7 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
 {
     readonly List<Visitor> mVisitors = [];
     readonly List<Room> mRooms = [];
+    readonly ChatHub mChat = new(world);
     int mNextVisitor = 1;
     int mNextRoom = 1;
 
@@ -28,6 +30,7 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
     public void Gone(Visitor visitor)
     {
         mVisitors.Remove(visitor);
+        mChat.Gone(visitor);
         Leave(visitor, byChoice: false);
     }
 
@@ -63,13 +66,15 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
         KeyValues data = login.GetObject("data") ?? new KeyValues();
         if (visitor.IsSigningIn) return;
         visitor.IsSigningIn = true;
-        if (login.GetText("zone") != world.Zone || (world.ApiKey.Length > 0 && data.GetText("API_KEY") != world.ApiKey))
+        string zone = login.GetText("zone") ?? "";
+        visitor.IsForChat = zone == ChatCommands.ZONE;
+        if ((zone != world.Zone && !visitor.IsForChat) || (world.ApiKey.Length > 0 && data.GetText("API_KEY") != world.ApiKey))
         {
             Refuse(visitor);
             return;
         }
         string token = data.GetText(Profile.OSTRA_ENGINE_TOKEN) ?? "";
-        loop.Await(world.Accounts.SignInAsync(token), account => Welcome(visitor, account), () => Refuse(visitor));
+        loop.Await(world.Accounts.SignInAsync(token), account => Welcome(visitor, account, data), () => Refuse(visitor));
     }
 
     static void Refuse(Visitor visitor)
@@ -78,7 +83,7 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
         visitor.Link.Close("Not signed in");
     }
 
-    void Welcome(Visitor visitor, RoomPlayer? account)
+    void Welcome(Visitor visitor, RoomPlayer? account, KeyValues data)
     {
         if (account is null)
         {
@@ -90,12 +95,18 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
         visitor.Number = mNextVisitor++;
         mVisitors.Add(visitor);
         visitor.Link.Send(new Frame(FrameKind.LoggedIn, visitor.Number, "", null));
-        visitor.Link.Send(ZoneHandleCommands.SIGNIN_SUCCESS, new KeyValues());
+        if (visitor.IsForChat) mChat.Welcome(visitor, data);
+        else visitor.Link.Send(ZoneHandleCommands.SIGNIN_SUCCESS, new KeyValues());
     }
 
     void Obey(Visitor visitor, Frame frame)
     {
         KeyValues data = frame.Data ?? new KeyValues();
+        if (visitor.IsForChat)
+        {
+            mChat.Receive(visitor, frame.Name, data);
+            return;
+        }
         if (frame.Number != 0)
         {
             if (visitor.Room is { } room && room.Number == frame.Number) room.Receive(visitor, frame.Name, data);
@@ -127,9 +138,23 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
         }
         WhenAllowed(visitor, plan, () =>
         {
-            Room room = mRooms.Find(r => r.IsPublic && r.Plan == plan && r.HasPlace) ?? Open(plan, isPublic: true);
-            Enter(visitor, room, JoinAs.PlayerOnly);
+            Enter(visitor, PublicRoom(plan), JoinAs.PlayerOnly);
         });
+    }
+
+    Room PublicRoom(RoomPlan plan) => mRooms.Find(r => r.IsPublic && r.Plan == plan && r.HasPlace) ?? Open(plan, isPublic: true);
+
+    /// <summary>Who cannot pay the new room's fee watches there.</summary>
+    void MoveAll(Room room, RoomPlan plan)
+    {
+        Room there = PublicRoom(plan);
+        foreach (Visitor visitor in room.Visitors.ToList())
+        {
+            visitor.CameWithHost = true;
+            void Go(JoinAs joinAs) => Enter(visitor, there, joinAs);
+            if (plan.EventId.Length == 0) Go(JoinAs.PlayerThenSpectator);
+            else loop.Await(world.Accounts.CanEnterAsync(visitor.Account!.Id, plan.EventId), mayPlay => Go(mayPlay ? JoinAs.PlayerThenSpectator : JoinAs.SpectatorOnly));
+        }
     }
 
     void Join(Visitor visitor, KeyValues data, bool isRejoin)
@@ -169,6 +194,7 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
             old.Leave(visitor, byChoice: true);
         }
         room.Enter(visitor, joinAs);
+        visitor.CameWithHost = false;
     }
 
     static void Fail(Visitor visitor, ErrorCode error) =>
@@ -194,6 +220,7 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
     Room Open(RoomPlan plan, bool isPublic)
     {
         Room room = RoomKinds.Create(world, loop, plan, NewCode(), mNextRoom++, isPublic);
+        room.MoveAll = MoveAll;
         mRooms.Add(room);
         return room;
     }

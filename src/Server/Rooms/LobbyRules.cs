@@ -7,6 +7,7 @@ public sealed record LobbyRules
     public double Begin { get; init; }
     public double FillWithBotsAfter { get; init; }
     public double BotEvery { get; init; }
+    public KickRules KickVotes { get; init; } = new();
     public IdleRules Idle { get; init; } = new();
     public LatencyRules Latency { get; init; } = new();
     public SeatRules KeepSeat { get; init; } = new();
@@ -25,6 +26,13 @@ public sealed record LobbyRules
     /// <summary>Voice setting by the number of the mode.</summary>
     public Dictionary<string, int> Voice { get; init; } = [];
     public Dictionary<string, int[]> VoiceKinds { get; init; } = [];
+
+    /// <summary>How long a vote to put somebody out lasts, and how often a host may do it alone.</summary>
+    public sealed record KickRules
+    {
+        public double Seconds { get; init; }
+        public int PrivateKicksByHost { get; init; }
+    }
 
     /// <summary>Seconds without a sign of life until a warning, until the end.</summary>
     public sealed record IdleRules

@@ -18,6 +18,7 @@ public sealed class Occupant
     public string SquadId { get; set; } = "";
     public string BotLevel { get; set; } = "";
     public bool WantsReplay { get; set; }
+    public int Kicks { get; set; }
     public bool IsActive { get; set; } = true;
 
     /// <summary>Has moved in the match, so its scene is open.</summary>

@@ -21,6 +21,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public IReadOnlyList<Visitor> Visitors => mVisitors;
     public bool IsPublic { get; init; }
 
+    /// <summary>Takes all players to a public room that plays something else.</summary>
+    public Action<Room, RoomPlan>? MoveAll { get; set; }
+
     /// <summary>Nobody will come back; the hall forgets the room.</summary>
     public abstract bool IsOver { get; }
     public abstract bool IsPlaying { get; }

@@ -1,3 +1,5 @@
+using Server.Rooms.Classic;
+
 namespace Server.Rooms;
 
 /// <summary>Opens the kind of room that a plan needs.</summary>
@@ -5,6 +7,7 @@ static class RoomKinds
 {
     public static Room Create(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number, bool isPublic)
     {
+        if (plan.IsClassic) return new ClassicRoom(world, loop, plan, code, number, isPublic);
         var room = new ActorRoom(world, loop, plan, code, number) { IsPublic = isPublic };
         room.Open();
         return room;

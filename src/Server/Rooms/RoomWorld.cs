@@ -1,3 +1,6 @@
+using Protocol.Rooms;
+using Server.Rooms.Classic;
+
 namespace Server.Rooms;
 
 /// <summary>What all rooms share: accounts, clock, tables and chance.</summary>
@@ -10,6 +13,9 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     public EventBook Events { get; } = new(content);
     public SquadBook Squads { get; } = new(content);
     public HeroBook Heroes { get; } = new(content);
+
+    /// <summary>The classic modes whose matches this server can referee; rooms of the others are places to meet.</summary>
+    public Dictionary<GameMode, Func<ClassicRoom, Action, ClassicMatch>> ClassicMatches { get; } = [];
 
     /// <summary>For the rooms' own thread only.</summary>
     public Random Chance { get; } = seed is { } fixedSeed ? new Random(fixedSeed) : new Random();

@@ -13,6 +13,12 @@ public sealed class Visitor(Link link)
 
     /// <summary>A second login on the same connection is refused.</summary>
     public bool IsSigningIn { get; set; }
+
+    /// <summary>Connected to the text chat, not to the rooms.</summary>
+    public bool IsForChat { get; set; }
+
+    /// <summary>Was taken along into this room by the host of another one.</summary>
+    public bool CameWithHost { get; set; }
     public Room? Room { get; set; }
 
     public void Send(string command, KeyValues data) => Link.Send(command, data, Room?.Number ?? 0);

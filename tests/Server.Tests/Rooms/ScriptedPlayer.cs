@@ -11,11 +11,13 @@ sealed class ScriptedPlayer
 {
     readonly RealtimeClient mClient = new();
     readonly AcsEventSystem mEvents = new();
+    readonly GameData mClassic = new();
     RoomHandle? mRoom;
 
     public ScriptedPlayer(string name, int port, string thumbprint)
     {
         Name = name;
+        mClassic.MyProfile.OstraEngineId = TestAccounts.IdOf(name);
         mClient.Connection += (connected, _) =>
         {
             if (connected) mClient.Login(name, "", "QuorrelsV2", new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, name));
@@ -35,6 +37,9 @@ sealed class ScriptedPlayer
     public ErrorCode JoinError { get; private set; }
     public LeaveGameReason Evicted { get; private set; }
     public State? State { get; private set; }
+
+    /// <summary>The room, when it is a classic one.</summary>
+    public Game? Classic => mClassic.Game;
     public List<string> Heard { get; } = [];
     public List<(string Actor, Comp Comp)> Changed { get; } = [];
 
@@ -83,6 +88,8 @@ sealed class ScriptedPlayer
     public void QuickPlay(string eventId) => mClient.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues().PutUtf("eid", eventId));
 
     public void QuickPlay(GameMode mode) => mClient.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues().PutByte("mode", (byte)mode));
+
+    public void HostGame(GameMode mode) => mClient.SendToZone(ZoneSendCommands.HOST_GAME, new KeyValues().PutByte("mode", (byte)mode));
 
     public void HostGame(string eventId) => mClient.SendToZone(ZoneSendCommands.HOST_GAME, new KeyValues().PutUtf("eid", eventId));
 
@@ -173,11 +180,14 @@ sealed class ScriptedPlayer
     void Hear(string command, KeyValues data)
     {
         if (command != AcsContract.SILENT_DIFF) Heard.Add(command);
+        if (data.GetObject("game") is { } game) mClassic.DiffUpdateGame(data.GetBool("rstg"), game, command != RoomHandleCommands.GAME_POSITIONS_UPDATED);
         switch (command)
         {
             case ZoneHandleCommands.SIGNIN_SUCCESS: IsSignedIn = true; break;
             case ZoneHandleCommands.JOINGAME_FAILED: JoinError = (ErrorCode)data.GetByte("err"); break;
             case RoomHandleCommands.EVICT_PLAYER: Evicted = (LeaveGameReason)data.GetObject("evd")!.GetByte("lrsn"); State = null; break;
+            case RoomHandleCommands.GAME_ENTERED: mRoom = mClient.RoomByName(data.GetObject("evd")!.GetText("grm")); break;
+            case RoomHandleCommands.PLAYER_LEFT: mClassic.Game!.PlayersInclGameEnd!.RemoveAll(p => p.Id == data.GetObject("evd")!.GetText("pid")); break;
             case AcsContract.GAMEENTERED: mRoom = mClient.RoomByName(data.GetText("grm")); break;
             case AcsContract.SILENT_DIFF: if (State is not null) StateHelper.UpdateStateWithInline(State, data.GetBytes("x")); break;
             case AcsContract.FULLGAME:

@@ -9,13 +9,15 @@ sealed class TestRooms : IAsyncDisposable
     readonly string mFolder = Directory.CreateTempSubdirectory("rooms").FullName;
     readonly X509Certificate2 mCertificate;
 
-    public TestRooms(double speed, int? seed = 1)
+    public TestRooms(double speed, int? seed = 1, Action<RoomWorld>? prepare = null)
     {
         Content = new GameContent(RunningServer.ContentFolder);
         Accounts = new TestAccounts(Content);
         Clock = new ServerClock(speed);
         mCertificate = ServerCertificate.LoadOrCreate(mFolder);
-        Server = RoomServer.Start(new RoomWorld(Accounts, Clock, Content, seed), mCertificate, 0, openToNetwork: false);
+        var world = new RoomWorld(Accounts, Clock, Content, seed);
+        prepare?.Invoke(world);
+        Server = RoomServer.Start(world, mCertificate, 0, openToNetwork: false);
     }
 
     public string Thumbprint => mCertificate.Thumbprint;

@@ -1,0 +1,132 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Classic;
+
+/// <summary>The waiting time of a classic room: it fills up, counts down, begins the match and takes the players back.</summary>
+sealed class ClassicLobby(ClassicRoom room)
+{
+    readonly Func<ClassicRoom, Action, ClassicMatch>? mRules = room.World.ClassicMatches.GetValueOrDefault(room.Plan.Mode);
+    Schedule.Entry? mNext;
+    Schedule.Entry? mNextBot;
+    IReadOnlyList<RoomPlayer>? mPeople;
+    bool mIsFilling;
+
+    public bool TakesPlayers => room.Status is GameStatus.LOBBY or GameStatus.REPLAY_LOBBY;
+
+    LobbyRules Rules => room.World.Lobby;
+    GameSettings Settings => room.Settings;
+
+    /// <summary>Somebody came or went.</summary>
+    public void PeopleChanged()
+    {
+        if (mRules is null || room.Status != GameStatus.LOBBY) return;
+        int players = room.Players.Count();
+        if (room.NextStatus is not null && players < Settings.MinPlayers) CallOff();
+        else if (room.NextStatus is null && room.IsPublic && players >= Settings.MinPlayersToAutoStart) CountDown();
+        else if (room.IsPublic && !mIsFilling) FillAfter(Rules.FillWithBotsAfter);
+    }
+
+    public bool Receive(ClassicSeat sender, string command, KeyValues data)
+    {
+        switch (command)
+        {
+            case RoomSendCommands.UPDATE_GAME_SETTINGS when MayLead(sender):
+                if (ClassicSettings.Change(Settings, new GameSettings().WithSFS(data), room.Players.Count())) room.TellSettings();
+                return true;
+            case RoomSendCommands.START_MATCH when MayLead(sender):
+                if (mRules is not null && room.NextStatus is null && room.Players.Count() >= Settings.MinPlayers) CountDown();
+                return true;
+            case RoomSendCommands.GO_TO_EVENT when MayLead(sender):
+                if (room.World.Events.ById(data.GetText(RequestKeys.EVENT_ID) ?? "") is { } plan) room.MoveAll?.Invoke(room, plan);
+                return true;
+            case RoomSendCommands.JOIN_GAME_AS_PLAYER:
+                ClassicSeat? friend = data.Has("suid") ? room.Seats.FirstOrDefault(s => s.UserId == data.GetInt("suid")) : sender;
+                if (friend is null || (friend != sender && !sender.IsHost)) return true;
+                if (!room.Promote(friend)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+                return true;
+            case RoomSendCommands.REPLAY when !sender.IsSpectator && !sender.WantsReplay:
+                sender.WantsReplay = true;
+                room.Tell(RoomHandleCommands.PLAYER_WANTS_TO_REPLAY, ClassicRoom.Named(sender),
+                    ClassicRoom.Changed(sender.Names().PutBool(Player.WANTS_TO_REPLAY, true)));
+                return true;
+            default: return false;
+        }
+    }
+
+    bool MayLead(ClassicSeat sender) => sender.IsHost && !room.IsPublic && room.Status == GameStatus.LOBBY;
+
+    void FillAfter(double seconds)
+    {
+        mIsFilling = true;
+        mNextBot = room.Later.After(seconds, Fill);
+    }
+
+    void Fill()
+    {
+        if (mPeople is null)
+        {
+            room.Loop.Await(room.World.Accounts.GetPeopleAsync(), people =>
+            {
+                mPeople = people;
+                Fill();
+            });
+            return;
+        }
+        if (room.Status != GameStatus.LOBBY || room.Players.Count() >= Settings.MinPlayersToAutoStart)
+        {
+            mIsFilling = false;
+            return;
+        }
+        RoomPlayer[] free = [.. mPeople.Where(p => !room.Keeps(p))];
+        room.AddBot(free[room.World.Chance.Next(free.Length)]);
+        mNextBot = room.Later.After(Rules.BotEvery, Fill);
+    }
+
+    void CountDown()
+    {
+        room.SetStatus(GameStatus.LOBBY, GameStatus.STARTING_MATCH, Rules.Countdown);
+        mNext = room.Later.After(Rules.Countdown, Starting);
+    }
+
+    void CallOff()
+    {
+        mNext?.Cancel();
+        room.SetStatus(GameStatus.LOBBY);
+    }
+
+    void Starting()
+    {
+        // The programs show a last countdown of five seconds here.
+        room.SetStatus(GameStatus.STARTING_MATCH, room.Plan.Map == GameMap.SQUID_ISLAND ? GameStatus.IN_ISLAND_INT : GameStatus.MATCH_INIT, 5);
+        mNext = room.Later.After(5, Begin);
+    }
+
+    void Begin()
+    {
+        mNextBot?.Cancel();
+        room.MatchId = Guid.NewGuid().ToString("N");
+        room.Match = mRules!(room, MatchOver);
+        room.Match.Begin();
+    }
+
+    /// <summary>Who wants another match stays; the others have gone home by themselves or go now.</summary>
+    void MatchOver()
+    {
+        room.Match = null;
+        mIsFilling = false;
+        foreach (ClassicSeat seat in room.Seats.Where(s => s.IsBot || (!s.IsSpectator && !s.WantsReplay)).ToList())
+            if (seat.IsBot) room.Remove(seat, LeaveGameReason.NONE);
+            else room.Evict(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+        foreach (ClassicSeat seat in room.Seats)
+        {
+            seat.WantsReplay = false;
+            seat.IsAlive = true;
+            seat.Position = null;
+        }
+        // First the status, then the settings: only the second makes the lobby build its scenery.
+        room.SetStatus(GameStatus.LOBBY, more: ClassicRoom.Changed([.. room.Players.Select(s => s.Describe(room.World.Heroes).PutBool(Player.RESET_INFO, true))]));
+        room.TellSettings();
+        PeopleChanged();
+    }
+}

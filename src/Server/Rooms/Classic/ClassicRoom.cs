@@ -1,0 +1,313 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Classic;
+
+/// <summary>
+/// A room whose state is one record that players merge: carries their moves, words and looks,
+/// and leaves waiting to its lobby and playing to the rules of its mode.
+/// </summary>
+public sealed class ClassicRoom : Room
+{
+    readonly List<ClassicSeat> mSeats = [];
+    readonly List<ClassicSeat> mLeft = [];
+    readonly ClassicTalk mTalk;
+    readonly ClassicLobby mLobby;
+    readonly VoteKick mVoteKick;
+    DateTimeOffset mNextPositions;
+    byte mNextNumber = 1;
+
+    public ClassicRoom(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number, bool isPublic) : base(world, loop, plan, code, number)
+    {
+        IsPublic = isPublic;
+        Settings = ClassicSettings.For(world, plan, isPublic);
+        mTalk = new ClassicTalk(this);
+        mLobby = new ClassicLobby(this);
+        mVoteKick = new VoteKick(this);
+        mNextPositions = world.Now;
+    }
+
+    public GameSettings Settings { get; }
+    public string GameId { get; set; } = Guid.NewGuid().ToString("N");
+    public string MatchId { get; set; } = Guid.NewGuid().ToString("N");
+
+    /// <summary>Positions a second.</summary>
+    public int RefreshRate { get; init; } = 12;
+    public GameStatus Status { get; private set; } = GameStatus.LOBBY;
+    public GameStatus? NextStatus { get; private set; }
+    public ClassicTimers Timers { get; } = new();
+    public ClassicMatch? Match { get; set; }
+    public IReadOnlyList<ClassicSeat> Seats => mSeats;
+    public IEnumerable<ClassicSeat> Players => mSeats.Where(s => !s.IsSpectator);
+    public ClassicSeat? Host => mSeats.Find(s => s.IsHost);
+
+    public override bool IsOver => !mSeats.Exists(s => !s.IsBot);
+    public override bool IsPlaying => Match is not null;
+    public override bool HasPlace => IsPublic && mLobby.TakesPlayers && !Settings.LockRoom && Players.Count() < Settings.MaxPlayers;
+
+    public override bool Keeps(RoomPlayer account) => mSeats.Exists(s => s.Id == account.Id);
+
+    public override ErrorCode Refuses(RoomPlayer account, JoinAs joinAs)
+    {
+        if (Keeps(account)) return ErrorCode.NONE;
+        bool mayPlay = mLobby.TakesPlayers && !Settings.LockRoom && Players.Count() < Settings.MaxPlayers;
+        if (joinAs != JoinAs.SpectatorOnly && mayPlay) return ErrorCode.NONE;
+        if (joinAs is JoinAs.SpectatorOnly or JoinAs.PlayerThenSpectator)
+            return SpectatorCount < World.Lobby.Spectators ? ErrorCode.NONE : ErrorCode.SPECTATORS_FULL;
+        return mLobby.TakesPlayers ? ErrorCode.GAME_FULL : ErrorCode.GAME_ALREADY_STARTED;
+    }
+
+    int SpectatorCount => mSeats.Count(s => s.IsSpectator);
+
+    public override void Enter(Visitor visitor, JoinAs joinAs)
+    {
+        RoomPlayer account = visitor.Account!;
+        Admit(visitor);
+        ClassicSeat? seat = mSeats.Find(s => s.Id == account.Id);
+        if (seat is not null) Return(seat, visitor);
+        else
+        {
+            bool plays = joinAs != JoinAs.SpectatorOnly && mLobby.TakesPlayers && !Settings.LockRoom && Players.Count() < Settings.MaxPlayers;
+            seat = Add(account, visitor, plays);
+            Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes)), except: visitor);
+            if (!plays) Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount), except: visitor);
+        }
+        // Only "start a new game" makes the program build its record of the room.
+        visitor.Send(RoomHandleCommands.GAME_ENTERED, new KeyValues(3)
+            .PutObject(ResponseKeys.EVENT_DATA, new KeyValues(2).PutUtf(ResponseKeys.GAME_ROOM, Name).PutBool(ResponseKeys.AS_CLAN, visitor.CameWithHost))
+            .PutBool(ResponseKeys.RESET_GAME, true)
+            .PutObject(ResponseKeys.GAME, Describe(seat)));
+        mLobby.PeopleChanged();
+    }
+
+    public ClassicSeat AddBot(RoomPlayer account)
+    {
+        ClassicSeat bot = Add(account, visitor: null, plays: true, isBot: true);
+        Tell(RoomHandleCommands.PLAYER_JOINED, Named(bot), Changed(bot.Describe(World.Heroes)));
+        mLobby.PeopleChanged();
+        return bot;
+    }
+
+    public override void Leave(Visitor visitor, bool byChoice)
+    {
+        ClassicSeat? seat = mSeats.Find(s => s.Visitor == visitor);
+        Dismiss(visitor);
+        if (seat is null) return;
+        seat.Visitor = null;
+        if (byChoice || seat.IsSpectator || !IsPlaying)
+        {
+            Remove(seat, byChoice ? LeaveGameReason.CLIENT_REQUESTED_LEAVE : LeaveGameReason.DISCONNECTION);
+            return;
+        }
+        SetAway(seat, true);
+        seat.Expires = Later.After(World.Lobby.KeepSeat.Match, () => Remove(seat, LeaveGameReason.DISCONNECTION));
+    }
+
+    public void Evict(ClassicSeat seat, LeaveGameReason reason)
+    {
+        if (seat.Visitor is { } visitor)
+        {
+            SendEviction(visitor, reason);
+            seat.Visitor = null;
+            Dismiss(visitor);
+        }
+        Remove(seat, reason);
+    }
+
+    public void Remove(ClassicSeat seat, LeaveGameReason reason)
+    {
+        if (!mSeats.Remove(seat)) return;
+        seat.Expires?.Cancel();
+        seat.Status = PlayerInGameStatus.LEFT;
+        if (!seat.IsSpectator && IsPlaying) mLeft.Add(seat);
+        Match?.Left(seat);
+        KeyValues gone = new KeyValues(2).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
+        if (mLeft.Contains(seat)) gone.PutObjects(Game.LEFT_PLAYERS, seat.Describe(World.Heroes).PutByte(Player.LEFT_REASON, (byte)reason));
+        Tell(RoomHandleCommands.PLAYER_LEFT, Named(seat), gone);
+        if (seat.IsHost && mSeats.Find(s => !s.IsBot && !s.IsSpectator) is { } next)
+        {
+            next.IsHost = true;
+            Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, Changed(next.Names().PutBool(Player.IS_HOST, true)).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
+        }
+        mVoteKick.Left(seat);
+        mLobby.PeopleChanged();
+    }
+
+    public override void Refresh(Visitor visitor)
+    {
+        if (mSeats.Find(s => s.Visitor == visitor) is not { } seat) return;
+        seat.Account = visitor.Account!;
+        Tell(RoomHandleCommands.PLAYER_AVATAR_UPDATED, Named(seat), Changed(seat.Names()
+            .PutObject(Player.AVATAR, seat.Looks().ToSFS()).PutObject(Player.HERO, World.Heroes.Build(seat.Account).ToComponent().ToSFS())));
+    }
+
+    public override void Receive(Visitor visitor, string command, KeyValues data)
+    {
+        if (mSeats.Find(s => s.Visitor == visitor) is not { } sender) return;
+        if (command != RoomSendCommands.LATENCY_UPDATE) sender.LastSign = World.Now;
+        switch (command)
+        {
+            case RoomSendCommands.UPDATE_POSITION: Move(sender, data); break;
+            case RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA when data.GetObject(RequestKeys.CUSTOM_DATA) is { } custom:
+                sender.CustomData = custom;
+                Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, Named(sender), Changed(sender.Names().PutObject(Player.CUSTOM_DATA, custom)));
+                break;
+            case RoomSendCommands.LATENCY_UPDATE: Latency(sender, data.GetInt(RequestKeys.LATENCY)); break;
+            case RoomSendCommands.ACTIVE_STATUS: SetAway(sender, !data.GetBool(RequestKeys.ACTIVE_STATUS)); break;
+            case RoomSendCommands.REFRESH_FULL_STATE:
+                visitor.Send(RoomHandleCommands.GAME_FULLSTATE, new KeyValues(2).PutBool(ResponseKeys.RESET_GAME, true).PutObject(ResponseKeys.GAME, Describe(sender)));
+                break;
+            case RoomSendCommands.LIST_SPECTATORS:
+                visitor.Send(RoomHandleCommands.SPECTATOR_LIST, new KeyValues(1).PutObjects("specs", mSeats.Where(s => s.IsSpectator).Select(s => s.Describe(World.Heroes))));
+                break;
+            case RoomSendCommands.VOTE_KICK: mVoteKick.Vote(sender, data.GetText(RequestKeys.PLAYER_ID) ?? ""); break;
+            default:
+                if (!mTalk.Receive(sender, command, data) && !mLobby.Receive(sender, command, data) && !sender.IsSpectator) Match?.Receive(sender, command, data);
+                break;
+        }
+    }
+
+    public override void Step()
+    {
+        base.Step();
+        foreach (ClassicSeat seat in mSeats.ToList()) Watch(seat);
+        Match?.Step();
+        if (World.Now < mNextPositions) return;
+        mNextPositions = World.Now + TimeSpan.FromSeconds(1.0 / RefreshRate);
+        KeyValues[] moved = [.. mSeats.Where(s => s.HasMoved).Select(s => s.Names().PutObject(Player.POSITION, s.Position))];
+        if (moved.Length == 0) return;
+        foreach (ClassicSeat seat in mSeats) seat.HasMoved = false;
+        Tell(RoomHandleCommands.GAME_POSITIONS_UPDATED, null, new KeyValues(1).PutObjects(Game.PLAYERS, moved));
+    }
+
+    /// <summary>Moves the room on; the time until the next change runs on a timer that everybody sees.</summary>
+    public void SetStatus(GameStatus status, GameStatus? next = null, double seconds = 0, KeyValues? more = null)
+    {
+        Status = status;
+        NextStatus = next;
+        if (seconds > 0) Timers.Start(TimerType.STATUS_CHANGE_IN, seconds, World.Now);
+        else Timers.Stop(TimerType.STATUS_CHANGE_IN);
+        KeyValues game = (more ?? new KeyValues(5)).PutByte(Game.GAME_STATUS, (byte)status).PutObjects(Game.TIMERS, Timers.Describe(World.Now));
+        if (next is { } coming) game.PutByte(Game.NEXT_STATUS, (byte)coming);
+        else game.PutTexts(Game.DEL_KEYS, [.. game.GetTexts(Game.DEL_KEYS) ?? [], Game.NEXT_STATUS]);
+        Tell(RoomHandleCommands.GAME_STATUS_UPDATED, new KeyValues(1).PutLong(ResponseKeys.SERVER_TIME, World.Now.ToUnixTimeMilliseconds()), game);
+    }
+
+    public void TellSettings() => Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, new KeyValues(1).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
+
+    /// <summary>One message with everything that its readers look at.</summary>
+    public void Tell(string command, KeyValues? about, KeyValues? game, Visitor? except = null)
+    {
+        var payload = new KeyValues(2);
+        if (about is not null) payload.PutObject(ResponseKeys.EVENT_DATA, about);
+        if (game is not null) payload.PutObject(ResponseKeys.GAME, game);
+        SendToAll(command, payload, except);
+    }
+
+    public static KeyValues Named(ClassicSeat seat) => new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, seat.Id);
+    public static KeyValues Changed(params KeyValues[] players) => new KeyValues(4).PutObjects(Game.PLAYERS, players);
+
+    public bool Promote(ClassicSeat seat)
+    {
+        if (!seat.IsSpectator || !mLobby.TakesPlayers || Settings.LockRoom || IsPublic && Plan.EventId.Length > 0 || Players.Count() >= Settings.MaxPlayers) return false;
+        seat.IsSpectator = false;
+        seat.Status = PlayerInGameStatus.IN_GAME;
+        seat.Spawn = FreeSpawn();
+        Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes)).PutInt(Game.SPECTATOR_COUNT, SpectatorCount));
+        Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, null);
+        mLobby.PeopleChanged();
+        return true;
+    }
+
+    KeyValues Describe(ClassicSeat reader)
+    {
+        // Other spectators are only counted; the reader himself is always among the players.
+        KeyValues[] players = [.. mSeats.Where(s => !s.IsSpectator || s == reader).Select(Describe)];
+        KeyValues game = new KeyValues(32)
+            .PutUtf(Game.GAME_ID, GameId).PutUtf(Game.MATCH_ID, MatchId).PutUtf(Game.EVENT_ID, Plan.EventId).PutUtf(Game.CODE, Code)
+            .PutInt(Game.REFRESH_RATE, RefreshRate).PutByte(Game.GAME_STATUS, (byte)Status).PutObject(Game.GAME_SETTINGS, Settings.ToSFS())
+            .PutObjects(Game.PLAYERS, players).PutObjects(Game.LEFT_PLAYERS, mLeft.Select(s => s.Describe(World.Heroes)))
+            .PutObjects(Game.CHATS, mTalk.Lines).PutInt(Game.KICKS_AVAILABLE_COUNT, reader.KicksLeft)
+            .PutObjects(Game.TIMERS, Timers.Describe(World.Now)).PutInt(Game.SPECTATOR_COUNT, SpectatorCount)
+            .PutBytes(Game.VOICE_CHANNELS, [(byte)VoiceChannelType.ALL]);
+        if (NextStatus is { } next) game.PutByte(Game.NEXT_STATUS, (byte)next);
+        Match?.Describe(game);
+        return game;
+
+        KeyValues Describe(ClassicSeat seat)
+        {
+            KeyValues player = seat.Describe(World.Heroes);
+            Match?.Describe(seat, player);
+            return player;
+        }
+    }
+
+    ClassicSeat Add(RoomPlayer account, Visitor? visitor, bool plays, bool isBot = false)
+    {
+        var seat = new ClassicSeat
+        {
+            Account = account,
+            Visitor = visitor,
+            UserId = visitor?.Number ?? -mNextNumber,
+            Number = mNextNumber++,
+            Spawn = plays ? FreeSpawn() : 0,
+            IsBot = isBot,
+            IsSpectator = !plays,
+            IsHost = !isBot && Host is null,
+            Status = plays ? PlayerInGameStatus.IN_GAME : PlayerInGameStatus.SPECTATING,
+            KicksLeft = World.Lobby.KickVotes.PrivateKicksByHost,
+            LastSign = World.Now,
+        };
+        mSeats.Add(seat);
+        return seat;
+    }
+
+    void Return(ClassicSeat seat, Visitor visitor)
+    {
+        if (seat.Visitor is { } old && old != visitor)
+        {
+            Dismiss(old);
+            old.Link.Close("Signed in elsewhere");
+        }
+        seat.Visitor = visitor;
+        seat.Account = visitor.Account!;
+        seat.Expires?.Cancel();
+        seat.LastSign = World.Now;
+        SetAway(seat, false);
+    }
+
+    void Move(ClassicSeat sender, KeyValues data)
+    {
+        bool mayMove = Status is GameStatus.LOBBY or GameStatus.STARTING_MATCH or GameStatus.IN_PROGRESS or GameStatus.REPLAY_LOBBY
+            or GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_ISLAND or GameStatus.IN_ISLAND_INT;
+        if (!mayMove || sender.IsSpectator) return;
+        sender.Position = new Protocol.Rooms.Classic.Position().WithSFS(data).ToSFS();
+        sender.HasMoved = true;
+    }
+
+    void Latency(ClassicSeat seat, int ms)
+    {
+        if (ms <= World.Lobby.Latency.OutAbove) seat.SlowSince = null;
+        else seat.SlowSince ??= World.Now;
+    }
+
+    void SetAway(ClassicSeat seat, bool isAway)
+    {
+        if (seat.IsAway == isAway) return;
+        seat.IsAway = isAway;
+        Tell(RoomHandleCommands.PLAYER_CONNECTED_UPDATED, Named(seat), Changed(seat.Names().PutBool(Player.ABOUT_TO_BE_DISCONNECTED, isAway)));
+    }
+
+    void Watch(ClassicSeat seat)
+    {
+        if (seat.Visitor is null) return;
+        if (seat.SlowSince is { } since && (World.Now - since).TotalSeconds > World.Lobby.Latency.ForSeconds) Evict(seat, LeaveGameReason.EVICT_HIGH_LATENCY);
+        else if (IsPlaying && !seat.IsSpectator && (World.Now - seat.LastSign).TotalSeconds > World.Lobby.Idle.OutAfter) Evict(seat, LeaveGameReason.EVICT_INACTIVE_FOR_LONG);
+    }
+
+    int FreeSpawn()
+    {
+        for (int spawn = 0; ; spawn++)
+            if (!Players.Any(s => s.Spawn == spawn)) return spawn;
+    }
+}

@@ -1,0 +1,67 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Server.Rooms.Classic;
+
+/// <summary>One player of a classic room.</summary>
+public sealed class ClassicSeat
+{
+    public required RoomPlayer Account { get; set; }
+
+    /// <summary>The connection; null while the player is cut off, and for bots.</summary>
+    public Visitor? Visitor { get; set; }
+    public required int UserId { get; init; }
+
+    /// <summary>The small number by which messages name the player.</summary>
+    public required byte Number { get; init; }
+    public int Spawn { get; set; }
+    public bool IsHost { get; set; }
+    public bool IsSpectator { get; set; }
+    public bool IsBot { get; init; }
+    public bool IsAlive { get; set; } = true;
+    public bool WantsReplay { get; set; }
+    public bool IsAway { get; set; }
+    public PlayerInGameStatus Status { get; set; } = PlayerInGameStatus.IN_GAME;
+
+    /// <summary>As the player sent it: he goes on sending until he hears exactly this back.</summary>
+    public KeyValues? Position { get; set; }
+    public bool HasMoved { get; set; }
+    public KeyValues? CustomData { get; set; }
+    public int KicksLeft { get; set; }
+    public DateTimeOffset LastSign { get; set; }
+    public DateTimeOffset? SlowSince { get; set; }
+    public Schedule.Entry? Expires { get; set; }
+    public RateLimit Chat { get; } = new();
+    public RateLimit Emotes { get; } = new();
+
+    public string Id => Account.Id;
+
+    public KeyValues Names() => new KeyValues(16).PutByte(Player.SFS_PLAYER_ID, Number);
+
+    /// <summary>Everything that the others know of him.</summary>
+    public KeyValues Describe(HeroBook heroes)
+    {
+        KeyValues player = Names()
+            .PutUtf(Player.ID, Id).PutUtf(Player.SHORT_ID, Account.ShortId).PutInt(Player.SFS_USER_ID, UserId)
+            .PutInt(Player.SPAWN_AT, Spawn).PutBool(Player.IS_HOST, IsHost).PutBool(Player.IS_SPECTATOR, IsSpectator)
+            .PutBool(Player.IS_NPC, IsBot).PutByte(Player.IN_GAME_STATUS, (byte)Status).PutBool(Player.WANTS_TO_REPLAY, WantsReplay)
+            .PutBool(Player.ABOUT_TO_BE_DISCONNECTED, IsAway)
+            .PutObject(Player.AVATAR, Looks().ToSFS()).PutObject(Player.HERO, heroes.Build(Account).ToComponent().ToSFS())
+            .PutObject(Player.PLAYER_GAME, new SFSPlayerGame { Stats = new(Account.Statistics), CustomInfo = Account.CustomInfo.ToDictionary(c => c.Key, c => (string?)c.Value) }.ToSFS());
+        if (Position is not null) player.PutObject(Player.POSITION, Position);
+        if (CustomData is not null) player.PutObject(Player.CUSTOM_DATA, CustomData);
+        return player;
+    }
+
+    public Avatar Looks()
+    {
+        var avatar = new Avatar(Account.Equipped.Where(e => e.Key is Avatar.SKIN_SLOT or Avatar.HAT_SLOT or Avatar.PET_SLOT))
+        {
+            DisplayName = Account.Name,
+            Color = int.TryParse(Account.Equipped.GetValueOrDefault(Avatar.COLOR_SLOT), out int colour) ? colour : 0,
+        };
+        avatar.SetDefaultsForEmptyData();
+        return avatar;
+    }
+}

@@ -1,0 +1,48 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Server.Rooms.Classic;
+
+/// <summary>Passes on chat lines and emotes in a classic room.</summary>
+sealed class ClassicTalk(ClassicRoom room)
+{
+    const int kKept = 50;
+
+    readonly List<KeyValues> mLines = [];
+    long mLast;
+
+    public IReadOnlyList<KeyValues> Lines => mLines;
+
+    public bool Receive(ClassicSeat sender, string command, KeyValues data)
+    {
+        switch (command)
+        {
+            case RoomSendCommands.CHAT: Say(sender, data.GetText(RequestKeys.MESSAGE)); return true;
+            case RoomSendCommands.RELAY_ANIMATION: Show(sender, data); return true;
+            default: return false;
+        }
+    }
+
+    void Say(ClassicSeat sender, string? message)
+    {
+        LobbyRules.ChatRules rules = room.World.Lobby.Chat;
+        if (string.IsNullOrWhiteSpace(message) || !sender.Chat.Allows(room.World.Now, rules.PerMinute, 60)) return;
+        // Each line is newer than the last: programs show only those.
+        mLast = Math.Max(mLast + 1, room.World.Now.ToUnixTimeMilliseconds());
+        KeyValues line = new KeyValues(3)
+            .PutUtf(PlayerChat.PLAYER_ID, sender.Id).PutLong(PlayerChat.AT, mLast)
+            .PutUtf(PlayerChat.MESSAGE, message.Length > rules.Longest ? message[..rules.Longest] : message);
+        mLines.Add(line);
+        if (mLines.Count > kKept) mLines.RemoveAt(0);
+        room.Tell(RoomHandleCommands.NEW_CHAT_MESSAGE, null, new KeyValues(1).PutObjects(Game.CHATS, line));
+    }
+
+    void Show(ClassicSeat sender, KeyValues data)
+    {
+        AnimationData animation = new AnimationData().WithSFS(data);
+        if (animation.Type == AnimationType.EMOTE && !sender.Emotes.Allows(room.World.Now, 1, room.World.Lobby.Emotes.Every)) return;
+        animation.PlayerId = sender.Id;
+        room.SendToAll(RoomHandleCommands.RELAY_ANIMATION, animation.ToSFS());
+    }
+}

@@ -1,0 +1,90 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Classic;
+
+/// <summary>How players put somebody out: the host of a private lobby by himself, everybody else by a vote.</summary>
+sealed class VoteKick(ClassicRoom room)
+{
+    const string kSkip = "SKIP";
+    const int kFewest = 4;
+
+    readonly HashSet<string> mStarted = [];
+    readonly List<string> mFor = [];
+    readonly List<string> mAgainst = [];
+    ClassicSeat? mTarget;
+    Schedule.Entry? mEnds;
+
+    LobbyRules.KickRules Rules => room.World.Lobby.KickVotes;
+    int Voters => room.Players.Count(s => s.IsAlive);
+
+    public void Vote(ClassicSeat sender, string playerId)
+    {
+        ClassicSeat? target = room.Seats.FirstOrDefault(s => s.Id == playerId && s != sender && !s.IsSpectator);
+        if (!room.IsPlaying) KickByHost(sender, target);
+        else if (sender.IsSpectator || !sender.IsAlive) return;
+        else if (mTarget is null) Start(sender, target);
+        else Answer(sender, playerId);
+    }
+
+    public void Left(ClassicSeat seat)
+    {
+        if (seat == mTarget) End(isKicked: false);
+    }
+
+    void KickByHost(ClassicSeat sender, ClassicSeat? target)
+    {
+        if (room.IsPublic || !sender.IsHost || sender.KicksLeft <= 0 || target is null) return;
+        sender.KicksLeft--;
+        room.Evict(target, LeaveGameReason.EVICT_KICKED);
+    }
+
+    void Start(ClassicSeat sender, ClassicSeat? target)
+    {
+        if (target is not { IsAlive: true } || Voters < kFewest || !mStarted.Add(sender.Id)) return;
+        mTarget = target;
+        mFor.Add(sender.Id);
+        room.Timers.Start(TimerType.KICK_VOTE_IN, Rules.Seconds, room.World.Now);
+        mEnds = room.Later.After(Rules.Seconds, () => End(isKicked: false));
+        room.Tell(RoomHandleCommands.VOTE_KICK_STARTED, ClassicRoom.Named(sender), Describe());
+        Count();
+    }
+
+    void Answer(ClassicSeat sender, string answer)
+    {
+        if (sender == mTarget || mFor.Contains(sender.Id) || mAgainst.Contains(sender.Id)) return;
+        if (answer == kSkip) mAgainst.Add(sender.Id);
+        else if (answer == mTarget!.Id) mFor.Add(sender.Id);
+        else return;
+        room.Tell(RoomHandleCommands.VOTE_KICK_UPDATED, null, Describe());
+        Count();
+    }
+
+    void Count()
+    {
+        if (mFor.Count >= Needed) End(isKicked: true);
+        else if (mFor.Count + mAgainst.Count >= Voters - 1) End(isKicked: false);
+    }
+
+    /// <summary>More than half of the living.</summary>
+    int Needed => Voters / 2 + 1;
+
+    void End(bool isKicked)
+    {
+        ClassicSeat target = mTarget!;
+        mTarget = null;
+        mEnds?.Cancel();
+        mFor.Clear();
+        mAgainst.Clear();
+        room.Timers.Stop(TimerType.KICK_VOTE_IN);
+        room.Tell(RoomHandleCommands.VOTE_KICK_ENDED, isKicked ? ClassicRoom.Named(target) : null,
+            new KeyValues(1).PutObjects(Game.TIMERS, room.Timers.Describe(room.World.Now)));
+        if (isKicked) room.Evict(target, LeaveGameReason.EVICT_KICKED);
+    }
+
+    KeyValues Describe() => new KeyValues(2)
+        .PutObject(Game.KICKS_STATE, new KeyValues(4)
+            .PutUtf(KickByVotesState.TO_PLAYER, mTarget!.Id).PutInt(KickByVotesState.VOTES_NEEDED, Needed)
+            .PutTexts(KickByVotesState.KICK_VOTES, mFor.ToArray()).PutTexts(KickByVotesState.SKIP_VOTES, mAgainst.ToArray()))
+        .PutObjects(Game.TIMERS, room.Timers.Describe(room.World.Now));
+}

@@ -1,0 +1,106 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
+using Task = System.Threading.Tasks.Task;
+
+namespace Server.Tests.Rooms;
+
+public class ClassicRoomTests
+{
+    [Fact]
+    public async Task Friends_meet_by_code_walk_talk_and_obey_the_host()
+    {
+        await using var rooms = new TestRooms(speed: 5);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.HostGame(GameMode.MURDER_MYSTERY);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        Assert.True(ann.Classic!.Host!.IsMe);
+        Assert.Equal((GameMode.MURDER_MYSTERY, GameMap.MANSION, 25_000L), (ann.Classic.GameSettings!.Mode, ann.Classic.GameSettings.Map, ann.Classic.GameSettings.KillCoolDown));
+
+        ScriptedPlayer bob = await rooms.SignInAsync("Bob");
+        bob.Join("QU0000");
+        await bob.Until(() => bob.JoinError == ErrorCode.CODE_NOT_FOUND, "refused");
+        bob.Join(ann.Classic.Code.ToLowerInvariant());
+        await bob.Until(() => bob.Classic?.Players.Count == 2, "with Ann");
+        await ann.Until(() => ann.Classic.Players.Count == 2, "with Bob");
+        Assert.NotEqual(ann.Classic.Players[0].SpawnIndex, ann.Classic.Players[1].SpawnIndex);
+
+        var place = new Position(1.5f, -2, "", "", Direction.LEFT, 1);
+        bob.Send(RoomSendCommands.UPDATE_POSITION, place.ToSFS());
+        await ann.Until(() => place.Equals(ann.Classic.FindPlayer(TestAccounts.IdOf("Bob"))!.Position), "seeing Bob walk");
+        await bob.Until(() => place.Equals(bob.Classic!.FindPlayer(TestAccounts.IdOf("Bob"))!.Position), "told so himself");
+        bob.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "boo"));
+        await ann.Until(() => ann.Classic.Chats is [{ Message: "boo" }], "hearing Bob");
+
+        // Only the host's word counts.
+        GameSettings wish = ann.Classic.GameSettings.Clone();
+        wish.KillCoolDown = 40_000;
+        bob.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wish.ToSFS());
+        bob.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf("Ann")));
+        wish.KillCoolDown = 30_000;
+        ann.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wish.ToSFS());
+        await bob.Until(() => bob.Classic!.GameSettings!.KillCoolDown == 30_000, "told the new rules");
+        ann.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf("Bob")));
+        await bob.Until(() => bob.Evicted == LeaveGameReason.EVICT_KICKED, "out");
+        await ann.Until(() => ann.Classic.Players.Count == 1, "alone again");
+        ann.LeaveRoom();
+        await rooms.UntilEmpty();
+    }
+
+    [Fact]
+    public async Task A_lobby_counts_down_plays_votes_somebody_out_and_takes_the_others_back()
+    {
+        await using var rooms = new TestRooms(speed: 20, prepare: world => world.ClassicMatches[GameMode.HIDE_N_SEEK] = (room, isOver) => new ShortMatch(room, isOver));
+        ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat", "Dan" }.Select(rooms.SignInAsync));
+        foreach (ScriptedPlayer player in players) player.QuickPlay(GameMode.HIDE_N_SEEK);
+        ScriptedPlayer ann = players[0];
+        await ann.Until(() => ann.Classic?.NextStatus == GameStatus.STARTING_MATCH, "counting down");
+        Assert.Equal(10, ann.Classic!.Players.Count);
+        Assert.True(ann.Classic.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) > 0);
+        await Task.WhenAll(players.Select(p => p.Until(() => p.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
+
+        KeyValues against = new KeyValues().PutUtf("pid", TestAccounts.IdOf("Dan"));
+        foreach (ScriptedPlayer player in players[..3])
+        {
+            player.Send(RoomSendCommands.VOTE_KICK, against);
+            player.Send(RoomSendCommands.VOTE_KICK, against);
+        }
+        await ann.Until(() => ann.Classic.KickByVotesState?.KickVotes.Length == 3, "counted, each once");
+        Assert.Equal(6, ann.Classic.KickByVotesState!.VotesNeeded);
+        await ann.Until(() => ann.Heard.Contains(RoomHandleCommands.VOTE_KICK_ENDED), "without result");
+        Assert.Equal(LeaveGameReason.NONE, players[3].Evicted);
+
+        ann.Send(RoomSendCommands.REPLAY, new KeyValues());
+        await ann.Until(() => ann.Classic.GameStatus == GameStatus.LOBBY, "back in the lobby");
+        await players[1].Until(() => players[1].Evicted == LeaveGameReason.CLIENT_REQUESTED_LEAVE, "home");
+    }
+
+    /// <summary>Plays for a while and ends.</summary>
+    sealed class ShortMatch(ClassicRoom room, Action isOver) : ClassicMatch(room)
+    {
+        public override void Begin()
+        {
+            Room.SetStatus(GameStatus.IN_PROGRESS, GameStatus.GAME_END, 30);
+            Room.Later.After(30, isOver);
+        }
+
+        public override void Step()
+        {
+        }
+
+        public override bool Receive(ClassicSeat sender, string command, KeyValues data) => false;
+
+        public override void Left(ClassicSeat seat)
+        {
+        }
+
+        public override void Describe(KeyValues game)
+        {
+        }
+
+        public override void Describe(ClassicSeat seat, KeyValues player)
+        {
+        }
+    }
+}
