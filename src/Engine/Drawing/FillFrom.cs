@@ -1,9 +1,4 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
+/// <summary>Where the filled part of an image begins.</summary>
 public enum FillFrom { Left, Right, Bottom, Top, Clock, CounterClock }

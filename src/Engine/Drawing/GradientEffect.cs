@@ -1,13 +1,48 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>Tints the picture or text of its node from one side to the other.</summary>
 public class GradientEffect : Component
 {
-    public Gradient Gradient { get; set; } = null!;
+    // enough for the eye: between the strips' borders the colours blend evenly
+    const int kStrips = 8;
+
+    public Gradient Gradient { get; set; } = new();
+
+    /// <summary>0 runs from left to right, 90 upwards.</summary>
     public float Angle { get; set; }
+
+    /// <summary>The colour at a point of the frame, 0,0 its upper left corner and 1,1 the lower right.</summary>
+    internal Color At(float x, float y)
+    {
+        var (sin, cos) = MathF.SinCos(Angle * MathF.PI / 180);
+        return Gradient.At(((x - .5f) * cos - (y - .5f) * sin) / (MathF.Abs(cos) + MathF.Abs(sin)) + .5f);
+    }
+
+    internal void Paint(Painter painter, Texture texture, SKRect area, SKRect box, SKRect frame, Color color)
+    {
+        for (int row = 0; row < kStrips; row++)
+            for (int column = 0; column < kStrips; column++)
+            {
+                var part = Cell(box, column, row);
+                Color Tint(float x, float y) => color * At((x - frame.Left) / frame.Width, (y - frame.Top) / frame.Height);
+                painter.Quad(texture, Cell(area, column, row), part, Tint(part.Left, part.Top), Tint(part.Right, part.Top), Tint(part.Right, part.Bottom), Tint(part.Left, part.Bottom));
+            }
+    }
+
+    /// <summary>The same colours for what is drawn with a shader.</summary>
+    internal SKShader ToShader(SKRect frame)
+    {
+        var (sin, cos) = MathF.SinCos(Angle * MathF.PI / 180);
+        var half = new Vector2(cos * frame.Width, -sin * frame.Height) / (MathF.Abs(cos) + MathF.Abs(sin)) / 2;
+        var colors = new SKColor[17];
+        for (int i = 0; i < colors.Length; i++) colors[i] = Gradient.At(i / 16f).ToSkia();
+        return SKShader.CreateLinearGradient(new(frame.MidX - half.X, frame.MidY - half.Y), new(frame.MidX + half.X, frame.MidY + half.Y), colors, SKShaderTileMode.Clamp);
+    }
+
+    static SKRect Cell(SKRect whole, int column, int row) => new(
+        whole.Left + whole.Width * column / kStrips, whole.Top + whole.Height * row / kStrips,
+        whole.Left + whole.Width * (column + 1) / kStrips, whole.Top + whole.Height * (row + 1) / kStrips);
 }

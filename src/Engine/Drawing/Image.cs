@@ -1,19 +1,200 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>Shows a sprite: as it is, stretched between its corners, repeated, or filled up to a share.</summary>
 public class Image : Graphic
 {
+    // beyond it a tiled image is a mistake, not a pattern
+    const int kMaxTiles = 4000;
+
+    float mFill = 1;
+
     public Sprite? Sprite { get; set; }
     public ImageType Type { get; set; }
-    public float Fill { get; set; }
+    public float Fill { get => mFill; set => mFill = Math.Clamp(value, 0, 1); }
     public FillFrom FillFrom { get; set; }
     public bool KeepAspect { get; set; }
+
+    /// <summary>Size in the world, in its units; 0,0: the sprite's own.</summary>
     public Vector2 DrawSize { get; set; }
+
+    /// <summary>Its opacity multiplies the picture's, for wiping.</summary>
     public Texture? Cover { get; set; }
-    public void NativeSize() => throw new NotImplementedException();
+
+    /// <summary>Takes the sprite's own size.</summary>
+    public void NativeSize()
+    {
+        if (Sprite != null && Node.Rect is { } rect) rect.Size = Sprite.Size;
+    }
+
+    internal override SKRect Extent => InInterface ? base.Extent : Sprite == null ? SKRect.Empty : Frame(Sprite, default, false);
+
+    internal override void Paint(Painter painter)
+    {
+        if (Sprite is not { } sprite)
+        {
+            // an image without a sprite is a plain surface
+            if (painter.InInterface) PaintWith(painter, Blank.Sprite, new(0, 0, painter.Size.X, painter.Size.Y));
+            return;
+        }
+        PaintWith(painter, sprite, Frame(sprite, painter.Size, painter.InInterface));
+    }
+
+    void PaintWith(Painter painter, Sprite sprite, SKRect frame)
+    {
+        if (frame.Width == 0 || frame.Height == 0) return;
+        if (Cover != null)
+        {
+            PaintCovered(painter, sprite, frame);
+            return;
+        }
+        foreach (var shadow in Shadows)
+        {
+            if (shadow.Enabled) shadow.Paint(painter, this, (sprite, frame), static (p, image, at) => image.PaintKind(p, at.sprite, at.frame));
+        }
+        PaintKind(painter, sprite, frame);
+    }
+
+    void PaintKind(Painter painter, Sprite sprite, SKRect frame)
+    {
+        switch (Type)
+        {
+            case ImageType.Sliced when sprite.Border != default: PaintSliced(painter, sprite, frame); break;
+            case ImageType.Tiled: PaintTiled(painter, sprite, frame); break;
+            case ImageType.Filled when mFill < 1: PaintFilled(painter, sprite, frame); break;
+            default: PaintWhole(painter, sprite, frame); break;
+        }
+    }
+
+    void PaintWhole(Painter painter, Sprite sprite, SKRect frame)
+    {
+        if (sprite.Beneath is { } beneath) painter.Quad(beneath.Texture, beneath.Area, Map(beneath.Box, beneath.Full, frame), Color);
+        var box = Map(sprite.Box, sprite.Full, frame);
+        if (GradientEffect is { } gradient) gradient.Paint(painter, sprite.Texture, sprite.Area, box, frame, Color);
+        else painter.Quad(sprite.Texture, sprite.Area, box, Color);
+    }
+
+    void PaintSliced(Painter painter, Sprite sprite, SKRect frame)
+    {
+        var edge = sprite.Border;
+        // too small for its corners: they shrink together
+        float fit = Math.Min(1, Math.Min(frame.Width / (edge.Left + edge.Right), frame.Height / (edge.Top + edge.Bottom)));
+        ReadOnlySpan<float> fromX = [sprite.Full.Left, sprite.Full.Left + edge.Left, sprite.Full.Right - edge.Right, sprite.Full.Right];
+        ReadOnlySpan<float> fromY = [sprite.Full.Top, sprite.Full.Top + edge.Top, sprite.Full.Bottom - edge.Bottom, sprite.Full.Bottom];
+        ReadOnlySpan<float> toX = [frame.Left, frame.Left + edge.Left * fit, frame.Right - edge.Right * fit, frame.Right];
+        ReadOnlySpan<float> toY = [frame.Top, frame.Top + edge.Top * fit, frame.Bottom - edge.Bottom * fit, frame.Bottom];
+        for (int row = 0; row < 3; row++)
+            for (int column = 0; column < 3; column++)
+                PaintPart(painter, sprite, new(fromX[column], fromY[row], fromX[column + 1], fromY[row + 1]), new(toX[column], toY[row], toX[column + 1], toY[row + 1]));
+    }
+
+    void PaintTiled(Painter painter, Sprite sprite, SKRect frame)
+    {
+        var (width, height) = (sprite.Full.Width, sprite.Full.Height);
+        if (frame.Width / width * (frame.Height / height) > kMaxTiles) return;
+        for (float y = frame.Top; y < frame.Bottom - .01f; y += height)
+            for (float x = frame.Left; x < frame.Right - .01f; x += width)
+            {
+                var (right, bottom) = (Math.Min(x + width, frame.Right), Math.Min(y + height, frame.Bottom));
+                PaintPart(painter, sprite, new(sprite.Full.Left, sprite.Full.Top, sprite.Full.Left + right - x, sprite.Full.Top + bottom - y), new(x, y, right, bottom));
+            }
+    }
+
+    void PaintFilled(Painter painter, Sprite sprite, SKRect frame)
+    {
+        if (mFill <= 0) return;
+        if (FillFrom is FillFrom.Clock or FillFrom.CounterClock)
+        {
+            PaintPie(painter, sprite, frame);
+            return;
+        }
+        var (from, to) = (sprite.Full, frame);
+        switch (FillFrom)
+        {
+            case FillFrom.Left: (from.Right, to.Right) = (from.Left + from.Width * mFill, to.Left + to.Width * mFill); break;
+            case FillFrom.Right: (from.Left, to.Left) = (from.Right - from.Width * mFill, to.Right - to.Width * mFill); break;
+            case FillFrom.Top: (from.Bottom, to.Bottom) = (from.Top + from.Height * mFill, to.Top + to.Height * mFill); break;
+            default: (from.Top, to.Top) = (from.Bottom - from.Height * mFill, to.Bottom - to.Height * mFill); break;
+        }
+        PaintPart(painter, sprite, from, to);
+    }
+
+    // From the top round the middle: one triangle for each stretch between two corners.
+    void PaintPie(Painter painter, Sprite sprite, SKRect frame)
+    {
+        ReadOnlySpan<float> corners = [0, .125f, .375f, .625f, .875f, 1];
+        Span<Vector2> points = stackalloc Vector2[4], places = stackalloc Vector2[4];
+        for (int i = 0; i < 5 && corners[i] < mFill; i++)
+        {
+            points[0] = points[3] = new(.5f, .5f);
+            points[1] = OnEdge(corners[i]);
+            points[2] = OnEdge(Math.Min(corners[i + 1], mFill));
+            for (int k = 0; k < 4; k++)
+            {
+                if (FillFrom == FillFrom.CounterClock) points[k].X = 1 - points[k].X;
+                places[k] = ToPlace(sprite, sprite.Full.Left + points[k].X * sprite.Full.Width, sprite.Full.Top + points[k].Y * sprite.Full.Height);
+                points[k] = new(frame.Left + points[k].X * frame.Width, frame.Top + points[k].Y * frame.Height);
+            }
+            painter.Quad(sprite.Texture, points, places, Color);
+        }
+    }
+
+    // Where the hand of a clock leaves the unit square.
+    static Vector2 OnEdge(float turn)
+    {
+        var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
+        float longest = Math.Max(MathF.Abs(sin), MathF.Abs(cos));
+        return new(.5f + sin / longest / 2, .5f - cos / longest / 2);
+    }
+
+    /// <summary>Draws a part of the whole picture, less what its texture leaves out.</summary>
+    void PaintPart(Painter painter, Sprite sprite, SKRect from, SKRect to)
+    {
+        var seen = SKRect.Intersect(from, sprite.Box);
+        if (seen.Width <= 0 || seen.Height <= 0) return;
+        var (a, b) = (ToPlace(sprite, seen.Left, seen.Top), ToPlace(sprite, seen.Right, seen.Bottom));
+        painter.Quad(sprite.Texture, new SKRect(a.X, a.Y, b.X, b.Y), Map(seen, from, to), Color);
+    }
+
+    void PaintCovered(Painter painter, Sprite sprite, SKRect frame)
+    {
+        var canvas = painter.BeginCanvas();
+        canvas.SaveLayer();
+        using (var inner = Painter.On(canvas, painter.Size, painter.InInterface))
+        {
+            inner.Alpha = painter.Alpha;
+            PaintKind(inner, sprite, frame);
+        }
+        using var paint = new SKPaint { BlendMode = SKBlendMode.DstIn };
+        canvas.DrawImage(Cover!.Image(painter.Context), frame, new SKSamplingOptions(SKFilterMode.Linear), paint);
+        canvas.Restore();
+        painter.EndCanvas();
+    }
+
+    /// <summary>Where the whole picture goes.</summary>
+    SKRect Frame(Sprite sprite, Vector2 size, bool inInterface)
+    {
+        if (!inInterface)
+        {
+            if (DrawSize == default) return sprite.Full;
+            var (x, y) = (DrawSize.X * kUnit / sprite.Full.Width, DrawSize.Y * kUnit / sprite.Full.Height);
+            return new(sprite.Full.Left * x, sprite.Full.Top * y, sprite.Full.Right * x, sprite.Full.Bottom * y);
+        }
+        if (!KeepAspect || Type is ImageType.Tiled or ImageType.Sliced) return new(0, 0, size.X, size.Y);
+        float fit = Math.Min(size.X / sprite.Full.Width, size.Y / sprite.Full.Height);
+        var own = sprite.Size * fit;
+        return SKRect.Create((size.X - own.X) / 2, (size.Y - own.Y) / 2, own.X, own.Y);
+    }
+
+    static SKRect Map(SKRect part, SKRect from, SKRect to)
+    {
+        float x = to.Width / from.Width, y = to.Height / from.Height;
+        return new(to.Left + (part.Left - from.Left) * x, to.Top + (part.Top - from.Top) * y, to.Left + (part.Right - from.Left) * x, to.Top + (part.Bottom - from.Top) * y);
+    }
+
+    static Vector2 ToPlace(Sprite sprite, float x, float y) => new(
+        sprite.Area.Left + (x - sprite.Box.Left) / sprite.Box.Width * sprite.Area.Width,
+        sprite.Area.Top + (y - sprite.Box.Top) / sprite.Box.Height * sprite.Area.Height);
 }

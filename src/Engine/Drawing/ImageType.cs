@@ -1,9 +1,4 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
+/// <summary>How an image fills its rectangle.</summary>
 public enum ImageType { Simple, Sliced, Tiled, Filled }

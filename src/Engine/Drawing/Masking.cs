@@ -1,9 +1,4 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
+/// <summary>How a graphic treats the masks above it, or the sight in the world.</summary>
 public enum Masking { Normal, Inside, Outside }

@@ -1,14 +1,90 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
 using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>Changes how a graphic is coloured: <c>Grayscale</c>, <c>Outline</c> or <c>Fill</c>.</summary>
 public class Material
 {
-    public Material(string shader) { }
-    public void Set(string name, float value) => throw new NotImplementedException();
-    public void Set(string name, Color value) => throw new NotImplementedException();
+    // what the eye takes for the brightness of red, green and blue
+    const float kRed = .299f, kGreen = .587f, kBlue = .114f;
+
+    static readonly float[] sGray =
+    [
+        kRed, kGreen, kBlue, 0, 0,
+        kRed, kGreen, kBlue, 0, 0,
+        kRed, kGreen, kBlue, 0, 0,
+        0, 0, 0, 1, 0,
+    ];
+
+    readonly string mShader;
+    float mWidth = 4, mPhase;
+    Color mColor = Color.White;
+    SKColorFilter? mFilter;
+
+    public Material(string shader)
+    {
+        mShader = shader;
+        if (shader is not ("Grayscale" or "Outline" or "Fill" or "")) Log.Once($"There is no shader {shader}");
+        Refresh();
+    }
+
+    /// <summary>Templates write the shader's name.</summary>
+    public static Material? Parse(string text) => text is "Grayscale" or "Outline" or "Fill" ? new(text) : null;
+
+    public void Set(string name, float value)
+    {
+        if (name == "_OutlineWidth") mWidth = value;
+        else if (name == "_FillPhase") mPhase = Math.Clamp(value, 0, 1);
+        else Log.Once($"The shader {mShader} has no number {name}");
+        Refresh();
+    }
+
+    public void Set(string name, Color value)
+    {
+        if (name is "_OutlineColor" or "_FillColor") mColor = value;
+        else Log.Once($"The shader {mShader} has no colour {name}");
+        Refresh();
+    }
+
+    internal void Paint(Painter painter, Graphic graphic)
+    {
+        if (mShader == "Outline" && mWidth > 0) PaintRim(painter, graphic);
+        painter.Filter(mFilter);
+        graphic.Paint(painter);
+        painter.Filter(null);
+    }
+
+    /// <summary>The same for a graphic that draws onto the canvas by itself.</summary>
+    internal SKColorFilter? ColorFilter => mFilter;
+
+    void PaintRim(Painter painter, Graphic graphic)
+    {
+        const int copies = 12;
+        var matrix = painter.Matrix;
+        painter.Silhouette = mColor;
+        for (int i = 0; i < copies; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / copies);
+            painter.Place(System.Numerics.Matrix3x2.CreateTranslation(cos * mWidth, sin * mWidth) * matrix, painter.Size, painter.InInterface);
+            graphic.Paint(painter);
+        }
+        painter.Silhouette = null;
+        painter.Place(matrix, painter.Size, painter.InInterface);
+    }
+
+    void Refresh()
+    {
+        mFilter = mShader switch
+        {
+            "Grayscale" => SKColorFilter.CreateColorMatrix(sGray),
+            "Fill" when mPhase > 0 => SKColorFilter.CreateColorMatrix(
+            [
+                1 - mPhase, 0, 0, 0, mColor.R * mPhase,
+                0, 1 - mPhase, 0, 0, mColor.G * mPhase,
+                0, 0, 1 - mPhase, 0, mColor.B * mPhase,
+                0, 0, 0, 1, 0,
+            ]),
+            _ => null,
+        };
+    }
 }

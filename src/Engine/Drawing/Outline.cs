@@ -1,12 +1,11 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>Surrounds the picture or text of its node with a rim.</summary>
 public class Outline : Shadow
 {
-    
+    static readonly Vector2[] sRound = [new(1, 1), new(1, -1), new(-1, 1), new(-1, -1), new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
+
+    internal override ReadOnlySpan<Vector2> Copies => sRound;
 }

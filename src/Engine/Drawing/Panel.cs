@@ -1,12 +1,87 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
 using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>A surface of the interface in one of the game's styles.</summary>
 public class Panel : Graphic
 {
-    public string Style { get; set; } = "";
+    const int kPressSteps = 3;
+
+    PrintHolder mPrint;
+    Look mLook;
+    SurfaceStyle? mStyle;
+    string mStyleName = "";
+    int mVersion = -1;
+
+    /// <summary>All that decides how it is drawn: equal ones share a picture.</summary>
+    internal readonly record struct Look(string Style, float Width, float Height, int Press, bool Hover, bool Off);
+
+    /// <summary>A name of <c>content/art/ui/STYLES.md</c>.</summary>
+    public string Style
+    {
+        get => mStyleName;
+        set => (mStyleName, mVersion) = (value, -1);
+    }
+
+    /// <summary>How far it is pressed down, 0 to 1.</summary>
+    internal float Press { get; set; }
+
+    /// <summary>The pointer rests on it.</summary>
+    internal bool Hover { get; set; }
+
+    /// <summary>It can't be pressed: grey faces.</summary>
+    internal bool Off { get; set; }
+
+    /// <summary>How far what lies on it moves down with the face.</summary>
+    internal float PressedDown => SurfaceStyle.Kind == "slab" ? Surface.kPressed * Press : 0;
+
+    /// <summary>Of its corners.</summary>
+    internal float Radius
+    {
+        get
+        {
+            if (mStyleName == "") return 0;
+            var size = Rect.Size;
+            return Math.Min(SurfaceStyle.Radius, Math.Min(size.X, size.Y) / 2);
+        }
+    }
+
+    internal SurfaceStyle SurfaceStyle
+    {
+        get
+        {
+            if (mVersion != Styles.Version || mStyle == null) (mStyle, mVersion) = (Styles.Surface(mStyleName), Styles.Version);
+            return mStyle;
+        }
+    }
+
+    internal override float Overhang => Surface.OverhangOf(SurfaceStyle);
+
+    internal override void Paint(Painter painter)
+    {
+        var size = painter.Size;
+        if (size.X <= 0 || size.Y <= 0) return;
+        var style = SurfaceStyle;
+        if (style is { Kind: "flat", Radius: 0, Outline: 0 })
+        {
+            painter.Quad(Blank.Sprite.Texture, Blank.Sprite.Area, new(0, 0, size.X, size.Y), Color * style.Top);
+            return;
+        }
+        var look = new Look(mStyleName, size.X, size.Y, (int)MathF.Round(Press * kPressSteps), Hover && !Off, Off);
+        if (look != mLook)
+        {
+            mLook = look;
+            mPrint.Drop();
+        }
+        var print = mPrint.Find(painter.PixelScale, out float scale);
+        if (print == null)
+        {
+            float over = Overhang;
+            var box = new SKRect(-over, -over, size.X + over, size.Y + over);
+            print = mPrint.Keep(Prints.Get((look, Styles.Version), box, scale, (style, look), static (canvas, with) => Surface.Draw(canvas, with.style, with.look)));
+        }
+        foreach (var shadow in Shadows)
+            if (shadow.Enabled) shadow.Paint(painter, this, print, static (p, panel, picture) => p.Show(picture, panel.Color));
+        painter.Show(print, Color);
+    }
 }

@@ -1,10 +1,114 @@
+using System.Numerics;
+using SkiaSharp;
+
 namespace Engine;
 
 /// <summary>Draws the tree: the world through its cameras, then the interface by canvas order.</summary>
 public static class Renderer
 {
-    internal static void DrawFrame() { }
+    static readonly Painter sPainter = new();
+    static readonly DrawList sList = new();
+    static readonly WorldDrawing sWorld = new();
+    static readonly InterfaceDrawing sInterface = new();
+    static readonly Dictionary<Texture, SKSurface> sTargets = [];
+
+    /// <summary>The graphics card's, if it draws.</summary>
+    internal static GRContext? Context { get; set; }
+
+    /// <summary>A picture is taken: it waits for all that is still being drawn.</summary>
+    internal static bool Waits { get; private set; }
+
+    /// <summary>Counts what was drawn; kept drawings that nobody used for a while end by it.</summary>
+    internal static int Frame { get; private set; }
+
+    internal static void DrawFrame()
+    {
+        if (GameWindow.Surface is not { } surface) return;
+        DrawOn(surface);
+        GameWindow.Present();
+    }
 
     /// <summary>Writes the picture as the player sees it.</summary>
-    public static void SaveShot(string file) => throw new NotImplementedException();
+    public static void SaveShot(string file)
+    {
+        using var shot = Shot();
+        using var png = shot.Encode(SKEncodedImageFormat.Png, 100);
+        if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder) Directory.CreateDirectory(folder);
+        using var stream = File.Create(file);
+        png.SaveTo(stream);
+    }
+
+    internal static SKImage Shot()
+    {
+        Waits = true;
+        try { return Take(); }
+        finally { Waits = false; }
+    }
+
+    static SKImage Take()
+    {
+        if (GameWindow.Surface is { } surface)
+        {
+            DrawOn(surface);
+            using var shown = surface.Snapshot();
+            return shown.ToRasterImage(true);
+        }
+        var size = Screen.Pixels;
+        using var memory = SKSurface.Create(new SKImageInfo((int)size.X, (int)size.Y, SKColorType.Rgba8888, SKAlphaType.Premul));
+        DrawOn(memory);
+        return memory.Snapshot();
+    }
+
+    /// <summary>Forgets what belonged to a window that closes.</summary>
+    internal static void Clear()
+    {
+        foreach (var target in sTargets.Values) target.Dispose();
+        sTargets.Clear();
+        Prints.Clear();
+        Outfits.Clear();
+    }
+
+    internal static void DrawOn(SKSurface surface)
+    {
+        Frame++;
+        LayoutPass.Finish();
+        sList.Refresh();
+        foreach (var camera in Camera.All)
+            if (camera.Target != null) DrawTarget(camera);
+
+        var canvas = surface.Canvas;
+        canvas.Clear(SKColors.Black);
+        canvas.Save();
+        var picture = Screen.Size * Screen.PixelScale;
+        var (origin, scale) = (Screen.PixelOrigin, Screen.PixelScale);
+        canvas.ClipRect(SKRect.Create(origin.X, origin.Y, picture.X, picture.Y));
+        // canvas units, y up, to pixels, y down
+        var toPixels = new Matrix3x2(scale, 0, 0, -scale, origin.X, origin.Y + picture.Y);
+        var seen = SKRect.Create(origin.X, origin.Y, picture.X, picture.Y);
+
+        sPainter.Start(canvas, Context);
+        if (Camera.Main is { } main) sWorld.Draw(sPainter, canvas, sList, main, main.Seeing * toPixels, seen);
+        sInterface.Draw(sPainter, canvas, sList, toPixels, seen);
+        sPainter.Flush();
+        canvas.Restore();
+        Prints.EndFrame();
+        Pictures.EndFrame();
+        Outfits.EndFrame();
+    }
+
+    static void DrawTarget(Camera camera)
+    {
+        var target = camera.Target!;
+        if (!sTargets.TryGetValue(target, out var surface))
+        {
+            var info = new SKImageInfo(target.Width, target.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+            surface = sTargets[target] = Context != null ? SKSurface.Create(Context, true, info) : SKSurface.Create(info);
+        }
+        surface.Canvas.Clear(SKColors.Transparent);
+        sPainter.Start(surface.Canvas, Context);
+        var flip = new Matrix3x2(1, 0, 0, -1, 0, target.Height);
+        sWorld.Draw(sPainter, surface.Canvas, sList, camera, camera.Seeing * flip, new(0, 0, target.Width, target.Height));
+        sPainter.Flush();
+        target.Show(surface.Snapshot());
+    }
 }

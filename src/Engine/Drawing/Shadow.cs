@@ -1,13 +1,30 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>Shows the picture or text of its node once more, flat and moved aside, beneath it.</summary>
 public class Shadow : Component
 {
-    public Color Color { get; set; }
-    public Vector2 Distance { get; set; }
+    public Color Color { get; set; } = new(0, 0, 0, .5f);
+
+    /// <summary>To the right and up.</summary>
+    public Vector2 Distance { get; set; } = new(1, -1);
+
+    /// <summary>Where the copies lie, in shares of <see cref="Distance"/>.</summary>
+    internal virtual ReadOnlySpan<Vector2> Copies => sOne;
+
+    static readonly Vector2[] sOne = [Vector2.One];
+
+    internal void Paint<TGraphic, TWhat>(Painter painter, TGraphic graphic, TWhat what, Action<Painter, TGraphic, TWhat> paint)
+    {
+        var matrix = painter.Matrix;
+        painter.Silhouette = Color;
+        foreach (var copy in Copies)
+        {
+            painter.Place(Matrix3x2.CreateTranslation(Distance.X * copy.X, -Distance.Y * copy.Y) * matrix, painter.Size, painter.InInterface);
+            paint(painter, graphic, what);
+        }
+        painter.Silhouette = null;
+        painter.Place(matrix, painter.Size, painter.InInterface);
+    }
 }

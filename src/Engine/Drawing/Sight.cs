@@ -1,13 +1,11 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>What can be seen from one place: graphics on the layers it hides show only within its outline.</summary>
 public class Sight : Component
 {
+    /// <summary>The outline, in the world.</summary>
     public Vector2[] Points { get; set; } = [];
     public Layers Hides { get; set; }
 }

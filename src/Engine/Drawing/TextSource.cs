@@ -1,14 +1,55 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
+using System.Text.Json;
 
 namespace Engine;
 
+/// <summary>One table of texts: a file in the folder of every language.</summary>
 public class TextSource
 {
-    public void Enable(string language, bool on) => throw new NotImplementedException();
-    public int IndexOf(string language) => throw new NotImplementedException();
-    public void Load(int index) => throw new NotImplementedException();
+    /// <summary>One language of the table; read when first needed.</summary>
+    sealed class Column(string language, string file)
+    {
+        internal string Language => language;
+        internal bool IsOn { get; set; } = true;
+        internal Dictionary<string, string>? Terms { get; private set; }
+
+        internal void Load()
+        {
+            if (Terms != null) return;
+            using var stream = File.OpenRead(file);
+            Terms = JsonSerializer.Deserialize<Dictionary<string, string>>(stream) ?? [];
+        }
+    }
+
+    readonly List<Column> mColumns = [];
+
+    internal TextSource(string name) => Name = name;
+
+    internal string Name { get; }
+
+    public void Enable(string language, bool on)
+    {
+        if (IndexOf(language) is >= 0 and var index) mColumns[index].IsOn = on;
+    }
+
+    /// <summary>By the exact name, switched off ones too; -1 if there is none.</summary>
+    public int IndexOf(string language) => mColumns.FindIndex(c => c.Language == language);
+
+    /// <summary>Reads a language now; nothing if there is none of that number.</summary>
+    public void Load(int index)
+    {
+        if (index >= 0 && index < mColumns.Count) mColumns[index].Load();
+    }
+
+    internal void Add(string language, string file) => mColumns.Add(new(language, file));
+
+    internal string? Find(string term, string language)
+    {
+        foreach (var column in mColumns)
+        {
+            if (column.Language != language || !column.IsOn) continue;
+            column.Load();
+            if (column.Terms!.TryGetValue(term, out var text) && text != "") return text;
+        }
+        return null;
+    }
 }

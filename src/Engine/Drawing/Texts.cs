@@ -1,16 +1,67 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
+using System.Text.Json;
 
 namespace Engine;
 
+/// <summary>The game's texts by their terms, in the language that the player chose.</summary>
 public static class Texts
 {
-    public static string? Find(string term) => throw new NotImplementedException();
-    public static string Language { get; set; } = "";
-    public static string[] Languages { get; private set; } = [];
-    public static TextSource[] Sources { get; private set; } = [];
+    static readonly List<TextSource> sSources = [];
+    static string[] sLanguages = [];
+    static string sLanguage = "";
+
+    public static string Language
+    {
+        get => sLanguage;
+        set
+        {
+            if (sLanguage == value || !sLanguages.Contains(value)) return;
+            sLanguage = value;
+            Version++;
+            Safely.Call(Changed);
+        }
+    }
+
+    /// <summary>All that there are, also those that are switched off.</summary>
+    public static string[] Languages => [.. sLanguages];
+    public static TextSource[] Sources => [.. sSources];
     public static Action? Changed { get; set; }
+
+    /// <summary>Counts the changes of language, so that labels need no handler.</summary>
+    internal static int Version { get; private set; }
+
+    /// <summary>The text of a term; null if it has none.</summary>
+    public static string? Find(string term)
+    {
+        foreach (var source in sSources)
+            if (source.Find(term, sLanguage) is { } text) return text;
+        return null;
+    }
+
+    /// <summary>Takes over a folder with one folder for each language.</summary>
+    internal static void Read(string folder)
+    {
+        sSources.Clear();
+        var names = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(Path.Combine(folder, "languages.json")))!;
+        sLanguages = [.. names.Values];
+        foreach (var (code, language) in names)
+            foreach (var file in Directory.EnumerateFiles(Path.Combine(folder, code), "*.json").Order(StringComparer.Ordinal))
+            {
+                var name = Path.GetFileNameWithoutExtension(file);
+                if (!IsTable(file)) continue;
+                var source = sSources.Find(s => s.Name == name);
+                if (source == null) sSources.Add(source = new(name));
+                source.Add(language, file);
+            }
+        if (!sLanguages.Contains(sLanguage)) sLanguage = sLanguages.FirstOrDefault("");
+        Version++;
+    }
+
+    // Lists, such as that of nicknames, are no terms.
+    static bool IsTable(string file)
+    {
+        using var reader = new StreamReader(file);
+        int first;
+        do first = reader.Read(); while (first is ' ' or '\n' or '\r' or '\t' or 0xFEFF);
+        return first == '{';
+    }
 }

@@ -1,17 +1,144 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
+using System.Buffers.Binary;
 using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>A picture as a grid of pixels: read from a file, written by code or drawn by a camera.</summary>
 public class Texture
 {
-    public Texture(int width, int height) { }
-    public static Texture? Read(byte[] file) => throw new NotImplementedException();
-    public byte[] ToPng() => throw new NotImplementedException();
-    public int Width { get; private set; }
-    public int Height { get; private set; }
-    public Span<uint> Pixels => throw new NotImplementedException();
+    readonly Func<SKImage>? mLoad;
+    readonly bool mMipmaps;
+    readonly Lock mLoading = new();
+    int mWidth, mHeight;
+    uint[]? mPixels; // rows from the bottom, RRGGBBAA
+    SKBitmap? mBitmap; // what mPixels looks like to the renderer
+    SKImage? mImage;
+    SKImage? mUploaded;
+    SKShader? mShader;
+
+    public Texture(int width, int height)
+    {
+        (mWidth, mHeight) = (width, height);
+        mPixels = new uint[width * height];
+    }
+
+    internal Texture(SKImage image, bool mipmaps = false) => (mImage, mWidth, mHeight, mMipmaps) = (image, image.Width, image.Height, mipmaps);
+
+    /// <summary>A page of pictures: read when first shown, and again after it gave its memory back.</summary>
+    internal Texture(Func<SKImage> load) => (mLoad, mMipmaps) = (load, true);
+
+    public int Width { get { Prepare(); return mWidth; } }
+    public int Height { get { Prepare(); return mHeight; } }
+
+    /// <summary>Rows from the bottom, RRGGBBAA. Tell <see cref="Changed"/> which part you wrote.</summary>
+    public Span<uint> Pixels => mPixels ??= ReadPixels();
+
+    /// <summary>The frame in which it was last drawn.</summary>
+    internal int LastUsed { get; set; }
+
+    internal long LoadedPixels => mImage == null ? 0 : (long)mWidth * mHeight;
+
+    /// <summary>Reads PNG, JPEG or WebP; null if it is none of them.</summary>
+    public static Texture? Read(byte[] file)
+    {
+        using var data = SKData.CreateCopy(file);
+        using var encoded = SKImage.FromEncodedData(data);
+        return encoded?.ToRasterImage(true) is { } image ? new(image) : null;
+    }
+
+    public byte[] ToPng()
+    {
+        using var file = Raster().Encode(SKEncodedImageFormat.Png, 100);
+        return file.ToArray();
+    }
+
+    /// <summary>Shows what code wrote into a part of <see cref="Pixels"/>, counted from the lower left corner.</summary>
+    public void Changed(int x, int y, int width, int height)
+    {
+        var pixels = Pixels;
+        bool isNew = mBitmap == null;
+        mBitmap ??= new(new SKImageInfo(mWidth, mHeight, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        if (isNew) (x, y, width, height) = (0, 0, mWidth, mHeight);
+        int right = Math.Min(x + width, mWidth), top = Math.Min(y + height, mHeight);
+        (x, y) = (Math.Max(x, 0), Math.Max(y, 0));
+        if (x >= right) return;
+        unsafe
+        {
+            for (; y < top; y++)
+            {
+                var row = new Span<uint>((uint*)mBitmap.GetPixels() + (mHeight - 1 - y) * mWidth, mWidth);
+                BinaryPrimitives.ReverseEndianness(pixels.Slice(y * mWidth + x, right - x), row[x..right]);
+            }
+        }
+        Show(SKImage.FromBitmap(mBitmap));
+    }
+
+    /// <summary>Makes sure that it is in memory; any thread may do this.</summary>
+    internal void Prepare()
+    {
+        if (mLoad == null || mImage != null) return;
+        lock (mLoading)
+        {
+            if (mImage != null) return;
+            var image = mLoad();
+            (mWidth, mHeight) = (image.Width, image.Height);
+            mImage = image;
+        }
+    }
+
+    /// <summary>The picture as the renderer wants it: on the graphics card where there is one.</summary>
+    internal SKImage Image(GRContext? context)
+    {
+        if (context == null) return Raster();
+        if (mUploaded != null) return mUploaded;
+        var raster = Raster(keep: false);
+        mUploaded = raster.IsTextureBacked ? raster : raster.ToTextureImage(context, mMipmaps) ?? raster;
+        if (mBitmap != null || mUploaded == raster) return mUploaded;
+        // code seldom reads it again, and it is twice the memory
+        raster.Dispose();
+        return mImage = mUploaded;
+    }
+
+    /// <summary>Pages are shown much smaller than drawn, all else about as it is.</summary>
+    internal SKSamplingOptions Sampling => new(SKFilterMode.Linear, mMipmaps ? SKMipmapMode.Linear : SKMipmapMode.None);
+
+    internal SKShader Shader(GRContext? context) => mShader ??= Image(context).ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sampling);
+
+    /// <summary>Takes over a new picture of the same size.</summary>
+    internal void Show(SKImage image)
+    {
+        Forget();
+        mImage = image;
+    }
+
+    /// <summary>Gives the memory back. Only a page can be drawn again.</summary>
+    internal void Forget()
+    {
+        mShader?.Dispose();
+        if (mUploaded != mImage) mUploaded?.Dispose();
+        mImage?.Dispose();
+        (mShader, mUploaded, mImage) = (null, null, null);
+    }
+
+    SKImage Raster(bool keep = true)
+    {
+        Prepare();
+        if (mImage == null) Changed(0, 0, mWidth, mHeight);
+        return keep && mImage is { IsTextureBacked: true } ? mImage.ToRasterImage(true) : mImage!;
+    }
+
+    uint[] ReadPixels()
+    {
+        Prepare();
+        var info = new SKImageInfo(mWidth, mHeight, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        using var bitmap = new SKBitmap(info);
+        Raster().ReadPixels(info, bitmap.GetPixels(), info.RowBytes, 0, 0);
+        var pixels = new uint[mWidth * mHeight];
+        unsafe
+        {
+            for (int y = 0; y < mHeight; y++)
+                BinaryPrimitives.ReverseEndianness(new ReadOnlySpan<uint>((uint*)bitmap.GetPixels() + (mHeight - 1 - y) * mWidth, mWidth), pixels.AsSpan(y * mWidth, mWidth));
+        }
+        return pixels;
+    }
 }

@@ -1,21 +1,104 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
+/// <summary>One clip on one track of a figure, from its start until another takes its place.</summary>
 public class Playback
 {
-    public string Clip { get; private set; } = "";
-    public float Length { get; private set; }
+    internal Playback(string name, Clip? clip, bool loop)
+    {
+        (Clip, Source, Loop) = (name, clip, loop);
+        IsComplete = clip == null;
+    }
+
+    public string Clip { get; }
+    public float Length => Source?.Length ?? 0;
     public float Time { get; set; }
     public bool Loop { get; set; }
+
+    /// <summary>Its last run is over.</summary>
     public bool IsComplete { get; private set; }
+
     public Action? Started { get; set; }
+
+    /// <summary>At the end of every round.</summary>
     public Action? Completed { get; set; }
     public Action? Interrupted { get; set; }
     public Action? Ended { get; set; }
     public Action<string>? Event { get; set; }
+
+    internal Clip? Source { get; }
+    internal bool HasStarted { get; set; }
+
+    /// <summary>Counts its finished runs: what waits behind it begins at the end of one.</summary>
+    internal int Rounds { get; private set; }
+
+    internal void Advance(float seconds)
+    {
+        if (!HasStarted)
+        {
+            HasStarted = true;
+            Safely.Call(Started);
+        }
+        if (Source == null)
+        {
+            FinishRound();
+            return;
+        }
+        if (IsComplete && !Loop) return;
+        IsComplete = false;
+        float before = Time;
+        Time += seconds;
+        if (Length <= 0) EndRun(0);
+        else if (seconds >= 0) GoOn(before);
+        else GoBack(before);
+    }
+
+    void GoOn(float before)
+    {
+        while (Time >= Length)
+        {
+            RaiseEvents(before, Length, true);
+            float rest = Time - Length;
+            if (!EndRun(Length)) return;
+            before = Source!.LoopFrom;
+            Time = before + (Length > before ? rest % (Length - before) : 0);
+            if (Length <= before) return;
+        }
+        RaiseEvents(before, Time, false);
+    }
+
+    void GoBack(float before)
+    {
+        while (Time < 0)
+        {
+            RaiseEvents(0, before, false);
+            float rest = -Time;
+            if (!EndRun(0)) return;
+            before = Length;
+            Time = Length - rest % Length;
+        }
+        RaiseEvents(Time, before, false);
+    }
+
+    /// <summary>True if another round follows.</summary>
+    bool EndRun(float last)
+    {
+        Time = last;
+        if (!Loop) IsComplete = true;
+        if (Length > 0 || Rounds == 0) FinishRound();
+        return Loop && Length > 0;
+    }
+
+    void FinishRound()
+    {
+        if (Source == null && Rounds > 0) return;
+        Rounds++;
+        Safely.Call(Completed);
+    }
+
+    void RaiseEvents(float from, float to, bool withLast)
+    {
+        if (Event == null) return;
+        foreach (var (time, name) in Source!.Events)
+            if (time >= from && (time < to || withLast && time <= to)) Safely.Call(Event, name);
+    }
 }

@@ -1,17 +1,143 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
+using System.Text.Json;
 
 namespace Engine;
 
+/// <summary>A skeleton as drawn: its bones, slots and clips, shared by all figures that have it.</summary>
 public class SkeletonData
 {
-    public string Name { get; private set; } = "";
-    public string[] Clips { get; private set; } = [];
-    public string[] Skins { get; private set; } = [];
+    internal sealed record BoneData(string Name, int Parent, float X, float Y, float Angle, bool Stiff, bool Upright);
+    internal sealed record SlotData(string Name, int Bone, string Part, string With, float Alpha);
+    internal sealed record ReachData(string Name, int Bone, float Length, int Target, int Hand, float Max, float Mix);
+    internal sealed record AimData(string Name, int Turns, int Points, (int Bone, float Share)[] Share);
+    internal sealed record PointData(int Bone, float X, float Y);
+
+    static readonly string[] sChannels = ["rot", "x", "y", "sx", "sy"];
+
+    readonly Dictionary<string, Clip> mClips = [];
+    readonly Dictionary<string, string> mSkins = [];
+    readonly Dictionary<string, PointData> mPoints = [];
+    readonly Dictionary<string, int> mBones = [];
+    string[]? mSkinFiles;
+
+    SkeletonData(string name, string folder) => (Name, Folder) = (name, folder);
+
+    public string Name { get; }
+    public string[] Clips => [.. mClips.Keys];
+    public string[] Skins => [.. mSkinFiles ??= Directory.Exists(Folder) ? [.. Directory.EnumerateFiles(Folder, "*.svg").Select(f => Path.GetFileNameWithoutExtension(f)).Order(StringComparer.Ordinal)] : []];
+
+    /// <summary>From the feet to the crown, in its own units.</summary>
     public float Height { get; private set; }
-    public bool Has(string clip) => throw new NotImplementedException();
-    public float LengthOf(string clip) => throw new NotImplementedException();
+
+    /// <summary>Where its skins lie.</summary>
+    internal string Folder { get; }
+
+    /// <summary>How many of its units make one of the world.</summary>
+    internal float Unit { get; private set; } = 108;
+    internal bool FacesRight { get; private set; }
+
+    /// <summary>Its 0,0 is its middle, not the floor it stands on.</summary>
+    internal bool IsCentered { get; private set; }
+    internal BoneData[] Bones { get; private set; } = [];
+    internal SlotData[] SlotList { get; private set; } = [];
+    internal ReachData[] Reaches { get; private set; } = [];
+    internal AimData[] Aims { get; private set; } = [];
+
+    public bool Has(string clip) => mClips.ContainsKey(clip);
+
+    /// <summary>0 if there is no such clip.</summary>
+    public float LengthOf(string clip) => mClips.TryGetValue(clip, out var found) ? found.Length : 0;
+
+    /// <summary>The way that a figure covers in one round of the clip, in its own units; 0 if it does not walk.</summary>
+    public float StrideOf(string clip) => mClips.TryGetValue(clip, out var found) ? found.Stride : 0;
+
+    internal Clip? Clip(string name) => mClips.GetValueOrDefault(name);
+    internal int BoneAt(string name) => mBones.GetValueOrDefault(name, -1);
+    internal PointData? Point(string name) => mPoints.GetValueOrDefault(name);
+
+    /// <summary>The file of a skin; some skeletons call theirs otherwise.</summary>
+    internal string SkinFile(string skin) => mSkins.GetValueOrDefault(skin, skin);
+
+    internal static SkeletonData Read(string file)
+    {
+        using var json = JsonDocument.Parse(File.ReadAllText(file));
+        var root = json.RootElement;
+        var name = Path.GetFileNameWithoutExtension(file);
+        if (!root.TryGetProperty("like", out var like))
+        {
+            var own = new SkeletonData(name, Path.ChangeExtension(file, null));
+            own.ReadBody(root);
+            return own;
+        }
+        var source = Path.Combine(Path.GetDirectoryName(file)!, like.GetString() + ".json");
+        using var other = JsonDocument.Parse(File.ReadAllText(source));
+        var result = new SkeletonData(name, Path.ChangeExtension(source, null));
+        result.ReadBody(other.RootElement);
+        if (root.TryGetProperty("skins", out var skins))
+            foreach (var skin in skins.EnumerateObject()) result.mSkins[skin.Name] = skin.Value.GetString()!;
+        if (root.TryGetProperty("clips", out var clips))
+        {
+            var renamed = clips.EnumerateObject().Select(c => (c.Name, result.mClips[c.Value.GetString()!])).ToArray();
+            foreach (var (own, clip) in renamed) result.mClips[own] = clip;
+        }
+        return result;
+    }
+
+    void ReadBody(JsonElement root)
+    {
+        FacesRight = Text(root, "faces") == "right";
+        IsCentered = root.TryGetProperty("middle", out var middle) && middle.GetBoolean();
+        Height = Number(root, "height");
+        Unit = Number(root, "unit", 108);
+        var bones = new List<BoneData>();
+        foreach (var bone in root.GetProperty("bones").EnumerateArray())
+        {
+            int parent = Text(bone, "parent") is { Length: > 0 } above ? FindBone(above) : -1;
+            mBones[Text(bone, "name")] = bones.Count;
+            bones.Add(new(Text(bone, "name"), parent, Number(bone, "x"), Number(bone, "y"), Number(bone, "angle"), IsSet(bone, "stiff"), IsSet(bone, "upright")));
+        }
+        Bones = [.. bones];
+        SlotList = [.. root.GetProperty("slots").EnumerateArray().Select(s => new SlotData(Text(s, "name"), FindBone(Text(s, "bone")), Text(s, "part"), Text(s, "with"), Number(s, "alpha", 1)))];
+        Reaches = [.. All(root, "reach").Select(r => new ReachData(Text(r, "name"), FindBone(Text(r, "bone")), Number(r, "length"), FindBone(Text(r, "target")), Text(r, "hand") is { Length: > 0 } hand ? FindBone(hand) : -1, Number(r, "max", 9), Number(r, "mix")))];
+        Aims = [.. All(root, "aims").Select(a => new AimData(Text(a, "name"), FindBone(Text(a, "turns")), FindBone(Text(a, "points")), [.. a.GetProperty("share").EnumerateObject().Select(s => (FindBone(s.Name), s.Value.GetSingle()))]))];
+        foreach (var point in All(root, "points")) mPoints[Text(point, "name")] = new(FindBone(Text(point, "bone")), Number(point, "x"), Number(point, "y"));
+        var same = new List<(string Name, string As)>();
+        foreach (var clip in root.GetProperty("animations").EnumerateObject())
+        {
+            if (clip.Value.ValueKind == JsonValueKind.String) same.Add((clip.Name, clip.Value.GetString()!));
+            else mClips[clip.Name] = ReadClip(clip.Name, clip.Value);
+        }
+        foreach (var (name, other) in same) mClips[name] = mClips[other];
+    }
+
+    Clip ReadClip(string name, JsonElement clip)
+    {
+        float length = Number(clip, "length"), loopFrom = Number(clip, "loopFrom");
+        bool loops = IsSet(clip, "loop") && loopFrom == 0;
+        var slots = Properties(clip, "slots").SelectMany(s => s.Value.EnumerateObject().Select(c => (Slot: FindSlot(s.Name), What: c.Name, Keys: c.Value))).ToArray();
+        return new()
+        {
+            Name = name,
+            Length = length,
+            LoopFrom = loopFrom,
+            Mix = Number(clip, "mix", .1f),
+            Stride = Number(clip, "stride"),
+            Adds = IsSet(clip, "add"),
+            Bones = [.. Properties(clip, "bones").SelectMany(b => b.Value.EnumerateObject().Select(c => (FindBone(b.Name) * Pose.kNumbers + Array.IndexOf(sChannels, c.Name), new KeyTrack(c.Value, length, loops))))],
+            Parts = [.. slots.Where(s => s.What == "part").Select(s => (s.Slot, new StepTrack<string>(s.Keys, string.Intern)))],
+            Alphas = [.. slots.Where(s => s.What == "alpha").Select(s => (s.Slot, new KeyTrack(s.Keys, length, false)))],
+            Tints = [.. slots.Where(s => s.What == "tint").Select(s => (s.Slot, new StepTrack<Color>(s.Keys, t => Color.Parse(t) ?? throw new FormatException($"{name}: {t} is no colour"))))],
+            Reaches = [.. Properties(clip, "reach").Select(r => (Array.FindIndex(Reaches, x => x.Name == r.Name), new KeyTrack(r.Value, length, false)))],
+            Events = [.. All(clip, "events").Select(e => (e[0].GetSingle(), e[1].GetString()!))],
+        };
+    }
+
+    int FindBone(string name) => mBones.TryGetValue(name, out int bone) ? bone : throw new FormatException($"{Name}: there is no bone {name}");
+
+    int FindSlot(string name) => name == "*" ? -1 : Array.FindIndex(SlotList, s => s.Name == name) is >= 0 and var slot ? slot : throw new FormatException($"{Name}: there is no slot {name}");
+
+    static IEnumerable<JsonElement> All(JsonElement from, string name) => from.TryGetProperty(name, out var list) ? list.EnumerateArray() : [];
+    static IEnumerable<JsonProperty> Properties(JsonElement from, string name) => from.TryGetProperty(name, out var table) ? table.EnumerateObject() : [];
+    static bool IsSet(JsonElement from, string name) => from.TryGetProperty(name, out var value) && value.ValueKind == JsonValueKind.True;
+    static string Text(JsonElement from, string name) => from.TryGetProperty(name, out var value) ? string.Intern(value.GetString()!) : "";
+    static float Number(JsonElement from, string name, float absent = 0) => from.TryGetProperty(name, out var value) ? value.GetSingle() : absent;
 }

@@ -1,12 +1,191 @@
+using System.Numerics;
+using System.Reflection;
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
 namespace Engine;
 
 /// <summary>The native window, or nothing when the game runs headless.</summary>
-static class GameWindow
+static unsafe class GameWindow
 {
-    internal static void Open(AppOptions options) { }
+    const int kWidth = 1280, kHeight = 720;
+    const int kSmallest = 320;
+
+    static SDL_Window* sWindow;
+    static WindowCanvas? sCanvas;
+    static float sDensity = 1;
+    static readonly List<ulong> sFingers = [];
+
+    /// <summary>What the window shows; null without one, or while there is nothing to see.</summary>
+    internal static SKSurface? Surface => sCanvas?.Surface;
+
+    internal static bool IsOpen => sWindow != null;
+
+    internal static void Open(AppOptions options)
+    {
+        if (options.Headless)
+        {
+            Screen.SetWindow(1920, 1080);
+            return;
+        }
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoDisplayException(SDL_GetError());
+        string title = Assembly.GetEntryAssembly()?.GetName().Name ?? "";
+        sCanvas = OpenGlCanvas.TryOpen(title, kWidth, kHeight) ?? MemoryCanvas.Open(title, kWidth, kHeight);
+        sWindow = sCanvas.Window;
+        SDL_SetWindowMinimumSize(sWindow, kSmallest, kSmallest);
+        SDL_StartTextInput(sWindow);
+        Resized();
+    }
 
     /// <summary>Takes what the system reports and posts it to <see cref="InputQueue"/>, <see cref="App.Paused"/> and the like.</summary>
-    internal static void Pump() { }
+    internal static void Pump()
+    {
+        if (sWindow == null) return;
+        SDL_Event happened;
+        while (sWindow != null && SDL_PollEvent(&happened)) Take(happened);
+    }
 
-    internal static void Close() { }
+    internal static void Present() => sCanvas?.Present();
+
+    /// <summary>Makes it another size, in real pixels; headless it is the size of the pictures.</summary>
+    internal static void Resize(int width, int height)
+    {
+        if (sWindow == null)
+        {
+            Screen.SetWindow(width, height);
+            return;
+        }
+        SDL_SetWindowSize(sWindow, (int)(width / sDensity), (int)(height / sDensity));
+        SDL_SyncWindow(sWindow);
+        Resized();
+    }
+
+    internal static void Minimise()
+    {
+        if (sWindow == null || !SDL_MinimizeWindow(sWindow)) App.SetPaused(true);
+    }
+
+    internal static void Restore()
+    {
+        if (sWindow != null) SDL_RestoreWindow(sWindow);
+        App.SetPaused(false);
+    }
+
+    internal static void Close()
+    {
+        if (sWindow == null) return;
+        Renderer.Clear();
+        sCanvas?.Dispose();
+        SDL_DestroyWindow(sWindow);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        sWindow = null;
+        sCanvas = null;
+    }
+
+    static void Take(in SDL_Event happened)
+    {
+        switch (happened.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                App.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                Resized();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+            case SDL_EventType.SDL_EVENT_DID_ENTER_BACKGROUND:
+                App.SetPaused(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+            case SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
+            case SDL_EventType.SDL_EVENT_WILL_ENTER_FOREGROUND:
+                App.SetPaused(false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                Safely.Call(App.Focused, true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                Safely.Call(App.Focused, false);
+                break;
+            default:
+                TakeInput(happened);
+                break;
+        }
+    }
+
+    static void TakeInput(in SDL_Event happened)
+    {
+        switch (happened.Type)
+        {
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                InputQueue.Post(new(InputKind.PointerMoved, OnCanvas(happened.motion.x, happened.motion.y)));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                var kind = happened.Type == SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN ? InputKind.PointerDown : InputKind.PointerUp;
+                if (ButtonOf(happened.button.button) is { } button) InputQueue.Post(new(kind, OnCanvas(happened.button.x, happened.button.y), button));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                InputQueue.Post(new(InputKind.Wheel, OnCanvas(happened.wheel.mouse_x, happened.wheel.mouse_y), Amount: new(happened.wheel.x, happened.wheel.y)));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+            case SDL_EventType.SDL_EVENT_FINGER_UP:
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                TakeFinger(happened.Type, happened.tfinger);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                var name = SDL_GetKeyName(happened.key.key) ?? "";
+                InputQueue.Post(new(happened.Type == SDL_EventType.SDL_EVENT_KEY_DOWN ? InputKind.KeyDown : InputKind.KeyUp, Text: name));
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                InputQueue.Post(new(InputKind.Text, Text: happened.text.GetText() ?? ""));
+                break;
+        }
+    }
+
+    // The system numbers its fingers as it likes; the game counts them from 1, for 0 is the mouse.
+    static void TakeFinger(SDL_EventType type, in SDL_TouchFingerEvent finger)
+    {
+        ulong id = (ulong)finger.fingerID;
+        int place = sFingers.IndexOf(id);
+        if (place < 0)
+        {
+            place = sFingers.IndexOf(0);
+            if (place < 0)
+            {
+                place = sFingers.Count;
+                sFingers.Add(0);
+            }
+            sFingers[place] = id;
+        }
+        int width, height;
+        SDL_GetWindowSize(sWindow, &width, &height);
+        var kind = type switch
+        {
+            SDL_EventType.SDL_EVENT_FINGER_DOWN => InputKind.PointerDown,
+            SDL_EventType.SDL_EVENT_FINGER_MOTION => InputKind.PointerMoved,
+            _ => InputKind.PointerUp,
+        };
+        InputQueue.Post(new(kind, OnCanvas(finger.x * width, finger.y * height), Finger: place + 1));
+        if (kind == InputKind.PointerUp) sFingers[place] = 0;
+    }
+
+    static int? ButtonOf(byte button) => button switch { 1 => 0, 2 => 2, 3 => 1, _ => null };
+
+    static Vector2 OnCanvas(float x, float y) => Screen.ToCanvas(new Vector2(x, y) * sDensity);
+
+    static void Resized()
+    {
+        int width, height;
+        if (!SDL_GetWindowSizeInPixels(sWindow, &width, &height) || width < 1 || height < 1) return;
+        sDensity = SDL_GetWindowPixelDensity(sWindow);
+        if (sDensity <= 0) sDensity = 1;
+        sCanvas!.Resize(width, height);
+        Screen.SetWindow(width, height);
+    }
 }

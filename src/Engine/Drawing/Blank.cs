@@ -1,0 +1,15 @@
+namespace Engine;
+
+/// <summary>One white surface for all that needs no picture: plain images, lines, dimming.</summary>
+static class Blank
+{
+    internal static Sprite Sprite { get; } = new(White());
+
+    static Texture White()
+    {
+        var texture = new Texture(4, 4);
+        texture.Pixels.Fill(0xFFFFFFFF);
+        texture.Changed(0, 0, 4, 4);
+        return texture;
+    }
+}

@@ -1,0 +1,121 @@
+namespace Engine;
+
+/// <summary>All that can be seen, in the order of the tree; made anew only when the tree changes.</summary>
+sealed class DrawList
+{
+    /// <summary>One graphic of the interface with what lies above it.</summary>
+    /// <param name="Own">The mask on its own node, which may hide it.</param>
+    internal readonly record struct Item(Graphic Graphic, Fade? Fade, Cut? Cut, Mask? Own);
+
+    /// <summary>What is sorted as one in the world: a graphic, or a whole canvas.</summary>
+    internal readonly record struct Thing(Graphic? Graphic, List<Item>? Canvas, Node Node, int LayerBit);
+
+    /// <summary>A fade group below others.</summary>
+    internal sealed class Fade(FadeGroup group, Fade? above)
+    {
+        internal float Alpha { get; private set; } = 1;
+        internal void Refresh() => Alpha = (above?.Alpha ?? 1) * (group.Enabled ? Math.Clamp(group.Alpha, 0, 1) : 1);
+    }
+
+    /// <summary>A mask below others.</summary>
+    internal sealed class Cut(Mask mask, Cut? above, bool isInsideOut = false)
+    {
+        Cut? mInsideOut;
+
+        internal Mask Mask => mask;
+        internal Cut? Above => above;
+        internal bool IsInsideOut => isInsideOut;
+        internal int Depth { get; } = (above?.Depth ?? 0) + 1;
+
+        /// <summary>For what shows only where this mask hides.</summary>
+        internal Cut InsideOut => mInsideOut ??= new(mask, above, true);
+    }
+
+    readonly List<(int Order, List<Item> Items)> mGroups = [];
+    readonly List<(Canvas Canvas, int? Order, bool InWorld)> mCanvases = [];
+    int mVersion = -1;
+
+    internal List<Thing> World { get; } = [];
+    internal List<Fade> Fades { get; } = [];
+    internal List<Sight> Sights { get; } = [];
+
+    /// <summary>The interface from back to front.</summary>
+    internal List<List<Item>> Interface { get; } = [];
+
+    internal void Refresh()
+    {
+        if (mVersion != Stage.Version || AnyCanvasChanged()) Rebuild();
+        foreach (var fade in Fades) fade.Refresh();
+    }
+
+    bool AnyCanvasChanged()
+    {
+        foreach (var (canvas, order, inWorld) in mCanvases)
+            if (canvas.Order != order || canvas.InWorld != inWorld) return true;
+        return false;
+    }
+
+    void Rebuild()
+    {
+        mVersion = Stage.Version;
+        World.Clear();
+        Fades.Clear();
+        Sights.Clear();
+        Interface.Clear();
+        mGroups.Clear();
+        mCanvases.Clear();
+        foreach (var root in Stage.Lasting) AddWorld(root);
+        foreach (var root in Stage.Scene) AddWorld(root);
+        mGroups.Sort((a, b) => a.Order.CompareTo(b.Order));
+        foreach (var (_, items) in mGroups) Interface.Add(items);
+    }
+
+    void AddWorld(Node node)
+    {
+        if (!node.IsActive) return;
+        if (node.Rect != null)
+        {
+            bool inWorld = node.Get<Canvas>() is { Enabled: true, InWorld: true };
+            var items = inWorld ? [] : GroupOf(0);
+            AddInterface(node, items, null, null);
+            if (inWorld) World.Add(new(null, items, node, Layers.BitOf(node.Layer)));
+            return;
+        }
+        foreach (var component in node.ComponentList)
+        {
+            if (!component.Enabled) continue;
+            if (component is Graphic graphic) World.Add(new(graphic, null, node, Layers.BitOf(node.Layer)));
+            else if (component is Sight sight) Sights.Add(sight);
+        }
+        foreach (var child in node.ChildList) AddWorld(child);
+    }
+
+    void AddInterface(Node node, List<Item> items, Fade? fade, Cut? cut)
+    {
+        if (!node.IsActive) return;
+        Mask? mask = null;
+        foreach (var component in node.ComponentList)
+        {
+            if (!component.Enabled) continue;
+            if (component is FadeGroup group) Fades.Add(fade = new(group, fade));
+            else if (component is Mask own) mask = own;
+            else if (component is Canvas canvas)
+            {
+                mCanvases.Add((canvas, canvas.Order, canvas.InWorld));
+                if (!canvas.InWorld && canvas.Order is { } order) (items, cut) = (GroupOf(order), null);
+            }
+        }
+        foreach (var component in node.ComponentList)
+            if (component is Graphic { Enabled: true } graphic) items.Add(new(graphic, fade, cut, mask));
+        if (mask != null) cut = new(mask, cut);
+        foreach (var child in node.ChildList) AddInterface(child, items, fade, cut);
+    }
+
+    List<Item> GroupOf(int order)
+    {
+        foreach (var (known, items) in mGroups)
+            if (known == order) return items;
+        mGroups.Add((order, []));
+        return mGroups[^1].Items;
+    }
+}

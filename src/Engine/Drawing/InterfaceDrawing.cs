@@ -1,0 +1,120 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>Draws lists of interface graphics within their masks.</summary>
+sealed class InterfaceDrawing
+{
+    readonly List<(DrawList.Cut Cut, bool IsLayer)> mOpen = [];
+    Painter mPainter = null!;
+    SKCanvas mCanvas = null!;
+    Matrix3x2 mToPixels;
+
+    internal void Draw(Painter painter, SKCanvas canvas, DrawList list, in Matrix3x2 toPixels, SKRect seen)
+    {
+        foreach (var items in list.Interface) Draw(painter, canvas, items, toPixels, seen);
+    }
+
+    /// <param name="toPixels">From the canvas to the picture.</param>
+    /// <param name="alpha">Of all of it.</param>
+    internal void Draw(Painter painter, SKCanvas canvas, List<DrawList.Item> items, in Matrix3x2 toPixels, SKRect seen, float alpha = 1)
+    {
+        (mPainter, mCanvas, mToPixels) = (painter, canvas, toPixels);
+        foreach (var item in items)
+        {
+            var graphic = item.Graphic;
+            painter.Alpha = alpha * (item.Fade?.Alpha ?? 1);
+            if (painter.Alpha <= .002f || graphic.Color.A <= .002f || item.Own is { ShowGraphic: false }) continue;
+            var placing = graphic.Placing * toPixels;
+            var size = graphic.Node.Rect!.Size;
+            if (graphic.DrawsInRect && !Touches(placing, graphic.Extent, seen, graphic.Overhang)) continue;
+            var cut = graphic.Masking == Masking.Outside ? item.Cut?.InsideOut : item.Cut;
+            if ((mOpen.Count == 0 ? null : mOpen[^1].Cut) != cut) SwitchTo(cut);
+            painter.Place(placing, size, true);
+            painter.Draw(graphic);
+        }
+        SwitchTo(null);
+        painter.Alpha = 1;
+    }
+
+    /// <summary>Whether a rectangle can be seen at all, wherever it is turned to.</summary>
+    internal static bool Touches(in Matrix3x2 placing, SKRect box, SKRect seen, float margin)
+    {
+        if (box.IsEmpty) return margin > 0 || box.Width == 0 && box.Height == 0;
+        box.Inflate(margin, margin);
+        var (middle, half) = (new Vector2(box.MidX, box.MidY), new Vector2(box.Width / 2, box.Height / 2));
+        middle = Vector2.Transform(middle, placing);
+        float x = MathF.Abs(placing.M11) * half.X + MathF.Abs(placing.M21) * half.Y, y = MathF.Abs(placing.M12) * half.X + MathF.Abs(placing.M22) * half.Y;
+        return middle.X + x > seen.Left && middle.X - x < seen.Right && middle.Y + y > seen.Top && middle.Y - y < seen.Bottom;
+    }
+
+    void SwitchTo(DrawList.Cut? cut)
+    {
+        mPainter.Flush();
+        while (mOpen.Count > 0 && !IsAbove(mOpen[^1].Cut, cut)) Close();
+        OpenDownTo(cut);
+    }
+
+    static bool IsAbove(DrawList.Cut open, DrawList.Cut? cut)
+    {
+        while (cut != null && cut.Depth > open.Depth) cut = cut.Above;
+        return cut == open;
+    }
+
+    void OpenDownTo(DrawList.Cut? cut)
+    {
+        if (cut == null || mOpen.Count > 0 && mOpen[^1].Cut == cut) return;
+        OpenDownTo(cut.Above);
+        Open(cut);
+    }
+
+    void Open(DrawList.Cut cut)
+    {
+        mCanvas.Save();
+        var shape = ShapeOf(cut.Mask);
+        if (shape != null) mCanvas.SaveLayer();
+        else ClipTo(cut.Mask, cut.IsInsideOut ? SKClipOperation.Difference : SKClipOperation.Intersect);
+        mOpen.Add((cut, shape != null));
+    }
+
+    void Close()
+    {
+        var (cut, isLayer) = mOpen[^1];
+        mOpen.RemoveAt(mOpen.Count - 1);
+        if (isLayer)
+        {
+            if (ShapeOf(cut.Mask) is { } shape) CutWith(shape, cut.IsInsideOut);
+            mCanvas.Restore();
+        }
+        mCanvas.Restore();
+    }
+
+    // Keeps of the finished layer what lies under the mask's picture.
+    void CutWith(Graphic shape, bool insideOut)
+    {
+        using var paint = new SKPaint { BlendMode = insideOut ? SKBlendMode.DstOut : SKBlendMode.DstIn };
+        mCanvas.SaveLayer(paint);
+        mPainter.Alpha = 1;
+        mPainter.Place(shape.Placing * mToPixels, shape.Node.Rect!.Size, true);
+        mPainter.Draw(shape);
+        mPainter.Flush();
+        mCanvas.Restore();
+    }
+
+    /// <summary>The picture that gives a mask its shape; null if a plain outline is enough.</summary>
+    static Graphic? ShapeOf(Mask mask) => mask.Node.Get<Image>() is { Sprite: not null } image ? image : null;
+
+    void ClipTo(Mask mask, SKClipOperation operation)
+    {
+        var (size, pivot, padding) = (mask.Node.Rect!.Size, mask.Node.Rect.Pivot, mask.Padding);
+        var box = new SKRect(padding.Left, padding.Top, Math.Max(padding.Left, size.X - padding.Right), Math.Max(padding.Top, size.Y - padding.Bottom));
+        var matrix = new Matrix3x2(1, 0, 0, -1, -pivot.X * size.X, (1 - pivot.Y) * size.Y) * mask.Node.World * mToPixels;
+        var before = mCanvas.TotalMatrix;
+        mCanvas.Concat(Painter.ToSkia(matrix));
+        float radius = mask.Node.Get<Panel>()?.Radius ?? 0;
+        if (radius > 0) mCanvas.ClipRoundRect(new SKRoundRect(box, radius), operation, true);
+        else mCanvas.ClipRect(box, operation, true);
+        mCanvas.SetMatrix(before);
+    }
+}

@@ -1,0 +1,131 @@
+using System.Globalization;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>A text without its marks, and what the marks say about each letter.</summary>
+sealed class MarkedText
+{
+    /// <summary>Put after a bracket it makes it a plain letter.</summary>
+    internal const char kPlain = '\u200B';
+
+    internal readonly record struct Mark(bool Bold = false, bool Italic = false, float Size = 0, Color? Color = null);
+
+    static readonly Dictionary<string, string> sColors = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["white"] = "FFFFFF", ["black"] = "000000", ["red"] = "FF417F", ["green"] = "8BE04E", ["blue"] = "2AB6FF", ["yellow"] = "FFD23F", ["orange"] = "FF9F1C",
+        ["purple"] = "A24BFF", ["pink"] = "FF4FA3", ["grey"] = "8E88AC", ["gray"] = "8E88AC", ["brown"] = "A56738", ["cyan"] = "1FD1B2", ["teal"] = "1FD1B2",
+    };
+
+    readonly List<(int From, Mark Mark)> mMarks = [(0, default)];
+
+    MarkedText(string text) => Text = text;
+
+    internal string Text { get; private set; }
+    internal bool HasColors { get; private set; }
+
+    internal static MarkedText Parse(string source)
+    {
+        var result = new MarkedText("");
+        if (source.AsSpan().IndexOfAny('<', '[') < 0)
+        {
+            result.Text = source;
+            return result;
+        }
+        var text = new StringBuilder();
+        var open = new Stack<(string Name, Mark Before)>();
+        var now = default(Mark);
+        for (int i = 0; i < source.Length; i++)
+        {
+            char c = source[i];
+            if (c is not ('<' or '['))
+            {
+                text.Append(c);
+                continue;
+            }
+            if (i + 1 < source.Length && source[i + 1] == kPlain)
+            {
+                text.Append(c);
+                i++;
+                continue;
+            }
+            int end = source.IndexOf(c == '<' ? '>' : ']', i);
+            var inside = end < 0 ? "" : source[(i + 1)..end];
+            if (!(c == '<' ? IsTag(inside) : inside == "-" || inside.Length is 6 or 8 && Color.Parse(inside) != null))
+            {
+                text.Append(c);
+                continue;
+            }
+            now = c == '<' ? Tag(inside, now, open) : now with { Color = inside == "-" ? null : Color.Parse(inside) };
+            result.Add(text.Length, now);
+            i = end;
+        }
+        result.Text = text.ToString();
+        return result;
+    }
+
+    /// <summary>The first letters, with the marks that belong to them, and something after them.</summary>
+    internal MarkedText Cut(int length, string end)
+    {
+        var result = new MarkedText(string.Concat(Text.AsSpan(0, length), end)) { HasColors = HasColors };
+        foreach (var (from, mark) in mMarks)
+            if (from > 0 && from < length) result.Add(from, mark);
+        return result;
+    }
+
+    internal Mark MarkAt(int index)
+    {
+        int i = mMarks.Count - 1;
+        while (mMarks[i].From > index) i--;
+        return mMarks[i].Mark;
+    }
+
+    /// <summary>Where the next other mark begins.</summary>
+    internal int EndOfMark(int index)
+    {
+        foreach (var (from, _) in mMarks)
+            if (from > index) return from;
+        return Text.Length;
+    }
+
+    static bool IsTag(string inside)
+    {
+        var name = inside.AsSpan(inside.StartsWith('/') ? 1 : 0);
+        return name.Length is > 0 and < 40 && char.IsAsciiLetter(name[0]) && !name.ContainsAny('\n', '<');
+    }
+
+    static Mark Tag(string inside, Mark now, Stack<(string Name, Mark Before)> open)
+    {
+        if (inside[0] == '/')
+        {
+            var closed = inside[1..].Trim().ToLowerInvariant();
+            while (open.Count > 0)
+            {
+                var (opened, before) = open.Pop();
+                now = before;
+                if (opened == closed) break;
+            }
+            return now;
+        }
+        int equals = inside.IndexOf('=');
+        var name = (equals < 0 ? inside : inside[..equals]).Trim().ToLowerInvariant();
+        var value = equals < 0 ? "" : inside[(equals + 1)..].Trim(' ', '"', '\'');
+        var next = name switch
+        {
+            "b" => now with { Bold = true },
+            "i" => now with { Italic = true },
+            "size" when float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out float size) && size > 0 => now with { Size = size },
+            "color" => now with { Color = Color.Parse(sColors.GetValueOrDefault(value, value)) ?? now.Color },
+            _ => now,
+        };
+        if (name is "b" or "i" or "size" or "color") open.Push((name, now));
+        return next;
+    }
+
+    void Add(int from, Mark mark)
+    {
+        if (mMarks[^1].From == from) mMarks[^1] = (from, mark);
+        else mMarks.Add((from, mark));
+        HasColors |= mark.Color != null;
+    }
+}

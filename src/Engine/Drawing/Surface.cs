@@ -1,0 +1,292 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>Draws the surfaces of the interface: light from the upper left, a lip below, ink all round.</summary>
+static class Surface
+{
+    /// <summary>How far a pressed face goes down.</summary>
+    internal const float kPressed = 6;
+
+    const float kPressedDepth = 3;
+    const float kOutline = 7;
+    const float kLightInside = 8.5f, kLight = 4;
+    const float kRingOutside = 8, kRing = 9;
+    const float kPlate = 58;
+    const float kHover = .08f;
+
+    static readonly Color sNight = Color.Parse("#21184A")!.Value;
+
+    internal static float OverhangOf(SurfaceStyle style)
+    {
+        float outline = style.Kind is "slab" or "card" or "plate" ? kOutline : style.Outline;
+        if (style.Ring != null) return kRingOutside + kRing;
+        if (style.Tail != null) return 80;
+        return style.Crest != "" ? 48 : outline / 2 + 1;
+    }
+
+    internal static void Draw(SKCanvas canvas, SurfaceStyle style, Panel.Look look)
+    {
+        using var paint = new SKPaint { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+        if (look.Off) style = style with { Top = Styles.Surface("off").Top, Bottom = Styles.Surface("off").Bottom, Lip = Styles.Surface("off").Lip, Light = Styles.Surface("off").Light, Ring = null, Corner = null, Gloss = 0 };
+        if (look.Hover) style = style with { Top = Color.Mix(style.Top, Color.White with { A = style.Top.A }, kHover), Bottom = Color.Mix(style.Bottom, Color.White with { A = style.Bottom.A }, kHover) };
+        var box = new SKRect(0, 0, look.Width, look.Height);
+        switch (style.Kind)
+        {
+            case "slab":
+                float press = look.Press / 3f;
+                box.Top += kPressed * press;
+                Slab(canvas, paint, style, box, style.Depth + (kPressedDepth - style.Depth) * press);
+                break;
+            case "card": Card(canvas, paint, style, box); break;
+            case "plate": Plate(canvas, paint, style, box); break;
+            case "sunk": Sunk(canvas, paint, style, box); break;
+            case "fill": Fill(canvas, paint, style, box); break;
+            case "switch": Switch(canvas, paint, style, box); break;
+            default: Flat(canvas, paint, style, box); break;
+        }
+    }
+
+    static void Slab(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box, float depth, Action<SKRect>? inner = null)
+    {
+        float radius = RadiusIn(style, box);
+        if (style.Tail is { } tail) Tails(canvas, paint, tail, style.Fold, box);
+        if (style.Ring is { } ring)
+            Stroke(canvas, paint, ring, kRing, SKRect.Inflate(box, kRingOutside, kRingOutside), radius + kRingOutside);
+        Solid(canvas, paint, style.Lip, box, radius);
+
+        var face = box with { Bottom = Math.Max(box.Top + 1, box.Bottom - depth) };
+        paint.Shader = SKShader.CreateLinearGradient(new(0, face.Top), new(0, face.Bottom), [style.Top.ToSkia(), style.Bottom.ToSkia()], SKShaderTileMode.Clamp);
+        Solid(canvas, paint, Color.White, face, radius);
+        paint.Shader = null;
+        if (inner != null || style.Corner != null || style.Gloss > 0)
+        {
+            canvas.Save();
+            canvas.ClipRoundRect(new SKRoundRect(face, Math.Min(radius, face.Height / 2)), SKClipOperation.Intersect, true);
+            if (style.Corner is { } corner) Corner(canvas, paint, style, corner, box);
+            if (style.Gloss > 0) Gloss(canvas, paint, style.Gloss, box);
+            inner?.Invoke(face);
+            canvas.Restore();
+        }
+        LightLine(canvas, paint, style.Light, box, radius);
+        Stroke(canvas, paint, style.Ink, kOutline, box, radius);
+    }
+
+    static void LightLine(SKCanvas canvas, SKPaint paint, Color light, SKRect box, float radius)
+    {
+        float inside = Math.Max(radius - kLightInside, 3);
+        var (left, top, right) = (box.Left + kLightInside, box.Top + kLightInside, box.Right - kLightInside);
+        if (right - left < 2 * inside) return;
+        using var builder = new SKPathBuilder();
+        builder.MoveTo(left, top + inside);
+        builder.ArcTo(inside, inside, 0, SKPathArcSize.Small, SKPathDirection.Clockwise, left + inside, top);
+        builder.LineTo(right - inside, top);
+        builder.ArcTo(inside, inside, 0, SKPathArcSize.Small, SKPathDirection.Clockwise, right, top + inside);
+        using var line = builder.Detach();
+        Line(canvas, paint, light, kLight, line);
+    }
+
+    // The icon of a large menu button lies on it.
+    static void Corner(SKCanvas canvas, SKPaint paint, SurfaceStyle style, Color color, SKRect box)
+    {
+        const float top = 116, bottom = 94;
+        Shape(canvas, paint, color, [new(box.Left, box.Top), new(box.Left + top, box.Top), new(box.Left + bottom, box.Bottom), new(box.Left, box.Bottom)]);
+        Line(canvas, paint, style.Ink, 6, new(box.Left + top, box.Top), new(box.Left + bottom, box.Bottom));
+    }
+
+    static void Gloss(SKCanvas canvas, SKPaint paint, float strength, SKRect box)
+    {
+        float slant = box.Height * .35f;
+        foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(40, 130), (154, 180)])
+            Shape(canvas, paint, Color.White with { A = strength }, [new(box.Left + from, box.Top), new(box.Left + to, box.Top), new(box.Left + to - slant, box.Bottom), new(box.Left + from - slant, box.Bottom)]);
+    }
+
+    static void Tails(SKCanvas canvas, SKPaint paint, Color tail, Color fold, SKRect box)
+    {
+        const float down = 20, under = 34, length = 86, notch = 64;
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            float edge = side < 0 ? box.Left : box.Right, start = edge - side * under, top = box.Top + down;
+            using var shape = Polygon([new(start, top), new(start + side * length, top), new(start + side * notch, top + box.Height / 2), new(start + side * length, top + box.Height), new(start, top + box.Height)]);
+            canvas.Save();
+            canvas.ClipPath(shape, SKClipOperation.Intersect, true);
+            canvas.DrawColor(Color.Mix(tail, new(0, 0, 0), .2f).ToSkia());
+            canvas.Translate(0, -9);
+            Fill(canvas, paint, tail, shape);
+            canvas.Restore();
+            Line(canvas, paint, Ink, kOutline, shape);
+            using var corner = Polygon([new(edge - side * 3, box.Bottom - 4), new(start, box.Bottom - 4), new(start, box.Bottom + down)]);
+            Fill(canvas, paint, fold, corner);
+            Line(canvas, paint, Ink, kOutline, corner);
+        }
+    }
+
+    static void Card(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
+    {
+        Slab(canvas, paint, style, box, style.Depth, face =>
+        {
+            Rays(canvas, paint, box);
+            if (style.Texture != "" && Pictures.Find(style.Texture) is { } texture) DrawSprite(canvas, paint, texture, face);
+            NamePlate(canvas, paint, style, box);
+        });
+        LightLine(canvas, paint, style.Light, box, RadiusIn(style, box));
+        if (style.Crest == "" || Pictures.Find(style.Crest) is not { } crest) return;
+        var size = crest.Size;
+        DrawSprite(canvas, paint, crest, SKRect.Create(box.MidX - size.X / 2, box.Top - size.Y / 2, size.X, size.Y));
+    }
+
+    static void Rays(SKCanvas canvas, SKPaint paint, SKRect box)
+    {
+        const int rays = 10;
+        var middle = new SKPoint(box.MidX, box.Top + box.Height * .42f);
+        float length = box.Width + box.Height;
+        for (int i = 0; i < rays; i++)
+        {
+            float from = i * MathF.PI / 5 + .1f, to = from + .3f;
+            Shape(canvas, paint, Color.White with { A = .2f },
+                [middle, new(middle.X + length * MathF.Cos(from), middle.Y + length * MathF.Sin(from)), new(middle.X + length * MathF.Cos(to), middle.Y + length * MathF.Sin(to))]);
+        }
+    }
+
+    static void NamePlate(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
+    {
+        // a card of another size keeps its proportions
+        float scale = box.Width / 132, top = box.Bottom - style.Depth - kPlate * scale;
+        Fill(canvas, paint, style.Plate, new SKRect(box.Left, top, box.Right, box.Bottom));
+        Line(canvas, paint, style.Ink, 6, new(box.Left, top), new(box.Right, top));
+        for (int i = 0; i < 6; i++)
+        {
+            float x = box.MidX + (i - 2.5f) * 17 * scale, y = top + 36 * scale;
+            var (wide, high) = (6.5f * scale, 7.5f * scale);
+            Shape(canvas, paint, i < style.Studs ? style.Stud : sNight, [new(x, y), new(x + wide, y + high), new(x, y + 2 * high), new(x - wide, y + high)]);
+        }
+    }
+
+    // Only the lower end of a card, to lie over the picture on it.
+    static void Plate(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
+    {
+        float scale = box.Width / 132, radius = RadiusIn(style, box);
+        float height = kPlate * scale + style.Depth;
+        var card = box with { Top = box.Bottom - Math.Max(height * 2, radius * 3) };
+        canvas.Save();
+        canvas.ClipRect(new SKRect(box.Left - kOutline, box.Bottom - height - 3, box.Right + kOutline, box.Bottom + kOutline));
+        Solid(canvas, paint, style.Lip, card, radius);
+        canvas.Save();
+        canvas.ClipRoundRect(new SKRoundRect(card with { Bottom = card.Bottom - style.Depth }, radius), SKClipOperation.Intersect, true);
+        NamePlate(canvas, paint, style, box);
+        canvas.Restore();
+        Stroke(canvas, paint, style.Ink, kOutline, card, radius);
+        canvas.Restore();
+    }
+
+    static void Flat(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
+    {
+        float radius = RadiusIn(style, box);
+        Solid(canvas, paint, style.Top, box, radius);
+        if (style.Dashes is { } dashes)
+        {
+            using var dash = SKPathEffect.CreateDash([13, 12], 0);
+            paint.PathEffect = dash;
+            Stroke(canvas, paint, dashes, 4, SKRect.Inflate(box, -13, -13), Math.Max(radius - 9, 0));
+            paint.PathEffect = null;
+        }
+        if (style.Light.A > 0)
+        {
+            float end = box.Height * .42f;
+            Line(canvas, paint, style.Light, 3, new(box.Left + end, box.Top + 7), new(Math.Max(box.Left + end, box.Right - end), box.Top + 7));
+        }
+        if (style.Outline > 0) Stroke(canvas, paint, style.Ink, style.Outline, box, radius);
+    }
+
+    static void Sunk(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
+    {
+        float radius = RadiusIn(style, box);
+        canvas.Save();
+        canvas.ClipRoundRect(new SKRoundRect(box, radius), SKClipOperation.Intersect, true);
+        Fill(canvas, paint, style.Bottom, box);
+        Solid(canvas, paint, style.Top, SKRect.Create(box.Left, box.Top + 9, box.Width, box.Height), radius);
+        canvas.Restore();
+        Stroke(canvas, paint, style.Ink, style.Outline, box, radius);
+    }
+
+    static void Fill(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
+    {
+        float height = box.Height, thick = Math.Max(3, height * .13f);
+        Solid(canvas, paint, style.Bottom, box, height / 2);
+        Solid(canvas, paint, style.Top, box with { Bottom = box.Top + height * .64f }, height * .32f);
+        if (box.Width <= height) return;
+        Line(canvas, paint, style.Light, thick, new(box.Left + height * .5f, box.Top + height * .3f), new(box.Right - height * .5f, box.Top + height * .3f));
+    }
+
+    static void Switch(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
+    {
+        bool isOn = style.Top.G > style.Top.B;
+        Solid(canvas, paint, style.Bottom, box, box.Height / 2);
+        var face = SKRect.Create(box.Left, box.Top + (isOn ? 8 : 0), box.Width, box.Height - 8);
+        Solid(canvas, paint, style.Top, face, face.Height / 2);
+        Stroke(canvas, paint, style.Ink, style.Outline, box, box.Height / 2);
+    }
+
+    static Color Ink => Styles.Surface("panel").Ink;
+
+    static float RadiusIn(SurfaceStyle style, SKRect box) => Math.Min(style.Radius, Math.Min(box.Width, box.Height) / 2);
+
+    static void DrawSprite(SKCanvas canvas, SKPaint paint, Sprite sprite, SKRect box)
+    {
+        paint.Color = SKColors.White;
+        var (x, y) = (box.Width / sprite.Full.Width, box.Height / sprite.Full.Height);
+        var part = new SKRect(box.Left + (sprite.Box.Left - sprite.Full.Left) * x, box.Top + (sprite.Box.Top - sprite.Full.Top) * y, box.Left + (sprite.Box.Right - sprite.Full.Left) * x, box.Top + (sprite.Box.Bottom - sprite.Full.Top) * y);
+        canvas.DrawImage(sprite.Texture.Image(null), sprite.Area, part, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
+    }
+
+    static void Solid(SKCanvas canvas, SKPaint paint, Color color, SKRect box, float radius)
+    {
+        radius = Math.Min(radius, Math.Min(box.Width, box.Height) / 2);
+        (paint.Style, paint.Color) = (SKPaintStyle.Fill, color.ToSkia());
+        canvas.DrawRoundRect(box, radius, radius, paint);
+    }
+
+    static void Stroke(SKCanvas canvas, SKPaint paint, Color color, float width, SKRect box, float radius)
+    {
+        radius = Math.Min(radius, Math.Min(box.Width, box.Height) / 2);
+        (paint.Style, paint.Color, paint.StrokeWidth) = (SKPaintStyle.Stroke, color.ToSkia(), width);
+        canvas.DrawRoundRect(box, radius, radius, paint);
+    }
+
+    static void Line(SKCanvas canvas, SKPaint paint, Color color, float width, SKPath path)
+    {
+        (paint.Style, paint.Color, paint.StrokeWidth) = (SKPaintStyle.Stroke, color.ToSkia(), width);
+        canvas.DrawPath(path, paint);
+    }
+
+    static void Line(SKCanvas canvas, SKPaint paint, Color color, float width, SKPoint from, SKPoint to)
+    {
+        (paint.Style, paint.Color, paint.StrokeWidth) = (SKPaintStyle.Stroke, color.ToSkia(), width);
+        canvas.DrawLine(from, to, paint);
+    }
+
+    static void Fill(SKCanvas canvas, SKPaint paint, Color color, SKRect box)
+    {
+        (paint.Style, paint.Color) = (SKPaintStyle.Fill, color.ToSkia());
+        canvas.DrawRect(box, paint);
+    }
+
+    static void Fill(SKCanvas canvas, SKPaint paint, Color color, SKPath path)
+    {
+        (paint.Style, paint.Color) = (SKPaintStyle.Fill, color.ToSkia());
+        canvas.DrawPath(path, paint);
+    }
+
+    static void Shape(SKCanvas canvas, SKPaint paint, Color color, SKPoint[] corners)
+    {
+        using var path = Polygon(corners);
+        Fill(canvas, paint, color, path);
+    }
+
+    static SKPath Polygon(SKPoint[] corners)
+    {
+        using var builder = new SKPathBuilder();
+        builder.AddPoly(corners, true);
+        return builder.Detach();
+    }
+}

@@ -1,0 +1,333 @@
+using System.Globalization;
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>A text broken into lines and shaped into glyphs, ready to draw.</summary>
+sealed class TextLayout
+{
+    /// <summary>What the layout depends on besides the text.</summary>
+    internal sealed record Look(TextStyle Style, Font? Font, float Size, bool Bold, bool Italic);
+
+    /// <summary>Some letters that one font draws in one go.</summary>
+    sealed record Piece(int Start, int Length, ushort[] Glyphs, uint[] Clusters, SKPoint[] Points, SKFont Font, float Width, Color? Color)
+    {
+        internal float X { get; set; }
+    }
+
+    sealed record Word(List<Piece> Pieces, float Width, float SpaceAfter, int Start, int End, bool EndsLine);
+
+    sealed record Line(List<Piece> Pieces, float Width, int Start, int End);
+
+    const float kTight = 1.06f, kLoose = 1.22f;
+
+    // half the height of a capital: text stands in the middle by its capitals
+    const float kHalfCapital = .355f;
+
+    readonly Look mLook;
+    readonly MarkedText mText;
+    readonly List<Word> mWords;
+    List<Line> mLines = [];
+
+    internal TextLayout(MarkedText text, Look look)
+    {
+        (mText, mLook) = (text, look);
+        mWords = Split();
+        Break(float.PositiveInfinity);
+    }
+
+    /// <summary>Everything is this much smaller than asked for.</summary>
+    internal float Shrink { get; private set; } = 1;
+
+    internal float LineHeight => mLook.Size * (mLook.Style.Flows ? kLoose : kTight);
+    internal int LineCount => mLines.Count;
+    internal float Height => mLines.Count * LineHeight * Shrink;
+
+    internal float Width
+    {
+        get
+        {
+            float widest = 0;
+            foreach (var line in mLines) widest = Math.Max(widest, line.Width);
+            return widest * Shrink;
+        }
+    }
+
+    /// <summary>Makes it fit: it shrinks, then breaks its lines or ends in "…".</summary>
+    internal static TextLayout Fit(MarkedText text, Look look, Vector2 size, float smallest, bool wraps)
+    {
+        var layout = new TextLayout(text, look);
+        if (size.X <= 0 || layout.Width <= size.X + .5f) return layout;
+        float needed = size.X / layout.Width;
+        if (needed >= smallest && !(wraps && look.Style.Flows && layout.Wraps(size, 1)))
+        {
+            layout.Shrink = needed;
+            layout.Break(float.PositiveInfinity);
+            return layout;
+        }
+        if (!wraps)
+        {
+            layout.Shrink = smallest;
+            return layout.EndIn(size.X, 1);
+        }
+        for (float shrink = 1; ; shrink -= .05f)
+        {
+            shrink = Math.Max(shrink, smallest);
+            if (layout.Wraps(size, shrink)) return layout;
+            if (shrink <= smallest) break;
+        }
+        int lines = Math.Max(1, (int)((size.Y + 1) / (layout.LineHeight * smallest)));
+        return layout.EndIn(size.X, lines);
+    }
+
+    /// <summary>Where the lines begin, for the rectangle they stand in.</summary>
+    internal Vector2 PlaceOf(int line, Vector2 size, Align align)
+    {
+        float step = LineHeight * Shrink, height = step * mLines.Count, width = mLines[line].Width * Shrink;
+        float left = align switch
+        {
+            Align.TopLeft or Align.Left or Align.BottomLeft => 0,
+            Align.TopRight or Align.Right or Align.BottomRight => size.X - width,
+            _ => (size.X - width) / 2,
+        };
+        float top = align switch
+        {
+            Align.TopLeft or Align.Top or Align.TopRight => 0,
+            Align.BottomLeft or Align.Bottom or Align.BottomRight => size.Y - height,
+            _ => (size.Y - height) / 2,
+        };
+        return new(left, top + step * (line + .5f) + mLook.Size * kHalfCapital * Shrink);
+    }
+
+    /// <summary>Where the letter stands: for the caret.</summary>
+    internal Vector2 PlaceOfLetter(int index, Vector2 size, Align align)
+    {
+        int at = mLines.Count - 1;
+        while (at > 0 && mLines[at].Start > index) at--;
+        var place = PlaceOf(at, size, align);
+        return place with { X = place.X + XOf(mLines[at], index) * Shrink };
+    }
+
+    /// <summary>The letter before which a point lies.</summary>
+    internal int LetterAt(Vector2 point, Vector2 size, Align align)
+    {
+        float step = LineHeight * Shrink;
+        int at = Math.Clamp((int)((point.Y - (PlaceOf(0, size, align).Y - step * .5f - mLook.Size * kHalfCapital * Shrink)) / step), 0, mLines.Count - 1);
+        var line = mLines[at];
+        float x = (point.X - PlaceOf(at, size, align).X) / Shrink;
+        int best = line.Start;
+        float nearest = float.MaxValue;
+        for (int i = line.Start; i <= line.End; i++)
+        {
+            if (i > 0 && i < mText.Text.Length && char.IsLowSurrogate(mText.Text[i])) continue;
+            float away = MathF.Abs(XOf(line, i) - x);
+            if (away < nearest) (best, nearest) = (i, away);
+        }
+        return best;
+    }
+
+    internal void Draw(SKCanvas canvas, Vector2 size, Align align, Color color, SKShader? gradient)
+    {
+        var style = mLook.Style;
+        using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round };
+        float drop = style.DropShare > 0 ? Math.Max(2.5f, mLook.Size * style.DropShare) : style.Drop * mLook.Size / style.Size;
+        if (style.Stroke > 0)
+        {
+            (paint.Style, paint.StrokeWidth, paint.Color) = (SKPaintStyle.StrokeAndFill, StrokeWidth, style.Ink.ToSkia());
+            if (drop > 0) DrawLines(canvas, size, align, paint, drop, null);
+            DrawLines(canvas, size, align, paint, 0, null);
+        }
+        paint.Style = SKPaintStyle.Fill;
+        paint.Shader = gradient;
+        DrawLines(canvas, size, align, paint, 0, color);
+    }
+
+    /// <summary>How far ink and slanted letters may leave the lines' own boxes.</summary>
+    internal float Overhang => mLook.Style.Stroke + mLook.Style.Drop * mLook.Size / mLook.Style.Size + mLook.Size * .25f;
+
+    /// <summary>What all lines together cover.</summary>
+    internal SKRect BoxOf(Vector2 size, Align align)
+    {
+        float step = LineHeight * Shrink, half = mLook.Size * kHalfCapital * Shrink;
+        var box = SKRect.Empty;
+        for (int i = 0; i < mLines.Count; i++)
+        {
+            var place = PlaceOf(i, size, align);
+            var line = SKRect.Create(place.X, place.Y - half - step / 2, mLines[i].Width * Shrink, step);
+            box = i == 0 ? line : SKRect.Union(box, line);
+        }
+        return box;
+    }
+
+    // thinner on small letters, or they would drown in it
+    float StrokeWidth => mLook.Size <= 30 ? Math.Min(mLook.Style.Stroke, 6) : mLook.Style.Stroke;
+
+    void DrawLines(SKCanvas canvas, Vector2 size, Align align, SKPaint paint, float lower, Color? fill)
+    {
+        for (int i = 0; i < mLines.Count; i++)
+        {
+            var place = PlaceOf(i, size, align);
+            canvas.Save();
+            canvas.Translate(place.X, place.Y);
+            canvas.Scale(Shrink);
+            foreach (var piece in mLines[i].Pieces)
+            {
+                if (piece.Glyphs.Length == 0) continue;
+                if (fill is { } color) paint.Color = (piece.Color is { } own ? own with { A = own.A * color.A } : color).ToSkia();
+                using var builder = new SKTextBlobBuilder();
+                builder.AddPositionedRun(piece.Glyphs, piece.Font, piece.Points);
+                using var blob = builder.Build();
+                canvas.DrawText(blob, piece.X, lower, paint);
+            }
+            canvas.Restore();
+        }
+    }
+
+    bool Wraps(Vector2 size, float shrink)
+    {
+        Break(size.X / shrink);
+        Shrink = shrink;
+        return mLines.Count * LineHeight * shrink <= size.Y + 1 && Width <= size.X + .5f;
+    }
+
+    // Leaves out whole letters, never half of an emoji.
+    TextLayout EndIn(float width, int lines)
+    {
+        var letters = StringInfo.ParseCombiningCharacters(mText.Text);
+        int fits = 0, tooMany = letters.Length;
+        TextLayout best = this;
+        while (tooMany - fits > 1)
+        {
+            int middle = (fits + tooMany) / 2;
+            var shorter = new TextLayout(mText.Cut(letters[middle], "…"), mLook) { Shrink = Shrink };
+            shorter.Break(lines > 1 ? width / Shrink : float.PositiveInfinity);
+            if (shorter.mLines.Count <= lines && shorter.Width <= width + .5f) (fits, best) = (middle, shorter);
+            else tooMany = middle;
+        }
+        return best == this ? new(mText.Cut(0, "…"), mLook) { Shrink = Shrink } : best;
+    }
+
+    void Break(float width)
+    {
+        mLines = [];
+        var pieces = new List<Piece>();
+        float x = 0, space = 0;
+        int start = 0, end = 0;
+        void Finish()
+        {
+            mLines.Add(new(pieces, x, start, end));
+            (pieces, x, space, start) = ([], 0, 0, end);
+        }
+        foreach (var word in mWords)
+        {
+            if (pieces.Count > 0 && x + space + word.Width > width) Finish();
+            if (pieces.Count == 0) start = word.Start;
+            x += pieces.Count == 0 ? 0 : space;
+            foreach (var piece in word.Pieces)
+            {
+                pieces.Add(piece with { X = x });
+                x += piece.Width;
+            }
+            (space, end) = (word.SpaceAfter, word.End);
+            if (word.EndsLine) Finish();
+        }
+        if (pieces.Count > 0 || mLines.Count == 0 || mWords.Count > 0 && mWords[^1].EndsLine) Finish();
+    }
+
+    List<Word> Split()
+    {
+        var words = new List<Word>();
+        var text = mText.Text;
+        for (int i = 0; i < text.Length;)
+        {
+            int start = i;
+            while (i < text.Length && text[i] is not (' ' or '\n') && !(i > start && IsWide(text[i]))) i++;
+            int end = i;
+            while (i < text.Length && text[i] == ' ') i++;
+            bool endsLine = i < text.Length && text[i] == '\n';
+            var pieces = Shape(start, end);
+            float width = 0;
+            foreach (var piece in pieces) width += piece.Width;
+            float space = i > end ? Shape(end, i).Sum(p => p.Width) : 0;
+            words.Add(new(pieces, width, space, start, i, endsLine));
+            if (endsLine) i++;
+        }
+        return words;
+    }
+
+    // Chinese and Japanese break between any two signs.
+    static bool IsWide(char c) => c is >= '\u3040' and <= '\u9FFF' or >= '\uFF00' and <= '\uFFEF';
+
+    List<Piece> Shape(int start, int end)
+    {
+        var pieces = new List<Piece>();
+        while (start < end)
+        {
+            int stop = Math.Min(end, mText.EndOfMark(start));
+            var mark = mText.MarkAt(start);
+            var font = mLook.Font ?? Font.Roboto(mLook.Bold || mark.Bold ? Math.Max(mLook.Style.Weight, 700) : mLook.Style.Weight, mLook.Italic || mark.Italic || mLook.Style.Italic);
+            while (start < stop)
+            {
+                var (used, length) = RunOf(font, start, stop);
+                if (used != null) pieces.Add(Shape(used, start, length, mark));
+                start += length;
+            }
+        }
+        return pieces;
+    }
+
+    /// <summary>How many letters one font can draw; none: no font has them, and they are left out.</summary>
+    (Font? Font, int Length) RunOf(Font wanted, int start, int stop)
+    {
+        Font? run = null;
+        int i = start;
+        while (i < stop)
+        {
+            int sign = char.IsSurrogatePair(mText.Text, i) ? char.ConvertToUtf32(mText.Text, i) : mText.Text[i];
+            int step = sign > 0xFFFF ? 2 : 1;
+            // joiners and variation signs belong to what stands before them
+            bool follows = sign is 0x200D or >= 0xFE00 and <= 0xFE0F or >= 0x1F3FB and <= 0x1F3FF;
+            if (!follows || i == start)
+            {
+                var font = wanted.Has(sign) ? wanted : char.IsControl(mText.Text[i]) || follows ? null : Font.For(sign);
+                if (i == start) run = font;
+                else if (font != run) break;
+            }
+            i += step;
+        }
+        return (run, i - start);
+    }
+
+    Piece Shape(Font font, int start, int length, MarkedText.Mark mark)
+    {
+        float size = mark.Size > 0 ? mark.Size * mLook.Size / mLook.Style.Size : mLook.Size;
+        var drawn = new SKFont(font.Typeface, size) { Subpixel = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias };
+        var shaped = font.Shaper.Shape(mText.Text.Substring(start, length), drawn);
+        var glyphs = new ushort[shaped.Codepoints.Length];
+        var points = shaped.Points;
+        float spacing = mLook.Style.Spacing * mLook.Size / mLook.Style.Size;
+        for (int i = 0; i < glyphs.Length; i++)
+        {
+            glyphs[i] = (ushort)shaped.Codepoints[i];
+            points[i].X += spacing * i;
+        }
+        return new(start, length, glyphs, shaped.Clusters, points, drawn, shaped.Width + spacing * glyphs.Length, mark.Color);
+    }
+
+    static float XOf(Line line, int index)
+    {
+        float x = 0, space = 0;
+        int end = line.Start;
+        foreach (var piece in line.Pieces)
+        {
+            if (index < piece.Start) break;
+            (x, end, space) = (piece.X + piece.Width, piece.Start + piece.Length, piece.Font.MeasureText(" "));
+            if (index >= end) continue;
+            for (int i = 0; i < piece.Clusters.Length; i++)
+                if (piece.Clusters[i] >= index - piece.Start) return piece.X + piece.Points[i].X;
+        }
+        // the spaces behind a word belong to no piece
+        return x + space * (index - end);
+    }
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>Draws what one camera sees of the world, from back to front.</summary>
+sealed class WorldDrawing
+{
+    /// <summary>One visible thing with all that decides its place in the order.</summary>
+    struct Entry
+    {
+        internal long Order;
+        internal float Z, Y;
+        internal int Index;
+        internal Matrix3x2 Placing;
+    }
+
+    sealed class BackToFront : IComparer<Entry>
+    {
+        public int Compare(Entry a, Entry b)
+        {
+            if (a.Order != b.Order) return a.Order < b.Order ? -1 : 1;
+            if (a.Z != b.Z) return a.Z > b.Z ? -1 : 1;
+            if (a.Y != b.Y) return a.Y > b.Y ? -1 : 1;
+            return a.Index.CompareTo(b.Index);
+        }
+    }
+
+    static readonly BackToFront sOrder = new();
+
+    readonly InterfaceDrawing mCanvases = new();
+    readonly SightClip mSight = new();
+    Entry[] mEntries = new Entry[1024];
+    int mCount;
+
+    internal void Draw(Painter painter, SKCanvas canvas, DrawList list, Camera camera, in Matrix3x2 toPixels, SKRect seen)
+    {
+        painter.Flush();
+        canvas.DrawColor(camera.Background.ToSkia(), SKBlendMode.SrcOver);
+        Collect(list, camera, toPixels, seen);
+        Array.Sort(mEntries, 0, mCount, sOrder);
+        mSight.Start(list.Sights, toPixels);
+        int depth = canvas.Save();
+        for (int i = 0; i < mCount; i++)
+        {
+            ref var entry = ref mEntries[i];
+            var thing = list.World[entry.Index];
+            if (!mSight.Switch(painter, canvas, thing, entry.Placing)) continue;
+            if (thing.Canvas != null)
+            {
+                mCanvases.Draw(painter, canvas, thing.Canvas, toPixels, seen);
+                continue;
+            }
+            painter.Place(entry.Placing, default, false);
+            painter.Draw(thing.Graphic!);
+        }
+        painter.Flush();
+        canvas.RestoreToCount(depth);
+    }
+
+    void Collect(DrawList list, Camera camera, in Matrix3x2 toPixels, SKRect seen)
+    {
+        mCount = 0;
+        if (mEntries.Length < list.World.Count) Array.Resize(ref mEntries, list.World.Count * 2);
+        for (int i = 0; i < list.World.Count; i++)
+        {
+            var thing = list.World[i];
+            if ((thing.LayerBit & camera.Sees.Bits) == 0) continue;
+            var graphic = thing.Graphic;
+            var placing = toPixels;
+            if (graphic != null)
+            {
+                if (graphic.Color.A <= .002f) continue;
+                placing = graphic.Placing * toPixels;
+                if (!InterfaceDrawing.Touches(placing, graphic.Extent, seen, graphic.Overhang)) continue;
+            }
+            var leading = graphic ?? thing.Canvas!.FirstOrDefault().Graphic;
+            if (leading == null) continue;
+            ref var entry = ref mEntries[mCount++];
+            entry.Order = leading.SortNumber;
+            entry.Z = DepthOf(thing.Node);
+            entry.Y = thing.Node.World.M32;
+            entry.Index = i;
+            entry.Placing = placing;
+        }
+    }
+
+    static float DepthOf(Node node)
+    {
+        float z = node.Z;
+        for (var above = node.Parent; above != null; above = above.Parent) z += above.Z;
+        return z;
+    }
+}

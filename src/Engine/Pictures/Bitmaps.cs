@@ -1,0 +1,34 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>Cuts drawn pictures down to what is not empty.</summary>
+static class Bitmaps
+{
+    /// <summary>What is not empty, with a clear pixel all round for smooth edges.</summary>
+    internal static unsafe SKRectI UsedPart(SKBitmap bitmap)
+    {
+        var (width, height) = (bitmap.Width, bitmap.Height);
+        var pixels = new ReadOnlySpan<uint>((void*)bitmap.GetPixels(), width * height);
+        int top = 0, bottom = height, left = width, right = 0;
+        while (top < height && !pixels.Slice(top * width, width).ContainsAnyExcept(0u)) top++;
+        if (top == height) return new(0, 0, 1, 1);
+        while (!pixels.Slice((bottom - 1) * width, width).ContainsAnyExcept(0u)) bottom--;
+        for (int y = top; y < bottom; y++)
+        {
+            var row = pixels.Slice(y * width, width);
+            if (row.IndexOfAnyExcept(0u) is >= 0 and var first && first < left) left = first;
+            if (row.LastIndexOfAnyExcept(0u) is >= 0 and var last && last >= right) right = last + 1;
+        }
+        return new(Math.Max(0, left - 1), Math.Max(0, top - 1), Math.Min(width, right + 1), Math.Min(height, bottom + 1));
+    }
+
+    internal static SKBitmap Cut(SKBitmap bitmap, SKRectI part)
+    {
+        var result = new SKBitmap(new SKImageInfo(part.Width, part.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        result.Erase(SKColors.Transparent);
+        using var canvas = new SKCanvas(result);
+        canvas.DrawBitmap(bitmap, -part.Left, -part.Top, new SKSamplingOptions(SKFilterMode.Nearest));
+        return result;
+    }
+}

@@ -1,0 +1,45 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>Finds places for many small pictures on a few large pages.</summary>
+sealed class PageLayout(int size)
+{
+    // smaller copies of the page mix neighbours, so they keep away from each other
+    const int kGap = 4;
+
+    /// <summary>Rows of one page: each as high as its first picture.</summary>
+    sealed class Page
+    {
+        internal int Y, X, RowHeight;
+    }
+
+    readonly List<Page> mPages = [];
+
+    internal int Count => mPages.Count;
+
+    /// <summary>To be asked from the highest picture to the lowest.</summary>
+    internal (int Page, SKPointI Place) Add(int width, int height)
+    {
+        if (mPages.Count > 0 && Try(mPages[^1], width, height) is { } place) return (mPages.Count - 1, place);
+        mPages.Add(new() { X = kGap, Y = kGap });
+        return (mPages.Count - 1, Try(mPages[^1], width, height) ?? throw new ArgumentException($"{width} x {height} is too large for a page"));
+    }
+
+    /// <summary>What of a page is used.</summary>
+    internal int HeightOf(int page) => Math.Min(size, mPages[page].Y + mPages[page].RowHeight);
+
+    SKPointI? Try(Page page, int width, int height)
+    {
+        if (page.X + width + kGap > size)
+        {
+            page.Y += page.RowHeight;
+            (page.X, page.RowHeight) = (kGap, 0);
+        }
+        if (page.X + width + kGap > size || page.Y + height + kGap > size) return null;
+        var place = new SKPointI(page.X, page.Y);
+        page.X += width + kGap;
+        page.RowHeight = Math.Max(page.RowHeight, height + kGap);
+        return place;
+    }
+}

@@ -1,0 +1,80 @@
+using System.Security.Cryptography;
+using System.Text;
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>Drawn pictures on disk. Files are named after what they were drawn from, so that all copies of the project on a machine share them.</summary>
+sealed class PictureCache(string folder)
+{
+    // also changes whenever pictures are to be drawn in another way
+    const string kVersion = "1";
+    static readonly TimeSpan sUnused = TimeSpan.FromDays(30);
+
+    internal static PictureCache OfThisMachine()
+    {
+        var root = Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { Length: > 0 } cache ? cache
+            : OperatingSystem.IsWindows() ? Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData)
+            : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".cache");
+        return new(Path.Combine(root, "drawn-pictures"));
+    }
+
+    internal static string KeyOf(ReadOnlySpan<char> what)
+    {
+        var bytes = Encoding.UTF8.GetBytes(string.Concat(kVersion, what));
+        return Convert.ToHexStringLower(SHA256.HashData(bytes).AsSpan(0, 12));
+    }
+
+    internal bool Has(string name) => File.Exists(Path.Combine(folder, name));
+
+    internal byte[]? Read(string name)
+    {
+        var file = new FileInfo(Path.Combine(folder, name));
+        try
+        {
+            if (DateTime.UtcNow - file.LastWriteTimeUtc > TimeSpan.FromDays(1)) file.LastWriteTimeUtc = DateTime.UtcNow;
+            return File.ReadAllBytes(file.FullName);
+        }
+        catch (IOException) { return null; }
+        catch (UnauthorizedAccessException) { return null; }
+    }
+
+    /// <summary>Whole or not at all: others may be reading, or writing the same.</summary>
+    internal void Write(string name, byte[] content)
+    {
+        Directory.CreateDirectory(folder);
+        var half = Path.Combine(folder, $"{name}.{Environment.ProcessId}.{Environment.CurrentManagedThreadId}.half");
+        File.WriteAllBytes(half, content);
+        File.Move(half, Path.Combine(folder, name), true);
+    }
+
+    /// <summary>Waits until no other process is drawing; two would only do the same work.</summary>
+    internal IDisposable Lock()
+    {
+        Directory.CreateDirectory(folder);
+        while (true)
+        {
+            try { return new FileStream(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+            catch (IOException) { Thread.Sleep(50); }
+        }
+    }
+
+    internal void ForgetUnused()
+    {
+        foreach (var file in new DirectoryInfo(folder).EnumerateFiles())
+        {
+            if (DateTime.UtcNow - file.LastWriteTimeUtc < sUnused || file.Name == "lock") continue;
+            try { file.Delete(); }
+            catch (IOException) { } // another process reads it; next time
+        }
+    }
+
+    /// <summary>Reads a page back into memory.</summary>
+    internal SKImage? ReadPage(string name)
+    {
+        if (Read(name) is not { } file) return null;
+        using var data = SKData.CreateCopy(file);
+        using var encoded = SKImage.FromEncodedData(data);
+        return encoded?.ToRasterImage(true);
+    }
+}

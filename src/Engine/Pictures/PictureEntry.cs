@@ -1,0 +1,25 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>One drawn picture, or a part of one: on which page it is and where it lies round its own 0,0.</summary>
+readonly record struct PictureEntry(string Name, string Part, string Page, SKRectI Area, SKRect Box, SKRect Full)
+{
+    internal void Write(BinaryWriter writer)
+    {
+        writer.Write(Name);
+        writer.Write(Part);
+        writer.Write(Page);
+        foreach (int n in (ReadOnlySpan<int>)[Area.Left, Area.Top, Area.Right, Area.Bottom]) writer.Write(n);
+        foreach (float n in (ReadOnlySpan<float>)[Box.Left, Box.Top, Box.Right, Box.Bottom, Full.Left, Full.Top, Full.Right, Full.Bottom]) writer.Write(n);
+    }
+
+    internal static PictureEntry Read(BinaryReader reader)
+    {
+        var (name, part, page) = (reader.ReadString(), reader.ReadString(), reader.ReadString());
+        var area = new SKRectI(reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
+        return new(name, part, page, area, ReadRect(reader), ReadRect(reader));
+    }
+
+    static SKRect ReadRect(BinaryReader reader) => new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
+}

@@ -1,0 +1,120 @@
+using System.Globalization;
+using System.Text.Json;
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>All pictures of the running game by their names.</summary>
+static class Pictures
+{
+    // where several folders have a name, the first of these counts
+    static readonly string[] sOrder = ["icons", "pictures", "ui", "portraits", "maps", "minigames"];
+
+    // what is beyond it and was not shown for some time gives its memory back
+    const long kMostPixels = 40_000_000;
+    const int kPatience = 600;
+
+    static readonly Dictionary<string, Texture> sPages = [];
+    static Dictionary<string, Sprite> sByName = [];
+    static Dictionary<string, Sprite[]> sByFolder = [];
+
+    /// <summary>Stands where a picture is missing.</summary>
+    internal static Sprite Missing { get; } = new(MakeMissing());
+
+    /// <summary>Takes over the pictures of a content folder, and draws what is new.</summary>
+    internal static void Read(string art)
+    {
+        var cache = PictureCache.OfThisMachine();
+        var folders = new PictureBuilder(cache).Build(art);
+        var slices = ReadSlices(Path.Combine(art, "ui", "slices.json"));
+        foreach (var page in sPages.Values) page.Forget();
+        sPages.Clear();
+        sByName = new(StringComparer.OrdinalIgnoreCase);
+        sByFolder = new(StringComparer.OrdinalIgnoreCase);
+        foreach (var (folder, entries) in folders.OrderBy(f => Array.IndexOf(sOrder, f.Folder.Split('/')[0])).ThenBy(f => f.Folder, StringComparer.Ordinal))
+        {
+            var sprites = entries.GroupBy(e => e.Name).Select(parts => MakeSprite(parts, slices, cache)).ToArray();
+            foreach (var name in Suffixes(folder)) sByFolder.TryAdd(name, sprites);
+            foreach (var sprite in sprites)
+                foreach (var name in Suffixes($"{folder}/{sprite.Name}")) sByName.TryAdd(name, sprite);
+        }
+    }
+
+    /// <summary>By the last parts of its path; <c>file[part]</c> for a part of it. Null if there is none.</summary>
+    internal static Sprite? Find(string name)
+    {
+        if (sByName.TryGetValue(name, out var sprite)) return sprite;
+        int bracket = name.IndexOf('[');
+        return bracket > 0 && name.EndsWith(']') && sByName.TryGetValue(name[..bracket], out sprite) ? sprite.Part(name[(bracket + 1)..^1]) : null;
+    }
+
+    internal static Sprite[] FindAll(string folder) => sByFolder.TryGetValue(folder, out var sprites) ? [.. sprites] : [];
+
+    /// <summary>Reads the pages of a folder before somebody needs them.</summary>
+    internal static void Prepare(string folder)
+    {
+        var pages = FindAll(folder).Select(s => s.Texture).Distinct().ToArray();
+        Task.Run(() => { foreach (var page in pages) page.Prepare(); }).Forget();
+    }
+
+    internal static void EndFrame()
+    {
+        if (Renderer.Frame % 120 != 0) return;
+        long pixels = 0;
+        foreach (var page in sPages.Values) pixels += page.LoadedPixels;
+        foreach (var page in sPages.Values)
+        {
+            if (pixels <= kMostPixels) return;
+            if (Renderer.Frame - page.LastUsed < kPatience || page.LoadedPixels == 0) continue;
+            pixels -= page.LoadedPixels;
+            page.Forget();
+        }
+    }
+
+    static Sprite MakeSprite(IEnumerable<PictureEntry> parts, Dictionary<string, Edges> slices, PictureCache cache)
+    {
+        var sprites = parts.ToDictionary(p => p.Part, p => new Sprite(p.Name, PageOf(p.Page, cache), p.Area, p.Box, p.Full, slices.GetValueOrDefault(p.Name)));
+        return Sprite.Of(sprites);
+    }
+
+    static Texture PageOf(string name, PictureCache cache)
+    {
+        if (sPages.TryGetValue(name, out var page)) return page;
+        return sPages[name] = new(() => cache.ReadPage(name) ?? Gone(name));
+    }
+
+    static SKImage Gone(string name)
+    {
+        Log.Once($"The drawn pictures {name} are gone; start the game again to draw them anew");
+        return SKImage.Create(new(1, 1));
+    }
+
+    static IEnumerable<string> Suffixes(string path)
+    {
+        yield return path;
+        for (int slash = path.IndexOf('/'); slash >= 0; slash = path.IndexOf('/', slash + 1)) yield return path[(slash + 1)..];
+    }
+
+    static Dictionary<string, Edges> ReadSlices(string file)
+    {
+        var result = new Dictionary<string, Edges>(StringComparer.OrdinalIgnoreCase);
+        foreach (var (name, text) in JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file))!)
+        {
+            var n = text.Split(' ').Select(v => float.Parse(v, CultureInfo.InvariantCulture)).ToArray();
+            result[name] = new(n[0], n[1], n[2], n[3]);
+        }
+        return result;
+    }
+
+    static Texture MakeMissing()
+    {
+        const int size = 64;
+        var texture = new Texture(size, size);
+        var pixels = texture.Pixels;
+        for (int y = 0; y < size; y++)
+            for (int x = 0; x < size; x++)
+                pixels[y * size + x] = x < 4 || y < 4 || x >= size - 4 || y >= size - 4 || Math.Abs(x - y) < 4 ? 0xFF417FFF : 0x21184AFF;
+        texture.Changed(0, 0, size, size);
+        return texture;
+    }
+}

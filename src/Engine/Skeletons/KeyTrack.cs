@@ -1,0 +1,84 @@
+using System.Text.Json;
+
+namespace Engine;
+
+/// <summary>How one number of a clip changes over time.</summary>
+sealed class KeyTrack
+{
+    enum Shape : byte { Smooth, Linear, Step, In, Out, InBack, OutBack, Spring, Bounce, Flow }
+
+    readonly float[] mTimes, mValues, mSlopes;
+    readonly Shape[] mShapes;
+
+    /// <param name="loops">The last key is the first one again.</param>
+    internal KeyTrack(JsonElement keys, float length, bool loops)
+    {
+        int count = keys.GetArrayLength(), i = 0;
+        (mTimes, mValues, mSlopes, mShapes) = (new float[count], new float[count], new float[count], new Shape[count]);
+        foreach (var key in keys.EnumerateArray())
+        {
+            mTimes[i] = key[0].GetSingle();
+            mValues[i] = key[1].GetSingle();
+            mShapes[i] = key.GetArrayLength() > 2 ? ShapeOf(key[2].GetString()!) : Shape.Smooth;
+            if (i > 0 && mTimes[i] <= mTimes[i - 1]) throw new FormatException($"keys not in order at {mTimes[i]}");
+            i++;
+        }
+        bool goesRound = loops && count > 1 && mTimes[0] == 0 && Math.Abs(mTimes[^1] - length) < 1e-4f;
+        for (i = 0; i < count; i++) mSlopes[i] = SlopeAt(i, length, goesRound);
+    }
+
+    internal float At(float time)
+    {
+        int last = mTimes.Length - 1;
+        if (time <= mTimes[0]) return mValues[0];
+        if (time >= mTimes[last]) return mValues[last];
+        int i = 0;
+        while (mTimes[i + 1] <= time) i++;
+        float length = mTimes[i + 1] - mTimes[i], u = (time - mTimes[i]) / length, from = mValues[i], to = mValues[i + 1];
+        if (mShapes[i] != Shape.Flow) return from + (to - from) * Ease(mShapes[i], u);
+        float u2 = u * u, u3 = u2 * u;
+        return (2 * u3 - 3 * u2 + 1) * from + (u3 - 2 * u2 + u) * mSlopes[i] * length + (3 * u2 - 2 * u3) * to + (u3 - u2) * mSlopes[i + 1] * length;
+    }
+
+    float SlopeAt(int i, float length, bool goesRound)
+    {
+        int last = mTimes.Length - 1;
+        if (i > 0 && i < last) return (mValues[i + 1] - mValues[i - 1]) / (mTimes[i + 1] - mTimes[i - 1]);
+        return goesRound ? (mValues[1] - mValues[last - 1]) / (mTimes[1] + length - mTimes[last - 1]) : 0;
+    }
+
+    static Shape ShapeOf(string name) => name switch
+    {
+        "smooth" => Shape.Smooth,
+        "linear" => Shape.Linear,
+        "step" => Shape.Step,
+        "in" => Shape.In,
+        "out" => Shape.Out,
+        "in-back" => Shape.InBack,
+        "out-back" => Shape.OutBack,
+        "spring" => Shape.Spring,
+        "bounce" => Shape.Bounce,
+        "flow" => Shape.Flow,
+        _ => throw new FormatException($"no curve {name}"),
+    };
+
+    static float Ease(Shape shape, float u) => shape switch
+    {
+        Shape.Linear => u,
+        Shape.Step => 0,
+        Shape.In => u * u,
+        Shape.Out => 1 - (1 - u) * (1 - u),
+        Shape.InBack => u * u * (2.7f * u - 1.7f),
+        Shape.OutBack => 1 + (u - 1) * (u - 1) * (2.7f * (u - 1) + 1.7f),
+        Shape.Spring => 1 - MathF.Exp(-6 * u) * MathF.Cos(15 * u) * (1 - u),
+        Shape.Bounce => Bounce(u),
+        _ => u * u * (3 - 2 * u),
+    };
+
+    static float Bounce(float u)
+    {
+        if (u < .4f) return u * u / .16f;
+        float away = u < .76f ? u - .58f : u - .88f;
+        return u < .76f ? 1 - .22f * (1 - away * away / .0324f) : 1 - .06f * (1 - away * away / .0144f);
+    }
+}

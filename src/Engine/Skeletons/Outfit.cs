@@ -1,0 +1,189 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>What figures of one skeleton wear in one size: the skins over each other, dyed, drawn on a worker as they are needed.</summary>
+sealed class Outfit
+{
+    internal readonly record struct Key(SkeletonData Data, string Skins, Color? Base, Color? Shadow, Color? Highlight, float Scale);
+
+    /// <summary>One drawn part on a page.</summary>
+    internal sealed record Part(Texture Page, SKRect Area, SKRect Box);
+
+    const int kPage = 1024, kLargestPage = 4096;
+
+    readonly Key mKey;
+    readonly SkinFile[] mFiles; // the topmost first
+    readonly Dictionary<(SkinFile File, string Part), Part?> mDrawn = [];
+    readonly HashSet<(SkinFile File, string Part)> mWanted = [];
+    readonly SkinFile.Place?[] mPlaces;
+    Task<Dictionary<(SkinFile, string), Part?>>? mWork;
+
+    internal Outfit(Key key)
+    {
+        mKey = key;
+        mFiles = FilesOf(key.Data, key.Skins);
+        mPlaces = new SkinFile.Place?[key.Data.Bones.Length];
+        foreach (var file in mFiles)
+            foreach (var (bone, place) in file.Places)
+                if (key.Data.BoneAt(bone) is >= 0 and var index) mPlaces[index] ??= place;
+    }
+
+    internal int LastUsed { get; set; }
+
+    /// <summary>Counts the drawn parts, so that figures look them up only when there are new ones.</summary>
+    internal int Version { get; private set; } = 1;
+
+    /// <summary>All that was asked for is drawn.</summary>
+    internal bool IsReady => mWanted.Count == 0 && mWork == null;
+
+    /// <summary>Where the worn skins put a bone; null: where the skeleton has it.</summary>
+    internal SkinFile.Place? PlaceOf(int bone) => mPlaces[bone];
+
+    /// <summary>The drawing for a slot; null: nothing, or not yet.</summary>
+    internal Part? Find(int slot, string part)
+    {
+        if (part == "" || Resolve(mKey.Data.SlotList[slot], part) is not { } source || source.File.TextOf(source.Part) == "") return null;
+        if (mDrawn.TryGetValue(source, out var drawn)) return drawn;
+        mWanted.Add(source);
+        return null;
+    }
+
+    /// <summary>Whether a slot's usual part takes the player's colour.</summary>
+    internal bool IsDyed(int slot, int tone)
+    {
+        var data = mKey.Data.SlotList[slot];
+        return Resolve(data, data.Part == "" ? data.Name : data.Part) is { } source && source.File.IsDyed(source.Part, tone);
+    }
+
+    /// <summary>Sends a worker after what is missing.</summary>
+    internal void Draw(bool wait)
+    {
+        if (wait && mWork is { } begun) Take(begun);
+        if (mWanted.Count == 0 || mWork != null) return;
+        var wanted = mWanted.ToArray();
+        var work = mWork = Task.Run(() => DrawAll(wanted));
+        if (wait) Take(work);
+        else work.ContinueWith(_ => App.Post(() => Take(work)), TaskScheduler.Default);
+    }
+
+    internal void Forget()
+    {
+        foreach (var page in mDrawn.Values.Select(p => p?.Page).Distinct()) page?.Forget();
+        mDrawn.Clear();
+        Version++;
+    }
+
+    void Take(Task<Dictionary<(SkinFile, string), Part?>> work)
+    {
+        if (mWork != work) return; // somebody could not wait for it
+        mWork = null;
+        foreach (var (source, part) in work.Result)
+        {
+            mDrawn[source] = part;
+            mWanted.Remove(source);
+        }
+        Version++;
+    }
+
+    Dictionary<(SkinFile, string), Part?> DrawAll((SkinFile File, string Part)[] wanted)
+    {
+        var pieces = new List<((SkinFile, string) Source, SKBitmap Bitmap, SKRect Box)>();
+        var result = new Dictionary<(SkinFile, string), Part?>();
+        foreach (var source in wanted)
+        {
+            try
+            {
+                if (DrawPart(source.File, source.Part) is { } piece)
+                {
+                    pieces.Add((source, piece.Bitmap, piece.Box));
+                    continue;
+                }
+            }
+            catch (Exception error) { Log.Once($"{source.File.Path}: {source.Part} can't be drawn: {error.Message}"); }
+            result[source] = null;
+        }
+        if (pieces.Count == 0) return result;
+
+        pieces.Sort((a, b) => b.Bitmap.Height - a.Bitmap.Height);
+        int widest = pieces.Max(p => Math.Max(p.Bitmap.Width, p.Bitmap.Height)) + 16;
+        int size = Math.Min(kLargestPage, Math.Max(kPage, (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)widest)));
+        var layout = new PageLayout(size);
+        var places = pieces.Select(p => layout.Add(p.Bitmap.Width, p.Bitmap.Height)).ToArray();
+        var pages = new Texture[layout.Count];
+        for (int page = 0; page < pages.Length; page++)
+        {
+            using var surface = SKSurface.Create(new SKImageInfo(size, layout.HeightOf(page), SKColorType.Rgba8888, SKAlphaType.Premul));
+            for (int i = 0; i < places.Length; i++)
+                if (places[i].Page == page) surface.Canvas.DrawBitmap(pieces[i].Bitmap, places[i].Place.X, places[i].Place.Y, new SKSamplingOptions(SKFilterMode.Nearest));
+            pages[page] = new(surface.Snapshot(), mipmaps: true);
+        }
+        for (int i = 0; i < places.Length; i++)
+        {
+            var (source, bitmap, box) = pieces[i];
+            var place = places[i].Place;
+            result[source] = new(pages[places[i].Page], SKRect.Create(place.X, place.Y, bitmap.Width, bitmap.Height), box);
+            bitmap.Dispose();
+        }
+        return result;
+    }
+
+    (SKBitmap Bitmap, SKRect Box)? DrawPart(SkinFile file, string part)
+    {
+        var text = file.TextOf(part);
+        foreach (var (tone, color) in (ReadOnlySpan<(int, Color?)>)[(0, mKey.Base), (1, mKey.Shadow), (2, mKey.Highlight)])
+            if (color is { } dye) text = text.Replace(file.Tones[tone], Hex(dye), StringComparison.OrdinalIgnoreCase);
+        using var svg = SvgArt.Load($"<svg xmlns=\"http://www.w3.org/2000/svg\">{text}</svg>");
+        if (svg.Picture is not { } picture || picture.CullRect.IsEmpty) return null;
+        var box = SKRect.Inflate(picture.CullRect, 2, 2);
+        // a part may be larger than any page: then it is drawn coarser
+        float scale = Math.Min(mKey.Scale, (kLargestPage - 16) / Math.Max(box.Width, box.Height));
+        var info = new SKImageInfo((int)MathF.Ceiling(box.Width * scale), (int)MathF.Ceiling(box.Height * scale), SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var whole = new SKBitmap(info);
+        whole.Erase(SKColors.Transparent);
+        using (var canvas = new SKCanvas(whole))
+        {
+            canvas.Scale(scale);
+            canvas.Translate(-box.Left, -box.Top);
+            canvas.DrawPicture(picture);
+        }
+        var used = Bitmaps.UsedPart(whole);
+        return (Bitmaps.Cut(whole, used), new(box.Left + used.Left / scale, box.Top + used.Top / scale, box.Left + used.Right / scale, box.Top + used.Bottom / scale));
+    }
+
+    /// <summary>The file whose drawing a slot shows, and the name that the drawing has there.</summary>
+    (SkinFile File, string Part)? Resolve(SkeletonData.SlotData slot, string part)
+    {
+        foreach (var name in (ReadOnlySpan<string>)[part, part.Length > slot.Name.Length && part.StartsWith(slot.Name) && part[slot.Name.Length] == '_' ? slot.Name : ""])
+        {
+            if (name == "") continue;
+            foreach (var file in mFiles)
+            {
+                // such a slot belongs to another one: a new hat brings its own shadow or none
+                if (slot.With != "" && !file.Has(slot.With)) continue;
+                if (file.Has(name)) return (file, name);
+                if (slot.With != "") break;
+            }
+        }
+        return null;
+    }
+
+    // Later names lie above earlier ones, each over the skins that it names itself, the default one beneath all.
+    static SkinFile[] FilesOf(SkeletonData data, string skins)
+    {
+        var files = new List<SkinFile>();
+        foreach (var skin in skins.Split('\n').Reverse().Select(data.SkinFile).Append("default"))
+            for (var name = skin; name != "" && SkinFile.Find(data.Folder, name) is { } file; name = file.Over)
+            {
+                if (files.Contains(file)) break;
+                files.Add(file);
+            }
+        return [.. files];
+    }
+
+    static string Hex(Color color)
+    {
+        var c = color.ToSkia();
+        return $"#{c.Red:X2}{c.Green:X2}{c.Blue:X2}";
+    }
+}

@@ -1,0 +1,102 @@
+namespace Engine;
+
+/// <summary>What all bones and slots of a figure do at one moment.</summary>
+sealed class Pose
+{
+    internal const int kTurn = 0, kX = 1, kY = 2, kScaleX = 3, kScaleY = 4, kNumbers = 5;
+
+    /// <summary>Five numbers a bone: what clips and code add to its rest place.</summary>
+    internal readonly float[] Bones;
+    internal readonly string[] Parts;
+    internal readonly float[] Alphas;
+    internal readonly Color[] Tints;
+    internal readonly float[] Reaches;
+
+    /// <summary>Opacity of the whole figure.</summary>
+    internal float Alpha = 1;
+
+    internal Pose(SkeletonData data)
+    {
+        Bones = new float[data.Bones.Length * kNumbers];
+        Parts = new string[data.SlotList.Length];
+        Alphas = new float[data.SlotList.Length];
+        Tints = new Color[data.SlotList.Length];
+        Reaches = new float[data.Reaches.Length];
+        SetUp(data);
+    }
+
+    internal Pose(Pose other)
+    {
+        (Bones, Parts, Alphas) = (new float[other.Bones.Length], new string[other.Parts.Length], new float[other.Alphas.Length]);
+        (Tints, Reaches) = (new Color[other.Tints.Length], new float[other.Reaches.Length]);
+        CopyFrom(other);
+    }
+
+    internal void SetUp(SkeletonData data)
+    {
+        Array.Clear(Bones);
+        for (int i = 0; i < Bones.Length; i += kNumbers) Bones[i + kScaleX] = Bones[i + kScaleY] = 1;
+        for (int i = 0; i < Parts.Length; i++) (Parts[i], Alphas[i], Tints[i]) = (data.SlotList[i].Part, data.SlotList[i].Alpha, Color.White);
+        for (int i = 0; i < Reaches.Length; i++) Reaches[i] = data.Reaches[i].Mix;
+        Alpha = 1;
+    }
+
+    internal void CopyFrom(Pose other)
+    {
+        other.Bones.CopyTo(Bones, 0);
+        other.Parts.CopyTo(Parts, 0);
+        other.Alphas.CopyTo(Alphas, 0);
+        other.Tints.CopyTo(Tints, 0);
+        other.Reaches.CopyTo(Reaches, 0);
+        Alpha = other.Alpha;
+    }
+
+    /// <summary>A clip changes only what it has keys for.</summary>
+    internal void Apply(Clip clip, float time, float weight)
+    {
+        foreach (var (place, keys) in clip.Bones)
+        {
+            float value = keys.At(time);
+            ref float now = ref Bones[place];
+            if (!clip.Adds) now += (value - now) * weight;
+            else if (place % kNumbers >= kScaleX) now *= 1 + (value - 1) * weight;
+            else now += value * weight;
+        }
+        foreach (var (reach, keys) in clip.Reaches) Reaches[reach] += (keys.At(time) - Reaches[reach]) * weight;
+        foreach (var (slot, keys) in clip.Alphas)
+        {
+            ref float now = ref slot < 0 ? ref Alpha : ref Alphas[slot];
+            now += (keys.At(time) - now) * weight;
+        }
+        if (weight < .5f) return;
+        foreach (var (slot, keys) in clip.Parts) Parts[slot] = keys.At(time);
+        foreach (var (slot, keys) in clip.Tints) Tints[slot] = keys.At(time);
+    }
+
+    /// <summary>Lets what a clip changes come in from an earlier pose.</summary>
+    /// <param name="share">1: nothing of the earlier pose is left.</param>
+    /// <param name="except">What this clip changes too is left alone.</param>
+    internal void BlendFrom(Pose earlier, Clip clip, float share, Clip? except = null)
+    {
+        foreach (var (place, _) in clip.Bones)
+        {
+            if (except?.Changes(Clip.What.Bone, place) == true) continue;
+            float from = earlier.Bones[place], way = Bones[place] - from;
+            if (place % kNumbers == kTurn) way = MathF.IEEERemainder(way, 360);
+            Bones[place] = from + way * share;
+        }
+        foreach (var (reach, _) in clip.Reaches)
+            if (except?.Changes(Clip.What.Reach, reach) != true) Reaches[reach] = earlier.Reaches[reach] + (Reaches[reach] - earlier.Reaches[reach]) * share;
+        foreach (var (slot, _) in clip.Alphas)
+        {
+            if (except?.Changes(Clip.What.Alpha, slot) == true) continue;
+            if (slot < 0) Alpha = earlier.Alpha + (Alpha - earlier.Alpha) * share;
+            else Alphas[slot] = earlier.Alphas[slot] + (Alphas[slot] - earlier.Alphas[slot]) * share;
+        }
+        if (share >= .5f) return;
+        foreach (var (slot, _) in clip.Parts)
+            if (except?.Changes(Clip.What.Part, slot) != true) Parts[slot] = earlier.Parts[slot];
+        foreach (var (slot, _) in clip.Tints)
+            if (except?.Changes(Clip.What.Tint, slot) != true) Tints[slot] = earlier.Tints[slot];
+    }
+}

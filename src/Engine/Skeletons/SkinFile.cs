@@ -1,0 +1,64 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Xml.Linq;
+
+namespace Engine;
+
+/// <summary>One skin as drawn: its parts as text, ready to be dyed, and where it moves bones to.</summary>
+sealed class SkinFile
+{
+    internal readonly record struct Place(float X, float Y, float? Angle);
+
+    static readonly ConcurrentDictionary<string, SkinFile?> sFiles = new();
+    static readonly string[] sUsualTones = ["#B9B4E6", "#9C8DBD", "#E0DDF4"];
+
+    /// <summary>Base, shadow and highlight: the colours that stand for the player's.</summary>
+    internal static readonly string[] ToneNames = ["base", "shadow", "highlight"];
+
+    readonly Dictionary<string, string> mParts = [];
+
+    SkinFile(string path, XElement root)
+    {
+        Path = path;
+        Over = (string?)root.Attribute("data-over") ?? "";
+        Tones = ((string?)root.Attribute("data-tones"))?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? sUsualTones;
+        foreach (var part in root.Elements())
+            if ((string?)part.Attribute("id") is { } id) mParts[id] = part.HasElements ? part.ToString(SaveOptions.DisableFormatting) : "";
+        foreach (var bone in ((string?)root.Attribute("data-bones") ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            var words = bone.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            Places[words[0]] = new(Number(words[1]), Number(words[2]), words.Length > 3 ? Number(words[3]) : null);
+        }
+    }
+
+    internal string Path { get; }
+
+    /// <summary>The skin beneath.</summary>
+    internal string Over { get; }
+    internal string[] Tones { get; }
+    internal Dictionary<string, Place> Places { get; } = [];
+
+    internal bool Has(string part) => mParts.ContainsKey(part);
+
+    /// <summary>The part's drawing; empty: there is nothing here.</summary>
+    internal string TextOf(string part) => mParts[part];
+
+    internal bool IsDyed(string part, int tone) => mParts[part].Contains(Tones[tone], StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>Null if there is no such file: a name without a file adds nothing.</summary>
+    internal static SkinFile? Find(string folder, string name) => sFiles.GetOrAdd(System.IO.Path.Combine(folder, name + ".svg"), static path =>
+    {
+        if (!File.Exists(path)) return null;
+        try { return new(path, XElement.Load(path, LoadOptions.PreserveWhitespace)); }
+        catch (Exception error) when (error is System.Xml.XmlException or FormatException or IOException)
+        {
+            Log.Once($"{path}: {error.Message}");
+            return null;
+        }
+    });
+
+    /// <summary>For content that changed while the game runs.</summary>
+    internal static void Clear() => sFiles.Clear();
+
+    static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,72 @@
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>Draws a window with OpenGL.</summary>
+sealed unsafe class OpenGlCanvas : WindowCanvas
+{
+    const int kStencilBits = 8;
+
+    // pictures stay on the graphics card between frames; this is beyond what a screen and a match need together
+    const long kMostMemory = 512L << 20;
+
+    readonly SDL_GLContextState* mGl;
+    readonly GRContext mContext;
+
+    OpenGlCanvas(SDL_Window* window, SDL_GLContextState* gl, GRContext context) : base(window)
+    {
+        mGl = gl;
+        mContext = context;
+        mContext.SetResourceCacheLimit(kMostMemory);
+        Renderer.Context = context;
+    }
+
+    /// <summary>Null where OpenGL is missing or too old.</summary>
+    internal static WindowCanvas? TryOpen(string title, int width, int height)
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, kStencilBits);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
+        var window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+        if (window == null) return null;
+        var gl = SDL_GL_CreateContext(window);
+        var context = gl == null ? null : Connect();
+        if (context != null)
+        {
+            SDL_GL_SetSwapInterval(1);
+            return new OpenGlCanvas(window, gl, context);
+        }
+        if (gl != null) SDL_GL_DestroyContext(gl);
+        SDL_DestroyWindow(window);
+        return null;
+    }
+
+    internal override void Resize(int width, int height)
+    {
+        Surface?.Dispose();
+        using var target = new GRBackendRenderTarget(width, height, 0, kStencilBits, new GRGlFramebufferInfo(0, SKColorType.Rgba8888.ToGlSizedFormat()));
+        Surface = SKSurface.Create(mContext, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+    }
+
+    internal override void Present()
+    {
+        mContext.Flush();
+        SDL_GL_SwapWindow(Window);
+    }
+
+    public override void Dispose()
+    {
+        Surface?.Dispose();
+        Renderer.Context = null;
+        mContext.Dispose();
+        SDL_GL_DestroyContext(mGl);
+    }
+
+    // The form that takes an address function crashes on Linux.
+    static GRContext? Connect()
+    {
+        using var gl = GRGlInterface.Create();
+        return gl == null ? null : GRContext.CreateGl(gl);
+    }
+}
