@@ -6,7 +6,10 @@ namespace Engine;
 /// <param name="Position">On the canvas.</param>
 /// <param name="Button">0 finger or left, 1 right, 2 middle.</param>
 /// <param name="Text">The key's name or the typed text.</param>
-public readonly record struct InputEvent(InputKind Kind, Vector2 Position = default, int Button = 0, string Text = "", int Finger = 0);
+/// <param name="Finger">0 is the mouse, which stays when it is released.</param>
+/// <param name="Amount">Notches that the wheel turned: right and up.</param>
+public readonly record struct InputEvent(
+    InputKind Kind, Vector2 Position = default, int Button = 0, string Text = "", int Finger = 0, Vector2 Amount = default);
 
 /// <summary>The kinds of <see cref="InputEvent"/>.</summary>
 public enum InputKind { PointerMoved, PointerDown, PointerUp, Wheel, KeyDown, KeyUp, Text }

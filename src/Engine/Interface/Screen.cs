@@ -25,6 +25,9 @@ public static class Screen
     /// <summary>The upper left corner of the picture in the window, in real pixels: bars lie before it.</summary>
     internal static Vector2 PixelOrigin { get; private set; }
 
+    /// <summary>Real pixels of the window.</summary>
+    internal static Vector2 Pixels => sWindow;
+
     /// <summary>Tells how many real pixels there are to draw on.</summary>
     internal static void SetWindow(int width, int height)
     {

@@ -40,12 +40,12 @@ static class Pictures
         }
     }
 
-    /// <summary>By the last parts of its path; <c>file[part]</c> for a part of it. Null if there is none.</summary>
+    /// <summary>By the last parts of its path, <c>market/bush</c> or <c>bush</c>; of <c>file[picture]</c> the picture counts. Null if there is none.</summary>
     internal static Sprite? Find(string name)
     {
         if (sByName.TryGetValue(name, out var sprite)) return sprite;
         int bracket = name.IndexOf('[');
-        return bracket > 0 && name.EndsWith(']') && sByName.TryGetValue(name[..bracket], out sprite) ? sprite.Part(name[(bracket + 1)..^1]) : null;
+        return bracket > 0 && name.EndsWith(']') && sByName.TryGetValue(name[(bracket + 1)..^1], out sprite) ? sprite : null;
     }
 
     internal static Sprite[] FindAll(string folder) => sByFolder.TryGetValue(folder, out var sprites) ? [.. sprites] : [];

@@ -52,6 +52,7 @@ public static class App
         sOuterContext = SynchronizationContext.Current;
         SynchronizationContext.SetSynchronizationContext(sThread);
         GameWindow.Open(options);
+        Look.Open(options.Content);
         if (!options.Headless) SoundOutput.Open();
     }
 
