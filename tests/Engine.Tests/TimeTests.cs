@@ -63,7 +63,7 @@ public sealed class TimeTests : IDisposable
         }
         mOwner.Run(Broken());
         mOwner.Schedule(() => throw new InvalidOperationException("broken call"), 0);
-        Fail().Forget();
+        App.Post(() => Fail().Forget());
         var good = mOwner.Run(Steps(null, null));
         App.Advance(0.1f);
         Assert.False(good.IsRunning);
@@ -94,7 +94,8 @@ public sealed class TimeTests : IDisposable
     public void Awaits_come_back_to_the_main_thread_in_a_later_frame()
     {
         var thread = Environment.CurrentManagedThreadId;
-        Work().Forget();
+        App.Post(() => Work().Forget());
+        App.Advance(1 / 60f);
         Assert.Equal(["begin"], mCalls);
         App.Advance(0.2f);
         Assert.Equal(["begin", "yielded"], mCalls);

@@ -1,22 +1,65 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
+using System.Globalization;
+using System.Runtime.InteropServices;
+using SDL;
 
 namespace Engine;
 
+/// <summary>What the game knows of the machine it runs on.</summary>
 public static class Device
 {
+    static string sClipboard = "";
+
+    /// <summary>Made once for a data folder: another folder is another player.</summary>
     public static string Id { get; private set; } = "";
-    public static string Model { get; private set; } = "";
-    public static string System { get; private set; } = "";
-    public static string Language { get; private set; } = "";
-    public static string Version { get; private set; } = "";
-    public static int Build { get; private set; }
-    public static int Memory { get; private set; }
-    public static int GraphicsMemory { get; private set; }
-    public static Network Network { get; set; }
-    public static string Clipboard { get; set; } = "";
-    public static Task<string> Ask(string title, string text, params string[] buttons) => throw new NotImplementedException();
+    public static string Model { get; } = Environment.MachineName;
+    public static string System { get; } = RuntimeInformation.OSDescription;
+    public static string Language => CultureInfo.CurrentUICulture is { LCID: not 127 } culture ? culture.TwoLetterISOLanguageName : "en";
+    public static string Version { get; } = typeof(App).Assembly.GetName().Version!.ToString(3);
+
+    /// <summary>The version as one growing number.</summary>
+    public static int Build { get; } = typeof(App).Assembly.GetName().Version! is var version ? version.Major * 10000 + version.Minor * 100 + version.Build : 0;
+
+    /// <summary>In megabytes.</summary>
+    public static int Memory { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    /// <summary>In megabytes; 0 if the system does not tell.</summary>
+    public static int GraphicsMemory { get; } = ReadGraphicsMemory();
+
+    /// <summary>What the client last found: does the server answer?</summary>
+    public static Network Network { get; set; } = Network.Local;
+
+    public static string Clipboard
+    {
+        get => HasWindow ? SDL3.SDL_GetClipboardText() ?? "" : sClipboard;
+        set
+        {
+            sClipboard = value;
+            if (HasWindow) SDL3.SDL_SetClipboardText(value);
+        }
+    }
+
+    /// <summary>Asks above everything else and gives the text of the button.</summary>
+    public static Task<string> Ask(string title, string text, params string[] buttons) => Question.Ask(title, text, buttons);
+
+    internal static void Open(string file)
+    {
+        Network = Network.Local;
+        Id = File.Exists(file) ? File.ReadAllText(file).Trim() : "";
+        if (Id != "") return;
+        Id = Guid.NewGuid().ToString("N");
+        Files.Write(file, Id);
+    }
+
+    static bool HasWindow => !App.Options.Headless && SDL3.SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) != 0;
+
+    static int ReadGraphicsMemory()
+    {
+        if (!Directory.Exists("/sys/class/drm")) return 0;
+        foreach (var card in Directory.GetDirectories("/sys/class/drm"))
+        {
+            var file = Path.Combine(card, "device/mem_info_vram_total");
+            if (File.Exists(file) && long.TryParse(File.ReadAllText(file), out var bytes)) return (int)(bytes >> 20);
+        }
+        return 0;
+    }
 }

@@ -1,14 +1,29 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
+/// <summary>Where the game may write.</summary>
 public static class Files
 {
     public static string Data { get; private set; } = "";
-    public static string Cache { get; private set; } = "";
-    public static ulong Free { get; private set; }
+
+    /// <summary>What may be lost.</summary>
+    public static string Cache => Path.Combine(Data, "cache");
+
+    /// <summary>Free bytes.</summary>
+    public static ulong Free => (ulong)new DriveInfo(Data).AvailableFreeSpace;
+
+    internal static void Open(string data)
+    {
+        Data = Path.GetFullPath(data);
+        Directory.CreateDirectory(Cache);
+        Prefs.Open(Path.Combine(Data, "prefs.json"));
+        Device.Open(Path.Combine(Data, "device"));
+    }
+
+    /// <summary>Whoever is killed meanwhile leaves the old file or the new one, never half of it.</summary>
+    internal static void Write(string file, string text)
+    {
+        var fresh = file + ".new";
+        File.WriteAllText(fresh, text);
+        File.Move(fresh, file, overwrite: true);
+    }
 }

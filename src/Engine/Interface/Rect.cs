@@ -17,6 +17,9 @@ public class Rect
 
     internal Node? Node { get; }
 
+    /// <summary>Fills its parent: what has no numbers of its own.</summary>
+    internal static Rect Filling { get; } = new() { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One };
+
     public Vector2 AnchorMin { get => mAnchorMin; set { if (mAnchorMin != value) { mAnchorMin = value; Resized(); } } }
     public Vector2 AnchorMax { get => mAnchorMax; set { if (mAnchorMax != value) { mAnchorMax = value; Resized(); } } }
     public Vector2 Pivot { get => mPivot; set { mPivot = value; Node?.PlaceChanged(); } }

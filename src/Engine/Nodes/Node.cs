@@ -7,7 +7,7 @@ public class Node
 {
     readonly List<Node> mChildren = [];
     readonly List<Component> mComponents = [];
-    readonly bool mIsPattern;
+    bool mIsHeld;
     Node? mParent;
     bool mActive = true;
     bool mLasts;
@@ -27,13 +27,13 @@ public class Node
     float mWorldAngle;
     Vector2 mWorldScale;
 
-    public Node(string name, Node? parent = null) : this(name, parent, isPattern: false) { }
+    public Node(string name, Node? parent = null) : this(name, parent, isHeld: false) { }
 
-    /// <summary>A pattern never comes to life; it is only copied.</summary>
-    internal Node(string name, Node? parent, bool isPattern, bool active = true)
+    /// <summary>A held node only comes to life with <see cref="Release"/>, when all below it has its fields.</summary>
+    internal Node(string name, Node? parent, bool isHeld, bool active = true)
     {
         Name = name;
-        mIsPattern = isPattern || parent is { mIsPattern: true };
+        mIsHeld = isHeld;
         mActive = active;
         if (parent is { mIsEnding: true }) parent = null;
         Insert(parent, int.MaxValue);
@@ -72,7 +72,7 @@ public class Node
         set
         {
             if (mLasts == value) return;
-            if (mParent is not null || mIsPattern || IsDestroyed)
+            if (mParent is not null || IsDestroyed)
             {
                 mLasts = value;
                 return;
@@ -124,7 +124,7 @@ public class Node
     internal bool IsDestroyed { get; private set; }
     internal string Path => mParent is null ? Name : $"{mParent.Path}/{Name}";
 
-    List<Node>? Siblings => mParent is not null ? mParent.mChildren : mIsPattern || IsDestroyed ? null : mLasts ? Stage.Lasting : Stage.Scene;
+    List<Node>? Siblings => mParent is not null ? mParent.mChildren : IsDestroyed ? null : mLasts ? Stage.Lasting : Stage.Scene;
 
     /// <summary>Moves it to the end of another node's children; with <paramref name="stay"/> it keeps its place in the world, else the one in its parent.</summary>
     public void SetParent(Node? parent, bool stay = false)
@@ -244,6 +244,18 @@ public class Node
     /// <summary>Only in the interface.</summary>
     public Rect? Rect { get; internal set; }
 
+    /// <summary>Makes it a part of the interface with these numbers.</summary>
+    internal void TakeRect(Rect rect)
+    {
+        if (Rect is null)
+        {
+            Rect = new Rect(this);
+            foreach (var child in mChildren)
+                if (child.Rect is null) child.TakeRect(Rect.Filling);
+        }
+        Rect.CopyFrom(rect);
+    }
+
     /// <summary>From this node's axes to the world's, in the interface to the canvas'.</summary>
     internal Matrix3x2 World
     {
@@ -356,7 +368,7 @@ public class Node
     }
 
     /// <summary>Takes over all that a template can set, as it is now; without a parent it lands beside the original.</summary>
-    public Node Copy(Node? parent = null) => throw new NotImplementedException();
+    public Node Copy(Node? parent = null) => Capture.Of(this).Make(parent ?? mParent, parent is null ? mIndex + 1 : null)[0];
 
     // ---- end ----
 
@@ -392,6 +404,12 @@ public class Node
     }
 
     // ---- inside ----
+
+    internal void Release()
+    {
+        mIsHeld = false;
+        RefreshActive();
+    }
 
     /// <summary>Adds a component that is not yet told anything.</summary>
     internal void Attach(Component component)
@@ -446,7 +464,7 @@ public class Node
     /// <summary>Brings <see cref="IsActive"/> of all below in line with the switches, then tells their components.</summary>
     void RefreshActive()
     {
-        var active = !mIsPattern && !mIsEnding && mActive && (mParent?.IsActive ?? true);
+        var active = !mIsHeld && !mIsEnding && mActive && (mParent?.IsActive ?? true);
         if (active == IsActive) return;
         var told = ListPool<Component>.Take();
         SwitchActive(active, told);
@@ -476,7 +494,7 @@ public class Node
             mIndex = Math.Min(index, siblings.Count);
             siblings.Insert(mIndex, this);
         }
-        if (Rect is null && parent?.Rect is not null) Rect = new Rect(this);
+        if (Rect is null && parent?.Rect is not null) TakeRect(Rect.Filling);
         mWorldIsStale = false;
         PlaceChanged();
         Stage.Changed(moved: true);

@@ -6,7 +6,12 @@ public static class Scenes
     public static string Active { get; private set; } = "";
     public static Action<string>? Loaded { get; set; }
 
-    public static Job Load(string name) => throw new NotImplementedException();
+    /// <summary>Of a path the last part counts. The old scene lives until the new one is read; a failed load changes nothing.</summary>
+    public static Job Load(string name)
+    {
+        var plain = ContentFiles.NameOf(name);
+        return Jobs.Add(new Job(), () => Change(plain));
+    }
 
     /// <summary>In the order of the tree, lasting nodes first.</summary>
     public static T? Find<T>(bool inactive = false)
@@ -28,6 +33,22 @@ public static class Scenes
     public static Node? FindNode(string name) => Find(node => node.Name == name);
 
     public static Node? FindTag(string tag) => Find(node => node.Tag == tag);
+
+    internal static void Clear() => (Active, Loaded) = ("", null);
+
+    static object? Change(string name)
+    {
+        if (ContentFiles.Find(name, "scenes") is not { } file || TemplateReader.Read(file) is not { } pattern)
+        {
+            Log.Write($"There is no scene {name}");
+            return null;
+        }
+        Stage.EndScene();
+        Active = Path.GetFileNameWithoutExtension(file);
+        pattern.Make(null);
+        Safely.Call(Loaded, Active);
+        return Active;
+    }
 
     static Node? Find(Predicate<Node> wanted)
     {

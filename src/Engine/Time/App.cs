@@ -51,6 +51,8 @@ public static class App
         sThread = new MainThread();
         sOuterContext = SynchronizationContext.Current;
         SynchronizationContext.SetSynchronizationContext(sThread);
+        Files.Open(options.Data);
+        Content.Open(options.Content);
         GameWindow.Open(options);
         Look.Open(options.Content);
         if (!options.Headless) SoundOutput.Open();
@@ -163,6 +165,7 @@ public static class App
         Routines.Advance(frameEnd: true);
         Stage.FirstFrames();
         if (draw && !sOptions.Headless) Renderer.DrawFrame();
+        Prefs.Save();
         sIsInFrame = false;
     }
 
@@ -194,6 +197,8 @@ public static class App
         Delays.Clear();
         Jobs.Clear();
         SoundOutput.Close();
+        Scenes.Clear();
+        Prefs.Save();
         GameWindow.Close();
         SynchronizationContext.SetSynchronizationContext(sOuterContext);
     }

@@ -1,0 +1,80 @@
+using System.Collections;
+using System.Text.Json;
+
+namespace Engine;
+
+/// <summary>Reads a data record from JSON; its pictures, colours and curves are written as in templates.</summary>
+static class DataReader
+{
+    internal static object? ReadFile(string file, Type type)
+    {
+        var short_ = Path.GetRelativePath(ContentFiles.Root, file);
+        try
+        {
+            using var json = JsonDocument.Parse(File.ReadAllText(file), new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+            return Read(json.RootElement, type, short_);
+        }
+        catch (JsonException error)
+        {
+            TemplateProblems.Add($"{short_}: {error.Message}");
+            return null;
+        }
+    }
+
+    static object? Read(JsonElement json, Type type, string place)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        switch (json.ValueKind)
+        {
+            case JsonValueKind.Null: return null;
+            case JsonValueKind.True or JsonValueKind.False when type == typeof(bool): return json.GetBoolean();
+            case JsonValueKind.Number when type.IsEnum: return Enum.ToObject(type, json.GetInt64());
+            case JsonValueKind.String or JsonValueKind.Number or JsonValueKind.True or JsonValueKind.False:
+                var text = json.ValueKind == JsonValueKind.String ? json.GetString()! : json.GetRawText();
+                if (FieldForms.TryRead(type, text, out var plain)) return plain;
+                TemplateProblems.Add($"{place}: \"{text}\" is no {type.Name}");
+                return null;
+            case JsonValueKind.Array: return ReadList(json, type, place);
+            default: return ReadRecord(json, type, place);
+        }
+    }
+
+    static object? ReadList(JsonElement json, Type type, string place)
+    {
+        if (FieldForms.ElementOf(type) is not { } element)
+        {
+            TemplateProblems.Add($"{place}: {type.Name} is no list");
+            return null;
+        }
+        var parts = json.EnumerateArray().Select((part, i) => Read(part, element, $"{place}[{i}]")).ToArray();
+        var list = (IList)(type.IsArray ? Array.CreateInstance(element, parts.Length) : Activator.CreateInstance(typeof(List<>).MakeGenericType(element))!);
+        for (var i = 0; i < parts.Length; i++)
+        {
+            if (type.IsArray) list[i] = parts[i];
+            else list.Add(parts[i]);
+        }
+        return list;
+    }
+
+    static object? ReadRecord(JsonElement json, Type type, string place)
+    {
+        if (type.GetConstructor(Type.EmptyTypes) is null && !type.IsValueType)
+        {
+            TemplateProblems.Add($"{place}: {type.Name} can't be read");
+            return null;
+        }
+        var record = Activator.CreateInstance(type)!;
+        if (record is IDictionary map)
+        {
+            var part = type.GetGenericArguments()[1];
+            foreach (var entry in json.EnumerateObject()) map[entry.Name] = Read(entry.Value, part, $"{place}/{entry.Name}");
+            return record;
+        }
+        foreach (var entry in json.EnumerateObject())
+        {
+            if (SettableMembers.Of(type).Find(entry.Name) is not { } member) TemplateProblems.Add($"{place}: {type.Name} has no {entry.Name}");
+            else if (Read(entry.Value, member.Type, $"{place}/{entry.Name}") is { } value) member.Set(record, value);
+        }
+        return record;
+    }
+}

@@ -1,0 +1,78 @@
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>An operation or property that a template or an animation calls by name, with its written values.</summary>
+sealed class BoundOperation
+{
+    const BindingFlags kDeclared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    readonly MethodInvoker mInvoker;
+    readonly object?[] mValues;
+
+    BoundOperation(MethodInfo method, object?[] values, int taken)
+    {
+        mInvoker = MethodInvoker.Create(method);
+        mValues = values;
+        Taken = taken;
+    }
+
+    /// <summary>How many of the event's own values it takes.</summary>
+    internal int Taken { get; }
+
+    internal void Run(object target, ReadOnlySpan<object?> given)
+    {
+        if (Taken == 0)
+        {
+            mInvoker.Invoke(target, mValues);
+            return;
+        }
+        var values = (object?[])mValues.Clone();
+        given[..Taken].CopyTo(values);
+        mInvoker.Invoke(target, values);
+    }
+
+    /// <summary>Finds the operation on a class; null if there is none that takes these values.</summary>
+    /// <param name="written">The texts between the brackets, null without brackets.</param>
+    /// <param name="given">The types of the event's own values.</param>
+    internal static BoundOperation? Find(Type type, string name, string[]? written, Type[] given)
+    {
+        MethodInfo? best = null;
+        object?[] bestValues = [];
+        var bestTaken = -1;
+        for (var at = type; at is not null && at != typeof(object); at = at.BaseType)
+        {
+            foreach (var method in at.GetMethods(kDeclared))
+            {
+                if (!IsNamed(method, name) || method.IsGenericMethodDefinition) continue;
+                var parameters = method.GetParameters();
+                var values = new object?[parameters.Length];
+                var taken = 0;
+                if (written is not null)
+                {
+                    if (written.Length > parameters.Length || !ReadAll(written, parameters, values)) continue;
+                }
+                else while (taken < given.Length && taken < parameters.Length && parameters[taken].ParameterType.IsAssignableFrom(given[taken])) taken++;
+                var filled = written?.Length ?? taken;
+                if (!parameters.Skip(filled).All(parameter => parameter.HasDefaultValue)) continue;
+                for (var i = filled; i < parameters.Length; i++) values[i] = parameters[i].DefaultValue;
+                if (taken > bestTaken) (best, bestValues, bestTaken) = (method, values, taken);
+            }
+            if (best is not null) break;
+        }
+        return best is null ? null : new BoundOperation(best, bestValues, bestTaken);
+    }
+
+    static bool IsNamed(MethodInfo method, string name)
+    {
+        var own = method.IsSpecialName && method.Name.StartsWith("set_", StringComparison.Ordinal) ? method.Name.AsSpan(4) : method.Name;
+        return own.Length == name.Length && char.ToLowerInvariant(own[0]) == char.ToLowerInvariant(name[0]) && own[1..].SequenceEqual(name.AsSpan(1));
+    }
+
+    static bool ReadAll(string[] written, ParameterInfo[] parameters, object?[] values)
+    {
+        for (var i = 0; i < written.Length; i++)
+            if (!FieldForms.TryRead(parameters[i].ParameterType, written[i], out values[i])) return false;
+        return true;
+    }
+}

@@ -1,0 +1,99 @@
+using System.Collections;
+
+namespace Engine;
+
+/// <summary>What a pattern puts into a field of each copy.</summary>
+abstract class FieldValue
+{
+    /// <summary>It points to something that is made with the copy, so it is set last.</summary>
+    internal virtual bool IsLate => false;
+
+    internal abstract object? Make(Making making);
+
+    /// <summary>The same for all copies.</summary>
+    internal sealed class Shared(object? value) : FieldValue
+    {
+        internal override object? Make(Making making) => value;
+    }
+
+    /// <summary>A node of the copy.</summary>
+    internal sealed class ToNode(PatternNode node) : FieldValue
+    {
+        internal override bool IsLate => true;
+        internal override object? Make(Making making) => making.NodeOf(node);
+    }
+
+    /// <summary>The rectangle of a node of the copy.</summary>
+    internal sealed class ToRect(PatternNode node) : FieldValue
+    {
+        internal override bool IsLate => true;
+        internal override object? Make(Making making) => making.NodeOf(node)?.Rect;
+    }
+
+    /// <summary>A component of the copy.</summary>
+    internal sealed class ToComponent(PatternComponent component) : FieldValue
+    {
+        internal override bool IsLate => true;
+        internal override object? Make(Making making) => making.ComponentOf(component);
+    }
+
+    /// <summary>Something below a node of the copy that only exists once a component has made it, such as the spots of a map.</summary>
+    internal sealed class ToMade(PatternNode node, string path, Type wanted, string place) : FieldValue
+    {
+        internal override bool IsLate => true;
+
+        internal override object? Make(Making making)
+        {
+            var found = making.NodeOf(node)?.Find(path);
+            var value = found is null ? null : References.Take(found, wanted);
+            if (value is null) TemplateProblems.Add($"{place}: there is no {wanted.Name} at {node.Name}/{path}");
+            return value;
+        }
+    }
+
+    /// <summary>Every copy gets a list of its own.</summary>
+    internal sealed class ToList(Type type, Type element, FieldValue[] parts) : FieldValue
+    {
+        internal override bool IsLate => parts.Any(part => part.IsLate);
+
+        internal override object Make(Making making)
+        {
+            if (type.IsArray)
+            {
+                var array = Array.CreateInstance(element, parts.Length);
+                for (var i = 0; i < parts.Length; i++) array.SetValue(parts[i].Make(making), i);
+                return array;
+            }
+            var list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(element))!;
+            foreach (var part in parts) list.Add(part.Make(making));
+            return list;
+        }
+    }
+
+    /// <summary>Every copy gets a record of its own.</summary>
+    internal sealed class ToRecord(Type type, List<(SettableMember Member, FieldValue Value)> fields) : FieldValue
+    {
+        internal override bool IsLate => fields.Any(part => part.Value.IsLate);
+
+        internal override object Make(Making making)
+        {
+            var record = Activator.CreateInstance(type, nonPublic: true)!;
+            foreach (var (member, value) in fields) member.Set(record, value.Make(making));
+            return record;
+        }
+    }
+
+    /// <summary>Operations of the copy that an event calls.</summary>
+    internal sealed class ToHandler(Type type, List<PatternCall> calls) : FieldValue
+    {
+        internal override bool IsLate => true;
+
+        internal override object? Make(Making making)
+        {
+            Delegate? all = null;
+            foreach (var call in calls)
+                if (call.Make(making) is { } bound) all = Delegate.Combine(all, bound.ToDelegate(type));
+            return all;
+        }
+    }
+}

@@ -1,0 +1,19 @@
+namespace Engine;
+
+/// <summary>A component of a pattern: its class and what it sets.</summary>
+sealed class PatternComponent(Type type, PatternNode node)
+{
+    internal readonly Type Type = type;
+    internal readonly PatternNode Node = node;
+    internal readonly List<(SettableMember Member, FieldValue Value)> Fields = [];
+    /// <summary>What the template wrote, even if it could not be read.</summary>
+    internal readonly HashSet<string> Written = [];
+    internal bool Enabled = true;
+    internal int Number;
+
+    internal void Set(SettableMember member, FieldValue value)
+    {
+        Fields.RemoveAll(field => field.Member.Name == member.Name);
+        Fields.Add((member, value));
+    }
+}

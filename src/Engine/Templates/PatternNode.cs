@@ -1,0 +1,42 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A node of a pattern, as a template wrote it or as a copied node was.</summary>
+sealed class PatternNode(string name, PatternNode? parent)
+{
+    internal readonly List<PatternNode> Children = [];
+    internal readonly List<PatternComponent> Components = [];
+    internal PatternNode? Parent = parent;
+    internal string Name = name;
+    internal string Tag = "";
+    internal string Layer = "";
+    internal bool Active = true;
+    internal bool Lasts;
+    internal Vector2? At;
+    internal Vector2 Scale = Vector2.One;
+    internal float Z;
+    internal float Angle;
+    internal Rect? Rect;
+    internal int Number;
+
+    internal bool HasName(ReadOnlySpan<char> name) => name.SequenceEqual(Name);
+
+    /// <summary>Takes <c>A/B</c> or a name, nearest first.</summary>
+    internal PatternNode? Find(string path)
+    {
+        var slash = path.IndexOf('/');
+        var first = slash < 0 ? path : path[..slash];
+        var waiting = new Queue<PatternNode>(Children);
+        while (waiting.TryDequeue(out var node))
+        {
+            if (node.Name == first)
+            {
+                if (slash < 0) return node;
+                if (node.Find(path[(slash + 1)..]) is { } found) return found;
+            }
+            foreach (var child in node.Children) waiting.Enqueue(child);
+        }
+        return null;
+    }
+}

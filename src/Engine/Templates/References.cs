@@ -1,0 +1,40 @@
+namespace Engine;
+
+/// <summary>Finds what <c>#Name</c> means.</summary>
+static class References
+{
+    internal static bool CanPointTo(Type type) =>
+        type == typeof(Node) || type == typeof(Rect) || typeof(Component).IsAssignableFrom(type) || (type.IsInterface && !type.IsGenericType);
+
+    /// <summary>The nearest of that name: below the node that asks, then below those above it. Empty: the node itself.</summary>
+    internal static PatternNode? Find(PatternNode from, string path)
+    {
+        if (path == "") return from;
+        for (var scope = from; scope is not null; scope = scope.Parent)
+        {
+            if (scope.Name == path) return scope;
+            if (scope.Find(path) is { } found) return found;
+            if (path.StartsWith(scope.Name + "/", StringComparison.Ordinal) && scope.Find(path[(scope.Name.Length + 1)..]) is { } below) return below;
+        }
+        return null;
+    }
+
+    /// <summary>The node, its rectangle or the component of it that a field can hold.</summary>
+    internal static FieldValue? Take(PatternNode node, Type wanted)
+    {
+        if (wanted == typeof(Node)) return new FieldValue.ToNode(node);
+        if (wanted == typeof(Rect)) return new FieldValue.ToRect(node);
+        foreach (var component in node.Components)
+            if (wanted.IsAssignableFrom(component.Type)) return new FieldValue.ToComponent(component);
+        return null;
+    }
+
+    internal static object? Take(Node node, Type wanted)
+    {
+        if (wanted == typeof(Node)) return node;
+        if (wanted == typeof(Rect)) return node.Rect;
+        foreach (var component in node.ComponentList)
+            if (wanted.IsInstanceOfType(component)) return component;
+        return null;
+    }
+}

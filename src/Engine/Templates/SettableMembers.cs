@@ -1,0 +1,56 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>What a template may set on a class: marked members, and of the engine's own classes every public property.</summary>
+sealed class SettableMembers
+{
+    const BindingFlags kDeclared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    static readonly ConcurrentDictionary<Type, SettableMembers> sKnown = new();
+
+    readonly Dictionary<string, SettableMember> mByName = [];
+
+    /// <summary>In the order of the class, those of its base classes first.</summary>
+    internal readonly List<SettableMember> All = [];
+
+    SettableMembers(Type type)
+    {
+        var isRecord = !typeof(Component).IsAssignableFrom(type);
+        var line = new List<Type>();
+        for (var at = type; at is not null && at != typeof(object) && at != typeof(ValueType) && at != typeof(Component); at = at.BaseType) line.Insert(0, at);
+        foreach (var at in line)
+        {
+            var isOurs = isRecord || IsEngine(at);
+            foreach (var member in at.GetMembers(kDeclared).OrderBy(member => member.MetadataToken))
+            {
+                var isMarked = member is FieldInfo or PropertyInfo && member.IsDefined(typeof(FieldAttribute), inherit: true);
+                var isOpen = isOurs && member switch
+                {
+                    PropertyInfo property => property.GetIndexParameters().Length == 0 && property.SetMethod is { IsPublic: true } && property.GetMethod is { IsPublic: true },
+                    FieldInfo field => isRecord && field is { IsPublic: true, IsInitOnly: false },
+                    _ => false,
+                };
+                if (isMarked || isOpen) Add(new SettableMember(member));
+            }
+        }
+    }
+
+    internal static SettableMembers Of(Type type) => sKnown.TryGetValue(type, out var known) ? known : sKnown.GetOrAdd(type, static t => new SettableMembers(t));
+
+    internal static bool IsEngine(Type type) => type.Assembly == typeof(App).Assembly || type.Namespace == "Arena";
+
+    /// <summary>The case of the first letter does not matter.</summary>
+    internal SettableMember? Find(string name) => name == "" ? null : mByName.GetValueOrDefault(Key(name));
+
+    void Add(SettableMember member)
+    {
+        // an overriding property takes the place of the one it overrides
+        if (mByName.Remove(Key(member.Name), out var hidden)) All.Remove(hidden);
+        mByName.Add(Key(member.Name), member);
+        All.Add(member);
+    }
+
+    static string Key(string name) => char.ToLowerInvariant(name[0]) + name[1..];
+}

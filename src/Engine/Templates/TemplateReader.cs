@@ -1,0 +1,363 @@
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Engine;
+
+/// <summary>Reads one template file into a pattern. What it does not know is a problem with file and line; the rest is still made.</summary>
+sealed class TemplateReader
+{
+    static readonly HashSet<string> sNodeAttributes = ["name", "tag", "layer", "active", "lasts", "at", "z", "angle", "scale", "rect"];
+    [ThreadStatic] static List<string>? sReading;
+
+    readonly string mFile;
+    readonly List<Action> mLater = [];
+    readonly List<Action> mChecks = [];
+    readonly HashSet<PatternNode> mCut = [];
+
+    TemplateReader(string file) => mFile = file;
+
+    /// <summary>Null if the file can't be read at all.</summary>
+    internal static Pattern? Read(string file)
+    {
+        if (Load(file) is not { } root) return null;
+        var reader = new TemplateReader(file);
+        if (root.Name.LocalName != "Scene") return reader.ReadRoot(root) is { } node ? new Pattern(node) : null;
+        var stage = new PatternNode("", null);
+        foreach (var element in root.Elements()) reader.ReadChild(element, stage, null);
+        reader.Finish();
+        foreach (var node in stage.Children) node.Parent = null;
+        return new Pattern([.. stage.Children]);
+    }
+
+    static XElement? Load(string file)
+    {
+        try
+        {
+            return XDocument.Load(file, LoadOptions.SetLineInfo).Root;
+        }
+        catch (Exception error) when (error is XmlException or IOException or UnauthorizedAccessException)
+        {
+            TemplateProblems.Add($"{Short(file)}: {error.Message}");
+            return null;
+        }
+    }
+
+    PatternNode? ReadRoot(XElement element)
+    {
+        var sReadingNow = sReading ??= [];
+        if (sReadingNow.Contains(mFile))
+        {
+            Problem(element, "this template contains itself");
+            return null;
+        }
+        sReadingNow.Add(mFile);
+        try
+        {
+            var node = ReadNode(element, null);
+            Finish();
+            return node;
+        }
+        finally
+        {
+            sReadingNow.Remove(mFile);
+        }
+    }
+
+    /// <summary>Fields are read when all nodes are known, since they refer to each other.</summary>
+    void Finish()
+    {
+        foreach (var step in mLater) step();
+        foreach (var check in mChecks) check();
+        mLater.Clear();
+        mChecks.Clear();
+    }
+
+    /// <summary>A node, a component of the node around it, or a record for one of its fields.</summary>
+    void ReadChild(XElement element, PatternNode around, PatternComponent? graphic)
+    {
+        var name = element.Name.LocalName;
+        if (char.IsLower(name[0]))
+        {
+            if (graphic is null) Problem(element, $"<{name}> fills no field here");
+            return;
+        }
+        var type = name is "Node" or "Use" ? null : ComponentClasses.Find(name);
+        if (name is "Node" or "Use" || typeof(Graphic).IsAssignableFrom(type))
+        {
+            ReadNode(element, around);
+            return;
+        }
+        if (type is null)
+        {
+            Problem(element, $"there is no component {name}");
+            return;
+        }
+        ReadComponent(element, type, around);
+    }
+
+    PatternNode? ReadNode(XElement element, PatternNode? parent)
+    {
+        var name = element.Name.LocalName;
+        if (name == "Use") return ReadUse(element, parent);
+        var type = name == "Node" ? null : ComponentClasses.Find(name);
+        if (name != "Node" && !typeof(Graphic).IsAssignableFrom(type))
+        {
+            Problem(element, type is null ? $"there is no component {name}" : $"{name} must stand in a node");
+            return null;
+        }
+        var node = new PatternNode(name, parent);
+        parent?.Children.Add(node);
+        ReadPlace(element, node);
+        PatternComponent? graphic = null;
+        if (type is not null)
+        {
+            graphic = new PatternComponent(type, node);
+            node.Components.Add(graphic);
+        }
+        foreach (var attribute in element.Attributes())
+        {
+            if (sNodeAttributes.Contains(attribute.Name.LocalName)) continue;
+            if (graphic is null) Problem(element, $"a node has no {attribute.Name.LocalName}");
+            else ReadField(element, attribute, graphic);
+        }
+        if (graphic is not null) ReadRecords(element, graphic);
+        foreach (var child in element.Elements()) ReadChild(child, node, graphic);
+        if (graphic is not null) CheckComplete(element, graphic);
+        return node;
+    }
+
+    PatternNode? ReadUse(XElement element, PatternNode? parent)
+    {
+        var of = element.Attribute("of")?.Value ?? "";
+        if (ContentFiles.Find(of, ContentFiles.Templates) is not { } file || Load(file) is not { } used)
+        {
+            Problem(element, $"there is no template {of}");
+            return null;
+        }
+        if (new TemplateReader(file).ReadRoot(used) is not { } node) return null;
+        node.Parent = parent;
+        parent?.Children.Add(node);
+        ReadPlace(element, node);
+        foreach (var attribute in element.Attributes())
+            if (attribute.Name.LocalName != "of" && !sNodeAttributes.Contains(attribute.Name.LocalName))
+                Problem(element, $"a node has no {attribute.Name.LocalName}: set it on the component inside");
+        foreach (var child in element.Elements())
+        {
+            var type = ComponentClasses.Find(child.Name.LocalName);
+            var known = node.Components.Find(component => component.Type == type);
+            // a graphic without a name or place of its own means the one that the used template's root has
+            if (known is not null && !child.Attributes().Any(attribute => sNodeAttributes.Contains(attribute.Name.LocalName))) ReadFields(child, known);
+            else ReadChild(child, node, null);
+        }
+        return node;
+    }
+
+    void ReadPlace(XElement element, PatternNode node)
+    {
+        foreach (var attribute in element.Attributes())
+        {
+            var text = attribute.Value;
+            var isRead = attribute.Name.LocalName switch
+            {
+                "name" => Take<string>(text, value => node.Name = value),
+                "tag" => Take<string>(text, value => node.Tag = value),
+                "layer" => Layers.Parse(text) is not null && Take<string>(text, value => node.Layer = value),
+                "active" => Take<bool>(text, value => node.Active = value),
+                "lasts" => Take<bool>(text, value => node.Lasts = value),
+                "at" => Take<System.Numerics.Vector2>(text, value => node.At = value),
+                "z" => Take<float>(text, value => node.Z = value),
+                "angle" => Take<float>(text, value => node.Angle = value),
+                "scale" => Take<System.Numerics.Vector2>(text, value => node.Scale = value),
+                "rect" => Take<Rect>(text, value => node.Rect = value),
+                _ => true,
+            };
+            if (!isRead) Problem(attribute, $"\"{text}\" is no {attribute.Name.LocalName}");
+        }
+    }
+
+    static bool Take<T>(string text, Action<T> set)
+    {
+        if (!FieldForms.TryRead(typeof(T), text, out var value)) return false;
+        set((T)value!);
+        return true;
+    }
+
+    void ReadComponent(XElement element, Type type, PatternNode node)
+    {
+        var component = new PatternComponent(type, node);
+        node.Components.Add(component);
+        ReadFields(element, component);
+        CheckComplete(element, component);
+    }
+
+    void ReadFields(XElement element, PatternComponent component)
+    {
+        foreach (var attribute in element.Attributes()) ReadField(element, attribute, component);
+        ReadRecords(element, component);
+        foreach (var child in element.Elements())
+            if (char.IsUpper(child.Name.LocalName[0])) Problem(child, $"{child.Name.LocalName} can't stand in a component");
+    }
+
+    void ReadField(XElement element, XAttribute attribute, PatternComponent component)
+    {
+        var name = attribute.Name.LocalName;
+        if (name is "enabled")
+        {
+            if (!Take<bool>(attribute.Value, value => component.Enabled = value)) Problem(attribute, $"\"{attribute.Value}\" is neither yes nor no");
+            return;
+        }
+        if (SettableMembers.Of(component.Type).Find(name) is not { } member)
+        {
+            Problem(attribute, $"{component.Type.Name} has no field {name}");
+            return;
+        }
+        component.Written.Add(member.Name);
+        mLater.Add(() =>
+        {
+            if (ReadValue(attribute, member, member.Type, attribute.Value, component.Node) is { } value) component.Set(member, value);
+        });
+    }
+
+    /// <summary>Elements with a small first letter: a record for a field, repeated ones a list.</summary>
+    void ReadRecords(XElement element, PatternComponent component) => mLater.Add(() =>
+    {
+        foreach (var (member, value) in RecordsIn(element, component.Type, component.Node))
+        {
+            component.Written.Add(member.Name);
+            component.Set(member, value);
+        }
+    });
+
+    List<(SettableMember, FieldValue)> RecordsIn(XElement element, Type type, PatternNode node)
+    {
+        var found = new List<(SettableMember, FieldValue)>();
+        foreach (var group in element.Elements().Where(child => char.IsLower(child.Name.LocalName[0])).GroupBy(child => child.Name.LocalName))
+        {
+            if (SettableMembers.Of(type).Find(group.Key) is not { } member)
+            {
+                Problem(group.First(), $"{type.Name} has no field {group.Key}");
+                continue;
+            }
+            if (FieldForms.ElementOf(member.Type) is { } part)
+            {
+                found.Add((member, new FieldValue.ToList(member.Type, part, [.. group.Select(child => ReadRecord(child, part, node))])));
+                continue;
+            }
+            if (group.Count() > 1) Problem(group.Last(), $"{group.Key} is no list");
+            found.Add((member, ReadRecord(group.First(), member.Type, node)));
+        }
+        return found;
+    }
+
+    FieldValue ReadRecord(XElement element, Type type, PatternNode node)
+    {
+        var fields = RecordsIn(element, type, node);
+        foreach (var attribute in element.Attributes())
+        {
+            if (SettableMembers.Of(type).Find(attribute.Name.LocalName) is not { } member) Problem(attribute, $"{type.Name} has no field {attribute.Name.LocalName}");
+            else if (ReadValue(attribute, member, member.Type, attribute.Value, node) is { } value) fields.Add((member, value));
+        }
+        return new FieldValue.ToRecord(type, fields);
+    }
+
+    FieldValue? ReadValue(XObject where, SettableMember member, Type type, string text, PatternNode node)
+    {
+        if (typeof(Delegate).IsAssignableFrom(type)) return ReadHandler(where, type, text, node);
+        if (References.CanPointTo(type)) return ReadReference(where, type, text, node);
+        if (type == typeof(Template) && text.StartsWith('#')) return CutPattern(where, text, node);
+        if (FieldForms.ElementOf(type) is { } part)
+        {
+            var values = new List<FieldValue>();
+            foreach (var written in FieldForms.SplitList(text))
+                if (ReadValue(where, member, part, written, node) is { } value) values.Add(value);
+            return new FieldValue.ToList(type, part, [.. values]);
+        }
+        if (TemplateProblems.Collected is not null && member.Names is { } names && text != "" && !ContentCheck.Exists(names, text))
+            Problem(where, $"{member.Name}: there is no {ContentCheck.KindOf(names)} {text}");
+        if (FieldForms.TryRead(type, text, out var plain)) return new FieldValue.Shared(plain);
+        Problem(where, $"{member.Name}: \"{text}\" is no {type.Name}");
+        return null;
+    }
+
+    FieldValue? ReadReference(XObject where, Type type, string text, PatternNode node)
+    {
+        if (!text.StartsWith('#'))
+        {
+            Problem(where, $"\"{text}\" must be a #Name");
+            return null;
+        }
+        var path = text[1..];
+        if (References.Find(node, path) is { } found)
+        {
+            if (References.Take(found, type) is { } value) return value;
+            Problem(where, $"{text} has no {type.Name}");
+            return null;
+        }
+        // a map makes nodes of its own
+        for (var slash = path.LastIndexOf('/'); slash > 0; slash = path.LastIndexOf('/', slash - 1))
+            if (References.Find(node, path[..slash]) is { } maker && maker.Components.Exists(component => typeof(IMakesNodes).IsAssignableFrom(component.Type)))
+                return new FieldValue.ToMade(maker, path[(slash + 1)..], type, Place(where));
+        Problem(where, $"there is no {text} in this template");
+        return null;
+    }
+
+    /// <summary>A node that serves as a template in its own file is only a pattern from then on.</summary>
+    FieldValue? CutPattern(XObject where, string text, PatternNode node)
+    {
+        if (References.Find(node, text[1..]) is not { } found)
+        {
+            Problem(where, $"there is no {text} in this template");
+            return null;
+        }
+        var template = new Template(found.Name, () =>
+        {
+            found.Parent = null;
+            return new Pattern(found);
+        });
+        if (mCut.Add(found)) found.Parent?.Children.Remove(found);
+        return new FieldValue.Shared(template);
+    }
+
+    FieldValue? ReadHandler(XObject where, Type type, string text, PatternNode node)
+    {
+        if (!BoundCall.CanBe(type))
+        {
+            Problem(where, $"a template can't bind a {type.Name}");
+            return null;
+        }
+        var given = type.GetMethod("Invoke")!.GetParameters().Select(parameter => parameter.ParameterType).ToArray();
+        var calls = new List<PatternCall>();
+        foreach (var written in FieldForms.SplitList(text))
+        {
+            if (ReadCall(written, given, node) is { } call) calls.Add(call);
+            else Problem(where, $"there is no operation {written} that fits");
+        }
+        return new FieldValue.ToHandler(type, calls);
+    }
+
+    static PatternCall? ReadCall(string text, Type[] given, PatternNode node)
+    {
+        if (BoundName.Read(text) is not { } name || References.Find(node, name.Node) is not { } found) return null;
+        if (BoundOperation.Find(typeof(Node), name.Operation, name.Values, given) is { } own) return new PatternCall(found, null, own);
+        foreach (var component in found.Components)
+            if (BoundOperation.Find(component.Type, name.Operation, name.Values, given) is { } operation) return new PatternCall(found, component, operation);
+        return null;
+    }
+
+    /// <summary>A field that is neither nullable nor has a value must be set.</summary>
+    void CheckComplete(XElement element, PatternComponent component)
+    {
+        if (TemplateProblems.Collected is null) return;
+        mChecks.Add(() =>
+        {
+            foreach (var member in RequiredFields.Of(component.Type))
+                if (!component.Written.Contains(member.Name)) Problem(element, $"{component.Type.Name} needs its {member.Name}");
+        });
+    }
+
+    void Problem(XObject where, string text) => TemplateProblems.Add($"{Place(where)}: {text}");
+
+    string Place(XObject where) => $"{Short(mFile)}:{((IXmlLineInfo)where).LineNumber}";
+
+    static string Short(string file) => Path.GetRelativePath(ContentFiles.Root, file);
+}

@@ -1,0 +1,185 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public enum Mood { Calm, Angry }
+
+/// <summary>A record of a template.</summary>
+public sealed class Look
+{
+    public string Rarity = "";
+    public Color Color { get; set; }
+    public Node? Crest;
+}
+
+/// <summary>Has a field of every form.</summary>
+public sealed class Sample : Component
+{
+    [Field] public Node mDoor = null!;
+    [Field] public Recorder? mRecorder;
+    [Field] public Rect? mPlace;
+    [Field] public List<Node?> mStars = [];
+    [Field] public float[] mNumbers = [];
+    [Field] public bool mOpen;
+    [Field] public Mood Mood;
+    [Field] public Vector2 mSpot;
+    [Field] public Color mColor;
+    [Field] public Curve? mCurve;
+    [Field] public Template? mRow;
+    [Field] public List<Look> looks = [];
+    [Field] public Action? Opened;
+    [Field] public Action<int>? Counted;
+    public int Sum;
+    public bool KnewDoorWhenCreated;
+
+    protected override void OnCreated() => KnewDoorWhenCreated = mDoor.IsAlive();
+    void Add(int number) => Sum += number;
+}
+
+public sealed class TemplateTests : IDisposable
+{
+    const string kGate = """
+        <Node name="Gate" tag="World" layer="World" at="3 2" scale="-1 1">
+          <Sample mDoor="#Frame/Door" mRecorder="#Door" mStars="#Star; #Other" mNumbers="1; 2.5" mOpen="yes" mood="Angry" mSpot="3 4" mColor="#FF0000"
+                  mCurve="OutQuad" mRow="#Row" opened="#Door.Active(no); #.Add(2)" counted="#.Add">
+            <looks rarity="Epic" color="#00FF00" crest="#Star"/>
+            <looks rarity="Rare"/>
+          </Sample>
+          <Node name="Frame"><Node name="Door"><Recorder/></Node></Node>
+          <Node name="Star"/><Node name="Other" active="no"/>
+          <Node name="Row"><Recorder/></Node>
+        </Node>
+        """;
+
+    readonly DirectoryInfo mContent = Directory.CreateTempSubdirectory("quorrels-content");
+    readonly TestGame mGame;
+
+    public TemplateTests()
+    {
+        Write("objects/Gate.xml", kGate);
+        Write("objects/Yard.xml", """<Node name="Yard"><Use of="Gate" name="Back" at="9 9"><Sample mOpen="no" mDoor="#Tree"/></Use><Node name="Tree"/></Node>""");
+        mGame = new TestGame(mContent.FullName);
+    }
+
+    public void Dispose()
+    {
+        mGame.Dispose();
+        mContent.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void A_template_sets_every_form_of_field_before_the_first_callback()
+    {
+        var gate = Content.Get<Template>("objects/gate.xml")!.Make();
+        var sample = gate.Get<Sample>()!;
+        Assert.Empty(mGame.Logged);
+        Assert.True(sample.KnewDoorWhenCreated);
+        Assert.Same(gate.Find("Door"), sample.mDoor);
+        Assert.Same(gate.Find("Door")!.Get<Recorder>(), sample.mRecorder);
+        Assert.Equal(["Star", "Other"], sample.mStars.Select(star => star!.Name));
+        Assert.Equal([1, 2.5f], sample.mNumbers);
+        Assert.Equal((true, Mood.Angry, new Vector2(3, 4), new Color(1, 0, 0)), (sample.mOpen, sample.Mood, sample.mSpot, sample.mColor));
+        Assert.Equal(["Epic", "Rare"], sample.looks.Select(look => look.Rarity));
+        Assert.Same(gate.Find("Star"), sample.looks[0].Crest);
+        Assert.Equal(("World", new Vector2(3, 2), new Vector2(-1, 1)), (gate.Tag, gate.Position, gate.Scale));
+        Assert.Null(gate.Find("Row"));
+        Assert.NotNull(sample.mRow!.Make(gate).Get<Recorder>());
+    }
+
+    [Fact]
+    public void Handlers_call_what_they_name()
+    {
+        var sample = Content.Get<Template>("Gate")!.Make().Get<Sample>()!;
+        sample.Opened!();
+        sample.Counted!(5);
+        Assert.False(sample.mDoor.Active);
+        Assert.Equal(7, sample.Sum);
+    }
+
+    [Fact]
+    public void A_used_template_can_be_changed_in_place()
+    {
+        var yard = Content.Get<Template>("Yard")!.Make();
+        var sample = yard.Find("Back")!.Get<Sample>()!;
+        Assert.Same(yard.Find("Tree"), sample.mDoor);
+        Assert.False(sample.mOpen);
+        Assert.Equal(new Vector2(9, 9), sample.Node.Position);
+        Assert.Equal(Mood.Angry, sample.Mood);
+    }
+
+    [Fact]
+    public void A_copy_is_as_the_original_is_now_and_points_into_itself()
+    {
+        var gate = Content.Get<Template>("Gate")!.Make();
+        var sample = gate.Get<Sample>()!;
+        var outside = new Node("outside");
+        sample.mSpot = new(7, 7);
+        sample.mStars[1] = outside;
+        var heard = 0;
+        sample.Opened += () => heard++;
+        gate.Position = new(5, 5);
+
+        var copy = gate.Copy();
+        var copied = copy.Get<Sample>()!;
+        Assert.Equal(gate.Index + 1, copy.Index);
+        Assert.Equal(new Vector2(5, 5), copy.Position);
+        Assert.Equal(new Vector2(7, 7), copied.mSpot);
+        Assert.Same(copy.Find("Door"), copied.mDoor);
+        Assert.Equal([copy.Find("Star"), outside], copied.mStars);
+        Assert.NotSame(sample.looks[0], copied.looks[0]);
+        copied.Opened!();
+        Assert.Equal(0, heard);
+        Assert.False(copied.mDoor.Active);
+        Assert.True(sample.mDoor.Active);
+    }
+
+    [Theory]
+    [InlineData("<Node><Nonsense/></Node>", "there is no component Nonsense")]
+    [InlineData("<Node><Sample mDoor=\"#\" mDor=\"#\"/></Node>", "Sample has no field mDor")]
+    [InlineData("<Node><Sample mDoor=\"#Gone\"/></Node>", "there is no #Gone")]
+    [InlineData("<Node><Sample mDoor=\"#\" mSpot=\"x\"/></Node>", "\"x\" is no Vector2")]
+    [InlineData("<Node><Sample mDoor=\"#\" opened=\"#.Nothing\"/></Node>", "there is no operation #.Nothing")]
+    [InlineData("<Node><Sample mOpen=\"yes\"/></Node>", "Sample needs its mDoor")]
+    [InlineData("<Node><Use of=\"Missing\"/></Node>", "there is no template Missing")]
+    [InlineData("<Node><Use of=\"Bad\"/></Node>", "contains itself")]
+    [InlineData("<Node>\n<Node", "Bad.xml")]
+    public void What_a_template_gets_wrong_is_told_with_its_line(string xml, string problem)
+    {
+        Write("objects/Bad.xml", xml);
+        ContentFiles.Open(mContent.FullName);
+        var found = Assert.Single(ContentCheck.Run());
+        Assert.StartsWith("objects/Bad.xml", found);
+        Assert.Contains(problem, found);
+    }
+
+    [Fact]
+    public void A_scene_replaces_all_but_what_lasts()
+    {
+        Write("scenes/Scene_Yard.xml", """<Scene><Node name="Sky"/><Use of="Gate"/></Scene>""");
+        ContentFiles.Open(mContent.FullName);
+        var old = new Node("old");
+        var kept = new Node("kept", old) { Lasts = true };
+        var told = "";
+        Scenes.Loaded += name => told = name;
+
+        var failed = Scenes.Load("Nowhere");
+        App.Advance(0.02f);
+        Assert.True(failed is { IsDone: true, Succeeded: false });
+        Assert.True(old.IsAlive());
+
+        Scenes.Load("scenes/scene_yard");
+        App.Advance(0.02f);
+        Assert.False(old.IsAlive());
+        Assert.True(kept.IsAlive());
+        Assert.Equal(("Scene_Yard", "Scene_Yard"), (told, Scenes.Active));
+        Assert.NotNull(Scenes.Find<Sample>());
+        Assert.NotNull(Scenes.FindNode("Sky"));
+    }
+
+    void Write(string path, string text)
+    {
+        var file = Path.Combine(mContent.FullName, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, text);
+    }
+}
