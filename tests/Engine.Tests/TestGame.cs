@@ -21,6 +21,15 @@ public sealed class TestGame : IDisposable
 
     public string Data => mData.FullName;
 
+    /// <summary>A node of the interface with a rectangle as templates write it.</summary>
+    public static Node Place(string name, string rect, Node? parent = null)
+    {
+        var node = new Node(name, parent);
+        node.Rect ??= new Rect(node);
+        node.Rect.CopyFrom(Rect.Parse(rect)!);
+        return node;
+    }
+
     public void Dispose()
     {
         App.Quit();

@@ -106,7 +106,7 @@ sealed class DrawList
             }
         }
         foreach (var component in node.ComponentList)
-            if (component is Graphic { Enabled: true } graphic) items.Add(new(graphic, fade, cut, mask));
+            if (component is Graphic { IsShown: true } graphic) items.Add(new(graphic, fade, cut, mask));
         if (mask != null) cut = new(mask, cut);
         foreach (var child in node.ChildList) AddInterface(child, items, fade, cut);
     }

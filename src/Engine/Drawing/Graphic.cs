@@ -46,6 +46,9 @@ public abstract class Graphic : Component
     /// <summary>A game class draws it by itself, so the canvas must be made ready for it.</summary>
     internal bool DrawsItself => mDrawsItself;
 
+    /// <summary>A widget that takes no taps is still seen.</summary>
+    internal virtual bool IsShown => Enabled;
+
     internal bool InInterface => Node.Rect != null;
 
     /// <summary>Until somebody sets another.</summary>

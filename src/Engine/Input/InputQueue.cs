@@ -8,4 +8,6 @@ public static class InputQueue
     public static void Post(InputEvent what) => sWaiting.Enqueue(what);
 
     internal static bool TryTake(out InputEvent next) => sWaiting.TryDequeue(out next);
+
+    internal static void Clear() => sWaiting.Clear();
 }

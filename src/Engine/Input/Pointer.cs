@@ -1,21 +1,22 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>The mouse or a finger.</summary>
 public class Pointer
 {
-    public Vector2 Position { get; private set; }
-    public Vector2 Delta { get; private set; }
-    public Vector2 Start { get; private set; }
-    public Node? Pressed { get; private set; }
-    public Node? Dragged { get; private set; }
-    public bool IsDown { get; private set; }
-    public bool WentDown { get; private set; }
-    public bool WentUp { get; private set; }
-    public static Pointer Main { get; private set; } = null!;
-    public static bool MultiTouch { get; set; }
+    internal Pointer() { }
+
+    public Vector2 Position { get; internal set; }
+    public Vector2 Delta { get; internal set; }
+    public Vector2 Start { get; internal set; }
+    public Node? Pressed { get; internal set; }
+    public Node? Dragged { get; internal set; }
+    public bool IsDown { get; internal set; }
+    public bool WentDown { get; internal set; }
+    public bool WentUp { get; internal set; }
+
+    /// <summary>The mouse, or the first finger.</summary>
+    public static Pointer Main { get; internal set; } = new();
+    public static bool MultiTouch { get; set; } = true;
 }

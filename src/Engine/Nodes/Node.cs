@@ -267,6 +267,30 @@ public class Node
         }
     }
 
+    /// <summary>How far a widget moves it for a moment; nobody else notices.</summary>
+    internal Vector2 Nudge
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            PlaceChanged();
+        }
+    }
+
+    /// <summary>How much a widget presses it together for a moment.</summary>
+    internal float Squash
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            PlaceChanged();
+        }
+    } = 1;
+
     /// <summary>Another number whenever <see cref="World"/> is another one.</summary>
     internal int WorldVersion
     {
@@ -294,7 +318,8 @@ public class Node
         if (above is { mWorldIsStale: true }) above.ComputeWorld();
         // a canvas in the world is placed like a picture there, and measured like one: 100 units to one of the world
         var scale = Rect is not null && mParent?.Rect is null && above is not null ? mScale / 100 : mScale;
-        var place = Position;
+        var place = Position + Nudge;
+        scale *= Squash;
         var (sin, cos) = mAngle == 0 ? (0f, 1f) : MathF.SinCos(mAngle * (MathF.PI / 180));
         mWorld = new Matrix3x2(scale.X * cos, scale.X * sin, -scale.Y * sin, scale.Y * cos, place.X, place.Y);
         if (above is not null) mWorld *= above.mWorld;

@@ -161,6 +161,7 @@ public static class App
         Stage.Animate(Clock.Delta);
         Stage.FirstFrames();
         Stage.LateFrames();
+        ScrollView.AdvanceAll();
         LayoutPass.Finish();
         Routines.Advance(frameEnd: true);
         Stage.FirstFrames();
@@ -191,6 +192,7 @@ public static class App
         Safely.Call(Quitting);
         Stage.Clear();
         TweenRunner.Clear();
+        PointerInput.Clear();
         PhysicsWorld.Clear();
         Routines.Clear();
         ScheduledCalls.Clear();

@@ -1,16 +1,16 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
+/// <summary>A row of a <see cref="ScrollList"/>, used again and again for other data.</summary>
 public class Cell : Component
 {
     public string Identifier { get; set; } = "";
-    public int CellIndex { get; private set; }
-    public int DataIndex { get; private set; }
-    public bool InUse { get; private set; }
-    public virtual void Refresh() => throw new NotImplementedException();
+    public int CellIndex { get; internal set; }
+    public int DataIndex { get; internal set; }
+    public bool InUse { get; internal set; }
+
+    /// <summary>Shows the data again that it stands for.</summary>
+    public virtual void Refresh() { }
+
+    /// <summary>What it was made from.</summary>
+    internal Template? Pattern { get; set; }
 }

@@ -1,14 +1,135 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>Shows the chosen one of several texts, and all of them when it is tapped.</summary>
 public class DropDown : Panel
 {
-    public List<string> Options { get; set; } = [];
-    public int Index { get; set; }
+    const float kRow = 64;
+    const float kEdge = 12;
+    const int kMaxRows = 6;
+    const int kAboveAll = 30_000;
+
+    static readonly Color sChosen = new(0x5F / 255f, 0x3F / 255f, 0xD0 / 255f);
+
+    int mIndex;
+    List<string> mOptions = [];
+    Label? mLabel;
+    Node? mList;
+
+    public DropDown() => Style = "field";
+
+    public List<string> Options { get => mOptions; set { mOptions = value; Show(); } }
+
+    public int Index
+    {
+        get => mIndex;
+        set
+        {
+            if (mIndex == value || value < 0 || (mOptions.Count > 0 && value >= mOptions.Count)) return;
+            mIndex = value;
+            Show();
+            Safely.Call(Changed, value);
+        }
+    }
+
     public Action<int>? Changed { get; set; }
+
+    internal override bool IsShown => true;
+
+    internal override void SwitchedOn()
+    {
+        base.SwitchedOn();
+        Show();
+    }
+
+    internal override void SwitchedOff()
+    {
+        base.SwitchedOff();
+        Close();
+    }
+
+    protected override void OnPointerClick(Pointer p)
+    {
+        if (!FadeGroup.IsInteractable(Node)) return;
+        if (mList.IsAlive()) Close();
+        else if (mOptions.Count > 0) Open();
+    }
+
+    void Show()
+    {
+        if (Node is not { IsActive: true }) return;
+        if (mLabel == null)
+        {
+            var text = Node.Find("Chosen option") ?? new Node("Chosen option", Node);
+            mLabel = text.Get<Label>() ?? text.Add<Label>();
+            (mLabel.Style, mLabel.Align) = ("field", Align.Left);
+            mLabel.Rect.OffsetMin = new(24, 0);
+            mLabel.Rect.OffsetMax = new(-64, 0);
+            var arrow = (Node.Find("Arrow") ?? new Node("Arrow", Node)).Get<Image>() ?? Node.Find("Arrow")!.Add<Image>();
+            (arrow.Sprite, arrow.Touchable) = (Content.Get<Sprite>("chevron_down"), false);
+            arrow.Rect.CopyFrom(Engine.Rect.Parse("right -22 0 34 34")!);
+        }
+        // options come from the table of texts or from players: a missing term shows itself
+        mLabel.Term = mIndex < mOptions.Count ? mOptions[mIndex] : "";
+    }
+
+    void Open()
+    {
+        mList = new Node("Options", Node);
+        mList.Add<Canvas>().Order = kAboveAll;
+        MakeBackdrop(mList);
+
+        var height = Math.Min(mOptions.Count, kMaxRows) * kRow + 2 * kEdge;
+        var box = new Node("List", mList);
+        var rect = box.Rect!;
+        var hasRoomBelow = Rect.Box.Y - height > 0;
+        var edge = hasRoomBelow ? 0 : 1;
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, edge), new(1, edge), new(0.5f, 1 - edge));
+        (rect.SizeDelta, rect.Position) = (new(0, height), new(0, hasRoomBelow ? -8 : 8));
+        box.Add<Panel>().Style = "panel";
+
+        var view = new Node("View", box);
+        (view.Rect!.OffsetMin, view.Rect.OffsetMax) = (new(kEdge, kEdge), new(-kEdge, -kEdge));
+        var rows = new Node("Rows", view);
+        rows.Rect!.CopyFrom(Engine.Rect.Parse($"wide-top 0 0 0 {mOptions.Count * (int)kRow}")!);
+        for (var i = 0; i < mOptions.Count; i++) MakeRow(rows, i);
+        view.Add<ScrollView>().Content = rows;
+        box.Scale = new(1, 0.6f);
+        box.ScaleTo(1, 1, 0.15f).With(Ease.OutBack).InAppTime();
+    }
+
+    void Close()
+    {
+        mList?.Destroy();
+        mList = null;
+    }
+
+    /// <summary>Covers the whole canvas, so that a tap beside the list closes it.</summary>
+    void MakeBackdrop(Node list)
+    {
+        var backdrop = new Node("Backdrop", list);
+        var rect = backdrop.Rect!;
+        rect.AnchorMin = rect.AnchorMax = new(0.5f);
+        rect.Size = Screen.Size * 2;
+        var image = backdrop.Add<Image>();
+        image.Alpha = 0;
+        backdrop.Add<TapArea>().Tapped = Close;
+    }
+
+    void MakeRow(Node rows, int index)
+    {
+        var row = new Node(mOptions[index], rows);
+        row.Rect!.CopyFrom(Engine.Rect.Parse($"wide-top 0 0 {-index * (int)kRow} {(int)kRow}")!);
+        var face = row.Add<Image>();
+        face.Color = index == mIndex ? sChosen : sChosen with { A = 0 };
+        row.Add<TapArea>().Tapped = () =>
+        {
+            Close();
+            Index = index;
+        };
+        var label = new Node("Text", row).Add<Label>();
+        (label.Style, label.Align, label.Term) = ("body", Align.Left, mOptions[index]);
+        (label.Rect.OffsetMin, label.Rect.OffsetMax) = (new(20, 0), new(-20, 0));
+    }
 }

@@ -1,24 +1,202 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>A line that the player writes.</summary>
 public class InputField : Graphic
 {
-    public string Text { get; set; } = "";
-    public string Hint { get; set; } = "";
-    public int Limit { get; set; }
-    public bool Interactable { get; set; }
-    public bool IsFocused { get; private set; }
-    public Label Label { get; private set; } = null!;
-    public Label HintLabel { get; private set; } = null!;
+    const float kSide = 24;
+    const float kCaretWidth = 5;
+    const float kBlink = 0.53f;
+    const float kDoubleTap = 0.35f;
+
+    readonly TextEdit mEdit = new();
+    string mHint = "";
+    Label? mLabel, mHintLabel;
+    Node? mView;
+    double mBlinkFrom, mLastTap;
+
+    /// <summary>The one that is being edited.</summary>
+    internal static InputField? Focused { get; private set; }
+
+    public string Text { get => mEdit.Text; set => Set(value, false); }
+    public string Hint { get => mHint; set { mHint = value; if (mHintLabel != null) mHintLabel.Term = value; } }
+
+    /// <summary>Most UTF-16 units; 0: no limit.</summary>
+    public int Limit { get => mEdit.Limit; set => mEdit.Limit = value; }
+
+    public bool Interactable { get; set; } = true;
+    public bool IsFocused => Focused == this;
+
+    public Label Label => mLabel ??= MakeLabel("Text of the field", "field");
+    public Label HintLabel => mHintLabel ??= MakeLabel("Hint of the field", "hint");
+
     public Action<string>? Changed { get; set; }
     public Action<string>? Submitted { get; set; }
     public Action<string>? Ended { get; set; }
-    public void Focus() => throw new NotImplementedException();
-    public void Leave() => throw new NotImplementedException();
-    public void SetSilently(string text) => throw new NotImplementedException();
+
+    public void Focus()
+    {
+        if (IsFocused || !Interactable || !IsLive) return;
+        Focused?.Leave();
+        Focused = this;
+        mEdit.MoveTo(mEdit.Text.Length, false);
+        Show();
+    }
+
+    public void Leave()
+    {
+        if (!IsFocused) return;
+        Focused = null;
+        mEdit.MoveTo(mEdit.Caret, false);
+        Show();
+        Safely.Call(Ended, Text);
+    }
+
+    public void SetSilently(string text) => Set(text, true);
+
+    internal override bool IsShown => true;
+
+    /// <summary>The caret's left edge and the selection on the field, from its left end; null while it blinks off.</summary>
+    internal float? CaretX => IsFocused && (Clock.AppNow - mBlinkFrom) % (2 * kBlink) < kBlink ? Scrolled(mEdit.Caret) : null;
+    internal (float From, float To)? SelectionX => IsFocused && mEdit.HasSelection ? (Scrolled(mEdit.From), Scrolled(mEdit.To)) : null;
+
+    internal override void SwitchedOn()
+    {
+        base.SwitchedOn();
+        if (mHint != "") HintLabel.Term = mHint;
+        Show();
+    }
+
+    internal override void SwitchedOff()
+    {
+        base.SwitchedOff();
+        Leave();
+    }
+
+    internal void TakeText(string text)
+    {
+        if (Keys.IsHeld("Ctrl") || Keys.IsHeld("Alt") && text.Length == 1 && text[0] < 128) return;
+        Edit(() => mEdit.Insert(text));
+    }
+
+    internal void TakeKey(string key)
+    {
+        var (word, select) = (Keys.IsHeld("Ctrl"), Keys.IsHeld("Shift"));
+        switch (key)
+        {
+            case "Enter":
+                Safely.Call(Submitted, Text);
+                Leave();
+                break;
+            case "Escape": Leave(); break;
+            case "Backspace": Edit(() => mEdit.Delete(false, word)); break;
+            case "Delete": Edit(() => mEdit.Delete(true, word)); break;
+            case "Left": Edit(() => mEdit.Move(false, word, select)); break;
+            case "Right": Edit(() => mEdit.Move(true, word, select)); break;
+            case "Home" or "Up": Edit(() => mEdit.MoveTo(0, select)); break;
+            case "End" or "Down": Edit(() => mEdit.MoveTo(mEdit.Text.Length, select)); break;
+            case "A" when word: Edit(mEdit.SelectAll); break;
+            case "C" or "X" when word: Copy(key == "X"); break;
+            case "V" when word: Edit(() => mEdit.Insert(Device.Clipboard)); break;
+        }
+    }
+
+    protected override void OnPointerDown(Pointer p)
+    {
+        if (!Interactable || !FadeGroup.IsInteractable(Node)) return;
+        var isNew = !IsFocused;
+        Focus();
+        if (!IsFocused) return;
+        var place = PlaceAt(p);
+        if (!isNew && Clock.AppNow - mLastTap < kDoubleTap) mEdit.SelectWord(place);
+        else mEdit.MoveTo(place, Keys.IsHeld("Shift") && !isNew);
+        mLastTap = Clock.AppNow;
+        Show();
+    }
+
+    protected override void OnDrag(Pointer p)
+    {
+        if (!IsFocused) return;
+        mEdit.MoveTo(PlaceAt(p), true);
+        Show();
+    }
+
+    void Copy(bool cut)
+    {
+        if (!mEdit.HasSelection) return;
+        Device.Clipboard = mEdit.Selected;
+        if (cut) Edit(() => mEdit.Insert(""));
+    }
+
+    void Edit(Action change)
+    {
+        var before = mEdit.Text;
+        change();
+        Show();
+        if (mEdit.Text != before) Safely.Call(Changed, mEdit.Text);
+    }
+
+    void Set(string text, bool silently)
+    {
+        var before = mEdit.Text;
+        mEdit.Set(text ?? "");
+        Show();
+        if (!silently && mEdit.Text != before) Safely.Call(Changed, mEdit.Text);
+    }
+
+    void Show()
+    {
+        mBlinkFrom = Clock.AppNow;
+        if (Node is not { IsActive: true }) return;
+        // a common blank at the end takes no room in a line, but the caret must move on
+        Label.Text = Engine.Label.Escape(mEdit.Text.Replace(' ', '\u00A0'));
+        if (mHintLabel != null) mHintLabel.Enabled = mEdit.Text == "";
+        KeepCaretInView();
+    }
+
+    // the text lies in a window as wide as the field and slides below it
+    void KeepCaretInView()
+    {
+        var view = Rect.Size.X - 2 * kSide;
+        var width = Math.Max(view, ((IMeasured)Label).WantedWidth + kCaretWidth);
+        Label.Rect.SizeDelta = new(width, Label.Rect.SizeDelta.Y);
+        var caret = Label.PlaceOfLetter(mEdit.Caret).X;
+        var shift = IsFocused ? -Label.Rect.Position.X : 0;
+        shift = Math.Clamp(shift, caret + kCaretWidth - view, caret);
+        shift = Math.Clamp(shift, 0, width - view);
+        Label.Rect.Position = new(-shift, 0);
+    }
+
+    float Scrolled(int place) => kSide + Label.Rect.Position.X + Label.PlaceOfLetter(place).X;
+
+    int PlaceAt(Pointer p)
+    {
+        var x = Node.ToLocal(p.Position).X + Rect.Size.X * Rect.Pivot.X - kSide - Label.Rect.Position.X;
+        return Label.LetterAt(new(x, Label.Rect.Size.Y / 2));
+    }
+
+    Label MakeLabel(string name, string style)
+    {
+        mView ??= Node.Find("View of the field") ?? MakeView();
+        if (mView.Find(name)?.Get<Label>() is { } known) return known;
+        var label = new Node(name, mView).Add<Label>();
+        label.Style = style;
+        label.Align = Align.Left;
+        label.Wrap = false;
+        label.MinSize = 1000;
+        (label.Rect.AnchorMin, label.Rect.AnchorMax, label.Rect.Pivot) = (Vector2.Zero, new(0, 1), new(0, 0.5f));
+        label.Rect.SizeDelta = new(Rect.Size.X - 2 * kSide, 0);
+        label.Rect.Position = default;
+        return label;
+    }
+
+    Node MakeView()
+    {
+        var view = new Node("View of the field", Node);
+        view.Rect!.OffsetMin = new(kSide, 0);
+        view.Rect.OffsetMax = new(-kSide, 0);
+        view.Add<Mask>().Padding = new(-kCaretWidth, -kCaretWidth, 0, 0);
+        return view;
+    }
 }

@@ -1,27 +1,300 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>A long list of which only the rows in view exist.</summary>
 public class ScrollList : ScrollView
 {
-    public IListSource? Source { get; set; }
-    public Edges Padding { get; set; }
-    public float Spacing { get; set; }
-    public float Factor { get; set; }
-    public float Offset { get; set; }
-    public void Reload(float? factor = null) => throw new NotImplementedException();
-    public void RefreshCells() => throw new NotImplementedException();
-    public void Clear() => throw new NotImplementedException();
-    public Cell GetCell(Template pattern) => throw new NotImplementedException();
-    public Cell? CellAt(int dataIndex) => throw new NotImplementedException();
-    public int First { get; private set; }
-    public int Last { get; private set; }
-    public float ViewSize { get; private set; }
+    readonly List<float> mStarts = [];     // where each row begins, and one more for the end of the last
+    readonly List<float> mSizes = [];
+    readonly List<Cell> mCells = [];       // those in view, in order
+    readonly Dictionary<Template, Stack<Cell>> mFree = [];
+    IListSource? mSource;
+    Edges mPadding;
+    float mSpacing;
+    bool mMustReload, mWasMoving, mIsFilling;
+    Tween? mJump;
+
+    public IListSource? Source
+    {
+        get => mSource;
+        set
+        {
+            mSource = value;
+            mMustReload = value != null;
+        }
+    }
+
+    public Edges Padding { get => mPadding; set { mPadding = value; Lay(); } }
+    public float Spacing { get => mSpacing; set { mSpacing = value; Lay(); } }
+
+    /// <summary>0 at the start, 1 at the end.</summary>
+    public float Factor
+    {
+        get => HiddenSize > 0 ? Math.Clamp(Offset / HiddenSize, 0, 1) : 0;
+        set => Offset = Math.Clamp(value, 0, 1) * HiddenSize;
+    }
+
+    /// <summary>How far it is scrolled, in units from the start.</summary>
+    public float Offset
+    {
+        get => !Content.IsAlive() ? 0 : Vertical ? Corner.Y + Hidden.Y : -Corner.X;
+        set
+        {
+            if (!Content.IsAlive() || float.IsNaN(value)) return;
+            Scroll(value);
+            ShowCells(true);
+        }
+    }
+
+    public int First => mCells.Count > 0 ? mCells[0].DataIndex : 0;
+    public int Last => mCells.Count > 0 ? mCells[^1].DataIndex : -1;
+    public float ViewSize => Vertical ? Rect.Size.Y : Rect.Size.X;
     public float ContentSize { get; private set; }
+
+    /// <summary>True when it starts to move, false when it is at rest.</summary>
     public Action<bool>? Scrolling { get; set; }
-    public void JumpTo(int dataIndex, float viewShare = 0, float cellShare = 0, bool spacing = true, float time = 0, Ease ease = Ease.InOutSine, Action? done = null) => throw new NotImplementedException();
+
+    float HiddenSize => Math.Max(0, ContentSize - ViewSize);
+
+    public void Reload(float? factor = null)
+    {
+        mMustReload = false;
+        if (mSource == null || Node is not { IsActive: true }) return;
+        MakeContent();
+        var offset = Offset;
+        FreeAll();
+        mSizes.Clear();
+        var count = mSource.GetNumberOfCells(this);
+        for (var i = 0; i < count; i++) mSizes.Add(mSource.GetCellViewSize(this, i));
+        Measure();
+        Scroll(factor is { } share ? Math.Clamp(share, 0, 1) * HiddenSize : offset);
+        ShowCells(false);
+    }
+
+    public void RefreshCells()
+    {
+        foreach (var cell in mCells.ToArray()) cell.Refresh();
+    }
+
+    public void Clear()
+    {
+        FreeAll();
+        mSizes.Clear();
+        if (!Content.IsAlive()) return;
+        Measure();
+        Scroll(0);
+    }
+
+    /// <summary>A cell made from this pattern, perhaps a used one.</summary>
+    public Cell GetCell(Template pattern)
+    {
+        MakeContent();
+        while (mFree.TryGetValue(pattern, out var free) && free.TryPop(out var used))
+        {
+            if (!used.IsAlive()) continue;
+            used.Node.Active = true;
+            return used;
+        }
+        var node = pattern.Make(Content);
+        var cell = node.Get<Cell>() ?? node.Add<Cell>();
+        cell.Pattern = pattern;
+        return cell;
+    }
+
+    public Cell? CellAt(int dataIndex)
+    {
+        var index = dataIndex - First;
+        return index >= 0 && index < mCells.Count ? mCells[index] : null;
+    }
+
+    /// <summary>Brings the point at <paramref name="cellShare"/> of the cell to <paramref name="viewShare"/> of the view.</summary>
+    /// <param name="spacing">Count the gaps around the cell as part of it.</param>
+    public void JumpTo(
+        int dataIndex, float viewShare = 0, float cellShare = 0, bool spacing = true, float time = 0, Ease ease = Ease.InOutSine, Action? done = null)
+    {
+        mJump?.Stop();
+        if (mMustReload) Reload();
+        if (mSizes.Count == 0)
+        {
+            Safely.Call(done);
+            return;
+        }
+        var index = Math.Clamp(dataIndex, 0, mSizes.Count - 1);
+        var gap = spacing ? mSpacing / 2 : 0;
+        var point = mStarts[index] - gap + (mSizes[index] + 2 * gap) * Math.Clamp(cellShare, 0, 1);
+        var goal = Math.Clamp(point - Math.Clamp(viewShare, 0, 1) * ViewSize, 0, HiddenSize);
+        if (time <= 0)
+        {
+            Scroll(goal);
+            ShowCells(false);
+            Safely.Call(done);
+            return;
+        }
+        mJump = Tween.Value(this, Offset, goal, time, value => Offset = value).With(ease).InAppTime().OnEnd(() => Safely.Call(done));
+    }
+
+    internal override void SwitchedOn()
+    {
+        base.SwitchedOn();
+        MakeContent();
+    }
+
+    protected override void OnDragStart(Pointer p)
+    {
+        mJump?.Stop();
+        base.OnDragStart(p);
+    }
+
+    private protected override void Advance()
+    {
+        if (mMustReload) Reload();
+        base.Advance();
+        if (mSource == null || !Content.IsAlive()) return;
+        ShowCells(true);
+        var isMoving = IsMoving || mJump is { IsPlaying: true };
+        if (isMoving == mWasMoving) return;
+        mWasMoving = isMoving;
+        Safely.Call(Scrolling, isMoving);
+    }
+
+    void MakeContent()
+    {
+        if (Content.IsAlive()) return;
+        Content = new Node("Content", Node);
+        var rect = Content.Rect!;
+        rect.Pivot = Vertical ? new(0.5f, 1) : new(0, 0.5f);
+        (rect.AnchorMin, rect.AnchorMax) = Vertical ? (new Vector2(0, 1), Vector2.One) : (Vector2.Zero, new Vector2(0, 1));
+        (rect.Position, rect.SizeDelta) = (default, default);
+    }
+
+    void Measure()
+    {
+        mStarts.Clear();
+        var at = Vertical ? mPadding.Top : mPadding.Left;
+        for (var i = 0; i < mSizes.Count; i++)
+        {
+            mStarts.Add(at);
+            at += mSizes[i] + (i < mSizes.Count - 1 ? mSpacing : 0);
+        }
+        mStarts.Add(at);
+        ContentSize = at + (Vertical ? mPadding.Bottom : mPadding.Right);
+        var rect = Content.Rect!;
+        rect.SizeDelta = Vertical ? new(rect.SizeDelta.X, ContentSize) : new(ContentSize, rect.SizeDelta.Y);
+    }
+
+    /// <summary>Padding or spacing have changed: the same rows lie elsewhere.</summary>
+    void Lay()
+    {
+        if (mSizes.Count == 0 || !Content.IsAlive()) return;
+        Measure();
+        foreach (var cell in mCells) Put(cell);
+    }
+
+    void Scroll(float offset)
+    {
+        offset = Math.Clamp(offset, 0, HiddenSize);
+        MoveTo(Within(Vertical ? new(Corner.X, offset - Hidden.Y) : new(-offset, Corner.Y)));
+    }
+
+    /// <param name="passAll">Whatever scrolls by, however fast, is asked for once: some sources count on it.</param>
+    void ShowCells(bool passAll)
+    {
+        if (mIsFilling || mSource == null || mSizes.Count == 0) return;
+        mIsFilling = true;
+        try
+        {
+            var from = Math.Clamp(Offset, 0, HiddenSize);
+            var (first, last) = (IndexAt(from), IndexAt(from + ViewSize));
+            if (mCells.Count > 0 && first == First && last == Last) return;
+            var (oldFirst, oldLast) = mCells.Count > 0 ? (First, Last) : (first, first - 1);
+            FreeOutside(first, last);
+            if (passAll)
+            {
+                for (var i = oldLast + 1; i < first; i++) Free(Take(i));
+                for (var i = oldFirst - 1; i > last; i--) Free(Take(i));
+            }
+            Fill(first, last);
+        }
+        finally
+        {
+            mIsFilling = false;
+        }
+    }
+
+    void Fill(int first, int last)
+    {
+        if (mCells.Count == 0)
+        {
+            for (var i = first; i <= last; i++) mCells.Add(Take(i));
+            return;
+        }
+        while (First > first) mCells.Insert(0, Take(First - 1));
+        while (Last < last) mCells.Add(Take(Last + 1));
+    }
+
+    void FreeOutside(int first, int last)
+    {
+        for (var i = mCells.Count - 1; i >= 0; i--)
+        {
+            if (mCells[i].DataIndex >= first && mCells[i].DataIndex <= last) continue;
+            Free(mCells[i]);
+            mCells.RemoveAt(i);
+        }
+    }
+
+    Cell Take(int index)
+    {
+        var cell = mSource!.GetCellView(this, index, index);
+        (cell.DataIndex, cell.CellIndex, cell.InUse) = (index, index, true);
+        Put(cell);
+        return cell;
+    }
+
+    void Free(Cell cell)
+    {
+        cell.InUse = false;
+        if (!cell.IsAlive()) return;
+        cell.Node.Active = false;
+        if (cell.Pattern == null) return;
+        if (!mFree.TryGetValue(cell.Pattern, out var free)) mFree[cell.Pattern] = free = new();
+        free.Push(cell);
+    }
+
+    void FreeAll()
+    {
+        foreach (var cell in mCells) Free(cell);
+        mCells.Clear();
+    }
+
+    void Put(Cell cell)
+    {
+        if (!cell.IsAlive() || cell.Node.Rect is not { } rect) return;
+        var (start, size) = (mStarts[cell.DataIndex], mSizes[cell.DataIndex]);
+        if (Vertical)
+        {
+            (rect.AnchorMin, rect.AnchorMax) = (new(0, 1), new(1, 1));
+            rect.SizeDelta = new(-mPadding.Left - mPadding.Right, size);
+            rect.Position = new(mPadding.Left - (mPadding.Left + mPadding.Right) * rect.Pivot.X, -start - size * (1 - rect.Pivot.Y));
+        }
+        else
+        {
+            (rect.AnchorMin, rect.AnchorMax) = (new(0, 0), new(0, 1));
+            rect.SizeDelta = new(size, -mPadding.Top - mPadding.Bottom);
+            rect.Position = new(start + size * rect.Pivot.X, mPadding.Bottom - (mPadding.Top + mPadding.Bottom) * rect.Pivot.Y);
+        }
+    }
+
+    /// <summary>The row at a place; a gap belongs to the row before it.</summary>
+    int IndexAt(float place)
+    {
+        var (low, high) = (0, mSizes.Count - 1);
+        while (low < high)
+        {
+            var middle = (low + high + 1) / 2;
+            if (mStarts[middle] < place) low = middle;
+            else high = middle - 1;
+        }
+        return low;
+    }
 }

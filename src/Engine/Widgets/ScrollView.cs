@@ -1,18 +1,254 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>A window onto something larger, which can be dragged about behind it.</summary>
 public class ScrollView : Graphic
 {
+    const float kNotch = 130;           // units that one notch of the wheel moves
+    const float kWheelSpeed = 16;       // share of the way left that is gone in a second, roughly
+    const float kSlowDown = 0.135f;     // speed left after a second
+    const float kReturnSpeed = 14;
+    const float kElastic = 0.55f;
+    const float kStill = 8;
+
+    static readonly List<ScrollView> sShown = [];
+
+    Vector2 mDragFrom, mPointerFrom;    // lower left corner of the content, and the pointer, when the drag began
+    Vector2 mWheelLeft, mLastPlace, mLastCorner;
+    ScrollView? mInstead;               // a list around this one that takes the drag because it goes its way
+    bool mIsDragged;
+    double mLastTime;
+
     public Node Content { get; set; } = null!;
     public Node? Bar { get; set; }
     public bool Horizontal { get; set; }
-    public bool Vertical { get; set; }
-    public Vector2 Place { get; set; }
+    public bool Vertical { get; set; } = true;
+
+    public Vector2 Place
+    {
+        get
+        {
+            if (!Content.IsAlive()) return new(0, 1);
+            var (corner, hidden) = (Corner, Hidden);
+            return new(hidden.X > 0 ? Math.Clamp(-corner.X / hidden.X, 0, 1) : 0, hidden.Y > 0 ? Math.Clamp(-corner.Y / hidden.Y, 0, 1) : 1);
+        }
+        set
+        {
+            if (!Content.IsAlive()) return;
+            var place = Vector2.Clamp(value, Vector2.Zero, Vector2.One);
+            if (float.IsNaN(place.X) || float.IsNaN(place.Y)) return;
+            mWheelLeft = Velocity = default;
+            MoveTo(Within(-place * Hidden));
+            Report();
+        }
+    }
+
+    /// <summary>Units a second, right and up.</summary>
     public Vector2 Velocity { get; set; }
+
     public Action<Vector2>? Changed { get; set; }
+
+    internal bool IsMoving => mIsDragged || Velocity != default || mWheelLeft != default;
+
+    /// <summary>Moves all lists on: called once a frame.</summary>
+    internal static void AdvanceAll()
+    {
+        for (var i = sShown.Count - 1; i >= 0; i--)
+        {
+            if (i < sShown.Count) sShown[i].Advance();
+        }
+    }
+
+    /// <summary>The wheel turns what lies under the pointer and can still move that way, else the list around it.</summary>
+    internal static void Turn(Node? over, Vector2 notches)
+    {
+        for (var view = over?.GetAbove<ScrollView>(); view != null; view = view.Node.Parent?.GetAbove<ScrollView>())
+        {
+            // a list that only goes sideways follows the usual wheel too
+            var way = view.Vertical ? notches : new Vector2(notches.X - notches.Y, 0);
+            if (!view.IsLive || !view.CanMove(-way)) continue;
+            view.mWheelLeft -= way * kNotch;
+            view.Velocity = default;
+            return;
+        }
+    }
+
+    internal override void SwitchedOn()
+    {
+        base.SwitchedOn();
+        sShown.Add(this);
+        mLastTime = Clock.AppNow;
+        if (Node.Get<Mask>() == null) Node.Add<Mask>();
+    }
+
+    internal override void SwitchedOff()
+    {
+        base.SwitchedOff();
+        sShown.Remove(this);
+        (mIsDragged, mInstead, mWheelLeft, Velocity) = (false, null, default, default);
+    }
+
+    // a finger on a list that rolls stops it
+    protected override void OnPointerDown(Pointer p) => mWheelLeft = Velocity = default;
+
+    protected override void OnDragStart(Pointer p)
+    {
+        var way = p.Position - p.Start;
+        var isSideways = Math.Abs(way.X) > Math.Abs(way.Y);
+        if (isSideways ? !Horizontal : !Vertical)
+        {
+            mInstead = Above(isSideways);
+            mInstead?.OnDragStart(p);
+            if (mInstead != null) return;
+        }
+        if (!Content.IsAlive()) return;
+        (mIsDragged, mDragFrom, mPointerFrom) = (true, Corner, Node.ToLocal(p.Start));
+        mWheelLeft = Velocity = default;
+    }
+
+    protected override void OnDrag(Pointer p)
+    {
+        if (mInstead.IsAlive())
+        {
+            mInstead.OnDrag(p);
+            return;
+        }
+        if (!mIsDragged || !Content.IsAlive()) return;
+        var corner = mDragFrom + (Node.ToLocal(p.Position) - mPointerFrom) * Axes;
+        var within = Within(corner);
+        var beyond = corner - within;
+        var view = Rect.Size;
+        MoveTo(within + new Vector2(Stretch(beyond.X, view.X), Stretch(beyond.Y, view.Y)));
+        Report();
+    }
+
+    protected override void OnDragEnd(Pointer p)
+    {
+        if (mInstead.IsAlive()) mInstead.OnDragEnd(p);
+        (mInstead, mIsDragged) = (null, false);
+    }
+
+    private protected virtual void Advance()
+    {
+        var seconds = (float)Math.Min(0.1, Clock.AppNow - mLastTime);
+        mLastTime = Clock.AppNow;
+        if (!Content.IsAlive() || seconds <= 0) return;
+        if (mIsDragged) MeasureVelocity(seconds);
+        else Roll(seconds);
+        mLastCorner = Corner;
+        Report();
+        ShowBar();
+    }
+
+    private protected Vector2 Axes => new(Horizontal ? 1 : 0, Vertical ? 1 : 0);
+
+    /// <summary>The lower left corner of the content, seen from that of the view.</summary>
+    private protected Vector2 Corner
+    {
+        get
+        {
+            var rect = Content.Rect!;
+            return rect.Place + Rect.Size * Rect.Pivot - rect.Size * rect.Pivot;
+        }
+    }
+
+    /// <summary>How much larger the content is than the view.</summary>
+    private protected Vector2 Hidden => Content.Rect!.Size - Rect.Size;
+
+    private protected void MoveTo(Vector2 corner)
+    {
+        var rect = Content.Rect!;
+        var now = rect.Place;
+        var place = corner - Rect.Size * Rect.Pivot + rect.Size * rect.Pivot;
+        // an axis that does not scroll belongs to the layout
+        rect.Place = new(Horizontal ? place.X : now.X, Vertical ? place.Y : now.Y);
+    }
+
+    /// <summary>The nearest corner that leaves no gap; what is too small lies at the upper left.</summary>
+    private protected Vector2 Within(Vector2 corner)
+    {
+        var hidden = Hidden;
+        return new(hidden.X > 0 ? Math.Clamp(corner.X, -hidden.X, 0) : 0, hidden.Y > 0 ? Math.Clamp(corner.Y, -hidden.Y, 0) : -hidden.Y);
+    }
+
+    void MeasureVelocity(float seconds)
+    {
+        var now = (Corner - mLastCorner) / seconds * Axes;
+        Velocity = Vector2.Lerp(Velocity, now, Math.Min(1, seconds * 12));
+    }
+
+    void Roll(float seconds)
+    {
+        var corner = Corner;
+        var within = Within(corner);
+        var beyond = (corner - within) * Axes;
+        if (beyond.Length() > 0.5f)
+        {
+            Velocity *= MathF.Exp(-seconds * 24);
+            MoveTo(within + beyond * MathF.Exp(-seconds * kReturnSpeed) + Velocity * seconds);
+            return;
+        }
+        if (beyond != default) MoveTo(within);
+        if (mWheelLeft != default)
+        {
+            var step = mWheelLeft.Length() < 0.5f ? mWheelLeft : mWheelLeft * (1 - MathF.Exp(-seconds * kWheelSpeed));
+            mWheelLeft -= step;
+            var to = corner + step * Axes;
+            if (Within(to) != to) mWheelLeft = default;
+            MoveTo(Within(to));
+        }
+        if (Velocity == default) return;
+        MoveTo(corner + Velocity * Axes * seconds);
+        Velocity *= MathF.Pow(kSlowDown, seconds);
+        if (Velocity.Length() < kStill) Velocity = default;
+    }
+
+    bool CanMove(Vector2 way)
+    {
+        if (!Content.IsAlive()) return false;
+        var corner = Corner;
+        return Vector2.Distance(Within(corner + way * Axes), Within(corner)) > 0.5f;
+    }
+
+    ScrollView? Above(bool isSideways)
+    {
+        var view = Node.Parent?.GetAbove<ScrollView>();
+        while (view != null && !(isSideways ? view.Horizontal : view.Vertical)) view = view.Node.Parent?.GetAbove<ScrollView>();
+        return view;
+    }
+
+    void Report()
+    {
+        var place = Place;
+        if (place == mLastPlace) return;
+        mLastPlace = place;
+        Safely.Call(Changed, place);
+    }
+
+    void ShowBar()
+    {
+        if (!Bar.IsAlive() || Bar.Rect is not { } bar) return;
+        var (corner, hidden, view) = (Corner, Hidden, Rect.Size);
+        if (Vertical)
+        {
+            var (from, to) = Span(-corner.Y, view.Y, hidden.Y + view.Y);
+            (bar.AnchorMin, bar.AnchorMax) = (new(bar.AnchorMin.X, from), new(bar.AnchorMax.X, to));
+        }
+        else
+        {
+            var (from, to) = Span(-corner.X, view.X, hidden.X + view.X);
+            (bar.AnchorMin, bar.AnchorMax) = (new(from, bar.AnchorMin.Y), new(to, bar.AnchorMax.Y));
+        }
+    }
+
+    static (float From, float To) Span(float hiddenBefore, float view, float content)
+    {
+        if (content <= view || content <= 0) return (0, 1);
+        return (Math.Clamp(hiddenBefore / content, 0, 1), Math.Clamp((hiddenBefore + view) / content, 0, 1));
+    }
+
+    // the farther beyond the edge, the harder it pulls
+    static float Stretch(float beyond, float view) =>
+        view <= 0 ? 0 : MathF.Sign(beyond) * (1 - 1 / (Math.Abs(beyond) * kElastic / view + 1)) * view;
 }

@@ -1,19 +1,59 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>A bar that shows a value; with a knob it can be dragged.</summary>
 public class Slider : Graphic
 {
-    public float Min { get; set; }
-    public float Max { get; set; }
-    public float Value { get; set; }
-    public bool Whole { get; set; }
-    public bool Knob { get; set; }
-    public bool Interactable { get; set; }
+    float mMin, mMax = 1, mValue, mWanted;
+    bool mWhole, mKnob = true;
+
+    public float Min { get => mMin; set { mMin = value; Set(mWanted, true); } }
+    public float Max { get => mMax; set { mMax = value; Set(mWanted, true); } }
+    public float Value { get => mValue; set => Set(value, false); }
+    public bool Whole { get => mWhole; set { mWhole = value; Set(mWanted, true); } }
+
+    /// <summary>Without one it only shows, and lets the pointer through.</summary>
+    public bool Knob { get => mKnob; set => Touchable = mKnob = value; }
+
+    public bool Interactable { get; set; } = true;
+
+    /// <summary>The colour of its filling: lime, sky, sun, blue, red.</summary>
+    public string Style { get; set; } = "sky";
+
     public Action<float>? Changed { get; set; }
-    public void SetSilently(float value) => throw new NotImplementedException();
+
+    public void SetSilently(float value) => Set(value, true);
+
+    internal override bool IsShown => true;
+
+    /// <summary>How much of the bar is filled, 0 to 1.</summary>
+    internal float Share => mMax > mMin ? Math.Clamp((mValue - mMin) / (mMax - mMin), 0, 1) : 0;
+
+    /// <summary>How far the knob's middle stays from the ends.</summary>
+    float Inset => mKnob ? Rect.Size.Y / 2 : 0;
+
+    protected override void OnPointerDown(Pointer p) => Follow(p);
+
+    protected override void OnDrag(Pointer p) => Follow(p);
+
+    void Follow(Pointer p)
+    {
+        if (!mKnob || !Interactable || !FadeGroup.IsInteractable(Node)) return;
+        var size = Rect.Size;
+        var at = Node.ToLocal(p.Position).X + size.X * Rect.Pivot.X;
+        var share = (at - Inset) / Math.Max(1, size.X - 2 * Inset);
+        Value = mMin + (mMax - mMin) * Math.Clamp(share, 0, 1);
+    }
+
+    void Set(float value, bool silently)
+    {
+        // a template may set the value before its limits
+        mWanted = value;
+        if (mWhole) value = MathF.Round(value);
+        value = Math.Max(mMin, Math.Min(value, Math.Max(mMin, mMax)));
+        if (mValue == value || float.IsNaN(value)) return;
+        mValue = value;
+        if (!silently) Safely.Call(Changed, value);
+    }
 }

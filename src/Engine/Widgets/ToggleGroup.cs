@@ -1,14 +1,38 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
+/// <summary>Toggles of which only one is on.</summary>
 public class ToggleGroup : Component
 {
+    readonly List<Toggle> mToggles = [];
+
     public bool AllowNone { get; set; }
-    public Toggle? Chosen { get; private set; }
-    public void AllOff(bool silently = false) => throw new NotImplementedException();
+
+    public Toggle? Chosen => mToggles.Find(static toggle => toggle.IsOn);
+
+    public void AllOff(bool silently = false)
+    {
+        foreach (var toggle in mToggles.ToArray()) TurnOff(toggle, silently);
+    }
+
+    internal void Join(Toggle toggle)
+    {
+        mToggles.Add(toggle);
+        if (toggle.IsOn) Choose(toggle, true);
+    }
+
+    internal void Leave(Toggle toggle) => mToggles.Remove(toggle);
+
+    internal void Choose(Toggle chosen, bool silently)
+    {
+        foreach (var toggle in mToggles.ToArray())
+        {
+            if (toggle != chosen) TurnOff(toggle, silently);
+        }
+    }
+
+    static void TurnOff(Toggle toggle, bool silently)
+    {
+        if (silently) toggle.SetSilently(false);
+        else toggle.IsOn = false;
+    }
 }

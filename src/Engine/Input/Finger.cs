@@ -1,0 +1,98 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>What one pointer holds, and whom it tells.</summary>
+sealed class Finger(int id)
+{
+    const float kDragAfter = 10;
+
+    Node? mEntered, mExits;
+    Node? mReleases, mClicks, mDrags;
+    bool mIsDragging;
+
+    internal int Id => id;
+    internal Pointer Pointer { get; } = new();
+
+    /// <summary>A mouse hovers, a finger is gone when it is lifted.</summary>
+    bool IsMouse => id == 0;
+
+    internal void BeginFrame() => (Pointer.WentDown, Pointer.WentUp, Pointer.Delta) = (false, false, default);
+
+    internal void Move(Vector2 to)
+    {
+        Pointer.Delta = to - Pointer.Position;
+        Pointer.Position = to;
+        if (!Pointer.IsDown || mDrags == null) return;
+        if (!mIsDragging)
+        {
+            if (Vector2.Distance(Pointer.Start, to) <= kDragAfter) return;
+            StartDrag();
+        }
+        PointerTarget.Tell(mDrags, Callbacks.Drag, Pointer);
+    }
+
+    internal void Press(Vector2 at, Node? hit)
+    {
+        (Pointer.Position, Pointer.Start, Pointer.Delta) = (at, at, default);
+        (Pointer.IsDown, Pointer.WentDown) = (true, true);
+        Hover(hit);
+        var presses = PointerTarget.Above(hit, Callbacks.PointerDown);
+        mReleases = PointerTarget.Above(hit, Callbacks.PointerUp);
+        mClicks = PointerTarget.Above(hit, Callbacks.PointerClick);
+        mDrags = PointerTarget.Above(hit, Callbacks.DragStart | Callbacks.Drag | Callbacks.DragEnd);
+        Pointer.Pressed = presses ?? mClicks ?? hit;
+        PointerTarget.Tell(presses, Callbacks.PointerDown, Pointer);
+    }
+
+    internal void Release(Vector2 at)
+    {
+        if (!Pointer.IsDown) return;
+        if (at != Pointer.Position) Move(at);
+        (Pointer.IsDown, Pointer.WentUp) = (false, true);
+        PointerTarget.Tell(mReleases, Callbacks.PointerUp, Pointer);
+        var hit = PointerTarget.At(at);
+        if (mIsDragging)
+        {
+            PointerTarget.Tell(PointerTarget.Above(hit, Callbacks.Drop), Callbacks.Drop, Pointer);
+            PointerTarget.Tell(mDrags, Callbacks.DragEnd, Pointer);
+        }
+        else if (mClicks != null && PointerTarget.Above(hit, Callbacks.PointerClick) == mClicks)
+        {
+            PointerTarget.Tell(mClicks, Callbacks.PointerClick, Pointer);
+        }
+        (mReleases, mClicks, mDrags, mIsDragging) = (null, null, null, false);
+        (Pointer.Pressed, Pointer.Dragged) = (null, null);
+        Hover(IsMouse ? PointerTarget.At(at) : null);
+    }
+
+    internal void Hover(Node? hit)
+    {
+        var enters = PointerTarget.Above(hit, Callbacks.PointerEnter);
+        var exits = PointerTarget.Above(hit, Callbacks.PointerExit);
+        if (exits != mExits)
+        {
+            var left = mExits;
+            mExits = exits;
+            PointerTarget.Tell(left, Callbacks.PointerExit, Pointer);
+        }
+        if (enters == mEntered) return;
+        mEntered = enters;
+        PointerTarget.Tell(enters, Callbacks.PointerEnter, Pointer);
+    }
+
+    void StartDrag()
+    {
+        mIsDragging = true;
+        mClicks = null;
+        Pointer.Dragged = mDrags;
+        if (mDrags != mReleases)
+        {
+            // a list takes the drag from the card that was pressed: the card must not stay pressed
+            var pressed = mReleases;
+            mReleases = null;
+            PointerTarget.Tell(pressed, Callbacks.PointerUp, Pointer);
+        }
+        PointerTarget.Tell(mDrags, Callbacks.DragStart, Pointer);
+    }
+}

@@ -1,0 +1,118 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class RectTests : IDisposable
+{
+    readonly TestGame mGame = new();
+    readonly Node mParent;
+
+    public RectTests()
+    {
+        mParent = Make("center 400 200", null);
+    }
+
+    public void Dispose() => mGame.Dispose();
+
+    [Theory]
+    [InlineData("center 100 50", 150, 75, 100, 50)]
+    [InlineData("top 0 -40 100 50", 150, 110, 100, 50)]
+    [InlineData("bottom-right 100 50", 300, 0, 100, 50)]
+    [InlineData("stretch", 0, 0, 400, 200)]
+    [InlineData("stretch 10 20 30 40", 10, 40, 370, 130)]
+    [InlineData("wide-top 40 60 -30 90", 40, 80, 300, 90)]
+    [InlineData("tall-right 10 20 -5 50", 345, 20, 50, 170)]
+    [InlineData("80 60", 160, 70, 80, 60)]
+    public void A_written_rectangle_lies_where_it_says(string text, float x, float y, float width, float height)
+    {
+        var box = Make(text, mParent).Rect!.Box;
+        var corner = mParent.Rect!.Box;
+        Assert.Equal(new Box(x, y, width, height), box with { X = box.X - corner.X, Y = box.Y - corner.Y });
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("middle 10 10")]
+    [InlineData("wide-top 1 2 3")]
+    [InlineData("1 2 3 4")]
+    [InlineData("center 10 wide")]
+    public void Anything_else_is_no_rectangle(string text) => Assert.Null(Rect.Parse(text));
+
+    [Fact]
+    public void A_stretched_child_and_its_layout_follow_the_parent_at_once()
+    {
+        var row = Make("stretch 0 0 0 0", mParent);
+        row.Add<RowLayout>().Align = Align.Right;
+        var child = Make("50 50", row);
+        Assert.Equal(350, child.Position.X + 200 - 25);
+        mParent.Rect!.Size = new(1000, 200);
+        Assert.Equal(950, child.Position.X + 500 - 25);
+    }
+
+    [Fact]
+    public void A_row_places_active_children_by_index_and_leaves_them_when_switched_off()
+    {
+        var layout = mParent.Add<RowLayout>();
+        layout.Padding = new(10, 0, 0, 0);
+        layout.Spacing = new(5, 0);
+        var (a, b, c) = (Make("50 50", mParent), Make("60 50", mParent), Make("70 50", mParent));
+        Assert.Equal([10, 65, 130], new[] { a, b, c }.Select(LeftOf));
+        b.Active = false;
+        c.Index = 0;
+        Assert.Equal([85, 10], new[] { a, c }.Select(LeftOf));
+        layout.Enabled = false;
+        b.Active = true;
+        a.Position += new Vector2(7, 0);
+        Assert.Equal(92, LeftOf(a));
+    }
+
+    [Fact]
+    public void Filling_shares_out_what_is_left_and_gives_it_back()
+    {
+        mParent.Add<RowLayout>().Fill = true;
+        var (a, b) = (Make("100 50", mParent), Make("200 50", mParent));
+        Assert.Equal((150, 250), (a.Rect!.Size.X, b.Rect!.Size.X));
+        mParent.Rect!.Size = new(320, 200);
+        Assert.Equal((110, 210), (a.Rect!.Size.X, b.Rect!.Size.X));
+    }
+
+    [Theory]
+    [InlineData(Align.TopLeft, 0, false, "0,150 100,150 200,150")]
+    [InlineData(Align.TopLeft, 2, false, "0,150 100,150 0,100")]
+    [InlineData(Align.BottomRight, 2, true, "300,0 300,50 200,0")]
+    public void A_grid_begins_in_its_corner(Align align, int columns, bool downFirst, string corners)
+    {
+        var grid = mParent.Add<GridLayout>();
+        (grid.CellSize, grid.Align, grid.Columns, grid.DownFirst) = (new(100, 50), align, columns, downFirst);
+        var cells = Enumerable.Range(0, 3).Select(_ => Make("10 10", mParent).Rect!).ToArray();
+        var corner = mParent.Rect!.Box;
+        Assert.Equal(corners, string.Join(" ", cells.Select(cell => $"{cell.Box.X - corner.X},{cell.Box.Y - corner.Y}")));
+    }
+
+    [Fact]
+    public void A_box_fits_what_its_layout_holds()
+    {
+        mParent.Add<ColumnLayout>().Padding = new(0, 0, 10, 20);
+        mParent.Add<LayoutItem>().FitHeight = true;
+        Make("100 50", mParent);
+        Assert.Equal(80, mParent.Rect!.Size.Y);
+        Make("100 70", mParent);
+        Assert.Equal(150, mParent.Rect!.Size.Y);
+    }
+
+    [Theory]
+    [InlineData(1280, 720, 1920, 1080)]
+    [InlineData(1024, 768, 1920, 1440)]
+    [InlineData(2560, 1080, 2520, 1080)]
+    [InlineData(1000, 1000, 1920, 1536)]
+    public void The_canvas_keeps_its_shape_in_any_window(int width, int height, float canvasWidth, float canvasHeight)
+    {
+        Screen.SetWindow(width, height);
+        Assert.Equal((canvasWidth, canvasHeight), (MathF.Round(Screen.Size.X), MathF.Round(Screen.Size.Y)));
+        Assert.Equal(Screen.Size / 2, Screen.ToCanvas(new(width / 2f, height / 2f)), (a, b) => Vector2.Distance(a, b) < 0.01f);
+    }
+
+    float LeftOf(Node node) => node.Rect!.Box.X - mParent.Rect!.Box.X;
+
+    static Node Make(string rect, Node? parent) => TestGame.Place("box", rect, parent);
+}

@@ -1,0 +1,188 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class WidgetTests : IDisposable
+{
+    readonly TestGame mGame = new();
+    readonly List<string> mHeard = [];
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void A_button_answers_only_when_it_may()
+    {
+        var button = TestGame.Place("button", "center 200 100").Add<Button>();
+        var group = button.Node.Add<FadeGroup>();
+        var taps = 0;
+        button.Tapped += () => taps++;
+        button.Held += () => mHeard.Add("held");
+        void Check(int expected, Action change)
+        {
+            change();
+            Tap(button.Node);
+            Assert.Equal(expected, taps);
+        }
+        Check(1, () => { });
+        Check(1, () => button.Interactable = false);
+        Check(1, () => (button.Interactable, group.Interactable) = (true, false));
+        Check(1, () => (button.Enabled, group.Interactable) = (false, true));
+        button.Tap();
+        Check(3, () => button.Enabled = true);
+        Assert.NotEmpty(mHeard);
+    }
+
+    [Fact]
+    public void One_toggle_of_a_group_is_on_and_cannot_be_tapped_off()
+    {
+        var group = new Node("group").Add<ToggleGroup>();
+        var toggles = Enumerable.Range(0, 3).Select(i =>
+        {
+            var toggle = TestGame.Place($"t{i}", $"center {i * 100} 0 90 50").Add<Toggle>();
+            toggle.Group = group;
+            toggle.Changed += on => mHeard.Add($"{i}{(on ? "+" : "-")}");
+            return toggle;
+        }).ToArray();
+        Tap(toggles[0].Node);
+        Tap(toggles[0].Node);
+        Tap(toggles[2].Node);
+        Assert.Equal("0+ 0- 2+", string.Join(" ", mHeard));
+        Assert.Equal(toggles[2], group.Chosen);
+        group.AllowNone = true;
+        Tap(toggles[2].Node);
+        Assert.Null(group.Chosen);
+        toggles[1].SetSilently(true);
+        group.AllOff(silently: true);
+        Assert.Equal("2-", mHeard[^1]);
+    }
+
+    [Fact]
+    public void A_slider_follows_the_finger_in_whole_steps()
+    {
+        var slider = TestGame.Place("slider", "center 440 40").Add<Slider>();
+        (slider.Value, slider.Max, slider.Whole) = (7, 10, true);
+        Assert.Equal(7, slider.Value);
+        slider.Changed += value => mHeard.Add($"{value}");
+        var left = slider.Node.WorldPosition - new Vector2(200, 0);
+        Do(InputKind.PointerDown, left + new Vector2(90, 0));
+        Do(InputKind.PointerMoved, left + new Vector2(900, 0));
+        Do(InputKind.PointerUp, left);
+        Assert.Equal("2 10 0", string.Join(" ", mHeard));
+    }
+
+    [Fact]
+    public void Text_is_written_selected_and_pasted_without_cutting_signs()
+    {
+        var edit = new TextEdit { Limit = 8 };
+        edit.Insert("ab👍cd");
+        edit.Move(false, false, false);
+        edit.Move(false, false, false);
+        edit.Delete(false, false);
+        Assert.Equal("abcd", edit.Text);
+        edit.Insert("1\n23👍4");
+        Assert.Equal("ab1 23cd", edit.Text);
+        edit.SelectWord(1);
+        Assert.Equal("ab1", edit.Selected);
+        edit.Insert("\ud83dx");
+        Assert.Equal("x 23cd", edit.Text);
+        edit.Set("a👍🏽👍🏽");
+        Assert.Equal("a👍🏽", edit.Text);
+    }
+
+    [Fact]
+    public void A_field_reports_typing_enter_and_leaving()
+    {
+        var field = TestGame.Place("field", "center 400 70").Add<InputField>();
+        field.Changed += text => mHeard.Add(text);
+        field.Submitted += text => mHeard.Add("submit " + text);
+        field.Ended += text => mHeard.Add("end " + text);
+        Tap(field.Node);
+        Assert.True(field.IsFocused);
+        Type("hi");
+        InputQueue.Post(new(InputKind.KeyDown, Text: "W"));
+        App.Advance(0.01f);
+        Assert.Equal(0, Keys.Axis("Vertical"));
+        InputQueue.Post(new(InputKind.KeyDown, Text: "Return"));
+        App.Advance(0.01f);
+        Assert.Equal(1, Keys.Axis("Vertical"));
+        Tap(field.Node);
+        Tap(TestGame.Place("elsewhere", "center 0 300 50 50"));
+        Assert.Equal("hi, submit hi, end hi, end hi", string.Join(", ", mHeard));
+    }
+
+    [Fact]
+    public void A_list_rolls_on_stops_at_its_edge_and_stays_between_0_and_1()
+    {
+        var view = TestGame.Place("view", "center 400 400").Add<ScrollView>();
+        view.Content = TestGame.Place("content", "wide-top 0 0 0 2000", view.Node);
+        Assert.Equal(1, view.Place.Y);
+        var middle = view.Node.WorldPosition;
+        Do(InputKind.PointerDown, middle);
+        for (var i = 1; i <= 5; i++) Do(InputKind.PointerMoved, middle + new Vector2(0, i * 20));
+        Do(InputKind.PointerUp, middle + new Vector2(0, 100));
+        var released = view.Place.Y;
+        App.Advance(0.3f);
+        Assert.True(view.Place.Y < released && released < 1);
+        view.Place = new(0, 7);
+        Assert.Equal(1, view.Place.Y);
+        InputQueue.Post(new(InputKind.Wheel, middle, Amount: new(0, -1)));
+        App.Advance(2);
+        Assert.Equal(1 - 130f / 1600, view.Place.Y, 0.001f);
+        Do(InputKind.PointerDown, middle);
+        Do(InputKind.PointerMoved, middle - new Vector2(0, 700));
+        Assert.True(view.Content.Position.Y < 200);
+        Do(InputKind.PointerUp, middle - new Vector2(0, 700));
+        App.Advance(2);
+        Assert.Equal(200, view.Content.Position.Y, 0.5f);
+    }
+
+    [Fact]
+    public void A_stick_reports_fingers_keys_and_mouse_alike()
+    {
+        var stick = TestGame.Place("stick", "center 200 200").Add<Stick>();
+        (stick.Threshold, stick.Keys, stick.Mouse) = (0.5f, true, 1);
+        stick.Acted += act => mHeard.Add(act.ToString());
+        const string shot = "ShootStarted DraggedPast ShootStopped ReleasedPast";
+        void Check(string expected)
+        {
+            Assert.Equal(expected, string.Join(" ", mHeard));
+            Assert.Equal(default, stick.Value);
+            mHeard.Clear();
+        }
+        var middle = stick.Node.WorldPosition;
+        Do(InputKind.PointerDown, middle);
+        Do(InputKind.PointerMoved, middle + new Vector2(80, 0));
+        Assert.Equal(new Vector2(0.8f, 0), stick.Value);
+        Do(InputKind.PointerUp, middle + new Vector2(80, 0));
+        Check(shot);
+        InputQueue.Post(new(InputKind.KeyDown, Text: "D"));
+        App.Advance(0.01f);
+        InputQueue.Post(new(InputKind.KeyUp, Text: "D"));
+        App.Advance(0.01f);
+        Check(shot);
+        Do(InputKind.PointerDown, Screen.Size / 2 + new Vector2(500, 0));
+        Do(InputKind.PointerUp, Screen.Size / 2 + new Vector2(500, 0));
+        Check(shot);
+        Do(InputKind.PointerDown, middle);
+        Do(InputKind.PointerUp, middle);
+        Check("ShootStarted ShootStopped");
+    }
+
+    void Tap(Node node)
+    {
+        Do(InputKind.PointerDown, node.WorldPosition);
+        Do(InputKind.PointerUp, node.WorldPosition);
+    }
+
+    static void Type(string text)
+    {
+        InputQueue.Post(new(InputKind.Text, Text: text));
+        App.Advance(0.01f);
+    }
+
+    static void Do(InputKind kind, Vector2 at)
+    {
+        InputQueue.Post(new(kind, at));
+        App.Advance(0.02f);
+    }
+}
