@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Text.Json;
 
 namespace Engine;
 
@@ -11,18 +12,18 @@ public static class Content
 
     static Content()
     {
-        Register(ReadTemplate, within => ContentFiles.Names(within, ContentFiles.Templates));
+        Register(Pictures.Find, Pictures.FindAll);
+        Register(file => new Template(Path.GetFileNameWithoutExtension(file), () => TemplateReader.Read(file)), ContentFiles.Templates);
+        Register(file => new Sound(SoundRecipe.Read(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file))), "sounds");
+        Register(SkeletonData.Read, "skeletons");
     }
 
     /// <summary>Null if there is none of that name.</summary>
     public static T? Get<T>(string name) => Get(typeof(T), name) is T found ? found : default;
 
     /// <summary>All in a folder.</summary>
-    public static T[] GetAll<T>(string folder)
-    {
-        var names = sKinds.TryGetValue(typeof(T), out var kind) ? kind.Names(folder) : ContentFiles.Names(folder, "config");
-        return [.. names.Select(Get<T>).OfType<T>()];
-    }
+    public static T[] GetAll<T>(string folder) =>
+        [.. sKinds.TryGetValue(typeof(T), out var kind) ? kind.All(folder).OfType<T>() : ContentFiles.Names(folder, "config").Select(Get<T>).OfType<T>()];
 
     /// <summary>The text of a configuration file, by its whole path: <c>jsons/heros</c>.</summary>
     public static string? Text(string path)
@@ -52,16 +53,17 @@ public static class Content
 
     public static Job Download(params string[] labels) => Jobs.Add(new Job(), () => true);
 
-    /// <summary>For each kind of content: how to read one by its name, and which names there are in a folder (empty: all).</summary>
-    internal static void Register<T>(Func<string, T?> read, Func<string, IEnumerable<string>> names) where T : class =>
-        sKinds[typeof(T)] = new ContentKind(typeof(T), read, names);
+    /// <summary>Each part of the engine registers here how its content is found: by name, and all in a folder.</summary>
+    internal static void Register<T>(Func<string, T?> read, Func<string, IEnumerable<T>> all) where T : class => sKinds[typeof(T)] = new ContentKind(read, all);
 
-    internal static object? Get(Type type, string name)
-    {
-        if (name == "") return null;
-        var plain = ContentFiles.NameOf(name);
-        return sLoaded.GetOrAdd((type, plain.ToLowerInvariant()), static (_, asked) => Read(asked.type, asked.plain), (type, plain));
-    }
+    /// <summary>For content of which each piece is a file in one of these uppermost folders.</summary>
+    internal static void Register<T>(Func<string, T?> read, params string[] folders) where T : class =>
+        sKinds[typeof(T)] = new ContentKind(
+            name => ContentFiles.Find(name, folders) is { } file ? ReadFile(file, read) : null,
+            within => ContentFiles.Names(within, folders).Select(name => Get(typeof(T), name)).OfType<T>());
+
+    internal static object? Get(Type type, string name) =>
+        name == "" ? null : sLoaded.GetOrAdd((type, name.ToLowerInvariant()), static (_, asked) => Read(asked.type, asked.name), (type, name));
 
     internal static bool Has(Type type, string name) => Get(type, name) is not null;
 
@@ -71,7 +73,6 @@ public static class Content
         ContentFiles.Open(folder);
         sLoaded.Clear();
         sLabels = Labels.Read(Path.Combine(folder, "groups.json"));
-        if (File.Exists(Path.Combine(folder, "layers.json"))) Layers.Read(Path.Combine(folder, "layers.json"));
     }
 
     static object? Read(Type type, string name)
@@ -80,6 +81,16 @@ public static class Content
         return ContentFiles.Find(name, "config") is { } file ? DataReader.ReadFile(file, type) : null;
     }
 
-    static Template? ReadTemplate(string name) =>
-        ContentFiles.Find(name, ContentFiles.Templates) is { } file ? new Template(Path.GetFileNameWithoutExtension(file), () => TemplateReader.Read(file)) : null;
+    static T? ReadFile<T>(string file, Func<string, T?> read) where T : class
+    {
+        try
+        {
+            return read(file);
+        }
+        catch (Exception error) when (error is JsonException or FormatException or KeyNotFoundException or InvalidOperationException or IOException)
+        {
+            TemplateProblems.Add($"{Path.GetRelativePath(ContentFiles.Root, file)}: {error.Message}");
+            return null;
+        }
+    }
 }
