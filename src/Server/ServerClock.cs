@@ -11,8 +11,10 @@ public sealed class ServerClock(double speed = 1)
 
     public double Speed { get; } = speed;
 
-    public DateTimeOffset Now =>
-        _start + Stopwatch.GetElapsedTime(_startTicks) * Speed + TimeSpan.FromMilliseconds(Interlocked.Read(ref _advancedMs));
+    public DateTimeOffset Now => Steady + TimeSpan.FromMilliseconds(Interlocked.Read(ref _advancedMs));
+
+    /// <summary>Runs on evenly when the clock is moved forward: the time of running matches.</summary>
+    public DateTimeOffset Steady => _start + Stopwatch.GetElapsedTime(_startTicks) * Speed;
 
     public long UtcSeconds => Now.ToUnixTimeSeconds();
 

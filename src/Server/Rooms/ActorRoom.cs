@@ -209,7 +209,8 @@ public sealed class ActorRoom : Room
     public override void Receive(Visitor visitor, string command, KeyValues data)
     {
         if (Find(visitor) is not { } sender) return;
-        if (command != RoomSendCommands.LATENCY_UPDATE) sender.LastSign = World.Now;
+        // Programs report their latency by themselves; that is no sign of a player.
+        if (command != AcsContract.COMPUPDATE || data.GetText("t") != Types.UPDATABLE_LATENCY) sender.LastSign = World.Now;
         switch (command)
         {
             case AcsContract.INLINE_COMPUPDATE: ReceivePosition(sender, data); break;

@@ -118,8 +118,8 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
             case ZoneSendCommands.QUICK_GAME: QuickPlay(visitor, data); break;
             case ZoneSendCommands.JOIN_GAME:
             case ZoneSendCommands.REJOIN_GAME: Join(visitor, data, isRejoin: frame.Name == ZoneSendCommands.REJOIN_GAME); break;
-            case ZoneSendCommands.UPDATE_PROFILE:
-            case ZoneSendCommands.UPDATE_PLAYERGAME: Refresh(visitor); break;
+            case ZoneSendCommands.UPDATE_PROFILE: Refresh(visitor, tellRecord: false); break;
+            case ZoneSendCommands.UPDATE_PLAYERGAME: Refresh(visitor, tellRecord: true); break;
         }
     }
 
@@ -166,7 +166,9 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
         // Who comes back finds his own seat or none.
         if (error == ErrorCode.NONE && isRejoin && !room!.Keeps(visitor.Account!)) error = ErrorCode.GAME_ALREADY_ENDED;
         if (error != ErrorCode.NONE) Fail(visitor, error);
-        else WhenAllowed(visitor, room!.Plan, () => Enter(visitor, room, joinAs));
+        // Who has a seat has paid for it already.
+        else if (room!.Keeps(visitor.Account!)) Enter(visitor, room, joinAs);
+        else WhenAllowed(visitor, room.Plan, () => Enter(visitor, room, joinAs));
     }
 
     void WhenAllowed(Visitor visitor, RoomPlan plan, Action then)
@@ -193,6 +195,8 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
             visitor.Send(RoomHandleCommands.PLAYER_CHANGING_ROOM, new KeyValues());
             old.Leave(visitor, byChoice: true);
         }
+        // While accounts were asked, the last player may have left it.
+        if (!mRooms.Contains(room)) mRooms.Add(room);
         room.Enter(visitor, joinAs);
         visitor.CameWithHost = false;
     }
@@ -203,13 +207,21 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
     void Leave(Visitor visitor, bool byChoice) => visitor.Room?.Leave(visitor, byChoice);
 
     /// <summary>The player changed something about himself: the record tells what it is now.</summary>
-    void Refresh(Visitor visitor) =>
+    void Refresh(Visitor visitor, bool tellRecord) =>
         loop.Await(world.Accounts.FindAsync(visitor.Account!.Id), account =>
         {
             if (account is null) return;
             visitor.Account = account;
+            if (tellRecord) visitor.Link.Send(ZoneHandleCommands.PLAYERGAME_UPDATED, RecordOf(account).ToSFS());
             visitor.Room?.Refresh(visitor);
         });
+
+    static SFSPlayerGame RecordOf(RoomPlayer account) => new()
+    {
+        Stats = new(account.Statistics),
+        Wallet = new(account.Wallet),
+        CustomInfo = account.CustomInfo.ToDictionary(c => c.Key, c => (string?)c.Value),
+    };
 
     RoomPlan? PlanOf(KeyValues data)
     {

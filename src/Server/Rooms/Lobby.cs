@@ -183,7 +183,7 @@ sealed class Lobby(ActorRoom room)
         DateTimeOffset now = room.World.Now;
         if (player.SlowSince is { } since && (now - since).TotalSeconds > Rules.Latency.ForSeconds)
             room.Evict(player, LeaveGameReason.EVICT_HIGH_LATENCY);
-        else if (mPhase == Phase.Playing && !player.IsSpectator && (now - player.LastSign).TotalSeconds > Rules.Idle.OutAfter)
+        else if (room.Match is { } match && !player.IsSpectator && match.MustAct(player) && (now - player.LastSign).TotalSeconds > Rules.Idle.OutAfter)
             room.Evict(player, LeaveGameReason.EVICT_INACTIVE_FOR_LONG);
     }
 }

@@ -32,6 +32,9 @@ public abstract class Match(ActorRoom room)
     {
     }
 
+    /// <summary>Whether somebody who does nothing for long is put out.</summary>
+    public virtual bool MustAct(Occupant occupant) => true;
+
     public virtual void CutOff(Occupant occupant)
     {
     }

@@ -80,6 +80,8 @@ public sealed class RoomServer : IAsyncDisposable
             link.Received = frame => mLoop.Post(() => mHall.Receive(visitor, frame));
             link.Closed = _ => mLoop.Post(() => mHall.Gone(visitor));
             link.Start();
+            await Task.Delay(LinkLimits.Handshake, mEnd.Token).ConfigureAwait(false);
+            if (visitor.Account is null) link.Close("Sign in first");
         }
         catch (Exception e) when (e is IOException or AuthenticationException or OperationCanceledException or SocketException)
         {

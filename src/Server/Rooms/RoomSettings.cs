@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text.Json;
 using Protocol.Rooms;
 
 namespace Server.Rooms;
@@ -5,10 +7,10 @@ namespace Server.Rooms;
 /// <summary>Fills in the settings that an actor-component room tells its players.</summary>
 static class RoomSettings
 {
-    const int kPositionsPerSecond = 10;
-
     public static GeneralSettings For(RoomWorld world, RoomPlan plan, string code)
     {
+        JsonElement shooter = world.Content.Rules("shooter");
+        JsonElement latency = shooter.GetProperty("latency");
         var settings = new GeneralSettings
         {
             GameId = Guid.NewGuid().ToString("N"),
@@ -16,12 +18,12 @@ static class RoomSettings
             SessionId = Guid.NewGuid().ToString("N"),
             code = code,
             playerSpeed = 1,
-            refreshRate = kPositionsPerSecond,
+            refreshRate = shooter.GetProperty("hz").GetInt32(),
             latencyThresholdForSpeedCompensation = 1000,
             minLatencySpeedMultiplier = 1,
             latencySpeedFactor = 300,
-            registerKillLatencyThreshold = 300,
-            bulletFireCompensationLatency = 50,
+            registerKillLatencyThreshold = latency.GetProperty("killRegistration").GetInt32(),
+            bulletFireCompensationLatency = latency.GetProperty("bulletCompensation").GetInt32(),
             ptbButtonCoolTimer = 1,
             ptbAutoPassTimer = 5,
         };
@@ -38,7 +40,7 @@ static class RoomSettings
         settings.minNeeded = size.Mn;
         settings.maxPlayers = size.Mx;
         settings.minAutoStart = size.Ms;
-        settings.voiceChat = world.Lobby.Voice.GetValueOrDefault(((int)plan.Mode).ToString(System.Globalization.CultureInfo.InvariantCulture), 2);
+        settings.voiceChat = world.Lobby.Voice.GetValueOrDefault(((int)plan.Mode).ToString(CultureInfo.InvariantCulture), 2);
         settings.VoiceChannels = [.. world.Lobby.VoiceKinds.GetValueOrDefault(plan.IsSolo ? "plain" : "squads") ?? []];
         settings.defaultVoiceChannel = (VoiceChannelType)(settings.VoiceChannels.Count > 0 ? settings.VoiceChannels[^1] : 1);
     }

@@ -26,5 +26,5 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     /// <summary>The zone that players sign in to.</summary>
     public string Zone { get; init; } = "QuorrelsV2";
 
-    public DateTimeOffset Now => Clock.Now;
+    public DateTimeOffset Now => Clock.Steady;
 }

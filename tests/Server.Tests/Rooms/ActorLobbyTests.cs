@@ -58,4 +58,44 @@ public class ActorLobbyTests
         Assert.NotNull(ann.State.FindOne(Types.LEFT_PLAYER, "BOB"));
         await ann.Until(() => rooms.Accounts.Ended.Any(o => o.PlayerId == TestAccounts.IdOf("Bob") && o.Quit), "reported as left");
     }
+
+    [Fact]
+    public async Task Words_marks_and_emotes_reach_everybody_under_the_senders_name()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.HostGame("QVTDM");
+        await ann.Until(() => ann.State is not null, "hosting");
+        ScriptedPlayer bob = await rooms.SignInAsync("Bob");
+        bob.Join(ann.Settings.code);
+        await bob.Until(() => bob.Me is not null, "in");
+        bob.Send(AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", new string('x', 500)));
+        bob.Send(AcsContract.RELAY_ANIMATION_SENDER, new AnimationData { Type = AnimationType.EMOTE, ReactionEmojiId = 3, PlayerId = "ANN" }.ToSFS());
+        bob.Send(AcsContract.PING_MSG_SENDER, new KeyValues().PutUtf("msg", "Here").PutUtf("eid", "PCHAT-001").PutBool("itn", true).PutInt("x", 1500));
+        await ann.Until(() => ann.Said.Count == 3, "told");
+        Assert.Equal(["BOB", "BOB", "BOB"], ann.Said.Select(s => s.GetText("pid")));
+        Assert.Equal((100, 3, 1500), (ann.Said[0].GetText("msg")!.Length, ann.Said[1].GetInt("react"), ann.Said[2].GetInt("x")));
+        // The mark goes when its timer does.
+        Assert.NotNull(ann.State.FindOne(Types.PLAYER, "BOB").FindOneComp(Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER));
+        await ann.Until(() => ann.State.FindOne(Types.PLAYER, "BOB").FindOneComp(Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER) is null, "without the mark");
+    }
+
+    [Fact]
+    public async Task Who_does_nothing_in_a_fight_is_put_out_but_may_come_back()
+    {
+        await using var rooms = new TestRooms(speed: 100);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.QuickPlay("QVBR");
+        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        ann.Walk(new System.Numerics.Vector2(9, 30));   // the storm comes here late
+        await ann.Until(() => ann.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
+        string code = ann.Settings.code;
+        await ann.Until(() =>
+        {
+            ann.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = 30 });
+            return ann.Evicted == LeaveGameReason.EVICT_INACTIVE_FOR_LONG;
+        }, "out");
+        ann.Join(code, joinAs: 1, again: true);
+        await ann.Until(() => ann.State is not null, "back");
+    }
 }

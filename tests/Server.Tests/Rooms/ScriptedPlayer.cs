@@ -41,6 +41,9 @@ sealed class ScriptedPlayer
     /// <summary>The room, when it is a classic one.</summary>
     public Game? Classic => mClassic.Game;
     public List<string> Heard { get; } = [];
+
+    /// <summary>Chat lines, emotes and marks on the map.</summary>
+    public List<KeyValues> Said { get; } = [];
     public List<(string Actor, Comp Comp)> Changed { get; } = [];
 
     public Actor Game => State.FindOne(Types.GAME, Ids.GAME)!;
@@ -189,6 +192,7 @@ sealed class ScriptedPlayer
             case RoomHandleCommands.GAME_ENTERED: mRoom = mClient.RoomByName(data.GetObject("evd")!.GetText("grm")); break;
             case RoomHandleCommands.PLAYER_LEFT: mClassic.Game!.PlayersInclGameEnd!.RemoveAll(p => p.Id == data.GetObject("evd")!.GetText("pid")); break;
             case AcsContract.GAMEENTERED: mRoom = mClient.RoomByName(data.GetText("grm")); break;
+            case AcsContract.CHAT or AcsContract.RELAY_ANIMATION or AcsContract.PING_MSG: Said.Add(data); break;
             case AcsContract.SILENT_DIFF: if (State is not null) StateHelper.UpdateStateWithInline(State, data.GetBytes("x")); break;
             case AcsContract.FULLGAME:
                 State = new State();

@@ -190,7 +190,7 @@ public sealed class ClassicRoom : Room
         KeyValues game = (more ?? new KeyValues(5)).PutByte(Game.GAME_STATUS, (byte)status).PutObjects(Game.TIMERS, Timers.Describe(World.Now));
         if (next is { } coming) game.PutByte(Game.NEXT_STATUS, (byte)coming);
         else game.PutTexts(Game.DEL_KEYS, [.. game.GetTexts(Game.DEL_KEYS) ?? [], Game.NEXT_STATUS]);
-        Tell(RoomHandleCommands.GAME_STATUS_UPDATED, new KeyValues(1).PutLong(ResponseKeys.SERVER_TIME, World.Now.ToUnixTimeMilliseconds()), game);
+        Tell(RoomHandleCommands.GAME_STATUS_UPDATED, new KeyValues(1).PutLong(ResponseKeys.SERVER_TIME, World.Clock.Now.ToUnixTimeMilliseconds()), game);
     }
 
     public void TellSettings() => Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, new KeyValues(1).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));

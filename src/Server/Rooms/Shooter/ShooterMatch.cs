@@ -193,6 +193,9 @@ public abstract class ShooterMatch : Match
         if (!HasEnded) CheckEnd();
     }
 
+    /// <summary>Who is out may watch without lifting a finger.</summary>
+    public override bool MustAct(Occupant occupant) => IsFighting && Find(occupant.Id) is { IsOut: false };
+
     public override void CutOff(Occupant occupant) => ShareBots();
 
     public override void CameBack(Occupant occupant)
@@ -258,6 +261,7 @@ public abstract class ShooterMatch : Match
     {
         if (HasEnded) return;
         mFightAt = Now;
+        foreach (Occupant occupant in Room.Occupants) occupant.LastSign = Now;
         IsFighting = true;
         Room.StartTimer(Room.Game, kRoundTimer, RoundLength);
         SetStatus(RoundStatus, Statuses.TDM_ROUND_START, Statuses.TDM_ROUND_END, kRoundTimer);
@@ -352,7 +356,11 @@ public abstract class ShooterMatch : Match
             State.Set(member.Actor, Types.BOT_DIFFICULTY, new BotDifficultyLevel { difficultyLevel = BotLevels.For(this, fighter) });
     }
 
-    protected virtual Config Configuration() => new();
+    /// <summary>How long programs draw burning ground, in seconds.</summary>
+    Config Configuration() => new()
+    {
+        Stats = { [Config.DAMAGE_OVER_TIME_DURATION] = Rules.Areas["molly"].Life.ToString(System.Globalization.CultureInfo.InvariantCulture) },
+    };
 
     /// <summary>Bots live in a player's program: every squad gets one that can run them.</summary>
     void ShareBots()
