@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Maps;
 
@@ -6,6 +7,15 @@ namespace Arena;
 /// <summary>Shows a map and makes it solid; its named spots and objects are nodes below it.</summary>
 public class MapView : Component
 {
+    // What stands is switched on in squares round the picture, so that a large map costs no more than a small one.
+    const float kSquare = 12, kTallest = 6;
+
+    readonly List<MapSquare> mOn = [];
+    Dictionary<(int X, int Y), MapSquare> mSquares = [];
+    MapBush[] mBushes = [];
+    Node? mRoot;
+    Box mSeen;
+
     /// <summary>Name of the file in <c>content/maps</c>.</summary>
     public string Map
     {
@@ -14,8 +24,7 @@ public class MapView : Component
         {
             if (field == value) return;
             field = value;
-            Layout = MapFiles.Load(value);
-            if (Layout is not null) MapSolidNodes.Make(Node, Layout);
+            Build();
         }
     } = "";
 
@@ -24,4 +33,74 @@ public class MapView : Component
     public Node? Me { get; set; }
     /// <summary>0 day, 1 black.</summary>
     public float Darkness { get; set; }
+
+    /// <summary>All objects of one name, by their place in the list.</summary>
+    public Node[] All(string name) => mRoot is null ? [] : [.. mRoot.Children.Where(n => n.Name == name)];
+
+    protected override void OnLateFrame()
+    {
+        if (Layout is null || Camera.Main is not { } camera) return;
+        ShowSquares(camera.View);
+        var feet = Me.IsAlive() ? Node.ToLocal(Me.WorldPosition) : (Vector2?)null;
+        MapBush? hiding = null;
+        foreach (var bush in mBushes)
+            if (feet is { } at && bush.Area.Contains(at)) hiding = bush;
+        foreach (var square in mOn) square.Reveal(feet, hiding);
+    }
+
+    void Build()
+    {
+        foreach (var square in mSquares.Values) square.Dispose();
+        mSquares = [];
+        mOn.Clear();
+        mSeen = default;
+        mRoot?.Destroy();
+        mRoot = null;
+        Layout = null;
+        if (Map == "") return;
+        Layout = MapFiles.Load(Map);
+        if (Layout is not { } layout) return;
+
+        Darkness = layout.Dark?.Strength ?? 0;
+        mBushes = layout.Bushes;
+        mRoot = Node;
+        MapSolidNodes.Make(Node, layout);
+        MapSpots.Make(Node, layout);
+        var ground = new Node("Ground", Node).Add<GroundPicture>();
+        ground.Of = layout;
+        if (layout.Dark is { } dark)
+        {
+            var night = new Node("Night", Node).Add<NightPicture>();
+            (night.Of, night.Tint) = (this, Color.Parse(dark.Color) ?? Color.White);
+        }
+        foreach (var prop in layout.Props) SquareAt(prop.At).Add(prop, null);
+        foreach (var bush in layout.Bushes)
+            foreach (var prop in bush.Props) SquareAt(prop.At).Add(prop, bush);
+    }
+
+    MapSquare SquareAt(Vector2 place)
+    {
+        var key = ((int)MathF.Floor(place.X / kSquare), (int)MathF.Floor(place.Y / kSquare));
+        if (!mSquares.TryGetValue(key, out var square)) mSquares[key] = square = new MapSquare(Node, Layout!.Dark is not null);
+        return square;
+    }
+
+    void ShowSquares(Box view)
+    {
+        var corner = Node.ToLocal(new(view.X, view.Y));
+        var seen = new Box(MathF.Floor((corner.X - kTallest) / kSquare), MathF.Floor((corner.Y - kTallest) / kSquare),
+            MathF.Floor((corner.X + view.Width + kTallest) / kSquare), MathF.Floor((corner.Y + view.Height + 1) / kSquare));
+        if (seen == mSeen) return;
+        mSeen = seen;
+        foreach (var square in mOn) square.IsWanted = false;
+        for (int y = (int)seen.Y; y <= (int)seen.Height; y++)
+            for (int x = (int)seen.X; x <= (int)seen.Width; x++)
+                if (mSquares.TryGetValue((x, y), out var square))
+                {
+                    square.IsWanted = true;
+                    if (!mOn.Contains(square)) mOn.Add(square);
+                }
+        foreach (var square in mOn) square.Show();
+        mOn.RemoveAll(s => !s.IsWanted);
+    }
 }

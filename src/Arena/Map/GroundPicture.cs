@@ -1,0 +1,166 @@
+using System.Numerics;
+using Engine;
+using Maps;
+using SkiaSharp;
+
+namespace Arena;
+
+/// <summary>The ground of a map with all that lies on it and all shadows: drawn once, block by block, then only shown.</summary>
+sealed class GroundPicture : Graphic
+{
+    const int kPixels = 512, kRim = 2;
+    const int kMostBlocks = 160;
+    /// <summary>Pixels to a unit; the coarse ones are for pictures of the whole map.</summary>
+    static readonly float[] sFinenesses = [8, 16, 32, 64, 96];
+
+    sealed class Block
+    {
+        public required Texture Texture;
+        public int LastShown;
+    }
+
+    readonly Dictionary<(int X, int Y, int Fineness), Block> mBlocks = [];
+    readonly Painter mPainter = new();
+    MapLayout mLayout = null!;
+    SKRect mWhole;
+    SKColor mSky;
+    int mFrame, mWaiting;
+
+    public GroundPicture()
+    {
+        SortLayer = "Ground";
+        Touchable = false;
+    }
+
+    public MapLayout Of
+    {
+        set
+        {
+            mLayout = value;
+            mSky = (Color.Parse(value.Sky ?? "") ?? new Color(0, 0, 0)).ToSkia();
+            var (size, at) = (new Vector2(), new Vector2());
+            if (value.Ground is { Layers.Length: > 0 } ground)
+            {
+                at = ground.At;
+                size = new Vector2(ground.Layers[0].Max(r => r.Length), ground.Layers[0].Length) * 1.5f;
+            }
+            mWhole = new(at.X, at.Y - size.Y, at.X + size.X, at.Y);
+        }
+    }
+
+    internal override void Paint(Painter painter)
+    {
+        if (Camera.Main is not { } camera) return;
+        mFrame++;
+        var (seen, place) = (camera.View, Node.WorldPosition);
+        var pixels = painter.PixelScale * 100;
+        var fineness = Array.FindIndex(sFinenesses, f => f >= pixels * 0.85f);
+        if (fineness < 0) fineness = sFinenesses.Length - 1;
+        var size = kPixels / sFinenesses[fineness];
+        int left = (int)MathF.Floor((seen.X - place.X) / size), right = (int)MathF.Floor((seen.X + seen.Width - place.X) / size);
+        int bottom = (int)MathF.Floor((seen.Y - place.Y) / size), top = (int)MathF.Floor((seen.Y + seen.Height - place.Y) / size);
+        for (int y = bottom; y <= top; y++)
+            for (int x = left; x <= right; x++)
+            {
+                var block = BlockAt(painter.Context, x, y, fineness);
+                var area = new SKRect(kRim, kRim, kRim + kPixels, kRim + kPixels);
+                painter.Quad(block.Texture, area, new SKRect(x * size * 100, -(y + 1) * size * 100, (x + 1) * size * 100, -y * size * 100), Color.White);
+            }
+        PrepareNext(painter.Context, left - 1, right + 1, bottom - 1, top + 1, fineness);
+        Forget();
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var block in mBlocks.Values) block.Texture.Forget();
+        mBlocks.Clear();
+    }
+
+    Block BlockAt(GRContext? context, int x, int y, int fineness)
+    {
+        if (!mBlocks.TryGetValue((x, y, fineness), out var block))
+            mBlocks[(x, y, fineness)] = block = new Block { Texture = Bake(context, x, y, fineness) };
+        block.LastShown = mFrame;
+        return block;
+    }
+
+    /// <summary>One block beside the picture in each frame, before somebody walks there.</summary>
+    void PrepareNext(GRContext? context, int left, int right, int bottom, int top, int fineness)
+    {
+        for (int y = bottom; y <= top; y++)
+            for (int x = left; x <= right; x += y == bottom || y == top ? 1 : right - left)
+            {
+                if (mBlocks.ContainsKey((x, y, fineness))) continue;
+                BlockAt(context, x, y, fineness);
+                return;
+            }
+    }
+
+    void Forget()
+    {
+        if (mBlocks.Count <= kMostBlocks) return;
+        var (key, oldest) = mBlocks.MinBy(b => b.Value.LastShown);
+        oldest.Texture.Forget();
+        mBlocks.Remove(key);
+    }
+
+    Texture Bake(GRContext? context, int x, int y, int fineness)
+    {
+        var pixels = sFinenesses[fineness];
+        var size = kPixels / pixels;
+        var info = new SKImageInfo(kPixels + 2 * kRim, kPixels + 2 * kRim, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var surface = context is not null ? SKSurface.Create(context, true, info) : SKSurface.Create(info);
+        surface.Canvas.Clear(mSky);
+        mPainter.Start(surface.Canvas, context);
+        // the map's points, y up, to the block's pixels, y down
+        var view = new Matrix3x2(pixels, 0, 0, -pixels, kRim - x * size * pixels, kRim + (y + 1) * size * pixels);
+        var reach = kRim / pixels;
+        var seen = new MapBox(x * size - reach, y * size - reach, size + 2 * reach, size + 2 * reach);
+        DrawTiles(view, seen);
+        foreach (var flat in mLayout.Flat) Draw(view, seen, flat, "body");
+        foreach (var prop in mLayout.Props) Draw(view, seen, prop, "shadow");
+        foreach (var bush in mLayout.Bushes)
+            foreach (var prop in bush.Props) Draw(view, seen, prop, "shadow");
+        foreach (var place in mLayout.Powerups)
+        {
+            var pad = new MapPicture { Art = "common/pad", At = place.At };
+            Draw(view, seen, pad, "shadow");
+            Draw(view, seen, pad, "body");
+        }
+        mPainter.Flush();
+        return new Texture(surface.Snapshot());
+    }
+
+    void DrawTiles(in Matrix3x2 view, MapBox seen)
+    {
+        if (mLayout.Ground is not { } ground) return;
+        foreach (var rows in ground.Layers)
+        {
+            // a tile reaches a little over its cell
+            int first = Math.Max(0, (int)MathF.Floor((ground.At.Y - seen.Top) / 1.5f - 0.1f)), last = Math.Min(rows.Length - 1, (int)MathF.Floor((ground.At.Y - seen.Y) / 1.5f + 0.1f));
+            for (int j = first; j <= last; j++)
+            {
+                int from = Math.Max(0, (int)MathF.Floor((seen.X - ground.At.X) / 1.5f - 0.1f)), to = Math.Min(rows[j].Length - 1, (int)MathF.Floor((seen.Right - ground.At.X) / 1.5f + 0.1f));
+                for (int i = from; i <= to; i++)
+                {
+                    if (rows[j][i] == '.' || !ground.Art.TryGetValue(rows[j][i], out var art) || StandingPicture.SpriteOf(art) is not { } tile) continue;
+                    Draw(view, tile.Part("body") ?? tile, Matrix3x2.CreateScale(1 / StandingPicture.kUnits), ground.At + new Vector2(i, -j) * 1.5f);
+                }
+            }
+        }
+    }
+
+    void Draw(in Matrix3x2 view, MapBox seen, MapPicture picture, string part)
+    {
+        if (picture.Art is null || !seen.Grown(8).Contains(picture.At) || StandingPicture.SpriteOf(picture.Art)?.Part(part) is not { } sprite) return;
+        Draw(view, sprite, StandingPicture.AxesOf(picture) * Matrix3x2.CreateScale(0.01f), picture.At);
+    }
+
+    void Draw(in Matrix3x2 view, Sprite sprite, in Matrix3x2 axes, Vector2 at)
+    {
+        // without a graphics card few at a time are drawn much faster
+        if (mPainter.Context is null && ++mWaiting % 48 == 0) mPainter.Flush();
+        mPainter.Place(axes * new Matrix3x2(1, 0, 0, -1, at.X, at.Y) * view, default, false);
+        mPainter.Quad(sprite.Texture, sprite.Area, sprite.Box, Color.White);
+    }
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+using Engine;
+using Maps;
+
+namespace Arena;
+
+/// <summary>Makes nodes of the named spots, objects and bushes of a map.</summary>
+static class MapSpots
+{
+    public static void Make(Node map, MapLayout layout)
+    {
+        foreach (var (name, places) in layout.Spawns)
+        {
+            var list = new Node(name, map) { Position = places.Length > 0 ? places[0] : default };
+            for (int i = 0; i < places.Length; i++) new Node($"{i + 1}", list) { Position = places[i] - list.Position };
+        }
+        for (int i = 0; i < layout.Bushes.Length; i++)
+        {
+            var area = layout.Bushes[i].Area;
+            Area(new Node($"Bush {i + 1}", map) { Position = area.Middle, Tag = "Bush" }, area);
+        }
+        foreach (var thing in layout.Objects.OrderBy(o => o.Index ?? 0)) Make(map, thing);
+        // those that belong to others move and hide with them
+        foreach (var thing in layout.Objects)
+            if (thing.Parent is { } above && map.Find(thing.Name) is { } node && map.Find(above) is { } parent && node != parent) node.SetParent(parent, stay: true);
+    }
+
+    static void Make(Node map, MapObject thing)
+    {
+        var node = new Node(thing.Name, map) { Position = thing.At, Tag = thing.Tag ?? "" };
+        var layer = thing.Above ? "Above" : thing.Flat ? "Flat" : "Characters";
+        if (thing.Art is not null)
+        {
+            if (!thing.Flat) StandingPicture.Make(node, thing, "shadow", "Shadows", thing);
+            StandingPicture.Make(node, thing, "body", layer, thing);
+        }
+        if (thing.Rig is not null && Content.Get<SkeletonData>(thing.Rig) is { } rig)
+        {
+            var look = new Node("Look", node);
+            var skeleton = look.Add<Skeleton>();
+            (skeleton.Data, skeleton.Skin, skeleton.StartClip, skeleton.SortLayer) = (rig, thing.Skin ?? "", thing.Clip ?? "", layer);
+            look.Scale = thing.Mirror * thing.Scale * new Vector2(1, thing.Squash);
+            look.Angle = -thing.Turn;
+        }
+        if (thing.Area is { } area) Area(node, area);
+        if (thing.Solid is { } solid)
+        {
+            var box = new Node("Solid", node) { Layer = "Low", Tag = "World" }.Add<BoxCollider>();
+            (box.Offset, box.Size) = (solid.Middle - thing.At, solid.Size);
+        }
+        node.Active = !thing.Hidden;
+    }
+
+    static void Area(Node node, MapBox area)
+    {
+        node.Layer = "Zones";
+        var box = node.Add<BoxCollider>();
+        (box.Trigger, box.Offset, box.Size) = (true, area.Middle - node.Position, area.Size);
+    }
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+using Engine;
+using Maps;
+
+namespace Arena;
+
+/// <summary>What stands on one square of a map; built when it first comes into view.</summary>
+sealed class MapSquare(Node map, bool glows)
+{
+    const float kSeeThrough = 0.45f;
+
+    readonly List<(MapPicture Prop, MapBush? Bush)> mProps = [];
+    readonly List<(StandingPicture Picture, MapBush? Bush)> mPictures = [];
+    Node? mNode;
+
+    public bool IsWanted { get; set; }
+
+    public void Add(MapPicture prop, MapBush? bush) => mProps.Add((prop, bush));
+
+    public void Show()
+    {
+        if (mNode is null && IsWanted) Build();
+        if (mNode is not null) mNode.Active = IsWanted;
+    }
+
+    /// <summary>Makes see-through what stands before somebody, and the bush he hides in.</summary>
+    public void Reveal(Vector2? feet, MapBush? hiding)
+    {
+        foreach (var (picture, bush) in mPictures)
+        {
+            var hides = feet is { } at && (bush is not null ? bush == hiding : picture.Hides(at));
+            picture.FadeTowards(hides ? kSeeThrough : 1);
+        }
+    }
+
+    public void Dispose() => mNode?.Destroy();
+
+    void Build()
+    {
+        mNode = new Node("Square", map);
+        foreach (var (prop, bush) in mProps)
+        {
+            if (StandingPicture.Make(mNode, prop, "body", "Characters") is { } body) mPictures.Add((body, bush));
+            if (glows) StandingPicture.Make(mNode, prop, "glow", "Glow");
+        }
+    }
+}

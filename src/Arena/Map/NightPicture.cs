@@ -1,0 +1,104 @@
+using System.Numerics;
+using Engine;
+using SkiaSharp;
+
+namespace Arena;
+
+/// <summary>Covers a map with its night, less the holes that lamps make; where there is a sight, only what lies beyond it.</summary>
+sealed class NightPicture : Graphic
+{
+    // Night is soft: an eighth of the pixels is plenty.
+    const int kWidth = 240, kHeight = 135;
+    const float kStep1 = 0.4f, kStep2 = 0.85f;
+
+    static readonly SKPaint sCut = new() { BlendMode = SKBlendMode.DstOut };
+    static readonly SKPaint sPaint = new() { IsAntialias = true };
+    static readonly SKSamplingOptions sSoft = new(SKFilterMode.Linear);
+
+    SKSurface? mSurface;
+    SKImage? mHole;
+
+    public NightPicture()
+    {
+        SortLayer = "Dark";
+        Touchable = false;
+    }
+
+    public MapView? Of { get; set; }
+    public Color Tint { get; set; }
+
+    public override void Draw(SKCanvas canvas)
+    {
+        if (!Of.IsAlive() || Of.Layout is not { } layout || Of.Darkness <= 0 || Camera.Main is not { } camera) return;
+        var view = camera.View;
+        var place = Node.WorldPosition;
+        var frame = new SKRect((view.X - place.X) * 100, -(view.Y + view.Height - place.Y) * 100, (view.X + view.Width - place.X) * 100, -(view.Y - place.Y) * 100);
+        if (Scenes.Find<Sight>() is { Points.Length: > 2 } sight) DrawBeyond(canvas, frame, sight.Points, place);
+        else if (layout.Dark!.Player > 0 || layout.Lights.Length > 0) DrawWithHoles(canvas, frame, view, place);
+    }
+
+    protected override void OnDestroyed()
+    {
+        mSurface?.Dispose();
+        mHole?.Dispose();
+    }
+
+    void DrawWithHoles(SKCanvas canvas, SKRect frame, Box view, Vector2 place)
+    {
+        mSurface ??= SKSurface.Create(new SKImageInfo(kWidth, kHeight, SKColorType.Rgba8888, SKAlphaType.Premul));
+        mHole ??= MakeHole();
+        var night = mSurface.Canvas;
+        night.Clear((Tint with { A = Of!.Darkness }).ToSkia());
+        if (Of.Me.IsAlive() && Of.Layout!.Dark!.Player > 0) Cut(Of.Me.WorldPosition, Of.Layout.Dark.Player);
+        foreach (var light in Of.Layout!.Lights) Cut(place + light.At, light.R);
+        foreach (var light in Light.All) Cut(light.Node.WorldPosition, light.Radius);
+        using var image = mSurface.Snapshot();
+        canvas.DrawImage(image, frame, sSoft);
+
+        void Cut(Vector2 at, float radius)
+        {
+            if (at.X + radius < view.X || at.Y + radius < view.Y || at.X - radius > view.X + view.Width || at.Y - radius > view.Y + view.Height) return;
+            var (x, y) = (kWidth / view.Width, kHeight / view.Height);
+            night.DrawImage(mHole, SKRect.Create((at.X - radius - view.X) * x, (view.Y + view.Height - at.Y - radius) * y, 2 * radius * x, 2 * radius * y), sSoft, sCut);
+        }
+    }
+
+    /// <summary>In three steps, each a little farther out; all three together are as dark as the night.</summary>
+    void DrawBeyond(SKCanvas canvas, SKRect frame, Vector2[] points, Vector2 place)
+    {
+        var strength = 1 - MathF.Pow(1 - MathF.Min(0.99f, Of!.Darkness), 1 / 3f);
+        var eye = Of.Me.IsAlive() ? Of.Me.WorldPosition : points.Aggregate(Vector2.Zero, (sum, p) => sum + p) / points.Length;
+        sPaint.Color = (Tint with { A = strength }).ToSkia();
+        foreach (var farther in (ReadOnlySpan<float>)[0, kStep1, kStep2])
+        {
+            using var builder = new SKPathBuilder();
+            for (int i = 0; i < points.Length; i++)
+            {
+                var way = points[i] - eye;
+                var length = way.Length();
+                var point = (length > 0 ? points[i] + way * (farther / length) : points[i]) - place;
+                if (i == 0) builder.MoveTo(point.X * 100, -point.Y * 100);
+                else builder.LineTo(point.X * 100, -point.Y * 100);
+            }
+            builder.Close();
+            using var seen = builder.Detach();
+            canvas.Save();
+            canvas.ClipPath(seen, SKClipOperation.Difference, true);
+            canvas.DrawRect(frame, sPaint);
+            canvas.Restore();
+        }
+    }
+
+    /// <summary>Takes all away in its middle, 78 % at 0.45 of the way, nothing at the rim.</summary>
+    static SKImage MakeHole()
+    {
+        const int size = 128;
+        using var surface = SKSurface.Create(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface.Canvas.Clear(SKColors.Transparent);
+        using var paint = new SKPaint();
+        paint.Shader = SKShader.CreateRadialGradient(new SKPoint(size / 2f, size / 2f), size / 2f,
+            [SKColors.Black, SKColors.Black.WithAlpha(199), SKColors.Black.WithAlpha(0)], [0, 0.45f, 1], SKShaderTileMode.Clamp);
+        surface.Canvas.DrawRect(0, 0, size, size, paint);
+        return surface.Snapshot();
+    }
+}

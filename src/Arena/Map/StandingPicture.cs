@@ -1,0 +1,72 @@
+using System.Numerics;
+using Engine;
+using Maps;
+using SkiaSharp;
+
+namespace Arena;
+
+/// <summary>One picture of a map: it stands on its foot line and is sorted by it.</summary>
+sealed class StandingPicture : Graphic
+{
+    /// <summary>Maps are drawn with 128 picture units to a cell of 1.5.</summary>
+    public const float kUnits = 128 / 1.5f;
+    const float kFade = 6;
+
+    Sprite mSprite = null!;
+    Matrix3x2 mAxes = Matrix3x2.Identity;
+    SKRect mBox;
+
+    public StandingPicture() => Touchable = false;
+
+    internal override SKRect Extent => mBox;
+
+    /// <summary>Null if the picture has no such part.</summary>
+    public static StandingPicture? Make(Node parent, MapPicture picture, string part, string layer, MapObject? thing = null)
+    {
+        if (picture.Art is null || SpriteOf(picture.Art)?.Part(part) is not { } sprite) return null;
+        // an object's node stands where the object is; the picture may be sorted as if it stood elsewhere
+        var foot = thing is null ? picture.At : new Vector2(0, (thing.Sort ?? thing.At.Y) - thing.At.Y);
+        var result = new Node(picture.Art, parent) { Position = foot }.Add<StandingPicture>();
+        result.SortLayer = layer;
+        result.Show(sprite, AxesOf(picture, thing) * Matrix3x2.CreateTranslation(0, thing is null ? 0 : foot.Y * 100));
+        return result;
+    }
+
+    public static Sprite? SpriteOf(string art)
+    {
+        var sprite = Content.Get<Sprite>(art);
+        if (sprite is null) Log.Once($"There is no picture {art}");
+        return sprite;
+    }
+
+    /// <summary>From the picture's own units, y down, to hundredths of the world's.</summary>
+    public static Matrix3x2 AxesOf(MapPicture picture, MapObject? thing = null)
+    {
+        var scale = new Vector2(picture.Flip ? -1 : 1, 1) * (100 / kUnits);
+        if (thing is not null) scale *= thing.Mirror * thing.Scale;
+        var axes = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(picture.Turn * MathF.PI / 180);
+        return thing is { Squash: not 1 } ? axes * Matrix3x2.CreateScale(1, thing.Squash) : axes;
+    }
+
+    public void FadeTowards(float alpha)
+    {
+        if (Color.A == alpha) return;
+        var step = kFade * Clock.Delta;
+        Alpha = alpha > Color.A ? MathF.Min(alpha, Color.A + step) : MathF.Max(alpha, Color.A - step);
+    }
+
+    /// <summary>Does somebody stand behind it?</summary>
+    public bool Hides(Vector2 feet)
+    {
+        var (x, y) = ((feet.X - Node.Position.X) * 100, (Node.Position.Y - feet.Y) * 100);
+        return y < 0 && x > mBox.Left && x < mBox.Right && y > mBox.Top;
+    }
+
+    internal override void Paint(Painter painter) => painter.Quad(mSprite.Texture, mSprite.Area, mSprite.Box, mAxes, Color);
+
+    void Show(Sprite sprite, in Matrix3x2 axes)
+    {
+        (mSprite, mAxes) = (sprite, axes);
+        mBox = Painter.ToSkia(axes).MapRect(sprite.Box);
+    }
+}
