@@ -34,7 +34,7 @@ sealed class StandingPicture : Graphic
 
     public static Sprite? SpriteOf(string art)
     {
-        var sprite = Content.Get<Sprite>(art);
+        var sprite = Pictures.Find(art);
         if (sprite is null) Log.Once($"There is no picture {art}");
         return sprite;
     }
