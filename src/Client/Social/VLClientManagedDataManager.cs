@@ -11,6 +11,13 @@ public sealed class VLClientManagedDataManager
 
     static VLClientManagedDataManager? sInstance;
 
+    /// <summary>What changed before the document was here; it is made up for then.</summary>
+    readonly List<Action> mEarlyChanges = [];
+    string mOwner = VLSDKManager.PlayerId;
+    bool isLoaded;
+
+    VLClientManagedDataManager() => GameActionManager.SDKActions.OnPlayerLoggedIn += (playerId, _, _, _) => BelongTo(playerId);
+
     public static VLClientManagedDataManager Instance => sInstance ??= new VLClientManagedDataManager();
 
     public Dictionary<string, object?> ClientManagedDataObject { get; private set; } = [];
@@ -18,7 +25,18 @@ public sealed class VLClientManagedDataManager
     public List<string>? SoftDeletedFriends => GetList(_softDeletedFriendsKey);
     public List<string>? BlockedUsers => GetList(_blockedUsersKey);
 
-    public void SetClientManagedDataJson(string dataAsJson) => ClientManagedDataObject = Json.ReadObject(dataAsJson) ?? [];
+    public void SetClientManagedDataJson(string dataAsJson)
+    {
+        ClientManagedDataObject = Json.ReadObject(dataAsJson) ?? [];
+        isLoaded = true;
+        if (mEarlyChanges.Count == 0)
+            return;
+        foreach (var change in mEarlyChanges.ToArray())
+            change();
+        mEarlyChanges.Clear();
+        SaveClientManagedData();
+    }
+
     public object? GetClientManagedDataForKey(string key) => ClientManagedDataObject.GetValueOrDefault(key);
     public void SetClientManagedData(string key, object? value) => ClientManagedDataObject[key] = value;
     public void RemoveKey(string key) => ClientManagedDataObject.Remove(key);
@@ -33,8 +51,25 @@ public sealed class VLClientManagedDataManager
     public void RemoveFromBlockedUsers(string userId, bool shouldSave) => Remove(userId, shouldSave, _blockedUsersKey, _softDeletedFriendsKey);
     public bool IsBlocked(string userId) => BlockedUsers?.Contains(userId) ?? false;
 
-    public void SaveClientManagedData() =>
-        VLSDKManager.Instance.UpdateClientManagedData(VLConstants.ClientGameId, VLSDKManager.PlayerId, ClientManagedDataAsJson, null);
+    /// <summary>Nothing replaces the server's document before that has been read.</summary>
+    public void SaveClientManagedData()
+    {
+        if (isLoaded)
+            VLSDKManager.Instance.UpdateClientManagedData(VLConstants.ClientGameId, VLSDKManager.PlayerId, ClientManagedDataAsJson, null);
+        else
+            VLSDKManager.Instance.GetClientManagedData(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
+    }
+
+    void BelongTo(string playerId)
+    {
+        if (mOwner != "" && mOwner != playerId)
+        {
+            ClientManagedDataObject = [];
+            mEarlyChanges.Clear();
+            isLoaded = false;
+        }
+        mOwner = playerId;
+    }
 
     void Add(string id, bool shouldSave, params string[] keys)
     {
@@ -47,6 +82,8 @@ public sealed class VLClientManagedDataManager
                 list.Add(id);
             ClientManagedDataObject[key] = list;
         }
+        if (!isLoaded)
+            mEarlyChanges.Add(() => Add(id, false, keys));
         if (shouldSave)
             SaveClientManagedData();
     }
@@ -64,6 +101,8 @@ public sealed class VLClientManagedDataManager
             else
                 ClientManagedDataObject.Remove(key);
         }
+        if (!isLoaded)
+            mEarlyChanges.Add(() => Remove(id, false, keys));
         if (shouldSave)
             SaveClientManagedData();
     }

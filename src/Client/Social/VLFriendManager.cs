@@ -49,7 +49,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
     /// <summary>The callback gets the success, the game and the friends known then.</summary>
     public void Refresh(string gameId, Action<bool, string, List<VLFriend>?>? callback = null, bool forceRefresh = false)
     {
-        PollRequestManager.GetInstance()?.Register(this);
+        PollRequestManager.GetInstance().Register(this);
         if (!VLSDKManager.IsCachedUser)
         {
             IsFetching = false;

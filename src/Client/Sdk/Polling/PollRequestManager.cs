@@ -3,36 +3,28 @@ namespace Client;
 /// <summary>Gives everybody who asks the server regularly his turn, every ten seconds.</summary>
 public sealed class PollRequestManager
 {
-    static PollRequestManager? instance;
+    static readonly PollRequestManager instance = new();
 
     readonly List<IPollRequestSubscriber> pollRequestSubscribers = [];
     readonly float pollRateInSeconds = 10;
-    IPollAllowFetchHandler pollFetchAllow;
+    IPollAllowFetchHandler? pollFetchAllow;
     CancellationTokenSource? cancellationTokenSource;
-
-    PollRequestManager(IPollAllowFetchHandler guard)
-    {
-        pollFetchAllow = guard;
-        StartPolling();
-        GameActionManager.ApplicationActions.OnApplicationPause += isPaused =>
-        {
-            if (isPaused)
-                StopPolling();
-            else
-                StartPolling();
-        };
-        App.Quitting += StopPolling;
-    }
 
     public bool IsPollInProgress => cancellationTokenSource is not null;
 
-    public static PollRequestManager? GetInstance() => instance;
+    /// <summary>Whoever registers early waits until the polling begins.</summary>
+    public static PollRequestManager GetInstance() => instance;
 
-    /// <summary>A second call replaces only the guard.</summary>
+    /// <summary>Begins the polling. A second call replaces only the guard.</summary>
     public static void Init(IPollAllowFetchHandler pollFetchAllow)
     {
-        instance ??= new PollRequestManager(pollFetchAllow);
+        var isFirst = instance.pollFetchAllow is null;
         instance.pollFetchAllow = pollFetchAllow;
+        if (!isFirst)
+            return;
+        instance.StartPolling();
+        GameActionManager.ApplicationActions.OnApplicationPause += instance.OnPause;
+        App.Quitting += instance.StopPolling;
     }
 
     public void Register(IPollRequestSubscriber subscriber)
@@ -57,6 +49,14 @@ public sealed class PollRequestManager
         cancellationTokenSource = null;
     }
 
+    void OnPause(bool isPaused)
+    {
+        if (isPaused)
+            StopPolling();
+        else
+            StartPolling();
+    }
+
     async Task Poll(CancellationToken stop)
     {
         while (!stop.IsCancellationRequested)
@@ -68,7 +68,7 @@ public sealed class PollRequestManager
 
     async Task SendRequests()
     {
-        var due = pollRequestSubscribers.ToArray().Where(subscriber => !subscriber.ShouldCheckAllowStatus || pollFetchAllow.CanFetchData());
+        var due = pollRequestSubscribers.ToArray().Where(subscriber => !subscriber.ShouldCheckAllowStatus || pollFetchAllow!.CanFetchData());
         await Task.WhenAll(due.Select(Try));
     }
 

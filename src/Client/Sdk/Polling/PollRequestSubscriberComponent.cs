@@ -32,5 +32,5 @@ public abstract class PollRequestSubscriberComponent : Component, IPollRequestSu
         return true;
     }
 
-    protected override void OnDestroyed() => PollRequestManager.GetInstance()?.UnRegister(this);
+    protected override void OnDestroyed() => PollRequestManager.GetInstance().UnRegister(this);
 }

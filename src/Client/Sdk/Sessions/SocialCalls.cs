@@ -59,8 +59,8 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
         if (await sdk.Refuse<string>() is { } refusal)
             return refusal;
         var response = await sdk.playerClient.GetClientManagedData(gameId, playerId);
-        if (gameId == VLConstants.ClientGameId && response is { IsSuccess: true, Response: { Length: > 0 } json })
-            VelMora.VLClientManagedDataManager.Instance.SetClientManagedDataJson(json);
+        if (gameId == VLConstants.ClientGameId && response.IsSuccess)
+            VelMora.VLClientManagedDataManager.Instance.SetClientManagedDataJson(response.Response ?? "");
         return response;
     }
 

@@ -17,9 +17,13 @@ public sealed class VLOstraSDK : VLSDK
         configService = new VLConfigService(clientChannel);
         StatusService = new VLStatusService(clientChannel);
         Social = new SocialCalls(this, new VLFriendClient(clientChannel));
+        Messages = new VLMessageClient(clientChannel);
+        Requests = new RequestCalls(this, new VLRequestClient(clientChannel), Messages);
     }
 
     public override SocialCalls Social { get; }
+    public override RequestCalls Requests { get; }
+    public VLMessageClient Messages { get; }
     public VLStatusService StatusService { get; }
     public bool IsInitialized => playerClient.IsInitialized;
 

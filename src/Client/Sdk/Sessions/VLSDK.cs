@@ -22,6 +22,7 @@ public abstract class VLSDK
     public PlayerRecords Records { get; }
     public PlayerAccounts Accounts { get; }
     public abstract SocialCalls Social { get; }
+    public abstract RequestCalls Requests { get; }
     public VLPlayerProfile? CurrPlayerProfile { get; set; }
     public VLPlayerGame? CurrPlayerGame { get; set; }
 

@@ -4,7 +4,7 @@ using Protocol;
 namespace Client;
 
 /// <summary>The game's way to the backend. Every callback is called exactly once, on the main thread, and may be left out.</summary>
-public sealed class VLSDKManager
+public sealed partial class VLSDKManager
 {
     public const int REQUEST_EXPIRY_DUR = 120;
     const int kAllBlocked = 10_000;

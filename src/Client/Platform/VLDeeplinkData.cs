@@ -1,0 +1,117 @@
+using System.Globalization;
+using Protocol;
+
+namespace Tarsel.Core;
+
+/// <summary>A link: the place in the game that it opens, and what it brings along.</summary>
+public sealed class VLDeeplinkData
+{
+    public string? View { get; set; }
+    public string? DeeplinkType { get; set; }
+    public string? Category { get; set; }
+    public string? Item { get; set; }
+    public Dictionary<string, object?>? AdditionalData { get; set; }
+    public Dictionary<string, object?>? RequestData { get; set; }
+    public string? Room { get; set; }
+    public string? Url { get; set; }
+    public string? SenderReferCode { get; set; }
+    public Dictionary<string, object?>? SenderAvatar { get; set; }
+    public string? SenderId { get; set; }
+    public string? SenderName { get; set; }
+    public int InvitePurpose { get; set; }
+
+    // How the link arrived; never written down.
+
+    public bool isAppInForeground { get; set; }
+    public bool isNewProfile { get; set; }
+    public bool isViaPNS { get; set; }
+    public bool isDailyLoginCustmizationLink { get; set; }
+    public Action? Callback { get; set; }
+
+    /// <summary>An empty link if the text is none.</summary>
+    public static VLDeeplinkData FromJSONString(string json)
+    {
+        var members = Json.ReadObject(json) ?? [];
+        var link = FromDictionary(members);
+        link.View = members.GetValueOrDefault(DeeplinkConstants.ViewNameKey) as string;
+        link.Category = members.GetValueOrDefault(DeeplinkConstants.CategoryKey) as string;
+        link.Item = members.GetValueOrDefault(DeeplinkConstants.AdditionalParamKey) as string;
+        link.Room = members.GetValueOrDefault(DeeplinkConstants.RoomKey) as string;
+        link.SenderReferCode = members.GetValueOrDefault(DeeplinkConstants.ReferCodeKey) as string;
+        return link;
+    }
+
+    public static string ToJSONString(VLDeeplinkData record) => Json.Write(new Dictionary<string, object?>
+    {
+        [DeeplinkConstants.ViewNameKey] = record.View,
+        [DeeplinkConstants.DeeplinkTypeKey] = record.DeeplinkType,
+        [DeeplinkConstants.CategoryKey] = record.Category,
+        [DeeplinkConstants.AdditionalParamKey] = record.Item,
+        [DeeplinkConstants.AdditionalDataKey] = record.AdditionalData,
+        [DeeplinkConstants.RequestKey] = record.RequestData,
+        [DeeplinkConstants.RoomKey] = record.Room,
+        [DeeplinkConstants.UrlKey] = record.Url,
+        [DeeplinkConstants.ReferCodeKey] = record.SenderReferCode,
+        [DeeplinkConstants.SenderAvatarKey] = record.SenderAvatar,
+        [DeeplinkConstants.SenderIdParamKey] = record.SenderId,
+        [DeeplinkConstants.SenderNameParamKey] = record.SenderName,
+        [DeeplinkConstants.InvitePurpose] = record.InvitePurpose,
+    });
+
+    /// <summary>Reads the texts of a push message; its maps are JSON.</summary>
+    public static VLDeeplinkData FromStringDictionary(IReadOnlyDictionary<string, string> data) => FromDictionary(data.ToDictionary(
+        entry => entry.Key,
+        entry => entry.Key is DeeplinkConstants.AdditionalDataKey or DeeplinkConstants.RequestKey or DeeplinkConstants.SenderAvatarKey
+            ? Json.ReadObject(entry.Value)
+            : (object?)entry.Value));
+
+    public static VLDeeplinkData FromDictionary(IReadOnlyDictionary<string, object?>? data)
+    {
+        data ??= new Dictionary<string, object?>();
+        return new VLDeeplinkData
+        {
+            View = Place(DeeplinkConstants.ViewNameKey),
+            Category = Place(DeeplinkConstants.CategoryKey),
+            Item = Place(DeeplinkConstants.AdditionalParamKey),
+            Room = Place(DeeplinkConstants.RoomKey),
+            DeeplinkType = Text(DeeplinkConstants.DeeplinkTypeKey),
+            Url = Text(DeeplinkConstants.UrlKey),
+            SenderId = Text(DeeplinkConstants.SenderIdParamKey),
+            SenderName = Text(DeeplinkConstants.SenderNameParamKey),
+            AdditionalData = Map(DeeplinkConstants.AdditionalDataKey),
+            RequestData = Map(DeeplinkConstants.RequestKey),
+            SenderAvatar = Map(DeeplinkConstants.SenderAvatarKey),
+            InvitePurpose = int.TryParse(Convert.ToString(data.GetValueOrDefault(DeeplinkConstants.InvitePurpose), CultureInfo.InvariantCulture),
+                NumberStyles.Integer, CultureInfo.InvariantCulture, out var purpose) ? purpose : 0,
+        };
+
+        string? Text(string key) => data.GetValueOrDefault(key) as string;
+        string? Place(string key) => data.ContainsKey(key) ? Text(key) : "";
+        Dictionary<string, object?>? Map(string key) => data.GetValueOrDefault(key) as Dictionary<string, object?>;
+    }
+
+    public static Dictionary<string, object?> ToDictionary(VLDeeplinkData? record)
+    {
+        if (record is null)
+            return [];
+        var data = new Dictionary<string, object?>
+        {
+            [DeeplinkConstants.ViewNameKey] = record.View,
+            [DeeplinkConstants.CategoryKey] = record.Category,
+            [DeeplinkConstants.AdditionalDataKey] = record.AdditionalData,
+            [DeeplinkConstants.AdditionalParamKey] = record.Item,
+            [DeeplinkConstants.DeeplinkTypeKey] = record.DeeplinkType,
+            [DeeplinkConstants.RequestKey] = record.RequestData,
+            [DeeplinkConstants.RoomKey] = record.Room,
+            [DeeplinkConstants.UrlKey] = record.Url,
+            [DeeplinkConstants.InvitePurpose] = record.InvitePurpose,
+        };
+        if (!string.IsNullOrEmpty(record.SenderId))
+        {
+            data[DeeplinkConstants.SenderIdParamKey] = record.SenderId;
+            data[DeeplinkConstants.SenderAvatarKey] = record.SenderAvatar;
+            data[DeeplinkConstants.SenderNameParamKey] = record.SenderName;
+        }
+        return data;
+    }
+}

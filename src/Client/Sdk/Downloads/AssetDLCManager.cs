@@ -1,0 +1,145 @@
+namespace Client;
+
+/// <summary>Loads screens, scenes and things by address, and fetches content by label before it is needed.</summary>
+public static class AssetDLCManager
+{
+    const ulong kLeastFreeSpace = 20_000_000;
+
+    static readonly List<AssetDownloaderJob> DownloadsInProgress = [];
+    static Job? InitOperationHandle;
+
+    public static bool IsInitialized { get; private set; }
+
+    /// <summary>Does nothing if the content is being opened already. Without free space the player is told to make some.</summary>
+    public static void Initialize()
+    {
+        if (InitOperationHandle is not null || !HasFreeSpace())
+            return;
+        InitOperationHandle = Content.Start();
+        InitOperationHandle.Completed += _ => IsInitialized = true;
+    }
+
+    public static AssetDownloaderJob? DownloadAsset(string label, Action<AssetDownloadStatus, object?>? onComplete) =>
+        Begin(label, () => Content.Download(label), onComplete);
+
+    public static AssetDownloaderJob? LoadAsset(string address, Action<AssetDownloadStatus, object?>? onComplete) =>
+        Begin(address, () => Content.Load<object>(address), onComplete);
+
+    /// <summary>Replaces the scene that is open.</summary>
+    public static AssetDownloaderJob? LoadScene(string address, Action<AssetDownloadStatus>? onComplete) =>
+        Begin(address, () => Scenes.Load(address), (status, _) => onComplete?.Invoke(status));
+
+    public static AssetDownloaderJob? InstantiateObject(string address, Action<AssetDownloadStatus, object?>? onComplete) =>
+        InstantiateObject(address, null, onComplete);
+
+    public static AssetDownloaderJob? InstantiateObject(string address, Node? parent, Action<AssetDownloadStatus, object?>? onComplete) =>
+        Begin(address, () => Content.Make(address, parent), onComplete);
+
+    /// <summary>Bytes still to fetch of the content that carries all the labels; -1 if nobody knows.</summary>
+    public static async Task<long> GetDownloadSize(params string[] labels)
+    {
+        var size = Content.Size(labels);
+        await size;
+        return size.Succeeded ? size.Value : -1;
+    }
+
+    public static async Task<bool> IsResourceDownloaded(List<string> labelsToDownload) => await GetDownloadSize([.. labelsToDownload]) == 0;
+
+    public static AssetDownloaderJob? GetJob(string label) => DownloadsInProgress.Find(job => job.label == label);
+
+    /// <summary>One label after the other. One that fails does not stop the rest, but then the whole has failed.</summary>
+    public static async Task DownloadAssetListSequentially(List<string>? labels, Action<string, AssetDownloaderJob?>? onAssetChange,
+        Action<DownloadProgressStatus, float>? onProgressComplete, Action<AssetDownloadStatus>? onComplete)
+    {
+        onProgressComplete?.Invoke(DownloadProgressStatus.START, 0);
+        if (labels is null || labels.Count == 0)
+        {
+            onProgressComplete?.Invoke(DownloadProgressStatus.ERROR, 0);
+            onComplete?.Invoke(AssetDownloadStatus.FAILED);
+            return;
+        }
+        var result = AssetDownloadStatus.SUCCESS;
+        for (var i = 0; i < labels.Count; i++)
+        {
+            var begin = (float)i / labels.Count;
+            var size = await GetDownloadSize(labels[i]);
+            if (Hindrance(size) is { } hindrance)
+            {
+                onProgressComplete?.Invoke(hindrance, begin);
+                onComplete?.Invoke(AssetDownloadStatus.FAILED);
+                return;
+            }
+            var job = size == 0 ? null : GetJob(labels[i]) ?? DownloadAsset(labels[i], null);
+            onAssetChange?.Invoke(labels[i], job);
+            await Follow(job, progress => onProgressComplete?.Invoke(DownloadProgressStatus.IN_PROGRESS, begin + progress / labels.Count));
+            if (job is { downloadStatus: not AssetDownloadStatus.SUCCESS })
+            {
+                result = AssetDownloadStatus.FAILED;
+                onProgressComplete?.Invoke(DownloadProgressStatus.ERROR, begin);
+            }
+        }
+        onProgressComplete?.Invoke(result == AssetDownloadStatus.SUCCESS ? DownloadProgressStatus.DONE : DownloadProgressStatus.ERROR, 1);
+        onComplete?.Invoke(result);
+    }
+
+    /// <summary>The content that carries all the labels, in one go.</summary>
+    public static async Task DownloadMultiple(List<string> labels, Action<DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete)
+    {
+        var size = await GetDownloadSize([.. labels]);
+        onDownloadProgress?.Invoke(DownloadProgressStatus.START, 0);
+        var (status, result) = (DownloadProgressStatus.DONE, AssetDownloadStatus.SUCCESS);
+        if (Hindrance(size) is { } hindrance)
+            (status, result) = (hindrance, AssetDownloadStatus.FAILED);
+        else if (size != 0)
+        {
+            var job = Begin(string.Join('+', labels), () => Content.Download([.. labels]), null);
+            await Follow(job, progress => onDownloadProgress?.Invoke(DownloadProgressStatus.IN_PROGRESS, progress));
+            if (job is not { downloadStatus: AssetDownloadStatus.SUCCESS })
+                (status, result) = (DownloadProgressStatus.ERROR, AssetDownloadStatus.FAILED);
+        }
+        onDownloadProgress?.Invoke(status, status == DownloadProgressStatus.DONE ? 1 : 0);
+        onComplete?.Invoke(result);
+    }
+
+    static AssetDownloaderJob? Begin(string address, Func<Job> start, Action<AssetDownloadStatus, object?>? onComplete)
+    {
+        if (address == "")
+        {
+            onComplete?.Invoke(AssetDownloadStatus.FAILED, null);
+            return null;
+        }
+        var job = new AssetDownloaderJob(start(), address);
+        DownloadsInProgress.Add(job);
+        job.AddCallback((_, _) => DownloadsInProgress.Remove(job));
+        if (onComplete is not null)
+            job.AddCallback(onComplete);
+        return job;
+    }
+
+    static async Task Follow(AssetDownloaderJob? job, Action<float> report)
+    {
+        while (job is not null && !job.IsDownloadDone())
+        {
+            report(job.progress);
+            await Task.Yield();
+        }
+        report(1);
+    }
+
+    static DownloadProgressStatus? Hindrance(long size) => size switch
+    {
+        < 0 => DownloadProgressStatus.ERROR,
+        0 => null,
+        _ when Device.Network == Network.None => DownloadProgressStatus.NO_INTERNET_ERROR,
+        _ when Files.Free < (ulong)size => DownloadProgressStatus.DISK_SPACE_ERROR,
+        _ => null,
+    };
+
+    static bool HasFreeSpace()
+    {
+        if (Files.Free >= kLeastFreeSpace)
+            return true;
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ErrorMessages.SPACE_FULL_ERROR_MESSAGE, onClickOfPosBtn: App.Quit, posBtnText: ScriptLocalization.Get("OK"), allowCloseOnBtnTap: false);
+        return false;
+    }
+}

@@ -1,0 +1,13 @@
+namespace Client;
+
+/// <summary>Where a download stands.</summary>
+public enum DownloadProgressStatus
+{
+    START = 400,
+    IN_PROGRESS = 410,
+    ERROR = 421,
+    DISK_SPACE_ERROR = 422,
+    MOBILE_DATA_WARNING = 423,
+    NO_INTERNET_ERROR = 426,
+    DONE = 499,
+}

@@ -1,0 +1,18 @@
+namespace Client;
+
+/// <summary>A map or another large part of the game, and where its content lies.</summary>
+public sealed class GameResourcesData
+{
+    public string ResourceId { get; set; } = "";
+    public string MapAddress { get; set; } = "";
+    public string SoundAddress { get; set; } = "";
+    public string MainLabel { get; set; } = "";
+    public string TasksLabel { get; set; } = "";
+    public string ResourceGroup { get; set; } = "";
+    public bool DownloadInParts { get; set; }
+    public bool DownloadAtStart { get; set; } = true;
+    public bool IsLocal { get; set; }
+    public string? LobbyAddress { get; set; }
+
+    public List<string> GetAssetLabelsToDownload() => DownloadInParts ? [MainLabel, TasksLabel] : [ResourceGroup];
+}

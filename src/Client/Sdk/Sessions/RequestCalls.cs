@@ -1,0 +1,85 @@
+using Api;
+
+namespace Client;
+
+/// <summary>Asks other players, answers them and notifies them.</summary>
+public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMessageClient messageClient)
+{
+    /// <summary>Whoever gets a friend request need not be suggested any more.</summary>
+    public async Task<VLAPIResponse<VLRequest>> SendRequest(string playerId, string friendId, string gameId, VLRequestType requestType,
+        string jsonData = "", string matchId = "", long expiryTime = 0, bool sendPush = false, string pushMsg = "")
+    {
+        if (await sdk.Refuse<VLRequest>() is { } refusal)
+            return refusal;
+        var response = await requestClient.SendRequest(playerId, friendId, gameId, requestType, jsonData, matchId, expiryTime, sendPush, pushMsg);
+        if (response is not { IsSuccess: true, Response: { } request })
+            return response;
+        if (requestType is not (VLRequestType.CONTACT or VLRequestType.MATCH) && friendId != "")
+            sdk.Social.RemoveSuggestions(VLConstants.ClientGameId, playerId, [friendId]).Forget();
+        VLRequestManager.Instance.AddRequest(request, true);
+        return response;
+    }
+
+    /// <summary>Connections and contacts need nobody's consent: they are friends at once.</summary>
+    public async Task<VLAPIResponse<VLRequest>> SendRequest(VLUser user, string jsonData = "", string matchId = "", long expiryTime = 0,
+        VLRequestType requestType = VLRequestType.FRIEND, bool sendPush = false, string pushMsg = "")
+    {
+        var isContact = requestType == VLRequestType.CONTACT;
+        var receiver = isContact ? user.phoneNumber : user.playerId;
+        var response = await SendRequest(isContact ? "" : sdk.PlayerId, receiver, VLConstants.ClientGameId, requestType, jsonData, matchId, expiryTime, sendPush, pushMsg);
+        if (response is { IsSuccess: true, Response: { } sent } && requestType is VLRequestType.CONNECTION or VLRequestType.CONTACT)
+        {
+            var accepted = await AcceptRequest(VLConstants.ClientGameId, sent.data.signature, requestType, receiver);
+            if (accepted.IsSuccess)
+                Befriend(user);
+            response = new VLAPIResponse<VLRequest>(accepted.Status, "", sent);
+        }
+        if (response.Response is { } request)
+            VLRequestManager.Instance.SetRequestSendStatus(request.Type, request.data.signature, response.IsSuccess ? VLRequestSendStatus.Sent : VLRequestSendStatus.Send);
+        return response;
+    }
+
+    public Task<VLAPIResponse<bool>> AcceptRequest(string gameId, string signature, VLRequestType requestType, string actorId) =>
+        RespondRequest(gameId, signature, requestType, actorId, VLRequestData.AcceptResponse);
+
+    public Task<VLAPIResponse<bool>> RejectRequest(string gameId, string signature, VLRequestType requestType, string actorId) =>
+        RespondRequest(gameId, signature, requestType, actorId, VLRequestData.RejectResponse);
+
+    public async Task<VLAPIResponse<Dictionary<string, VLRequest>>> GetPendingRequests(string receiverId, string gameId, VLRequestType type) =>
+        await sdk.Refuse<Dictionary<string, VLRequest>>() ?? await requestClient.GetPendingRequests(receiverId, gameId, type);
+
+    public Task<VLAPIResponse<bool>> SendPush(string gameId, string playerId, IEnumerable<string> receiverIds, string templateId, string dataAsJson) =>
+        messageClient.SendPush(gameId, playerId, receiverIds, templateId, dataAsJson);
+
+    async Task<VLAPIResponse<bool>> RespondRequest(string gameId, string signature, VLRequestType requestType, string actorId, string action)
+    {
+        if (await sdk.Refuse<bool>() is { } refusal)
+            return refusal;
+        var response = await requestClient.RespondRequest(gameId, signature, requestType, actorId, action);
+        var isMine = actorId == sdk.PlayerId;
+        if (response.IsSuccess)
+        {
+            if (isMine)
+                VLRequestManager.Instance.ProcessRequestResponseSent(requestType, signature, action == VLRequestData.AcceptResponse);
+            if (requestType is VLRequestType.FRIEND or VLRequestType.CONTACT)
+                VLFriendManager.Instance.Refresh(gameId);
+        }
+        else if (isMine && requestType == VLRequestType.MATCH && response.Status == ErrorCode.UnknownError)
+            VLRequestManager.Instance.ProcessRequestResponseSent(requestType, signature, false);
+        return response;
+    }
+
+    void Befriend(VLUser user)
+    {
+        var friend = VLFriend.GetFriendFromUser(user);
+        Complete(friend).Forget();
+        VLFriendManager.Instance.AddFriend(VLConstants.ClientGameId, friend);
+    }
+
+    async Task Complete(VLFriend friend)
+    {
+        var player = await sdk.Records.GetPlayer(friend.playerId);
+        if (player is { IsSuccess: true, Response: { } profile })
+            friend.UpdateWithProfile(profile);
+    }
+}

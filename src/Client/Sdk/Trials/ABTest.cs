@@ -1,0 +1,27 @@
+namespace Client;
+
+/// <summary>A trial: players get different variants of the game, and each keeps his.</summary>
+public abstract class ABTest(ABTestArgs args)
+{
+    protected ABTestArgs Args => args;
+
+    public string StoredKey => args.key;
+    public string ABTestEventName => args.testEventName;
+    public bool IsActive { get; private set; } = true;
+    public string VariantName { get; protected set; } = "";
+    public Dictionary<string, object?> testResponse { get; protected set; } = [];
+
+    protected string StoredValue
+    {
+        get => StoredKey == "" ? "" : LocalStorage.Instance.GetStringOrDefault(StoredKey);
+        set
+        {
+            if (StoredKey != "")
+                LocalStorage.Instance.SetString(StoredKey, value);
+        }
+    }
+
+    public abstract void StartTest();
+
+    public virtual void StopTest() => IsActive = false;
+}

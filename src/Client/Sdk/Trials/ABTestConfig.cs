@@ -1,0 +1,11 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>A trial's variants.</summary>
+public sealed class ABTestConfig
+{
+    [JsonPropertyName("key")] public string Key { get; set; } = "";
+    [JsonPropertyName("items")] public List<ABTestSetting> Items { get; set; } = [];
+    [JsonPropertyName("forced")] public ABTestSetting? Forced { get; set; }
+}

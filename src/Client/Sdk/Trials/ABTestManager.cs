@@ -1,0 +1,48 @@
+namespace Client;
+
+/// <summary>The trials that this player takes part in; each begins once.</summary>
+public sealed class ABTestManager
+{
+    static ABTestManager? sInstance;
+
+    public static ABTestManager Instance => sInstance ??= new ABTestManager();
+
+    public Dictionary<string, ABTest> Tests { get; } = [];
+    public bool HasActiveTest => Tests.Values.Any(test => test.IsActive);
+
+    public void StartTest(ABTest test)
+    {
+        if (Tests.TryAdd(test.StoredKey, test))
+            test.StartTest();
+    }
+
+    /// <summary>A trial that runs already answers at once.</summary>
+    public void StartDDNATest(ABTestArgs args)
+    {
+        if (GetTest(args.key) is { } running)
+            args.callback?.Invoke(running.testResponse);
+        else
+            StartTest(new DDNAABTest(args));
+    }
+
+    public void StartLocalTest(string key, string varNamePrefix, List<ABTestSetting> testSettings, ABTestResponseDel? callback) =>
+        StartTest(new LocalABTest(new ABTestArgs { key = key, additionalData = testSettings, callback = callback, variantNamePrefix = varNamePrefix }));
+
+    /// <summary>How many points does a player need before a mode opens?</summary>
+    public static ABTestArgs GetDDNABTestArgsForModeUnlock(ABTestResponseDel? callback, List<string> parameterKeys, string variantKey, Dictionary<string, object?> defaultValue) => new()
+    {
+        key = "mode_ul", variantNamePrefix = "IQ_", callback = callback, defaultValue = defaultValue,
+        additionalData = new DecisionPointRequest("unlock_mode", parameterKeys, variantKey),
+    };
+
+    public ABTest? GetTest(string key) => Tests.GetValueOrDefault(key);
+    public bool IsNewTest(string key) => !Tests.ContainsKey(key);
+    public string GetTestVariantName(string key) => GetTest(key)?.VariantName ?? "";
+    public Dictionary<string, object?>? GetABTestResponse(string key) => GetTest(key)?.testResponse;
+
+    public void StopTest(string key)
+    {
+        if (Tests.Remove(key, out var test))
+            test.StopTest();
+    }
+}

@@ -1,0 +1,34 @@
+namespace Client;
+
+/// <summary>A trial in which this device draws a variant and keeps it.</summary>
+public sealed class LocalABTest(ABTestArgs args) : ABTest(args)
+{
+    public List<ABTestSetting> TestItems { get; } = args.additionalData as List<ABTestSetting> ?? [];
+    public ABTestSetting? SelectedSetting { get; private set; }
+
+    public override void StartTest()
+    {
+        SelectedSetting = Choose() ?? TestItems.Find(setting => setting.IsControl);
+        if (SelectedSetting is not { } chosen)
+            return;
+        VariantName = chosen.Variant;
+        testResponse = new Dictionary<string, object?>
+        {
+            ["isDefault"] = false, ["id"] = chosen.Id, ["layout"] = chosen.LayoutChanges, ["ftue"] = chosen.FTUEChanges, ["ftue_op"] = chosen.FTUEOption,
+        };
+        Args.callback?.Invoke(testResponse);
+    }
+
+    ABTestSetting? Choose()
+    {
+        if (Args.forceOption != -1)
+            return TestItems.Find(setting => setting.ABTestGroup == Args.forceOption);
+        if (StoredValue is { Length: > 0 } kept)
+            return TestItems.Find(setting => setting.Id == kept);
+        if (Util.GetWeightedRandom(TestItems, setting => setting.Distribution) is not { } drawn)
+            return null;
+        StoredValue = drawn.Id;
+        LocalStorage.Instance.Save();
+        return drawn;
+    }
+}

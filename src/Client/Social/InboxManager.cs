@@ -1,0 +1,97 @@
+using Api;
+using Client;
+
+namespace VelMora.Core;
+
+/// <summary>Keeps the signed-in player's messages and fetches new ones every minute.</summary>
+public sealed class InboxManager : PollRequestSubscriber, IPlayerInboxService
+{
+    readonly IInboxService messageClient;
+    bool isFetching;
+    Dictionary<string, PlayerMessage>? messageCollection;
+
+    public InboxManager(IInboxService service)
+    {
+        messageClient = service;
+        GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
+    }
+
+    public override bool ShouldCheckAllowStatus => true;
+    public override bool IsRequestInProgress => isFetching;
+    public override float PollRateInSeconds => 60;
+
+    /// <summary>In the order in which they came; null as long as there was never one.</summary>
+    public PlayerMessage[]? Messages => messageCollection?.Values.ToArray();
+
+    public override async Task<bool> SendRequest()
+    {
+        if (isFetching)
+            return false;
+        isFetching = true;
+        try
+        {
+            await FetchMessages();
+        }
+        finally
+        {
+            isFetching = false;
+        }
+        return true;
+    }
+
+    /// <summary>If the server does not answer, the response brings the messages that are known.</summary>
+    public async Task<VLAPIResponse<IEnumerable<PlayerMessage>>> FetchMessages()
+    {
+        var response = await messageClient.FetchMessages(VLConstants.ClientGameId, VLSDKManager.PlayerId);
+        if (!response.IsSuccess)
+            return new VLAPIResponse<IEnumerable<PlayerMessage>>(response.Status, response.StatusMessage, Messages);
+        UpdateMessages(response.Response, true);
+        return response;
+    }
+
+    public async Task<VLAPIResponse<bool>> PerformMessageAction(PlayerMessage message, string action)
+    {
+        var response = await messageClient.PerformMessageAction(VLConstants.ClientGameId, VLSDKManager.PlayerId, message.Id, action);
+        if (response.IsSuccess)
+            message.Tags.Add(action);
+        return response;
+    }
+
+    public async Task<VLAPIResponse<bool>> PerformMessageAction(PlayerMessage message, MessageActionType actionType)
+    {
+        var response = await PerformMessageAction(message, GetAction(actionType));
+        if (actionType == MessageActionType.Delete)
+            RemoveMessage(message.Id);
+        return response;
+    }
+
+    public void UpdateMessages(IEnumerable<PlayerMessage>? messages, bool shouldClearOld)
+    {
+        if (shouldClearOld)
+            messageCollection?.Clear();
+        if (messages is null)
+            return;
+        var added = new List<PlayerMessage>();
+        foreach (var message in messages)
+        {
+            messageCollection ??= [];
+            if (!messageCollection.ContainsKey(message.Id))
+                added.Add(message);
+            messageCollection[message.Id] = message;
+        }
+        InboxEvents.OnInboxRefreshed?.Invoke(Messages);
+        if (added.Count > 0)
+            InboxEvents.OnNewInboxMessage?.Invoke(added);
+    }
+
+    public void RemoveMessage(string id) => messageCollection?.Remove(id);
+
+    public static string GetAction(MessageActionType actionType) => actionType switch
+    {
+        MessageActionType.Read => "read",
+        MessageActionType.Delete => "delete",
+        _ => "",
+    };
+
+    void OnPlayerLoggedIn(string playerId, string playerName, bool isCreated, bool isTester) => PollRequestManager.GetInstance().Register(this);
+}

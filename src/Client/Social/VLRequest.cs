@@ -1,0 +1,49 @@
+using Client;
+using Protocol;
+
+namespace VelMora.Core;
+
+/// <summary>A player's question to another one that waits for an answer.</summary>
+public class VLRequest
+{
+    public virtual string playerId { get; set; } = "";
+    public virtual string gameId { get; set; } = "";
+    public virtual string pushMessage { get; set; } = "";
+    public virtual bool sendPush { get; set; }
+
+    /// <summary>Seconds since 1970; 0 if it never expires.</summary>
+    public virtual long expireAt { get; set; }
+
+    public VLRequestData data { get; init; } = new();
+    public bool HasRespondedViaNotifications { get; set; }
+    public VLRequestSendStatus sendStatus { get; set; }
+
+    public virtual long TimeStamp => data.Timestamp;
+    public virtual VLRequestType Type => data.type;
+    public virtual string ReceiverId => data.receiverId;
+    public bool IsSentByMe => data.senderId != "" && data.senderId == VLSDKManager.PlayerId;
+    public bool IsExpired => expireAt != 0 && expireAt < VLSDKManager.ServerTimestamp;
+
+    /// <summary>The same in both directions. A match request begins with the room's code.</summary>
+    public static string GetSignature(string senderId, string receiverId, VLRequestType type, string matchId)
+    {
+        var subject = type != VLRequestType.MATCH ? type.ToString() : matchId != "" ? matchId : Guid.NewGuid().ToString()[..6];
+        return string.CompareOrdinal(senderId, receiverId) > 0 ? $"{subject}_{senderId}_{receiverId}" : $"{subject}_{receiverId}_{senderId}";
+    }
+
+    public static VLRequest FromRequestData(VLRequestData requestData, long expiry) =>
+        new() { playerId = requestData.senderId, data = requestData, expireAt = expiry, gameId = VLConstants.ClientGameId };
+
+    public static VLRequest FromNotificationData(IReadOnlyDictionary<string, object?> notificationData) =>
+        FromRequestData(VLRequestData.FromDictionary(notificationData), VLRequestData.Number(VLRequestData.ExpiryKey, notificationData));
+
+    /// <summary>What is sent along if the sender says nothing himself.</summary>
+    public override string ToString()
+    {
+        var text = new Dictionary<string, object?>();
+        if (playerId != "")
+            text["playerId"] = playerId;
+        text["type"] = Type.ToString().ToLowerInvariant();
+        return Json.Write(text);
+    }
+}
