@@ -51,7 +51,8 @@ public abstract class GRPCClientBase
             // A call that we gave up ourselves says nothing about the session.
             if (patience.IsCancellationRequested)
                 return (null, ErrorCode.UnknownError);
-            if (error.StatusCode == StatusCode.Unavailable)
+            Log.Write($"{typeof(TRequest).Name} failed: {error.Status.StatusCode}, {error.Status.Detail}");
+            if (error.StatusCode == StatusCode.Unavailable || ServerTrust.Refusal is not null)
                 ServerContact.Lost();
             TriggerRpcFailedEvent(error);
             return (null, GetErrorCodeForRpcException(error));

@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using System.Security.Cryptography;
 
 namespace Client;
@@ -23,7 +24,7 @@ public static class NetworkTrouble
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
             if (Off || !await Pass(stop).ConfigureAwait(false))
-                throw new HttpRequestException(HttpRequestError.ConnectionError, "Connection lost on purpose");
+                throw new HttpRequestException("Connection lost on purpose", new SocketException((int)SocketError.ConnectionReset));
             return await base.SendAsync(request, stop).ConfigureAwait(false);
         }
     }

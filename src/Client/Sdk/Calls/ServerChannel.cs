@@ -1,4 +1,5 @@
 using System.Net.Security;
+using System.Net.Sockets;
 using Grpc.Net.Client;
 
 namespace Client;
@@ -11,6 +12,8 @@ static class ServerChannel
         var connection = new SocketsHttpHandler
         {
             ConnectTimeout = TimeSpan.FromSeconds(5),
+            // Our own way to connect, because a channel that connects by itself waits longer and longer once the server was away.
+            ConnectCallback = Connect,
             // Without these a server that vanished without a word is noticed only when the call's patience ends.
             KeepAlivePingDelay = TimeSpan.FromSeconds(10),
             KeepAlivePingTimeout = TimeSpan.FromSeconds(5),
@@ -26,5 +29,20 @@ static class ServerChannel
             DisposeHttpClient = true,
             MaxReceiveMessageSize = 16 * 1024 * 1024,
         });
+    }
+
+    static async ValueTask<Stream> Connect(SocketsHttpConnectionContext connection, CancellationToken stop)
+    {
+        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        try
+        {
+            await socket.ConnectAsync(connection.DnsEndPoint, stop).ConfigureAwait(false);
+            return new NetworkStream(socket, ownsSocket: true);
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
     }
 }

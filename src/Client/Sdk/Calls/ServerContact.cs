@@ -56,7 +56,8 @@ public static class ServerContact
             var server = ServerAddress.Current;
             await socket.ConnectAsync(server.Host, server.BackendPort, patience.Token);
             await using var secure = new SslStream(socket.GetStream(), false, (_, certificate, _, _) => ServerTrust.Trusts(certificate));
-            await secure.AuthenticateAsClientAsync(new SslClientAuthenticationOptions { TargetHost = server.Host }, patience.Token);
+            await secure.AuthenticateAsClientAsync(
+                new SslClientAuthenticationOptions { TargetHost = server.Host, ApplicationProtocols = [SslApplicationProtocol.Http2] }, patience.Token);
             return true;
         }
         catch (Exception error) when (error is SocketException or IOException or AuthenticationException or OperationCanceledException)

@@ -40,7 +40,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
     {
         var response = await sdk.playerClient.RestorePlayer((ProfileType)type, profileId, proof);
         if (response is not { IsSuccess: true, profile: { } profile })
-            return new VLAPIResponse<VLPlayerProfile>(ErrorCode.UnknownError, response.errMsg);
+            return new VLAPIResponse<VLPlayerProfile>(ErrorCode.UnknownError, response.errMsg != "" ? response.errMsg : sdk.GetErrorMessage(response.ResponseStatus.Code));
         SetProfile(profile);
         OnPlayerLoggedIn(false);
         var record = await sdk.Records.RestorePlayerGame(response);
@@ -56,35 +56,25 @@ public sealed class PlayerAccounts(VLSDK sdk)
     public async Task<VLAPIResponse<bool>> CheckIfUserNameExists(string userName, string playerId) =>
         await sdk.RefuseOffline<bool>() ?? await sdk.playerClient.ValidateUserName(playerId, userName);
 
-    /// <summary>Sends the signed-in profile as it is now.</summary>
-    public async Task<VLAPIResponse<VLPlayerProfile>> UpdatePlayer()
+    public Task<VLAPIResponse<VLPlayerProfile>> UpdatePlayer(string displayName, string userName, Gender gender) =>
+        Update(profile => profile.UpdatePlayer(displayName, userName, gender));
+
+    public Task<VLAPIResponse<VLPlayerProfile>> UpdateCountry(string country) => Update(profile => profile.SetCountry(country));
+    public Task<VLAPIResponse<VLPlayerProfile>> UpdatePushToken(string pushToken) => Update(profile => profile.SetPushId(pushToken));
+
+    /// <summary>Changes a copy: a name that the server refuses must not stay with the player.</summary>
+    async Task<VLAPIResponse<VLPlayerProfile>> Update(Action<VLProtoPlayerProfile> change)
     {
         if (await sdk.Refuse<VLPlayerProfile>() is { } refusal)
             return refusal;
         if (sdk.CurrPlayerProfile is not VLProtoPlayerProfile current)
             return new VLAPIResponse<VLPlayerProfile>(ErrorCode.InvalidPlayer, ErrorMessages.PLAYER_NOT_REGISTERED);
-        var response = await sdk.playerClient.UpdatePlayer(current.CurrPlayerProto);
+        var changed = new VLProtoPlayerProfile(current.CurrPlayerProto.Clone());
+        change(changed);
+        var response = await sdk.playerClient.UpdatePlayer(changed.CurrPlayerProto);
         if (response is { IsSuccess: true, Response: { } profile })
             SetProfile(profile);
         return response;
-    }
-
-    public Task<VLAPIResponse<VLPlayerProfile>> UpdatePlayer(string displayName, string userName, Gender gender)
-    {
-        (sdk.CurrPlayerProfile as VLProtoPlayerProfile)?.UpdatePlayer(displayName, userName, gender);
-        return UpdatePlayer();
-    }
-
-    public Task<VLAPIResponse<VLPlayerProfile>> UpdateCountry(string country)
-    {
-        sdk.CurrPlayerProfile?.SetCountry(country);
-        return UpdatePlayer();
-    }
-
-    public Task<VLAPIResponse<VLPlayerProfile>> UpdatePushToken(string pushToken)
-    {
-        sdk.CurrPlayerProfile?.SetPushId(pushToken);
-        return UpdatePlayer();
     }
 
     public void SetProfile(VLPlayerProfile profile) => sdk.CurrPlayerProfile = profile;

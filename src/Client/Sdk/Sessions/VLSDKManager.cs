@@ -45,10 +45,10 @@ public sealed partial class VLSDKManager
     async Task<VLAPIResponse<VLPlayerProfile>> Start(Action<float>? onProgress)
     {
         var response = await SDK.Init(onProgress);
-        if (PlayerId != "")
-            GetBlockedList(VLConstants.ClientGameId, PlayerId, kAllBlocked, 1, null);
-        if (response.IsSuccess)
-            VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
+        if (!response.IsSuccess || PlayerId == "")
+            return response;
+        GetBlockedList(VLConstants.ClientGameId, PlayerId, kAllBlocked, 1, null);
+        VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
         return response;
     }
 

@@ -76,8 +76,8 @@ public sealed class VLSessionManager
             Schedule(ref _ctsValidate, VALIDATE_DELAY_SECS, Validate);
             return;
         }
-        // Banned, cooling down or playing elsewhere: asking again changes nothing.
-        if (status is ErrorCode.PlayerCreatesessionDeviceBanned or ErrorCode.PlayerCreatesessionPlayerBanned or
+        // Nobody plays yet, or he is banned, cooling down or playing elsewhere: asking again changes nothing.
+        if (VLSDKManager.PlayerId == "" || status is ErrorCode.PlayerCreatesessionDeviceBanned or ErrorCode.PlayerCreatesessionPlayerBanned or
             ErrorCode.PlayerCreatesessionPlayerCooldown or ErrorCode.PlayerCreatesessionSessionMismatch)
             return;
         if (++_retryCount <= MAX_RETRIES)

@@ -1,0 +1,80 @@
+namespace Play;
+
+/// <summary>Players come in, leave and come back, whatever happens on the way to the server.</summary>
+public sealed class AccountTests
+{
+    [Fact]
+    public async Task Who_played_here_before_comes_back_as_himself()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var first = new Computer(server);
+        var kim = first.Do(nameof(Player.ComeIn), "Kim");
+        Assert.StartsWith("new ", kim);
+        using var again = new Computer(server, first.Data);
+        Assert.Equal(kim.Replace("new", "back"), again.Do(nameof(Player.ComeIn), "Kim"));
+    }
+
+    [Fact]
+    public async Task A_player_on_a_second_computer_takes_the_session_and_the_first_can_take_it_back()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var home = new Computer(server);
+        using var office = new Computer(server);
+        var kim = home.Do(nameof(Player.ComeIn), "Kim")["new ".Length..];
+        office.Do(nameof(Player.ComeIn), "Guest");
+        Assert.Equal("Success", home.Do(nameof(Player.LinkAccount), "kim@home", "secret"));
+        Assert.NotEqual(kim, office.Do(nameof(Player.ComeInWithAccount), "kim@home", "guess"));
+        Assert.Equal(kim, office.Do(nameof(Player.ComeInWithAccount), "kim@home", "secret"));
+
+        Assert.Equal("PlayerValidatesessionSessionMismatch", home.Do(nameof(Player.Idle), 6));
+        Assert.Equal("True", home.Do(nameof(Player.AnswerPopup), true));
+        Assert.Equal("Kimberley", home.Do(nameof(Player.Rename), "Kimberley"));
+        Assert.EndsWith("SessionMismatch", office.Do(nameof(Player.Idle), 6));
+    }
+
+    [Fact]
+    public async Task A_lost_session_is_renewed_without_a_word()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var computer = new Computer(server);
+        computer.Do(nameof(Player.ComeIn), "Kim");
+        server.ForgetSessions();
+        computer.Do(nameof(Player.Rename), "Lee");
+        Assert.Equal("", computer.Do(nameof(Player.Idle), 0));
+        Assert.Equal("Lee", computer.Do(nameof(Player.Rename), "Lee"));
+    }
+
+    [Fact]
+    public async Task While_the_server_is_away_every_call_says_so_and_later_all_goes_on()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var computer = new Computer(server);
+        computer.Do(nameof(Player.ComeIn), "Kim");
+        await server.GoAway();
+        computer.Do(nameof(Player.Rename), "Lee");
+        Assert.StartsWith("ServiceUnavailable: ", computer.Do(nameof(Player.Rename), "Lee"));
+        await server.ComeBack();
+        Assert.Equal("Lee", computer.Do(nameof(Player.Rename), "Lee"));
+    }
+
+    [Fact]
+    public async Task Over_a_slow_line_that_loses_calls_each_is_answered_once()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var computer = new Computer(server);
+        computer.Do(nameof(Player.ComeIn), "Kim");
+        Assert.Equal("each once", computer.Do(nameof(Player.CallOften), 60, 300, 5));
+    }
+
+    [Fact]
+    public async Task A_server_that_is_not_the_one_we_know_is_refused()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var computer = new Computer(server);
+        computer.Do(nameof(Player.ComeIn), "Kim");
+        await server.GoAway();
+        await using var other = await TestServer.StartAsync(server.Port);
+        using var again = new Computer(other, computer.Data);
+        Assert.Contains("its certificate has changed", again.Do(nameof(Player.ComeIn), "Kim"));
+    }
+}

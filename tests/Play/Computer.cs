@@ -1,0 +1,54 @@
+using System.Reflection;
+using System.Runtime.Loader;
+
+namespace Play;
+
+/// <summary>A computer with the game on it. Each loads the program anew, so that two can play in one test.</summary>
+public sealed class Computer : IDisposable
+{
+    readonly DirectoryInfo mData;
+    readonly bool mOwnsData;
+    readonly Type mPlayer;
+
+    /// <param name="data">The folder of an earlier start; a new player if there is none.</param>
+    public Computer(TestServer server, DirectoryInfo? data = null)
+    {
+        mOwnsData = data is null;
+        mData = data ?? Directory.CreateTempSubdirectory("quorrels-player-");
+        mPlayer = new Copy().LoadFromAssemblyPath(typeof(Player).Assembly.Location).GetType(typeof(Player).FullName!)!;
+        Do(nameof(Player.StartGame), server.Port, server.RoomPort, mData.FullName, TestServer.Content);
+    }
+
+    public DirectoryInfo Data => mData;
+
+    /// <summary>Lets the player of this computer do something, and tells what came of it.</summary>
+    public string Do(string what, params object[] with)
+    {
+        var outer = SynchronizationContext.Current;
+        try
+        {
+            return (string)mPlayer.GetMethod(what)!.Invoke(null, BindingFlags.DoNotWrapExceptions, null, with, null)!;
+        }
+        finally
+        {
+            SynchronizationContext.SetSynchronizationContext(outer);
+        }
+    }
+
+    public void Dispose()
+    {
+        Do(nameof(Player.Quit));
+        if (mOwnsData)
+            mData.Delete(recursive: true);
+    }
+
+    /// <summary>All of the game's libraries again, with statics of their own.</summary>
+    sealed class Copy() : AssemblyLoadContext("computer")
+    {
+        protected override Assembly? Load(AssemblyName name)
+        {
+            var file = Path.Combine(AppContext.BaseDirectory, name.Name + ".dll");
+            return File.Exists(file) && !name.Name!.StartsWith("xunit", StringComparison.Ordinal) ? LoadFromAssemblyPath(file) : null;
+        }
+    }
+}

@@ -1,0 +1,139 @@
+using System.Diagnostics;
+using Client;
+using Engine;
+using Protocol;
+using Tarsel;
+
+namespace Play;
+
+/// <summary>What a player does at his <see cref="Computer"/>. Answers are texts, since the game's types are others on each.</summary>
+static class Player
+{
+    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(30);
+    static readonly List<string> sPopups = [];
+    static VLErrorPopupDetails? sLastPopup;
+
+    public static string StartGame(int port, int roomPort, string data, string content)
+    {
+        App.Start(new AppOptions(content, data, Headless: true, Seed: 1));
+        ServerAddress.Current = new ServerAddress("localhost", port, roomPort);
+        VLSessionErrorListener.Init(popup =>
+        {
+            sPopups.Add(popup.ErrorCode.ToString());
+            sLastPopup = popup;
+        });
+        return "";
+    }
+
+    public static string Quit()
+    {
+        App.Quit();
+        return "";
+    }
+
+    /// <summary>The start of the game, as the loading screen does it: known players are signed in, others registered.</summary>
+    public static string ComeIn(string name)
+    {
+        var start = Ask<VLAPIResponse<VLPlayerProfile>>(VLSDKManager.Instance.Init);
+        if (!start.IsSuccess)
+            return $"{start.Status}: {start.StatusMessage}";
+        if (VLSDKManager.PlayerId != "")
+            return $"back {VLSDKManager.PlayerId}";
+        var registration = Ask<VLRegisterResponse>(answer => VLSDKManager.Instance.RegisterWithDevice(name, answer));
+        if (!registration.IsSuccess)
+            return $"{registration.ResponseStatus.Code}: {registration.errMsg}";
+        LocalStorage.Instance.SetString("profile", Json.Write(new Dictionary<string, object?> { ["id"] = VLSDKManager.PlayerId, ["name"] = name }));
+        LocalStorage.Instance.Save();
+        return $"new {VLSDKManager.PlayerId}";
+    }
+
+    public static string Rename(string name)
+    {
+        var change = Ask<VLAPIResponse<VLPlayerProfile>>(answer => VLSDKManager.Instance.UpdatePlayer(name, VLSDKManager.CurrentPlayer!.userName, Gender.Male, answer));
+        return change.IsSuccess ? change.Response!.displayName : $"{change.Status}: {change.StatusMessage}";
+    }
+
+    /// <summary>Ties the player to an account elsewhere, with which he can come in on any computer.</summary>
+    public static string LinkAccount(string account, string proof) =>
+        Ask<VLRegisterResponse>(answer => VLSDKManager.Instance.LinkProfileType(VLProfileType.FACEBOOK, VLSDKManager.PlayerId, account, proof, answer, "", "")).ResponseStatus.Code.ToString();
+
+    public static string ComeInWithAccount(string account, string proof)
+    {
+        var result = "";
+        VLSDKManager.Instance.RestorePlayer(account, VLProfileType.FACEBOOK, (success, message, player) => result += success ? player!.playerId : message, proof);
+        Run(() => result != "");
+        return result;
+    }
+
+    /// <summary>Minutes at the computer; tells which popups came up.</summary>
+    public static string Idle(int minutes)
+    {
+        sPopups.Clear();
+        for (var i = 0; i < minutes * 60; i++)
+            App.Advance(1);
+        Run(0.5f);
+        return string.Join(' ', sPopups);
+    }
+
+    public static string AnswerPopup(bool yes)
+    {
+        var isDone = false;
+        sLastPopup!.PopupBtnClickCallback!(yes);
+        Run(() => isDone = VLSDKManager.IsSessionValid);
+        return isDone.ToString();
+    }
+
+    /// <summary>Plays over a bad line: how many of the calls were answered at all, and how many well.</summary>
+    public static string CallOften(int times, int delay, int loss)
+    {
+        (NetworkTrouble.DelayMilliseconds, NetworkTrouble.LossPercent) = (delay, loss);
+        var answers = new int[times];
+        var good = 0;
+        for (var i = 0; i < times; i++)
+        {
+            var mine = i;
+            VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, response =>
+            {
+                answers[mine]++;
+                good += response.IsSuccess ? 1 : 0;
+            });
+            Run(0.02f);
+        }
+        Run(() => answers.All(count => count > 0));
+        Run(0.5f);
+        (NetworkTrouble.DelayMilliseconds, NetworkTrouble.LossPercent) = (0, 0);
+        return answers.All(count => count == 1) && good > times / 2 ? "each once" : $"{string.Join(' ', answers)}, {good} good";
+    }
+
+    static T Ask<T>(Action<Action<T>> call) => Ask<T>((answer, _) => call(answer));
+
+    /// <summary>Runs the game until the answer is there, and a little longer: a second answer is a fault.</summary>
+    static T Ask<T>(Action<Action<T>, Action<float>?> call)
+    {
+        var answers = new List<T>();
+        call(answers.Add, null);
+        Run(() => answers.Count > 0);
+        Run(0.1f);
+        return answers.Count == 1 ? answers[0] : throw new InvalidOperationException($"{answers.Count} answers to one call");
+    }
+
+    static void Run(Func<bool> isDone)
+    {
+        var watch = Stopwatch.StartNew();
+        while (!isDone())
+        {
+            if (watch.Elapsed > sPatience)
+                throw new TimeoutException("No answer");
+            Run(0.01f);
+        }
+    }
+
+    static void Run(float realSeconds)
+    {
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < realSeconds;)
+        {
+            App.Advance(0.005f);
+            Thread.Sleep(5);
+        }
+    }
+}

@@ -1,0 +1,66 @@
+using Microsoft.Data.Sqlite;
+using Server;
+
+namespace Play;
+
+/// <summary>A server with data of its own, that can go away and come back on the same port.</summary>
+public sealed class TestServer : IAsyncDisposable
+{
+    readonly DirectoryInfo mData = Directory.CreateTempSubdirectory("quorrels-server-");
+    LocalServer? mServer;
+
+    public int Port { get; private set; }
+    public int RoomPort { get; private set; }
+
+    public static string Content { get; } = FindContent();
+
+    public static async Task<TestServer> StartAsync(int port = 0)
+    {
+        var server = new TestServer { Port = port };
+        await server.ComeBack();
+        return server;
+    }
+
+    public async Task ComeBack()
+    {
+        mServer = await LocalServer.StartAsync(new LocalServerOptions
+        {
+            DataFolder = mData.FullName, ContentFolder = Content, BackendPort = Port, RoomPort = RoomPort, Seed = 7,
+        });
+        (Port, RoomPort) = (mServer.BackendPort, mServer.RoomPort);
+    }
+
+    public async Task GoAway()
+    {
+        if (mServer is not null)
+            await mServer.DisposeAsync();
+        mServer = null;
+    }
+
+    /// <summary>Every player has to open a new session.</summary>
+    public void ForgetSessions()
+    {
+        foreach (var file in mData.GetFiles("*.db"))
+        {
+            using var store = new SqliteConnection($"Data Source={file.FullName}");
+            store.Open();
+            using var command = store.CreateCommand();
+            command.CommandText = "DELETE FROM sessions";
+            command.ExecuteNonQuery();
+        }
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await GoAway();
+        mData.Delete(recursive: true);
+    }
+
+    static string FindContent()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Combine(folder!.FullName, "Quorrels.slnx")))
+            folder = folder.Parent;
+        return Path.Combine(folder.FullName, "content");
+    }
+}
