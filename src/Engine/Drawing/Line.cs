@@ -1,14 +1,106 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using SkiaSharp;
 
 namespace Engine;
 
+/// <summary>A line through points, in colours that change along it.</summary>
 public class Line : Graphic
 {
+    // sharp corners would become long thorns
+    const float kSharpest = 3;
+
+    readonly List<Vector2> mPlaces = [];
+    readonly List<float> mLengths = [];
+
+    public Line() => Touchable = false;
+
+    /// <summary>In the node's axes.</summary>
     public List<Vector2> Points { get; set; } = [];
-    public float Width { get; set; }
-    public Gradient Colors { get; set; } = null!;
+    public float Width { get; set; } = .1f;
+    public Gradient? Colors { get; set; }
+
+    internal override bool DrawsInRect => false;
+
+    internal override SKRect Extent
+    {
+        get
+        {
+            if (Points.Count < 2) return SKRect.Empty;
+            var (min, max) = (Points[0], Points[0]);
+            foreach (var point in Points) (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
+            var (a, b) = (ToDrawing(min), ToDrawing(max));
+            float half = Width * Unit / 2 + 1;
+            return new(a.X - half, b.Y - half, b.X + half, a.Y + half);
+        }
+    }
+
+    float Unit => InInterface ? 1 : kUnit;
+
+    internal override void Paint(Painter painter)
+    {
+        if (Points.Count < 2 || Width <= 0) return;
+        Split();
+        float all = mLengths[^1];
+        if (all <= 0) return;
+        // half a pixel of fading on both sides takes the place of smoothing
+        float soft = 1 / Math.Max(painter.PixelScale, .001f), half = Width * Unit / 2;
+        var before = CornerAt(0);
+        var colorBefore = ColorAt(0);
+        for (int i = 1; i < mPlaces.Count; i++)
+        {
+            var corner = CornerAt(i);
+            var color = ColorAt(mLengths[i] / all);
+            Strip(painter, i, before, corner, -half, half, colorBefore, color, colorBefore, color);
+            Strip(painter, i, before, corner, half, half + soft, colorBefore, color, colorBefore with { A = 0 }, color with { A = 0 });
+            Strip(painter, i, before, corner, -half - soft, -half, colorBefore with { A = 0 }, color with { A = 0 }, colorBefore, color);
+            (before, colorBefore) = (corner, color);
+        }
+    }
+
+    void Strip(Painter painter, int end, Vector2 fromSide, Vector2 toSide, float low, float high, Color a, Color b, Color d, Color c)
+    {
+        var (from, to) = (mPlaces[end - 1], mPlaces[end]);
+        painter.Quad(Blank.Sprite.Texture, [from + fromSide * low, to + toSide * low, to + toSide * high, from + fromSide * high], a, b, c, d);
+    }
+
+    Color ColorAt(float share) => Colors == null ? Color : Color * Colors.At(share);
+
+    /// <summary>Cuts long stretches, so that all colours of the way show.</summary>
+    void Split()
+    {
+        mPlaces.Clear();
+        mLengths.Clear();
+        int pieces = Colors == null || Colors.Colors.Length + Colors.Alphas.Length <= 2 ? 1 : Math.Max(1, 16 / (Points.Count - 1));
+        mPlaces.Add(ToDrawing(Points[0]));
+        mLengths.Add(0);
+        for (int i = 1; i < Points.Count; i++)
+        {
+            var (from, to) = (ToDrawing(Points[i - 1]), ToDrawing(Points[i]));
+            for (int k = 1; k <= pieces; k++)
+            {
+                mPlaces.Add(Vector2.Lerp(from, to, (float)k / pieces));
+                mLengths.Add(mLengths[^1] + Vector2.Distance(from, to) / pieces);
+            }
+        }
+    }
+
+    /// <summary>Sideways at a point, longer where the line bends.</summary>
+    Vector2 CornerAt(int i)
+    {
+        var into = i > 0 ? Side(mPlaces[i] - mPlaces[i - 1]) : Side(mPlaces[1] - mPlaces[0]);
+        var outOf = i < mPlaces.Count - 1 ? Side(mPlaces[i + 1] - mPlaces[i]) : into;
+        var middle = into + outOf;
+        if (middle.LengthSquared() < .001f) return into;
+        middle = Vector2.Normalize(middle);
+        return middle * Math.Min(kSharpest, 1 / Math.Max(Vector2.Dot(middle, outOf), .01f));
+    }
+
+    static Vector2 Side(Vector2 way) => way == default ? default : Vector2.Normalize(new(-way.Y, way.X));
+
+    Vector2 ToDrawing(Vector2 point)
+    {
+        if (Node.Rect is not { } rect) return new(point.X * kUnit, -point.Y * kUnit);
+        var (size, pivot) = (rect.Size, rect.Pivot);
+        return new(point.X + pivot.X * size.X, (1 - pivot.Y) * size.Y - point.Y);
+    }
 }

@@ -174,6 +174,18 @@ sealed class Painter : IDisposable
         Tint(i, color, color, color, color);
     }
 
+    /// <summary>Any four corners in one colour each, clockwise.</summary>
+    internal void Quad(Texture texture, ReadOnlySpan<Vector2> corners, Color a, Color b, Color c, Color d)
+    {
+        int i = Reserve(texture);
+        for (int k = 0; k < 4; k++)
+        {
+            mPoints[i + k] = At(corners[k].X, corners[k].Y);
+            mPlaces[i + k] = new(texture.Width / 2f, texture.Height / 2f);
+        }
+        Tint(i, a, b, c, d);
+    }
+
     /// <summary>A rectangle in axes of its own, such as those of a bone.</summary>
     internal void Quad(Texture texture, in SKRect area, in SKRect box, in Matrix3x2 axes, Color color)
     {
