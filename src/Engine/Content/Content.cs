@@ -15,7 +15,9 @@ public static class Content
         Register(Pictures.Find, Pictures.FindAll);
         Register(file => new Template(Path.GetFileNameWithoutExtension(file), () => TemplateReader.Read(file)), ContentFiles.Templates);
         Register(file => new Sound(SoundRecipe.Read(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file))), "sounds");
-        Register(SkeletonData.Read, "skeletons");
+        Register(SkeletonFiles.Find, SkeletonFiles.FindAll);
+        Register(Pictures.FindTexture, folder => Pictures.FindAll(folder).Select(s => Pictures.FindTexture($"{folder}/{s.Name}")!));
+        Register(Font.Find, _ => []);
     }
 
     /// <summary>Null if there is none of that name.</summary>

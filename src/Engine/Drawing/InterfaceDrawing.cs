@@ -24,13 +24,14 @@ sealed class InterfaceDrawing
         foreach (var item in items)
         {
             var graphic = item.Graphic;
-            painter.Alpha = alpha * (item.Fade?.Alpha ?? 1);
-            if (painter.Alpha <= .002f || graphic.Color.A <= .002f || item.Own is { ShowGraphic: false }) continue;
+            float fade = alpha * (item.Fade?.Alpha ?? 1);
+            if (fade <= .002f || graphic.Color.A <= .002f || item.Own is { ShowGraphic: false }) continue;
             var placing = graphic.Placing * toPixels;
             var size = graphic.Node.Rect!.Size;
             if (graphic.DrawsInRect && !Touches(placing, graphic.Extent, seen, graphic.Overhang)) continue;
             var cut = graphic.Masking == Masking.Outside ? item.Cut?.InsideOut : item.Cut;
             if ((mOpen.Count == 0 ? null : mOpen[^1].Cut) != cut) SwitchTo(cut);
+            painter.Alpha = fade;
             painter.Place(placing, size, true);
             painter.Draw(graphic);
         }

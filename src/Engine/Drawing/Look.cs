@@ -10,11 +10,10 @@ static class Look
     {
         if (content == sFolder && !again) return;
         sFolder = content;
-        Read(content, "layers.json", Layers.Read);
         Read(content, "art/ui/styles.json", Styles.Read);
         Read(content, "texts/languages.json", file => Texts.Read(Path.GetDirectoryName(file)!));
         Read(content, "art/ui/slices.json", _ => Pictures.Read(Path.Combine(content, "art")));
-        if (again) SkinFile.Clear();
+        SkeletonFiles.Open(content);
     }
 
     // a test's own content may be much smaller than the game's

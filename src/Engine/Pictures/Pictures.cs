@@ -50,6 +50,17 @@ static class Pictures
 
     internal static Sprite[] FindAll(string folder) => sByFolder.TryGetValue(folder, out var sprites) ? [.. sprites] : [];
 
+    /// <summary>A picture as a texture of its own.</summary>
+    internal static Texture? FindTexture(string name)
+    {
+        if (Find(name) is not { } sprite) return null;
+        using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(sprite.Size.X), (int)MathF.Ceiling(sprite.Size.Y), SKColorType.Rgba8888, SKAlphaType.Premul));
+        var box = sprite.Box;
+        box.Offset(-sprite.Full.Left, -sprite.Full.Top);
+        surface.Canvas.DrawImage(sprite.Texture.Image(null), sprite.Area, box, new SKSamplingOptions(SKFilterMode.Linear));
+        return new(surface.Snapshot());
+    }
+
     /// <summary>Reads the pages of a folder before somebody needs them.</summary>
     internal static void Prepare(string folder)
     {
