@@ -19,7 +19,15 @@ public sealed class QZUIManager
     string currentScreenLoading = "";
     Job? loading;
 
-    QZUIManager() => Scenes.Loaded += OnSceneLoaded;
+    QZUIManager()
+    {
+        Scenes.Loaded += OnSceneLoaded;
+        App.Quitting += () =>
+        {
+            Scenes.Loaded -= OnSceneLoaded;
+            mInstance = null;
+        };
+    }
 
     public static QZUIManager Instance => mInstance ??= new QZUIManager();
 

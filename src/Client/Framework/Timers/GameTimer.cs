@@ -33,9 +33,9 @@ public sealed class GameTimer(ITimerMediator mediator, TimerArgs timerArgs)
     public void Tick()
     {
         timerArgs.startTimeStamp++;
-        foreach (var callback in timerArgs.onTimerUpdateCallbacks?.ToArray() ?? []) callback();
+        foreach (var callback in timerArgs.onTimerUpdateCallbacks?.ToArray() ?? []) Safely.Call(callback);
         if (!IsOver) return;
-        foreach (var callback in timerArgs.onTimerEndCallbacks?.ToArray() ?? []) callback(this);
+        foreach (var callback in timerArgs.onTimerEndCallbacks?.ToArray() ?? []) Safely.Call(callback, this);
         mediator.TimerEnded(this);
         if (Type == TimerTypes.Repeating) UpdateTime(timerArgs.endTimeStamp, timerArgs.endTimeStamp + timerArgs.duration);
     }

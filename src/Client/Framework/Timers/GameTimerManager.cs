@@ -18,7 +18,7 @@ public sealed class GameTimerManager : ITimerMediator
     GameTimerManager()
     {
         GameActionManager.ApplicationActions.OnApplicationPause += OnApplicationPause;
-        App.Quitting += ClearTimers;
+        App.Quitting += DestroyTimerManager;
         StartTimer();
     }
 

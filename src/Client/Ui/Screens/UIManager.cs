@@ -388,7 +388,7 @@ public sealed class UIManager : Component
         }
         catch (Exception error)
         {
-            Log.Write(error.ToString());
+            Log.Error(error, this);
             return false;
         }
     }
