@@ -63,4 +63,13 @@ public sealed class SoundTests : IDisposable
         source.Node.Active = false;
         Assert.False(source.IsPlaying);
     }
+
+    [Fact]
+    public void Every_recipe_of_the_game_can_be_read()
+    {
+        var sounds = Content.GetAll<Sound>("Sounds");
+        Assert.True(sounds.Length > 100);
+        Assert.Contains(sounds, sound => sound.Name == "Music_Menu");
+        Assert.Empty(mGame.Logged);
+    }
 }
