@@ -18,6 +18,8 @@ static class ContentFiles
         {
             foreach (var file in Directory.EnumerateFiles(Root, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
             {
+                // notes for people
+                if (file.EndsWith(".md", StringComparison.Ordinal)) continue;
                 var path = Path.GetRelativePath(Root, file).Replace('\\', '/');
                 var end = path.IndexOf('/');
                 var top = end < 0 ? "" : path[..end];
