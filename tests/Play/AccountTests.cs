@@ -77,4 +77,22 @@ public sealed class AccountTests
         using var again = new Computer(other, computer.Data);
         Assert.Contains("its certificate has changed", again.Do(nameof(Player.ComeIn), "Kim"));
     }
+
+    [Fact]
+    public async Task A_spoilt_or_old_settings_file_is_replaced_at_the_next_start()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var computer = new Computer(server);
+        computer.Do(nameof(Player.ComeIn), "Kim");
+        var whole = computer.Do(nameof(Player.CountCatalogue));
+        var file = Path.Combine(computer.Data.CreateSubdirectory("jsons").FullName, "gameelements");
+        foreach (var text in (string[])["{\"gameelements\": []}", "{\"gameelements\": [{"])
+        {
+            File.WriteAllText(file, text);
+            using var again = new Computer(server, computer.Data);
+            again.Do(nameof(Player.ComeIn), "Kim");
+            Assert.Equal(whole, again.Do(nameof(Player.CountCatalogue)));
+            Assert.NotEqual(text, File.ReadAllText(file));
+        }
+    }
 }

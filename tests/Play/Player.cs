@@ -3,6 +3,8 @@ using Client;
 using Engine;
 using Protocol;
 using Tarsel;
+using VelMora.Core;
+using VelMora.Core.Models;
 
 namespace Play;
 
@@ -11,6 +13,7 @@ static class Player
 {
     static readonly TimeSpan sPatience = TimeSpan.FromSeconds(30);
     static readonly List<string> sPopups = [];
+    static readonly List<string> sNews = [];
     static VLErrorPopupDetails? sLastPopup;
 
     public static string StartGame(int port, int roomPort, string data, string content)
@@ -82,6 +85,45 @@ static class Player
         Run(() => isDone = VLSDKManager.IsSessionValid);
         return isDone.ToString();
     }
+
+    public static string AskForFriendship(string playerId)
+    {
+        var heard = "";
+        VLRequestManager.Instance.OnRequestResponseReceived += (_, didAccept) => sNews.Add(didAccept ? "accepted" : "declined");
+        VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, new VLPlayerProfile { playerId = playerId }, "", response => heard = response.Status.ToString());
+        Run(() => heard != "");
+        return heard;
+    }
+
+    /// <summary>Looks who asked, and answers the first.</summary>
+    public static string AnswerFriendship(bool yes)
+    {
+        FetchFriends();
+        if (VLRequestManager.Instance.ReceivedFriendRequests.FirstOrDefault() is not { } request)
+            return "nobody asked";
+        Action<string, string, VLRequestType, string, Action<VLAPIResponse<bool>>?> answer = yes ? VLSDKManager.Instance.AcceptRequest : VLSDKManager.Instance.RejectRequest;
+        return Ask<VLAPIResponse<bool>>(callback => answer(VLConstants.ClientGameId, request.data.signature, request.Type, VLSDKManager.PlayerId, callback)).Status.ToString();
+    }
+
+    /// <summary>Is this player a friend, and what became of the request to him?</summary>
+    public static string LookAtFriend(string playerId)
+    {
+        FetchFriends();
+        return string.Join(' ', [VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, playerId) ? "friend" : "stranger", .. sNews]);
+    }
+
+    static void FetchFriends()
+    {
+        Ask<VLAPIResponse<GetFriendResponse>>(callback => VLSDKManager.Instance.GetAllMyFriends(VLConstants.ClientGameId, response =>
+        {
+            if (response.IsSuccess)
+                VLFriendManager.Instance.UpdateFriends(VLConstants.ClientGameId, response.Response.friends);
+            callback(response);
+        }, forceRefresh: true));
+        Ask<VLAPIResponse<Dictionary<string, VLRequest>>>(callback => VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback));
+    }
+
+    public static string CountCatalogue() => GameElementManager.GetInstance().GameElements.Count.ToString();
 
     /// <summary>Plays over a bad line: how many of the calls were answered at all, and how many well.</summary>
     public static string CallOften(int times, int delay, int loss)

@@ -22,8 +22,8 @@ public static class AssetDLCManager
     public static AssetDownloaderJob? DownloadAsset(string label, Action<AssetDownloadStatus, object?>? onComplete) =>
         Begin(label, () => Content.Download(label), onComplete);
 
-    public static AssetDownloaderJob? LoadAsset(string address, Action<AssetDownloadStatus, object?>? onComplete) =>
-        Begin(address, () => Content.Load<object>(address), onComplete);
+    public static AssetDownloaderJob? LoadAsset<T>(string address, Action<AssetDownloadStatus, T?>? onComplete) where T : class =>
+        Begin(address, () => Content.Load<T>(address), (status, asset) => onComplete?.Invoke(status, asset as T));
 
     /// <summary>Replaces the scene that is open.</summary>
     public static AssetDownloaderJob? LoadScene(string address, Action<AssetDownloadStatus>? onComplete) =>

@@ -1,0 +1,42 @@
+namespace Client.Tests;
+
+public sealed class ContentDownloadTests
+{
+    [Fact]
+    public void The_content_is_opened_and_everything_that_comes_with_the_game_counts_as_there()
+    {
+        using var game = new TestGame();
+        AssetDLCManager.Initialize();
+        var manager = new AssetBundleManager();
+        TestGame.Wait(Finish(manager.InitManager()));
+
+        Assert.Equal(ABManagerState.IDLE, manager.GetState());
+        Assert.NotNull(manager.GetCurrencySprite("gem"));
+        Assert.NotSame(manager.GetCurrencySprite("gem"), manager.GetCurrencySprite("Gem"));
+        Assert.Null(manager.GetIconSprite("no such icon"));
+        Assert.True(TestGame.Wait(manager.IsResourceDownloaded("mansion")));
+        Assert.Equal(-1, TestGame.Wait(manager.GetResourceDownloadSize("no such map")));
+
+        var reports = new List<string>();
+        TestGame.Wait(Finish(AssetDLCManager.DownloadAssetListSequentially(["mansion", "prison"], null,
+            (status, progress) => reports.Add($"{status} {progress:0.#}"), status => reports.Add(status.ToString()))));
+        Assert.Equal(["START 0", "IN_PROGRESS 0.5", "IN_PROGRESS 1", "DONE 1", "SUCCESS"], reports);
+    }
+
+    [Fact]
+    public void What_is_missing_fails_once_and_without_an_object()
+    {
+        using var game = new TestGame();
+        var answers = new List<string>();
+        AssetDLCManager.InstantiateObject("", (status, made) => answers.Add($"{status} {made is null}"));
+        AssetDLCManager.InstantiateObject("no such screen", (status, made) => answers.Add($"{status} {made is null}"));
+        Engine.App.Advance(0.1f);
+        Assert.Equal(["FAILED True", "FAILED True"], answers);
+    }
+
+    static async Task<bool> Finish(Task work)
+    {
+        await work;
+        return true;
+    }
+}

@@ -1,0 +1,51 @@
+using Tarsel;
+
+namespace Client.Tests;
+
+public sealed class TrialTests
+{
+    static readonly List<ABTestSetting> sVariants =
+    [
+        new() { Id = "as-is", Variant = "control", IsControl = true },
+        new() { Id = "blue", Variant = "blue", Distribution = 5, ABTestGroup = 1 },
+        new() { Id = "red", Variant = "red", ABTestGroup = 2 },
+    ];
+
+    [Theory]
+    [InlineData(-1, "", "blue")]
+    [InlineData(-1, "red", "red")]
+    [InlineData(-1, "gone", "control")]
+    [InlineData(2, "", "red")]
+    [InlineData(3, "", "control")]
+    public void A_player_keeps_his_variant(int forced, string kept, string expected)
+    {
+        using var game = new TestGame();
+        LocalStorage.InitializeProvider();
+        LocalStorage.Instance.SetString("colour", kept);
+        Dictionary<string, object?>? answer = null;
+        var trial = new LocalABTest(new ABTestArgs { key = "colour", additionalData = sVariants, forceOption = forced, callback = response => answer = response });
+        trial.StartTest();
+        Assert.Equal(expected, trial.VariantName);
+        Assert.Equal(sVariants.Find(variant => variant.Variant == expected)!.Id, answer!["id"]);
+    }
+
+    [Fact]
+    public void Without_an_answer_the_default_counts_and_the_first_real_answer_is_kept()
+    {
+        using var game = new TestGame();
+        LocalStorage.InitializeProvider();
+        var heard = new List<string>();
+        ABTestArgs Args() => ABTestManager.GetDDNABTestArgsForModeUnlock(
+            response => heard.Add($"{response["iq"]} {response["isDefault"]}"), ["iq"], "iq", new Dictionary<string, object?> { ["iq"] = 40 });
+
+        var first = new DDNAABTest(Args());
+        first.StartTest();
+        Assert.Equal("IQ__40", first.VariantName);
+        var nobody = DDNAABTest.Ask;
+        DDNAABTest.Ask = (_, _) => Task.FromResult<Dictionary<string, object?>?>(new() { ["iq"] = 60L });
+        new DDNAABTest(Args()).StartTest();
+        DDNAABTest.Ask = nobody;
+        new DDNAABTest(Args()).StartTest();
+        Assert.Equal(["40 True", "60 False", "60 False"], heard);
+    }
+}

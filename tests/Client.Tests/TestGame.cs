@@ -1,0 +1,35 @@
+using Engine;
+
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
+namespace Client.Tests;
+
+/// <summary>The game without a window and without a server.</summary>
+public sealed class TestGame : IDisposable
+{
+    readonly DirectoryInfo mData = Directory.CreateTempSubdirectory("quorrels-client-");
+
+    public TestGame() => App.Start(new AppOptions(FindContent(), mData.FullName, Headless: true, Seed: 1));
+
+    /// <summary>Runs frames until it is done; a fault if that takes long.</summary>
+    public static T Wait<T>(Task<T> work)
+    {
+        for (var i = 0; i < 500 && !work.IsCompleted; i++)
+            App.Advance(0.02f);
+        return work.IsCompleted ? work.GetAwaiter().GetResult() : throw new TimeoutException();
+    }
+
+    public void Dispose()
+    {
+        App.Quit();
+        mData.Delete(recursive: true);
+    }
+
+    static string FindContent()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Combine(folder!.FullName, "Quorrels.slnx")))
+            folder = folder.Parent;
+        return Path.Combine(folder.FullName, "content");
+    }
+}
