@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Engine;
 
 /// <summary>Finds the class of a component by the name that templates use.</summary>
@@ -15,14 +17,21 @@ static class ComponentClasses
 
     static Dictionary<string, Type> Collect()
     {
-        var engine = typeof(App).Assembly;
         var found = new Dictionary<string, Type>();
-        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
-        {
-            if (assembly.IsDynamic || (assembly != engine && assembly.GetReferencedAssemblies().All(used => used.Name != engine.GetName().Name))) continue;
-            foreach (var type in assembly.GetTypes())
-                if (typeof(Component).IsAssignableFrom(type) && !type.IsAbstract && !type.IsGenericTypeDefinition) found.TryAdd(type.Name, type);
-        }
+        var known = new HashSet<Assembly> { typeof(App).Assembly };
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies()) AddUsers(assembly, known);
+        foreach (var type in known.SelectMany(assembly => assembly.GetTypes()))
+            if (typeof(Component).IsAssignableFrom(type) && !type.IsAbstract && !type.IsGenericTypeDefinition) found.TryAdd(type.Name, type);
         return found;
+    }
+
+    /// <summary>Whatever is built on the engine, with all it is built on: a class may be named before any code has used its library.</summary>
+    static void AddUsers(Assembly assembly, HashSet<Assembly> known)
+    {
+        if (assembly.IsDynamic || known.Contains(assembly)) return;
+        var used = assembly.GetReferencedAssemblies();
+        if (used.All(name => name.Name != typeof(App).Assembly.GetName().Name) || !known.Add(assembly)) return;
+        foreach (var name in used)
+            if (!name.Name!.StartsWith("System", StringComparison.Ordinal) && !name.Name.StartsWith("Microsoft", StringComparison.Ordinal)) AddUsers(Assembly.Load(name), known);
     }
 }

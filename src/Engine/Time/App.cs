@@ -14,7 +14,7 @@ public static class App
     static bool sIsStarted;
     static bool sIsInFrame;
     static bool sIsRunning;
-    static bool sQuitAsked;
+    static volatile bool sQuitAsked;
 
     /// <summary>Fixed by <see cref="AppOptions.Seed"/>.</summary>
     public static Random Random { get; private set; } = new();
@@ -107,6 +107,9 @@ public static class App
         sQuitAsked = true;
         if (!sIsInFrame && !sIsRunning) End();
     }
+
+    /// <summary>From any thread: a signal, a lost server.</summary>
+    internal static void AskToQuit() => sQuitAsked = true;
 
     /// <summary>Runs a call in step 6 of a frame; the way from other threads to the main one.</summary>
     public static void Post(Action call) => sThread.Post(static state => ((Action)state!)(), call);

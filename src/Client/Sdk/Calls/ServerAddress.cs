@@ -7,4 +7,7 @@ namespace Client;
 public sealed record ServerAddress(string Host, int BackendPort = VLConstants.PORT, int RoomPort = 9933, X509Certificate2? Certificate = null)
 {
     public static ServerAddress Current { get; set; } = new("localhost");
+
+    /// <summary>Ends when <see cref="Current"/> is right: the game's own server starts while the window opens.</summary>
+    public static Task Known { get; set; } = Task.CompletedTask;
 }

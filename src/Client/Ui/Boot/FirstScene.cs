@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Client;
 
 /// <summary>Begins the game: what lasts is made, then the main menu's scene comes in behind the boot picture.</summary>
@@ -8,5 +10,11 @@ public sealed class FirstScene : Component
     // Before anything else asks for a setting: another data folder is another player.
     protected override void OnCreated() => LocalStorage.InitializeProvider();
 
-    protected override void OnFirstFrame() => Scenes.Load(next);
+    protected override void OnFirstFrame() => Run(Begin());
+
+    IEnumerator Begin()
+    {
+        yield return ServerAddress.Known;
+        Scenes.Load(next);
+    }
 }

@@ -44,6 +44,10 @@ public sealed class UIManager : Component
     /// <summary>The canvas that all screens lie on.</summary>
     public Canvas RootCanvas => rootCanvas;
     public Vector2 ReferenceResolution => rootCanvas.Reference;
+
+    /// <summary>Something is opening or closing, or waits for its turn.</summary>
+    public bool IsBusy => _state != State.Ready || _queue.Count > 0 || isPlayingOutAnimation;
+
     public bool isPlayingOutAnimation => closingScreens.Count > 0;
     bool CanExecuteNextQueueItem => _state == State.Ready && _queue.Count > 0;
 

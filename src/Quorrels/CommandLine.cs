@@ -1,0 +1,86 @@
+using System.Globalization;
+
+namespace Quorrels;
+
+/// <summary>What the player wants from this start.</summary>
+sealed record CommandLine
+{
+    internal const string Help = """
+        ./play                   plays
+        ./play --serve           only serves other players, and prints what they type
+        ./play --server HOST     plays on another computer's server
+        ./play --check           checks the whole content
+        ./play --gallery DIR     writes a picture of every screen
+          --drive                takes commands on standard input (see docs/drive.md)
+          --headless             without a window
+          --speed N              N times as fast
+          --data DIR             another folder for player and server data: another player
+          --seed N               the same chance every time
+          --scene NAME           begins with this scene
+        """;
+
+    public bool Serve { get; private set; }
+    public bool Headless { get; private set; }
+    public bool Drive { get; private set; }
+    public bool Check { get; private set; }
+    public bool ShowHelp { get; private set; }
+    public string? Server { get; private set; }
+    public string? Data { get; private set; }
+    public string? Scene { get; private set; }
+    public string? Gallery { get; private set; }
+    public float Speed { get; private set; } = 1;
+    public int? Seed { get; private set; }
+
+    /// <summary>An address that was opened with the game.</summary>
+    public string? Link { get; private set; }
+
+    /// <summary>What is wrong with the line; null when all is well.</summary>
+    public string? Problem { get; private set; }
+
+    internal static CommandLine Read(string[] words)
+    {
+        var command = new CommandLine();
+        for (var i = 0; i < words.Length && command.Problem is null; i++)
+        {
+            var word = words[i];
+            if (command.TakeSwitch(word)) continue;
+            if (!word.StartsWith("--", StringComparison.Ordinal) && Uri.TryCreate(word, UriKind.Absolute, out _)) command.Link = word;
+            else if (word is not ("--server" or "--data" or "--scene" or "--gallery" or "--speed" or "--seed")) command.Problem = $"\"{word}\" is unknown.";
+            else if (i + 1 == words.Length) command.Problem = $"{word} needs a value.";
+            else command.TakeValue(word, words[++i]);
+        }
+        return command;
+    }
+
+    bool TakeSwitch(string word)
+    {
+        switch (word)
+        {
+            case "--serve": return Serve = true;
+            case "--headless": return Headless = true;
+            case "--drive": return Drive = true;
+            case "--check": return Check = true;
+            case "--help" or "-h": return ShowHelp = true;
+            default: return false;
+        }
+    }
+
+    void TakeValue(string word, string value)
+    {
+        switch (word)
+        {
+            case "--server": Server = value; break;
+            case "--data": Data = value; break;
+            case "--scene": Scene = value; break;
+            case "--gallery": Gallery = value; break;
+            case "--speed":
+                if (float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var speed) && speed is > 0 and <= 100) Speed = speed;
+                else Problem = "--speed takes a number above 0 and up to 100.";
+                break;
+            case "--seed":
+                if (int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var seed)) Seed = seed;
+                else Problem = "--seed takes a whole number.";
+                break;
+        }
+    }
+}

@@ -1,0 +1,17 @@
+using Engine;
+
+namespace Quorrels;
+
+/// <summary>Tells on standard output what is wrong in the content.</summary>
+static class ContentReport
+{
+    internal static int Run(CommandLine command)
+    {
+        App.Start(new AppOptions(Folders.FindContent(), Folders.OpenData(command.Data), Headless: true));
+        var problems = ContentCheck.Run();
+        App.Quit();
+        foreach (var problem in problems) Console.WriteLine(problem);
+        Console.WriteLine(problems.Length == 0 ? "The content is in order." : $"{problems.Length} problems.");
+        return problems.Length == 0 ? 0 : 1;
+    }
+}

@@ -1,0 +1,39 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Quorrels;
+
+/// <summary>One command with its words; a name may contain blanks.</summary>
+sealed class DriveLine
+{
+    readonly string[] mWords;
+
+    internal DriveLine(string text)
+    {
+        var end = text.IndexOf(' ');
+        Command = end < 0 ? text : text[..end];
+        Rest = end < 0 ? "" : text[(end + 1)..].Trim();
+        mWords = Rest.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    }
+
+    internal string Command { get; }
+
+    /// <summary>Everything behind the command.</summary>
+    internal string Rest { get; }
+
+    internal int Count => mWords.Length;
+
+    internal string this[int index] => index < mWords.Length ? mWords[index] : throw new DriveException($"{Command} needs more words");
+
+    internal float Number(int index) =>
+        IsNumber(this[index], out var number) ? number : throw new DriveException($"\"{mWords[index]}\" is no number");
+
+    internal Vector2 Point(int index) => new(Number(index), Number(index + 1));
+
+    internal bool HasNumberAt(int index) => index < mWords.Length && IsNumber(mWords[index], out _);
+
+    /// <summary>The words from the first to before that one.</summary>
+    internal string Before(int index) => string.Join(' ', mWords[..index]);
+
+    static bool IsNumber(string word, out float number) => float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out number);
+}

@@ -1,0 +1,92 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Text.Json.Nodes;
+using Engine;
+using Server;
+
+namespace Quorrels;
+
+/// <summary>Plays the game by commands on standard input, each answered with one line of JSON.</summary>
+sealed class DriveMode
+{
+    readonly ConcurrentQueue<string?> mLines = new();
+    readonly Dictionary<string, Func<DriveLine, IEnumerable<object?>>> mCommands = [];
+    readonly FrameTimes mFrames = new();
+    readonly TextWriter mAnswers = Console.Out;
+    IEnumerator<object?>? mRunning;
+
+    internal DriveMode(Task<LocalServer>? server)
+    {
+        new InputCommands().AddTo(mCommands);
+        new ViewCommands(mFrames).AddTo(mCommands);
+        new WorldCommands(server).AddTo(mCommands);
+    }
+
+    internal void Start()
+    {
+        // whatever else the game prints must not come between the answers
+        Console.SetOut(Console.Error);
+        App.BetweenFrames = Advance;
+        new Thread(ReadLines) { IsBackground = true, Name = "commands" }.Start();
+    }
+
+    void ReadLines()
+    {
+        while (Console.In.ReadLine() is { } line) mLines.Enqueue(line);
+        mLines.Enqueue(null);
+    }
+
+    void Advance()
+    {
+        mFrames.Count();
+        while (true)
+        {
+            if (mRunning is null && !Begin()) return;
+            if (mRunning is not null && !Continue()) return;
+        }
+    }
+
+    bool Begin()
+    {
+        if (!mLines.TryDequeue(out var text)) return false;
+        if (text is null)
+        {
+            App.AskToQuit();
+            return false;
+        }
+        if (string.IsNullOrWhiteSpace(text) || text.StartsWith('#')) return true;
+        var line = new DriveLine(text.Trim());
+        if (mCommands.TryGetValue(line.Command, out var command)) mRunning = command(line).GetEnumerator();
+        else Answer(new JsonObject { ["ok"] = false, ["error"] = $"there is no command {line.Command}" });
+        return true;
+    }
+
+    /// <summary>False while the command waits for the next frame.</summary>
+    bool Continue()
+    {
+        try
+        {
+            if (mRunning!.MoveNext())
+            {
+                if (mRunning.Current is not JsonObject answer) return false;
+                answer.Insert(0, "ok", true);
+                Answer(answer);
+            }
+            else Answer(new JsonObject { ["ok"] = true });
+        }
+        catch (Exception error)
+        {
+            if (error is not DriveException) Log.Error(error);
+            Answer(new JsonObject { ["ok"] = false, ["error"] = error.Message });
+        }
+        mRunning?.Dispose();
+        mRunning = null;
+        return true;
+    }
+
+    void Answer(JsonObject answer)
+    {
+        mAnswers.WriteLine(answer.ToJsonString());
+        mAnswers.Flush();
+    }
+}

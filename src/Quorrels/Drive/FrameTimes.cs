@@ -1,0 +1,25 @@
+using System.Diagnostics;
+
+namespace Quorrels;
+
+/// <summary>How long the last frames took.</summary>
+sealed class FrameTimes
+{
+    readonly double[] mTimes = new double[300];
+    long mLast = Stopwatch.GetTimestamp();
+    int mCount;
+
+    internal void Count()
+    {
+        var now = Stopwatch.GetTimestamp();
+        mTimes[mCount++ % mTimes.Length] = Stopwatch.GetElapsedTime(mLast, now).TotalMilliseconds;
+        mLast = now;
+    }
+
+    internal (double Median, double Worst) Read()
+    {
+        var times = mTimes[..Math.Min(mCount, mTimes.Length)];
+        Array.Sort(times);
+        return times.Length == 0 ? (0, 0) : (Math.Round(times[times.Length / 2], 1), Math.Round(times[^1], 1));
+    }
+}

@@ -1,0 +1,119 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+using Engine;
+
+namespace Quorrels;
+
+/// <summary>Fingers, keys and sticks: all go through the game's own input, so what is covered or switched off does not answer.</summary>
+sealed class InputCommands
+{
+    // apart from the mouse (0) and the fingers of a real screen
+    const int kTapFinger = 20;
+    const float kPatience = 3;
+
+    readonly Dictionary<string, (Stick Stick, int Finger)> mHeld = [];
+
+    internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
+    {
+        commands["tap"] = Tap;
+        commands["drag"] = Drag;
+        commands["key"] = Key;
+        commands["type"] = Type;
+        commands["stick"] = HoldStick;
+    }
+
+    IEnumerable<object?> Tap(DriveLine line)
+    {
+        if (line.Count == 2 && line.HasNumberAt(0) && line.HasNumberAt(1))
+        {
+            foreach (var step in TapAt(line.Point(0))) yield return step;
+            yield break;
+        }
+        if (line.Count == 0) throw new DriveException("tap what?");
+        var node = Elements.Find(line.Rest);
+        for (var end = Clock.AppNow + kPatience; node is null && Clock.AppNow < end; node = Elements.Find(line.Rest)) yield return null;
+        if (node is null) throw new DriveException($"there is no visible {line.Rest}");
+        var point = Elements.MiddleOf(node);
+        var hit = PointerTarget.At(point);
+        if (!Elements.IsAtOrBelow(hit, node))
+            throw new DriveException(hit is null ? $"{line.Rest} takes no taps" : $"{line.Rest} is covered by {hit.Path}");
+        if (node.Get<Button>() is { Interactable: false } || !FadeGroup.IsInteractable(node)) throw new DriveException($"{line.Rest} is switched off");
+        foreach (var step in TapAt(point)) yield return step;
+    }
+
+    static IEnumerable<object?> TapAt(Vector2 point)
+    {
+        InputQueue.Post(new(InputKind.PointerDown, point, Finger: kTapFinger));
+        yield return null;
+        yield return null;
+        InputQueue.Post(new(InputKind.PointerUp, point, Finger: kTapFinger));
+        yield return null;
+    }
+
+    IEnumerable<object?> Drag(DriveLine line)
+    {
+        var (from, to, time) = (line.Point(0), line.Point(2), line.Count > 4 ? line.Number(4) : 0.3f);
+        InputQueue.Post(new(InputKind.PointerDown, from, Finger: kTapFinger));
+        yield return null;
+        var begin = Clock.AppNow;
+        while (Clock.AppNow - begin < time)
+        {
+            InputQueue.Post(new(InputKind.PointerMoved, Vector2.Lerp(from, to, (float)((Clock.AppNow - begin) / time)), Finger: kTapFinger));
+            yield return null;
+        }
+        InputQueue.Post(new(InputKind.PointerMoved, to, Finger: kTapFinger));
+        yield return null;
+        InputQueue.Post(new(InputKind.PointerUp, to, Finger: kTapFinger));
+        yield return null;
+    }
+
+    IEnumerable<object?> Key(DriveLine line)
+    {
+        var how = line.Count > 1 ? line[1] : "";
+        if (how is not ("" or "down" or "up")) throw new DriveException("key NAME [down or up]");
+        if (how != "up") InputQueue.Post(new(InputKind.KeyDown, Text: line[0]));
+        if (how == "") yield return null;
+        if (how != "down") InputQueue.Post(new(InputKind.KeyUp, Text: line[0]));
+        yield return null;
+    }
+
+    IEnumerable<object?> Type(DriveLine line)
+    {
+        if (InputField.Focused is null) throw new DriveException("no text field is being edited: tap one first");
+        InputQueue.Post(new(InputKind.Text, Text: line.Rest));
+        yield return null;
+    }
+
+    IEnumerable<object?> HoldStick(DriveLine line)
+    {
+        var which = line[0];
+        if (which is not ("move" or "aim")) throw new DriveException("stick move X Y, stick aim X Y [release]");
+        var value = line.Point(1);
+        if (value.Length() > 1) value = Vector2.Normalize(value);
+        if (!mHeld.TryGetValue(which, out var held) || !held.Stick.IsAlive() || !held.Stick.Node.IsActive)
+        {
+            held = (FindStick(which), which == "move" ? 21 : 22);
+            mHeld[which] = held;
+            InputQueue.Post(new(InputKind.PointerDown, Elements.MiddleOf(held.Stick.Node), Finger: held.Finger));
+            yield return null;
+        }
+        var point = Elements.MiddleOf(held.Stick.Node) + value * held.Stick.Rect.Size.X / 2;
+        InputQueue.Post(new(InputKind.PointerMoved, point, Finger: held.Finger));
+        yield return null;
+        if (value == Vector2.Zero || (line.Count > 3 && line[3] == "release"))
+        {
+            InputQueue.Post(new(InputKind.PointerUp, point, Finger: held.Finger));
+            mHeld.Remove(which);
+            yield return null;
+        }
+        yield return new JsonObject { ["stick"] = held.Stick.Node.Path };
+    }
+
+    /// <summary>By its name, else the leftmost one moves and the rightmost one aims.</summary>
+    static Stick FindStick(string which)
+    {
+        var sticks = Elements.Visible().Select(node => node.Get<Stick>()).OfType<Stick>().OrderBy(stick => Elements.MiddleOf(stick.Node).X).ToList();
+        if (sticks.Count == 0) throw new DriveException("there is no stick on the screen");
+        return sticks.Find(stick => stick.Node.Name.Contains(which, StringComparison.OrdinalIgnoreCase)) ?? (which == "move" ? sticks[0] : sticks[^1]);
+    }
+}

@@ -1,0 +1,29 @@
+using System.Text.Json.Nodes;
+using Client;
+using Engine;
+
+namespace Quorrels;
+
+/// <summary>Where the game stands, for scripts and tests.</summary>
+static class StateReport
+{
+    internal static JsonObject Make(FrameTimes frames)
+    {
+        var (median, worst) = frames.Read();
+        return new JsonObject
+        {
+            ["scene"] = Scenes.Active,
+            ["screens"] = Screens(),
+            ["time"] = Math.Round(Clock.AppNow, 2),
+            ["frame"] = new JsonObject { ["median"] = median, ["worst"] = worst },
+            ["memory"] = Environment.WorkingSet >> 20,
+        };
+    }
+
+    static JsonArray Screens()
+    {
+        var screens = new JsonArray();
+        for (var i = 0; UIManager.Instance.IsAlive() && UIManager.Instance.GetScreen(i) is { } screen; i++) screens.Add(screen.id.name);
+        return screens;
+    }
+}

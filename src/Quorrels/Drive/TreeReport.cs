@@ -1,0 +1,46 @@
+using System.Text.Json.Nodes;
+using Engine;
+
+namespace Quorrels;
+
+/// <summary>What stands on the screen, for reading.</summary>
+static class TreeReport
+{
+    internal static JsonObject Texts()
+    {
+        var texts = new JsonArray();
+        foreach (var node in Elements.Visible())
+        {
+            foreach (var component in node.ComponentList)
+            {
+                var text = component switch
+                {
+                    Label { IsLive: true, Alpha: > 0 } label => label.Text,
+                    Button { IsLive: true } button => button.Text,
+                    _ => "",
+                };
+                if (text != "") texts.Add(new JsonObject { ["text"] = text, ["path"] = node.Path });
+            }
+        }
+        return new JsonObject { ["texts"] = texts };
+    }
+
+    internal static JsonObject Tree(string name)
+    {
+        var nodes = new JsonArray();
+        var root = name == "" ? null : Elements.Find(name) ?? throw new DriveException($"there is no visible {name}");
+        foreach (var node in Elements.Visible())
+        {
+            if (root is not null && !Elements.IsAtOrBelow(node, root)) continue;
+            var entry = new JsonObject { ["path"] = node.Path, ["is"] = string.Join(' ', node.ComponentList.Select(component => component.GetType().Name)) };
+            if (node.Rect is { } rect)
+            {
+                var box = rect.Box;
+                entry["box"] = new JsonArray(MathF.Round(box.X), MathF.Round(box.Y), MathF.Round(box.Width), MathF.Round(box.Height));
+            }
+            else entry["at"] = new JsonArray(MathF.Round(node.WorldPosition.X, 2), MathF.Round(node.WorldPosition.Y, 2));
+            nodes.Add(entry);
+        }
+        return new JsonObject { ["nodes"] = nodes };
+    }
+}

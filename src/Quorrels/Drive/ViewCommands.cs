@@ -1,0 +1,94 @@
+using System.Diagnostics;
+using System.Text.Json.Nodes;
+using Client;
+using Engine;
+
+namespace Quorrels;
+
+/// <summary>What can be seen: screens, texts, nodes, pictures, and waiting for them.</summary>
+sealed class ViewCommands(FrameTimes frames)
+{
+    // a server answers in wall time, however fast the game runs
+    static readonly TimeSpan sLeastPatience = TimeSpan.FromSeconds(10);
+
+    internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
+    {
+        commands["wait"] = WaitFor;
+        commands["run"] = RunFor;
+        commands["open"] = Open;
+        commands["scene"] = LoadScene;
+        commands["reload"] = Reload;
+        commands["texts"] = _ => Answer(TreeReport.Texts());
+        commands["tree"] = line => Answer(TreeReport.Tree(line.Rest));
+        commands["state"] = _ => Answer(StateReport.Make(frames));
+        commands["shot"] = Shoot;
+        commands["quit"] = Quit;
+    }
+
+    static IEnumerable<object?> Answer(JsonObject answer)
+    {
+        yield return answer;
+    }
+
+    IEnumerable<object?> WaitFor(DriveLine line)
+    {
+        var hasTime = line.Count > 1 && line.HasNumberAt(line.Count - 1);
+        var name = hasTime ? line.Before(line.Count - 1) : line.Rest;
+        if (name == "") throw new DriveException("wait for what?");
+        var patience = hasTime ? line.Number(line.Count - 1) : 30;
+        var (begin, wall) = (Clock.AppNow, Stopwatch.StartNew());
+        while (!FrontScreen.Is(name))
+        {
+            if (Clock.AppNow - begin > patience && wall.Elapsed > sLeastPatience) throw new DriveException($"{name} did not come; in front is {FrontScreen.Name}");
+            yield return null;
+        }
+        yield return new JsonObject { ["after"] = Math.Round(Clock.AppNow - begin, 2) };
+    }
+
+    static IEnumerable<object?> RunFor(DriveLine line)
+    {
+        for (var end = Clock.AppNow + line.Number(0); Clock.AppNow < end;) yield return null;
+    }
+
+    static IEnumerable<object?> Open(DriveLine line)
+    {
+        var data = line.Count > 1 ? JsonNode.Parse(File.ReadAllText(line[1])) : null;
+        SampleScreen.Open(line[0], data);
+        for (var frame = 0; frame < 3; frame++) yield return null;
+        for (var end = Clock.AppNow + 5; !FrontScreen.Is(line[0]) && Clock.AppNow < end;) yield return null;
+    }
+
+    static IEnumerable<object?> LoadScene(DriveLine line)
+    {
+        var job = Scenes.Load(line.Rest);
+        while (!job.IsDone) yield return null;
+        if (!job.Succeeded) throw new DriveException($"there is no scene {line.Rest}");
+        yield return null;
+    }
+
+    static IEnumerable<object?> Reload(DriveLine line)
+    {
+        Content.Open(ContentFiles.Root);
+        Look.Open(ContentFiles.Root, again: true);
+        if (SampleScreen.IsOpen) SampleScreen.OpenAgain();
+        else
+        {
+            var job = Scenes.Load(Scenes.Active);
+            while (!job.IsDone) yield return null;
+        }
+        yield return null;
+    }
+
+    static IEnumerable<object?> Shoot(DriveLine line)
+    {
+        if (line.Rest == "") throw new DriveException("shot FILE.png");
+        Renderer.SaveShot(line.Rest);
+        yield return new JsonObject { ["file"] = Path.GetFullPath(line.Rest) };
+    }
+
+    static IEnumerable<object?> Quit(DriveLine line)
+    {
+        App.AskToQuit();
+        yield break;
+    }
+}

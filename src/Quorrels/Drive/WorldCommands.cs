@@ -1,0 +1,43 @@
+using System.Text.Json.Nodes;
+using Client;
+using Engine;
+using Server;
+
+namespace Quorrels;
+
+/// <summary>What happens around the game: the network, the calendar, the window.</summary>
+sealed class WorldCommands(Task<LocalServer>? server)
+{
+    internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
+    {
+        commands["net"] = line => Do(() => ChangeNetwork(line));
+        commands["clock"] = line => Do(() => PutForward(line.Number(0)));
+        commands["window"] = line => Do(() => GameWindow.Resize((int)line.Number(0), (int)line.Number(1)));
+        commands["minimise"] = _ => Do(GameWindow.Minimise);
+        commands["restore"] = _ => Do(GameWindow.Restore);
+    }
+
+    static IEnumerable<object?> Do(Action what)
+    {
+        what();
+        yield return null;
+    }
+
+    static void ChangeNetwork(DriveLine line)
+    {
+        switch (line[0])
+        {
+            case "on": (NetworkTrouble.Off, NetworkTrouble.DelayMilliseconds, NetworkTrouble.LossPercent) = (false, 0, 0); break;
+            case "off": NetworkTrouble.Off = true; break;
+            case "delay": NetworkTrouble.DelayMilliseconds = (int)line.Number(1); break;
+            case "lose": NetworkTrouble.LossPercent = (int)line.Number(1); break;
+            default: throw new DriveException("net on, net off, net delay MS, net lose PERCENT");
+        }
+    }
+
+    void PutForward(float seconds)
+    {
+        if (server is { IsCompletedSuccessfully: true }) server.Result.Clock.Advance(TimeSpan.FromSeconds(seconds));
+        Clock.ShiftUtc(seconds);
+    }
+}

@@ -1,0 +1,95 @@
+using System.Runtime.InteropServices;
+using Client;
+using Engine;
+using Server;
+
+namespace Quorrels;
+
+/// <summary>Plays: opens the window and, unless there is another one, starts the game's own server meanwhile.</summary>
+static class GameProgram
+{
+    const string kFirstScene = "Scene_Boot";
+
+    internal static int Run(CommandLine command)
+    {
+        var data = Folders.OpenData(command.Data);
+        using var first = SecondStart.TryTake(data, command.Link);
+        if (first is null)
+        {
+            if (command.Link is not null) return 0;
+            throw new StartException("The game already runs; a second one needs a folder of its own: --data DIR.");
+        }
+        var content = Folders.FindContent();
+        var server = command.Server is null
+            ? Task.Run(() => ServerProgram.Start(new LocalServerOptions { DataFolder = Path.Combine(data, "server"), ContentFolder = content, Speed = command.Speed, Seed = command.Seed }))
+            : null;
+        try
+        {
+            Open(command, content, data);
+            ServerAddress.Known = server is null ? Choose(new ServerAddress(command.Server!)) : UseOwn(server);
+            using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+            using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+            first.Listen();
+            Begin(command, server);
+            App.Run();
+            if (server is { IsFaulted: true }) throw server.Exception!.InnerException!;
+            return 0;
+        }
+        finally
+        {
+            if (server is not null) End(server).GetAwaiter().GetResult();
+        }
+
+        static void Stop(PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            App.AskToQuit();
+        }
+    }
+
+    static void Open(CommandLine command, string content, string data)
+    {
+        try
+        {
+            App.Start(new AppOptions(content, data, command.Headless || command.Gallery is not null, command.Speed, command.Seed));
+        }
+        catch (NoDisplayException error)
+        {
+            throw new StartException("There is no display to open a window on; start with --headless to run without one.", error);
+        }
+    }
+
+    static void Begin(CommandLine command, Task<LocalServer>? server)
+    {
+        if (command.Link is { } link) App.Post(() => Safely.Call(App.Linked, link));
+        if (command.Drive) new DriveMode(server).Start();
+        if (command.Gallery is { } folder) Gallery.Start(folder);
+        else Scenes.Load(command.Scene ?? kFirstScene);
+    }
+
+    static Task Choose(ServerAddress address)
+    {
+        ServerAddress.Current = address;
+        return Task.CompletedTask;
+    }
+
+    /// <summary>A game whose server can't start would wait for ever: it ends and says why.</summary>
+    static async Task UseOwn(Task<LocalServer> starting)
+    {
+        try
+        {
+            var server = await starting;
+            ServerAddress.Current = new ServerAddress("localhost", server.BackendPort, server.RoomPort, server.Certificate);
+        }
+        catch (StartException)
+        {
+            App.AskToQuit();
+        }
+    }
+
+    static async Task End(Task<LocalServer> starting)
+    {
+        await ((Task)starting).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        if (starting.IsCompletedSuccessfully) await starting.Result.DisposeAsync().ConfigureAwait(false);
+    }
+}

@@ -1,0 +1,64 @@
+using System.IO.Pipes;
+using System.Security.Cryptography;
+using System.Text;
+using Engine;
+
+namespace Quorrels;
+
+/// <summary>One data folder belongs to one running game: a second start hands over its address and ends.</summary>
+sealed class SecondStart : IDisposable
+{
+    readonly CancellationTokenSource mEnd = new();
+    readonly FileStream mLock;
+    readonly string mPipe;
+
+    SecondStart(FileStream held, string pipe) => (mLock, mPipe) = (held, pipe);
+
+    /// <summary>Null if another game runs with this folder: it was given the address.</summary>
+    internal static SecondStart? TryTake(string data, string? link)
+    {
+        var pipe = "quorrels-" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(data)))[..16];
+        try
+        {
+            return new SecondStart(new FileStream(Path.Combine(data, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), pipe);
+        }
+        catch (IOException)
+        {
+            if (link is not null) Send(pipe, link);
+            return null;
+        }
+    }
+
+    /// <summary>From now on later starts reach <see cref="App.Linked"/>.</summary>
+    internal void Listen() => Task.Run(async () =>
+    {
+        while (!mEnd.IsCancellationRequested)
+        {
+            await using var server = new NamedPipeServerStream(mPipe, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+            await server.WaitForConnectionAsync(mEnd.Token);
+            using var reader = new StreamReader(server);
+            if (await reader.ReadLineAsync(mEnd.Token) is { Length: > 0 } link) App.Post(() => Safely.Call(App.Linked, link));
+        }
+    }).Forget();
+
+    public void Dispose()
+    {
+        mEnd.Cancel();
+        mLock.Dispose();
+    }
+
+    static void Send(string pipe, string link)
+    {
+        try
+        {
+            using var client = new NamedPipeClientStream(".", pipe, PipeDirection.Out, PipeOptions.CurrentUserOnly);
+            client.Connect(2000);
+            using var writer = new StreamWriter(client);
+            writer.WriteLine(link);
+        }
+        catch (Exception error) when (error is IOException or TimeoutException or UnauthorizedAccessException)
+        {
+            Log.Write($"The running game did not take the address: {error.Message}");
+        }
+    }
+}

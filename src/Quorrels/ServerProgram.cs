@@ -1,0 +1,60 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Runtime.InteropServices;
+using Server;
+
+namespace Quorrels;
+
+/// <summary>Serves players on other computers, without a game of its own.</summary>
+static class ServerProgram
+{
+    internal static int Run(CommandLine command)
+    {
+        var options = LocalServerOptions.Standalone(Path.Combine(Folders.OpenData(command.Data), "server"), Folders.FindContent()) with { Speed = command.Speed, Seed = command.Seed };
+        using var end = new ManualResetEventSlim();
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+        var server = Start(options).GetAwaiter().GetResult();
+        Console.WriteLine($"The server runs. On the other computers type: ./play --server {OwnAddress()}");
+        end.Wait();
+        server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        return 0;
+
+        void Stop(PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            end.Set();
+        }
+    }
+
+    internal static async Task<LocalServer> Start(LocalServerOptions options)
+    {
+        try
+        {
+            return await LocalServer.StartAsync(options).ConfigureAwait(false);
+        }
+        catch (Exception error) when (error is IOException or SocketException && options.BackendPort != 0)
+        {
+            throw new StartException($"The server can't listen on the ports {options.BackendPort} and {options.RoomPort}: another program uses them ({error.Message}).", error);
+        }
+        catch (Exception error)
+        {
+            throw new StartException($"The server could not start: {error.Message}", error);
+        }
+    }
+
+    /// <summary>The address that others in the same network reach; no packet is sent to find it.</summary>
+    static string OwnAddress()
+    {
+        try
+        {
+            using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+            socket.Connect(IPAddress.Parse("192.0.2.1"), 9);
+            return ((IPEndPoint)socket.LocalEndPoint!).Address.ToString();
+        }
+        catch (SocketException)
+        {
+            return Dns.GetHostName();
+        }
+    }
+}
