@@ -10,6 +10,7 @@ static class Look
     {
         if (content == sFolder && !again) return;
         sFolder = content;
+        Read(content, "layers.json", Layers.Read);
         Read(content, "art/ui/styles.json", Styles.Read);
         Read(content, "texts/languages.json", file => Texts.Read(Path.GetDirectoryName(file)!));
         Read(content, "art/ui/slices.json", _ => Pictures.Read(Path.Combine(content, "art")));
