@@ -54,6 +54,7 @@ public class ActorLobbyTests
         Assert.NotEqual(ann.Squad, bob.Squad);
         Assert.Equal((3, 3), (ann.MyBots.Count(), bob.MyBots.Count()));
         bob.Send(RoomSendCommands.LEAVE_GAME_MIDWAY, new KeyValues());
+        await bob.Until(() => bob.Changed.Exists(c => c.Comp.Id == Ids.MATCH_LEAVE_MIDGAME), "told what he did");
         await ann.Until(() => ann.MyBots.Count() == 6, "the owner of all bots");
         Assert.NotNull(ann.State.FindOne(Types.LEFT_PLAYER, "BOB"));
         await ann.Until(() => rooms.Accounts.Ended.Any(o => o.PlayerId == TestAccounts.IdOf("Bob") && o.Quit), "reported as left");

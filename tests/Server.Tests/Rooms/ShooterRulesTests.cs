@@ -38,7 +38,7 @@ public class ShooterRulesTests
     [Fact]
     public async Task The_super_weapon_comes_out_when_it_is_charged_and_goes_when_it_is_empty()
     {
-        await using var rooms = new TestRooms(speed: 5);
+        await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         KeyValues super = new KeyValues().PutUtf("wpid", "WPN-1-2").PutInt("ty", 1);
         int Slot() => me.Me.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)!.Slot;
@@ -97,6 +97,69 @@ public class ShooterRulesTests
     }
 
     [Fact]
+    public async Task A_grenade_hurts_all_enemies_around_it_once()
+    {
+        await using var rooms = new TestRooms(speed: 20, gifts: Powerup.GRENADE);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        KeyValues Landing(Vector2 at) => new KeyValues().PutInt("x", Thousandths.From(at.X)).PutInt("y", Thousandths.From(at.Y)).PutInt("r", 3000);
+        List<string> enemies = [.. me.Enemies];
+        me.Act(ActionCommandTypes.GRENADE_HIT, Landing(me.PositionOf(enemies[0])));
+        await ServerHeard(me);
+        Assert.Equal(me.State.FindOne(Types.PLAYER, enemies[0])!.FindOne<Protocol.Rooms.Hero>(Types.HERO)!.health, me.HealthOf(enemies[0]));
+
+        Maps.MapPowerup place = Maps.MapLayout.Load(Path.Combine(RunningServer.ContentFolder, "maps"), "PUMBLE_WAR").Powerups[0];
+        me.Walk(place.At);
+        await me.Until(() =>
+        {
+            me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = "1" });
+            return me.Me.FindOne<PowerUpEquipped>(Types.POWER_UP_EQUIPPED)!.isPowerUpEquipped;
+        }, "armed");
+        // Two enemies near each other, one far off.
+        Vector2 there = me.PositionOf(enemies[0]);
+        int[] before = [.. enemies.Select(me.HealthOf)];
+        int[] expected = [.. enemies.Select((e, i) => Vector2.Distance(there, me.PositionOf(e)) > 3 ? before[i] : before[i] - (int)(380 * (1 - 0.5 * Vector2.Distance(there, me.PositionOf(e)) / 3)))];
+        me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there));
+        me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there));
+        await me.Until(() => !me.Me.FindOne<PowerUpEquipped>(Types.POWER_UP_EQUIPPED)!.isPowerUpEquipped, "thrown");
+        await ServerHeard(me);
+        Assert.Equal(expected, enemies.Select(me.HealthOf));
+        Assert.Equal(before[0] - 380, me.HealthOf(enemies[0]));
+    }
+
+    [Fact]
+    public async Task Burning_ground_hurts_who_stands_in_it_and_goes_out()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        rooms.Accounts.Heroes["Ann"] = "IGS-5";
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        string enemy = me.Enemies.Last();
+        KeyValues fire = new KeyValues().PutInt("r", 3000).PutInt("x", Thousandths.From(me.PositionOf(enemy).X)).PutInt("y", Thousandths.From(me.PositionOf(enemy).Y));
+        me.Walk(me.PositionOf(enemy));
+        me.Act(ActionCommandTypes.MOLLY_HIT, fire);
+        await ServerHeard(me);
+        Assert.Null(me.Game.FindAll<MollyAreaDamage>(Types.MOLLY_AREA_DAMAGE));
+
+        await me.Until(() =>
+        {
+            if (me.Enemies.FirstOrDefault(e => e != enemy && !me.IsKilled(e)) is { } other)
+            {
+                me.Walk(me.PositionOf(other));
+                me.Shoot(other);
+            }
+            return me.Me.FindOne<SuperWeaponProgress>(Types.SUPER_WEAPON_PROGRESS)!.PowerFillPercent >= 1;
+        }, "charged");
+        me.Walk(me.PositionOf(enemy));
+        me.Act(ActionCommandTypes.SWITCH_WEAPON, new KeyValues().PutInt("ty", 1));
+        me.Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation().ToSFS());
+        me.Act(ActionCommandTypes.MOLLY_HIT, fire);
+        Actor Enemy() => me.State.FindOne(Types.PLAYER, enemy)!;
+        await me.Until(() => me.Changed.Count(c => c.Actor == enemy && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Fire }) >= 3, "burning");
+        Assert.NotNull(Enemy().FindOneComp(Types.TIMER, Ids.FIRE_TIMER));
+        await me.Until(() => me.Game.FindAll<MollyAreaDamage>(Types.MOLLY_AREA_DAMAGE) is null, "burnt out");
+        await me.Until(() => Enemy().FindOneComp(Types.TIMER, Ids.FIRE_TIMER) is null && Enemy().FindOneComp(Types.RECURRENT_TIMER, enemy) is null, "free");
+    }
+
+    [Fact]
     public async Task In_a_squad_royale_a_friend_helps_up_and_the_storm_hurts_who_stays_outside()
     {
         await using var rooms = new TestRooms(speed: 30);
@@ -146,7 +209,7 @@ public class ShooterRulesTests
     [Fact]
     public async Task Who_is_cut_off_comes_back_into_the_running_match_as_the_same_player()
     {
-        await using var rooms = new TestRooms(speed: 5);
+        await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         string code = me.Settings.code;
         me.Walk(new Vector2(3, 4));

@@ -9,10 +9,13 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public ConcurrentBag<MatchStart> Started { get; } = [];
     public ConcurrentBag<MatchOutcome> Ended { get; } = [];
 
+    /// <summary>Players who fight with another hero than Rocco.</summary>
+    public ConcurrentDictionary<string, string> Heroes { get; } = [];
+
     public static string IdOf(string name) => "id" + name.ToLowerInvariant();
 
     public Task<RoomPlayer?> SignInAsync(string sessionToken) =>
-        Task.FromResult(sessionToken.Length == 0 ? null : Player(sessionToken));
+        Task.FromResult(sessionToken.Length == 0 ? null : Player(sessionToken, Heroes.GetValueOrDefault(sessionToken, "IGS-1")));
 
     public Task<RoomPlayer?> FindAsync(string playerId) => Task.FromResult<RoomPlayer?>(null);
 
@@ -47,6 +50,6 @@ sealed class TestAccounts(GameContent content) : IAccounts
         ShortId = name.ToUpperInvariant(),
         Name = name,
         Equipped = new Dictionary<string, string> { ["hero"] = hero + "-2", ["color"] = "3" },
-        Owned = new HashSet<string> { "WPN-1-2" },
+        Owned = new HashSet<string> { "WPN-" + hero[4..] + "-2" },
     };
 }

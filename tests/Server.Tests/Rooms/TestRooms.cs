@@ -1,4 +1,5 @@
 using System.Security.Cryptography.X509Certificates;
+using System.Text.Json.Nodes;
 using Server.Rooms;
 
 namespace Server.Tests.Rooms;
@@ -9,9 +10,10 @@ sealed class TestRooms : IAsyncDisposable
     readonly string mFolder = Directory.CreateTempSubdirectory("rooms").FullName;
     readonly X509Certificate2 mCertificate;
 
-    public TestRooms(double speed, int? seed = 1, Action<RoomWorld>? prepare = null)
+    /// <param name="gifts">The only power-up that grows in team matches; all kinds otherwise.</param>
+    public TestRooms(double speed, int? seed = 1, Action<RoomWorld>? prepare = null, string? gifts = null)
     {
-        Content = new GameContent(RunningServer.ContentFolder);
+        Content = new GameContent(gifts is null ? RunningServer.ContentFolder : ContentWithOnly(gifts));
         Accounts = new TestAccounts(Content);
         Clock = new ServerClock(speed);
         mCertificate = ServerCertificate.LoadOrCreate(mFolder);
@@ -31,6 +33,20 @@ sealed class TestRooms : IAsyncDisposable
         var player = new ScriptedPlayer(name, Server.Port, mCertificate.Thumbprint);
         await player.Until(() => player.IsSignedIn, "signed in");
         return player;
+    }
+
+    string ContentWithOnly(string gift)
+    {
+        foreach (string part in new[] { "config", "maps" })
+            Directory.CreateSymbolicLink(Path.Combine(mFolder, part), Path.Combine(RunningServer.ContentFolder, part));
+        string rules = Directory.CreateDirectory(Path.Combine(mFolder, "rules")).FullName;
+        foreach (string file in Directory.EnumerateFiles(Path.Combine(RunningServer.ContentFolder, "rules"), "*.json"))
+            File.Copy(file, Path.Combine(rules, Path.GetFileName(file)));
+        string rumble = Path.Combine(rules, "rumble.json");
+        JsonNode table = JsonNode.Parse(File.ReadAllText(rumble))!;
+        table["powerUpWeights"] = new JsonObject { [gift] = 1 };
+        File.WriteAllText(rumble, table.ToJsonString());
+        return mFolder;
     }
 
     /// <summary>Fails when a room is left over.</summary>

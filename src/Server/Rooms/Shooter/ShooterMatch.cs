@@ -12,7 +12,7 @@ public abstract class ShooterMatch : Match
 
     readonly Action mIsOver;
     readonly List<Fighter> mFighters = [];
-    readonly List<Occupant> mStarted = [];
+    readonly MatchReport mReport;
     DateTimeOffset mBeganAt;
     DateTimeOffset mFightAt;
     bool mIsOpenForReveal;
@@ -25,6 +25,7 @@ public abstract class ShooterMatch : Match
         Combat = new Combat(this);
         PowerUps = new PowerUps(this);
         Areas = new Areas(this);
+        mReport = new MatchReport(this);
     }
 
     public ShooterRules Rules { get; }
@@ -40,7 +41,9 @@ public abstract class ShooterMatch : Match
     /// <summary>Players can hurt each other.</summary>
     public bool IsFighting { get; private set; }
     public bool HasEnded { get; private set; }
-    public double SecondsFought => (Now - mFightAt).TotalSeconds;
+
+    /// <summary>0 before the fight.</summary>
+    public double SecondsFought => IsFighting || HasEnded ? (Now - mFightAt).TotalSeconds : 0;
 
     /// <summary>Id of the status that times the round.</summary>
     protected abstract string RoundStatus { get; }
@@ -105,14 +108,13 @@ public abstract class ShooterMatch : Match
             State.Set(actor, Types.SQUAD_COMP_OWNER, new SquadOwner());
             for (int place = 0; place < squad.Members.Count; place++) Equip(squad.Members[place], squad.Id, StartOf(s, place, order++));
         }
-        mStarted.AddRange(Room.Players);
         ShareBots();
         Actor game = Room.Game;
         string mode = Ids.TDM_STATUS;
         List<string> ids = [.. squads.Select(s => s.Id)];
         State.Set(game, Types.FEATURES_ENABLED, Features);
         State.Set(game, Types.CONFIG, Configuration());
-        State.Set(game, Types.SQUAD_COMP, new Squad { Players = [.. mStarted.Select(o => o.Id)] });
+        State.Set(game, Types.SQUAD_COMP, new Squad { Players = [.. Room.Players.Select(o => o.Id)] });
         State.Set(game, Types.PUMBLE_WAR, new PumbleWarComp { CurrentMiniGame = mode, SquadIds = ids, miniGameList = [mode] });
         State.Set(game, Types.WINNER, new WinnerComp());
         State.Set(game, Types.ELIMINATED_PLAYERS, new EliminatedOrder());
@@ -126,10 +128,8 @@ public abstract class ShooterMatch : Match
     {
         mBeganAt = Now;
         mIsOpenForReveal = true;
-        foreach (Occupant player in Room.People.Where(o => !o.IsSpectator)) TellAlone(player, Ids.MATCH_START, StartStatistics(player));
-        List<string> people = [.. Room.People.Where(o => !o.IsSpectator).Select(o => o.Account.Id)];
-        Room.Loop.Run(World.Accounts.MatchStartedAsync(
-            new MatchStart(Room.Settings.MatchId, (int)Room.Plan.Mode, (int)Room.Plan.Map, Room.Plan.EventId, people)));
+        foreach (Occupant player in Room.People.Where(o => !o.IsSpectator)) mReport.Begin(player);
+        mReport.MatchBegan();
     }
 
     public override void Step()
@@ -179,7 +179,7 @@ public abstract class ShooterMatch : Match
     public override void Left(Occupant occupant)
     {
         if (Find(occupant.Id) is not { } fighter) return;
-        if (!HasEnded) Report(fighter, quit: true);
+        if (!HasEnded) mReport.Leave(fighter, ResultOf(fighter), PlaceOf(fighter));
         fighter.IsOut = true;
         fighter.Returns?.Cancel();
         mFighters.Remove(fighter);
@@ -201,7 +201,7 @@ public abstract class ShooterMatch : Match
     public override void CameBack(Occupant occupant)
     {
         ShareBots();
-        if (!occupant.IsSpectator) TellAlone(occupant, Ids.CUSTOM_DATA_MATCH_REJOIN, StartStatistics(occupant));
+        if (!occupant.IsSpectator) mReport.Begin(occupant, isBack: true);
     }
 
     public override void HeroChosen(Occupant occupant, HeroNumbers hero)
@@ -235,16 +235,6 @@ public abstract class ShooterMatch : Match
     protected void SetStatus(string id, string current, string next, string timer = "") =>
         State.Set(Room.Game, Types.STATUS, new Status { CurrentStatus = current, NextStatus = next, TimerId = timer }, id);
 
-    /// <summary>Something that only this player's program hears of, put on his actor.</summary>
-    void TellAlone(Occupant player, string id, KeyValues data)
-    {
-        if (player.Visitor is not { } visitor) return;
-        State.Flush();
-        var comp = new Comp { Type = Types.CUSTOM_DATA, Id = id, Data = new CustomData(data) };
-        visitor.Send(AcsContract.DIFF, new KeyValues(1).PutObjects("u", new KeyValues(3)
-            .PutUtf("t", player.Actor.Type).PutUtf("i", player.Id).PutObjects("n", RoomState.CompObject(comp))));
-    }
-
     /// <summary>The reveal lasts until the slowest program has its scene, but not for ever.</summary>
     void WaitForScenes()
     {
@@ -277,7 +267,7 @@ public abstract class ShooterMatch : Match
     {
         Fighter? best = mFighters.MaxBy(f => f.Tally.Worth(Rules.Mvp));
         if (best is not null) State.Set(best.Actor, Types.PLAYER_ISMVP, new PlayerMVP { isMVP = true });
-        foreach (Fighter fighter in mFighters.ToList()) Report(fighter, quit: false, isMvp: fighter == best);
+        foreach (Fighter fighter in mFighters.ToList()) mReport.End(fighter, ResultOf(fighter), PlaceOf(fighter), fighter == best);
         // The offer of another match counts from the moment the winners are shown.
         Room.StartTimer(Room.Game, kReplayTimer, Lengths["replay"]);
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_SCORE_UPDATE, Statuses.PW_GAME_END);
@@ -286,63 +276,6 @@ public abstract class ShooterMatch : Match
             SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_GAME_END, Statuses.NONE);
             Room.Later.After(Lengths["py_nd"], mIsOver);
         });
-    }
-
-    void Report(Fighter fighter, bool quit, bool isMvp = false)
-    {
-        if (fighter.Occupant.IsBot) return;
-        Dictionary<string, int> statistics = fighter.Tally.ToStatistics();
-        MatchResult result = quit ? MatchResult.Loss : ResultOf(fighter);
-        statistics["winr"] = result == MatchResult.Win ? 1 : 0;
-        statistics["mvp"] = isMvp ? 1 : 0;
-        statistics["pos"] = statistics["spos"] = PlaceOf(fighter);
-        statistics["lives"] = Math.Max(0, fighter.Lives);
-        statistics["mode"] = (int)Room.Plan.Mode;
-        statistics["map"] = (int)Room.Plan.Map;
-        statistics["isPublic"] = Room.IsPublic ? 1 : 0;
-        if (!quit) TellAlone(fighter.Occupant, Ids.MATCH_END, EndStatistics(fighter, statistics));
-        Room.Loop.Run(World.Accounts.MatchEndedAsync(new MatchOutcome
-        {
-            RoomMatchId = Room.Settings.MatchId,
-            PlayerId = fighter.Occupant.Account.Id,
-            Mode = (int)Room.Plan.Mode,
-            Map = (int)Room.Plan.Map,
-            EventId = Room.Plan.EventId,
-            Rules = Room.Plan.Rules,
-            Result = result,
-            Quit = quit,
-            Place = PlaceOf(fighter),
-            Seconds = IsFighting || HasEnded ? SecondsFought : 0,
-            SecondsAlive = IsFighting || HasEnded ? ((fighter.IsOut ? fighter.DiedAt : Now) - mFightAt).TotalSeconds : 0,
-            IsMvp = isMvp,
-            OtherPlayerIds = [.. mStarted.Where(o => o != fighter.Occupant).Select(o => o.Account.Id)],
-            Statistics = statistics,
-        }));
-    }
-
-    KeyValues StartStatistics(Occupant player) => new KeyValues(7)
-        .PutUtf("mid", Room.Settings.MatchId)
-        .PutInt("mode", (int)Room.Plan.Mode)
-        .PutInt("map", (int)Room.Plan.Map)
-        .PutInt("players", mStarted.Count)
-        .PutUtf("hid", player.Hero.BaseId)
-        .PutInt("hlvl", player.Hero.Level)
-        .PutBool("isPublic", Room.IsPublic);
-
-    KeyValues EndStatistics(Fighter fighter, Dictionary<string, int> statistics)
-    {
-        var data = new KeyValues(32);
-        foreach (var (name, value) in statistics) data.PutInt(name, value);
-        return data.PutObject("uspu", Counts(fighter.Tally.UsedPowerUps))
-            .PutObject("eqpu", Counts(fighter.Tally.TakenPowerUps))
-            .PutObject("eqpl", new KeyValues());
-    }
-
-    static KeyValues Counts(Dictionary<string, int> counts)
-    {
-        var data = new KeyValues(counts.Count);
-        foreach (var (type, count) in counts) data.PutInt(type, count);
-        return data;
     }
 
     void Equip(Occupant member, string squadId, Vector2 start)

@@ -1,0 +1,98 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Shooter;
+
+/// <summary>Tells players and accounts that a match began and what each player did in it.</summary>
+sealed class MatchReport(ShooterMatch match)
+{
+    readonly List<string> mPlayerIds = [];
+
+    ActorRoom Room => match.Room;
+    IAccounts Accounts => match.Room.World.Accounts;
+
+    public void MatchBegan()
+    {
+        mPlayerIds.AddRange(Room.Players.Select(o => o.Account.Id));
+        List<string> people = [.. Room.People.Where(o => !o.IsSpectator).Select(o => o.Account.Id)];
+        Room.Loop.Run(Accounts.MatchStartedAsync(
+            new MatchStart(Room.Settings.MatchId, (int)Room.Plan.Mode, (int)Room.Plan.Map, Room.Plan.EventId, people)));
+    }
+
+    /// <summary>The word on which a player's program registers the match.</summary>
+    public void Begin(Occupant player, bool isBack = false) =>
+        TellAlone(player, isBack ? Ids.CUSTOM_DATA_MATCH_REJOIN : Ids.MATCH_START, new KeyValues(6)
+            .PutInt("mode", (int)Room.Plan.Mode)
+            .PutInt("map", (int)Room.Plan.Map)
+            .PutInt("players", match.Fighters.Count)
+            .PutUtf("hid", player.Hero.BaseId)
+            .PutInt("hlvl", player.Hero.Level)
+            .PutBool("isPublic", Room.IsPublic));
+
+    public void End(Fighter fighter, MatchResult result, int place, bool isMvp) => Report(fighter, Ids.MATCH_END, result, place, quit: false, isMvp);
+
+    /// <summary>Who is out of lives may go without being a quitter.</summary>
+    public void Leave(Fighter fighter, MatchResult result, int place) =>
+        Report(fighter, Ids.MATCH_LEAVE_MIDGAME, fighter.IsOut ? result : MatchResult.Loss, place, quit: !fighter.IsOut, isMvp: false);
+
+    void Report(Fighter fighter, string word, MatchResult result, int place, bool quit, bool isMvp)
+    {
+        if (fighter.Occupant.IsBot) return;
+        Dictionary<string, int> statistics = fighter.Tally.ToStatistics();
+        statistics["winr"] = result == MatchResult.Win ? 1 : 0;
+        statistics["mvp"] = isMvp ? 1 : 0;
+        statistics["pos"] = statistics["spos"] = place;
+        statistics["lives"] = Math.Max(0, fighter.Lives);
+        statistics["mode"] = (int)Room.Plan.Mode;
+        statistics["map"] = (int)Room.Plan.Map;
+        statistics["isPublic"] = Room.IsPublic ? 1 : 0;
+        TellAlone(fighter.Occupant, word, EndStatistics(fighter, statistics));
+        double sinceOut = fighter.IsOut ? (match.Now - fighter.DiedAt).TotalSeconds : 0;
+        Room.Loop.Run(Accounts.MatchEndedAsync(new MatchOutcome
+        {
+            RoomMatchId = Room.Settings.MatchId,
+            PlayerId = fighter.Occupant.Account.Id,
+            Mode = (int)Room.Plan.Mode,
+            Map = (int)Room.Plan.Map,
+            EventId = Room.Plan.EventId,
+            Rules = Room.Plan.Rules,
+            Result = result,
+            Quit = quit,
+            Place = place,
+            Seconds = match.SecondsFought,
+            SecondsAlive = Math.Max(0, match.SecondsFought - sinceOut),
+            IsMvp = isMvp,
+            OtherPlayerIds = [.. mPlayerIds.Where(id => id != fighter.Occupant.Account.Id)],
+            Statistics = statistics,
+        }));
+    }
+
+    /// <summary>
+    /// Puts something on the player's actor of which only his own program hears:
+    /// it would take the statistics of anybody for its own.
+    /// </summary>
+    void TellAlone(Occupant player, string id, KeyValues data)
+    {
+        if (player.Visitor is not { } visitor) return;
+        match.State.Flush();
+        var comp = new Comp { Type = Types.CUSTOM_DATA, Id = id, Data = new CustomData(data) };
+        visitor.Send(AcsContract.DIFF, new KeyValues(1).PutObjects("u", new KeyValues(3)
+            .PutUtf("t", player.Actor.Type).PutUtf("i", player.Id).PutObjects("n", RoomState.CompObject(comp))));
+    }
+
+    static KeyValues EndStatistics(Fighter fighter, Dictionary<string, int> statistics)
+    {
+        var data = new KeyValues(32);
+        foreach (var (name, value) in statistics) data.PutInt(name, value);
+        return data.PutObject("uspu", Counts(fighter.Tally.UsedPowerUps))
+            .PutObject("eqpu", Counts(fighter.Tally.TakenPowerUps))
+            .PutObject("eqpl", new KeyValues());
+    }
+
+    static KeyValues Counts(Dictionary<string, int> counts)
+    {
+        var data = new KeyValues(counts.Count);
+        foreach (var (type, count) in counts) data.PutInt(type, count);
+        return data;
+    }
+}
