@@ -13,13 +13,15 @@ public sealed class RunningServer : IAsyncDisposable
     {
     }
 
+    double Speed { get; init; } = 1;
+
     public LocalServer Local { get; private set; } = null!;
 
     public static string ContentFolder { get; } = FindContent();
 
-    public static async Task<RunningServer> StartAsync()
+    public static async Task<RunningServer> StartAsync(double speed = 1)
     {
-        var server = new RunningServer();
+        var server = new RunningServer { Speed = speed };
         await server.StartAgainAsync();
         return server;
     }
@@ -28,7 +30,7 @@ public sealed class RunningServer : IAsyncDisposable
     {
         if (Local is not null)
             await Local.DisposeAsync();
-        Local = await LocalServer.StartAsync(new LocalServerOptions { DataFolder = _data, ContentFolder = ContentFolder, Seed = 7 });
+        Local = await LocalServer.StartAsync(new LocalServerOptions { DataFolder = _data, ContentFolder = ContentFolder, Seed = 7, Speed = Speed });
     }
 
     public GrpcChannel Connect()

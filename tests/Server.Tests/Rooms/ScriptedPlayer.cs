@@ -14,13 +14,14 @@ sealed class ScriptedPlayer
     readonly GameData mClassic = new();
     RoomHandle? mRoom;
 
-    public ScriptedPlayer(string name, int port, string thumbprint)
+    /// <param name="token">Of the session; the name where accounts are made up.</param>
+    public ScriptedPlayer(string name, int port, string thumbprint, string? token = null)
     {
         Name = name;
         mClassic.MyProfile.OstraEngineId = TestAccounts.IdOf(name);
         mClient.Connection += (connected, _) =>
         {
-            if (connected) mClient.Login(name, "", "QuorrelsV2", new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, name));
+            if (connected) mClient.Login(name, "", "QuorrelsV2", new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token ?? name));
         };
         mClient.ConnectionLost += reason => LostBecause = reason;
         mClient.LoginError += reason => LostBecause = reason;

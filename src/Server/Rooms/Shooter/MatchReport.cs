@@ -21,7 +21,8 @@ sealed class MatchReport(ShooterMatch match)
 
     /// <summary>The word on which a player's program registers the match.</summary>
     public void Begin(Occupant player, bool isBack = false) =>
-        TellAlone(player, isBack ? Ids.CUSTOM_DATA_MATCH_REJOIN : Ids.MATCH_START, new KeyValues(6)
+        TellAlone(player, isBack ? Ids.CUSTOM_DATA_MATCH_REJOIN : Ids.MATCH_START, new KeyValues(8)
+            .PutUtf("mid", Room.Settings.MatchId)
             .PutInt("mode", (int)Room.Plan.Mode)
             .PutInt("map", (int)Room.Plan.Map)
             .PutInt("players", match.Fighters.Count)
