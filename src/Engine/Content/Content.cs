@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Text.Json;
+using System.Xml;
 
 namespace Engine;
 
@@ -18,6 +19,7 @@ public static class Content
         Register(SkeletonFiles.Find, SkeletonFiles.FindAll);
         Register(Pictures.FindTexture, folder => Pictures.FindAll(folder).Select(s => Pictures.FindTexture($"{folder}/{s.Name}")!));
         Register(Font.Find, _ => []);
+        Register(AnimatorData.Read, "animations");
     }
 
     /// <summary>Null if there is none of that name.</summary>
@@ -89,7 +91,7 @@ public static class Content
         {
             return read(file);
         }
-        catch (Exception error) when (error is JsonException or FormatException or KeyNotFoundException or InvalidOperationException or IOException)
+        catch (Exception error) when (error is JsonException or XmlException or FormatException or KeyNotFoundException or InvalidOperationException or IOException)
         {
             TemplateProblems.Add($"{Path.GetRelativePath(ContentFiles.Root, file)}: {error.Message}");
             return null;

@@ -11,6 +11,7 @@ public static class ContentCheck
         {
             foreach (var name in ContentFiles.Names("", ContentFiles.Templates)) _ = TemplateReader.Read(ContentFiles.Find(name, ContentFiles.Templates)!);
             foreach (var name in ContentFiles.Names("", "scenes")) _ = TemplateReader.Read(ContentFiles.Find(name, "scenes")!);
+            foreach (var name in ContentFiles.Names("", "animations")) _ = Content.Get<AnimatorData>(name);
             return [.. TemplateProblems.Collected];
         }
         finally

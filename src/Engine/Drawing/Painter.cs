@@ -147,6 +147,15 @@ sealed class Painter : IDisposable
         Tint(i, color, color, color, color);
     }
 
+    /// <summary>Shows a picture so that all of it, with its empty margins, fills a frame.</summary>
+    internal void Show(Sprite sprite, in SKRect frame, Color color)
+    {
+        var (full, part) = (sprite.Full, sprite.Box);
+        var (x, y) = (frame.Width / full.Width, frame.Height / full.Height);
+        var box = new SKRect(frame.Left + (part.Left - full.Left) * x, frame.Top + (part.Top - full.Top) * y, frame.Left + (part.Right - full.Left) * x, frame.Top + (part.Bottom - full.Top) * y);
+        Quad(sprite.Texture, sprite.Area, box, color);
+    }
+
     /// <summary>Shows a kept drawing, pixel on pixel where it is upright and of its own size.</summary>
     internal void Show(Print print, Color color)
     {

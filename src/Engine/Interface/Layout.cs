@@ -19,7 +19,7 @@ public abstract class Layout : Component
     public abstract void Arrange(Rect[] children);
 
     /// <summary>The size that the children take up, padding included.</summary>
-    internal abstract Vector2 Measure(Rect[] children);
+    internal virtual Vector2 Measure(Rect[] children) => Node.Rect!.RawSize;
 
     internal Vector2 WantedSize => Measure(Items());
 

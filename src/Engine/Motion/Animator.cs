@@ -1,24 +1,169 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
-public class Animator : Component
+/// <summary>Moves the nodes below it through the states of its data.</summary>
+public class Animator : Component, IAnimated
 {
-    public AnimatorData? Data { get; set; }
-    public float Speed { get; set; }
-    public float Time { get; set; }
-    public float Duration { get; private set; }
+    readonly Dictionary<string, float> mNumbers = [];
+    readonly HashSet<string> mTriggers = [];
+    readonly Dictionary<AnimatorData.Clip, AnimatedProperty?[]> mBound = [];
+    AnimatorData? mData;
+    AnimatorData.State? mState;
+    Playback? mPlayback;
+    float mTime;
+    bool mHasEnded;
+
+    public AnimatorData? Data
+    {
+        get => mData;
+        set
+        {
+            mData = value;
+            mBound.Clear();
+            if (IsLive) Rebind();
+        }
+    }
+
+    public float Speed { get; set; } = 1;
+
+    /// <summary>Where the state is; it stays at the end of one that does not loop.</summary>
+    public float Time
+    {
+        get => mPlayback?.Time ?? mTime;
+        set
+        {
+            mTime = Math.Clamp(value, 0, Duration);
+            mHasEnded = false;
+            if (mPlayback != null) mPlayback.Time = mTime;
+            else Show();
+        }
+    }
+
+    public float Duration => mState?.Clip?.Length ?? mPlayback?.Length ?? 0;
     public bool Paused { get; set; }
-    public string State { get; private set; } = "";
-    public (string Name, float Length)[] Clips { get; private set; } = [];
-    public void Play(string state) => throw new NotImplementedException();
-    public void Rebind() => throw new NotImplementedException();
-    public void Set(string name, float value) => throw new NotImplementedException();
-    public void Set(string name, bool value) => throw new NotImplementedException();
-    public void Trigger(string name) => throw new NotImplementedException();
-    public void ResetTrigger(string name) => throw new NotImplementedException();
+    public string State => mState?.Name ?? "";
+    public (string Name, float Length)[] Clips => mData == null ? [] : [.. mData.Clips.Select(clip => (clip.Name, clip.Length))];
+
+    public void Play(string state)
+    {
+        if (mData?.Find(state) is { } known) Enter(known);
+        else Log.Once($"{Node?.Name}: there is no state {state} in {mData?.Name ?? "its animator"}");
+    }
+
+    public void Rebind()
+    {
+        mNumbers.Clear();
+        mTriggers.Clear();
+        mState = null;
+        mPlayback = null;
+        mTime = 0;
+        if (mData is { States: [var first, ..] }) Enter(first);
+    }
+
+    public void Set(string name, float value) => mNumbers[name] = value;
+
+    public void Set(string name, bool value) => mNumbers[name] = value ? 1 : 0;
+
+    public void Trigger(string name) => mTriggers.Add(name);
+
+    public void ResetTrigger(string name) => mTriggers.Remove(name);
+
+    void IAnimated.Advance(float gameSeconds)
+    {
+        if (mState == null || Paused) return;
+        FollowWays();
+        var speed = Speed * mState.Speed * (mState.SpeedFrom == "" ? 1 : mNumbers.GetValueOrDefault(mState.SpeedFrom));
+        if (mState.Clip == null)
+        {
+            if (mPlayback != null && Node.GetBelow<Skeleton>() is { } skeleton) skeleton.Speed = speed;
+            return;
+        }
+        MoveOn(mState.Clip, gameSeconds * speed);
+    }
+
+    internal override void SwitchedOn()
+    {
+        base.SwitchedOn();
+        Rebind();
+    }
+
+    void Enter(AnimatorData.State state)
+    {
+        (mState, mTime, mHasEnded, mPlayback) = (state, 0, false, null);
+        if (!IsLive) return;
+        if (state.Skeleton != "") mPlayback = Node.GetBelow<Skeleton>()?.Play(0, state.Skeleton, state.Loop);
+        if (state.Clip == null) return;
+        Show();
+        CallMarks(state.Clip, -1, 0);
+    }
+
+    void MoveOn(AnimatorData.Clip clip, float seconds)
+    {
+        if (mHasEnded || seconds <= 0) return;
+        var (state, before) = (mState, mTime);
+        mTime += seconds;
+        while (state!.Loop && mTime >= clip.Length && clip.Length > 0)
+        {
+            CallMarks(clip, before, clip.Length);
+            if (mState != state) return;
+            (mTime, before) = (mTime - clip.Length, -1);
+        }
+        if (!state.Loop && mTime >= clip.Length) (mTime, mHasEnded) = (clip.Length, true);
+        Show();
+        CallMarks(clip, before, mTime);
+    }
+
+    void Show()
+    {
+        if (mState?.Clip is not { } clip || !IsLive) return;
+        if (!mBound.TryGetValue(clip, out var properties))
+        {
+            mBound[clip] = properties = [.. clip.Tracks.Select(track => AnimatedProperty.Find(Node, mData!, track))];
+        }
+        foreach (var property in properties) property?.Show(mTime);
+    }
+
+    void CallMarks(AnimatorData.Clip clip, float after, float until)
+    {
+        foreach (var mark in clip.Marks)
+        {
+            if (mark.At <= after || mark.At > until) continue;
+            try { AnimatedCall.Run(Node, mData!, mark); }
+            catch (Exception fault) { Log.Error(fault, this); }
+        }
+    }
+
+    void FollowWays()
+    {
+        // a way may lead at once to the next one, but never in a circle for ever
+        for (var steps = 0; steps < 8; steps++)
+        {
+            var way = Array.Find(mData!.Ways, IsOpen);
+            if (way == null) return;
+            foreach (var test in way.Tests) mTriggers.Remove(test.Parameter);
+            Enter(mData.Find(way.To)!);
+        }
+    }
+
+    bool IsOpen(AnimatorData.Way way)
+    {
+        if (way.From != "" && way.From != mState!.Name) return false;
+        if (way.Tests.Length == 0) return mHasEnded || mPlayback is { IsComplete: true, Loop: false };
+        // one that holds anywhere must not begin its own state again and again
+        if (way.From == "" && way.To == mState!.Name && !Array.Exists(way.Tests, test => mTriggers.Contains(test.Parameter))) return false;
+        return Array.TrueForAll(way.Tests, Holds);
+    }
+
+    bool Holds(AnimatorData.Test test)
+    {
+        var value = mNumbers.GetValueOrDefault(test.Parameter);
+        return test.How switch
+        {
+            "" => value != 0 || mTriggers.Contains(test.Parameter),
+            "not" => value == 0 && !mTriggers.Contains(test.Parameter),
+            "above" => value > test.Value,
+            "below" => value < test.Value,
+            "is" => value == test.Value,
+            _ => value != test.Value,
+        };
+    }
 }

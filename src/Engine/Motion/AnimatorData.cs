@@ -1,12 +1,127 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
+using System.Xml;
+using System.Xml.Linq;
 
 namespace Engine;
 
+/// <summary>The clips, states and ways between them of one file in <c>content/animations</c>.</summary>
 public class AnimatorData
 {
-    
+    /// <summary>Values of one property over time.</summary>
+    internal sealed record Track(string Of, float[] Times, string[] Values, Curve? Curve, int Line);
+
+    /// <summary>Something to call when a clip has reached a time.</summary>
+    internal sealed record Mark(float At, string Call, int Line);
+
+    internal sealed record Clip(string Name, float Length, Track[] Tracks, Mark[] Marks);
+
+    internal sealed record State(string Name, Clip? Clip, string Skeleton, bool Loop, float Speed, string SpeedFrom);
+
+    /// <summary>One test of a way: "Speed above 0.1", "not IsDead", "Hit".</summary>
+    internal readonly record struct Test(string Parameter, string How, float Value);
+
+    internal sealed record Way(string From, string To, Test[] Tests);
+
+    AnimatorData(string name) => Name = name;
+
+    internal string Name { get; }
+    internal Clip[] Clips { get; private set; } = [];
+    internal State[] States { get; private set; } = [];
+    internal Way[] Ways { get; private set; } = [];
+
+    internal static AnimatorData Read(string file) => Read(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
+
+    /// <summary>An exception names the line that is wrong.</summary>
+    internal static AnimatorData Read(string name, string xml)
+    {
+        var root = XDocument.Parse(xml, LoadOptions.SetLineInfo).Root!;
+        var data = new AnimatorData(name);
+        data.Clips = [.. root.Elements("Clip").Select(ReadClip)];
+        data.States = [.. root.Elements("State").Select(data.ReadState)];
+        data.Ways = [.. root.Elements("Go").Select(data.ReadWay)];
+        foreach (var element in root.Elements())
+        {
+            if (element.Name.LocalName is not ("Clip" or "State" or "Go")) throw Fault(element, $"an animation file has no {element.Name}");
+        }
+        return data;
+    }
+
+    internal State? Find(string state) => Array.Find(States, known => known.Name == state);
+
+    static Clip ReadClip(XElement element)
+    {
+        Check(element, "name", "length");
+        return new(
+            Text(element, "name"),
+            Number(element, Text(element, "length")),
+            [.. element.Elements("Keys").Select(ReadTrack)],
+            [.. element.Elements("Mark").Select(mark => new Mark(Number(mark, Text(mark, "at")), Text(mark, "call"), LineOf(mark)))]);
+    }
+
+    static Track ReadTrack(XElement element)
+    {
+        Check(element, "of", "at", "curve");
+        var keys = Text(element, "at").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        var curve = element.Attribute("curve")?.Value;
+        if (curve != null && Curve.Parse(curve) == null) throw Fault(element, $"\"{curve}\" is no curve");
+        if (keys.Length == 0 || keys.Any(key => !key.Contains(' '))) throw Fault(element, "a key is a time and a value");
+        return new(
+            Text(element, "of"),
+            [.. keys.Select(key => Number(element, key[..key.IndexOf(' ')]))],
+            [.. keys.Select(key => key[(key.IndexOf(' ') + 1)..].Trim())],
+            curve == null ? null : Curve.Parse(curve),
+            LineOf(element));
+    }
+
+    State ReadState(XElement element)
+    {
+        Check(element, "name", "clip", "skeleton", "loop", "speed");
+        var clip = element.Attribute("clip")?.Value;
+        var known = Array.Find(Clips, c => c.Name == clip);
+        if (clip != null && known == null) throw Fault(element, $"there is no clip {clip}");
+        var speed = element.Attribute("speed")?.Value ?? "1";
+        var isNumber = float.TryParse(speed, NumberStyles.Float, CultureInfo.InvariantCulture, out var number);
+        return new(
+            Text(element, "name"), known, element.Attribute("skeleton")?.Value ?? "", element.Attribute("loop")?.Value == "yes",
+            isNumber ? number : 1, isNumber ? "" : speed);
+    }
+
+    Way ReadWay(XElement element)
+    {
+        Check(element, "from", "to", "when");
+        var (from, to) = (element.Attribute("from")?.Value ?? "", Text(element, "to"));
+        foreach (var state in new[] { from, to })
+        {
+            if (state != "" && Find(state) == null) throw Fault(element, $"there is no state {state}");
+        }
+        var tests = (element.Attribute("when")?.Value ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        return new(from, to, [.. tests.Select(test => ReadTest(element, test))]);
+    }
+
+    static Test ReadTest(XElement element, string test) => test.Split(' ', StringSplitOptions.RemoveEmptyEntries) switch
+    {
+        [var name] => new(name, "", 0),
+        ["not", var name] => new(name, "not", 0),
+        [var name, "above" or "below" or "is" or "not", var value] parts =>
+            new(name, parts[1] == "not" ? "is not" : parts[1], value switch { "yes" => 1, "no" => 0, _ => Number(element, value) }),
+        _ => throw Fault(element, $"\"{test}\" is no test"),
+    };
+
+    static string Text(XElement element, string name) => element.Attribute(name)?.Value ?? throw Fault(element, $"{element.Name} needs {name}");
+
+    static float Number(XElement element, string text) =>
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : throw Fault(element, $"\"{text}\" is no number");
+
+    static void Check(XElement element, params string[] known)
+    {
+        foreach (var attribute in element.Attributes())
+        {
+            if (!known.Contains(attribute.Name.LocalName)) throw Fault(element, $"{element.Name} has no {attribute.Name}");
+        }
+    }
+
+    static int LineOf(XElement element) => ((IXmlLineInfo)element).LineNumber;
+
+    static FormatException Fault(XElement element, string what) => new($"line {LineOf(element)}: {what}");
 }

@@ -67,7 +67,7 @@ public class DropDown : Panel
             mLabel.Rect.OffsetMin = new(24, 0);
             mLabel.Rect.OffsetMax = new(-64, 0);
             var arrow = (Node.Find("Arrow") ?? new Node("Arrow", Node)).Get<Image>() ?? Node.Find("Arrow")!.Add<Image>();
-            (arrow.Sprite, arrow.Touchable) = (Content.Get<Sprite>("chevron_down"), false);
+            (arrow.Sprite, arrow.Touchable, arrow.KeepAspect) = (Content.Get<Sprite>("chevron_down"), false, true);
             arrow.Rect.CopyFrom(Engine.Rect.Parse("right -22 0 34 34")!);
         }
         // options come from the table of texts or from players: a missing term shows itself

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Engine;
 
@@ -10,7 +11,10 @@ public class InputField : Graphic
     const float kBlink = 0.53f;
     const float kDoubleTap = 0.35f;
 
+    static readonly Color sCaret = Color.Parse("#FF417F")!.Value, sSelection = Color.Parse("#3FB4FF73")!.Value;
+
     readonly TextEdit mEdit = new();
+    readonly SurfacePart mSurface = new();
     string mHint = "";
     Label? mLabel, mHintLabel;
     Node? mView;
@@ -57,9 +61,7 @@ public class InputField : Graphic
 
     internal override bool IsShown => true;
 
-    /// <summary>The caret's left edge and the selection on the field, from its left end; null while it blinks off.</summary>
-    internal float? CaretX => IsFocused && (Clock.AppNow - mBlinkFrom) % (2 * kBlink) < kBlink ? Scrolled(mEdit.Caret) : null;
-    internal (float From, float To)? SelectionX => IsFocused && mEdit.HasSelection ? (Scrolled(mEdit.From), Scrolled(mEdit.To)) : null;
+    internal override float Overhang => 6;
 
     internal override void SwitchedOn()
     {
@@ -100,6 +102,22 @@ public class InputField : Graphic
             case "C" or "X" when word: Copy(key == "X"); break;
             case "V" when word: Edit(() => mEdit.Insert(Device.Clipboard)); break;
         }
+    }
+
+    internal override void Paint(Painter painter)
+    {
+        var (width, height) = (painter.Size.X, painter.Size.Y);
+        mSurface.Paint(painter, "field", new SKRect(0, 0, width, height), Interactable ? Color : Color with { A = Color.A * 0.6f });
+        if (!IsFocused) return;
+        var (top, bottom) = (height * 0.18f, height * 0.86f);
+        if (mEdit.HasSelection)
+        {
+            var (from, to) = (Math.Max(Scrolled(mEdit.From), kSide), Math.Min(Scrolled(mEdit.To), width - kSide));
+            PaintBox(painter, new SKRect(from, top, to, bottom), sSelection);
+        }
+        if ((Clock.AppNow - mBlinkFrom) % (2 * kBlink) >= kBlink) return;
+        var caret = Scrolled(mEdit.Caret) - kCaretWidth / 2;
+        PaintBox(painter, new SKRect(caret, top, caret + kCaretWidth, bottom), sCaret);
     }
 
     protected override void OnPointerDown(Pointer p)
@@ -199,4 +217,6 @@ public class InputField : Graphic
         view.Add<Mask>().Padding = new(-kCaretWidth, -kCaretWidth, 0, 0);
         return view;
     }
+
+    static void PaintBox(Painter painter, SKRect box, Color color) => painter.Quad(Blank.Sprite.Texture, Blank.Sprite.Area, box, color);
 }

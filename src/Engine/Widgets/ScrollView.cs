@@ -11,6 +11,8 @@ public class ScrollView : Graphic
     const float kReturnSpeed = 14;
     const float kElastic = 0.55f;
     const float kStill = 8;
+    const float kOverhang = 6;
+    const float kShortestBar = 48;
 
     static readonly List<ScrollView> sShown = [];
 
@@ -79,7 +81,8 @@ public class ScrollView : Graphic
         base.SwitchedOn();
         sShown.Add(this);
         mLastTime = Clock.AppNow;
-        if (Node.Get<Mask>() == null) Node.Add<Mask>();
+        // the outlines of what it shows stand out a little
+        if (Node.Get<Mask>() == null) Node.Add<Mask>().Padding = new(-kOverhang, -kOverhang, -kOverhang, -kOverhang);
     }
 
     internal override void SwitchedOff()
@@ -245,7 +248,9 @@ public class ScrollView : Graphic
     static (float From, float To) Span(float hiddenBefore, float view, float content)
     {
         if (content <= view || content <= 0) return (0, 1);
-        return (Math.Clamp(hiddenBefore / content, 0, 1), Math.Clamp((hiddenBefore + view) / content, 0, 1));
+        var share = Math.Max(view / content, Math.Min(1, kShortestBar / view));
+        var from = Math.Clamp(hiddenBefore / (content - view), 0, 1) * (1 - share);
+        return (from, from + share);
     }
 
     // the farther beyond the edge, the harder it pulls

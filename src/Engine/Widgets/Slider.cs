@@ -1,10 +1,16 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Engine;
 
 /// <summary>A bar that shows a value; with a knob it can be dragged.</summary>
 public class Slider : Graphic
 {
+    // of the knob's height
+    const float kBarShare = 30f / 56;
+    const float kInside = 3;
+
+    readonly SurfacePart mTrack = new(), mFill = new();
     float mMin, mMax = 1, mValue, mWanted;
     bool mWhole, mKnob = true;
 
@@ -32,6 +38,22 @@ public class Slider : Graphic
 
     /// <summary>How far the knob's middle stays from the ends.</summary>
     float Inset => mKnob ? Rect.Size.Y / 2 : 0;
+
+    internal override float Overhang => 6;
+
+    internal override void Paint(Painter painter)
+    {
+        var (width, height) = (painter.Size.X, painter.Size.Y);
+        var color = Interactable ? Color : Color with { A = Color.A * 0.6f };
+        var high = mKnob ? height * kBarShare : height;
+        var bar = SKRect.Create(0, (height - high) / 2, width, high);
+        mTrack.Paint(painter, mKnob ? "slider" : "bar", bar, color);
+        bar.Inflate(-kInside, -kInside);
+        var end = mKnob ? Inset + (width - 2 * Inset) * Share : bar.Left + bar.Width * Share;
+        // a filling shorter than its round ends would be a mere dot
+        if (Share > 0) mFill.Paint(painter, "bar-" + Style, bar with { Right = Math.Max(end, bar.Left + Math.Min(bar.Height, bar.Width)) }, color);
+        if (mKnob && Content.Get<Sprite>("knob") is { } knob) painter.Show(knob, SKRect.Create(end - height / 2, 0, height, height), color);
+    }
 
     protected override void OnPointerDown(Pointer p) => Follow(p);
 

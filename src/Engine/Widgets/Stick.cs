@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Engine;
 
@@ -62,6 +63,17 @@ public class Stick : Graphic
     }
 
     internal override bool IsShown => true;
+
+    internal override void Paint(Painter painter)
+    {
+        var size = painter.Size;
+        if (Content.Get<Sprite>("stick_base") is not { } @base) return;
+        painter.Show(@base, new SKRect(0, 0, size.X, size.Y), Color);
+        if (mKnob != null || Content.Get<Sprite>("stick_knob") is not { } knob) return;
+        var own = knob.Size * (size.X / @base.Size.X);
+        var middle = size / 2 + new Vector2(Value.X, -Value.Y) * (Radius - own.X / 2);
+        painter.Show(knob, SKRect.Create(middle.X - own.X / 2, middle.Y - own.Y / 2, own.X, own.Y), Color);
+    }
 
     float Radius => Math.Max(1, Rect.Size.X / 2);
     Vector2 Middle => Node.ToWorld(Rect.Size * (new Vector2(0.5f) - Rect.Pivot));

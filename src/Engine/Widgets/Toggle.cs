@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Engine;
 
 /// <summary>A switch that is on or off.</summary>
@@ -5,6 +7,10 @@ public class Toggle : Graphic
 {
     const float kMoveTime = 0.12f;
 
+    // the knob stands a little over the strip
+    const float kKnobOver = 2;
+
+    readonly SurfacePart mOn = new(), mOff = new();
     bool mIsOn;
     ToggleGroup? mGroup;
     Node? mOnLook;
@@ -49,6 +55,23 @@ public class Toggle : Graphic
         mGroup?.Leave(this);
     }
 
+    internal override float Overhang => 8;
+
+    internal override void Paint(Painter painter)
+    {
+        if (mOnLook != null) return;
+        var (width, height) = (painter.Size.X, painter.Size.Y);
+        var color = Interactable ? Color : Color with { A = Color.A * 0.6f };
+        var strip = new SKRect(0, 0, width, height);
+        if (KnobShare < 1) mOff.Paint(painter, "toggle-off", strip, color);
+        if (KnobShare > 0) mOn.Paint(painter, "toggle-on", strip, color with { A = color.A * KnobShare });
+        PaintSign(painter, "toggle_check", height * 0.52f, color with { A = color.A * KnobShare });
+        PaintSign(painter, "toggle_cross", width - height * 0.52f, color with { A = color.A * (1 - KnobShare) });
+        var knob = height + 2 * kKnobOver;
+        var left = (width - height) * KnobShare - kKnobOver;
+        if (Content.Get<Sprite>("knob") is { } sprite) painter.Show(sprite, SKRect.Create(left, -kKnobOver, knob, knob), color);
+    }
+
     protected override void OnPointerClick(Pointer p)
     {
         if (!Interactable || !FadeGroup.IsInteractable(Node)) return;
@@ -72,5 +95,13 @@ public class Toggle : Graphic
         var goal = mIsOn ? 1 : 0;
         if (moves && Node is { IsActive: true }) mMoving = Tween.Value(this, KnobShare, goal, kMoveTime, share => KnobShare = share).InAppTime();
         else KnobShare = goal;
+    }
+
+    static void PaintSign(Painter painter, string name, float middle, Color color)
+    {
+        if (color.A <= 0 || Content.Get<Sprite>(name) is not { } sign) return;
+        var scale = painter.Size.Y / 58;
+        var size = sign.Size * scale;
+        painter.Show(sign, SKRect.Create(middle - size.X / 2, painter.Size.Y / 2 - size.Y / 2, size.X, size.Y), color);
     }
 }

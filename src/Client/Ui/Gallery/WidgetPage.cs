@@ -1,0 +1,24 @@
+namespace Client;
+
+/// <summary>The page of the gallery that shows every widget; fills its long list.</summary>
+public sealed class WidgetPage : Component, IListSource
+{
+    const int kRows = 1000;
+
+    [Field] ScrollList mList = null!;
+    [Field] Template mRow = null!;
+
+    public int GetNumberOfCells(ScrollList list) => kRows;
+
+    // every tenth row is larger
+    public float GetCellViewSize(ScrollList list, int dataIndex) => dataIndex % 10 == 9 ? 120 : 84;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var row = (WidgetRow)list.GetCell(mRow);
+        row.Show(dataIndex);
+        return row;
+    }
+
+    protected override void OnEnabled() => mList.Source = this;
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>A property of a node that a clip moves: numbers and colours blend, all else steps.</summary>
+abstract class AnimatedProperty
+{
+    /// <summary>Finds what "Card/Title.Alpha" names, seen from the animator's node; null with a line in the log if there is no such thing.</summary>
+    internal static AnimatedProperty? Find(Node node, AnimatorData data, AnimatorData.Track track)
+    {
+        var dot = track.Of.LastIndexOf('.');
+        var (path, name) = dot < 0 ? ("", track.Of) : (track.Of[..dot], track.Of[(dot + 1)..]);
+        var target = path == "" ? node : node.Find(path);
+        if (target != null)
+        {
+            foreach (var owner in new object?[] { target, target.Rect }.Concat(target.ComponentList))
+            {
+                var property = owner?.GetType().GetProperty(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.IgnoreCase);
+                if (property?.SetMethod != null) return Make(target, owner!, property, track);
+            }
+        }
+        Log.Once($"{data.Name}, line {track.Line}: {node.Name} has no {track.Of}");
+        return null;
+    }
+
+    internal abstract void Show(float time);
+
+    static AnimatedProperty Make(Node target, object owner, PropertyInfo property, AnimatorData.Track track)
+    {
+        var type = property.PropertyType;
+        if (type == typeof(float)) return new Blended<float>(target, owner, property, track, static (a, b, share) => a + (b - a) * share);
+        if (type == typeof(Vector2)) return new Blended<Vector2>(target, owner, property, track, Vector2.Lerp);
+        if (type == typeof(Color)) return new Blended<Color>(target, owner, property, track, Color.Mix);
+        return new Stepped(target, owner, property, track);
+    }
+
+    static object Read(Type type, string text, AnimatorData.Track track) =>
+        FieldForms.TryRead(type, text, out var value) ? value! : throw new FormatException($"line {track.Line}: \"{text}\" is no {type.Name}");
+
+    /// <summary>The last key at or before a time, and how far it is to the next.</summary>
+    static (int Key, float Share) Seek(float[] times, float time)
+    {
+        var key = 0;
+        while (key + 1 < times.Length && times[key + 1] <= time) key++;
+        if (key + 1 == times.Length || time <= times[0]) return (key, 0);
+        return (key, (time - times[key]) / (times[key + 1] - times[key]));
+    }
+
+    sealed class Blended<T>(Node target, object owner, PropertyInfo property, AnimatorData.Track track, Func<T, T, float, T> blend) : AnimatedProperty
+    {
+        readonly Action<T> mSet = property.SetMethod!.CreateDelegate<Action<T>>(owner);
+        readonly T[] mValues = [.. track.Values.Select(text => (T)Read(typeof(T), text, track))];
+
+        internal override void Show(float time)
+        {
+            if (!target.IsAlive()) return;
+            var (key, share) = Seek(track.Times, time);
+            mSet(share <= 0 ? mValues[key] : blend(mValues[key], mValues[key + 1], track.Curve?.At(share) ?? share));
+        }
+    }
+
+    sealed class Stepped(Node target, object owner, PropertyInfo property, AnimatorData.Track track) : AnimatedProperty
+    {
+        readonly object?[] mValues = [.. track.Values.Select(text => Read(property.PropertyType, text, track))];
+        int mShown = -1;
+
+        internal override void Show(float time)
+        {
+            var (key, _) = Seek(track.Times, time);
+            if (key == mShown && time > 0 || !target.IsAlive()) return;
+            mShown = key;
+            property.SetValue(owner, mValues[key]);
+        }
+    }
+}

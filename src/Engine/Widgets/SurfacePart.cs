@@ -1,0 +1,45 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>A surface that a widget draws inside itself. It grows sideways without being drawn anew.</summary>
+sealed class SurfacePart
+{
+    PrintHolder mPrint;
+    (string Style, float Height, int Version) mLook = ("", 0, 0);
+
+    internal void Paint(Painter painter, string style, SKRect box, Color color)
+    {
+        if (box.Width <= 0 || box.Height <= 0) return;
+        var look = (Style: style, box.Height, Version: Styles.Version);
+        if (look != mLook)
+        {
+            mLook = look;
+            mPrint.Drop();
+        }
+        var surface = Styles.Surface(style);
+        var over = Surface.OverhangOf(surface);
+        var length = 3 * box.Height;
+        var print = mPrint.Find(painter.PixelScale, out var scale);
+        print ??= mPrint.Keep(Prints.Get(("part", look), new SKRect(-over, -over, length + over, box.Height + over), scale, (surface, look, length), static (canvas, with) =>
+            Surface.Draw(canvas, with.surface, new Panel.Look(with.look.Style, with.length, with.look.Height, 0, false, false))));
+        print.LastUsed = Renderer.Frame;
+        Slice(painter, print, box, length, color);
+    }
+
+    /// <summary>The ends keep their shape; a part shorter than both is pressed together.</summary>
+    static void Slice(Painter painter, Print print, SKRect box, float length, Color color)
+    {
+        var texture = print.Texture;
+        var end = Math.Min(box.Height, box.Width / 2);
+        ReadOnlySpan<float> from = [print.Box.Left, box.Height, length - box.Height, print.Box.Right];
+        ReadOnlySpan<float> to = [box.Left + print.Box.Left, box.Left + end, box.Right - end, box.Right + print.Box.Right - length];
+        var (top, bottom) = (box.Top + print.Box.Top, box.Bottom + print.Box.Bottom - box.Height);
+        for (var i = 0; i < 3; i++)
+        {
+            if (to[i + 1] <= to[i]) continue;
+            var area = new SKRect((from[i] - print.Box.Left) * print.Scale, 0, (from[i + 1] - print.Box.Left) * print.Scale, texture.Height);
+            painter.Quad(texture, area, new SKRect(to[i], top, to[i + 1], bottom), color);
+        }
+    }
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class ScrollListTests : IDisposable, IListSource
+{
+    readonly TestGame mGame = new();
+    readonly ScrollList mList;
+    readonly Template mSmall, mLarge;
+    readonly List<int> mAsked = [];
+    int mCount = 1000;
+
+    public ScrollListTests()
+    {
+        mSmall = new Template(TestGame.Place("small", "wide-top 0 0 0 10"));
+        mLarge = new Template(TestGame.Place("large", "wide-top 0 0 0 10"));
+        mList = TestGame.Place("list", "center 300 400").Add<ScrollList>();
+        (mList.Spacing, mList.Padding) = (10, new(0, 0, 20, 0));
+        mList.Source = this;
+        App.Advance(0.01f);
+    }
+
+    public void Dispose() => mGame.Dispose();
+
+    public int GetNumberOfCells(ScrollList list) => mCount;
+
+    public float GetCellViewSize(ScrollList list, int dataIndex) => dataIndex % 2 == 0 ? 90 : 40;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        mAsked.Add(dataIndex);
+        return list.GetCell(dataIndex % 2 == 0 ? mLarge : mSmall);
+    }
+
+    [Fact]
+    public void Only_rows_in_view_exist_and_are_used_again()
+    {
+        Assert.Equal((0, 4, 75010f), (mList.First, mList.Last, mList.ContentSize));
+        Assert.Equal(20 + 90 + 10, -mList.CellAt(1)!.Rect.OffsetMax.Y);
+        for (var i = 0; i < 50; i++) mList.Offset += 75;
+        Assert.True(mList.Content.Children.Length < 12);
+        Assert.Equal(Enumerable.Range(0, mList.Last + 1), mAsked);
+    }
+
+    [Fact]
+    public void However_fast_it_scrolls_each_row_is_asked_for_but_a_jump_asks_only_for_its_end()
+    {
+        mAsked.Clear();
+        mList.Offset = 7500;
+        Assert.Equal(Enumerable.Range(5, mList.Last - 4), mAsked);
+        mAsked.Clear();
+        mList.JumpTo(900);
+        Assert.True(mAsked.Count < 10 && mAsked[0] >= 899);
+    }
+
+    [Fact]
+    public void A_jump_brings_the_cell_where_it_is_wanted()
+    {
+        var done = false;
+        mList.JumpTo(100, 0.5f, 0.5f, time: 0.2f, done: () => done = true);
+        App.Advance(0.4f);
+        Assert.True(done);
+        var cell = mList.CellAt(100)!;
+        Assert.Equal(mList.Node.WorldPosition.Y, cell.Rect.Box.Y + 45, 0.5f);
+        mList.JumpTo(5000, 1, 1);
+        Assert.Equal((999, 1f), (mList.Last, mList.Factor));
+    }
+
+    [Fact]
+    public void Reloading_keeps_the_place_or_takes_the_one_given()
+    {
+        mList.Offset = 700;
+        mCount = 500;
+        mList.Reload();
+        Assert.Equal(700, mList.Offset);
+        mList.Reload(0);
+        Assert.Equal((0, 0f), (mList.First, mList.Offset));
+        mCount = 0;
+        mList.Reload();
+        Assert.Null(mList.CellAt(0));
+    }
+
+    [Fact]
+    public void Scrolling_makes_no_garbage()
+    {
+        for (var i = 0; i < 300; i++) mList.Offset += 25;
+        mAsked.Capacity = 10_000;
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 300; i++) mList.Offset += 25;
+        Assert.True(GC.GetAllocatedBytesForCurrentThread() - before < 300 * 100);
+    }
+}
