@@ -95,4 +95,14 @@ public sealed class AccountTests
             Assert.NotEqual(text, File.ReadAllText(file));
         }
     }
+
+    [Fact]
+    public async Task Whoever_hears_of_a_present_has_it_already_and_gets_it_once()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var computer = new Computer(server);
+        computer.Do(nameof(Player.ComeIn), "Kim");
+        Assert.Equal("Success: gold 100", computer.Do(nameof(Player.TakeDailyPresent)));
+        Assert.Equal("nothing today", computer.Do(nameof(Player.TakeDailyPresent)));
+    }
 }

@@ -123,6 +123,23 @@ static class Player
         Ask<VLAPIResponse<Dictionary<string, VLRequest>>>(callback => VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback));
     }
 
+    /// <summary>Tells the first open present, and how much gold more there was in the purse the moment the player heard of it.</summary>
+    public static string TakeDailyPresent()
+    {
+        const string daily = "daily";
+        var gold = VLSDKManager.CurrentPlayerGame!.GetWalletValue("gold");
+        var days = Ask<VLAPIResponse<List<VLCalendarRewardStatus>>>(answer => VLCalendarManager.Instance.GetCalendarRewardStatus(VLConstants.ClientGameId, VLSDKManager.PlayerId, daily, answer));
+        if (days.Response?.Find(day => day.IsAvailable) is not { } today)
+            return "nothing today";
+        var more = 0;
+        var claim = Ask<ClaimResponse>(answer => VLCalendarManager.Instance.ClaimCalendarReward(VLConstants.ClientGameId, VLSDKManager.PlayerId, daily, today.Token, response =>
+        {
+            more = VLSDKManager.CurrentPlayerGame!.GetWalletValue("gold") - gold;
+            answer(response);
+        }));
+        return $"{claim.Status.Code}: {claim.Rewards![0].ItemId} {more}";
+    }
+
     public static string CountCatalogue() => GameElementManager.GetInstance().GameElements.Count.ToString();
 
     /// <summary>Plays over a bad line: how many of the calls were answered at all, and how many well.</summary>

@@ -2,11 +2,10 @@ using Api;
 
 namespace Client;
 
-/// <summary>Calls the item side of the player service. A new record is in place before the caller hears of it.</summary>
-public sealed class PlayerItemService : GRPCClientBase, IPlayerService, IPlayerItemService
+/// <summary>Calls the item side of the player service.</summary>
+public sealed class PlayerItemService : RecordKeepingClient, IPlayerService, IPlayerItemService
 {
     Player.PlayerClient playerClient = new(NoChannel.Instance);
-    Action<VLPlayerGame>? onPlayerGameUpdate;
 
     public override string ClientId => "PlayerItem";
 
@@ -53,10 +52,4 @@ public sealed class PlayerItemService : GRPCClientBase, IPlayerService, IPlayerI
     public Task<VLAPIResponse<ConvertRewardResponse>> ConvertReward(string gameId, string playerId, string itemId, ConvertRewardType convertType) =>
         Send(playerClient.ConvertRewardV2Async, new ConvertRewardRequestV2 { GameId = gameId, PlayerId = playerId, ItemId = itemId, Type = convertType },
             reply => new ConvertRewardResponse(IsDone(reply.Status) ? reply.Rewards : null, convertType), new ConvertRewardResponse(null, convertType));
-
-    void Update(Status? status, PlayerGame? record, PlayerGameEncrypted? encrypted, string? customData = null)
-    {
-        if (IsDone(status) && record is not null)
-            onPlayerGameUpdate?.Invoke(new VLProtoPlayerGame(record, encrypted, customData));
-    }
 }

@@ -18,12 +18,14 @@ public sealed class VLOstraSDK : VLSDK
         StatusService = new VLStatusService(clientChannel);
         Social = new SocialCalls(this, new VLFriendClient(clientChannel));
         Messages = new VLMessageClient(clientChannel);
+        Escrows = new VLEscrowClient(clientChannel);
         Requests = new RequestCalls(this, new VLRequestClient(clientChannel), Messages);
     }
 
     public override SocialCalls Social { get; }
     public override RequestCalls Requests { get; }
     public VLMessageClient Messages { get; }
+    public VLEscrowClient Escrows { get; }
     public VLStatusService StatusService { get; }
     public bool IsInitialized => playerClient.IsInitialized;
 

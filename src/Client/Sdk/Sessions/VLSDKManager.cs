@@ -21,7 +21,15 @@ public sealed partial class VLSDKManager
         VLSessionManager.Init();
         SDK.RegisterService(new VLPlayerClient());
         SDK.RegisterService(new GameServerService());
+        SDK.RegisterService(new AnnounceService());
+        SDK.RegisterService(new SpinnerRewardService());
+        SDK.RegisterService(new OfferPackService());
         SDK.RegisterPlayerService(new PlayerItemService());
+        SDK.RegisterPlayerService(new PlayerCrateService(PlayerItemService));
+        VLPurchaseRequestManager.Init(SDK.GetGRPCChannel(), SDK.Records.OnUpdatedPlayerGame);
+        VLCalendarManager.Init(SDK.GetGRPCChannel(), SDK.Records.OnUpdatedPlayerGame);
+        VLMatchManager.Instance.Init(SDK.GetGRPCChannel());
+        PlayerInboxManager = new InboxManager(SDK.Messages);
     }
 
     public static VLSDKManager Instance => mInstance ??= new VLSDKManager();

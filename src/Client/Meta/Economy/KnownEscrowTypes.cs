@@ -1,0 +1,15 @@
+namespace Client;
+
+/// <summary>For what the server holds a reward back.</summary>
+public enum KnownEscrowTypes
+{
+    ReferralInstall = 0,
+    AdReward = 1,
+    EndMatch = 2,
+    CalendarReward = 3,
+    WacthXAd = 4,
+    DailySpin = 5,
+    PiggyBank = 6,
+    PumblePass = 10,
+    League = 11,
+}

@@ -1,0 +1,21 @@
+using System.Globalization;
+using Api;
+
+namespace Client;
+
+/// <summary>A wheel: what is on it, where it will stop and how it looks.</summary>
+public sealed record SpinnerRewardReply(SpinnerType spinnerType)
+{
+    public List<Reward> rewards { get; init; } = [];
+    public List<Reward> finalRewards { get; init; } = [];
+    public List<SpinStatus> spinInfo { get; init; } = [];
+    public Dictionary<string, object?>? CustomInfo { get; init; }
+
+    public string Header => CustomInfo?.GetValueOrDefault("hdr") as string ?? "";
+    public string Description => CustomInfo?.GetValueOrDefault("ds") as string ?? "";
+    public string Image => CustomInfo?.GetValueOrDefault("img") as string ?? "";
+
+    /// <summary>Percent for each rarity; null if the wheel does not tell.</summary>
+    public Dictionary<string, float>? GetDistribution() => (CustomInfo?.GetValueOrDefault("dis") as Dictionary<string, object?>)?
+        .ToDictionary(chance => chance.Key, chance => Convert.ToSingle(chance.Value, CultureInfo.InvariantCulture));
+}

@@ -1,0 +1,27 @@
+using Api;
+using Protocol;
+
+namespace Client;
+
+/// <summary>One day of a login calendar.</summary>
+/// <param name="TimeUnit">The first day is 0.</param>
+public sealed record VLCalendarRewardStatus(CalendarRewardStatus Entry, int TimeUnit)
+{
+    public List<Reward> Rewards => [.. Entry.Rewards];
+    public string EscrowId => Entry.EscrowId;
+    public string Token => Entry.Token;
+    public bool Claimed => Entry.Claimed;
+    public bool IsAvailable => Entry.IsAvailable;
+    public long AvailableFrom => Entry.AvailableFrom;
+
+    /// <summary>Seconds in which the reward can be claimed.</summary>
+    public long Validity => Entry.TimeRemaining;
+    public long ExpiresAt => AvailableFrom + Validity;
+    public long TimeToStart => AvailableFrom - VLSDKManager.ServerTimestamp;
+    public long TimeRemaining => ExpiresAt - VLSDKManager.ServerTimestamp;
+
+    /// <summary>It is not too late.</summary>
+    public bool CanClaim => TimeRemaining > 0;
+    public Dictionary<string, object?> Data => Entry.Data.ToDictionary(value => value.Key, value => Values.ToPlain(value.Value));
+    public bool IsCurrencyType() => Rewards.Exists(reward => reward.IsCurrencyType());
+}
