@@ -203,10 +203,9 @@ public class Skeleton : Graphic, IAnimated
     void IAnimated.Advance(float gameSeconds)
     {
         Begin();
-        foreach (var missing in mMissing.ToArray()) missing.Advance(0);
-        mMissing.Clear();
+        if (mMissing.Count > 0) FinishMissing();
         if (mData == null) return;
-        for (int i = 0; i < mTracks.Count; i++) mTracks[i].Advance(gameSeconds * Speed, () => PoseSeen);
+        for (int i = 0; i < mTracks.Count; i++) mTracks[i].Advance(gameSeconds * Speed, this);
         mIsSolved = false;
     }
 
@@ -241,7 +240,7 @@ public class Skeleton : Graphic, IAnimated
     // ---- inside ----
 
     /// <summary>The pose to come from when another clip begins; null if nobody saw any.</summary>
-    Pose? PoseSeen
+    internal Pose? PoseSeen
     {
         get
         {
@@ -300,6 +299,14 @@ public class Skeleton : Graphic, IAnimated
         if (mData != null) Log.Once($"{mData.Name} has no clip {clip}");
         mMissing.Add(result);
         return result;
+    }
+
+    // A clip that does not exist is over at once, for those who wait for its end.
+    void FinishMissing()
+    {
+        var missing = mMissing.ToArray();
+        mMissing.Clear();
+        foreach (var playback in missing) playback.Advance(0);
     }
 
     Track TrackAt(int index)

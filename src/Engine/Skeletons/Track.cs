@@ -27,8 +27,7 @@ sealed class Track
         mWaiting.Enqueue(next);
     }
 
-    /// <param name="shown">Gives the pose that is shown now.</param>
-    internal void Advance(float seconds, Func<Pose?> shown)
+    internal void Advance(float seconds, Skeleton figure)
     {
         if (mOver.Count > 0)
         {
@@ -37,7 +36,7 @@ sealed class Track
             foreach (var playback in over) End(playback);
         }
         mFaded += Math.Abs(seconds);
-        if (mWaiting.Count > 0 && (Playing == null || Playing.IsComplete || Playing.Rounds > mRoundsBefore)) Switch(mWaiting.Dequeue(), shown());
+        if (mWaiting.Count > 0 && (Playing == null || Playing.IsComplete || Playing.Rounds > mRoundsBefore)) Switch(mWaiting.Dequeue(), figure.PoseSeen);
         Playing?.Advance(seconds);
     }
 

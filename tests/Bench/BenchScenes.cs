@@ -1,0 +1,63 @@
+using System.Numerics;
+using Engine;
+
+namespace Bench;
+
+/// <summary>What is measured: plain trees that hold as much as a full screen or a full match.</summary>
+static class BenchScenes
+{
+    /// <summary>As many pictures, surfaces and texts as the yardstick has, but as nodes that move.</summary>
+    internal static Node Drawing()
+    {
+        var root = new Node("Drawing");
+        new Node("Camera", root).Add<Camera>().Size = 6;
+        var coin = Content.Get<Sprite>("gold");
+        for (int i = 0; i < 1700; i++)
+        {
+            var image = new Node("Sprite", root) { Position = new(i * 37 % 213 / 10f - 10.6f, i * 91 % 120 / 10f - 6) }.Add<Image>();
+            (image.Sprite, image.Node.Scale) = (coin, new(.6f, .6f));
+            image.Node.Add<Turning>();
+        }
+        var screen = MakeRect(root, "stretch");
+        for (int i = 0; i < 60; i++) MakeRect(screen, At(i % 10 * 187, i / 10 * 172, 270, 135)).Add<Panel>().Style = i % 2 == 0 ? "panel" : "primary";
+        for (int i = 0; i < 80; i++)
+        {
+            var label = MakeRect(screen, At(i % 10 * 187 + 15, i / 10 * 132, 180, 48)).Add<Label>();
+            (label.Style, label.Text) = ("label", $"TEXT {i}");
+        }
+        return root;
+    }
+
+    /// <summary>Forty figures that walk and aim.</summary>
+    internal static Node Figures()
+    {
+        var root = new Node("Figures");
+        new Node("Camera", root).Add<Camera>().Size = 10;
+        string[] heroes = ["zuzu", "don", "spritz", "snorri", "rocco", "purla", "paprika", "mungo"];
+        var data = Content.Get<SkeletonData>("figure");
+        for (int i = 0; i < 40; i++)
+        {
+            var figure = new Node("Figure", root) { Position = new(i % 10 * 3 - 14, i / 10 * 4 - 8) }.Add<Skeleton>();
+            (figure.Data, figure.Skin, figure.StartClip) = (data, heroes[i % heroes.Length] + "_primary", "walk_primary");
+            figure.ScaleX = i % 2 == 0 ? 1 : -1;
+            figure.Aim("aim_path_primary", i * 4 - 80);
+        }
+        return root;
+    }
+
+    static Node MakeRect(Node parent, string rect)
+    {
+        var node = new Node("Rect", parent);
+        node.Rect ??= new(node);
+        node.Rect.CopyFrom(Rect.Parse(rect)!);
+        return node;
+    }
+
+    static string At(float x, float y, float width, float height) => FormattableString.Invariant($"top-left {x} {-y} {width} {height}");
+
+    /// <summary>So that nothing can be kept from one frame to the next.</summary>
+    sealed class Turning : Component
+    {
+        protected override void OnFrame() => Node.Angle += 1;
+    }
+}

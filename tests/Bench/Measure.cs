@@ -1,0 +1,62 @@
+using System.Diagnostics;
+using Engine;
+
+namespace Bench;
+
+/// <summary>Lets one scene of the engine and the yardstick take turns, frame by frame: both suffer alike from whatever else the machine does.</summary>
+sealed class Measure(ReferenceScene reference)
+{
+    const int kWarmUp = 30, kFrames = 200;
+
+    readonly Stopwatch mWatch = new();
+
+    /// <param name="budget">Highest median, as a share of the yardstick's; null: only told.</param>
+    internal bool Run(string name, float? budget)
+    {
+        for (int i = 0; i < kWarmUp; i++) Frame();
+        Renderer.Shot().Dispose(); // waits for pictures that workers still draw
+        for (int i = 0; i < kWarmUp; i++) Frame();
+
+        var (own, yardstick) = (new double[kFrames], new double[kFrames]);
+        long bytes = 0;
+        int collections = GC.CollectionCount(0);
+        var paused = GC.GetTotalPauseDuration();
+        for (int i = 0; i < kFrames; i++)
+        {
+            yardstick[i] = Time(() => DrawReference(i));
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            own[i] = Time(Frame);
+            bytes += GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+        paused = GC.GetTotalPauseDuration() - paused;
+        collections = GC.CollectionCount(0) - collections;
+        Array.Sort(own);
+        Array.Sort(yardstick);
+        double one = yardstick[kFrames / 2], median = own[kFrames / 2] / one, worst = own[kFrames * 99 / 100] / one;
+        bool isGood = budget == null || median <= budget;
+        Console.WriteLine($"{name,-28} {median,5:f2} of a reference frame ({one:f1} ms), worst of a hundred {worst:f2}, {bytes / kFrames / 1000.0:f1} kB a frame, {collections} collections in {paused.TotalMilliseconds:f1} ms"
+            + (budget == null ? "" : isGood ? $", budget {budget:f1}" : $", OVER its budget of {budget:f1}"));
+        return isGood;
+    }
+
+    static void Frame()
+    {
+        App.Advance(1 / 60f);
+        Renderer.Context?.Flush(true, true);
+    }
+
+    void DrawReference(int frame)
+    {
+        if (GameWindow.Surface is not { } surface) return;
+        reference.Draw(surface.Canvas, frame);
+        GameWindow.Present();
+        Renderer.Context?.Flush(true, true);
+    }
+
+    double Time(Action work)
+    {
+        mWatch.Restart();
+        work();
+        return mWatch.Elapsed.TotalMilliseconds;
+    }
+}
