@@ -165,6 +165,14 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public bool HasPlayerAge() => LocalStorage.Instance.HasKey(kPlayerAge);
     public void SavePlayerAge(string value) => LocalStorage.Instance.SetString(kPlayerAge, value);
 
+    /// <summary>The country that the player stands for; the chat puts him into its channel.</summary>
+    public void SaveCountry(string countryCode, bool notify)
+    {
+        CountryFlagDetailManager.CurrentSelectedCountry = countryCode;
+        if (notify) QZ_GameEventHandler.Instance().OnCountryChangedByPlayer?.Invoke(countryCode);
+        if (countryCode.Length > 0) VLSDKManager.Instance.UpdateCountry(countryCode, null);
+    }
+
     protected override void OnStep() => GameData.State?.CountDownTimers((int)(Clock.Step * 1000f));
 
     protected override void OnQuit()
