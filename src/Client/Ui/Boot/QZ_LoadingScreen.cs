@@ -31,6 +31,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         LoadBG();
         FillProgressSlider(kStarted, kStartTime);
         yield return Wait.AppSeconds(kPause);
+        yield return ServerAddress.Known;
         GameManager.GetInstance().Init(OnInitCallback, OnInitProgress);
     }
 
