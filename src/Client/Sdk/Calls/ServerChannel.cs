@@ -36,7 +36,10 @@ static class ServerChannel
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
         {
-            await socket.ConnectAsync(connection.DnsEndPoint, stop).ConfigureAwait(false);
+            // not the address of the channel: the game's own server may still be choosing its ports when that opens
+            await ServerAddress.Known.WaitAsync(stop).ConfigureAwait(false);
+            var server = ServerAddress.Current;
+            await socket.ConnectAsync(server.Host, server.BackendPort, stop).ConfigureAwait(false);
             return new NetworkStream(socket, ownsSocket: true);
         }
         catch

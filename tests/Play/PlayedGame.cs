@@ -1,0 +1,57 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace Play;
+
+/// <summary>The whole game as a player has it, without a window, played by the commands of drive mode.</summary>
+public sealed class PlayedGame : IAsyncDisposable
+{
+    readonly DirectoryInfo mData = Directory.CreateTempSubdirectory("quorrels-play");
+    readonly List<string> mLog = [];
+    readonly Process mProcess;
+
+    PlayedGame(float speed, string options)
+    {
+        var start = new ProcessStartInfo("dotnet")
+        {
+            Arguments = FormattableString.Invariant($"\"{Path.Combine(AppContext.BaseDirectory, "Quorrels.dll")}\" --drive --headless --speed {speed} --seed 1 --data \"{mData.FullName}\" {options}"),
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        };
+        mProcess = Process.Start(start)!;
+        mProcess.ErrorDataReceived += (_, line) => { lock (mLog) mLog.Add(line.Data ?? ""); };
+        mProcess.BeginErrorReadLine();
+    }
+
+    /// <summary>What the game wrote for its developers.</summary>
+    public string Log { get { lock (mLog) return string.Join('\n', mLog); } }
+
+    public static Task<PlayedGame> StartAsync(float speed = 1, string options = "") => Task.FromResult(new PlayedGame(speed, options));
+
+    /// <summary>Throws what the game answers if a command does not work.</summary>
+    public async Task<JsonObject> Do(string command)
+    {
+        await mProcess.StandardInput.WriteLineAsync(command);
+        await mProcess.StandardInput.FlushAsync();
+        var line = await mProcess.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromMinutes(5));
+        if (line is null) throw new InvalidOperationException($"The game ended at \"{command}\":\n{Log}");
+        var answer = JsonNode.Parse(line)!.AsObject();
+        return (bool)answer["ok"]! ? answer : throw new InvalidOperationException($"{command}: {answer["error"]}\n{Log}");
+    }
+
+    public Task<JsonObject> Wait(string screen, float seconds = 30) => Do(string.Create(CultureInfo.InvariantCulture, $"wait {screen} {seconds}"));
+    public Task<JsonObject> Tap(string element) => Do($"tap {element}");
+    public Task<JsonObject> State() => Do("state");
+
+    public async ValueTask DisposeAsync()
+    {
+        mProcess.StandardInput.Close();
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
+        try { await mProcess.WaitForExitAsync(patience.Token); }
+        catch (OperationCanceledException) { mProcess.Kill(entireProcessTree: true); }
+        mProcess.Dispose();
+        mData.Delete(recursive: true);
+    }
+}
