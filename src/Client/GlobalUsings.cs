@@ -1,5 +1,6 @@
 global using System.Numerics;
 global using Engine;
+global using Arena;
 global using Task = System.Threading.Tasks.Task;
 global using QZ_Utility;
 global using Tarsel;

@@ -1,0 +1,42 @@
+namespace Client;
+
+/// <summary>Writes a difficulty level into a bot's tree.</summary>
+public sealed class AiSetConfig : Component
+{
+    AIDifficultyData? mData;
+
+    BehaviorTree? treeRefrence => Node.Get<BehaviorTree>();
+
+    public void SetDataFromConfig(AIDifficultyData? aiData)
+    {
+        if (aiData is null) return;
+        mData = aiData;
+        SetConfigInTree();
+    }
+
+    public void SetConfigInTree()
+    {
+        if (mData is not { } data || treeRefrence is not { } tree) return;
+        // one rhythm for all trees: the bot set up last decides
+        BehaviorTree.Interval = data is { is_bot_per_sec: true, bot_exec_rate: > 0 } ? data.bot_exec_rate : 0;
+        tree.Set(AiConfigStrings.c_health_powerup, data.health_powerup);
+        tree.Set(AiConfigStrings.c_health_revive, data.health_revive);
+        tree.Set(AiConfigStrings.c_health_grass, data.health_grass);
+        tree.Set(AiConfigStrings.c_health_engage, data.health_engage);
+        tree.Set(AiConfigStrings.c_health_power_danger, data.health_power_danger);
+        tree.Set(AiConfigStrings.c_health_revive_danger, data.health_revive_danger);
+        tree.Set(AiConfigStrings.c_health_grass_danger, data.health_grass_danger);
+        tree.Set(AiConfigStrings.c_chance_revive, data.chance_revive);
+        tree.Set(AiConfigStrings.c_chance_revive_danger, data.chance_revive_danger);
+        tree.Set(AiConfigStrings.c_chance_follow_ally, data.chance_follow_ally);
+        tree.Set(AiConfigStrings.c_chance_strafing, data.chance_strafing);
+        tree.Set(AiConfigStrings.c_chance_shoot_start, data.chance_shoot_start);
+        tree.Set(AiConfigStrings.c_chance_grenades, data.chance_grenades);
+        tree.Set(AiConfigStrings.c_combat_aim_angle, data.combat_aim_angle);
+        tree.Set(AiConfigStrings.c_combat_shoot_start_radius, data.combat_shoot_start_radius);
+        tree.Set(AiConfigStrings.c_combat_ally_check_radius, data.combat_ally_check_radius);
+        tree.Set(AiConfigStrings.c_combat_fire_rate_min, data.combat_fire_rate_min);
+        tree.Set(AiConfigStrings.c_combat_fire_rate_max, data.combat_fire_rate_max);
+        tree.Set(AiConfigStrings.c_combat_grenade_delay, data.combat_grenade_delay);
+    }
+}

@@ -1,0 +1,88 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Reports what a bullet has met; only the client that fired it does.</summary>
+public sealed class PWBulletController : Component
+{
+    const float kMollyRadius = 3, kTornadoRadius = 5;
+
+    [Field] Image? mPicture;
+    [Field] Node? mLook;
+
+    Projectile bulletProjectile = null!;
+    DamageOnTouch damageOnTouch = null!;
+    AreaDamageType areaDamageType;
+    bool isDamageAreaActionSent;
+
+    public bool isAreaDamage => areaDamageType != AreaDamageType.NONE;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    internal void Become(Sprite? picture, AreaDamageType area, float size)
+    {
+        areaDamageType = area;
+        if (mPicture is not null && picture is not null) mPicture.Sprite = picture;
+        if (mLook is not null) mLook.Scale = new(size, size);
+    }
+
+    public void SendHitData(string shooter, string victim, string gun)
+    {
+        if (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(shooter) is not PWPlayerController { Player: { } actor }) return;
+        if (actor.IsMe() || actor.IsMyBot())
+        {
+            actor.SendBulletHit(new BulletHit { vid = victim }, actor.IsBot());
+        }
+        else if (actor.IsActorDisconnected() is { isDisconnected: true }
+            && Game.GameData.State.GetSquadOwnerId(actor.PlayerIds()?.SquadId) is { Length: > 0 } owner && owner == Game.GameData.State.MyPlayer()?.Id)
+        {
+            Game.GameData.State.MyPlayer().SendBotBulletFire(new BotBulletFire { playerId = owner, killerId = shooter, victimId = victim });
+        }
+    }
+
+    public void HandleAreaDamage(string owner, Vector2 at)
+    {
+        if (!isAreaDamage || isDamageAreaActionSent || Game.GameData.State.GetActorPlayer(owner) is not { } actor || !(actor.IsMe() || actor.IsMyBot())) return;
+        string? ai = actor.IsBot() ? actor.Id : null;
+        if (areaDamageType == AreaDamageType.MOLLY) Game.SFS.SendMollyHitAction(at, kMollyRadius, ai);
+        else Game.SFS.SendTornadoHitAction(at, kTornadoRadius, ai);
+        isDamageAreaActionSent = true;
+    }
+
+    protected override void OnCreated()
+    {
+        bulletProjectile = Node.Get<Projectile>()!;
+        damageOnTouch = Node.Get<DamageOnTouch>()!;
+    }
+
+    protected override void OnEnabled()
+    {
+        isDamageAreaActionSent = false;
+        damageOnTouch.HitCharacter += SendHitData;
+        damageOnTouch.HitFeedback += OnHitCharacter;
+        damageOnTouch.HitOther += OnHitOther;
+        bulletProjectile.HitGround += OnLanded;
+    }
+
+    protected override void OnDisabled()
+    {
+        damageOnTouch.HitCharacter -= SendHitData;
+        damageOnTouch.HitFeedback -= OnHitCharacter;
+        damageOnTouch.HitOther -= OnHitOther;
+        bulletProjectile.HitGround -= OnLanded;
+    }
+
+    void OnHitCharacter(Health health, Node victim, string owner, string victimId)
+    {
+        if (HitEffects.Instance is { } effects) effects.Hit(victim.WorldPosition, isMine: Game.GameData.State.MyPlayer()?.Id == owner);
+        HandleAreaDamage(owner, victim.WorldPosition);
+    }
+
+    void OnHitOther(string owner)
+    {
+        if (HitEffects.Instance is { } effects) effects.Wall(Node.WorldPosition);
+        HandleAreaDamage(owner, Node.WorldPosition);
+    }
+
+    void OnLanded(string owner) => HandleAreaDamage(owner, Node.WorldPosition);
+}

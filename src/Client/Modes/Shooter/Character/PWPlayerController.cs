@@ -1,0 +1,42 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Ties a character of the match to his player in the room and to his weapons.</summary>
+public sealed class PWPlayerController : Component
+{
+    [Field] public PWInputController InputController = null!;
+    [Field] Node? SpectatorEye;
+
+    public Actor? Player { get; set; }
+    /// <summary>It is me.</summary>
+    public bool mainPlayer { get; set; }
+    public IGunLoadout? loadout { get; private set; }
+    public IGunLoadout? Loadout => loadout;
+    public Character? Character => Node.Get<Character>();
+
+    public void SetCurrentPlayerProperties()
+    {
+        InputController.Player = Player;
+        if (mainPlayer) InputController.mainPlayer = true;
+    }
+
+    public void SetPlayerComponents(Actor actor)
+    {
+        Player = actor;
+        GameManager game = GameManager.GetInstance();
+        var hero = mainPlayer ? game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() : null;
+        (loadout as IDisposable)?.Dispose();
+        loadout = new GunLoadout(actor, hero ?? actor.GetHeroData()?.GetPlayerHero(), game.configData?.gameData.GetModeSetting(game.Mode), InputController);
+    }
+
+    public void SetPrimary() => loadout?.SwitchWeapon((int)WeaponSlotType.PRIMARY);
+    public void SetSecondary() => loadout?.SwitchWeapon((int)WeaponSlotType.SECONDARY);
+
+    public void SpectatorShowHide(bool shown)
+    {
+        if (SpectatorEye is not null) SpectatorEye.Active = shown;
+    }
+
+    protected override void OnDestroyed() => (loadout as IDisposable)?.Dispose();
+}

@@ -1,0 +1,164 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The strip that speaks to the player during the fight; it also opens the big words for special knock-outs.</summary>
+public sealed class PWConsoleMessageScript : ActorComUpdatedListener
+{
+    const float kFade = 0.3f, kBetweenEffects = 0.5f;
+
+    [Field] FadeGroup canvasGroup = null!;
+    [Field] Label txtObjective = null!;
+    [Field] FadeGroup? reviveCanvasGroup;
+    [Field] Label? reviveMessageText;
+
+    Routine? mBanner, mRevive;
+    bool isWaiting;
+
+    public static PWConsoleMessageScript? Instance { get; private set; }
+
+    static GameManager Game => GameManager.GetInstance();
+    static State? Room => Game.GameData.State;
+
+    public void InitConsoleMessage(string text, float showDelay, float hideDelay, string? powerUpType = null, MessagingLevel messagingLevel = MessagingLevel.NONE)
+    {
+        if (text.Length == 0 || !IsForMe(messagingLevel)) return;
+        UIManager.Instance.CloseScreenById("SpecialMsgPopUpScreen");
+        Stop(mBanner);
+        mBanner = Run(Show(canvasGroup, txtObjective, text, showDelay, hideDelay));
+    }
+
+    public void InitReviveMessage(string text, float showDelay, float hideDelay, MessagingLevel messagingLevel)
+    {
+        if (reviveCanvasGroup is null || reviveMessageText is null || !IsForMe(messagingLevel)) return;
+        UIManager.Instance.CloseScreenById("SpecialMsgPopUpScreen");
+        Stop(mRevive);
+        mRevive = Run(Show(reviveCanvasGroup, reviveMessageText, text, showDelay, hideDelay));
+    }
+
+    public void ShowGameEndCountDown(int count, float hideDelay) => SpectatorConsoleMessage("", "", hideDelay, false, count);
+
+    public void SpectatorConsoleMessage(string header, string subHeader, float hideDelay, bool isShowMsg, int count)
+    {
+        var data = new PopUp.Data();
+        if (isShowMsg)
+        {
+            data.Add("header", header);
+            data.Add("subHeader", subHeader);
+        }
+        else
+        {
+            data.Add("count", count);
+        }
+        data.Add("hideTime", hideDelay);
+        UIManager.Instance.QueuePush(new PopUp.Id("SpectatorPopUpScreen"), data);
+    }
+
+    public void ResetTime()
+    {
+        Unschedule(ResetTime);
+        isWaiting = false;
+    }
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        canvasGroup.Alpha = 0;
+        if (reviveCanvasGroup is not null) reviveCanvasGroup.Alpha = 0;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
+    {
+        if (Room.MyPlayer() is not { } me || me.IsSpectator()) return;
+        if (e.CompUpdated.Data is PumbleWarPlayerKillEffect effect && e.actorId == me.Id) ShowKillEffect(effect, me);
+        else if (e.CompUpdated.Data is PlayerStats stats && !isWaiting) ShowStreak(stats, e.Actor, me);
+    }
+
+    static bool IsForMe(MessagingLevel level)
+    {
+        if (level == MessagingLevel.NONE) return true;
+        if (Room.MyPlayer() is not { } me) return false;
+        return level switch
+        {
+            MessagingLevel.LIVE_PLAYER => !me.IsSpectator() && me.GetPlayerStats() is not { isKilled: true },
+            MessagingLevel.SPECTATOR_ONLY => me.IsSpectator(),
+            MessagingLevel.LIFE_ZERO_PLAYER_ONLY => !me.IsSpectator() && Game.IsLive && me.GetNumberOfLives() == 0,
+            _ => true,
+        };
+    }
+
+    static IEnumerator Show(FadeGroup group, Label label, string text, float showDelay, float hideDelay)
+    {
+        if (showDelay > 0) yield return Wait.Seconds(showDelay);
+        group.Alpha = 0;
+        label.Text = text;
+        group.Node.Scale = new(0.6f, 1);
+        group.Node.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
+        group.FadeTo(1, kFade);
+        yield return Wait.Seconds(hideDelay + kFade);
+        group.FadeTo(0, kFade);
+    }
+
+    void ShowKillEffect(PumbleWarPlayerKillEffect effect, Actor me)
+    {
+        isWaiting = true;
+        Unschedule(ResetTime);
+        Schedule(ResetTime, kBetweenEffects);
+        var (text, color) = effect.killEffectStatus switch
+        {
+            PumbleWarPlayerKillEffectStatus.DOMINATIONKILL => ("DOMINATION KILL", ""),
+            PumbleWarPlayerKillEffectStatus.REVENGEKILL => ("REVENGE KILL", ""),
+            PumbleWarPlayerKillEffectStatus.DOMINATIONBY => ("DOMINATED BY", "ff8519"),
+            PumbleWarPlayerKillEffectStatus.REVENGEBY => ("REVENGE BY", "00e08e"),
+            PumbleWarPlayerKillEffectStatus.NORMALKILL => ("KILLED BY", "ffd800"),
+            PumbleWarPlayerKillEffectStatus.STORMKILL => ("KILLED BY STORM!", "ffd800"),
+            _ => ("", ""),
+        };
+        if (text.Length == 0) return;
+        Close(ScreenId.KillStreakPopUpScreenID, ScreenId.DominationPopUpScreenId);
+        var data = new PopUp.Data();
+        data.Add("squadid", me.PlayerIds()?.SquadId);
+        data.Add("msg", ScriptLocalization.Get(text).ToUpperInvariant());
+        if (color.Length == 0)
+        {
+            Run(QueuePush(ScreenId.DominationPopUpScreenId, data, 0.5f));
+            return;
+        }
+        Close(ScreenId.KillCamePopUpScreenId);
+        data.Add("oppid", effect.killEffectStatus == PumbleWarPlayerKillEffectStatus.STORMKILL ? "" : effect.opponentPlayerId);
+        data.Add("clr", color);
+        MyPumbleWarsManager.Instance?.EnableJoysitcks(false);
+        Run(QueuePush(ScreenId.KillCamePopUpScreenId, data, 0.25f));
+    }
+
+    void ShowStreak(PlayerStats victim, Actor who, Actor me)
+    {
+        if (!victim.isKilled || victim.killerId != me.Id || who.Id == me.Id) return;
+        int streak = me.GetPlayerStats()?.killStreak ?? 0;
+        bool wipedOut = Game.IsSquadBRGameMode() && !Room.IsSquadAlive(who.PlayerIds()?.SquadId);
+        if (streak < 2 && !wipedOut) return;
+        Close(ScreenId.KillStreakPopUpScreenID);
+        var data = new PopUp.Data();
+        data.Add("ksc", streak);
+        data.Add("isswo", wipedOut);
+        Run(QueuePush(ScreenId.KillStreakPopUpScreenID, data, 0.5f));
+    }
+
+    static void Close(params ReadOnlySpan<PopUp.Id> screens)
+    {
+        foreach (var screen in screens)
+            if (UIManager.Instance.GetScreen(screen) is not null) UIManager.Instance.CloseScreen(screen, false);
+    }
+
+    static IEnumerator QueuePush(PopUp.Id id, PopUp.Data data, float delay)
+    {
+        yield return Wait.Seconds(delay);
+        UIManager.Instance.QueuePush(id, data);
+    }
+}

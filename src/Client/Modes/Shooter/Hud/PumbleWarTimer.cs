@@ -1,0 +1,35 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The clock of the round.</summary>
+public sealed class PumbleWarTimer : Component
+{
+    const int kUnknown = 180, kLastSeconds = 15;
+
+    [Field] Node mTimerContainer = null!;
+    [Field] Label txtTimer = null!;
+
+    bool isSetCountDowun;
+    int mShown = -1;
+
+    protected override void OnFrame() => UpdateTimer();
+
+    void UpdateTimer()
+    {
+        GameManager game = GameManager.GetInstance();
+        Actor? room = game.GameData.State.Game();
+        var round = room.FindOne<Status>(Types.STATUS, game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS);
+        bool runs = round?.CurrentStatus == Statuses.TDM_ROUND_START;
+        if (mTimerContainer.Active != runs) mTimerContainer.Active = runs;
+        if (!runs) return;
+        int left = room.GetTimer(round!.TimerId) is { } timer ? timer.TimeLeft / 1000 : kUnknown;
+        if (left == mShown) return;
+        mShown = left;
+        txtTimer.Text = $"{left / 60}:{left % 60:00}";
+        if (left <= 10) txtTimer.Node.Punch(new(0.25f, 0.25f), 0.3f);
+        if (left > kLastSeconds || isSetCountDowun) return;
+        isSetCountDowun = true;
+        PWConsoleMessageScript.Instance?.ShowGameEndCountDown(left, 1);
+    }
+}

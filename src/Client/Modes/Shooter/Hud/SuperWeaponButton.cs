@@ -1,0 +1,36 @@
+namespace Client;
+
+/// <summary>Fills up as I hit others; when it is full the super weapon waits behind it.</summary>
+public sealed class SuperWeaponButton : Component
+{
+    [Field] Button mButton = null!;
+    [Field] Image mFill = null!;
+    [Field] Image mIcon = null!;
+    [Field] Label mText = null!;
+    [Field] Node? mReady;
+
+    IGunLoadout? mLoadout;
+    float mShown = -1;
+
+    protected override void OnFirstFrame() => mButton.Tapped += () => MyPumbleWarsManager.Instance?.SwitchWeapon();
+
+    protected override void OnFrame()
+    {
+        if (PWGameManager.Instance?.Loadout is not { } loadout) return;
+        if (mLoadout != loadout)
+        {
+            mLoadout = loadout;
+            if (loadout.GetWeaponData(1)?.Image is { Length: > 0 } icon) mIcon.Sprite = Content.Get<Sprite>(icon);
+        }
+        bool inHand = loadout.GetEquippedItemSlot() == 1;
+        var ammo = loadout.GetAmmoData(1);
+        float share = inHand ? ammo?.AmmoPercent ?? 1 : Math.Clamp(loadout.GetWeaponPowerProgress(1)?.PowerFillPercent ?? 0, 0, 1);
+        if (share == mShown) return;
+        bool isReady = !inHand && share >= 1;
+        if (isReady && mShown < 1) Node.Punch(new(0.2f, 0.2f), 0.5f);
+        mShown = share;
+        mFill.Fill = share;
+        mText.Text = inHand ? $"{ammo?.CurrentAmmo}" : isReady ? "" : $"{(int)(share * 100)}%";
+        if (mReady is not null) mReady.Active = isReady;
+    }
+}

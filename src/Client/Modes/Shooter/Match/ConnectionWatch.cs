@@ -1,0 +1,71 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Offers the way back into the match when the connection is lost, or the way home.</summary>
+sealed class ConnectionWatch(GameManager game)
+{
+    const string kDeathsWhenCutOff = "py_tdm_d", kSlow = "High Latency, disconnecting.Please switch to a different server";
+    const int kPatience = 45;
+
+    /// <summary>The match is decided: nobody needs to come back.</summary>
+    public bool HasEnded { get; set; }
+
+    public RejoinInfo Info => new(QZ_UI_Screen_Strings.ATTEMPTING_TO_REJOIN, SecondsLeft(),
+        () => GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE), () => GoHome(LeaveGameReason.DISCONNECTION));
+
+    public static void GoHome(LeaveGameReason reason) => QZUIManager.Instance.GoHome(new ScreenNavigationArgs(false, ScreenId.GameOptionScreenId)
+    {
+        shouldLeaveGameLobby = true,
+        leaveGameReason = reason,
+    });
+
+    public static void SayDisconnected() =>
+        QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(QZ_UI_Screen_Strings.DISCONNECTED_FROM_GAME);
+
+    /// <summary>Each loss is answered once.</summary>
+    public void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (told is not DisconnectedEvent lost) return;
+        if (game.ProfileManager is { } profile) profile.IsAbandoned = false;
+        switch (lost.Reason)
+        {
+            case DisconnectionReason.USER_REQUESTED_LEAVE:
+                game.ClearSFSRoomCode();
+                game.ClearPowerUpSlotCounts();
+                break;
+            case DisconnectionReason.EVICT_KICKED:
+                QZPopUpManager.Instance?.ShowKickOutPopUp();
+                break;
+            case DisconnectionReason.EVICT_HIGH_LATENCY:
+                QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get(kSlow));
+                break;
+            case DisconnectionReason.CONNECTION_FAILED:
+            case DisconnectionReason.APP_BACKGROUNDED:
+            case DisconnectionReason.EVICT_INACTIVE_FOR_LONG:
+                CheckRejoinOrDisconnect();
+                break;
+        }
+        UIManager.Instance.CloseScreen(ScreenId.TDMSquadRevealScreenId, false);
+    }
+
+    public void CheckRejoinOrDisconnect()
+    {
+        if (game.GameData.State.MyPlayer().GetPlayerStats() is { } stats) LocalStorage.Instance.SetInt(kDeathsWhenCutOff, stats.totalDeath);
+        if (HasEnded || !game.CheckIfRejoinAvailable())
+        {
+            SayDisconnected();
+            return;
+        }
+        var data = new PopUp.Data(1);
+        data.Add("data", Info);
+        UIManager.Instance.QueuePush(ScreenId.RejoinAlertScreenId, data);
+    }
+
+    int SecondsLeft()
+    {
+        Actor? room = game.GameData.State.Game();
+        var round = room.FindOne<Status>(Types.STATUS, game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS);
+        return room.GetTimer(round?.TimerId ?? "") is { } timer ? Math.Min(timer.TimeLeft / 1000, kPatience) : kPatience;
+    }
+}

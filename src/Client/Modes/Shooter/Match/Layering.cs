@@ -1,0 +1,11 @@
+namespace Client;
+
+/// <summary>Puts a thing with all its parts on one layer.</summary>
+static class Layering
+{
+    public static void Set(Node node, string layer)
+    {
+        node.Layer = layer;
+        foreach (var below in node.Below) below.Layer = layer;
+    }
+}

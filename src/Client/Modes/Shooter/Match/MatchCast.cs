@@ -1,0 +1,97 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Makes a character of everybody in the room and puts him on the map.</summary>
+sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? spectatorTemplate)
+{
+    const string kDeathsWhenCutOff = "py_tdm_d";
+
+    static GameManager Game => GameManager.GetInstance();
+    static State? Room => Game.GameData.State;
+
+    public IEnumerator BuildPlayers()
+    {
+        var watchers = Room.SpectatorPlayers().Select(actor => actor.Id).ToHashSet();
+        var players = Room.Players().Where(actor => !watchers.Contains(actor.Id)).ToList();
+        match.HasMainPlayerRejoinedViaCode = players.Exists(actor => actor.IsMe() && actor.HasRejoinedViaCode());
+        foreach (Actor actor in players)
+        {
+            if (Game.IsLive && actor.GetNumberOfLives() < 0) continue;
+            var made = Build(actor);
+            // one a frame: nobody notices that figures are dressed
+            if (made.InputController is { IsInitialised: false }) yield return null;
+        }
+    }
+
+    public void BuildSpectator()
+    {
+        if (spectatorTemplate is null || Room.SpectatorPlayers().Find(actor => actor.IsMe()) is not { } me) return;
+        var character = Place(spectatorTemplate, CTFSpawnPositionScript.Instance?.GetSpectatorSpawnPos() ?? Vector2.Zero);
+        character.PlayerId = me.Id;
+        MakeMine(character);
+        match.Follow(character);
+        Game.GameObjectData.PWSpectatorCharacter = character;
+        foreach (var other in Cast.Characters) Layering.Set(other.Node, "Ghost");
+    }
+
+    PWPlayerController Build(Actor actor)
+    {
+        bool mine = actor.IsMe();
+        var places = CTFSpawnPositionScript.Instance;
+        var character = Place(playerTemplate, StartOf(actor, places?.GetSpawnPos(actor) ?? Vector2.Zero));
+        character.PlayerId = actor.Id;
+        character.Node.Name = $"{actor.Avatar()?.DisplayName}_Player";
+        var player = character.Node.Get<PWPlayerController>()!;
+        var controls = player.InputController;
+        controls.isBlueTeam = places?.IsInTeam2(actor) ?? false;
+        controls.isRedTeam = places?.IsInTeam1(actor) ?? false;
+        player.Player = actor;
+        player.mainPlayer = mine;
+        if (mine)
+        {
+            MakeMine(character);
+            match.CameraController.Target = character;
+            if (Scenes.Find<MapView>() is { } map) map.Me = character.Node;
+            if (MyPumbleWarsManager.Instance is { } hud)
+            {
+                hud.SetPlayer(controls, character.FindAbility<WeaponHandler>());
+                hud.EnableJoysitcks(false);
+            }
+            match.mainPlayer = player;
+            player.SetCurrentPlayerProperties();
+            if (Game.IsLive && actor.GetNumberOfLives() < 1) Game.GameObjectData.PWSpectatorCharacter = character;
+        }
+        Layering.Set(character.Node, mine ? "Player" : "Enemies");
+        Game.GameObjectData.PWPlayerDict[actor.Id] = player;
+        player.SetPlayerComponents(actor);
+        return player;
+    }
+
+    /// <summary>Who comes back into a running match stands where he was, unless he was knocked out meanwhile.</summary>
+    Vector2 StartOf(Actor actor, Vector2 place)
+    {
+        if (!match.HasMainPlayerRejoinedViaCode) return place;
+        if (actor.IsMe())
+        {
+            PWConsoleMessageScript.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.REJOIN_SUCCESSFULL, 0, 2, messagingLevel: MessagingLevel.ALL);
+            if (actor.GetPlayerStats() is { } stats && LocalStorage.Instance.GetIntOrDefault(kDeathsWhenCutOff) != stats.totalDeath) return place;
+        }
+        return actor.PWPosition() is { } stored && actor.GetPlayerStats() is not null ? new(stored.x / 1000f, stored.y / 1000f) : place;
+    }
+
+    void MakeMine(Character character)
+    {
+        Cast.Players = [character];
+        character.Input = match.InputManager;
+    }
+
+    static Character Place(Template template, Vector2 at)
+    {
+        var character = template.Make().Get<Character>()!;
+        character.Node.WorldPosition = at;
+        Cast.Characters.Add(character);
+        return character;
+    }
+}

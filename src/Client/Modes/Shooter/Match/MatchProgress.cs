@@ -1,0 +1,18 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>How far a shooter match has come.</summary>
+static class MatchProgress
+{
+    static readonly string[] sFinal = [Statuses.PW_SCORE_UPDATE, Statuses.PW_MINIGAME_DELAY, Statuses.PW_GAME_END];
+
+    extension(State? state)
+    {
+        public string MatchStatus() => state.Game().FindOne<Status>(Types.STATUS, Ids.PUMBLE_WAR_STATUS)?.CurrentStatus ?? "";
+        public bool IsMatchRunning() => state.MatchStatus() == Statuses.PW_IN_MINIGAME;
+
+        /// <summary>There is a result, and nothing changes it any more.</summary>
+        public bool IsMatchOver() => sFinal.Contains(state.MatchStatus());
+    }
+}

@@ -1,0 +1,205 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Runs the scene of a shooter match: brings everybody onto the map, tells the room where I am, and moves the camera.</summary>
+public sealed class PWGameManager : Component
+{
+    const float kPanLasts = 3;
+    const int kSlowest = 10;
+
+    [Field] ArenaInput inputManager = null!;
+    [Field] FollowCamera cameraController = null!;
+    [Field] Template playerTemplate = null!;
+    [Field] Template? spectatorTemplate;
+    [Field] Node? mMiniMap;
+    [Field] Button? mMiniMapButton;
+    [Field] Button? mEmoteButton;
+    [Field] Label? leftText;
+
+    readonly GameManager gameManager = GameManager.GetInstance();
+    MatchCast mCast = null!;
+    ConnectionWatch mConnection = null!;
+    Routine? positionUpdater;
+
+    public static PWGameManager? Instance { get; private set; }
+
+    public PWPlayerController? mainPlayer { get; internal set; }
+    /// <summary>The match runs; bots may begin.</summary>
+    public bool isReady { get; set; }
+    /// <summary>Everybody stands on the map.</summary>
+    public bool IsInitialised { get; private set; }
+    public bool HasMainPlayerRejoinedViaCode { get; internal set; }
+    public IGunLoadout? Loadout { get; private set; }
+    public RejoinInfo RejoinInfo => mConnection.Info;
+    public ArenaInput InputManager => inputManager;
+    public FollowCamera CameraController => cameraController;
+
+    static State? Room => GameManager.GetInstance().GameData.State;
+
+    public void SetLoadout(IGunLoadout? loadout)
+    {
+        Loadout = loadout;
+        if (mainPlayer is { InputController: { } controls }) loadout?.SetInputController(controls);
+    }
+
+    public void EnableEmoteButton(bool enabled)
+    {
+        if (mEmoteButton is null || Room.MyPlayer() is not { } me) return;
+        mEmoteButton.Node.Active = !me.IsSpectator();
+        mEmoteButton.Interactable = enabled;
+    }
+
+    /// <summary>Shows the middle of the arena before it comes back to me.</summary>
+    public IEnumerator PanningTheCamera()
+    {
+        yield return null;
+        if (CTFSpawnPositionScript.Instance is not { } places) yield break;
+        cameraController.StopFollowing();
+        cameraController.Node.WorldPosition = places.GetOppTeamBasePos();
+        yield return Wait.Seconds(kPanLasts);
+        if (!isReady) MoveCamToCharacterPos(true);
+    }
+
+    public void MoveCamToCharacterPos(bool animate)
+    {
+        if (!mainPlayer.IsAlive()) return;
+        var at = mainPlayer.Node.WorldPosition;
+        Tween.StopAll(cameraController.Node);
+        cameraController.Node.FlyTo(at.X, at.Y, animate ? kPanLasts : 0).With(Ease.InSine);
+        if (animate) return;
+        MyPumbleWarsManager.Instance?.EnableJoysitcks(true);
+        StartCameraFollowForMyPlayer();
+    }
+
+    public void StartCameraFollowForMyPlayer()
+    {
+        if (Room.MyPlayer() is { } me && gameManager.GameObjectData.PWPlayerDict.GetValueOrDefault(me.Id) is PWPlayerController { Character: { } mine }) Follow(mine);
+    }
+
+    /// <summary>Keeps somebody in the middle of the picture from now on.</summary>
+    public void Follow(Character target)
+    {
+        Tween.StopAll(cameraController.Node);
+        cameraController.StopFollowing();
+        cameraController.Target = target;
+        cameraController.StartFollowing();
+    }
+
+    public void OnMiniMapButtonTapped()
+    {
+        if (mMiniMap is not null) mMiniMap.Active = !mMiniMap.Active;
+    }
+
+    public void QuitToOnline()
+    {
+        gameManager.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
+        ConnectionWatch.GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+    }
+
+    public void QuitToLobby() => QZUIManager.Instance.LoadGameLobby(false, true);
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        gameManager.GameObjectData.reset();
+        mCast = new MatchCast(this, playerTemplate, spectatorTemplate);
+        mConnection = new ConnectionWatch(gameManager);
+        UIManager.Instance.PushBlackOverlayScreen(true, 5);
+        if (gameManager.ProfileManager is { } profile) profile.IsAbandoned = true;
+    }
+
+    protected override void OnEnabled()
+    {
+        UIManager.Instance.PopLoadingScreen();
+        gameManager.RaiseEvent += mConnection.OnGameEvent;
+        gameManager.OnGameEndResponse += OnGameEndResponse;
+        gameManager.GameplayEventSystem.PlayerLeft += OnPlayerLeft;
+    }
+
+    protected override void OnDisabled()
+    {
+        Stop(positionUpdater);
+        gameManager.RaiseEvent -= mConnection.OnGameEvent;
+        gameManager.OnGameEndResponse -= OnGameEndResponse;
+        gameManager.GameplayEventSystem.PlayerLeft -= OnPlayerLeft;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        UIManager.Instance.CloseScreen(ScreenId.EventLoadingScreenId, false);
+        if (mMiniMapButton is not null) mMiniMapButton.Tapped += OnMiniMapButtonTapped;
+        if (Room is not null)
+        {
+            UIManager.Instance.PushBlackOverlayScreen(false, 2);
+            Run(Initialise());
+            positionUpdater = Run(UploadMyPlayer(Room.GeneralSettings()?.refreshRate ?? 0));
+        }
+        if (!gameManager.SFS.IsConnectedToGameRoom()) ConnectionWatch.SayDisconnected();
+        QZ_GameEventHandler.Instance().OnGameStateChanged?.Invoke(SubState.InGame);
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (paused)
+        {
+            if (gameManager.IsACS()) Room.MyPlayer().SetActive(false);
+        }
+        else if (!gameManager.SFS.IsConnectedToGameRoom())
+        {
+            mConnection.CheckRejoinOrDisconnect();
+        }
+        else
+        {
+            Room.MyPlayer().SetActive(true);
+        }
+    }
+
+    IEnumerator Initialise()
+    {
+        yield return Wait.Until(() => GameComponentLoader.Instance is { } loader && loader.DidLoadComponents());
+        yield return null;
+        yield return mCast.BuildPlayers();
+        mCast.BuildSpectator();
+        Actor? me = Room.MyPlayer();
+        bool watches = me.IsSpectator();
+        if (me is not null) inputManager.PlayerId = me.Id;
+        if (!watches && mainPlayer is not null) SetLoadout(mainPlayer.loadout);
+        if (watches && mEmoteButton is not null) mEmoteButton.Node.Active = false;
+        if (!watches && mainPlayer is not null && Room.MatchStatus() == Statuses.PW_IN_MINIGAME) MoveCamToCharacterPos(false);
+        UIManager.Instance.PopLoadingScreen();
+        yield return Wait.Seconds(1);
+        UIManager.Instance.CloseScreen(ScreenId.EventLoadingScreenId);
+        if (UIManager.Instance.GetScreen(ScreenId.LoadingSceneUIScreenId) is not null) UIManager.Instance.CloseTopScreenWithId(ScreenId.LoadingSceneUIScreenId);
+        if (mainPlayer is not null && me.HasRejoinedViaCode()) MoveCamToCharacterPos(false);
+        IsInitialised = true;
+    }
+
+    /// <summary>Counts real time: a slow match is still told as often.</summary>
+    IEnumerator UploadMyPlayer(int fps)
+    {
+        var pause = 1f / (fps > 0 ? fps : kSlowest);
+        while (true)
+        {
+            if (mainPlayer is { InputController: { } controls } && gameManager.GameData.State is not null
+                && controls.FetchUpdatedPositionComps() is { Count: > 0 } changed) gameManager.SFS.UpdateCompsInline(changed);
+            yield return Wait.AppSeconds(pause);
+        }
+    }
+
+    void OnGameEndResponse(GameEndResponse response) => mConnection.HasEnded = true;
+
+    void OnPlayerLeft(object? sender, EventData told)
+    {
+        if (leftText is null || told.Data.GetValueOrDefault("actor") is not Actor gone || gone.IsSpectator()) return;
+        leftText.Text = Label.Escape($"{gone.Avatar()?.DisplayName} left");
+        leftText.Alpha = 1;
+        leftText.FadeTo(0, 0.5f).After(2);
+    }
+}

@@ -1,0 +1,186 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Leads through a match: the reveal of the squads, the look round, the fight, the winners.</summary>
+public sealed class PWMiniGameStateManager : GameStateActorListener
+{
+    const string kMessage = "msg";
+
+    Actor? myActor;
+    string m_currentStatus = "";
+
+    /// <summary>The fight has begun for this player.</summary>
+    public static Action<string>? OnMiniGameStateChanged { get; set; }
+
+    State? Room => gm.GameData.State;
+    bool Watches => Room.MyPlayer().IsSpectator();
+
+    PopUp.Id? RevealScreen => gm.Mode switch
+    {
+        GameMode.QUORREL => ScreenId.TDMSquadRevealScreenId,
+        GameMode.BATTLE_ROYALE => gm.IsSquadBRGameMode() ? ScreenId.SquadBattleRoyaleRevealScreenId : ScreenId.BattleRoyaleRevealScreenId,
+        _ => null,
+    };
+
+    public void SetCurrentStatus(Status? status)
+    {
+        if (status is not null) m_currentStatus = status.CurrentStatus;
+    }
+
+    public IEnumerator ProcessGameInitSequence()
+    {
+        yield return Wait.FrameEnd;
+        yield return Wait.Until(() => m_currentStatus is Statuses.PW_SQUAD_REVEAL or Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME);
+        yield return AttemptToShowSquadRevealScreen();
+        yield return Wait.Until(() => PWGameManager.Instance is { IsInitialised: true });
+        yield return Wait.FrameEnd;
+        EnableControls(false);
+        yield return Wait.FrameEnd;
+        PanTheCamera();
+        yield return Wait.Until(() => m_currentStatus is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME);
+        yield return AttemptToResumeSquadRevealAnim();
+        yield return Wait.FrameEnd;
+        StartPlayerFollowCamera();
+        yield return Wait.Until(() => m_currentStatus is Statuses.PW_IN_MINIGAME);
+        CloseSquadRevealScreen();
+        EnableControls(true);
+        EnableHUD();
+        if (PWGameManager.Instance is { } match)
+        {
+            match.mainPlayer?.InputController.AttemptToDisableSpawnHolders(0);
+            match.StartCameraFollowForMyPlayer();
+            OnGameStatusInProgress();
+            match.isReady = true;
+        }
+        SaveRoomStats();
+        yield return Wait.FrameEnd;
+        OnMiniGameStateChanged?.Invoke(m_currentStatus);
+    }
+
+    public IEnumerator AttemptToShowSquadRevealScreen()
+    {
+        yield return Wait.Seconds(0.5f);
+        if (RevealScreen is { } screen && !Room.IsMatchOver()) UIManager.Instance.QueuePush(screen);
+    }
+
+    public IEnumerator AttemptToResumeSquadRevealAnim()
+    {
+        if (RevealScreen is not { } screen || UIManager.Instance.GetScreen(screen) is not IRevealScreen reveal) yield break;
+        // the fight does not wait for an animation
+        yield return Wait.Until(() => reveal.IsTimeLinePaused || m_currentStatus == Statuses.PW_IN_MINIGAME || !((Component)reveal).IsAlive());
+        if (((Component)reveal).IsAlive()) reveal.ResumeTimeLine();
+    }
+
+    public void EnableControls(bool isActive) => MyPumbleWarsManager.Instance?.EnableJoysitcks(isActive);
+
+    public void PanTheCamera()
+    {
+        if (!Watches && PWGameManager.Instance is { } match) match.Run(match.PanningTheCamera());
+    }
+
+    public void StartPlayerFollowCamera()
+    {
+        if (!Watches) SetFollowingMySelf();
+    }
+
+    public void SetFollowingMySelf() => PWGameManager.Instance?.StartCameraFollowForMyPlayer();
+
+    public void CloseSquadRevealScreen()
+    {
+        if (RevealScreen is { } screen) UIManager.Instance.CloseScreen(screen);
+    }
+
+    public void EnableHUD() => PumbleWarHUDManager.Instance?.HudInAnim();
+
+    public void OnGameStatusInProgress() => QZ_GameEventHandler.Instance().OnGameStateChanged?.Invoke(SubState.InGame);
+
+    public void SaveRoomStats()
+    {
+        myActor = Room.MyPlayer();
+        if (myActor.IsSpectator()) return;
+        if (gm.Mode == GameMode.QUORREL) SaveRoomInfo(Ids.TDM_STATUS);
+        else if (gm.Mode == GameMode.BATTLE_ROYALE)
+        {
+            SaveRoomInfo(Ids.BR_STATUS);
+            UpdateReviveFtueCounter();
+        }
+    }
+
+    public void SaveRoomInfo(string statusId)
+    {
+        if (Room.Game().FindOne<Status>(Types.STATUS, statusId) is not { } round) return;
+        gm.SaveSFSRoomCode();
+        if (Room.Game().GetTimer(round.TimerId) is { } timer) gm.SaveRoomEndTime((timer.TimeFull - timer.TimeLeft) / 1000 + 10);
+    }
+
+    public void UpdateReviveFtueCounter()
+    {
+        if (gm.ProfileManager is { } profile) profile.ReviveFtueCount++;
+    }
+
+    /// <summary>Who comes to watch when all is over sees the winners at once.</summary>
+    public void ShowVictoriScreenForSpectatorGameAllReadyEnded(Status? status)
+    {
+        if (status?.CurrentStatus is Statuses.PW_SCORE_UPDATE or Statuses.PW_GAME_END) ShowWinners();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        myActor = Room.MyPlayer();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        var status = Room.Game().FindOne<Status>(Types.STATUS, Ids.PUMBLE_WAR_STATUS);
+        SetCurrentStatus(status);
+        Run(ProcessGameInitSequence());
+        if (m_currentStatus is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME) SaveRoomStats();
+        if (Watches) ShowVictoriScreenForSpectatorGameAllReadyEnded(status);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        UIManager.Instance?.CloseScreen(ScreenId.GameOverPopupId, false);
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (!paused && gm.SFS.IsConnectedToGameRoom()) SetCurrentStatus(Room.Game().FindOne<Status>(Types.STATUS, Ids.PUMBLE_WAR_STATUS));
+    }
+
+    protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
+    {
+        if (e.CompUpdated is not { Type: Types.STATUS, Data: Status status }) return;
+        if (e.CompUpdated.Id == Ids.PUMBLE_WAR_STATUS)
+        {
+            SetCurrentStatus(status);
+            if (status.CurrentStatus == Statuses.PW_SCORE_UPDATE && (e.OldCompData as Status)?.CurrentStatus != Statuses.PW_SCORE_UPDATE) ShowWinners();
+        }
+        else if (e.CompUpdated.Id == Ids.TDM_STATUS && status.CurrentStatus == Statuses.TDM_ROUND_END)
+        {
+            SayMatchOver();
+        }
+    }
+
+    void SayMatchOver()
+    {
+        string text = QZ_UI_Screen_Strings.MATCH_OVER;
+        if (Room.GetWinnerComp()?.WinReason == WinnerReason.SCOREDIFF)
+            text = $"{text}\n{QZ_UI_Screen_Strings.SCORE_DIFFERENCE_MORE_THAN} {Room.GetTeamScoreDiffToWin()}.";
+        if (text.Length == 0) return;
+        var data = new PopUp.Data(1);
+        data.Add(kMessage, text);
+        UIManager.Instance.QueuePush(ScreenId.GameOverPopupId, data);
+    }
+
+    void ShowWinners()
+    {
+        UIManager.Instance.QueuePush(gm.Mode == GameMode.BATTLE_ROYALE ? ScreenId.BattleRoyaleVictoryScreenId : ScreenId.TDMVictoryScreenId);
+        foreach (var character in Cast.Characters.ToArray()) character.Node.Destroy();
+        MyPumbleWarsManager.Instance?.SetVolume(0);
+    }
+}
