@@ -20,6 +20,7 @@ sealed class DriveMode
         new InputCommands().AddTo(mCommands);
         new ViewCommands(mFrames).AddTo(mCommands);
         new WorldCommands(server).AddTo(mCommands);
+        new MatchCommands().AddTo(mCommands);
     }
 
     internal void Start()

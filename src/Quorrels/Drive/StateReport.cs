@@ -10,7 +10,7 @@ static class StateReport
     internal static JsonObject Make(FrameTimes frames)
     {
         var (median, worst) = frames.Read();
-        return new JsonObject
+        var report = new JsonObject
         {
             ["scene"] = Scenes.Active,
             ["screens"] = Screens(),
@@ -18,6 +18,8 @@ static class StateReport
             ["frame"] = new JsonObject { ["median"] = median, ["worst"] = worst },
             ["memory"] = Environment.WorkingSet >> 20,
         };
+        MatchReport.AddTo(report);
+        return report;
     }
 
     static JsonArray Screens()

@@ -7,7 +7,6 @@ public sealed class MyPumbleWarsManager : Component
 {
     const string kReload = "R", kSuper = "Q", kSuperToo = "Space";
 
-    [Field] ArenaInput mInput = null!;
     [Field] Stick mMoveStick = null!;
     [Field] Stick mAimStick = null!;
     [Field] Node MovementJoysitck = null!;
@@ -15,6 +14,7 @@ public sealed class MyPumbleWarsManager : Component
     [Field] Button? ReloadBtn;
     [Field] Image? ReloadFiller;
     [Field] Node? mThrowableSticks;
+    [Field] Button? mSettings;
 
     PWInputController? mPlayer;
     WeaponHandler? mHand;
@@ -134,12 +134,16 @@ public sealed class MyPumbleWarsManager : Component
     {
         mAimStick.Acted += TouchJoystickCallBack;
         if (ReloadBtn is not null) ReloadBtn.Tapped += Reload;
+        if (mSettings is not null) mSettings.Tapped += () => QZPopUpManager.Instance?.ShowSettingUIPopUp();
     }
 
     protected override void OnFrame()
     {
-        mInput.PrimaryMovement = mIsActive || Room.MyPlayer().IsSpectator() ? mMoveStick.Value : Vector2.Zero;
-        mInput.SecondaryMovement = mIsActive && !IsMouse ? mAimStick.Value : Vector2.Zero;
+        if (PWGameManager.Instance is { InputManager: var input })
+        {
+            input.PrimaryMovement = mIsActive || Room.MyPlayer().IsSpectator() ? mMoveStick.Value : Vector2.Zero;
+            input.SecondaryMovement = mIsActive && !IsMouse ? mAimStick.Value : Vector2.Zero;
+        }
         if (mIsActive)
         {
             if (Keys.WentDown(kReload)) Reload();

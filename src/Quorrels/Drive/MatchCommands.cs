@@ -1,0 +1,38 @@
+using Client;
+using Engine;
+using Protocol.Rooms;
+
+namespace Quorrels;
+
+/// <summary>Gets into a match without any screen, and lets my character play by itself.</summary>
+sealed class MatchCommands
+{
+    const float kPatience = 90;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
+    {
+        commands["match"] = line => Enter(line[0]);
+        commands["bot"] = line => PlayByItself(line[0] == "on");
+    }
+
+    static IEnumerable<object?> Enter(string eventId)
+    {
+        double until = Clock.AppNow + kPatience;
+        while (Game.HeroManager is null) yield return Wait("the player is not signed in", until);
+        Game.SFS.QuickPlayEvent(eventId.Length > 0 ? eventId : "QVTDM", eventId == "QVBR" ? (int)GameMode.BATTLE_ROYALE : (int)GameMode.QUORREL);
+        while (Game.GameData.State.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.IN_PROGRESS) yield return Wait("no match began", until);
+        if (PWGameManager.Instance is null) QZUIManager.Instance.LoadGameScene(Game.Map);
+        while (PWGameManager.Instance is not { isReady: true }) yield return Wait("the match did not open", until);
+    }
+
+    static IEnumerable<object?> PlayByItself(bool on)
+    {
+        if (PWGameManager.Instance?.mainPlayer is not { } me) throw new DriveException("I have no character");
+        me.InputController.ToggleBot(on);
+        yield return null;
+    }
+
+    static object? Wait(string trouble, double until) => Clock.AppNow < until ? null : throw new DriveException(trouble);
+}
