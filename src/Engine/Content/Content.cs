@@ -29,14 +29,17 @@ public static class Content
     public static T[] GetAll<T>(string folder) =>
         [.. sKinds.TryGetValue(typeof(T), out var kind) ? kind.All(folder).OfType<T>() : ContentFiles.Names(folder, "config").Select(Get<T>).OfType<T>()];
 
-    /// <summary>The text of a configuration file, by its whole path: <c>jsons/heros</c>.</summary>
+    /// <summary>The text of a file, by its whole path in <c>content/config</c> or in <c>content</c>: <c>jsons/heros</c>, <c>trees/Brawler</c>.</summary>
     public static string? Text(string path)
     {
-        var root = Path.GetFullPath(Path.Combine(ContentFiles.Root, "config"));
-        foreach (var ending in (ReadOnlySpan<string>)["", ".json", ".txt"])
+        foreach (var folder in (ReadOnlySpan<string>)["config", ""])
         {
-            var file = Path.GetFullPath(Path.Combine(root, path + ending));
-            if (file.StartsWith(root + Path.DirectorySeparatorChar, StringComparison.Ordinal) && File.Exists(file)) return File.ReadAllText(file);
+            var root = Path.GetFullPath(Path.Combine(ContentFiles.Root, folder));
+            foreach (var ending in (ReadOnlySpan<string>)["", ".json", ".txt", ".xml"])
+            {
+                var file = Path.GetFullPath(Path.Combine(root, path + ending));
+                if (file.StartsWith(root + Path.DirectorySeparatorChar, StringComparison.Ordinal) && File.Exists(file)) return File.ReadAllText(file);
+            }
         }
         return null;
     }
