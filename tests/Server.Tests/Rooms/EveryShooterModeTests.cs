@@ -63,7 +63,7 @@ public class EveryShooterModeTests
         {
             if (player.MatchStatus == Statuses.PW_IN_MINIGAME) player.Brawl();
             return player.MatchStatus == Statuses.PW_SCORE_UPDATE;
-        }, "over", 60);
+        }, "over");
         Assert.NotEmpty(player.Game.FindOne<WinnerComp>(Types.WINNER)!.Winners);
         await player.Until(() => player.Evicted != LeaveGameReason.NONE, "out of the room");
         player.Disconnect();

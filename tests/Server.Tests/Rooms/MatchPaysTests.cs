@@ -31,7 +31,7 @@ public class MatchPaysTests
         {
             if (player.MatchStatus == Statuses.PW_IN_MINIGAME) player.Brawl();
             return player.Changed.Exists(c => c.Comp.Id == Ids.MATCH_END);
-        }, "over", 60);
+        }, "over");
         EndMatchReply paid = await matches.EndMatchAsync(new EndMatchRequest { GameId = "zun", PlayerId = account.Id, MatchId = begun.MatchId, EventId = "QVTDM" }, account.Headers);
         Assert.Equal(ErrorCode.Success, paid.Status.Code);
         Assert.NotEmpty(paid.Earnings["win"].Rewards);

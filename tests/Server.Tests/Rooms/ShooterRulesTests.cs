@@ -160,9 +160,9 @@ public class ShooterRulesTests
     }
 
     [Fact]
-    public async Task In_a_squad_royale_a_friend_helps_up_and_the_storm_hurts_who_stays_outside()
+    public async Task In_a_squad_royale_friends_help_each_other_up()
     {
-        await using var rooms = new TestRooms(speed: 30);
+        await using var rooms = new TestRooms(speed: 8);
         ScriptedPlayer me = await FightAsync(rooms, "EVT-LAMPS");
         string enemy = me.Enemies.First();
         string friendOfEnemy = me.Enemies.First(e => e != enemy && me.SquadOf(e) == me.SquadOf(enemy));
@@ -177,11 +177,17 @@ public class ShooterRulesTests
         me.Act(ActionCommandTypes.REVIVE_PLAYER, new KeyValues().PutUtf("dp", enemy), friendOfEnemy);
         await me.Until(() => !me.IsDown(enemy), "up again");
         Assert.InRange(me.HealthOf(enemy), 1, 700);
+    }
 
-        // The map's corner is outside of all circles but the first.
-        me.Walk(new Vector2(-140, -88));
+    [Fact]
+    public async Task The_storm_takes_who_stays_outside()
+    {
+        await using var rooms = new TestRooms(speed: 30);
+        ScriptedPlayer me = await FightAsync(rooms, "QVBR");
+        // The corner of the map is outside of all circles but the first.
+        me.Walk(new Vector2(-125, -88));
         await me.Until(() => me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm }), "in the storm");
-        await me.Until(() => me.IsOut(me.Id), "out", 30);
+        await me.Until(() => me.IsOut(me.Id), "out");
         Assert.Contains(me.Changed, c => c.Comp.Data is StormComp { WaveNumber: 2 });
     }
 

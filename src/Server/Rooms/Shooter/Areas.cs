@@ -31,14 +31,15 @@ public sealed class Areas(ShooterMatch match)
     {
         foreach (Area area in mAreas.ToList())
         {
-            if (match.Now < area.NextTick) continue;
-            area.NextTick = match.Now + TimeSpan.FromSeconds(area.Rules.Tick);
+            int ticks = 0;
+            for (; match.Now >= area.NextTick; area.NextTick += TimeSpan.FromSeconds(area.Rules.Tick)) ticks++;
+            if (ticks == 0) continue;
             foreach (Fighter fighter in match.Fighters.ToList())
             {
                 bool isInside = fighter.CanAct && fighter.SquadId != area.Owner.SquadId && area.Data.IsInside(fighter.Position);
                 if (isInside) Mark(area, fighter);
                 else if (area.Marked.Contains(fighter)) Unmark(area, fighter);
-                if (isInside) match.Combat.Hurt(fighter, area.Rules.Damage, area.Owner, PlayerHealth.Type.Fire, isSuper: true);
+                if (isInside) match.Combat.Hurt(fighter, area.Rules.Damage * ticks, area.Owner, PlayerHealth.Type.Fire, isSuper: true);
             }
         }
     }

@@ -177,7 +177,7 @@ public sealed class Combat(ShooterMatch match)
         double passed = (Now - mHealedAt).TotalSeconds;
         if (passed < 1) return;
         mHealedAt = Now;
-        passed = Math.Min(passed, 2);
+        passed = Math.Min(passed, 5);
         foreach (Fighter fighter in match.Fighters)
         {
             if (!fighter.CanAct) continue;

@@ -24,6 +24,7 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
     {
         Maps.MapStorm storm = match.Map.Storm ?? throw new InvalidDataException(match.Map.Name + " has no storm");
         mTo = storm.At;
+        mNextTick = match.Now;
         mEnd = storm.Ends[match.Room.World.Chance.Next(storm.Ends.Length)];
         NextWave();
     }
@@ -37,11 +38,13 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
             else if (mWave < rules.Waves.Length - 1) NextWave();
         }
         if (match.Now < mNextTick) return;
+        // A step that came late hurts for the whole time.
+        double seconds = rules.Tick + Math.Min((match.Now - mNextTick).TotalSeconds, 5);
         mNextTick = match.Now + TimeSpan.FromSeconds(rules.Tick);
         (Vector2 centre, double radius) = Circle();
         foreach (Fighter fighter in match.Fighters.ToList())
             if (Vector2.Distance(fighter.Position, centre) > radius)
-                match.Combat.Hurt(fighter, (int)(Wave.DamagePerSecond * rules.Tick), null, PlayerHealth.Type.Storm);
+                match.Combat.Hurt(fighter, (int)(Wave.DamagePerSecond * seconds), null, PlayerHealth.Type.Storm);
     }
 
     /// <summary>Where it is safe now: the same smooth curve that the players see.</summary>
