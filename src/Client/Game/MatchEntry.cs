@@ -17,7 +17,7 @@ public static class MatchEntry
             if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
             var custom = eventEntryDetail?.eventCustomData;
             var mode = (GameMode)(custom?.Mode ?? (int)GameMode.QUORREL);
-            string eventId = eventEntryDetail?.eventEntry.id ?? kTeamMatchEvent;
+            string eventId = eventEntryDetail?.eventEntry?.Id ?? kTeamMatchEvent;
             game.SFS.QuickPlayEvent(eventId, (int)mode);
         }
 

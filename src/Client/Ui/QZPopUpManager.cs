@@ -85,6 +85,9 @@ public sealed class QZPopUpManager : Component
     public void ShowStorePurchaseSuccessPopup(string message, string itemType, string btnText, Vector3 endPoint, Action onSuccessBtnPressed, bool shouldAnimate = true) =>
         Push(ScreenId.StorePurchaseSuccessPopUpId, ("msg", message), ("itm", itemType), ("txt", btnText), ("endPnt", endPoint), ("succs", onSuccessBtnPressed), ("anim", shouldAnimate));
 
+    /// <summary>The shop, where gold and gems are sold.</summary>
+    public void ShowStorePopup(string currencyType, string? baseScreen) => Push(ScreenId.StarShopScreen, ("bscrn", baseScreen), ("tab", "Resource"));
+
     public void ShowCalenderPopup() => Push(ScreenId.DailyLoginUIId);
 
     public void ShowSpinPopup() => Push(ScreenId.LuckySpinnerPopUpId);

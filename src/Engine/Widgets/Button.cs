@@ -8,6 +8,7 @@ public class Button : Panel
     const float kPressTime = 0.05f;
     const float kSquash = 0.04f;
     const float kTextShare = 0.37f;
+    const float kCornerMiddle = 52, kCornerTilt = 5, kCornerText = 122, kCornerTextShare = 0.34f;
 
     static readonly List<Button> sHeld = [];
     static SoundSource? sSpeaker;
@@ -131,30 +132,37 @@ public class Button : Panel
     void FillIcon()
     {
         mImage ??= Part<Image>("Icon of the button");
-        mImage.Sprite = mIcon;
-        mImage.KeepAspect = true;
-        mImage.Alpha = mInteractable ? 1 : 0.6f;
-        var size = Rect.Size;
-        var height = (size.Y - SurfaceStyle.Depth) * 0.7f;
-        var hasText = mText != "" || mTerm != "";
-        mImage.Rect.AnchorMin = mImage.Rect.AnchorMax = new(hasText ? 0 : 0.5f, 0.5f);
-        mImage.Rect.Size = new(height, height);
-        mImage.Rect.Position = new(hasText ? size.Y / 2 : 0, SurfaceStyle.Depth / 2);
+        (mImage.Sprite, mImage.KeepAspect, mImage.Alpha) = (mIcon, true, mInteractable ? 1 : 0.6f);
+        var (size, lip) = (Rect.Size, SurfaceStyle.Depth);
+        var rect = mImage.Rect;
+        var share = HasCorner ? 0.77f : 0.7f;
+        var height = (size.Y - (HasCorner ? 0 : lip)) * share;
+        rect.AnchorMin = rect.AnchorMax = new(HasText ? 0 : 0.5f, 0.5f);
+        rect.Size = new(height, height);
+        rect.Position = new(!HasText ? 0 : HasCorner ? kCornerMiddle : size.Y / 2, HasCorner ? 6 : lip / 2);
+        mImage.Node.Angle = HasCorner ? kCornerTilt : 0;
     }
 
     void FillText()
     {
         mLabel ??= Part<Label>("Text of the button");
-        mLabel.Style = mInteractable ? "button" : "button-off";
-        mLabel.Align = Align.Center;
-        mLabel.Size = Rect.Size.Y * kTextShare;
+        // the largest button of all has letters of its own
+        var own = Style != "" && SurfaceStyle.Kind == "slab" && Styles.Texts.Contains(Style);
+        mLabel.Style = own ? Style : mInteractable ? "button" : "button-off";
+        mLabel.Align = HasCorner ? Align.Left : Align.Center;
+        if (!own) mLabel.Size = Rect.Size.Y * (HasCorner ? kCornerTextShare : kTextShare);
         if (mText != "") mLabel.Text = mText;
         else mLabel.Term = mTerm;
         var side = Math.Min(24, Rect.Size.X * 0.08f);
         (mLabel.Rect.AnchorMin, mLabel.Rect.AnchorMax) = (Vector2.Zero, Vector2.One);
-        mLabel.Rect.OffsetMin = new(mIcon != null ? Rect.Size.Y * 0.85f : side, SurfaceStyle.Depth);
+        mLabel.Rect.OffsetMin = new(HasCorner ? kCornerText : mIcon != null ? Rect.Size.Y * 0.85f : side, SurfaceStyle.Depth);
         mLabel.Rect.OffsetMax = new(-side, 0);
     }
+
+    bool HasText => mText != "" || mTerm != "";
+
+    /// <summary>A large menu button: its icon lies on a coloured corner.</summary>
+    bool HasCorner => SurfaceStyle.Corner != null;
 
     // a copied button brings its parts along
     T Part<T>(string name) where T : Graphic, new()

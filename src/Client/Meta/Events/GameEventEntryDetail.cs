@@ -1,4 +1,31 @@
-namespace Client;
+using Api;
+using Client;
 
-/// <summary>A game event as it stands on a card: its id, and the match that it leads to.</summary>
-public sealed record GameEventEntryDetail(GameEventEntry eventEntry, GameEventCustomData? eventCustomData);
+namespace VelMora.Core;
+
+/// <summary>A game event as the client keeps it: what the backend sent, and the player's place in it.</summary>
+public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStatus entryStatus)
+{
+    /// <summary>30 days: what begins later or ended earlier is not talked about.</summary>
+    public const long kMaxEventStartDifference = 2_592_000;
+
+    GameEventCustomData? customData;
+
+    public EventEntry? eventEntry { get; set; } = entry;
+    public PlayerEventEntryStatus eventEntryStatus { get; set; } = entryStatus;
+    public GameEventCustomData? eventCustomData => customData ??= ConfigFile.Parse<GameEventCustomData>(eventEntry?.DataAsJson);
+
+    public bool HasEventStarted => eventEntry != null && eventEntry.StartTime - Now < 1;
+    public bool HasEventEnded => eventEntry == null || (eventEntry.EndTime >= 0 && eventEntry.EndTime - Now < 1);
+    public bool IsEventRunning => HasEventStarted && !HasEventEnded;
+    public bool IsEventYetToStart => eventEntry != null && IsInWindow(eventEntry.StartTime - Now);
+    public bool HasEventEndedRecently => eventEntry != null && IsInWindow(Now - eventEntry.EndTime);
+    public bool IsIndefiniteEvent => eventEntry == null || eventEntry.EndTime < 0;
+
+    /// <summary>Whether this player can enter: testers also what is about to begin.</summary>
+    public bool IsEventActive => IsEventRunning || (VLSDKManager.CurrentPlayer is { IsTestUser: true } && IsEventYetToStart);
+
+    static long Now => VLSDKManager.ServerTimestamp;
+
+    static bool IsInWindow(long seconds) => seconds is > 0 and < kMaxEventStartDifference;
+}

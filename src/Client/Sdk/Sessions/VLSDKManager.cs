@@ -14,6 +14,7 @@ public sealed partial class VLSDKManager
     static DateTime _CurrentLocalTime;
 
     CancellationTokenSource? _cts;
+    IGameEventService? mGameEventService;
 
     VLSDKManager()
     {
@@ -42,6 +43,7 @@ public sealed partial class VLSDKManager
     public VLVersion CurrentVersion => SDK.StatusService.CurrentVersion;
     public GRPCClientBase? GetRegisteredService(string id) => SDK.GetService(id);
     public IGameServerService? GameServerService => SDK.GetService(ServiceIds.GameServerId) as IGameServerService;
+    public IGameEventService GetGameEventService() => mGameEventService ??= new GameEventService(SDK.GetGRPCChannel());
     public IPlayerItemService PlayerItemService => (IPlayerItemService)SDK.GetService("PlayerItem")!;
 
     /// <summary>Starts, and starts again after a failure.</summary>

@@ -8,7 +8,11 @@ public sealed class FirstScene : Component
     [Scene] string next = "";
 
     // Before anything else asks for a setting: another data folder is another player.
-    protected override void OnCreated() => LocalStorage.InitializeProvider();
+    protected override void OnCreated()
+    {
+        LocalStorage.InitializeProvider();
+        GameEventManager.Init();
+    }
 
     protected override void OnFirstFrame() => Run(Begin());
 

@@ -150,6 +150,15 @@ public static class QZ_UtilityClass
         return false;
     }
 
+    /// <summary>Tells the player when the way to his server is too slow.</summary>
+    public static bool CheckForInternetSpeed()
+    {
+        var region = QZRegionServerManager.Instance;
+        if (region == null || region.GetPingRateForCountry(region.CurrentGameCountryISOCode) < GameSettingsManager.ConfigDetails.MaxPing) return true;
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ErrorMessages.LOW_SPEED_ERROR_MESSAGE, onClickOfPosBtn: () => { }, posBtnText: OK);
+        return false;
+    }
+
     public static bool IsModeUnlockShown(string featureId, string prefix) => LocalStorage.Instance.GetBoolOrDefault(prefix + featureId);
 
     public static void SetModeUnlockShown(List<string> featureIds, string prefix)

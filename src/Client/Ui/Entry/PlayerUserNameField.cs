@@ -25,6 +25,7 @@ public sealed partial class PlayerUserNameField : Component
     [Field] bool canAllowNavigation;
     [Field] bool canEditName = true;
     [Field] Node? m_editIcon;
+    [Field] Image? mPlayerIcon;
     [Field] Particles? trophyNegativeEffect;
     [Field] CollectionItem? trophyCollection;
 
@@ -49,6 +50,7 @@ public sealed partial class PlayerUserNameField : Component
         if (m_playerTrophyBtn != null) m_playerTrophyBtn.Tapped += OpenLeagueRoad;
         QZ_GameEventHandler.Instance().OnPlayerUserNameUpdated += OnNameUpdated;
         QZ_GameEventHandler.Instance().OnPlayerTrophyUpdated += SetOrUpdatePlayerTrophies;
+        QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += SetPlayerAvatarIcon;
     }
 
     protected override void OnDisabled()
@@ -58,6 +60,7 @@ public sealed partial class PlayerUserNameField : Component
         if (m_playerTrophyBtn != null) m_playerTrophyBtn.Tapped -= OpenLeagueRoad;
         QZ_GameEventHandler.Instance().OnPlayerUserNameUpdated -= OnNameUpdated;
         QZ_GameEventHandler.Instance().OnPlayerTrophyUpdated -= SetOrUpdatePlayerTrophies;
+        QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= SetPlayerAvatarIcon;
     }
 
     // The full name while it is edited, else the short one.
@@ -84,6 +87,13 @@ public sealed partial class PlayerUserNameField : Component
         var name = GameManager.GetInstance().GetMyProfile()?.Avatar?.DisplayName ?? "";
         mUserNameIp.SetSilently(name);
         UpdateNameText(name);
+    }
+
+    /// <summary>The portrait of the hero that the player has chosen.</summary>
+    public void SetPlayerAvatarIcon()
+    {
+        var hero = GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero();
+        if (hero?.HeroAvatar is { } avatar) IconManager.Instance.SetHeroIcon(mPlayerIcon, avatar.Image, isProfile: true);
     }
 
     public bool IsValidNameInput()

@@ -77,6 +77,13 @@ public sealed class UIManager : Component
             return;
         }
         var push = new QueuedScreenPush(id, data, prefabName ?? id.defaultPrefabName ?? id.name, callback);
+        if (!_cache.ContainsKey(push.prefabName) && Content.Get<Template>(push.prefabName) == null)
+        {
+            // what is still being built must not leave the player before an empty stage
+            Log.Write($"[UIManager] There is no screen {push.prefabName}");
+            ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("COMING SOON"));
+            return;
+        }
         if (shouldHideCurrentScreen) Run(HideThenPush(push, shouldShowScreenAnimation));
         else Enqueue(push);
     }

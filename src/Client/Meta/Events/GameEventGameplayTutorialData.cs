@@ -1,0 +1,14 @@
+using System.Text.Json.Serialization;
+
+namespace VelMora.Core;
+
+/// <summary>One hint during a match, shown a few times only.</summary>
+public sealed class GameEventGameplayTutorialData
+{
+    [JsonPropertyName("type")] public string? Type { get; set; }
+    [JsonPropertyName("title")] public string? Title { get; set; }
+    [JsonPropertyName("message")] public string? Message { get; set; }
+    [JsonPropertyName("equipMessage")] public string? EquipMessage { get; set; }
+    [JsonPropertyName("show")] public bool Show { get; set; }
+    [JsonPropertyName("maxShowCount")] public int MaxShowCount { get; set; }
+}

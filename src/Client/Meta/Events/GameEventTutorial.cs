@@ -1,0 +1,11 @@
+using System.Text.Json.Serialization;
+
+namespace VelMora.Core;
+
+/// <summary>The help pages of a game event.</summary>
+public sealed class GameEventTutorial
+{
+    [JsonPropertyName("title")] public string? Title { get; set; }
+    [JsonPropertyName("tutorialData")] public List<GameEventTutorialData>? Tutorial { get; set; }
+    [JsonPropertyName("gamePlayTutorial")] public GameEventGamePlayTutorial? GameplayTutorial { get; set; }
+}

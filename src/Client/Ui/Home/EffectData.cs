@@ -1,0 +1,8 @@
+namespace Client;
+
+/// <summary>The effect with which a hero steps onto the stage.</summary>
+public sealed class EffectData
+{
+    public string heroId = "";
+    public Template? storeIntroEffect;
+}

@@ -1,0 +1,63 @@
+using System.Globalization;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The home screen's way into the event of the day.</summary>
+public sealed class EventButton : Component
+{
+    const string kTimeFormat = "yyyy-MM-dd HH:mm:ss";
+
+    [Field] Label eventName = null!;
+    [Field] Image backGround = null!;
+    [Field] CustomButtonView eventButton = null!;
+    [Field] Label tagText = null!;
+
+    string eventId = "";
+    GameEventEntryDetail? currentEvent;
+
+    static ProfileManager Profile => GameManager.GetInstance().ProfileManager;
+
+    public void Init(string name, string? url, bool isComingSoon, string eventId, GameEventEntryDetail currentEvent)
+    {
+        (this.eventId, this.currentEvent) = (eventId, currentEvent);
+        eventButton.Init("", OnEventButtonTapped);
+        eventName.Text = ScriptLocalization.Get(name);
+        IconManager.Instance.DownloadAndSetIconSprite(url, backGround);
+        tagText.Text = ScriptLocalization.Get(isComingSoon ? "COMING SOON" : "NEW EVENT");
+        if (currentEvent.eventCustomData?.PopupDetails?.ShouldResetPopupCountDaily == true) ResetEventPopupShowCount();
+    }
+
+    public void OnEventButtonTapped() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(eventButton.Node, AudioClipHandler.ClickDefault, () =>
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (CanShowEventPopup) ShowEventPopup();
+        else OnPlayButtonTapped();
+    }, rippleImage: eventButton.Ripple);
+
+    public bool CanShowEventPopup => Profile.EventPopupShowCount < (currentEvent?.eventCustomData?.PopupDetails?.EventPopupShowCount ?? 0);
+
+    public void ShowEventPopup()
+    {
+        if (GameEventManager.GetInstance()?.GetEventDetails(eventId) is not { } details) return;
+        var data = new PopUp.Data();
+        data.Add("EventDetails", details);
+        UIManager.Instance.QueuePush(ScreenId.EventPopup, data);
+        Profile.EventPopupShowCount++;
+        Profile.LastEventPopupShowTime = VLSDKManager.ServerTime.ToString(kTimeFormat, CultureInfo.InvariantCulture);
+    }
+
+    public void OnPlayButtonTapped()
+    {
+        if (currentEvent is { IsEventActive: true } && QZ_UtilityClass.CheckForInternetOrShowAlert() && QZ_UtilityClass.CheckForInternetSpeed())
+            GameManager.GetInstance().QuickPlay(currentEvent);
+    }
+
+    /// <summary>A new day, by the server's calendar, begins to count anew.</summary>
+    public void ResetEventPopupShowCount()
+    {
+        var isKnown = DateTime.TryParseExact(Profile.LastEventPopupShowTime, kTimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var last);
+        if (isKnown && last.Date == VLSDKManager.ServerTime.Date) return;
+        Profile.EventPopupShowCount = Profile.LoadingTutorialCount = 0;
+    }
+}

@@ -1,0 +1,80 @@
+namespace Client;
+
+/// <summary>The hero on his drum: steps on, breathes, and answers when he is touched.</summary>
+public sealed class HomeHero : Component
+{
+    const float kScale = 1.26f;
+    const float kHopTime = 0.35f;
+
+    // what a hero may do when he is poked, as far as he knows it
+    static readonly string[] sReactions = ["victory", "store", "shoot"];
+
+    [Field] Skeleton mFigure = null!;
+    [Field] Panel? m_heroNamePanel;
+    [Field] Label m_heroName = null!;
+    [Field] Image? m_heroType;
+    [Field] Label? mRarity;
+    [Field] Panel? mRarityBadge;
+    [Field] Image? mDrum;
+    [Field] List<Image> mStars = [];
+    [Field] Node effectRoot = null!;
+    [Field] List<EffectData> m_heroEffects = [];
+    [Field] string m_introAnime = "store";
+    [Field] string m_idleAnime = "store_idle";
+
+    Node? mEffect;
+    int mReaction;
+
+    public void Show(IPlayerHero hero)
+    {
+        var look = hero.Configuration;
+        m_heroName.Text = look.HeroName.ToUpperInvariant();
+        if (m_heroType != null) m_heroType.Sprite = IconManager.Instance.GetHeroTypeIcon((int)look.HeroClass);
+        ShowRarity(hero.Rarity.ToString().ToLowerInvariant());
+        for (var i = 0; i < mStars.Count; i++) mStars[i].Sprite = Content.Get<Sprite>(i < look.Stars ? "star" : "star_empty");
+        var scale = look.HeroScale * kScale;
+        mFigure.Node.Scale = new(scale, scale);
+        PlayOneTimeAnimation(m_introAnime);
+        ShowEffect(look.BaseId);
+    }
+
+    /// <summary>A poke: he hops and shows off.</summary>
+    public void React()
+    {
+        var known = sReactions.Where(clip => mFigure.Data?.Has(clip) == true).ToArray();
+        if (known.Length == 0) return;
+        PlayOneTimeAnimation(known[mReaction++ % known.Length]);
+        Tween.StopAll(Node, finish: true);
+        Node.JumpTo(Node.Position, 36, 1, kHopTime);
+    }
+
+    public void PlayOneTimeAnimation(string clip)
+    {
+        if (mFigure.Data?.Has(clip) != true)
+        {
+            IdleAnimation();
+            return;
+        }
+        mFigure.Play(0, clip, false);
+        mFigure.Queue(0, Idle, true);
+    }
+
+    public void IdleAnimation() => mFigure.Play(0, Idle, true);
+
+    string Idle => mFigure.Data?.Has(m_idleAnime) == true ? m_idleAnime : "idle";
+
+    // drum, ribbon and badge take the colour of the hero's rarity
+    void ShowRarity(string rarity)
+    {
+        if (m_heroNamePanel != null) m_heroNamePanel.Style = "ribbon-" + rarity;
+        if (mRarityBadge != null) mRarityBadge.Style = "badge-" + rarity;
+        if (mRarity != null) mRarity.Text = ScriptLocalization.Get(rarity.ToUpperInvariant()).ToUpperInvariant();
+        if (mDrum != null) mDrum.Sprite = Content.Get<Sprite>("podium_" + rarity);
+    }
+
+    void ShowEffect(string baseId)
+    {
+        mEffect?.Destroy();
+        mEffect = m_heroEffects.Find(effect => effect.heroId == baseId)?.storeIntroEffect?.Make(effectRoot);
+    }
+}

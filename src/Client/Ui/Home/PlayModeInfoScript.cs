@@ -1,0 +1,188 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The card of the mode that PLAY starts, and the button itself.</summary>
+public sealed class PlayModeInfoScript : Component
+{
+    const string kRandom = "RANDOM";
+    const int kLockedTutorialStep = 13;
+    const int kTrophies = 20;
+    const float kPressed = 0.95f;
+
+    [Field] List<ModeIconDetails> m_modeIconList = [];
+    [Field] CustomButtonView m_play = null!;
+    [Field] CustomButtonView m_modeBtn = null!;
+    [Field] Label m_gameModeFirstTxt = null!;
+    [Field] Label m_gameModeSecondTxt = null!;
+    [Field] Label m_mapTxt = null!;
+    [Field] Image m_mapIcon = null!;
+    [Field] Image m_icon = null!;
+    [Field] Sprite m_randomMap = null!;
+    [Field] CollectionItem? trophyCollection;
+    [Field] Canvas? m_modeTooltipCanvas;
+    [Field] Node? m_tooltip;
+
+    readonly List<GameEventEntryDetail> eventEntryDetailList = [];
+    GameEventEntryDetail? eventEntryDetail;
+    bool mShouldFetchCachedData;
+
+    static GameManager Game => GameManager.GetInstance();
+    static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
+
+    protected override void OnEnabled()
+    {
+        Game.AcsEventsSystem.GameEntered += OnGameEntered;
+        Game.RaiseEvent += OnEventRaisedByGameManager;
+        Texts.Changed += UpdateButtonName;
+    }
+
+    protected override void OnDisabled()
+    {
+        Game.AcsEventsSystem.GameEntered -= OnGameEntered;
+        Game.RaiseEvent -= OnEventRaisedByGameManager;
+        Texts.Changed -= UpdateButtonName;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        CheckAndShowEventsBtn().Forget();
+        SetUpModeToolTip(Game.ProfileManager.ModeToolTipShown);
+    }
+
+    public void UpdateInfo()
+    {
+        m_play.Init(ScriptLocalization.Get("PLAY").ToUpperInvariant(), OnPlayBtnTapped);
+        m_modeBtn.Init("", ShowModeOptions);
+    }
+
+    public void UpdateButtonName()
+    {
+        m_play.SetBtnText(ScriptLocalization.Get("PLAY").ToUpperInvariant());
+        if (eventEntryDetail?.eventEntry is { } entry) m_gameModeFirstTxt.Text = ScriptLocalization.Get(entry.Title.ToUpperInvariant());
+    }
+
+    /// <summary>The card that the player chose; none means a random mode.</summary>
+    public void UpdateEventLobby(int index, bool isPublic, GameMap map, string eventId)
+    {
+        eventEntryDetail = eventEntryDetailList.Find(detail => detail.eventEntry?.Id == eventId);
+        if (eventEntryDetail != null) Game.ProfileManager.EventMode = eventId;
+        SetModeInfo();
+    }
+
+    public void AutoTapPlay() => OnPlayBtnTapped();
+
+    public void OnPlayBtnTapped()
+    {
+        var mode = (GameMode)(eventEntryDetail?.eventCustomData?.Mode ?? (int)GameMode.QUORREL);
+        if (mode == GameMode.ZOMBIE_MODE && Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is { } hero && Settings.IsHeroGated(hero.BaseId))
+        {
+            ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("Please change hero equipped to play this mode"));
+            return;
+        }
+        Press(m_play, () =>
+        {
+            if (!CanPlay()) return;
+            if (eventEntryDetail == null) SetRandomGameMode();
+            UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
+            LoadGameMode();
+        });
+    }
+
+    public void LoadGameMode() => Game.QuickPlay(eventEntryDetail);
+
+    public void ShowModeOptions() => Press(m_modeBtn, () =>
+    {
+        if (!CanPlay() || Game.ProfileManager.CrateFTUECount == kLockedTutorialStep) return;
+        if (Game.ProfileManager.ModeToolTipShown) Game.ProfileManager.ModeToolTipShown = true;
+        SetUpModeToolTip(false);
+        var data = new PopUp.Data();
+        data.Add("mode", eventEntryDetail?.eventEntry?.Id ?? "");
+        data.Add("type", true);
+        data.Add("callback", (Action<int, bool, GameMap, string>)UpdateEventLobby);
+        data.Add("lobby", false);
+        UIManager.Instance.QueuePush(ScreenId.ModeSelectionScreen, data);
+    });
+
+    public void ShowTokenCollection() => trophyCollection?.CollectItem(kTrophies, null);
+
+    public void SetModeInfo()
+    {
+        if (eventEntryDetail is not { eventEntry: { } entry, eventCustomData: { } custom })
+        {
+            ShowCard(kRandom, "", "GAME MODE", kRandom);
+            m_mapIcon.Sprite = m_randomMap;
+            return;
+        }
+        ShowCard(ScriptLocalization.Get(entry.Title.ToUpperInvariant()), custom.PlayerInfo ?? "", custom.MapName ?? "", custom.iconKey);
+        if (!string.IsNullOrEmpty(custom.iconUrl)) IconManager.Instance.DownloadAndSetIconSprite(custom.iconUrl, m_icon);
+        IconManager.Instance.DownloadAndSetIconSprite(custom.smallTileBGImg, m_mapIcon);
+    }
+
+    void ShowCard(string title, string players, string map, string? icon)
+    {
+        (m_gameModeFirstTxt.Text, m_gameModeSecondTxt.Text, m_mapTxt.Text) = (title, players, map);
+        m_gameModeSecondTxt.Node.Parent!.Active = players != "";
+        if (m_modeIconList.Find(known => known.ModeKey == icon)?.Icon is { } sprite) m_icon.Sprite = sprite;
+    }
+
+    static bool CanPlay() => QZ_UtilityClass.CheckForInternetOrShowAlert() && QZ_UtilityClass.CheckForInternetSpeed();
+
+    static void Press(CustomButtonView button, Action action) => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
+        button.Node, AudioClipHandler.ClickDefault, action, rippleImage: button.Ripple, scaleFactor: kPressed, rippleEffect: button.RippleFx);
+
+    async Task CheckAndShowEventsBtn()
+    {
+        if (GameEventManager.GetInstance() is not { } manager) return;
+        var events = await manager.FetchGameEventsAndDetails(mShouldFetchCachedData);
+        mShouldFetchCachedData = true;
+        if (!this.IsAlive() || events is not { Count: > 0 }) return;
+        eventEntryDetailList.Clear();
+        eventEntryDetailList.AddRange(events);
+        eventEntryDetail = events.Find(detail => detail is { IsEventRunning: true, eventCustomData: not null } && IsWanted(detail));
+        if (eventEntryDetail != null)
+        {
+            if (Settings.ShowRandomMode) eventEntryDetail = null;
+            else Game.ProfileManager.EventMode = eventEntryDetail.eventEntry!.Id;
+        }
+        SetModeInfo();
+    }
+
+    /// <summary>A new player gets the first mode, one who has played a few matches his last choice.</summary>
+    static bool IsWanted(GameEventEntryDetail detail)
+    {
+        var custom = detail.eventCustomData!;
+        int played = new ProfileStats(VLSDKManager.CurrentPlayerGame).GetTotalMatchesPlayed(), enough = Settings.MatchModeIndex;
+        if (!Settings.ShowMatchModeIndex || played < enough) return custom.DefaultMode;
+        var chosen = Game.ProfileManager.EventMode;
+        return Settings.EventModePersistence && played > enough && chosen != "" ? detail.eventEntry!.Id == chosen : custom.OptionMode;
+    }
+
+    void SetRandomGameMode()
+    {
+        var drawn = App.Random.Next(1, 101) / 100f;
+        var sum = 0f;
+        eventEntryDetail = eventEntryDetailList.Find(detail => detail.eventCustomData is { RandomChance: > 0 } custom && drawn <= (sum += custom.RandomChance));
+    }
+
+    void SetUpModeToolTip(bool value)
+    {
+        if (m_modeTooltipCanvas != null) m_modeTooltipCanvas.Enabled = value;
+        if (m_tooltip != null) m_tooltip.Active = value;
+    }
+
+    void OnEventRaisedByGameManager(string sender, CoreEvent? told)
+    {
+        if (sender == nameof(GameEnteredEvent)) HandleGameEnterEvent();
+    }
+
+    void OnGameEntered(object? sender, EventArgs args) => HandleGameEnterEvent();
+
+    static void HandleGameEnterEvent()
+    {
+        UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
+        QZUIManager.Instance.LoadGameLobby(false, false);
+        QZPopUpManager.Instance?.HideCurrentActivePopUp();
+    }
+}

@@ -1,0 +1,14 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The short way to the settings.</summary>
+public sealed class SettingBtnScript : Component
+{
+    [Field] CustomButtonView m_setting = null!;
+
+    protected override void OnFirstFrame() => m_setting.Init("", OnSettingBtnTapped);
+
+    public void OnSettingBtnTapped() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
+        m_setting.Node, AudioClipHandler.ClickDefault, () => QZPopUpManager.Instance?.ShowSettingUIPopUp(), rippleImage: m_setting.Ripple);
+}

@@ -1,0 +1,54 @@
+using System.Globalization;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>A balance of the wallet: opens the shop, and lets fall what is spent.</summary>
+public sealed class StoreCurrencyButton : Component
+{
+    const float kFallTime = 0.5f, kFadeTime = 0.5f;
+
+    [Field] Label m_buttonValue = null!;
+    [Field] Button m_storeBtn = null!;
+    [Field] Image m_storeCurrencyIcon = null!;
+    [Field] Label m_dedcutionAmount = null!;
+    [Field] Node m_deductionHolder = null!;
+    [Field] FadeGroup m_deductionHolderCG = null!;
+    [Field] float mYDropOffset = 100;
+
+    Action? OnBtnClickedAC;
+    float mInitialYPos;
+
+    protected override void OnCreated() => mInitialYPos = m_deductionHolder.Rect!.Position.Y;
+
+    protected override void OnEnabled() => m_storeBtn.Tapped += OnBtnClicked;
+
+    protected override void OnDisabled() => m_storeBtn.Tapped -= OnBtnClicked;
+
+    public void Initailize(int balance, Action onBtnClicked)
+    {
+        m_deductionHolderCG.Alpha = 0;
+        m_buttonValue.Text = balance.ToString("#,0", sGroups);
+        OnBtnClickedAC = onBtnClicked;
+    }
+
+    public void OnBtnClicked() => OnBtnClickedAC?.Invoke();
+
+    public void ShowDeductionAnim(int deductedAmount, string? spendClip)
+    {
+        var rect = m_deductionHolder.Rect!;
+        Tween.StopAll(m_deductionHolder);
+        rect.Position = rect.Position with { Y = mInitialYPos };
+        m_dedcutionAmount.Text = $"-{deductedAmount}";
+        rect.SlideTo(null, mInitialYPos - mYDropOffset, kFallTime).OnStart(() =>
+        {
+            if (spendClip != null) QZ_SoundManager.Instance.PlayAudioClip(spendClip);
+            m_deductionHolderCG.Alpha = 1;
+        }).OnEnd(() => m_deductionHolderCG.FadeTo(0, kFadeTime).OnEnd(() => rect.Position = rect.Position with { Y = mInitialYPos }));
+    }
+
+    /// <summary>Where flying coins and gems land.</summary>
+    public Vector2 GetCurrencyIconPos() => m_storeCurrencyIcon.Node.WorldPosition;
+
+    static readonly NumberFormatInfo sGroups = new() { NumberGroupSeparator = "\u00A0" };
+}

@@ -1,0 +1,94 @@
+namespace Client;
+
+/// <summary>Shows the player's gold and gems and follows every change of the wallet.</summary>
+public sealed class StoreHUDUI : Component
+{
+    const string kGold = "gold", kGem = "gem";
+    const float kPressed = 0.9f;
+
+    [Field] StoreCurrencyButton m_coinStoreBtn = null!;
+    [Field] StoreCurrencyButton m_gemStoreBtn = null!;
+    [Sound] string m_coinSpendClip = "Coin_Spend";
+
+    static StoreHUDUI? _Instance;
+
+    /// <summary>The one on the screen in front.</summary>
+    public static StoreHUDUI? Instance
+    {
+        get
+        {
+            if (_Instance is not { IsAlive: true, Node.IsActive: true } && Scenes.Find<StoreHUDUI>() is { } shown) _Instance = shown;
+            return _Instance is { IsAlive: true } ? _Instance : null;
+        }
+    }
+
+    bool IsAlive => Alive.IsAlive(this);
+
+    protected override void OnEnabled()
+    {
+        _Instance = this;
+        QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated += UpdateHUD;
+        QZ_GameEventHandler.Instance().OnPlayerStoreItemCustomUpdate += SetHUDValue;
+        GameManager.GetInstance().OnProfileStatsUpdated += OnProfileStatsUpdated;
+        InitializeHUD();
+    }
+
+    protected override void OnDisabled()
+    {
+        QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated -= UpdateHUD;
+        QZ_GameEventHandler.Instance().OnPlayerStoreItemCustomUpdate -= SetHUDValue;
+        GameManager.GetInstance().OnProfileStatsUpdated -= OnProfileStatsUpdated;
+    }
+
+    public void InitializeHUD()
+    {
+        SetCoinDetails();
+        SetGemDetails();
+    }
+
+    public void SetCoinDetails() => m_coinStoreBtn.Initailize(Stats.GetPlayerCoins(), OnCoinStoreClicked);
+
+    public void SetGemDetails() => m_gemStoreBtn.Initailize(Stats.GetPlayerGems(), OnGemStoreClicked);
+
+    public void OnCoinStoreClicked() => OpenShop(m_coinStoreBtn, kGold);
+
+    public void OnGemStoreClicked() => OpenShop(m_gemStoreBtn, kGem);
+
+    public void UpdateHUD(bool isDeducted, string currencyType, int differenceAmount)
+    {
+        if (isDeducted) ShowDeductionAnim(currencyType, differenceAmount);
+        else ShowCreditAnim(currencyType, differenceAmount);
+    }
+
+    public void ShowDeductionAnim(string currencyType, int differenceAmount)
+    {
+        if (currencyType == kGold) m_coinStoreBtn.ShowDeductionAnim(differenceAmount, m_coinSpendClip);
+        else if (currencyType == kGem) m_gemStoreBtn.ShowDeductionAnim(differenceAmount, null);
+        ShowCreditAnim(currencyType, differenceAmount);
+    }
+
+    public void ShowCreditAnim(string currencyType, int differenceAmount)
+    {
+        if (currencyType == kGold) SetCoinDetails();
+        else if (currencyType == kGem) SetGemDetails();
+    }
+
+    /// <summary>Shows a given value until the wallet changes.</summary>
+    public void SetHUDValue(string currencyType, int amount)
+    {
+        if (currencyType == kGold) m_coinStoreBtn.Initailize(amount, OnCoinStoreClicked);
+        else if (currencyType == kGem) m_gemStoreBtn.Initailize(amount, OnGemStoreClicked);
+    }
+
+    public Vector2 GetHUDPositionFor(string itemType) => (itemType == kGold ? m_coinStoreBtn : m_gemStoreBtn).GetCurrencyIconPos();
+
+    static ProfileStats Stats => new(VLSDKManager.CurrentPlayerGame);
+
+    void OnProfileStatsUpdated(ProfileStats stats) => InitializeHUD();
+
+    static void OpenShop(StoreCurrencyButton button, string currency)
+    {
+        var from = UIManager.Instance.GetCurrentBaseScreen();
+        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, "", () => QZPopUpManager.Instance?.ShowStorePopup(currency, from), playSound: false, scaleFactor: kPressed);
+    }
+}
