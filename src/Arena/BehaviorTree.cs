@@ -68,13 +68,12 @@ public class BehaviorTree : Component
     void Load()
     {
         if (mRoot is not null || Data == "") return;
-        var text = Content.Text($"trees/{Data}");
-        if (text is null)
+        if (ContentFiles.Find(Data, "trees") is not { } file)
         {
             Log.Once($"There is no tree {Data}");
             return;
         }
-        Grow(text, Data);
+        Grow(File.ReadAllText(file), Data);
     }
 
     /// <summary>Takes a tree from its text; <paramref name="name"/> stands in what is said of mistakes.</summary>

@@ -18,6 +18,8 @@ public class Projectile : Component
     public float Lifetime { get; set; } = 1;
     /// <summary>What is seen of it, drawn above the point where it is.</summary>
     public Graphic? Look { get; set; }
+    /// <summary>Shown where it ends.</summary>
+    public Template? Burst { get; set; }
     /// <summary>It landed: its owner.</summary>
     public Action<string>? HitGround { get; set => field = Safely.Set(field, value); }
 
@@ -58,6 +60,7 @@ public class Projectile : Component
     /// <summary>It is over: back into its pool.</summary>
     internal void Vanish()
     {
+        if (Burst is not null) Effects.Show(Burst, Node.WorldPosition + new Vector2(0, Height));
         if (mPoolable is not null) mPoolable.GiveBack();
         else Node.Active = false;
     }

@@ -247,6 +247,7 @@ public class Weapon : Component
     {
         var start = GroundBelowMuzzle();
         for (int i = 0; i < ProjectilesPerShot; i++) SpawnProjectile(start, i, ProjectilesPerShot, true);
+        mHandler?.ShowShot();
         if (RecoilForce > 0) Owner?.FindAbility<Walking>()?.Kick(-Direction * RecoilForce);
     }
 

@@ -6,6 +6,7 @@ namespace Arena;
 /// <summary>Holds a weapon and pulls its trigger.</summary>
 public class WeaponHandler : Ability
 {
+    const int kShotTrack = 2;
     const string kAimOfGun = "aim_path_primary";
 
     Skeleton? mSkeleton;
@@ -91,6 +92,11 @@ public class WeaponHandler : Ability
     {
         ShootStop();
         if (CurrentWeapon.IsAlive()) CurrentWeapon.Refill();
+    }
+
+    internal void ShowShot()
+    {
+        if (mSkeleton.IsAlive()) mSkeleton.Play(kShotTrack, "shoot", false);
     }
 
     internal void TellAmmo(Weapon weapon) => Safely.Call(AmmoUpdated, weapon.WeaponId, weapon.AmmoLoaded);

@@ -127,4 +127,25 @@ public sealed class PhysicsTests : IDisposable
         Assert.Null(Physics.Ray(new(0.5f, 0.5f), new(10, 0), Layers.All));
         Assert.Equal(2, Physics.Ray(new(1, 3), new(10, 0), Layers.All)!.Value.Distance, 2);
     }
+
+    [Fact]
+    public void Who_is_switched_off_and_comes_back_elsewhere_is_solid_there_and_only_there()
+    {
+        var (walker, _) = Make("Walker", default, true, false);
+        Make("Wall", new(12, 0), false, false);
+        Run(1);
+        walker.Active = false;
+        Run(2);
+        walker.WorldPosition = new(10, 0);
+        walker.Active = true;
+        var collider = walker.Get<Collider>()!;
+        collider.Enabled = false;
+        walker.WorldPosition = new(9, 0);
+        collider.Enabled = true;
+        walker.Get<Body>()!.Velocity = new(5, 0);
+        Run(30);
+        Assert.Equal(11, walker.WorldPosition.X, 0.05f);
+        Assert.Equal(0, Physics.Overlap(Vector2.Zero, 1, new Collider[4], Layers.All));
+        Assert.Empty(mGame.Logged);
+    }
 }

@@ -17,6 +17,4 @@ public sealed class Approach : BotTask
         GoTo(Brain.EnemyPlace);
         return TreeStatus.Running;
     }
-
-    public override void OnEnd() => Stand();
 }

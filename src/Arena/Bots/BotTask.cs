@@ -12,6 +12,8 @@ public abstract class BotTask : TreeTask
     Walking? mWalking;
     WeaponHandler? mWeapon;
     Health? mHealth;
+    Vector2? mGoal;
+    Vector2 mStep;
 
     protected Character Me => Brain.Me!;
     protected Brain Brain => mBrain ??= Find<Brain>();
@@ -27,12 +29,23 @@ public abstract class BotTask : TreeTask
 
     protected static float Chance(float from, float to) => from + App.Random.NextSingle() * (to - from);
 
-    protected void GoTo(Vector2 place) => Agent.Destination = place;
+    /// <summary>Lets him walk there by the ways of the map, until the task ends.</summary>
+    protected void GoTo(Vector2 place) => Agent.Destination = mGoal = place;
 
-    protected void Stand()
+    /// <summary>Lets him walk that way, until the task ends.</summary>
+    protected void Step(Vector2 way)
     {
-        Agent.Destination = null;
-        Walking.Movement = Vector2.Zero;
+        if (Agent.Destination is not null) Agent.Destination = null;
+        mGoal = null;
+        Walking.Movement = mStep = way;
+    }
+
+    public override void OnEnd()
+    {
+        // another task may have sent him elsewhere already
+        if (mGoal is { } goal && Agent.Destination == goal) Agent.Destination = null;
+        if (mStep != Vector2.Zero && Walking.Movement == mStep) Walking.Movement = Vector2.Zero;
+        (mGoal, mStep) = (null, Vector2.Zero);
     }
 
     T Find<T>() where T : Component =>

@@ -31,8 +31,6 @@ public sealed class FetchGift : BotTask
         return TreeStatus.Running;
     }
 
-    public override void OnEnd() => Stand();
-
     PickableItem? Find()
     {
         PickableItem? best = null;

@@ -6,9 +6,9 @@ namespace Arena;
 /// <summary>Aims at the enemy as a person would, a little late and a little beside, and shoots in bursts.</summary>
 public sealed class Fight : BotTask
 {
-    const float kErrorChanges = 0.55f, kOnTarget = 0.965f;
+    const float kErrorChanges = 0.55f, kOnTarget = 0.965f, kSurprised = 2;
 
-    float mStarted, mNextChange, mError, mWantedError, mShootsUntil, mPauseUntil;
+    float mEnded = -10, mStarted, mNextChange, mError, mWantedError, mShootsUntil, mPauseUntil;
 
     /// <summary>Degrees he may miss by at first; half of it once he is used to the target.</summary>
     public float Error { get; set; } = 9;
@@ -21,6 +21,8 @@ public sealed class Fight : BotTask
 
     public override void OnStart()
     {
+        // whom he lost for a moment only does not surprise him again
+        if (Clock.Now - mEnded < kSurprised) return;
         mStarted = Clock.Now;
         mPauseUntil = Clock.Now + Reaction * Chance(0.7f, 1.3f);
         mShootsUntil = mPauseUntil + Chance(0.6f, 1.4f) * Shoots;
@@ -50,6 +52,7 @@ public sealed class Fight : BotTask
 
     public override void OnEnd()
     {
+        mEnded = Clock.Now;
         // the weapon sinks: he looks where he walks
         if (Hand.CurrentWeapon.IsAlive() && Hand.CurrentWeapon.Node.GetBelow<WeaponAim>(inactive: true) is { } aim) aim.CurrentAim = Vector2.Zero;
     }

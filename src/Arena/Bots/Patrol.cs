@@ -31,6 +31,4 @@ public sealed class Patrol : BotTask
         GoTo(mRoute[mAt]);
         return TreeStatus.Running;
     }
-
-    public override void OnEnd() => Stand();
 }

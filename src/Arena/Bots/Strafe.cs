@@ -19,7 +19,6 @@ public sealed class Strafe : BotTask
         mUntil = Clock.Now + Chance(0.7f, 1.3f) * Seconds;
         mSide = App.Random.Next(2) * 2 - 1;
         mTurnAt = Clock.Now + Chance(0.5f, 1.3f);
-        Agent.Destination = null;
     }
 
     public override TreeStatus OnUpdate()
@@ -38,7 +37,7 @@ public sealed class Strafe : BotTask
         }
         if (Clock.Now < mStands)
         {
-            Walking.Movement = Vector2.Zero;
+            Step(Vector2.Zero);
             return TreeStatus.Running;
         }
         var side = new Vector2(-way.Y, way.X) * mSide;
@@ -51,11 +50,9 @@ public sealed class Strafe : BotTask
             step = Vector2.Normalize(-side + way * pull);
             if (!IsFree(step)) step = IsFree(way) ? way : -way;
         }
-        Walking.Movement = step;
+        Step(step);
         return TreeStatus.Running;
     }
-
-    public override void OnEnd() => Stand();
 
     bool IsFree(Vector2 way) => Map is not { } map || map.Obstacles.CanWalk(Place, Place + way * 1.1f, Obstacles.Room * 0.8f) || !map.Obstacles.IsFree(Place, 0.4f);
 }

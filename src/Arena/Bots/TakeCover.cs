@@ -38,12 +38,10 @@ public sealed class TakeCover : BotTask
             GoTo(place);
             return TreeStatus.Running;
         }
-        Stand();
+        Step(Vector2.Zero);
         if (mUntil == 0) mUntil = Clock.Now + Chance(0.7f, 1.3f) * Rests;
         return Clock.Now < mUntil ? TreeStatus.Running : TreeStatus.Success;
     }
-
-    public override void OnEnd() => Stand();
 
     Vector2? Find()
     {

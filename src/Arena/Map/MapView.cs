@@ -5,7 +5,7 @@ using Maps;
 namespace Arena;
 
 /// <summary>Shows a map and makes it solid; its named spots and objects are nodes below it.</summary>
-public class MapView : Component
+public class MapView : Component, IMakesNodes
 {
     // What stands is switched on in squares round the picture, so that a large map costs no more than a small one.
     const float kSquare = 12, kTallest = 6;
@@ -15,6 +15,7 @@ public class MapView : Component
     MapBush[] mBushes = [];
     Node? mRoot;
     Box mSeen;
+    bool mIsMade;
 
     /// <summary>Name of the file in <c>content/maps</c>.</summary>
     public string Map
@@ -24,7 +25,7 @@ public class MapView : Component
         {
             if (field == value) return;
             field = value;
-            Build();
+            if (mIsMade) Build();
         }
     } = "";
 
@@ -36,6 +37,14 @@ public class MapView : Component
 
     /// <summary>All objects of one name, by their place in the list.</summary>
     public Node[] All(string name) => mRoot is null ? [] : [.. mRoot.Children.Where(n => n.Name == name)];
+
+    void IMakesNodes.MakeNodes()
+    {
+        mIsMade = true;
+        Build();
+    }
+
+    protected override void OnCreated() => mIsMade = true;
 
     protected override void OnLateFrame()
     {

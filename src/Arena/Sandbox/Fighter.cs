@@ -8,6 +8,7 @@ namespace Arena;
 public sealed class Fighter : Component
 {
     const float kHealsAfter = 6, kHealShare = 0.04f, kShieldTime = 10;
+    static readonly Curve sReach = new(new(0, 1), new(6, 0.8f), new(20, 0));
     static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sFoe = Color.Parse("#FF417F")!.Value;
     static readonly Color sBlueShot = Color.Parse("#2AB6FF")!.Value;
 
@@ -20,15 +21,16 @@ public sealed class Fighter : Component
     [Field] Template mWeapon = null!;
     [Field] Node mBot = null!;
     [Field] Node mHead = null!;
-    [Field] Feedbacks mShot = null!;
-    [Field] Feedbacks mDeath = null!;
-    [Field] Feedbacks mSpawn = null!;
+    [Field] Template mAppears = null!;
+    [Field] Template mFalls = null!;
     [Field] Node? mShield;
 
     Character mCharacter = null!;
     WeaponHandler mHand = null!;
     Walking mWalking = null!;
     FighterKit mKit = null!;
+    SoundSource? mSource;
+    Sound? mShotSound;
     float mHurt, mHealed, mShieldUntil, mFastUntil;
 
     public int Score { get; set; }
@@ -59,11 +61,11 @@ public sealed class Fighter : Component
         mHealth.Hit += OnHit;
         mHealth.Died += OnDied;
         mHand.ChangeWeapon(mWeapon, $"{kit.Skin}");
-        var weapon = mHand.CurrentWeapon!;
+        var weapon = (FighterGun)mHand.CurrentWeapon!;
         kit.Arm(weapon);
         weapon.BulletColor = isMe ? sBlueShot : sFoe;
         weapon.Used += OnShot;
-        mShot.List.Find(f => f.Label == "Shot")!.Sound = Content.Get<Sound>($"Shot_{kit.Name}");
+        mShotSound = Content.Get<Sound>($"Shot_{kit.Name}");
         mBot.Active = !isMe;
     }
 
@@ -80,7 +82,7 @@ public sealed class Fighter : Component
         mRing.Node.Active = true;
         mLook.Alpha = 1;
         mCharacter.Animator?.Play("Spawn");
-        mSpawn.Play(place);
+        Effects.Show(mAppears, place);
         if (Node.Get<Collider>() is { } body) body.Enabled = true;
     }
 
@@ -110,7 +112,15 @@ public sealed class Fighter : Component
 
     void OnShot()
     {
-        mShot.Play();
+        (mSource ??= Voice()).PlayOver(mShotSound);
+        if (IsMe) FollowCamera.Shake(Node.WorldPosition, 0.03f, 0.08f);
+    }
+
+    SoundSource Voice()
+    {
+        var source = Node.Add<SoundSource>();
+        source.Reach = sReach;
+        return source;
     }
 
     void OnHit()
@@ -130,7 +140,8 @@ public sealed class Fighter : Component
         mRing.Node.Active = false;
         if (Node.Get<Collider>() is { } body) body.Enabled = false;
         mCharacter.Animator?.Play("Death");
-        mDeath.Play(Node.WorldPosition + new Vector2(0, 1));
+        Effects.Show(mFalls, Node.WorldPosition + new Vector2(0, 1));
+        FollowCamera.Shake(Node.WorldPosition, 0.22f, 0.35f);
         Run(FadeOut());
         Safely.Call(Out, this, mHealth.Attacker?.Get<Fighter>());
     }

@@ -10,11 +10,11 @@ sealed record FighterKit(string Id, string Name, string Skin, int Health, float 
 
     public static FighterKit[] All => sAll ??= Read();
 
-    public int Damage => Int(Bullet, "dmg");
-
     /// <summary>Gives a weapon the numbers of this hero's own.</summary>
-    public void Arm(Weapon weapon)
+    public void Arm(FighterGun weapon)
     {
+        weapon.Damage = Int(Bullet, "dmg");
+        weapon.Size = Float(Bullet, "sze");
         weapon.DelayBeforeUse = Float(Weapon, "dlbf");
         weapon.TimeBetweenUses = Float(Weapon, "tbu");
         weapon.BurstLength = Int(Weapon, "bl");

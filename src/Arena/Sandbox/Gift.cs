@@ -9,7 +9,7 @@ public sealed class Gift : PickableItem
     const float kComesAgain = 14;
 
     [Field] Image mPicture = null!;
-    [Field] Feedbacks mTaken = null!;
+    [Field] Template mTaken = null!;
     [Field] List<Sprite> mSprites = [];
 
     GiftKind mKind;
@@ -27,7 +27,7 @@ public sealed class Gift : PickableItem
     {
         Pickable = false;
         picker.GetAbove<Fighter>()!.Take(mKind);
-        mTaken.Play(Node.WorldPosition + new Vector2(0, 0.9f));
+        Effects.Show(mTaken, Node.WorldPosition + new Vector2(0, 0.9f));
         Model!.Active = false;
         DisablePicker();
         Schedule(Show, kComesAgain);

@@ -75,7 +75,8 @@ public abstract class Collider : Component
 
     internal override void SwitchedOn() => PhysicsWorld.SpaceOf(Node).Add(this);
 
-    internal override void SwitchedOff() => Solid?.Space.Remove(this);
+    // its body may have been switched off before it
+    internal override void SwitchedOff() => PhysicsWorld.SpaceOf(Node).Remove(this);
 
     void Refresh() => Solid?.Space.Refresh(this);
 

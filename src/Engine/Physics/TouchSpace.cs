@@ -126,6 +126,10 @@ sealed class TouchSpace(float unit, bool onlyTouches)
             solid = new Solid(this, collider.Node, null);
             Solids.Add(solid);
         }
+        else
+        {
+            solid.Adopt(); // the game may have moved the body since the last step
+        }
         solid.Colliders.Add(collider);
         collider.Solid = solid;
         Build(collider, PlacementOf(collider));

@@ -1,0 +1,24 @@
+using System.Numerics;
+using Engine;
+
+namespace Arena;
+
+/// <summary>Shows effects that outlive what caused them.</summary>
+public static class Effects
+{
+    static readonly Dictionary<string, Pool> sPools = [];
+
+    /// <summary>A copy of the template at a place of the world; it should carry a <see cref="Poolable"/> that ends it.</summary>
+    public static void Show(Template effect, Vector2 at)
+    {
+        if (!sPools.TryGetValue(effect.Name, out var pool) || !pool.IsAlive())
+        {
+            pool = new Node($"{effect.Name} Effects").Add<Pool>();
+            (pool.Patterns, pool.Size, pool.Grows) = ([effect], 2, true);
+            sPools[effect.Name] = pool;
+        }
+        if (pool.Take() is not { } node) return;
+        node.WorldPosition = at;
+        node.Active = true;
+    }
+}
