@@ -7,7 +7,7 @@ public class Button : Panel
 {
     const float kPressTime = 0.05f;
     const float kSquash = 0.04f;
-    const float kTextShare = 0.37f;
+    const float kTextShare = 0.37f, kOwnSmallest = 0.55f;
     const float kCornerMiddle = 52, kCornerTilt = 5, kCornerText = 122, kCornerTextShare = 0.34f;
 
     static readonly List<Button> sHeld = [];
@@ -150,7 +150,8 @@ public class Button : Panel
         var own = Style != "" && SurfaceStyle.Kind == "slab" && Styles.Texts.Contains(Style);
         mLabel.Style = own ? Style : mInteractable ? "button" : "button-off";
         mLabel.Align = HasCorner ? Align.Left : Align.Center;
-        if (!own) mLabel.Size = Rect.Size.Y * (HasCorner ? kCornerTextShare : kTextShare);
+        if (own) mLabel.MinSize = mLabel.TextStyle.Size * kOwnSmallest;
+        else mLabel.Size = Rect.Size.Y * (HasCorner ? kCornerTextShare : kTextShare);
         if (mText != "") mLabel.Text = mText;
         else mLabel.Term = mTerm;
         var side = Math.Min(24, Rect.Size.X * 0.08f);

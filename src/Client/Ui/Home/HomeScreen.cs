@@ -1,7 +1,8 @@
+using Client;
 using QZ_MiniTasks;
 using static Client.QZ_UI_Screen_Strings;
 
-namespace Client;
+namespace Quorrels.UI.Screens;
 
 /// <summary>The stage with the player's hero, from which everything else opens.</summary>
 public sealed class HomeScreen : PopUp

@@ -1,0 +1,63 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Spells a room code in toy blocks, while it is typed or as it is.</summary>
+public sealed class CodeBlocks : Component
+{
+    const float kDropFrom = 40, kDropTime = 0.15f, kHopTime = 0.3f, kHopEvery = 0.05f, kBlink = 1.06f;
+
+    [Field] InputField? mField;
+    [Field] Node mRow = null!;
+    [Field] Template mBlock = null!;
+    [Field] int mPlaces = 6;
+    [Field] List<string> mStyles = ["toy-teal", "toy-sky", "toy-orange", "toy-violet", "toy-red", "toy-lime"];
+
+    readonly List<CodeBlock> mBlocks = [];
+    string mCode = "";
+
+    protected override void OnCreated()
+    {
+        for (var i = 0; i < mPlaces; i++)
+        {
+            var block = mBlock.Make(mRow).Get<CodeBlock>()!;
+            block.Dress(mStyles[i % mStyles.Count]);
+            mBlocks.Add(block);
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        if (mField == null) return;
+        mField.Label.Alpha = 0;
+        mField.Changed += OnTyped;
+        Show(mField.Text);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (mField != null) mField.Changed -= OnTyped;
+    }
+
+    protected override void OnFrame()
+    {
+        if (mField == null) return;
+        if (mField.Text.Length != mCode.Length) Show(mField.Text);
+        var isLit = mField.IsFocused && Clock.AppNow % kBlink < kBlink / 2;
+        for (var i = 0; i < mBlocks.Count; i++) mBlocks[i].ShowCaret(isLit && i == mCode.Length);
+    }
+
+    public void Show(string code)
+    {
+        mCode = code.ToUpperInvariant();
+        for (var i = 0; i < mBlocks.Count; i++) mBlocks[i].Show(i < mCode.Length ? mCode[i].ToString() : "", kDropFrom, kDropTime);
+    }
+
+    void OnTyped(string text)
+    {
+        if (text.Length > mCode.Length) QZ_SoundManager.Instance.PlayAudioClip("Card_Tap");
+        Show(text);
+        if (text.Length != mPlaces) return;
+        for (var i = 0; i < mBlocks.Count; i++) mBlocks[i].Hop(kDropTime + i * kHopEvery, kHopTime);
+    }
+}

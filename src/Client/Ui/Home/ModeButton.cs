@@ -1,0 +1,70 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The poster of a mode.</summary>
+public sealed class ModeButton : Component
+{
+    const string kZombieEvent = "ZOMD";
+
+    static readonly Color sChosenInfo = Color.Parse("#5A2B10")!.Value, sInfo = Color.Parse("#D9CEFF")!.Value;
+
+    [Field] Image Bg = null!;
+    [Field] Image Icon = null!;
+    [Field] Label Mode = null!;
+    [Field] Label ModeInfo = null!;
+    [Field] Label PlayerCount = null!;
+    [Field] Label Map = null!;
+    [Field] CustomButtonView button = null!;
+    [Field] Button mFace = null!;
+    [Field] Node comingSoon = null!;
+    [Field] Node Glow = null!;
+    [Field] Node? mCheck;
+
+    public void Init(int index, string eventId, int map, string modeName, string? modeInfo, string? playerInfo, string? mapName,
+        string? bgUrl, string? iconUrl, Action<int, string, int> callback, bool isAvailable)
+    {
+        button.Init("", () => OnTapped(index, eventId, map, callback));
+        UpdateImage(bgUrl, Bg);
+        UpdateImage(iconUrl, Icon);
+        Show(Mode, modeName.ToUpperInvariant());
+        Show(Map, mapName);
+        Show(ModeInfo, modeInfo);
+        Show(PlayerCount, playerInfo?.ToUpperInvariant());
+        mFace.Interactable = isAvailable;
+        SetAvailability(!isAvailable);
+    }
+
+    public void UpdateImage(string? url, Image image) => IconManager.Instance.DownloadAndSetIconSprite(url, image);
+
+    public void UpdateIcon(Sprite? sprite)
+    {
+        if (sprite != null) Icon.Sprite = sprite;
+    }
+
+    public void SetAvailability(bool show) => comingSoon.Active = show;
+
+    public void SetGlow(bool value)
+    {
+        Glow.Active = value;
+        if (mCheck != null) mCheck.Active = value;
+        ModeInfo.Color = value ? sChosenInfo : sInfo;
+    }
+
+    void OnTapped(int index, string eventId, int map, Action<int, string, int> callback)
+    {
+        if (eventId == kZombieEvent && QZ_UtilityClass.IsLobbyScene(Scenes.Active))
+        {
+            QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickNegative);
+            ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("Cannot select this mode in Lobby"));
+            return;
+        }
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
+        callback(index, eventId, map);
+    }
+
+    static void Show(Label label, string? text)
+    {
+        if (!string.IsNullOrEmpty(text)) label.Text = text;
+    }
+}

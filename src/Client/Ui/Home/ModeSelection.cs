@@ -1,0 +1,96 @@
+using Client;
+using Protocol.Rooms;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>All modes as posters on a curtain; the one that is picked goes back to who asked.</summary>
+public sealed class ModeSelection : PopUp
+{
+    const float kPopFrom = 0.8f, kPopTime = 0.25f, kPopEvery = 0.04f;
+
+    [Field] List<ModeIconDetails> m_modeIconList = [];
+    [Field] Template modePrefab = null!;
+    [Field] Node modeParent = null!;
+    [Field] CustomButtonView m_closeBtn = null!;
+    [Field] float m_animtionTime = 0.25f;
+
+    readonly List<ModeButton> m_modeList = [];
+    List<GameEventEntryDetail> eventEntryDetailList = [];
+    Action<int, bool, GameMap, string>? m_callback;
+    GameMap selectedMap = GameMap.PUMBLE_WAR;
+    bool m_isPublic;
+    int currentIndex;
+    string currentMode = "";
+
+    public override void OnPush(Data data)
+    {
+        currentMode = data.TryGet("mode", out string? mode) ? mode ?? "" : "";
+        m_isPublic = data.TryGet("type", out bool isPublic) && isPublic;
+        m_callback = data.TryGet("callback", out Action<int, bool, GameMap, string>? callback) ? callback : null;
+        PushFinished();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnFirstFrame()
+    {
+        m_closeBtn.Init("", Close);
+        CheckAndShowEventsBtn().Forget();
+    }
+
+    public void Close() => UIManager.Instance.CloseScreenById("ModeSelectionScreen");
+
+    public int GetModeIndex(string id)
+    {
+        var index = eventEntryDetailList.FindIndex(detail => detail.eventEntry?.Id == id);
+        return index < 0 ? eventEntryDetailList.Count : index;
+    }
+
+    /// <summary>Marks the chosen poster.</summary>
+    public void SetButtonScale(int index, Action? callback)
+    {
+        for (var i = 0; i < m_modeList.Count; i++)
+        {
+            m_modeList[i].SetGlow(i == index);
+            var growing = m_modeList[i].Node.ScaleTo(1, 1, m_animtionTime);
+            if (i == index && callback != null) growing.OnEnd(callback);
+        }
+    }
+
+    public void OnModeSelection(int index, string eventId, int map)
+    {
+        selectedMap = (GameMap)map;
+        SetButtonScale(index, () =>
+        {
+            m_callback?.Invoke(index, m_isPublic, selectedMap, eventId);
+            Close();
+        });
+    }
+
+    async Task CheckAndShowEventsBtn()
+    {
+        if (GameEventManager.GetInstance() is not { } manager) return;
+        var events = await manager.FetchGameEventsAndDetails(true);
+        if (!this.IsAlive() || events is not { Count: > 0 }) return;
+        eventEntryDetailList = events;
+        SetModeInfo();
+        currentIndex = GetModeIndex(currentMode);
+        for (var i = 0; i < m_modeList.Count; i++) m_modeList[i].SetGlow(i == currentIndex);
+    }
+
+    void SetModeInfo()
+    {
+        for (var i = 0; i < eventEntryDetailList.Count; i++)
+        {
+            if (eventEntryDetailList[i] is not { eventEntry: { } entry, eventCustomData: { } custom } detail) continue;
+            var node = modePrefab.Make(modeParent);
+            var card = node.Get<ModeButton>()!;
+            card.Init(m_modeList.Count, entry.Id, custom.Map, entry.Title, custom.ModeInfo, custom.PlayerInfo, custom.MapName, custom.smallTileBGImg, custom.iconUrl,
+                OnModeSelection, detail.IsEventActive);
+            if (string.IsNullOrEmpty(custom.iconUrl)) card.UpdateIcon(m_modeIconList.Find(icon => icon.ModeKey == custom.iconKey)?.Icon);
+            m_modeList.Add(card);
+            node.Scale = new(kPopFrom);
+            node.ScaleTo(1, 1, kPopTime).After(i * kPopEvery).With(Ease.OutBack);
+        }
+    }
+}

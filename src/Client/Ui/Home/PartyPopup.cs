@@ -1,0 +1,75 @@
+using Client;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>Opens a room for friends, or joins theirs by its code.</summary>
+public sealed class PartyPopup : PopUp
+{
+    const string kEvent = "QVTDM";
+
+    [Field] Label m_headerTxt = null!;
+    [Field] CustomButtonView m_closeBtn = null!;
+    [Field] CustomButtonView m_createPartyBtn = null!;
+    [Field] CustomButtonView m_joinPartyBtn = null!;
+    [Field] InputField m_roomCodeEntryField = null!;
+    [Field] Label m_errorMessage = null!;
+    [Field] Node? mErrorBubble;
+
+    public override void OnSetup()
+    {
+        m_headerTxt.Text = ScriptLocalization.Get("SQUAD UP").ToUpperInvariant();
+        m_closeBtn.Init("", () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_closeBtn.Node, AudioClipHandler.ClickDefault, Close));
+        m_createPartyBtn.Init(ScriptLocalization.Get("CREATE PARTY"), () => Press(m_createPartyBtn, CreateParty));
+        m_joinPartyBtn.Init(ScriptLocalization.Get("JOIN VIA CODE"), OnJoinPartyBtnTapped);
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        m_roomCodeEntryField.Limit = RoomCode.kLength;
+        m_roomCodeEntryField.SetSilently("");
+        m_errorMessage.Text = "";
+        if (data.TryGet("room", out string? room) && !string.IsNullOrEmpty(room))
+        {
+            m_roomCodeEntryField.Text = room;
+            OnJoinPartyBtnTapped();
+        }
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled() => GameManager.GetInstance().RaiseEvent += OnEventRaisedByGameManager;
+
+    protected override void OnDisabled() => GameManager.GetInstance().RaiseEvent -= OnEventRaisedByGameManager;
+
+    protected override void OnFrame()
+    {
+        if (mErrorBubble != null) mErrorBubble.Active = m_errorMessage is { Text: not "", Alpha: > 0.02f };
+    }
+
+    public void Close() => UIManager.Instance.CloseScreenById("PartyPopup");
+
+    public void SetErrorMessage(string message) => RoomCode.ShowError(m_errorMessage, message.ToUpperInvariant());
+
+    public void OnJoinPartyBtnTapped() => Press(m_joinPartyBtn, () =>
+    {
+        if (QZ_UtilityClass.CheckForInternetSpeed()) RoomCode.Join(m_roomCodeEntryField.Text, SetErrorMessage, Close);
+    });
+
+    static void CreateParty()
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || !QZ_UtilityClass.CheckForInternetSpeed()) return;
+        QZUIManager.SelectedGameOption = QZGameOptions.eHostGame;
+        GameManager.GetInstance().SFS.HostGame(GameMode.QUORREL, GameMap.PUMBLE_WAR, kEvent);
+    }
+
+    static void Press(CustomButtonView button, Action action) =>
+        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickPositive, action, rippleImage: button.Ripple);
+
+    void OnEventRaisedByGameManager(string sender, CoreEvent? told)
+    {
+        if (told is DisconnectedEvent lost) SetErrorMessage(RoomCode.Explain(lost));
+    }
+}

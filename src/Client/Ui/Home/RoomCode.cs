@@ -1,0 +1,57 @@
+using Protocol.Rooms;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Joins a friend's room by its code; every screen with a code field does it this way.</summary>
+static class RoomCode
+{
+    public const int kLength = 6;
+
+    const float kErrorDelay = 1.5f, kErrorFade = 2;
+
+    /// <summary>Says what is wrong with a code, or asks for the room.</summary>
+    public static void Join(string typed, Action<string> complain, Action? onSent = null)
+    {
+        var code = typed.ToUpperInvariant();
+        if (Device.Network == Network.None)
+        {
+            complain(NO_INTERNET);
+            return;
+        }
+        if (code.Length != kLength)
+        {
+            complain(VALID_ROOM_CODE);
+            return;
+        }
+        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        VLSessionManager.GetInstance().CreateSession((response, _) =>
+        {
+            if (!response.IsSuccess)
+            {
+                UIManager.Instance.PopLoadingScreen();
+                complain(response.StatusMessage);
+                return;
+            }
+            GameManager.GetInstance().SFS.JoinGameFromCodeEntryScreen(code, JoinAs.PLAYER_THEN_SPECTATOR);
+            onSent?.Invoke();
+        });
+    }
+
+    /// <summary>Shows an error that fades by itself; a new one starts the fade anew.</summary>
+    public static void ShowError(Label label, string message)
+    {
+        Tween.StopAll(label.Node);
+        label.Text = message;
+        label.Alpha = 1;
+        label.FadeTo(0, kErrorFade).After(kErrorDelay);
+    }
+
+    /// <summary>What a lost connection means to somebody who waits for a room.</summary>
+    public static string Explain(DisconnectedEvent lost)
+    {
+        // the room did not answer, so nothing else will take the loading picture away
+        UIManager.Instance.PopLoadingScreen();
+        return lost.ErrorCode != 0 ? CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode) : CoreEvent.DisconnectionReasonLocalizedMsg(lost.Reason);
+    }
+}

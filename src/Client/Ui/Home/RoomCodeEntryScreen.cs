@@ -1,0 +1,60 @@
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Lets a player type the code of a friend's room and joins it.</summary>
+public sealed class RoomCodeEntryScreen : PopUp
+{
+    [Field] InputField mRoomCodeEntryField = null!;
+    [Field] Label mErrorMessage = null!;
+    [Field] Label? mPlaceHolderTxt;
+    [Field] Button mJoinRoomBtn = null!;
+    [Field] QZ_RoundBtn mBackScreenBtn = null!;
+
+    bool isBackButtonTapped;
+
+    public override void OnSetup()
+    {
+        if (mPlaceHolderTxt != null) mPlaceHolderTxt.Text = ENTER_ROOM_CODE;
+        mJoinRoomBtn.Tapped += OnJoinRoomBtnClicked;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        isBackButtonTapped = false;
+        mBackScreenBtn.InitializeButton("", "", "", OnBackBtnTapped, audioClipName: AudioClipHandler.ClickBack);
+        mRoomCodeEntryField.Limit = RoomCode.kLength;
+        mRoomCodeEntryField.SetSilently("");
+        mErrorMessage.Text = "";
+        mRoomCodeEntryField.Focus();
+        if (!data.TryGet("room", out string? room) || string.IsNullOrEmpty(room)) return;
+        mRoomCodeEntryField.Text = room;
+        OnJoinRoomBtnClicked();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled() => GameManager.GetInstance().RaiseEvent += OnEventRaised;
+
+    protected override void OnDisabled() => GameManager.GetInstance().RaiseEvent -= OnEventRaised;
+
+    public void OnJoinRoomBtnClicked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
+        mJoinRoomBtn.Node, AudioClipHandler.ClickDefault, () => RoomCode.Join(mRoomCodeEntryField.Text, SetErrorMessage));
+
+    public void SetErrorMessage(string message) => RoomCode.ShowError(mErrorMessage, message);
+
+    public void OnBackBtnTapped()
+    {
+        if (isBackButtonTapped) return;
+        isBackButtonTapped = true;
+        UIManager.Instance.CloseScreen(ScreenId.RoomCodeEntryScreenId);
+        UIManager.Instance.PlayScreenAnimation(ScreenId.GameOptionScreenId, ScreenId.RoomCodeEntryScreenId, "POPOUT");
+    }
+
+    void OnEventRaised(string sender, CoreEvent? told)
+    {
+        if (told is DisconnectedEvent lost) SetErrorMessage(RoomCode.Explain(lost));
+    }
+}
