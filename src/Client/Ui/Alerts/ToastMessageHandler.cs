@@ -3,6 +3,8 @@ namespace Client;
 /// <summary>Slides a short message into view, above every screen.</summary>
 public sealed class ToastMessageHandler : Component
 {
+    const float kReadingTime = 1.6f;
+
     [Field] FadeGroup m_cgGroup = null!;
     [Field] Label m_MessageTxt = null!;
     [Field] Node m_MessageRect = null!;
@@ -38,6 +40,6 @@ public sealed class ToastMessageHandler : Component
         rect.Position = rect.Position with { Y = m_startPoint };
         rect.SlideTo(null, 0, m_transitionDuration)
             .OnStart(() => m_cgGroup.FadeTo(1, m_fadeValue))
-            .OnEnd(() => m_cgGroup.FadeTo(0, m_fadeValue));
+            .OnEnd(() => m_cgGroup.FadeTo(0, m_fadeValue).After(kReadingTime));
     }
 }

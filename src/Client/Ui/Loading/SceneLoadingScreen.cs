@@ -6,22 +6,22 @@ namespace Client;
 /// <summary>Covers a change of scene with a walking hero and tips.</summary>
 public sealed class SceneLoadingScreen : PopUp
 {
-    const float kDotTime = 0.5f, kStarTurn = 2, kTipFade = 0.5f, kTipTime = 4.5f, kTipPause = 1, kCatchUp = 4;
+    const float kDotTime = 0.5f, kStarTurn = 2, kTipFade = 0.5f, kTipTime = 4.5f, kTipPause = 1, kCatchUp = 4, kRunnersAhead = 280;
 
-    static readonly Dictionary<GameMap, string> sPictures = new()
+    static readonly Dictionary<GameMap, (string Picture, string Name)> sPlaces = new()
     {
-        [GameMap.MANSION] = "loading_mystery",
-        [GameMap.PRISON] = "loading_cops",
-        [GameMap.SQUID_ROYALE] = "loading_squid",
-        [GameMap.SQUID_ISLAND] = "loading_island",
-        [GameMap.DEVIL_PLAYGROUND] = "loading_party",
-        [GameMap.PUMBLE_WAR] = "loading_rumble",
-        [GameMap.RUMBLE_CITY] = "loading_rumble",
-        [GameMap.MUMBAI_MAP] = "loading_rumble",
-        [GameMap.MUMBAI_BR] = "loading_royale",
-        [GameMap.DELHI_BR] = "loading_royale",
-        [GameMap.FTUE_MAP] = "loading_practice",
-        [GameMap.ZOMBIE_MAP] = "loading_zombie",
+        [GameMap.MANSION] = ("loading_mystery", "Mansion"),
+        [GameMap.PRISON] = ("loading_cops", "Prison"),
+        [GameMap.SQUID_ROYALE] = ("loading_squid", "The Playground"),
+        [GameMap.SQUID_ISLAND] = ("loading_island", "Playground Island"),
+        [GameMap.DEVIL_PLAYGROUND] = ("loading_party", "The Playground"),
+        [GameMap.PUMBLE_WAR] = ("loading_rumble", "Market Square"),
+        [GameMap.RUMBLE_CITY] = ("loading_rumble", "Rug City"),
+        [GameMap.MUMBAI_MAP] = ("loading_rumble", "Mumbai Harbour"),
+        [GameMap.MUMBAI_BR] = ("loading_royale", "Mumbai"),
+        [GameMap.DELHI_BR] = ("loading_royale", "Delhi"),
+        [GameMap.FTUE_MAP] = ("loading_practice", "Practice Lane"),
+        [GameMap.ZOMBIE_MAP] = ("loading_zombie", "The Attic"),
     };
 
     static readonly string[] ftueTips =
@@ -78,7 +78,7 @@ public sealed class SceneLoadingScreen : PopUp
         mBar.SetSilently(mBar.Value + (QZUIManager.Instance.LoadProgress - mBar.Value) * MathF.Min(1, kCatchUp * Clock.Delta));
         mPercent.Text = $"{MathF.Round(mBar.Value * 100)}%";
         var bar = mBar.Rect.Box;
-        mRunners.WorldPosition = mRunners.WorldPosition with { X = bar.X + bar.Width * mBar.Value };
+        mRunners.WorldPosition = mRunners.WorldPosition with { X = bar.X + bar.Width * mBar.Value - kRunnersAhead };
     }
 
     void InitializeUI()
@@ -93,10 +93,12 @@ public sealed class SceneLoadingScreen : PopUp
 
     void ShowPlace()
     {
-        mTitle.Active = _currentGameMap != GameMap.NONE;
-        mTitleText.Text = QZ_UtilityClass.GetMapName(_currentGameMap);
+        mTitle.Active = sPlaces.TryGetValue(_currentGameMap, out var place);
+        if (!mTitle.Active) return;
+        mTitleText.Text = ScriptLocalization.Get(place.Name).ToUpperInvariant();
         mModeText.Text = QZ_UtilityClass.GetModeName(GameManager.GetInstance().GameData.Mode);
-        if (sPictures.GetValueOrDefault(_currentGameMap) is { } picture) mPicture.Sprite = Content.Get<Sprite>(picture);
+        mModeText.Node.Parent!.Active = mModeText.Text != "";
+        mPicture.Sprite = Content.Get<Sprite>(place.Picture);
     }
 
     IEnumerator ShowDots()
