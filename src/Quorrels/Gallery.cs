@@ -8,6 +8,8 @@ namespace Quorrels;
 static class Gallery
 {
     const int kColumns = 4, kRows = 4, kWidth = 480, kHeight = 270, kTitle = 24;
+    const string kHome = "Home_Screen";
+    const float kPatience = 60;
 
     internal static void Start(string folder)
     {
@@ -19,10 +21,13 @@ static class Gallery
     static IEnumerator Show(string folder)
     {
         var pictures = new List<(string Name, SKImage Picture)>();
+        // most screens ask who is playing
+        for (var end = Clock.AppNow + kPatience; !FrontScreen.Is(kHome) && Clock.AppNow < end;) yield return null;
         foreach (var name in ContentFiles.Names("", "screens"))
         {
-            SampleScreen.Open(name, null);
-            yield return Wait.AppSeconds(1);
+            if (name == kHome) SampleScreen.Close();
+            else SampleScreen.Open(name, null);
+            yield return Wait.AppSeconds(1.5f);
             pictures.Add((name, Small(Renderer.Shot())));
         }
         for (var sheet = 0; sheet * kColumns * kRows < pictures.Count; sheet++)

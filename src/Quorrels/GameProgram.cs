@@ -64,7 +64,7 @@ static class GameProgram
         if (command.Link is { } link) App.Post(() => Safely.Call(App.Linked, link));
         if (command.Drive) new DriveMode(server).Start();
         if (command.Gallery is { } folder) Gallery.Start(folder);
-        else Scenes.Load(command.Scene ?? kFirstScene);
+        Scenes.Load(command.Scene ?? kFirstScene);
     }
 
     static Task Choose(ServerAddress address)

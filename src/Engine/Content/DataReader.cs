@@ -21,7 +21,7 @@ static class DataReader
         }
     }
 
-    static object? Read(JsonElement json, Type type, string place)
+    internal static object? Read(JsonElement json, Type type, string place)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         switch (json.ValueKind)

@@ -52,8 +52,7 @@ sealed class ViewCommands(FrameTimes frames)
 
     static IEnumerable<object?> Open(DriveLine line)
     {
-        var data = line.Count > 1 ? JsonNode.Parse(File.ReadAllText(line[1])) : null;
-        SampleScreen.Open(line[0], data);
+        SampleScreen.Open(line[0], line.Count > 1 ? line[1] : null);
         for (var frame = 0; frame < 3; frame++) yield return null;
         for (var end = Clock.AppNow + 5; !FrontScreen.Is(line[0]) && Clock.AppNow < end;) yield return null;
     }
@@ -70,7 +69,7 @@ sealed class ViewCommands(FrameTimes frames)
     {
         Content.Open(ContentFiles.Root);
         Look.Open(ContentFiles.Root, again: true);
-        if (SampleScreen.IsOpen) SampleScreen.OpenAgain();
+        if (SampleScreen.Name != "") SampleScreen.OpenAgain();
         else
         {
             var job = Scenes.Load(Scenes.Active);

@@ -1,0 +1,56 @@
+using System.Text.Json;
+using Client;
+using Engine;
+
+namespace Quorrels;
+
+/// <summary>What a screen is given when it opens alone: from <c>content/samples/SCREEN.json</c> or another file.</summary>
+/// <remarks>A record or enum says what it <c>is</c>: <c>{ "map": { "is": "GameMap", "value": "MANSION" } }</c>. A handler is <c>true</c>: it is there, and does nothing.</remarks>
+static class SampleData
+{
+    internal static PopUp.Data Read(string screen, string? file)
+    {
+        var data = new PopUp.Data();
+        file ??= ContentFiles.Find(screen, "samples");
+        if (file is null) return data;
+        if (!File.Exists(file)) throw new DriveException($"there is no file {file}");
+        using var json = JsonDocument.Parse(File.ReadAllText(file));
+        foreach (var entry in json.RootElement.EnumerateObject()) data.Add(entry.Name, ValueOf(entry.Value, $"{Path.GetFileName(file)}/{entry.Name}"));
+        return data;
+    }
+
+    static object? ValueOf(JsonElement json, string place)
+    {
+        switch (json.ValueKind)
+        {
+            case JsonValueKind.String: return json.GetString();
+            case JsonValueKind.True or JsonValueKind.False: return json.GetBoolean();
+            case JsonValueKind.Number: return json.TryGetInt32(out var whole) ? whole : json.GetSingle();
+            case JsonValueKind.Object when json.TryGetProperty("is", out var name): return RecordOf(json, TypeOf(name.GetString()!), place);
+            case JsonValueKind.Null: return null;
+            default: throw new DriveException($"{place} must say what it is");
+        }
+    }
+
+    static object? RecordOf(JsonElement json, Type type, string place)
+    {
+        if (json.TryGetProperty("value", out var value)) return DataReader.Read(value, type, place);
+        var record = Activator.CreateInstance(type, nonPublic: true)!;
+        foreach (var entry in json.EnumerateObject())
+        {
+            if (entry.Name == "is") continue;
+            var member = SettableMembers.Of(type).Find(entry.Name) ?? throw new DriveException($"{place}: {type.Name} has no {entry.Name}");
+            if (member.Type == typeof(Action)) member.Set(record, (Action)(() => { }));
+            else member.Set(record, DataReader.Read(entry.Value, member.Type, $"{place}/{entry.Name}"));
+        }
+        return record;
+    }
+
+    static Type TypeOf(string name)
+    {
+        var part = name.EndsWith("[]", StringComparison.Ordinal) ? name[..^2] : name;
+        var type = new[] { typeof(GameManager), typeof(Protocol.Json), typeof(App) }
+            .SelectMany(known => known.Assembly.GetTypes()).FirstOrDefault(known => known.Name == part) ?? throw new DriveException($"there is no type {part}");
+        return part == name ? type : type.MakeArrayType();
+    }
+}
