@@ -1,3 +1,5 @@
+using Engine;
+
 namespace Client.Tests;
 
 public sealed class ContentTests
