@@ -55,6 +55,13 @@ public sealed class MyPumbleWarsManager : Component
 
     public void ToggleAutoAim(bool on) => mPlayer?.ToggleAutoAim(on);
 
+    /// <summary>The sticks behave as the player chose in the settings.</summary>
+    public void ApplyStoredControls()
+    {
+        mMoveStick.Floating = !Game.ProfileManager.isMoveJoystickFixed;
+        mAimStick.Continuous = Game.ProfileManager.isSpamShooting;
+    }
+
     public void PlayerLaser(bool on)
     {
         if (mHand is not null) mHand.Laser = on;
@@ -132,6 +139,7 @@ public sealed class MyPumbleWarsManager : Component
 
     protected override void OnFirstFrame()
     {
+        ApplyStoredControls();
         mAimStick.Acted += TouchJoystickCallBack;
         if (ReloadBtn is not null) ReloadBtn.Tapped += Reload;
         if (mSettings is not null) mSettings.Tapped += () => QZPopUpManager.Instance?.ShowSettingUIPopUp();

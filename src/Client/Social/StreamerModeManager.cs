@@ -1,0 +1,42 @@
+using Client;
+
+namespace VelMora;
+
+/// <summary>What a player who is watched by others keeps off his screen.</summary>
+public sealed class StreamerModeManager
+{
+    const string muteFriendRequestsKey = "mt_frnd_req", muteGameRequestsKey = "mt_game_req", streamSettingViewCountKey = "str_set_cnt";
+
+    static StreamerModeManager? _instance;
+
+    public static StreamerModeManager Instance => _instance ??= new();
+
+    
+
+    public bool MuteFriendRequests { get => LocalStorage.Instance.GetBoolOrDefault(muteFriendRequestsKey); set => LocalStorage.Instance.SetBool(muteFriendRequestsKey, value); }
+    public bool MuteGameInvites { get => LocalStorage.Instance.GetBoolOrDefault(muteGameRequestsKey); set => LocalStorage.Instance.SetBool(muteGameRequestsKey, value); }
+
+    /// <summary>After the second look; each <c>true</c> counts one.</summary>
+    public bool HasSeenStreamerModeSetting
+    {
+        get => Views > 1;
+        set
+        {
+            if (value) LocalStorage.Instance.SetInt(streamSettingViewCountKey, Views + 1);
+        }
+    }
+
+    public bool IsCurrentPlayerAStreamer => true;
+
+    public bool LockLobby
+    {
+        get
+        {
+            var room = GameManager.GetInstance().GameData;
+            if (room.Game is { } game) return game.GameSettings?.LockRoom ?? false;
+            return room.State is null || (room.State.GeneralSettings()?.LockRoom ?? false);
+        }
+    }
+
+    static int Views => LocalStorage.Instance.HasKey(streamSettingViewCountKey) ? LocalStorage.Instance.GetInt(streamSettingViewCountKey) : 0;
+}

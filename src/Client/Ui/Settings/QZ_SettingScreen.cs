@@ -1,0 +1,318 @@
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using VelMora;
+
+namespace Client;
+
+/// <summary>The settings of the app. Each change holds at once and is kept.</summary>
+public sealed class QZ_SettingScreen : PopUp
+{
+    const int kAccountTab = 2, kSupportTab = 3;
+    const float kRollTime = 0.25f, kRibbonTime = 0.5f, kCardTime = 0.18f, kCardDelay = 0.03f, kCardScale = 0.94f, kTabOver = 28;
+
+    [Field] Button mNewCloseBtn = null!;
+    [Field] TabGroup m_tabGroup = null!;
+    [Field] Node m_screenRect = null!;
+    [Field] Node m_headerRect = null!;
+    [Field] float slideOffsetX = 10;
+    [Field] Label mBuildNumberTxt = null!;
+    [Field] Label? mPlayerIdTxt;
+    [Field] Label m_roomCodeTxt = null!;
+    [Field] Node mCodeHolder = null!;
+    [Field] Button mLeaveGameBtn = null!;
+
+    [Field] Slider mMusicSlider = null!;
+    [Field] Slider mSFXSlider = null!;
+    [Field] Label mMusicLevel = null!;
+    [Field] Label mSFXLevel = null!;
+    [Field] PerformanceSettingOptions m_performanceSettingOptions = null!;
+    [Field] DropDown mLanguageDropDown = null!;
+    [Field] Button? m_countryButton;
+    [Field] Image? m_countryIcon;
+    [Field] Label? m_countryName;
+    [Field] MuteSwitch m_muteFriendReqBtn = null!;
+    [Field] MuteSwitch m_muteGameInvitesBtn = null!;
+
+    [Field] Slider mSensitivitySlider = null!;
+    [Field] Label mSensitivityLevel = null!;
+    [Field] SwitchTile AutoAimToggle = null!;
+    [Field] SwitchTile ContiniousPressToggle = null!;
+    [Field] SwitchTile AutoAimVisionToggle = null!;
+    [Field] SwitchTile TextAssistToggle = null!;
+    [Field] SwitchTile AimVisionToggle = null!;
+    [Field] SwitchTile ToggleFixedMoveJoystick = null!;
+    [Field] Button mFixedJoystickBtn = null!;
+    [Field] Button mFloatingJoystickBtn = null!;
+    [Field] Button m_editControlsBtn = null!;
+
+    [Field] Button mSupportBtn = null!;
+    [Field] Button mFTUEBtn = null!;
+    [Field] Button mRateusBtn = null!;
+    [Field] Button m_socialBtn = null!;
+    [Field] Button creditsButton = null!;
+
+    List<string> mLanguagesAvaiable = [];
+    Tween? mRolling, mRibbon;
+    bool mIsLeaving;
+
+    static GameManager Game => GameManager.GetInstance();
+    static ProfileManager Kept => Game.ProfileManager;
+    static CountryFlagDetailManager Countries => CountryFlagDetailManager.GetInstance();
+    static MyPumbleWarsManager? Controls => MyPumbleWarsManager.Instance;
+
+    public override void OnSetup()
+    {
+        mBuildNumberTxt.Text = TarselBuildInfo.GetVersionDisplayString();
+        if (mPlayerIdTxt != null) mPlayerIdTxt.Text = Label.Escape($"{ScriptLocalization.Get("PLAYER_ID")} : {VLSDKManager.PlayerIdForDisplay}");
+        foreach (var tab in m_tabGroup.Node.GetAllBelow<TabButton>()) m_tabGroup.Subscribe(tab);
+        m_tabGroup.Init(OnTabChanged);
+
+        mNewCloseBtn.Tapped += OnCloseBtnClicked;
+        WhenPressed(mLeaveGameBtn, QuittingConfirm);
+        mMusicSlider.Changed += OnMusicChanged;
+        mSFXSlider.Changed += OnEffectsChanged;
+        mSensitivitySlider.Changed += OnSensitivityChanged;
+        m_performanceSettingOptions.OnFpsChanged += OnFpsChanged;
+        mLanguageDropDown.Changed += OnLanguagePicked;
+        if (m_countryButton != null) WhenPressed(m_countryButton, () => QZPopUpManager.Instance?.ShowFlagSelectionView());
+        WhenPressed(mFixedJoystickBtn, () => SetJoystickStyle(true));
+        WhenPressed(mFloatingJoystickBtn, () => SetJoystickStyle(false));
+        WhenPressed(m_editControlsBtn, () => UIManager.Instance.QueuePush(ScreenId.CustomizeControlsScreen));
+        WhenPressed(mSupportBtn, AskForSupport);
+        WhenPressed(mRateusBtn, RateUs);
+        WhenPressed(m_socialBtn, () => UIManager.Instance.QueuePush(ScreenId.SocialScreenId));
+        WhenPressed(mFTUEBtn, ReplayTutorial);
+        WhenPressed(creditsButton, () =>
+        {
+            Hide();
+            UIManager.Instance.QueuePush(ScreenId.CreditScreen);
+        });
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        InitializeScreen();
+        Show();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled() => QZ_GameEventHandler.Instance().OnCountryChangedByPlayer += OnCountryChanged;
+
+    protected override void OnDisabled() => QZ_GameEventHandler.Instance().OnCountryChangedByPlayer -= OnCountryChanged;
+
+    public void InitializeScreen()
+    {
+        mIsLeaving = false;
+        SetLanguageDropDown();
+        SetCountryDetails();
+        m_muteFriendReqBtn.Init(() => StreamerModeManager.Instance.MuteFriendRequests, on => StreamerModeManager.Instance.MuteFriendRequests = on);
+        m_muteGameInvitesBtn.Init(() => StreamerModeManager.Instance.MuteGameInvites, on => StreamerModeManager.Instance.MuteGameInvites = on);
+
+        AutoAimToggle.Init(Kept.isAutoAim, on => { Kept.isAutoAim = on; Controls?.ToggleAutoAim(on); KeepChoices(on); });
+        ContiniousPressToggle.Init(Kept.isSpamShooting, on => { Kept.isSpamShooting = on; Controls?.ApplyStoredControls(); KeepChoices(on); });
+        AutoAimVisionToggle.Init(Kept.isAutoAimVisionEnabled, on => { Kept.isAutoAimVisionEnabled = on; KeepChoices(on); });
+        TextAssistToggle.Init(Kept.isWeaponTextAssistEnabled, on => Kept.isWeaponTextAssistEnabled = on);
+        AimVisionToggle.Init(Kept.isAimVisionEnabled, on => { Kept.isAimVisionEnabled = on; Controls?.PlayerLaser(on); });
+        ToggleFixedMoveJoystick.Init(Kept.isMoveJoystickFixed, on => { Kept.isMoveJoystickFixed = on; Controls?.ApplyStoredControls(); });
+
+        mMusicSlider.SetSilently(LocalStorage.Instance.GetFloat("bg_msc_vol"));
+        mSFXSlider.SetSilently(LocalStorage.Instance.GetFloat("sfx_vol"));
+        mSensitivitySlider.SetSilently(Kept.aimSensitivtyLevel);
+        ShowLevels();
+        UpdateButtonStatus();
+        UpdateUI(Game.gameState);
+        m_socialBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowDailyLogin;
+    }
+
+    /// <summary>Shows what makes sense at home, in a lobby or in a match.</summary>
+    public void UpdateUI(SubState state)
+    {
+        bool inMatch = state > SubState.Lobby, inRoom = inMatch || state == SubState.Lobby;
+        m_tabGroup.ShowTab(kAccountTab, false);
+        m_tabGroup.ShowTab(kSupportTab, !inMatch);
+        mFTUEBtn.Node.Active = state == SubState.None && !Game.IsPWTutorial;
+        mLeaveGameBtn.Node.Active = inMatch;
+        SetRoomCodeText(inRoom);
+    }
+
+    public void SetRoomCodeText(bool inRoom)
+    {
+        var (code, hidden) = !inRoom ? ("", false)
+            : Game.GameData.Game is { } game ? (game.Code ?? "", game.GameSettings?.HideRoomCode ?? false)
+            : (Game.GameData.State.GeneralSettings()?.code ?? "", false);
+        mCodeHolder.Active = code.Length > 0;
+        m_roomCodeTxt.Text = Label.Escape($"{ScriptLocalization.Get("CODE")}: {(hidden ? new string('*', code.Length) : code)}");
+    }
+
+    public void SetLanguageDropDown()
+    {
+        // only what there are texts for: any other choice would change nothing
+        mLanguagesAvaiable = [.. GameSettingsManager.ConfigDetails.GetAllLanguages().Where(Texts.Languages.Contains)];
+        if (mLanguagesAvaiable.Count == 0) mLanguagesAvaiable.Add(Texts.Language);
+        if (!mLanguagesAvaiable.Contains(Texts.Language)) Texts.Language = mLanguagesAvaiable[0];
+        mLanguageDropDown.Options = mLanguagesAvaiable;
+        mLanguageDropDown.Index = mLanguagesAvaiable.IndexOf(Texts.Language);
+    }
+
+    public void SetCountryDetails() => Countries.GetFlagIconForCurrentSelectedCountry(flag =>
+    {
+        if (!this.IsAlive()) return;
+        if (m_countryIcon != null) m_countryIcon.Sprite = flag ?? Content.Get<Sprite>("flag_none");
+        if (m_countryName != null) m_countryName.Text = Countries.GetCurrentSelectedCountry()?.CountryName ?? "";
+    });
+
+    public void UpdateButtonStatus()
+    {
+        mFixedJoystickBtn.Style = Kept.isFixedJoystick ? "secondary" : "menu";
+        mFloatingJoystickBtn.Style = Kept.isFixedJoystick ? "menu" : "secondary";
+    }
+
+    /// <summary>The board rolls in along its rail, then comes the ribbon.</summary>
+    public void Show()
+    {
+        mRolling?.Stop();
+        mRibbon?.Stop();
+        m_screenRect.Rect!.Position = new(GetSlideOutPosX(), 0);
+        mRolling = m_screenRect.Rect!.SlideTo(0, null, kRollTime).With(Ease.Linear).InAppTime();
+        m_headerRect.Scale = new(0, 1);
+        mRibbon = m_headerRect.ScaleTo(1, 1, kRibbonTime).With(Ease.OutBack).After(kRollTime).InAppTime();
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ScreenTransition);
+    }
+
+    public void Hide()
+    {
+        if (mIsLeaving) return;
+        mIsLeaving = true;
+        mRolling?.Stop();
+        mRolling = m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), null, kRollTime).With(Ease.Linear).InAppTime()
+            .OnEnd(() => UIManager.Instance.CloseScreen(ScreenId.SettingScreen, false));
+    }
+
+    public float GetSlideOutPosX() => Math.Max(m_screenRect.Rect!.Size.X, Screen.Size.X) - slideOffsetX;
+
+    public void OnCloseBtnClicked()
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        QZPopUpManager.Instance?.HideCurrentActivePopUp();
+        Hide();
+    }
+
+    public void QuittingConfirm()
+    {
+        if (Game.GameData.GetMyPlayer() is { IsSpectator: true } || Game.IsBRGameMode())
+        {
+            Quit();
+            return;
+        }
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(new DefaultAlertInfo
+        {
+            message = ScriptLocalization.Get(GetQuitConfirmMessage()),
+            posBtnText = ScriptLocalization.Get("CANCEL"),
+            onClickOfPosBtn = () => { },
+            negBtnText = ScriptLocalization.Get("CONFIRM"),
+            onClickOfNegBtn = Quit,
+        });
+    }
+
+    static string GetQuitConfirmMessage() => Game.GameData.State.MyPlayer().IsSpectator() ? "QUIT_CONFIRMATION" : "QUIT_GAME_MSG";
+
+    static void Quit()
+    {
+        Kept.IsAbandoned = false;
+        QZPopUpManager.Instance?.HideCurrentActivePopUp();
+        var home = new ScreenNavigationArgs(true) { shouldLeaveGameLobby = true, leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE, shouldClosePreviousScreen = false };
+        Game.QuitMatch(home, true);
+        UIManager.Instance.CloseScreen(ScreenId.SettingScreen, false);
+    }
+
+    static void ReplayTutorial()
+    {
+        UIManager.Instance.CloseScreen(ScreenId.SettingScreen, false);
+        QZUIManager.Instance.LoadScene(QZ_UI_Screen_Strings.kQuorrelsFTUE, null);
+    }
+
+    static void AskForSupport()
+    {
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) TarselSupportUtils.SendSupportRequest(VLSDKManager.PlayerId);
+    }
+
+    void RateUs()
+    {
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert())
+            Run(TarselRateUsUtils.RequestReviewFlow((opened, reason) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(reason)));
+    }
+
+    /// <summary>From now on the player's choices count for more than those of his weapon.</summary>
+    static void KeepChoices(bool on)
+    {
+        if (on) Kept.isUserModifiedControls = true;
+    }
+
+    static void WhenPressed(Button button, Action action) => button.Tapped += action;
+
+    void OnTabChanged(int chosen, Node? page)
+    {
+        for (int i = 0; i < m_tabGroup.GetTabCount(); i++)
+        {
+            var face = m_tabGroup.GetTabButtonList()[i].Node.Find("Face")!.Get<Panel>()!;
+            bool isChosen = m_tabGroup.GetTabButtonList()[i].Node.Index == chosen;
+            face.Style = isChosen ? "secondary" : "menu";
+            face.Rect.OffsetMax = new(isChosen ? kTabOver : 0, 0);
+        }
+        if (page == null) return;
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        int place = 0;
+        foreach (var card in page.Children)
+        {
+            card.Scale = new(kCardScale);
+            card.ScaleTo(1, 1, kCardTime).With(Ease.OutBack).After(kCardDelay * place++).InAppTime();
+        }
+    }
+
+    void OnMusicChanged(float volume)
+    {
+        QZ_SoundManager.Instance.SetBgMusicVolumeLevel(volume);
+        Controls?.SetVolume(volume);
+        ShowLevels();
+    }
+
+    void OnEffectsChanged(float volume)
+    {
+        QZ_SoundManager.Instance.SetSFXVolumeLevel(volume);
+        Controls?.SetSfxVolume(volume);
+        ShowLevels();
+    }
+
+    void OnSensitivityChanged(float value)
+    {
+        Kept.aimSensitivtyLevel = value;
+        ShowLevels();
+    }
+
+    void ShowLevels()
+    {
+        mMusicLevel.Text = $"{mMusicSlider.Value * 100:0}";
+        mSFXLevel.Text = $"{mSFXSlider.Value * 100:0}";
+        mSensitivityLevel.Text = mSensitivitySlider.Value.ToString("0.0", CultureInfo.InvariantCulture);
+    }
+
+    static void OnFpsChanged(PerformanceSettingOptions.FpsOptions value) =>
+        Clock.Rate = Kept.StoredGameFps = value == PerformanceSettingOptions.FpsOptions.Fps60 ? 60 : 30;
+
+    void OnLanguagePicked(int index)
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        Texts.Language = mLanguagesAvaiable[index];
+    }
+
+    void OnCountryChanged(string country) => SetCountryDetails();
+
+    void SetJoystickStyle(bool isFixed)
+    {
+        Kept.isFixedJoystick = isFixed;
+        UpdateButtonStatus();
+    }
+}

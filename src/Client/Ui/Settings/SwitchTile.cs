@@ -1,0 +1,42 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>A whole tile that is a switch: dark with a pale picture while it is off.</summary>
+public sealed class SwitchTile : Component
+{
+    const float kPale = 0.55f;
+
+    [Field] Panel mFace = null!;
+    [Field] Image mPicture = null!;
+    [Field] Label mName = null!;
+    [Field] Toggle mSwitch = null!;
+    [Field] string mTerm = "";
+
+    Action<bool>? mChanged;
+
+    public bool IsOn => mSwitch.IsOn;
+
+    public void Init(bool isOn, Action<bool> onChanged)
+    {
+        mChanged = null;
+        mName.Text = ScriptLocalization.Get(mTerm).ToUpperInvariant();
+        mSwitch.SetSilently(isOn);
+        Show();
+        mChanged = onChanged;
+    }
+
+    protected override void OnPointerClick(Pointer p)
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        mSwitch.IsOn = !mSwitch.IsOn;
+        Show();
+        mChanged?.Invoke(mSwitch.IsOn);
+    }
+
+    void Show()
+    {
+        mFace.Style = IsOn ? "menu" : "tile-off";
+        mPicture.Alpha = mName.Alpha = IsOn ? 1 : kPale;
+    }
+}
