@@ -53,6 +53,7 @@ public static class ServerContact
         using var socket = new TcpClient();
         try
         {
+            await ServerAddress.Known.WaitAsync(patience.Token);
             var server = ServerAddress.Current;
             await socket.ConnectAsync(server.Host, server.BackendPort, patience.Token);
             await using var secure = new SslStream(socket.GetStream(), false, (_, certificate, _, _) => ServerTrust.Trusts(certificate));

@@ -66,15 +66,16 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     public void OnInitCallback(VLAPIResponse<VLPlayerProfile> response)
     {
         if (response.IsSuccess) Run(OpenGame());
-        else OnInitFailed(response.Status);
+        else OnInitFailed(response);
     }
 
-    void OnInitFailed(ErrorCode status)
+    void OnInitFailed(VLAPIResponse<VLPlayerProfile> response)
     {
+        var status = response.Status;
         bool isConflict = status is ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerRegisterprofileSessionMismatch;
         Action<bool>? retry = isConflict ? answer => { if (answer) InitSDK(); } : null;
         if (VLSessionErrorListener.GetInstance()?.GetSessionErrorPopupDetails(status, retry) is { } details) ShowErrorPopup(details);
-        else ShowGenericErrorPopup();
+        else ShowGenericErrorPopup(response.StatusMessage);
     }
 
     IEnumerator OpenGame()
@@ -143,7 +144,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(info);
     }
 
-    void ShowGenericErrorPopup() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(ErrorMessages.GENERIC_ERROR_MESSAGE,
+    void ShowGenericErrorPopup(string message) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(message == "" ? ErrorMessages.GENERIC_ERROR_MESSAGE : message,
         onClickOfPosBtn: App.Quit, posBtnText: QUIT, onClickOfNegBtn: Retry, negBtnText: RETRY, allowCloseOnBtnTap: false);
 
     void Retry() => VLSessionManager.GetInstance().ReconnectWithNewDevice(true, _ =>
