@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>Opens the one encrypted channel that all backend calls share.</summary>
 static class ServerChannel
 {
-    public static GrpcChannel Open()
+    public static GrpcChannel Open(ServerAddress server)
     {
         var connection = new SocketsHttpHandler
         {
@@ -23,7 +23,7 @@ static class ServerChannel
                 RemoteCertificateValidationCallback = (_, certificate, _, _) => ServerTrust.Trusts(certificate),
             },
         };
-        return GrpcChannel.ForAddress("https://backend", new GrpcChannelOptions
+        return GrpcChannel.ForAddress($"https://{server.Host}:{server.BackendPort}", new GrpcChannelOptions
         {
             HttpHandler = new NetworkTrouble.Handler(connection),
             DisposeHttpClient = true,
@@ -31,12 +31,12 @@ static class ServerChannel
         });
     }
 
-    /// <summary>Calls may come before the game knows where its server is.</summary>
     static async ValueTask<Stream> Connect(SocketsHttpConnectionContext connection, CancellationToken stop)
     {
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
         {
+            // not the address of the channel: the game's own server may still be choosing its ports when that opens
             await ServerAddress.Known.WaitAsync(stop).ConfigureAwait(false);
             var server = ServerAddress.Current;
             await socket.ConnectAsync(server.Host, server.BackendPort, stop).ConfigureAwait(false);

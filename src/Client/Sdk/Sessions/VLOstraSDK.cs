@@ -13,7 +13,7 @@ public sealed class VLOstraSDK : VLSDK
     public VLOstraSDK(Action<List<string>> onCohortUpdated)
         : base(onCohortUpdated)
     {
-        clientChannel = ServerChannel.Open();
+        clientChannel = ServerChannel.Open(ServerAddress.Current);
         configService = new VLConfigService(clientChannel);
         StatusService = new VLStatusService(clientChannel);
         Social = new SocialCalls(this, new VLFriendClient(clientChannel));

@@ -25,6 +25,9 @@ public sealed class QZScreenManager : Component
         ShowScreen(ScreenType.eLoadingScreen, false);
     }
 
+    protected override void OnEnabled() => GameManager.GetInstance().RaiseEvent += OnGameEvent;
+    protected override void OnDisabled() => GameManager.GetInstance().RaiseEvent -= OnGameEvent;
+
     public static void ShowScreen(ScreenType newScreen, bool isForecFullyShown) => Instance?.Switch(newScreen, isForecFullyShown, panel => panel.Show(true));
 
     public static void ShowScreen(ScreenType newScreen, ScreenInputData screenInputData, bool isForecFullyShown) =>
@@ -55,4 +58,30 @@ public sealed class QZScreenManager : Component
         _currentScreen = GetScreen(newScreen);
         if (_currentScreen != null) show(_currentScreen);
     }
+
+    /// <summary>Whoever waited for a room waits no longer. In a match or lobby its own screens say more.</summary>
+    static void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (told is not DisconnectedEvent lost) return;
+        UIManager.Instance.PopLoadingScreen();
+        var message = CoreEvent.DisconnectionReasonLocalizedMsg(lost.Reason);
+        switch (lost.Reason)
+        {
+            case DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.CONNECTION_TIMED_OUT:
+                QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
+                if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) Tell(QZ_UI_Screen_Strings.CONNECTION_FAILED);
+                break;
+            case DisconnectionReason.APP_UPDATE_NEEDED:
+                QZPopUpManager.Instance?.HideCurrentActivePopUp();
+                Tell(message);
+                break;
+            case DisconnectionReason.GAME_NO_LONGER_EXISTS:
+                QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
+                QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
+                break;
+        }
+        UIManager.Instance.CloseScreen(ScreenId.TDMSquadRevealScreenId, false);
+    }
+
+    static void Tell(string message) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(message, onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
 }
