@@ -12,7 +12,7 @@ sealed class BarPicture : Graphic
     static readonly SKPaint sPaint = new() { IsAntialias = true };
     static readonly SKColor sInk = new(0x1B, 0x14, 0x30), sTrack = new(0x15, 0x0E, 0x33);
 
-    float mBefore = 1;
+    float mBefore = 1, mDrawn;
 
     public BarPicture()
     {
@@ -28,7 +28,8 @@ sealed class BarPicture : Graphic
         var frame = Node.Rect is { } rect ? SKRect.Create(0, 0, rect.Size.X, rect.Size.Y) : SKRect.Create(-kWidth / 2, -kHeight / 2, kWidth, kHeight);
         var value = Math.Clamp(Of.Value, 0, 1);
         // what was just lost stays white for a moment
-        mBefore = value > mBefore ? value : MathF.Max(value, mBefore - kLossFades * Clock.Delta * MathF.Max(0.15f, mBefore - value));
+        mBefore = value > mBefore ? value : MathF.Max(value, mBefore - kLossFades * (Clock.Now - mDrawn) * MathF.Max(0.15f, mBefore - value));
+        mDrawn = Clock.Now;
 
         Round(canvas, frame, sInk);
         frame.Inflate(-kInk, -kInk);

@@ -35,10 +35,11 @@ public class DamageOnTouch : Component
         var health = other.Node.GetAbove<Health>();
         if (health is null)
         {
-            if (other.Trigger) return false;
+            // somebody's feet: his health is hit by itself
+            if (other.Trigger || other.Node.GetAbove<Character>() is not null) return false;
             Node.WorldPosition = at;
             Safely.Call(HitOther, owner);
-            mProjectile?.Vanish();
+            mProjectile?.Shatter();
             return true;
         }
         if (!health.Enabled || health.Current <= 0 || (owner != "" && health.OwnerId == owner)) return false;
@@ -49,7 +50,7 @@ public class DamageOnTouch : Component
             var damage = MaxDamage > MinDamage ? App.Random.Next(MinDamage, MaxDamage + 1) : MaxDamage;
             health.Damage(damage, mProjectile?.Shooter ?? Node, kFlicker, 0, mProjectile?.Direction ?? Vector2.Zero);
         }
-        mProjectile?.Vanish();
+        mProjectile?.Shatter();
         return true;
     }
 }

@@ -6,15 +6,20 @@ namespace Arena;
 sealed class Flash(Component owner)
 {
     readonly Skeleton? mSkeleton = (owner.Node.GetAbove<Character>()?.Node ?? owner.Node).GetBelow<Skeleton>(inactive: true);
+    // Under steady fire he must not stay white.
+    const float kRests = 0.1f;
+
     Material? mWhite;
+    float mNext;
 
     public void Start(float seconds)
     {
-        if (!mSkeleton.IsAlive()) return;
+        if (!mSkeleton.IsAlive() || Clock.Now < mNext) return;
+        mNext = Clock.Now + seconds + kRests;
         if (mWhite is null)
         {
             mWhite = new Material("Fill");
-            mWhite.Set("_FillPhase", 0.7f);
+            mWhite.Set("_FillPhase", 0.6f);
             mWhite.Set("_FillColor", Color.White);
         }
         mSkeleton.Material = mWhite;

@@ -6,7 +6,7 @@ namespace Arena;
 public class Pool : Component
 {
     readonly List<Node> mNodes = [];
-    Node? mRoot;
+    Node? mRoot, mCradle;
     int mNext, mNextPattern;
 
     /// <summary>With several it hands out one after the other.</summary>
@@ -44,10 +44,11 @@ public class Pool : Component
     {
         // not below this node: what flies must not move with the shooter
         mRoot ??= new Node($"{Node.Name} Pool");
-        mRoot.Active = false; // made asleep, so that nothing happens before it is taken
-        var node = Patterns[mNextPattern++ % Patterns.Count].Make(mRoot);
+        // made below something asleep, so that nothing happens before it is taken
+        mCradle ??= new Node("Cradle", mRoot) { Active = false };
+        var node = Patterns[mNextPattern++ % Patterns.Count].Make(mCradle);
         node.Active = false;
-        mRoot.Active = true;
+        node.SetParent(mRoot);
         mNodes.Add(node);
         return node;
     }

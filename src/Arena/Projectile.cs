@@ -18,7 +18,7 @@ public class Projectile : Component
     public float Lifetime { get; set; } = 1;
     /// <summary>What is seen of it, drawn above the point where it is.</summary>
     public Graphic? Look { get; set; }
-    /// <summary>Shown where it ends.</summary>
+    /// <summary>Shown where it hits.</summary>
     public Template? Burst { get; set; }
     /// <summary>It landed: its owner.</summary>
     public Action<string>? HitGround { get; set => field = Safely.Set(field, value); }
@@ -50,17 +50,23 @@ public class Projectile : Component
             return;
         }
         var way = Direction * (Speed * Clock.Step);
-        // what flies fast would jump through a thin wall
-        if (mDamage is not null && way.LengthSquared() > 0.09f && Physics.Ray(Node.WorldPosition, way, mDamage.Targets) is { } hit
+        // walls are looked for ahead: what flies fast would jump through them
+        if (mDamage is not null && Physics.Ray(Node.WorldPosition, way, mDamage.Targets) is { } hit
             && mDamage.Touch(hit.Collider, hit.Point)) return;
         if (mBody is not null) mBody.Velocity = Direction * Speed;
         else Node.WorldPosition += way;
     }
 
+    /// <summary>It hit something.</summary>
+    internal void Shatter()
+    {
+        if (Burst is not null) Effects.Show(Burst, Node.WorldPosition + new Vector2(0, Height));
+        Vanish();
+    }
+
     /// <summary>It is over: back into its pool.</summary>
     internal void Vanish()
     {
-        if (Burst is not null) Effects.Show(Burst, Node.WorldPosition + new Vector2(0, Height));
         if (mPoolable is not null) mPoolable.GiveBack();
         else Node.Active = false;
     }

@@ -5,6 +5,8 @@ namespace Arena;
 /// <summary>One thing a bot does or asks himself.</summary>
 public abstract class TreeTask
 {
+    static readonly List<TreeTask> sNone = [];
+
     internal List<TreeBinding> Bindings { get; } = [];
     internal bool IsRunning { get; private set; }
 
@@ -17,7 +19,7 @@ public abstract class TreeTask
     /// <summary>The tree starts over.</summary>
     public virtual void OnReset() { }
 
-    internal virtual IReadOnlyList<TreeTask> Parts => [];
+    internal virtual List<TreeTask> Parts => sNone;
 
     internal TreeStatus Tick()
     {

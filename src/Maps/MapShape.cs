@@ -8,11 +8,13 @@ namespace Maps;
 [JsonConverter(typeof(Reader))]
 public sealed class MapShape
 {
+    readonly Vector2[] mCorners;
+
     /// <param name="corners">In either direction round the shape.</param>
     public MapShape(params Vector2[] corners)
     {
         if (corners.Length < 3) throw new ArgumentException("a shape needs three corners");
-        Corners = Turns(corners) < 0 ? corners.Reverse().ToArray() : corners;
+        mCorners = Turns(corners) < 0 ? corners.Reverse().ToArray() : corners;
         var (low, high) = (corners[0], corners[0]);
         foreach (var corner in corners) (low, high) = (Vector2.Min(low, corner), Vector2.Max(high, corner));
         Bounds = new MapBox(low.X, low.Y, high.X - low.X, high.Y - low.Y);
@@ -22,7 +24,7 @@ public sealed class MapShape
     public MapShape(MapBox box) : this(new(box.X, box.Y), new(box.Right, box.Y), new(box.Right, box.Top), new(box.X, box.Top)) { }
 
     /// <summary>Counter-clockwise.</summary>
-    public IReadOnlyList<Vector2> Corners { get; }
+    public IReadOnlyList<Vector2> Corners => mCorners;
     public MapBox Bounds { get; }
     public bool IsBox { get; }
 
@@ -30,8 +32,8 @@ public sealed class MapShape
     {
         if (!Bounds.Contains(point)) return false;
         if (IsBox) return true;
-        for (int i = 0; i < Corners.Count; i++)
-            if (Cross(Next(i) - Corners[i], point - Corners[i]) < 0) return false;
+        for (int i = 0; i < mCorners.Length; i++)
+            if (Cross(Next(i) - mCorners[i], point - mCorners[i]) < 0) return false;
         return true;
     }
 
@@ -44,7 +46,7 @@ public sealed class MapShape
                 MathF.Max(0, MathF.Max(Bounds.Y - point.Y, point.Y - Bounds.Top))).Length();
         if (Contains(point)) return 0;
         var nearest = float.MaxValue;
-        for (int i = 0; i < Corners.Count; i++) nearest = MathF.Min(nearest, Distance(point, Corners[i], Next(i)));
+        for (int i = 0; i < mCorners.Length; i++) nearest = MathF.Min(nearest, Distance(point, mCorners[i], Next(i)));
         return nearest;
     }
 
@@ -54,7 +56,7 @@ public sealed class MapShape
         if (Contains(from) || Enters(from, to) is not null) return 0;
         var nearest = MathF.Min(DistanceTo(from), DistanceTo(to));
         // two segments that do not cross are nearest at an end of one of them
-        foreach (var corner in Corners) nearest = MathF.Min(nearest, Distance(corner, from, to));
+        foreach (var corner in mCorners) nearest = MathF.Min(nearest, Distance(corner, from, to));
         return nearest;
     }
 
@@ -63,10 +65,10 @@ public sealed class MapShape
     {
         var way = to - from;
         float enter = float.NegativeInfinity, leave = 1;
-        for (int i = 0; i < Corners.Count; i++)
+        for (int i = 0; i < mCorners.Length; i++)
         {
-            var edge = Next(i) - Corners[i];
-            float height = Cross(edge, from - Corners[i]), slope = Cross(edge, way);
+            var edge = Next(i) - mCorners[i];
+            float height = Cross(edge, from - mCorners[i]), slope = Cross(edge, way);
             if (slope == 0)
             {
                 if (height < 0) return null;
@@ -80,7 +82,7 @@ public sealed class MapShape
         return enter >= 0 ? enter : null;
     }
 
-    Vector2 Next(int i) => Corners[i + 1 == Corners.Count ? 0 : i + 1];
+    Vector2 Next(int i) => mCorners[i + 1 == mCorners.Length ? 0 : i + 1];
 
     static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 

@@ -6,7 +6,10 @@ namespace Arena;
 /// <summary>Fetches the nearest thing that lies about.</summary>
 public sealed class FetchGift : BotTask
 {
-    const float kLooksAgain = 0.5f;
+    const float kLooksAgain = 0.5f, kLists = 3;
+
+    static PickableItem[] sGifts = [];
+    static float sListed = float.MaxValue;
 
     PickableItem? mGift;
     float mNextLook;
@@ -31,13 +34,21 @@ public sealed class FetchGift : BotTask
         return TreeStatus.Running;
     }
 
+    // New ones seldom appear, and all bots look all the time.
+    static PickableItem[] Gifts()
+    {
+        if (Clock.Now < sListed + kLists && Clock.Now >= sListed) return sGifts;
+        sListed = Clock.Now;
+        return sGifts = Scenes.FindAll<PickableItem>(inactive: true);
+    }
+
     PickableItem? Find()
     {
         PickableItem? best = null;
         var nearest = Within;
-        foreach (var gift in Scenes.FindAll<PickableItem>())
+        foreach (var gift in Gifts())
         {
-            if (!gift.Pickable || (Only != "" && gift.Node.Name != Only)) continue;
+            if (!gift.IsAlive() || !gift.Node.IsActive || !gift.Pickable || (Only != "" && gift.Node.Name != Only)) continue;
             var distance = Vector2.Distance(Place, gift.Node.WorldPosition);
             if (distance < nearest) (best, nearest) = (gift, distance);
         }

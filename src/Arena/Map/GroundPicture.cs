@@ -9,7 +9,7 @@ namespace Arena;
 sealed class GroundPicture : Graphic
 {
     const int kPixels = 512, kRim = 2;
-    const int kMostBlocks = 160;
+    const int kMostBlocks = 64;
     /// <summary>Pixels to a unit; the coarse ones are for pictures of the whole map.</summary>
     static readonly float[] sFinenesses = [8, 16, 32, 64, 96];
 

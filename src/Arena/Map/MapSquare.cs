@@ -5,7 +5,7 @@ using Maps;
 namespace Arena;
 
 /// <summary>What stands on one square of a map; built when it first comes into view.</summary>
-sealed class MapSquare(Node map, bool glows)
+sealed class MapSquare(Node parent, bool glows)
 {
     const float kSeeThrough = 0.45f;
 
@@ -33,11 +33,9 @@ sealed class MapSquare(Node map, bool glows)
         }
     }
 
-    public void Dispose() => mNode?.Destroy();
-
     void Build()
     {
-        mNode = new Node("Square", map);
+        mNode = new Node("Square", parent);
         foreach (var (prop, bush) in mProps)
         {
             if (StandingPicture.Make(mNode, prop, "body", "Characters") is { } body) mPictures.Add((body, bush));

@@ -13,7 +13,8 @@ public class MapView : Component, IMakesNodes
     readonly List<MapSquare> mOn = [];
     Dictionary<(int X, int Y), MapSquare> mSquares = [];
     MapBush[] mBushes = [];
-    Node? mRoot;
+    Node[] mMade = [];
+    Node? mStanding;
     Box mSeen;
     bool mIsMade;
 
@@ -36,7 +37,7 @@ public class MapView : Component, IMakesNodes
     public float Darkness { get; set; }
 
     /// <summary>All objects of one name, by their place in the list.</summary>
-    public Node[] All(string name) => mRoot is null ? [] : [.. mRoot.Children.Where(n => n.Name == name)];
+    public Node[] All(string name) => [.. mMade.Where(n => n.IsAlive() && n.Name == name)];
 
     void IMakesNodes.MakeNodes()
     {
@@ -59,12 +60,11 @@ public class MapView : Component, IMakesNodes
 
     void Build()
     {
-        foreach (var square in mSquares.Values) square.Dispose();
         mSquares = [];
         mOn.Clear();
         mSeen = default;
-        mRoot?.Destroy();
-        mRoot = null;
+        foreach (var node in mMade) node.Destroy();
+        mMade = [];
         Layout = null;
         if (Map == "") return;
         Layout = MapFiles.Load(Map);
@@ -72,7 +72,7 @@ public class MapView : Component, IMakesNodes
 
         Darkness = layout.Dark?.Strength ?? 0;
         mBushes = layout.Bushes;
-        mRoot = Node;
+        var before = Node.Children;
         MapSolidNodes.Make(Node, layout);
         MapSpots.Make(Node, layout);
         var ground = new Node("Ground", Node).Add<GroundPicture>();
@@ -82,15 +82,17 @@ public class MapView : Component, IMakesNodes
             var night = new Node("Night", Node).Add<NightPicture>();
             (night.Of, night.Tint) = (this, Color.Parse(dark.Color) ?? Color.White);
         }
+        mStanding = new Node("Standing", Node);
         foreach (var prop in layout.Props) SquareAt(prop.At).Add(prop, null);
         foreach (var bush in layout.Bushes)
             foreach (var prop in bush.Props) SquareAt(prop.At).Add(prop, bush);
+        mMade = [.. Node.Children.Except(before)];
     }
 
     MapSquare SquareAt(Vector2 place)
     {
         var key = ((int)MathF.Floor(place.X / kSquare), (int)MathF.Floor(place.Y / kSquare));
-        if (!mSquares.TryGetValue(key, out var square)) mSquares[key] = square = new MapSquare(Node, Layout!.Dark is not null);
+        if (!mSquares.TryGetValue(key, out var square)) mSquares[key] = square = new MapSquare(mStanding!, Layout!.Dark is not null);
         return square;
     }
 

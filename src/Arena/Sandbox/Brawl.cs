@@ -7,14 +7,16 @@ namespace Arena;
 /// <summary>A free-for-all on one map: me against seven bots, without any server.</summary>
 public sealed class Brawl : Component
 {
-    const int kFighters = 8;
     const float kBackAfter = 3;
+    // Who taps while the weapon is not ready yet means the next shot.
+    const float kTapCounts = 0.12f;
 
     [Field] MapView mMap = null!;
     [Field] FollowCamera mCamera = null!;
     [Field] ArenaInput mInput = null!;
     [Field] Template mFighter = null!;
     [Field] Template mGift = null!;
+    [Field] Stick mAim = null!;
     [Field] Label mScore = null!;
     [Field] Label mBest = null!;
     [Field] Label mNews = null!;
@@ -22,15 +24,20 @@ public sealed class Brawl : Component
 
     readonly List<Fighter> mFighters = [];
     readonly List<Vector2> mPlaces = [];
+    bool mShoots;
     float mTrigger;
 
+    /// <summary>With me.</summary>
+    public int FighterCount { get; set; } = 8;
+    public MapView Map => mMap;
     public IReadOnlyList<Fighter> Fighters => mFighters;
     public Fighter Me => mFighters[0];
 
     /// <summary>Bound to the aiming stick.</summary>
     public void OnAim(StickAct act)
     {
-        if (act is StickAct.HeldPast or StickAct.ShootStarted or StickAct.ReleasedPast) mTrigger = 0.15f;
+        mShoots = act == StickAct.Pressed;
+        if (!mShoots) mTrigger = kTapCounts;
     }
 
     protected override void OnFirstFrame()
@@ -42,8 +49,9 @@ public sealed class Brawl : Component
         foreach (var place in layout.Powerups) mGift.Make(Node).WorldPosition = place.At;
 
         var kits = FighterKit.All.ToList();
-        for (int i = 0; i < kFighters; i++)
+        for (int i = 0; i < FighterCount; i++)
         {
+            if (kits.Count == 0) kits.AddRange(FighterKit.All);
             var kit = kits[i == 0 ? 0 : App.Random.Next(kits.Count)];
             kits.Remove(kit);
             var fighter = mFighter.Make(Node).Get<Fighter>()!;
@@ -58,6 +66,7 @@ public sealed class Brawl : Component
         Me.Character.Input = mInput;
         mCamera.Target = Me.Character;
         mMap.Me = Me.Node;
+        mAim.MouseCenter = Me.Character.FindAbility<WeaponHandler>()!.Attachment;
         ShowScore();
     }
 
@@ -68,7 +77,7 @@ public sealed class Brawl : Component
         // with a mouse the weapon always points at it; a finger or a stick wins
         aim.Control = mInput.SecondaryMovement != Vector2.Zero ? AimControl.SecondaryMovement : AimControl.Mouse;
         mTrigger -= Clock.Delta;
-        if (mTrigger > 0) hand.ShootStart();
+        if (mShoots || mTrigger > 0) hand.ShootStart();
     }
 
     void OnOut(Fighter victim, Fighter? by)

@@ -10,6 +10,7 @@ public sealed class Fighter : Component
     const float kHealsAfter = 6, kHealShare = 0.04f, kShieldTime = 10;
     static readonly Curve sReach = new(new(0, 1), new(6, 0.8f), new(20, 0));
     static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sFoe = Color.Parse("#FF417F")!.Value;
+    static readonly Color sMyHits = Color.Parse("#FFD23F")!.Value;
     static readonly Color sBlueShot = Color.Parse("#2AB6FF")!.Value;
 
     [Field] Skeleton mLook = null!;
@@ -31,6 +32,7 @@ public sealed class Fighter : Component
     FighterKit mKit = null!;
     SoundSource? mSource;
     Sound? mShotSound;
+    int mBefore;
     float mHurt, mHealed, mShieldUntil, mFastUntil;
 
     public int Score { get; set; }
@@ -60,6 +62,7 @@ public sealed class Fighter : Component
         mWalking.ByScript = !isMe;
         mHealth.Hit += OnHit;
         mHealth.Died += OnDied;
+        mHand.Laser = isMe;
         mHand.ChangeWeapon(mWeapon, $"{kit.Skin}");
         var weapon = (FighterGun)mHand.CurrentWeapon!;
         kit.Arm(weapon);
@@ -100,6 +103,7 @@ public sealed class Fighter : Component
     protected override void OnFrame()
     {
         if (mCharacter is null || IsOut) return;
+        mBefore = mHealth.Current;
         mWalking.ContextSpeed = Clock.Now < mFastUntil ? 1.25f : 1;
         mHealth.Immune = Clock.Now < mShieldUntil;
         if (mShield is not null) mShield.Active = mHealth.Immune;
@@ -126,6 +130,10 @@ public sealed class Fighter : Component
     void OnHit()
     {
         mHurt = Clock.Now;
+        var by = mHealth.Attacker?.Get<Fighter>();
+        if (mHealth.HitBar is { } numbers && (IsMe || by is { IsMe: true }))
+            numbers.Show(mBefore - mHealth.Current, Node.WorldPosition + new Vector2(0, 1.6f), IsMe ? sFoe : sMyHits);
+        mBefore = mHealth.Current;
         if (mHealth.Attacker?.Get<Character>() is { } attacker) mBot.GetBelow<Brain>()?.Notice(attacker);
     }
 

@@ -4,5 +4,5 @@ namespace Arena;
 public abstract class TreeGroup : TreeTask
 {
     internal List<TreeTask> Children { get; } = [];
-    internal override IReadOnlyList<TreeTask> Parts => Children;
+    internal override List<TreeTask> Parts => Children;
 }

@@ -137,20 +137,32 @@ public class Animator : Component, IAnimated
         // a way may lead at once to the next one, but never in a circle for ever
         for (var steps = 0; steps < 8; steps++)
         {
-            var way = Array.Find(mData!.Ways, IsOpen);
-            if (way == null) return;
+            if (OpenWay() is not { } way) return;
             foreach (var test in way.Tests) mTriggers.Remove(test.Parameter);
-            Enter(mData.Find(way.To)!);
+            Enter(mData!.Find(way.To)!);
         }
+    }
+
+    // Asked every frame by everybody: plain loops make no garbage.
+    AnimatorData.Way? OpenWay()
+    {
+        foreach (var way in mData!.Ways)
+            if (IsOpen(way)) return way;
+        return null;
     }
 
     bool IsOpen(AnimatorData.Way way)
     {
         if (way.From != "" && way.From != mState!.Name) return false;
         if (way.Tests.Length == 0) return mHasEnded || mPlayback is { IsComplete: true, Loop: false };
+        bool isTriggered = false;
+        foreach (var test in way.Tests)
+        {
+            if (!Holds(test)) return false;
+            isTriggered |= mTriggers.Contains(test.Parameter);
+        }
         // one that holds anywhere must not begin its own state again and again
-        if (way.From == "" && way.To == mState!.Name && !Array.Exists(way.Tests, test => mTriggers.Contains(test.Parameter))) return false;
-        return Array.TrueForAll(way.Tests, Holds);
+        return way.From != "" || way.To != mState!.Name || isTriggered;
     }
 
     bool Holds(AnimatorData.Test test)

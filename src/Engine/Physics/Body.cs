@@ -9,6 +9,7 @@ public class Body : Component
     float spin;
 
     internal Solid? Solid { get; private set; }
+    Solid? asleep;
 
     public BodyType Type
     {
@@ -37,7 +38,18 @@ public class Body : Component
 
     internal override void SwitchedOn()
     {
-        Solid = PhysicsWorld.SpaceOf(Node).Add(Node, this);
+        var space = PhysicsWorld.SpaceOf(Node);
+        if (asleep?.Space == space)
+        {
+            Solid = asleep;
+            asleep = null;
+            Solid.Wake();
+            space.Gather(Node);
+        }
+        else
+        {
+            Solid = space.Add(Node, this);
+        }
         Solid.Velocity = velocity;
         Solid.Spin = spin;
     }
@@ -45,7 +57,14 @@ public class Body : Component
     internal override void SwitchedOff()
     {
         (velocity, spin) = (Velocity, Spin);
-        Solid?.Remove();
-        Solid = null;
+        Solid?.Sleep();
+        (asleep, Solid) = (Solid, null);
+    }
+
+    internal override void Freed()
+    {
+        asleep?.ForgetSleepers();
+        asleep?.Remove();
+        asleep = null;
     }
 }

@@ -13,6 +13,9 @@ public abstract class Collider : Component
     internal int Serial { get; } = ++made;
 
     internal Solid? Solid { get; set; }
+
+    /// <summary>The body that was switched off with it and still has its outline.</summary>
+    internal Solid? SleepsWith { get; set; }
     internal List<Fixture> Fixtures { get; } = [];
     internal Placement Placed { get; set; }
     internal int SeenVersion { get; set; }
@@ -77,6 +80,18 @@ public abstract class Collider : Component
 
     // its body may have been switched off before it
     internal override void SwitchedOff() => PhysicsWorld.SpaceOf(Node).Remove(this);
+
+    internal override void Freed() => LeaveBed();
+
+    /// <summary>Takes its outline off the body it slept with.</summary>
+    internal void LeaveBed()
+    {
+        if (SleepsWith is not { } solid) return;
+        SleepsWith = null;
+        solid.Sleepers.Remove(this);
+        foreach (var fixture in Fixtures) solid.Detach(fixture);
+        Fixtures.Clear();
+    }
 
     void Refresh() => Solid?.Space.Refresh(this);
 

@@ -7,6 +7,9 @@ namespace Engine;
 /// <summary>One thing of the physics: a body with all colliders that hang on it, or a collider that stands alone.</summary>
 sealed class Solid
 {
+    // What moves less in a step than half of anything solid cannot jump through it, and need not be watched so closely.
+    const float Slow = 10;
+
     readonly Body? body;
     readonly nkast.Aether.Physics2D.Dynamics.Body inner;
     Vector2 seenPlace, before, now;
@@ -25,6 +28,9 @@ sealed class Solid
     public TouchSpace Space { get; }
     public Node Node { get; }
     public List<Collider> Colliders { get; } = [];
+
+    /// <summary>Those that went to sleep with it; they come back as they were.</summary>
+    public List<Collider> Sleepers { get; } = [];
     public bool HasBody => body != null;
     bool Moves => inner.BodyType == nkast.Aether.Physics2D.Dynamics.BodyType.Dynamic && HasBody;
 
@@ -43,15 +49,47 @@ sealed class Solid
     public static PhysicsVector ToPhysics(Vector2 v) => new(v.X, v.Y);
 
     /// <summary>In the interface nothing pushes anything, so all may meet all: each is a body that nobody moves.</summary>
-    public void TypeChanged() => inner.BodyType = body is { Type: BodyType.Dynamic } || Space.OnlyTouches
-        ? nkast.Aether.Physics2D.Dynamics.BodyType.Dynamic
-        : nkast.Aether.Physics2D.Dynamics.BodyType.Static;
+    public void TypeChanged()
+    {
+        bool isDynamic = body is { Type: BodyType.Dynamic } || Space.OnlyTouches;
+        inner.BodyType = isDynamic ? nkast.Aether.Physics2D.Dynamics.BodyType.Dynamic : nkast.Aether.Physics2D.Dynamics.BodyType.Static;
+        // whether a step is looked at closely is then up to who moves
+        inner.IgnoreCCD = !isDynamic;
+    }
 
     public void Remove()
     {
-        foreach (var collider in Colliders.ToArray()) Space.Detach(collider);
+        for (int i = Colliders.Count - 1; i >= 0; i--) Space.Detach(Colliders[i]);
         Space.Physics.Remove(inner);
         Space.Solids.Remove(this);
+    }
+
+    /// <summary>Out of the world for a while: shots and effects come and go all the time, and building them anew is dear.</summary>
+    public void Sleep()
+    {
+        foreach (var collider in Colliders)
+        {
+            collider.Solid = null;
+            collider.SleepsWith = this;
+            Sleepers.Add(collider);
+        }
+        Colliders.Clear();
+        inner.Enabled = false;
+        Space.Solids.Remove(this);
+    }
+
+    public void Wake()
+    {
+        seenVersion = -1;
+        Adopt();
+        inner.Enabled = true;
+        Space.Solids.Add(this);
+    }
+
+    /// <summary>Who slept with it and was not switched on again is no part of it any more.</summary>
+    public void ForgetSleepers()
+    {
+        while (Sleepers.Count > 0) Sleepers[^1].LeaveBed();
     }
 
     public Fixture Attach(nkast.Aether.Physics2D.Collision.Shapes.Shape shape)
@@ -101,6 +139,7 @@ sealed class Solid
     {
         if (!Moves) return;
         var body = this.body!;
+        inner.IsBullet = inner.LinearVelocity.LengthSquared() > Slow * Slow;
         if (body.Gravity != 0 || body.Pushed != default)
             Velocity += (body.Pushed + new Vector2(0, -9.81f * body.Gravity)) * seconds;
         body.Pushed = default;

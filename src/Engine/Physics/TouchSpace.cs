@@ -27,9 +27,16 @@ sealed class TouchSpace(float unit, bool onlyTouches)
     {
         var solid = new Solid(this, node, body);
         Solids.Add(solid);
-        foreach (var collider in node.GetAllBelow<Collider>(inactive: true))
-            if (collider.Solid != null) Rehome(collider);
+        Gather(node);
         return solid;
+    }
+
+    /// <summary>What hung on another body, or on none, may hang on a new one.</summary>
+    public void Gather(Node node)
+    {
+        foreach (var collider in node.ComponentList)
+            if (collider is Collider { Solid: not null } below) Rehome(below);
+        foreach (var child in node.ChildList) Gather(child);
     }
 
     public void Add(Collider collider)
@@ -98,7 +105,10 @@ sealed class TouchSpace(float unit, bool onlyTouches)
         }
         Solid? moved = null;
         foreach (var solid in Solids)
+        {
+            if (solid.Sleepers.Count > 0) solid.ForgetSleepers();
             if (solid.Adopt()) moved = solid;
+        }
         foreach (var collider in colliders) Reshape(collider);
         Outdated.Clear();
         moved?.Announce();
@@ -130,9 +140,14 @@ sealed class TouchSpace(float unit, bool onlyTouches)
         {
             solid.Adopt(); // the game may have moved the body since the last step
         }
+        var placement = PlacementOf(collider, solid);
+        bool isWhole = collider.SleepsWith == solid && !collider.Stale && placement.IsLike(collider.Placed);
+        if (isWhole) solid.Sleepers.Remove(collider);
+        else collider.LeaveBed();
+        collider.SleepsWith = null;
         solid.Colliders.Add(collider);
         collider.Solid = solid;
-        Build(collider, PlacementOf(collider));
+        if (!isWhole) Build(collider, placement);
     }
 
     void Reshape(Collider collider)
@@ -140,14 +155,13 @@ sealed class TouchSpace(float unit, bool onlyTouches)
         int version = collider.Node.WorldVersion;
         if (!collider.Stale && version == collider.SeenVersion && collider.Node.Layer == collider.Placed.Layer) return;
         collider.SeenVersion = version;
-        var placement = PlacementOf(collider);
+        var placement = PlacementOf(collider, collider.Solid!);
         if (collider.Stale || !placement.IsLike(collider.Placed)) Build(collider, placement);
     }
 
-    Placement PlacementOf(Collider collider)
+    static Placement PlacementOf(Collider collider, Solid solid)
     {
         var node = collider.Node;
-        var solid = collider.Solid!;
         return node == solid.Node
             ? new(Vector2.Zero, 0, node.WorldScale, node.Layer)
             : new(solid.FromWorld(node.WorldPosition), solid.AngleFromWorld(node.WorldAngle), node.WorldScale, node.Layer);

@@ -16,7 +16,10 @@ sealed class Touches
     readonly Dictionary<(int, int), Touch> all = [];
     readonly List<Touch> order = [], reported = [];
     readonly Stack<Touch> spare = [];
+    readonly Predicate<Touch> isOver;
     int step;
+
+    public Touches() => isOver = touch => touch.Seen != step;
 
     /// <summary>Looks through the contacts of the step that is over.</summary>
     public void Read(World physics)
@@ -48,7 +51,7 @@ sealed class Touches
     {
         reported.Clear();
         reported.AddRange(order);
-        order.RemoveAll(t => t.Seen != step);
+        order.RemoveAll(isOver);
         foreach (var touch in reported)
             if (touch.Seen != step) End(touch);
         foreach (var touch in reported)

@@ -94,7 +94,7 @@ public class Skeleton : Graphic, IAnimated
     public void Aim(string aim, float? angle)
     {
         Begin();
-        int index = mData == null ? -1 : Array.FindIndex(mData.Aims, a => a.Name == aim);
+        int index = mData?.AimAt(aim) ?? -1;
         if (index < 0)
         {
             if (mData != null) Log.Once($"{mData.Name} has no aim {aim}");

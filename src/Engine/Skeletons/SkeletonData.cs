@@ -52,6 +52,13 @@ public class SkeletonData
 
     internal Clip? Clip(string name) => mClips.GetValueOrDefault(name);
     internal int BoneAt(string name) => mBones.GetValueOrDefault(name, -1);
+
+    internal int AimAt(string name)
+    {
+        for (int i = 0; i < Aims.Length; i++)
+            if (Aims[i].Name == name) return i;
+        return -1;
+    }
     internal PointData? Point(string name) => mPoints.GetValueOrDefault(name);
 
     /// <summary>The file of a skin; some skeletons call theirs otherwise.</summary>

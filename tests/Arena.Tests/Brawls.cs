@@ -1,0 +1,74 @@
+using System.Numerics;
+using Arena;
+using Engine;
+
+namespace Tests;
+
+public class Brawls
+{
+    static Brawl Begin(string map, int fighters)
+    {
+        Brawl? brawl = null;
+        Scenes.Loaded += _ =>
+        {
+            brawl = Scenes.Find<Brawl>()!;
+            (brawl.Map.Map, brawl.FighterCount) = (map, fighters);
+        };
+        Scenes.Load("sandbox");
+        App.Advance(0.1f);
+        return brawl!;
+    }
+
+    static void Run(int steps)
+    {
+        for (int i = 0; i < steps; i++) App.Advance(Clock.Step);
+    }
+
+    [Fact]
+    public void Bots_find_and_beat_each_other_and_the_same_chance_gives_the_same_fight()
+    {
+        List<string> Fight()
+        {
+            using var arena = new TestArena(seed: 3);
+            var brawl = Begin("PUMBLE_WAR", 8);
+            var story = new List<string>();
+            foreach (var fighter in brawl.Fighters) fighter.Out += (victim, by) => story.Add($"{Clock.Now:0.00} {by?.Title} beats {victim.Title}");
+            Run(3000);
+            foreach (var fighter in brawl.Fighters) story.Add($"{fighter.Title} {fighter.Health.Current} {fighter.Node.WorldPosition}");
+            Assert.Empty(arena.Logged);
+            return story;
+        }
+
+        var first = Fight();
+        Assert.True(first.Count > 8 + 5, string.Join('\n', first));
+        Assert.Equal(first, Fight());
+    }
+
+    [Fact]
+    public void Sixteen_with_a_hundred_shots_on_the_largest_map_leave_little_garbage()
+    {
+        using var arena = new TestArena();
+        var brawl = Begin("DELHI_BR", 16);
+        var guns = brawl.Fighters.Select(f => f.Character.FindAbility<WeaponHandler>()!).ToArray();
+        void Fire(int steps)
+        {
+            for (int i = 0; i < steps; i++)
+            {
+                foreach (var hand in guns)
+                {
+                    var gun = hand.CurrentWeapon!;
+                    (gun.AmmoLoaded, gun.BulletSpeed, gun.BulletLifetime, gun.BurstLength, gun.TimeBetweenUses) = (99, 150, 0.8f, 1, 0.12f);
+                    hand.ShootStart();
+                }
+                App.Advance(Clock.Step);
+            }
+        }
+
+        Fire(2000);
+        Assert.InRange(Scenes.FindAll<Projectile>().Length, 70, 250);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Fire(1000);
+        var each = (GC.GetAllocatedBytesForCurrentThread() - before) / 1000;
+        Assert.True(each < 4000, $"{each} bytes a step");
+    }
+}
