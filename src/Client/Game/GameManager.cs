@@ -45,6 +45,17 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public SubState gameState { get; set; }
     public PlayerCanvasMode PlayerCanvasMode { get; set; }
     public bool InGame { get; private set; }
+
+    /// <summary>The event whose screen sent the player into a lobby; the lobby takes it.</summary>
+    public string SquadEventId { get; set; } = "";
+
+    /// <summary>How the room was set up, and how its host wants it.</summary>
+    public GeneralSettings? DefaultGameSettingValues { get; set; }
+    public GeneralSettings? PlayerSetGameSettingValues
+    {
+        get => field ??= GameData.State.GeneralSettings();
+        set;
+    }
     public bool IsInitialized { get; private set; }
 
     /// <summary>A saved room was asked for and not entered yet.</summary>

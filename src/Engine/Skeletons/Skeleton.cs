@@ -31,6 +31,7 @@ public class Skeleton : Graphic, IAnimated
     int mShownVersion;
     float mPixels = 1;
     SKRect mSeenBox;
+    float mTop;
 
     public Skeleton() => Touchable = false;
 
@@ -70,6 +71,9 @@ public class Skeleton : Graphic, IAnimated
 
     /// <summary>From the feet to the crown: in the world's units, or the canvas'.</summary>
     public float Height => mData == null ? 0 : InInterface ? mData.Height * Fit : mData.Height / mData.Unit;
+
+    /// <summary>From the feet to the highest thing that it wore or held when it was drawn last.</summary>
+    public float Top => mTop > 0 ? InInterface ? mTop : mTop / kUnit : Height;
 
     /// <summary>Dresses it, later skins above earlier ones; clips and tones stay.</summary>
     public void Wear(params string[] skins)
@@ -225,6 +229,7 @@ public class Skeleton : Graphic, IAnimated
         bool isLayer = alpha * painter.Alpha < .996f && painter.Silhouette == null;
         if (isLayer) painter.BeginLayer(alpha);
         var color = Color with { A = 1 };
+        mTop = 0;
         for (int i = 0; i < mShown.Length; i++)
         {
             if (mPose.Alphas[i] <= .004f || PartOf(i) is not { } part) continue;
@@ -276,7 +281,7 @@ public class Skeleton : Graphic, IAnimated
         foreach (var track in mTracks) track.Play(null, null);
         mTracks.Clear();
         Array.Clear(mTones);
-        (mSkins, mScaleX, mWasSeen, mIsSolved, mSeenBox) = (mSkin, StartFlipped ? -1 : 1, false, false, SKRect.Empty);
+        (mSkins, mScaleX, mWasSeen, mIsSolved, mSeenBox, mTop) = (mSkin, StartFlipped ? -1 : 1, false, false, SKRect.Empty, 0);
         (mOutfit, mNextOutfit, mShownVersion) = (null, null, 0);
         if (mData == null) return;
         mPose = new(mData);
@@ -406,5 +411,8 @@ public class Skeleton : Graphic, IAnimated
         float half = (box.Width + box.Height) / 2 * MathF.Max(MathF.Abs(place.M11) + MathF.Abs(place.M12), MathF.Abs(place.M21) + MathF.Abs(place.M22)) * .6f;
         var seen = new SKRect(middle.X - half, middle.Y - half, middle.X + half, middle.Y + half);
         mSeenBox = mSeenBox.IsEmpty ? seen : SKRect.Union(mSeenBox, seen);
+        // the upper edge of the turned box: its middle less what its half sides reach up
+        float up = middle.Y - (box.Width * MathF.Abs(place.M12) + box.Height * MathF.Abs(place.M22)) / 2;
+        mTop = MathF.Max(mTop, (InInterface ? Rect.Size.Y : 0) - up);
     }
 }

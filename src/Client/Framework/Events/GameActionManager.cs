@@ -102,6 +102,7 @@ public static class GameActionManager
     /// <summary>What a player does in a match.</summary>
     public static class PlayerGameActions
     {
+        public static Action<PlayerState>? OnPlayerStateChanged;
         public static Action? OnGameStartInit;
     }
 

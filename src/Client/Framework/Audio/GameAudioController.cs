@@ -1,0 +1,56 @@
+using Protocol.Rooms;
+using QZ.Game;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Music and little sounds of the waiting room.</summary>
+public sealed class GameAudioController : Component
+{
+    const float kLongestPause = 3;
+
+    [Field] Sound mBgMusic = null!;
+    [Field] Sound mPlayerJoinedClip = null!;
+    [Field] Sound mPlayerLeftClip = null!;
+
+    IGameSessionManager? lobbyManager;
+    float voiceOutputCooldown;
+
+    protected override void OnCreated()
+    {
+        EventManager.AddEventListener<ActorAddedEventArgs>(OnPlayerJoined);
+        EventManager.AddEventListener<ActorRemovedEventArgs>(OnPlayerLeft);
+    }
+
+    protected override void OnDestroyed()
+    {
+        EventManager.RemoveEventListener<ActorAddedEventArgs>(OnPlayerJoined);
+        EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnPlayerLeft);
+    }
+
+    protected override void OnFrame() => voiceOutputCooldown -= Clock.Delta;
+
+    public void Init(IGameSessionManager sessionManager)
+    {
+        lobbyManager = sessionManager;
+        QZ_SoundManager.Instance.PlayBgMusic(mBgMusic);
+    }
+
+    public void Reset()
+    {
+        if (lobbyManager != null) QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource);
+        lobbyManager = null;
+    }
+
+    public void PlayButtonClick() => QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
+
+    void OnPlayerJoined(ActorAddedEventArgs e) => Play(e.ActorAdded, mPlayerJoinedClip);
+    void OnPlayerLeft(ActorRemovedEventArgs e) => Play(e.ActorRemoved, mPlayerLeftClip);
+
+    void Play(Actor actor, Sound clip)
+    {
+        if (actor.Type != Types.PLAYER) return;
+        if (voiceOutputCooldown < 0) voiceOutputCooldown = App.Random.NextSingle() * kLongestPause;
+        QZ_SoundManager.Instance.PlayAudioClip(clip, false, false);
+    }
+}

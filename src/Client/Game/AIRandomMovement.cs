@@ -1,0 +1,76 @@
+namespace Client;
+
+/// <summary>Lets a bot stroll about: a while in one direction, away from what stands there, now and then a rest.</summary>
+public class AIRandomMovement : Component
+{
+    [Field] public float ColliderMultiplier = 2;
+    [Field] public float ObstaclesCheckFrequency = 1;
+    [Field] public float MaximumDurationInADirection = 2;
+    [Field] public float HaltDuration = 2;
+    [Field] public float MinimumHaltDuration = 4, MaximumHaltDuration = 10;
+    [Field] public float MinimumStartDuration = 4, MaximumStartDuration = 10;
+    [Field] public Layers ObstacleLayerMask = Layers.Of("Obstacles");
+    [Field] public Vector2 MinimumRandomDirection = new(-1), MaximumRandomDirection = new(1);
+    [Field] public bool HaltRandomly;
+
+    protected Vector2 _direction;
+    AcsLobbyPlayerController? acsLobbyPlayerController;
+    Collider? _collider;
+    float _lastObstacleDetectionTimestamp, _lastDirectionChangeTimestamp, _lastHaltedDurationTimestamp;
+
+    protected override void OnCreated()
+    {
+        _collider = Node.Get<Collider>();
+        acsLobbyPlayerController = Node.Get<AcsLobbyPlayerController>();
+        MaximumDurationInADirection = Between(MinimumStartDuration, MaximumStartDuration);
+        _lastDirectionChangeTimestamp = _lastHaltedDurationTimestamp = Clock.Now;
+    }
+
+    protected override void OnStep()
+    {
+        CheckForObstacles();
+        CheckForDuration();
+        Move();
+        SetDirection();
+    }
+
+    protected virtual void Move() => acsLobbyPlayerController?.SetBotMovement(_direction);
+
+    protected virtual void SetDirection()
+    {
+        if (acsLobbyPlayerController == null) return;
+        if (_direction.X != 0) acsLobbyPlayerController.FlipPlayer(_direction.X > 0 ? Protocol.Rooms.Direction.RIGHT : Protocol.Rooms.Direction.LEFT);
+        acsLobbyPlayerController.UpdatePlayerState(_direction.X != 0 ? PlayerState.Walk : PlayerState.Idle);
+    }
+
+    protected virtual void CheckForObstacles()
+    {
+        if (Clock.Now - _lastObstacleDetectionTimestamp < ObstaclesCheckFrequency) return;
+        _lastObstacleDetectionTimestamp = Clock.Now;
+        if (_collider == null || _direction == default) return;
+        var bounds = _collider.Bounds;
+        var size = new Vector2(bounds.Width, bounds.Height) * ColliderMultiplier;
+        var middle = new Vector2(bounds.X + bounds.Width / 2, bounds.Y + bounds.Height / 2);
+        if (Physics.Sweep(new Box(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y), _direction, ObstacleLayerMask) != null) PickRandomDirection();
+    }
+
+    protected virtual void CheckForDuration()
+    {
+        if (Clock.Now - _lastDirectionChangeTimestamp > MaximumDurationInADirection) PickRandomDirection();
+    }
+
+    protected virtual void PickRandomDirection()
+    {
+        HaltDuration = Between(MinimumHaltDuration, MaximumHaltDuration);
+        _lastDirectionChangeTimestamp = Clock.Now;
+        if (HaltRandomly && Clock.Now - _lastHaltedDurationTimestamp > HaltDuration)
+        {
+            _direction = default;
+            _lastHaltedDurationTimestamp = Clock.Now;
+            return;
+        }
+        _direction = new(Between(MinimumRandomDirection.X, MaximumRandomDirection.X), Between(MinimumRandomDirection.Y, MaximumRandomDirection.Y));
+    }
+
+    protected static float Between(float least, float most) => least + App.Random.NextSingle() * (most - least);
+}

@@ -1,0 +1,232 @@
+using System.Collections;
+using Protocol.Rooms;
+using Acs = Protocol.Rooms.Acs;
+
+namespace Client;
+
+/// <summary>Somebody who waits: I walk with stick and keys, the others where the room says, bots as they like.</summary>
+public sealed class AcsLobbyPlayerController : Component
+{
+    const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx";
+    const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kNameFollows = 8, kStarGap = 0.28f;
+    const int kNameLength = 12, kFallbackRate = 10;
+
+    [Field] Skeleton HumanAnim = null!;
+    [Field] Skeleton? mPuff;
+    [Field] Label txtPlayerName = null!;
+    [Field] Node? mHead;
+    [Field] PlayerLevelWidget? playerLevelWidget;
+    [Field] PlayerEmoteController m_playerEmote = null!;
+    [Field] AIRandomMovement m_BotMovement = null!;
+    [Field] LobbySeatLook? mSeatLook;
+
+    Body? rb;
+    Tween? flickerTween;
+    Vector2 pMoveDirection;
+    PlayerState pCurrPlayerState;
+    bool isInitialised;
+    bool IsActive = true;
+
+    public Stick? joystick { get; set; }
+    public Stick? floatingJoystick { get; set; }
+    public bool mainPlayer { get; set; }
+    public bool positionUnknown { get; set; }
+    public SubState pSubState { get; set; }
+    public Vector2 targetPos { get; set; }
+    public string PlayerId { get; set; } = "";
+    public int Seat { get; set; }
+    public Direction playerDirection { get; private set; } = Direction.LEFT;
+    public bool m_canEmote { get; set; } = true;
+    public bool m_disableEmoteWhenHiding { get; set; }
+
+    static GameManager Game => GameManager.GetInstance();
+    static State? Room => Game.GameData.State;
+    static float Speed => Game.PlayerWalkSpeed(false, false, false);
+
+    /// <summary>Looked up each time: a full state replaces all actors.</summary>
+    public Actor? Player => Room.FindOne(Types.PLAYER, PlayerId) ?? Room.FindOne(Types.SPECTATOR, PlayerId);
+
+    protected override void OnFirstFrame()
+    {
+        rb = Node.Get<Body>();
+        DisplayName();
+        if (Player is { } player)
+        {
+            if (player.IsSpectator()) DressSpectator().Forget();
+            else UpdateHero();
+        }
+        if (Node.Get<BoxCollider>() is { } box) box.Trigger = !mainPlayer;
+        m_BotMovement.Enabled = Player.IsBot();
+        isInitialised = true;
+        if (mainPlayer && !Player.IsSpectator()) Run(UploadPosition(Room.GeneralSettings()?.refreshRate ?? 0));
+    }
+
+    protected override void OnDestroyed() => flickerTween?.Stop();
+
+    protected override void OnPaused(bool paused)
+    {
+        if (mainPlayer) Player.SetActive(!paused);
+    }
+
+    protected override void OnFrame()
+    {
+        if (mainPlayer) ReadInput();
+        else if (!Player.IsBot()) FollowRoom();
+    }
+
+    protected override void OnStep()
+    {
+        if (rb == null || Player.IsBot()) return;
+        if (mainPlayer) rb.Velocity = pMoveDirection * Speed;
+        else rb.Velocity = ToTarget() is var way && way.LengthSquared() > kJumpBeyond ? default : Cut(way) * Speed;
+    }
+
+    void ReadInput()
+    {
+        var stick = Game.ProfileManager.isFixedJoystick ? joystick : floatingJoystick;
+        pMoveDirection = Cut((stick?.Value ?? default) + new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical")));
+        if (pMoveDirection.X != 0) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
+        UpdatePlayerState(pMoveDirection == default ? PlayerState.Idle : PlayerState.Walk);
+    }
+
+    void FollowRoom()
+    {
+        RedrawConnectionStatus();
+        var way = ToTarget();
+        if (way.LengthSquared() > kJumpBeyond) Node.WorldPosition = targetPos;
+        UpdatePlayerState(way.LengthSquared() is > kStandsWithin and <= kJumpBeyond ? PlayerState.Walk : PlayerState.Idle);
+        if (Player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
+        targetPos = new Vector2(at.x, at.y) / 1000;
+        if (positionUnknown) Node.WorldPosition = targetPos;
+        positionUnknown = false;
+        Face(at.directionState == 1 ? Direction.RIGHT : Direction.LEFT);
+    }
+
+    Vector2 ToTarget() => targetPos - Node.WorldPosition;
+    static Vector2 Cut(Vector2 way) => way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;
+
+    /// <summary>He drops in at his place and looks to the middle.</summary>
+    public void SpawnAt(Vector2 position, bool withAnimation)
+    {
+        targetPos = Node.WorldPosition = position;
+        Face(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
+        UpdatePlayerState(PlayerState.Idle);
+        if (!withAnimation) return;
+        HumanAnim.Play(0, kSpawn, false);
+        HumanAnim.Queue(0, IdleAnimKey, true);
+        mPuff?.Play(0, kPuff, false);
+    }
+
+    /// <summary>He is gone, in a puff.</summary>
+    public void Vanish()
+    {
+        if (mPuff != null)
+        {
+            mPuff.Node.SetParent(Node.Parent, stay: true);
+            mPuff.Play(0, kPuff, false);
+            mPuff.Node.Destroy(1);
+        }
+        Node.Destroy();
+    }
+
+    public void UpdateHero()
+    {
+        if (Player.GetHeroData() is not { } hero) return;
+        AvatarManager.Instance.SetQuorrelsSkin(null, HumanAnim, hero.heroAvatarId, hero.heroSkinId);
+        ShowLevel();
+    }
+
+    async Task DressSpectator()
+    {
+        if (await AvatarManager.Instance.GetSpectatorSkeletonAsset() is { } ghost && HumanAnim.IsAlive()) HumanAnim.Data = ghost;
+    }
+
+    void DisplayName()
+    {
+        string name = Player.Avatar()?.DisplayName ?? "";
+        txtPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kNameLength));
+        mSeatLook?.Show(Player.IsSpectator() ? -1 : Seat, mainPlayer);
+        ShowLevel();
+    }
+
+    void ShowLevel()
+    {
+        if (playerLevelWidget == null) return;
+        int level = Player.IsSpectator() ? 0 : LevelOf(Player);
+        playerLevelWidget.Node.Active = level > 0;
+        if (level > 0) playerLevelWidget.SetStarInfo(level);
+    }
+
+    static int LevelOf(Actor? player) =>
+        player.GetHeroData() is { } told ? Game.HeroManager?.BuildPlayerHero(told.heroAvatarId, told.heroSkinId, null)?.Configuration.GetStarLevel(false).level ?? 0 : 0;
+
+    protected override void OnLateFrame()
+    {
+        // Hats are of all heights; the name floats above them.
+        if (mHead == null) return;
+        float top = HumanAnim.Top * HumanAnim.Node.Scale.Y;
+        mHead.Position = new(0, mHead.Position.Y + (top - mHead.Position.Y) * MathF.Min(1, kNameFollows * Clock.Delta));
+        if (playerLevelWidget is { Node: var star }) star.Position = new(txtPlayerName.Bounds.X - mHead.WorldPosition.X - kStarGap, star.Position.Y);
+    }
+
+    void Face(Direction direction)
+    {
+        playerDirection = direction;
+        HumanAnim.ScaleX = direction == Direction.RIGHT ? -1 : 1;
+    }
+
+    public void FlipPlayer(Direction direction) => Face(direction);
+
+    public void SetBotMovement(Vector2 direction)
+    {
+        if (rb != null) rb.Velocity = direction * Speed;
+    }
+
+    public void UpdatePlayerState(PlayerState state)
+    {
+        if (state == pCurrPlayerState) return;
+        pCurrPlayerState = state;
+        if (state is PlayerState.Idle) HumanAnim.Play(0, IdleAnimKey, true);
+        else if (state is PlayerState.Walk or PlayerState.Run) HumanAnim.Play(0, WalkAnimKey, true);
+        if (mainPlayer) GameActionManager.PlayerGameActions.OnPlayerStateChanged?.Invoke(state);
+    }
+
+    public void RedrawConnectionStatus()
+    {
+        if (Player is not { } player || player.IsActive() == IsActive) return;
+        IsActive = player.IsActive();
+        flickerTween?.Stop();
+        flickerTween = null;
+        if (IsActive) HumanAnim.Alpha = 1;
+        else flickerTween = HumanAnim.FadeTo(0.3f, 0.3f).Loop(-1, LoopKind.Back);
+    }
+
+    public void ShowEmote(string emoteId)
+    {
+        if (!m_canEmote || m_disableEmoteWhenHiding || emoteId.Length == 0) m_playerEmote.HideEmote();
+        else m_playerEmote.ShowEmote(emoteId, EmotePumbleType.PUMBLE, kEmoteTime, mSeatLook?.Color ?? Color.White);
+    }
+
+    IEnumerator UploadPosition(int fps)
+    {
+        yield return Wait.Seconds(kFirstUpload);
+        float interval = 1f / (fps > 0 ? fps : kFallbackRate);
+        while (true)
+        {
+            if (FetchUpdatedPositionComps() is { Count: > 0 } changed) Game.SFS.UpdateCompsInline(changed);
+            yield return Wait.AppSeconds(interval);
+        }
+    }
+
+    public List<Comp> FetchUpdatedPositionComps()
+    {
+        if (!isInitialised || Player is not { } player || !player.IsMe() || player.IsSpectator()) return [];
+        var at = new Acs.Position
+        {
+            x = (int)(Node.WorldPosition.X * 1000),
+            y = (int)(Node.WorldPosition.Y * 1000),
+            directionState = playerDirection == Direction.RIGHT ? (sbyte)1 : (sbyte)0,
+        };
+        return player.GetChangedComps(new Comp { Type = Types.POSITION, Id = player.Id, Data = at });
+    }
+}

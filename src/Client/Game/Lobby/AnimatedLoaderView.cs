@@ -1,0 +1,27 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Covers a place while it is made ready.</summary>
+public sealed class AnimatedLoaderView : Component
+{
+    [Field] Label? m_loadingTxt;
+    [Field] Image? m_bg;
+
+    public void ShowLoading(bool value, string text)
+    {
+        Node.Active = value;
+        if (value) UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
+        else UIManager.Instance.PopLoadingScreen();
+    }
+
+    public void SetBGAlpha(float alpha)
+    {
+        if (m_bg != null) m_bg.Alpha = alpha;
+    }
+
+    public void SetText(string text)
+    {
+        if (m_loadingTxt != null) m_loadingTxt.Text = text;
+    }
+}

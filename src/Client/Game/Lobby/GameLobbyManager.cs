@@ -1,0 +1,299 @@
+using Client;
+using Protocol.Rooms;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace QZ.Game;
+
+/// <summary>Runs the place where players wait: brings its room, its people and its boards together, and leads into the match.</summary>
+public sealed class GameLobbyManager : Component, IGameSessionManager
+{
+    const string kBackTo = "lobby";
+
+    [Field] LobbyViewController m_lobbyViewController = null!;
+    [Field] PlayerSpawnController m_spawnController = null!;
+    [Field] LobbyEnvironmentController m_environmentController = null!;
+    [Field] GameAudioController m_gameAudioController = null!;
+    [Field] Stick? fixedJoystick;
+    [Field] Stick? floatingJoystick;
+
+    AcsLobbyPlayerController? mainPlayer;
+    GameEnteredEventListener? gameEnteredEventListener;
+    Dictionary<string, bool>? friendRequestDict;
+    LobbyLevels? mLevels;
+    bool isLoadingScene;
+    bool isInit;
+
+    public string MainPlayerId => VLSDKManager.PlayerId;
+    public bool IsSquadLobby => true;
+    public GeneralSettings? PlayerSetGameSettingValues => Manager.PlayerSetGameSettingValues;
+    public GeneralSettings? DefaultGameSettingValues => Manager.DefaultGameSettingValues;
+    public string GameEventId { get; private set; } = "";
+    public GamePrivacyChange CurrPrivacyChange { get; private set; }
+
+    public OnLobbyPlayerJoinedDel? OnPlayerJoined { get; set; }
+    public OnLobbyPlayerLeftDel? OnPlayerLeft { get; set; }
+    public OnLobbyStateUpdatedDel? OnGameStatusUpdated { get; set; }
+    public OnLobbyStateUpdatedDel? OnGameSettingsUpdated { get; set; }
+    public OnLatencyUpdatedDel? OnLatencyUpdated { get; set; }
+    public OnLobbyStateUpdatedDel? OnSpectatorCountUpdated { get; set; }
+    public OnLobbyStateUpdatedDel? OnExtraPlayer { get; set; }
+    public OnDisconnectedDel? OnDisconnected { get; set; }
+    public OnLobbyStateUpdatedDel? OnPlayerAvatarUpdated { get; set; }
+    public OnAnimationChangedDel? OnAnimationChanged { get; set; }
+    public OnLobbyStateUpdatedDel? OnFullStateRefresh { get; set; }
+    public OnLobbyStateUpdatedDel? OnSettingChanged { get; set; }
+    public OnChatMsgReceivedDel? OnChatMsgReceived { get; set; }
+
+    static GameManager Manager => GameManager.GetInstance();
+    static State? Room => Manager.GameData.State;
+
+    protected override void OnFirstFrame() => StartLobby().Forget();
+
+    protected override void OnEnabled()
+    {
+        UIManager.Instance.CloseScreen(ScreenId.TDMGameEndStatsScreenId, false);
+        Manager.GameplayEventSystem.GameStatusChanged += OnStatusChanged;
+    }
+
+    protected override void OnDisabled() => Manager.GameplayEventSystem.GameStatusChanged -= OnStatusChanged;
+
+    protected override void OnDestroyed()
+    {
+        if (isInit)
+        {
+            Manager.RaiseEvent -= ListenToEvents;
+            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated -= OnItemsUpdated;
+            EventManager.RemoveEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+        }
+        m_spawnController.Reset();
+        m_lobbyViewController.Reset();
+        m_gameAudioController.Reset();
+        gameEnteredEventListener?.Dispose();
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (!paused) CheckConnection();
+    }
+
+    async Task StartLobby()
+    {
+        QZ_GameEventHandler.Instance().OnGameStateChanged?.Invoke(SubState.Lobby);
+        Manager.DefaultGameSettingValues = Manager.PlayerSetGameSettingValues = Room.GeneralSettings();
+        Manager.GameObjectData.reset();
+        CheckConnection();
+        if (!isInit)
+        {
+            isInit = true;
+            Manager.RaiseEvent += ListenToEvents;
+            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated += OnItemsUpdated;
+            EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+        }
+        await LoadLobbyMap();
+        if (this.IsAlive()) gameEnteredEventListener = new GameEnteredEventListener(Manager, OnGameEnteredEvent);
+    }
+
+    Task LoadLobbyMap() => m_environmentController.LoadLobby(this, Manager.Map, Manager.IsPublic(), OnMapLoaded, forceDownload: true);
+
+    public void RefreshLobby() => LoadLobbyMap().Forget();
+
+    void OnMapLoaded(bool success)
+    {
+        if (!this.IsAlive()) return;
+        if (!success)
+        {
+            Manager.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
+            GoHome(ScreenId.HomeScreenId);
+            return;
+        }
+        if (m_spawnController.IsInitalized) m_spawnController.SetSpawnPoints(m_environmentController.GetLobbyObject());
+        else InitLobby(false);
+    }
+
+    void InitLobby(bool isRefresh)
+    {
+        m_spawnController.Init(this, m_environmentController.GetLobbyObject());
+        m_lobbyViewController.Init(this, m_gameAudioController, isRefresh);
+        m_gameAudioController.Init(this);
+        if (Room.MyPlayer()?.Id is { } id && GetPlayerController(id) is { } me)
+        {
+            mainPlayer = me;
+            me.mainPlayer = true;
+            (me.joystick, me.floatingJoystick) = (fixedJoystick, floatingJoystick);
+        }
+        GameEventId = Manager.SquadEventId;
+        Manager.SquadEventId = "";
+        if (GameEventId.Length > 0 && GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(GameEventId) is { eventCustomData.ShowDetailPopup: true } entry)
+        {
+            m_lobbyViewController.ShowEventDetailPopup(entry);
+            CurrPrivacyChange = GamePrivacyChange.Switched;
+        }
+        Manager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
+    }
+
+    void ListenToEvents(string sender, CoreEvent? told)
+    {
+        switch (told)
+        {
+            case PlayerJoinedEvent joined:
+                if (friendRequestDict?.ContainsKey(joined.Id) == true) friendRequestDict[joined.Id] = true;
+                OnPlayerJoined?.Invoke(joined.Id);
+                break;
+            case PlayerLeftEvent left: OnPlayerLeft?.Invoke(left.Id); break;
+            case NewChatEvent chat: OnChatMsgReceived?.Invoke(chat); break;
+            case AnimationDataEvent { AnimationData: { } animation }: OnAnimationChanged?.Invoke(animation); break;
+            case FullStateRefreshEvent:
+                InitLobby(true);
+                UIManager.Instance.PopLoadingScreen();
+                OnFullStateRefresh?.Invoke();
+                break;
+            case GameStatusUpdatedEvent: OnGameStatusUpdated?.Invoke(); break;
+            case LatencyMearsuredEvent latency: OnLatencyUpdated?.Invoke(latency.Latency); break;
+            case PlayerAvatarUpdatedEvent avatar when avatar.Id == Room.MyPlayer()?.Id: OnPlayerAvatarUpdated?.Invoke(); break;
+            case DisconnectedEvent disconnected: OnDisconnected?.Invoke(disconnected.Reason); break;
+            case SpectatorCountUpdatedEvent: OnSpectatorCountUpdated?.Invoke(); break;
+            case GameTimerUpdatedEvent { TimerType: TimerType.GAP_MATCH_TIMER }: m_lobbyViewController.ShowLoading(true); break;
+            case null when sender == "ExtraPlayer": OnExtraPlayer?.Invoke(); break;
+        }
+    }
+
+    /// <summary>The host's wishes come back as new settings of the room.</summary>
+    void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
+    {
+        if (e.CompUpdated.Type != Types.GENERAL_SETTINGS || Room.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.LOBBY) return;
+        GameMap before = PlayerSetGameSettingValues?.Map ?? GameMap.NONE;
+        Manager.PlayerSetGameSettingValues = Room.GeneralSettings();
+        if (before != Manager.Map) RefreshLobby();
+    }
+
+    void OnStatusChanged(object? sender, EventData told)
+    {
+        if (told.Data["status"] is Status { CurrentStatus: Statuses.IN_PROGRESS }) LoadScene(Manager.Map);
+    }
+
+    void LoadScene(GameMap map)
+    {
+        if (isLoadingScene) return;
+        isLoadingScene = true;
+        Manager.GameObjectData.reset();
+        QZUIManager.Instance.LoadGameScene(map);
+    }
+
+    void GoHome(PopUp.Id screen)
+    {
+        if (isLoadingScene) return;
+        isLoadingScene = true;
+        Manager.GameObjectData.reset();
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, screen));
+    }
+
+    /// <summary>The server has put the player into a room while he waits.</summary>
+    void OnGameEnteredEvent(bool asClan)
+    {
+        if (Manager.IsPublic())
+        {
+            if (PlayerSetGameSettingValues is { } settings && Room.GeneralSettings() is { } now) settings.Map = now.Map;
+            GameEventId = "";
+            QZUIManager.Instance.LoadGameLobby(false, false);
+            return;
+        }
+        ClearGameObjectDataPlayers();
+        InitLobby(false);
+    }
+
+    void OnItemsUpdated(bool wasDeducted, string currencyType, int amount) => SavePlayerAvatar();
+
+    static void CheckConnection()
+    {
+        if (!Manager.SFS.IsConnectedToGameRoom()) QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(DISCONNECTED_FROM_GAME);
+    }
+
+    public IGameLevelDataManager GetLevelDataManager() => mLevels ??= new LobbyLevels();
+    public SubState GetCurrentGameState() => Manager.gameState;
+    public Client.GameData GetGameData() => Manager.GameData;
+    public GameObjectData GetGameObjectData() => Manager.GameObjectData;
+    public AcsLobbyPlayerController? GetPlayerController(string playerId) => Manager.GameObjectData.PlayersDict.GetValueOrDefault(playerId) as AcsLobbyPlayerController;
+
+    public void SetMode(GameMode mode) => Change(settings => settings.Mode = mode);
+    public void SetMap(GameMap map) => Change(settings => settings.Map = map);
+    public void SetPrivacy(bool isPublic) => Change(settings => settings.isPublic = isPublic);
+    public void SetSettingType(bool isDefault) => Change(settings => settings.IsDefault = isDefault);
+
+    public void SetRoomLock(bool isLocked) => Change(settings =>
+    {
+        (settings.IsDefault, settings.LockRoom) = (false, isLocked);
+        SaveLobbySetting();
+    });
+
+    public void SetGameEventId(string eventId)
+    {
+        GameEventId = eventId;
+        OnSettingChanged?.Invoke();
+    }
+
+    void Change(Action<GeneralSettings> change)
+    {
+        if (PlayerSetGameSettingValues is not { } settings) return;
+        change(settings);
+        OnSettingChanged?.Invoke();
+    }
+
+    public void ResetLobbySetting()
+    {
+        Manager.PlayerSetGameSettingValues = DefaultGameSettingValues;
+        OnSettingChanged?.Invoke();
+    }
+
+    public void SaveLobbySetting()
+    {
+        if (PlayerSetGameSettingValues is { } settings) Room.SetGeneralSettings(settings);
+    }
+
+    public void GoToPublicLobby()
+    {
+        SetPrivacy(true);
+        SaveLobbySetting();
+    }
+
+    public void ClearGameObjectDataPlayers()
+    {
+        foreach (var player in Manager.GameObjectData.PlayersDict.Values) if (player.IsAlive()) player.Node.Destroy();
+        Manager.GameObjectData.PlayersDict.Clear();
+    }
+
+    public void AddPlayerToGameObjectData(string playerId, AcsLobbyPlayerController player) => Manager.GameObjectData.PlayersDict[playerId] = player;
+
+    public void StartGame(bool isPublic)
+    {
+        CurrPrivacyChange = GamePrivacyChange.Default;
+        if (GameEventId.Length > 0)
+        {
+            CurrPrivacyChange = GamePrivacyChange.Switched;
+            SwitchToEvent(GameEventId);
+            return;
+        }
+        bool isEnough = Manager.GameData.GetAllGamePlayersInclGameEnd()?.Count >= Room.GeneralSettings()?.minNeeded;
+        if (isEnough && !isPublic)
+        {
+            Manager.SFS.StartGame();
+            return;
+        }
+        if (!isEnough) CurrPrivacyChange = GamePrivacyChange.Switched;
+        GoToPublicLobby();
+    }
+
+    public void SwitchToEvent(string eventId) => Manager.SFS.SwitchToEvent(eventId);
+
+    public void SavePlayerAvatar() => Manager.SFS.UpdatePlayerGame();
+
+    public void JoinAsPlayer() => Manager.SFS.JoinAsPlayer();
+
+    public void ProcessFriendRequestDict(Dictionary<string, bool> friends) => friendRequestDict = friends;
+
+    public void ExitLobby()
+    {
+        GameActionManager.UIActions.OnBackKeyNavigation?.Invoke(kBackTo);
+        Manager.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true, shouldClosePreviousScreen = false });
+    }
+}

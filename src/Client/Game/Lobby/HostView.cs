@@ -1,0 +1,63 @@
+using Protocol.Rooms;
+using QZ.Game;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The big button by which the host begins.</summary>
+public sealed class HostView : BaseLobbyView
+{
+    const float kPressed = 0.95f;
+
+    [Field] CustomButtonView playBtn = null!;
+
+    IGameSessionManager? sessionManager;
+    ILobbyController? lobbyController;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void Init(IGameSessionManager manager, LobbyRole role, LobbyViewState lobbyViewState, ILobbyController controller, bool isRefresh)
+    {
+        (sessionManager, lobbyController) = (manager, controller);
+        playBtn.Init(Caption, OnStart);
+        playBtn.Node.Active = role == LobbyRole.Host;
+        playBtn.SetIsInteractable(role == LobbyRole.Host && lobbyViewState is not (LobbyViewState.Started or LobbyViewState.RoleReveal));
+        CheckAndAddListeners();
+    }
+
+    static string Caption => ScriptLocalization.Get("START").ToUpperInvariant();
+
+    protected override void AddListeners() => sessionManager!.OnExtraPlayer += AllowStart;
+
+    protected override void RemoveListeners()
+    {
+        if (sessionManager != null) sessionManager.OnExtraPlayer -= AllowStart;
+    }
+
+    protected override void OnEnabled() => Texts.Changed += SetCaption;
+    protected override void OnDisabled() => Texts.Changed -= SetCaption;
+    protected override void OnDestroyed() => CheckAndRemoveListeners();
+
+    public override void Reset()
+    {
+        playBtn.Node.Active = false;
+        CheckAndRemoveListeners();
+    }
+
+    void SetCaption() => playBtn.SetBtnText(Caption);
+
+    void AllowStart() => playBtn.SetIsInteractable(true);
+
+    void OnStart() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(playBtn.Node, AudioClipHandler.ClickDefault, Start,
+        rippleImage: playBtn.Ripple, scaleFactor: kPressed, rippleEffect: playBtn.RippleFx);
+
+    void Start()
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || Game.GameData.State is not { } room) return;
+        lobbyController?.LobbyAudioController?.PlayButtonClick();
+        if (lobbyController?.GetLobbyRole(Game.GameData) != LobbyRole.Host) return;
+        room.MyPlayer().SetStarted();
+        sessionManager?.SwitchToEvent(sessionManager.PlayerSetGameSettingValues?.eventId ?? "");
+        playBtn.SetIsInteractable(false);
+    }
+}

@@ -1,0 +1,17 @@
+using Client;
+
+namespace QZ.Game;
+
+/// <summary>What the views of a lobby get from their controller.</summary>
+public interface ILobbyController
+{
+    LobbyViewState GetLobbyViewState(GameData? gameData);
+    LobbyRole GetLobbyRole(GameData? gameData);
+    RoomDetailViewArgs GetRoomDetailViewArgs(GameData? gameData);
+    GameAudioController? LobbyAudioController { get; }
+    void ShowToolTip(string text, Vector2 worldPos, float yShift);
+    void HideToolTip();
+    string GetQuorrelMode(int index);
+    int GetModeIndex(string modeName);
+    string GetModeVsType(int index);
+}

@@ -1,0 +1,52 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>One little head on the board for everybody who is there: the two teams one above the other.</summary>
+public sealed class LobbyHeads : Component
+{
+    const float kPop = 1.25f, kPopTime = 0.2f, kAfterLanding = 0.34f;
+    const int kOneRowEach = 8;
+
+    [Field] Vector2 mRoom;
+    [Field] float mSize = 42;
+
+    readonly List<Image> mHeads = [];
+    readonly HashSet<int> mTaken = [];
+
+    public void Show(List<Actor> players, int places)
+    {
+        while (mHeads.Count > places) Take(mHeads.Count - 1);
+        while (mHeads.Count < places) mHeads.Add(MakeHead(mHeads.Count, places));
+        var seats = players.Select(player => player.PositionIndex()?.Index ?? 0).ToHashSet();
+        for (var seat = 0; seat < mHeads.Count; seat++)
+        {
+            bool isHere = seats.Contains(seat), isNew = isHere && mTaken.Add(seat);
+            if (!isHere) mTaken.Remove(seat);
+            mHeads[seat].Sprite = Content.Get<Sprite>("lobby_head_" + (isHere ? LobbySeatLook.SideOf(seat) : "free"));
+            if (!isNew) continue;
+            var head = mHeads[seat].Node;
+            head.Scale = new(kPop);
+            head.ScaleTo(1, 1, kPopTime).After(kAfterLanding);
+        }
+    }
+
+    void Take(int index)
+    {
+        mHeads[index].Node.Destroy();
+        mHeads.RemoveAt(index);
+        mTaken.Remove(index);
+    }
+
+    Image MakeHead(int seat, int places)
+    {
+        int columns = (places + 1) / 2;
+        float pitch = mRoom.X / Math.Max(columns, 4), size = places <= kOneRowEach ? mSize : mSize * 0.62f;
+        var head = new Node($"Head {seat}", Node).Add<Image>();
+        head.Touchable = false;
+        (head.Rect.AnchorMin, head.Rect.AnchorMax) = (new(0, 0.5f), new(0, 0.5f));
+        head.Rect.Size = new(size);
+        head.Rect.Position = new((seat / 2 + 0.5f) * pitch, (seat % 2 == 0 ? 1 : -1) * mRoom.Y / 4);
+        return head;
+    }
+}

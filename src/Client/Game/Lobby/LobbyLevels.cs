@@ -1,0 +1,20 @@
+using Client;
+using Protocol.Rooms;
+
+namespace QZ.Game;
+
+/// <summary>Answers which maps and modes the player has reached, for the cards of the lobby's settings.</summary>
+public sealed class LobbyLevels : IGameLevelDataManager
+{
+    static GameConfigData? Config => GameManager.GetInstance().configData;
+
+    public int XPPointsEarned => GameManager.GetInstance().GameData.ProfileStats.GetStatAsInt("xp");
+    public List<Feature> GetAllGameMapFeatures(bool isPublic) => Config?.featureData.GetAllGameMapFeatures(isPublic) ?? [];
+    public List<Feature> GetAllGameModeFeatures(bool isPublic) => Config?.featureData.GetAllGameModeFeatures(isPublic) ?? [];
+    public bool IsFeatureUnlocked(Feature? feature) => feature != null && GetUnlockXPPointsFor(feature.id) <= XPPointsEarned;
+    public int GetUnlockXPPointsFor(string id) => Math.Max(0, Config?.GetUnlockIQPointsForItem(id) ?? 0);
+    public int GetUnlockXPPointsForMode(GameMode mode, bool isPublic) => GetFeatureDataForMode(mode, isPublic) is { } feature ? GetUnlockXPPointsFor(feature.id) : 0;
+    public Feature? GetFeatureDataForMap(GameMap map, bool isPublic) => Config?.featureData.GetFeatureDataForMap(map, isPublic);
+    public Feature? GetFeatureDataForMode(GameMode mode, bool isPublic) => Config?.featureData.GetFeatureDataForMode(mode, isPublic);
+    public bool CanPlayMode(GameMode mode, bool isPublic) => GetFeatureDataForMode(mode, isPublic)?.isAvailable ?? false;
+}

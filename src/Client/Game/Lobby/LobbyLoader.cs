@@ -1,0 +1,84 @@
+namespace Client;
+
+/// <summary>Brings the room in which the players wait, and tells everybody who waits for it.</summary>
+public sealed class LobbyLoader : Component
+{
+    const string kDefaultLobby = "zun_lobby_tdm";
+
+    static LobbyLoader? instance;
+
+    [Field] AnimatedLoaderView? m_animLoader;
+    [Field] SpawnPointGenerator spawnPointGenerator = null!;
+
+    readonly List<Action<bool>> callbacks = [];
+    readonly List<Job<Node>> _operations = [];
+    Node? lobbyObject;
+    string sMapAddress = "";
+
+    public static LobbyLoader? GetInstance() => instance;
+
+    protected override void OnCreated()
+    {
+        instance = this;
+        ShowLoading(true);
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var operation in _operations) operation.Release();
+        if (instance == this) instance = null;
+    }
+
+    public void ShowLoading(bool value) => m_animLoader?.ShowLoading(value, "");
+
+    public void LoadLobby(Protocol.Rooms.GameMap map, Action<bool>? callback)
+    {
+        AddCallback(callback);
+        LoadStaticLobby(map);
+    }
+
+    public void LoadStaticLobby(Protocol.Rooms.GameMap map) =>
+        LoadLobby(GameManager.GetInstance().configData?.gameData.GetBundleInfoConfig(map) is { LobbyAddress.Length: > 0 } bundle ? bundle.LobbyAddress : kDefaultLobby);
+
+    /// <summary>Who asks for what loads already is answered together with the others.</summary>
+    public void LoadLobby(string mapAddress)
+    {
+        if (sMapAddress == mapAddress) return;
+        sMapAddress = mapAddress;
+        ShowLoading(true);
+        var job = Content.Make(mapAddress, Node);
+        _operations.Add(job);
+        job.Completed += _ => OnOperationCompleted(job, mapAddress);
+    }
+
+    void OnOperationCompleted(Job<Node> job, string mapAddress)
+    {
+        if (!this.IsAlive() || mapAddress != sMapAddress)
+        {
+            job.Value?.Destroy();
+            return;
+        }
+        lobbyObject?.Destroy();
+        lobbyObject = job.Value;
+        sMapAddress = "";
+        spawnPointGenerator.SetSpawnPoints(lobbyObject);
+        ShowLoading(false);
+        RaiseMapLoadedCallback(job.Succeeded && lobbyObject != null);
+    }
+
+    public Node? GetLobbyObject() => lobbyObject;
+
+    public void AddCallback(Action<bool>? callback)
+    {
+        if (callback != null && !callbacks.Contains(callback)) callbacks.Add(callback);
+    }
+
+    public void CancelLobbyLoad(Action<bool> callback) => callbacks.Remove(callback);
+
+    void RaiseMapLoadedCallback(bool isSuccess)
+    {
+        var waiting = callbacks.ToArray();
+        callbacks.Clear();
+        foreach (var callback in waiting) callback(isSuccess);
+    }
+}

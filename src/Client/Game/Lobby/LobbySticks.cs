@@ -1,0 +1,17 @@
+namespace Client;
+
+/// <summary>The stick of the waiting room: always there, or only below the finger, as the player likes it.</summary>
+public sealed class LobbySticks : Component
+{
+    [Field] Stick mFixed = null!;
+    [Field] Stick mFloating = null!;
+
+    protected override void OnEnabled()
+    {
+        bool isFixed = GameManager.GetInstance().ProfileManager.isFixedJoystick;
+        mFixed.Node.Active = isFixed;
+        mFloating.Node.Active = !isFixed;
+        mFloating.Alpha = 0;
+        mFloating.Acted = act => mFloating.Alpha = act == StickAct.Pressed ? 1 : 0;
+    }
+}

@@ -1,0 +1,173 @@
+using System.Globalization;
+using Client;
+using Protocol.Rooms;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace QZ.Game;
+
+/// <summary>Works out what I am in the lobby and how far it is, and has all its views drawn anew.</summary>
+public sealed class LobbyViewController : Component, ILobbyController
+{
+    const float kTipAbove = 20;
+
+    static readonly string[] m_quorrelMode = ["QVBR", "QVTDM_2V2", "QVTDM"], modeVsType = ["", "", "4"];
+
+    [Field] List<BaseLobbyView> m_subViews = [];
+    [Field] Node? mTip;
+    [Field] Label? mTipText;
+
+    IGameSessionManager? sessionManager;
+    bool didAddListeners;
+
+    public GameAudioController? LobbyAudioController { get; private set; }
+
+    static GameManager Manager => GameManager.GetInstance();
+    static State? Room => Manager.GameData.State;
+
+    protected override void OnEnabled()
+    {
+        EventManager.AddEventListener<ActorAddedEventArgs>(OnActorAdded);
+        EventManager.AddEventListener<ActorRemovedEventArgs>(OnActorRemoved);
+        EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+    }
+
+    protected override void OnDisabled()
+    {
+        EventManager.RemoveEventListener<ActorAddedEventArgs>(OnActorAdded);
+        EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnActorRemoved);
+        EventManager.RemoveEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+    }
+
+    public void Init(IGameSessionManager manager, GameAudioController audio, bool isRefresh)
+    {
+        if (!this.IsAlive()) return;
+        (sessionManager, LobbyAudioController) = (manager, audio);
+        if (!didAddListeners) manager.OnDisconnected += OnDisconnected;
+        didAddListeners = true;
+        SetView(manager, isRefresh);
+    }
+
+    public void SetView(IGameSessionManager manager, bool isRefresh)
+    {
+        var (role, state) = (GetLobbyRole(Manager.GameData), GetLobbyViewState(Manager.GameData));
+        foreach (var view in m_subViews) view.Init(manager, role, state, this, isRefresh);
+    }
+
+    public void RefreshView()
+    {
+        if (sessionManager != null) SetView(sessionManager, true);
+    }
+
+    public void Reset()
+    {
+        foreach (var view in m_subViews) if (view.IsAlive()) view.Reset();
+        if (sessionManager != null) sessionManager.OnDisconnected -= OnDisconnected;
+        didAddListeners = false;
+    }
+
+    public LobbyRole GetLobbyRole(Client.GameData? gameData)
+    {
+        if (Room.MyPlayer() is not { } me) return LobbyRole.JoinedPlayer;
+        if (me.Id == Room.HostId()) return LobbyRole.Host;
+        return me.IsSpectator() ? LobbyRole.Spectator : LobbyRole.JoinedPlayer;
+    }
+
+    public LobbyViewState GetLobbyViewState(Client.GameData? gameData) =>
+        Room.Game().FindOne<Status>(Types.STATUS) is not { } status ? LobbyViewState.None : (status.CurrentStatus, status.NextStatus) switch
+        {
+            (Statuses.NONE, _) => LobbyViewState.WaitingForPlayer,
+            (Statuses.LOBBY, Statuses.STARTING) => LobbyViewState.StartCountdown,
+            (Statuses.LOBBY, _) => LobbyViewState.WaitingForPlayer,
+            (Statuses.STARTING, Statuses.IN_PROGRESS) => LobbyViewState.Started,
+            (Statuses.STARTING, _) => LobbyViewState.StartCountdown,
+            (Statuses.IN_PROGRESS, _) => LobbyViewState.RoleReveal,
+            _ => LobbyViewState.None,
+        };
+
+    public RoomDetailViewArgs GetRoomDetailViewArgs(Client.GameData? gameData)
+    {
+        string? header = null;
+        if (Room.FindOne(Types.PLAYER, Room.HostId()) is { } host)
+        {
+            string name = host.Avatar()?.DisplayName ?? "";
+            var (format, isKnown) = ScriptLocalization.GetTranslation("LOBBY_HEADER");
+            header = name.Length == 0
+                ? ScriptLocalization.Get("Lobby").ToUpperInvariant()
+                : string.Format(CultureInfo.InvariantCulture, isKnown ? format : "{0} LOBBY", Label.Escape(name.ToUpperInvariant()));
+        }
+        var settings = Room.GeneralSettings();
+        return new(header, settings?.code ?? "", settings?.HideRoomCode ?? false, sessionManager?.PlayerSetGameSettingValues?.isPublic ?? false, settings?.LockRoom ?? false);
+    }
+
+    public string GetQuorrelMode(int index) => m_quorrelMode[index < m_quorrelMode.Length ? index : 0];
+
+    public int GetModeIndex(string modeName) => Array.IndexOf(m_quorrelMode, modeName) is >= 0 and var index ? index : m_quorrelMode.Length;
+
+    public string GetModeVsType(int index) => modeVsType[index];
+
+    public void ShowToolTip(string text, Vector2 worldPos, float yShift)
+    {
+        if (mTip == null || mTipText == null) return;
+        mTipText.Text = text;
+        mTip.Active = true;
+        mTip.WorldPosition = worldPos + new Vector2(0, mTip.Rect!.Size.Y / 2 + yShift + kTipAbove);
+    }
+
+    public void HideToolTip()
+    {
+        if (mTip != null) mTip.Active = false;
+    }
+
+    public void ShowLoading(bool value) => Push(ScreenId.LobbyLoaderPopupId, ("Info", ScriptLocalization.Get("SEARCHING FOR GAME...")), ("ShowLoading", value));
+
+    public void ShowEventDetailPopup(GameEventEntryDetail? entry)
+    {
+        if (entry != null) Push(ScreenId.DPGSInfoPopupScreenId, ("data", entry));
+    }
+
+    static void Push(PopUp.Id screen, params (string Key, object Value)[] values)
+    {
+        var data = new PopUp.Data();
+        foreach (var (key, value) in values) data.Add(key, value);
+        UIManager.Instance.QueuePush(screen, data);
+    }
+
+    void OnActorAdded(ActorAddedEventArgs e)
+    {
+        if (e.ActorAdded.Type == Types.PLAYER && Room.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.IN_PROGRESS) RefreshView();
+    }
+
+    void OnActorRemoved(ActorRemovedEventArgs e)
+    {
+        if (e.ActorRemoved.Type == Types.PLAYER) RefreshView();
+    }
+
+    void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
+    {
+        if (e.CompUpdated.Type == Types.GENERAL_SETTINGS) RefreshView();
+    }
+
+    void OnDisconnected(DisconnectionReason reason)
+    {
+        if (QZPopUpManager.Instance is not { } popups) return;
+        switch (reason)
+        {
+            case DisconnectionReason.USER_REQUESTED_LEAVE:
+                return;
+            case DisconnectionReason.EVICT_KICKED:
+                popups.ShowKickOutPopUp();
+                return;
+            case DisconnectionReason.GAME_NO_LONGER_EXISTS:
+                popups.HideCurrentActivePopUp(false);
+                popups.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("GAME_NO_LONGER_EXISTS"), false);
+                return;
+        }
+        popups.ShowDefaultAlertWithBackToGameOptionScreen(reason switch
+        {
+            DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.APP_BACKGROUNDED
+                or DisconnectionReason.EVICT_INACTIVE_FOR_LONG or DisconnectionReason.CONNECTION_TIMED_OUT => LOST_CONNECTION,
+            DisconnectionReason.EVICT_HIGH_LATENCY => ScriptLocalization.Get("High Latency, disconnecting.Please switch to a different server"),
+            _ => reason.ToString().Replace('_', ' '),
+        });
+    }
+}

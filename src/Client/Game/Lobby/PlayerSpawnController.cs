@@ -1,0 +1,169 @@
+using Protocol.Rooms;
+using QZ.Game;
+
+namespace Client;
+
+/// <summary>Keeps one figure in the waiting room for everybody who is in it.</summary>
+public sealed class PlayerSpawnController : BaseGameSessionEventListener
+{
+    const float kLatePlayers = 0.75f;
+
+    [Field] Template acsPlayerPrefab = null!;
+    [Field] SpawnPointGenerator spawnPointGenerator = null!;
+
+    IGameSessionManager? sessionManager;
+    Vector2[] lobbySpawnPoints = [];
+    string sPrevEvent = "";
+    bool IsInitPos;
+
+    public bool IsInitalized => sessionManager != null;
+
+    static GameManager Game => GameManager.GetInstance();
+    static State? Room => Game.GameData.State;
+    static Dictionary<string, Component> Figures => Game.GameObjectData.PlayersDict;
+
+    protected override void OnEnabled()
+    {
+        EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+        EventManager.AddEventListener<ActorAddedEventArgs>(OnActorAdded);
+        EventManager.AddEventListener<ActorRemovedEventArgs>(OnActorRemoved);
+        EventManager.AddEventListener<ErrorDataArgs>(OnError);
+        sPrevEvent = Room.GeneralSettings()?.eventId ?? "";
+        spawnPointGenerator.SetCallBack(RefreshPos);
+    }
+
+    protected override void OnDisabled()
+    {
+        EventManager.RemoveEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+        EventManager.RemoveEventListener<ActorAddedEventArgs>(OnActorAdded);
+        EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnActorRemoved);
+        EventManager.RemoveEventListener<ErrorDataArgs>(OnError);
+    }
+
+    protected override void OnFirstFrame() => Schedule(InitPlayers, kLatePlayers);
+
+    protected override void OnDestroyed() => CheckAndRemoveListeners();
+
+    protected override void AddListeners() => sessionManager!.OnAnimationChanged += OnAnimationChanged;
+
+    protected override void RemoveListeners()
+    {
+        if (sessionManager != null) sessionManager.OnAnimationChanged -= OnAnimationChanged;
+    }
+
+    public void Init(IGameSessionManager manager, Node? lobby)
+    {
+        if (!this.IsAlive()) return;
+        sessionManager = manager;
+        Reset();
+        CheckAndAddListeners();
+        if (lobby != null) SetSpawnPoints(lobby);
+    }
+
+    public void Reset() => sessionManager?.ClearGameObjectDataPlayers();
+
+    public void SetSpawnPoints(Node? lobby)
+    {
+        spawnPointGenerator.SetSpawnPoints(lobby);
+        lobbySpawnPoints = spawnPointGenerator.GetSpawnPoints();
+        SetupPlayers(id => id == Room.MyPlayer()?.Id);
+    }
+
+    public void RefreshPos(bool isLoaded) => ReSpawnPlayer();
+
+    public void OnPlayerJoined(string playerId) => SetupPlayers(id => id == playerId);
+
+    public void OnPlayerLeft(string playerId) => SetupPlayers(_ => false);
+
+    void InitPlayers()
+    {
+        if (sessionManager == null || Room == null) return;
+        if (Figures.Count > 0)
+            foreach (var late in Room.PlayersWithMeSpectating().Where(player => !Figures.ContainsKey(player.Id)).ToList()) OnPlayerJoined(late.Id);
+        ReSpawnPlayer();
+    }
+
+    public void SetupPlayers(Func<string, bool> spawnPredicate)
+    {
+        if (sessionManager == null) return;
+        var players = Room.PlayersWithMeSpectating();
+        foreach (var player in players)
+            if (!Figures.ContainsKey(player.Id)) SpawnPlayer(player, spawnPredicate(player.Id));
+        var here = players.Select(player => player.Id).ToHashSet();
+        foreach (var (id, figure) in Figures.Where(entry => !here.Contains(entry.Key)).ToList())
+        {
+            if (figure is AcsLobbyPlayerController gone && gone.IsAlive()) gone.Vanish();
+            Figures.Remove(id);
+        }
+    }
+
+    void SpawnPlayer(Actor player, bool spawn)
+    {
+        var position = GetSpawnPosition(player, spawn);
+        var figure = acsPlayerPrefab.Make(Node).Get<AcsLobbyPlayerController>()!;
+        figure.Node.Name = player.Avatar()?.DisplayName ?? player.Id;
+        figure.Node.WorldPosition = position;
+        figure.PlayerId = player.Id;
+        figure.targetPos = position;
+        figure.mainPlayer = player.IsMe();
+        figure.positionUnknown = player.Position() is null;
+        figure.pSubState = SubState.Lobby;
+        figure.Seat = player.IsSpectator() ? -1 : player.PositionIndex()?.Index ?? 0;
+        figure.RedrawConnectionStatus();
+        if (spawn || player.IsBot()) figure.SpawnAt(position, true);
+        sessionManager!.AddPlayerToGameObjectData(player.Id, figure);
+    }
+
+    /// <summary>Where he stood when I came in, else his own seat.</summary>
+    public Vector2 GetSpawnPosition(Actor player, bool spawn)
+    {
+        if (player.IsSpectator()) return default;
+        int index = player.PositionIndex()?.Index ?? 0;
+        if (!spawn && !player.IsBot() && player.Position() is { } at && (at.x, at.y) != (0, 0)) return new Vector2(at.x, at.y) / 1000;
+        return lobbySpawnPoints.Length == 0 ? default : lobbySpawnPoints[index % lobbySpawnPoints.Length];
+    }
+
+    public Vector2 GetSpawnPositionByIndex(int index)
+    {
+        lobbySpawnPoints = spawnPointGenerator.GetSpawnPoints();
+        if (lobbySpawnPoints.Length == 0) return default;
+        return lobbySpawnPoints[index < lobbySpawnPoints.Length ? index : App.Random.Next(0, Math.Max(1, lobbySpawnPoints.Length - 1))];
+    }
+
+    /// <summary>Everybody back to his seat, once for each event that the room plays.</summary>
+    public void ReSpawnPlayer()
+    {
+        string now = Room.GeneralSettings()?.eventId ?? "";
+        if (now == sPrevEvent && IsInitPos) return;
+        (IsInitPos, sPrevEvent) = (true, now);
+        foreach (var player in Room.Players())
+        {
+            if (Figures.GetValueOrDefault(player.Id) is not AcsLobbyPlayerController figure || !figure.IsAlive()) continue;
+            figure.targetPos = figure.Node.WorldPosition = GetSpawnPositionByIndex(player.PositionIndex()?.Index ?? 0);
+        }
+    }
+
+    void OnActorAdded(ActorAddedEventArgs e)
+    {
+        if (e.ActorAdded.Type == Types.PLAYER) OnPlayerJoined(e.ActorAdded.Id);
+    }
+
+    void OnActorRemoved(ActorRemovedEventArgs e)
+    {
+        if (e.ActorRemoved.Type == Types.PLAYER) OnPlayerLeft(e.ActorRemoved.Id);
+    }
+
+    void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
+    {
+        if (e.CompUpdated.Type == Types.HERO && Figures.GetValueOrDefault(e.actorId) is AcsLobbyPlayerController figure && figure.IsAlive()) figure.UpdateHero();
+    }
+
+    void OnError(ErrorDataArgs e) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
+        ScriptLocalization.Get("LOBBY HAS TOO MANY PLAYERS FOR SELECTED MODE"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
+
+    void OnAnimationChanged(AnimationData animation)
+    {
+        if (animation.Type != AnimationType.EMOTE || Figures.GetValueOrDefault(animation.PlayerId) is not AcsLobbyPlayerController figure || !figure.IsAlive()) return;
+        figure.ShowEmote($"{animation.ReactionEmojiId}");
+    }
+}

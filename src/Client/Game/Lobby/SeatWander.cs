@@ -1,0 +1,47 @@
+namespace Client;
+
+/// <summary>A bot of the waiting room: stands at his mark, takes a few steps now and then, and comes back.</summary>
+public sealed class SeatWander : AIRandomMovement
+{
+    [Field] float mReach = 1;
+    [Field] float mStride = 0.35f;
+
+    AcsLobbyPlayerController? mWho;
+    Vector2 mGoal;
+    float mRestUntil;
+    bool mIsAway;
+
+    protected override void OnEnabled()
+    {
+        mWho = Node.Get<AcsLobbyPlayerController>();
+        Rest();
+    }
+
+    protected override void CheckForDuration()
+    {
+        if (mWho == null || Clock.Now < mRestUntil) return;
+        if (_direction == default)
+        {
+            // Out and back again, so that he is at his mark whenever it matters.
+            mIsAway = !mIsAway;
+            mGoal = mIsAway ? mWho.targetPos + new Vector2(Between(-mReach, mReach), Between(-mReach, mReach) / 2) : mWho.targetPos;
+        }
+        var way = mGoal - Node.WorldPosition;
+        if (way.Length() < 0.1f) Rest();
+        else _direction = Vector2.Normalize(way) * MathF.Min(mStride, way.Length());
+    }
+
+    protected override void PickRandomDirection() => Rest();
+
+    protected override void SetDirection()
+    {
+        if (_direction != default) base.SetDirection();
+        else mWho?.UpdatePlayerState(PlayerState.Idle);
+    }
+
+    void Rest()
+    {
+        _direction = default;
+        mRestUntil = Clock.Now + Between(MinimumHaltDuration, MaximumHaltDuration);
+    }
+}

@@ -1,0 +1,33 @@
+namespace Client;
+
+/// <summary>Collects the places where the players of a waiting room stand.</summary>
+public sealed class SpawnPointGenerator : Component
+{
+    const string kSeats = "SpawnPoints";
+
+    [Field] Node? defaultSpawnPoints;
+
+    readonly List<Vector2> lobbySpawnPoints = [];
+    Action<bool>? callBack;
+
+    public void SetSpawnPoints(Node? lobby)
+    {
+        if (lobby?.Find(kSeats) is not { } seats) SetDefaultSpawnPoints();
+        else if (seats.Children is { Length: > 0 } places)
+        {
+            lobbySpawnPoints.Clear();
+            lobbySpawnPoints.AddRange(places.Select(place => place.WorldPosition).Distinct());
+        }
+        callBack?.Invoke(true);
+    }
+
+    public void SetDefaultSpawnPoints()
+    {
+        lobbySpawnPoints.Clear();
+        if (defaultSpawnPoints != null) lobbySpawnPoints.AddRange(defaultSpawnPoints.Below.Select(place => place.WorldPosition));
+    }
+
+    public Vector2[] GetSpawnPoints() => [.. lobbySpawnPoints];
+
+    public void SetCallBack(Action<bool>? action) => callBack = action;
+}

@@ -1,0 +1,54 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The bubble over a character in which his emotes appear.</summary>
+public sealed class PlayerEmoteController : Component
+{
+    const float kSize = 0.5f, kRise = 0.4f;
+
+    [Field] Skeleton emoteSpine = null!;
+    [Field] float animSpeed = 0.2f;
+    [Field] float mSize = kSize;
+
+    Routine? emoting;
+
+    protected override void OnEnabled()
+    {
+        emoting = null;
+        (emoteSpine.Node.Position, emoteSpine.Node.Scale) = (default, default);
+    }
+
+    public static string IdOf(string index) => index.Length == 1 ? $"IGE-00{index}" : $"IGE-0{index}";
+
+    public void ShowEmote(string emoteId, EmotePumbleType pumbleType, float hideDuration, Color color)
+    {
+        if (GameManager.GetInstance().configData?.emoteConfigData.GetEmoteData(IdOf(emoteId)) is not { } emote) return;
+        // The one before must not hide the new one when its own time is up.
+        Stop(emoting);
+        emoting = Run(StartEmoting(new EmoteAnimationInfo(emote, (PlayerRole)pumbleType, true), hideDuration, color));
+    }
+
+    public void HideEmote()
+    {
+        Stop(emoting);
+        emoting = null;
+        Tween.StopAll(emoteSpine.Node);
+        emoteSpine.Node.MoveTo(0, 0, animSpeed);
+        emoteSpine.Node.ScaleTo(0, 0, animSpeed);
+    }
+
+    IEnumerator StartEmoting(EmoteAnimationInfo info, float hideDuration, Color color)
+    {
+        foreach (var slot in emoteSpine.Slots)
+            if (slot.Name.Contains("color", StringComparison.Ordinal)) slot.Tint = color;
+        emoteSpine.Play(0, info.GetAnimationName(), true);
+        Tween.StopAll(emoteSpine.Node);
+        emoteSpine.Node.ScaleTo(mSize, mSize, animSpeed).With(Ease.OutBack);
+        emoteSpine.Node.MoveTo(0, kRise, animSpeed);
+        yield return Wait.Seconds(hideDuration);
+        emoting = null;
+        HideEmote();
+    }
+}
