@@ -126,7 +126,7 @@ public class WeaponHandler : Ability
         if (!mLaser.IsAlive())
         {
             mLaser = new Node("Laser", Character.Node).Add<Line>();
-            (mLaser.SortLayer, mLaser.Width) = ("Marks", 26);
+            (mLaser.SortLayer, mLaser.Width) = ("Marks", 0.22f);
         }
         mLaser.Node.Active = true;
         mLaser.Colors = CurrentWeapon!.LaserColors;

@@ -24,14 +24,15 @@ sealed class MatchCommands
         Game.SFS.QuickPlayEvent(eventId.Length > 0 ? eventId : "QVTDM", eventId == "QVBR" ? (int)GameMode.BATTLE_ROYALE : (int)GameMode.QUORREL);
         while (Game.GameData.State.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.IN_PROGRESS) yield return Wait("no match began", until);
         if (PWGameManager.Instance is null) QZUIManager.Instance.LoadGameScene(Game.Map);
-        while (PWGameManager.Instance is not { isReady: true }) yield return Wait("the match did not open", until);
+        while (PWGameManager.Instance is null) yield return Wait("the match did not open", until);
     }
 
     static IEnumerable<object?> PlayByItself(bool on)
     {
-        if (PWGameManager.Instance?.mainPlayer is not { } me) throw new DriveException("I have no character");
+        double until = Clock.AppNow + kPatience;
+        while (PWGameManager.Instance is not { isReady: true }) yield return Wait("no match runs", until);
+        if (PWGameManager.Instance.mainPlayer is not { } me) throw new DriveException("I have no character");
         me.InputController.ToggleBot(on);
-        yield return null;
     }
 
     static object? Wait(string trouble, double until) => Clock.AppNow < until ? null : throw new DriveException(trouble);

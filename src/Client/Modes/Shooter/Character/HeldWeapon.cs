@@ -137,7 +137,7 @@ public sealed class HeldWeapon(PWInputController controls)
     public void ShowAmmo()
     {
         if (controls.AmmoBar is not { } bar || Gun is null) return;
-        bar.Shown = controls.mainPlayer;
+        bar.Shown = controls.mainPlayer && controls.Character.Condition != CharacterCondition.Dead;
         bar.Parts = Gun.BurstLength > 0 && Gun.AmmoPerShot > 0 ? Math.Min(12, Gun.MagazineSize / (Gun.BurstLength * Gun.AmmoPerShot)) : 0;
         bar.Value = Gun.MagazineSize > 0 ? (float)Gun.AmmoLoaded / Gun.MagazineSize : 0;
     }

@@ -7,6 +7,10 @@ static class HeroFaces
 {
     const string kAnybody = "ROCCO";
 
-    public static Sprite? Of(Actor? player) =>
-        Content.Get<Sprite>(player.GetHeroData()?.GetPlayerHero()?.GetAvatarImage() ?? kAnybody) ?? Content.Get<Sprite>(kAnybody);
+    public static Sprite? Of(Actor? player) => Content.Get<Sprite>(ImageOf(player)) ?? Content.Get<Sprite>(kAnybody);
+
+    /// <summary>From head to foot.</summary>
+    public static Sprite? WholeOf(Actor? player) => Content.Get<Sprite>($"{ImageOf(player)}_full") ?? Of(player);
+
+    static string ImageOf(Actor? player) => player.GetHeroData()?.GetPlayerHero()?.GetAvatarImage() ?? kAnybody;
 }

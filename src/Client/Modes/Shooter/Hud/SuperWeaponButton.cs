@@ -8,6 +8,7 @@ public sealed class SuperWeaponButton : Component
     [Field] Image mIcon = null!;
     [Field] Label mText = null!;
     [Field] Node? mReady;
+    [Field] Node? mLocked;
 
     IGunLoadout? mLoadout;
     float mShown = -1;
@@ -21,6 +22,14 @@ public sealed class SuperWeaponButton : Component
         {
             mLoadout = loadout;
             if (loadout.GetWeaponData(1)?.Image is { Length: > 0 } icon) mIcon.Sprite = Content.Get<Sprite>(icon);
+        }
+        // a young hero has only one weapon
+        bool isLocked = loadout.GetHeroWeapon(1) is null;
+        if (mLocked is not null) mLocked.Active = isLocked;
+        if (isLocked)
+        {
+            if (mText.Text.Length > 0) mText.Text = "";
+            return;
         }
         bool inHand = loadout.GetEquippedItemSlot() == 1;
         var ammo = loadout.GetAmmoData(1);

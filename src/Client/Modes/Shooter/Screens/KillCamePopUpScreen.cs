@@ -1,0 +1,63 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Shows who got me while I wait: the camera goes to him.</summary>
+public sealed class KillCamePopUpScreen : PopUp
+{
+    [Field] Panel mBand = null!;
+    [Field] Image mFace = null!;
+    [Field] Label mHeadline = null!;
+    [Field] Label mName = null!;
+    [Field] Label mWeapon = null!;
+    [Field] Label mWait = null!;
+    [Field] Node mWaitPart = null!;
+
+    float mBackAt;
+    int mShown;
+
+    static GameManager Game => GameManager.GetInstance();
+    static State? Room => Game.GameData.State;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        string opponent = data.TryGet<string>("oppid", out var id) ? id ?? "" : "";
+        Actor? killer = Room.GetActorPlayer(opponent);
+        mHeadline.Text = data.TryGet<string>("msg", out var words) ? words ?? "" : "";
+        if (data.TryGet<string>("clr", out var color) && color is not null) mHeadline.Color = Util.GetColor(color);
+        mName.Text = HeroCast.NameOf(killer).ToUpperInvariant();
+        mFace.Node.Active = killer is not null;
+        mFace.Sprite = HeroFaces.Of(killer);
+        mBand.Color = Util.GetColor(GameManager.GetPumbleWarSquardColorCode(killer.IsInMySquad() ? "sB" : "sR"));
+        mWeapon.Text = killer?.GetHeroData()?.GetPlayerHero()?.GetWeaponEquipment(killer.GetCurrentWeapon()?.Slot ?? 0).Name ?? "";
+        mBackAt = Clock.Now + (Room.MyPlayer().GetRespawnTimer()?.TimeLeft ?? 3000) / 1000f;
+        QZ_SoundManager.Instance.PlayAudioClip("VictimKilScreen");
+        mBand.Rect.Position = new(mBand.Rect.Position.X, -420);
+        mBand.Rect.SlideTo(null, 0, 0.28f).With(Ease.OutBack);
+        if (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(opponent) is PWPlayerController { Character: { } character }) PWGameManager.Instance?.Follow(character);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnFrame()
+    {
+        int left = (int)MathF.Ceiling(mBackAt - Clock.Now);
+        bool returns = !Game.IsLive || Room.MyPlayer().GetNumberOfLives() > 0;
+        if (left <= 0 || Room.MyPlayer().GetPlayerStats() is { isKilled: false })
+        {
+            mBackAt = float.MaxValue;
+            if (!returns) MyCharacter?.GetPositionListener()?.PlayerAsSpectator();
+            UIManager.Instance.CloseScreen(id);
+            return;
+        }
+        if (left == mShown) return;
+        mShown = left;
+        mWaitPart.Active = returns;
+        mWait.Text = $"{left}";
+        mWait.Node.Punch(new(0.25f, 0.25f), 0.2f);
+    }
+
+    static PWInputController? MyCharacter => PWGameManager.Instance?.mainPlayer?.InputController;
+}
