@@ -42,7 +42,14 @@ sealed class BotCrew(ActorRoom room)
         RoomPlayer bot = free.OrderBy(p => Math.Abs(Trophies(p) - wanted)).Take(24).ElementAt(chance.Next(Math.Min(24, free.Count)));
         HeroNumbers own = room.World.Heroes.Build(bot);
         int level = (int)Math.Round(room.Players.Where(o => !o.IsBot).Average(o => o.Hero.Level)) + chance.Next(-1, 2);
-        HeroNumbers hero = room.World.Heroes.Build(own.BaseId, Math.Clamp(level, 1, 10), own.SkinId);
+        // A match of look-alikes is no fun: who would be the second of his kind plays another hero.
+        string baseId = own.BaseId;
+        if (room.Players.Count(o => o.Hero.BaseId == baseId) > 0)
+        {
+            List<string> others = [.. room.World.Heroes.AllHeroes.Where(id => room.Players.All(o => o.Hero.BaseId != id))];
+            if (others.Count > 0) baseId = others[chance.Next(others.Count)];
+        }
+        HeroNumbers hero = room.World.Heroes.Build(baseId, Math.Clamp(level, 1, 10), baseId == own.BaseId ? own.SkinId : "");
         room.AddBot(bot, hero, "");
     }
 

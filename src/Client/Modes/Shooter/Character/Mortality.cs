@@ -72,6 +72,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
             if (Character.Input is { } input) input.Detects = false;
         }
         controls.Bot.Pause(true);
+        controls.PowerUps.End();
         controls.PlayerWeapon.ShootStop();
         Character.Condition = CharacterCondition.Dead;
         controls.Walking.Reset();

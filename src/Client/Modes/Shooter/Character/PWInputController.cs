@@ -23,6 +23,9 @@ public sealed class PWInputController : Component
     [Field] public Node? Brain;
     [Field] public Feedbacks? spawnFx;
     [Field] public Feedbacks? shotFx;
+    [Field] public Feedbacks? healFx;
+    [Field] public Node? ShieldLook;
+    [Field] public Image? ActivePowerUpIcon;
     [Field] public MMWeaponAimConfig BlueTeamConfig = new();
     [Field] public MMWeaponAimConfig RedTeamConfig = new();
     [Field] public TeamColorSkin HealthBarSkin = new();
@@ -52,6 +55,11 @@ public sealed class PWInputController : Component
     public Facing Facing { get; private set; } = null!;
     public WeaponHandler PlayerWeapon { get; private set; } = null!;
     public HeldWeapon Weapon { get; private set; } = null!;
+    public PowerUpEffects PowerUps { get; private set; } = null!;
+    /// <summary>Only mine, and only in a royale.</summary>
+    public RoyalePockets? Slots { get; private set; }
+    public CharacterHandleThrowableProjectileWeapon? Thrower { get; private set; }
+    public bool IsHiding { get; set; }
     internal OwnedBot Bot { get; private set; } = null!;
 
     static GameManager Game => GameManager.GetInstance();
@@ -166,6 +174,21 @@ public sealed class PWInputController : Component
         if (sprMeArrow is not null) sprMeArrow.Node.Active = false;
     }
 
+    /// <summary>Shows above the head which power-up works; an empty name: none.</summary>
+    public void ShowPower(string icon)
+    {
+        if (ActivePowerUpIcon is null) return;
+        ActivePowerUpIcon.Node.Active = icon.Length > 0;
+        if (icon.Length > 0) ActivePowerUpIcon.Sprite = Content.Get<Sprite>(icon);
+    }
+
+    /// <summary>Who hides from me has no name.</summary>
+    public void HideWhileHideInGrass(bool hidden)
+    {
+        ShowPlayerName(!hidden);
+        HealthBar.Shown = !hidden;
+    }
+
     public void SetCanEmote(bool canEmote) => m_canEmote = canEmote;
 
     public List<Comp> FetchUpdatedPositionComps() => mUploads.Fetch();
@@ -202,6 +225,9 @@ public sealed class PWInputController : Component
         Weapon = new HeldWeapon(this);
         mUploads = new PositionUploads(this);
         Bot = new OwnedBot(this);
+        PowerUps = new PowerUpEffects(this);
+        Thrower = Character.FindAbility<CharacterHandleThrowableProjectileWeapon>();
+        ShowPower("");
         StopPointCollectAnim();
         if (Brain is not null) Brain.Active = false;
     }
@@ -216,6 +242,7 @@ public sealed class PWInputController : Component
     {
         PlayerWeapon.WeaponChanged -= Weapon.OnWeaponChanged;
         PWMiniGameStateManager.OnMiniGameStateChanged -= HandleGameState;
+        Slots?.SavePowerUpSlotsData();
     }
 
     protected override void OnFirstFrame() => Run(Init());
@@ -242,6 +269,7 @@ public sealed class PWInputController : Component
     void TakeControl()
     {
         PWGameManager.Instance?.EnableEmoteButton(true);
+        if (Game.IsBRGameMode()) Slots = new RoyalePockets(this, PWGameManager.Instance?.HasMainPlayerRejoinedViaCode ?? false);
         SetCanEmote(true);
         HealthBar.Node.Scale *= 1.1f;
     }

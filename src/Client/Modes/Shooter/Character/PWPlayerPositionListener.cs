@@ -121,6 +121,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
         {
             case BulletHitReceived hit: mMortality.ReceiveHit(hit); break;
             case PlayerHealth: mMortality.UpdatePlayerHealth(); break;
+            case EquippedPowerUpV2 or PowerUpEquipped: InputController.PowerUps.UpdatePowerUpState(); break;
             case PlayerStats: mMortality.ProcessPlayerDeath(); break;
             case DisconnectedData lost: TakeOver(lost.isDisconnected); break;
             case LatencyComp latency: SetLatencyIcon((player.GetMyOwner() ?? player).GetPlayerLatency() is var owner and > 0 ? owner : latency.Latency); break;
