@@ -74,7 +74,8 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         var status = response.Status;
         bool isConflict = status is ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerRegisterprofileSessionMismatch;
         Action<bool>? retry = isConflict ? answer => { if (answer) InitSDK(); } : null;
-        if (VLSessionErrorListener.GetInstance()?.GetSessionErrorPopupDetails(status, retry) is { } details) ShowErrorPopup(details);
+        if (VLSessionErrorListener.GetInstance()?.GetSessionErrorPopupDetails(status, retry) is { } details)
+            PlayerAccountErrorPopupManager.ShowErrorPopup(details, details.ShowClose);
         else ShowGenericErrorPopup(response.StatusMessage);
     }
 
@@ -126,22 +127,6 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     {
         GameManager.GetInstance().ProfileManager.IsFirstTimeTutorialShowed = true;
         QZUIManager.Instance.LoadScene(kQuorrelsFTUE, null);
-    }
-
-    static void ShowErrorPopup(VLErrorPopupDetails details)
-    {
-        Action yes = () => details.PopupBtnClickCallback?.Invoke(true);
-        Action? no = string.IsNullOrEmpty(details.NegBtnText) ? null : () => details.PopupBtnClickCallback?.Invoke(false);
-        var info = new DefaultAlertInfo
-        {
-            message = details.Message,
-            allowCloseOnBtnTap = details.CloseOnTap,
-            canCloseViaBackButton = details.ShowClose,
-            uniqueIdForScreen = "ACCOUNT_ERROR",
-        };
-        (info.onClickOfPosBtn, info.posBtnText) = details.SwapBtnPos ? (no, details.NegBtnText) : (yes, details.PosBtnText);
-        (info.onClickOfNegBtn, info.negBtnText) = details.SwapBtnPos ? (yes, details.PosBtnText) : (no, details.NegBtnText);
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(info);
     }
 
     void ShowGenericErrorPopup(string message) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(message == "" ? ErrorMessages.GENERIC_ERROR_MESSAGE : message,

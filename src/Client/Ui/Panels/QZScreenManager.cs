@@ -1,8 +1,12 @@
+using System.Collections;
+
 namespace Client;
 
 /// <summary>Shows one of the lasting panels at a time: the boot picture or the voice panel.</summary>
 public sealed class QZScreenManager : Component
 {
+    const float kAccountFirst = 0.7f;
+
     static QZScreenManager? _instance;
 
     [Field] List<QZAbstractGameScreen> mAllScreens = [];
@@ -60,7 +64,7 @@ public sealed class QZScreenManager : Component
     }
 
     /// <summary>Whoever waited for a room waits no longer. In a match or lobby its own screens say more.</summary>
-    static void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? told)
     {
         if (told is not DisconnectedEvent lost) return;
         UIManager.Instance.PopLoadingScreen();
@@ -69,7 +73,7 @@ public sealed class QZScreenManager : Component
         {
             case DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.CONNECTION_TIMED_OUT:
                 QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
-                if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) Tell(QZ_UI_Screen_Strings.CONNECTION_FAILED);
+                if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) Run(TellUnlessAccountIsWhy());
                 break;
             case DisconnectionReason.APP_UPDATE_NEEDED:
                 QZPopUpManager.Instance?.HideCurrentActivePopUp();
@@ -81,6 +85,13 @@ public sealed class QZScreenManager : Component
                 break;
         }
         UIManager.Instance.CloseScreen(ScreenId.TDMSquadRevealScreenId, false);
+    }
+
+    /// <summary>A session that was taken over is refused by the rooms a moment before its own popup comes.</summary>
+    static IEnumerator TellUnlessAccountIsWhy()
+    {
+        yield return Wait.AppSeconds(kAccountFirst);
+        if (!PlayerAccountErrorPopupManager.isErrorPopUpShowing) Tell(QZ_UI_Screen_Strings.CONNECTION_FAILED);
     }
 
     static void Tell(string message) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(message, onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);

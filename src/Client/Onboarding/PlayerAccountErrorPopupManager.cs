@@ -1,0 +1,51 @@
+using Api;
+
+namespace Client;
+
+/// <summary>Tells the player when his account or session can't be used any more, and takes him home from a match then.</summary>
+public sealed class PlayerAccountErrorPopupManager : Component
+{
+    const string PLAYER_ACCOUNT_ERROR_POPUP = "ACCOUNT_ERROR";
+
+    public static bool isErrorPopUpShowing =>
+        UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { UniqueIdOfScreen: PLAYER_ACCOUNT_ERROR_POPUP };
+
+    protected override void OnCreated() => VLSessionErrorListener.Init(OnSessionError);
+
+    /// <summary>The boot picture tells of its own errors.</summary>
+    static void OnSessionError(VLErrorPopupDetails popupDetails)
+    {
+        if (VLSDKManager.IsPlayerLoggedIn) ShowErrorPopup(popupDetails, true);
+    }
+
+    /// <summary>One at a time: the first stays until it is answered.</summary>
+    public static void ShowErrorPopup(VLErrorPopupDetails popupDetails, bool canCloseViaBackButton)
+    {
+        if (isErrorPopUpShowing) return;
+        Action yes = () => Confirm(popupDetails);
+        Action? no = string.IsNullOrEmpty(popupDetails.NegBtnText) ? null : () => popupDetails.PopupBtnClickCallback?.Invoke(false);
+        var info = new DefaultAlertInfo
+        {
+            message = popupDetails.Message,
+            allowCloseOnBtnTap = popupDetails.CloseOnTap,
+            canCloseViaBackButton = canCloseViaBackButton,
+            uniqueIdForScreen = PLAYER_ACCOUNT_ERROR_POPUP,
+        };
+        (info.onClickOfPosBtn, info.posBtnText) = popupDetails.SwapBtnPos ? (no, popupDetails.NegBtnText) : (yes, popupDetails.PosBtnText);
+        (info.onClickOfNegBtn, info.negBtnText) = popupDetails.SwapBtnPos ? (yes, popupDetails.PosBtnText) : (no, popupDetails.NegBtnText);
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(info);
+    }
+
+    static void Confirm(VLErrorPopupDetails popupDetails)
+    {
+        popupDetails.PopupBtnClickCallback?.Invoke(true);
+        if (popupDetails.ErrorCode is not (ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerRegisterprofileSessionMismatch
+            or ErrorCode.PlayerValidatesessionSessionMismatch)) return;
+        if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName)
+        {
+            GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
+            QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { shouldLeaveGameLobby = true, leaveGameReason = Protocol.Rooms.LeaveGameReason.CLIENT_REQUESTED_LEAVE });
+        }
+        QZPopUpManager.Instance?.HideCurrentActivePopUp();
+    }
+}
