@@ -26,7 +26,7 @@ static class GameProgram
         try
         {
             Open(command, content, data);
-            ServerAddress.Known = server is null ? Choose(new ServerAddress(command.Server!)) : UseOwn(server);
+            ServerAddress.Known = server is null ? Choose(ServerAddress.Parse(command.Server!)) : UseOwn(server);
             using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
             using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
             first.Listen();

@@ -11,6 +11,7 @@ public sealed class QZPopUpManager : Component
 
     [Field] QZFadingPopup? m_FadingPopup;
     [Field] Node? m_PassFx;
+    [Field] QZEmojiHandler? mEmoteWheel;
     Node? mCurrentActivePopup;
     Routine? passFx;
 
@@ -32,6 +33,19 @@ public sealed class QZPopUpManager : Component
         }
         Instance = this;
         Node.Lasts = true;
+    }
+
+    /// <summary>Opens the wheel, or closes it when it is open.</summary>
+    public void ShowEmoteWheel()
+    {
+        if (mEmoteWheel == null) return;
+        mEmoteWheel.Node.Active = true;
+        mEmoteWheel.OnButtonTapped();
+    }
+
+    public void HideEmoteWheel()
+    {
+        if (mEmoteWheel != null) mEmoteWheel.OnButtonReleased();
     }
 
     public void ShowSettingUIPopUp() => Push(ScreenId.SettingScreen);

@@ -15,6 +15,7 @@ static class MatchReport
         var round = room.Game().FindOne<Status>(Types.STATUS, Game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS);
         report["room"] = new JsonObject
         {
+            ["code"] = room.GeneralSettings()?.code,
             ["mode"] = Game.Mode.ToString(),
             ["map"] = Game.Map.ToString(),
             ["status"] = room.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus,
@@ -36,6 +37,7 @@ static class MatchReport
             ["name"] = player.Avatar()?.DisplayName,
             ["squad"] = player.PlayerIds()?.SquadId,
             ["bot"] = player.IsBot(),
+            ["watches"] = player.IsSpectator(),
             ["health"] = player.GetHealth()?.health,
             ["out"] = stats?.isKilled,
             ["kills"] = stats?.totalKill,

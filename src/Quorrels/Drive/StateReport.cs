@@ -17,6 +17,7 @@ static class StateReport
             ["time"] = Math.Round(Clock.AppNow, 2),
             ["frame"] = new JsonObject { ["median"] = median, ["worst"] = worst },
             ["memory"] = Environment.WorkingSet >> 20,
+            ["server"] = ServerAddress.Current.ToString(),
         };
         MatchReport.AddTo(report);
         return report;

@@ -98,7 +98,7 @@ public sealed class ActorRoom : Room
             return;
         }
         bool plays = joinAs != JoinAs.SpectatorOnly && mLobby.TakesPlayers && !mSettings.LockRoom;
-        if (plays && PlayerCount >= mSettings.maxPlayers && Players.FirstOrDefault(o => o.IsBot) is { } spare) Remove(spare);
+        if (plays && PlayerCount >= mSettings.maxPlayers && SpareBot() is { } spare) Remove(spare);
         plays &= PlayerCount < mSettings.maxPlayers;
         Occupant occupant = Add(account, World.Heroes.Build(account), isBot: false, isSpectator: !plays, visitor);
         if (Host is null) SetHost(occupant);
@@ -174,10 +174,10 @@ public sealed class ActorRoom : Room
     public bool Promote(Occupant occupant)
     {
         if (!occupant.IsSpectator || !mLobby.TakesPlayers || PlayerCount >= mSettings.maxPlayers && !HasSpareBot) return false;
-        if (PlayerCount >= mSettings.maxPlayers) Remove(Players.First(o => o.IsBot));
+        if (PlayerCount >= mSettings.maxPlayers) Remove(SpareBot()!);
         State.Remove(occupant.Actor);
         occupant.IsSpectator = false;
-        occupant.Seat = FreeSeat();
+        occupant.Seat = FreeSeat(isBot: false);
         occupant.Actor = CreateActor(occupant);
         if (Host == occupant || Host is null) SetHost(occupant);
         State.Flush();
@@ -289,7 +289,7 @@ public sealed class ActorRoom : Room
             SfsUserId = visitor?.Number ?? -mNextUserId++,
             IsBot = isBot,
             IsSpectator = isSpectator,
-            Seat = isSpectator ? -1 : FreeSeat(),
+            Seat = isSpectator ? -1 : FreeSeat(isBot),
             LastSign = World.Now,
         };
         occupant.Actor = CreateActor(occupant);
@@ -328,11 +328,17 @@ public sealed class ActorRoom : Room
                 if (type is not (Types.TIMER or Types.DISCONNECTED)) State.Set(left, type, comp.Data!, comp.Id);
     }
 
-    int FreeSeat()
+    /// <summary>Even places are the left side, which one team takes: friends who came together get them first.</summary>
+    int FreeSeat(bool isBot)
     {
-        for (int seat = 0; ; seat++)
-            if (!Players.Any(o => o.Seat == seat)) return seat;
+        var taken = Players.Select(o => o.Seat).ToHashSet();
+        var free = Enumerable.Range(0, mSettings.maxPlayers).Where(seat => !taken.Contains(seat)).ToList();
+        if (free.Count == 0) return taken.Max() + 1;
+        return free.OrderBy(seat => IsPublic || isBot ? 0 : seat % 2).First();
     }
+
+    /// <summary>Makes room for a person on the side where fewer people are.</summary>
+    Occupant? SpareBot() => Players.Where(o => o.IsBot).OrderBy(bot => Players.Count(o => !o.IsBot && o.Seat % 2 == bot.Seat % 2)).FirstOrDefault();
 
     void ReceivePosition(Occupant sender, KeyValues data)
     {

@@ -1,3 +1,4 @@
+using Protocol;
 using Protocol.Rooms;
 
 namespace Server.Rooms;
@@ -5,8 +6,12 @@ namespace Server.Rooms;
 /// <summary>Fills a waiting room with people of the server, one after the other, as strong as those who wait.</summary>
 sealed class BotCrew(ActorRoom room)
 {
+    // between two emotes of the crew, in seconds
+    const double kShowsAfter = 1.5, kShowsWithin = 4;
+    const int kEmotes = 12;
+
     IReadOnlyList<RoomPlayer>? mPeople;
-    Schedule.Entry? mNext;
+    Schedule.Entry? mNext, mMood;
 
     public void FillAfter(double seconds)
     {
@@ -28,6 +33,7 @@ sealed class BotCrew(ActorRoom room)
         }
         if (room.IsPlaying || room.Players.Count() >= room.Settings.minAutoStart || !room.Players.Any()) return;
         Add();
+        mMood ??= ShowSoon();
         room.PeopleChanged();
         mNext = room.Later.After(room.World.Lobby.BotEvery, Fill);
     }
@@ -38,9 +44,10 @@ sealed class BotCrew(ActorRoom room)
         var free = mPeople!.Where(p => room.OfAccount(p.Id) is null && room.Find(p.ShortId) is null).ToList();
         if (free.Count == 0) return;
         int wanted = (int)room.Players.Where(o => !o.IsBot).Average(o => Trophies(o.Account));
-        // Somebody of about the same trophies, but not always the same ones.
-        RoomPlayer bot = free.OrderBy(p => Math.Abs(Trophies(p) - wanted)).Take(24).ElementAt(chance.Next(Math.Min(24, free.Count)));
-        HeroNumbers own = room.World.Heroes.Build(bot);
+        // Somebody of about the same trophies, not always the same ones, with a hero that few have yet.
+        var (bot, own) = free.OrderBy(p => Math.Abs(Trophies(p) - wanted)).Take(24)
+            .Select(p => (Who: p, Hero: room.World.Heroes.Build(p)))
+            .OrderBy(p => room.Players.Count(o => o.Hero.BaseId == p.Hero.BaseId)).ThenBy(_ => chance.Next()).First();
         int level = (int)Math.Round(room.Players.Where(o => !o.IsBot).Average(o => o.Hero.Level)) + chance.Next(-1, 2);
         // A match of look-alikes is no fun: who would be the second of his kind plays another hero.
         string baseId = own.BaseId;
@@ -54,4 +61,22 @@ sealed class BotCrew(ActorRoom room)
     }
 
     static int Trophies(RoomPlayer player) => player.Statistics.GetValueOrDefault("tr");
+
+    Schedule.Entry ShowSoon() => room.Later.After(kShowsAfter + room.World.Chance.NextDouble() * kShowsWithin, Show);
+
+    /// <summary>Who waits shows how he feels.</summary>
+    void Show()
+    {
+        mMood = null;
+        var bots = room.Players.Where(o => o.IsBot).ToList();
+        if (room.IsPlaying || bots.Count == 0) return;
+        room.SendToAll(AcsContract.RELAY_ANIMATION, new AnimationData
+        {
+            Type = AnimationType.EMOTE,
+            ReactionEmojiId = room.World.Chance.Next(1, kEmotes + 1),
+            PumbleType = EmotePumbleType.PUMBLE,
+            PlayerId = bots[room.World.Chance.Next(bots.Count)].Id,
+        }.ToSFS());
+        mMood = ShowSoon();
+    }
 }

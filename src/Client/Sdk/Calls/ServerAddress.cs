@@ -8,6 +8,14 @@ public sealed record ServerAddress(string Host, int BackendPort = VLConstants.PO
 {
     public static ServerAddress Current { get; set; } = new("localhost");
 
+    /// <summary>A computer's name; after colons the ports when they are not the usual ones.</summary>
+    public static ServerAddress Parse(string text) =>
+        text.Split(':') is [var host, var backend, var room] && int.TryParse(backend, out int backendPort) && int.TryParse(room, out int roomPort)
+            ? new(host, backendPort, roomPort)
+            : new(text);
+
+    public override string ToString() => $"{Host}:{BackendPort}:{RoomPort}";
+
     /// <summary>Ends when <see cref="Current"/> is right: the game's own server starts while the window opens.</summary>
     public static Task Known { get; set; } = Task.CompletedTask;
 }

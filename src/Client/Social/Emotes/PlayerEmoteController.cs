@@ -20,11 +20,9 @@ public sealed class PlayerEmoteController : Component
         (emoteSpine.Node.Position, emoteSpine.Node.Scale) = (default, default);
     }
 
-    public static string IdOf(string index) => index.Length == 1 ? $"IGE-00{index}" : $"IGE-0{index}";
-
     public void ShowEmote(string emoteId, EmotePumbleType pumbleType, float hideDuration, Color color)
     {
-        if (GameManager.GetInstance().configData?.emoteConfigData.GetEmoteData(IdOf(emoteId)) is not { } emote) return;
+        if (EmoteManager.GetEmoteStoreDetail(emoteId) is not { } emote) return;
         // The one before must not hide the new one when its own time is up.
         Stop(emoting);
         emoting = Run(StartEmoting(new EmoteAnimationInfo(emote, (PlayerRole)pumbleType, true), hideDuration, color));
@@ -37,6 +35,7 @@ public sealed class PlayerEmoteController : Component
         Tween.StopAll(emoteSpine.Node);
         emoteSpine.Node.MoveTo(0, 0, animSpeed);
         emoteSpine.Node.ScaleTo(0, 0, animSpeed);
+        QZEmojiHandler.instance?.BubbleHidden();
     }
 
     IEnumerator StartEmoting(EmoteAnimationInfo info, float hideDuration, Color color)

@@ -25,13 +25,13 @@ public sealed class TeamMatch : ShooterMatch
 
     protected override IReadOnlyList<SquadPlan> DrawSquads()
     {
-        // People who came together stay together; bots fill up.
+        // The left half of the waiting room is blue; whoever finds his side full goes to the other.
         List<Occupant> players = [.. Room.Players.OrderBy(o => o.IsBot).ThenBy(o => o.Seat)];
         var blue = new List<Occupant>();
         var red = new List<Occupant>();
         foreach (Occupant player in players)
         {
-            bool toBlue = Room.IsPublic && !player.IsBot ? blue.Count <= red.Count : blue.Count < mRules.PerSquad;
+            bool toBlue = player.Seat % 2 == 0 ? blue.Count < mRules.PerSquad : red.Count >= mRules.PerSquad;
             (toBlue ? blue : red).Add(player);
         }
         SquadBook book = World.Squads;

@@ -1,0 +1,11 @@
+namespace Client;
+
+/// <summary>Leads to the wardrobe.</summary>
+public sealed class ChangeAvatarView : LobbyStoreView
+{
+    [Field] CustomButtonView avatarShopBtn = null!;
+
+    protected override CustomButtonView Button => avatarShopBtn;
+    protected override string Caption => "CUSTOMIZE";
+    protected override PopUp.Id Target => ScreenId.CustomizationScreenId;
+}

@@ -1,0 +1,18 @@
+namespace Client;
+
+/// <summary>Leads to the pets.</summary>
+public sealed class ChangePetView : LobbyStoreView
+{
+    [Field] CustomButtonView petShopBtn = null!;
+
+    protected override CustomButtonView Button => petShopBtn;
+    protected override string Caption => "PET";
+    protected override PopUp.Id Target => ScreenId.PetShopScreenId;
+
+    protected override PopUp.Data TargetData()
+    {
+        var data = new PopUp.Data();
+        data.Add("tabName", 0);
+        return data;
+    }
+}

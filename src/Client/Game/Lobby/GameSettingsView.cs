@@ -1,0 +1,72 @@
+using Protocol.Rooms;
+using QZ.Game;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>The row on the mode's card that sums up the room's settings, and opens them for the host.</summary>
+public sealed class GameSettingsView : BaseLobbyView
+{
+    [Field] Label? modeTxt;
+    [Field] Label? mapTxt;
+    [Field] Label settingTypeTxt = null!;
+    [Field] Label privacyTxt = null!;
+    [Field] CustomButtonView roomSettingsBtn = null!;
+
+    IGameSessionManager? lobbyDataSource;
+    ILobbyController? lobbyController;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void Init(IGameSessionManager manager, LobbyRole role, LobbyViewState lobbyViewState, ILobbyController controller, bool isRefresh)
+    {
+        (lobbyDataSource, lobbyController) = (manager, controller);
+        CheckAndAddListeners();
+        roomSettingsBtn.Init("", OnRoomSettings);
+        roomSettingsBtn.SetIsInteractable(lobbyViewState is not (LobbyViewState.Started or LobbyViewState.RoleReveal) && role is LobbyRole.JoinedPlayer or LobbyRole.Host);
+        SetLabels();
+    }
+
+    public override void Reset() { }
+
+    protected override void AddListeners()
+    {
+        lobbyDataSource!.OnSettingChanged += SetLabels;
+        Texts.Changed += SetLabels;
+    }
+
+    protected override void RemoveListeners()
+    {
+        if (lobbyDataSource != null) lobbyDataSource.OnSettingChanged -= SetLabels;
+        Texts.Changed -= SetLabels;
+    }
+
+    protected override void OnDestroyed() => CheckAndRemoveListeners();
+
+    void SetLabels()
+    {
+        if (lobbyDataSource?.PlayerSetGameSettingValues is not { } settings) return;
+        bool isEvent = lobbyDataSource.GameEventId.Length > 0;
+        settingTypeTxt.Node.Parent!.Active = !isEvent;
+        settingTypeTxt.Text = settings.IsDefault ? DEFAULT : CUSTOM;
+        privacyTxt.Text = settings.isPublic ? PUBLIC : PRIVATE;
+        if (mapTxt != null) mapTxt.Text = isEvent && settings.Map is not (GameMap.MANSION or GameMap.PRISON) ? ScriptLocalization.Get("CUSTOM") : QZ_UtilityClass.GetLocaliziedMapName(settings.Map);
+        if (modeTxt != null) modeTxt.Text = QZ_UtilityClass.GetModeName(settings.Mode);
+    }
+
+    void OnRoomSettings()
+    {
+        QZPopUpManager.Instance?.HideEmoteWheel();
+        if (Game.GameData.State is null) return;
+        if (lobbyController?.GetLobbyRole(Game.GameData) != LobbyRole.Host)
+        {
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(MAP_MODE_SELECTOR_INFO, onClickOfPosBtn: () => { }, posBtnText: OK);
+            return;
+        }
+        if (lobbyController.GetLobbyViewState(Game.GameData) == LobbyViewState.Started) return;
+        var data = new PopUp.Data();
+        data.Add("mgr", lobbyDataSource!);
+        data.Add("dmgr", lobbyDataSource!.GetLevelDataManager());
+        UIManager.Instance.QueuePush(ScreenId.LobbySettingPopupId, data);
+    }
+}

@@ -1,0 +1,35 @@
+using QZ.Game;
+
+namespace Client;
+
+/// <summary>A button that leads from the lobby to something to put on; gone once the match begins.</summary>
+public abstract class LobbyStoreView : BaseLobbyView
+{
+    [Field] bool showBtn = true;
+
+    ILobbyController? lobbyController;
+
+    protected abstract CustomButtonView Button { get; }
+    protected abstract string Caption { get; }
+    protected abstract PopUp.Id Target { get; }
+
+    protected virtual PopUp.Data TargetData() => new();
+
+    public override void Init(IGameSessionManager manager, LobbyRole role, LobbyViewState lobbyViewState, ILobbyController controller, bool isRefresh)
+    {
+        lobbyController = controller;
+        Button.Init(ScriptLocalization.Get(Caption), Open);
+        bool isOver = lobbyViewState is LobbyViewState.Started or LobbyViewState.RoleReveal;
+        Button.Node.Active = showBtn && !isOver && role != LobbyRole.Spectator;
+        if (isOver && UIManager.Instance.GetScreen(Target) != null) UIManager.Instance.CloseScreen(Target, false);
+    }
+
+    public override void Reset() => Button.Node.Active = showBtn;
+
+    void Open()
+    {
+        QZPopUpManager.Instance?.HideEmoteWheel();
+        lobbyController?.LobbyAudioController?.PlayButtonClick();
+        UIManager.Instance.QueuePush(Target, TargetData());
+    }
+}

@@ -1,0 +1,145 @@
+using Protocol.Rooms;
+using QZ.Game;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Whose lobby it is, the code that leads here, the lock on the door and the card of the mode.</summary>
+public sealed class RoomDetailView : BaseLobbyView
+{
+    const float kTipTime = 3, kTipAside = 80;
+
+    static bool didShowLockTooltip;
+
+    [Field] Label roomHeaderTxt = null!;
+    [Field] CodeBlocks mCode = null!;
+    [Field] CustomButtonView shareBtn = null!;
+    [Field] Toggle lockToggle = null!;
+    [Field] Node unlockIcon = null!;
+    [Field] CustomButtonView nonHostBtn = null!;
+    [Field] CustomButtonView modeBtn = null!;
+    [Field] Image mapIcon = null!;
+    [Field] Label modeHader = null!;
+    [Field] Label mapName = null!;
+    [Field] Label txtSelectMode = null!;
+    [Field] CustomButtonView? teamSelectionBtn;
+
+    IGameSessionManager? lobbyDataSource;
+    ILobbyController? lobbyController;
+    string codeToShare = "";
+
+    static GameManager Game => GameManager.GetInstance();
+    static State? Room => Game.GameData.State;
+
+    public override void Init(IGameSessionManager manager, LobbyRole role, LobbyViewState lobbyViewState, ILobbyController controller, bool isRefresh)
+    {
+        (lobbyDataSource, lobbyController) = (manager, controller);
+        var args = controller.GetRoomDetailViewArgs(Game.GameData);
+        codeToShare = args.roomCode;
+        roomHeaderTxt.Text = args.roomText ?? "";
+        mCode.Show(args.hideCode ? new string('*', codeToShare.Length) : codeToShare);
+        SetLockState(args, role == LobbyRole.Host);
+
+        bool isWaiting = lobbyViewState is LobbyViewState.None or LobbyViewState.WaitingForPlayer;
+        shareBtn.Init(ScriptLocalization.Get("Share").ToUpperInvariant(), OnShareBtnTap);
+        shareBtn.Node.Active = isWaiting && (role == LobbyRole.Host || (role == LobbyRole.JoinedPlayer && !args.isLocked));
+        nonHostBtn.Init("", OnNonHostBtnClick);
+        nonHostBtn.Node.Active = role != LobbyRole.Host && !args.isPublic;
+
+        modeBtn.Init("", OnModeBtnTap);
+        SetModeInfo(Room.GeneralSettings()?.eventId);
+        modeBtn.SetIsInteractable(isWaiting);
+        modeBtn.Node.Active = !Game.IsPublic();
+        txtSelectMode.Text = ScriptLocalization.Get(role == LobbyRole.Host ? "SELECT MODE" : "MODE");
+        if (teamSelectionBtn != null) teamSelectionBtn.Node.Active = !Game.IsPublic() && (Room.GeneralSettings()?.TeamSwitching ?? false);
+    }
+
+    public override void Reset() { }
+
+    protected override void OnEnabled()
+    {
+        lockToggle.Changed += OnLockChanged;
+        Texts.Changed += RedrawHeader;
+    }
+
+    protected override void OnDisabled()
+    {
+        lockToggle.Changed -= OnLockChanged;
+        Texts.Changed -= RedrawHeader;
+    }
+
+    void RedrawHeader()
+    {
+        if (lobbyController != null) roomHeaderTxt.Text = lobbyController.GetRoomDetailViewArgs(Game.GameData).roomText ?? "";
+    }
+
+    void SetLockState(RoomDetailViewArgs args, bool isHost)
+    {
+        lockToggle.SetSilently(args.isLocked);
+        unlockIcon.Active = !args.isLocked;
+        lockToggle.Interactable = isHost;
+        lockToggle.Node.Active = !args.isPublic;
+        if (!isHost || args.isPublic || didShowLockTooltip) return;
+        didShowLockTooltip = true;
+        lobbyController?.ShowToolTip(ScriptLocalization.Get("Tap to stop un-invited friends joining your room"),
+            lockToggle.Node.WorldPosition + new Vector2(-kTipAside, -kTipAside * 3), lockToggle.Rect.Size.Y);
+        Schedule(HideTip, kTipTime);
+    }
+
+    void HideTip() => lobbyController?.HideToolTip();
+
+    void OnLockChanged(bool isOn)
+    {
+        Unschedule(HideTip);
+        HideTip();
+        unlockIcon.Active = !isOn;
+        lobbyDataSource?.SetRoomLock(isOn);
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayButtonClickClip();
+    }
+
+    void SetModeInfo(string? eventId)
+    {
+        if (GameEventManager.GetInstance()?.GetEventDetails(eventId) is not { eventEntry: { } entry, eventCustomData: { } custom }) return;
+        modeHader.Text = ScriptLocalization.Get(entry.Title.ToUpperInvariant());
+        mapName.Text = custom.MapName ?? "";
+        IconManager.Instance.DownloadAndSetIconSprite(custom.smallTileBGImg, mapIcon);
+    }
+
+    void OnModeBtnTap()
+    {
+        if (Room.MyPlayer().IsSpectator()) return;
+        if (lobbyController?.GetLobbyRole(Game.GameData) != LobbyRole.Host)
+        {
+            OnNonHostBtnClick();
+            return;
+        }
+        lobbyController.LobbyAudioController?.PlayButtonClick();
+        var data = new PopUp.Data();
+        data.Add("mode", lobbyDataSource?.PlayerSetGameSettingValues?.eventId ?? "");
+        data.Add("type", lobbyDataSource?.PlayerSetGameSettingValues?.isPublic ?? false);
+        data.Add("lobby", true);
+        data.Add("callback", (Action<int, bool, GameMap, string>)UpdateEventLobby);
+        UIManager.Instance.QueuePush(ScreenId.ModeSelectionScreen, data);
+    }
+
+    public void UpdateEventLobby(int index, bool isPublic, GameMap map, string eventId) =>
+        Room.SetGeneralSettings(eventId, GetMap(map), lobbyDataSource?.PlayerSetGameSettingValues?.LockRoom ?? false);
+
+    public static string GetMap(GameMap map) => map switch
+    {
+        GameMap.MUMBAI_MAP => GeneralSettings.MumbaiMapId,
+        GameMap.MUMBAI_BR => GeneralSettings.MumbaiBRMapId,
+        GameMap.DELHI_BR => GeneralSettings.DelhiBRMapId,
+        GameMap.RUMBLE_CITY => GeneralSettings.RumbleMapId,
+        _ => GeneralSettings.PWMapId,
+    };
+
+    static void OnNonHostBtnClick() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(MAP_MODE_SELECTOR_INFO, onClickOfPosBtn: () => { }, posBtnText: OK);
+
+    void OnShareBtnTap()
+    {
+        lobbyController?.LobbyAudioController?.PlayButtonClick();
+        Device.Clipboard = codeToShare;
+        ToastMessageHandler.Instance?.ShowToastmessage(QZ_UI_Screen_Strings.COPIED);
+    }
+}

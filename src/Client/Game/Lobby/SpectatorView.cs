@@ -1,0 +1,52 @@
+using Protocol.Rooms;
+using QZ.Game;
+
+namespace Client;
+
+/// <summary>Tells a watcher that he watches, and offers him a place while there is one.</summary>
+public sealed class SpectatorView : BaseLobbyView
+{
+    [Field] Label spectatingTxt = null!;
+    [Field] CustomButtonView joinAsPlayerBtn = null!;
+    [Field] Node spectatingViewContainer = null!;
+
+    IGameSessionManager? sessionManager;
+
+    public override void Init(IGameSessionManager manager, LobbyRole role, LobbyViewState lobbyViewState, ILobbyController controller, bool isRefresh)
+    {
+        sessionManager = manager;
+        joinAsPlayerBtn.Init(ScriptLocalization.Get("JOIN AS PLAYER"), manager.JoinAsPlayer);
+        SetView();
+        CheckAndAddListeners();
+    }
+
+    public override void Reset() => joinAsPlayerBtn.Node.Active = false;
+
+    protected override void AddListeners()
+    {
+        sessionManager!.OnPlayerJoined += Refresh;
+        sessionManager.OnPlayerLeft += Refresh;
+    }
+
+    protected override void RemoveListeners()
+    {
+        if (sessionManager == null) return;
+        sessionManager.OnPlayerJoined -= Refresh;
+        sessionManager.OnPlayerLeft -= Refresh;
+    }
+
+    protected override void OnDestroyed() => CheckAndRemoveListeners();
+
+    void Refresh(string playerId) => SetView();
+
+    void SetView()
+    {
+        State? room = GameManager.GetInstance().GameData.State;
+        bool isWatching = room.MyPlayer().IsSpectator();
+        bool hasPlace = room.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus == Statuses.LOBBY
+            && room.GeneralSettings() is { LockRoom: false } settings && room.Players().Count < settings.maxPlayers;
+        spectatingViewContainer.Active = isWatching;
+        spectatingTxt.Text = isWatching ? ScriptLocalization.Get("SPECTATING") : "";
+        joinAsPlayerBtn.Node.Active = isWatching && hasPlace;
+    }
+}

@@ -1,0 +1,150 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>What is said in a room: slides in from the right, lists the lines and sends new ones.</summary>
+public sealed partial class ChatScreen : PopUp
+{
+    const int kMaxUserMsgLength = 100;
+    const float kSlideTime = 0.25f, kNarrow = 1.61f, kNarrowScale = 0.8f;
+
+    [Field] InputField mUserNameIp = null!;
+    [Field] Label? mVoteTimerText;
+    [Field] Sound mChatMessageSentClip = null!;
+    [Field] Sound mChatMessageReceivedClip = null!;
+    [Field] Node m_ChatContainer = null!;
+    [Field] Template pfb_OppoChatMsg = null!;
+    [Field] Node m_Content = null!;
+    [Field] ScrollView scrollView = null!;
+    [Field] Label txt_MaxChar = null!;
+    [Field] Node m_screenRect = null!;
+    [Field] Button mSend = null!;
+    [Field] Button mClose = null!;
+    [Field] float slideOffsetX = 10;
+
+    long lastMessageAt;
+
+    /// <summary>Something was said while the chat was closed, or the player has seen it.</summary>
+    public Action<bool>? AppearingNewMsg { get; set; }
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void OnSetup()
+    {
+        mUserNameIp.Submitted += OnChatEditEnded;
+        mUserNameIp.Changed += ShowLength;
+        mSend.Tapped += () => OnChatEditEnded(mUserNameIp.Text);
+        mClose.Tapped += CloseButtonOnTap;
+        OnLocalize();
+        ShowLength("");
+    }
+
+    protected override void OnEnabled()
+    {
+        Texts.Changed += OnLocalize;
+        UpdateVoteTimerText("");
+        AppearingNewMsg?.Invoke(false);
+        ScrollDown();
+        m_screenRect.Scale = new(Engine.Screen.Aspect < kNarrow ? kNarrowScale : 1);
+    }
+
+    protected override void OnDisabled() => Texts.Changed -= OnLocalize;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        Open(data);
+    }
+
+    public override void OnRefresh(Data data) => Open(data);
+
+    public override void OnPop() => PopFinished();
+
+    void Open(Data data)
+    {
+        bool shows = !data.TryGet("shw", out bool wanted) || wanted;
+        if (data.TryGet("clear", out bool clear) && clear) DeleteAllPreviousMessages();
+        if (shows) Show();
+        else Hide(false);
+    }
+
+    public void Show()
+    {
+        m_ChatContainer.Active = true;
+        m_screenRect.Position = m_screenRect.Position with { X = GetSlideOutPosX() };
+        m_screenRect.Rect!.SlideTo(0, null, kSlideTime);
+        mUserNameIp.Focus();
+    }
+
+    public void Hide(bool anim)
+    {
+        mUserNameIp.Leave();
+        if (anim) m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), null, kSlideTime).OnEnd(Close);
+        else Close();
+    }
+
+    static void Close() => UIManager.Instance.CloseScreen(ScreenId.InGameChatScreenId, false);
+
+    public float GetSlideOutPosX() => m_screenRect.Rect!.Size.X - slideOffsetX;
+
+    public void CloseButtonOnTap()
+    {
+        AppearingNewMsg?.Invoke(false);
+        Hide(true);
+    }
+
+    public void OnChatEditEnded(string text)
+    {
+        string message = Spaces().Replace(Surrogates().Replace(text, ""), " ").Trim();
+        if (message.Length > kMaxUserMsgLength) message = message[..kMaxUserMsgLength];
+        mUserNameIp.SetSilently("");
+        ShowLength("");
+        if (message.Length == 0) return;
+        ScrollDown();
+        Game.SFS.SendChat(message);
+        mUserNameIp.Focus();
+    }
+
+    public void AddChatMsg(string playerId, string message, bool isVoted, long at, bool playSoundAndNotification)
+    {
+        var me = Game.GameData.State.MyPlayer();
+        if (me.IsSpectator()) return;
+        pfb_OppoChatMsg.Make(m_Content).Get<OppoChatMsgScript>()!.SetChat(playerId, message, false, isVoted);
+        lastMessageAt = at;
+        ScrollDown();
+        if (!playSoundAndNotification) return;
+        PlayMessageRecievedOrSentClip(playerId != me?.Id);
+        if (!Node.IsActive) AppearingNewMsg?.Invoke(true);
+    }
+
+    /// <summary>Catches up with the room's own list of what was said.</summary>
+    public void Redraw()
+    {
+        foreach (var chat in Game.GameData.Game?.Chats?.Where(chat => chat.At > lastMessageAt).ToList() ?? [])
+            AddChatMsg(chat.PlayerId, chat.Message, false, chat.At, false);
+    }
+
+    public void PlayMessageRecievedOrSentClip(bool isMessageRecived) =>
+        QZ_SoundManager.Instance.PlayAudioClip(isMessageRecived ? mChatMessageReceivedClip : mChatMessageSentClip, true, false);
+
+    public void UpdateVoteTimerText(string text)
+    {
+        if (mVoteTimerText != null) mVoteTimerText.Text = text;
+    }
+
+    public void DeleteAllPreviousMessages()
+    {
+        foreach (var row in m_Content.Children) row.Destroy();
+    }
+
+    void OnLocalize() => mUserNameIp.Hint = QZ_UI_Screen_Strings.TYPE_SOMETHING;
+
+    void ShowLength(string text) => txt_MaxChar.Text = string.Create(CultureInfo.InvariantCulture, $"{text.Length}/{kMaxUserMsgLength}");
+
+    void ScrollDown() => Schedule(() => scrollView.Place = default, 0);
+
+    [GeneratedRegex(@"\p{Cs}")] private static partial Regex Surrogates();
+    [GeneratedRegex(" {2,}")] private static partial Regex Spaces();
+}

@@ -1,0 +1,43 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>One line of a chat: mine on the right, the others' on the left with their hero.</summary>
+public sealed class OppoChatMsgScript : Component
+{
+    const float kPadding = 26, kNameHeight = 34, kLeastWidth = 150;
+
+    [Field] Node m_OppContainer = null!;
+    [Field] Label txt_o_Name = null!;
+    [Field] Label txt_o_Msg = null!;
+    [Field] Image? img_o_Voted;
+    [Field] Image imgOppAvatar = null!;
+    [Field] Node m_MeContainer = null!;
+    [Field] Label txt_m_Msg = null!;
+    [Field] float mWidest = 430;
+
+    public void SetChat(string playerId, string sMsg, bool isVoteMsg, bool isVoted)
+    {
+        m_OppContainer.Active = m_MeContainer.Active = false;
+        if (GameManager.GetInstance().GameData.State.GetActorPlayer(playerId) is not { } player) return;
+        if (player.IsMe())
+        {
+            m_MeContainer.Active = true;
+            Fit(m_MeContainer, txt_m_Msg, sMsg, 0);
+            return;
+        }
+        m_OppContainer.Active = true;
+        txt_o_Name.Text = Label.Escape(player.Avatar()?.DisplayName ?? "");
+        if (img_o_Voted != null) img_o_Voted.Node.Active = isVoted;
+        if (GameManager.GetInstance().HeroManager?.BuildHeroConfigWithHeroId(player.GetHeroId()) is { } hero) IconManager.Instance.SetHeroIcon(imgOppAvatar, hero.HeroName, true);
+        Fit(m_OppContainer, txt_o_Msg, sMsg, kNameHeight);
+    }
+
+    /// <summary>The bubble is as large as its words, and the row as high as the bubble.</summary>
+    void Fit(Node bubble, Label words, string message, float above)
+    {
+        words.Text = Label.Escape(message);
+        float height = words.HeightFor(mWidest - kPadding * 2);
+        Rect.Size = Rect.Size with { Y = height + kPadding * 2 + above };
+    }
+}

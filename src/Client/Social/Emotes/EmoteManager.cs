@@ -1,0 +1,20 @@
+namespace Client;
+
+/// <summary>Which emotes there are, and which the player has on his wheel.</summary>
+public static class EmoteManager
+{
+    const string kSlot = "emote";
+
+    static List<EmoteData> All => GameManager.GetInstance().configData?.emoteConfigData.Emotes ?? [];
+
+    public static List<EmoteData> GetEmotes() => All;
+
+    public static EmoteData? GetEmoteStoreDetail(string index) => All.Find(emote => emote.Id == (index.Length == 1 ? $"IGE-00{index}" : $"IGE-0{index}"));
+
+    /// <summary>In the order of their places.</summary>
+    public static List<EmoteData> GetEquippedEmotes() => VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary()
+        .Where(worn => worn.Key.Contains(kSlot, StringComparison.Ordinal))
+        .OrderBy(worn => worn.Key, StringComparer.Ordinal)
+        .Select(worn => All.Find(emote => emote.Id.Equals(worn.Value)))
+        .OfType<EmoteData>().ToList() ?? [];
+}

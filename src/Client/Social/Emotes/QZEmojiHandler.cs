@@ -1,0 +1,114 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The wheel of the emotes that the player has with him; what he presses, everybody sees over his head.</summary>
+public sealed class QZEmojiHandler : Component
+{
+    const float kGrow = 0.2f;
+
+    [Field] Node m_emojiWheel = null!;
+    [Field] List<QZEmojiButton> m_emojiButtons = [];
+
+    int selectedEmojiIndex = -1;
+    bool canInteract = true;
+
+    public static QZEmojiHandler? instance { get; private set; }
+
+    /// <summary>Whether a button that opens the wheel may be used again.</summary>
+    public event Action<bool>? OnEmoteViewEnabled;
+
+    public bool isEmoteWheelOpen { get; private set; }
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnCreated() => instance ??= this;
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+
+    protected override void OnEnabled()
+    {
+        (m_emojiWheel.Active, isEmoteWheelOpen, selectedEmojiIndex, canInteract) = (false, false, -1, true);
+        Scenes.Loaded += OnSceneLoaded;
+    }
+
+    protected override void OnDisabled()
+    {
+        OnButtonReleased();
+        Scenes.Loaded -= OnSceneLoaded;
+    }
+
+    public void OnButtonTapped()
+    {
+        if (isEmoteWheelOpen) OnButtonReleased();
+        else OnButtonDownHold();
+    }
+
+    public void OnButtonDownHold()
+    {
+        if (!canInteract) return;
+        isEmoteWheelOpen = true;
+        SetEmojiButtonInfo();
+        m_emojiWheel.Active = true;
+        m_emojiWheel.Scale = new(0.6f);
+        m_emojiWheel.ScaleTo(1, 1, kGrow).With(Ease.OutBack);
+    }
+
+    public void OnButtonReleased()
+    {
+        isEmoteWheelOpen = false;
+        m_emojiWheel.Active = false;
+    }
+
+    public void SetSelectedEmoji(int emojiIndex)
+    {
+        if (canInteract) selectedEmojiIndex = emojiIndex;
+    }
+
+    public EmotePumbleType myPumbleType() => Game.GameData.Game?.FindPlayer(Game.GameData.GetMyPlayer()?.Id ?? "") switch
+    {
+        null => EmotePumbleType.PUMBLE,
+        { IsAlive: false } => EmotePumbleType.GHOST,
+        { IsDevil: true } when Game.Mode == GameMode.HIDE_N_SEEK => EmotePumbleType.DEVIL,
+        _ => EmotePumbleType.PUMBLE,
+    };
+
+    /// <summary>The player's own emotes, drawn as what he is now.</summary>
+    public void SetEmojiButtonInfo()
+    {
+        var worn = EmoteManager.GetEquippedEmotes();
+        for (var i = 0; i < m_emojiButtons.Count; i++)
+        {
+            m_emojiButtons[i].Node.Active = i < worn.Count;
+            if (i < worn.Count) m_emojiButtons[i].Show(this, worn[i], myPumbleType());
+        }
+    }
+
+    public void SubmitEmote()
+    {
+        if (selectedEmojiIndex < 0) return;
+        Game.SFS.RelayAnimation(new AnimationData
+        {
+            Type = AnimationType.EMOTE,
+            ReactionEmojiId = selectedEmojiIndex,
+            PumbleType = myPumbleType(),
+            PlayerId = Game.GameData.GetCurrentGamePlayer()?.Id ?? "",
+        });
+        PWGameManager.Instance?.EnableEmoteButton(false);
+        OnEmoteViewEnabled?.Invoke(false);
+        OnButtonReleased();
+    }
+
+    /// <summary>Somebody's emote is over: mine may be the next.</summary>
+    public void BubbleHidden()
+    {
+        bool mayEmote = Game.GameObjectData.PWPlayerDict.GetValueOrDefault(Game.GameData.State.MyPlayer()?.Id ?? "") is not PWPlayerController { InputController: { } me } || me.m_canEmote;
+        PWGameManager.Instance?.EnableEmoteButton(mayEmote);
+        OnEmoteViewEnabled?.Invoke(mayEmote);
+    }
+
+    void OnSceneLoaded(string scene) => Node.Active = false;
+}
