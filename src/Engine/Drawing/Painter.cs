@@ -18,7 +18,6 @@ sealed class Painter : IDisposable
     readonly SKPoint[] mPlaces = new SKPoint[kMaxQuads * 4];
     readonly SKColor[] mColors = new SKColor[kMaxQuads * 4];
     readonly SKPaint mPaint = new();
-    internal static int Flushes;
     int mCount;
     Texture? mTexture;
     SKCanvas mCanvas = null!;
@@ -228,7 +227,6 @@ sealed class Painter : IDisposable
     internal void Flush()
     {
         if (mCount == 0) return;
-        Flushes++;
         mPaint.ColorFilter = mFilter;
         if (Context == null && mSilhouette == null && mCount <= kFewQuads && TryPlainly()) return;
         mPaint.Shader = mTexture!.Shader(Context);

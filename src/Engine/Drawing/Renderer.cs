@@ -6,6 +6,9 @@ namespace Engine;
 /// <summary>Draws the tree: the world through its cameras, then the interface by canvas order.</summary>
 public static class Renderer
 {
+    /// <summary>Milliseconds that the graphics card keeps what nothing draws any more.</summary>
+    const int kUnusedFor = 5000;
+
     static readonly Painter sPainter = new();
     static readonly DrawList sList = new();
     static readonly WorldDrawing sWorld = new();
@@ -91,6 +94,7 @@ public static class Renderer
         sInterface.Draw(sPainter, canvas, sList, toPixels, seen);
         sPainter.Flush();
         canvas.Restore();
+        if (Frame % 120 == 0) Context?.PurgeUnusedResources(kUnusedFor);
         Prints.EndFrame();
         Pictures.EndFrame();
         Outfits.EndFrame();

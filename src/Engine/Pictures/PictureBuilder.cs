@@ -8,7 +8,9 @@ sealed class PictureBuilder(PictureCache cache)
 {
     const int kPage = 2048;
 
-    // larger ones are pictures of their own: nobody wants a page of backgrounds in memory for one of them
+    // Things of a map are seen together by the hundred, so they share pages. All else is a picture of its own:
+    // nobody wants six hundred icons in memory for the ten on a screen.
+    const string kOnPages = "maps";
     const int kSmallArea = 320 * 320;
 
     // finer than any window shows it
@@ -83,7 +85,7 @@ sealed class PictureBuilder(PictureCache cache)
         {
             foreach (var piece in PiecesOf(folder, file))
             {
-                if (piece.Bitmap.Width * piece.Bitmap.Height <= kSmallArea && Math.Max(piece.Bitmap.Width, piece.Bitmap.Height) <= kPage / 2)
+                if (folder.Name.StartsWith(kOnPages) && piece.Bitmap.Width * piece.Bitmap.Height <= kSmallArea && Math.Max(piece.Bitmap.Width, piece.Bitmap.Height) <= kPage / 2)
                 {
                     lock (small) small.Add(piece);
                     continue;

@@ -11,7 +11,7 @@ static class Pictures
     static readonly string[] sOrder = ["icons", "pictures", "ui", "portraits", "maps", "minigames"];
 
     // what is beyond it and was not shown for some time gives its memory back
-    const long kMostPixels = 40_000_000;
+    const long kMostPixels = 16_000_000;
     const int kPatience = 600;
 
     static readonly Dictionary<string, Texture> sPages = [];

@@ -51,6 +51,7 @@ public static class App
         sThread = new MainThread();
         sOuterContext = SynchronizationContext.Current;
         SynchronizationContext.SetSynchronizationContext(sThread);
+        NativeMemory.GiveBackLargeParts();
         Files.Open(options.Data);
         Content.Open(options.Content);
         GameWindow.Open(options);

@@ -10,7 +10,7 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
     const int kStencilBits = 8;
 
     // pictures stay on the graphics card between frames; this is beyond what a screen and a match need together
-    const long kMostMemory = 512L << 20;
+    const long kMostMemory = 256L << 20;
 
     readonly SDL_GLContextState* mGl;
     readonly GRContext mContext;
