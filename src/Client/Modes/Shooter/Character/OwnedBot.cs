@@ -37,6 +37,7 @@ sealed class OwnedBot(PWInputController controls)
     void Prepare(Node node)
     {
         var actor = controls.Player;
+        if (node.GetBelow<BehaviorTree>(inactive: true) is { } tree) tree.Data = Game.IsBRGameMode() ? "RoyaleBot" : "TeamBot";
         if (node.GetBelow<Brain>(inactive: true) is { } brain)
         {
             brain.TeamId = Game.GameData.State.GetSquadByActor(actor)?.AnimalName ?? "";

@@ -115,7 +115,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     protected override void OnFirstFrame()
     {
         mTDMHudParent.Active = gm.Mode != GameMode.BATTLE_ROYALE;
-        DrawPlayerHUD();
+        if (mTDMHudParent.Active) DrawPlayerHUD();
         if (Room.IsMatchRunning()) HudInAnim();
     }
 
