@@ -9,7 +9,16 @@ public sealed class TestGame : IDisposable
 {
     readonly DirectoryInfo mData = Directory.CreateTempSubdirectory("quorrels-client-");
 
-    public TestGame() => App.Start(new AppOptions(FindContent(), mData.FullName, Headless: true, Seed: 1));
+    public TestGame(string? content = null) => App.Start(new AppOptions(content ?? FindContent(), mData.FullName, Headless: true, Seed: 1));
+
+    /// <summary>For the constructor of a test class: the runner awaits after it, and left on the engine's context it would wait for ever.</summary>
+    public static TestGame BeforeTest(string? content = null)
+    {
+        var runner = SynchronizationContext.Current;
+        var game = new TestGame(content);
+        SynchronizationContext.SetSynchronizationContext(runner);
+        return game;
+    }
 
     /// <summary>Runs frames until it is done; a fault if that takes long.</summary>
     public static T Wait<T>(Task<T> work)
@@ -25,7 +34,7 @@ public sealed class TestGame : IDisposable
         mData.Delete(recursive: true);
     }
 
-    static string FindContent()
+    public static string FindContent()
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
         while (!File.Exists(Path.Combine(folder!.FullName, "Quorrels.slnx")))

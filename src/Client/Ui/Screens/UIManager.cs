@@ -266,6 +266,13 @@ public sealed class UIManager : Component
 
     void ExecutePush(QueuedScreenPush push)
     {
+        // Asked for twice before its turn came: one is enough.
+        if (GetScreen(push.id) is { } open)
+        {
+            Guarded(() => open.OnRefresh(push.data));
+            Guarded(() => push.callback?.Invoke(open));
+            return;
+        }
         if (TakeOrMake(push) is not { } screen) return;
         if (inputOrderFixEnabled) sorting.Update();
         // The background is no screen that anybody looks at: it takes no focus.

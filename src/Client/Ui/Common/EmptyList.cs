@@ -1,0 +1,12 @@
+namespace Client;
+
+/// <summary>What stands where a list has nothing to show.</summary>
+public sealed class EmptyList : Component
+{
+    [Field] Image mPicture = null!;
+    [Field] Label mWords = null!;
+    [Sprite] string mSprite = "empty_search";
+    [Term] string mTerm = "NO_RESULT_FOUND";
+
+    protected override void OnCreated() => (mPicture.Sprite, mWords.Term) = (Content.Get<Sprite>(mSprite), mTerm);
+}

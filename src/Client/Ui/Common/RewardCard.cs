@@ -1,0 +1,19 @@
+namespace Client;
+
+/// <summary>A thing that somebody gets, on a card in the colour of its rarity.</summary>
+public sealed class RewardCard : Component
+{
+    [Field] Panel mFrame = null!;
+    [Field] Image mPicture = null!;
+    [Field] Label mName = null!;
+    [Field] Label? mAmount;
+
+    /// <param name="amount">Stands over the lower edge of the picture, as "x 40"; may be empty.</param>
+    public void Show(ItemRarity rarity, Sprite? picture, string name, string amount = "")
+    {
+        mFrame.Style = $"card-{rarity.ToString().ToLowerInvariant()}";
+        (mPicture.Sprite, mPicture.Node.Active) = (picture, picture != null);
+        mName.Text = name;
+        if (mAmount != null) mAmount.Text = amount;
+    }
+}

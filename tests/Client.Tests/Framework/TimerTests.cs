@@ -1,0 +1,41 @@
+using Engine;
+using VelMora.Core;
+
+namespace Client.Tests;
+
+public sealed class TimerTests : IDisposable
+{
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public void Dispose() => mGame.Dispose();
+
+    static GameTimer Start(string id, long seconds, Action<GameTimer> ended) => GameTimerManager.Instance.AddTimer(new TimerArgs
+    {
+        id = id,
+        endTimeStamp = seconds,
+        destroyOnComplete = true,
+        onTimerEndCallbacks = [ended],
+    });
+
+    [Fact]
+    public void Timers_end_once_each_even_when_one_breaks_or_takes_itself_away()
+    {
+        var ended = new List<string>();
+        App.Post(() =>
+        {
+            Start("selfish", 1, timer =>
+            {
+                ended.Add(timer.Id);
+                GameTimerManager.Instance.RemoveTimer(timer.Id);
+            });
+            Start("broken", 1, _ => throw new InvalidOperationException("on purpose"));
+            Start("last", 2, timer => ended.Add(timer.Id));
+        });
+        App.Advance(2.5f);
+        Assert.Same(GameTimerManager.Instance.GetTimerWithId("last"), Start("last", 99, _ => { }));
+        Assert.Equal(["selfish"], ended);
+        App.Advance(5);
+        Assert.Equal(["selfish", "last"], ended);
+        Assert.Null(GameTimerManager.Instance.GetTimerWithId("last"));
+    }
+}

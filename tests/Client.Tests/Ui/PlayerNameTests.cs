@@ -1,0 +1,18 @@
+namespace Client.Tests;
+
+public sealed class PlayerNameTests
+{
+    [Theory]
+    [InlineData("Zuzu_99", null)]
+    [InlineData("#1!@", null)]
+    [InlineData("", QZUserNameErrorType.eNameEmpty)]
+    [InlineData("<b>Zuzu", QZUserNameErrorType.eInvalidCharacters)]
+    [InlineData("Zuzu\n", QZUserNameErrorType.eInvalidCharacters)]
+    [InlineData("Zuz😀", QZUserNameErrorType.eInvalidCharacters)]
+    [InlineData("ThirteenChars", QZUserNameErrorType.eLengthExecced)]
+    public void Names_are_short_and_plain(string name, QZUserNameErrorType? expected) => Assert.Equal(expected, PlayerUserNameField.Check(name, 12));
+
+    [Fact]
+    public void A_name_of_ten_thousand_letters_is_refused() =>
+        Assert.Equal(QZUserNameErrorType.eLengthExecced, PlayerUserNameField.Check(new string('a', 10_000), 12));
+}

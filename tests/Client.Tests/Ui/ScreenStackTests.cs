@@ -1,0 +1,128 @@
+using Engine;
+
+namespace Client.Tests;
+
+public sealed class ScreenStackTests : IDisposable
+{
+    const string kManager = """
+        <Node name="Screens"><UIManager rootCanvas="#Root"/><Node name="Root" rect="stretch"><Canvas/></Node></Node>
+        """;
+
+    static readonly Dictionary<string, string> sScreens = new()
+    {
+        ["Quick"] = "<SlowScreen/>",
+        ["Slow"] = """<SlowScreen time="0.1"/>""",
+        ["Moving"] = """<SlowScreen anime="#" showBg="yes"/><Animator data="Popup"/>""",
+        ["Kept"] = """<SlowScreen keepCached="yes" showBg="yes"/>""",
+        ["Broken"] = """<SlowScreen fails="yes"/>""",
+        ["ScreenBgWidget"] = "<SlowScreen/>",
+    };
+
+    readonly DirectoryInfo mContent = Directory.CreateTempSubdirectory("quorrels-screens-");
+    readonly TestGame mGame;
+    readonly UIManager mScreens;
+
+    public ScreenStackTests()
+    {
+        foreach (var (name, inside) in sScreens) Write($"screens/{name}.xml", $"""<Node name="{name}" rect="stretch">{inside}</Node>""");
+        Write("screens/Manager.xml", kManager);
+        Write("animations/Popup.xml", File.ReadAllText(Path.Combine(TestGame.FindContent(), "animations", "Popup.xml")));
+        mGame = TestGame.BeforeTest(mContent.FullName);
+        mScreens = Content.Get<Template>("Manager")!.Make().Get<UIManager>()!;
+        App.Advance(0.1f);
+    }
+
+    public void Dispose()
+    {
+        mGame.Dispose();
+        mContent.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void Screens_open_and_close_one_after_the_other_and_know_who_is_on_top()
+    {
+        var slow = Open("Slow");
+        Open("Quick");
+        Assert.Null(mScreens.GetScreen(new PopUp.Id("Quick")));
+        App.Advance(0.3f);
+        Assert.Equal(["Quick", "Slow"], Stack());
+        mScreens.QueuePop(slow, null);
+        App.Advance(0.3f);
+        Assert.Equal(["Quick"], Stack());
+        var quick = (SlowScreen)mScreens.GetTopScreen()!;
+        Open("Quick");
+        Assert.Equal(["push", "focus", "refresh"], quick.Heard);
+    }
+
+    [Fact]
+    public void An_animated_screen_closes_itself_and_not_what_opened_meanwhile()
+    {
+        var moving = Open("Moving");
+        App.Advance(1);
+        mScreens.CloseScreen(moving);
+        Open("Quick");
+        App.Advance(1);
+        Assert.Equal(["Quick"], Stack());
+    }
+
+    [Fact]
+    public void Unknown_and_broken_screens_hold_nobody_up()
+    {
+        Open("Nowhere");
+        Open("Broken");
+        Open("Quick");
+        App.Advance(0.1f);
+        Assert.Equal("Quick", Stack()[0]);
+        Assert.False(mScreens.IsBusy);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void A_thousand_random_acts_leave_the_stack_in_order(int seed)
+    {
+        var random = new Random(seed);
+        string[] names = ["Quick", "Slow", "Moving", "Kept", "Broken", "Nowhere"];
+        for (var i = 0; i < 1000; i++)
+        {
+            var id = new PopUp.Id(names[random.Next(names.Length)]);
+            switch (random.Next(9))
+            {
+                case < 3: mScreens.QueuePush(id, shouldHideCurrentScreen: random.Next(4) == 0); break;
+                case 3: mScreens.QueuePop(); break;
+                case 4: mScreens.QueuePop(id, null); break;
+                case 5: mScreens.CloseScreen(id, random.Next(2) == 0); break;
+                case 6: mScreens.CloseScreenById(id.name); break;
+                case 7: mScreens.QueuePopTo(id, random.Next(2) == 0); break;
+                default: App.Advance(random.Next(10) / 30f); break;
+            }
+        }
+        App.Advance(10);
+        Assert.False(mScreens.IsBusy);
+        Assert.Equal(Stack().Distinct(), Stack());
+        Assert.Equal(Stack().Order(), mScreens.RootCanvas.Node.Children.Where(node => node.Active).Select(node => node.Name).Order());
+
+        foreach (var name in Stack().Where(name => name != "ScreenBgWidget")) mScreens.CloseScreen(new PopUp.Id(name));
+        App.Advance(10);
+        Assert.Empty(Stack());
+        Open("Quick");
+        Assert.Equal(["Quick"], Stack());
+    }
+
+    PopUp.Id Open(string name)
+    {
+        var id = new PopUp.Id(name);
+        mScreens.QueuePush(id);
+        return id;
+    }
+
+    string[] Stack() => [.. Enumerable.Range(0, 20).Select(mScreens.GetScreen).OfType<PopUp>().Select(screen => screen.id.name)];
+
+    void Write(string name, string text)
+    {
+        var file = Path.Combine(mContent.FullName, name);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, text);
+    }
+}
