@@ -19,7 +19,7 @@ sealed class Flash(Component owner)
         if (mWhite is null)
         {
             mWhite = new Material("Fill");
-            mWhite.Set("_FillPhase", 0.6f);
+            mWhite.Set("_FillPhase", 0.5f);
             mWhite.Set("_FillColor", Color.White);
         }
         mSkeleton.Material = mWhite;

@@ -13,7 +13,7 @@ public class Walking : Ability
     Body? mBody;
     WeaponHandler? mWeapon;
     Facing? mFacing;
-    Vector2 mKick, mVelocity;
+    Vector2 mKick, mVelocity, mReal;
 
     /// <summary>Units a second.</summary>
     public float Speed { get; set; } = 5;
@@ -72,6 +72,7 @@ public class Walking : Ability
 
     protected override void OnStep()
     {
+        mReal = Body?.Velocity ?? mVelocity; // less than he wanted if he ran into something
         if (!Character.Enabled) return;
         var wanted = Vector2.Zero;
         if (AbilityAuthorized && !Forbidden)
@@ -91,11 +92,11 @@ public class Walking : Ability
 
     public override void UpdateAnimator()
     {
-        var speed = mVelocity.Length();
+        var speed = mReal.Length();
         if (Character.Animator is not { } animator || !animator.IsAlive()) return;
         animator.Set("Speed", speed);
         // walking away from where he looks plays the steps backwards
-        var backwards = mFacing is not null && mVelocity.X * (mFacing.FacesRight ? 1 : -1) < -0.3f * speed;
+        var backwards = mFacing is not null && mReal.X * (mFacing.FacesRight ? 1 : -1) < -0.3f * speed;
         animator.Set("Pace", speed < 0.1f ? 1 : Math.Clamp(speed / 5f, 0.5f, 1.6f) * (backwards ? -1 : 1));
     }
 }

@@ -7,7 +7,10 @@ namespace Arena;
 public class WeaponHandler : Ability
 {
     const int kShotTrack = 2;
+    const float kLaserBegins = 0.7f;
     const string kAimOfGun = "aim_path_primary";
+
+    static readonly Layers sWalls = Layers.Of("World");
 
     Skeleton? mSkeleton;
     Line? mLaser;
@@ -128,11 +131,11 @@ public class WeaponHandler : Ability
             mLaser = new Node("Laser", Character.Node).Add<Line>();
             (mLaser.SortLayer, mLaser.Width) = ("Marks", 0.22f);
         }
-        mLaser.Node.Active = true;
-        mLaser.Colors = CurrentWeapon!.LaserColors;
-        var feet = Character.Node.WorldPosition;
-        var end = Direction * CurrentWeapon.LaserDistance;
-        if (Physics.Ray(feet, end, CurrentWeapon.HitLayers) is { } hit) end = Direction * hit.Distance;
-        mLaser.Points = [Direction * 0.9f, end];
+        var length = CurrentWeapon!.LaserDistance;
+        if (Physics.Ray(Character.Node.WorldPosition, Direction * length, sWalls) is { } hit) length = hit.Distance;
+        mLaser.Node.Active = length > kLaserBegins + 0.3f;
+        mLaser.Colors = CurrentWeapon.LaserColors;
+        if (mLaser.Points.Count != 2) mLaser.Points = [default, default];
+        (mLaser.Points[0], mLaser.Points[1]) = (Direction * kLaserBegins, Direction * length);
     }
 }

@@ -1,5 +1,8 @@
+using Arena;
 using Bench;
 using Engine;
+
+System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(Brawl).TypeHandle); // so that templates find the arena
 
 // Measures speed against the budgets, as shares of one yardstick frame.
 var content = new DirectoryInfo(AppContext.BaseDirectory);
@@ -23,6 +26,10 @@ using (var reference = new ReferenceScene(Renderer.Context))
         isGood &= measure.Run(name, budget);
         scene.Destroy();
     }
+    _ = Scenes.Load("sandbox");
+    App.Advance(5);
+    Scenes.Find<FollowCamera>()!.Target = Scenes.Find<Brawl>()!.Fighters[1].Character;
+    isGood &= measure.Run("a brawl of eight", 1.6f);
 }
 App.Quit();
 data.Delete(true);

@@ -20,6 +20,7 @@ public sealed class Brawl : Component
     [Field] Label mScore = null!;
     [Field] Label mBest = null!;
     [Field] Label mNews = null!;
+    [Field] FadeGroup mNewsGroup = null!;
     [Field] List<string> mTrees = [];
 
     readonly List<Fighter> mFighters = [];
@@ -124,9 +125,10 @@ public sealed class Brawl : Component
     void News(string text)
     {
         mNews.Text = text;
-        mNews.Node.Scale = Vector2.One * 0.6f;
-        mNews.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
-        mNews.Alpha = 1;
-        mNews.FadeTo(0, 0.4f).After(1.3f);
+        Tween.StopAll(mNewsGroup.Node);
+        mNewsGroup.Node.Scale = Vector2.One * 0.6f;
+        mNewsGroup.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+        mNewsGroup.Alpha = 1;
+        mNewsGroup.FadeTo(0, 0.4f).After(1.5f);
     }
 }

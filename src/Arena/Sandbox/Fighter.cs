@@ -25,6 +25,8 @@ public sealed class Fighter : Component
     [Field] Template mAppears = null!;
     [Field] Template mFalls = null!;
     [Field] Node? mShield;
+    [Field] Sound? mHits;
+    [Field] Sound? mHurts;
 
     Character mCharacter = null!;
     WeaponHandler mHand = null!;
@@ -131,6 +133,7 @@ public sealed class Fighter : Component
     {
         mHurt = Clock.Now;
         var by = mHealth.Attacker?.Get<Fighter>();
+        if (IsMe || by is { IsMe: true }) (mSource ??= Voice()).PlayOver(IsMe ? mHurts : mHits);
         if (mHealth.HitBar is { } numbers && (IsMe || by is { IsMe: true }))
             numbers.Show(mBefore - mHealth.Current, Node.WorldPosition + new Vector2(0, 1.6f), IsMe ? sFoe : sMyHits);
         mBefore = mHealth.Current;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Arena;
@@ -10,19 +11,26 @@ public sealed class StepDust : Component
     [Field] Particles? mDust;
     [Field] SoundSource? mSteps;
 
-    Walking? mWalking;
+    Vector2 mLast;
     float mWay;
 
-    protected override void OnFirstFrame() => mWalking = Node.GetAbove<Character>()?.FindAbility<Walking>();
+    protected override void OnEnabled() => mLast = Node.WorldPosition;
 
     protected override void OnFrame()
     {
-        if (mWalking is null) return;
-        var speed = mWalking.Velocity.Length();
-        mWay = speed < 1 ? kStride * 0.6f : mWay + speed * Clock.Delta;
+        var way = Vector2.Distance(Node.WorldPosition, mLast);
+        mLast = Node.WorldPosition;
+        Walk(way > 0.01f);
+        mWay = way < 0.01f ? kStride * 0.6f : mWay + way;
         if (mWay < kStride) return;
-        mWay -= kStride;
+        mWay = 0;
         mDust?.Play();
-        mSteps?.Play();
+    }
+
+    void Walk(bool walks)
+    {
+        if (mSteps is null || mSteps.IsPlaying == walks) return;
+        if (walks) mSteps.Play();
+        else mSteps.Stop();
     }
 }
