@@ -1,6 +1,8 @@
 using System.Collections;
+using System.Globalization;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel.Core;
 
 namespace Client;
 
@@ -8,6 +10,8 @@ namespace Client;
 public sealed class QZPopUpManager : Component
 {
     const float kFadeDelay = 0.3f, kPassFxDelay = 0.5f, kPassFxTime = 4.5f;
+    const string kMoneyTab = "Resource";
+    const string kInviteSubject = "Let's play {0}!", kInvite = "Join my game in {0}!\nRoom code is {1} (Region : {2}), let's play!\n\n";
 
     [Field] QZFadingPopup? m_FadingPopup;
     [Field] Node? m_PassFx;
@@ -93,14 +97,38 @@ public sealed class QZPopUpManager : Component
 
     public void ShowFlagSelectionView() => Push(ScreenId.FlagSelectorPopupId);
 
+    /// <summary>Invites friends into a room; the invitation adds the link.</summary>
+    public void ShowRoomInvitePopup(string roomCode, string region)
+    {
+        var data = DataOf(("addData", roomCode),
+            ("sub", string.Format(CultureInfo.InvariantCulture, kInviteSubject, QZ.QZConstants.AppName)),
+            ("msgFmt", string.Format(CultureInfo.InvariantCulture, kInvite, QZ.QZConstants.AppName, roomCode, region) + "{0}"),
+            ("imgUrl", GameSettingsManager.ConfigDetails.GetInviteSetting("default")?.ImageUrl));
+        UIManager.Instance.QueuePush(ScreenId.InvitePopupId, data, shouldHideCurrentScreen: true);
+    }
+
+    public void ShowCustomizeStore(Action? onBackButtonTapped = null, VLDeeplinkData? deeplinkData = null, bool hideCurrentScreen = false) =>
+        ShowWardrobe(ScreenId.CustomizationScreenId, onBackButtonTapped, deeplinkData, hideCurrentScreen);
+
+    public void ShowInventory(Action? onBackButtonTapped = null, VLDeeplinkData? deeplinkData = null, bool hideCurrentScreen = false) =>
+        ShowWardrobe(ScreenId.InventoryShopId, onBackButtonTapped, deeplinkData, hideCurrentScreen);
+
+    /// <summary>Opens the shop where gold and gems are sold; an open shop only turns there.</summary>
+    public void ShowStorePopup(string tabType, string? baseScreen = null)
+    {
+        if (GameSettingsManager.ConfigDetails.GetShopTab(kMoneyTab) is not { } tab) return;
+        if (IsOpen(ScreenId.StarShopScreen)) GameActionManager.OfferScreenAction.ShowTab?.Invoke(tab);
+        else if (string.IsNullOrEmpty(baseScreen)) Push(ScreenId.StarShopScreen, ("tabName", tab));
+        else Push(ScreenId.StarShopScreen, ("tabName", tab), ("bscrn", baseScreen));
+    }
+
+    public void ShowEarlyAccessPopup(EventPopupSetting eventPopupSetting) => Push(ScreenId.EventEarlyAccessPopupId, ("data", eventPopupSetting));
+
     public void ShowRewardUnlockedPopup(string unlockedItemId, string unlockConditon) =>
         Push(ScreenId.RewardUnlockPopupId, ("id", unlockedItemId), ("cond", unlockConditon));
 
     public void ShowStorePurchaseSuccessPopup(string message, string itemType, string btnText, Vector3 endPoint, Action onSuccessBtnPressed, bool shouldAnimate = true) =>
         Push(ScreenId.StorePurchaseSuccessPopUpId, ("msg", message), ("itm", itemType), ("txt", btnText), ("endPnt", endPoint), ("succs", onSuccessBtnPressed), ("anim", shouldAnimate));
-
-    /// <summary>The shop, where gold and gems are sold.</summary>
-    public void ShowStorePopup(string currencyType, string? baseScreen) => Push(ScreenId.StarShopScreen, ("bscrn", baseScreen), ("tab", "Resource"));
 
     public void ShowCalenderPopup() => Push(ScreenId.DailyLoginUIId);
 
@@ -157,10 +185,19 @@ public sealed class QZPopUpManager : Component
 
     static bool IsOpen(PopUp.Id id) => UIManager.Instance.GetScreen(id) != null;
 
-    static void Push(PopUp.Id id, params (string Key, object? Value)[] data)
+    static void ShowWardrobe(PopUp.Id id, Action? onBackButtonTapped, VLDeeplinkData? deeplinkData, bool hideCurrentScreen)
+    {
+        var data = DataOf(("dplk", deeplinkData));
+        if (onBackButtonTapped != null) data.Add("bck", onBackButtonTapped);
+        UIManager.Instance.QueuePush(id, data, shouldHideCurrentScreen: hideCurrentScreen);
+    }
+
+    static void Push(PopUp.Id id, params (string Key, object? Value)[] data) => UIManager.Instance.QueuePush(id, DataOf(data));
+
+    static PopUp.Data DataOf(params (string Key, object? Value)[] data)
     {
         var bag = new PopUp.Data(data.Length);
         foreach (var (key, value) in data) bag.Add(key, value);
-        UIManager.Instance.QueuePush(id, bag);
+        return bag;
     }
 }

@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using Tarsel.Core;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -12,12 +13,14 @@ public sealed class QZUIManager
     public static QZGameOptions SelectedGameOption;
 
     const string kDefaultGameScene = "py_scene";
+    const string kStoreView = "offer", kCustomView = "c", kPassOffer = "bpoff";
 
     PopUp.Id? mRequiredScreenId;
     PopUp.Data? mScreenInputData;
     bool mShouldClosePreviousScreen;
     string currentScreenLoading = "";
     Job? loading;
+    IDeeplinkHandler? deeplinkHandler;
 
     QZUIManager()
     {
@@ -105,6 +108,30 @@ public sealed class QZUIManager
         if (game.GameData.State.Game().FindOne<Status>(Types.STATUS) is not { CurrentStatus: Statuses.IN_PROGRESS }) return false;
         LoadGameScene(game.Map);
         return true;
+    }
+
+    public void SetDeeplinkHandler(IDeeplinkHandler handler) => deeplinkHandler = handler;
+
+    public void GoToStore(string category, string itemId, bool dailyLoginCustimzationDeeplink) => deeplinkHandler?.ProcessDeeplink(new VLDeeplinkData
+    {
+        View = kStoreView,
+        Category = category,
+        Item = itemId.Length > 0 ? itemId : null,
+        isDailyLoginCustmizationLink = dailyLoginCustimzationDeeplink,
+    });
+
+    public void ShowBattlePassOffer() => deeplinkHandler?.ProcessDeeplink(new VLDeeplinkData { View = kCustomView, DeeplinkType = kPassOffer });
+
+    /// <summary>A blocked player must be unblocked before anything is done with him; the callback hears whether it may go on.</summary>
+    public static void CheckAndShowUnblockUserConfirmation(string userId, Action<bool> callback)
+    {
+        if (!VLSDKManager.Instance.IsUserBlocked(userId))
+        {
+            callback(true);
+            return;
+        }
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("CONFIRM_UNBLOCK_USER"), onClickOfPosBtn: () => { }, posBtnText: CANCEL, negBtnText: CONFIRM,
+            onClickOfNegBtn: () => VLSDKManager.Instance.UnblockUser(VLConstants.ClientGameId, VLSDKManager.PlayerId, userId, (isDone, _, _) => callback(isDone)));
     }
 
     static string AddressOf(BundleInfoConfig bundle) => bundle.SceneAddress.Length > 0 ? bundle.SceneAddress : kDefaultGameScene;

@@ -128,7 +128,13 @@ public sealed class QZ_SoundManager : Component
         mSaboatageAudioSource.Stop();
     }
 
-    void OnVoiceChatJoined() => SetCeilings(kMaxSFXVolInVoiceChat, kMaxBgVolInVoiceChat);
+    // The game must not talk over the voices.
+    void OnVoiceChatJoined()
+    {
+        var settings = GameSettingsManager.ConfigDetails;
+        SetCeilings(settings.MaxSFXVolInCall >= 0 ? settings.MaxSFXVolInCall : kMaxSFXVolInVoiceChat,
+            settings.MaxBGVolInCall >= 0 ? settings.MaxBGVolInCall : kMaxBgVolInVoiceChat);
+    }
 
     void OnVoiceChatLeft() => SetCeilings(kDefaultMaxSFXVol, kDefaultMaxBgVol);
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Api;
 using Client;
 using Engine;
+using Tarsel.Core;
 
 namespace VelMora.Core;
 
@@ -83,8 +84,13 @@ public static class GameActionManager
         public static Action<Dictionary<string, object?>>? OnDeeplinkInfoUpdated;
         public static Action? OnExitedGameLobby;
         public static Action<string, string, bool, bool>? OnPlayerLoggedIn;
+        public static Action<VLDeeplinkData>? OnPokeReceived;
         public static Action<Dictionary<string, object?>>? OnPokeSent;
         public static Action? OnJoinedRoomViaDeeplink;
+        public static Action<VLDeeplinkData, VLDeeplinkData>? OnReferralLinkProcessed;
+        public static Action<VLDeeplinkData>? OnFriendAcceptedReferral;
+        public static Action<VLDeeplinkData>? OnReferralAccepted;
+        public static Action<VLDeeplinkData>? OnCampaignDeeplinkProcessed;
         public static Action<Dictionary<string, string>>? OnConfigSyncDone;
     }
 
@@ -216,6 +222,7 @@ public static class GameActionManager
     {
         public static Action? RefreshOfferPack;
         public static Action? RefreshOffer;
+        public static Action<ShopTab>? ShowTab;
         public static Action? CheckForNotification;
     }
 

@@ -12,9 +12,13 @@ public sealed class Fader : Component
     [Field] Animator m_fadeOutTml = null!;
     [Field] FadeGroup canvasGroup = null!;
 
-    protected override void OnCreated() => GameActionManager.ScreenFaderAction.FadeInOut += FadeIn;
+    protected override void OnCreated()
+    {
+        Node.Lasts = true;
+        GameActionManager.ScreenFaderAction.FadeInOut += FadeIn;
+    }
 
-    protected override void OnDisabled() => GameActionManager.ScreenFaderAction.FadeInOut -= FadeIn;
+    protected override void OnDestroyed() => GameActionManager.ScreenFaderAction.FadeInOut -= FadeIn;
 
     public void FadeIn(Action continuation)
     {

@@ -1,0 +1,21 @@
+using QZ_MiniTasks;
+
+namespace QZ_Utility;
+
+/// <summary>The voice of a character: babble and small cries.</summary>
+public sealed class PlayerVoiceController : Engine.Component
+{
+    [Engine.Field] List<Engine.Sound> m_giberrishClips = [];
+    [Engine.Field] List<Engine.Sound> m_surpriseClips = [];
+    [Engine.Field] List<Engine.Sound> m_happyClips = [];
+
+    public void PlayRandomGiberrishClip() => PlayOneOf(m_giberrishClips);
+    public void PlayRandomHappyClip() => PlayOneOf(m_happyClips);
+    public void PlayRandomSadClip() => PlayOneOf(m_surpriseClips);
+    public void PlayRandomPlayerVoiceClips() => PlayOneOf(((List<Engine.Sound>[])[m_giberrishClips, m_happyClips, m_surpriseClips])[Engine.App.Random.Next(3)]);
+
+    static void PlayOneOf(List<Engine.Sound> clips)
+    {
+        if (clips.Count > 0) QZ_SoundManager.Instance.PlayAudioClip(clips[Engine.App.Random.Next(clips.Count)], shouldUseSecondAudioSource: true);
+    }
+}
