@@ -19,20 +19,20 @@ static class MapSpots
             var area = layout.Bushes[i].Area;
             Area(new Node($"Bush {i + 1}", map) { Position = area.Middle, Tag = "Bush" }, area);
         }
-        foreach (var thing in layout.Objects.OrderBy(o => o.Index ?? 0)) Make(map, thing);
+        foreach (var (order, thing) in layout.Objects.Index().OrderBy(o => o.Item.Index ?? 0)) Make(map, thing, order);
         // those that belong to others move and hide with them
         foreach (var thing in layout.Objects)
             if (thing.Parent is { } above && map.Find(thing.Name) is { } node && map.Find(above) is { } parent && node != parent) node.SetParent(parent, stay: true);
     }
 
-    static void Make(Node map, MapObject thing)
+    static void Make(Node map, MapObject thing, int order)
     {
         var node = new Node(thing.Name, map) { Position = thing.At, Tag = thing.Tag ?? "" };
         var layer = thing.Above ? "Above" : thing.Flat ? "Flat" : "Characters";
         if (thing.Art is not null)
         {
             if (!thing.Flat) StandingPicture.Make(node, thing, "shadow", "Shadows", thing);
-            StandingPicture.Make(node, thing, "body", layer, thing);
+            if (StandingPicture.Make(node, thing, "body", layer, thing) is { } body && thing.Flat) body.SortOrder = order;
         }
         if (thing.Rig is not null && Content.Get<SkeletonData>(thing.Rig) is { } rig)
         {
@@ -41,6 +41,8 @@ static class MapSpots
             (skeleton.Data, skeleton.Skin, skeleton.StartClip, skeleton.SortLayer) = (rig, thing.Skin ?? "", thing.Clip ?? "", layer);
             look.Scale = thing.Mirror * thing.Scale * new Vector2(1, thing.Squash);
             look.Angle = -thing.Turn;
+            // what lies is drawn in the order of the map, not by its place
+            if (thing.Flat) skeleton.SortOrder = order;
         }
         if (thing.Area is { } area) Area(node, area);
         if (thing.Solid is { } solid)

@@ -11,10 +11,14 @@ sealed class StandingPicture : Graphic
     /// <summary>Maps are drawn with 128 picture units to a cell of 1.5.</summary>
     public const float kUnits = 128 / 1.5f;
     const float kFade = 6;
+    // Pictures have a clear rim, which would show between two of them.
+    const float kOverlap = 2.4f;
 
     Sprite mSprite = null!;
     Matrix3x2 mAxes = Matrix3x2.Identity;
     SKRect mBox;
+    Vector2 mTiled;
+    bool mGrowsLeft;
 
     public StandingPicture() => Touchable = false;
 
@@ -28,6 +32,7 @@ sealed class StandingPicture : Graphic
         var foot = thing is null ? picture.At : new Vector2(0, (thing.Sort ?? thing.At.Y) - thing.At.Y);
         var result = new Node(picture.Art, parent) { Position = foot }.Add<StandingPicture>();
         result.SortLayer = layer;
+        if (thing?.Tiled is { } size) (result.mTiled, result.mGrowsLeft) = (size * 100, thing.Grows == "left");
         result.Show(sprite, AxesOf(picture, thing) * Matrix3x2.CreateTranslation(0, thing is null ? 0 : foot.Y * 100));
         return result;
     }
@@ -62,11 +67,29 @@ sealed class StandingPicture : Graphic
         return y < 0 && x > mBox.Left && x < mBox.Right && y > mBox.Top;
     }
 
-    internal override void Paint(Painter painter) => painter.Quad(mSprite.Texture, mSprite.Area, mSprite.Box, mAxes, Color);
+    internal override void Paint(Painter painter)
+    {
+        if (mTiled == default)
+        {
+            painter.Quad(mSprite.Texture, mSprite.Area, mSprite.Box, mAxes, Color);
+            return;
+        }
+        // one beside the other, away from where it stands; the last one is cut
+        var (area, width) = (mSprite.Area, mSprite.Box.Width * 100 / kUnits);
+        var (top, bottom) = (mSprite.Box.Top * 100 / kUnits, mSprite.Box.Bottom * 100 / kUnits);
+        for (float at = 0; at < mTiled.X; at += width - kOverlap)
+        {
+            var share = MathF.Min(1, (mTiled.X - at) / width);
+            var (left, right) = mGrowsLeft ? (-at - width * share, -at) : (at, at + width * share);
+            var part = mGrowsLeft ? new SKRect(area.Right - area.Width * share, area.Top, area.Right, area.Bottom) : new SKRect(area.Left, area.Top, area.Left + area.Width * share, area.Bottom);
+            painter.Quad(mSprite.Texture, part, new SKRect(left, top, right, bottom), Color);
+        }
+    }
 
     void Show(Sprite sprite, in Matrix3x2 axes)
     {
         (mSprite, mAxes) = (sprite, axes);
         mBox = Painter.ToSkia(axes).MapRect(sprite.Box);
+        if (mTiled != default) mBox = SKRect.Create(mGrowsLeft ? -mTiled.X : 0, mBox.Top, mTiled.X, mBox.Height);
     }
 }

@@ -1,0 +1,162 @@
+using System.Numerics;
+using Arena;
+using Engine;
+
+namespace Tests;
+
+public sealed class Fights : IDisposable
+{
+    readonly TestArena mArena = new();
+
+    public void Dispose() => mArena.Dispose();
+
+    static void Run(float seconds)
+    {
+        for (int i = 0; i < MathF.Round(seconds / Clock.Step); i++) App.Advance(Clock.Step);
+    }
+
+    /// <summary>Somebody who can walk and shoot, on one node.</summary>
+    static Character MakeCharacter(string id, Vector2 at)
+    {
+        var node = new Node(id) { Position = at, Layer = "Player" };
+        node.Add<Body>();
+        node.Add<CircleCollider>().Radius = 0.4f;
+        var character = node.Add<Character>();
+        character.PlayerId = id;
+        node.Add<Walking>();
+        var hurt = new Node("Hurt", node) { Layer = "Enemies" };
+        var circle = hurt.Add<CircleCollider>();
+        (circle.Radius, circle.Trigger) = (0.55f, true);
+        hurt.Add<Health>().OwnerId = id;
+        node.Add<WeaponHandler>().Attachment = new Node("Hand", node) { Position = new(0, 0.8f) };
+        return character;
+    }
+
+    static Weapon Arm(Character character)
+    {
+        var hand = character.FindAbility<WeaponHandler>()!;
+        hand.ChangeWeapon(Content.Get<Template>("Gun"), "gun");
+        var weapon = hand.CurrentWeapon!;
+        weapon.Node.Get<WeaponAim>()!.Control = AimControl.Script;
+        weapon.Node.Get<WeaponAim>()!.CurrentAim = Vector2.UnitX;
+        ((FighterGun)weapon).Damage = 100;
+        return weapon;
+    }
+
+    [Fact]
+    public void The_aim_of_a_throw_starts_once_and_is_released_with_its_last_value()
+    {
+        var heard = new List<string>();
+        var input = new Node("Input").Add<ArenaInput>();
+        input.AimStarted += () => heard.Add("start");
+        input.AimInput += v => heard.Add($"aim {v.X}");
+        input.AimReleased += v => heard.Add($"release {v.X}");
+        foreach (var x in (ReadOnlySpan<float>)[0, 1, 0.5f]) input.SetConsumableAim(new(x, 0));
+        input.SetAimInputReleased();
+        input.SetConsumableAim(new(0.2f, 0));
+        input.SetConsumableAim(Vector2.Zero);
+        input.SetAimInputReleased();
+        Assert.Equal(["aim 0", "start", "aim 0.5", "release 0.5", "start", "aim 0"], heard);
+    }
+
+    [Fact]
+    public void A_burst_costs_its_rounds_and_the_magazine_comes_back_part_by_part_or_whole()
+    {
+        var shooter = MakeCharacter("A", default);
+        var weapon = Arm(shooter);
+        var hand = shooter.FindAbility<WeaponHandler>()!;
+        (weapon.BurstLength, weapon.BurstTimeBetweenShots, weapon.TimeBetweenUses) = (3, 0.06f, 0.2f);
+        (weapon.MagazineSize, weapon.AmmoLoaded, weapon.QuickReload, weapon.QuickReloadTime, weapon.ReloadTime) = (6, 6, true, 0.5f, 1);
+        var used = 0;
+        weapon.Used += () => used++;
+        Run(0.04f);
+        hand.ShootStart();
+        hand.ShootStart(); // busy
+        Assert.Equal((1, 3, WeaponState.Start), (used, weapon.AmmoLoaded, weapon.State));
+        Run(0.2f);
+        Assert.Equal(3, Scenes.FindAll<Projectile>().Length);
+        Run(0.8f);
+        Assert.Equal(6, weapon.AmmoLoaded);
+
+        weapon.QuickReload = false;
+        (weapon.InfiniteAmmo, weapon.AmmoAvailable) = (false, 4);
+        for (int i = 0; i < 2; i++)
+        {
+            hand.ShootStart();
+            Run(0.4f);
+        }
+        Assert.Equal((0, WeaponState.Reload), (weapon.AmmoLoaded, weapon.State));
+        Run(1.1f);
+        Assert.Equal((4, 0, WeaponState.Idle), (weapon.AmmoLoaded, weapon.AmmoAvailable, weapon.State));
+    }
+
+    [Theory]
+    [InlineData(4, null, 900)]
+    [InlineData(4, 2f, 1000)]
+    [InlineData(30, null, 1000)]
+    public void A_shot_hurts_whom_it_reaches_but_not_through_a_wall(float distance, float? wallAt, int left)
+    {
+        var shooter = MakeCharacter("A", default);
+        var victim = MakeCharacter("B", new(distance, 0));
+        if (wallAt is { } x) new Node("Wall") { Position = new(x, 0), Layer = "World" }.Add<BoxCollider>().Size = new(0.2f, 3);
+        var weapon = Arm(shooter);
+        Run(0.04f);
+        weapon.Fire();
+        Run(1);
+        Assert.Equal(left, victim.Node.GetBelow<Health>()!.Current);
+        Assert.Equal(1000, shooter.Node.GetBelow<Health>()!.Current);
+        Assert.Empty(Scenes.FindAll<Projectile>());
+        Assert.Empty(mArena.Logged);
+    }
+
+    [Fact]
+    public void Health_ends_once_and_is_whole_again_when_shown_again()
+    {
+        var health = MakeCharacter("A", default).Node.GetBelow<Health>()!;
+        var ends = 0;
+        health.Died += () => ends++;
+        health.Damage(400, null, 0, 0.5f, default);
+        health.Damage(400, null, 0, 0, default); // still invincible
+        Assert.Equal(600, health.Current);
+        Run(0.6f);
+        health.Damage(700, null, 0, 0, default);
+        health.Damage(700, null, 0, 0, default);
+        health.Current = 0;
+        Assert.Equal((0, 1), (health.Current, ends));
+        health.Node.Get<Collider>()!.Enabled = false;
+        health.Node.Active = false;
+        health.Node.Active = true;
+        Assert.Equal((1000, true), (health.Current, health.Node.Get<Collider>()!.Enabled));
+    }
+
+    [Fact]
+    public void A_zone_opens_for_who_becomes_fit_inside_and_only_as_often_as_it_may()
+    {
+        var node = new Node("Zone") { Layer = "Zones" };
+        var circle = node.Add<CircleCollider>();
+        (circle.Radius, circle.Trigger) = (1, true);
+        var zone = node.Add<PickyZone>();
+        (zone.Automatic, zone.Uses) = (true, 1);
+        var guest = MakeCharacter("A", default);
+        guest.Condition = CharacterCondition.Down;
+        Run(0.2f);
+        Assert.Equal((0, 0), (zone.Inside.Length, zone.Refused));
+        guest.Condition = CharacterCondition.Normal;
+        Run(0.1f);
+        Assert.Equal((1, 0), (zone.Inside.Length, zone.Refused));
+        guest.Node.WorldPosition = new(5, 0);
+        Run(0.1f);
+        Assert.Empty(zone.Inside);
+        guest.Node.WorldPosition = default;
+        Run(0.1f);
+        Assert.Equal((1, 1), (zone.Inside.Length, zone.Refused));
+    }
+
+    sealed class PickyZone : ButtonZone
+    {
+        public int Refused;
+        public override bool CheckConditions(Collider collider) =>
+            base.CheckConditions(collider) && !collider.Trigger && collider.Node.GetAbove<Character>()!.Condition == CharacterCondition.Normal;
+        public override void PromptError() => Refused++;
+    }
+}
