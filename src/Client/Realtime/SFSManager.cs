@@ -68,8 +68,11 @@ public sealed class SFSManager : Component
         SetConnectionParameterAndEstablishConnection();
     }
 
-    public void SetConnectionParameterAndEstablishConnection() =>
-        sfs?.Connect(new RealtimeSettings(GetHostId(), ServerAddress.Current.RoomPort, ServerTrust.Trusts));
+    public void SetConnectionParameterAndEstablishConnection()
+    {
+        if (NetworkTrouble.Off) Schedule(() => OnConnectionLost("Connection lost on purpose"), 0);
+        else sfs?.Connect(new RealtimeSettings(GetHostId(), ServerAddress.Current.RoomPort, ServerTrust.Trusts));
+    }
 
     public string GetHostId() => QZRegionServerManager.Instance?.Host is { Length: > 0 } host ? host : ServerAddress.Current.Host;
 
@@ -183,7 +186,11 @@ public sealed class SFSManager : Component
             SendToGameRoom(RoomSendCommands.LATENCY_UPDATE, new KeyValues(1).PutInt(RequestKeys.LATENCY, latency));
     }
 
-    protected override void OnStep() => ProcessEvents();
+    protected override void OnStep()
+    {
+        if (NetworkTrouble.Off && IsConnected()) Cut();
+        ProcessEvents();
+    }
 
     protected override void OnDestroyed()
     {

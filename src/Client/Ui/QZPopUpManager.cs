@@ -83,6 +83,13 @@ public sealed class QZPopUpManager : Component
         ShowDefaultAlertDialog(message, onClickOfPosBtn: LeaveMatch, posBtnText: QZ_UI_Screen_Strings.EXIT, allowCloseOnBtnTap: bAllowCloseOnBtnTap);
     }
 
+    /// <summary>Tries to get back into the match, in place of an alert that says that it is lost.</summary>
+    public void ShowDefaultAlertWithReconnectingScreen(RejoinInfo rejoinInfo)
+    {
+        if (UIManager.Instance.GetTopScreen() is { } top && top.id == ScreenId.DefaultAlertDialogId) UIManager.Instance.CloseScreen(top.id, false);
+        Push(ScreenId.RejoinAlertScreenId, ("rjn", rejoinInfo));
+    }
+
     public void ShowKickOutPopUp()
     {
         HideCurrentActivePopUp();

@@ -12,6 +12,7 @@ namespace Server.Rooms;
 public sealed class ActorRoom : Room
 {
     readonly List<Occupant> mOccupants = [];
+    readonly List<(Timer Timer, DateTimeOffset End)> mTimers = [];
     readonly PositionBoard mPositions;
     readonly RoomTalk mTalk;
     readonly GeneralSettings mSettings;
@@ -202,9 +203,16 @@ public sealed class ActorRoom : Room
         State.Set(Game, Types.GENERAL_SETTINGS, mSettings);
     }
 
-    public void SendFull(Visitor visitor) => visitor.Send(AcsContract.FULLGAME, State.Full());
+    public void SendFull(Visitor visitor) => visitor.Send(AcsContract.FULLGAME, WholeState());
 
-    public void SendFullToAll() => SendToAll(AcsContract.FULLGAME, State.Full());
+    public void SendFullToAll() => SendToAll(AcsContract.FULLGAME, WholeState());
+
+    /// <summary>Programs run timers down by themselves; who gets one later needs what is left of it by now.</summary>
+    KeyValues WholeState()
+    {
+        foreach (var (timer, end) in mTimers) timer.TimeLeft = Math.Max(0, (int)(end - World.Now).TotalMilliseconds);
+        return State.Full();
+    }
 
     public override void Receive(Visitor visitor, string command, KeyValues data)
     {
@@ -413,6 +421,9 @@ public sealed class ActorRoom : Room
     {
         int ms = (int)(seconds * 1000);
         // A timer that stands at its full length counts as not started.
-        State.Set(actor, Types.TIMER, new Timer { TimeLeft = Math.Max(ms - 1, 0), TimeFull = ms }, id);
+        var timer = new Timer { TimeLeft = Math.Max(ms - 1, 0), TimeFull = ms };
+        mTimers.RemoveAll(running => running.End < World.Now);
+        mTimers.Add((timer, World.Now + TimeSpan.FromSeconds(seconds)));
+        State.Set(actor, Types.TIMER, timer, id);
     }
 }

@@ -23,6 +23,7 @@ public sealed class GameSettingsView : BaseLobbyView
         (lobbyDataSource, lobbyController) = (manager, controller);
         CheckAndAddListeners();
         roomSettingsBtn.Init("", OnRoomSettings);
+        roomSettingsBtn.Node.Get<Button>()!.Enabled = !Game.IsPublic();
         roomSettingsBtn.SetIsInteractable(lobbyViewState is not (LobbyViewState.Started or LobbyViewState.RoleReveal) && role is LobbyRole.JoinedPlayer or LobbyRole.Host);
         SetLabels();
     }

@@ -71,8 +71,8 @@ public sealed class MainLobbyView : BaseLobbyView
 
     void SetPing(int latency)
     {
-        pingTxt.Text = $"{latency} {MILLISECOND}";
-        QZ_UtilityClass.SetPingRateIcon(mPingIcon, latency);
+        pingTxt.Text = $"{(latency < 1 ? "<1" : latency)} {MILLISECOND}";
+        if (mPingIcon != null) mPingIcon.Sprite = Content.Get<Sprite>("signal_" + latency switch { <= 80 => 4, <= 150 => 3, <= 500 => 2, _ => 1 });
     }
 
     void SetPlayerCount()

@@ -48,9 +48,10 @@ public sealed class RoomDetailView : BaseLobbyView
 
         modeBtn.Init("", OnModeBtnTap);
         SetModeInfo(Room.GeneralSettings()?.eventId);
-        modeBtn.SetIsInteractable(isWaiting);
-        modeBtn.Node.Active = !Game.IsPublic();
-        txtSelectMode.Text = ScriptLocalization.Get(role == LobbyRole.Host ? "SELECT MODE" : "MODE");
+        // In a public room the card only tells what is played.
+        modeBtn.Node.Get<Button>()!.Enabled = !args.isPublic;
+        modeBtn.SetIsInteractable(isWaiting || args.isPublic);
+        txtSelectMode.Text = ScriptLocalization.Get(role == LobbyRole.Host && !args.isPublic ? "SELECT MODE" : "MODE");
         if (teamSelectionBtn != null) teamSelectionBtn.Node.Active = !Game.IsPublic() && (Room.GeneralSettings()?.TeamSwitching ?? false);
     }
 

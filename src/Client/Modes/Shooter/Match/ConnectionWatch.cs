@@ -57,9 +57,7 @@ sealed class ConnectionWatch(GameManager game)
             SayDisconnected();
             return;
         }
-        var data = new PopUp.Data(1);
-        data.Add("data", Info);
-        UIManager.Instance.QueuePush(ScreenId.RejoinAlertScreenId, data);
+        QZPopUpManager.Instance?.ShowDefaultAlertWithReconnectingScreen(Info);
     }
 
     int SecondsLeft()

@@ -1,0 +1,108 @@
+namespace Client;
+
+/// <summary>Tries to get back into a match that was lost, for as long as it makes sense.</summary>
+public sealed class RejoinPopUp : PopUp
+{
+    const float kTryEvery = 2, kLockedShare = 0.1f;
+
+    [Field] Label mMessage = null!;
+    [Field] Button CancelBtn = null!;
+    [Field] Slider RejoinFiller = null!;
+    [Field] Slider CancelFiller = null!;
+    [Field] Label RejoinTimer = null!;
+
+    RejoinInfo? mInfo;
+    double timeSinceBG;
+    float waitTime, mLeft;
+    bool rejoining;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        InitRejoin(data.Get<RejoinInfo>("rjn")!);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void InitRejoin(RejoinInfo rejoinInfo)
+    {
+        mInfo = rejoinInfo;
+        mMessage.Text = rejoinInfo.RejoinMessage;
+        CancelBtn.Tapped = null;
+        CancelBtn.Tapped += () =>
+        {
+            rejoining = false;
+            Close();
+            rejoinInfo.OnCancelRejoin();
+        };
+        if (rejoinInfo.RejoinTimer <= 0) return;
+        CancelBtn.Interactable = false;
+        TryRejoinGameWhenNoInternetConnecation();
+        StartRejoinTimer(rejoinInfo.RejoinTimer);
+    }
+
+    public void StartRejoinTimer(float rejoinTime)
+    {
+        (rejoining, waitTime, mLeft) = (true, rejoinTime, rejoinTime);
+        RejoinFiller.Node.Active = true;
+        ShowTime();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!rejoining) return;
+        mLeft -= Clock.Delta;
+        ShowTime();
+        if (mLeft <= 0) StopRejoin();
+    }
+
+    void ShowTime()
+    {
+        float gone = 1 - Math.Max(0, mLeft) / waitTime;
+        CancelFiller.Value = 1 - gone;
+        RejoinFiller.Value = Math.Max(0, 1 - gone / kLockedShare);
+        RejoinTimer.Text = $"({(int)Math.Max(0, mLeft)})";
+        if (gone >= kLockedShare) StopRejoinTimer();
+    }
+
+    /// <summary>The first try has had its chance: from now on the player may give up.</summary>
+    public void StopRejoinTimer()
+    {
+        RejoinFiller.Node.Active = false;
+        CancelBtn.Interactable = true;
+    }
+
+    public void StopRejoin()
+    {
+        if (!rejoining) return;
+        rejoining = false;
+        Unschedule(TryRejoinGameWhenNoInternetConnecation);
+        Close();
+        mInfo?.OnRejoinFailed();
+    }
+
+    public void TryRejoinGameWhenNoInternetConnecation()
+    {
+        Unschedule(TryRejoinGameWhenNoInternetConnecation);
+        if (Game.IsSFSRoomEnded()) return;
+        // A try that failed on the way is followed by the next one, as long as there is time.
+        if (Device.Network != Network.None && !Game.SFS.IsConnected()) Game.CheckAndRejoinGame();
+        Schedule(TryRejoinGameWhenNoInternetConnecation, kTryEvery);
+        if (UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId) != null) UIManager.Instance.CloseScreen(ScreenId.DefaultAlertDialogId, false);
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (paused) timeSinceBG = Clock.AppNow;
+        else AdjustTimersByAmount((float)(Clock.AppNow - timeSinceBG));
+    }
+
+    public void AdjustTimersByAmount(float duration)
+    {
+        if (waitTime > 0) mLeft -= duration;
+    }
+
+    static void Close() => UIManager.Instance.CloseScreenById(ScreenId.RejoinAlertScreenId.name);
+}
