@@ -139,8 +139,7 @@ sealed class TextLayout
             DrawLines(canvas, size, align, paint, 0, null);
         }
         paint.Style = SKPaintStyle.Fill;
-        paint.Shader = gradient;
-        DrawLines(canvas, size, align, paint, 0, color);
+        DrawLines(canvas, size, align, paint, 0, color, gradient);
     }
 
     /// <summary>How far ink and slanted letters may leave the lines' own boxes.</summary>
@@ -163,7 +162,7 @@ sealed class TextLayout
     // thinner on small letters, or they would drown in it
     float StrokeWidth => mLook.Size <= 30 ? Math.Min(mLook.Style.Stroke, 6) : mLook.Style.Stroke;
 
-    void DrawLines(SKCanvas canvas, Vector2 size, Align align, SKPaint paint, float lower, Color? fill)
+    void DrawLines(SKCanvas canvas, Vector2 size, Align align, SKPaint paint, float lower, Color? fill, SKShader? gradient = null)
     {
         for (int i = 0; i < mLines.Count; i++)
         {
@@ -171,6 +170,9 @@ sealed class TextLayout
             canvas.Save();
             canvas.Translate(place.X, place.Y);
             canvas.Scale(Shrink);
+            // the colours belong to the whole text, not to the line that is drawn
+            using var ofLine = gradient?.WithLocalMatrix(SKMatrix.CreateScaleTranslation(1 / Shrink, 1 / Shrink, -place.X / Shrink, -place.Y / Shrink));
+            paint.Shader = ofLine;
             foreach (var piece in mLines[i].Pieces)
             {
                 if (piece.Glyphs.Length == 0) continue;

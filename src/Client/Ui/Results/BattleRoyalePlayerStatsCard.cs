@@ -1,0 +1,21 @@
+namespace Client;
+
+/// <summary>The card of a player of a royale, with the rank that he or his squad took.</summary>
+public sealed class BattleRoyalePlayerStatsCard : PlayerStatsCard
+{
+    [Field] Image rankImage = null!;
+    [Field] Label playerRank = null!;
+
+    public override void InitializePlayerCard(PlayerStatsDetails told)
+    {
+        base.InitializePlayerCard(told);
+        SetRankUI(told.Rank);
+    }
+
+    public void SetRankUI(int rank)
+    {
+        rankImage.Node.Active = rank is >= 1 and <= 3;
+        if (rankImage.Node.Active) rankImage.Sprite = Content.Get<Sprite>($"rank_{rank}");
+        playerRank.Text = rank > 3 ? $"#{rank}" : "";
+    }
+}

@@ -1,0 +1,111 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The porter with the crate of the match: he throws it into its slot, or has to keep it.</summary>
+public sealed class CrateRewardView : Component
+{
+    const float kWalk = 0.9f, kStep = 0.18f, kFar = 700;
+    const float kThrowsAfter = 0.8f, kFlight = 0.6f, kArc = 260, kFlash = 0.3f, kFade = 1;
+
+    [Field] Image crateImage = null!;
+    [Field] Label crateName = null!;
+    [Field] Label crateCards = null!;
+    [Field] Label crateCoins = null!;
+    [Field] Node crateSlotEffect = null!;
+    [Field] Image crateSlotReveal = null!;
+    [Field] Node crateLock = null!;
+    [Field] Node lockedView = null!;
+    [Field] Node unlockedView = null!;
+    [Field] Label infoText = null!;
+    [Field] FadeGroup crateCanvasGroup = null!;
+    [Field] Node mPorter = null!;
+    [Field] Node mSign = null!;
+
+    Action? mRewardShown;
+
+    /// <summary>Without a target he keeps the crate, and the callback comes when he stands.</summary>
+    public void Init(string image, string name, int cards, int gold, CrateRewardViewState claimState, Node? targetCrate, Action? rewardShowCallback)
+    {
+        mRewardShown = rewardShowCallback;
+        crateImage.Sprite = Content.Get<Sprite>(image);
+        crateName.Text = name.ToUpperInvariant();
+        crateCards.Text = $"x{cards}";
+        crateCoins.Text = $"x{gold}";
+        ShowInfo(claimState);
+        Node.Active = true;
+        crateSlotReveal.Node.Active = false;
+        Run(Bring(targetCrate));
+    }
+
+    public void ShowInfo(CrateRewardViewState claimState)
+    {
+        crateLock.Active = claimState == CrateRewardViewState.Locked;
+        lockedView.Active = claimState != CrateRewardViewState.CanClaim;
+        unlockedView.Active = claimState == CrateRewardViewState.CanClaim;
+        crateCanvasGroup.Alpha = claimState == CrateRewardViewState.Locked ? 0.5f : 1;
+        SetInfoText(claimState);
+    }
+
+    public void SetInfoText(CrateRewardViewState claimState) => infoText.Text = claimState switch
+    {
+        CrateRewardViewState.Locked => ScriptLocalization.Get("YOU MISSED OUT ON YOUR REWARD! BETTER LUCK NEXT TIME !"),
+        CrateRewardViewState.Full => ScriptLocalization.Get("YOUR CRATE SLOTS ARE FULL! YOU CANNOT RECEIVE NEW CRATES"),
+        _ => "",
+    };
+
+    /// <summary>He goes off with whatever he still carries.</summary>
+    public void Leave()
+    {
+        if (!Node.IsActive) return;
+        mPorter.Rect!.SlideTo(-kFar, null, kWalk / 2).With(Ease.InQuad);
+        mSign.Rect!.SlideTo(null, 400, 0.25f).With(Ease.InBack);
+    }
+
+    IEnumerator Bring(Node? target)
+    {
+        var place = mPorter.Rect!;
+        float stand = place.Position.X;
+        place.Position = place.Position with { X = stand - kFar };
+        place.SlideTo(stand, null, kWalk).With(Ease.OutSine);
+        for (float walked = 0; walked < kWalk; walked += 2 * kStep)
+        {
+            mPorter.TurnTo(3, kStep).With(Ease.InOutSine);
+            yield return Wait.Seconds(kStep);
+            mPorter.TurnTo(-3, kStep).With(Ease.InOutSine);
+            yield return Wait.Seconds(kStep);
+        }
+        mPorter.TurnTo(0, kStep);
+        if (target.IsAlive())
+        {
+            yield return Wait.Seconds(kThrowsAfter);
+            yield return Throw(target);
+        }
+        mRewardShown?.Invoke();
+    }
+
+    IEnumerator Throw(Node target)
+    {
+        mPorter.Punch(new(0.1f, -0.14f), 0.3f, 2);
+        QZ_SoundManager.Instance.PlayAudioClip("Bomb_Throw");
+        var end = target.WorldPosition;
+        crateSlotEffect.SetParent(Node, stay: true);
+        crateSlotEffect.Index = int.MaxValue;
+        Vector2 start = crateSlotEffect.WorldPosition;
+        crateSlotEffect.TurnTo(-360, kFlight, wholeTurns: true).With(Ease.Linear);
+        crateSlotEffect.ScaleTo(0.4f, 0.4f, kFlight).With(Ease.InQuad);
+        yield return Tween.Value(this, 0, 1, kFlight, share =>
+            crateSlotEffect.WorldPosition = Vector2.Lerp(start, end, share) + new Vector2(0, kArc * 4 * share * (1 - share))).With(Ease.Linear);
+        crateSlotEffect.Active = false;
+        crateSlotReveal.Node.WorldPosition = end;
+        crateSlotReveal.Node.Active = true;
+        crateSlotReveal.Alpha = 0;
+        crateSlotReveal.FadeTo(1, kFlash);
+        QZ_SoundManager.Instance.PlayAudioClip("Crate_Intro");
+        mRewardShown?.Invoke();
+        mRewardShown = null;
+        yield return Wait.Seconds(kFlash);
+        crateSlotReveal.FadeTo(0, kFade).OnEnd(() => crateSlotReveal.Node.Active = false);
+    }
+}

@@ -1,0 +1,4 @@
+namespace Client;
+
+/// <summary>For what a match pays.</summary>
+public enum GameEndReward { eTasksCompletion, eKills, eWinLose, eAlive, eSabotage, eSP }

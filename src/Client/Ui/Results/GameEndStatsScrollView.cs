@@ -1,0 +1,20 @@
+namespace Client;
+
+/// <summary>The grid of player cards after a match.</summary>
+public sealed class GameEndStatsScrollView : Component
+{
+    const int kRowHeight = 140;
+
+    [Field] PoolableGridView m_poolableGridView = null!;
+    [Field] int numCellsPerRow = 2;
+
+    public void InitializeGameEndStatsWithScrollView(Data[] data) =>
+        m_poolableGridView.Init(numCellsPerRow, () => data, () => kRowHeight, Fill);
+
+    static bool Fill(PoolableGridCellView cell)
+    {
+        if (cell is not PlayerStatsCard card || cell.GetData() is not PlayerStatsDetails told) return false;
+        card.InitializePlayerCard(told);
+        return true;
+    }
+}

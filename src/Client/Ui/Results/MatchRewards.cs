@@ -1,0 +1,34 @@
+using Api;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>What a match has paid, by what it was paid for.</summary>
+static class MatchRewards
+{
+    public const string kCoinKey = "gold", kSpKey = "bppt";
+
+    public static List<Reward>? GetRewardListFor(this GameEndDisplayStats stats, GameEndReward reward) => reward switch
+    {
+        GameEndReward.eTasksCompletion => stats.GetTaskEarnings(),
+        GameEndReward.eKills => stats.GetKillEarnings(),
+        GameEndReward.eWinLose => stats.GetWinEarnings(),
+        GameEndReward.eAlive => stats.GetAliveEarnings(),
+        GameEndReward.eSabotage => stats.GetSabotageEarnings(),
+        GameEndReward.eSP => stats.GetSPEarnings(),
+        _ => null,
+    };
+
+    public static int GetEarnedValueFor(this GameEndDisplayStats stats, GameEndReward reward, string itemId) =>
+        stats.GetRewardListFor(reward)?.Where(earned => earned.ItemId == itemId).Sum(earned => earned.Quantity) ?? 0;
+
+    public static string GetHeaderTxtFor(GameEndReward reward, GAME_END result) => reward switch
+    {
+        GameEndReward.eTasksCompletion => ScriptLocalization.Get("TASK"),
+        GameEndReward.eKills => KILLS,
+        GameEndReward.eAlive => ScriptLocalization.Get("ALIVE"),
+        GameEndReward.eSabotage => ScriptLocalization.Get("SABOTAGES"),
+        GameEndReward.eSP => "SP",
+        _ => result switch { GAME_END.DRAW => DRAW, GAME_END.LOST => ScriptLocalization.Get("LOSE"), _ => ScriptLocalization.Get("WIN") },
+    };
+}

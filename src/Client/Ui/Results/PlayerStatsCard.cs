@@ -1,0 +1,125 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>A player as he came out of the match, with the way to become his friend.</summary>
+public class PlayerStatsCard : PoolableGridCellView
+{
+    const int kLongestName = 14;
+    static readonly Color sMine = Color.Parse("#8BE04E")!.Value;
+
+    [Field] Panel mCard = null!;
+    [Field] Label mPlayerName = null!;
+    [Field] Label txtKillCount = null!;
+    [Field] Node mKill = null!;
+    [Field] Node m_crownImg = null!;
+    [Field] Node m_leftorDisconnectedIcon = null!;
+    [Field] Image PlayerImage = null!;
+    [Field] Button m_actionBtn = null!;
+    [Field] Image mActionIcon = null!;
+
+    IPlayer? mCurrentPlayer;
+    VLUser? user;
+
+    static VLRequestManager Requests => VLRequestManager.Instance;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        m_actionBtn.Tapped += OnActionButtonClicked;
+    }
+
+    protected override void OnEnabled()
+    {
+        Requests.OnNewRequestReceived += OnRequest;
+        Requests.OnNewRequestSent += OnRequest;
+        Requests.OnRequestResponseReceived += OnAnswer;
+    }
+
+    protected override void OnDisabled()
+    {
+        Requests.OnNewRequestReceived -= OnRequest;
+        Requests.OnNewRequestSent -= OnRequest;
+        Requests.OnRequestResponseReceived -= OnAnswer;
+    }
+
+    public virtual void InitializePlayerCard(PlayerStatsDetails told)
+    {
+        mCurrentPlayer = told.Player;
+        bool isMe = IsMyPlayer();
+        var actor = GameManager.GetInstance().GameData.State.GetActorPlayerSEId(told.Player.Id);
+        string name = actor.Avatar()?.DisplayName ?? told.Player.PlayerAvatar?.DisplayName ?? "";
+        mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kLongestName));
+        mPlayerName.Color = isMe ? sMine : Color.White;
+        mCard.Style = told.IsMvp ? "ribbon-legendary" : (told.MySquadId ?? actor.PlayerIds()?.SquadId) == "sR" ? "danger" : "secondary";
+        m_leftorDisconnectedIcon.Active = told.Player.InGameStatus == PlayerInGameStatus.LEFT;
+        mKill.Active = told.PlayerKillCount >= 0;
+        txtKillCount.Text = $"{told.PlayerKillCount}";
+        m_crownImg.Active = told.IsMvp;
+        if (actor.GetHeroData()?.GetPlayerHero()?.HeroAvatar is { } look) PlayerImage.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
+        SetFriendRequestBtnUI();
+    }
+
+    public bool IsMyPlayer() => mCurrentPlayer?.Id == VLSDKManager.PlayerId;
+
+    PlayerAsFriendState Friendship()
+    {
+        if (mCurrentPlayer is not { } player || IsMyPlayer()) return PlayerAsFriendState.eMe;
+        if (VLFriendManager.Instance.GetFriendDetails(VLConstants.ClientGameId, player.Id) is not null) return PlayerAsFriendState.eFriend;
+        user = new VLUser { playerId = player.Id, displayName = player.PlayerAvatar?.DisplayName ?? "" };
+        if (Requests.HasRecievedFriendRequestFrom(player.Id)) return PlayerAsFriendState.eRequestRecieved;
+        return Requests.IsFriendRequestAlreadySentTo(player.Id) ? PlayerAsFriendState.eRequestSent : PlayerAsFriendState.eAddFriend;
+    }
+
+    public void SetFriendRequestBtnUI() => SetFriendButton(Friendship());
+
+    public void SetFriendButton(PlayerAsFriendState state)
+    {
+        m_actionBtn.Node.Active = state is not (PlayerAsFriendState.eMe or PlayerAsFriendState.eFriend);
+        m_actionBtn.Interactable = state != PlayerAsFriendState.eRequestSent;
+        mActionIcon.Sprite = Content.Get<Sprite>(state switch
+        {
+            PlayerAsFriendState.eRequestSent => "friend_sent",
+            PlayerAsFriendState.eRequestRecieved => "friend_accept",
+            _ => "friend_add",
+        });
+    }
+
+    void OnActionButtonClicked()
+    {
+        if (mCurrentPlayer is not { } player) return;
+        if (Friendship() == PlayerAsFriendState.eRequestRecieved) OnAcceptRequestBtnClicked(player);
+        else if (Friendship() == PlayerAsFriendState.eAddFriend) OnAddFriendButtonClicked(player);
+    }
+
+    void OnAddFriendButtonClicked(IPlayer player)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip("Click_Default");
+        m_actionBtn.Interactable = false;
+        VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, user!, "", response => ShowAnswer(player, response.IsSuccess, PlayerAsFriendState.eRequestSent));
+    }
+
+    void OnAcceptRequestBtnClicked(IPlayer player)
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        if (Requests.GetFriendRequestSentFrom(player.Id) is not { data: { } request }) return;
+        VLSDKManager.Instance.AcceptRequest(VLConstants.ClientGameId, request.signature, VLRequestType.FRIEND, VLSDKManager.PlayerId,
+            response => ShowAnswer(player, response.IsSuccess, PlayerAsFriendState.eFriend));
+    }
+
+    /// <summary>The cell may show somebody else by now.</summary>
+    void ShowAnswer(IPlayer player, bool isSuccess, PlayerAsFriendState state)
+    {
+        if (!this.IsAlive() || mCurrentPlayer != player) return;
+        if (isSuccess) SetFriendButton(state);
+        else SetFriendRequestBtnUI();
+    }
+
+    void OnRequest(VLRequest request)
+    {
+        if (mCurrentPlayer is { } player && (request.data.senderId == player.Id || request.ReceiverId == player.Id)) SetFriendRequestBtnUI();
+    }
+
+    void OnAnswer(VLRequest request, bool didAccept) => OnRequest(request);
+}

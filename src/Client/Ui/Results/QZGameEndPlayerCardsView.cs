@@ -1,0 +1,41 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>All who were in the match, the best first.</summary>
+public sealed class QZGameEndPlayerCardsView : Component
+{
+    [Field] GameEndStatsScrollView m_playersScrollView = null!;
+
+    public void InitializePlayerCardsView(IEnumerable<IPlayer> players, IReadOnlyDictionary<string, int>? scores, IReadOnlyDictionary<string, string>? squads,
+        IReadOnlyDictionary<string, int>? kills, string mvpPlayerID, List<string>? winners)
+    {
+        var room = GameManager.GetInstance().GameData.State;
+        var cards = players.Select(player => new PlayerStatsDetails
+        {
+            Player = player,
+            PlayerScore = scores?.GetValueOrDefault(player.Id, -1) ?? 0,
+            MySquadId = squads?.GetValueOrDefault(player.Id),
+            PlayerKillCount = kills?.GetValueOrDefault(player.Id, -1) ?? -1,
+            IsMvp = mvpPlayerID.Length > 0 && player.Id == mvpPlayerID,
+            Rank = RankIn(winners, room.GetActorPlayerSEId(player.Id).PlayerIds()?.SquadId, player.Id),
+        });
+        var sorted = (winners, scores, kills) switch
+        {
+            ({ Count: > 0 }, _, _) => cards.OrderBy(card => card.Rank),
+            (_, { Count: > 0 }, _) => cards.OrderByDescending(card => card.PlayerScore),
+            (_, _, { Count: > 0 }) => cards.OrderByDescending(card => card.PlayerKillCount),
+            _ => cards,
+        };
+        var list = sorted.ToArray();
+        for (int i = 0; i < list.Length; i++) list[i].PlayerIndex = i;
+        m_playersScrollView.InitializeGameEndStatsWithScrollView(list);
+    }
+
+    /// <summary>Winners are named by their squad, or by themselves where everybody fights alone.</summary>
+    static int RankIn(List<string>? winners, string? squadId, string playerId)
+    {
+        int place = winners?.FindIndex(id => id == squadId || id == playerId) ?? -1;
+        return place < 0 ? -1 : place + 1;
+    }
+}

@@ -1,0 +1,173 @@
+using System.Collections;
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>The way into another match of the same room: how long it is open, who wants it, and back into the lobby.</summary>
+public sealed class ReplayOffer : Component
+{
+    const int kTransfer = 3, kShownHeads = 3;
+    const float kPop = 0.2f;
+
+    [Field] Button mReplayBtn = null!;
+    [Field] Label mReplayErrorText = null!;
+    [Field] Node mCountPanel = null!;
+    [Field] Label m_replayPlayerCount = null!;
+    [Field] Node m_playerIconHolder = null!;
+    [Field] Image m_playerIconPrefab = null!;
+
+    Routine? mReplayTimerCo, mSpectatorLobbyTransferCo;
+    int mTimeRemainingForReplayOption;
+    bool mIsGameReplayedByHost, mHasPressedReplay;
+
+    /// <summary>The offer is over, or never was one.</summary>
+    public Action? Ended { get; set; }
+
+    /// <summary>Another match can still be asked for.</summary>
+    public bool IsReplay { get; private set; }
+
+    /// <summary>I have asked for it.</summary>
+    public bool HasPressed => mHasPressedReplay;
+
+    static GameManager Game => GameManager.GetInstance();
+    static State? Room => Game.GameData.State;
+    static int SecondsLeft => (Room.Game().GetTimer(Ids.PLAYER_REPLAY_TIMER)?.TimeLeft ?? 0) / 1000;
+
+    /// <summary>New players first learn the way home.</summary>
+    public static bool CanShowReplayButton => Game.GameData.ProfileStats.GetTotalMatchesPlayed() > 2;
+
+    protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
+
+    protected override void OnEnabled()
+    {
+        EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+        Game.RaiseEvent += ListenToEvents;
+        UpdateTimerValue();
+        IsReplay = mTimeRemainingForReplayOption >= 1 && CanShowReplayButton && !Room.MyPlayer().IsSpectator();
+        mReplayBtn.Node.Active = IsReplay;
+        mHasPressedReplay = Room.MyPlayer().IsReplay();
+        mReplayBtn.Interactable = !mHasPressedReplay;
+        ShowVotes();
+        if (IsReplay) ShowReplayTimerInfo(mHasPressedReplay ? TRANSFER_IN : REPLAY_STARTS_IN);
+        OnGameStatusChanged();
+    }
+
+    protected override void OnDisabled()
+    {
+        EventManager.RemoveEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+        Game.RaiseEvent -= ListenToEvents;
+    }
+
+    public void UpdateTimerValue() => mTimeRemainingForReplayOption = SecondsLeft;
+
+    public void ShowReplayTimerInfo(string message)
+    {
+        Stop(mReplayTimerCo);
+        mReplayTimerCo = Run(UpdateReplayTimer(message));
+    }
+
+    IEnumerator UpdateReplayTimer(string message)
+    {
+        while (mTimeRemainingForReplayOption >= 1)
+        {
+            ShowReplayMessage(string.Format(CultureInfo.InvariantCulture, message, mTimeRemainingForReplayOption));
+            yield return Wait.AppSeconds(1);
+            mTimeRemainingForReplayOption--;
+        }
+        OnReplayTimerEnded();
+    }
+
+    /// <summary>Whoever asked for a match is on his way to the lobby; for the others there is only the way home.</summary>
+    void OnReplayTimerEnded()
+    {
+        if (mHasPressedReplay) return;
+        IsReplay = false;
+        mReplayBtn.Node.Active = false;
+        Ended?.Invoke();
+    }
+
+    void ShowReplayMessage(string text) => mReplayErrorText.Text = text;
+
+    void OnReplayBtnTapped()
+    {
+        if (!IsReplay || mHasPressedReplay) return;
+        QZ_SoundManager.Instance.PlayAudioClip("Click_Positive");
+        if (!Game.IsPublic() && !Game.SFS.IsConnectedToGameRoom())
+        {
+            Stop(mReplayTimerCo);
+            mReplayBtn.Interactable = false;
+            ShowReplayMessage(GAME_NO_LONGER);
+            return;
+        }
+        mHasPressedReplay = true;
+        mReplayBtn.Interactable = false;
+        Game.PlayerCanvasMode = PlayerCanvasMode.eLobby;
+        Game.SFS.Replay();
+        ShowReplayTimerInfo(TRANSFER_IN);
+    }
+
+    void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
+    {
+        switch (e.CompUpdated.Type)
+        {
+            case Types.REPLAY: ShowVotes(); break;
+            case Types.TIMER when e.CompUpdated.Id == Ids.PLAYER_REPLAY_TIMER: UpdateTimerValue(); break;
+            case Types.STATUS: OnGameStatusChanged(); break;
+        }
+    }
+
+    void ListenToEvents(string name, CoreEvent? told)
+    {
+        if (told is not DisconnectedEvent) return;
+        Stop(mSpectatorLobbyTransferCo);
+        Stop(mReplayTimerCo);
+        mHasPressedReplay = false;
+        OnReplayTimerEnded();
+    }
+
+    /// <summary>The heads of the first, and the number of all who want another match.</summary>
+    void ShowVotes()
+    {
+        var players = Room.Players().Concat(Room.leftPlayers() ?? []).ToList();
+        var votes = players.FindAll(player => player.IsReplay());
+        int most = Room.GeneralSettings()?.maxPlayers ?? players.Count;
+        mCountPanel.Active = votes.Count > 0;
+        m_replayPlayerCount.Text = $"{votes.Count}/{Math.Min(players.Count, most)}";
+        for (int i = m_playerIconHolder.Children.Length - 1; i < Math.Min(votes.Count, kShownHeads); i++)
+        {
+            var head = m_playerIconPrefab.Node.Copy();
+            head.Active = true;
+            head.Get<Image>()!.Sprite = PortraitOf(votes[i]);
+            head.Scale = Vector2.Zero;
+            head.ScaleTo(1, 1, kPop).With(Ease.OutBack);
+            QZ_SoundManager.Instance.PlayAudioClip("Player_Joined");
+        }
+    }
+
+    static Sprite? PortraitOf(Actor player) =>
+        player.GetHeroData()?.GetPlayerHero()?.HeroAvatar is { } look ? IconManager.Instance.GetHeroIconSprite(look, isProfile: true) : null;
+
+    void OnGameStatusChanged()
+    {
+        if (mIsGameReplayedByHost || Room.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus is not (Statuses.STARTING or Statuses.LOBBY or Statuses.REPLAY_LOBBY)) return;
+        mIsGameReplayedByHost = true;
+        Stop(mReplayTimerCo);
+        mReplayBtn.Node.Active = true;
+        mReplayBtn.Interactable = false;
+        mSpectatorLobbyTransferCo = Run(UpdateWaitTimerForSpectatorToJoinLobby());
+    }
+
+    IEnumerator UpdateWaitTimerForSpectatorToJoinLobby()
+    {
+        for (int left = kTransfer; left > 0; left--)
+        {
+            ShowReplayMessage(string.Format(CultureInfo.InvariantCulture, TRANSFER_TO_LOBBY, left));
+            yield return Wait.Seconds(1);
+        }
+        Game.RestGameEndResponse();
+        QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: false);
+    }
+}
