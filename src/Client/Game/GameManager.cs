@@ -40,6 +40,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     /// <summary>There after the player has signed in.</summary>
     public IHeroService? HeroManager { get; set; }
     public ISkinService? SkinManager { get; set; }
+    public IHeroProgression? ProgressionManager { get; set; }
     public GameConfigData? configData { get; private set; }
     public GameEndResponse? LastGameEndResponse { get; private set; }
     public SubState gameState { get; set; }

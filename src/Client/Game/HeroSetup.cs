@@ -8,11 +8,11 @@ static class HeroSetup
     public static void SetupHeroServices(this GameManager game, VLPlayerGame record)
     {
         if (game.HeroManager is not null) return;
-        var upgrades = new HeroProgressionData();
-        upgrades.Load();
-        game.SkinManager = new SkinManager();
-        game.HeroManager = new HeroService(game.SkinManager);
-        game.HeroManager.AddBuilder(new PlayerStatsBuilder(upgrades.GetMod));
+        var tracker = new HeroSystemDataTracker();
+        game.SkinManager = new SkinManager(PurchaseManager.Instance, tracker);
+        game.HeroManager = new HeroService(game.SkinManager, tracker);
+        game.ProgressionManager = new HeroProgression(game.HeroManager, tracker);
+        game.HeroManager.AddBuilder(new PlayerStatsBuilder(game.ProgressionManager.GetMod));
         game.HeroManager.AddInventory(record);
         game.HeroManager.BotConfiguration.LoadBotData();
         if (game.HeroManager.CurrentHeroInventory?.GetEquippedHeroId() is null or "") game.EquipDefaultHero();

@@ -9,6 +9,7 @@ public sealed class QZ_GameEventHandler
     static QZ_GameEventHandler? mInstance;
 
     public Action? OnPlayerAvatarChanged;
+    public Action<BaseDataTracker>? OnTrackedDataUpdated;
     public Action<bool>? OnCustomizeStoreOpened;
     public Action<bool>? OnMiniMapOpened;
     public Action? OnVoiceChatJoined;

@@ -8,11 +8,12 @@ public sealed class HeroInventory : IHeroInventory, IInventory
     IPlayerItemInventory mPlayerItemInventory;
     readonly PlayerHeroBuilder mHeroBuilder;
     readonly IHeroConfiguration mHeroConfiguration;
+    readonly HeroSystemDataTracker? mDataTracker;
     readonly Dictionary<string, IPlayerHero> mHeroLevelMapping = [];
 
-    public HeroInventory(IPlayerItemInventory playerItemInventory, PlayerHeroBuilder heroBuilder, IHeroConfiguration heroConfiguration)
+    public HeroInventory(IPlayerItemInventory playerItemInventory, PlayerHeroBuilder heroBuilder, IHeroConfiguration heroConfiguration, HeroSystemDataTracker? dataTracker = null)
     {
-        (mPlayerItemInventory, mHeroBuilder, mHeroConfiguration) = (playerItemInventory, heroBuilder, heroConfiguration);
+        (mPlayerItemInventory, mHeroBuilder, mHeroConfiguration, mDataTracker) = (playerItemInventory, heroBuilder, heroConfiguration, dataTracker);
         SetHeroLevelMapping();
     }
 
@@ -49,7 +50,11 @@ public sealed class HeroInventory : IHeroInventory, IInventory
         return CurrentHero;
     }
 
-    public void EquipHero(IHeroConfig hero, Action<bool>? callback) => EquipItem(hero.Id, hero.HeroName, HERO_SLOT_KEY, callback);
+    public void EquipHero(IHeroConfig hero, Action<bool>? callback) => EquipItem(hero.Id, hero.HeroName, HERO_SLOT_KEY, isDone =>
+    {
+        if (isDone) mDataTracker?.SetHeroData(hero);
+        callback?.Invoke(isDone);
+    });
 
     public bool IsItemOwned(string itemId) => mPlayerItemInventory.IsItemOwned(itemId);
     public bool IsItemUnlocked(string itemId) => mPlayerItemInventory.IsItemUnlocked(itemId);
@@ -81,5 +86,6 @@ public sealed class HeroInventory : IHeroInventory, IInventory
     void SetCurrentPlayerHero()
     {
         if (GetEquippedHeroId() is { } id && mHeroConfiguration.GetHeroLevel(id) is { } level) CurrentHero = mHeroLevelMapping.GetValueOrDefault(level.BaseId);
+        if (CurrentHero is { } hero) mDataTracker?.SetHeroData(hero);
     }
 }

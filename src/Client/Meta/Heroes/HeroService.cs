@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>Owns the catalogue of heroes and weapons, and the signed-in player's heroes.</summary>
-public sealed class HeroService(ISkinService skinService) : IHeroService
+public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker? dataTracker = null) : IHeroService
 {
     const string kNoHero = "IGS-000", kDefaultHero = "IGS-1-1";
 
@@ -63,7 +63,7 @@ public sealed class HeroService(ISkinService skinService) : IHeroService
     {
         ItemInventory = itemInventory;
         if (CurrentHeroInventory is HeroInventory mine) mine.Follow(itemInventory);
-        else CurrentHeroInventory = GetHeroInventory(itemInventory);
+        else if (mHeroBuilder is not null) CurrentHeroInventory = new HeroInventory(itemInventory, mHeroBuilder, HeroConfiguration, dataTracker);
     }
 
     /// <summary>Comes before the inventory, which builds heroes.</summary>

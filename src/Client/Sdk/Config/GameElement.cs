@@ -5,7 +5,7 @@ using System.Text.Json.Serialization;
 namespace Client;
 
 /// <summary>Something that a player can own, buy or win.</summary>
-public class GameElement
+public class GameElement : IPurchaseItem
 {
     static readonly double[] sTierPrices = [0.99, 1.99, 2.99, 4.99, 9.99, 19.99, 59.99, 99.99];
 
@@ -43,6 +43,7 @@ public class GameElement
     [JsonIgnore] public virtual string ProductId { get; set; } = "";
 
     [JsonIgnore] public virtual string ItemType => Type;
+    [JsonIgnore] public virtual int PackContentQuantity => Value;
     [JsonIgnore] public virtual string PurchaseItemType => IsConsumable ? "c" : "o";
     [JsonIgnore] public List<JsonElement>? BuyConditions => ShowConditions;
     [JsonIgnore] public GameElementCurrency? DefaultCurrency => Currencies.FirstOrDefault();

@@ -1,20 +1,58 @@
+using System.Text.Json;
 using System.Text.Json.Serialization;
+using System.Text.RegularExpressions;
 
 namespace Client;
 
-/// <summary>The kinds of upgrades that heroes can get.</summary>
-public sealed class HeroProgressionData : IConfigData
+/// <summary>The kinds of upgrades, and the tree of each hero.</summary>
+public sealed partial class HeroProgressionData
 {
-    public const string JSON_FILENAME = "jsons/upgrades", ROOT_KEY = "upgrades";
+    public const string JSON_FILENAME = "jsons/upgrades", ROOT_KEY = "upgrades", VERSION_LABEL = "1.0";
 
-    [JsonPropertyName("mods")] public Dictionary<string, ModElement> Mods { get; set; } = [];
-    [JsonIgnore] public string FileName => JSON_FILENAME;
-    [JsonIgnore] public string RootKey => ROOT_KEY;
+    const string kTreeFile = "jsons/{0}", kMap = "map";
 
-    public void Load()
+    readonly Dictionary<string, string> mLevelMap = [];
+
+    public Dictionary<string, HeroProgressionConfig> Configs { get; private set; } = [];
+    public Dictionary<string, ModElement> Mods { get; private set; } = [];
+    public Dictionary<string, Dictionary<string, UpgradeTreeElement>> TreeElements { get; } = [];
+
+    /// <summary>A file that can't be read leaves what was known before.</summary>
+    public void Load(IEnumerable<HeroData?> heroes)
     {
-        if (ConfigFile.Read<HeroProgressionData>(FileName) is { Mods.Count: > 0 } read) Mods = read.Mods;
+        if (ConfigFile.Read<Kinds>(JSON_FILENAME) is { Configs.Count: > 0 } read) (Configs, Mods) = (read.Configs, read.Mods);
+        foreach (var hero in heroes)
+            if (hero is not null && GetTreeElements(hero.BaseId) is { } tree) TreeElements[hero.BaseId] = tree;
     }
 
+    public Dictionary<string, UpgradeTreeElement>? GetTreeElements(string baseId)
+    {
+        // the id comes from a downloaded file and names another
+        if (!PlainName().IsMatch(baseId)) return null;
+        var file = ConfigFile.Read<Dictionary<string, Dictionary<string, JsonElement>>>(string.Format(kTreeFile, baseId));
+        if (!file.TryGetValue(baseId, out var nodes) || !file.TryGetValue(kMap, out var map) || map.Values.Any(key => key.ValueKind != JsonValueKind.String)) return null;
+        var tree = new Dictionary<string, UpgradeTreeElement>();
+        foreach (var (key, node) in nodes)
+        {
+            if (ConfigFile.Parse<UpgradeTreeElement>(node.GetRawText()) is not { } element) return null;
+            element.NodeId = key;
+            tree[key] = element;
+        }
+        foreach (var (level, key) in map) mLevelMap[level] = key.GetString()!;
+        return tree;
+    }
+
+    public UpgradeTreeElement? GetTreeElement(string baseId, string levelId) => TreeElements.GetValueOrDefault(baseId)?.GetValueOrDefault(GetMajorUpgradeId(levelId));
+    public string GetMajorUpgradeId(string levelId) => mLevelMap.GetValueOrDefault(levelId, "");
     public ModElement? GetMod(string modId) => Mods.GetValueOrDefault(modId);
+
+    [GeneratedRegex("^[A-Za-z0-9_-]+$")]
+    private static partial Regex PlainName();
+
+    /// <summary>The shared file.</summary>
+    sealed class Kinds
+    {
+        [JsonPropertyName("upgrades")] public Dictionary<string, HeroProgressionConfig> Configs { get; set; } = [];
+        [JsonPropertyName("mods")] public Dictionary<string, ModElement> Mods { get; set; } = [];
+    }
 }

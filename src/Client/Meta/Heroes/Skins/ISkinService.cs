@@ -4,5 +4,7 @@ namespace Client;
 public interface ISkinService
 {
     ISkinConfiguration Configuration { get; }
+    ISkinInventory Inventory { get; }
     string GetEquippedSkinId(string baseId, IPlayerItemInventory? inventory);
+    void Purchase(HeroSkinData data, string heroId, string currencyTypeUsed, Action<PurchaseResponse>? callback, UIInteractionData? via = null);
 }

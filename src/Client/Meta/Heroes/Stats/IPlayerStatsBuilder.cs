@@ -8,4 +8,7 @@ public interface IPlayerStatsBuilder
     void ApplyModifers(Dictionary<string, IStatModifier>? appliedMods, Dictionary<string, Stat> stats);
     void ApplyModifers(Dictionary<string, IStatModifier>? appliedMods, IItemStats stats);
     Dictionary<string, IStatModifier>? GetAppliedModifiers(HeroData heroData, IPlayerItemInventory? playerGame, string appliedWeaponId);
+
+    /// <param name="appliedTo">Empty for the hero, p or s for his weapons.</param>
+    Dictionary<string, IStatModifier>? GetAppliedModifiers(UpgradeTreeNodeData? treeNodeData, string appliedTo);
 }

@@ -48,6 +48,15 @@ public sealed class PlayerStatsBuilder(Func<string, ModElement?> getMod) : IPlay
         return applied;
     }
 
+    public Dictionary<string, IStatModifier>? GetAppliedModifiers(UpgradeTreeNodeData? treeNodeData, string appliedTo)
+    {
+        if (treeNodeData is null) return null;
+        var applied = new Dictionary<string, IStatModifier>();
+        foreach (var mod in treeNodeData.Mods ?? [])
+            if (mod.Element is { Property.Length: > 0 } element && mod.AppliedTo == appliedTo) applied[element.Property] = new UpgradeStatModifier(element, mod);
+        return applied;
+    }
+
     static ItemStats Table(params ReadOnlySpan<(string Id, float Value)> values)
     {
         var stats = new ItemStats();

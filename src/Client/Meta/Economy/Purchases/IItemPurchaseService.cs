@@ -1,0 +1,7 @@
+namespace Client;
+
+/// <summary>Buys one kind of thing for a hero.</summary>
+public interface IItemPurchaseService<in T>
+{
+    void Purchase(T data, string heroId, string currencyTypeUsed, Action<PurchaseResponse>? callback, UIInteractionData? via = null);
+}

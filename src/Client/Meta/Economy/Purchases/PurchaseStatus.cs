@@ -1,0 +1,4 @@
+namespace Client;
+
+/// <summary>How a purchase went.</summary>
+public enum PurchaseStatus { Success, Cancelled, Failure, Started }

@@ -1,0 +1,58 @@
+using System.Collections;
+
+namespace Upgrades;
+
+/// <summary>Nodes and the ways between them.</summary>
+public sealed class Graph<T>(NodeList<T>? nodes = null) : IEnumerable<Node<T>?>
+{
+    public NodeList<T> Nodes { get; } = nodes ?? [];
+    public int Count => Nodes.Count;
+
+    /// <summary>Not if the value is there already.</summary>
+    public void AddNode(GraphNode<T> node)
+    {
+        if (!Contains(node.Value)) Nodes.Add(node);
+    }
+
+    public void AddNode(T value) => AddNode(new GraphNode<T>(value));
+
+    public void AddEdge(GraphNode<T> from, GraphNode<T> to)
+    {
+        from.Neighbors!.Add(to);
+        to.Neighbors!.Add(from);
+    }
+
+    public bool Contains(T value) => Nodes.FindByValue(value) is not null;
+
+    public bool Remove(T value)
+    {
+        if (Nodes.FindByValue(value) is not { } removed) return false;
+        Nodes.Remove(removed);
+        foreach (var node in Nodes.OfType<GraphNode<T>>())
+        {
+            int index = node.Neighbors!.IndexOf(removed);
+            if (index < 0) continue;
+            node.Neighbors.RemoveAt(index);
+            if (index < node.Costs.Count) node.Costs.RemoveAt(index);
+        }
+        return true;
+    }
+
+    /// <summary>Depth first from the first node.</summary>
+    public NodeList<T> GetNodesForDisplay()
+    {
+        var found = new NodeList<T>();
+        DFSR(Nodes.FirstOrDefault() as GraphNode<T>, found, []);
+        return found;
+    }
+
+    public IEnumerator<Node<T>?> GetEnumerator() => Nodes.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    static void DFSR(GraphNode<T>? node, NodeList<T> found, HashSet<T> visited)
+    {
+        if (node is null || !visited.Add(node.Value)) return;
+        found.Add(node);
+        foreach (var neighbor in node.Neighbors!) DFSR(neighbor as GraphNode<T>, found, visited);
+    }
+}

@@ -1,0 +1,14 @@
+namespace Upgrades;
+
+/// <summary>A node of a graph; its edges may have costs.</summary>
+public sealed class GraphNode<T> : Node<T>
+{
+    public GraphNode(T value) : base(value) { }
+
+    public override NodeList<T>? Neighbors
+    {
+        get => field ??= [];
+        set;
+    }
+    public List<int> Costs => field ??= [];
+}

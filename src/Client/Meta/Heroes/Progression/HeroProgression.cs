@@ -1,0 +1,149 @@
+using Upgrades;
+
+namespace Client;
+
+/// <summary>Leads every hero along his path: what comes next, what it costs, what it will change.</summary>
+public sealed class HeroProgression : IHeroProgression
+{
+    const string kFolder = "jsons";
+
+    readonly HeroProgressionData mData = new();
+    readonly IHeroService mHeroes;
+
+    public HeroProgression(IHeroService heroService, HeroSystemDataTracker? dataTracker)
+    {
+        mHeroes = heroService;
+        PurchaseService = new UpgradePurchaseService(PurchaseManager.Instance, dataTracker, heroService);
+        mData.Load(heroService.HeroConfiguration.GetSupportedHeros());
+        GameActionManager.SDKActions.OnConfigSyncDone += OnConfigSyncDone;
+        App.Quitting += () => GameActionManager.SDKActions.OnConfigSyncDone -= OnConfigSyncDone;
+    }
+
+    public IItemPurchaseService<UpgradeTreeNodeData> PurchaseService { get; }
+
+    IHeroInventory? Inventory => mHeroes.CurrentHeroInventory;
+
+    public ModElement? GetMod(string modId) => mData.GetMod(modId);
+
+    public List<Mod>? GetModsForProgressionConfig(UpgradeTreeElement? treeElement) =>
+        treeElement?.LinkedMod?.ConvertAll(link => new Mod(GetMod(link.ModElementId), link));
+
+    public UpgradeTreeNodeData? GetTreeNodeForHeroLevel(string baseId, string heroLevelId) => MakeNode(mData.GetTreeElement(baseId, heroLevelId));
+
+    public IPlayerHero? GetCurrentUpgradeLevel(string baseId) => Inventory?.GetCurrentUpgradeLevel(baseId);
+
+    public IPlayerHero? GetNextUpgrade(string baseId, int currentLevel) =>
+        mHeroes.HeroConfiguration.GetNextHeroLevel(baseId, currentLevel) is { } next && mHeroes.HeroConfiguration.GetHeroDataWithBaseId(baseId) is { } hero
+            ? mHeroes.BuildPlayerHero(new HeroConfig(hero, next), mHeroes.ItemInventory)
+            : null;
+
+    public IPlayerHero? GetNextUpgrade(string baseId)
+    {
+        if (GetCurrentUpgradeLevel(baseId) is not { } current) return null;
+        if (mHeroes.HeroConfiguration.GetNextHeroLevel(baseId, current.Configuration.Level) is not { } next) return null;
+        return GetTreeNodeForHeroLevel(baseId, next.Id) is { } node ? GetNextUpgrade(current, node) : GetNextUpgrade(baseId, current.Configuration.Level);
+    }
+
+    /// <summary>The hero as he would be after that step.</summary>
+    public IPlayerHero? GetNextUpgrade(IPlayerHero currentUpgrade, UpgradeTreeNodeData treeNodeData)
+    {
+        var (baseId, level) = (currentUpgrade.BaseId, currentUpgrade.Configuration.Level);
+        if ((GetNextUpgrade(baseId, level) ?? GetNextUpgrade(baseId, level - 1)) is not { } preview) return null;
+        if (mHeroes.PlayerStatsBuilder is not { } builder) return preview;
+        builder.ApplyModifers(builder.GetAppliedModifiers(treeNodeData, ""), preview.CharacterStats);
+        foreach (var equipment in preview.Equipments?.Values.AsEnumerable() ?? [])
+            if (equipment?.WeaponStats is { } stats) builder.ApplyModifers(builder.GetAppliedModifiers(treeNodeData, equipment.Slot == 0 ? "p" : "s"), stats);
+        return preview;
+    }
+
+    public int GetTokenCost(IHeroConfig heroConfig) =>
+        (int)(GetTreeNodeForHeroLevel(heroConfig.BaseId, heroConfig.Id)?.GetCurrentPrice(heroConfig.UnlockToken) ?? 0);
+
+    public bool CanUpgrade(string baseId, bool checkCurrency)
+    {
+        if (GetNextUpgrade(baseId) is not { } next) return false;
+        return !checkCurrency || GetTokenCost(next.Configuration) <= (mHeroes.ItemInventory?.GetWalletValue(next.Configuration.UnlockToken) ?? 0);
+    }
+
+    public bool CanPurchase(UpgradeTreeNodeData config, string baseHeroId) =>
+        mHeroes.ItemInventory is { } items && IsUpgradeUnlocked(config, baseHeroId) && !items.IsItemOwned(config.Id)
+        && (config.TreeElement.Currencies ?? []).TrueForAll(price => price.Value <= items.GetWalletValue(price.Type));
+
+    public Graph<UpgradeTreeNodeData>? GetProgressionPath(string baseHeroId)
+    {
+        if (mData.TreeElements.GetValueOrDefault(baseHeroId) is not { } tree || GetCurrentUpgradeLevel(baseHeroId) is not { } hero) return null;
+        if (mData.GetTreeElement(baseHeroId, hero.Configuration.Id) is not { } levelElement) return null;
+        int level = hero.Configuration.Level;
+        var current = levelElement;
+        var path = new Graph<UpgradeTreeNodeData>();
+        var claimed = new List<GraphNode<UpgradeTreeNodeData>>();
+        bool hasOwnedRequired = false, isPastLevel = false;
+        foreach (var element in tree.Values)
+        {
+            if (MakeNode(element) is not { } node) continue;
+            bool isOwned = IsOwned(element.Id), isRequired = node.ConfigElement.IsRequired;
+            if (isOwned)
+            {
+                (node.IsUnLocked, node.IsOwned) = (true, true);
+                if (element.NextElements is not null) current = element;
+            }
+            node.IsUnLocked = IsUnlocked(node, current, level);
+            if (node.IsUnLocked && current.NextElements?.Contains(element.NodeId) == false) node.IsOwned = true;
+            var step = new GraphNode<UpgradeTreeNodeData>(node);
+            if (isRequired) path.AddNode(step);
+            foreach (var key in element.NextElements ?? [])
+            {
+                if (MakeNode(tree.GetValueOrDefault(key)) is not { } next) continue;
+                next.IsUnLocked = IsUnlocked(next, current, level);
+                step.Neighbors!.Add(new GraphNode<UpgradeTreeNodeData>(next));
+            }
+            hasOwnedRequired |= isOwned && isRequired;
+            isPastLevel |= !isOwned && element.Id == levelElement.Id;
+            if (!hasOwnedRequired && isPastLevel) claimed.Add(step);
+        }
+        foreach (var step in claimed)
+        {
+            (step.Value.IsUnLocked, step.Value.IsOwned) = (true, true);
+            foreach (var next in step.Neighbors!) next!.Value.IsUnLocked = true;
+        }
+        return path;
+    }
+
+    public bool IsUpgradeUnlocked(UpgradeTreeNodeData config, string baseHeroId)
+    {
+        if (GetCurrentUpgradeLevel(baseHeroId) is not { } hero || Inventory?.IsHeroUnlocked(hero.Configuration) != true) return false;
+        if (config.IsMajor) return hero.Configuration.Level >= config.TreeElement.HeroLevel || config.IsUnLocked;
+        return config.IsUnLocked || IsOwned(config.Id);
+    }
+
+    public bool IsUpgradeClaimed(UpgradeTreeNodeData config, IHeroConfig heroConfig)
+    {
+        int level = config.TreeElement.HeroLevel;
+        if (config.IsMajor && level == heroConfig.Level) return true;
+        if (config.ConfigElement.IsRequired && level > 0 && level < heroConfig.Level) return true;
+        return IsOwned(config.Id) || config.IsOwned;
+    }
+
+    bool IsUnlocked(UpgradeTreeNodeData node, UpgradeTreeElement current, int level)
+    {
+        var element = node.TreeElement;
+        return (element.HeroLevel == level && node.IsMajor)
+            || (element.HeroLevel >= 1 && element.HeroLevel < level)
+            || IsOwned(element.Id)
+            || current.NextElements?.Contains(element.NodeId) == true;
+    }
+
+    bool IsOwned(string itemId) => mHeroes.ItemInventory?.IsItemOwned(itemId) ?? false;
+
+    UpgradeTreeNodeData? MakeNode(UpgradeTreeElement? element) =>
+        element is not null && mData.Configs.GetValueOrDefault(element.UpgradeId) is { } config ? new(element, config, GetModsForProgressionConfig(element)) : null;
+
+    /// <summary>The trees follow the files that name them.</summary>
+    void OnConfigSyncDone(Dictionary<string, string> versions)
+    {
+        if (!versions.ContainsKey(HeroProgressionData.ROOT_KEY) && !versions.ContainsKey("heros")) return;
+        var heroes = mHeroes.HeroConfiguration.GetSupportedHeros();
+        var trees = heroes.ToDictionary(hero => hero.BaseId, _ => HeroProgressionData.VERSION_LABEL);
+        VLSDKManager.Instance.SyncGameConfigs(kFolder, trees, null, _ => mData.Load(heroes));
+    }
+}

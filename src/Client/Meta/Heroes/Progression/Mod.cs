@@ -1,0 +1,17 @@
+namespace Client;
+
+/// <summary>A change together with its kind; the kind may be unknown.</summary>
+public readonly record struct Mod(ModElement? Element, LinkedMod Link)
+{
+    public string Header => Element?.Header ?? "";
+    public string Description => Element?.Description ?? "";
+    public string Property => Element?.Property ?? "";
+    public string AppliedToType => Element?.AppliedToType ?? "";
+    public string AppliedTo => Link.AppliedTo;
+    public float Value => Link.Value;
+    public bool IsPercentageType => Element?.ModType == ModType.PercentAdd;
+    public bool IsNumberType => Element?.ModType == ModType.Flat;
+
+    /// <summary>As signs and popups write it.</summary>
+    public string Amount => IsPercentageType ? FormattableString.Invariant($"+{MathF.Round(Value * 100, 2)}%") : FormattableString.Invariant($"x{Value}");
+}

@@ -1,0 +1,12 @@
+namespace Upgrades;
+
+/// <summary>A value with its neighbours.</summary>
+public class Node<T>
+{
+    public Node() => Value = default!;
+    public Node(T value) => Value = value;
+    public Node(T value, NodeList<T> neighbors) => (Value, Neighbors) = (value, neighbors);
+
+    public T Value { get; }
+    public virtual NodeList<T>? Neighbors { get; set; }
+}

@@ -1,0 +1,39 @@
+namespace Client;
+
+/// <summary>The skins that the signed-in player has and wears.</summary>
+public sealed class SkinInventory(ISkinConfiguration skinDataLoader, HeroSystemDataTracker? dataTracker) : ISkinInventory, IInventory
+{
+    const string kSkin = "skid";
+
+    // the record is replaced at every change
+    static VLPlayerGame? Items => VLSDKManager.CurrentPlayerGame;
+
+    public static string GetSkinSlotName(string baseId) => $"{baseId}-Skin";
+
+    public HeroSkinData? GetEquippedSkin(string? heroBaseId) =>
+        string.IsNullOrEmpty(heroBaseId) ? null : skinDataLoader.GetSkin(GetEquippedItemId(GetSkinSlotName(heroBaseId)));
+
+    public bool IsSkinEquipped(HeroSkinData skinData) =>
+        GetEquippedItemId(GetSkinSlotName(skinData.BaseHeroId)) is { Length: > 0 } worn ? worn == skinData.Id : skinData.IsDefault;
+
+    public void EquipSkin(string baseHeroId, HeroSkinData? skinData, Action<bool>? callback) =>
+        EquipItem(skinData?.Id ?? "", skinData?.SkinName ?? "", GetSkinSlotName(baseHeroId), callback);
+
+    public bool IsItemOwned(string itemId) => itemId != "" && Items?.IsItemOwned(itemId) == true;
+    public bool IsItemUnlocked(string itemId) => itemId != "" && Items?.IsItemUnlocked(itemId) == true;
+    public string? GetEquippedItemId(string slot) => slot == "" ? null : Items?.GetEquippedItemWithSlot(slot)?.ItemId;
+
+    public void EquipItem(string itemId, string itemName, string slot, Action<bool>? callback)
+    {
+        if (Items is not { } record)
+        {
+            callback?.Invoke(false);
+            return;
+        }
+        VLSDKManager.Instance.EquipItems(VLSDKManager.PlayerId, VLConstants.ClientGameId, record, new Dictionary<string, string> { [slot] = itemId }, response =>
+        {
+            if (response.IsSuccess) dataTracker?.SetValue(kSkin, itemId);
+            callback?.Invoke(response.IsSuccess);
+        });
+    }
+}

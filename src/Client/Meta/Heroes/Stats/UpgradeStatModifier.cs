@@ -1,0 +1,10 @@
+namespace Client;
+
+/// <summary>What a step would change, before it is bought.</summary>
+public readonly record struct UpgradeStatModifier(ModElement modElement, Mod Mod, object? Source = null) : IStatModifier
+{
+    public float Value => Mod.Value;
+    public int Order => (int)modElement.ModType;
+    public ModType ModType => modElement.ModType;
+    public string Property => modElement.Property;
+}
