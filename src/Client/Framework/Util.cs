@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Text.RegularExpressions;
 using Client;
 using Protocol;
@@ -134,6 +135,18 @@ public static partial class Util
         CultureInfo.GetCultureInfo("en-US").TextInfo.ToTitleCase(word.ToLowerInvariant());
 
     public static string GetStrippedPhoneNumber(string number) => PhoneNumberPunctuation().Replace(number, "");
+
+    /// <summary>Makes a text fit for a link; no secret, only hard to read.</summary>
+    public static string EncodeDeeplink(string key, string input) =>
+        input.Length == 0 ? "" : Convert.ToBase64String(Encoding.UTF8.GetBytes(XOR(key, input))).TrimEnd('=');
+
+    public static string DecodeDeeplink(string key, string encodedString) =>
+        XOR(key, Encoding.UTF8.GetString(Convert.FromBase64String(encodedString.PadRight((encodedString.Length + 3) / 4 * 4, '='))));
+
+    public static string XOR(string key, string input) => string.Create(input.Length, (key, input), static (output, with) =>
+    {
+        for (var i = 0; i < output.Length; i++) output[i] = (char)(with.input[i] ^ with.key[i % with.key.Length]);
+    });
 
     public static string StripExtensions(string file) => file.LastIndexOf('.') is >= 0 and var dot ? file[..dot] : file;
 

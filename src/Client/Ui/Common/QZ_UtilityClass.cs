@@ -62,6 +62,15 @@ public static class QZ_UtilityClass
         _ => "",
     };
 
+    /// <summary>The picture on the tile of a hidden-role mode; the others have their own art.</summary>
+    public static string? GetModeIconUrlFor(GameMode mode) => mode switch
+    {
+        GameMode.MURDER_MYSTERY => "tile_mm_new",
+        GameMode.HIDE_N_SEEK => "tile_hs_new",
+        GameMode.COPS_N_ROBBERS => "tile_jb_new",
+        _ => null,
+    };
+
     public static string GetRoomName(int roomId) => RoomNames.Get(roomId);
 
     public static string GetRoomNameForSquidInLandmap(int roomId) => RoomNames.GetOnSquidIsland(roomId);
@@ -95,6 +104,21 @@ public static class QZ_UtilityClass
     }
 
     internal static Color ColorOfPing(int ping) => ping > kBadPing ? red : ping > kGoodPing ? yellow : green;
+
+    public static void SetPingRateText(Label? text, int ping)
+    {
+        if (text == null) return;
+        var place = GameSettingsManager.ConfigDetails.ShowAbbr ? QZRegionServerManager.Instance?.CurrentGameRegionAbbreviation + " : " : PING;
+        text.Text = $"{place}{ping}{MILLISECOND}";
+        text.Color = ColorOfPing(ping);
+    }
+
+    /// <summary>Who left is told for a moment; on the glass bridge in white, where colours mean something.</summary>
+    public static void SetPlayerLeftFadeOutText(Label text, string playerName)
+    {
+        if (GameManager.GetInstance().GameData.Game?.CurrentSquidGame == SquidGameType.GLASS_BRIDGE) text.Color = Color.White;
+        SetFadeOutTextMessage(text, $"{Label.Escape(playerName)} {LEFT}");
+    }
 
     public static void SetFadeOutTextMessage(Label text, string message, Action? onComplete = null)
     {
@@ -157,6 +181,16 @@ public static class QZ_UtilityClass
         if (region == null || region.GetPingRateForCountry(region.CurrentGameCountryISOCode) < GameSettingsManager.ConfigDetails.MaxPing) return true;
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(ErrorMessages.LOW_SPEED_ERROR_MESSAGE, onClickOfPosBtn: () => { }, posBtnText: OK);
         return false;
+    }
+
+    /// <summary>What the player's points have unlocked and nobody has told him yet.</summary>
+    public static List<string> IsAnyFeatureUnlocked(List<Feature> features, string prefix)
+    {
+        int points = new ProfileStats(VLSDKManager.CurrentPlayerGame).GetXPPoints();
+        return [.. features.Select(feature => feature.id).Where(IsNew)];
+
+        bool IsNew(string id) => GameManager.GetInstance().configData?.GetIQLevelForUnlockedItem(id) is { tier: not 1 } level
+            && level.fromValue <= points && points <= level.toValue && !IsModeUnlockShown(id, prefix);
     }
 
     public static bool IsModeUnlockShown(string featureId, string prefix) => LocalStorage.Instance.GetBoolOrDefault(prefix + featureId);

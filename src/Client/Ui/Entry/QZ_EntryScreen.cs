@@ -51,7 +51,7 @@ public sealed class QZ_EntryScreen : PopUp
         mUserNameField.InitializeUserNameField(null, kShownCharacters);
         m_calenderRewardBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowDailyLogin;
         m_inviteFriendBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowEarnGems;
-        mPlayerAvatar?.Play(0, "idle", true);
+        ShowHero();
         ShowLevel();
         Schedule(() => GameActionManager.UIActions.OnReadyToShowTutorial?.Invoke("home"), kShowEvent);
     }
@@ -90,12 +90,19 @@ public sealed class QZ_EntryScreen : PopUp
         foreach (var (holder, rise) in m_buttonHolders.Zip(sHolderRise)) holder.Position += new Vector2(0, rise);
     }
 
+    void ShowHero()
+    {
+        if (mPlayerAvatar == null || GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero() is not { } hero) return;
+        AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatar, null);
+        mPlayerAvatar.Play(0, "store_idle", true);
+    }
+
     void ShowLevel()
     {
         var player = new ProfileStats(VLSDKManager.CurrentPlayerGame);
         var levels = new LevelConfigData();
         levels.Load();
-        int level = player.GetPlayerLevel(), start = levels.GetStartXPValueFor(level), end = levels.GetEndXPValueFor(level);
+        int level = Math.Max(1, player.GetPlayerLevel()), start = levels.GetStartXPValueFor(level), end = levels.GetEndXPValueFor(level);
         if (mLevelText != null) mLevelText.Text = level.ToString(CultureInfo.InvariantCulture);
         mLevelBar?.SetSilently(end > start ? (player.GetXPPoints() - start) / (float)(end - start) : 0);
     }
