@@ -14,9 +14,13 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     const string kPlayerAge = "Player_Age";
     const string kNoAge = "None";
 
+    /// <summary>After so many seconds in the background the configuration may be another one.</summary>
+    const int numSecondsToRefreshConfig = 300;
+
     static GameManager? mInstance;
 
     ServerEventReader mReader = null!;
+    long backgroundTimeStamp;
 
     public Action<ProfileStats>? OnProfileStatsUpdated;
 
@@ -89,6 +93,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         GameplayEventPublisher.AddListeners();
         GameActionManager.SDKActions.OnPlayerGameFetched += OnPlayerGameFetched;
         QZ_GameEventHandler.Instance().OnGameStateChanged += OnGameStateChanged;
+        Scenes.Loaded += OnSceneLoaded;
     }
 
     protected override void OnDestroyed()
@@ -96,6 +101,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         GameplayEventPublisher.RemoveListeners();
         GameActionManager.SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
         QZ_GameEventHandler.Instance().OnGameStateChanged -= OnGameStateChanged;
+        Scenes.Loaded -= OnSceneLoaded;
         if (mInstance == this) mInstance = null;
     }
 
@@ -187,6 +193,24 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     protected override void OnStep() => GameData.State?.CountDownTimers((int)(Clock.Step * 1000f));
 
+    protected override void OnPaused(bool paused) => TriggerAppInForeground(!paused);
+
+    /// <summary>Rooms are told by the scenes that run in them; here it is only about what may have grown old.</summary>
+    public void TriggerAppInForeground(bool isInForeground)
+    {
+        if (!isInForeground)
+        {
+            backgroundTimeStamp = Util.CurrentUTCTimestamp;
+            return;
+        }
+        if (backgroundTimeStamp > 0 && Util.CurrentUTCTimestamp - backgroundTimeStamp > numSecondsToRefreshConfig)
+        {
+            VLSDKManager.Instance.SyncPlatformConfigs();
+            this.SyncGameConfigs();
+        }
+        backgroundTimeStamp = 0;
+    }
+
     protected override void OnQuit()
     {
         if (SFS.IsConnected()) SFS.LeaveGame(LeaveGameReason.DISCONNECTION, ErrorCode.NONE);
@@ -236,5 +260,23 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         OnProfileStatsUpdated?.Invoke(GameData.ProfileStats);
     }
 
-    void OnGameStateChanged(SubState state) => gameState = state;
+    void OnGameStateChanged(SubState state)
+    {
+        gameState = state;
+        string? screen = state switch
+        {
+            SubState.Lobby => "lobby",
+            SubState.GameEnd => "gameend",
+            SubState.GameStart => "gamestart",
+            SubState.GameStats => "gamestats",
+            _ => null,
+        };
+        if (screen != null) GameActionManager.UIActions.OnReadyToShowTutorial?.Invoke(screen);
+    }
+
+    /// <summary>At home nobody is in a room any more, whichever way led there.</summary>
+    void OnSceneLoaded(string scene)
+    {
+        if (scene == QZ_UI_Screen_Strings.kMainMenuSceneName) gameState = SubState.None;
+    }
 }

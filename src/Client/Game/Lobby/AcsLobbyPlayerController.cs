@@ -138,7 +138,9 @@ public sealed class AcsLobbyPlayerController : Component
 
     async Task DressSpectator()
     {
-        if (await AvatarManager.Instance.GetSpectatorSkeletonAsset() is { } ghost && HumanAnim.IsAlive()) HumanAnim.Data = ghost;
+        if (await AvatarManager.Instance.GetSpectatorSkeletonAsset() is not { } ghost || !HumanAnim.IsAlive()) return;
+        (HumanAnim.Skin, HumanAnim.Data) = ("default", ghost);
+        HumanAnim.Play(0, IdleAnimKey, true);
     }
 
     void DisplayName()

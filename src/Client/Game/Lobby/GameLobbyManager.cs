@@ -115,12 +115,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         m_spawnController.Init(this, m_environmentController.GetLobbyObject());
         m_lobbyViewController.Init(this, m_gameAudioController, isRefresh);
         m_gameAudioController.Init(this);
-        if (Room.MyPlayer()?.Id is { } id && GetPlayerController(id) is { } me)
-        {
-            mainPlayer = me;
-            me.mainPlayer = true;
-            (me.joystick, me.floatingJoystick) = (fixedJoystick, floatingJoystick);
-        }
+        TakeMainPlayer();
         GameEventId = Manager.SquadEventId;
         Manager.SquadEventId = "";
         if (GameEventId.Length > 0 && GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(GameEventId) is { eventCustomData.ShowDetailPopup: true } entry)
@@ -129,6 +124,14 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             CurrPrivacyChange = GamePrivacyChange.Switched;
         }
         Manager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
+    }
+
+    public void TakeMainPlayer()
+    {
+        if (Room.MyPlayer()?.Id is not { } id || GetPlayerController(id) is not { } me) return;
+        mainPlayer = me;
+        me.mainPlayer = true;
+        (me.joystick, me.floatingJoystick) = (fixedJoystick, floatingJoystick);
     }
 
     void ListenToEvents(string sender, CoreEvent? told)
@@ -284,7 +287,10 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
 
     public void SwitchToEvent(string eventId) => Manager.SFS.SwitchToEvent(eventId);
 
-    public void SavePlayerAvatar() => Manager.SFS.UpdatePlayerGame();
+    public void SavePlayerAvatar()
+    {
+        if (Manager.GetMyProfile().Avatar is { } avatar) Manager.UpdateAvatar(avatar);
+    }
 
     public void JoinAsPlayer() => Manager.SFS.JoinAsPlayer();
 

@@ -45,4 +45,7 @@ public interface IGameSessionManager
     OnLobbyStateUpdatedDel? OnSettingChanged { get; set; }
     OnChatMsgReceivedDel? OnChatMsgReceived { get; set; }
     void RefreshLobby();
+
+    /// <summary>My figure is there, perhaps another one than before.</summary>
+    void TakeMainPlayer();
 }

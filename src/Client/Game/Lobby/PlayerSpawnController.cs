@@ -71,7 +71,17 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
 
     public void RefreshPos(bool isLoaded) => ReSpawnPlayer();
 
-    public void OnPlayerJoined(string playerId) => SetupPlayers(id => id == playerId);
+    public void OnPlayerJoined(string playerId)
+    {
+        // Who only watched until now gets a place and his hero's looks.
+        if (Figures.GetValueOrDefault(playerId) is AcsLobbyPlayerController { Seat: < 0 } watcher && Room.FindOne(Types.PLAYER, playerId) is not null)
+        {
+            if (watcher.IsAlive()) watcher.Vanish();
+            Figures.Remove(playerId);
+        }
+        SetupPlayers(id => id == playerId);
+        if (playerId == Room.MyPlayer()?.Id) sessionManager?.TakeMainPlayer();
+    }
 
     public void OnPlayerLeft(string playerId) => SetupPlayers(_ => false);
 

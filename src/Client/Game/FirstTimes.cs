@@ -1,0 +1,27 @@
+namespace Client;
+
+/// <summary>Which parts of the game a new player may meet already, and what he was shown of his missions.</summary>
+public static class FirstTimes
+{
+    static readonly Dictionary<string, int> updateMissionList = [];
+
+    static int Played => new ProfileStats(VLSDKManager.CurrentPlayerGame).GetTotalMatchesPlayed();
+
+    extension(GameManager game)
+    {
+        public bool IsFirstMatch() => Played < 1;
+
+        /// <summary>The season pass is open.</summary>
+        public bool UnlockBattelPass() => Played >= GameSettingsManager.ConfigDetails.BattlePassFTUECount;
+        public bool ShowMissionAutoClaim() => game.UnlockBattelPass();
+
+        /// <summary>Only somebody with his first hero, hardly improved, is shown how crates open.</summary>
+        public bool CanCrateFTUEPlay() =>
+            game.HeroManager?.CurrentHeroInventory is { } heroes && heroes.GetCurrentHero() is { } current
+            && heroes.GetUnlockedHeros().Count == 1 && current.Configuration.StarLevel <= GameSettingsManager.ConfigDetails.UpgradeFtueLevel;
+
+        public Dictionary<string, int> UpdateMissionList => updateMissionList;
+        public void UpdateMissionsInfo(string missionId, int value) => updateMissionList[missionId] = value;
+        public int GetMissionValue(string missionId) => updateMissionList.GetValueOrDefault(missionId);
+    }
+}
