@@ -9,7 +9,7 @@ var content = new DirectoryInfo(AppContext.BaseDirectory);
 while (!File.Exists(Path.Combine(content.FullName, "Quorrels.slnx"))) content = content.Parent!;
 var data = Directory.CreateTempSubdirectory("quorrels-bench");
 App.Start(new AppOptions(Path.Combine(content.FullName, "content"), data.FullName, Seed: 1));
-Clock.Rate = 1000; // frames follow each other at once
+Clock.Rate = 60;
 GameWindow.Resize(1280, 720);
 
 bool isGood = true;
@@ -30,6 +30,7 @@ using (var reference = new ReferenceScene(Renderer.Context))
     App.Advance(5);
     Scenes.Find<FollowCamera>()!.Target = Scenes.Find<Brawl>()!.Fighters[1].Character;
     isGood &= measure.Run("a brawl of eight", 1.6f);
+    isGood &= TeamMatch.Run(measure, Path.Combine(content.FullName, "content"), data.FullName);
 }
 App.Quit();
 data.Delete(true);

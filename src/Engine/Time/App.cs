@@ -28,6 +28,9 @@ public static class App
     internal static AppOptions Options => sOptions;
     internal static bool IsPaused { get; private set; }
 
+    /// <summary>False to measure what a frame costs without its drawing.</summary>
+    internal static bool Draws { get; set; } = true;
+
     /// <summary>Called between two frames, also while paused: drive mode works there.</summary>
     internal static Action? BetweenFrames { get; set; }
 
@@ -169,7 +172,7 @@ public static class App
         LayoutPass.Finish();
         Routines.Advance(frameEnd: true);
         Stage.FirstFrames();
-        if (draw && !sOptions.Headless) Renderer.DrawFrame();
+        if (draw && Draws && !sOptions.Headless) Renderer.DrawFrame();
         Prefs.Save();
         sIsInFrame = false;
     }
