@@ -8,6 +8,7 @@ namespace QZ.Game;
 public sealed class GameLobbyManager : Component, IGameSessionManager
 {
     const string kBackTo = "lobby";
+    const int kKicks = 3, kKicksInMatch = 1;
 
     [Field] LobbyViewController m_lobbyViewController = null!;
     [Field] PlayerSpawnController m_spawnController = null!;
@@ -53,9 +54,14 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     {
         UIManager.Instance.CloseScreen(ScreenId.TDMGameEndStatsScreenId, false);
         Manager.GameplayEventSystem.GameStatusChanged += OnStatusChanged;
+        (Manager.ProfileManager.iKickRemainingCount, Manager.ProfileManager.isKickRunningOn) = (kKicks, false);
     }
 
-    protected override void OnDisabled() => Manager.GameplayEventSystem.GameStatusChanged -= OnStatusChanged;
+    protected override void OnDisabled()
+    {
+        Manager.GameplayEventSystem.GameStatusChanged -= OnStatusChanged;
+        if (Manager.ProfileManager is { } settings) (settings.iKickRemainingCount, settings.isKickRunningOn) = (kKicksInMatch, false);
+    }
 
     protected override void OnDestroyed()
     {
@@ -81,6 +87,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         QZ_GameEventHandler.Instance().OnGameStateChanged?.Invoke(SubState.Lobby);
         Manager.DefaultGameSettingValues = Manager.PlayerSetGameSettingValues = Room.GeneralSettings();
         Manager.GameObjectData.reset();
+        Manager.ProfileManager.isGameMatchStartingEvent = false;
         CheckConnection();
         if (!isInit)
         {

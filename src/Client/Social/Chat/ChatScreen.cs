@@ -22,6 +22,7 @@ public sealed partial class ChatScreen : PopUp
     [Field] Node m_screenRect = null!;
     [Field] Button mSend = null!;
     [Field] Button mClose = null!;
+    [Field] KickScreen? m_kickScreen;
     [Field] float slideOffsetX = 10;
 
     long lastMessageAt;
@@ -137,6 +138,7 @@ public sealed partial class ChatScreen : PopUp
     public void DeleteAllPreviousMessages()
     {
         foreach (var row in m_Content.Children) row.Destroy();
+        m_kickScreen?.ResetValues();
     }
 
     void OnLocalize() => mUserNameIp.Hint = QZ_UI_Screen_Strings.TYPE_SOMETHING;
