@@ -45,6 +45,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public IHeroService? HeroManager { get; set; }
     public ISkinService? SkinManager { get; set; }
     public IHeroProgression? ProgressionManager { get; set; }
+    public CrateManager? CrateManager { get; private set; }
     public GameConfigData? configData { get; private set; }
     public GameEndResponse? LastGameEndResponse { get; private set; }
     public SubState gameState { get; set; }
@@ -246,6 +247,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         UpdateMyUser(profile, token);
         if (VLSDKManager.CurrentPlayerGame is not { } record) return;
         this.SetupHeroServices(record);
+        CrateManager ??= new CrateManager(VLSDKManager.Instance.PlayerCrateService);
         OnPlayerGameFetched(record);
     }
 

@@ -1,0 +1,30 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>What is promised about a crate. What really is in one the server draws.</summary>
+public sealed class CrateData
+{
+    GameElement? element;
+
+    [JsonPropertyName("id")] public string Id { get; set; } = "";
+    [JsonPropertyName("ds")] public string Description { get; set; } = "";
+    [JsonPropertyName("nm")] public string Name { get; set; } = "";
+    [JsonPropertyName("img")] public string Image { get; set; } = "";
+    [JsonPropertyName("prob")] public Dictionary<string, ItemDistributionData> ItemDistribution { get; set; } = [];
+    [JsonPropertyName("itp")] public string[] ItemTypesInCrate { get; set; } = [];
+    [JsonPropertyName("cc")] public int CardCount { get; set; }
+    [JsonPropertyName("hcd")] public Dictionary<string, int> HighChanceDistribution { get; set; } = [];
+    [JsonPropertyName("gc")] public int GoldCount { get; set; }
+    [JsonPropertyName("gmc")] public int GemsCount { get; set; }
+    [JsonPropertyName("gcc")] public Dictionary<string, int> GuaranteedCards { get; set; } = [];
+    [JsonPropertyName("isv")] public bool IsVisibleInStore { get; set; } = true;
+    [JsonPropertyName("ck")] public string CrateKeyId { get; set; } = "IGB-BCUK";
+    [JsonPropertyName("hList")] public string[] HeroList { get; set; } = [];
+
+    [JsonIgnore] public GameElement? ItemElement => element ??= GameElementManager.GetGameElementById(Id);
+    [JsonIgnore] public string DefaultCurrencyType => ItemElement?.DefaultCurrencyType ?? "gold";
+    [JsonIgnore] public double CurrentPrice => ItemElement?.CurrentPrice ?? 0;
+    [JsonIgnore] public string Rarity => ItemElement?.Rarity ?? "free";
+    [JsonIgnore] public bool IsSupportedByClient => ItemElement?.IsSupportedByClient ?? true;
+}

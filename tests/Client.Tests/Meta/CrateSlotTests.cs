@@ -1,0 +1,58 @@
+using Api;
+
+namespace Client.Tests;
+
+public sealed class CrateSlotTests : IDisposable
+{
+    const long kNow = 1_700_000_000;
+
+    readonly TestGame mGame = new();
+    readonly BattleCaseSlot mSlot = new(1, seconds => (int)(seconds / 100));
+
+    public CrateSlotTests() => VLSDKManager.UpdateServerTime(kNow);
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void ACrateWaitsUnlocksAndOpensAndLeavesTheNextOneItsOwnTime()
+    {
+        var crate = new CrateData { Id = "crate_common" };
+
+        mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = -1, Duration = 1800, CanUnlock = true }, crate);
+        Assert.True(mSlot is { CanUnlock: true, CanClaim: false, IsUnlockInProgress: false, SpeedUpCostInGems: 18 });
+
+        mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = kNow + 600, Duration = 1800 }, crate);
+        Assert.True(mSlot is { CanUnlock: false, CanClaim: false, IsUnlockInProgress: true });
+        Assert.InRange(mSlot.TimeRemaining, 590, 600);
+
+        mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = kNow - 1, Duration = 1800 }, crate);
+        Assert.True(mSlot is { CanClaim: true, IsUnlockInProgress: false });
+
+        mSlot.UpdateSlot(new BattlecaseItem { AvailabilityTime = -1 }, null);
+        Assert.True(mSlot is { CanClaim: false, CanUnlock: false, ItemId: "" });
+
+        mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = -1, Duration = 300, CanUnlock = true }, crate);
+        Assert.True(mSlot is { CanUnlock: true, CanClaim: false, TimeRemaining: 0 });
+    }
+
+    [Fact]
+    public void ItIsToldOnceThatACrateIsReady()
+    {
+        var ready = 0;
+        void Count(IBattleCaseSlot slot) => ready++;
+        BattleCaseSlotEvents.OnBattleCaseSlotReady += Count;
+        try
+        {
+            for (var i = 0; i < 3; i++)
+                mSlot.UpdateSlot(new BattlecaseItem { ItemId = "crate_common", AvailabilityTime = kNow + 3, Duration = 1800 }, new CrateData());
+            for (var i = 0; i < 400; i++)
+                Engine.App.Advance(0.02f);
+        }
+        finally
+        {
+            BattleCaseSlotEvents.OnBattleCaseSlotReady -= Count;
+        }
+        Assert.Equal(1, ready);
+        Assert.True(mSlot.CanClaim);
+    }
+}
