@@ -4,22 +4,25 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>The whole game as a player has it, without a window, played by the commands of drive mode.</summary>
+/// <summary>The whole game as a player has it, played by the commands of drive mode.</summary>
 public sealed class PlayedGame : IAsyncDisposable
 {
     readonly DirectoryInfo mData = Directory.CreateTempSubdirectory("quorrels-play");
     readonly List<string> mLog = [];
+    readonly Display? mDisplay;
     readonly Process mProcess;
 
-    PlayedGame(float speed, string options)
+    PlayedGame(float speed, bool window, string options)
     {
+        mDisplay = window ? new Display() : null;
         var start = new ProcessStartInfo("dotnet")
         {
-            Arguments = FormattableString.Invariant($"\"{Path.Combine(AppContext.BaseDirectory, "Quorrels.dll")}\" --drive --headless --speed {speed} --seed 1 --data \"{mData.FullName}\" {options}"),
+            Arguments = FormattableString.Invariant($"\"{Path.Combine(AppContext.BaseDirectory, "Quorrels.dll")}\" --drive {(window ? "" : "--headless")} --speed {speed} --seed 1 --data \"{mData.FullName}\" {options}"),
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         };
+        if (mDisplay is not null) start.Environment["DISPLAY"] = mDisplay.Name;
         mProcess = Process.Start(start)!;
         mProcess.ErrorDataReceived += (_, line) => { lock (mLog) mLog.Add(line.Data ?? ""); };
         mProcess.BeginErrorReadLine();
@@ -28,7 +31,8 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>What the game wrote for its developers.</summary>
     public string Log { get { lock (mLog) return string.Join('\n', mLog); } }
 
-    public static Task<PlayedGame> StartAsync(float speed = 1, string options = "") => Task.FromResult(new PlayedGame(speed, options));
+    /// <param name="window">Draws to a real window, on a display of its own.</param>
+    public static Task<PlayedGame> StartAsync(float speed = 1, bool window = false, string options = "") => Task.FromResult(new PlayedGame(speed, window, options));
 
     /// <summary>Throws what the game answers if a command does not work.</summary>
     public async Task<JsonObject> Do(string command)
@@ -52,6 +56,7 @@ public sealed class PlayedGame : IAsyncDisposable
         try { await mProcess.WaitForExitAsync(patience.Token); }
         catch (OperationCanceledException) { mProcess.Kill(entireProcessTree: true); }
         mProcess.Dispose();
+        mDisplay?.Dispose();
         mData.Delete(recursive: true);
     }
 }

@@ -1,5 +1,6 @@
 namespace Play;
 
+/// <summary>The program as a player starts it.</summary>
 public sealed class StartTests
 {
     [Fact]
@@ -14,5 +15,34 @@ public sealed class StartTests
         Assert.True(new FileInfo(shot).Length > 10_000);
         File.Delete(shot);
         Assert.DoesNotContain("Exception", game.Log);
+    }
+
+    [Fact]
+    public async Task Play_leads_from_home_through_lobby_match_and_results_back_home_with_more_gold()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 6, window: true);
+        await game.Wait("Home_Screen", 120);
+        var gold = await Gold(game);
+        await game.Tap("Play");
+        await game.Wait("Scene_Lobby", 60);
+        await game.Wait("py_scene", 240);
+        await game.Do("run 12");
+        await game.Do("bot on");
+        await game.Wait("TDMVictoryScreen", 400);
+        await game.Do("run 6");
+        await game.Tap("Next");
+        await game.Wait("TDMGameEndStatsScreen", 60);
+        await game.Do("run 6");
+        await game.Tap("Next");
+        await game.Wait("Home_Screen", 120);
+        Assert.True(await Gold(game) > gold);
+        Assert.DoesNotContain("Exception", game.Log);
+    }
+
+    static async Task<int> Gold(PlayedGame game)
+    {
+        await game.Do("run 2");
+        var texts = (await game.Do("texts"))["texts"]!.AsArray();
+        return int.Parse((string)texts.Single(text => ((string)text!["path"]!).EndsWith("Wallet/Gold/Value", StringComparison.Ordinal))!["text"]!);
     }
 }
