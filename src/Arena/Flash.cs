@@ -7,7 +7,7 @@ sealed class Flash(Component owner)
 {
     readonly Skeleton? mSkeleton = (owner.Node.GetAbove<Character>()?.Node ?? owner.Node).GetBelow<Skeleton>(inactive: true);
     // Under steady fire he must not stay white.
-    const float kRests = 0.1f;
+    const float kRests = 0.3f;
 
     Material? mWhite;
     float mNext;

@@ -62,7 +62,7 @@ public class HitBar : Component
         if (mNumbers.Count >= kNumbers) return mNumbers.MinBy(n => n.Born)!;
         // in the world, not on the head of who runs away
         var label = new Node("Hit").Add<Label>();
-        (label.Style, label.Size, label.SortLayer, label.Align) = ("number", 8, "Top", Align.Center);
+        (label.Style, label.Size, label.SortLayer, label.Align) = ("number", 10.5f, "Top", Align.Center);
         var made = new Number { Label = label };
         mNumbers.Add(made);
         return made;

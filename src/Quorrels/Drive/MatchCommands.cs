@@ -21,7 +21,7 @@ sealed class MatchCommands
     {
         double until = Clock.AppNow + kPatience;
         while (Game.HeroManager is null) yield return Wait("the player is not signed in", until);
-        Game.SFS.QuickPlayEvent(eventId.Length > 0 ? eventId : "QVTDM", eventId == "QVBR" ? (int)GameMode.BATTLE_ROYALE : (int)GameMode.QUORREL);
+        Game.SFS.QuickPlayEvent(eventId.Length > 0 ? eventId : "QVTDM", eventId is "QVBR" or "EVT-LAMPS" ? (int)GameMode.BATTLE_ROYALE : (int)GameMode.QUORREL);
         while (Game.GameData.State.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.IN_PROGRESS) yield return Wait("no match began", until);
         if (PWGameManager.Instance is null) QZUIManager.Instance.LoadGameScene(Game.Map);
         while (PWGameManager.Instance is null) yield return Wait("the match did not open", until);

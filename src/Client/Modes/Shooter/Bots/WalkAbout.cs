@@ -3,17 +3,30 @@ namespace Client;
 /// <summary>Looks for somebody or something in the safe part of a large map.</summary>
 public sealed class WalkAbout : BotTask
 {
-    const float kWay = 26;
+    const float kWay = 26, kVague = 8;
 
     Vector2 mPlace;
 
     public override void OnStart()
     {
         var (sin, cos) = MathF.SinCos(Chance(0, MathF.Tau));
-        mPlace = Place + new Vector2(cos, sin) * Chance(0.4f, 1) * kWay;
+        // half of the time he has a feeling where somebody could be
+        var from = Chance(0, 1) < 0.5f && Rumour() is { } place ? Vector2.Lerp(Place, place, Chance(0.4f, 0.9f)) : Place;
+        mPlace = from + new Vector2(cos, sin) * Chance(0.4f, 1) * (from == Place ? kWay : kVague);
         if (StormHandler.Instance is { CurrentWave: not null } storm && Vector2.Distance(mPlace, storm.EndingCenter()) > storm.GetEndingRadius())
             mPlace = Vector2.Lerp(mPlace, storm.EndingCenter(), 0.5f);
         if (Map is { } map && map.Walk.Nearest(mPlace, 15, Place) is { } free) mPlace = free;
+    }
+
+    Vector2? Rumour()
+    {
+        Vector2? nearest = null;
+        GameManager game = GameManager.GetInstance();
+        var me = game.GameData.State.GetActorPlayer(Me.PlayerId);
+        foreach (var figure in game.GameObjectData.PWPlayerDict.Values)
+            if (figure is PWPlayerController other && other.IsAlive() && other.Character is { Condition: CharacterCondition.Normal } && other.Character != Me && !me.ArePlayerAllies(other.Player)
+                && (nearest is not { } known || Vector2.Distance(Place, other.Node.WorldPosition) < Vector2.Distance(Place, known))) nearest = other.Node.WorldPosition;
+        return nearest;
     }
 
     public override TreeStatus OnUpdate()

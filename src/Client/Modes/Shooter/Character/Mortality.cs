@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Hits, knock-outs and returns of one character, as the room decides them.</summary>
 sealed class Mortality(PWInputController controls, PWPlayerPositionListener listener)
 {
-    const float kBodyLies = 2, kFlicker = 0.1f, kWhiteIn = 0.25f;
+    const float kBeside = 1.3f, kBodyLies = 2, kFlicker = 0.1f, kWhiteIn = 0.25f;
     const string kAssist = "assist";
 
     static readonly Color sMine = new(0.16f, 0.75f, 1), sTheirs = new(0.97f, 0.19f, 0.35f), sDealt = Color.Parse("#FFD23F")!.Value;
@@ -40,7 +40,10 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         if (Player.GetHealth() is not { } told || Player.GetPlayerStats() is null || told.health == Health.Current) return;
         if (told.UpdateReason == PlayerHealth.Type.Bullet && mReplays > 0 && told.health > 0) return;
         if (told.health < Health.Current && told.UpdateReason is PlayerHealth.Type.Bullet or PlayerHealth.Type.Storm or PlayerHealth.Type.Fire or PlayerHealth.Type.Grenade)
+        {
+            if (told.UpdateReason == PlayerHealth.Type.Storm && Player.IsMe()) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Storm_Sting");
             Hurt(told.health, told.UpdateReason == PlayerHealth.Type.Bullet ? mLastShooter : "");
+        }
         else if (told.UpdateReason is not (PlayerHealth.Type.Storm or PlayerHealth.Type.Fire or PlayerHealth.Type.Grenade))
             Health.Current = told.health;
     }
@@ -123,12 +126,14 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         controls.HealthBar.Shown = false;
         controls.Avatar.Wear("ghost");
         (controls.Avatar.SortLayer, controls.Avatar.Alpha) = ("Above", 0.8f);
-        controls.ShowPlayerName(true);
         ShowFigure(true);
+        controls.Node.Add<PumbleWarSpectatorScript>().Avatar = controls.Avatar;
         Character.Condition = CharacterCondition.Normal;
         controls.Facing.Mode = FacingMode.Movement;
         if (Character.Input is { } input) input.Detects = true;
-        MyPumbleWarsManager.Instance?.EnableJoysitcks(true);
+        controls.Node.Get<FogOfWarCoreVision>()?.ResetAfterMeKill();
+        PWGameManager.Instance?.StartCameraFollowForMyPlayer();
+        PumbleWarSpectatorUI.Instance?.ShowUI();
     }
 
     void DisablePlayer()
@@ -211,7 +216,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         var way = from is { } place && place != controls.Node.WorldPosition ? Vector2.Normalize(controls.Node.WorldPosition - place) : Vector2.UnitX;
         Health.Damage(amount, Killer(by)?.Node, kFlicker, 0, way);
         if (Health.HitBar is { } numbers)
-            numbers.Show(amount, controls.Node.WorldPosition + new Vector2(0, 2), by.Length > 0 && by == Room.MyPlayer()?.Id ? sDealt : Player.IsMe() ? sMine : sTheirs);
+            numbers.Show(amount, controls.Node.WorldPosition + new Vector2(way.X < 0 ? -kBeside : kBeside, 1.3f), by.Length > 0 && by == Room.MyPlayer()?.Id ? sDealt : Player.IsMe() ? sMine : sTheirs);
         // shields and the like must not leave it different from what the room knows
         if (Health.Current != health) Health.Current = health;
     }

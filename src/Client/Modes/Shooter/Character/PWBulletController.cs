@@ -74,7 +74,7 @@ public sealed class PWBulletController : Component
 
     void OnHitCharacter(Health health, Node victim, string owner, string victimId)
     {
-        if (HitEffects.Instance is { } effects) effects.Hit(victim.WorldPosition, isMine: Game.GameData.State.MyPlayer()?.Id == owner);
+        if (HitEffects.Instance is { } effects) effects.Hit(victim.WorldPosition, isMine: Game.GameData.State.MyPlayer()?.Id == owner, health.Immune);
         HandleAreaDamage(owner, victim.WorldPosition);
     }
 

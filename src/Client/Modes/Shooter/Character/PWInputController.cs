@@ -60,6 +60,8 @@ public sealed class PWInputController : Component
     public RoyalePockets? Slots { get; private set; }
     public CharacterHandleThrowableProjectileWeapon? Thrower { get; private set; }
     public bool IsHiding { get; set; }
+    /// <summary>A wall hides him from me.</summary>
+    public bool IsInFog { get; set; }
     internal OwnedBot Bot { get; private set; } = null!;
 
     static GameManager Game => GameManager.GetInstance();

@@ -3,9 +3,14 @@ namespace Client;
 /// <summary>A weapon of the match: its bullets look like the toy that it is.</summary>
 public sealed class ShooterWeapon : Weapon
 {
+    static readonly Curve sReach = new(new(0, 1), new(6, 0.7f), new(20, 0));
+
     [Field] Sprite? mBullet;
+    [Field] Sound? mShot;
     /// <summary>What its bullets leave where they land.</summary>
     [Field] AreaDamageType mArea;
+
+    SoundSource? mSource;
 
     /// <summary>1 is a bullet of 0.4 units.</summary>
     public float BulletSize { get; set; } = 1;
@@ -14,6 +19,11 @@ public sealed class ShooterWeapon : Weapon
     {
         if (base.SpawnProjectile(spawnPosition, projectileIndex, totalProjectiles, false) is not { } node) return null;
         if (node.Get<PWBulletController>() is { } bullet) bullet.Become(mBullet, mArea, BulletSize);
+        if (projectileIndex == 0 && mShot is not null)
+        {
+            if (mSource is null) (mSource = Node.Add<SoundSource>()).Reach = sReach;
+            mSource.PlayOver(mShot);
+        }
         if (triggerObjectActivation) node.Active = true;
         return node;
     }

@@ -14,6 +14,7 @@ public sealed class KillPlayerInfoItemScript : Component
     [Field] Image imgKiller = null!;
     [Field] Image? imgVictim;
     [Field] Image? imgAssist;
+    [Field] Image? mSign;
     [Field] Node mMePlayerBg = null!;
 
     static GameManager Game => GameManager.GetInstance();
@@ -23,12 +24,16 @@ public sealed class KillPlayerInfoItemScript : Component
     public Tween Initialize(string killerId, string victimId, string assistId)
     {
         Actor? killer = Find(killerId), victim = Find(victimId), assist = Find(assistId);
-        Name(killerName, killer ?? victim);
+        bool byStorm = killer is null || killerId == victimId;
+        Name(killerName, byStorm ? null : killer);
+        imgKiller.Node.Active = !byStorm;
+        if (mSign is not null) mSign.Sprite = Content.Get<Sprite>(byStorm ? "kill_storm" : "kill");
         Name(victimName, victim);
         if (assistName is not null) Name(assistName, assist);
-        imgKiller.Sprite = HeroFaces.Of(killer ?? victim);
+        imgKiller.Sprite = HeroFaces.Of(killer);
         if (imgVictim is not null) imgVictim.Sprite = HeroFaces.Of(victim);
         if (imgAssist is not null) imgAssist.Sprite = HeroFaces.Of(assist);
+        killer ??= victim;
         string? squad = killer.PlayerIds()?.SquadId;
         if (Game.isSwitchTeamColor) squad = killer.IsInMySquad() ? "sB" : "sR";
         imgBg.Color = Util.GetColor(GameManager.GetPumbleWarSquardColorCode(squad)) with { A = 0.73f };

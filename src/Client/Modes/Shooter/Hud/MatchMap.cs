@@ -2,16 +2,17 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The small map: where I am, where my friends are, and the enemies that do not hide.</summary>
+/// <summary>The small map: where I am, where my friends are, the enemies that do not hide, and how far the storm is.</summary>
 public sealed class MatchMap : Component
 {
-    const float kFinest = 4;
+    const float kFinest = 4, kWidest = 90;
 
     [Field] Image mPicture = null!;
     [Field] Template mMark = null!;
 
     readonly Dictionary<string, Image> mMarks = [];
     MapView? mMap;
+    Vector2 mWindow;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -22,15 +23,27 @@ public sealed class MatchMap : Component
             if (figure is PWPlayerController player && player.IsAlive()) Show(id, player);
     }
 
+    /// <summary>From the world to the picture, its lower left corner being 0,0.</summary>
+    internal Vector2 Place(Vector2 world)
+    {
+        var bounds = mMap!.Layout!.Bounds;
+        var at = mMap.Node.ToLocal(world);
+        var size = mPicture.Rect.Size;
+        return new((at.X - bounds.X) / bounds.Width * size.X, (at.Y - bounds.Y) / bounds.Height * size.Y);
+    }
+
+    internal float Scale => mMap is { Layout: { } layout } ? mPicture.Rect.Size.X / layout.Bounds.Width : 0;
+
+    /// <summary>The picture fills its frame; of a large map the part round me is shown.</summary>
     bool Open()
     {
         if (Scenes.Find<MapView>() is not { Layout: { } layout } map) return false;
         mMap = map;
         var bounds = layout.Bounds;
-        var size = mPicture.Rect.Size;
-        mPicture.Sprite = new Sprite(MapPainter.Paint(layout, MathF.Min(kFinest, 1.5f * MathF.Max(size.X / bounds.Width, size.Y / bounds.Height))));
-        float fit = MathF.Min(size.X / bounds.Width, size.Y / bounds.Height);
-        mPicture.Rect.Size = new(bounds.Width * fit, bounds.Height * fit);
+        mWindow = mPicture.Rect.Size;
+        float scale = MathF.Max(mWindow.X / MathF.Min(bounds.Width, kWidest), mWindow.Y / bounds.Height);
+        mPicture.Sprite = new Sprite(MapPainter.Paint(layout, MathF.Min(kFinest, 1.5f * scale)));
+        mPicture.Rect.Size = new(bounds.Width * scale, bounds.Height * scale);
         return true;
     }
 
@@ -46,10 +59,12 @@ public sealed class MatchMap : Component
             && (friend || (!Game.IsBRGameMode() && Game.GameData.State.GetActorPlayer(id).GetPlayerHidden() is not { isHidden: true }));
         if (mark.Node.Active != shown) mark.Node.Active = shown;
         if (!shown) return;
-        var bounds = mMap!.Layout!.Bounds;
-        var at = mMap.Node.ToLocal(player.Node.WorldPosition);
+        var at = Place(player.Node.WorldPosition);
+        mark.Node.Rect!.Position = at;
+        if (!player.mainPlayer) return;
+        mark.Node.Angle = MathF.Atan2(player.InputController.Facing.Direction.Y, player.InputController.Facing.Direction.X) * 180 / MathF.PI;
         var size = mPicture.Rect.Size;
-        mark.Node.Rect!.Position = new((at.X - bounds.X) / bounds.Width * size.X, (at.Y - bounds.Y) / bounds.Height * size.Y);
-        if (player.mainPlayer) mark.Node.Angle = MathF.Atan2(player.InputController.Facing.Direction.Y, player.InputController.Facing.Direction.X) * 180 / MathF.PI;
+        var free = Vector2.Max(Vector2.Zero, (size - mWindow) / 2);
+        mPicture.Rect.Position = Vector2.Clamp(size / 2 - at, -free, free);
     }
 }

@@ -14,6 +14,7 @@ public sealed class MyPumbleWarsManager : Component
     [Field] Button? ReloadBtn;
     [Field] Image? ReloadFiller;
     [Field] Node? mThrowableSticks;
+    [Field] Node? mArms;
     [Field] Button? mSettings;
 
     PWInputController? mPlayer;
@@ -21,7 +22,7 @@ public sealed class MyPumbleWarsManager : Component
     ShooterWeapon? playerWeapon;
     AutoAim? playerAutoAim;
     float autoAimStartTime, mReloadTime = 1;
-    bool isShootingOnRelease, mIsActive;
+    bool isShootingOnRelease, mIsActive, mReloads;
 
     public static MyPumbleWarsManager? Instance { get; private set; }
 
@@ -41,10 +42,12 @@ public sealed class MyPumbleWarsManager : Component
         isShootingOnRelease = false;
         Actor? me = Room.MyPlayer();
         bool watches = !OfflineMode && me.IsSpectator();
-        if (!OfflineMode && !watches && Game.IsLive && me.GetNumberOfLives() < 1) isActive = false;
+        bool isOut = !OfflineMode && !watches && Game.IsLive && me.GetNumberOfLives() < 1;
+        if (isOut) isActive = false;
+        if (mArms is not null) mArms.Active = !watches && !isOut;
         EnableThrowableJoysticks(isActive && !OfflineMode && !watches);
         mIsActive = isActive;
-        Show(MovementJoysitck, mMoveStick, isActive || watches);
+        Show(MovementJoysitck, mMoveStick, watches ? PumbleWarSpectatorUI.Instance is not { isFollow: true } : isActive);
         Show(AImJoysitck, mAimStick, isActive && !watches);
     }
 
@@ -175,6 +178,11 @@ public sealed class MyPumbleWarsManager : Component
     {
         if (playerWeapon is not { } gun || !gun.IsAlive()) return;
         bool reloads = gun.State is WeaponState.ReloadStart or WeaponState.Reload;
+        if (reloads != mReloads)
+        {
+            mReloads = reloads;
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(reloads ? "Reload_Begin" : "Reload_Ready");
+        }
         if (ReloadFiller is { } filler)
         {
             filler.Node.Active = reloads;

@@ -14,6 +14,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     [Field] Node mTDMHudParent = null!;
     [Field] Label textBlueTeamScore = null!;
     [Field] Label textRedTeamScore = null!;
+    [Field] BattleRoyaleHUD? mRoyale;
 
     readonly Dictionary<string, PlayerHudiConPumbleWarScript> dicPlayerIcon = [];
     float fLastMsgShowPer;
@@ -46,6 +47,11 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         {
             if (Room.FindOne(Types.PLAYER, id) is { } player) icon.UpdateStatus(player, player.IsActorDisconnected() is { isDisconnected: true });
             else if (Room.FindOne(Types.LEFT_PLAYER, id) is { } gone) icon.UpdateStatus(gone, true);
+        }
+        if (gm.IsBRGameMode() && mRoyale is not null)
+        {
+            if (!gm.IsSquadBRGameMode()) mRoyale.UpdateKillCount(Room.MyPlayer().GetPlayerStats()?.totalKill ?? 0);
+            mRoyale.UpdatePlayersRemaining(GetPlayersLeft());
         }
         UpdateTeamPoint();
         if (gm.IsLive && gm.Map == GameMap.PUMBLE_WAR) ShowLastOpponentAlive();
@@ -116,6 +122,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     {
         mTDMHudParent.Active = gm.Mode != GameMode.BATTLE_ROYALE;
         if (mTDMHudParent.Active) DrawPlayerHUD();
+        else UpdatePlayerHUD();
         if (Room.IsMatchRunning()) HudInAnim();
     }
 

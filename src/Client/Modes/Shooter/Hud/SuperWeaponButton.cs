@@ -36,7 +36,11 @@ public sealed class SuperWeaponButton : Component
         float share = inHand ? ammo?.AmmoPercent ?? 1 : Math.Clamp(loadout.GetWeaponPowerProgress(1)?.PowerFillPercent ?? 0, 0, 1);
         if (share == mShown) return;
         bool isReady = !inHand && share >= 1;
-        if (isReady && mShown < 1) Node.Punch(new(0.2f, 0.2f), 0.5f);
+        if (isReady && mShown is >= 0 and < 1)
+        {
+            Node.Punch(new(0.2f, 0.2f), 0.5f);
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Super_Charged");
+        }
         mShown = share;
         mFill.Fill = share;
         mText.Text = inHand ? $"{ammo?.CurrentAmmo}" : isReady ? "" : $"{(int)(share * 100)}%";

@@ -47,6 +47,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         CloseSquadRevealScreen();
         EnableControls(true);
         EnableHUD();
+        SquardDirectionArrowScript.Instance?.AddMySquardTeam();
         if (PWGameManager.Instance is { } match)
         {
             match.mainPlayer?.InputController.AttemptToDisableSpawnHolders(0);

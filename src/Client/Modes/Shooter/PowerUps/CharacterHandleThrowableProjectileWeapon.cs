@@ -62,6 +62,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : Ability
         var from = Character.Node.WorldPosition;
         var to = from + input * kFarthest;
         mControls.Avatar.Play(1, "bomb_throw", false);
+        if (mControls.mainPlayer) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Grenade_Throw");
         var mark = mMark.Make();
         mark.WorldPosition = to;
         var grenade = mGrenade.Make();

@@ -17,11 +17,16 @@ public sealed class PowerUpButton : Component
 
     static Actor? Me => GameManager.GetInstance().GameData.State.MyPlayer();
 
-    protected override void OnFirstFrame() => mButton.Tapped += Use;
+    protected override void OnFirstFrame()
+    {
+        mButton.Tapped += Use;
+        // a royale has pockets instead
+        Node.Active = !GameManager.GetInstance().IsBRGameMode();
+    }
 
     protected override void OnFrame()
     {
-        if (GameManager.GetInstance().IsBRGameMode() || Me is not { } me) return;
+        if (Me is not { } me) return;
         if (Keys.WentDown(kKey)) Use();
         string type = me.GetPowerUp()?.powerUpType ?? "";
         if (type != mShown)

@@ -34,6 +34,7 @@ public sealed class KillCamePopUpScreen : PopUp
         mWeapon.Text = killer?.GetHeroData()?.GetPlayerHero()?.GetWeaponEquipment(killer.GetCurrentWeapon()?.Slot ?? 0).Name ?? "";
         mBackAt = Clock.Now + (Room.MyPlayer().GetRespawnTimer()?.TimeLeft ?? 3000) / 1000f;
         QZ_SoundManager.Instance.PlayAudioClip("VictimKilScreen");
+        if (Game.IsLive) QZ_SoundManager.Instance.PlayAudioClip("Heart_Lost");
         mBand.Rect.Position = new(mBand.Rect.Position.X, -420);
         mBand.Rect.SlideTo(null, 0, 0.28f).With(Ease.OutBack);
         if (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(opponent) is PWPlayerController { Character: { } character }) PWGameManager.Instance?.Follow(character);

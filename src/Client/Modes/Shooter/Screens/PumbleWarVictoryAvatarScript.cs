@@ -23,7 +23,8 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     {
         mPlayer = player;
         var stats = player.GetPlayerStats();
-        HeroCast.Dress(mFigure, player, isWinner ? "victory" : "lose", isWinner);
+        HeroCast.Dress(mFigure, player, isWinner ? "victory" : "lose", false);
+        mFigure.Queue(0, isWinner ? "idle_victory" : "idle", true);
         mFigure.ScaleX = looksRight ? -1 : 1;
         mDrum.Sprite = Content.Get<Sprite>(isBlue ? "podium_rare" : "podium_iconic");
         txtName.Text = HeroCast.NameOf(player);

@@ -15,6 +15,10 @@ public sealed class Storm : Graphic
         Color = SKColors.White, IsStroke = true, StrokeWidth = 14, IsAntialias = true, PathEffect = SKPathEffect.CreateDash([70, 50], 0),
     };
 
+    const float kNearest = 4, kFaceOut = 1.6f;
+
+    [Field] Node? mFace;
+
     Vector2 mCenter, mNextCenter;
     float mRadius, mNextRadius;
 
@@ -22,6 +26,17 @@ public sealed class Storm : Graphic
 
     public void Show(Vector2 center, float radius, Vector2 nextCenter, float nextRadius) =>
         (mCenter, mRadius, mNextCenter, mNextRadius) = (center, radius, nextCenter, nextRadius);
+
+    protected override void OnFrame()
+    {
+        if (!mFace.IsAlive() || Camera.Main is not { } camera) return;
+        // it stares at who is nearest, but never sits on him
+        var way = camera.Node.WorldPosition - mCenter;
+        float distance = way.Length();
+        bool shown = mRadius > 2 && distance > 0.1f && mRadius - distance > kNearest;
+        if (mFace.Active != shown) mFace.Active = shown;
+        if (shown) mFace.WorldPosition = mCenter + way / distance * (mRadius + kFaceOut);
+    }
 
     public override void Draw(SKCanvas canvas)
     {

@@ -83,7 +83,5 @@ public sealed class StormHandler : ActorCompListener
             return;
         }
         OnStormStarted?.Invoke(wave.number);
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Storm_Warning");
-        PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("STORM IS APPROACHING"), 0, 3);
     }
 }

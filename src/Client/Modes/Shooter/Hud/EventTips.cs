@@ -1,0 +1,13 @@
+using VelMora.Core;
+
+namespace Client;
+
+/// <summary>The hints that the event of this match brings along.</summary>
+static class EventTips
+{
+    static GameEventGamePlayTutorial? Tips =>
+        GameEventManager.GetInstance()?.GetEventDetails(GameManager.GetInstance().GameData.Game?.EventId)?.eventCustomData?.GameEventTutorial?.GameplayTutorial;
+
+    public static GameEventGameplayTutorialData? Message(string type) => Tips?.TutorialMessages?.Find(tip => tip.Type == type);
+    public static string EquipMessage(string type) => Tips?.PowerUpTutorials?.Find(tip => tip.Type == type)?.EquipMessage ?? "";
+}
