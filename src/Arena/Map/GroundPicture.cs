@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Engine;
 using Maps;
@@ -10,6 +11,8 @@ sealed class GroundPicture : Graphic
 {
     const int kPixels = 512, kRim = 2;
     const int kMostBlocks = 64;
+    /// <summary>Milliseconds of a frame for new blocks; the first one may take longer.</summary>
+    const int kBaking = 8;
     /// <summary>Pixels to a unit; the coarse ones are for pictures of the whole map.</summary>
     static readonly float[] sFinenesses = [8, 16, 32, 64, 96];
 
@@ -21,6 +24,8 @@ sealed class GroundPicture : Graphic
 
     readonly Dictionary<(int X, int Y, int Fineness), Block> mBlocks = [];
     readonly Painter mPainter = new();
+    readonly Stopwatch mBaking = new();
+    Texture[] mPages = [];
     MapLayout mLayout = null!;
     SKRect mWhole;
     SKColor mSky;
@@ -45,6 +50,10 @@ sealed class GroundPicture : Graphic
                 size = new Vector2(ground.Layers[0].Max(r => r.Length), ground.Layers[0].Length) * 1.5f;
             }
             mWhole = new(at.X, at.Y - size.Y, at.X + size.X, at.Y);
+            // read while the match is still being put together
+            mPages = [.. value.Flat.Concat(value.Props).Concat(value.Bushes.SelectMany(b => b.Props)).Select(p => p.Art).Concat(value.Ground is null ? [] : value.Ground.Art.Values.AsEnumerable())
+                .OfType<string>().Distinct().Select(StandingPicture.SpriteOf).OfType<Sprite>().Select(s => s.Texture).Distinct()];
+            foreach (var page in mPages) page.PrepareLater();
         }
     }
 
@@ -52,6 +61,7 @@ sealed class GroundPicture : Graphic
     {
         if (Camera.Main is not { } camera) return;
         mFrame++;
+        mBaking.Reset();
         var (seen, place) = (camera.View, Node.WorldPosition);
         var pixels = painter.PixelScale * 100;
         var fineness = Array.FindIndex(sFinenesses, f => f >= pixels * 0.85f);
@@ -62,11 +72,11 @@ sealed class GroundPicture : Graphic
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x++)
             {
-                var block = BlockAt(painter.Context, x, y, fineness);
+                if (BlockAt(painter, x, y, fineness) is not { } block) continue;
                 var area = new SKRect(kRim, kRim, kRim + kPixels, kRim + kPixels);
                 painter.Quad(block.Texture, area, new SKRect(x * size * 100, -(y + 1) * size * 100, (x + 1) * size * 100, -y * size * 100), Color.White);
             }
-        PrepareNext(painter.Context, left - 1, right + 1, bottom - 1, top + 1, fineness);
+        PrepareNext(painter, left - 1, right + 1, bottom - 1, top + 1, fineness);
         Forget();
     }
 
@@ -76,22 +86,35 @@ sealed class GroundPicture : Graphic
         mBlocks.Clear();
     }
 
-    Block BlockAt(GRContext? context, int x, int y, int fineness)
+    /// <summary>Null while its pictures are still being read, or if this frame has drawn enough new ones.</summary>
+    Block? BlockAt(Painter painter, int x, int y, int fineness)
     {
         if (!mBlocks.TryGetValue((x, y, fineness), out var block))
-            mBlocks[(x, y, fineness)] = block = new Block { Texture = Bake(context, x, y, fineness) };
+        {
+            if (!painter.Waits && (mBaking.ElapsedMilliseconds >= kBaking || !ArePagesThere(painter.Context))) return null;
+            mBaking.Start();
+            mBlocks[(x, y, fineness)] = block = new Block { Texture = Bake(painter.Context, x, y, fineness) };
+            mBaking.Stop();
+        }
         block.LastShown = mFrame;
         return block;
     }
 
+    bool ArePagesThere(GRContext? context)
+    {
+        var all = true;
+        foreach (var page in mPages) all &= page.IsThere(context);
+        return all;
+    }
+
     /// <summary>One block beside the picture in each frame, before somebody walks there.</summary>
-    void PrepareNext(GRContext? context, int left, int right, int bottom, int top, int fineness)
+    void PrepareNext(Painter painter, int left, int right, int bottom, int top, int fineness)
     {
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x += y == bottom || y == top ? 1 : right - left)
             {
                 if (mBlocks.ContainsKey((x, y, fineness))) continue;
-                BlockAt(context, x, y, fineness);
+                BlockAt(painter, x, y, fineness);
                 return;
             }
     }

@@ -10,8 +10,18 @@ public class Image : Graphic
     const int kMaxTiles = 4000;
 
     float mFill = 1;
+    Sprite? mSprite;
 
-    public Sprite? Sprite { get; set; }
+    public Sprite? Sprite
+    {
+        get => mSprite;
+        set
+        {
+            mSprite = value;
+            if (IsLive) value?.Texture.PrepareLater();
+        }
+    }
+
     public ImageType Type { get; set; }
     public float Fill { get => mFill; set => mFill = Math.Clamp(value, 0, 1); }
     public FillFrom FillFrom { get; set; }
@@ -28,6 +38,9 @@ public class Image : Graphic
     {
         if (Sprite != null && Node.Rect is { } rect) rect.Size = Sprite.Size;
     }
+
+    // read while its screen is still being put together
+    internal override void SwitchedOn() => mSprite?.Texture.PrepareLater();
 
     internal override SKRect Extent => InInterface ? base.Extent : Sprite == null ? SKRect.Empty : Frame(Sprite, default, false);
 

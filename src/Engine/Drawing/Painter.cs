@@ -29,6 +29,9 @@ sealed class Painter : IDisposable
     /// <summary>From the axes that the graphic draws in to those of the canvas.</summary>
     internal Matrix3x2 Matrix { get; private set; }
 
+    /// <summary>Holds up the frame for pictures that are not yet in memory, instead of leaving them out.</summary>
+    internal bool Waits { get; set; } = true;
+
     /// <summary>Of the fade groups above.</summary>
     internal float Alpha { get; set; } = 1;
 
@@ -126,6 +129,7 @@ sealed class Painter : IDisposable
     internal void Quad(Texture texture, in SKRect area, in SKRect box, Color a, Color b, Color c, Color d)
     {
         int i = Reserve(texture);
+        if (i < 0) return;
         mPoints[i] = At(box.Left, box.Top);
         mPoints[i + 1] = At(box.Right, box.Top);
         mPoints[i + 2] = At(box.Right, box.Bottom);
@@ -138,6 +142,7 @@ sealed class Painter : IDisposable
     internal void Quad(Texture texture, ReadOnlySpan<Vector2> corners, ReadOnlySpan<Vector2> places, Color color)
     {
         int i = Reserve(texture);
+        if (i < 0) return;
         for (int k = 0; k < 4; k++)
         {
             mPoints[i + k] = At(corners[k].X, corners[k].Y);
@@ -161,6 +166,7 @@ sealed class Painter : IDisposable
         print.LastUsed = Renderer.Frame;
         var (box, texture) = (print.Box, print.Texture);
         int i = Reserve(texture);
+        if (i < 0) return;
         bool isUpright = Matrix.M12 == 0 && Matrix.M21 == 0 && Matrix.M11 > 0 && Matrix.M22 > 0;
         if (isUpright && mCanvasScale == 1 && Math.Abs(PixelScale - print.Scale) < print.Scale * .001f)
         {
@@ -186,6 +192,7 @@ sealed class Painter : IDisposable
     internal void Quad(Texture texture, ReadOnlySpan<Vector2> corners, Color a, Color b, Color c, Color d)
     {
         int i = Reserve(texture);
+        if (i < 0) return;
         for (int k = 0; k < 4; k++)
         {
             mPoints[i + k] = At(corners[k].X, corners[k].Y);
@@ -199,6 +206,7 @@ sealed class Painter : IDisposable
     {
         var all = axes * Matrix;
         int i = Reserve(texture);
+        if (i < 0) return;
         mPoints[i] = At(all, box.Left, box.Top);
         mPoints[i + 1] = At(all, box.Right, box.Top);
         mPoints[i + 2] = At(all, box.Right, box.Bottom);
@@ -274,8 +282,10 @@ sealed class Painter : IDisposable
         return true;
     }
 
+    /// <summary>The place of the next quad; less than 0: its picture is still being read.</summary>
     int Reserve(Texture texture)
     {
+        if (!Waits && texture != mTexture && !texture.IsReady(Context)) return -1;
         if (mTexture != texture || mCount == kMaxQuads)
         {
             Flush();

@@ -130,6 +130,7 @@ public class Particles : Graphic, IAnimated
 
     void Start()
     {
+        Sprite?.Texture.PrepareLater();
         (mPlayed, mOwed, mEmits, mExtent) = (0, 0, true, SKRect.Empty);
         for (int i = 0; i < Burst; i++) Add();
     }

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Numerics;
 using SkiaSharp;
 
@@ -9,6 +11,11 @@ public static class Renderer
     /// <summary>Milliseconds that the graphics card keeps what nothing draws any more.</summary>
     const int kUnusedFor = 5000;
 
+    /// <summary>Milliseconds of a frame for pictures that go to the graphics card.</summary>
+    const int kUploading = 5;
+
+    static readonly Stopwatch sUploading = new();
+    static readonly ConcurrentQueue<Texture> sFresh = new();
     static readonly Painter sPainter = new();
     static readonly DrawList sList = new();
     static readonly WorldDrawing sWorld = new();
@@ -20,6 +27,15 @@ public static class Renderer
 
     /// <summary>A picture is taken: it waits for all that is still being drawn.</summary>
     internal static bool Waits { get; private set; }
+
+    /// <summary>Leaves new pictures to the next frame once this one has taken some time for them.</summary>
+    internal static bool MayUpload => sUploading.ElapsedMilliseconds < kUploading;
+
+    /// <summary>Runs while pictures go to the graphics card.</summary>
+    internal static Stopwatch Uploading => sUploading;
+
+    /// <summary>Was read ahead and goes to the graphics card when there is time, before somebody must wait for it.</summary>
+    internal static void UploadLater(Texture texture) => sFresh.Enqueue(texture);
 
     /// <summary>Counts what was drawn; kept drawings that nobody used for a while end by it.</summary>
     internal static int Frame { get; private set; }
@@ -74,6 +90,8 @@ public static class Renderer
     internal static void DrawOn(SKSurface surface)
     {
         Frame++;
+        sUploading.Reset();
+        sPainter.Waits = Waits;
         LayoutPass.Finish();
         sList.Refresh();
         foreach (var camera in Camera.All)
@@ -94,6 +112,7 @@ public static class Renderer
         sInterface.Draw(sPainter, canvas, sList, toPixels, seen);
         sPainter.Flush();
         canvas.Restore();
+        while (Context != null && MayUpload && sFresh.TryDequeue(out var fresh)) fresh.Upload(Context);
         if (Frame % 120 == 0) Context?.PurgeUnusedResources(kUnusedFor);
         Prints.EndFrame();
         Pictures.EndFrame();

@@ -9,7 +9,7 @@ public class Texture
     readonly Func<SKImage>? mLoad;
     readonly bool mMipmaps;
     readonly Lock mLoading = new();
-    int mWidth, mHeight;
+    int mWidth, mHeight, mIsAsked;
     uint[]? mPixels; // rows from the bottom, RRGGBBAA
     SKBitmap? mBitmap; // what mPixels looks like to the renderer
     SKImage? mImage;
@@ -25,13 +25,16 @@ public class Texture
     internal Texture(SKImage image, bool mipmaps = false) => (mImage, mWidth, mHeight, mMipmaps) = (image, image.Width, image.Height, mipmaps);
 
     /// <summary>A page of pictures: read when first shown, and again after it gave its memory back.</summary>
-    internal Texture(Func<SKImage> load) => (mLoad, mMipmaps) = (load, true);
+    internal Texture(Func<SKImage> load, bool mipmaps) => (mLoad, mMipmaps) = (load, mipmaps);
 
     public int Width { get { Prepare(); return mWidth; } }
     public int Height { get { Prepare(); return mHeight; } }
 
     /// <summary>Rows from the bottom, RRGGBBAA. Tell <see cref="Changed"/> which part you wrote.</summary>
     public Span<uint> Pixels => mPixels ??= ReadPixels();
+
+    /// <summary>Prints and what code writes: nobody needs to wait for them.</summary>
+    bool IsSmall => mLoad == null && !mMipmaps;
 
     /// <summary>The frame in which it was last drawn.</summary>
     internal int LastUsed { get; set; }
@@ -86,13 +89,54 @@ public class Texture
         }
     }
 
+    /// <summary>The same on a worker, before somebody draws it.</summary>
+    internal void PrepareLater()
+    {
+        if (mLoad == null || mImage != null || Interlocked.Exchange(ref mIsAsked, 1) == 1) return;
+        Task.Run(() =>
+        {
+            try { Prepare(); }
+            finally { Volatile.Write(ref mIsAsked, 0); }
+            Renderer.UploadLater(this);
+        }).Forget();
+    }
+
+    /// <summary>Whether it can be drawn without holding up the frame; if not, it soon can.</summary>
+    internal bool IsReady(GRContext? context)
+    {
+        if (IsSmall || mUploaded != null) return true;
+        if (mImage != null) return context == null || Renderer.MayUpload;
+        PrepareLater();
+        return false;
+    }
+
+    /// <summary>Whether drawing it costs nothing any more; if not, it is on its way.</summary>
+    internal bool IsThere(GRContext? context)
+    {
+        if (IsSmall || mUploaded != null) return true;
+        if (mImage == null) PrepareLater();
+        else if (context == null) return true;
+        else Renderer.UploadLater(this);
+        return false;
+    }
+
+    /// <summary>Takes it to the graphics card before somebody draws it.</summary>
+    internal void Upload(GRContext context)
+    {
+        if (mImage == null) return;
+        LastUsed = Renderer.Frame;
+        Image(context);
+    }
+
     /// <summary>The picture as the renderer wants it: on the graphics card where there is one.</summary>
     internal SKImage Image(GRContext? context)
     {
         if (context == null) return Raster();
         if (mUploaded != null) return mUploaded;
         var raster = Raster(keep: false);
+        Renderer.Uploading.Start();
         mUploaded = raster.IsTextureBacked ? raster : raster.ToTextureImage(context, mMipmaps) ?? raster;
+        Renderer.Uploading.Stop();
         if (mBitmap != null || mUploaded == raster) return mUploaded;
         // code seldom reads it again, and it is twice the memory
         raster.Dispose();

@@ -6,7 +6,7 @@ namespace Engine;
 /// <summary>Draws the SVG files of a content folder into pages, once for each version of a file.</summary>
 sealed class PictureBuilder(PictureCache cache)
 {
-    const int kPage = 2048;
+    const int kPage = 1024;
 
     // Things of a map are seen together by the hundred, so they share pages. All else is a picture of its own:
     // nobody wants six hundred icons in memory for the ten on a screen.

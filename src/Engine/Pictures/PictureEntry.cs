@@ -5,6 +5,8 @@ namespace Engine;
 /// <summary>One drawn picture, or a part of one: on which page it is and where it lies round its own 0,0.</summary>
 readonly record struct PictureEntry(string Name, string Part, string Page, SKRectI Area, SKRect Box, SKRect Full)
 {
+    internal bool IsOnSharedPage => Page.Contains('-');
+
     internal void Write(BinaryWriter writer)
     {
         writer.Write(Name);

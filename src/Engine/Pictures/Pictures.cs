@@ -14,6 +14,8 @@ static class Pictures
     const long kMostPixels = 16_000_000;
     const int kPatience = 600;
 
+    const int kShrinking = 512 * 512;
+
     static readonly Dictionary<string, Texture> sPages = [];
     static Dictionary<string, Sprite> sByName = [];
     static Dictionary<string, Sprite[]> sByFolder = [];
@@ -84,14 +86,17 @@ static class Pictures
 
     static Sprite MakeSprite(IEnumerable<PictureEntry> parts, Dictionary<string, Edges> slices, PictureCache cache)
     {
-        var sprites = parts.ToDictionary(p => p.Part, p => new Sprite(p.Name, PageOf(p.Page, cache), p.Area, p.Box, p.Full, slices.GetValueOrDefault(p.Name)));
+        var sprites = parts.ToDictionary(p => p.Part, p => new Sprite(p.Name, PageOf(p, cache), p.Area, p.Box, p.Full, slices.GetValueOrDefault(p.Name)));
         return Sprite.Of(sprites);
     }
 
-    static Texture PageOf(string name, PictureCache cache)
+    static Texture PageOf(PictureEntry entry, PictureCache cache)
     {
+        var name = entry.Page;
         if (sPages.TryGetValue(name, out var page)) return page;
-        return sPages[name] = new(() => cache.ReadPage(name) ?? Gone(name));
+        // Backgrounds are shown about as large as drawn; smaller copies of them would cost more time than all the rest.
+        bool shrinks = entry.IsOnSharedPage || entry.Area.Width * entry.Area.Height < kShrinking;
+        return sPages[name] = new(() => cache.ReadPage(name) ?? Gone(name), shrinks);
     }
 
     static SKImage Gone(string name)

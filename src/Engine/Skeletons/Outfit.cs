@@ -17,6 +17,7 @@ sealed class Outfit
     readonly Dictionary<(SkinFile File, string Part), Part?> mDrawn = [];
     readonly HashSet<(SkinFile File, string Part)> mWanted = [];
     readonly SkinFile.Place?[] mPlaces;
+    readonly List<Texture> mPages = [];
     Task<Dictionary<(SkinFile, string), Part?>>? mWork;
 
     internal Outfit(Key key)
@@ -36,6 +37,14 @@ sealed class Outfit
 
     /// <summary>All that was asked for is drawn.</summary>
     internal bool IsReady => mWanted.Count == 0 && mWork == null;
+
+    /// <summary>And it can be shown without holding up the frame.</summary>
+    internal bool IsThere(GRContext? context)
+    {
+        bool all = IsReady;
+        foreach (var page in mPages) all &= page.IsThere(context);
+        return all;
+    }
 
     /// <summary>Where the worn skins put a bone; null: where the skeleton has it.</summary>
     internal SkinFile.Place? PlaceOf(int bone) => mPlaces[bone];
@@ -69,7 +78,8 @@ sealed class Outfit
 
     internal void Forget()
     {
-        foreach (var page in mDrawn.Values.Select(p => p?.Page).Distinct()) page?.Forget();
+        foreach (var page in mPages) page.Forget();
+        mPages.Clear();
         mDrawn.Clear();
         Version++;
     }
@@ -82,6 +92,9 @@ sealed class Outfit
         {
             mDrawn[source] = part;
             mWanted.Remove(source);
+            if (part == null || mPages.Contains(part.Page)) continue;
+            mPages.Add(part.Page);
+            Renderer.UploadLater(part.Page);
         }
         Version++;
     }

@@ -377,7 +377,7 @@ public class Skeleton : Graphic, IAnimated
         {
             if (mNextOutfit != wanted) AskForParts(mNextOutfit = wanted);
             if (!wanted.IsReady) wanted.Draw(Renderer.Waits);
-            if (wanted.IsReady)
+            if (painter.Waits ? wanted.IsReady : wanted.IsThere(painter.Context))
             {
                 (mOutfit, mShownVersion, mIsSolved) = (wanted, 0, false);
                 Solve();

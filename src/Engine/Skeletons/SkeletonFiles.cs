@@ -3,7 +3,10 @@ namespace Engine;
 /// <summary>All skeletons of the content folder by their names.</summary>
 static class SkeletonFiles
 {
+    const int kLarge = 200_000;
+
     static Dictionary<string, string> sFiles = [];
+    static Dictionary<string, Task<SkeletonData?>> sAhead = [];
 
     internal static IEnumerable<SkeletonData> FindAll(string folder) =>
         sFiles.Where(f => Path.GetFileName(Path.GetDirectoryName(f.Value)!).Equals(folder, StringComparison.OrdinalIgnoreCase)).Select(f => f.Value).Distinct().Select(SkeletonData.Read);
@@ -23,11 +26,29 @@ static class SkeletonFiles
                 sFiles.TryAdd(Path.ChangeExtension(Path.GetRelativePath(root, file), null).Replace('\\', '/'), file);
             }
         }
+        if (!App.Options.Headless) ReadAhead();
     }
 
     internal static SkeletonData? Find(string name)
     {
         if (!sFiles.TryGetValue(name, out var file)) return null;
+        return sAhead.TryGetValue(file, out var ahead) ? ahead.Result : Read(file);
+    }
+
+    // The figure that all people are takes longer to read than a frame may last.
+    static void ReadAhead()
+    {
+        sAhead = [];
+        foreach (var file in sFiles.Values.Distinct().Where(f => new FileInfo(f).Length > kLarge)) sAhead[file] = Task.Run(() => Read(file));
+        Task.Run(() =>
+        {
+            foreach (var file in sAhead.Keys)
+                foreach (var skin in Directory.EnumerateFiles(Path.ChangeExtension(file, null), "*.svg")) SkinFile.Find(Path.ChangeExtension(file, null), Path.GetFileNameWithoutExtension(skin));
+        }).Forget();
+    }
+
+    static SkeletonData? Read(string file)
+    {
         try { return SkeletonData.Read(file); }
         catch (Exception error) when (error is FormatException or System.Text.Json.JsonException or KeyNotFoundException or IOException)
         {

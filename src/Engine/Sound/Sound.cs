@@ -65,9 +65,9 @@ public class Sound
     // Only after some collections does the runtime believe that it won't need the room again.
     static async Task ClearUp()
     {
-        for (int i = 0; i < 12; i++)
+        for (int i = 0; i < 6; i++)
         {
-            await Task.Delay(500).ConfigureAwait(false);
+            await Task.Delay(1000).ConfigureAwait(false);
             GC.Collect(2, GCCollectionMode.Forced, blocking: false);
         }
     }
