@@ -9,7 +9,12 @@ public sealed class CrateSlotTests : IDisposable
     readonly TestGame mGame = new();
     readonly BattleCaseSlot mSlot = new(1, seconds => (int)(seconds / 100));
 
-    public CrateSlotTests() => VLSDKManager.UpdateServerTime(kNow);
+    public CrateSlotTests()
+    {
+        VLSDKManager.UpdateServerTime(kNow);
+        // begun inside a test, its endless loop would keep that test from ending
+        _ = VelMora.Core.GameTimerManager.Instance;
+    }
 
     public void Dispose() => mGame.Dispose();
 
