@@ -37,7 +37,7 @@ sealed class SecondStart : IDisposable
             await using var server = new NamedPipeServerStream(mPipe, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             await server.WaitForConnectionAsync(mEnd.Token);
             using var reader = new StreamReader(server);
-            if (await reader.ReadLineAsync(mEnd.Token) is { Length: > 0 } link) App.Post(() => Safely.Call(App.Linked, link));
+            if (await reader.ReadLineAsync(mEnd.Token) is { Length: > 0 } link) App.Post(() => App.Follow(link));
         }
     }).Forget();
 

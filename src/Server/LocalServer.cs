@@ -53,18 +53,29 @@ public sealed class LocalServer : IAsyncDisposable
                 listen.UseHttps(certificate, https => https.SslProtocols = SslProtocols.Tls12 | SslProtocols.Tls13);
             }));
         builder.Logging.SetMinimumLevel(LogLevel.Warning).AddConsole(console => console.LogToStandardErrorThreshold = LogLevel.Trace);
+        // whoever starts the server hears of a failure by its exception
+        builder.Logging.AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         builder.Services.AddSingleton<IHostLifetime, HostedByTheGame>();
         builder.Services.AddRouting();
         builder.Services.AddGrpc();
         builder.Services.AddBackend(options, clock);
 
         var backend = builder.Build();
-        backend.MapBackend();
-        // The tables are read while the port opens, so the first caller does not wait and a broken table stops the start.
-        await Task.WhenAll(backend.StartAsync(cancel), Task.Run(backend.Services.LoadBackend, cancel));
-        var world = new RoomWorld(backend.Services.GetRequiredService<IAccounts>(), clock, backend.Services.GetRequiredService<GameContent>(), options.Seed);
-        var rooms = RoomServer.Start(world, certificate, options.RoomPort, options.OpenToNetwork);
-        return new LocalServer(backend, rooms, clock, certificate);
+        try
+        {
+            backend.MapBackend();
+            // The tables are read while the port opens, so the first caller does not wait and a broken table stops the start.
+            await Task.WhenAll(backend.StartAsync(cancel), Task.Run(backend.Services.LoadBackend, cancel));
+            var world = new RoomWorld(backend.Services.GetRequiredService<IAccounts>(), clock, backend.Services.GetRequiredService<GameContent>(), options.Seed);
+            var rooms = RoomServer.Start(world, certificate, options.RoomPort, options.OpenToNetwork);
+            return new LocalServer(backend, rooms, clock, certificate);
+        }
+        catch
+        {
+            // else what has started keeps the program alive that reports the failure
+            await backend.DisposeAsync();
+            throw;
+        }
     }
 
     public async ValueTask DisposeAsync()

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Play;
 
 /// <summary>The program as a player starts it.</summary>
@@ -37,6 +39,23 @@ public sealed class StartTests
         await game.Wait("Home_Screen", 120);
         Assert.True(await Gold(game) > gold);
         Assert.DoesNotContain("Exception", game.Log);
+    }
+
+    [Theory]
+    [InlineData("--speed fast", "--speed takes a number")]
+    [InlineData("--headless --data /proc/quorrels", "The game can't write to /proc/quorrels")]
+    [InlineData("", "There is no display")]
+    public async Task A_start_that_fails_says_why_in_one_sentence(string options, string sentence)
+    {
+        var data = options.Contains("--data", StringComparison.Ordinal) ? "" : $"--data \"{Path.Combine(Path.GetTempPath(), "quorrels-no-start")}\"";
+        var start = new ProcessStartInfo("dotnet", $"\"{Path.Combine(AppContext.BaseDirectory, "Quorrels.dll")}\" {options} {data}") { RedirectStandardError = true };
+        start.Environment.Remove("DISPLAY");
+        start.Environment.Remove("WAYLAND_DISPLAY");
+        using var process = Process.Start(start)!;
+        Assert.StartsWith(sentence, await process.StandardError.ReadLineAsync());
+        await process.StandardError.ReadToEndAsync();
+        await process.WaitForExitAsync();
+        Assert.Equal(1, process.ExitCode);
     }
 
     static async Task<int> Gold(PlayedGame game)

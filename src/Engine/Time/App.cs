@@ -11,6 +11,8 @@ public static class App
     static MainThread sThread = new();
     static SynchronizationContext? sOuterContext;
     static AppOptions sOptions = new("", "");
+    static Action<string>? sLinked;
+    static string? sUnheardLink;
     static bool sIsStarted;
     static bool sIsInFrame;
     static bool sIsRunning;
@@ -23,7 +25,17 @@ public static class App
     public static Action? Quitting { get; set; }
 
     /// <summary>An address was opened with the game, at its start or later.</summary>
-    public static Action<string>? Linked { get; set; }
+    public static Action<string>? Linked
+    {
+        get => sLinked;
+        set
+        {
+            sLinked = value;
+            if (value is null || sUnheardLink is not { } link) return;
+            sUnheardLink = null;
+            Post(() => Safely.Call(sLinked, link));
+        }
+    }
 
     internal static AppOptions Options => sOptions;
     internal static bool IsPaused { get; private set; }
@@ -47,7 +59,7 @@ public static class App
         sOptions = options;
         sIsStarted = true;
         sQuitAsked = IsPaused = false;
-        (Paused, Focused, Quitting, Linked, BetweenFrames) = (null, null, null, null, null);
+        (Paused, Focused, Quitting, sLinked, sUnheardLink, BetweenFrames) = (null, null, null, null, null, null);
         Random = options.Seed is { } seed ? new Random(seed) : new Random();
         Clock.Begin(DateTime.UtcNow);
         Log.Clear();
@@ -124,6 +136,13 @@ public static class App
         try { await task; }
         catch (OperationCanceledException) { }
         catch (Exception error) { Log.Error(error); }
+    }
+
+    /// <summary>An address that comes before the game is ready for it waits.</summary>
+    internal static void Follow(string link)
+    {
+        if (sLinked is null) sUnheardLink = link;
+        else Safely.Call(sLinked, link);
     }
 
     /// <summary>Minimised or suspended, or back again.</summary>
