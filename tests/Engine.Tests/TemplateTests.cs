@@ -134,6 +134,20 @@ public sealed class TemplateTests : IDisposable
         Assert.True(sample.mDoor.Active);
     }
 
+    [Fact]
+    public void A_template_of_a_node_keeps_it_as_it_was()
+    {
+        var card = new Node("Card");
+        card.TakeRect(Rect.Parse("center 300 200")!);
+        new Node("Title", card).Rect!.Size = new(100, 20);
+        var template = new Template(card);
+        card.Rect!.Size = new(10, 10);
+        card.Destroy();
+        var made = template.Make();
+        Assert.Equal(new Vector2(300, 200), made.Rect!.Size);
+        Assert.Equal(new Vector2(100, 20), made.Find("Title")!.Rect!.Size);
+    }
+
     [Theory]
     [InlineData("<Node><Nonsense/></Node>", "there is no component Nonsense")]
     [InlineData("<Node><Sample mDoor=\"#\" mDor=\"#\"/></Node>", "Sample has no field mDor")]

@@ -33,7 +33,7 @@ sealed class Capture
             Scale = node.Scale,
             Z = node.Z,
             Angle = node.Angle,
-            Rect = node.Rect,
+            Rect = node.Rect is { } rect ? Now(rect) : null,
             At = node.Rect is null ? node.Position : null,
         };
         mNodes.Add(node, pattern);
@@ -46,6 +46,14 @@ sealed class Capture
         }
         foreach (var child in node.ChildList) Take(child, pattern);
         return pattern;
+    }
+
+    /// <summary>Its numbers as they are: the node may change or end before a copy is made.</summary>
+    static Rect Now(Rect rect)
+    {
+        var taken = new Rect();
+        taken.CopyFrom(rect);
+        return taken;
     }
 
     /// <summary>Only what differs from a new component: setting the rest could mean something, such as a text that no longer follows its term.</summary>
