@@ -17,6 +17,8 @@ public class Material
     ];
 
     readonly string mShader;
+    const float kLocked = 0.82f;
+
     float mWidth = 4, mPhase;
     Color mColor = Color.White;
     SKColorFilter? mFilter;
@@ -24,12 +26,13 @@ public class Material
     public Material(string shader)
     {
         mShader = shader;
-        if (shader is not ("Grayscale" or "Outline" or "Fill" or "")) Log.Once($"There is no shader {shader}");
+        if (shader == "Locked") mPhase = kLocked;
+        if (shader is not ("Grayscale" or "Locked" or "Outline" or "Fill" or "")) Log.Once($"There is no shader {shader}");
         Refresh();
     }
 
     /// <summary>Templates write the shader's name.</summary>
-    public static Material? Parse(string text) => text is "Grayscale" or "Outline" or "Fill" ? new(text) : null;
+    public static Material? Parse(string text) => text is "Grayscale" or "Locked" or "Outline" or "Fill" ? new(text) : null;
 
     public void Set(string name, float value)
     {
@@ -72,11 +75,27 @@ public class Material
         painter.Place(matrix, painter.Size, painter.InInterface);
     }
 
+    /// <summary>What is not there yet is violet, by its brightness; some of its own colour stays.</summary>
+    static float[] Violet(float share)
+    {
+        var (dark, light) = (new Color(0.106f, 0.078f, 0.188f), new Color(0.741f, 0.694f, 0.941f));
+        return [.. Row(0, dark.R, light.R), .. Row(1, dark.G, light.G), .. Row(2, dark.B, light.B), 0, 0, 0, 1, 0];
+
+        float[] Row(int own, float from, float to)
+        {
+            float[] row = [0.299f, 0.587f, 0.114f, 0, from * share];
+            for (int i = 0; i < 3; i++) row[i] *= (to - from) * share;
+            row[own] += 1 - share;
+            return row;
+        }
+    }
+
     void Refresh()
     {
         mFilter = mShader switch
         {
             "Grayscale" => SKColorFilter.CreateColorMatrix(sGray),
+            "Locked" => SKColorFilter.CreateColorMatrix(Violet(mPhase)),
             "Fill" when mPhase > 0 => SKColorFilter.CreateColorMatrix(
             [
                 1 - mPhase, 0, 0, 0, mColor.R * mPhase,

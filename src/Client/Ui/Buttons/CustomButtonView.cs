@@ -35,6 +35,10 @@ public class CustomButtonView : Component
         if (icon != null) SetBtnIcon(icon);
     }
 
+    /// <summary>Gives way with that sound, then acts.</summary>
+    public void Init(string? text, string clip, Action onPressed) => Init(text, () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
+        Node, clip, onPressed, rippleImage: rippleEffect, rippleEffect: rippleFx));
+
     public virtual void SetButtonWithIcon(string text, Sprite? icon)
     {
         SetBtnText(text);

@@ -1,0 +1,54 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>A purchase as the player sees it: he waits, then has the thing or hears why not.</summary>
+static class PurchaseFlow
+{
+    const string kGem = "gem";
+
+    /// <summary>The callback is called exactly once, when the loading popup is gone.</summary>
+    public static void Buy(IPurchaseItem item, string currency, Action<PurchaseResponse>? callback)
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert())
+        {
+            callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, item.Id));
+            return;
+        }
+        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
+        {
+            item = item,
+            itemName = item.Name,
+            currencyTypeUsed = currency,
+            callback = response => End(response, currency, callback),
+        });
+    }
+
+    /// <summary>Tells the player why nothing was bought, unless he stopped it himself.</summary>
+    public static void Explain(PurchaseResponse response, string currency)
+    {
+        if (response.IsSuccess || response.PurchaseStatus == PurchaseStatus.Started || response.FailureReason == VLPurchaseFailureReason.UserCancelled) return;
+        if (response.FailureReason == VLPurchaseFailureReason.InsufficientFunds) ShowInsufficientFundsPopup(currency);
+        else QZPopUpManager.Instance?.ShowDefaultAlertDialog(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(response.FailureReason),
+            onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
+    }
+
+    public static void ShowInsufficientFundsPopup(string currency) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(new DefaultAlertInfo
+    {
+        title = ScriptLocalization.Get(currency == kGem ? "Not Enough Gems!" : "Not Enough Coins!"),
+        message = ScriptLocalization.Get(currency == kGem ? "You're out of gems." : "You do not have enough coins to purchase this item."),
+        posBtnText = QZ_UI_Screen_Strings.OK,
+        onClickOfPosBtn = () => { },
+        allowCloseOnBtnTap = true,
+        canCloseViaBackButton = true,
+    });
+
+    static void End(PurchaseResponse response, string currency, Action<PurchaseResponse>? callback)
+    {
+        if (response.PurchaseStatus == PurchaseStatus.Started) return;
+        UIManager.Instance.PopLoadingScreen();
+        Explain(response, currency);
+        callback?.Invoke(response);
+    }
+}

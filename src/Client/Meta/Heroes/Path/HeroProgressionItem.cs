@@ -1,0 +1,112 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The sign of a step: a board for a new level, a small one for anything else.</summary>
+public sealed class HeroProgressionItem : Component
+{
+    const float kShakeTime = 0.75f, kShake = 8, kBeforeColour = 0.5f, kFxTime = 1.2f;
+
+    [Field] Node m_majorObj = null!;
+    [Field] Image m_majorBG = null!;
+    [Field] Image m_majorIcon = null!;
+    [Field] Image m_majorCharIcon = null!;
+    [Field] Label m_majorItemName = null!;
+    [Field] Node m_majorLockedObj = null!;
+    [Field] Node m_majorClaimedObj = null!;
+    [Field] CustomButtonView m_majorBtn = null!;
+    [Field] StarBadge m_stars = null!;
+    [Field] Slider m_progress = null!;
+    [Field] Label m_progressTxt = null!;
+    [Field] Image m_token = null!;
+    [Field] Node m_majorGlowObj = null!;
+    [Field] Node m_minorObj = null!;
+    [Field] Image m_minorIcon = null!;
+    [Field] Panel m_minorBG = null!;
+    [Field] Label m_minorItemName = null!;
+    [Field] Node m_minorLockedObj = null!;
+    [Field] Node m_minorClaimedObj = null!;
+    [Field] Node m_minorGlowObj = null!;
+    [Field] CustomButtonView m_minorBtn = null!;
+    [Field] Particles m_fx = null!;
+
+    UpgradeRow mRow = null!;
+
+    public bool HasTokens { get; private set; }
+
+    public void SetRewardInfo(UpgradeRow row, bool doUnlockAnimation, Action onTap)
+    {
+        mRow = row;
+        StopRoutines();
+        m_fx.Stop();
+        bool isMajor = row.Node.IsMajor;
+        m_majorObj.Active = isMajor;
+        m_minorObj.Active = !isMajor;
+        if (isMajor) MajorUpdate(onTap);
+        else MinorUpdate(onTap);
+        SetIcon(doUnlockAnimation || !row.IsUnlocked);
+        if (doUnlockAnimation) Run(Unlock(isMajor ? m_majorObj : m_minorObj));
+    }
+
+    void MinorUpdate(Action onTap)
+    {
+        m_minorItemName.Text = mRow.Node.FirstMod?.Amount ?? "";
+        m_minorIcon.Sprite = UpgradeSigns.Picture(mRow.Node, mRow.Hero);
+        m_minorLockedObj.Active = !mRow.IsUnlocked;
+        m_minorClaimedObj.Active = mRow.IsClaimed;
+        m_minorGlowObj.Active = mRow.IsCurrent;
+        m_minorBtn.SetIsInteractable(!mRow.IsClaimed);
+        m_minorBtn.Init("", AudioClipHandler.ClickPositive, onTap);
+    }
+
+    void MajorUpdate(Action onTap)
+    {
+        var (node, hero) = (mRow.Node, mRow.Hero);
+        bool isFirst = mRow.Level <= 1, isSkin = UpgradeSigns.SkinOf(node) is not null;
+        m_majorBG.Sprite = Content.Get<Sprite>("path_board_" + HeroLook.Key(hero.Rarity));
+        var figure = isFirst ? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, false, true) : UpgradeSigns.Picture(node, hero);
+        m_majorCharIcon.Node.Active = isFirst || isSkin;
+        m_majorIcon.Node.Active = !m_majorCharIcon.Node.Active;
+        m_majorCharIcon.Sprite = m_majorIcon.Sprite = figure;
+        m_majorItemName.Text = isFirst ? hero.Configuration.HeroName.ToUpperInvariant() : UpgradeSigns.Header(node, hero);
+        m_stars.SetStarInfo(mRow.Level);
+        m_majorLockedObj.Active = !mRow.IsUnlocked;
+        m_majorClaimedObj.Active = mRow.IsClaimed;
+        m_progress.Node.Active = !mRow.IsClaimed;
+        SetProgression();
+        m_majorGlowObj.Active = mRow.IsCurrent && HasTokens;
+        m_majorBtn.SetIsInteractable(!mRow.IsClaimed && !isFirst);
+        m_majorBtn.Init("", AudioClipHandler.ClickPositive, onTap);
+    }
+
+    void SetProgression()
+    {
+        var (hero, inventory) = (mRow.Hero.Configuration, GameManager.GetInstance().HeroManager!.CurrentHeroInventory!);
+        int cost = (int)mRow.Node.GetCurrentPrice(hero.UnlockToken);
+        int have = mRow.IsUnlocked || mRow.Level == hero.Level + 1 ? inventory.GetAvailableHeroTokens(hero.UnlockToken) : 0;
+        HasTokens = have >= cost;
+        (m_progress.Max, m_progress.Value) = (Math.Max(cost, 1), have);
+        m_progress.Style = HasTokens ? "lime" : "sun";
+        m_progressTxt.Text = $"{have} / {cost}";
+        m_token.Sprite = HeroLook.Token(hero);
+    }
+
+    void SetIcon(bool isLocked)
+    {
+        var look = HeroLook.LockedIf(isLocked);
+        m_majorBG.Material = m_majorIcon.Material = m_majorCharIcon.Material = m_minorIcon.Material = m_minorBG.Material = look;
+    }
+
+    /// <summary>A new sign shakes until the colour runs in.</summary>
+    IEnumerator Unlock(Node look)
+    {
+        look.Shake(kShake, kShakeTime, 40);
+        yield return Wait.Seconds(kBeforeColour);
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.UpgradeTier);
+        m_fx.Play();
+        SetIcon(false);
+        yield return Wait.Seconds(kFxTime);
+        m_fx.Stop();
+    }
+}

@@ -1,0 +1,219 @@
+using System.Collections;
+using System.Globalization;
+using Client;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>Explains a step of the path, sells it and celebrates it.</summary>
+public sealed class HeroProgressionPurchasePopup : PopUp
+{
+    const float kCountTime = 1, kLevelUpTime = 1.8f, kStarTime = 0.4f;
+
+    [Field] UpgradeStage mStage = null!;
+    [Field] Node upgradeObject = null!;
+    [Field] Label header = null!;
+    [Field] Label upgradeType = null!;
+    [Field] Label desc = null!;
+    [Field] CustomButtonView closeBtn = null!;
+    [Field] Node minorObject = null!;
+    [Field] Label currentValue = null!;
+    [Field] Label nextValue = null!;
+    [Field] Node majorObject = null!;
+    [Field] StarBadge m_currentLevels = null!;
+    [Field] StarBadge m_nextLevels = null!;
+    [Field] Slider m_progress = null!;
+    [Field] Label m_progressTxt = null!;
+    [Field] Image m_token = null!;
+    [Field] Node lockObject = null!;
+    [Field] Button m_purchaseBtnBg = null!;
+    [Field] Node successObject = null!;
+    [Field] Label successHeader = null!;
+    [Field] Label successcurrentValue = null!;
+    [Field] CustomButtonView successCloseBtn = null!;
+    [Field] Node m_LevelUpFxObj = null!;
+    [Field] StarBadge m_newStar = null!;
+    [Field] Label m_LevelTxt = null!;
+
+    UpgradeTreeNodeData upgradeInfo = null!;
+    IPlayerHero heroData = null!;
+    HeroSkinData? skinData;
+    Action? callback;
+    string type = "";
+    int currentLevel, tokenCost, availableTokens;
+    float currentUpgradeValue, nextUpgradeValue;
+    bool isUnlocked, isSuccess, isBuying;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void OnSetup()
+    {
+        closeBtn.Init("", AudioClipHandler.ClickNegative, OnCloseBtnClick);
+        successCloseBtn.Init(QZ_UI_Screen_Strings.OK, AudioClipHandler.ClickPositive, OnSuccessButtonClick);
+        m_purchaseBtnBg.Tapped += OnPurchaseButtonTap;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        if (!data.TryGet("upgrade", out UpgradeTreeNodeData? node) || node is null || !data.TryGet("hero", out IPlayerHero? hero) || hero is null)
+        {
+            Close();
+            return;
+        }
+        (upgradeInfo, heroData, type) = (node, hero, UpgradeWords.TypeOf(node));
+        isUnlocked = data.TryGet("unlock", out bool open) && open;
+        currentLevel = data.TryGet("level", out int level) ? level : 0;
+        skinData = data.TryGet("skin", out HeroSkinData? skin) ? skin : null;
+        callback = data.TryGet("callback", out Action? done) ? done : null;
+        SetUpgradeUI(data.TryGet("icon", out Sprite? icon) ? icon : null);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void SetUpgradeUI(Sprite? icon)
+    {
+        isSuccess = isBuying = false;
+        upgradeObject.Active = true;
+        successObject.Active = m_LevelUpFxObj.Active = false;
+        header.Text = UpgradeSigns.Header(upgradeInfo, heroData);
+        upgradeType.Text = upgradeInfo.FirstMod is { } mod
+            ? $"<color=#8BE04E>{mod.Amount}</color> {ScriptLocalization.Get("UPGRADE")}"
+            : ScriptLocalization.Get(type == UpgradeSigns.Skin ? skinData?.SkinRarity ?? type : type).ToUpperInvariant();
+        desc.Text = UpgradeWords.Describe(upgradeInfo, heroData, skinData);
+        mStage.Show(upgradeInfo, heroData, skinData, icon).Forget();
+        lockObject.Active = !isUnlocked;
+        majorObject.Active = upgradeInfo.IsMajor;
+        if (upgradeInfo.IsMajor) SetMajorUpgradeData();
+        SetUpgradeData();
+        SetButton();
+    }
+
+    void SetMajorUpgradeData()
+    {
+        var config = heroData.Configuration;
+        m_currentLevels.SetStarInfo(currentLevel - 1);
+        m_nextLevels.SetStarInfo(currentLevel);
+        tokenCost = (int)upgradeInfo.GetCurrentPrice(config.UnlockToken);
+        availableTokens = isUnlocked || currentLevel == config.Level + 1 ? Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
+        (m_progress.Max, m_progress.Value) = (Math.Max(tokenCost, 1), availableTokens);
+        m_progress.Style = isUnlocked && availableTokens >= tokenCost ? "lime" : "sun";
+        m_progressTxt.Text = $"{availableTokens} / {tokenCost}";
+        m_token.Sprite = HeroLook.Token(config);
+    }
+
+    void SetUpgradeData()
+    {
+        int weapon = UpgradeWords.WeaponOf(upgradeInfo);
+        currentUpgradeValue = UpgradeWords.GetUpgradeValue(type, heroData, weapon);
+        nextUpgradeValue = Game.ProgressionManager!.GetNextUpgrade(heroData, upgradeInfo) is { } then ? UpgradeWords.GetUpgradeValue(type, then, weapon) : currentUpgradeValue;
+        minorObject.Active = nextUpgradeValue != currentUpgradeValue;
+        currentValue.Text = UpgradeWords.Write(type, currentUpgradeValue);
+        nextValue.Text = UpgradeWords.Write(type, nextUpgradeValue);
+    }
+
+    void SetButton()
+    {
+        m_purchaseBtnBg.Node.Active = isUnlocked;
+        bool canPay = upgradeInfo.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(upgradeInfo.DefaultCurrencyType) && (!upgradeInfo.IsMajor || availableTokens >= tokenCost);
+        m_purchaseBtnBg.Style = canPay ? "good-ring" : "secondary";
+        m_purchaseBtnBg.Text = upgradeInfo.CurrentPrice.ToString(CultureInfo.InvariantCulture);
+        m_purchaseBtnBg.Icon = Content.Get<Sprite>(upgradeInfo.DefaultCurrencyType == "gem" ? "gem" : "gold");
+    }
+
+    void OnPurchaseButtonTap()
+    {
+        if (isBuying || isSuccess || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        isBuying = true;
+        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_purchaseBtnBg.Node, AudioClipHandler.ClickBuy, () =>
+        {
+            UIManager.Instance.PushLoadingScreen(false, Protocol.Rooms.GameMap.NONE, LoadingType.DefaultLoading);
+            Game.ProgressionManager!.PurchaseService.Purchase(upgradeInfo, heroData.BaseId, upgradeInfo.DefaultCurrencyType, OnPurchaseComplete);
+        });
+    }
+
+    void OnPurchaseComplete(PurchaseResponse response)
+    {
+        if (response.PurchaseStatus == PurchaseStatus.Started) return;
+        UIManager.Instance.PopLoadingScreen();
+        if (!this.IsAlive()) return;
+        isBuying = false;
+        if (response.IsSuccess)
+        {
+            SetSuccessUI();
+            return;
+        }
+        if (upgradeInfo.IsMajor && availableTokens < tokenCost && response.FailureReason == VLPurchaseFailureReason.InsufficientFunds)
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("NOT ENOUGH UPGRADE TOKENS PLEASE PURCHASE CRATES FOR TOKENS"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
+        else
+            PurchaseFlow.Explain(response, upgradeInfo.DefaultCurrencyType);
+        Close();
+    }
+
+    void SetSuccessUI()
+    {
+        isSuccess = true;
+        QZ_SoundManager.Instance.PlayAudioClip(UpgradeWords.IsOfWeapon(type) ? AudioClipHandler.WeaponUpgrade : AudioClipHandler.HeroUpgrade);
+        upgradeObject.Active = false;
+        successObject.Active = true;
+        successHeader.Text = header.Text;
+        mStage.Celebrate();
+        successcurrentValue.Node.Active = minorObject.Active;
+        if (minorObject.Active) Run(Counter());
+        if (skinData is not null) Game.SkinManager!.Inventory.EquipSkin(heroData.BaseId, skinData, null);
+    }
+
+    IEnumerator Counter()
+    {
+        successcurrentValue.Color = Color.Parse("#8BE04E")!.Value;
+        string shown = "";
+        for (float begin = Clock.Now; Clock.Now < begin + kCountTime;)
+        {
+            float value = currentUpgradeValue + (nextUpgradeValue - currentUpgradeValue) * (Clock.Now - begin) / kCountTime;
+            string text = UpgradeWords.Write(type, type == "IGW-RNG" ? value : (int)value);
+            if (text != shown) QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
+            successcurrentValue.Text = shown = text;
+            yield return null;
+        }
+        successcurrentValue.Text = UpgradeWords.Write(type, nextUpgradeValue);
+        successcurrentValue.Color = Color.White;
+    }
+
+    void OnSuccessButtonClick()
+    {
+        if (!isSuccess) return;
+        isSuccess = false;
+        if (upgradeInfo.IsMajor) Run(PlayLevelUpFx());
+        else End();
+    }
+
+    /// <summary>The star of the new level lands.</summary>
+    IEnumerator PlayLevelUpFx()
+    {
+        successObject.Active = false;
+        m_LevelUpFxObj.Active = true;
+        m_LevelTxt.Text = string.Format(ScriptLocalization.Get("LEVEL {0}!"), currentLevel);
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.GoldenPass);
+        m_newStar.SetStarInfo(currentLevel - 1);
+        m_newStar.Node.Scale = Vector2.One;
+        yield return m_newStar.Node.ScaleTo(0, 1, kStarTime / 2);
+        m_newStar.SetStarInfo(currentLevel);
+        m_newStar.Node.Scale = new(2);
+        yield return m_newStar.Node.ScaleTo(1, 1, kStarTime).With(Ease.OutBounce);
+        yield return Wait.Seconds(kLevelUpTime);
+        End();
+    }
+
+    void End()
+    {
+        Close();
+        callback?.Invoke();
+    }
+
+    void OnCloseBtnClick()
+    {
+        if (!isSuccess && !isBuying) Close();
+    }
+
+    void Close() => UIManager.Instance.CloseScreenById(id.name);
+}

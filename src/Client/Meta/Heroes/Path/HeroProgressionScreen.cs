@@ -1,0 +1,185 @@
+using System.Collections;
+using Client;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>A hero's road from level 1 to 10, laid as a railway.</summary>
+public sealed class HeroProgressionScreen : PopUp, IListSource
+{
+    const float kMajorSize = 450, kMinorSize = 250, kScrollTime = 0.5f, kBeforeScroll = 0.5f;
+
+    [Field] CustomButtonView m_backBtn = null!;
+    [Field] Label m_hdrText = null!;
+    [Field] ScrollList m_scrollView = null!;
+    [Field] Template m_heroProgressionLevelItem = null!;
+    [Field] TabGroup m_tabGroup = null!;
+    [Field] Template m_tabButtonPrefab = null!;
+    [Field] StarBadge m_stars = null!;
+    [Field] HeroTrain mTrain = null!;
+    [Field] Node mHills = null!;
+    [Field] Node mClouds = null!;
+
+    readonly List<UpgradeRow> data = [];
+    readonly List<int> majorUpgradeLevel = [];
+    readonly HashSet<string> unlockedItemList = [];
+    readonly Dictionary<string, bool> optionUpgradeType = [];
+    IPlayerHero? heroConfig;
+    string mShownHero = "";
+    bool isFresh = true, isScrolling;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void OnSetup()
+    {
+        m_backBtn.Init("", AudioClipHandler.ClickBack, Close);
+        m_hdrText.Text = ScriptLocalization.Get("UPGRADES").ToUpperInvariant();
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        heroConfig = data.TryGet("hero", out IPlayerHero? hero) && hero is not null ? hero : Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero();
+        if (heroConfig is null)
+        {
+            UIManager.Instance.CloseScreenById(id.name);
+            return;
+        }
+        LoadData(true);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled()
+    {
+        GameActionManager.HeroProgression.UpdatedHero += ReloadData;
+        m_tabGroup.Init(OnTabChanged);
+    }
+
+    protected override void OnDisabled()
+    {
+        GameActionManager.HeroProgression.UpdatedHero -= ReloadData;
+        m_tabGroup.ResetTab();
+    }
+
+    /// <summary>The land lies behind the track: it moves slower.</summary>
+    protected override void OnLateFrame()
+    {
+        float offset = m_scrollView.Offset;
+        mHills.Rect!.Position = mHills.Rect.Position with { X = -offset * 0.3f };
+        mClouds.Rect!.Position = mClouds.Rect.Position with { X = -offset * 0.15f };
+        if (!isScrolling && data.Count > 0) HighlightTab(offset + m_scrollView.ViewSize / 2);
+    }
+
+    public void ReloadData() => LoadData(false);
+
+    public int GetNumberOfCells(ScrollList list) => data.Count;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => SizeOf(data[dataIndex]);
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var (cell, row) = (list.GetCell(m_heroProgressionLevelItem), data[dataIndex]);
+        cell.Node.Name = row.Node.TreeElement.NodeId;
+        bool isNew = row.IsCurrent && !isFresh && unlockedItemList.Add(row.Node.Id);
+        cell.Node.Get<HeroProgressionElement>()?.Init(row, SideOf(row), isNew, OpenPurchase);
+        return cell;
+    }
+
+    static float SizeOf(UpgradeRow row) => row.Node.IsMajor ? kMajorSize : kMinorSize;
+
+    void LoadData(bool clear)
+    {
+        isFresh = clear;
+        if (heroConfig is null || Game.ProgressionManager!.GetCurrentUpgradeLevel(heroConfig.BaseId) is not { } hero) return;
+        heroConfig = hero;
+        if (mShownHero != hero.BaseId) (mShownHero, clear) = (hero.BaseId, true);
+        LoadProgressionPathData(hero);
+        TabButtonSetUp();
+        m_scrollView.Source = this;
+        if (clear) m_scrollView.Reload(0);
+        else m_scrollView.Reload();
+        m_stars.SetStarInfo(hero.Configuration.Level);
+        int current = Math.Max(0, CurrentRow());
+        mTrain.GoTo(data.Take(current).Sum(SizeOf) + (data.Count > 0 ? SizeOf(data[current]) / 2 : 0) + m_scrollView.Padding.Left, hero);
+        if (data.Count > 0) Run(ScrollTo(current, clear ? kBeforeScroll : 0));
+    }
+
+    void LoadProgressionPathData(IPlayerHero hero)
+    {
+        data.Clear();
+        majorUpgradeLevel.Clear();
+        foreach (var step in Game.ProgressionManager!.GetProgressionPath(hero.BaseId)?.Nodes ?? [])
+        {
+            bool isMajor = step!.Value.IsMajor;
+            if (isMajor) majorUpgradeLevel.Add(data.Count);
+            data.Add(UpgradeRow.Make(step, hero, data.Count, isMajor ? majorUpgradeLevel.Count : 0));
+        }
+    }
+
+    /// <summary>The next step to buy; at the end of the road the last.</summary>
+    int CurrentRow() => data.FindIndex(row => row.IsCurrent) is >= 0 and var row ? row : data.Count - 1;
+
+    bool SideOf(UpgradeRow row)
+    {
+        if (row.Extras.Count == 0) return false;
+        if (!optionUpgradeType.TryGetValue(row.Extras[0].Id, out bool isUp)) optionUpgradeType[row.Extras[0].Id] = isUp = optionUpgradeType.Count % 2 == 0;
+        return isUp;
+    }
+
+    void TabButtonSetUp()
+    {
+        for (int i = m_tabGroup.GetTabCount(); i < majorUpgradeLevel.Count; i++)
+        {
+            var tab = m_tabButtonPrefab.Make(m_tabGroup.Node).Get<TabButton>()!;
+            tab.InitTab(m_tabGroup);
+            tab.SetTabText(string.Format(ScriptLocalization.Get("LVL {0}"), i + 1));
+            m_tabGroup.Subscribe(tab);
+        }
+    }
+
+    void HighlightTab(float middle)
+    {
+        float end = m_scrollView.Padding.Left;
+        int row = 0;
+        while (row < data.Count - 1 && (end += SizeOf(data[row])) < middle) row++;
+        int tab = majorUpgradeLevel.FindLastIndex(major => major <= row);
+        if (tab >= 0 && tab < m_tabGroup.GetTabCount()) m_tabGroup.SelectTab(tab, false);
+    }
+
+    void OnTabChanged(int tabIndex, Node? page)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        if (tabIndex < majorUpgradeLevel.Count) Run(ScrollTo(majorUpgradeLevel[tabIndex], 0));
+    }
+
+    IEnumerator ScrollTo(int row, float after)
+    {
+        if (after > 0) yield return Wait.Seconds(after);
+        isScrolling = true;
+        m_scrollView.JumpTo(row, 0.5f, 0.5f, time: kScrollTime);
+        yield return Wait.Seconds(kScrollTime);
+        isScrolling = false;
+    }
+
+    void OpenPurchase(UpgradeRow row, UpgradeTreeNodeData node)
+    {
+        bool isExtra = node != row.Node;
+        var opened = new Data();
+        opened.Add("upgrade", node);
+        opened.Add("major", node.IsMajor);
+        opened.Add("unlock", isExtra ? row.IsClaimed : row.IsUnlocked);
+        opened.Add("hero", row.Hero);
+        opened.Add("level", row.Level);
+        opened.Add("icon", UpgradeSigns.Picture(node, row.Hero));
+        opened.Add("skin", UpgradeSigns.SkinOf(node));
+        opened.Add("callback", (Action)ReloadData);
+        UIManager.Instance.QueuePush(ScreenId.HeroProgressionPurchasePopupId, opened);
+    }
+
+    void Close()
+    {
+        var opened = new Data();
+        opened.Add("star", heroConfig);
+        UIManager.Instance.QueuePush(ScreenId.StarInfoScreenId, opened, shouldHideCurrentScreen: true);
+    }
+}

@@ -1,0 +1,32 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>A little extra beside the path.</summary>
+public sealed class OptionUpgrade : Component
+{
+    [Field] Image m_icon = null!;
+    [Field] Label m_optionName = null!;
+    [Field] Node m_lockedObj = null!;
+    [Field] Node m_claimedObj = null!;
+    [Field] Node m_currentObj = null!;
+    [Field] Panel m_background = null!;
+    [Field] Button m_btnFace = null!;
+    [Field] CustomButtonView m_optionBtn = null!;
+
+    public bool IsOpen { get; private set; }
+
+    public void Init(UpgradeTreeNodeData node, IPlayerHero hero, bool parentIsClaimed, Action onTap)
+    {
+        bool isClaimed = GameManager.GetInstance().ProgressionManager!.IsUpgradeClaimed(node, hero.Configuration);
+        IsOpen = parentIsClaimed && !isClaimed;
+        m_optionName.Text = node.FirstMod?.Amount ?? "";
+        m_icon.Sprite = UpgradeSigns.Picture(node, hero);
+        m_icon.Material = m_background.Material = HeroLook.LockedIf(!parentIsClaimed);
+        m_lockedObj.Active = !parentIsClaimed;
+        m_claimedObj.Active = isClaimed;
+        m_currentObj.Active = IsOpen;
+        m_btnFace.Enabled = !isClaimed;
+        m_optionBtn.Init("", AudioClipHandler.ClickBack, onTap);
+    }
+}

@@ -1,0 +1,16 @@
+namespace Client;
+
+/// <summary>A step as the path shows it now.</summary>
+/// <param name="Level">The level that a big step leads to, 0 for small ones.</param>
+public sealed record UpgradeRow(UpgradeTreeNodeData Node, IPlayerHero Hero, int Index, int Level, bool IsClaimed, bool IsUnlocked, List<UpgradeTreeNodeData> Extras)
+{
+    /// <summary>The one to buy next.</summary>
+    public bool IsCurrent => IsUnlocked && !IsClaimed;
+
+    public static UpgradeRow Make(Upgrades.Node<UpgradeTreeNodeData> step, IPlayerHero hero, int index, int level)
+    {
+        var progression = GameManager.GetInstance().ProgressionManager!;
+        var extras = step.Neighbors!.Select(next => next!.Value).Where(next => !next.ConfigElement.IsRequired).ToList();
+        return new(step.Value, hero, index, level, progression.IsUpgradeClaimed(step.Value, hero.Configuration), progression.IsUpgradeUnlocked(step.Value, hero.BaseId), extras);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Client;
+
+/// <summary>The picture and the words that belong to a step of the path.</summary>
+static class UpgradeSigns
+{
+    public const string Skin = "skin", Weapon = "weapon", Slot = "slot";
+
+    public static Sprite? Picture(UpgradeTreeNodeData node, IPlayerHero hero)
+    {
+        var icons = IconManager.Instance;
+        if (node.FirstMod is { } mod) return icons.GetIconSprite(mod.AppliedTo == "" ? mod.Header : $"{(mod.AppliedTo == LinkedMod.Primary ? "Primary" : "Secondary")} {mod.Header}");
+        return node.TreeElement.UnlockType switch
+        {
+            "" => null,
+            Skin => SkinOf(node) is { } skin ? icons.GetIconSprite(skin.Image + "_full") ?? icons.GetIconSprite(skin.Image) : null,
+            Weapon => icons.GetIconSprite(hero.GetWeaponEquipment(1).Image),
+            var kind => icons.GetIconSprite(kind),
+        };
+    }
+
+    public static HeroSkinData? SkinOf(UpgradeTreeNodeData node) =>
+        node.Mods is not { Count: > 0 } && node.TreeElement.UnlockType == Skin ? GameManager.GetInstance().SkinManager?.Configuration.GetSkin(node.TreeElement.UnlockId) : null;
+
+    public static string Header(UpgradeTreeNodeData node, IPlayerHero hero)
+    {
+        string words = node.FirstMod is { } mod ? mod.Header : node.TreeElement.UnlockType switch
+        {
+            Skin => SkinOf(node)?.Name ?? "",
+            Weapon => hero.GetWeaponEquipment(1).Name,
+            Slot => "NEW ITEM SLOT",
+            _ => node.ConfigElement.Header,
+        };
+        return ScriptLocalization.Get(words).ToUpperInvariant();
+    }
+}

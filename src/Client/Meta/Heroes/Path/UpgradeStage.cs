@@ -1,0 +1,108 @@
+using System.Collections;
+
+namespace Client;
+
+/// <summary>Shows what a step is about: a floating weapon, the hero himself, or by turns how he is and how he will be.</summary>
+public sealed class UpgradeStage : Component
+{
+    const float weaponHoverValue = 15, kHoverTime = 0.75f, kToggleTime = 4, kSlide = 0.1f, kScale = 0.95f, kPop = 0.25f;
+    const string upgradeAnimation = "victory", idleAnimation = "aim_primary";
+
+    [Field] Image itemIcon = null!;
+    [Field] Skeleton spineIcon = null!;
+    [Field] Node ToggleObject = null!;
+    [Field] CustomButtonView Toggle1 = null!;
+    [Field] CustomButtonView Toggle2 = null!;
+    [Field] Image mDot1 = null!;
+    [Field] Image mDot2 = null!;
+    [Field] Particles m_upgradeFx = null!;
+
+    HeroAvatar mNow = null!, mNew = null!;
+    bool mNewWeapon, mShowsNew;
+    Routine? mToggle;
+
+    public async Task Show(UpgradeTreeNodeData node, IPlayerHero hero, HeroSkinData? skin, Sprite? picture)
+    {
+        string type = UpgradeWords.TypeOf(node);
+        var data = hero.Configuration.BaseHeroData;
+        var worn = GameManager.GetInstance().SkinManager?.Inventory.GetEquippedSkin(hero.BaseId);
+        mNow = new HeroAvatar(data, worn);
+        mNew = new HeroAvatar(data, skin ?? worn);
+        mNewWeapon = type == UpgradeSigns.Weapon;
+        bool isFigure = type is "IGS-HLTH" or "IGS-REGEN" or UpgradeSigns.Skin || mNewWeapon;
+        itemIcon.Sprite = UpgradeWords.IsOfWeapon(type) ? IconManager.Instance.GetIconSprite(hero.GetWeaponEquipment(UpgradeWords.WeaponOf(node)).Image) : picture;
+        itemIcon.Node.Active = !isFigure;
+        spineIcon.Node.Active = isFigure;
+        Hover();
+        ToggleObject.Active = skin is not null || mNewWeapon;
+        Toggle1.Init("", () => ToggleIcons(false));
+        Toggle2.Init("", () => ToggleIcons(true));
+        Stop(mToggle);
+        if (!isFigure) return;
+        var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(mNew.SkeletonId);
+        if (!this.IsAlive() || skeleton is null) return;
+        float scale = data.HeroScale * kScale;
+        spineIcon.Node.Scale = new(scale);
+        spineIcon.Skin = mNew.GetSkinName(!mNewWeapon);
+        spineIcon.Data = skeleton;
+        spineIcon.Play(0, idleAnimation, true);
+        mShowsNew = true;
+        ShowDots();
+        if (ToggleObject.Active) mToggle = Run(AutoToggle());
+    }
+
+    /// <summary>It is his now: he cheers, or the thing jumps.</summary>
+    public void Celebrate()
+    {
+        Stop(mToggle);
+        ToggleObject.Active = false;
+        if (spineIcon.Node.Active)
+        {
+            Dress(true);
+            spineIcon.Play(0, upgradeAnimation, false);
+            spineIcon.Queue(0, idleAnimation, true);
+        }
+        else
+        {
+            itemIcon.Node.Punch(new(0.35f), kPop * 2, 4);
+        }
+        m_upgradeFx.Play();
+    }
+
+    void Hover()
+    {
+        Tween.StopAll(itemIcon.Node);
+        itemIcon.Rect.Position = itemIcon.Rect.Position with { Y = 0 };
+        itemIcon.Rect.SlideTo(null, weaponHoverValue, kHoverTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+    }
+
+    IEnumerator AutoToggle()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(kToggleTime);
+            ToggleIcons(!mShowsNew);
+        }
+    }
+
+    void ToggleIcons(bool value)
+    {
+        if (value == mShowsNew) return;
+        mShowsNew = value;
+        ShowDots();
+        float scale = spineIcon.Node.Scale.Y;
+        spineIcon.Node.ScaleTo(0, scale, kSlide).OnEnd(() =>
+        {
+            Dress(value);
+            spineIcon.Node.ScaleTo(scale, scale, kSlide);
+        });
+    }
+
+    void Dress(bool isNew) => spineIcon.Wear((isNew ? mNew : mNow).GetSkinName(!mNewWeapon || !isNew));
+
+    void ShowDots()
+    {
+        mDot1.Sprite = Content.Get<Sprite>(mShowsNew ? "page_dot_off" : "page_dot_on");
+        mDot2.Sprite = Content.Get<Sprite>(mShowsNew ? "page_dot_on" : "page_dot_off");
+    }
+}

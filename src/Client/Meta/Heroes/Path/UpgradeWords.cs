@@ -1,0 +1,69 @@
+using System.Globalization;
+
+namespace Client;
+
+/// <summary>What a step does, in words and as a number.</summary>
+static class UpgradeWords
+{
+    const string IncreasesHealth = "Increases the health of {0}", IncreasesRegen = "Increases the rate at which {0} regains health per second in bushes",
+        IncreasesDamage = "Increases the damage of {0}'s {1}weapon", IncreasesRange = "Increases the range of {0}'s {1}weapon",
+        IncreasesDuration = "Increases the duration of {0}'s {1}weapon", IncreasesAmmo = "Increases the Ammo capacity of {0}'s {1}weapon",
+        IncreasesPowerUps = "Increases the duration of Power-ups during games", GivesPoints = "Used for purchasing power item upgrades",
+        GivesSlot = "Add a new slot to equip power items during games";
+
+    /// <summary>The change's own id, or the kind of what the step unlocks.</summary>
+    public static string TypeOf(UpgradeTreeNodeData node) => node.FirstMod is { } mod ? mod.Link.ModElementId : node.TreeElement.UnlockType;
+
+    public static bool IsOfWeapon(string type) => type is "IGW-DMG" or "IGW-RNG" or "IGW-DUR" or "IGW-AMMO";
+
+    public static int WeaponOf(UpgradeTreeNodeData node) => node.FirstMod is { AppliedTo: not "" and not LinkedMod.Primary } ? 1 : 0;
+
+    public static string Describe(UpgradeTreeNodeData node, IPlayerHero hero, HeroSkinData? skin)
+    {
+        string type = TypeOf(node);
+        if (type == UpgradeSigns.Skin) return ScriptLocalization.Get(skin?.Description ?? "");
+        if (type == UpgradeSigns.Weapon) return ScriptLocalization.Get(hero.GetWeaponEquipment(1).GunConfiguration?.description ?? "");
+        string words = type switch
+        {
+            "IGW-DMG" => IncreasesDamage,
+            "IGW-RNG" => IncreasesRange,
+            "IGW-DUR" => IncreasesDuration,
+            "IGW-AMMO" => IncreasesAmmo,
+            "IGS-HLTH" => IncreasesHealth,
+            "IGS-REGEN" => IncreasesRegen,
+            "IGS-PUD" => IncreasesPowerUps,
+            "IGP-CPP" => GivesPoints,
+            UpgradeSigns.Slot => GivesSlot,
+            _ => node.ConfigElement.Description,
+        };
+        return string.Format(ScriptLocalization.Get(words), hero.Configuration.HeroName.ToUpperInvariant(), WeaponOf(node) == 0 ? "" : "Super ");
+    }
+
+    public static float GetUpgradeValue(string type, IPlayerHero hero, int weapon)
+    {
+        var gun = hero.GetWeaponEquipment(weapon);
+        float OfGun(string stat) => gun.WeaponStats?.GetStat(stat).Value ?? 0;
+        float OfHero(string stat) => Round(hero.CharacterStats.GetStat(stat).Value);
+        return type switch
+        {
+            "IGW-DMG" => Round(OfGun(StatId.DAMAGE)),
+            "IGW-RNG" => OfGun(StatId.RANGE) / 10,
+            "IGW-DUR" => Round(OfGun(StatId.DURATION)),
+            "IGW-AMMO" => HeroLook.Shots(gun),
+            "IGS-HLTH" => OfHero(StatId.HEALTH),
+            "IGS-REGEN" => OfHero(StatId.HEALTHREGEN),
+            "IGS-PUD" => OfHero(StatId.ABILITYTIMER),
+            _ => 0,
+        };
+    }
+
+    /// <summary>Ranges are metres, power-ups seconds.</summary>
+    public static string Write(string type, float value) => type switch
+    {
+        "IGW-RNG" => value.ToString("0.00", CultureInfo.InvariantCulture) + " m",
+        "IGS-PUD" => (value / 1000).ToString("0.0#", CultureInfo.InvariantCulture) + " s",
+        _ => value.ToString(CultureInfo.InvariantCulture),
+    };
+
+    static float Round(float value) => MathF.Round(value, MidpointRounding.ToEven);
+}

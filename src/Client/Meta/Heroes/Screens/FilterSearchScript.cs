@@ -1,0 +1,73 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The bar that says how a long list is sorted; its arrows step through the ways.</summary>
+public sealed class FilterSearchScript : Component
+{
+    public const string Rarity = "Rarity", RarityDesc = "RarityDesc", Starlevel = "Starlevel", Availability = "Availability", SwapRarity = "SwapRarity";
+
+    [Field] CustomButtonView nextFilterBtn = null!;
+    [Field] CustomButtonView previousFilterBtn = null!;
+    [Field] Label currentFilterTxt = null!;
+    [Field] List<string> filterTypes = [];
+    [Field] List<string> filterAliesTypes = [];
+    int mCurrent;
+
+    protected override void OnCreated()
+    {
+        nextFilterBtn.Init("", () => ChangesFilter(1));
+        previousFilterBtn.Init("", () => ChangesFilter(-1));
+    }
+
+    protected override void OnEnabled()
+    {
+        GameActionManager.FilterSearchAction.GetCurrentFilter = GetCurrentFilter;
+        GameActionManager.FilterSearchAction.SetCurrentFilter = SetCurrentFilter;
+        Texts.Changed += Show;
+        Show();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (GameActionManager.FilterSearchAction.GetCurrentFilter == GetCurrentFilter) GameActionManager.FilterSearchAction.GetCurrentFilter = null;
+        if (GameActionManager.FilterSearchAction.SetCurrentFilter == SetCurrentFilter) GameActionManager.FilterSearchAction.SetCurrentFilter = null;
+        Texts.Changed -= Show;
+    }
+
+    /// <summary>Heroes in the order of that way; later steps count more.</summary>
+    public static List<IPlayerHero> GetFilterData(IEnumerable<IPlayerHero> items, string? searchType, string heroName)
+    {
+        var byLevel = items.OrderByDescending(hero => hero.Starlevel);
+        var sorted = (searchType switch
+        {
+            RarityDesc => byLevel.OrderByDescending(hero => hero.Rarity).OrderBy(IsMissing),
+            Starlevel => items.OrderByDescending(hero => hero.Rarity).OrderByDescending(hero => hero.Starlevel).OrderBy(IsMissing),
+            Availability => byLevel.OrderByDescending(hero => hero.Rarity).OrderByDescending(IsMissing),
+            _ => byLevel.OrderBy(hero => hero.Rarity).OrderBy(IsMissing),
+        }).OrderByDescending(hero => hero.Exclusive).ToList();
+        if (searchType is Rarity or SwapRarity or null) GameActionManager.StarScreen.SetIndex?.Invoke(sorted.FindIndex(hero => hero.BaseId == heroName));
+        return sorted;
+    }
+
+    static bool IsMissing(IPlayerHero hero) => GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.IsHeroUnlocked(hero.Configuration) != true;
+
+    string GetCurrentFilter() => filterTypes[mCurrent];
+
+    void SetCurrentFilter(List<string>? types)
+    {
+        if (types is { Count: > 0 }) filterTypes = types;
+        mCurrent = 0;
+        Show();
+    }
+
+    void ChangesFilter(int step)
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        mCurrent = (mCurrent + step + filterTypes.Count) % filterTypes.Count;
+        Show();
+        GameActionManager.FilterSearchAction.OnFilterChange?.Invoke();
+    }
+
+    void Show() => currentFilterTxt.Text = ScriptLocalization.Get(filterAliesTypes[mCurrent]).ToUpperInvariant();
+}

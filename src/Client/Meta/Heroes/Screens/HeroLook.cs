@@ -1,0 +1,66 @@
+using System.Globalization;
+
+namespace Client;
+
+/// <summary>How every hero screen writes and colours what it knows of a hero.</summary>
+static class HeroLook
+{
+    static readonly Material sLocked = new("Locked");
+
+    /// <summary>Put on what the player does not have yet.</summary>
+    public static Material? LockedIf(bool isLocked) => isLocked ? sLocked : null;
+
+    /// <summary>The first heroes count as common, so that nobody begins with nothing.</summary>
+    public static string RarityLabel(IHeroConfig hero) => ScriptLocalization.Get(QZ_UtilityClass.GetRarity(hero.Rarity.ToLowerInvariant())).ToUpperInvariant();
+
+    public static string Key(ItemRarity rarity) => rarity.ToString().ToLowerInvariant();
+
+    public static Color TextColor(ItemRarity rarity) => Color.Parse(rarity switch
+    {
+        ItemRarity.Free => "#D6DAE6",
+        ItemRarity.Common => "#C5E4FF",
+        ItemRarity.Uncommon => "#B4EBBC",
+        ItemRarity.Rare => "#A9C4FF",
+        ItemRarity.Epic => "#D5AEFF",
+        ItemRarity.Legendary => "#FFDB9B",
+        _ => "#FFB0D6",
+    })!.Value;
+
+    /// <summary>The light behind a hero of that rarity, from above to below.</summary>
+    public static Gradient Backdrop(ItemRarity rarity)
+    {
+        var (top, bottom) = rarity switch
+        {
+            ItemRarity.Free => ("#7F86A6", "#C9CFE0"),
+            ItemRarity.Common => ("#4E93DC", "#A9DAFF"),
+            ItemRarity.Uncommon => ("#3AA85A", "#9BE8A5"),
+            ItemRarity.Rare => ("#2F5FDD", "#8FB2FF"),
+            ItemRarity.Epic => ("#853FE4", "#C58FFF"),
+            ItemRarity.Legendary => ("#E58A14", "#FFD27C"),
+            _ => ("#D63C9C", "#FFA3D0"),
+        };
+        return new Gradient { Colors = [(0, Color.Parse(bottom)!.Value), (1, Color.Parse(top)!.Value)] };
+    }
+
+    public static string Number(float value) => MathF.Round(value, MidpointRounding.ToEven).ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>How many shots lie in a weapon; a super weapon shoots whole bursts only.</summary>
+    public static int Shots(Gun gun)
+    {
+        if (gun.WeaponStats is not { } stats) return 0;
+        float magazine = stats.GetStat(StatId.MAG_SIZE).Value;
+        if (gun.Slot == 0) return (int)MathF.Round(magazine, MidpointRounding.ToEven);
+        int all = (int)MathF.Round(magazine * (1 + stats.GetStat(StatId.INIT_AMMO_MAGS).Value), MidpointRounding.ToEven);
+        int burst = (int)MathF.Round(stats.GetStat(StatId.BURST_LENGTH).Value, MidpointRounding.ToEven);
+        return burst == 0 ? 0 : all + burst - all % burst;
+    }
+
+    public static Sprite? Token(IHeroConfig hero) => IconManager.Instance.GetIconSprite("token_" + hero.HeroName.ToLowerInvariant());
+
+    public static void Pulse(Node node, float from, float to, float time)
+    {
+        Tween.StopAll(node);
+        node.Scale = new(from);
+        node.ScaleTo(to, to, time).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+    }
+}

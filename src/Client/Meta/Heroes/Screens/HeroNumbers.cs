@@ -1,0 +1,92 @@
+using System.Collections;
+
+namespace Client;
+
+/// <summary>The weapon on show and the numbers that matter: damage, health and speed, with what the next level adds.</summary>
+public sealed class HeroNumbers : Component
+{
+    const float kTurn = 0.1f, kCountTime = 1, kPulse = 1.05f;
+
+    [Field] Label m_weaponName = null!;
+    [Field] Label m_weaponHeader = null!;
+    [Field] Image m_weaponIcon = null!;
+    [Field] Node mSuperStar = null!;
+    [Field] CustomButtonView m_weaponBtn = null!;
+    [Field] Image mOtherWeapon = null!;
+    [Field] Label m_ammoCount = null!;
+    [Field] Label m_damage = null!;
+    [Field] Label m_health = null!;
+    [Field] Label m_speed = null!;
+    [Field] Node m_damageGain = null!;
+    [Field] Label m_damageGainTxt = null!;
+    [Field] Node m_healthGain = null!;
+    [Field] Label m_healthGainTxt = null!;
+    [Field] float m_AnimtionDuration = 2;
+
+    public void Wire(Action onSwitch) => m_weaponBtn.Init("", "Weapon_Swap", onSwitch);
+
+    public void SetWeaponInfo(IPlayerHero hero, bool isPrimary)
+    {
+        var (shown, other) = (hero.GetWeaponEquipment(isPrimary ? 0 : 1), hero.GetWeaponEquipment(isPrimary ? 1 : 0));
+        m_weaponName.Text = ScriptLocalization.Get(shown.Name).ToUpperInvariant();
+        m_weaponHeader.Text = ScriptLocalization.Get(isPrimary ? "WEAPON" : "SUPER WEAPON");
+        m_weaponHeader.Color = Color.Parse(isPrimary ? "#7FD0FF" : "#D5AEFF")!.Value;
+        mSuperStar.Active = !isPrimary;
+        m_weaponIcon.Sprite = IconManager.Instance.GetIconSprite(shown.Image);
+        m_weaponIcon.Material = HeroLook.LockedIf(!shown.IsOwned && !isPrimary);
+        mOtherWeapon.Sprite = IconManager.Instance.GetIconSprite(other.Image);
+        m_weaponBtn.SetBtnText(ScriptLocalization.Get(isPrimary ? "VIEW SUPER WEAPON" : "VIEW WEAPON"));
+        SetHeroStatsUI(hero, shown);
+    }
+
+    /// <summary>The icon turns over like a card.</summary>
+    public void Turn() => m_weaponIcon.Node.ScaleTo(0, 1, kTurn).Loop(2, LoopKind.Back);
+
+    public void SetHeroStatsUI(IPlayerHero hero, Gun gun)
+    {
+        m_ammoCount.Text = $"{HeroLook.Shots(gun)} x";
+        m_damage.Text = HeroLook.Number(gun.WeaponStats?.GetStat(StatId.DAMAGE).Value ?? 0);
+        m_health.Text = HeroLook.Number(hero.CharacterStats.GetStat(StatId.HEALTH).Value);
+        m_speed.Text = HeroLook.Number(hero.CharacterStats.GetStat(StatId.SPEED).Value);
+    }
+
+    /// <summary>Shown only when the player can have it at once.</summary>
+    public void ShowGains(IPlayerHero current, IPlayerHero? next)
+    {
+        ShowGain(m_damageGain, m_damageGainTxt, next is null ? 0 : Gain(Damage(current), Damage(next)));
+        ShowGain(m_healthGain, m_healthGainTxt, next is null ? 0 : Gain(Health(current), Health(next)));
+    }
+
+    /// <summary>Damage and health run up to what they are now.</summary>
+    public void Count(IPlayerHero from, IPlayerHero to, Action onEnd)
+    {
+        Run(NumberCounter((int)MathF.Round(Damage(from)), (int)Damage(to), m_damage, null));
+        Run(NumberCounter((int)MathF.Round(Health(from)), (int)Health(to), m_health, onEnd));
+    }
+
+    static float Damage(IPlayerHero hero) => hero.GetWeaponEquipment(0).WeaponStats?.GetStat(StatId.DAMAGE).Value ?? 0;
+    static float Health(IPlayerHero hero) => hero.CharacterStats.GetStat(StatId.HEALTH).Value;
+    static int Gain(float now, float then) => then == 0 ? 0 : (int)MathF.Round((then - now) / then * 100, MidpointRounding.ToEven);
+
+    void ShowGain(Node badge, Label text, int gain)
+    {
+        badge.Active = gain > 0;
+        text.Text = $"+{gain}%";
+        if (gain > 0) HeroLook.Pulse(badge, 1, kPulse, m_AnimtionDuration / 2);
+    }
+
+    static IEnumerator NumberCounter(int start, int end, Label text, Action? callback)
+    {
+        yield return null;
+        float begin = Clock.Now;
+        int shown = start;
+        while (shown < end && text.IsAlive())
+        {
+            int value = Math.Min(end, start + (int)((Clock.Now - begin) / kCountTime * (end - start)));
+            if (value != shown) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
+            text.Text = $"{shown = value}";
+            yield return null;
+        }
+        callback?.Invoke();
+    }
+}

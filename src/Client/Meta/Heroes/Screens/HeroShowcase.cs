@@ -1,0 +1,63 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The hero on his stage, in the light of his rarity.</summary>
+public sealed class HeroShowcase : Component
+{
+    const float kUpgradeFxTime = 2.5f, kPopTime = 0.3f, kTurnSpeed = 24;
+
+    [Field] Skeleton m_PlayerSpine = null!;
+    [Field] HomeHero mStage = null!;
+    [Field] GradientEffect mLight = null!;
+    [Field] Image mPattern = null!;
+    [Field] Node m_iconicBG = null!;
+    [Field] Node m_upgradeFxRay = null!;
+    [Field] Particles m_upgradeFx = null!;
+    [Field] string m_selectedAnime = "victory";
+
+    public async Task SetPlayerSkin(IPlayerHero hero, IHeroAvatar look, bool isPrimary, bool isLocked)
+    {
+        mLight.Gradient = HeroLook.Backdrop(hero.Rarity);
+        mPattern.Sprite = IconManager.Instance.GetHeroTypeFlatPatters((int)hero.Configuration.HeroClass);
+        m_iconicBG.Active = hero.Rarity == ItemRarity.Iconic;
+        var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId);
+        if (!this.IsAlive()) return;
+        m_PlayerSpine.Node.Active = skeleton is not null;
+        if (skeleton is null) return;
+        m_PlayerSpine.Skin = look.GetSkinName(isPrimary);
+        m_PlayerSpine.Data = skeleton;
+        m_PlayerSpine.Material = HeroLook.LockedIf(isLocked);
+        mStage.Show(hero);
+        // the super weapon is shown at rest
+        if (!isPrimary) mStage.IdleAnimation();
+    }
+
+    public void React() => mStage.React();
+
+    public void Cheer() => mStage.PlayOneTimeAnimation(m_selectedAnime);
+
+    /// <summary>Rays turn behind him and sparks fly.</summary>
+    public void Celebrate(Action onEnd)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.HeroUpgrade);
+        Cheer();
+        Run(PlayUpgradeFx(onEnd));
+    }
+
+    IEnumerator PlayUpgradeFx(Action onEnd)
+    {
+        m_upgradeFxRay.Active = true;
+        m_upgradeFxRay.Scale = default;
+        m_upgradeFxRay.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
+        m_upgradeFx.Play();
+        for (float end = Clock.Now + kUpgradeFxTime; Clock.Now < end;)
+        {
+            m_upgradeFxRay.Angle += kTurnSpeed * Clock.Delta;
+            yield return null;
+        }
+        m_upgradeFxRay.Active = false;
+        onEnd();
+    }
+}

@@ -1,0 +1,65 @@
+namespace Client;
+
+/// <summary>How near the next level is, and the button that leads there.</summary>
+public sealed class HeroTokens : Component
+{
+    const int kFullStars = 10;
+
+    [Field] Node m_progressGroup = null!;
+    [Field] Slider m_progress = null!;
+    [Field] Label m_progressTxt = null!;
+    [Field] Image m_token = null!;
+    [Field] Node m_fullUpgrade = null!;
+    [Field] Button m_upgradeBg = null!;
+    [Field] CustomButtonView m_upgradeBtn = null!;
+    [Field] CustomButtonView m_unlockBtn = null!;
+    [Field] CustomButtonView m_lockBtn = null!;
+    [Field] Node m_upgradeLoader = null!;
+
+    int tokenCost, availableTokens;
+
+    public IPlayerHero? Next { get; private set; }
+    public bool IsSufficentToken => Next is not null && availableTokens >= tokenCost;
+
+    public void Wire(Action onUpgrade, Action onUnlock, Action onLocked)
+    {
+        m_upgradeBtn.Init("", QZ_MiniTasks.AudioClipHandler.ClickDefault, onUpgrade);
+        m_unlockBtn.Init("", QZ_MiniTasks.AudioClipHandler.ClickEquip, onUnlock);
+        m_lockBtn.Init("", QZ_MiniTasks.AudioClipHandler.ClickEquip, onLocked);
+    }
+
+    public void Show(IPlayerHero hero, bool isUnlocked)
+    {
+        var game = GameManager.GetInstance();
+        var (config, progression) = (hero.Configuration, game.ProgressionManager!);
+        Next = progression.GetNextUpgrade(hero.BaseId);
+        tokenCost = Next is null ? 0 : progression.GetTokenCost(Next.Configuration);
+        availableTokens = isUnlocked ? game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
+        m_progressGroup.Active = Next is not null;
+        m_fullUpgrade.Active = Next is null;
+        (m_progress.Max, m_progress.Value) = (Math.Max(tokenCost, 1), availableTokens);
+        m_progress.Style = isUnlocked && IsSufficentToken ? "lime" : "sun";
+        m_progressTxt.Text = $"{availableTokens} / {tokenCost}";
+        m_token.Sprite = HeroLook.Token(config);
+
+        bool hasOffer = HeroOffer.For(config) is not null;
+        m_upgradeBtn.Node.Active = isUnlocked;
+        m_unlockBtn.Node.Active = !isUnlocked && hasOffer;
+        m_lockBtn.Node.Active = !isUnlocked && !hasOffer;
+        m_upgradeBtn.SetBtnText(ScriptLocalization.Get(config.Level == kFullStars ? "FULLY UPGRADED" : "UPGRADES"));
+        m_unlockBtn.SetBtnText(ScriptLocalization.Get("UNLOCK NOW"));
+        m_lockBtn.SetBtnText(ScriptLocalization.Get("UPGRADE"));
+        m_upgradeBg.Style = Next is null ? "menu" : IsSufficentToken && CanPay(hero) ? "good-ring" : "secondary";
+    }
+
+    /// <summary>While he celebrates nothing else can be started.</summary>
+    public void ShowBusy(bool isBusy)
+    {
+        m_upgradeLoader.Active = isBusy;
+        m_upgradeBtn.Node.Active = !isBusy;
+    }
+
+    bool CanPay(IPlayerHero hero) =>
+        GameManager.GetInstance().ProgressionManager!.GetTreeNodeForHeroLevel(hero.BaseId, Next!.Configuration.Id) is { } node
+        && node.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(node.DefaultCurrencyType);
+}

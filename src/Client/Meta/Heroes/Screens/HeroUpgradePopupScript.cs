@@ -1,0 +1,144 @@
+using System.Globalization;
+using Client;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>All the numbers of a hero, and the next level to buy.</summary>
+public sealed class HeroUpgradePopupScript : PopUp
+{
+    [Field] Label mHeader = null!;
+    [Field] Node mHeroStats = null!;
+    [Field] Label mWeaponName = null!;
+    [Field] Node mWeaponStats = null!;
+    [Field] Label mSuperName = null!;
+    [Field] Node mSuperLock = null!;
+    [Field] FadeGroup mSuperGroup = null!;
+    [Field] Node mSuperStats = null!;
+    [Field] Template mLine = null!;
+    [Field] StarBadge mStars = null!;
+    [Field] Button mUpgradeBg = null!;
+    [Field] CustomButtonView mUpgradeBtn = null!;
+    [Field] CustomButtonView mCloseBtn = null!;
+
+    IPlayerHero m_starInfo = null!;
+    IPlayerHero? m_nextLevelToUpgrade;
+    UpgradeTreeNodeData? progressionConfig;
+    Action? callback;
+    bool isSufficentToken, isReached, isUpgradeInProgress;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void OnSetup()
+    {
+        mCloseBtn.Init("", AudioClipHandler.ClickDefault, Close);
+        mUpgradeBtn.Init("", AudioClipHandler.ClickDefault, OnUpgradeTap);
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        callback = data.TryGet("callback", out Action? done) ? done : null;
+        if ((data.TryGet("star", out IPlayerHero? star) ? star : Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero()) is not { } hero) return;
+        m_starInfo = hero;
+        SetUpgradeUI();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void SetUpgradeUI()
+    {
+        isUpgradeInProgress = isSufficentToken = isReached = false;
+        var (config, progression, inventory) = (m_starInfo.Configuration, Game.ProgressionManager!, Game.HeroManager!.CurrentHeroInventory!);
+        m_nextLevelToUpgrade = progression.GetNextUpgrade(m_starInfo.BaseId);
+        progressionConfig = m_nextLevelToUpgrade is { } next ? progression.GetTreeNodeForHeroLevel(m_starInfo.BaseId, next.Configuration.Id) : null;
+        if (progressionConfig is { } node && inventory.IsHeroUnlocked(config))
+        {
+            isSufficentToken = node.GetCurrentPrice(config.UnlockToken) <= inventory.GetAvailableHeroTokens(config.UnlockToken);
+            isReached = progression.GetProgressionPath(m_starInfo.BaseId)?.Nodes.Find(step => step!.Value.Id == node.Id) is { } onPath && progression.IsUpgradeUnlocked(onPath.Value, m_starInfo.BaseId);
+        }
+        mHeader.Text = config.HeroName.ToUpperInvariant();
+        ShowValues(isSufficentToken ? m_nextLevelToUpgrade : null);
+        mStars.SetStarInfo((m_nextLevelToUpgrade ?? m_starInfo).Configuration.Level);
+        mUpgradeBtn.Node.Active = progressionConfig is not null && inventory.IsHeroUnlocked(config);
+        if (progressionConfig is null) return;
+        bool canPay = progressionConfig.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(progressionConfig.DefaultCurrencyType);
+        mUpgradeBg.Style = canPay && isSufficentToken && isReached ? "good-ring" : "secondary";
+        mUpgradeBg.Icon = isReached ? Content.Get<Sprite>("gold") : null;
+        mUpgradeBg.Text = isReached ? progressionConfig.CurrentPrice.ToString(CultureInfo.InvariantCulture) : ScriptLocalization.Get("UPGRADES");
+    }
+
+    void ShowValues(IPlayerHero? next)
+    {
+        foreach (var list in (Node[])[mHeroStats, mWeaponStats, mSuperStats])
+            foreach (var line in list.Children) line.Destroy();
+        var (now, then) = (m_starInfo.CharacterStats, next?.CharacterStats);
+        Add(mHeroStats, "stat_health", "HEALTH", Whole(now, StatId.HEALTH), Gain(now, then, StatId.HEALTH));
+        Add(mHeroStats, "stat_regen", "REGEN", Whole(now, StatId.HEALTHREGEN), Gain(now, then, StatId.HEALTHREGEN));
+        Add(mHeroStats, "stat_speed", "SPEED", Whole(now, StatId.SPEED), 0);
+        Add(mHeroStats, "stat_power_up", "POWER-UPS", Decimal(now.GetStat(StatId.ABILITYTIMER).Value / 1000, " s"), Gain(now, then, StatId.ABILITYTIMER));
+        ShowWeapon(mWeaponName, mWeaponStats, 0, next);
+        ShowWeapon(mSuperName, mSuperStats, 1, next);
+        bool isOwned = m_starInfo.GetWeaponEquipment(1).IsOwned;
+        (mSuperLock.Active, mSuperGroup.Alpha) = (!isOwned, isOwned ? 1 : 0.75f);
+    }
+
+    void ShowWeapon(Label name, Node list, int slot, IPlayerHero? next)
+    {
+        var gun = m_starInfo.GetWeaponEquipment(slot);
+        name.Text = ScriptLocalization.Get(gun.Name).ToUpperInvariant();
+        if (gun.WeaponStats is not { } now) return;
+        var then = next?.GetWeaponEquipment(slot).WeaponStats;
+        float between = now.GetStat(StatId.TIME_BETWEEN_USE).Value;
+        Add(list, "stat_damage", "DAMAGE", $"{HeroLook.Shots(gun)} x {Whole(now, StatId.DAMAGE)}", Gain(now, then, StatId.DAMAGE));
+        Add(list, "stat_range", "RANGE", Decimal(now.GetStat(StatId.RANGE).Value / 10, " m"), Gain(now, then, StatId.RANGE));
+        Add(list, "stat_ammo", "FIRE RATE", between > 0 ? HeroLook.Number(100 / between) : "-", 0);
+        Add(list, "stat_reload", "RELOAD", Decimal(now.GetStat(StatId.RELOADTIME).Value, " s"), 0);
+    }
+
+    void Add(Node list, string icon, string term, string value, int gain) => mLine.Make(list).Get<HeroStatLine>()!.Show(icon, term, value, gain);
+
+    static string Whole(IItemStats stats, string id) => HeroLook.Number(stats.GetStat(id).Value);
+    static string Decimal(float value, string unit) => value.ToString("0.0", CultureInfo.InvariantCulture) + unit;
+
+    static int Gain(IItemStats now, IItemStats? then, string id)
+    {
+        if (then is null) return 0;
+        float before = now.GetStat(id).Value, after = then.GetStat(id).Value;
+        return after == 0 ? 0 : (int)MathF.Round((after - before) / after * 100, MidpointRounding.ToEven);
+    }
+
+    void OnUpgradeTap()
+    {
+        if (isUpgradeInProgress || progressionConfig is not { } node) return;
+        if (!isReached)
+        {
+            var data = new Data();
+            data.Add("hero", m_starInfo);
+            Close();
+            UIManager.Instance.QueuePush(ScreenId.HeroProgressionScreenId, data, shouldHideCurrentScreen: true);
+            return;
+        }
+        if (!isSufficentToken)
+        {
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("NOT ENOUGH UPGRADE TOKENS PLEASE PURCHASE CRATES FOR TOKENS"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
+            return;
+        }
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        isUpgradeInProgress = true;
+        Game.ProgressionManager!.PurchaseService.Purchase(node, m_starInfo.BaseId, node.DefaultCurrencyType, response =>
+        {
+            if (response.PurchaseStatus == PurchaseStatus.Started || !this.IsAlive()) return;
+            isUpgradeInProgress = false;
+            if (!response.IsSuccess)
+            {
+                PurchaseFlow.Explain(response, node.DefaultCurrencyType);
+                return;
+            }
+            Close();
+            callback?.Invoke();
+        });
+    }
+
+    void Close() => UIManager.Instance.CloseScreenById(id.name);
+}

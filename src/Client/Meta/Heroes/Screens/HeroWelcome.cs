@@ -1,0 +1,39 @@
+namespace Client;
+
+/// <summary>Brings a hero to the player: the price, the purchase, and the big entrance.</summary>
+static class HeroWelcome
+{
+    public static void Offer(IPlayerHero hero, HeroOffer offer, Action onJoined)
+    {
+        var config = hero.Configuration;
+        var data = new PopUp.Data();
+        data.Add("data", new PurchaseAlertViewArgs
+        {
+            header = ScriptLocalization.Get("UNLOCK NOW"),
+            subHeader = config.HeroName.ToUpperInvariant(),
+            message = ScriptLocalization.Get(config.Description),
+            fgUrl = config.HeroName.ToUpperInvariant(),
+            leftBtnIcon = offer.DefaultCurrencyType,
+            leftBtnTxt = offer.GetCurrentPriceAsString(offer.DefaultCurrencyType),
+            leftBtnClicked = () => Buy(config, offer, onJoined),
+        });
+        UIManager.Instance.QueuePush(ScreenId.PurchaseInfoAlertId, data);
+    }
+
+    /// <summary>New heroes and skins step through the paper, one after the other.</summary>
+    public static void Reveal(List<string> newcomers, Action<bool>? onClosed = null)
+    {
+        var data = new PopUp.Data();
+        data.Add("NewHero", newcomers);
+        data.Add("callback", onClosed);
+        UIManager.Instance.QueuePush(ScreenId.CharacterRevealScreenId, data);
+    }
+
+    static void Buy(IHeroConfig hero, HeroOffer offer, Action onJoined) => PurchaseFlow.Buy(offer, offer.DefaultCurrencyType, response =>
+    {
+        if (!response.IsSuccess) return;
+        GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.Refresh();
+        onJoined();
+        Reveal([hero.BaseId]);
+    });
+}

@@ -1,0 +1,280 @@
+using Client;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>One hero on the stage: who he is, how strong he is and what can be done with him.</summary>
+public sealed class StarInfoScreenScript : PopUp
+{
+    const float kPanelTime = 0.25f, kPanelWay = 480, kLevelPop = 1.3f;
+    const int kFullStars = 10;
+
+    [Field] HeroShowcase mShowcase = null!;
+    [Field] HeroNumbers mNumbers = null!;
+    [Field] HeroTokens mTokens = null!;
+    [Field] StarBadge mStars = null!;
+    [Field] Label m_classTxt = null!;
+    [Field] Image m_classIcon = null!;
+    [Field] Label m_desc = null!;
+    [Field] CustomButtonView m_back = null!;
+    [Field] Button m_equipBtn = null!;
+    [Field] CustomButtonView m_equip = null!;
+    [Field] CustomButtonView m_skinBtn = null!;
+    [Field] List<Image> mNextSkins = [];
+    [Field] CustomButtonView m_tryHero = null!;
+    [Field] Node m_tryHeroParent = null!;
+    [Field] Image mTarget = null!;
+    [Field] CustomButtonView m_touch = null!;
+    [Field] List<CustomButtonView> m_infoBtns = [];
+    [Field] Node m_leftPanel = null!;
+    [Field] Node m_rightPanel = null!;
+    [Field] float waitTime = 0.2f;
+
+    IPlayerHero m_starInfo = null!;
+    IHeroAvatar? heroAvatar;
+    List<HeroSkinData> heroSkins = [];
+    bool isPrimary = true, isUnlocked, changeOrder;
+
+    static GameManager Game => GameManager.GetInstance();
+    static IHeroInventory Inventory => Game.HeroManager!.CurrentHeroInventory!;
+    static bool IsInMenu => Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        InitializeUI(data);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public override void OnFocus() => UIManager.Instance.SetBaseScreen("Heros_Screen");
+
+    public override void OnRefresh(Data data) => InitializeUI(data);
+
+    public override void OnSetup()
+    {
+        m_back.Init("", AudioClipHandler.ClickBack, Close);
+        m_equip.Init("", AudioClipHandler.ClickEquip, OnEquipTapped);
+        m_skinBtn.Init("", AudioClipHandler.ClickDefault, OnSkinBtnTapped);
+        m_tryHero.Init(ScriptLocalization.Get("TRY HERO"), AudioClipHandler.ClickDefault, OnTryHeroTapped);
+        m_touch.Init("", mShowcase.React);
+        foreach (var info in m_infoBtns) info.Init("", AudioClipHandler.ClickDefault, OnInfoBtnTapped);
+        mNumbers.Wire(SwitchWeapon);
+        mTokens.Wire(OnUpgradeTapped, OnUnlockBtnTapped, OnLockBtnTapped);
+    }
+
+    protected override void OnEnabled()
+    {
+        GameActionManager.StarInfoScreen.UpdateStar += UpdateStarInfo;
+        Texts.Changed += UpdateStar;
+    }
+
+    protected override void OnDisabled()
+    {
+        GameActionManager.StarInfoScreen.UpdateStar -= UpdateStarInfo;
+        Texts.Changed -= UpdateStar;
+    }
+
+    public void UpdateStarInfo() => Schedule(UpdateStar, waitTime);
+
+    void InitializeUI(Data data)
+    {
+        var asked = data.TryGet("star", out IPlayerHero? star) ? star : null;
+        if ((asked ?? Inventory.GetCurrentHero())?.BaseId is not { } baseId || Game.ProgressionManager!.GetCurrentUpgradeLevel(baseId) is not { } hero)
+        {
+            UIManager.Instance.CloseScreenById(id.name);
+            return;
+        }
+        (m_starInfo, heroAvatar) = (hero, hero.HeroAvatar);
+        changeOrder = data.TryGet("changeOrder", out bool above) && above;
+        if (changeOrder) UIManager.Instance.UpdateSortOrder(id, 100);
+        heroSkins = Game.SkinManager!.Configuration.GetSupportedSkins(baseId);
+        LoadStarData();
+        ShowFigure();
+        ShowInfoPanels();
+    }
+
+    void UpdateStar()
+    {
+        Unschedule(UpdateStar);
+        if (Game.ProgressionManager!.GetCurrentUpgradeLevel(m_starInfo.BaseId) is not { } hero) return;
+        bool wasUnlocked = isUnlocked;
+        (m_starInfo, heroAvatar) = (hero, hero.HeroAvatar);
+        LoadStarData();
+        if (isUnlocked != wasUnlocked) ShowFigure();
+    }
+
+    void LoadStarData()
+    {
+        var config = m_starInfo.Configuration;
+        isUnlocked = Inventory.IsHeroUnlocked(config);
+        m_classTxt.Text = ScriptLocalization.Get(config.HeroClass.ToString()).ToUpperInvariant();
+        m_classIcon.Sprite = IconManager.Instance.GetHeroTypeIcon((int)config.HeroClass);
+        m_desc.Text = ScriptLocalization.Get(config.Description);
+        mStars.SetStarInfo(config.Level);
+        m_tryHeroParent.Active = GameSettingsManager.ConfigDetails.TryHero && IsInMenu;
+        mTarget.Sprite = IconManager.Instance.GetIconSprite("bullet_" + config.HeroName.ToLowerInvariant());
+        ShowSkins();
+        SetEquipButtonState();
+        mNumbers.SetWeaponInfo(m_starInfo, isPrimary);
+        mTokens.Show(m_starInfo, isUnlocked);
+        mNumbers.ShowGains(m_starInfo, mTokens.IsSufficentToken ? mTokens.Next : null);
+    }
+
+    /// <summary>The next costumes look out of their drawer.</summary>
+    void ShowSkins()
+    {
+        var others = heroSkins.FindAll(skin => !skin.IsDefault && skin.Id != heroAvatar?.SkinId);
+        m_skinBtn.Node.Active = heroSkins.Count > 0;
+        for (int i = 0; i < mNextSkins.Count; i++)
+        {
+            mNextSkins[i].Node.Active = i < others.Count;
+            if (i < others.Count) mNextSkins[i].Sprite = IconManager.Instance.GetIconSprite(others[i].Image);
+        }
+    }
+
+    void SetEquipButtonState()
+    {
+        bool isWorn = isUnlocked && Inventory.IsHeroEquipped(m_starInfo.BaseId);
+        m_equipBtn.Style = !isUnlocked ? "off" : isWorn ? "menu" : "cream";
+        m_equip.SetBtnText(ScriptLocalization.Get(!isUnlocked ? "LOCKED" : isWorn ? "EQUIPPED" : "EQUIP"));
+        m_equip.SetBtnTextColor(isUnlocked && !isWorn ? "#1B1430" : "#FFFFFF");
+    }
+
+    void ShowFigure()
+    {
+        if (heroAvatar is { } look) mShowcase.SetPlayerSkin(m_starInfo, look, isPrimary, !isUnlocked).Forget();
+    }
+
+    void ShowInfoPanels()
+    {
+        foreach (var (panel, way) in ((Node, float)[])[(m_leftPanel, -kPanelWay), (m_rightPanel, kPanelWay)])
+        {
+            var rect = panel.Rect!;
+            Tween.StopAll(panel);
+            rect.Position = rect.Position with { X = way };
+            rect.SlideTo(0, null, kPanelTime).With(Ease.Linear);
+        }
+    }
+
+    void SwitchWeapon()
+    {
+        isPrimary = !isPrimary;
+        mNumbers.SetWeaponInfo(m_starInfo, isPrimary);
+        mNumbers.Turn();
+        ShowFigure();
+    }
+
+    void OnEquipTapped()
+    {
+        if (!isUnlocked)
+        {
+            OnLockBtnTapped();
+            return;
+        }
+        if (Inventory.IsHeroEquipped(m_starInfo.BaseId))
+        {
+            mShowcase.React();
+            return;
+        }
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        UIManager.Instance.PushLoadingScreen(false, Protocol.Rooms.GameMap.NONE, LoadingType.DefaultLoading);
+        Inventory.EquipHero(m_starInfo.Configuration, isDone =>
+        {
+            UIManager.Instance.PopLoadingScreen();
+            if (!isDone) ToastMessageHandler.Instance?.ShowToastmessage("Something went wrong. Please try again.");
+            else if (this.IsAlive()) CloseHeroSelectionScreen();
+        });
+    }
+
+    void OnSkinBtnTapped()
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        var data = new Data();
+        data.Add("skins", heroSkins);
+        data.Add("hero", m_starInfo);
+        data.Add("callback", (Action<bool>)RefreshSkin);
+        data.Add("vcallback", (Action<HeroSkinData>)SetSkin);
+        UIManager.Instance.QueuePush(ScreenId.SkinSelectorScreenId, data);
+    }
+
+    void RefreshSkin(bool isEquipped)
+    {
+        if (isEquipped && this.IsAlive()) SetSkin(Game.SkinManager!.Inventory.GetEquippedSkin(m_starInfo.BaseId));
+    }
+
+    void SetSkin(HeroSkinData? skin)
+    {
+        if (heroAvatar?.SkinId == (skin?.Id ?? "")) return;
+        heroAvatar?.SetSkin(skin);
+        ShowSkins();
+        ShowFigure();
+    }
+
+    void OnInfoBtnTapped()
+    {
+        var data = new Data();
+        data.Add("star", m_starInfo);
+        data.Add("callback", (Action)OnUpgradeCallback);
+        UIManager.Instance.QueuePush(ScreenId.HeroUpgradePopupId, data);
+    }
+
+    /// <summary>The numbers climb while he cheers.</summary>
+    void OnUpgradeCallback()
+    {
+        if (!this.IsAlive() || Game.ProgressionManager!.GetCurrentUpgradeLevel(m_starInfo.BaseId) is not { } grown) return;
+        var before = m_starInfo;
+        m_starInfo = grown;
+        mTokens.ShowBusy(true);
+        mStars.SetStarInfo(grown.Configuration.Level);
+        mStars.Node.Scale = new(kLevelPop);
+        mStars.Node.ScaleTo(1, 1, kPanelTime * 2).With(Ease.OutBack);
+        mShowcase.Celebrate(() => mTokens.ShowBusy(false));
+        mNumbers.Count(before, grown, LoadStarData);
+    }
+
+    void OnUpgradeTapped()
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        var data = new Data();
+        data.Add("hero", m_starInfo);
+        UIManager.Instance.QueuePush(ScreenId.HeroProgressionScreenId, data, shouldHideCurrentScreen: true);
+    }
+
+    void OnUnlockBtnTapped()
+    {
+        if (HeroOffer.For(m_starInfo.Configuration) is { } offer) HeroWelcome.Offer(m_starInfo, offer, UpdateStar);
+    }
+
+    static void OnLockBtnTapped() => ToastMessageHandler.Instance?.ShowToastmessage("You need to unlock this Hero");
+
+    void OnTryHeroTapped() => HeroTrial.Start(m_starInfo);
+
+    void Close()
+    {
+        GameActionManager.StarScreen.HeroUpgradeCallback?.Invoke();
+        QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
+        if (IsInMenu && !changeOrder)
+        {
+            if (UIManager.Instance.GetScreen(ScreenId.StarScreenId) is null) UIManager.Instance.QueuePush(ScreenId.StarScreenId);
+            else GameActionManager.FilterSearchAction.OnFilterChange?.Invoke();
+        }
+        UIManager.Instance.CloseScreenById(id.name);
+    }
+
+    void CloseHeroSelectionScreen()
+    {
+        GameActionManager.StarScreen.HeroUpgradeCallback?.Invoke();
+        QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
+        if (GameActionManager.ScreenFaderAction.FadeInOut is { } fade) fade(GoHome);
+        else GoHome();
+    }
+
+    void GoHome()
+    {
+        foreach (var screen in (Id[])[ScreenId.StarScreenId, ScreenId.HomeScreenId])
+            if (UIManager.Instance.GetScreen(screen) is not null) UIManager.Instance.CloseScreenById(screen.name);
+        if (IsInMenu) UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
+        UIManager.Instance.CloseScreenById(id.name);
+    }
+}

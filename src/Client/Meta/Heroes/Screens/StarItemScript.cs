@@ -1,0 +1,136 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>A hero's card: who he is, how far he has come and what he waits for.</summary>
+public sealed class StarItemScript : Component
+{
+    const string kAvailable = "UPGRADE AVAILABLE", kUnlock = "UNLOCK NOW", kExclusive = "EXCLUSIVE", kSoon = "COMING SOON", kUnknown = "DOREZI ZIDUDU";
+
+    [Field] float m_selectedScale = 1.1f;
+    [Field] Node mBody = null!;
+    [Field] StarBadge mStars = null!;
+    [Field] Studs mStuds = null!;
+    [Field] Label m_starNameTxt = null!;
+    [Field] Label m_starRairtyTxt = null!;
+    [Field] Image m_starTypeIcon = null!;
+    [Field] Image m_heroIcon = null!;
+    [Field] Image m_heroLockIcon = null!;
+    [Field] Image m_rarityBG = null!;
+    [Field] Node m_lock = null!;
+    [Field] Node m_selectSprite = null!;
+    [Field] Node mCheck = null!;
+    [Field] Image mCrest = null!;
+    [Field] Slider m_Progression = null!;
+    [Field] Label m_ProgressionTxt = null!;
+    [Field] Image m_icon_star = null!;
+    [Field] Node m_icon_upgrade = null!;
+    [Field] Node mRing = null!;
+    [Field] Panel m_infoBanner = null!;
+    [Field] Label m_infoTxt = null!;
+    [Field] CustomButtonView m_btn = null!;
+
+    IPlayerHero? m_starData;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnCreated() => m_btn.Init("", AudioClipHandler.ClickDefault, OnItemTapped);
+
+    public void SetItemInfo(IPlayerHero hero, int index)
+    {
+        m_starData = hero;
+        var (config, inventory) = (hero.Configuration, Game.HeroManager!.CurrentHeroInventory!);
+        bool isUnlocked = inventory.IsHeroUnlocked(config), isWorn = isUnlocked && inventory.IsHeroEquipped(config.Id);
+        ShowWho(hero);
+        CheckForUnlock(isUnlocked);
+        m_selectSprite.Active = mCheck.Active = isWorn;
+        SetScale(isWorn ? m_selectedScale : 1);
+        if (!config.BaseHeroData.IsAvailable)
+        {
+            SetComingSoonState();
+            return;
+        }
+        mStars.SetStarInfo(config.Level);
+        m_btn.SetIsInteractable(true);
+        SetUpgradeUI(isUnlocked);
+    }
+
+    public void SetScale(float scale) => mBody.Scale = new(scale);
+
+    void ShowWho(IPlayerHero hero)
+    {
+        var config = hero.Configuration;
+        m_starNameTxt.Text = config.HeroName.ToUpperInvariant();
+        m_starRairtyTxt.Text = HeroLook.RarityLabel(config);
+        m_starRairtyTxt.Color = HeroLook.TextColor(hero.Rarity);
+        m_starTypeIcon.Sprite = IconManager.Instance.GetHeroTypeIcon((int)config.HeroClass);
+        m_rarityBG.Sprite = Content.Get<Sprite>("hero_card_" + HeroLook.Key(hero.Rarity));
+        mCrest.Node.Active = hero.Rarity >= ItemRarity.Epic;
+        if (mCrest.Node.Active) mCrest.Sprite = Content.Get<Sprite>("card_crest_" + HeroLook.Key(hero.Rarity));
+        mStuds.Show(hero.Rarity);
+        var picture = IconManager.Instance.GetHeroIconSprite(hero.HeroAvatar?.Image ?? config.HeroName, false, true);
+        // skins are known by their busts; the whole figure has its own name
+        if (hero.HeroAvatar?.SkinData is { } skin) picture = IconManager.Instance.GetIconSprite(skin.Image + "_full") ?? picture;
+        m_heroIcon.Sprite = m_heroLockIcon.Sprite = picture;
+    }
+
+    /// <summary>Whom the player does not have is still packed.</summary>
+    void CheckForUnlock(bool isUnlocked)
+    {
+        m_icon_upgrade.Active = false;
+        m_lock.Active = m_heroLockIcon.Node.Parent!.Active = !isUnlocked;
+        m_heroIcon.Node.Active = isUnlocked;
+        m_starTypeIcon.Material = m_rarityBG.Material = HeroLook.LockedIf(!isUnlocked);
+    }
+
+    void SetComingSoonState()
+    {
+        m_btn.SetIsInteractable(false);
+        mStars.SetUnknown();
+        m_starNameTxt.Text = ScriptLocalization.Get(kUnknown).ToUpperInvariant();
+        m_starRairtyTxt.Text = ScriptLocalization.Get(kSoon).ToUpperInvariant();
+        CheckForUnlock(false);
+        m_Progression.Node.Active = mRing.Active = false;
+        ShowBanner(kExclusive, "danger");
+    }
+
+    void SetUpgradeUI(bool isUnlocked)
+    {
+        var (config, progression) = (m_starData!.Configuration, Game.ProgressionManager!);
+        var next = progression.GetNextUpgrade(m_starData.BaseId);
+        m_Progression.Node.Active = next is not null;
+        bool canUpgrade = false;
+        if (next is not null)
+        {
+            int cost = progression.GetTokenCost(next.Configuration), have = Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken);
+            canUpgrade = isUnlocked && have >= cost;
+            (m_Progression.Max, m_Progression.Value) = (Math.Max(cost, 1), have);
+            m_Progression.Style = canUpgrade ? "lime" : "sun";
+            m_ProgressionTxt.Text = $"{have} / {cost}";
+            m_icon_star.Sprite = HeroLook.Token(config);
+            m_icon_star.Material = HeroLook.LockedIf(!isUnlocked);
+            m_icon_upgrade.Active = canUpgrade;
+        }
+        mRing.Active = canUpgrade && !m_selectSprite.Active;
+        if (canUpgrade) ShowBanner(kAvailable, "good");
+        else if (!isUnlocked && HeroOffer.For(config) is not null) ShowBanner(kUnlock, "good");
+        else if (config.IsExclusive) ShowBanner(kExclusive, "danger");
+        else m_infoBanner.Node.Active = false;
+    }
+
+    void ShowBanner(string term, string style)
+    {
+        m_infoBanner.Node.Active = true;
+        m_infoBanner.Style = style;
+        m_infoTxt.Color = Color.Parse(style == "good" ? "#1B1430" : "#FFFFFF")!.Value;
+        m_infoTxt.Text = ScriptLocalization.Get(term).ToUpperInvariant();
+    }
+
+    void OnItemTapped()
+    {
+        if (m_starData is null) return;
+        var data = new PopUp.Data();
+        data.Add("star", m_starData);
+        UIManager.Instance.QueuePush(ScreenId.StarInfoScreenId, data);
+    }
+}

@@ -1,0 +1,49 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Deals the heroes out as cards.</summary>
+public sealed class StarItemScrollView : Component, IListSource
+{
+    const float kCellSize = 415, kRise = 90, kRiseTime = 0.28f, kRiseEvery = 0.05f;
+
+    [Field] ScrollList m_scroller = null!;
+    [Field] Template m_shopRowPrefab = null!;
+
+    readonly List<StarRowData> mviewData = [];
+    bool mIsArriving;
+
+    protected override void OnFirstFrame() => m_scroller.Source = this;
+
+    public void LoadScrollView(IEnumerable<IPlayerHero> heroes, string heroName)
+    {
+        mviewData.Clear();
+        foreach (var hero in FilterSearchScript.GetFilterData(heroes, GameActionManager.FilterSearchAction.GetCurrentFilter?.Invoke(), heroName))
+            mviewData.Add(new StarRowData([hero], 0));
+        m_scroller.Source = this;
+        m_scroller.Reload();
+        Run(Rise());
+    }
+
+    public int GetNumberOfCells(ScrollList list) => mviewData.Count;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kCellSize;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var cell = list.GetCell(m_shopRowPrefab);
+        cell.Node.Get<StarHorizontalRow>()?.SetRowData(mviewData[dataIndex].ItemDetail, dataIndex);
+        return cell;
+    }
+
+    /// <summary>The cards jump up from behind the edge of the stage, one after the other.</summary>
+    System.Collections.IEnumerator Rise()
+    {
+        if (mIsArriving) yield break;
+        mIsArriving = true;
+        yield return null;
+        QZ_SoundManager.Instance.PlayAudioClip("Card_Stack");
+        for (int i = m_scroller.First; i <= m_scroller.Last; i++)
+            m_scroller.CellAt(i)?.Node.Get<StarHorizontalRow>()?.Rise(kRise, kRiseTime, (i - m_scroller.First) * kRiseEvery);
+        mIsArriving = false;
+    }
+}

@@ -1,0 +1,9 @@
+namespace Client;
+
+/// <summary>The heroes of one row.</summary>
+public sealed class StarRowData : RowData
+{
+    public StarRowData(List<IPlayerHero> heroes, int section) => (ItemDetail, SectionIndex) = (heroes, section);
+
+    public List<IPlayerHero> ItemDetail { get; }
+}

@@ -1,0 +1,39 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>A costume on its hanger.</summary>
+public sealed class SkinRowCellView : BaseCellView
+{
+    [Field] Image m_heroIcon = null!;
+    [Field] Node m_selectedState = null!;
+    [Field] Node m_selectedTick = null!;
+    [Field] Label m_nameTxt = null!;
+    [Field] Node m_purchaseInfoContainer = null!;
+    [Field] Image m_priceIcon = null!;
+    [Field] Label m_priceTxt = null!;
+    [Field] Node m_lock = null!;
+    [Field] Label m_lockText = null!;
+    [Field] Panel mFace = null!;
+    [Field] CustomButtonView m_rowBtn = null!;
+
+    public void SetData(SkinRowData row, Action<SkinRowData> onRowClick)
+    {
+        data = row;
+        m_heroIcon.Sprite = IconManager.Instance.GetIconSprite(row.Skin.Image);
+        m_nameTxt.Text = row.Name.ToUpperInvariant();
+        m_selectedState.Active = m_selectedTick.Active = row.IsEquipped();
+        mFace.Style = "skin-" + row.Skin.SkinRarity.ToLowerInvariant();
+        bool isOwned = row.IsOwned(), isUnlocked = row.IsUnlocked;
+        m_purchaseInfoContainer.Active = !isOwned && isUnlocked;
+        m_lock.Active = !isUnlocked;
+        if (row.Skin.ItemElement is { } item)
+        {
+            m_priceIcon.Node.Active = item.DefaultPrice > 0;
+            m_priceIcon.Sprite = Content.Get<Sprite>(item.DefaultCurrencyType == "gem" ? "gem" : "gold");
+            m_priceTxt.Text = item.DefaultPrice > 0 ? item.CurrentPriceStr : ScriptLocalization.Get("FREE");
+        }
+        m_lockText.Text = string.Format(ScriptLocalization.Get("UNLOCK AT STAR LEVEL {0}"), row.UnlockLevel);
+        m_rowBtn.Init("", AudioClipHandler.ClickDefault, () => onRowClick(row));
+    }
+}

@@ -1,0 +1,116 @@
+using Client;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>The costumes of one hero beside his stage; he puts on what is touched.</summary>
+public sealed class SkinSelectorScreen : PopUp, IListSource
+{
+    const float kSlideTime = 0.4f, kBeyond = 200;
+
+    [Field] ScrollList m_scrollView = null!;
+    [Field] Template m_rowPrefab = null!;
+    [Field] float m_rowHeight = 200;
+    [Field] Node m_animComponent = null!;
+    [Field] Button m_closeBtn = null!;
+
+    readonly List<SkinRowData> rowData = [];
+    Action<bool>? refreshCallback;
+    Action<HeroSkinData>? viewSkinCallback;
+    IPlayerHero playerHero = null!;
+
+    static ISkinService Skins => GameManager.GetInstance().SkinManager!;
+
+    public override void OnSetup()
+    {
+        m_scrollView.Source = this;
+        m_closeBtn.Tapped += Hide;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        refreshCallback = data.TryGet("callback", out Action<bool>? refresh) ? refresh : null;
+        viewSkinCallback = data.TryGet("vcallback", out Action<HeroSkinData>? view) ? view : null;
+        if ((data.TryGet("hero", out IPlayerHero? hero) ? hero : null) is not { } shown && (shown = GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero()) is null) return;
+        playerHero = shown;
+        var skins = data.TryGet("skins", out List<HeroSkinData>? given) && given is not null ? given : Skins.Configuration.GetSupportedSkins(shown.BaseId);
+        rowData.Clear();
+        rowData.AddRange(skins.Select(skin => new SkinRowData(shown, skin)));
+        m_scrollView.Reload(0);
+        Show();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public int GetNumberOfCells(ScrollList list) => rowData.Count;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => m_rowHeight;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var (cell, row) = ((SkinRowCellView)list.GetCell(m_rowPrefab), rowData[dataIndex]);
+        cell.Node.Name = $"[Row] {row.Name}";
+        cell.SetData(row, OnRowButtonClick);
+        return cell;
+    }
+
+    public void Show()
+    {
+        var rect = m_animComponent.Rect!;
+        rect.Position = rect.Position with { Y = -Distance };
+        rect.SlideTo(null, 0, kSlideTime).With(Ease.OutBack);
+    }
+
+    public void Hide()
+    {
+        refreshCallback?.Invoke(true);
+        m_animComponent.Rect!.SlideTo(null, -Distance, kSlideTime / 2).With(Ease.InQuad).OnEnd(() => UIManager.Instance.CloseScreenById(id.name));
+    }
+
+    float Distance => m_animComponent.Rect!.Size.Y + kBeyond;
+
+    void OnRowButtonClick(SkinRowData row)
+    {
+        viewSkinCallback?.Invoke(row.Skin);
+        if (!row.IsUnlocked) ToastMessageHandler.Instance?.ShowToastmessage(string.Format(ScriptLocalization.Get("UNLOCK AT STAR LEVEL {0}"), row.UnlockLevel));
+        else if (row.IsEquipped()) return;
+        else if (row.IsOwned()) EquipSkin(row);
+        else ShowPurchaseConfirmationPopup(row);
+    }
+
+    void EquipSkin(SkinRowData row, Action? then = null)
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        Skins.Inventory.EquipSkin(row.BaseHeroId, row.Skin, isDone =>
+        {
+            if (!isDone || !this.IsAlive()) return;
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Outfit_On");
+            m_scrollView.Reload();
+            refreshCallback?.Invoke(true);
+            then?.Invoke();
+        });
+    }
+
+    void ShowPurchaseConfirmationPopup(SkinRowData row)
+    {
+        if (row.Skin.ItemElement is not { } item) return;
+        bool canBuy = row.IsHeroOwned();
+        var data = new Data();
+        data.Add("data", new PurchaseAlertViewArgs
+        {
+            header = ScriptLocalization.Get("CONFIRM PURCHASE"),
+            subHeader = row.Name.ToUpperInvariant(),
+            message = ScriptLocalization.Get(row.Skin.Description),
+            subMessage = canBuy ? "" : string.Format(ScriptLocalization.Get("YOU NEED TO UNLOCK {0}"), row.HeroName.ToUpperInvariant()),
+            fgUrl = row.Skin.Image + "_full",
+            leftBtnTxt = canBuy ? item.CurrentPriceStr : "",
+            leftBtnIcon = item.DefaultCurrencyType,
+            leftBtnClicked = () => PurchaseSkin(row, item),
+        });
+        UIManager.Instance.QueuePush(ScreenId.PurchaseInfoAlertId, data);
+    }
+
+    void PurchaseSkin(SkinRowData row, GameElement item) => PurchaseFlow.Buy(item, item.DefaultCurrencyType, response =>
+    {
+        if (response.IsSuccess && this.IsAlive()) EquipSkin(row, () => HeroWelcome.Reveal([row.Skin.Id]));
+    });
+}
