@@ -1,4 +1,7 @@
+using System.Text.Json.Nodes;
 using Api;
+using Protocol.Rooms;
+using Server.Rooms;
 
 namespace Server;
 
@@ -38,7 +41,16 @@ public sealed class Events(EventRules rules, Seasons seasons)
         StartTime = StartOf(entry),
         EndTime = EndOf(entry),
         TournamentId = entry.TournamentId,
-        DataAsJson = entry.Data.GetRawText(),
+        DataAsJson = LookOf(entry),
         Eligibility = new EventEligibility { EventEligibilityType = (EventEligibilityType)entry.Eligibility.Type, EventEligibilityTypeId = entry.Eligibility.Id },
     };
+
+    /// <summary>What nobody can play yet is announced, with builders before it.</summary>
+    static string LookOf(GameEvent entry)
+    {
+        if (EventBook.IsPlayable((GameMode)entry.Data.GetProperty("mode").GetInt32())) return entry.Data.GetRawText();
+        JsonObject look = JsonObject.Create(entry.Data)!;
+        look["grey_out"] = true;
+        return look.ToJsonString();
+    }
 }

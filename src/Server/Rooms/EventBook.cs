@@ -9,6 +9,9 @@ public sealed class EventBook
     /// <summary>Zombies and lessons run in the player's own program; the party has no referee here yet.</summary>
     static readonly GameMode[] WithoutRooms = [GameMode.ZOMBIE_MODE, GameMode.DEVIL_PLAYGROUND];
 
+    /// <summary>Modes that a match can be played in today.</summary>
+    static readonly GameMode[] Playable = [GameMode.QUORREL, GameMode.BATTLE_ROYALE, GameMode.ZOMBIE_MODE];
+
     readonly List<RoomPlan> mPlans = [];
 
     public EventBook(GameContent content)
@@ -25,6 +28,8 @@ public sealed class EventBook
         }
         mPlans.RemoveAll(p => WithoutRooms.Contains(p.Mode));
     }
+
+    public static bool IsPlayable(GameMode mode) => Playable.Contains(mode);
 
     public RoomPlan? ById(string eventId) => mPlans.Find(p => p.EventId == eventId);
 

@@ -8,7 +8,7 @@ namespace Client;
 public sealed class AcsLobbyPlayerController : Component
 {
     const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx";
-    const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kNameFollows = 8, kStarGap = 0.28f;
+    const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kNameFollows = 8, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f;
     const int kNameLength = 12, kFallbackRate = 10;
 
     [Field] Skeleton HumanAnim = null!;
@@ -24,7 +24,7 @@ public sealed class AcsLobbyPlayerController : Component
     Tween? flickerTween;
     Vector2 pMoveDirection;
     PlayerState pCurrPlayerState;
-    bool isInitialised;
+    bool isInitialised, mIsLeaving;
     bool IsActive = true;
 
     public Stick? joystick { get; set; }
@@ -70,13 +70,14 @@ public sealed class AcsLobbyPlayerController : Component
 
     protected override void OnFrame()
     {
+        if (mIsLeaving) return;
         if (mainPlayer) ReadInput();
         else if (!Player.IsBot()) FollowRoom();
     }
 
     protected override void OnStep()
     {
-        if (rb == null || Player.IsBot()) return;
+        if (rb == null || mIsLeaving || Player.IsBot()) return;
         if (mainPlayer) rb.Velocity = pMoveDirection * Speed;
         else rb.Velocity = ToTarget() is var way && way.LengthSquared() > kJumpBeyond ? default : Cut(way) * Speed;
     }
@@ -115,6 +116,23 @@ public sealed class AcsLobbyPlayerController : Component
         HumanAnim.Play(0, kSpawn, false);
         HumanAnim.Queue(0, IdleAnimKey, true);
         mPuff?.Play(0, kPuff, false);
+    }
+
+    /// <summary>The match begins: out through the lit door, the nearest first.</summary>
+    public void RunOut(Vector2 door, float within)
+    {
+        if (mIsLeaving) return;
+        mIsLeaving = true;
+        m_BotMovement.Enabled = false;
+        m_playerEmote.HideEmote();
+        if (rb != null) rb.Velocity = default;
+        var way = door - Node.WorldPosition;
+        float time = Math.Min(within, way.Length() / kRunSpeed);
+        Face(way.X > 0 ? Direction.RIGHT : Direction.LEFT);
+        HumanAnim.Play(0, "run", true);
+        Node.FlyTo(door.X, door.Y, time).With(Ease.Linear);
+        HumanAnim.FadeTo(0, kGone).After(Math.Max(0, time - kGone));
+        if (mHead != null) mHead.Active = false;
     }
 
     /// <summary>He is gone, in a puff.</summary>
@@ -222,7 +240,7 @@ public sealed class AcsLobbyPlayerController : Component
 
     public List<Comp> FetchUpdatedPositionComps()
     {
-        if (!isInitialised || Player is not { } player || !player.IsMe() || player.IsSpectator()) return [];
+        if (!isInitialised || mIsLeaving || Player is not { } player || !player.IsMe() || player.IsSpectator()) return [];
         var at = new Acs.Position
         {
             x = (int)(Node.WorldPosition.X * 1000),

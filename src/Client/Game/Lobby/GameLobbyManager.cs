@@ -8,12 +8,15 @@ namespace QZ.Game;
 public sealed class GameLobbyManager : Component, IGameSessionManager
 {
     const string kBackTo = "lobby";
+    const float kRunOut = 1.4f;
     const int kKicks = 3, kKicksInMatch = 1;
 
     [Field] LobbyViewController m_lobbyViewController = null!;
     [Field] PlayerSpawnController m_spawnController = null!;
     [Field] LobbyEnvironmentController m_environmentController = null!;
     [Field] GameAudioController m_gameAudioController = null!;
+    [Field] Sound mWhistle = null!;
+    [Field] Vector2 mDoor;
     [Field] Stick? fixedJoystick;
     [Field] Stick? floatingJoystick;
 
@@ -178,7 +181,16 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
 
     void OnStatusChanged(object? sender, EventData told)
     {
-        if (told.Data["status"] is Status { CurrentStatus: Statuses.IN_PROGRESS }) LoadScene(Manager.Map);
+        switch (told.Data["status"])
+        {
+            case Status { CurrentStatus: Statuses.STARTING }:
+                QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mWhistle, true, false);
+                foreach (var player in Manager.GameObjectData.PlayersDict.Values.OfType<AcsLobbyPlayerController>()) player.RunOut(mDoor, kRunOut);
+                break;
+            case Status { CurrentStatus: Statuses.IN_PROGRESS }:
+                LoadScene(Manager.Map);
+                break;
+        }
     }
 
     void LoadScene(GameMap map)

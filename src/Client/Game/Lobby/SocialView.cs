@@ -39,7 +39,7 @@ public sealed class SocialView : BaseLobbyView
         chatBtn.Node.Active = !isOver && takesPart;
         inviteFriendBtn.Node.Active = !isOver && takesPart && shouldShowInviteBtn;
         heroBtn.Node.Active = !isOver && takesPart && sessionManager?.PlayerSetGameSettingValues is { isPublic: false };
-        emoteBtn.Node.Active = takesPart;
+        emoteBtn.Node.Active = !isOver && takesPart;
         if (isOver && chatScreen.IsAlive() && chatScreen.Node.IsActive) chatScreen.CloseButtonOnTap();
     }
 
