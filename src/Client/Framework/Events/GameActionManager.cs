@@ -235,6 +235,7 @@ public static class GameActionManager
     /// <summary>Red dots.</summary>
     public static class Notification
     {
+        public static Action<Quorrels.UI.Screens.NotificationType>? NotificationUpdate;
     }
 
     /// <summary>The list of heroes.</summary>

@@ -1,0 +1,61 @@
+using Client;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>Shows the event of the day on its poster, with its rules behind a question mark.</summary>
+public sealed class EventScreenPopup : PopUp
+{
+    [Field] Label title = null!;
+    [Field] Label description = null!;
+    [Field] Image backGround = null!;
+    [Field] CustomButtonView playButton = null!;
+    [Field] CustomButtonView closeButton = null!;
+    [Field] CustomButtonView tutorialButton = null!;
+    [Field] EventTutorialView eventTutorialView = null!;
+
+    GameEventEntryDetail? _currentEvent;
+
+    public override void OnSetup() => closeButton.Init("", OnCloseTap);
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        _currentEvent = data.Get<GameEventEntryDetail>("EventDetails");
+        if (_currentEvent == null) OnCloseTap();
+        else Init(_currentEvent);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void OnCloseTap() => UIManager.Instance.CloseScreenById("EventPopup");
+
+    void Init(GameEventEntryDetail current)
+    {
+        var details = current.eventCustomData;
+        title.Text = ScriptLocalization.Get(current.eventEntry?.Title).ToUpperInvariant();
+        description.Text = ScriptLocalization.Get(details?.PopupDetails?.Description);
+        IconManager.Instance.DownloadAndSetIconSprite(details?.eventTileBgImg, backGround);
+        playButton.Init(ScriptLocalization.Get(current.IsEventActive ? "PLAY" : "COMING SOON").ToUpperInvariant(), OnPlayButtonTapped);
+        bool hasRules = details?.GameEventTutorial != null;
+        tutorialButton.Node.Active = hasRules;
+        eventTutorialView.Node.Active = false;
+        if (hasRules) tutorialButton.Init("", () => Press(tutorialButton, () => eventTutorialView.Init(current)));
+    }
+
+    void OnPlayButtonTapped() => Press(playButton, () =>
+    {
+        if (_currentEvent is not { IsEventActive: true } current)
+        {
+            OnCloseTap();
+            return;
+        }
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || !QZ_UtilityClass.CheckForInternetSpeed()) return;
+        // the home screen below knows the way into the room
+        OnCloseTap();
+        GameManager.GetInstance().QuickPlay(current);
+    });
+
+    static void Press(CustomButtonView button, Action action) =>
+        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault, action, rippleImage: button.Ripple);
+}

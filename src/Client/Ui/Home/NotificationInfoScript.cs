@@ -1,0 +1,52 @@
+using Client;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>The badge that pops up on a button when behind it something can be done.</summary>
+public sealed class NotificationInfoScript : Component
+{
+    const float kPopTime = 0.3f;
+
+    [Field] NotificationType m_type;
+    [Field] Node m_notification = null!;
+    [Field] Label m_count = null!;
+
+    protected override void OnFirstFrame() => CheckForNotification(m_type);
+
+    protected override void OnEnabled()
+    {
+        GameActionManager.Notification.NotificationUpdate += CheckForNotification;
+        GameActionManager.SDKActions.OnPlayerGameFetched += OnRecordChanged;
+        CheckForNotification(m_type);
+    }
+
+    protected override void OnDisabled()
+    {
+        GameActionManager.Notification.NotificationUpdate -= CheckForNotification;
+        GameActionManager.SDKActions.OnPlayerGameFetched -= OnRecordChanged;
+    }
+
+    /// <summary>Only the badge of that kind listens.</summary>
+    public void CheckForNotification(NotificationType type)
+    {
+        if (type == m_type && type == NotificationType.Hero) CheckHero();
+    }
+
+    /// <summary>How many heroes can rise now, and be paid for.</summary>
+    public void CheckHero()
+    {
+        var game = GameManager.GetInstance();
+        Show(game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros().Count(hero => game.ProgressionManager?.CanUpgrade(hero.BaseId, true) ?? false) ?? 0);
+    }
+
+    void OnRecordChanged(VLPlayerGame record) => Schedule(() => CheckForNotification(m_type), 0);
+
+    void Show(int count)
+    {
+        m_count.Text = $"{count}";
+        if (count > 0 == m_notification.Active) return;
+        m_notification.Active = count > 0;
+        m_notification.Scale = new(0.2f);
+        m_notification.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
+    }
+}
