@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>Where to aim so that a bullet meets somebody who walks on.</summary>
-static class LeadingAim
+public static class LeadingAim
 {
     /// <returns>The way from the shooter to the meeting point, and the seconds until then; no wait where they can't meet.</returns>
     public static (Vector2 Aim, float Time) Get(Vector2 target, Vector2 shooter, Vector2 velocity, float speed)

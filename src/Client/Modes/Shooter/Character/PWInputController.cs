@@ -26,6 +26,7 @@ public sealed class PWInputController : Component
     [Field] public Feedbacks? healFx;
     [Field] public Node? ShieldLook;
     [Field] public Image? ActivePowerUpIcon;
+    [Field] public PlayerEmoteController? Emote;
     [Field] public MMWeaponAimConfig BlueTeamConfig = new();
     [Field] public MMWeaponAimConfig RedTeamConfig = new();
     [Field] public TeamColorSkin HealthBarSkin = new();

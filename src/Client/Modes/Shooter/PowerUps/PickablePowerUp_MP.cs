@@ -6,10 +6,12 @@ namespace PowerUpSlotSystem;
 /// <summary>A gift on the map: whoever of mine touches it asks the room for it.</summary>
 public class PickablePowerUp_MP : PickableItem
 {
-    const float kAsksAgain = 0.6f;
+    const float kAsksAgain = 0.6f, kHeard = 11;
 
     [Field] Image mPicture = null!;
     [Field] Feedbacks? mTaken;
+
+    static PWGameManager? sAnnouncedIn;
 
     float mNextAsk;
 
@@ -34,8 +36,21 @@ public class PickablePowerUp_MP : PickableItem
         SetVisuals(powerUpType);
         Model!.Active = true;
         if (before.Length > 0) return;
+        if (Room.IsMatchRunning() && Camera.Main is { } camera && Vector2.Distance(camera.Node.WorldPosition, Node.WorldPosition) < kHeard)
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Power_Appears");
+        if (powerUpType is Powerup.MUSHROOM or Powerup.EXTRA_LIFE && !Game.IsBRGameMode()) ShowMysteryPowerUpMsg();
         Model.Scale = Vector2.Zero;
         Model.ScaleTo(1, 1, 0.35f).With(Ease.OutBack);
+    }
+
+    /// <summary>Once a match.</summary>
+    static void ShowMysteryPowerUpMsg()
+    {
+        if (sAnnouncedIn == PWGameManager.Instance) return;
+        sAnnouncedIn = PWGameManager.Instance;
+        var data = new PopUp.Data(1);
+        data.Add("msg", QZ_UI_Screen_Strings.MYSTERY_POWER_INBOUND);
+        UIManager.Instance.QueuePush(ScreenId.SpecialMsgPopUpScreenID, data);
     }
 
     public void Activate()

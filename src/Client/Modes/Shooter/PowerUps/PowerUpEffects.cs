@@ -99,7 +99,12 @@ public sealed class PowerUpEffects(PWInputController controls)
                 Sound("Power_Giant");
                 break;
             case Powerup.EXTRA_LIFE:
-                Sound("Power_Life");
+                if (controls.mainPlayer && Game.IsLive)
+                {
+                    var data = new PopUp.Data(1);
+                    data.Add("isLifeInc", true);
+                    UIManager.Instance.QueuePush(ScreenId.LivesMoving, data);
+                }
                 break;
         }
         controls.ShowPower(IconOf(type));

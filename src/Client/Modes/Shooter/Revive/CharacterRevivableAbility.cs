@@ -48,9 +48,14 @@ public sealed class CharacterRevivableAbility : Ability
         isDown = down;
         reviveZone.SetVictimId(player.Id);
         Show(down);
-        if (Character.Condition == CharacterCondition.Dead) return;
+        if (Character.Condition == CharacterCondition.Dead)
+        {
+            if (player.IsMe()) AskForHelp(false);
+            return;
+        }
         Character.Condition = down ? CharacterCondition.Down : CharacterCondition.Normal;
         Character.Animator?.Set("Down", down);
+        if (player.IsMe()) AskForHelp(down);
         mControls.PlayerWeapon.Permitted = !down;
         mControls.Walking.SpeedMultiplier = down ? DownSpeed / MathF.Max(1, mControls.Walking.Speed) : 1;
         if (!down)
@@ -63,6 +68,12 @@ public sealed class CharacterRevivableAbility : Ability
             PWConsoleMessageScript.Instance?.InitReviveMessage(
                 $"{Label.Escape((player.Avatar()?.DisplayName ?? "").ToUpperInvariant())} {ScriptLocalization.Get("IS DOWNED! <color=#35FF00> REVIVE THEM </color>")}", 0, 5, MessagingLevel.LIVE_PLAYER);
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Hero_Down");
+    }
+
+    static void AskForHelp(bool down)
+    {
+        if (down) UIManager.Instance.QueuePush(ScreenId.AskForHelpPromptID);
+        else if (UIManager.Instance.GetScreen(ScreenId.AskForHelpPromptID) is not null) UIManager.Instance.CloseScreen(ScreenId.AskForHelpPromptID, false);
     }
 
     void Show(bool down)

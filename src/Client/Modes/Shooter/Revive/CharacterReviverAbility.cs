@@ -19,10 +19,17 @@ public sealed class CharacterReviverAbility : ButtonUser
     public void RegisterReviveZone(ReviveZone zone)
     {
         if (!ReviveZones.Contains(zone)) ReviveZones.Add(zone);
-        if (Player.IsMe()) PWConsoleMessageScript.Instance?.InitReviveMessage(ScriptLocalization.Get("PRESS F TO HELP"), 0, 3, MessagingLevel.LIVE_PLAYER);
+        if (!Player.IsMe()) return;
+        var data = new PopUp.Data(1);
+        data.Add("reviver", this);
+        UIManager.Instance.QueuePush(ScreenId.ReviveButtonPromptID, data);
     }
 
-    public void UnregisterReviveZone(ReviveZone zone) => ReviveZones.Remove(zone);
+    public void UnregisterReviveZone(ReviveZone zone)
+    {
+        ReviveZones.Remove(zone);
+        if (ReviveZones.Count == 0 && Player.IsMe() && UIManager.Instance.GetScreen(ScreenId.ReviveButtonPromptID) is not null) UIManager.Instance.CloseScreen(ScreenId.ReviveButtonPromptID, false);
+    }
 
     public bool AreAllies(string playerId) =>
         playerId != Character.PlayerId && Player.ArePlayerAllies(Game.GameData.State.GetActorPlayer(playerId)) && !Player.IsDown();

@@ -18,6 +18,10 @@ public sealed class TDMSquadReveal : PopUp, IRevealScreen
     [Field] Label txtStart = null!;
     [Field] Label txtObjective = null!;
     [Field] Label txtMyTeam = null!;
+    [Field] Node mOtherTeam = null!;
+    [Field] Label txtRedTeamName = null!;
+    [Field] Node mCities = null!;
+    [Field] Label txtMumbaiVsDelhi = null!;
     [Field] Node mBurst = null!;
     [Field] Node mRest = null!;
     [Field] Particles? mConfetti;
@@ -38,6 +42,9 @@ public sealed class TDMSquadReveal : PopUp, IRevealScreen
         txtObjective.Text = string.Format(System.Globalization.CultureInfo.InvariantCulture,
             QZ_UI_Screen_Strings.OBJECTIVE_SCORE_POINTS_TO_WIN, $"<color=#FFE58A><size=52>{Room.GetWinScoreThreshold()}</size></color>");
         txtMyTeam.Text = Room.MyPlayer().IsSpectator() ? QZ_UI_Screen_Strings.YOU_CAN_SPECTATE_THE_GAME : QZ_UI_Screen_Strings.YOU_ARE_IN_BLUE_TEAM;
+        bool isRumble = GameManager.GetInstance().IsRumbleGameMode();
+        mCities.Active = mOtherTeam.Active = isRumble;
+        if (isRumble) NameTheCities();
         Deal(left, mBlueRow, fromMiddle: -1);
         Deal(right, mRedRow, fromMiddle: 1);
         Open();
@@ -65,6 +72,17 @@ public sealed class TDMSquadReveal : PopUp, IRevealScreen
     {
         Unschedule(ClosedMySelf);
         UIManager.Instance.CloseScreenById("TDMSquadReveal");
+    }
+
+    /// <summary>One city plays the other.</summary>
+    void NameTheCities()
+    {
+        Actor? me = Room.MyPlayer();
+        bool isMumbai = me.IsSpectator() || me.PlayerIds()?.SquadId == Ids.SQUADB;
+        txtTeamBattle.Text = ScriptLocalization.Get("TEAM RUMBLE");
+        txtMumbaiVsDelhi.Text = ScriptLocalization.Get("MUMBAI VS DELHI");
+        txtMyTeam.Text = ScriptLocalization.Get(isMumbai ? "MUMBAI" : "DELHI");
+        txtRedTeamName.Text = ScriptLocalization.Get(isMumbai ? "DELHI" : "MUMBAI");
     }
 
     void Open()

@@ -1,0 +1,56 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Faces over heads: mine from the wheel, those of others as they come, and bots gloat now and then.</summary>
+public sealed class MatchEmotes : ActorCompListener
+{
+    const string kKey = "T";
+    const float kStays = 2, kGloats = 0.35f;
+
+    /// <summary>Giggle, hooray and ahoy.</summary>
+    static readonly int[] sGloating = [1, 2, 5];
+
+    [Field] Button mButton = null!;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnFirstFrame() => mButton.Tapped += Open;
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Game.RaiseEvent += OnGameEvent;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Game.RaiseEvent -= OnGameEvent;
+        QZPopUpManager.Instance?.HideEmoteWheel();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Keys.WentDown(kKey) && mButton.Interactable && mButton.Node.IsActive) Open();
+    }
+
+    protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
+    {
+        if (e.CompUpdated.Data is not PlayerStats { isKilled: true, killerId: { Length: > 0 } killer } || killer == e.actorId) return;
+        if (Game.GameData.State.GetActorPlayer(killer).IsBot() && Random.Shared.NextSingle() < kGloats) Show(killer, sGloating[Random.Shared.Next(sGloating.Length)]);
+    }
+
+    static void Open() => QZPopUpManager.Instance?.ShowEmoteWheel();
+
+    static void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (told is AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } shown }) Show(shown.PlayerId, shown.ReactionEmojiId);
+    }
+
+    static void Show(string player, int emote)
+    {
+        if (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(player) is not PWPlayerController { InputController: { m_canEmote: true, IsHiding: false, IsInFog: false } figure } controller || !controller.IsAlive()) return;
+        figure.Emote?.ShowEmote($"{emote}", EmotePumbleType.PUMBLE, kStays, figure.HealthBar.Color);
+    }
+}

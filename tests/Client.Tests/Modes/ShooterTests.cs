@@ -1,0 +1,53 @@
+using System.Numerics;
+using Engine;
+using PowerUpSlotSystem;
+
+namespace Client.Tests;
+
+public sealed class ShooterTests
+{
+    [Fact]
+    public void APocketGivesOneAfterTheOtherWithAPauseBetween()
+    {
+        using var game = new TestGame();
+        List<bool> told = [];
+        var pocket = new PowerUpSlot("3", maxCount: 2, powerUpDuration: 2000, coolDownDuration: 1000, told.Add);
+        for (var i = 0; i < 3; i++) pocket.AddToSlot();
+        Assert.True(pocket is { CurrentCount: 2, IsSlotFull: true });
+
+        pocket.Activate();
+        pocket.Activate();
+        Assert.Equal([true], told);
+        Assert.Equal(1, pocket.CurrentCount);
+        Pass(2.2f);
+        Assert.Equal([true, false], told);
+        pocket.Activate();
+        Assert.True(pocket is { IsInCoolDown: true, CurrentCount: 1 });
+        Pass(1.2f);
+        pocket.Activate();
+        Assert.Equal([true, false, true], told);
+        Assert.True(pocket.IsSlotEmpty);
+    }
+
+    [Theory]
+    [InlineData(10, 0, 0, 4)]
+    [InlineData(-6, 8, 3, -1)]
+    [InlineData(3, -2, 0, 0)]
+    public void AShotThatLeadsMeetsWhoWalksOn(float x, float y, float walksX, float walksY)
+    {
+        const float speed = 12;
+        Vector2 shooter = new(2, 1), target = new(x, y), walks = new(walksX, walksY);
+        var (aim, time) = LeadingAim.Get(target, shooter, walks, speed);
+        var bullet = shooter + Vector2.Normalize(aim) * speed * time;
+        Assert.True(Vector2.Distance(bullet, target + walks * time) < 0.01f);
+    }
+
+    [Fact]
+    public void WhoIsFasterThanTheBulletIsAimedAtWhereHeIs() =>
+        Assert.Equal((new Vector2(5, 0), 0f), LeadingAim.Get(new(5, 0), Vector2.Zero, new(20, 0), 10));
+
+    static void Pass(float seconds)
+    {
+        for (var passed = 0f; passed < seconds; passed += 0.02f) App.Advance(0.02f);
+    }
+}
