@@ -66,9 +66,4 @@ public sealed class Trees : IDisposable
         Assert.Contains(told, fault.Message);
         Assert.StartsWith("trees/test.xml(1)", fault.Message);
     }
-
-    public static TheoryData<string> All => new(Directory.GetFiles(Path.Combine(TestArena.Content, "trees"), "*.xml").Select(f => Path.GetFileNameWithoutExtension(f)!));
-
-    [Theory, MemberData(nameof(All))]
-    public void Every_tree_can_be_read(string name) => Grow(File.ReadAllText(Path.Combine(TestArena.Content, "trees", $"{name}.xml")));
 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Loads every template and scene and follows what they name; run by the tests and by <c>./play --check</c>.</summary>
+/// <summary>Loads every template, scene and whatever else there is, and follows what they name; run by the tests and by <c>./play --check</c>.</summary>
 public static class ContentCheck
 {
     /// <summary>Every problem with file and line; empty when all is well.</summary>
@@ -12,7 +12,7 @@ public static class ContentCheck
             foreach (var name in ContentFiles.Names("", ContentFiles.Templates)) _ = TemplateReader.Read(ContentFiles.Find(name, ContentFiles.Templates)!);
             foreach (var name in ContentFiles.Names("", "scenes")) _ = TemplateReader.Read(ContentFiles.Find(name, "scenes")!);
             foreach (var name in ContentFiles.Names("", "animations")) _ = Content.Get<AnimatorData>(name);
-            return [.. TemplateProblems.Collected];
+            return [.. TemplateProblems.Collected, .. ComponentClasses.Implementing<IChecksContent>().SelectMany(check => check.FindProblems())];
         }
         finally
         {

@@ -15,12 +15,21 @@ static class ComponentClasses
         lock (sLock) return (sByName ??= Collect()).GetValueOrDefault(name);
     }
 
+    /// <summary>One of every class that does this.</summary>
+    internal static IEnumerable<T> Implementing<T>() =>
+        Types().Where(type => typeof(T).IsAssignableFrom(type) && type is { IsAbstract: false, IsInterface: false }).Select(type => (T)Activator.CreateInstance(type, nonPublic: true)!);
+
+    static IEnumerable<Type> Types()
+    {
+        var known = new HashSet<Assembly> { typeof(App).Assembly };
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies()) AddUsers(assembly, known);
+        return known.SelectMany(assembly => assembly.GetTypes());
+    }
+
     static Dictionary<string, Type> Collect()
     {
         var found = new Dictionary<string, Type>();
-        var known = new HashSet<Assembly> { typeof(App).Assembly };
-        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies()) AddUsers(assembly, known);
-        foreach (var type in known.SelectMany(assembly => assembly.GetTypes()))
+        foreach (var type in Types())
             if (typeof(Component).IsAssignableFrom(type) && !type.IsAbstract && !type.IsGenericTypeDefinition) found.TryAdd(type.Name, type);
         return found;
     }

@@ -1,0 +1,21 @@
+using Engine;
+
+namespace Arena;
+
+/// <summary>Reads every behaviour tree, so that a bot can't be left without one.</summary>
+sealed class TreeCheck : IChecksContent
+{
+    public IEnumerable<string> FindProblems()
+    {
+        var bot = new Node("Tree check");
+        var tree = bot.Add<BehaviorTree>();
+        foreach (var name in ContentFiles.Names("", "trees"))
+        {
+            var problem = "";
+            try { tree.Grow(File.ReadAllText(ContentFiles.Find(name, "trees")!), name); }
+            catch (Exception fault) when (fault is InvalidDataException or System.Xml.XmlException) { problem = fault.Message; }
+            if (problem != "") yield return problem;
+        }
+        bot.Destroy();
+    }
+}
