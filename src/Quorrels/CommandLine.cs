@@ -12,6 +12,7 @@ sealed record CommandLine
         ./play --check           checks the whole content
         ./play --gallery DIR     writes a picture of every screen
           --drive                takes commands on standard input (see docs/drive.md)
+          --new                  driven, begins with the tutorial as a new player does
           --headless             without a window
           --speed N              N times as fast
           --data DIR             another folder for player and server data: another player
@@ -22,6 +23,7 @@ sealed record CommandLine
     public bool Serve { get; private set; }
     public bool Headless { get; private set; }
     public bool Drive { get; private set; }
+    public bool New { get; private set; }
     public bool Check { get; private set; }
     public bool ShowHelp { get; private set; }
     public string? Server { get; private set; }
@@ -59,6 +61,7 @@ sealed record CommandLine
             case "--serve": return Serve = true;
             case "--headless": return Headless = true;
             case "--drive": return Drive = true;
+            case "--new": return New = true;
             case "--check": return Check = true;
             case "--help" or "-h": return ShowHelp = true;
             default: return false;

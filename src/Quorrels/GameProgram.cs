@@ -62,7 +62,7 @@ static class GameProgram
     static void Begin(CommandLine command, Task<LocalServer>? server)
     {
         if (command.Link is { } link) App.Post(() => App.Follow(link));
-        if (command.Drive) new DriveMode(server).Start();
+        if (command.Drive) new DriveMode(server).Start(command.New);
         if (command.Gallery is { } folder) Gallery.Start(folder);
         Scenes.Load(command.Scene ?? kFirstScene);
     }

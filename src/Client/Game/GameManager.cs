@@ -71,6 +71,13 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public bool IsPWTutorial { get; set; }
     public bool IsTryHeroTutorial { get; set; }
     public bool IsRumbleOnboarding { get; set; }
+    /// <summary>The arena is played for a score, with one life.</summary>
+    public bool IsZombieMode { get; set; }
+    /// <summary>Whom an offline scene lets me play; none: my own hero.</summary>
+    public IPlayerHero? pWPlayerConfig { get; set; }
+    /// <summary>There I stand in a bush, which heals so much a second.</summary>
+    public bool IsHidden { get; set; }
+    public int iHealth { get; set; } = 1;
 
     public static GameManager GetInstance()
     {

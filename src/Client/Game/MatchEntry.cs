@@ -17,6 +17,12 @@ public static class MatchEntry
             if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
             var custom = eventEntryDetail?.eventCustomData;
             var mode = (GameMode)(custom?.Mode ?? (int)GameMode.QUORREL);
+            if (mode == GameMode.ZOMBIE_MODE)
+            {
+                (game.IsZombieMode, game.pWPlayerConfig) = (true, game.HeroManager?.CurrentHeroInventory?.GetCurrentHero());
+                game.QuorrelTryHeroScene();
+                return;
+            }
             string eventId = eventEntryDetail?.eventEntry?.Id ?? kTeamMatchEvent;
             game.SFS.QuickPlayEvent(eventId, (int)mode);
         }

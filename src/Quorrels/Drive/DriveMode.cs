@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Engine;
 using Server;
+using Tarsel;
 
 namespace Quorrels;
 
@@ -23,12 +24,20 @@ sealed class DriveMode
         new MatchCommands().AddTo(mCommands);
     }
 
-    internal void Start()
+    /// <param name="isNew">Begins with the tutorial, which scripts know otherwise.</param>
+    internal void Start(bool isNew)
     {
+        if (!isNew) Scenes.Loaded += KnowTutorial;
         // whatever else the game prints must not come between the answers
         Console.SetOut(Console.Error);
         App.BetweenFrames = Advance;
         new Thread(ReadLines) { IsBackground = true, Name = "commands" }.Start();
+    }
+
+    static void KnowTutorial(string scene)
+    {
+        Scenes.Loaded -= KnowTutorial;
+        LocalStorage.Instance.SetBool("py_tut_k", true);
     }
 
     void ReadLines()

@@ -87,12 +87,12 @@ sealed class InputCommands
     IEnumerable<object?> HoldStick(DriveLine line)
     {
         var which = line[0];
-        if (which is not ("move" or "aim")) throw new DriveException("stick move X Y, stick aim X Y [release]");
+        if (which is not ("move" or "aim" or "throw")) throw new DriveException("stick move X Y, stick aim X Y [release], stick throw X Y [release]");
         var value = line.Point(1);
         if (value.Length() > 1) value = Vector2.Normalize(value);
         if (!mHeld.TryGetValue(which, out var held) || !held.Stick.IsAlive() || !held.Stick.Node.IsActive)
         {
-            held = (FindStick(which), which == "move" ? 21 : 22);
+            held = (FindStick(which), which switch { "move" => 21, "aim" => 22, _ => 23 });
             mHeld[which] = held;
             InputQueue.Post(new(InputKind.PointerDown, Elements.MiddleOf(held.Stick.Node), Finger: held.Finger));
             yield return null;

@@ -20,6 +20,7 @@ static class StateReport
             ["server"] = ServerAddress.Current.ToString(),
         };
         MatchReport.AddTo(report);
+        LessonReport.AddTo(report);
         return report;
     }
 

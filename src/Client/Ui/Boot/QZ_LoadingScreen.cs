@@ -126,7 +126,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     static void StartTutorial()
     {
         GameManager.GetInstance().ProfileManager.IsFirstTimeTutorialShowed = true;
-        QZUIManager.Instance.LoadScene(kQuorrelsFTUE, null);
+        GameManager.GetInstance().QuorrelTutorialScene(false, false);
     }
 
     void ShowGenericErrorPopup(string message) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(message == "" ? ErrorMessages.GENERIC_ERROR_MESSAGE : message,

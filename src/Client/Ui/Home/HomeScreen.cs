@@ -142,7 +142,7 @@ public sealed class HomeScreen : PopUp
     {
         Unschedule(ShowStartupFtue);
         Game.ProfileManager.IsFirstTimeTutorialShowed = true;
-        if (Game.configData?.IsTutorialEnabled() == true && GameSettingsManager.ConfigDetails.NewUserFTUE) QZUIManager.Instance.LoadScene(kQuorrelsFTUE, null);
+        if (Game.configData?.IsTutorialEnabled() == true && GameSettingsManager.ConfigDetails.NewUserFTUE) Game.QuorrelTutorialScene(false, false);
     }
 
     /// <summary>The first event that wants to be here gets the button.</summary>

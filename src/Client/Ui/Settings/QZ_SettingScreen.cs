@@ -231,7 +231,7 @@ public sealed class QZ_SettingScreen : PopUp
     static void ReplayTutorial()
     {
         UIManager.Instance.CloseScreen(ScreenId.SettingScreen, false);
-        QZUIManager.Instance.LoadScene(QZ_UI_Screen_Strings.kQuorrelsFTUE, null);
+        Game.QuorrelTutorialScene(false, false);
     }
 
     static void AskForSupport()

@@ -29,7 +29,7 @@ public sealed class HeldWeapon(PWInputController controls)
         Aim = Gun?.Node.GetBelow<WeaponAim>(inactive: true);
         AutoAim = Gun?.Node.GetBelow<AutoAim>(inactive: true);
         Configurator = Gun?.Node.Get<WeaponConfigurator>();
-        if (Gun is null || Configurator is null || controls.Player is not { } actor) return;
+        if (Gun is null || Configurator is null || (controls.Player is null && !controls.IsOffline)) return;
 
         int slot = controls.PlayerConfigurator.CurrentWeaponIndex;
         if (controls.PlayerConfigurator.PlayerConfig?.GetWeaponConfig(slot) is { } config)
@@ -37,9 +37,10 @@ public sealed class HeldWeapon(PWInputController controls)
             Configurator.SetConfig(config);
             Configurator.ApplyConfig(slot == 0 ? -1 : controls.PlayerController.loadout?.GetAmmoData(slot)?.CurrentAmmo ?? -1);
         }
-        Gun.OwnerId = actor.Id;
-        Gun.InfiniteAmmo = slot == 0;
-        SetTeam(actor);
+        Gun.OwnerId = controls.Player?.Id ?? controls.playerID;
+        Gun.InfiniteAmmo = slot == 0 || ZombieModeManager.Instance is not null;
+        if (controls.Player is { } player) SetTeam(player);
+        else HurtByItself();
         SetWeaponSpawnPosition(slot);
         if (AutoAim is { } auto)
         {
@@ -47,8 +48,8 @@ public sealed class HeldWeapon(PWInputController controls)
             auto.ScanRadius = Configurator.ProjectileConfig?.ScanRaduis ?? auto.ScanRadius;
         }
         Gun.Used += OnUsed;
-        if (actor.IsMe()) BecomeMine();
-        else if (actor.IsMyBot() || controls.Bot.IsOn) Gun.IsOwner = true;
+        if (controls.IsOffline || controls.Player.IsMe()) BecomeMine();
+        else if (controls.Player.IsMyBot() || controls.Bot.IsOn) Gun.IsOwner = true;
         else ReplayOnly();
         if (controls.Bot.IsOn && Aim is not null) Aim.Control = AimControl.Script;
         ShowAmmo();
@@ -61,6 +62,15 @@ public sealed class HeldWeapon(PWInputController controls)
         (Gun.DelayBeforeUse, Gun.TimeBetweenUses) = (0, 0);
         Gun.InfiniteAmmo = true;
         if (Aim is not null) Aim.Control = AimControl.External;
+    }
+
+    /// <summary>Without a room the bullets themselves do the damage.</summary>
+    void HurtByItself()
+    {
+        Gun!.Damage = Configurator!.ProjectileConfig?.BulletConfig.Damage ?? 0;
+        Gun.HitLayers = controls.BlueTeamConfig.LayerMask;
+        Gun.BulletColor = controls.BlueTeamConfig.BulletColor;
+        if (AutoAim is not null) AutoAim.Targets = controls.BlueTeamConfig.AutoAimLayerMask;
     }
 
     void BecomeMine()

@@ -24,7 +24,11 @@ static class HeroOutfit
 
     public static void Apply(Actor actor, PWInputController controls, int slot)
     {
-        if (BuildPlayerHero(actor) is not { } hero) return;
+        if (BuildPlayerHero(actor) is { } hero) Wear(hero, controls, slot);
+    }
+
+    public static void Wear(IPlayerHero hero, PWInputController controls, int slot)
+    {
         controls.PlayerConfigurator.PlayerConfig = hero.ToPlayerConfig();
         controls.PlayerConfigurator.Look = hero.HeroAvatar;
         if (hero.HeroAvatar is { } look)

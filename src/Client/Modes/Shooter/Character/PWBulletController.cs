@@ -40,6 +40,9 @@ public sealed class PWBulletController : Component
         }
     }
 
+    /// <summary>In a scene without a room a hit charges the super weapon at once.</summary>
+    public static void SendFtueHitData() => GameActionManager.BullteDamage.OnDamage?.Invoke();
+
     public void HandleAreaDamage(string owner, Vector2 at)
     {
         if (!isAreaDamage || isDamageAreaActionSent || Game.GameData.State.GetActorPlayer(owner) is not { } actor || !(actor.IsMe() || actor.IsMyBot())) return;
@@ -74,7 +77,9 @@ public sealed class PWBulletController : Component
 
     void OnHitCharacter(Health health, Node victim, string owner, string victimId)
     {
-        if (HitEffects.Instance is { } effects) effects.Hit(victim.WorldPosition, isMine: Game.GameData.State.MyPlayer()?.Id == owner, health.Immune);
+        bool isMine = Game.IsPWTutorial ? owner == PWTutorialGameManager.kMyId : Game.GameData.State.MyPlayer()?.Id == owner;
+        if (HitEffects.Instance is { } effects) effects.Hit(victim.WorldPosition, isMine, health.Immune);
+        if (Game.IsPWTutorial && isMine) SendFtueHitData();
         HandleAreaDamage(owner, victim.WorldPosition);
     }
 

@@ -49,6 +49,8 @@ public sealed class PWInputController : Component
     /// <summary>Until then nothing is told to the room.</summary>
     public bool IsInitialised { get; private set; }
     public bool isSkinApplied { get; set; }
+    /// <summary>He plays in a scene without a room: nobody else decides what happens to him.</summary>
+    public bool IsOffline { get; private set; }
     public bool m_canEmote { get; private set; } = true;
 
     public Character Character { get; private set; } = null!;
@@ -202,10 +204,23 @@ public sealed class PWInputController : Component
         if (Player.GetWeapon(slot) is { } weapon) Game.SFS.SendSwitchWeaponAction(weapon.Id, slot, Player!.Id);
     }
 
+    /// <summary>Me in a scene without a room, dressed and armed as a hero of mine.</summary>
+    public void PlayOffline(string id, IPlayerHero hero)
+    {
+        (IsOffline, mainPlayer) = (true, true);
+        playerID = PlayerHealth.OwnerId = Character.PlayerId = id;
+        Layering.Set(PlayerHealth.Node, "BlueTeam");
+        if (TeamRing is not null) TeamRing.Sprite = Content.Get<Sprite>(mMyRing);
+        (PlayerName.Color, HealthBar.Color) = (playerNameColor.PlayerColor, HealthBarSkin.PlayerColor);
+        DressOffline(hero, 0);
+    }
+
+    public void DressOffline(IPlayerHero hero, int slot) => HeroOutfit.Wear(hero, this, slot);
+
     /// <summary>The room has given him another weapon.</summary>
     public void SetWeapon(int slot)
     {
-        if (Player is null || PlayerConfigurator.PlayerConfig is null) return;
+        if ((Player is null && !IsOffline) || PlayerConfigurator.PlayerConfig is null) return;
         PlayerWeapon.ShootStop();
         HeroOutfit.Hold(this, slot);
     }
@@ -248,7 +263,10 @@ public sealed class PWInputController : Component
         Slots?.SavePowerUpSlotsData();
     }
 
-    protected override void OnFirstFrame() => Run(Init());
+    protected override void OnFirstFrame()
+    {
+        if (!IsOffline) Run(Init());
+    }
 
     protected override void OnFrame() => Weapon.PointWhereThePlayerLooks();
 

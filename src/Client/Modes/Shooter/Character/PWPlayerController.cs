@@ -30,6 +30,13 @@ public sealed class PWPlayerController : Component
         loadout = new GunLoadout(actor, hero ?? actor.GetHeroData()?.GetPlayerHero(), game.configData?.gameData.GetModeSetting(game.Mode), InputController);
     }
 
+    /// <summary>Without a room he keeps his own weapons.</summary>
+    public void SetPlayerComponents(IPlayerHero hero)
+    {
+        (loadout as IDisposable)?.Dispose();
+        loadout = new FtueGunLoadout(hero, InputController);
+    }
+
     public void SetPrimary() => loadout?.SwitchWeapon((int)WeaponSlotType.PRIMARY);
     public void SetSecondary() => loadout?.SwitchWeapon((int)WeaponSlotType.SECONDARY);
 

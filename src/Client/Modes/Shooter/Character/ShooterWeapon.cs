@@ -14,6 +14,8 @@ public sealed class ShooterWeapon : Weapon
 
     /// <summary>1 is a bullet of 0.4 units.</summary>
     public float BulletSize { get; set; } = 1;
+    /// <summary>What a bullet does by itself; 0: the room decides.</summary>
+    public int Damage { get; set; }
 
     public override Node? SpawnProjectile(Vector2 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)
     {
@@ -24,6 +26,7 @@ public sealed class ShooterWeapon : Weapon
             if (mSource is null) (mSource = Node.Add<SoundSource>()).Reach = sReach;
             mSource.PlayOver(mShot);
         }
+        if (node.Get<DamageOnTouch>() is { } damage) damage.MinDamage = damage.MaxDamage = Damage;
         if (triggerObjectActivation) node.Active = true;
         return node;
     }

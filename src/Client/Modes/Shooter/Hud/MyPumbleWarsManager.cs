@@ -30,6 +30,8 @@ public sealed class MyPumbleWarsManager : Component
     [Field] public bool OfflineMode { get; set; }
     public PWInputController? MainPlayerInputController => mPlayer;
     public bool IsShootingOnRelease => isShootingOnRelease;
+    /// <summary>My weapons, wherever I play.</summary>
+    public static IGunLoadout? Loadout => PWGameManager.Instance?.Loadout ?? PWTutorialGameManager.Instance?.Loadout ?? ZombieModeManager.Instance?.GunLoadout;
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
@@ -121,7 +123,7 @@ public sealed class MyPumbleWarsManager : Component
     /// <summary>The super weapon when it is charged, and back to the first one.</summary>
     public void SwitchWeapon()
     {
-        if (PWGameManager.Instance?.Loadout is not { } loadout) return;
+        if (Loadout is not { } loadout) return;
         int other = loadout.GetEquippedItemSlot() == 0 ? 1 : 0;
         if (loadout.CanEquip(other)) loadout.SwitchWeapon(other);
     }
@@ -150,7 +152,7 @@ public sealed class MyPumbleWarsManager : Component
 
     protected override void OnFrame()
     {
-        if (PWGameManager.Instance is { InputManager: var input })
+        if ((PWGameManager.Instance?.InputManager ?? PWTutorialGameManager.Instance?.InputManager) is { } input)
         {
             input.PrimaryMovement = mIsActive || Room.MyPlayer().IsSpectator() ? mMoveStick.Value : Vector2.Zero;
             input.SecondaryMovement = mIsActive && !IsMouse ? mAimStick.Value : Vector2.Zero;

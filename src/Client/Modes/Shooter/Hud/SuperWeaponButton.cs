@@ -17,7 +17,7 @@ public sealed class SuperWeaponButton : Component
 
     protected override void OnFrame()
     {
-        if (PWGameManager.Instance?.Loadout is not { } loadout) return;
+        if (MyPumbleWarsManager.Loadout is not { } loadout) return;
         if (mLoadout != loadout)
         {
             mLoadout = loadout;

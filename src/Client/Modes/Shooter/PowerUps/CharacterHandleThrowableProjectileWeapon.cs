@@ -13,6 +13,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : Ability
     [Field] Template mBurst = null!;
 
     PWInputController mControls = null!;
+    Node? mPreview;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -31,13 +32,27 @@ public sealed class CharacterHandleThrowableProjectileWeapon : Ability
 
     public void ThrowOnPoint(Vector2 point)
     {
-        if (!AbilityAuthorized || mControls.Player is not { } player) return;
+        if (!AbilityAuthorized || (mControls.Player is null && !mControls.IsOffline)) return;
         var way = point - Character.Node.WorldPosition;
         if (way == Vector2.Zero) way = mControls.Facing.Direction;
         way = Vector2.Normalize(way) * Math.Clamp(way.Length(), kMinimum, kFarthest);
         var input = way / kFarthest;
-        Game.SFS.SendThrowGrenadeAction(input, player.IsBot() ? player.Id : null);
-        Run(Fly(input, player));
+        if (mControls.Player is { } player) Game.SFS.SendThrowGrenadeAction(input, player.IsBot() ? player.Id : null);
+        Run(Fly(input, mControls.Player));
+    }
+
+    /// <summary>How the throwing stick must stand to reach a point.</summary>
+    public Vector2 InputFor(Vector2 point)
+    {
+        var way = (point - Character.Node.WorldPosition) / kFarthest;
+        return way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;
+    }
+
+    public override void Initialization()
+    {
+        if (Character.Input is not { } input) return;
+        input.AimInput += ShowWhere;
+        input.AimReleased += ThrowWhere;
     }
 
     /// <summary>Somebody else's throw, only to be seen.</summary>
@@ -49,7 +64,25 @@ public sealed class CharacterHandleThrowableProjectileWeapon : Ability
         Game.RaiseEvent += OnGameEvent;
     }
 
-    protected override void OnDestroyed() => Game.RaiseEvent -= OnGameEvent;
+    protected override void OnDestroyed()
+    {
+        Game.RaiseEvent -= OnGameEvent;
+        if (!Character.Input.IsAlive()) return;
+        Character.Input.AimInput -= ShowWhere;
+        Character.Input.AimReleased -= ThrowWhere;
+    }
+
+    void ShowWhere(Vector2 input)
+    {
+        if (!mPreview.IsAlive()) mPreview = mMark.Make();
+        mPreview.WorldPosition = Character.Node.WorldPosition + input * kFarthest;
+    }
+
+    void ThrowWhere(Vector2 input)
+    {
+        mPreview?.Destroy();
+        ThrowOnPoint(Character.Node.WorldPosition + input * kFarthest);
+    }
 
     void OnGameEvent(string name, CoreEvent? told)
     {
@@ -79,6 +112,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : Ability
         grenade.Destroy();
         mark.Destroy();
         mBurst.Make().WorldPosition = to;
-        if (thrower is not null) Game.SFS.SendThrowGrenadeHitAction(to, kBlast, thrower.IsBot() ? thrower.Id : null);
+        if (mControls.IsOffline) OfflineBlast.Hurt(mControls, to, kBlast);
+        else if (thrower is not null) Game.SFS.SendThrowGrenadeHitAction(to, kBlast, thrower.IsBot() ? thrower.Id : null);
     }
 }

@@ -1,0 +1,42 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The ways into the shooter scenes that need no room, and out of them.</summary>
+public static class OfflineEntry
+{
+    const string rumbleFtueKey = "rmbl", kArena = "zombie_scene";
+
+    extension(GameManager game)
+    {
+        /// <summary>PLAY shows the lesson of the rumble first.</summary>
+        public bool ShowRumbleFtueOnPlayTap
+        {
+            get => !LocalStorage.Instance.HasKey(rumbleFtueKey) || LocalStorage.Instance.GetBool(rumbleFtueKey);
+            set => LocalStorage.Instance.SetBool(rumbleFtueKey, value);
+        }
+
+        public void QuorrelTutorialScene(bool isTryHero, bool isRumble)
+        {
+            (game.IsPWTutorial, game.IsTryHeroTutorial, game.IsRumbleOnboarding) = (true, isTryHero, isRumble);
+            UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
+            // who plays the arena again comes back to the arena
+            if (isTryHero) QZUIManager.Instance.LoadSceneAndShowScreen(kArena, false, forceLoadScene: true);
+            else QZUIManager.Instance.LoadGameScene(GameMap.FTUE_MAP);
+        }
+
+        public void QuorrelTryHeroScene()
+        {
+            (game.IsPWTutorial, game.IsTryHeroTutorial, game.IsRumbleOnboarding) = (true, true, false);
+            UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
+            QZUIManager.Instance.LoadSceneAndShowScreen(kArena, false);
+        }
+
+        /// <summary>From now on matches have a room again.</summary>
+        public void EndOfflineScene()
+        {
+            game.IsPWTutorial = game.IsTryHeroTutorial = game.IsRumbleOnboarding = game.IsZombieMode = false;
+            game.pWPlayerConfig = null;
+        }
+    }
+}

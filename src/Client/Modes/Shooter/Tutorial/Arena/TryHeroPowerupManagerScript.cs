@@ -1,0 +1,151 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Lays power-ups on the arena's places, keeps the one that was picked up, and lets it work.</summary>
+public sealed class TryHeroPowerupManagerScript : Component
+{
+    const float kFirstAfter = 15, kBetween = 0.25f, kActive = 10, kHealActive = 1;
+    const int kFast = 8, kHealPercent = 30;
+
+    [Field] MapView mMap = null!;
+    [Field] Template mPowerupPrefab = null!;
+    [Field] OfflinePowerButton ActivatePowerUpBtn = null!;
+
+    readonly List<TryHeroPowerupSpawnerScript> listPowerupSpawnerPoints = [];
+
+    public static TryHeroPowerupManagerScript? instance { get; private set; }
+
+    public bool isPowerButtonEquipped { get; set; }
+    public bool isPowerButtonActive { get; set; }
+    public bool isPowerButtonCoolDown { get; set; }
+    public string sPowerup { get; set; } = "";
+
+    static PWTutorialGameManager? Manager => PWTutorialGameManager.Instance;
+    static PWInputController? Me => Manager?.mainPlayer?.InputController;
+
+    public static string GetPowerType() => $"{App.Random.Next(1, 5)}";
+
+    public TryHeroPowerupSpawnerScript? GetEmptySpawnerSlot()
+    {
+        var free = listPowerupSpawnerPoints.Where(place => place.Node.Active && place.GetPowerup() is null).ToList();
+        return free.Count > 0 ? free[App.Random.Next(free.Count)] : null;
+    }
+
+    public void SpawnPowerup(string sType, TryHeroPowerupSpawnerScript place)
+    {
+        var powerUp = mPowerupPrefab.Make(place.Node).Get<TryHeroPowerupScript>()!;
+        powerUp.Node.Position = Vector2.Zero;
+        place.SetPowerup(powerUp);
+        powerUp.InitPowerUp(sType);
+    }
+
+    /// <summary>It was picked up and waits behind the button.</summary>
+    public void Equip(string sPowerType)
+    {
+        (isPowerButtonEquipped, sPowerup) = (true, sPowerType);
+        ActivatePowerUpBtn.SetPowerGlow(true, sPowerType);
+        Manager?.tryHeroPowerInfoScript?.SetPowerUpInfo(sPowerType);
+    }
+
+    public void ActivatePowerUp()
+    {
+        if (sPowerup.Length == 0) return;
+        string kind = sPowerup;
+        sPowerup = "";
+        AppliedPowerup(kind);
+        Manager?.tryHeroPowerInfoScript?.Hide();
+    }
+
+    public void AppliedPowerup(string powerUpType)
+    {
+        if (Me is not { } me) return;
+        switch (powerUpType)
+        {
+            case Powerup.HEALTH:
+                me.PowerUps.PlayHeal();
+                HealthInc();
+                break;
+            case Powerup.SHIELD:
+                if (me.ShieldLook is { } shield) shield.Active = true;
+                me.PlayerHealth.Immune = true;
+                TryHeroZombieManagerScript.instance?.ShieldActive(true);
+                break;
+            case Powerup.SPEED:
+                me.PlayerConfigurator.SetSpeedPowerUp(kFast);
+                break;
+            case Powerup.AMMO:
+                me.GetWeaponConfigurator()?.AddAmmo(2);
+                break;
+        }
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(powerUpType switch { Powerup.HEALTH => "Power_Health", Powerup.SHIELD => "Power_Shield", Powerup.SPEED => "Power_Speed", _ => "Power_Ammo" });
+        me.ShowPower(PowerUpEffects.IconOf(powerUpType));
+        isPowerButtonActive = true;
+        float time = powerUpType == Powerup.HEALTH ? kHealActive : kActive;
+        ActivatePowerUpBtn.SetFTUEPowerActiveTime(time, time);
+    }
+
+    public void HealthInc() => Manager?.UpdateHealthBy(kHealPercent);
+
+    /// <summary>Who falls loses what he held.</summary>
+    public void ResetDataAfterPlayerDeath()
+    {
+        EndEffect();
+        Rest();
+        sPowerup = "";
+        ActivatePowerUpBtn.ReSetPowerUpButtonInfo(false);
+    }
+
+    protected override void OnCreated()
+    {
+        if (!GameManager.GetInstance().IsTryHeroTutorial)
+        {
+            Node.Destroy();
+            return;
+        }
+        instance = this;
+        ActivatePowerUpBtn.Used += ActivatePowerUp;
+        ActivatePowerUpBtn.Ended += () =>
+        {
+            EndEffect();
+            (isPowerButtonActive, isPowerButtonCoolDown) = (false, true);
+        };
+        ActivatePowerUpBtn.Rested += Rest;
+        foreach (var place in mMap.Layout?.Powerups ?? [])
+        {
+            var node = new Node("Power-up", Node) { WorldPosition = place.At };
+            listPowerupSpawnerPoints.Add(node.Add<TryHeroPowerupSpawnerScript>());
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+
+    protected override void OnFirstFrame() => Run(LayPowerUps());
+
+    IEnumerator LayPowerUps()
+    {
+        yield return Wait.Seconds(kFirstAfter);
+        ActivatePowerUpBtn.ShowPowerButton(true);
+        for (int i = 0; i < listPowerupSpawnerPoints.Count; i++)
+        {
+            if (GetEmptySpawnerSlot() is { } place) SpawnPowerup(GetPowerType(), place);
+            yield return Wait.Seconds(kBetween);
+        }
+    }
+
+    void Rest() => isPowerButtonEquipped = isPowerButtonActive = isPowerButtonCoolDown = false;
+
+    static void EndEffect()
+    {
+        TryHeroZombieManagerScript.instance?.ShieldActive(false);
+        if (Me is not { } me) return;
+        if (me.ShieldLook is { } shield) shield.Active = false;
+        me.PlayerHealth.Immune = false;
+        me.PlayerConfigurator.SetSpeedPowerUp(0);
+        me.ShowPower("");
+    }
+}

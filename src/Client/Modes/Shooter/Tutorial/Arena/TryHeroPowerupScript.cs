@@ -1,0 +1,54 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>A power-up of the arena: my hero takes it by walking over it.</summary>
+public sealed class TryHeroPowerupScript : Component
+{
+    const float kSaysAgain = 1.5f;
+
+    [Field] Node mModel = null!;
+    [Field] Image sprPowerUpiCon = null!;
+
+    float mNextWord;
+
+    public string sType { get; private set; } = "";
+
+    public void InitPowerUp(string sType)
+    {
+        this.sType = sType;
+        sprPowerUpiCon.Sprite = Content.Get<Sprite>(sType switch
+        {
+            Powerup.HEALTH => "common/gift_health",
+            Powerup.SHIELD => "common/gift_shield",
+            Powerup.SPEED => "common/gift_speed",
+            _ => "common/gift_ammo",
+        });
+        mModel.Active = true;
+        mModel.Scale = Vector2.Zero;
+        mModel.ScaleTo(1, 1, 0.35f).With(Ease.OutBack);
+    }
+
+    protected override void OnFrame()
+    {
+        if (mModel.Active) sprPowerUpiCon.Node.Position = new(0, 0.9f + 0.09f * MathF.Sin(Clock.Now * 2.6f + Node.WorldPosition.X));
+    }
+
+    protected override void OnTriggerEnter(Collider other) => Touch(other);
+    protected override void OnTriggerStay(Collider other) => Touch(other);
+
+    void Touch(Collider other)
+    {
+        if (!mModel.Active || other.Trigger || TryHeroPowerupManagerScript.instance is not { } manager || other.Node.Get<PWInputController>() is not { mainPlayer: true }) return;
+        if (!manager.isPowerButtonEquipped)
+        {
+            mModel.Active = false;
+            Node.GetAbove<TryHeroPowerupSpawnerScript>()?.EquippedPowerup(sType);
+            return;
+        }
+        if (Clock.Now < mNextWord) return;
+        mNextWord = Clock.Now + kSaysAgain;
+        PWConsoleMessageScript.Instance?.InitConsoleMessage(manager.isPowerButtonActive ? QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_ACTIVE
+            : manager.isPowerButtonCoolDown ? QZ_UI_Screen_Strings.POWER_UP_SLOT_IS_IN_COOLDOWN : QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_EQUIPPED, 0, 1);
+    }
+}

@@ -1,0 +1,92 @@
+namespace Client;
+
+/// <summary>Fills the arena with toys that come back, and heals my hero while he hides.</summary>
+public sealed class TryHeroZombieManagerScript : Component
+{
+    const float kFirstAfter = 2.5f;
+
+    [Field] MapView mMap = null!;
+    [Field] Template mZombiePrefab = null!;
+
+    readonly List<TryHeroZombiesSpawnerScript> listZombiePoints = [];
+    readonly List<TryHeroZombiesScript> listZambies = [];
+    int iHealBubblePopupShownCount = 1;
+
+    public static TryHeroZombieManagerScript? instance { get; private set; }
+
+    static GameManager Game => GameManager.GetInstance();
+    static PWInputController? Me => PWTutorialGameManager.Instance?.mainPlayer?.InputController;
+
+    public IReadOnlyList<TryHeroZombiesScript> GetZombieList() => listZambies;
+
+    /// <summary>Toys can't hurt whoever has a shield.</summary>
+    public void ShieldActive(bool isShielOn)
+    {
+        foreach (var toy in listZambies)
+            if (toy.IsAlive() && toy.Node.GetBelow<ZombieAttackAnimationHandler>(inactive: true) is { } bite) bite.Enabled = !isShielOn;
+    }
+
+    public void SpawnZombies()
+    {
+        Unschedule(SpawnZombies);
+        // zombie mode sends its own, in waves
+        if (ZombieModeManager.Instance is not null) return;
+        int number = 100;
+        foreach (var point in listZombiePoints)
+        {
+            if (point.Node.Active)
+            {
+                var toy = mZombiePrefab.Make(point.Node).Get<TryHeroZombiesScript>()!;
+                toy.Node.Name = $"Zombie_{number}";
+                toy.iCurrHealth = toy.iMaxHealth = 2 * (int)(Game.pWPlayerConfig?.CharacterStats.GetStat(StatId.HEALTH).Value ?? 600);
+                point.InitZombie(toy);
+                listZambies.Add(toy);
+            }
+            number++;
+        }
+    }
+
+    public void CheckAndUpdateHealth()
+    {
+        if (Game.IsHidden) UpdateHeroHealthWithFX();
+    }
+
+    public void UpdateHeroHealthWithFX()
+    {
+        if (Me is not { } me || me.PlayerHealth.Current >= me.PlayerHealth.Maximum || me.Character.Condition == CharacterCondition.Dead) return;
+        me.PowerUps.PlayHeal();
+        if (iHealBubblePopupShownCount > 0)
+        {
+            iHealBubblePopupShownCount--;
+            PWTutorialGameManager.Instance?.ShowAutoHealPopupBg();
+        }
+        me.PlayerHealth.Current = Math.Min(me.PlayerHealth.Maximum, me.PlayerHealth.Current + Game.iHealth);
+    }
+
+    protected override void OnCreated()
+    {
+        if (!Game.IsTryHeroTutorial)
+        {
+            Node.Destroy();
+            return;
+        }
+        instance = this;
+        foreach (var place in mMap.Layout?.Zombies ?? [])
+        {
+            var point = new Node("Zombie place", Node) { WorldPosition = place.At }.Add<TryHeroZombiesSpawnerScript>();
+            point.isStatic = place.Still;
+            listZombiePoints.Add(point);
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        Schedule(CheckAndUpdateHealth, 1, 1);
+        Schedule(SpawnZombies, kFirstAfter);
+    }
+}

@@ -1,0 +1,45 @@
+namespace Client;
+
+/// <summary>One place of a toy: tells when it has fallen, and brings it back.</summary>
+public sealed class TryHeroZombiesSpawnerScript : Component
+{
+    const float kWatchedAfter = 1;
+
+    TryHeroZombiesScript? zombiesScript;
+    bool isZombieAlive = true;
+
+    public bool isStatic { get; set; }
+    public float iRespawnCooldownTime { get; set; } = 5;
+    public int iReSpawnCount { get; set; } = 20;
+
+    public void InitZombie(TryHeroZombiesScript zombiesScript)
+    {
+        this.zombiesScript = zombiesScript;
+        zombiesScript.SpawnZombie(isStatic);
+        zombiesScript.UpdateBarColor();
+    }
+
+    public void Death()
+    {
+        isZombieAlive = false;
+        zombiesScript!.Death();
+        iReSpawnCount--;
+        Unschedule(RespawnZombie);
+        if (iReSpawnCount < 1) zombiesScript.Node.Active = false;
+        else Schedule(RespawnZombie, iRespawnCooldownTime);
+    }
+
+    public void RespawnZombie()
+    {
+        Unschedule(RespawnZombie);
+        zombiesScript!.SpawnZombie(isStatic);
+        Schedule(SetZombieAlive, kWatchedAfter);
+    }
+
+    public void SetZombieAlive() => isZombieAlive = true;
+
+    protected override void OnStep()
+    {
+        if (isZombieAlive && zombiesScript.IsAlive() && zombiesScript.Toy.Health.Current < 1) Death();
+    }
+}

@@ -1,0 +1,28 @@
+namespace Client;
+
+/// <summary>Lets a toy's figure walk, bite, jump out and fall as the toy does.</summary>
+public sealed class ZombieAgentAnimHandler : Component
+{
+    const string ATTACK_TRIGGER = "Attack", IsDEAD_BOOL = "IsDead", IsWALKING_BOOL = "IsWalking";
+    const float SPEED_TO_SWITCH_ANIM = 0.6f;
+
+    [Field] Animator animator = null!;
+    [Field] Body mBody = null!;
+
+    public bool isDead { get; private set; }
+
+    /// <summary>Bound to the toy's fall.</summary>
+    public void OnZombieDead() => isDead = true;
+
+    public void OnAttack() => animator.Trigger(ATTACK_TRIGGER);
+
+    public void ResetOnEnable() => isDead = false;
+
+    protected override void OnEnabled() => ResetOnEnable();
+
+    protected override void OnFrame()
+    {
+        animator.Set(IsWALKING_BOOL, mBody.Velocity.Length() > SPEED_TO_SWITCH_ANIM);
+        animator.Set(IsDEAD_BOOL, isDead);
+    }
+}

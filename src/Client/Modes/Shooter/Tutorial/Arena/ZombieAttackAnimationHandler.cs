@@ -1,0 +1,57 @@
+namespace Client;
+
+/// <summary>A toy's teeth: who stays too near is hurt at a steady pace.</summary>
+public sealed class ZombieAttackAnimationHandler : Component
+{
+    static readonly Color sHurt = new(1, 0.25f, 0.39f);
+
+    [Field] ZombieAgentAnimHandler animHandler = null!;
+    [Field] Toy mToy = null!;
+    [Field] float animCooldown = 2;
+
+    bool inRange;
+    float currTime;
+
+    public ZombieTypes zombieType => mToy.Kind;
+
+    public float GetDamage()
+    {
+        var settings = GameSettingsManager.ConfigDetails;
+        return zombieType switch
+        {
+            ZombieTypes.MinZombie => settings.MiniZombieDamage,
+            ZombieTypes.MaxZombie => settings.MaxiZombieDamage,
+            _ => settings.MidiZombieDamage,
+        };
+    }
+
+    // those of the lessons only look as if they would
+    protected override void OnCreated() => Enabled = PWTutorialGameManager.IsArena;
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (IsMine(other)) inRange = true;
+    }
+
+    protected override void OnTriggerLeave(Collider other)
+    {
+        if (IsMine(other)) inRange = false;
+    }
+
+    protected override void OnDisabled() => inRange = false;
+
+    protected override void OnFrame()
+    {
+        // who lies in pieces does not bite
+        if (!inRange || mToy.Health.Current <= 0) return;
+        currTime += Clock.Delta;
+        if (currTime <= animCooldown) return;
+        currTime = 0;
+        animHandler.OnAttack();
+        if (PWTutorialGameManager.Instance?.mainPlayer is not { InputController: { PlayerHealth: { Current: > 0, Immune: false } health } me }) return;
+        health.Damage((int)GetDamage(), mToy.Node, 0.1f, 0.1f, Vector2.Zero);
+        health.HitBar?.Show((int)GetDamage(), me.Node.WorldPosition + new Vector2(0, 1.6f), sHurt);
+    }
+
+    static bool IsMine(Collider other) => other.IsAlive() && !other.Trigger && other.Node.Get<PWInputController>() is { mainPlayer: true };
+}

@@ -1,0 +1,4 @@
+namespace Client;
+
+/// <summary>The side that a toy looks to.</summary>
+public enum ZombieFacingDirection { Left, Right }

@@ -1,0 +1,45 @@
+namespace Client;
+
+/// <summary>The run is over: the score, the hero who made it, and the way home.</summary>
+public sealed class ZombieModeEndScreenScript : PopUp
+{
+    [Field] Label scoreTextRef = null!;
+    [Field] Skeleton skeletonGraphic = null!;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void OnPush(Data data)
+    {
+        if (ZombieModeManager.Instance is { } manager)
+        {
+            UpdateScore(manager.score);
+            SetUpSkin().Forget();
+        }
+        PushFinished();
+        foreach (var open in (PopUp.Id[])[ScreenId.SettingScreen, ScreenId.TutorialSkipPopupID])
+            if (UIManager.Instance.GetScreen(open) is not null) UIManager.Instance.CloseScreenById(open.name);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void UpdateScore(int score) => scoreTextRef.Text = $"{ScriptLocalization.Get("Score")} : {score}";
+
+    public async Task SetUpSkin()
+    {
+        if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is not { HeroAvatar: { } look }) return;
+        if (await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId) is not { } data || !skeletonGraphic.IsAlive()) return;
+        skeletonGraphic.Skin = look.DefaultSkinName;
+        skeletonGraphic.Data = data;
+        skeletonGraphic.Node.Active = true;
+        skeletonGraphic.Play(0, "victory", true);
+    }
+
+    /// <summary>Bound to the home button.</summary>
+    public void GoToHomeScreen()
+    {
+        Game.EndOfflineScene();
+        UIManager.Instance.CloseScreenById(id.name);
+        Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { shouldLeaveGameLobby = true, leaveGameReason = Protocol.Rooms.LeaveGameReason.CLIENT_REQUESTED_LEAVE });
+    }
+}

@@ -1,0 +1,84 @@
+namespace Client;
+
+/// <summary>Turns the arena into a run for a score with one life: two weapons, waves of toys, and an end.</summary>
+public sealed class ZombieModeManager : Component
+{
+    [Field] Label scoreRef = null!;
+    [Field] Node WeaponSlotHolderGameObject = null!;
+    [Field] Action? OnPlayerSpawnEvent;
+    [Field] Action? OnGameEndTrigger;
+
+    bool isFirstTime = true;
+
+    public static ZombieModeManager? Instance { get; private set; }
+
+    public PWInputController? Controller { get; private set; }
+    public FtueGunLoadout? GunLoadout { get; private set; }
+    public int score { get; private set; }
+    public int CurrentWeaponSlot => GunLoadout?.GetEquippedItemSlot() ?? 0;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>Also after he fell: one life is all he has.</summary>
+    public void OnPlayerSpawn()
+    {
+        if (!isFirstTime)
+        {
+            TriggerGameEnd();
+            return;
+        }
+        isFirstTime = false;
+        score = 0;
+        UpdateScoreBy(0);
+        if (PWTutorialGameManager.Instance?.mainPlayer is not { InputController: { } controls } player) return;
+        Controller = controls;
+        var hero = Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() ?? Game.pWPlayerConfig;
+        if (hero is not null) player.SetPlayerComponents(hero);
+        GunLoadout = player.Loadout as FtueGunLoadout;
+        GunLoadout?.Activate();
+        WeaponSlotHolderGameObject.Active = true;
+        controls.PlayerHealth.Maximum = Math.Max(1, (int)(hero?.CharacterStats.GetStat(StatId.HEALTH).Value ?? 1000));
+        controls.PlayerHealth.Reset();
+        OnPlayerSpawnEvent?.Invoke();
+    }
+
+    public void TriggerGameEnd()
+    {
+        if (Controller.IsAlive()) Controller.PlayerHealth.Enabled = false;
+        OnGameEndTrigger?.Invoke();
+        UIManager.Instance.QueuePush(ScreenId.ZombieModeEndScreen);
+    }
+
+    public void UpdateScoreBy(int value)
+    {
+        score += value;
+        scoreRef.Text = $"{score}";
+    }
+
+    public void ExecuteHealPowerUp()
+    {
+        if (!Controller.IsAlive()) return;
+        Controller.PowerUps.PlayHeal();
+        Controller.PlayerHealth.Current = Controller.PlayerHealth.Maximum;
+    }
+
+    /// <summary>The super weapon has run hot.</summary>
+    public void EnablePrimaryWeapon() => GunLoadout?.SwitchWeapon(0);
+
+    protected override void OnCreated()
+    {
+        // a hero on trial plays the same scene without waves and without an end
+        if (!Game.IsZombieMode || Instance.IsAlive())
+        {
+            Node.Active = false;
+            Node.Destroy();
+            return;
+        }
+        Instance = this;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+}

@@ -1,0 +1,30 @@
+using System.Collections;
+
+namespace Client;
+
+/// <summary>Points that rise from where they were won.</summary>
+public sealed class ZombieScorePopup : Component
+{
+    [Field] Label text = null!;
+    [Field] public int numberToShow = 10;
+    [Field] float moveSpeed = 1.6f;
+
+    protected override void OnEnabled()
+    {
+        text.Text = $"+{Math.Abs(numberToShow)}";
+        Run(Rise());
+    }
+
+    IEnumerator Rise()
+    {
+        text.Node.Position = Vector2.Zero;
+        for (float t = 0; t < 1; t += Clock.Delta)
+        {
+            text.Alpha = Math.Min(1, t * 4);
+            text.Node.Position += new Vector2(0, moveSpeed * Clock.Delta);
+            yield return null;
+        }
+        if (Node.Get<Poolable>() is { } pooled) pooled.GiveBack();
+        else Node.Active = false;
+    }
+}

@@ -1,0 +1,111 @@
+using System.Collections;
+using System.Text.Json;
+
+namespace Client;
+
+/// <summary>Sends toys in waves, each a little worse than the one before, and a heart now and then.</summary>
+public sealed class ZombieWaves : Component
+{
+    const float kNearest = 9, kBodyLies = 1.2f;
+
+    [Field] MapView mMap = null!;
+    [Field] Template mToy = null!;
+    [Field] Template mPoints = null!;
+    [Field] Template mHeart = null!;
+
+    readonly List<Toy> mStanding = [];
+    readonly JsonElement mRules = JsonDocument.Parse(Content.Text("rules/zombie") ?? "{}").RootElement;
+    Routine? mWaves;
+
+    static ZombieModeManager? Manager => ZombieModeManager.Instance;
+
+    public int Wave { get; private set; }
+
+    /// <summary>Bound to the first appearance of my hero.</summary>
+    public void Begin() => mWaves = Run(SendWaves());
+
+    /// <summary>Bound to the end of the run.</summary>
+    public void End()
+    {
+        Stop(mWaves);
+        foreach (var toy in mStanding) toy.Hold(true);
+    }
+
+    IEnumerator SendWaves()
+    {
+        int pause = mRules.GetProperty("pause").GetInt32(), most = mRules.GetProperty("mostAtOnce").GetInt32();
+        while (true)
+        {
+            Wave++;
+            PWConsoleMessageScript.Instance?.InitConsoleMessage(string.Format(ScriptLocalization.Get("WAVE {0}"), Wave), 0, 1.6f);
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Wave_Next");
+            var (kinds, every, health) = Plan();
+            foreach (var kind in kinds)
+            {
+                yield return Wait.Until(() => mStanding.Count < most);
+                Send(kind, health);
+                yield return Wait.Seconds(every);
+            }
+            yield return Wait.Until(() => mStanding.Count == 0);
+            if (Wave % mRules.GetProperty("heart").GetProperty("everyWaves").GetInt32() == 0) mHeart.Make(Node).WorldPosition = Vector2.Zero;
+            yield return Wait.Seconds(pause);
+        }
+    }
+
+    /// <summary>Who comes in this wave; beyond the last one that is written down it only gets worse.</summary>
+    (List<ZombieTypes> Kinds, float Every, float Health) Plan()
+    {
+        var waves = mRules.GetProperty("waves");
+        int written = waves.GetArrayLength(), beyond = Math.Max(0, Wave - written);
+        var (wave, after) = (waves[Math.Min(Wave, written) - 1], mRules.GetProperty("after"));
+        float times = MathF.Pow(after.GetProperty("countTimes").GetSingle(), beyond);
+        bool hasBoss = beyond == 0 || Wave % after.GetProperty("bossEvery").GetInt32() == 0;
+        var kinds = new List<ZombieTypes>();
+        foreach (var kind in wave.GetProperty("kinds").EnumerateObject())
+        {
+            var type = Enum.Parse<ZombieTypes>(kind.Name);
+            int count = (int)MathF.Round(kind.Value.GetInt32() * times);
+            if (type != ZombieTypes.MaxZombie || hasBoss) kinds.AddRange(Enumerable.Repeat(type, count));
+        }
+        App.Random.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(kinds));
+        return (kinds, wave.GetProperty("every").GetSingle(), MathF.Pow(after.GetProperty("healthTimes").GetSingle(), beyond));
+    }
+
+    void Send(ZombieTypes kind, float healthTimes)
+    {
+        var numbers = mRules.GetProperty("kinds").GetProperty($"{kind}");
+        var toy = mToy.Make(Node).Get<Toy>()!;
+        toy.Node.WorldPosition = FreePlace();
+        toy.Become(kind);
+        int health = (int)(numbers.GetProperty("health").GetInt32() * healthTimes);
+        (toy.Health.Initial, toy.Health.Maximum) = (health, health);
+        toy.Walking.Speed = numbers.GetProperty("speed").GetSingle();
+        toy.Appear();
+        toy.Hold(false);
+        toy.Mind.Sight = 999;
+        int points = numbers.GetProperty("points").GetInt32();
+        toy.Health.Died += () => OnDown(toy, points);
+        mStanding.Add(toy);
+    }
+
+    void OnDown(Toy toy, int points)
+    {
+        if (!mStanding.Remove(toy)) return;
+        Manager?.UpdateScoreBy(points);
+        var popup = mPoints.Make();
+        popup.WorldPosition = toy.Node.WorldPosition + new Vector2(0, 1.6f);
+        popup.Get<ZombieScorePopup>()!.numberToShow = points;
+        popup.Active = true;
+        popup.Destroy(1.5f);
+        toy.Node.Destroy(kBodyLies);
+    }
+
+    /// <summary>One of the places that my hero does not stand beside.</summary>
+    Vector2 FreePlace()
+    {
+        var places = (mMap.Layout?.Zombies ?? []).Select(place => place.At).ToList();
+        var me = Manager?.Controller?.Node.WorldPosition ?? Vector2.Zero;
+        var far = places.Where(place => Vector2.Distance(place, me) > kNearest).ToList();
+        return far.Count > 0 ? far[App.Random.Next(far.Count)] : places.MaxBy(place => Vector2.Distance(place, me));
+    }
+}

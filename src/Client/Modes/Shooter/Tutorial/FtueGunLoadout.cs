@@ -1,0 +1,184 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The weapons of somebody who plays without a room: he counts and switches for himself.</summary>
+public sealed class FtueGunLoadout : IGunLoadout, IDisposable
+{
+    const float kLastShotFlies = 0.8f;
+
+    readonly Dictionary<int, Ammo> ammoHoldersDictionary = [];
+    readonly Dictionary<int, SuperWeaponProgress> powerHoldersDictionary = [];
+    readonly Dictionary<int, HeroWeapon> weaponDictionary = [];
+    readonly IPlayerHero playerHero;
+    readonly SuperWeaponProgress? superWeaponProgress;
+    PWInputController inputController;
+    WeaponHandler? mHandler;
+    int currentWeaponSlot;
+    bool isLoadOutActive, isDirty;
+
+    public FtueGunLoadout(IPlayerHero playerHero, PWInputController inputController)
+    {
+        (this.playerHero, this.inputController) = (playerHero, inputController);
+        superWeaponProgress = SetupSuperWeaponProgress();
+        EquippedWeapon = new CurrentWeapon { Id = GetHeroWeapon(0)?.Id ?? "", Slot = 0 };
+        SetInputController(inputController);
+        OnWeaponChanged();
+    }
+
+    public bool HasModifiedChanges => isDirty;
+    public CurrentWeapon? EquippedWeapon { get; private set; }
+    public GameModeSettingConfig? ModeSettingConfig { get; } = new(false, true, true);
+    public bool IsLoadoutActive => isLoadOutActive;
+    /// <summary>The lessons were told that the super weapon is charged.</summary>
+    public bool IsSecondaryPowerFull { get; private set; }
+    /// <summary>The player has chosen the super weapon once.</summary>
+    public bool IsSuperWeaponButtonTapped { get; private set; }
+    /// <summary>Hits charge no further, in percent; 100 and more: no limit.</summary>
+    public float MaxUpdateSuperWeaponProgress { get; private set; } = 75;
+
+    public void Dispose() => Listen(null);
+
+    public void SetInputController(PWInputController inputController)
+    {
+        this.inputController = inputController;
+        Listen(inputController.PlayerWeapon);
+    }
+
+    public void Activate()
+    {
+        isLoadOutActive = true;
+        isDirty = true;
+    }
+
+    public void SwitchWeapon(int slot)
+    {
+        if (slot == 1 && !IsSuperWeaponButtonTapped)
+        {
+            IsSuperWeaponButtonTapped = true;
+            GameActionManager.OnBoardingAction.NextOnboarding?.Invoke();
+        }
+        if (slot != currentWeaponSlot) SetWeapon(slot);
+    }
+
+    public void SetWeapon(int slot)
+    {
+        currentWeaponSlot = slot;
+        // a super weapon is always taken in hand full
+        if (slot == 1 && GetHeroWeapon(1) is { } super) ammoHoldersDictionary[1] = new Ammo(super.MagSize, super.MagSize);
+        if (inputController.IsAlive()) inputController.SetWeapon(slot);
+        isDirty = true;
+    }
+
+    public void SetCurrentWeapon()
+    {
+        if (EquippedWeapon?.Slot != currentWeaponSlot) EquippedWeapon = new CurrentWeapon { Id = GetHeroWeapon(currentWeaponSlot)?.Id ?? "", Slot = currentWeaponSlot };
+    }
+
+    public bool IsEquipped(int slot) => slot == currentWeaponSlot;
+    public int GetEquippedItemSlot() => currentWeaponSlot;
+    public bool IsAmmoUnlimited(int slot) => slot == 0;
+    public void MarkAsRead() => isDirty = false;
+    public bool CanLoadAdditionalAmmo(string weaponId) => GetWeaponData(weaponId)?.Slot == 0;
+    public Ammo? GetAmmoData(int slot) => ammoHoldersDictionary.GetValueOrDefault(slot);
+    public Ammo? GetAmmoData(string weaponID) => GetWeaponData(weaponID) is { Slot: >= 0 } weapon ? GetAmmoData(weapon.Slot) : null;
+    public IEquipment? GetWeaponData(string weaponId) => playerHero.Equipments?.Values.FirstOrDefault(weapon => weapon.Id == weaponId);
+    public IEquipment? GetWeaponData(int slot) => playerHero.GetWeaponEquipment(slot);
+    public HeroWeapon? GetHeroWeapon(int slot) => GetHeroWeaponFromWeaponData(slot);
+    public SuperWeaponProgress? GetWeaponPowerProgress(int slot) => powerHoldersDictionary.GetValueOrDefault(slot);
+
+    public bool CanEquip(int slot) => slot switch
+    {
+        0 => EquippedWeapon is not { Slot: 0 } || currentWeaponSlot != 0,
+        1 => GetWeaponPowerProgress(1) is { PowerFillPercent: >= 1 } && currentWeaponSlot != 1,
+        _ => slot != currentWeaponSlot,
+    };
+
+    public SuperWeaponProgress? SetupSuperWeaponProgress() =>
+        GetHeroWeapon(1) is { } super ? new SuperWeaponProgress(super.Id, super.RequiredPowerPoints) : null;
+
+    public HeroWeapon? GetHeroWeaponFromWeaponData(int slot)
+    {
+        if (weaponDictionary.TryGetValue(slot, out var known)) return known;
+        if (playerHero.GetEquipment(slot, PlayerHeroExtensions.kGun) is not { WeaponStats: { } stats } gun) return null;
+        return weaponDictionary[slot] = new HeroWeapon(gun.Id, Whole(StatId.DAMAGE), stats.GetStat(StatId.POWER_GAIN_PER_DMG).Value, stats.GetStat(StatId.REQ_POWER_GAIN).Value,
+            Whole(StatId.AMMO), Whole(StatId.INIT_AMMO_MAGS), Whole(StatId.MAG_SIZE));
+        int Whole(string id) => (int)stats.GetStat(id).Value;
+    }
+
+    public void SetSuperWeaponProgressToPer(float p) => MaxUpdateSuperWeaponProgress = p;
+    public void SetSuperWeaponProgressTo(float p) => UpdateSuperWeaponProgress(p);
+
+    /// <param name="p">The charge in percent; -1 adds what one hit is worth.</param>
+    public void UpdateSuperWeaponProgress(float p)
+    {
+        if (superWeaponProgress is not { RequiredPower: > 0 } progress || !isLoadOutActive || currentWeaponSlot == 1) return;
+        if (p != -1)
+        {
+            progress.CurrentPower = p / 100 * progress.RequiredPower;
+        }
+        else
+        {
+            float charged = progress.CurrentPower + (GetHeroWeapon(0)?.PowerGained ?? 0);
+            bool isBeyond = MaxUpdateSuperWeaponProgress < 100 && charged / progress.RequiredPower * 100 >= MaxUpdateSuperWeaponProgress;
+            if (!isBeyond) progress.CurrentPower = charged;
+        }
+        SetWeaponActivationPowerData(1, progress);
+        if (progress.CurrentPower < progress.RequiredPower || IsSecondaryPowerFull) return;
+        IsSecondaryPowerFull = true;
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Super_Charged");
+        GameActionManager.OnBoardingAction.NextOnboarding?.Invoke();
+    }
+
+    public void SetWeaponActivationPowerData(int slot, SuperWeaponProgress? progress)
+    {
+        if (slot < 0 || progress is null) return;
+        powerHoldersDictionary[slot] = progress;
+        isDirty = true;
+    }
+
+    public void SetAmmoData(string id, Ammo ammo)
+    {
+        if (int.TryParse(id, out int slot)) ammoHoldersDictionary[slot] = ammo;
+    }
+
+    void Listen(WeaponHandler? handler)
+    {
+        if (mHandler == handler) return;
+        if (mHandler is not null)
+        {
+            mHandler.WeaponChanged -= OnWeaponChanged;
+            mHandler.AmmoUpdated -= OnAmmoUpdated;
+        }
+        mHandler = handler;
+        if (mHandler is null) return;
+        mHandler.WeaponChanged += OnWeaponChanged;
+        mHandler.AmmoUpdated += OnAmmoUpdated;
+    }
+
+    void OnWeaponChanged()
+    {
+        MyPumbleWarsManager.Instance?.ToggleAutoAim(false);
+        if (ammoHoldersDictionary.ContainsKey(currentWeaponSlot) || GetHeroWeapon(currentWeaponSlot) is not { } weapon) return;
+        int most = MostOf(currentWeaponSlot);
+        ammoHoldersDictionary[currentWeaponSlot] = new Ammo(weapon.Ammo < 1 ? most : weapon.Ammo, most);
+        isDirty = true;
+    }
+
+    void OnAmmoUpdated(string weaponId, int ammo)
+    {
+        if (weaponId != GetHeroWeapon(currentWeaponSlot)?.Id) return;
+        if (ammoHoldersDictionary.TryGetValue(currentWeaponSlot, out var held)) held.CurrentAmmo = ammo;
+        else ammoHoldersDictionary[currentWeaponSlot] = new Ammo(ammo, MostOf(currentWeaponSlot));
+        isDirty = true;
+        if (currentWeaponSlot == 1 && ammo < 1 && inputController.Weapon.Gun is { InfiniteAmmo: false }) inputController.Schedule(BackToPrimary, kLastShotFlies);
+    }
+
+    /// <summary>An empty super weapon gives way to the first one, when its last shot is out.</summary>
+    void BackToPrimary()
+    {
+        if (currentWeaponSlot == 1 && GetAmmoData(1) is { CurrentAmmo: < 1 }) SetWeapon(0);
+    }
+
+    int MostOf(int slot) => (int)MathF.Round(GetWeaponData(slot)?.WeaponStats?.GetStat(StatId.MAX_AMMO).Value ?? 0, MidpointRounding.ToEven);
+}

@@ -1,0 +1,384 @@
+using System.Collections;
+using Protocol.Rooms;
+using static Client.NEW_FTUE_STEPS;
+using static VelMora.Core.GameActionManager;
+
+namespace Client;
+
+/// <summary>The first lesson: walk, aim, shoot, heal, throw, and finish a big toy with the super weapon.</summary>
+public sealed class NewOnboardingManagerScript : Component
+{
+    const float kBegins = 2.5f, kBombAgain = 2, kWatch = 1.5f, kLostBoss = 3;
+
+    static readonly string[] listKeyMsgs =
+    [
+        "Welcome to <color=#FF4F00>QUORRELS</color> !",
+        "Follow the <color=#FF4F00>Trail</color>",
+        "Use left joystick to <color=#FF4F00>Move</color>",
+        "Time to see what you’re made of !",
+        "<color=#FF4F00>Attack</color> the Enemies !",
+        "Drag and release <color=#FF4F00>Attack</color>",
+        "Grab the <color=#FF4F00>Health power</color> !",
+        "Use the <color=#FF4F00>Health</color> power to heal yourself.",
+        "Drag and release <color=#FF4F00>ATTACK</color>",
+        "Grab the <color=#FF4F00>Grenade</color> !",
+        "Drag to throw the <color=#FF4F00>Grenade</color> !",
+        "<color=#FF4F00>Release to throw</color> the grenade",
+        "",
+        "Good Job! Follow the <color=#FF4F00>Trail</color>",
+        "",
+        "Time to end this <color=#FF4F00>Battle</color> !",
+        "Dealing damage charges up your <color=#FF4F00>Super Weapon</color>",
+        "Tap to <color=#FF4F00>SWITCH</color> to Super Weapon.",
+        "That’s a sweet upgrade! Use <color=#FF4F00>SUPER WEAPONS</color> to get an extra edge in the battle.",
+        "Time to finish what you started!",
+        "",
+    ];
+
+    [Field] HintHand mSecondaryHandAnimation = null!;
+    [Field] Node mCheckPoint_A = null!;
+    [Field] Node mArrow_A = null!;
+    [Field] Node mHealthPower = null!;
+    [Field] Node mHealthPowerArrow = null!;
+    [Field] Node mGrenadePower = null!;
+    [Field] Node mGrenadePowerArrow = null!;
+    [Field] Node mCheckPoint_B = null!;
+    [Field] Node mArrow_B = null!;
+    [Field] Node mRoadBarigate3V = null!;
+    [Field] Node mRoadBarigate4V = null!;
+    [Field] Node trSpawnFrontZ_1 = null!;
+    [Field] Node trSpawnFrontZ_2 = null!;
+    [Field] Node trSpawnBackZ_1 = null!;
+    [Field] Node trSpawnBossZ = null!;
+
+    LessonTools mTools = null!;
+    bool bProjectileInputStart, IsHealth;
+    float mStuckFor;
+
+    public int CurrentOnboardingIndex { get; private set; }
+    public NEW_FTUE_STEPS CurrentOnboardingStep { get; private set; } = NONE;
+    /// <summary>Where the player was last, in the words of the statistics.</summary>
+    public string sCurrFtueStep { get; private set; } = "Movement_shown";
+
+    static PWTutorialGameManager Manager => PWTutorialGameManager.Instance!;
+    static TutorialToys Toys => Manager.Toys;
+    static ShowOnboardingStepsScript Coach => ShowOnboardingStepsScript.Instance!;
+    static OfflinePowerButton Power => Manager.mPowerButton;
+    static GameManager Game => GameManager.GetInstance();
+    static bool IsWanted => GameSettingsManager.ConfigDetails.NewFTUE && !Game.IsTryHeroTutorial && !Game.IsRumbleOnboarding;
+    static bool AreAllDown => Manager.listHealth.TrueForAll(toy => toy.Current <= 0);
+
+    public void StartRumbleOnboarding() => NextOnboarding();
+
+    /// <summary>Whatever was to be done is done: the next step begins.</summary>
+    public void NextOnboarding()
+    {
+        if (CurrentOnboardingIndex > (int)COMPLETE_TUTORIAL) return;
+        Manager.SetLeftHandAnim(false, 0);
+        Manager.SetRightHandAnim(false, 0);
+        Coach.ReSetAllVarialbles();
+        CurrentOnboardingStep = (NEW_FTUE_STEPS)CurrentOnboardingIndex;
+        mStuckFor = 0;
+        if (StatisticsNameOf(CurrentOnboardingStep) is { } name) sCurrFtueStep = name;
+        string text = listKeyMsgs[CurrentOnboardingIndex++];
+        if (CurrentOnboardingStep <= HEALTH_APPLIED) RunFirstHalf(text);
+        else RunSecondHalf(text);
+    }
+
+    protected override void OnCreated()
+    {
+        mTools = new LessonTools(this);
+        Node.Active = GameSettingsManager.ConfigDetails.NewFTUE;
+    }
+
+    protected override void OnEnabled()
+    {
+        foreach (var hidden in (Node[])[mHealthPower, mGrenadePower, mRoadBarigate3V, mCheckPoint_A, mCheckPoint_B]) hidden.Active = false;
+        OnBoardingAction.NextOnboarding += NextOnboarding;
+        OnBoardingAction.OnZombiDeath += NextOnboarding;
+        OnBoardingAction.OnHealthPower += OnHealthPower;
+        OnBoardingAction.OnStopMoveJoystickPressing += OnStopMoveJoystickPressing;
+    }
+
+    protected override void OnDisabled()
+    {
+        OnBoardingAction.NextOnboarding -= NextOnboarding;
+        OnBoardingAction.OnZombiDeath -= NextOnboarding;
+        OnBoardingAction.OnHealthPower -= OnHealthPower;
+        OnBoardingAction.OnStopMoveJoystickPressing -= OnStopMoveJoystickPressing;
+        if (Manager?.InputManager is not { } input || !input.IsAlive()) return;
+        input.AimStarted -= OnProjectileInputStart;
+        input.AimReleased -= OnProjectileInputReleased;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (!IsWanted) return;
+        Manager.InputManager.AimStarted += OnProjectileInputStart;
+        Manager.InputManager.AimReleased += OnProjectileInputReleased;
+        Run(Begin());
+    }
+
+    /// <summary>Nobody waits for ever for what can't happen any more.</summary>
+    protected override void OnFrame()
+    {
+        bool isLost = CurrentOnboardingStep switch
+        {
+            HEALTH_APPLIED => AreAllDown,
+            TIME_TO_END_BATTLE => AreAllDown,
+            TAP_TO_SWITCH_SUPER_WEAPON => Manager.Loadout?.GetEquippedItemSlot() == 1,
+            _ => false,
+        };
+        mStuckFor = isLost ? mStuckFor + Clock.Delta : 0;
+        if (CurrentOnboardingStep == TIME_TO_END_BATTLE)
+        {
+            // he fell before the super weapon was charged: here he is again
+            if (mStuckFor < kLostBoss) return;
+            mStuckFor = 0;
+            Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], true);
+        }
+        else if (mStuckFor > kWatch)
+        {
+            NextOnboarding();
+        }
+    }
+
+    IEnumerator Begin()
+    {
+        yield return Wait.Seconds(kBegins);
+        yield return Wait.Until(() => Manager.mainPlayer is not null);
+        StartRumbleOnboarding();
+    }
+
+    void RunFirstHalf(string text)
+    {
+        var me = Manager.mainPlayer!.Node;
+        switch (CurrentOnboardingStep)
+        {
+            case R_SPAWN_PLAYER:
+                Manager.PlayerAutoAim(false);
+                Coach.Show(text, 1.5f, 2, true);
+                break;
+            case TRAIL_TO_CHECKPOINT_A:
+                Manager.HealthBarShow(true);
+                Manager.ShowMovementJoystick(true);
+                Manager.SetLeftHandAnim(true, 2);
+                mCheckPoint_A.Active = true;
+                LessonTools.Bob(mArrow_A, 1.5f);
+                mTools.ShowTargetDirection(mCheckPoint_A, true);
+                Coach.Show(text, 0, 2, true);
+                break;
+            case TEACH_MOVEMENT:
+                Manager.ShowMovementJoystick(true);
+                Manager.SetLeftHandAnim(true, 2);
+                Coach.Show(text, 0, -1, false, me, mCheckPoint_A, 2, true);
+                Toys.SpawnZombies(2, [trSpawnFrontZ_1.WorldPosition, trSpawnFrontZ_2.WorldPosition], false);
+                Toys.SetZombieMovement(true);
+                break;
+            case REACHED_CHECKPOINT_A:
+                LessonTools.DOFade(mRoadBarigate3V, true);
+                mCheckPoint_A.Active = false;
+                mTools.StopArrow();
+                Manager.ShowFtueObjectiveDoneFx();
+                Toys.SetZombieMovement(true);
+                Coach.Show(text, 0.5f, 2, true);
+                break;
+            case INTRODUCING_ATTACKING:
+                Manager.ShowShootAimJoystick(true);
+                Manager.SetRightHandAnim(true, 2);
+                Coach.Show(text, 0, 2, true);
+                break;
+            case TEACH_MANUAL_AIM:
+                Manager.SetRightHandAnim(true, 2);
+                Coach.Show(text, 0, -1, false);
+                Coach.SetZombieSpawn();
+                Manager.ActivateLoadout();
+                break;
+            case HEALTH_DROP:
+                Toys.SetZombieSkipDamageByInternal(true);
+                Drop(mHealthPower, mHealthPowerArrow);
+                Coach.Show(text, 0.5f, -1, false, me, mHealthPower, 2, true);
+                Coach.SetZombieSpawn();
+                Manager.InitHealthByPer(80, true);
+                break;
+            case HEALTH_COLLECT:
+                mHealthPower.Active = false;
+                mTools.StopArrow();
+                Coach.Show(text, 0.5f, -1, false);
+                Power.ShowPowerButton(true);
+                Power.SetPowerGlow(true, Powerup.HEALTH);
+                Manager.SetPowerHandAnim(true);
+                Manager.isPowerupButtonTap = false;
+                break;
+            case HEALTH_APPLIED:
+                Toys.SetZombieSkipDamageByInternal(false);
+                mTools.StopArrow();
+                Manager.SetPowerHandAnim(false);
+                Power.ReSetPowerUpButtonInfo(true);
+                Manager.SetPowerupEffectOnAvatar(true);
+                Manager.UpdateHealthBy(20);
+                Manager.SetRightHandAnim(true, 2);
+                Coach.Show(text, 0.5f, 2, false);
+                break;
+        }
+    }
+
+    void RunSecondHalf(string text)
+    {
+        var me = Manager.mainPlayer!.Node;
+        switch (CurrentOnboardingStep)
+        {
+            case PICKUP_GRENADE:
+                Drop(mGrenadePower, mGrenadePowerArrow);
+                Coach.Show(text, 0.75f, -1, false, me, mGrenadePower, 2, true);
+                break;
+            case HOLD_DRAG_GRENADE_BUTTON:
+                mGrenadePower.Active = false;
+                mTools.StopArrow();
+                Power.ShowPowerButton(true);
+                ActiveBombJoystic();
+                Manager.SetPowerHandAnim(true);
+                Toys.SpawnZombies(1, [trSpawnBackZ_1.WorldPosition], false);
+                Toys.SetZombieMovement(true);
+                Coach.Show(text, 0.5f, -1, false);
+                break;
+            case RELEASE_TO_THROW_GRENADE:
+                Manager.SetSuperWeaponProgressTo();
+                Manager.SetPowerHandAnim(false);
+                Coach.Show(text, 0.1f, -1, false);
+                break;
+            case GOOD_JOB:
+                Manager.SetSuperWeaponProgressTo();
+                Coach.Show(text, 0, -1, false);
+                break;
+            case NOW_COME_FIND_ME:
+                Manager.SetPowerHandAnim(false);
+                Manager.SetSuperWeaponProgressToPer();
+                Power.ReSetPowerUpButtonInfo(true);
+                LessonTools.DOFade(mRoadBarigate4V, false);
+                mCheckPoint_B.Active = true;
+                LessonTools.Bob(mArrow_B, 1.5f);
+                mTools.ShowTargetDirection(mCheckPoint_B, true);
+                Coach.Show(text, 0.75f, -1, false, me, mCheckPoint_B, 1.75f, true);
+                Toys.SetZombieSkipDamageByInternal(true);
+                Run(SpawnBossZombie(0.75f));
+                break;
+            case REACHED_CHECKPOINT_B:
+                LessonTools.DOFade(mRoadBarigate4V, true);
+                mCheckPoint_B.Active = false;
+                mTools.StopArrow();
+                Manager.ShowFtueObjectiveDoneFx();
+                Toys.SetZombieMovement(true);
+                Coach.Show(text, 0, 2, true);
+                CountWithoutStep();
+                break;
+            case TIME_TO_END_BATTLE:
+                Toys.SetZombieSkipDamageByInternal(false);
+                Coach.Show(text, 0, 2, false);
+                CountWithoutStep();
+                break;
+            case DEALING_DAMAGE_TO_CHARGE_SUPER_WEAPON:
+                Toys.SetZombieSkipDamageByInternal(true);
+                Coach.Show(text, 0, 2, true);
+                CountWithoutStep();
+                break;
+            case TAP_TO_SWITCH_SUPER_WEAPON:
+                SetSuperWeaponHandAnim(true);
+                Coach.Show(text, 0, -1, false);
+                CountWithoutStep();
+                break;
+            case SUPER_WEAPON_EXPOSITION:
+                Toys.SetZombieSkipDamageByInternal(false);
+                SetSuperWeaponHandAnim(false);
+                Coach.Show(text, 0.5f, 1.5f, true);
+                CountWithoutStep();
+                break;
+            case TIME_TO_FINISHED:
+                Coach.Show(text, 0.5f, 1, false, zombiesTarget: true);
+                Coach.SetCanSkipZombieDeadInvoke();
+                break;
+            case COMPLETE_TUTORIAL:
+                Manager.HideAllButtons();
+                Run(LessonTools.ShowCompletedPopup());
+                break;
+        }
+    }
+
+    /// <summary>Lies where the last toy fell.</summary>
+    void Drop(Node power, Node arrow)
+    {
+        power.WorldPosition = Toys.GetLastKillZombiePos();
+        power.Active = true;
+        LessonTools.Bob(arrow, 2.1f);
+        mTools.ShowTargetDirection(power, true);
+    }
+
+    static void CountWithoutStep()
+    {
+        Coach.SetZombieSpawn();
+        Coach.SetCanSkipZombieDeadInvoke();
+    }
+
+    public IEnumerator SpawnBossZombie(float delay)
+    {
+        yield return Wait.Seconds(delay);
+        Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], true);
+        Toys.SetZombieMovement(true);
+        yield return Wait.Seconds(0.15f);
+        Toys.SetZombieSkipDamageByInternal(true);
+    }
+
+    public void SetSuperWeaponHandAnim(bool show) => mSecondaryHandAnimation.Show(show, 1);
+
+    /// <summary>The next grenade is in hand.</summary>
+    public void ActiveBombJoystic()
+    {
+        Unschedule(ActiveBombJoystic);
+        if (CurrentOnboardingStep is not (HOLD_DRAG_GRENADE_BUTTON or RELEASE_TO_THROW_GRENADE or GOOD_JOB)) return;
+        Power.SetPowerGlow(true, Powerup.GRENADE);
+        if (CurrentOnboardingStep != GOOD_JOB) return;
+        // the last one went wide: said once more, with the way to the toy
+        Manager.SetPowerHandAnim(true);
+        Coach.Show(listKeyMsgs[(int)HOLD_DRAG_GRENADE_BUTTON], 0, -1, false);
+        mTools.ShowTargetDirection(Manager.listZombie[0], false);
+    }
+
+    void OnHealthPower()
+    {
+        if (IsHealth) return;
+        IsHealth = true;
+        NextOnboarding();
+    }
+
+    void OnProjectileInputStart()
+    {
+        if (bProjectileInputStart) return;
+        bProjectileInputStart = true;
+        NextOnboarding();
+    }
+
+    void OnProjectileInputReleased(Vector2 direction)
+    {
+        // counted only now, or what lies already would end this step before anybody has read it
+        if (CurrentOnboardingStep == RELEASE_TO_THROW_GRENADE) Coach.SetZombieSpawn();
+        Power.SetPowerGlow(false, "");
+        Schedule(ActiveBombJoystic, kBombAgain);
+    }
+
+    void OnStopMoveJoystickPressing() => Manager.SetLeftHandAnim(false, 0);
+
+    static string? StatisticsNameOf(NEW_FTUE_STEPS step) => step switch
+    {
+        TEACH_MOVEMENT => "Movement_shown",
+        REACHED_CHECKPOINT_A => "Reached_point_A",
+        TEACH_MANUAL_AIM => "First_shot_fired",
+        HEALTH_DROP => "Health_Power_dropped",
+        PICKUP_GRENADE => "Nade_dropped",
+        GOOD_JOB => "Nade_fired",
+        REACHED_CHECKPOINT_B => "Meet_tutor",
+        TAP_TO_SWITCH_SUPER_WEAPON => "Switch_super_wepaon",
+        TIME_TO_FINISHED => "First_super_fired",
+        COMPLETE_TUTORIAL => "Tutorial_end",
+        _ => null,
+    };
+}

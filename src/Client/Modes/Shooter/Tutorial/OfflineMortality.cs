@@ -1,0 +1,47 @@
+namespace Client;
+
+/// <summary>Falling and returning of my hero where no room decides it.</summary>
+static class OfflineMortality
+{
+    extension(PWInputController controls)
+    {
+        public void FallOffline()
+        {
+            controls.PowerUps.End();
+            controls.PlayerWeapon.ShootStop();
+            controls.Character.Condition = CharacterCondition.Dead;
+            controls.Walking.Reset();
+            SetTouchable(controls, false);
+            ShowAround(controls, false);
+            controls.Character.Animator?.Trigger("Death");
+            if (controls.PlayerHealth.DeathFeedbacks.IsAlive()) controls.PlayerHealth.DeathFeedbacks.Play(controls.Node.WorldPosition + new Vector2(0, 1));
+        }
+
+        public void ReturnOffline(Vector2 place)
+        {
+            controls.Node.WorldPosition = place;
+            controls.Character.Condition = CharacterCondition.Normal;
+            controls.Character.Reset();
+            controls.PlayerHealth.Reset();
+            SetTouchable(controls, true);
+            ShowAround(controls, true);
+            controls.StopPointCollectAnim();
+            controls.Character.Animator?.Play("Spawn");
+            controls.PlaySpawnEffect();
+        }
+    }
+
+    static void SetTouchable(PWInputController controls, bool on)
+    {
+        foreach (var collider in new[] { controls.Node.Get<Collider>(), controls.PlayerHealth.Node.Get<Collider>() })
+            if (collider is not null) collider.Enabled = on;
+    }
+
+    static void ShowAround(PWInputController controls, bool on)
+    {
+        controls.HealthBar.Shown = on;
+        if (controls.AmmoBar is { } ammo) ammo.Node.Active = on;
+        controls.ShowPlayerName(on);
+        if (controls.TeamRing is { } ring) ring.Node.Active = on;
+    }
+}

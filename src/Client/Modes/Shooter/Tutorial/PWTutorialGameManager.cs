@@ -1,0 +1,359 @@
+using System.Collections;
+
+namespace Client;
+
+/// <summary>Runs a shooter scene without a room: makes my character, lets him fall and return, and ends the visit.</summary>
+/// <remarks>What the lessons do with hero, toys and arrow stands in the operations beside it.</remarks>
+public sealed class PWTutorialGameManager : Component
+{
+    public const string kMyId = "Player1";
+    public const int MAX_ZOMBIES_KILL = 10;
+    const float kPatience = 20, kWelcome = 2.5f, kReloadBubble = 3;
+    const int kPointsOfToy = 10;
+
+    [Field] ArenaInput inputManager = null!;
+    [Field] FollowCamera cameraController = null!;
+    [Field] Template playerTemplate = null!;
+    [Field] internal MapView mMap = null!;
+    [Field] Node? mPlayerSpawnPos;
+    [Field] Node? mTryHeroPlayerSpawnPos;
+    [Field] Node cameraPanningStartPos = null!;
+    [Field] internal Stick mMovementJoysitck = null!;
+    [Field] internal Stick mAimJoysitck = null!;
+    [Field] internal Node mAimJoystickHolder = null!;
+    [Field] internal bool alwaysShowJoysticks;
+    [Field] internal OfflinePowerButton mPowerButton = null!;
+    [Field] Node? mHud;
+    [Field] Label? txtMyScore;
+    [Field] Label? txtZombieCount;
+    [Field] Image? imgAvatar;
+    [Field] Node? mReloadPopupBg;
+    [Field] Label? txtReloadMsg;
+    [Field] Node? mWelcomTutorialPopup;
+    [Field] Label? txtWelcomeTutorial;
+    [Field] internal Button btnSkipButton = null!;
+    [Field] internal Button btnExitButton = null!;
+    [Field] internal Label? txtShootingStyle;
+    [Field] public TargetTrail? srTargetSpotArrow;
+    [Field] internal HintHand? mPowerHandAnimation;
+    [Field] internal HintHand? mLeftHandAnimation;
+    [Field] internal HintHand? mRightHandAnimation;
+    [Field] internal SoundSource? scrZombieSound;
+    [Field] public Node? mPlayerGoesOutOfBounds;
+    [Field] public TryHeroPowerInfoScript? tryHeroPowerInfoScript;
+    [Field] public NewOnboardingManagerScript? newFTUEManagerScript;
+    /// <summary>The toys of the lessons, always in this order.</summary>
+    [Field] public List<Node> listZombie = [];
+
+    int iScore, iZombiesCount, iReloadBubblePopupShownCount = 3;
+    bool mIsCompleted;
+
+    public static PWTutorialGameManager? Instance { get; private set; }
+
+    public PWPlayerController? mainPlayer { get; private set; }
+    public IGunLoadout? Loadout { get; private set; }
+    public int MaxZombieHealth { get; private set; } = 20;
+    public bool IsRespawning { get; private set; }
+    public bool isPowerupButtonTap { get; set; }
+    public ArenaInput InputManager => inputManager;
+    public List<Health> listHealth { get; private set; } = [];
+    public List<Animator> zombieAnimators { get; private set; } = [];
+    internal TutorialToys Toys { get; private set; } = null!;
+    internal float _zombieDeathAnimationDuration { get; private set; }
+
+    static GameManager Game => GameManager.GetInstance();
+    internal static bool IsArena => Game.IsTryHeroTutorial;
+    Vector2 SpawnPlace => (IsArena ? mTryHeroPlayerSpawnPos ?? mPlayerSpawnPos : mPlayerSpawnPos ?? mTryHeroPlayerSpawnPos)?.WorldPosition ?? Vector2.Zero;
+
+    public void SetLoadout(IGunLoadout? loadout)
+    {
+        Loadout = loadout;
+        if (mainPlayer is { InputController: { } controls }) loadout?.SetInputController(controls);
+    }
+
+    public string? GetInitialHeroBaseId() => HeroOfThisScene?.BaseId;
+
+    /// <summary>One toy less in the arena.</summary>
+    public void UpdateMyScore()
+    {
+        iScore += kPointsOfToy;
+        iZombiesCount++;
+        ShowScore();
+        // the popup that ends the trial opens once, however many fall at the end
+        if (iZombiesCount < MAX_ZOMBIES_KILL || mIsCompleted || ZombieModeManager.Instance is not null) return;
+        mIsCompleted = true;
+        Run(TryHeroCompleted());
+    }
+
+    public void SkipButtonOnTap() => Ask(TutorialScreenType.SKIP);
+    public void ExitButtonOnTap() => Ask(TutorialScreenType.TRY_HERO);
+
+    public void HideSettingsPopUp()
+    {
+        if (UIManager.Instance.GetScreen(ScreenId.SettingScreen) is not null) UIManager.Instance.CloseScreenById(ScreenId.SettingScreen.name);
+    }
+
+    /// <summary>The weapon is being loaded.</summary>
+    public void StartReloadTimer()
+    {
+        if (iReloadBubblePopupShownCount > 0) ShowAutoReloadPopupBg();
+    }
+
+    public void ShowAutoReloadPopupBg()
+    {
+        if (!IsArena || mReloadPopupBg is not { Active: false }) return;
+        iReloadBubblePopupShownCount--;
+        if (txtReloadMsg is not null) txtReloadMsg.Text = QZ_UI_Screen_Strings.MANUALLY_RELOAD;
+        mReloadPopupBg.Active = true;
+        Schedule(HideAutoReloadPopupBg, kReloadBubble);
+    }
+
+    public void HideAutoReloadPopupBg()
+    {
+        Unschedule(HideAutoReloadPopupBg);
+        if (mReloadPopupBg is not null) mReloadPopupBg.Active = false;
+    }
+
+    public void ShowAutoHealPopupBg() => PWConsoleMessageScript.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PASSIVELY_HEAL_IN_GRASS, 0.25f, 3.5f);
+
+    public void OnPlayerKilled()
+    {
+        if (IsRespawning || mainPlayer is not { InputController: { } controls }) return;
+        IsRespawning = true;
+        MyPumbleWarsManager.Instance?.EnableJoysitcks(false);
+        inputManager.Detects = false;
+        mPowerButton.ReSetPowerUpButtonInfo(true);
+        controls.FallOffline();
+        Schedule(OnPlayerRespawn, Math.Max(2, (controls.PlayerConfigurator.PlayerConfig?.RespawnTimer ?? 0) / 1000f));
+    }
+
+    public void OnPlayerRespawn()
+    {
+        Unschedule(OnPlayerRespawn);
+        if (!IsRespawning || mainPlayer is not { InputController: { } controls }) return;
+        controls.ReturnOffline(SpawnPlace);
+        mPowerButton.ReSetPowerUpButtonInfo(false);
+        IsRespawning = false;
+        inputManager.Detects = true;
+        MyPumbleWarsManager.Instance?.EnableJoysitcks(true);
+        ZombieModeManager.Instance?.OnPlayerSpawn();
+    }
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        Toys = new TutorialToys(this);
+        foreach (var toy in listZombie.Select(node => node.Get<Toy>()!))
+        {
+            listHealth.Add(toy.Health);
+            zombieAnimators.Add(toy.Animator);
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        UIManager.Instance.PopLoadingScreen();
+        ShowSticks(false);
+        GameActionManager.BullteDamage.OnDamage += this.OnDamage;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (scrZombieSound.IsAlive()) scrZombieSound.Stop();
+        GameActionManager.BullteDamage.OnDamage -= this.OnDamage;
+    }
+
+    protected override void OnDestroyed()
+    {
+        (Loadout as IDisposable)?.Dispose();
+        (Game.IsHidden, Game.iHealth) = (false, 1);
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void OnFirstFrame() => Run(OpenScene());
+
+    protected override void OnStep()
+    {
+        if (IsArena && !IsRespawning && mainPlayer is { InputController.PlayerHealth.Current: < 1 })
+        {
+            TryHeroPowerupManagerScript.instance?.ResetDataAfterPlayerDeath();
+            OnPlayerKilled();
+        }
+    }
+
+    IEnumerator OpenScene()
+    {
+        if (UIManager.Instance.GetScreen(ScreenId.EventLoadingScreenId) is not null) UIManager.Instance.CloseScreenById(ScreenId.EventLoadingScreenId.name);
+        UIManager.Instance.PushLoadingScreen(true, Protocol.Rooms.GameMap.NONE, LoadingType.DefaultLoading);
+        var opening = Run(AttemptToInitialise());
+        yield return opening;
+        if (GameComponentLoader.Instance?.DidLoadComponents() == false) yield break;
+        Run(InitGame());
+        ShowScore();
+        if (mHud is not null) mHud.Active = IsArena;
+        mPowerButton.ShowPowerButton(IsArena);
+        if (IsArena && imgAvatar is not null && HeroOfThisScene?.GetAvatarImage() is { } face) imgAvatar.Sprite = Content.Get<Sprite>(face);
+        Toys.SetHealth(MaxZombieHealth);
+        btnSkipButton.Tapped += SkipButtonOnTap;
+        btnExitButton.Tapped += ExitButtonOnTap;
+    }
+
+    public IEnumerator AttemptToInitialise()
+    {
+        double until = Clock.AppNow + kPatience;
+        yield return Wait.Until(() => GameComponentLoader.Instance?.DidLoadComponents() != false || Clock.AppNow > until);
+        UIManager.Instance.PopLoadingScreen();
+        if (GameComponentLoader.Instance?.DidLoadComponents() == false)
+        {
+            // a part that never comes must not leave anybody in the dark
+            Log.Write("[Tutorial] The scene is not complete");
+            this.LeaveForHome();
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(QZ_UI_Screen_Strings.CONNECTION_FAILED, onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
+            yield break;
+        }
+        if (Game.ProfileManager is { } profile) profile.IsAbandoned = true;
+        foreach (var toy in listZombie) toy.Active = false;
+        tryHeroPowerInfoScript?.Hide();
+        this.HideAllHands();
+        this.HideAllButtons();
+        this.HideShootText();
+        HideAutoReloadPopupBg();
+        if (Game.IsRumbleOnboarding) Game.ShowRumbleFtueOnPlayTap = false;
+        ShowWelcome();
+        cameraController.StopFollowing();
+        cameraController.Node.WorldPosition = cameraPanningStartPos.WorldPosition;
+        if (listZombie.Count > 0 && listZombie[0].Get<Toy>() is { } first) _zombieDeathAnimationDuration = first.DeathTime;
+    }
+
+    /// <summary>My character appears and the camera comes to him.</summary>
+    public IEnumerator InitGame()
+    {
+        yield return Wait.Seconds(2);
+        if (HeroOfThisScene is not { } hero)
+        {
+            this.LeaveForHome();
+            yield break;
+        }
+        MakePlayer(hero);
+        Run(PanningTheCamera());
+        UIManager.Instance.PopLoadingScreen();
+        yield return Wait.Seconds(1);
+        if (IsArena)
+        {
+            string task = ZombieModeManager.Instance is null ? string.Format(QZ_UI_Screen_Strings.SCORE_POINTS_TO_WIN, 100) : QZ_UI_Screen_Strings.ZOMBIE_MODE;
+            PWConsoleMessageScript.Instance?.InitConsoleMessage(task, 1, 3.5f);
+        }
+        yield return Wait.Seconds(1);
+        var controls = mainPlayer!.InputController;
+        if (!IsArena)
+        {
+            MaxZombieHealth = 2 * (int)(hero.GetWeaponEquipment(0).WeaponStats?.GetStat(StatId.DAMAGE).Value ?? 10);
+            Toys.SetHealth(MaxZombieHealth);
+            mainPlayer.SetPlayerComponents(hero);
+        }
+        yield return Wait.Seconds(1);
+        if (Game.IsRumbleOnboarding)
+        {
+            this.PlayerLaser(false);
+            this.PlayerAutoAim(false);
+        }
+        if (controls.sprMeArrow is { } arrow) arrow.Node.Active = true;
+        btnSkipButton.Node.Active = !IsArena && !Game.IsRumbleOnboarding;
+        btnExitButton.Node.Active = IsArena;
+        if (IsArena)
+        {
+            this.HealthBarShow(true);
+            MyPumbleWarsManager.Instance?.EnableJoysitcks(true);
+            this.ShowMovementJoystick(true);
+            this.ShowShootAimJoystick(true);
+            this.AmmoBar(true);
+        }
+        else
+        {
+            SetLoadout(mainPlayer.Loadout);
+        }
+        ZombieModeManager.Instance?.OnPlayerSpawn();
+    }
+
+    public IEnumerator PanningTheCamera()
+    {
+        yield return null;
+        yield return Wait.Seconds(0.25f);
+        yield return MoveCamToCharacterPos();
+    }
+
+    public IEnumerator MoveCamToCharacterPos()
+    {
+        var at = mainPlayer!.Node.WorldPosition;
+        yield return cameraController.Node.FlyTo(at.X, at.Y, IsArena ? 2.5f : 1).After(IsArena ? 1 : 0).With(Ease.InOutSine);
+        cameraController.StartFollowing();
+    }
+
+    public IEnumerator TryHeroCompleted()
+    {
+        ShowSticks(false);
+        this.HideAllButtons();
+        HideSettingsPopUp();
+        if (UIManager.Instance.GetScreen(ScreenId.TutorialSkipPopupID) is not null) UIManager.Instance.CloseScreenById(ScreenId.TutorialSkipPopupID.name);
+        yield return Wait.Seconds(0.75f);
+        Ask(TutorialScreenType.TRY_HERO_COMPLETED);
+    }
+
+    /// <summary>The hero to try, or the one that I play.</summary>
+    static IPlayerHero? HeroOfThisScene => Game.pWPlayerConfig ?? Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() ?? Game.HeroManager?.BuildPlayerHero("", "", null);
+
+    void MakePlayer(IPlayerHero hero)
+    {
+        var character = playerTemplate.Make().Get<Character>()!;
+        character.Node.WorldPosition = SpawnPlace;
+        character.Node.Get<PWPlayerPositionListener>()!.Enabled = false;
+        character.Input = inputManager;
+        inputManager.PlayerId = kMyId;
+        Cast.Characters.Add(character);
+        Cast.Players = [character];
+        Layering.Set(character.Node, "Player");
+        var player = character.Node.Get<PWPlayerController>()!;
+        (player.mainPlayer, mainPlayer) = (true, player);
+        var controls = player.InputController;
+        if (MyPumbleWarsManager.Instance is { } hud) hud.SetPlayer(controls, controls.PlayerWeapon);
+        controls.PlayOffline(kMyId, hero);
+        controls.SetPlayerName(VLSDKManager.CurrentPlayer?.displayName ?? "");
+        controls.PlaySpawnEffect();
+        character.Animator?.Play("Spawn");
+        if (controls.sprMeArrow is { } arrow) arrow.Node.Active = false;
+        cameraController.Target = character;
+        mMap.Me = character.Node;
+        mAimJoysitck.MouseCenter = controls.WeaponAttachment;
+    }
+
+    void ShowSticks(bool shown)
+    {
+        this.ShowMovementJoystick(shown);
+        this.ShowShootAimJoystick(shown);
+    }
+
+    void ShowScore()
+    {
+        if (txtMyScore is not null) txtMyScore.Text = $"{iScore}";
+        if (txtZombieCount is not null) txtZombieCount.Text = $"{iZombiesCount}/{MAX_ZOMBIES_KILL}";
+    }
+
+    void ShowWelcome()
+    {
+        if (mWelcomTutorialPopup is not { } welcome) return;
+        if (txtWelcomeTutorial is not null)
+            txtWelcomeTutorial.Text = IsArena ? QZ_UI_Screen_Strings.TESTING_ARENA : Game.IsRumbleOnboarding ? ScriptLocalization.Get("RUMBLE TUTORIAL") : QZ_UI_Screen_Strings.TUTORIAL;
+        welcome.Active = true;
+        welcome.Scale = new(0.4f, 0.4f);
+        welcome.ScaleTo(1, 1, 0.3f).With(Ease.OutBack);
+        welcome.Destroy(kWelcome);
+    }
+
+    static void Ask(TutorialScreenType what)
+    {
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayButtonClickClip();
+        var data = new PopUp.Data(1);
+        data.Add("ttp", what);
+        UIManager.Instance.QueuePush(ScreenId.TutorialSkipPopupID, data);
+    }
+}

@@ -1,0 +1,93 @@
+namespace Client;
+
+/// <summary>A wind-up toy that has it in for heroes: its kind, its moods, and how it falls to pieces.</summary>
+public sealed class Toy : Component
+{
+    static readonly Color sHits = Color.Parse("#FFD23F")!.Value;
+
+    [Field] Health mHealth = null!;
+    [Field] Skeleton mLook = null!;
+    [Field] Node mHead = null!;
+    [Field] ToyMind mMind = null!;
+    [Field] ZombieAgentAnimHandler mMoves = null!;
+    [Field] Template mFalls = null!;
+    [Field] ZombieTypes mKind;
+
+    int mBefore;
+
+    public Health Health => mHealth;
+    public Skeleton Look => mLook;
+    public Animator Animator => mLook.Node.Get<Animator>()!;
+    public Character Character => Node.Get<Character>()!;
+    public Walking Walking => Node.Get<Walking>()!;
+    public ToyMind Mind => mMind;
+    public ZombieTypes UsualKind => mKind;
+    public ZombieTypes Kind { get; private set; }
+    public float DeathTime => mLook.Data?.LengthOf("death") ?? 0;
+
+    public void Become(ZombieTypes kind)
+    {
+        Kind = kind;
+        string name = kind switch { ZombieTypes.MinZombie => "min", ZombieTypes.MidZombie => "mid", _ => "max" };
+        if (Content.Get<SkeletonData>($"zombie/{name}") is not { } data) return;
+        mLook.Data = data;
+        mHead.Position = new(0, data.Height / 100 + 0.35f);
+    }
+
+    /// <summary>Looks like somebody else for once.</summary>
+    public void Dress(SkeletonData data, string skin, string animator)
+    {
+        mLook.Data = data;
+        mLook.Skin = skin;
+        mLook.Wear(skin);
+        if (Content.Get<AnimatorData>(animator) is { } moves) Animator.Data = moves;
+    }
+
+    /// <summary>Jumps out of nowhere, whole and motionless.</summary>
+    public void Appear()
+    {
+        mHealth.Reset();
+        mBefore = mHealth.Current;
+        mHead.Active = true;
+        Character.Condition = CharacterCondition.Normal;
+        Character.Reset();
+        if (Node.Get<Collider>() is { } body) body.Enabled = true;
+        mMoves.ResetOnEnable();
+        Animator.Rebind();
+        Animator.Play("Spawn");
+        Hold(true);
+    }
+
+    public void Hold(bool isStop)
+    {
+        mMind.Node.Active = !isStop;
+        Walking.Forbidden = isStop;
+        if (isStop) Walking.Reset();
+    }
+
+    protected override void OnCreated()
+    {
+        Become(mKind);
+        mHealth.Hit += OnHit;
+        mHealth.Died += OnDied;
+    }
+
+    protected override void OnEnabled() => mBefore = mHealth.Current;
+
+    void OnHit()
+    {
+        int lost = mBefore - mHealth.Current;
+        mBefore = mHealth.Current;
+        if (lost > 0) mHealth.HitBar?.Show(lost, Node.WorldPosition + new Vector2(0, 1.6f), sHits);
+    }
+
+    void OnDied()
+    {
+        mHead.Active = false;
+        Character.Condition = CharacterCondition.Dead;
+        Hold(true);
+        if (Node.Get<Collider>() is { } body) body.Enabled = false;
+        mMoves.OnZombieDead();
+        Effects.Show(mFalls, Node.WorldPosition + new Vector2(0, 0.8f));
+    }
+}

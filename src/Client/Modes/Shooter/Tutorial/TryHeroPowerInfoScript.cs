@@ -1,0 +1,37 @@
+using Protocol.Rooms;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Names and explains the power-up that was just picked up.</summary>
+public sealed class TryHeroPowerInfoScript : Component
+{
+    const float kReading = 2;
+
+    [Field] Node mHealPowerInfoContainer = null!;
+    [Field] Image imgPowerUp = null!;
+    [Field] Label txtHeaderMsg = null!;
+    [Field] Label txtMsg = null!;
+
+    public void SetPowerUpInfo(string sPowerType)
+    {
+        (txtHeaderMsg.Text, txtMsg.Text) = sPowerType switch
+        {
+            Powerup.HEALTH => (HEAL_POWER, HEAL_POWER_DETAILS),
+            Powerup.SHIELD => (SHIELD_POWER, SHIELD_POWER_DETAILS),
+            Powerup.SPEED => (SUPER_SPEED, SUPER_SPEED_DETAILS),
+            Powerup.AMMO => (EXTRA_AMMO, EXTRA_AMMO_DETAILS),
+            _ => ("", ""),
+        };
+        if (PowerUpEffects.IconOf(sPowerType) is { Length: > 0 } icon) imgPowerUp.Sprite = Content.Get<Sprite>(icon);
+        mHealPowerInfoContainer.Active = true;
+        Unschedule(Hide);
+        Schedule(Hide, kReading);
+    }
+
+    public void Hide()
+    {
+        Unschedule(Hide);
+        mHealPowerInfoContainer.Active = false;
+    }
+}

@@ -1,0 +1,152 @@
+using System.Collections;
+
+namespace Client;
+
+/// <summary>What the lessons do with my hero and with what lies over the fight.</summary>
+public static class TutorialPlayerOperations
+{
+    const int kHealth = 100;
+
+    extension(PWTutorialGameManager manager)
+    {
+        PWInputController? Controls => manager.mainPlayer.IsAlive() ? manager.mainPlayer.InputController : null;
+        FtueGunLoadout? Guns => manager.Loadout as FtueGunLoadout;
+
+        public void ShowMovementJoystick(bool value)
+        {
+            if (!value) manager.mMovementJoysitck.Release();
+            manager.mMovementJoysitck.Node.Active = value || manager.alwaysShowJoysticks;
+            if (manager.Controls is not { } controls) return;
+            controls.Walking.Forbidden = !value;
+            if (!value) controls.Walking.Reset();
+        }
+
+        public void ShowShootAimJoystick(bool value)
+        {
+            if (!value) manager.mAimJoysitck.Release();
+            manager.mAimJoystickHolder.Active = value || manager.alwaysShowJoysticks;
+        }
+
+        public void AmmoBar(bool shown)
+        {
+            if (manager.Controls?.AmmoBar is { } bar) bar.Node.Active = shown;
+        }
+
+        public void PlayerName(bool shown) => manager.Controls?.ShowPlayerName(shown);
+
+        public void HealthBarShow(bool shown)
+        {
+            if (manager.Controls is { } controls) controls.HealthBar.Shown = shown;
+        }
+
+        public void HealthBarSetAndShow(bool shown)
+        {
+            manager.HealthBarShow(shown);
+            if (shown) manager.InitHealthBy(kHealth, kHealth, true);
+        }
+
+        public void InitHealthBy(int curr, int max, bool showHealthBar)
+        {
+            if (manager.Controls is not { } controls) return;
+            controls.HealthBar.Shown = showHealthBar;
+            controls.PlayerHealth.Maximum = max;
+            controls.PlayerHealth.Initial = controls.PlayerHealth.Current = curr;
+        }
+
+        public void InitHealthByPer(float fHealthPer, bool showHealthBar)
+        {
+            if (manager.Controls is not { } controls) return;
+            controls.HealthBar.Shown = showHealthBar;
+            controls.PlayerHealth.Initial = controls.PlayerHealth.Current = (int)(fHealthPer / 100 * controls.PlayerHealth.Maximum);
+        }
+
+        public void UpdateHealthBy(float fHealthPer)
+        {
+            if (manager.Controls is not { } controls) return;
+            controls.HealthBar.Shown = true;
+            var health = controls.PlayerHealth;
+            health.Initial = health.Current = Math.Min(health.Maximum, health.Current + (int)(fHealthPer / 100 * health.Maximum));
+        }
+
+        public void PlayerLaser(bool on) => MyPumbleWarsManager.Instance?.PlayerLaser(on);
+        public void PlayerAutoAim(bool on) => MyPumbleWarsManager.Instance?.ToggleAutoAim(on);
+
+        public void ShowFtueObjectiveDoneFx()
+        {
+            manager.Controls?.PlaySpawnEffect();
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Task_Complete");
+        }
+
+        public void SetPowerupEffectOnAvatar(bool isShow)
+        {
+            manager.Controls?.PowerUps.PlayHeal();
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Power_Health");
+        }
+
+        public void ShowShootText(string sText)
+        {
+            if (manager.txtShootingStyle is not { } label) return;
+            label.Text = sText;
+            label.Node.Active = true;
+        }
+
+        public void HideShootText()
+        {
+            if (manager.txtShootingStyle is { } label) label.Node.Active = false;
+        }
+
+        public void SetPowerHandAnim(bool isShow) => manager.mPowerHandAnimation?.Show(isShow, 1);
+        public void SetLeftHandAnim(bool isShow, int iType) => manager.mLeftHandAnimation?.Show(isShow, iType);
+        public void SetRightHandAnim(bool isShow, int iType) => manager.mRightHandAnimation?.Show(isShow, iType);
+
+        internal void HideAllHands()
+        {
+            manager.SetPowerHandAnim(false);
+            manager.SetLeftHandAnim(false, 0);
+            manager.SetRightHandAnim(false, 0);
+        }
+
+        public void HideAllButtons()
+        {
+            manager.btnSkipButton.Node.Active = false;
+            manager.btnExitButton.Node.Active = false;
+        }
+
+        public void ActivateLoadout() => manager.Guns?.Activate();
+        public void SwitchToPrimary() => manager.Guns?.SwitchWeapon(0);
+        public void SwitchToSecondary() => manager.Guns?.SwitchWeapon(1);
+        public void SetSuperWeaponProgressTo() => manager.Guns?.SetSuperWeaponProgressTo(75);
+        public void SetSuperWeaponProgressToPer() => manager.Guns?.SetSuperWeaponProgressToPer(100);
+        public void UpdateSecondaryWeaponProgress() => manager.Guns?.UpdateSuperWeaponProgress(-1);
+
+        /// <summary>A bullet of mine has hit a toy.</summary>
+        public void OnDamage()
+        {
+            if (!manager.Toys.IsSkipDamageByInternal) manager.UpdateSecondaryWeaponProgress();
+        }
+
+        /// <summary>The trail on the ground leads there, half a second from now.</summary>
+        public IEnumerator SetArrowByFromAndToPos(Node target)
+        {
+            yield return Wait.Seconds(0.5f);
+            manager.srTargetSpotArrow?.Lead(manager.mainPlayer?.Node, target, Color.Parse("#FFDF00")!.Value);
+        }
+
+        public IEnumerator SetLineByFromAndToPos(Node target)
+        {
+            yield return Wait.Seconds(0.5f);
+            manager.srTargetSpotArrow?.Lead(manager.mainPlayer?.Node, target, Color.White);
+        }
+
+        public void StopTargetArrow() => manager.srTargetSpotArrow?.Stop();
+
+        /// <summary>Out of the scene whatever happened in it.</summary>
+        internal void LeaveForHome()
+        {
+            var game = GameManager.GetInstance();
+            game.EndOfflineScene();
+            game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
+            QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true));
+        }
+    }
+}

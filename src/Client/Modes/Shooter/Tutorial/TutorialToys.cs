@@ -1,0 +1,113 @@
+using System.Collections;
+
+namespace Client;
+
+/// <summary>The toys of the lessons: where they appear, whether they move and can be hurt, and how they go.</summary>
+public sealed class TutorialToys(PWTutorialGameManager manager)
+{
+    const int kBossHealth = 900;
+
+    readonly HashSet<Node> mLeaving = [];
+    bool isAutoAimZombie, isGrenadeAimZombie;
+
+    /// <summary>Hits neither hurt the toys nor charge the super weapon.</summary>
+    public bool IsSkipDamageByInternal { get; private set; }
+    /// <summary>Where the last one fell.</summary>
+    public Vector2 v3LastKillZombiePos { get; private set; }
+
+    List<Node> Toys => manager.listZombie;
+
+    public void SetHealth(int health)
+    {
+        foreach (var toy in manager.listHealth) (toy.Initial, toy.Maximum, toy.Current) = (health, health, health);
+    }
+
+    public void ShowZombies()
+    {
+        var places = manager.mMap.All(isAutoAimZombie ? "zombieSpawnPosFoAutoAim" : "zombieSpawnPoints");
+        for (int i = 0; i < Toys.Count; i++) Show(i, places[Math.Min(i, places.Length - 1)].WorldPosition);
+        isAutoAimZombie = true;
+        PlayZombieSoundClip();
+    }
+
+    /// <summary>The first two stand side by side, all later ones behind the wall.</summary>
+    public void ShowZombiesForRumble(int iZombieCount)
+    {
+        var places = manager.mMap.All("rumbleZombieSpawnPoints");
+        for (int i = 0; i < Math.Min(iZombieCount, Toys.Count); i++) Show(i, places[isGrenadeAimZombie ? 2 : i].WorldPosition);
+        isGrenadeAimZombie = true;
+        PlayZombieSoundClip();
+    }
+
+    public void SpawnZombies(int iZombieCount, IReadOnlyList<Vector2> listPosition, bool isBossZombie)
+    {
+        foreach (var animator in manager.zombieAnimators)
+            if (animator.State != "Death") animator.Trigger("Death");
+        for (int i = 0; i < Math.Min(iZombieCount, Toys.Count); i++)
+        {
+            var toy = Toys[i].Get<Toy>()!;
+            toy.Become(isBossZombie ? ZombieTypes.MaxZombie : toy.UsualKind);
+            int health = isBossZombie ? kBossHealth : manager.MaxZombieHealth;
+            (toy.Health.Initial, toy.Health.Maximum) = (health, health);
+            Show(i, listPosition[i]);
+            toy.Health.Current = health;
+        }
+        if (!PWTutorialGameManager.IsArena && GameSettingsManager.ConfigDetails.NewFTUE) manager.Run(DressZombies(isBossZombie));
+        PlayZombieSoundClip();
+    }
+
+    public void SetZombieMovement(bool isStop)
+    {
+        foreach (var toy in Toys) toy.Get<Toy>()!.Hold(isStop);
+    }
+
+    public void SetZombieSkipDamageByInternal(bool isSkip)
+    {
+        IsSkipDamageByInternal = isSkip;
+        foreach (var health in manager.listHealth) health.IgnoresDamage = isSkip;
+    }
+
+    public IEnumerator DisableZombie(Node zombieObject, int iDeathZombiesCount)
+    {
+        if (!mLeaving.Add(zombieObject)) yield break;
+        v3LastKillZombiePos = zombieObject.WorldPosition;
+        yield return Wait.Seconds(manager._zombieDeathAnimationDuration);
+        // he may have been called back meanwhile
+        if (mLeaving.Remove(zombieObject)) zombieObject.Active = false;
+    }
+
+    public Vector2 GetLastKillZombiePos() => v3LastKillZombiePos;
+
+    public void PlayZombieSoundClip()
+    {
+        if (manager.scrZombieSound.IsAlive()) manager.scrZombieSound.Play();
+    }
+
+    public void StopeTextTypingClip()
+    {
+        if (manager.scrZombieSound.IsAlive()) manager.scrZombieSound.Stop();
+    }
+
+    void Show(int i, Vector2 place)
+    {
+        mLeaving.Remove(Toys[i]);
+        Toys[i].Active = false;
+        Toys[i].WorldPosition = place;
+        Toys[i].Active = true;
+        Toys[i].Get<Toy>()!.Appear();
+    }
+
+    /// <summary>The settings may name a hero whose looks the toys borrow; without one they stay toys.</summary>
+    IEnumerator DressZombies(bool isBossZombie)
+    {
+        var settings = GameSettingsManager.ConfigDetails;
+        string? mine = GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero()?.BaseId;
+        string id = isBossZombie ? settings.NewFTUEBossEnemyId : settings.NewFTUEEnemyId;
+        if (!isBossZombie && id == mine) id = settings.NewFTUESkipEnemyId;
+        if (id.Length == 0 || GameManager.GetInstance().HeroManager?.BuildPlayerHero(id, "", null) is not { HeroAvatar: { } look }) yield break;
+        var skeleton = AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId);
+        yield return skeleton;
+        if (skeleton.Result is not { } data) yield break;
+        foreach (var toy in Toys) toy.Get<Toy>()!.Dress(data, look.GetSkinName(true), look.AnimatorId);
+    }
+}

@@ -1,0 +1,55 @@
+namespace Client;
+
+/// <summary>Leads out of an offline scene: into the first real match, or home.</summary>
+sealed class FirstMatch(PopUp popup, string usualEvent)
+{
+    bool mShouldFetchCachedData, mIsLeaving;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>The match that everybody begins with; without a line the player is told and taken home.</summary>
+    public void GoToLobby()
+    {
+        if (mIsLeaving) return;
+        mIsLeaving = true;
+        if (Device.Network == Network.None)
+        {
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(ErrorMessages.NO_INTERNET, onClickOfPosBtn: GoToHomeScreen, posBtnText: QZ_UI_Screen_Strings.OK);
+            return;
+        }
+        Game.ProfileManager.IsFirstTimeTutorialShowed = true;
+        UIManager.Instance.PushLoadingScreen(false, Protocol.Rooms.GameMap.NONE, LoadingType.AssetLoading);
+        Play().Forget();
+    }
+
+    public void GoToHomeScreen()
+    {
+        UIManager.Instance.PopLoadingScreen();
+        Close();
+        Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { shouldLeaveGameLobby = true, leaveGameReason = Protocol.Rooms.LeaveGameReason.CLIENT_REQUESTED_LEAVE });
+    }
+
+    /// <summary>The room has let me in.</summary>
+    public void OnRoomEntered()
+    {
+        Game.IsPWTutorial = false;
+        QZUIManager.Instance.LoadGameLobby(false, false);
+        QZPopUpManager.Instance?.HideCurrentActivePopUp();
+        Close();
+    }
+
+    async Task Play()
+    {
+        var events = GameEventManager.GetInstance() is { } manager ? await manager.FetchGameEventsAndDetails(mShouldFetchCachedData) : null;
+        mShouldFetchCachedData = true;
+        if (!popup.IsAlive()) return;
+        Game.QuickPlay(events?.Find(entry => entry is { IsEventActive: true, eventCustomData.DefaultMode: true, eventEntry: not null })
+            ?? events?.Find(entry => entry.eventEntry?.Id == usualEvent));
+    }
+
+    void Close()
+    {
+        if (UIManager.Instance.GetScreen(popup.id) is not null) UIManager.Instance.CloseScreenById(popup.id.name);
+    }
+}

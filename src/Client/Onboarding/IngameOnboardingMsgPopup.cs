@@ -1,0 +1,46 @@
+using System.Collections;
+using Client;
+
+namespace QZ.UI;
+
+/// <summary>Says a few things one after the other during the first matches.</summary>
+public sealed class IngameOnboardingMsgPopup : PopUp
+{
+    const float kFade = 0.5f, kReading = 3;
+
+    [Field] Node mSpeechBubbleContainer = null!;
+    [Field] Label txtMsg = null!;
+    [Field] FadeGroup msgCanvasGroup = null!;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        StopRoutines();
+        Run(Speak(data.Get<List<string>>("msgList") ?? [], data.Get<float>("delay")));
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled()
+    {
+        StopRoutines();
+        msgCanvasGroup.Alpha = 0;
+        mSpeechBubbleContainer.Active = false;
+    }
+
+    IEnumerator Speak(List<string> messages, float delay)
+    {
+        yield return Wait.Seconds(delay);
+        foreach (string message in messages)
+        {
+            txtMsg.Text = message;
+            if (!mSpeechBubbleContainer.Active)
+            {
+                mSpeechBubbleContainer.Active = true;
+                msgCanvasGroup.FadeTo(1, kFade);
+            }
+            yield return Wait.Seconds(kReading);
+        }
+        UIManager.Instance.CloseScreenById(id.name);
+    }
+}

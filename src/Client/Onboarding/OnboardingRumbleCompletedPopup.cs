@@ -1,0 +1,69 @@
+using Client;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace QZ.UI;
+
+/// <summary>The lesson is over: a moment of glory, then the first real match begins by itself.</summary>
+public sealed class OnboardingRumbleCompletedPopup : PopUp
+{
+    const string kUsualEvent = "TDMRB";
+    const float kGlory = 3.25f, kFade = 0.5f, kFadeAfter = 2;
+
+    [Field] Label txtTutorialCompleted = null!;
+    [Field] FadeGroup cgTutorialCompleted = null!;
+    [Field] FadeGroup cgDialogBody = null!;
+    [Field] Label txtHeader = null!;
+    [Field] Label txtMsg = null!;
+    [Field] Button mRightBtn = null!;
+    [Field] Button mDeviceBackKey = null!;
+    [Field] bool bSkipDetailViewscreen = true;
+
+    FirstMatch mWay = null!;
+    GameEnteredEventListener? mEntered;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void OnSetup()
+    {
+        mWay = new FirstMatch(this, kUsualEvent);
+        mRightBtn.Tapped += OnRight;
+        mDeviceBackKey.Tapped += OnRight;
+    }
+
+    public override void OnPush(Data data)
+    {
+        Game.ProfileManager.IsFirstTimeFTUELogSend = true;
+        cgTutorialCompleted.Node.Active = true;
+        if (bSkipDetailViewscreen)
+        {
+            Schedule(OnRight, kGlory);
+        }
+        else
+        {
+            cgTutorialCompleted.FadeTo(0, kFade).After(kFadeAfter);
+            cgDialogBody.FadeTo(1, kFade).After(kFadeAfter);
+        }
+        PushFinished();
+        txtTutorialCompleted.Text = txtHeader.Text = TUTORIAL_COMPLETED;
+        txtMsg.Text = YOU_DID_IT_GREAT_JON_NEXT_STEP;
+        mRightBtn.Text = LETS_GO.ToUpperInvariant();
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Result_Pumbles");
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled()
+    {
+        (cgTutorialCompleted.Alpha, cgDialogBody.Alpha) = (1, 0);
+        mEntered = new GameEnteredEventListener(Game, _ => mWay.OnRoomEntered());
+    }
+
+    protected override void OnDisabled() => mEntered?.Dispose();
+
+    void OnRight()
+    {
+        Unschedule(OnRight);
+        Game.EndOfflineScene();
+        mWay.GoToLobby();
+    }
+}

@@ -1,0 +1,72 @@
+using Client;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace QZ.UI;
+
+/// <summary>Asks before somebody leaves a lesson or the arena, and offers more when it is done.</summary>
+public sealed class TutorialSkipPopup : PopUp
+{
+    const string kUsualEvent = "QVTDM";
+
+    [Field] Label txtHeader = null!;
+    [Field] Label txtMsg = null!;
+    [Field] Button mLeftBtn = null!;
+    [Field] Button mRightBtn = null!;
+    [Field] Button mDeviceBackKey = null!;
+
+    FirstMatch mWay = null!;
+    GameEnteredEventListener? mEntered;
+    TutorialScreenType currScreenType;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void OnSetup()
+    {
+        mWay = new FirstMatch(this, kUsualEvent);
+        mLeftBtn.Tapped += OnLeft;
+        mRightBtn.Tapped += OnRight;
+        mDeviceBackKey.Tapped += () =>
+        {
+            if (currScreenType is TutorialScreenType.SKIP or TutorialScreenType.TRY_HERO) OnLeft();
+            else OnRight();
+        };
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        currScreenType = data.Get<TutorialScreenType>("ttp");
+        var (header, message, left, right) = currScreenType switch
+        {
+            TutorialScreenType.SKIP => (SKIP_TUTORIAL, ARE_YOU_SURE_YOU_WANT_TO_SKIP_TUTORIAL, NO_STAY, SKIP),
+            TutorialScreenType.COMPLETED => (TUTORIAL_COMPLETED, YOU_DID_IT_GREAT_JON_NEXT_STEP, "", LETS_GO),
+            TutorialScreenType.TRY_HERO => (EXIT.ToUpperInvariant(), ARE_YOU_SURE_YOU_WANT_TO_QUIT, NO_STAY, EXIT),
+            TutorialScreenType.TRY_HERO_COMPLETED => (OBJECTIVE_COMPLETE, GREAT_JOB_WITH_THE_HERO_PLAY_AGAIN, REPLAY, EXIT),
+            _ => (txtHeader.Text, txtMsg.Text, mLeftBtn.Text, mRightBtn.Text),
+        };
+        (txtHeader.Text, txtMsg.Text) = (header, message);
+        (mLeftBtn.Text, mRightBtn.Text) = (left.ToUpperInvariant(), right.ToUpperInvariant());
+        mLeftBtn.Node.Active = left.Length > 0;
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled() => mEntered = new GameEnteredEventListener(Game, _ => mWay.OnRoomEntered());
+
+    protected override void OnDisabled() => mEntered?.Dispose();
+
+    void OnLeft()
+    {
+        if (currScreenType == TutorialScreenType.TRY_HERO_COMPLETED) Game.QuorrelTutorialScene(Game.IsTryHeroTutorial, Game.IsRumbleOnboarding);
+        UIManager.Instance.CloseScreenById(id.name);
+    }
+
+    void OnRight()
+    {
+        bool isArena = currScreenType is TutorialScreenType.TRY_HERO or TutorialScreenType.TRY_HERO_COMPLETED;
+        if (!isArena) Game.ProfileManager.IsFirstTimeFTUELogSend = true;
+        Game.EndOfflineScene();
+        if (isArena) mWay.GoToHomeScreen();
+        else mWay.GoToLobby();
+    }
+}

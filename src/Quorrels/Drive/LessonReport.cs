@@ -1,0 +1,28 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+using Client;
+using Engine;
+
+namespace Quorrels;
+
+/// <summary>What a script needs to play a scene without a room: the step, me, the toys and the way to the goal.</summary>
+static class LessonReport
+{
+    internal static void AddTo(JsonObject report)
+    {
+        if (PWTutorialGameManager.Instance is not { mainPlayer: { InputController: { } controls } me } manager) return;
+        var at = me.Node.WorldPosition;
+        var toys = Scenes.FindAll<Toy>().Where(toy => toy.Health.Current > 0).OrderBy(toy => Vector2.Distance(toy.Node.WorldPosition, at));
+        report["me"] = new JsonObject { ["place"] = Place(at), ["health"] = controls.PlayerHealth.Current, ["of"] = controls.PlayerHealth.Maximum, ["slot"] = MyPumbleWarsManager.Loadout?.GetEquippedItemSlot() };
+        report["toys"] = new JsonArray([.. toys.Select(toy => new JsonObject { ["place"] = Place(toy.Node.WorldPosition), ["health"] = toy.Health.Current, ["kind"] = $"{toy.Kind}" })]);
+        if (ZombieModeManager.Instance is { } run) report["score"] = run.score;
+        if (manager.newFTUEManagerScript is { } lesson) report["step"] = $"{lesson.CurrentOnboardingStep}";
+        if (manager.srTargetSpotArrow is { Goal: { } goal } trail)
+        {
+            report["goal"] = Place(goal);
+            report["way"] = Place(trail.FirstWay);
+        }
+    }
+
+    static JsonArray Place(Vector2 at) => [Math.Round(at.X, 2), Math.Round(at.Y, 2)];
+}
