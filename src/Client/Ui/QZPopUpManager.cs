@@ -16,6 +16,7 @@ public sealed class QZPopUpManager : Component
     [Field] QZFadingPopup? m_FadingPopup;
     [Field] Node? m_PassFx;
     [Field] QZEmojiHandler? mEmoteWheel;
+    [Field] UpgradeNotificationPopup? mUpgradeNotification;
     Node? mCurrentActivePopup;
     Routine? passFx;
 
@@ -50,6 +51,12 @@ public sealed class QZPopUpManager : Component
     public void HideEmoteWheel()
     {
         if (mEmoteWheel != null) mEmoteWheel.OnButtonReleased();
+    }
+
+    public void ShowUpgradeNotification(IPlayerHero hero)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RequestUpgrade);
+        mUpgradeNotification?.ShowNotification(hero);
     }
 
     public void ShowSettingUIPopUp() => Push(ScreenId.SettingScreen);

@@ -42,6 +42,25 @@ public static class HeroDataExtensions
             .PutInt("ammo", Round((stats.GetStat(StatId.INIT_AMMO_MAGS).Value + 1) * stats.GetStat(StatId.MAG_SIZE).Value));
     }
 
+    /// <summary>As a room knows him.</summary>
+    public static Protocol.Rooms.Hero ToHero(this IPlayerHero playerHero)
+    {
+        var (config, stats) = (playerHero.Configuration, playerHero.CharacterStats);
+        return new()
+        {
+            heroAvatarId = config.Id,
+            health = Round(stats, StatId.HEALTH),
+            speed = stats.GetStat(StatId.SPEED).Value,
+            damage = Round(playerHero.GetWeaponEquipment(0).WeaponStats ?? new ItemStats(), StatId.DAMAGE),
+            respawn_speed = Round(stats, StatId.RESPAWN_TIMER),
+            healthRegen = Round(stats, StatId.HEALTHREGEN),
+            powerUpCooldownTimer = Round(stats, StatId.ABILITYTIMER),
+            level = config.Level,
+            type = (int)config.HeroClass,
+            heroSkinId = playerHero.HeroAvatar?.SkinId ?? "",
+        };
+    }
+
     public static PWPlayerConfig ToPlayerConfig(this IPlayerHero playerHero)
     {
         var (config, stats, avatar) = (playerHero.Configuration, playerHero.CharacterStats, playerHero.HeroAvatar);

@@ -10,11 +10,14 @@ public sealed class HeroInventory : IHeroInventory, IInventory
     readonly IHeroConfiguration mHeroConfiguration;
     readonly HeroSystemDataTracker? mDataTracker;
     readonly Dictionary<string, IPlayerHero> mHeroLevelMapping = [];
+    readonly HashSet<string> mKnown = [];
+    List<string> mNewcomers = [];
 
     public HeroInventory(IPlayerItemInventory playerItemInventory, PlayerHeroBuilder heroBuilder, IHeroConfiguration heroConfiguration, HeroSystemDataTracker? dataTracker = null)
     {
         (mPlayerItemInventory, mHeroBuilder, mHeroConfiguration, mDataTracker) = (playerItemInventory, heroBuilder, heroConfiguration, dataTracker);
         SetHeroLevelMapping();
+        mNewcomers = [];
     }
 
     public IPlayerHero? CurrentHero { get; private set; }
@@ -43,6 +46,13 @@ public sealed class HeroInventory : IHeroInventory, IInventory
     public bool IsHeroEquipped(string? heroId) => GetCurrentHero() is { } hero && (hero.Configuration.Id == heroId || hero.BaseId == heroId);
     public string? GetEquippedHeroId() => mPlayerItemInventory.GetEquippedHeroId();
     public int GetAvailableHeroTokens(string token) => mPlayerItemInventory.GetWalletValue(token);
+
+    public List<string> TakeNewcomers()
+    {
+        var taken = mNewcomers;
+        mNewcomers = [];
+        return taken;
+    }
 
     public IPlayerHero? GetCurrentHero()
     {
@@ -78,7 +88,11 @@ public sealed class HeroInventory : IHeroInventory, IInventory
             var levels = mHeroConfiguration.GetHeroLevels(hero.BaseId);
             if (levels.Count == 0) continue;
             var chosen = levels[0];
-            if (IsItemUnlocked(hero.BaseId)) chosen = levels.Find(level => IsItemOwned(level.Id)) ?? levels.MinBy(level => level.Level)!;
+            if (IsItemUnlocked(hero.BaseId))
+            {
+                chosen = levels.Find(level => IsItemOwned(level.Id)) ?? levels.MinBy(level => level.Level)!;
+                if (mKnown.Add(hero.BaseId)) mNewcomers.Add(hero.BaseId);
+            }
             if (mHeroBuilder.BuildPlayerHero(chosen, mPlayerItemInventory) is { } built) mHeroLevelMapping[hero.BaseId] = built;
         }
     }

@@ -16,4 +16,7 @@ public interface IHeroInventory
     void EquipHero(IHeroConfig hero, Action<bool>? callback);
     IPlayerHero? GetCurrentHero();
     int GetAvailableHeroTokens(string token);
+
+    /// <summary>Who has joined since this was asked last.</summary>
+    List<string> TakeNewcomers();
 }

@@ -101,6 +101,7 @@ public sealed class CardOpeningScript : PopUp
         UIManager.Instance.CloseScreenById("CardOpeningScreen");
         closeCallback?.Invoke(true);
         if (!showPreviousScreen && UIManager.Instance.GetScreen(ScreenId.HomeScreenId) == null) UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
+        HeroWelcome.RevealNewcomers();
     }
 
     /// <summary>The same thing twice is one card with more on it.</summary>

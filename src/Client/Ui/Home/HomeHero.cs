@@ -30,7 +30,7 @@ public sealed class HomeHero : Component
         var look = hero.Configuration;
         m_heroName.Text = look.HeroName.ToUpperInvariant();
         if (m_heroType != null) m_heroType.Sprite = IconManager.Instance.GetHeroTypeIcon((int)look.HeroClass);
-        ShowRarity(hero.Rarity.ToString().ToLowerInvariant());
+        ShowRarity(HeroLook.Key(hero.Rarity), HeroLook.RarityLabel(look));
         for (var i = 0; i < mStars.Count; i++) mStars[i].Sprite = Content.Get<Sprite>(i < look.Stars ? "star" : "star_empty");
         var scale = look.HeroScale * kScale;
         mFigure.Node.Scale = new(scale, scale);
@@ -64,11 +64,11 @@ public sealed class HomeHero : Component
     string Idle => mFigure.Data?.Has(m_idleAnime) == true ? m_idleAnime : "idle";
 
     // drum, ribbon and badge take the colour of the hero's rarity
-    void ShowRarity(string rarity)
+    void ShowRarity(string rarity, string label)
     {
         if (m_heroNamePanel != null) m_heroNamePanel.Style = "ribbon-" + rarity;
         if (mRarityBadge != null) mRarityBadge.Style = "badge-" + rarity;
-        if (mRarity != null) mRarity.Text = ScriptLocalization.Get(rarity.ToUpperInvariant()).ToUpperInvariant();
+        if (mRarity != null) mRarity.Text = label;
         if (mDrum != null) mDrum.Sprite = Content.Get<Sprite>("podium_" + rarity);
     }
 

@@ -8,7 +8,8 @@ static class PurchaseFlow
     const string kGem = "gem";
 
     /// <summary>The callback is called exactly once, when the loading popup is gone.</summary>
-    public static void Buy(IPurchaseItem item, string currency, Action<PurchaseResponse>? callback)
+    /// <param name="hasIt">Asked after a failure: the server may have sold it before the line broke.</param>
+    public static void Buy(IPurchaseItem item, string currency, Action<PurchaseResponse>? callback, Func<bool>? hasIt = null)
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert())
         {
@@ -21,7 +22,7 @@ static class PurchaseFlow
             item = item,
             itemName = item.Name,
             currencyTypeUsed = currency,
-            callback = response => End(response, currency, callback),
+            callback = response => End(response, currency, callback, hasIt),
         });
     }
 
@@ -44,10 +45,11 @@ static class PurchaseFlow
         canCloseViaBackButton = true,
     });
 
-    static void End(PurchaseResponse response, string currency, Action<PurchaseResponse>? callback)
+    static void End(PurchaseResponse response, string currency, Action<PurchaseResponse>? callback, Func<bool>? hasIt)
     {
         if (response.PurchaseStatus == PurchaseStatus.Started) return;
         UIManager.Instance.PopLoadingScreen();
+        if (!response.IsSuccess && hasIt?.Invoke() == true) response = new(PurchaseStatus.Success, VLPurchaseFailureReason.None, response.ItemId, new ClaimResponse(Api.ErrorCode.Success, "", response.ItemId));
         Explain(response, currency);
         callback?.Invoke(response);
     }

@@ -12,13 +12,11 @@ public sealed class HeroProgressionElement : BaseCellView
     [Field] Node m_minor = null!;
     [Field] Node m_major = null!;
     [Field] Image mSleepers = null!;
-    [Field] Node mGlow = null!;
 
     public void Init(UpgradeRow row, bool optionSwitch, bool doUnlockAnimation, Action<UpgradeRow, UpgradeTreeNodeData> onTap)
     {
         mSleepers.Sprite = Content.Get<Sprite>(row.Node.IsMajor ? "path_rail_major" : "path_rail_minor");
-        SetSilderValue(row.IsClaimed ? 1 : row.IsCurrent ? 0.5f : 0);
-        mGlow.Active = row.IsCurrent;
+        SetSilderValue(row.Progress);
         m_item.SetRewardInfo(row, doUnlockAnimation, () => onTap(row, row.Node));
         ScaleReset();
         if (row.IsCurrent && !row.Node.IsMajor) HeroLook.Pulse(m_minor, kMinorMin, kMinorMax, kPulse);

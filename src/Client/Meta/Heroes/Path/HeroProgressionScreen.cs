@@ -100,8 +100,10 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         else m_scrollView.Reload();
         m_stars.SetStarInfo(hero.Configuration.Level);
         int current = Math.Max(0, CurrentRow());
-        mTrain.GoTo(data.Take(current).Sum(SizeOf) + (data.Count > 0 ? SizeOf(data[current]) / 2 : 0) + m_scrollView.Padding.Left, hero);
-        if (data.Count > 0) Run(ScrollTo(current, clear ? kBeforeScroll : 0));
+        if (data.Count == 0) return;
+        float start = data.Take(current).Sum(SizeOf) + m_scrollView.Padding.Left, size = SizeOf(data[current]);
+        mTrain.GoTo(start + size * data[current].Progress, start + size / 2, hero);
+        Run(ScrollTo(current, clear ? kBeforeScroll : 0));
     }
 
     void LoadProgressionPathData(IPlayerHero hero)

@@ -12,7 +12,8 @@ public sealed class HeroTrain : Component
     [Field] Node mBody = null!;
     [Field] Particles mSmoke = null!;
     [Field] Skeleton mLate = null!;
-    float mPlace;
+    [Field] Node mGlow = null!;
+    float mPlace, mSign;
     float? mGoal;
 
     protected override void OnFirstFrame()
@@ -25,9 +26,11 @@ public sealed class HeroTrain : Component
         mLate.Play(0, "run", true);
     }
 
-    /// <param name="place">Along the track, in units from its beginning.</param>
-    public void GoTo(float place, IPlayerHero hero)
+    /// <summary>Both along the track, in units from its beginning.</summary>
+    /// <param name="sign">The sign of the step that is to be taken next: the sun stands behind it.</param>
+    public void GoTo(float place, float sign, IPlayerHero hero)
     {
+        mSign = sign;
         mDriver.Sprite = IconManager.Instance.GetIconSprite(hero.HeroAvatar?.SkinData?.Image ?? "") ?? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, true);
         if (mGoal is { } before && before < place)
         {
@@ -45,6 +48,7 @@ public sealed class HeroTrain : Component
     protected override void OnLateFrame()
     {
         float x = mPlace - mTrack.Offset;
+        mGlow.Rect!.Position = mGlow.Rect.Position with { X = mSign - mTrack.Offset };
         Rect.Position = Rect.Position with { X = x };
         // he nearly has it, then it draws away again
         mLate.Rect.Position = mLate.Rect.Position with { X = -kBehind + MathF.Sin(Clock.Now * 0.9f) * kHurry };

@@ -4,8 +4,13 @@ namespace Client;
 /// <param name="Level">The level that a big step leads to, 0 for small ones.</param>
 public sealed record UpgradeRow(UpgradeTreeNodeData Node, IPlayerHero Hero, int Index, int Level, bool IsClaimed, bool IsUnlocked, List<UpgradeTreeNodeData> Extras)
 {
+    const float kBeforeBoard = 0.02f;
+
     /// <summary>The one to buy next.</summary>
     public bool IsCurrent => IsUnlocked && !IsClaimed;
+
+    /// <summary>How far along this stretch the hero is; he waits before a board, not in front of it.</summary>
+    public float Progress => IsClaimed ? 1 : !IsCurrent ? 0 : Node.IsMajor ? kBeforeBoard : 0.5f;
 
     public static UpgradeRow Make(Upgrades.Node<UpgradeTreeNodeData> step, IPlayerHero hero, int index, int level)
     {

@@ -25,7 +25,7 @@ public sealed class CharacterRevealScreen : PopUp
     [Field] Label m_infoTxt = null!;
     [Field] CustomButtonView m_closeBtn = null!;
     [Field] CustomButtonView m_equipBtn = null!;
-    [Field] Particles mConfetti = null!;
+    [Field] Node mConfetti = null!;
     [Field] string m_introAnime = "victory";
     [Field] string m_idleAnime = "idle";
 
@@ -78,14 +78,14 @@ public sealed class CharacterRevealScreen : PopUp
     IEnumerator Play(IHeroConfig newcomer)
     {
         foreach (var part in (Node[])[mHole.Node, mFigure, m_nameTxt.Node, mTag, mBubble, mInfo, m_closeBtn.Node, m_equipBtn.Node, .. mJury]) Hide(part);
-        mConfetti.Stop();
+        mConfetti.Active = false;
         yield return Dress(newcomer);
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.HeroReveal);
         for (int i = 0; i < kBulges; i++) yield return mPaper.ScaleTo(1.03f + 0.02f * i, 1.03f + 0.02f * i, kBulge / 2).Loop(2, LoopKind.Back);
         Grow(mHole.Node, 0.1f, kTear);
         Grow(mFigure, 0.6f, kJump);
         PlayIntro();
-        mConfetti.Play();
+        mConfetti.Active = true;
         yield return Wait.Seconds(kJump);
         Grow(m_nameTxt.Node, 1.4f, kSlam, Ease.InQuad);
         yield return Wait.Seconds(kNext);

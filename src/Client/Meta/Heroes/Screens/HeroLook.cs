@@ -55,6 +55,11 @@ static class HeroLook
         return burst == 0 ? 0 : all + burst - all % burst;
     }
 
+    /// <summary>The whole figure in what he wears; skins are known by their busts.</summary>
+    public static Sprite? Figure(IPlayerHero hero) =>
+        (hero.HeroAvatar?.SkinData is { } skin ? IconManager.Instance.GetIconSprite(skin.Image + "_full") : null)
+        ?? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, false, true);
+
     public static Sprite? Token(IHeroConfig hero) => IconManager.Instance.GetIconSprite("token_" + hero.HeroName.ToLowerInvariant());
 
     public static void Pulse(Node node, float from, float to, float time)

@@ -29,11 +29,17 @@ static class HeroWelcome
         UIManager.Instance.QueuePush(ScreenId.CharacterRevealScreenId, data);
     }
 
+    /// <summary>Whoever came with a purchase or out of a crate makes his entrance.</summary>
+    public static void RevealNewcomers()
+    {
+        if (GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.TakeNewcomers() is { Count: > 0 } newcomers) Reveal(newcomers);
+    }
+
     static void Buy(IHeroConfig hero, HeroOffer offer, Action onJoined) => PurchaseFlow.Buy(offer, offer.DefaultCurrencyType, response =>
     {
         if (!response.IsSuccess) return;
         GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.Refresh();
         onJoined();
-        Reveal([hero.BaseId]);
-    });
+        RevealNewcomers();
+    }, () => GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.IsHeroUnlocked(hero) == true);
 }

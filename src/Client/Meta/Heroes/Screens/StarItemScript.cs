@@ -68,10 +68,7 @@ public sealed class StarItemScript : Component
         mCrest.Node.Active = hero.Rarity >= ItemRarity.Epic;
         if (mCrest.Node.Active) mCrest.Sprite = Content.Get<Sprite>("card_crest_" + HeroLook.Key(hero.Rarity));
         mStuds.Show(hero.Rarity);
-        var picture = IconManager.Instance.GetHeroIconSprite(hero.HeroAvatar?.Image ?? config.HeroName, false, true);
-        // skins are known by their busts; the whole figure has its own name
-        if (hero.HeroAvatar?.SkinData is { } skin) picture = IconManager.Instance.GetIconSprite(skin.Image + "_full") ?? picture;
-        m_heroIcon.Sprite = m_heroLockIcon.Sprite = picture;
+        m_heroIcon.Sprite = m_heroLockIcon.Sprite = HeroLook.Figure(hero);
     }
 
     /// <summary>Whom the player does not have is still packed.</summary>

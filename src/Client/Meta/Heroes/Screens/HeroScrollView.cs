@@ -1,0 +1,33 @@
+using Client;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>Heroes as small cards, three to a row.</summary>
+public sealed class HeroScrollView : Component, IListSource
+{
+    const int kNumberOfTilesInARow = 3;
+    const float kRow = 300;
+
+    [Field] ScrollList m_scroller = null!;
+    [Field] Template m_rowPrefab = null!;
+    readonly List<StarRowData> mviewData = [];
+
+    public void LoadScrollView(List<IPlayerHero> heroes)
+    {
+        mviewData.Clear();
+        var sorted = FilterSearchScript.GetFilterData(heroes, GameActionManager.FilterSearchAction.GetCurrentFilter?.Invoke(), "");
+        mviewData.AddRange(sorted.Chunk(kNumberOfTilesInARow).Select(row => new StarRowData([.. row], 0)));
+        m_scroller.Source = this;
+        m_scroller.Reload(0);
+    }
+
+    public int GetNumberOfCells(ScrollList list) => mviewData.Count;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kRow;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var cell = (HeroCardRow)list.GetCell(m_rowPrefab);
+        cell.SetRowData(mviewData[dataIndex].ItemDetail);
+        return cell;
+    }
+}
