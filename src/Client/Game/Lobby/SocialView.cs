@@ -105,6 +105,12 @@ public sealed class SocialView : BaseLobbyView
     {
         Click();
         QZPopUpManager.Instance?.HideEmoteWheel();
+        if (Content.Get<Template>(ScreenId.FriendInviteViewId.name) == null)
+        {
+            // until there is a list of friends, the code brings them here
+            QZPopUpManager.Instance?.ShowRoomInvitePopup(GameManager.GetInstance().GameData.GetRoomCode(), QZRegionServerManager.Instance?.CurrentGameRegionName ?? "");
+            return;
+        }
         var data = new PopUp.Data();
         data.Add("callback", (Action<Dictionary<string, bool>>)sessionManager!.ProcessFriendRequestDict);
         UIManager.Instance.QueuePush(ScreenId.FriendInviteViewId, data);
