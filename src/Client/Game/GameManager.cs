@@ -263,7 +263,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     void OnPlayerGameFetched(VLPlayerGame record)
     {
-        GameData.ProfileStats.Clone(record);
+        GameData.ProfileStats = new ProfileStats(record);
         CopyStatsToProfile();
         this.SetCurrentHeroInProfile(record);
         OnProfileStatsUpdated?.Invoke(GameData.ProfileStats);

@@ -22,7 +22,7 @@ public sealed class PlayerEmoteController : Component
 
     public void ShowEmote(string emoteId, EmotePumbleType pumbleType, float hideDuration, Color color)
     {
-        if (EmoteManager.GetEmoteStoreDetail(emoteId) is not { } emote) return;
+        if (EmoteManager.GetEmoteStoreDetail(emoteId) is not { } emote || !Node.IsActive) return;
         // The one before must not hide the new one when its own time is up.
         Stop(emoting);
         emoting = Run(StartEmoting(new EmoteAnimationInfo(emote, (PlayerRole)pumbleType, true), hideDuration, color));

@@ -39,7 +39,7 @@ public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler
         if (response.IsSuccess)
         {
             gameEndDisplayStats = new GameEndDisplayStats(response, stats);
-            if (VLSDKManager.CurrentPlayerGame is { } record) gameManager.GameData.ProfileStats.Clone(record);
+            if (VLSDKManager.CurrentPlayerGame is { } record) gameManager.GameData.ProfileStats = new ProfileStats(record);
             RememberLostTrophies();
             gameMatchHandler.Reset();
         }
