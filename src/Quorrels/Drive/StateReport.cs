@@ -18,6 +18,7 @@ static class StateReport
             ["frame"] = new JsonObject { ["median"] = median, ["worst"] = worst },
             ["memory"] = Environment.WorkingSet >> 20,
             ["server"] = ServerAddress.Current.ToString(),
+            ["wallet"] = new JsonObject { ["gold"] = PurchaseManager.Instance.GetWalletDetails("gold"), ["gem"] = PurchaseManager.Instance.GetWalletDetails("gem") },
         };
         MatchReport.AddTo(report);
         LessonReport.AddTo(report);

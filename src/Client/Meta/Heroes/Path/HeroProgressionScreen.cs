@@ -114,7 +114,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         {
             bool isMajor = step!.Value.IsMajor;
             if (isMajor) majorUpgradeLevel.Add(data.Count);
-            data.Add(UpgradeRow.Make(step, hero, data.Count, isMajor ? majorUpgradeLevel.Count : 0));
+            data.Add(UpgradeRow.Make(Game.ProgressionManager!, step, hero, data.Count, isMajor ? majorUpgradeLevel.Count : 0));
         }
     }
 

@@ -12,9 +12,8 @@ public sealed record UpgradeRow(UpgradeTreeNodeData Node, IPlayerHero Hero, int 
     /// <summary>How far along this stretch the hero is; he waits before a board, not in front of it.</summary>
     public float Progress => IsClaimed ? 1 : !IsCurrent ? 0 : Node.IsMajor ? kBeforeBoard : 0.5f;
 
-    public static UpgradeRow Make(Upgrades.Node<UpgradeTreeNodeData> step, IPlayerHero hero, int index, int level)
+    public static UpgradeRow Make(IHeroProgression progression, Upgrades.Node<UpgradeTreeNodeData> step, IPlayerHero hero, int index, int level)
     {
-        var progression = GameManager.GetInstance().ProgressionManager!;
         var extras = step.Neighbors!.Select(next => next!.Value).Where(next => !next.ConfigElement.IsRequired).ToList();
         return new(step.Value, hero, index, level, progression.IsUpgradeClaimed(step.Value, hero.Configuration), progression.IsUpgradeUnlocked(step.Value, hero.BaseId), extras);
     }

@@ -129,7 +129,7 @@ public sealed class StarInfoScreenScript : PopUp
         for (int i = 0; i < mNextSkins.Count; i++)
         {
             mNextSkins[i].Node.Active = i < others.Count;
-            if (i < others.Count) mNextSkins[i].Sprite = IconManager.Instance.GetIconSprite(others[i].Image);
+            if (i < others.Count) mNextSkins[i].Sprite = IconManager.Instance.GetIconSprite(others[i].Image + "_full");
         }
     }
 
@@ -252,6 +252,12 @@ public sealed class StarInfoScreenScript : PopUp
 
     void Close()
     {
+        // the open wardrobe goes first
+        if (UIManager.Instance.GetScreen<SkinSelectorScreen>(ScreenId.SkinSelectorScreenId) is { } wardrobe)
+        {
+            wardrobe.Hide();
+            return;
+        }
         GameActionManager.StarScreen.HeroUpgradeCallback?.Invoke();
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         if (IsInMenu && !changeOrder)

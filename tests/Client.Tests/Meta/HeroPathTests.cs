@@ -1,0 +1,108 @@
+using Api;
+using VelMora.Core.Models;
+
+namespace Client.Tests;
+
+/// <summary>Heroes and their road, over a player's record that the test writes.</summary>
+public sealed class HeroPathTests : IDisposable
+{
+    const string kHero = "IGS-1";
+
+    readonly TestGame mGame = new();
+    readonly PlayerItems mItems = new();
+    readonly HeroService mHeroes;
+    readonly HeroProgression mProgression;
+
+    public HeroPathTests()
+    {
+        GameElementManager.Load();
+        mHeroes = new HeroService(new SkinManager(PurchaseManager.Instance, null));
+        mProgression = new HeroProgression(mHeroes, null);
+        mHeroes.AddBuilder(new PlayerStatsBuilder(mProgression.GetMod));
+        mHeroes.AddInventory(mItems);
+    }
+
+    public void Dispose() => mGame.Dispose();
+
+    IPlayerHero Hero
+    {
+        get
+        {
+            mHeroes.CurrentHeroInventory!.Refresh();
+            return mProgression.GetCurrentUpgradeLevel(kHero)!;
+        }
+    }
+
+    [Theory]
+    [InlineData("IGS-1-1", "", "IGS-1-MIN-1")]
+    [InlineData("IGS-1-1", "IGS-1-MIN-1", "IGS-1-MIN-2")]
+    [InlineData("IGS-1-1", "IGS-1-MIN-1 IGS-1-MIN-2 IGS-1-MIN-3", "IGS-1-MAJ-2")]
+    [InlineData("IGS-1-2", "IGS-1-MIN-1 IGS-1-MIN-2 IGS-1-MIN-3", "IGS-1-MIN-4 +IGS-1-EXT-1")]
+    [InlineData("IGS-1-2", "IGS-1-MIN-1 IGS-1-MIN-2 IGS-1-MIN-3 IGS-1-EXT-1", "IGS-1-MIN-4")]
+    public void One_step_is_next_and_extras_open_with_their_level(string level, string taken, string open)
+    {
+        mItems.Owned = [level, .. taken.Split(' ')];
+        var rows = mProgression.GetProgressionPath(kHero)!.Nodes.Select((step, i) => UpgradeRow.Make(mProgression, step!, Hero, i, 0)).ToList();
+
+        var next = rows.Where(row => row.IsCurrent).Select(row => row.Node.TreeElement.NodeId);
+        var extras = rows.Where(row => row.IsClaimed).SelectMany(row => row.Extras).Where(extra => !mProgression.IsUpgradeClaimed(extra, Hero.Configuration)).Select(extra => "+" + extra.TreeElement.NodeId);
+
+        Assert.Equal(open.Split(' '), next.Concat(extras));
+        Assert.Equal(37, rows.Count);
+    }
+
+    [Fact]
+    public void A_step_promises_what_it_then_brings_into_the_match()
+    {
+        var step = mProgression.GetProgressionPath(kHero)!.Nodes.First(node => node!.Value.Id == "IGS-1-MIN-1")!.Value;
+        var promised = mProgression.GetNextUpgrade(Hero, step)!;
+        Assert.Equal(72, Hero.ToPlayerConfig().WeaponConfig!.BulletConfig!.Damage);
+
+        mItems.Mods!.Add(new ModItem { ItemId = "IGW-DMG", AppliedTo = "WPN-1-1", Quantity = 3 });
+
+        Assert.Equal(74, Hero.ToPlayerConfig().WeaponConfig!.BulletConfig!.Damage);
+        Assert.Equal(promised.GetWeaponEquipment(0).WeaponStats!.GetStat(StatId.DAMAGE).Value, Hero.GetWeaponEquipment(0).WeaponStats!.GetStat(StatId.DAMAGE).Value);
+        Assert.Equal(promised.GetWeaponEquipment(1).WeaponStats!.GetStat(StatId.DAMAGE).Value, Hero.GetWeaponEquipment(1).WeaponStats!.GetStat(StatId.DAMAGE).Value);
+    }
+
+    [Fact]
+    public void Newcomers_are_told_once_and_old_friends_never()
+    {
+        Assert.Empty(mHeroes.CurrentHeroInventory!.TakeNewcomers());
+        mItems.Unlocked.Add("IGS-8");
+        mHeroes.CurrentHeroInventory.Refresh();
+        Assert.Equal(["IGS-8"], mHeroes.CurrentHeroInventory.TakeNewcomers());
+        mHeroes.CurrentHeroInventory.Refresh();
+        Assert.Empty(mHeroes.CurrentHeroInventory.TakeNewcomers());
+    }
+
+    [Theory]
+    [InlineData("1:10 2:0.1 2:0.2 3:0.5", 71.5)]
+    [InlineData("4:0.1 4:0.2", 130)]
+    [InlineData("2:0.1 1:10 2:0.1", 132)]
+    public void Percentages_that_follow_each_other_count_as_one(string mods, float expected)
+    {
+        var stat = new Stat(StatId.HEALTH, 100);
+        foreach (var mod in mods.Split(' ').Select(text => text.Split(':'))) stat.AddModifier(new Change((ModType)int.Parse(mod[0]), float.Parse(mod[1], System.Globalization.CultureInfo.InvariantCulture)));
+        Assert.Equal(expected, stat.Value, 0.001f);
+    }
+
+    sealed record Change(ModType ModType, float Value) : IStatModifier
+    {
+        public int Order => (int)ModType;
+        public ModElement modElement { get; } = new();
+    }
+
+    sealed class PlayerItems : IPlayerItemInventory
+    {
+        public List<string> Owned { get; set; } = ["IGS-1-1", "WPN-1-1"];
+        public List<string> Unlocked { get; } = [kHero];
+        public List<ModItem>? Mods { get; } = [];
+        public bool IsItemOwned(string id) => Owned.Contains(id);
+        public bool IsItemUnlocked(string id) => Unlocked.Contains(id);
+        public EquippedItem? GetEquippedItemWithSlot(string slot) => slot == "hero" ? new EquippedItem { ItemId = Owned[0] } : null;
+        public IEnumerable<ModItem>? GetModsAppliedTo(string itemId) => Mods!.Where(mod => mod.AppliedTo == itemId);
+        public int GetWalletValue(string key) => 0;
+        public bool IsModApplied(string modId, string appliedToId) => false;
+    }
+}

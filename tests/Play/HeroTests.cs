@@ -1,0 +1,71 @@
+using Xunit;
+
+namespace Play;
+
+/// <summary>A hero on his road, and what he takes from it into a match.</summary>
+public sealed class HeroTests
+{
+    // the middle of the price
+    const string kTapPrice = "tap 1326 356";
+
+    [Fact]
+    public async Task A_hero_grows_step_by_step_until_the_gold_is_gone_and_plays_with_it()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await game.Wait("Home_Screen", 60);
+        await game.Do("run 1.5");
+        await game.Tap("Touch");
+        await game.Wait("StarScreen");
+        await game.Do("run 1.5");
+        await game.Do("tap 250 540");
+        await game.Wait("StarInfoScreen");
+        await game.Do("run 1");
+        await game.Tap("Upgrades");
+        await game.Wait("HeroProgressionScreen");
+        await game.Do("run 2");
+
+        await Open(game, "IGS-1-MIN-1");
+        await game.Do(kTapPrice);
+        await game.Do(kTapPrice);
+        await game.Do("run 2");
+        await game.Tap("Thanks");
+        await game.Do("run 2");
+        Assert.Equal(30, await Gold(game));
+
+        await Open(game, "IGS-1-MIN-2");
+        await game.Do("net off");
+        await game.Do(kTapPrice);
+        await game.Do("run 2");
+        await game.Do("net on");
+        await game.Do("run 6");
+        await game.Tap("Positive");
+        await game.Do("run 1");
+        Assert.Equal(30, await Gold(game));
+        if (!(await game.State())["screens"]!.ToJsonString().Contains("HeroProgressPurchasePopup")) await Open(game, "IGS-1-MIN-2");
+        await game.Do(kTapPrice);
+        await game.Do("run 2");
+        await game.Tap("Thanks");
+        await game.Do("run 2");
+        Assert.Equal(5, await Gold(game));
+
+        await Open(game, "IGS-1-MIN-3");
+        await game.Do(kTapPrice);
+        await game.Do("run 1.5");
+        Assert.Contains("enough coins", (await game.Do("texts")).ToJsonString());
+        await game.Tap("Positive");
+        await game.Do("run 1");
+
+        await game.Do("match QVTDM");
+        await game.Do("run 6");
+        Assert.Equal(1082, (int)(await game.State())["me"]!["health"]!);
+    }
+
+    static async Task Open(PlayedGame game, string step)
+    {
+        await game.Tap($"{step}/Sign/Minor/MinorButton");
+        await game.Wait("HeroProgressPurchasePopup");
+        await game.Do("run 0.5");
+    }
+
+    static async Task<int> Gold(PlayedGame game) => (int)(await game.State())["wallet"]!["gold"]!;
+}
