@@ -19,21 +19,21 @@ sealed class MatchCommands
 
     static IEnumerable<object?> Enter(string eventId)
     {
-        double until = Clock.AppNow + kPatience;
-        while (Game.HeroManager is null) yield return Wait("the player is not signed in", until);
+        var patience = new Patience(kPatience);
+        while (Game.HeroManager is null) yield return Wait("the player is not signed in", patience);
         Game.SFS.QuickPlayEvent(eventId.Length > 0 ? eventId : "QVTDM", eventId is "QVBR" or "EVT-LAMPS" ? (int)GameMode.BATTLE_ROYALE : (int)GameMode.QUORREL);
-        while (Game.GameData.State.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.IN_PROGRESS) yield return Wait("no match began", until);
+        while (Game.GameData.State.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.IN_PROGRESS) yield return Wait("no match began", patience);
         if (PWGameManager.Instance is null) QZUIManager.Instance.LoadGameScene(Game.Map);
-        while (PWGameManager.Instance is null) yield return Wait("the match did not open", until);
+        while (PWGameManager.Instance is null) yield return Wait("the match did not open", patience);
     }
 
     static IEnumerable<object?> PlayByItself(bool on)
     {
-        double until = Clock.AppNow + kPatience;
-        while (PWGameManager.Instance is not { isReady: true }) yield return Wait("no match runs", until);
+        var patience = new Patience(kPatience);
+        while (PWGameManager.Instance is not { isReady: true }) yield return Wait("no match runs", patience);
         if (PWGameManager.Instance.mainPlayer is not { } me) throw new DriveException("I have no character");
         me.InputController.ToggleBot(on);
     }
 
-    static object? Wait(string trouble, double until) => Clock.AppNow < until ? null : throw new DriveException(trouble);
+    static object? Wait(string trouble, Patience patience) => patience.IsOver ? throw new DriveException(trouble) : null;
 }

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Client;
 using Engine;
@@ -8,9 +7,6 @@ namespace Quorrels;
 /// <summary>What can be seen: screens, texts, nodes, pictures, and waiting for them.</summary>
 sealed class ViewCommands(FrameTimes frames)
 {
-    // a server answers in wall time, however fast the game runs
-    static readonly TimeSpan sLeastPatience = TimeSpan.FromSeconds(10);
-
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
         commands["wait"] = WaitFor;
@@ -35,11 +31,11 @@ sealed class ViewCommands(FrameTimes frames)
         var hasTime = line.Count > 1 && line.HasNumberAt(line.Count - 1);
         var name = hasTime ? line.Before(line.Count - 1) : line.Rest;
         if (name == "") throw new DriveException("wait for what?");
-        var patience = hasTime ? line.Number(line.Count - 1) : 30;
-        var (begin, wall) = (Clock.AppNow, Stopwatch.StartNew());
+        var patience = new Patience(hasTime ? line.Number(line.Count - 1) : 30);
+        var begin = Clock.AppNow;
         while (!FrontScreen.Is(name))
         {
-            if (Clock.AppNow - begin > patience && wall.Elapsed > sLeastPatience) throw new DriveException($"{name} did not come; in front is {FrontScreen.Name}");
+            if (patience.IsOver) throw new DriveException($"{name} did not come; in front is {FrontScreen.Name}");
             yield return null;
         }
         yield return new JsonObject { ["after"] = Math.Round(Clock.AppNow - begin, 2) };
