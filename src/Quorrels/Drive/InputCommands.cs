@@ -17,6 +17,7 @@ sealed class InputCommands
     {
         commands["tap"] = Tap;
         commands["drag"] = Drag;
+        commands["mouse"] = Mouse;
         commands["key"] = Key;
         commands["type"] = Type;
         commands["stick"] = HoldStick;
@@ -64,6 +65,16 @@ sealed class InputCommands
         InputQueue.Post(new(InputKind.PointerMoved, to, Finger: kTapFinger));
         yield return null;
         InputQueue.Post(new(InputKind.PointerUp, to, Finger: kTapFinger));
+        yield return null;
+    }
+
+    IEnumerable<object?> Mouse(DriveLine line)
+    {
+        var (at, how) = (line.Point(0), line.Count > 2 ? line[2] : "");
+        if (how is not ("" or "down" or "up")) throw new DriveException("mouse X Y [down or up]");
+        InputQueue.Post(new(InputKind.PointerMoved, at));
+        if (how == "down") InputQueue.Post(new(InputKind.PointerDown, at));
+        if (how == "up") InputQueue.Post(new(InputKind.PointerUp, at));
         yield return null;
     }
 

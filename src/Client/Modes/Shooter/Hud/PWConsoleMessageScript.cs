@@ -24,7 +24,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     public void InitConsoleMessage(string text, float showDelay, float hideDelay, string? powerUpType = null, MessagingLevel messagingLevel = MessagingLevel.NONE)
     {
         if (text.Length == 0 || !IsForMe(messagingLevel)) return;
-        UIManager.Instance.CloseScreenById("SpecialMsgPopUpScreen");
+        Close(ScreenId.SpecialMsgPopUpScreenID);
         Stop(mBanner);
         mBanner = Run(Show(canvasGroup, txtObjective, text, showDelay, hideDelay));
     }
@@ -32,7 +32,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     public void InitReviveMessage(string text, float showDelay, float hideDelay, MessagingLevel messagingLevel)
     {
         if (reviveCanvasGroup is null || reviveMessageText is null || !IsForMe(messagingLevel)) return;
-        UIManager.Instance.CloseScreenById("SpecialMsgPopUpScreen");
+        Close(ScreenId.SpecialMsgPopUpScreenID);
         Stop(mRevive);
         mRevive = Run(Show(reviveCanvasGroup, reviveMessageText, text, showDelay, hideDelay));
     }

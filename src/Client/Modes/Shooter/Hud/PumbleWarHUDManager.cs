@@ -6,7 +6,7 @@ namespace Client;
 public sealed class PumbleWarHUDManager : GameStateActorListener
 {
     const float kSlides = 0.5f, kHidden = 200, kMessageStays = 3;
-    const string kRed = "sR";
+    const string kRed = "sR", kScores = "Tab";
 
     [Field] Template pfab_PlayerIcon = null!;
     [Field] Node m_ContentLeft = null!;
@@ -15,6 +15,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     [Field] Label textBlueTeamScore = null!;
     [Field] Label textRedTeamScore = null!;
     [Field] BattleRoyaleHUD? mRoyale;
+    [Field] Button? mScores;
 
     readonly Dictionary<string, PlayerHudiConPumbleWarScript> dicPlayerIcon = [];
     float fLastMsgShowPer;
@@ -124,6 +125,12 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         if (mTDMHudParent.Active) DrawPlayerHUD();
         else UpdatePlayerHUD();
         if (Room.IsMatchRunning()) HudInAnim();
+        if (mScores is not null) mScores.Tapped += ShowScores;
+    }
+
+    protected override void OnFrame()
+    {
+        if (Keys.WentDown(kScores) && mTDMHudParent.Active) ShowScores();
     }
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
@@ -146,6 +153,12 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     {
         Unschedule(UpdatePlayerHUD);
         Schedule(UpdatePlayerHUD, 0);
+    }
+
+    static void ShowScores()
+    {
+        if (UIManager.Instance.GetScreen(ScreenId.InGameTeamStatsPopup) is InGameTeamStatsPopup open) open.ClosedButtonOnTap();
+        else UIManager.Instance.QueuePush(ScreenId.InGameTeamStatsPopup);
     }
 
     void Add(Actor player)
