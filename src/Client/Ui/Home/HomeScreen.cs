@@ -166,7 +166,7 @@ public sealed class HomeScreen : PopUp
             return;
         }
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(REJOIN_GAME, onCloseBtnClicked: CancelRejoinGame, onClickOfPosBtn: RejoinGame, posBtnText: RECONNECT,
-            onClickOfNegBtn: CancelRejoinGame, canCloseViaBackButton: false);
+            onClickOfNegBtn: CancelRejoinGame, negBtnText: CANCEL, canCloseViaBackButton: false);
     }
 
     static void RejoinGame()

@@ -289,6 +289,7 @@ public sealed class QZ_SettingScreen : PopUp
     void OnSensitivityChanged(float value)
     {
         Kept.aimSensitivtyLevel = value;
+        Controls?.ApplyStoredControls();
         ShowLevels();
     }
 

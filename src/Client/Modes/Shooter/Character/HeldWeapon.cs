@@ -79,6 +79,7 @@ public sealed class HeldWeapon(PWInputController controls)
         if (MyPumbleWarsManager.Instance is { } hud) hud.SetWeapon(Gun, AutoAim);
         controls.PlayerWeapon.Laser = Game.ProfileManager?.isAimVisionEnabled ?? true;
         HeroOutfit.SetCameraSize(Configurator!.ProjectileConfig);
+        if (controls.Node.Get<AimHelp>() is null) controls.Node.Add<AimHelp>();
     }
 
     void SetTeam(Actor actor)

@@ -5,6 +5,7 @@ namespace Client;
 /// <summary>The controls of the match: sticks, mouse and keys become steps, shots and reloads of my character.</summary>
 public sealed class MyPumbleWarsManager : Component
 {
+    const float kLazyStick = 0.55f;
     const string kReload = "R", kSuper = "Q", kSuperToo = "Space";
 
     [Field] Stick mMoveStick = null!;
@@ -65,6 +66,8 @@ public sealed class MyPumbleWarsManager : Component
     {
         mMoveStick.Floating = !Game.ProfileManager.isMoveJoystickFixed;
         mAimStick.Continuous = Game.ProfileManager.isSpamShooting;
+        // the faster somebody aims, the less he has to push
+        mAimStick.Threshold = kLazyStick - Game.ProfileManager.aimSensitivtyLevel / 2;
     }
 
     public void PlayerLaser(bool on)
