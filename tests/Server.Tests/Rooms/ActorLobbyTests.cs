@@ -99,4 +99,23 @@ public class ActorLobbyTests
         ann.Join(code, joinAs: 1, again: true);
         await ann.Until(() => ann.State is not null, "back");
     }
+
+    [Fact]
+    public async Task Who_comes_late_sees_the_time_that_is_left_and_a_colourful_crowd()
+    {
+        await using var rooms = new TestRooms(speed: 40);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.QuickPlay("QVTDM");
+        await ann.Until(() => ann.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
+        string timer = ann.Game.FindOne<Status>(Types.STATUS, Ids.TDM_STATUS)!.TimerId;
+        DateTimeOffset until = rooms.Clock.Now + TimeSpan.FromSeconds(30);
+        await ann.Until(() => rooms.Clock.Now >= until, "half a minute on");
+
+        ScriptedPlayer bob = await rooms.SignInAsync("Bob");
+        bob.Join(ann.Settings.code);
+        await bob.Until(() => bob.State is not null, "watching");
+        var left = bob.Game.FindOne<Protocol.Rooms.Acs.Timer>(Types.TIMER, timer)!;
+        Assert.InRange(left.TimeLeft, 1, left.TimeFull - 30_000);
+        Assert.True(bob.State.FindAll(Types.PLAYER).Select(p => p.FindOne<Protocol.Rooms.Hero>(Types.HERO)!.heroAvatarId.Split('-')[1]).Distinct().Count() >= 7);
+    }
 }

@@ -23,8 +23,8 @@ public sealed class GameSettingsView : BaseLobbyView
         (lobbyDataSource, lobbyController) = (manager, controller);
         CheckAndAddListeners();
         roomSettingsBtn.Init("", OnRoomSettings);
-        roomSettingsBtn.Node.Get<Button>()!.Enabled = !Game.IsPublic();
-        roomSettingsBtn.SetIsInteractable(lobbyViewState is not (LobbyViewState.Started or LobbyViewState.RoleReveal) && role is LobbyRole.JoinedPlayer or LobbyRole.Host);
+        roomSettingsBtn.Node.Get<Button>()!.Enabled = !Game.IsPublic() && role != LobbyRole.Spectator
+            && lobbyViewState is not (LobbyViewState.Started or LobbyViewState.RoleReveal);
         SetLabels();
     }
 

@@ -7,12 +7,23 @@ public sealed class LobbyCamera : Component
 
     [Field] float mWanderRoom = 8;
 
-    Vector2 mHome;
+    const float kDrawnFor = 16f / 9;
 
-    protected override void OnCreated() => mHome = Node.Position;
+    Vector2 mHome;
+    Camera mCamera = null!;
+    float mSize;
+
+    protected override void OnCreated()
+    {
+        mHome = Node.Position;
+        mCamera = Node.Get<Camera>()!;
+        mSize = mCamera.Size;
+    }
 
     protected override void OnLateFrame()
     {
+        // A narrow window shows more floor, so that nobody stands behind the curtains.
+        mCamera.Size = mSize * MathF.Max(1, kDrawnFor / Screen.Aspect);
         var wanted = mHome;
         if (GameManager.GetInstance().GameObjectData.PlayersDict.Values.OfType<AcsLobbyPlayerController>().FirstOrDefault(player => player.mainPlayer) is { } me && me.IsAlive())
         {

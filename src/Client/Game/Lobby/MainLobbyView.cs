@@ -66,6 +66,7 @@ public sealed class MainLobbyView : BaseLobbyView
     public override void Reset()
     {
         spectatorCountContainer.Active = false;
+        QZPopUpManager.Instance?.HideEmoteWheel();
         CheckAndRemoveListeners();
     }
 
@@ -105,6 +106,7 @@ public sealed class MainLobbyView : BaseLobbyView
     void OnSettings()
     {
         lobbyController?.LobbyAudioController?.PlayButtonClick();
+        QZPopUpManager.Instance?.HideEmoteWheel();
         QZPopUpManager.Instance?.ShowSettingUIPopUp();
     }
 
@@ -117,6 +119,11 @@ public sealed class MainLobbyView : BaseLobbyView
     void OnQuitTapped()
     {
         lobbyController?.LobbyAudioController?.PlayButtonClick();
+        if (Game.IsFirstMatch())
+        {
+            ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("Please complete the practice match first!"));
+            return;
+        }
         sessionManager?.ClearGameObjectDataPlayers();
         sessionManager?.ExitLobby();
     }

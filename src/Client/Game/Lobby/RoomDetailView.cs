@@ -48,9 +48,8 @@ public sealed class RoomDetailView : BaseLobbyView
 
         modeBtn.Init("", OnModeBtnTap);
         SetModeInfo(Room.GeneralSettings()?.eventId);
-        // In a public room the card only tells what is played.
-        modeBtn.Node.Get<Button>()!.Enabled = !args.isPublic;
-        modeBtn.SetIsInteractable(isWaiting || args.isPublic);
+        // In a public room, and once it counts down, the card only tells what is played.
+        modeBtn.Node.Get<Button>()!.Enabled = isWaiting && !args.isPublic;
         txtSelectMode.Text = ScriptLocalization.Get(role == LobbyRole.Host && !args.isPublic ? "SELECT MODE" : "MODE");
         if (teamSelectionBtn != null) teamSelectionBtn.Node.Active = !Game.IsPublic() && (Room.GeneralSettings()?.TeamSwitching ?? false);
     }
