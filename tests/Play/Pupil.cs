@@ -29,6 +29,26 @@ sealed class Pupil(PlayedGame game)
         return steps;
     }
 
+    /// <summary>Fights toys in the arena until a screen ends it.</summary>
+    /// <param name="isBrave">Shoots back.</param>
+    public async Task<string> Fight(float seconds, bool isBrave)
+    {
+        await game.Do("run 7");
+        for (var state = await game.State(); (double)state["time"]! < seconds; state = await game.State())
+        {
+            if (state["screens"]!.AsArray() is [{ } end, ..]) return (string)end!;
+            if (state["toys"]!.AsArray() is [{ } first, ..])
+            {
+                var toy = Place(first["place"]) - Place(state["me"]!["place"]);
+                await Hold("move", toy.Length() > 4 ? toy : Vector2.Zero);
+                if (isBrave) await Hold("aim", toy);
+                if (isBrave) await Hold("aim", toy, " release");
+            }
+            await game.Do("run 0.15");
+        }
+        return "";
+    }
+
     async Task Do(string step, JsonObject state)
     {
         var me = Place(state["me"]!["place"]);

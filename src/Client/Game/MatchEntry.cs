@@ -17,6 +17,11 @@ public static class MatchEntry
             if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
             var custom = eventEntryDetail?.eventCustomData;
             var mode = (GameMode)(custom?.Mode ?? (int)GameMode.QUORREL);
+            if (custom?.Map == (int)GameMap.FTUE_MAP)
+            {
+                game.QuorrelTutorialScene(false, false);
+                return;
+            }
             if (mode == GameMode.ZOMBIE_MODE)
             {
                 (game.IsZombieMode, game.pWPlayerConfig) = (true, game.HeroManager?.CurrentHeroInventory?.GetCurrentHero());

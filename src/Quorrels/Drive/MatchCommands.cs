@@ -1,6 +1,7 @@
 using Client;
 using Engine;
 using Protocol.Rooms;
+using VelMora.Core;
 
 namespace Quorrels;
 
@@ -14,6 +15,7 @@ sealed class MatchCommands
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
         commands["match"] = line => Enter(line[0]);
+        commands["try"] = line => Try(line[0]);
         commands["bot"] = line => PlayByItself(line[0] == "on");
     }
 
@@ -21,10 +23,26 @@ sealed class MatchCommands
     {
         var patience = new Patience(kPatience);
         while (Game.HeroManager is null) yield return Wait("the player is not signed in", patience);
+        if (eventId == "ZOMD")
+        {
+            var events = GameEventManager.GetInstance()!.FetchGameEventsAndDetails(true);
+            while (!events.IsCompleted) yield return Wait("the events did not come", patience);
+            Game.QuickPlay(events.Result?.Find(entry => entry.eventEntry?.Id == eventId));
+            yield break;
+        }
         Game.SFS.QuickPlayEvent(eventId.Length > 0 ? eventId : "QVTDM", eventId is "QVBR" or "EVT-LAMPS" ? (int)GameMode.BATTLE_ROYALE : (int)GameMode.QUORREL);
         while (Game.GameData.State.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.IN_PROGRESS) yield return Wait("no match began", patience);
         if (PWGameManager.Instance is null) QZUIManager.Instance.LoadGameScene(Game.Map);
         while (PWGameManager.Instance is null) yield return Wait("the match did not open", patience);
+    }
+
+    /// <summary>A hero on trial in the arena.</summary>
+    static IEnumerable<object?> Try(string heroId)
+    {
+        var patience = new Patience(kPatience);
+        while (Game.HeroManager is null) yield return Wait("the player is not signed in", patience);
+        Game.pWPlayerConfig = Game.HeroManager.BuildPlayerHero(heroId, "", null);
+        Game.QuorrelTryHeroScene();
     }
 
     static IEnumerable<object?> PlayByItself(bool on)

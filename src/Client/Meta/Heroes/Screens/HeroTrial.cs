@@ -6,6 +6,8 @@ static class HeroTrial
     public static void Start(IPlayerHero hero)
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        ToastMessageHandler.Instance?.ShowToastmessage("COMING SOON");
+        var game = GameManager.GetInstance();
+        (game.IsZombieMode, game.pWPlayerConfig) = (false, hero);
+        game.QuorrelTryHeroScene();
     }
 }

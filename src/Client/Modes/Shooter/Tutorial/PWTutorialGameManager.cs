@@ -22,6 +22,8 @@ public sealed class PWTutorialGameManager : Component
     [Field] internal Stick mAimJoysitck = null!;
     [Field] internal Node mAimJoystickHolder = null!;
     [Field] internal bool alwaysShowJoysticks;
+    /// <summary>Only those who have weapons of their own need its button.</summary>
+    [Field] Node? mSuper;
     [Field] internal OfflinePowerButton mPowerButton = null!;
     [Field] Node? mHud;
     [Field] Label? txtMyScore;
@@ -190,8 +192,9 @@ public sealed class PWTutorialGameManager : Component
         if (GameComponentLoader.Instance?.DidLoadComponents() == false) yield break;
         Run(InitGame());
         ShowScore();
-        if (mHud is not null) mHud.Active = IsArena;
+        if (mHud is not null) mHud.Active = IsArena && ZombieModeManager.Instance is null;
         mPowerButton.ShowPowerButton(IsArena);
+        if (mSuper is not null) mSuper.Active = ZombieModeManager.Instance is not null;
         if (IsArena && imgAvatar is not null && HeroOfThisScene?.GetAvatarImage() is { } face) imgAvatar.Sprite = Content.Get<Sprite>(face);
         Toys.SetHealth(MaxZombieHealth);
         btnSkipButton.Tapped += SkipButtonOnTap;

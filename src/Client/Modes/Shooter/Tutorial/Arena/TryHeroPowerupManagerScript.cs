@@ -81,6 +81,7 @@ public sealed class TryHeroPowerupManagerScript : Component
         }
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(powerUpType switch { Powerup.HEALTH => "Power_Health", Powerup.SHIELD => "Power_Shield", Powerup.SPEED => "Power_Speed", _ => "Power_Ammo" });
         me.ShowPower(PowerUpEffects.IconOf(powerUpType));
+        ActivatePowerUpBtn.SetPowerGlow(false, "");
         isPowerButtonActive = true;
         float time = powerUpType == Powerup.HEALTH ? kHealActive : kActive;
         ActivatePowerUpBtn.SetFTUEPowerActiveTime(time, time);

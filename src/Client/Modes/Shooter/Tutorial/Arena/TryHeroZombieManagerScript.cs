@@ -36,9 +36,10 @@ public sealed class TryHeroZombieManagerScript : Component
         {
             if (point.Node.Active)
             {
-                var toy = mZombiePrefab.Make(point.Node).Get<TryHeroZombiesScript>()!;
+                var toy = mZombiePrefab.Make(point.Node).Add<TryHeroZombiesScript>();
+                toy.Toy.Become(number % 3 == 2 ? ZombieTypes.MidZombie : ZombieTypes.MinZombie);
                 toy.Node.Name = $"Zombie_{number}";
-                toy.iCurrHealth = toy.iMaxHealth = 2 * (int)(Game.pWPlayerConfig?.CharacterStats.GetStat(StatId.HEALTH).Value ?? 600);
+                toy.iCurrHealth = toy.iMaxHealth = ToyKind.Of(toy.Toy.Kind).Health;
                 point.InitZombie(toy);
                 listZambies.Add(toy);
             }

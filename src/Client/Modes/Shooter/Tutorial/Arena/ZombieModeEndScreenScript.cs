@@ -28,10 +28,9 @@ public sealed class ZombieModeEndScreenScript : PopUp
     {
         if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is not { HeroAvatar: { } look }) return;
         if (await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId) is not { } data || !skeletonGraphic.IsAlive()) return;
-        skeletonGraphic.Skin = look.DefaultSkinName;
+        (skeletonGraphic.Skin, skeletonGraphic.StartClip, skeletonGraphic.StartLoop) = (look.GetSkinName(true), "victory", true);
         skeletonGraphic.Data = data;
         skeletonGraphic.Node.Active = true;
-        skeletonGraphic.Play(0, "victory", true);
     }
 
     /// <summary>Bound to the home button.</summary>

@@ -73,18 +73,17 @@ public sealed class ZombieWaves : Component
 
     void Send(ZombieTypes kind, float healthTimes)
     {
-        var numbers = mRules.GetProperty("kinds").GetProperty($"{kind}");
+        var numbers = ToyKind.Of(kind);
         var toy = mToy.Make(Node).Get<Toy>()!;
         toy.Node.WorldPosition = FreePlace();
         toy.Become(kind);
-        int health = (int)(numbers.GetProperty("health").GetInt32() * healthTimes);
+        int health = (int)(numbers.Health * healthTimes);
         (toy.Health.Initial, toy.Health.Maximum) = (health, health);
-        toy.Walking.Speed = numbers.GetProperty("speed").GetSingle();
+        toy.Walking.Speed = numbers.Speed;
         toy.Appear();
         toy.Hold(false);
         toy.Mind.Sight = 999;
-        int points = numbers.GetProperty("points").GetInt32();
-        toy.Health.Died += () => OnDown(toy, points);
+        toy.Health.Died += () => OnDown(toy, numbers.Points);
         mStanding.Add(toy);
     }
 

@@ -1,0 +1,21 @@
+namespace Client;
+
+/// <summary>A bush where no room watches: my hero is hidden while he stands in it.</summary>
+public sealed class PWOfflineBehindHidingScript : Component
+{
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (!Game.IsPWTutorial || !IsMine(other)) return;
+        Game.IsHidden = true;
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Bush_Rustle");
+    }
+
+    protected override void OnTriggerLeave(Collider other)
+    {
+        if (IsMine(other)) Game.IsHidden = false;
+    }
+
+    static bool IsMine(Collider other) => other.IsAlive() && other.Node.Get<PWInputController>() is { mainPlayer: true };
+}

@@ -1,0 +1,37 @@
+namespace Play;
+
+public sealed class ArenaTests
+{
+    [Fact]
+    public async Task A_hero_on_trial_wins_by_ten_toys_and_may_begin_again()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await game.Wait("Home_Screen", 40);
+        await game.Do("try IGS-1");
+        await game.Wait("zombie_scene");
+        Assert.Equal("TutorialSkipPopup", await new Pupil(game).Fight(seconds: 300, isBrave: true));
+        await game.Do("run 1");
+        await game.Tap("Left");
+        await game.Do("run 9");
+        Assert.Equal((0, 12), ((await game.State())["screens"]!.AsArray().Count, (await game.State())["toys"]!.AsArray().Count));
+        await game.Tap("Exit");
+        await game.Wait("TutorialSkipPopup");
+        await game.Tap("Right");
+        await game.Wait("Home_Screen", 40);
+        Assert.DoesNotContain("Exception", game.Log);
+    }
+
+    [Fact]
+    public async Task Zombie_mode_ends_with_its_one_life_and_leads_home()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await game.Wait("Home_Screen", 40);
+        await game.Do("match ZOMD");
+        await game.Wait("zombie_scene");
+        Assert.Equal("ZombieModeEndScreen", await new Pupil(game).Fight(seconds: 300, isBrave: false));
+        await game.Do("run 1");
+        await game.Tap("Home");
+        await game.Wait("Home_Screen", 40);
+        Assert.DoesNotContain("Exception", game.Log);
+    }
+}
