@@ -21,6 +21,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     ServerEventReader mReader = null!;
     long backgroundTimeStamp;
+    QZ.Core.ACSDataAnalyticsHandler? analyticsHandler;
 
     public Action<ProfileStats>? OnProfileStatsUpdated;
 
@@ -98,6 +99,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         gameMatchHandler = new GameMatchHandler();
         acsMatchEventHandler = new ACSMatchEventHandler(AcsEventsSystem, gameMatchHandler, this, OnMatchEndResponse);
         gameDataMatchEventHandler = new GameDataMatchEventHandler(gameMatchHandler, this, OnMatchEndResponse);
+        Tarsel.Analytics.GameAnalyticsEventTracker.Instance.StartTracking();
+        analyticsHandler = new QZ.Core.ACSDataAnalyticsHandler(AcsEventsSystem, this);
         GameplayEventPublisher.AddListeners();
         GameActionManager.SDKActions.OnPlayerGameFetched += OnPlayerGameFetched;
         QZ_GameEventHandler.Instance().OnGameStateChanged += OnGameStateChanged;
@@ -265,6 +268,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     {
         GameData.ProfileStats = new ProfileStats(record);
         CopyStatsToProfile();
+        Tarsel.Analytics.AnalyticsParameterTracking.RestoreMatches(GameData.ProfileStats);
         this.SetCurrentHeroInProfile(record);
         OnProfileStatsUpdated?.Invoke(GameData.ProfileStats);
     }

@@ -237,6 +237,7 @@ public sealed class SFSManager : Component
 
     void OnConnectionLost(string why)
     {
+        Log.Write($"The line to the room is cut: {why}");
         Reset();
         CheckAndRaiseDisconnectionEvent(DisconnectionReason.CONNECTION_FAILED, ErrorCode.NONE);
     }
@@ -260,6 +261,7 @@ public sealed class SFSManager : Component
     void OnRoomLeft(RoomHandle room)
     {
         if (GameRoom is null || isBeingMovedToAnotherRoom) return;
+        Log.Write("The room has put me out");
         sfs?.Disconnect();
         CheckAndRaiseDisconnectionEvent(DisconnectionReason.CONNECTION_FAILED, ErrorCode.NONE);
     }

@@ -30,8 +30,10 @@ sealed class MatchCommands
             Game.QuickPlay(events.Result?.Find(entry => entry.eventEntry?.Id == eventId));
             yield break;
         }
+        // the last match is remembered until the next room is entered
+        var last = Game.GameData.State;
         Game.SFS.QuickPlayEvent(eventId.Length > 0 ? eventId : "QVTDM", eventId is "QVBR" or "EVT-LAMPS" ? (int)GameMode.BATTLE_ROYALE : (int)GameMode.QUORREL);
-        while (Game.GameData.State.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.IN_PROGRESS) yield return Wait("no match began", patience);
+        while (Game.GameData.State == last || Game.GameData.State.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.IN_PROGRESS) yield return Wait("no match began", patience);
         if (PWGameManager.Instance is null) QZUIManager.Instance.LoadGameScene(Game.Map);
         while (PWGameManager.Instance is null) yield return Wait("the match did not open", patience);
     }

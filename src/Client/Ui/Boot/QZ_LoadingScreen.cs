@@ -8,6 +8,7 @@ namespace Client;
 public sealed class QZ_LoadingScreen : QZAbstractGameScreen
 {
     const float kSignedIn = 0.9f, kStarted = 0.1f, kStartTime = 0.1f, kFillTime = 0.5f, kPause = 1;
+    const float kAsksAgainAfter = 20;
 
     [Field] Label mLoadingText = null!;
     [Field] Image? mBg;
@@ -90,17 +91,13 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         ShowFirstScreen();
     }
 
-    /// <summary>Behind a forced update or maintenance the boot waits for good; when nobody can tell, there is neither.</summary>
+    /// <summary>Behind a forced update the boot waits for good, behind maintenance until it is over; when nobody can tell, there is neither.</summary>
     async Task CheckStatus()
     {
         isCheckingStatus = true;
-        var update = await VLSDKManager.Instance.CheckUpdate(VLSDKManager.PlayerId, TarselBuildInfo.CurrentVersionStr);
-        if (update is { updateType: VLUpdateType.FORCED })
-        {
-            QZPopUpManager.Instance?.ShowDefaultAlertDialog(UPDATE_GAME, onClickOfPosBtn: () => { }, posBtnText: UPDATE,
-                allowCloseOnBtnTap: false, uniqueId: "FORCE_UPDATE", canCloseViaBackButton: false);
-            return;
-        }
+        var status = QZUpdateMaintenanceManager.Instance;
+        if (await status.CheckUpdateViaOstraSDK() is { updateType: VLUpdateType.FORCED }) return;
+        while (await status.CheckMaintenanceViaOstraSDK() is not null) await Clock.Delay(kAsksAgainAfter);
         isCheckingStatus = false;
     }
 

@@ -8,6 +8,7 @@ namespace Quorrels.UI;
 /// <summary>What is in a crate, and the ways to open it: wait, or pay with keys or gems.</summary>
 public sealed class CrateSlotInfoPopup : PopUp
 {
+    const string kClipItem = "IGB-ADSP";
     const int kRowPitch = 92, kTagHeight = 374, kRowGap = 14;
     const float kTagTime = 0.25f, kBlinkEvery = 3, kBlinkTime = 0.09f, kLook = 7;
 
@@ -22,6 +23,7 @@ public sealed class CrateSlotInfoPopup : PopUp
     [Field] Label mStartTime = null!;
     [Field] Button openWithResourceButton = null!;
     [Field] Button crateKeyUnlockButton = null!;
+    [Field] Button m_speedUpAdButton = null!;
     [Field] Node unlockProgressRoot = null!;
     [Field] Label mTimeLeft = null!;
     [Field] Button closeBtn = null!;
@@ -34,7 +36,7 @@ public sealed class CrateSlotInfoPopup : PopUp
     IBattleCaseSlot _crate = null!;
     Action<IBattleCaseSlot>? callback;
     Action? _closedCallback;
-    bool _isReminder, _isClosing, _isPurchasing;
+    bool _isReminder, _isClosing, _isPurchasing, _isClipRefused;
     float mNextBlink;
 
     static CrateManager Crates => GameManager.GetInstance().CrateManager!;
@@ -48,6 +50,7 @@ public sealed class CrateSlotInfoPopup : PopUp
         startUnlockButton.Tapped += () => StartUnlock().Forget();
         openWithResourceButton.Tapped += OpenWithGems;
         crateKeyUnlockButton.Tapped += OpenWithKey;
+        m_speedUpAdButton.Tapped += ShortenWithClip;
     }
 
     public override void OnPush(Data data)
@@ -56,7 +59,7 @@ public sealed class CrateSlotInfoPopup : PopUp
         data.TryGet("reminder", out _isReminder);
         _closedCallback = data.TryGet("closedCallback", out Action? closed) ? closed : null;
         callback = data.TryGet("callback", out Action<IBattleCaseSlot>? told) ? told : null;
-        _isClosing = _isPurchasing = false;
+        _isClosing = _isPurchasing = _isClipRefused = false;
         m_infoPanel.Scale = new(0);
         Init(data.Get<IBattleCaseSlot>("data")!);
     }
@@ -114,6 +117,9 @@ public sealed class CrateSlotInfoPopup : PopUp
         startUnlockButton.Node.Active = canStart;
         mStartTime.Text = Tarsel.Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.Duration));
         unlockProgressRoot.Active = unlocks;
+        long saved = GameElementManager.GetGameElementById(kClipItem)?.Value ?? 0;
+        m_speedUpAdButton.Node.Active = unlocks && !IsFree && !_isClipRefused && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video);
+        m_speedUpAdButton.Text = $"-{Tarsel.Util.GetShortTimeDurationString(TimeSpan.FromSeconds(saved))}";
         bool hasKeys = !unlocks && keys > 0 && keys >= BattleCaseSlotService.KeysFor(_crate);
         crateKeyUnlockButton.Node.Active = hasKeys;
         crateKeyUnlockButton.Text = $"{keys}";
@@ -185,6 +191,25 @@ public sealed class CrateSlotInfoPopup : PopUp
             _isPurchasing = true;
             Crates.PurchaseSpeedUp(_crate, OnPaid);
         }
+    }
+
+    /// <summary>A clip takes some of the waiting away, a few times for each crate.</summary>
+    void ShortenWithClip()
+    {
+        if (_isPurchasing || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        _isPurchasing = true;
+        AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(new WatchAdRequestArgs
+        {
+            placementId = AdPlacementIds.CrateSpeedUp,
+            escrowPlacementId = $"{AdPlacementIds.CrateSpeedUp}#{_crate.SlotIndex}",
+            callback = response =>
+            {
+                _isPurchasing = false;
+                _isClipRefused = response.adStatus == AdStatus.FAILED;
+                Crates.SyncCrateSlots();
+                if (!_isClosing && this.IsAlive()) ShowActions();
+            },
+        });
     }
 
     void OnPaid(ClaimResponse response)

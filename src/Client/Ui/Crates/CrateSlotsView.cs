@@ -18,6 +18,17 @@ public sealed class CrateSlotsView : Component
 
     static CrateManager? Crates => GameManager.GetInstance().CrateManager;
 
+    /// <summary>A place that looks free until its new crate has landed there; -1: none.</summary>
+    public int ExcludedSlot
+    {
+        get;
+        set
+        {
+            field = value;
+            Reload();
+        }
+    } = -1;
+
     /// <summary>Told when the cards of an opened crate have been looked at.</summary>
     public Action<bool>? CrateClaimed { get; set; }
 
@@ -47,7 +58,7 @@ public sealed class CrateSlotsView : Component
             cell.OnRowClick = OnCrateTap;
             rowItems.Add(cell);
         }
-        for (int i = 0; i < rowItems.Count; i++) rowItems[i].SetCrateUI(i < slots.Count ? slots[i] : null);
+        for (int i = 0; i < rowItems.Count; i++) rowItems[i].SetCrateUI(i < slots.Count && i != ExcludedSlot ? slots[i] : null);
         ShowReminder(slots);
     }
 

@@ -77,7 +77,7 @@ public sealed class QZScreenManager : Component
                 break;
             case DisconnectionReason.APP_UPDATE_NEEDED:
                 QZPopUpManager.Instance?.HideCurrentActivePopUp();
-                Tell(message);
+                QZUpdateMaintenanceManager.Instance.ShowUpdateAvailable(message, "", isForceUpdate: true);
                 break;
             case DisconnectionReason.GAME_NO_LONGER_EXISTS:
                 QZPopUpManager.Instance?.HideCurrentActivePopUp(false);

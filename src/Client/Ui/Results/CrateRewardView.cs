@@ -26,13 +26,13 @@ public sealed class CrateRewardView : Component
     Action? mRewardShown;
 
     /// <summary>Without a target he keeps the crate, and the callback comes when he stands.</summary>
-    public void Init(string image, string name, int cards, int gold, CrateRewardViewState claimState, Node? targetCrate, Action? rewardShowCallback)
+    public void Init(CrateData crate, CrateRewardViewState claimState, Node? targetCrate, Action? rewardShowCallback, Dictionary<string, object?>? customData)
     {
         mRewardShown = rewardShowCallback;
-        crateImage.Sprite = Content.Get<Sprite>(image);
-        crateName.Text = name.ToUpperInvariant();
-        crateCards.Text = $"x{cards}";
-        crateCoins.Text = $"x{gold}";
+        crateImage.Sprite = Content.Get<Sprite>(crate.Image);
+        crateName.Text = ScriptLocalization.Get(crate.Name).ToUpperInvariant();
+        crateCards.Text = $"x{crate.CardCount}";
+        crateCoins.Text = $"x{customData?.GetValueOrDefault("gold") ?? crate.GoldCount}";
         ShowInfo(claimState);
         Node.Active = true;
         crateSlotReveal.Node.Active = false;

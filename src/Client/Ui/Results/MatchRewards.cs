@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 namespace Client;
 
 /// <summary>What a match has paid, by what it was paid for.</summary>
-static class MatchRewards
+public static class MatchRewards
 {
     public const string kCoinKey = "gold", kSpKey = "bppt";
 
@@ -22,13 +22,14 @@ static class MatchRewards
     public static int GetEarnedValueFor(this GameEndDisplayStats stats, GameEndReward reward, string itemId) =>
         stats.GetRewardListFor(reward)?.Where(earned => earned.ItemId == itemId).Sum(earned => earned.Quantity) ?? 0;
 
-    public static string GetHeaderTxtFor(GameEndReward reward, GAME_END result) => reward switch
+    /// <summary>Prizes of an event come under the heading of the season.</summary>
+    public static string GetHeaderTxtFor(GameEndReward reward, string itemId, GAME_END result) => itemId == kSpKey ? ScriptLocalization.Get("PASS") : reward switch
     {
         GameEndReward.eTasksCompletion => ScriptLocalization.Get("TASK"),
         GameEndReward.eKills => KILLS,
         GameEndReward.eAlive => ScriptLocalization.Get("ALIVE"),
         GameEndReward.eSabotage => ScriptLocalization.Get("SABOTAGES"),
-        GameEndReward.eSP => "SP",
+        GameEndReward.eSP => ScriptLocalization.Get("PRIZE"),
         _ => result switch { GAME_END.DRAW => DRAW, GAME_END.LOST => ScriptLocalization.Get("LOSE"), _ => ScriptLocalization.Get("WIN") },
     };
 }

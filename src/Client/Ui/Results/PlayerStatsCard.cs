@@ -54,8 +54,8 @@ public class PlayerStatsCard : PoolableGridCellView
         mPlayerName.Color = isMe ? sMine : Color.White;
         mCard.Style = told.IsMvp ? "ribbon-legendary" : (told.MySquadId ?? actor.PlayerIds()?.SquadId) == "sR" ? "danger" : "secondary";
         m_leftorDisconnectedIcon.Active = told.Player.InGameStatus == PlayerInGameStatus.LEFT;
-        mKill.Active = told.PlayerKillCount >= 0;
-        txtKillCount.Text = $"{told.PlayerKillCount}";
+        mKill.Active = actor.GetPlayerStats() is not null;
+        txtKillCount.Text = $"{actor.GetPlayerStats()?.totalKill ?? 0}";
         m_crownImg.Active = told.IsMvp;
         if (actor.GetHeroData()?.GetPlayerHero()?.HeroAvatar is { } look) PlayerImage.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
         SetFriendRequestBtnUI();

@@ -10,7 +10,7 @@ namespace Client;
 public sealed class ReplayOffer : Component
 {
     const int kTransfer = 3, kShownHeads = 3;
-    const float kPop = 0.2f;
+    const float kPop = 0.2f, kLooksEvery = 0.5f;
 
     [Field] Button mReplayBtn = null!;
     [Field] Label mReplayErrorText = null!;
@@ -37,7 +37,7 @@ public sealed class ReplayOffer : Component
     static int SecondsLeft => (Room.Game().GetTimer(Ids.PLAYER_REPLAY_TIMER)?.TimeLeft ?? 0) / 1000;
 
     /// <summary>New players first learn the way home.</summary>
-    public static bool CanShowReplayButton => Game.GameData.ProfileStats.GetTotalMatchesPlayed() > 2;
+    public static bool CanShowReplayButton => new ProfileStats(VLSDKManager.CurrentPlayerGame).GetTotalMatchesPlayed() > 2;
 
     protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
 
@@ -45,18 +45,31 @@ public sealed class ReplayOffer : Component
     {
         EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
         Game.RaiseEvent += ListenToEvents;
+        mReplayBtn.Node.Active = IsReplay = false;
+        Schedule(Begin, 0, kLooksEvery);
+        OnGameStatusChanged();
+    }
+
+    /// <summary>The room counts down only when everybody has seen who won.</summary>
+    void Begin()
+    {
         UpdateTimerValue();
-        IsReplay = mTimeRemainingForReplayOption >= 1 && CanShowReplayButton && !Room.MyPlayer().IsSpectator();
-        mReplayBtn.Node.Active = IsReplay;
+        if (mTimeRemainingForReplayOption < 1 || mIsGameReplayedByHost) return;
+        Unschedule(Begin);
+        if (!CanShowReplayButton || Room.MyPlayer().IsSpectator()) return;
+        IsReplay = true;
         mHasPressedReplay = Room.MyPlayer().IsReplay();
         mReplayBtn.Interactable = !mHasPressedReplay;
+        mReplayBtn.Node.Active = true;
+        mReplayBtn.Node.Scale = Vector2.Zero;
+        mReplayBtn.Node.ScaleTo(1, 1, kPop).With(Ease.OutBack);
         ShowVotes();
-        if (IsReplay) ShowReplayTimerInfo(mHasPressedReplay ? TRANSFER_IN : REPLAY_STARTS_IN);
-        OnGameStatusChanged();
+        ShowReplayTimerInfo(mHasPressedReplay ? TRANSFER_IN : REPLAY_STARTS_IN);
     }
 
     protected override void OnDisabled()
     {
+        Unschedule(Begin);
         EventManager.RemoveEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
         Game.RaiseEvent -= ListenToEvents;
     }
@@ -169,5 +182,7 @@ public sealed class ReplayOffer : Component
         }
         Game.RestGameEndResponse();
         QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: false);
+        foreach (var screen in (PopUp.Id[])[ScreenId.TDMGameEndReplayButtonID, ScreenId.TDMVictoryScreenId, ScreenId.TDMGameEndStatsScreenId])
+            UIManager.Instance.CloseScreen(screen, false);
     }
 }

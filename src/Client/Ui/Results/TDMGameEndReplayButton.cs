@@ -9,7 +9,6 @@ public sealed class TDMGameEndReplayButton : PopUp
     {
         PushFinished();
         mOffer.Ended = ClosedButtonOnTap;
-        if (!mOffer.IsReplay) ClosedButtonOnTap();
     }
 
     public override void OnPop() => PopFinished();

@@ -1,6 +1,7 @@
 using System.Collections;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Quorrels.UI;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -10,6 +11,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 {
     const float kPatience = 10, kBetweenPiles = 0.2f, kLeave = 0.25f;
     const int kGoldOfDisc = 5, kPointsOfDisc = 3, kWidePiles = 4;
+    const string kExperience = "xp";
     const float kPitch = 158, kNarrowPitch = 116;
 
     [Field] VictoryTextScript victoryTextScript = null!;
@@ -31,9 +33,12 @@ public sealed class TDMGameEndStatsScreen : PopUp
     [Field] Node mGridRewards = null!;
     [Field] Template tDMRewardsRowPrefab = null!;
     [Field] CrateRewardView crateRewardView = null!;
+    [Field] CrateSlotsView m_crateSlotsView = null!;
     [Field] Node m_playerContentHolder = null!;
     [Field] Template m_playerInfoHolderScrollFormat = null!;
     [Field] Template m_playerInfoHolderBattleRoyaleFormat = null!;
+    [Field] Button m_doubleBtn = null!;
+    [Field] LevelProgressBar mExperience = null!;
     [Field] ReplayOffer mReplay = null!;
     [Field] Button m_nextBtn = null!;
     [Field] Button mHomeBtn = null!;
@@ -54,6 +59,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         mHomeBtn.Tapped += OnHomeBtnTapped;
         m_nextBtn.Tapped += OnNextBtnTapped;
+        m_doubleBtn.Tapped += DoubleRewards;
     }
 
     public override void OnPush(Data data)
@@ -92,7 +98,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         mPlayerName.Text = HeroCast.NameOf(actor);
         mLevel.Text = $"{actor.GetHeroData()?.GetPlayerHero()?.Configuration.Level ?? 1}";
         RewardHeaderTxt.Text = YOUR_REWARDS;
-        mTrophies.Active = false;
+        mTrophies.Active = m_doubleBtn.Node.Active = false;
         m_playerContentHolder.Active = false;
         crateRewardView.Node.Active = false;
     }
@@ -148,38 +154,73 @@ public sealed class TDMGameEndStatsScreen : PopUp
                     select (reward, earned, IsGold: item == MatchRewards.kCoinKey)).ToList();
         int gold = paid.Where(row => row.IsGold).Sum(row => row.earned);
         mCoins.Begin(gold);
+        int experience = stats.GetTotalEarnedPointsFor(kExperience);
+        mExperience.Begin(experience);
         float pitch = paid.Count <= kWidePiles ? kPitch : kNarrowPitch;
         for (int i = 0; i < paid.Count; i++)
         {
             var (reward, earned, isGold) = paid[i];
             var row = tDMRewardsRowPrefab.Make(mGridRewards).Get<TDMRewardsRow>()!;
             row.Rect.Position = new(pitch * (i - (paid.Count - 1) / 2f), row.Rect.Position.Y);
-            row.SetRow(MatchRewards.GetHeaderTxtFor(reward, playerGameEndBy), earned, Content.Get<Sprite>(isGold ? "coin_disc" : "point_disc"), isGold ? kGoldOfDisc : kPointsOfDisc);
+            row.SetRow(MatchRewards.GetHeaderTxtFor(reward, isGold ? MatchRewards.kCoinKey : MatchRewards.kSpKey, playerGameEndBy), earned, Content.Get<Sprite>(isGold ? "coin_disc" : "point_disc"), isGold ? kGoldOfDisc : kPointsOfDisc);
             yield return row.Drop();
             yield return Wait.Seconds(kBetweenPiles);
             if (isGold) mCoins.Fly(row.Top, earned);
         }
+        if (gold > 0 && stats.GetEscrow().Length > 0 && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video)) OfferDoubling();
+        yield return mExperience.Gain(experience);
     }
 
-    /// <summary>The crate of this match, in its slot or missed.</summary>
+    void OfferDoubling()
+    {
+        m_doubleBtn.Node.Active = true;
+        m_doubleBtn.Node.Scale = Vector2.Zero;
+        m_doubleBtn.Node.ScaleTo(1, 1, kLeave).With(Ease.OutBack);
+    }
+
+    /// <summary>For a clip the gold of the match comes once more.</summary>
+    void DoubleRewards()
+    {
+        m_doubleBtn.Interactable = false;
+        AdManager.GetInstance().ShowRewardedVideoAdWithEscrowId(new WatchAdRequestArgs
+        {
+            placementId = AdPlacementIds.DoubleGameEnd,
+            escrowId = Game.GetGameEndDisplayStats().GetEscrow(),
+            callback = response =>
+            {
+                if (!this.IsAlive()) return;
+                m_doubleBtn.Node.Active = false;
+                int gold = response.rewards?.Where(reward => reward.ItemId == MatchRewards.kCoinKey).Sum(reward => reward.Quantity) ?? 0;
+                if (response.adStatus != AdStatus.SUCCESS || gold == 0) return;
+                mCoins.Begin(gold);
+                mCoins.Fly(m_doubleBtn.Node.WorldPosition, gold);
+            },
+        });
+    }
+
+    /// <summary>The crate of this match flies into its slot; a missed one stays with its porter.</summary>
     void CheckAndShowCrateReward(GameEndResponse? response)
     {
-        if (response is not { } told) return;
-        if (told.rewards?.FirstOrDefault() is { } won) ShowCrate(won.ItemId, CrateRewardViewState.CanClaim, null);
-        else if (told.missedRewards?.FirstOrDefault() is { } missed)
-            ShowCrate(missed.ItemId, mdidWin ? CrateRewardViewState.Full : CrateRewardViewState.Locked, null);
+        if (response is not { } told || Game.CrateManager is not { } crates) return;
+        if (crates.GetCrateSlotRewardInfo(told.rewards ?? []).FirstOrDefault() is { Data: { } won } slot)
+        {
+            m_crateSlotsView.ExcludedSlot = slot.SlotIndex;
+            crateRewardView.Init(won, CrateRewardViewState.CanClaim, m_crateSlotsView.GetSlotItem(slot.SlotIndex), OnCrateAnimationShown, slot.CustomData);
+        }
+        else if (told.missedRewards?.Select(reward => crates.GetCrate(reward.ItemId)).FirstOrDefault(crate => crate != null) is { } missed)
+        {
+            crateRewardView.Init(missed, mdidWin && crates.IsCrateSlotsFull() ? CrateRewardViewState.Full : CrateRewardViewState.Locked, null, null, null);
+        }
     }
 
-    void ShowCrate(string id, CrateRewardViewState state, Node? slot)
-    {
-        if (Content.Get<Sprite>(id) != null) crateRewardView.Init(id, id, 0, 0, state, slot, null);
-    }
+    void OnCrateAnimationShown() => m_crateSlotsView.ExcludedSlot = -1;
 
     /// <summary>What was won leaves the stage, and everybody who was there comes onto it.</summary>
     public void showPlayerInfo()
     {
         if (isShowPlayerInfo) return;
         isShowPlayerInfo = true;
+        OnCrateAnimationShown();
         crateRewardView.Leave();
         m_rewardsHolder.Rect!.SlideTo(1200, null, kLeave).With(Ease.InQuad);
         m_playerContentHolder.Active = true;
@@ -202,7 +243,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     void OnNextBtnTapped()
     {
         QZ_SoundManager.Instance.PlayAudioClip("Click_Positive");
-        if (isShowPlayerInfo || Game.GameData.ProfileStats.GetTotalMatchesPlayed() <= GameSettingsManager.ConfigDetails.NumMatchesToShowAddFriend) GoHome();
+        if (isShowPlayerInfo || new ProfileStats(VLSDKManager.CurrentPlayerGame).GetTotalMatchesPlayed() <= GameSettingsManager.ConfigDetails.NumMatchesToShowAddFriend) GoHome();
         else showPlayerInfo();
     }
 

@@ -160,6 +160,7 @@ public static class ScreenId
     public static readonly PopUp.Id BattleRoyaleVictoryScreenId = new("BattleRoyaleVictoryScreen");
     public static readonly PopUp.Id PurchaseInfoAlertId = new("GenericPurchaseView");
     public static readonly PopUp.Id BattlePassEndRewardScreenId = new("BattlePassRewardScreen");
+    public static readonly PopUp.Id ClipScreenId = new("ClipScreen");
     public static readonly PopUp.Id TDMGameEndReplayButtonID = new("TDMGameEndReplayButton");
     public static readonly PopUp.Id HeroProgressionScreenId = new("HeroProgressionScreen");
     public static readonly PopUp.Id HeroProgressionPurchasePopupId = new("HeroProgressPurchasePopup");

@@ -81,6 +81,7 @@ public sealed class TDMVictoryScreen : PopUp
         ReMatchBtn.Node.Active = true;
         ReMatchBtn.Node.Scale = Vector2.Zero;
         ReMatchBtn.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+        if (ReplayOffer.CanShowReplayButton) UIManager.Instance.QueuePush(ScreenId.TDMGameEndReplayButtonID);
         if (Game.ProfileManager is { } profile) profile.HeroUpgradeCount++;
     }
 
@@ -157,7 +158,8 @@ public sealed class TDMVictoryScreen : PopUp
         data.Add("impWin", Winner.Length == 0 ? GAME_END.DRAW : Winner == MySquad ? GAME_END.WIN : GAME_END.LOST);
         data.Add("killscr", killDetails);
         data.Add("time", (Room.Game().GetTimer(Ids.PLAYER_REPLAY_TIMER)?.TimeLeft ?? 0) / 1000);
-        UIManager.Instance.QueuePush(ScreenId.TDMGameEndStatsScreenId, data, shouldHideCurrentScreen: true);
+        UIManager.Instance.CloseScreen(ScreenId.TDMGameEndReplayButtonID, false);
+        UIManager.Instance.QueuePush(ScreenId.TDMGameEndStatsScreenId, data);
         UIManager.Instance.CloseScreen(ScreenId.TDMVictoryScreenId);
     }
 }

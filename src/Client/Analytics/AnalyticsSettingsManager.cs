@@ -1,0 +1,25 @@
+using System.Text.Json.Serialization;
+using Client;
+
+namespace Tarsel.Analytics;
+
+/// <summary>Who is told of events, and of which.</summary>
+public sealed class AnalyticsSettingsManager
+{
+    static AnalyticsSettingsManager? sInstance;
+
+    [JsonPropertyName("analytics")] public AnalyticsSetting[] Items { get; set; } = [];
+
+    /// <summary>Taps are told only while somebody is new; -1: never.</summary>
+    [JsonPropertyName("nmatch_ui")] public int NumMatchesNeededForTrackingUI { get; set; } = -1;
+
+    public static AnalyticsSettingsManager Instance => sInstance ??= Read();
+
+    public static void Reload() => sInstance = Read();
+
+    public static AnalyticsSetting? GetConfig(string providerType) => Array.Find(Instance.Items, item => item.ProviderType == providerType);
+
+    public static bool IsProviderActive(string providerType) => GetConfig(providerType)?.IsActive ?? false;
+
+    static AnalyticsSettingsManager Read() => ConfigFile.Read<AnalyticsSettingsManager>(Path.Combine(GameAnalyticsManager.kAppCode, AnalyticsSettingsJSONFields.FileName));
+}

@@ -1,0 +1,67 @@
+using Api;
+using Client;
+
+namespace VelMora.Core;
+
+/// <summary>Knows what experience is worth: levels, the way to the next one, and what each of them brings.</summary>
+public sealed class LevelManager
+{
+    static LevelManager? sInstance;
+
+    LevelManager()
+    {
+        LevelConfigData.Load();
+        if (VLSDKManager.CurrentPlayerGame != null) RestoreClaimedRewardsStatus(null);
+    }
+
+    public static LevelManager Instance => sInstance ??= new LevelManager();
+
+    public LevelConfigData LevelConfigData { get; } = new();
+
+    /// <summary>Free rewards that the player has fetched.</summary>
+    public List<string> ClaimedRewards { get; private set; } = [];
+
+    static ProfileStats Stats => new(VLSDKManager.CurrentPlayerGame);
+    static int PlayerLevel => Stats.GetPlayerLevel();
+
+    public void RefreshLevelData() => LevelConfigData.Load();
+
+    public int GetLevelForXP(int xp)
+    {
+        var levels = LevelConfigData.LevelInfo;
+        if (levels.Length > 0 && xp >= levels[^1].EndValue) return levels[^1].Level;
+        return Array.Find(levels, level => level.StartValue <= xp && xp <= level.EndValue)?.Level ?? 0;
+    }
+
+    /// <summary>How much of its level somebody has behind him; 1 only beyond the last.</summary>
+    public float GetLevelProgressPercentFor(int xp)
+    {
+        int level = GetLevelForXP(xp), start = LevelConfigData.GetStartXPValueFor(level), end = LevelConfigData.GetEndXPValueFor(level);
+        return Math.Min(1, (xp - start) / (float)(end - start + 1));
+    }
+
+    /// <summary>What was gained is counted in already.</summary>
+    public bool DidPlayerLevelUp(int xpGained) => GetLevelForXP(Stats.GetXPPoints()) != GetLevelForXP(Stats.GetXPPoints() - xpGained);
+
+    public LevelData? GetLevelDataForUnlockedItem(string itemId) =>
+        Array.Find(LevelConfigData.LevelInfo, level => level.RewardData is { } rewards && (rewards.FreeRewards.Contains(itemId) || rewards.PaidRewards.Contains(itemId)));
+
+    /// <summary>-1: no level is needed.</summary>
+    public int GetUnlockLevelFor(string itemId) => GetLevelDataForUnlockedItem(itemId)?.Level ?? -1;
+
+    public bool IsItemUnlockedForPlayerLevel(string itemId) => PlayerLevel >= GetUnlockLevelFor(itemId);
+    public bool IsFreeReward(string rewardId, int level) => LevelConfigData.GetFreeRewardsFor(level)?.Contains(rewardId) ?? false;
+    public bool IsRewardClaimedFor(string rewardId) => ClaimedRewards.Contains(rewardId);
+
+    public void RestoreClaimedRewardsStatus(Action? done) => VLSDKManager.Instance.GetLevelProgressionClaimStatus(response =>
+    {
+        if (response is { IsSuccess: true, Response: { } status }) ClaimedRewards = [.. status.ClaimedRewards];
+        done?.Invoke();
+    });
+
+    public void ClaimLevelReward(GameElement element, Action<bool> callback) => VLSDKManager.Instance.ClaimItem(element.Id, ClaimType.Progression, response =>
+    {
+        if (response.IsSuccess) RestoreClaimedRewardsStatus(() => callback(true));
+        else callback(false);
+    });
+}

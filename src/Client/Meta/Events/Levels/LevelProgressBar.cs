@@ -1,0 +1,51 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The player's level with the way to the next one; it fills with what a match has brought.</summary>
+public sealed class LevelProgressBar : Component
+{
+    const float kFill = 0.9f, kFull = 0.5f;
+
+    [Field] Label mLevel = null!;
+    [Field] Label? mNextLevel;
+    [Field] Label mPoints = null!;
+    [Field] Slider mBar = null!;
+    [Field] Node mStar = null!;
+
+    static int Points => new ProfileStats(VLSDKManager.CurrentPlayerGame).GetXPPoints();
+
+    protected override void OnEnabled() => Show(Points);
+
+    /// <summary>Begins without what was gained; a new level has its own screen.</summary>
+    public void Begin(int gained) => Show(Points - gained);
+
+    public IEnumerator Gain(int gained)
+    {
+        if (gained <= 0) yield break;
+        int now = Points;
+        if (!LevelManager.Instance.DidPlayerLevelUp(gained))
+        {
+            yield return Tween.Value(this, now - gained, now, kFill, value => Show((int)value));
+            Show(now);
+            yield break;
+        }
+        yield return mBar.SlideTo(1, kFull);
+        QZ_SoundManager.Instance.PlayAudioClip("Level_Up");
+        mStar.Punch(new(0.6f, 0.6f), 0.5f, 2);
+        Show(now);
+        yield return Wait.Seconds(kFull);
+        UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId);
+    }
+
+    void Show(int points)
+    {
+        var levels = LevelManager.Instance;
+        int level = levels.GetLevelForXP(points), start = levels.LevelConfigData.GetStartXPValueFor(level);
+        mLevel.Text = $"{level + 1}";
+        if (mNextLevel != null) mNextLevel.Text = $"{level + 2}";
+        mPoints.Text = $"{points - start} / {levels.LevelConfigData.GetEndXPValueFor(level) - start + 1}";
+        mBar.SetSilently(levels.GetLevelProgressPercentFor(points));
+    }
+}

@@ -1,0 +1,81 @@
+using System.Collections;
+using System.Globalization;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>A new level: the star turns, and the way leads to what it brings.</summary>
+public sealed class LevelUpScreen : PopUp
+{
+    const float kBegins = 0.6f, kFill = 1.4f, kTurns = 8;
+
+    [Field] Label m_levelNumberTxt = null!;
+    [Field] Label m_levelUpInfoTxt = null!;
+    [Field] Label m_rewardCountTxt = null!;
+    [Field] Node m_rewardIcon = null!;
+    [Field] Slider m_currentProgressBar = null!;
+    [Field] Skeleton mPlayerAvatar = null!;
+    [Field] Node mStar = null!;
+    [Field] Node m_glowGO = null!;
+    [Field] Particles m_particleEffect = null!;
+    [Field] Button m_claimBtn = null!;
+    [Field] Button m_backBtn = null!;
+
+    int currentLevel;
+
+    public override void OnSetup()
+    {
+        m_claimBtn.Tapped += OnClaimBtnClicked;
+        m_backBtn.Tapped += OnBackBtnClicked;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        currentLevel = new ProfileStats(VLSDKManager.CurrentPlayerGame).GetPlayerLevel();
+        m_levelNumberTxt.Text = $"{currentLevel}";
+        m_levelUpInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.LEVEL_UP_INFO, currentLevel + 1);
+        int rewards = LevelManager.Instance.LevelConfigData.GetRewardCountFor(currentLevel);
+        m_rewardCountTxt.Text = $"x{rewards}";
+        m_rewardIcon.Active = rewards > 0;
+        if (GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero() is { } hero) AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatar, null);
+        mPlayerAvatar.Play(0, "store_idle", true);
+        m_claimBtn.Node.Active = m_backBtn.Node.Active = m_glowGO.Active = false;
+        m_currentProgressBar.SetSilently(0);
+        Tarsel.Analytics.GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("levelUp", new() { ["levelUpName"] = $"lvl_{currentLevel + 1}" });
+        Run(ShowLevelUpTransition());
+    }
+
+    public override void OnPop() => PopFinished();
+
+    IEnumerator ShowLevelUpTransition()
+    {
+        yield return Wait.Seconds(kBegins);
+        yield return m_currentProgressBar.SlideTo(1, kFill);
+        m_levelNumberTxt.Text = $"{currentLevel + 1}";
+        m_glowGO.Active = true;
+        m_glowGO.TurnTo(360, kTurns, wholeTurns: true).With(Ease.Linear).Loop(-1);
+        mStar.Punch(new(0.5f, 0.5f), 0.6f, 2);
+        m_particleEffect.Play();
+        QZ_SoundManager.Instance.PlayAudioClip("Level_Up");
+        mPlayerAvatar.Play(0, "victory", false);
+        mPlayerAvatar.Queue(0, "idle", true);
+        yield return Wait.Seconds(kBegins);
+        m_claimBtn.Node.Active = m_backBtn.Node.Active = true;
+        m_claimBtn.Node.Scale = Vector2.Zero;
+        m_claimBtn.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+    }
+
+    void OnClaimBtnClicked()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip("Click_Positive");
+        UIManager.Instance.QueuePush(ScreenId.ProgressRoadScreendId);
+        UIManager.Instance.CloseScreen(id, false);
+    }
+
+    void OnBackBtnClicked()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip("Click_Back");
+        UIManager.Instance.CloseScreen(id);
+    }
+}

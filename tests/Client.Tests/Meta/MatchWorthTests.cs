@@ -1,0 +1,74 @@
+using Api;
+using Engine;
+using Tarsel;
+using Tarsel.Analytics;
+using Tarsel.Utils;
+using VelMora.Core;
+
+namespace Client.Tests;
+
+/// <summary>What a match is worth: pay by category, levels, and the counts that hints go by.</summary>
+public sealed class MatchWorthTests : IDisposable
+{
+    readonly TestGame mGame = new();
+
+    public void Dispose() => mGame.Dispose();
+
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(79, 0, 0.9875f)]
+    [InlineData(80, 1, 0)]
+    [InlineData(140, 1, 0.5f)]
+    [InlineData(10_000_000, 39, 1)]
+    public void ExperienceIsALevelAndAShareOfTheWayToTheNextOne(int points, int level, float share)
+    {
+        Assert.Equal(level, LevelManager.Instance.GetLevelForXP(points));
+        Assert.Equal(share, LevelManager.Instance.GetLevelProgressPercentFor(points), 4);
+    }
+
+    [Fact]
+    public void PayIsSummedByWhatItWasPaidForAndLostTrophiesCountDown()
+    {
+        var reply = new EndMatchReply { Status = new Status() };
+        reply.Earnings["win"] = new RewardList { Rewards = { Pay("gold", 70), Pay("trp", -8), Pay("bppt", 14) } };
+        reply.Earnings["kills"] = new RewardList { Rewards = { Pay("gold", 5), Pay("gold", 12) } };
+        var stats = new GameEndDisplayStats(new GameEndResponse(reply));
+
+        Assert.Equal(70, stats.GetEarnedValueFor(GameEndReward.eWinLose, "gold"));
+        Assert.Equal(17, stats.GetEarnedValueFor(GameEndReward.eKills, "gold"));
+        Assert.Equal(0, stats.GetEarnedValueFor(GameEndReward.eAlive, "gold"));
+        Assert.Equal((87, -8), (stats.GetTotalGold(), stats.GetTrophies()));
+
+        static Reward Pay(string item, int amount) => new() { ItemId = item, Quantity = amount };
+    }
+
+    [Fact]
+    public void SessionsDaysAndMatchesAreCountedAndEventsAreWrittenWithTheirValues()
+    {
+        LocalStorage.InitializeProvider();
+        GameAnalyticsEventTracker.Instance.StartTracking();
+        GameAnalyticsEventTracker.Instance.LogMatchEnded(MatchStatus.Won, new() { ["mode"] = "QUORREL" });
+        GameAnalyticsEventTracker.Instance.LogMatchEnded(MatchStatus.Lost, []);
+        Assert.Equal((2, 1), (AnalyticsParameterTracking.TotalMatchesEnded, AnalyticsParameterTracking.TotalMatchesInSess));
+
+        // the next day
+        LocalStorage.Instance.SetLong("last_sess_date", Util.CurrentUTCTimestamp - 86_400);
+        GameAnalyticsEventTracker.Instance.StartTracking();
+        Assert.Equal((1, 0), (AnalyticsParameterTracking.DaysPlayed, AnalyticsParameterTracking.TotalMatchesInSess));
+
+        GameAnalyticsManager.ForceUpload();
+        var lines = File.ReadAllLines(Path.Combine(Files.Data, "events.log"));
+        Assert.Single(lines, line => line.Contains("firstLaunch"));
+        Assert.Contains(lines, line => line.Contains("matchSummary") && line.Contains("QUORREL") && line.Contains("upropClientVersion"));
+    }
+
+    [Fact]
+    public void WhoeverAsksForAClipThatCannotBeShownIsAnsweredOnce()
+    {
+        Device.Network = Network.None;
+        var answers = new List<AdStatus>();
+        AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(new WatchAdRequestArgs { placementId = "cspd", callback = response => answers.Add(response.adStatus) });
+        AdManager.GetInstance().ShowRewardedVideoAdWithEscrowId(new WatchAdRequestArgs { escrowId = "", callback = response => answers.Add(response.adStatus) });
+        Assert.Equal([AdStatus.FAILED, AdStatus.FAILED], answers);
+    }
+}
