@@ -74,44 +74,59 @@ sealed class PictureBuilder(PictureCache cache)
         using var reader = new BinaryReader(new MemoryStream(file));
         var result = new List<PictureEntry>(reader.ReadInt32());
         for (int i = result.Capacity; i > 0; i--) result.Add(PictureEntry.Read(reader));
-        return result;
+        // what nobody looked at for long is deleted
+        return result.TrueForAll(e => cache.Has(e.Page)) ? result : null;
     }
 
-    List<PictureEntry> Draw(Folder folder)
+    void WriteIndex(string key, List<PictureEntry> entries)
     {
-        var entries = new List<PictureEntry>();
-        var small = new List<Piece>();
-        Parallel.ForEach(folder.Files, file =>
-        {
-            foreach (var piece in PiecesOf(folder, file))
-            {
-                if (folder.Name.StartsWith(kOnPages) && piece.Bitmap.Width * piece.Bitmap.Height <= kSmallArea && Math.Max(piece.Bitmap.Width, piece.Bitmap.Height) <= kPage / 2)
-                {
-                    lock (small) small.Add(piece);
-                    continue;
-                }
-                var page = PictureCache.KeyOf($"{folder.Name}/{file.Name} {piece.Part} {PictureCache.KeyOf(File.ReadAllText(file.FullName))}") + ".webp";
-                if (!cache.Has(page)) cache.Write(page, Encode(piece.Bitmap));
-                var area = new SKRectI(0, 0, piece.Bitmap.Width, piece.Bitmap.Height);
-                lock (entries) entries.Add(new(piece.Name, piece.Part, page, area, piece.Box, piece.Full));
-                piece.Bitmap.Dispose();
-            }
-            Tell();
-        });
-        DrawPages(folder, small, entries);
-
-        entries.Sort((a, b) => string.CompareOrdinal(a.Name + a.Part, b.Name + b.Part));
         using var index = new MemoryStream();
         using (var writer = new BinaryWriter(index, Encoding.UTF8, true))
         {
             writer.Write(entries.Count);
             foreach (var entry in entries) entry.Write(writer);
         }
-        var key = KeyOf(folder);
         cache.Write(key, index.ToArray());
+    }
+
+    List<PictureEntry> Draw(Folder folder)
+    {
+        var entries = new List<PictureEntry>();
+        var small = new List<Piece>();
+        bool onPages = folder.Name.StartsWith(kOnPages);
+        Parallel.ForEach(folder.Files, file =>
+        {
+            var source = PictureCache.KeyOf($"{folder.Name}/{file.Name} {PictureCache.KeyOf(File.ReadAllText(file.FullName))}");
+            var own = onPages ? null : ReadIndex(source + ".picture");
+            if (own == null)
+            {
+                own = [];
+                foreach (var piece in PiecesOf(folder, file))
+                {
+                    if (onPages && IsSmall(piece.Bitmap))
+                    {
+                        lock (small) small.Add(piece);
+                        continue;
+                    }
+                    own.Add(new(piece.Name, piece.Part, $"{source}{piece.Part}.webp", new(0, 0, piece.Bitmap.Width, piece.Bitmap.Height), piece.Box, piece.Full));
+                    if (!cache.Has(own[^1].Page)) cache.Write(own[^1].Page, Encode(piece.Bitmap));
+                    piece.Bitmap.Dispose();
+                }
+                if (!onPages) WriteIndex(source + ".picture", own);
+            }
+            lock (entries) entries.AddRange(own);
+            Tell();
+        });
+        DrawPages(folder, small, entries);
+
+        entries.Sort((a, b) => string.CompareOrdinal(a.Name + a.Part, b.Name + b.Part));
+        var key = KeyOf(folder);
+        WriteIndex(key, entries);
         cache.Write(StampOf(folder), Encoding.ASCII.GetBytes(key));
         return entries;
     }
+
+    static bool IsSmall(SKBitmap bitmap) => bitmap.Width * bitmap.Height <= kSmallArea && Math.Max(bitmap.Width, bitmap.Height) <= kPage / 2;
 
     static List<Piece> PiecesOf(Folder folder, FileInfo file)
     {

@@ -8,7 +8,7 @@ namespace Engine;
 sealed class PictureCache(string folder)
 {
     // also changes whenever pictures are to be drawn in another way
-    const string kVersion = "3";
+    const string kVersion = "4";
     static readonly TimeSpan sUnused = TimeSpan.FromDays(30);
 
     internal static PictureCache OfThisMachine()
