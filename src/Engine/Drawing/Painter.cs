@@ -8,7 +8,7 @@ sealed class Painter : IDisposable
 {
     const int kMaxQuads = 4096;
 
-    const int kFewQuads = 64;
+    const int kFewQuads = 64, kFewestQuads = 2;
 
     static readonly SKSamplingOptions sExact = new(SKFilterMode.Nearest);
     static readonly Painter sDirect = new();
@@ -236,7 +236,7 @@ sealed class Painter : IDisposable
     {
         if (mCount == 0) return;
         mPaint.ColorFilter = mFilter;
-        if (Context == null && mSilhouette == null && mCount <= kFewQuads && TryPlainly()) return;
+        if (mSilhouette == null && mCount <= (Context == null ? kFewQuads : kFewestQuads) && TryPlainly()) return;
         mPaint.Shader = mTexture!.Shader(Context);
         mPaint.Color = SKColors.White;
         using (var vertices = QuadList.Make(mPoints, mPlaces, mColors, mCount)) mCanvas.DrawVertices(vertices, mSilhouette == null ? SKBlendMode.Modulate : SKBlendMode.DstIn, mPaint);
@@ -250,7 +250,8 @@ sealed class Painter : IDisposable
         if (this == sDirect) sDirectInUse = false;
     }
 
-    // The processor draws upright rectangles of one colour many times faster than triangles.
+    // The processor draws upright rectangles of one colour many times faster than triangles;
+    // the graphics card takes one or two of them with less ado.
     bool TryPlainly()
     {
         for (int i = 0; i < mCount * 4; i += 4)
@@ -258,6 +259,7 @@ sealed class Painter : IDisposable
             var (a, b, c, d) = (mPoints[i], mPoints[i + 1], mPoints[i + 2], mPoints[i + 3]);
             if (a.Y != b.Y || b.X != c.X || c.Y != d.Y || d.X != a.X || b.X < a.X || d.Y < a.Y || mPlaces[i].X > mPlaces[i + 1].X || mPlaces[i].Y > mPlaces[i + 2].Y) return false;
             if (mColors[i] != mColors[i + 1] || mColors[i] != mColors[i + 2] || mColors[i] != mColors[i + 3]) return false;
+            if (Context != null && !IsWhite(mColors[i]) && mTexture != Blank.Sprite.Texture) return false;
         }
         mPaint.Shader = null;
         for (int i = 0; i < mCount * 4; i += 4)
@@ -270,17 +272,19 @@ sealed class Painter : IDisposable
                 mCanvas.DrawRect(box, mPaint);
                 continue;
             }
-            using var tint = color.Red + color.Green + color.Blue == 3 * 255 ? null : SKColorFilter.CreateBlendMode(color.WithAlpha(255), SKBlendMode.Modulate);
+            using var tint = IsWhite(color) ? null : SKColorFilter.CreateBlendMode(color.WithAlpha(255), SKBlendMode.Modulate);
             mPaint.ColorFilter = mFilter == null ? tint : tint == null ? mFilter : SKColorFilter.CreateCompose(mFilter, tint);
             var area = new SKRect(mPlaces[i].X, mPlaces[i].Y, mPlaces[i + 2].X, mPlaces[i + 2].Y);
             bool isExact = area.Width == box.Width && area.Height == box.Height && box.Left == MathF.Floor(box.Left) && box.Top == MathF.Floor(box.Top);
-            mCanvas.DrawImage(mTexture!.Image(null), area, box, isExact ? sExact : mTexture.Sampling, mPaint);
+            mCanvas.DrawImage(mTexture!.Image(Context), area, box, isExact ? sExact : mTexture.Sampling, mPaint);
         }
         mPaint.ColorFilter = null;
         mCount = 0;
         mTexture = null;
         return true;
     }
+
+    static bool IsWhite(SKColor color) => (uint)color << 8 == 0xFFFFFF00;
 
     /// <summary>The place of the next quad; less than 0: its picture is still being read.</summary>
     int Reserve(Texture texture)

@@ -69,8 +69,9 @@ public static class Renderer
         if (GameWindow.Surface is { } surface)
         {
             DrawOn(surface);
-            using var shown = surface.Snapshot();
-            return shown.ToRasterImage(true);
+            var shown = surface.Snapshot();
+            if (!shown.IsTextureBacked) return shown; // asked for a copy, it would give itself
+            using (shown) return shown.ToRasterImage(true);
         }
         var size = Screen.Pixels;
         using var memory = SKSurface.Create(new SKImageInfo((int)size.X, (int)size.Y, SKColorType.Rgba8888, SKAlphaType.Premul));
