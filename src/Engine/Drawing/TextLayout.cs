@@ -42,6 +42,9 @@ sealed class TextLayout
 
     internal float LineHeight => mLook.Size * (mLook.Style.Flows ? kLoose : kTight);
     internal int LineCount => mLines.Count;
+
+    /// <summary>What is left of the text.</summary>
+    internal string Text => mText.Text;
     internal float Height => mLines.Count * LineHeight * Shrink;
 
     internal float Width

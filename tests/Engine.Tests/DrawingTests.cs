@@ -1,0 +1,99 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine.Tests;
+
+/// <summary>What is in front, behind, faded and cut is seen in the pixels.</summary>
+public sealed class DrawingTests : IDisposable
+{
+    static readonly Color sRed = new(1, 0, 0), sGreen = new(0, 1, 0), sBlue = new(0, 0, 1);
+
+    readonly TestGame mGame = new();
+
+    public void Dispose() => mGame.Dispose();
+
+    public static TheoryData<string, Action<Image, Image>> Orders => new()
+    {
+        { "sort layer", (front, behind) => (front.SortLayer, behind.SortOrder) = ("Above", 9) },
+        { "sort order", (front, behind) => (front.SortOrder, behind.Node.Z) = (1, -5) },
+        { "nearer z", (front, behind) => (front.Node.Z, behind.Node.Position) = (-1, new(0, -.1f)) },
+        { "lower y", (front, _) => front.Node.Position = new(0, -.1f) },
+    };
+
+    [Theory]
+    [MemberData(nameof(Orders), DisableDiscoveryEnumeration = true)]
+    public void In_the_world_one_stands_before_the_other_by(string reason, Action<Image, Image> place)
+    {
+        new Node("Camera").Add<Camera>().Size = 1;
+        // made first, so that the order of the tree would be the other way round
+        var (front, behind) = (InWorld(sRed), InWorld(sBlue));
+        place(front, behind);
+        Assert.True(PixelAt(960, 540) == SKColors.Red, reason);
+    }
+
+    [Fact]
+    public void A_picture_shows_only_inside_its_masks_and_what_comes_after_them_keeps_its_own_opacity()
+    {
+        var mask = InInterface("top-left 0 0 200 200", Color.White);
+        mask.Sprite = Content.Get<Sprite>("star");
+        mask.Node.Add<Mask>();
+        InInterface("center 300 300", sRed, mask.Node);
+        InInterface("top-left 400 0 200 200", sGreen).Node.Add<FadeGroup>().Alpha = .5f;
+        Assert.Equal(SKColors.Red, PixelAt(100, 100));
+        Assert.Equal(SKColors.Black, PixelAt(4, 4));
+        Assert.InRange(PixelAt(500, 100).Green, 126, 129);
+    }
+
+    [Fact]
+    public void Canvases_lie_over_each_other_by_their_order_even_when_it_changes()
+    {
+        var first = InInterface("stretch", sRed).Node.Add<Canvas>();
+        InInterface("stretch", sBlue).Node.Add<Canvas>().Order = 5;
+        Assert.Equal(SKColors.Blue, PixelAt(9, 9));
+        first.Order = 6;
+        Assert.Equal(SKColors.Red, PixelAt(9, 9));
+    }
+
+    [Fact]
+    public void Who_stands_outside_the_sight_is_not_seen()
+    {
+        new Node("Camera").Add<Camera>().Size = 5.4f; // a hundred pixels to a unit
+        var sight = new Node("Sight").Add<Sight>();
+        (sight.Points, sight.Hides) = ([new(0, -5), new(5, -5), new(5, 5), new(0, 5)], Layers.Of("BehindMask"));
+        foreach (var x in (ReadOnlySpan<float>)[-2, 0, 2])
+        {
+            var image = InWorld(sRed);
+            (image.Node.Position, image.Node.Layer) = (new(x, 0), "BehindMask");
+        }
+        Assert.Equal([SKColors.Black, SKColors.Black, SKColors.Red, SKColors.Red], new[] { 760, 950, 970, 1160 }.Select(x => PixelAt(x, 540)));
+    }
+
+    [Theory]
+    [InlineData("0 0; 0.5 2; 1 1", 0.5f, 2)]
+    [InlineData("0 0; 1 1", 0.25f, 0.25f)]
+    [InlineData("1 3; 2 5", 0, 3)]
+    [InlineData("Linear", 0.5f, 0.5f)]
+    public void A_curve_runs_through_its_keys(string written, float at, float expected) => Assert.Equal(expected, Curve.Parse(written)!.At(at), 3);
+
+    static Image InWorld(Color color)
+    {
+        var image = new Node("Image").Add<Image>();
+        (image.Sprite, image.Color, image.DrawSize) = (Blank.Sprite, color, Vector2.One);
+        return image;
+    }
+
+    static Image InInterface(string rect, Color color, Node? parent = null)
+    {
+        var image = TestGame.Place("Image", rect, parent).Add<Image>();
+        image.Color = color;
+        return image;
+    }
+
+    static SKColor PixelAt(int x, int y)
+    {
+        App.Advance(1 / 30f);
+        using var shot = Renderer.Shot();
+        using var pixels = shot.PeekPixels();
+        return pixels.GetPixelColor(x, y);
+    }
+}

@@ -1,0 +1,98 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+/// <summary>Figures play their clips, tell what happens in them, aim and are followed.</summary>
+public sealed class FigureTests : IDisposable
+{
+    readonly TestGame mGame = new();
+    readonly Skeleton mFigure;
+    readonly List<string> mTold = [];
+
+    public FigureTests()
+    {
+        mFigure = new Node("Figure").Add<Skeleton>();
+        mFigure.Data = Content.Get<SkeletonData>("figure");
+        mFigure.Skin = "don_primary";
+    }
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void A_queued_clip_waits_for_the_end_of_a_round_and_a_new_one_interrupts()
+    {
+        Tell("walk", mFigure.Play(0, "walk", true));
+        App.Advance(.7f); // in its second round
+        Tell("wave", mFigure.Queue(0, "wave_hand", false));
+        App.Advance(.1f);
+        Assert.Equal(["walk started", "walk completed"], mTold);
+        App.Advance(.4f);
+        Assert.Equal("wave_hand", mFigure.Playing()!.Clip);
+        mFigure.Play(0, "idle", true);
+        App.Advance(.1f);
+        Assert.Equal(["walk completed", "wave started", "walk interrupted", "walk ended", "wave interrupted", "wave ended"], mTold[2..]);
+    }
+
+    [Fact]
+    public void A_missing_clip_changes_nothing_and_is_over_at_once()
+    {
+        mFigure.Play(0, "walk", true);
+        Tell("none", mFigure.Play(0, "no such clip", false));
+        App.Advance(.04f);
+        Assert.Equal(["none started", "none completed"], mTold);
+        Assert.Equal("walk", mFigure.Playing()!.Clip);
+    }
+
+    [Fact]
+    public void Events_are_told_once_a_round_also_where_the_round_begins()
+    {
+        var walk = mFigure.Play(0, "walk_primary", true); // steps at 0 and 0.23 of 0.46
+        walk.Event += mTold.Add;
+        App.Advance(.9f);
+        Assert.Equal(["step", "step", "step", "step"], mTold);
+    }
+
+    [Theory]
+    [InlineData(-1, 60, 1, 1)]
+    [InlineData(1, 60, -1, 1)]
+    [InlineData(-1, -60, 1, -1)]
+    public void The_gun_points_where_he_aims_on_the_side_he_looks_to(float scaleX, float angle, int right, int up)
+    {
+        mFigure.Play(0, "idle_primary", true);
+        mFigure.ScaleX = scaleX;
+        mFigure.Aim("aim_path_primary", angle);
+        App.Advance(.2f);
+        var barrel = mFigure.PointOf("gun_point_primary") - mFigure.PointOf("hand");
+        Assert.Equal((right, up), (Math.Sign(barrel.X), Math.Sign(barrel.Y)));
+    }
+
+    [Fact]
+    public void Only_skins_that_take_the_players_colour_have_tones()
+    {
+        Assert.DoesNotContain(mFigure.Slots, s => s.Name.EndsWith("_base"));
+        mFigure.Wear("default", "base", "hat_crown");
+        Assert.Contains(mFigure.Slots, s => s.Name == "body_base");
+    }
+
+    [Fact]
+    public void A_bone_can_be_led_and_followed()
+    {
+        var (leader, follower) = (new Node("Leader") { Position = new(2, 3) }, new Node("Follower"));
+        var leads = leader.Add<Follow>();
+        (leads.Of, leads.Point, leads.Drives) = (mFigure, "head", true);
+        var follows = follower.Add<Follow>();
+        (follows.Of, follows.Point) = (mFigure, "head");
+        mFigure.Play(0, "idle", true);
+        App.Advance(.2f);
+        Assert.InRange(Vector2.Distance(leader.WorldPosition, mFigure.PointOf("head")), 0, .1f);
+        Assert.Equal(mFigure.PointOf("head"), follower.WorldPosition);
+    }
+
+    void Tell(string name, Playback playback)
+    {
+        playback.Started += () => mTold.Add($"{name} started");
+        playback.Completed += () => mTold.Add($"{name} completed");
+        playback.Interrupted += () => mTold.Add($"{name} interrupted");
+        playback.Ended += () => mTold.Add($"{name} ended");
+    }
+}

@@ -1,0 +1,66 @@
+using SkiaSharp;
+
+namespace Engine.Tests;
+
+/// <summary>Pictures are drawn from their SVG files once, and again only when these change.</summary>
+public sealed class PictureTests : IDisposable
+{
+    const string kSquare = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="-10 -20 20 20"><rect x="-4" y="-8" width="8" height="8" fill="#FF0000"/></svg>""";
+
+    readonly DirectoryInfo mFolder = Directory.CreateTempSubdirectory("quorrels-art");
+    readonly PictureCache mCache;
+
+    public PictureTests()
+    {
+        mCache = new(Path.Combine(mFolder.FullName, "cache"));
+        Write("art/maps/kit/box.svg", kSquare);
+        Write("art/pictures/box.svg", kSquare);
+    }
+
+    public void Dispose() => mFolder.Delete(true);
+
+    [Fact]
+    public void A_map_places_a_picture_by_its_own_zero_and_all_others_by_their_middle()
+    {
+        var pictures = Build();
+        Assert.Equal(new SKRect(-10, -20, 10, 0), pictures["maps/kit"][0].Full);
+        Assert.Equal(new SKRect(-10, -10, 10, 10), pictures["pictures"][0].Full);
+        using var page = mCache.ReadPage(pictures["maps/kit"][0].Page)!;
+        using var pixels = page.PeekPixels();
+        var area = pictures["maps/kit"][0].Area;
+        Assert.Equal(SKColors.Red, pixels.GetPixelColor(area.MidX, area.MidY));
+    }
+
+    [Fact]
+    public void Only_what_changed_or_was_lost_is_drawn_again()
+    {
+        Write("art/pictures/other.svg", kSquare);
+        var before = Build()["pictures"].ToDictionary(p => p.Name, p => p.Page);
+        Write("art/pictures/other.svg", kSquare.Replace("FF0000", "00FF00"));
+        File.Delete(Path.Combine(mFolder.FullName, "cache", before["box"]));
+        var after = Build()["pictures"].ToDictionary(p => p.Name, p => p.Page);
+        Assert.Equal(before["box"], after["box"]);
+        Assert.NotEqual(before["other"], after["other"]);
+        Assert.All(after.Values, page => Assert.True(mCache.Has(page)));
+    }
+
+    [Fact]
+    public void A_broken_file_is_told_and_spoils_no_other()
+    {
+        var told = new List<string>();
+        Log.Written = told.Add;
+        Write("art/pictures/broken.svg", "<svg");
+        Assert.Equal("box", Assert.Single(Build()["pictures"]).Name);
+        Log.Written = null;
+        Assert.Contains(told, line => line.Contains("broken.svg"));
+    }
+
+    Dictionary<string, List<PictureEntry>> Build() => new PictureBuilder(mCache).Build(Path.Combine(mFolder.FullName, "art")).ToDictionary(f => f.Folder, f => f.Pictures);
+
+    void Write(string name, string text)
+    {
+        var file = Path.Combine(mFolder.FullName, name);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, text);
+    }
+}

@@ -1,0 +1,48 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+/// <summary>Texts are read, broken and shortened as their readers expect.</summary>
+public sealed class TextTests : IDisposable
+{
+    readonly TestGame mGame = new();
+
+    public void Dispose() => mGame.Dispose();
+
+    [Theory]
+    [InlineData("<B>Hi</b> <size=30>you</size> <q>there</q>", "Hi you there")]
+    [InlineData("[FF0000]red[-] [not a colour]", "red [not a colour]")]
+    [InlineData("1 < 2 > 0 <3", "1 < 2 > 0 <3")]
+    public void Marks_are_left_out_of_what_is_read(string written, string shown) => Assert.Equal(shown, MarkedText.Parse(written).Text);
+
+    [Fact]
+    public void What_players_write_stays_as_it_is() => Assert.Equal("<b>[FF0000]Bob", MarkedText.Parse(Label.Escape("<b>[FF0000]Bob")).Text);
+
+    [Theory]
+    [InlineData("title", 2000, 80, 1, 1)] // fits
+    [InlineData("title", 560, 80, 1, 0.98)] // shrinks
+    [InlineData("title", 400, 200, 2, 0.99)] // breaks
+    [InlineData("body", 150, 200, 2, 1)] // running text breaks first
+    public void Text_too_wide_shrinks_then_breaks(string style, float width, float height, int lines, double smallest)
+    {
+        var layout = TextLayout.Fit(MarkedText.Parse("TOO WIDE FOR ONE"), LookOf(style), new Vector2(width, height), .75f, wraps: true);
+        Assert.Equal(lines, layout.LineCount);
+        Assert.InRange(layout.Shrink, smallest * .75, 1);
+        Assert.InRange(layout.Width, 1, width + 1);
+    }
+
+    [Fact]
+    public void A_shortened_text_never_ends_in_half_an_emoji()
+    {
+        var text = string.Concat(Enumerable.Repeat("😀", 40));
+        for (int length = 0; length < 8; length++)
+        {
+            var look = LookOf("body");
+            var layout = TextLayout.Fit(MarkedText.Parse(new string('a', length) + text + "end of it all"), look, new Vector2(90, 30), .75f, wraps: false);
+            Assert.InRange(layout.Width, 0, 91);
+            Assert.False(layout.Text.Length > 1 && char.IsHighSurrogate(layout.Text[^2]));
+        }
+    }
+
+    static TextLayout.Look LookOf(string style) => new(Styles.Text(style), null, Styles.Text(style).Size, false, false);
+}
