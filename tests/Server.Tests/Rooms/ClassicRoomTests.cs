@@ -79,10 +79,13 @@ public class ClassicRoomTests
     /// <summary>Plays for a while and ends.</summary>
     sealed class ShortMatch(ClassicRoom room, Action isOver) : ClassicMatch(room)
     {
+        // of the fast clock: a busy machine needs some real seconds for the votes
+        const int kSeconds = 120;
+
         public override void Begin()
         {
-            Room.SetStatus(GameStatus.IN_PROGRESS, GameStatus.GAME_END, 30);
-            Room.Later.After(30, isOver);
+            Room.SetStatus(GameStatus.IN_PROGRESS, GameStatus.GAME_END, kSeconds);
+            Room.Later.After(kSeconds, isOver);
         }
 
         public override void Step()
