@@ -254,6 +254,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         }
         QZRegionServerManager.Init();
         ProfileManager.Init();
+        // The rooms of the game's own server ended with the game.
+        if (ServerAddress.Current.Certificate != null) this.ClearSFSRoomCode();
         UpdateMyUser(profile, token);
         if (VLSDKManager.CurrentPlayerGame is not { } record) return;
         this.SetupHeroServices(record);

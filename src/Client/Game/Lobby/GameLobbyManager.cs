@@ -221,6 +221,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         }
         ClearGameObjectDataPlayers();
         InitLobby(false);
+        UIManager.Instance.PopLoadingScreen();
     }
 
     void OnItemsUpdated(bool wasDeducted, string currencyType, int amount) => SavePlayerAvatar();

@@ -139,7 +139,6 @@ public sealed class RoomDetailView : BaseLobbyView
     void OnShareBtnTap()
     {
         lobbyController?.LobbyAudioController?.PlayButtonClick();
-        Device.Clipboard = codeToShare;
-        ToastMessageHandler.Instance?.ShowToastmessage(QZ_UI_Screen_Strings.COPIED);
+        QZPopUpManager.Instance?.ShowRoomInvitePopup(codeToShare, QZRegionServerManager.Instance?.CurrentGameRegionName ?? "");
     }
 }
