@@ -1,3 +1,5 @@
+using Protocol.Rooms;
+
 namespace Client;
 
 /// <summary>Puts the look of a player on a figure.</summary>
@@ -32,6 +34,14 @@ public sealed class AvatarManager
     public async Task SetCharacterSkin(string skinName, Skeleton figure, string skeletonId)
     {
         if (await GetSkeletonAssetByKey(skeletonId) is { } skeleton && figure.IsAlive()) Dress(figure, skeleton, skinName);
+    }
+
+    /// <summary>The player's hero on that figure, and only then the clip: a new look begins anew.</summary>
+    public async Task ShowPlayer(IAvatar avatar, Skeleton figure, string clip, bool loop)
+    {
+        if (avatar.GetPlayerHero()?.HeroAvatar is { } look && await GetSkeletonAssetByKey(look.SkeletonId) is { } skeleton && figure.IsAlive())
+            Dress(figure, skeleton, look.DefaultSkinName);
+        if (figure.IsAlive()) figure.Play(0, clip, loop);
     }
 
     async Task Dress(IPlayerHero hero, Skeleton? screenFigure, Skeleton? worldFigure)

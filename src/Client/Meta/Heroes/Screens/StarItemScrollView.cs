@@ -11,17 +11,26 @@ public sealed class StarItemScrollView : Component, IListSource
     [Field] Template m_shopRowPrefab = null!;
 
     readonly List<StarRowData> mviewData = [];
-    bool mIsArriving;
+    string? mFilter;
 
     protected override void OnFirstFrame() => m_scroller.Source = this;
 
     public void LoadScrollView(IEnumerable<IPlayerHero> heroes, string heroName)
     {
+        string? filter = GameActionManager.FilterSearchAction.GetCurrentFilter?.Invoke();
+        bool isSorted = mviewData.Count > 0 && filter == mFilter;
+        mFilter = filter;
         mviewData.Clear();
-        foreach (var hero in FilterSearchScript.GetFilterData(heroes, GameActionManager.FilterSearchAction.GetCurrentFilter?.Invoke(), heroName))
+        foreach (var hero in FilterSearchScript.GetFilterData(heroes, filter, heroName))
             mviewData.Add(new StarRowData([hero], 0));
         m_scroller.Source = this;
-        m_scroller.Reload();
+        // the same order again: the player stays where he was
+        if (isSorted)
+        {
+            m_scroller.Reload();
+            return;
+        }
+        m_scroller.Reload(0);
         Run(Rise());
     }
 
@@ -38,12 +47,9 @@ public sealed class StarItemScrollView : Component, IListSource
     /// <summary>The cards jump up from behind the edge of the stage, one after the other.</summary>
     System.Collections.IEnumerator Rise()
     {
-        if (mIsArriving) yield break;
-        mIsArriving = true;
         yield return null;
         QZ_SoundManager.Instance.PlayAudioClip("Card_Stack");
         for (int i = m_scroller.First; i <= m_scroller.Last; i++)
             m_scroller.CellAt(i)?.Node.Get<StarHorizontalRow>()?.Rise(kRise, kRiseTime, (i - m_scroller.First) * kRiseEvery);
-        mIsArriving = false;
     }
 }
