@@ -161,7 +161,7 @@ public sealed class AcsLobbyPlayerController : Component
         HumanAnim.Play(0, IdleAnimKey, true);
     }
 
-    void DisplayName()
+    public void DisplayName()
     {
         string name = Player.Avatar()?.DisplayName ?? "";
         txtPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kNameLength));

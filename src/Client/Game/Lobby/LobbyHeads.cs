@@ -16,8 +16,12 @@ public sealed class LobbyHeads : Component
 
     public void Show(List<Actor> players, int places)
     {
-        while (mHeads.Count > places) Take(mHeads.Count - 1);
-        while (mHeads.Count < places) mHeads.Add(MakeHead(mHeads.Count, places));
+        if (mHeads.Count != places)
+        {
+            foreach (var head in mHeads) head.Node.Destroy();
+            mHeads.Clear();
+            for (var seat = 0; seat < places; seat++) mHeads.Add(MakeHead(seat, places));
+        }
         var seats = players.Select(player => player.PositionIndex()?.Index ?? 0).ToHashSet();
         for (var seat = 0; seat < mHeads.Count; seat++)
         {
@@ -29,13 +33,6 @@ public sealed class LobbyHeads : Component
             head.Scale = new(kPop);
             head.ScaleTo(1, 1, kPopTime).After(kAfterLanding);
         }
-    }
-
-    void Take(int index)
-    {
-        mHeads[index].Node.Destroy();
-        mHeads.RemoveAt(index);
-        mTaken.Remove(index);
     }
 
     Image MakeHead(int seat, int places)

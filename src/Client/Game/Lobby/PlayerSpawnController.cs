@@ -166,6 +166,9 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
     void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
         if (e.CompUpdated.Type == Types.HERO && Figures.GetValueOrDefault(e.actorId) is AcsLobbyPlayerController figure && figure.IsAlive()) figure.UpdateHero();
+        if (e.CompUpdated.Type != Types.GENERAL_SETTINGS) return;
+        // Another mode may have teams, or none.
+        foreach (var waiting in Figures.Values.OfType<AcsLobbyPlayerController>()) if (waiting.IsAlive()) waiting.DisplayName();
     }
 
     void OnError(ErrorDataArgs e) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
