@@ -22,8 +22,8 @@ public abstract class Graphic : Component
 
     protected Graphic() => mDrawsItself = sDrawsItself.GetOrAdd(GetType(), t => t.GetMethod(nameof(Draw))!.DeclaringType != typeof(Graphic));
 
-    public Color Color { get => mColor ?? OwnColor; set => mColor = value; }
-    public float Alpha { get => Color.A; set => Color = Color with { A = value }; }
+    public Color Color { get => mColor ?? OwnColor; set => (mColor, IsColored) = (value, true); }
+    public float Alpha { get => Color.A; set => mColor = Color with { A = value }; }
     public bool Touchable { get; set; } = true;
     public Material? Material { get; set; }
     public Masking Masking { get; set; }
@@ -50,6 +50,9 @@ public abstract class Graphic : Component
     internal virtual bool IsShown => Enabled;
 
     internal bool InInterface => Node.Rect != null;
+
+    /// <summary>Somebody chose its colour.</summary>
+    internal bool IsColored { get; private set; }
 
     /// <summary>Until somebody sets another.</summary>
     internal virtual Color OwnColor => Color.White;

@@ -48,8 +48,8 @@ public class Image : Graphic
     {
         if (Sprite is not { } sprite)
         {
-            // an image without a sprite is a plain surface
-            if (painter.InInterface) PaintWith(painter, Blank.Sprite, new(0, 0, painter.Size.X, painter.Size.Y));
+            // With a colour it is a plain surface; without one it waits for its picture.
+            if (painter.InInterface && IsColored) PaintWith(painter, Blank.Sprite, new(0, 0, painter.Size.X, painter.Size.Y));
             return;
         }
         PaintWith(painter, sprite, Frame(sprite, painter.Size, painter.InInterface));
