@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>The hero on his stage, in the light of his rarity.</summary>
 public sealed class HeroShowcase : Component
 {
-    const float kUpgradeFxTime = 2.5f, kPopTime = 0.3f, kTurnSpeed = 24;
+    const float kUpgradeFxTime = 2.5f, kPopTime = 0.3f, kTurnSpeed = 24, kTremble = 3, kTrembleTime = 0.06f;
 
     [Field] Skeleton m_PlayerSpine = null!;
     [Field] HomeHero mStage = null!;
@@ -15,7 +15,11 @@ public sealed class HeroShowcase : Component
     [Field] Node m_iconicBG = null!;
     [Field] Node m_upgradeFxRay = null!;
     [Field] Particles m_upgradeFx = null!;
+    [Field] Node mDummy = null!;
     [Field] string m_selectedAnime = "victory";
+
+    /// <summary>The target knows what it is there for.</summary>
+    protected override void OnFirstFrame() => mDummy.MoveTo(mDummy.Position.X + kTremble, null, kTrembleTime).Loop(-1, LoopKind.Back);
 
     public async Task SetPlayerSkin(IPlayerHero hero, IHeroAvatar look, bool isPrimary, bool isLocked)
     {

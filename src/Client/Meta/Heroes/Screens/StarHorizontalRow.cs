@@ -6,13 +6,13 @@ public sealed class StarHorizontalRow : BaseCellView
     [Field] List<StarItemScript> m_StarRowPrefab = [];
     [Field] Node mMoving = null!;
 
-    public void SetRowData(List<IPlayerHero>? heroes, int index)
+    public void SetRowData(List<IPlayerHero>? heroes, bool isAsked)
     {
         if (heroes is null) return;
         Tween.StopAll(mMoving);
         mMoving.Position = default;
         m_StarRowPrefab[0].Node.Active = heroes.Count > 0;
-        if (heroes.Count > 0) m_StarRowPrefab[0].SetItemInfo(heroes[0], index);
+        if (heroes.Count > 0) m_StarRowPrefab[0].SetItemInfo(heroes[0], isAsked);
     }
 
     public void Rise(float height, float time, float after)

@@ -92,6 +92,13 @@ public sealed class StarInfoScreenScript : PopUp
         LoadStarData();
         ShowFigure();
         ShowInfoPanels();
+        if (!isUnlocked && HeroOffer.For(hero.Configuration) is null) FetchOffer().Forget();
+    }
+
+    async Task FetchOffer()
+    {
+        await HeroOffer.Fetch();
+        if (this.IsAlive() && HeroOffer.For(m_starInfo.Configuration) is not null) LoadStarData();
     }
 
     void UpdateStar()

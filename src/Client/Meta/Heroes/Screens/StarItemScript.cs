@@ -7,6 +7,8 @@ public sealed class StarItemScript : Component
 {
     const string kAvailable = "UPGRADE AVAILABLE", kUnlock = "UNLOCK NOW", kExclusive = "EXCLUSIVE", kSoon = "COMING SOON", kUnknown = "DOREZI ZIDUDU";
 
+    const float kHop = 10, kHopTime = 0.12f, kHopEvery = 1;
+
     [Field] float m_selectedScale = 1.1f;
     [Field] Node mBody = null!;
     [Field] StarBadge mStars = null!;
@@ -31,12 +33,18 @@ public sealed class StarItemScript : Component
     [Field] CustomButtonView m_btn = null!;
 
     IPlayerHero? m_starData;
+    Vector2 mArrowPlace;
 
     static GameManager Game => GameManager.GetInstance();
 
-    protected override void OnCreated() => m_btn.Init("", AudioClipHandler.ClickDefault, OnItemTapped);
+    protected override void OnCreated()
+    {
+        m_btn.Init("", AudioClipHandler.ClickDefault, OnItemTapped);
+        mArrowPlace = m_icon_upgrade.Position;
+    }
 
-    public void SetItemInfo(IPlayerHero hero, int index)
+    /// <param name="isAsked">The one card that wants to be touched.</param>
+    public void SetItemInfo(IPlayerHero hero, bool isAsked)
     {
         m_starData = hero;
         var (config, inventory) = (hero.Configuration, Game.HeroManager!.CurrentHeroInventory!);
@@ -53,6 +61,7 @@ public sealed class StarItemScript : Component
         mStars.SetStarInfo(config.Level);
         m_btn.SetIsInteractable(true);
         SetUpgradeUI(isUnlocked);
+        mRing.Active = isAsked;
     }
 
     public void SetScale(float scale) => mBody.Scale = new(scale);
@@ -75,6 +84,8 @@ public sealed class StarItemScript : Component
     void CheckForUnlock(bool isUnlocked)
     {
         m_icon_upgrade.Active = false;
+        Tween.StopAll(m_icon_upgrade);
+        m_icon_upgrade.Position = mArrowPlace;
         m_lock.Active = m_heroLockIcon.Node.Parent!.Active = !isUnlocked;
         m_heroIcon.Node.Active = isUnlocked;
         m_starTypeIcon.Material = m_rarityBG.Material = HeroLook.LockedIf(!isUnlocked);
@@ -108,12 +119,14 @@ public sealed class StarItemScript : Component
             m_icon_star.Material = HeroLook.LockedIf(!isUnlocked);
             m_icon_upgrade.Active = canUpgrade;
         }
-        mRing.Active = canUpgrade && !m_selectSprite.Active;
+        if (canUpgrade) Hop();
         if (canUpgrade) ShowBanner(kAvailable, "good");
         else if (!isUnlocked && HeroOffer.For(config) is not null) ShowBanner(kUnlock, "good");
         else if (config.IsExclusive) ShowBanner(kExclusive, "danger");
         else m_infoBanner.Node.Active = false;
     }
+
+    void Hop() => Tween.Row(Tween.Wait(kHopEvery), m_icon_upgrade.MoveTo(null, mArrowPlace.Y + kHop, kHopTime), m_icon_upgrade.MoveTo(null, mArrowPlace.Y, kHopTime)).Loop(-1);
 
     void ShowBanner(string term, string style)
     {

@@ -12,6 +12,7 @@ public sealed class StarItemScrollView : Component, IListSource
 
     readonly List<StarRowData> mviewData = [];
     string? mFilter;
+    int mAsked;
 
     protected override void OnFirstFrame() => m_scroller.Source = this;
 
@@ -23,6 +24,7 @@ public sealed class StarItemScrollView : Component, IListSource
         mviewData.Clear();
         foreach (var hero in FilterSearchScript.GetFilterData(heroes, filter, heroName))
             mviewData.Add(new StarRowData([hero], 0));
+        mAsked = mviewData.FindIndex(row => IsReady(row.ItemDetail[0]));
         m_scroller.Source = this;
         // the same order again: the player stays where he was
         if (isSorted)
@@ -34,13 +36,16 @@ public sealed class StarItemScrollView : Component, IListSource
         Run(Rise());
     }
 
+    static bool IsReady(IPlayerHero hero) => GameManager.GetInstance() is { HeroManager.CurrentHeroInventory: { } mine, ProgressionManager: { } progression }
+        && mine.IsHeroUnlocked(hero.Configuration) && !mine.IsHeroEquipped(hero.BaseId) && progression.CanUpgrade(hero.BaseId, true);
+
     public int GetNumberOfCells(ScrollList list) => mviewData.Count;
     public float GetCellViewSize(ScrollList list, int dataIndex) => kCellSize;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var cell = list.GetCell(m_shopRowPrefab);
-        cell.Node.Get<StarHorizontalRow>()?.SetRowData(mviewData[dataIndex].ItemDetail, dataIndex);
+        cell.Node.Get<StarHorizontalRow>()?.SetRowData(mviewData[dataIndex].ItemDetail, dataIndex == mAsked);
         return cell;
     }
 
