@@ -122,6 +122,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         if (!IsInitialized)
         {
             ProfileManager = new ProfileManager();
+            ProfileManager.ChooseFirstFps();
             Clock.Rate = ProfileManager.StoredGameFps;
             IsInitialized = true;
         }

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The player's preferences and what he was shown already, and his profile for the next start.</summary>
 public sealed class ProfileManager
 {
-    const int kDefaultFps = 30;
+    const int kDefaultFps = 30, kComputerFps = 60;
     const int kKicksALobby = 3;
 
     // Shared by the screens of one match, never stored.
@@ -18,6 +18,12 @@ public sealed class ProfileManager
 
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
     static ILocalStorage Store => LocalStorage.Instance;
+
+    /// <summary>A computer can do more than a telephone: unless somebody chose otherwise, it begins with 60.</summary>
+    public void ChooseFirstFps()
+    {
+        if (!Store.HasKey("in_gameFpsSetting")) StoredGameFps = kComputerFps;
+    }
 
     public int StoredGameFps
     {

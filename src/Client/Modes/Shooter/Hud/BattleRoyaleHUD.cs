@@ -94,7 +94,7 @@ public sealed class BattleRoyaleHUD : Component
     {
         stormWarningShown = true;
         QZ_SoundManager.Instance.PlayAudioClip("Storm_Warning");
-        Run(Warn(ScriptLocalization.Get("STORM IS APPROACHING")));
+        Say(ScriptLocalization.Get("STORM IS APPROACHING"));
         if (!Watches) Run(ShowTutorialMessage(2, kStormTip));
     }
 
@@ -102,7 +102,7 @@ public sealed class BattleRoyaleHUD : Component
     {
         if (SquadsRemainingShown) return;
         SquadsRemainingShown = true;
-        Run(Warn($"{squads} {ScriptLocalization.Get("SQUADS REMAINING<color=#FFFF00>, GET READY!</color>")}"));
+        Say($"{squads} {ScriptLocalization.Get("SQUADS REMAINING<color=#FFFF00>, GET READY!</color>")}");
     }
 
     /// <summary>Once: the counts are told again and again while two are left.</summary>
@@ -110,7 +110,12 @@ public sealed class BattleRoyaleHUD : Component
     {
         if (isFinalShown) return;
         isFinalShown = true;
-        Run(Warn(ScriptLocalization.Get("FINAL SHOWDOWN")));
+        Say(ScriptLocalization.Get("FINAL SHOWDOWN"));
+    }
+
+    void Say(string text)
+    {
+        if (Node.IsActive) Run(Warn(text));
     }
 
     IEnumerator Warn(string text)
