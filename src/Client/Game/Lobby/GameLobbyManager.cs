@@ -20,7 +20,6 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     [Field] Stick? fixedJoystick;
     [Field] Stick? floatingJoystick;
 
-    AcsLobbyPlayerController? mainPlayer;
     GameEnteredEventListener? gameEnteredEventListener;
     Dictionary<string, bool>? friendRequestDict;
     LobbyLevels? mLevels;
@@ -139,7 +138,6 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     public void TakeMainPlayer()
     {
         if (Room.MyPlayer()?.Id is not { } id || GetPlayerController(id) is not { } me) return;
-        mainPlayer = me;
         me.mainPlayer = true;
         (me.joystick, me.floatingJoystick) = (fixedJoystick, floatingJoystick);
     }
