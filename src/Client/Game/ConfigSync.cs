@@ -37,6 +37,7 @@ public static class ConfigSync
 
         void Reload(string validatedKey)
         {
+            game.ReloadHeroes(validatedKey);
             if (game.configData is not { } data) return;
             IConfigData? file = validatedKey switch
             {

@@ -24,6 +24,22 @@ static class HeroSetup
         if (game.HeroManager is not { } heroes) return;
         heroes.AddInventory(record);
         heroes.CurrentHeroInventory?.Refresh();
+        if (game.SFS.IsConnected() && heroes.CurrentHeroInventory?.GetCurrentHero() is { } hero) game.SFS.UpdateHero(hero);
+    }
+
+    /// <summary>A newer file of heroes, weapons or skins has come.</summary>
+    public static void ReloadHeroes(this GameManager game, string file)
+    {
+        if (game.HeroManager is not { } heroes) return;
+        switch (file)
+        {
+            case "heros": heroes.HeroConfiguration.LoadHeros(); break;
+            case "herolevels": heroes.HeroConfiguration.LoadLevels(); break;
+            case "zor_weapons": heroes.WeaponConfiguration.LoadWeapons(); break;
+            case "zor_bullets": heroes.WeaponConfiguration.LoadBullets(); break;
+            case "bots": heroes.BotConfiguration.LoadBotData(); break;
+            case "skins": game.SkinManager?.Configuration.LoadSkins(); break;
+        }
     }
 
     static void EquipDefaultHero(this GameManager game)

@@ -62,6 +62,9 @@ public static class MatchRequests
         sfs.SendToZone(ZoneSendCommands.UPDATE_PROFILE, new KeyValues(2)
             .PutObject(Profile.AVATAR, avatar.ToSFS()).PutUtf(kPlayerRecord, PlayerRecord));
 
+    public static void UpdateHero(this SFSManager sfs, IPlayerHero hero) =>
+        sfs.SendToZone(ZoneSendCommands.UPDATE_PROFILE, new KeyValues(2).PutUtf(kPlayerRecord, PlayerRecord).PutObject(Types.HERO, hero.ToSFS()));
+
     public static void UpdatePlayerGame(this SFSManager sfs) =>
         sfs.SendToZone(ZoneSendCommands.UPDATE_PLAYERGAME,
             GameManager.GetInstance().GetMyProfile().ToSFS().PutUtf(kPlayerRecord, PlayerRecord));
