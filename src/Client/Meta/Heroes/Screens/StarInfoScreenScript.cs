@@ -7,7 +7,6 @@ namespace Quorrels.UI.Screens;
 public sealed class StarInfoScreenScript : PopUp
 {
     const float kPanelTime = 0.25f, kPanelWay = 480, kLevelPop = 1.3f;
-    const int kFullStars = 10;
 
     [Field] HeroShowcase mShowcase = null!;
     [Field] HeroNumbers mNumbers = null!;
