@@ -150,6 +150,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     {
         if (!IsRespawning) return;
         bool mine = Player.IsMe();
+        if (mine && Player.GetMaxLives() == Player.GetNumberOfLives() + 1) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH, 0);
         controls.Character.Reset();
         Character.Condition = CharacterCondition.Normal;
         listener.Place(StartPlace);

@@ -18,6 +18,8 @@ public sealed class SideKillPlayerInfoPopupScript : Component
 
     public void ShowStatus(string killerId, string victimId, string assistId)
     {
+        if (killerId.Length > 0 && killerId != victimId && killerId == GameManager.GetInstance().GameData.State.MyPlayer()?.Id)
+            IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_KILL, 0);
         messageQueue.Enqueue(new StatusMessage(killerId, victimId, assistId.Split(',')[0]));
         // old news is no news
         while (messageQueue.Count > kMostWait) messageQueue.Dequeue();

@@ -14,7 +14,11 @@ public sealed class PWBehindHidingScript : Component
         // only the feet count, not the wide ring that bullets meet
         if (Visitor(other) is not { } controls || !mInside.Add(controls)) return;
         controls.IsHiding = true;
-        if (controls.mainPlayer) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Bush_Rustle");
+        if (controls.mainPlayer)
+        {
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Bush_Rustle");
+            IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_GRASS, 0);
+        }
         Tell(controls, true);
     }
 

@@ -83,7 +83,9 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
 
     public void StartPlayerFollowCamera()
     {
-        if (!Watches) SetFollowingMySelf();
+        if (Watches) return;
+        SetFollowingMySelf();
+        IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.INTRO, 2);
     }
 
     public void SetFollowingMySelf() => PWGameManager.Instance?.StartCameraFollowForMyPlayer();

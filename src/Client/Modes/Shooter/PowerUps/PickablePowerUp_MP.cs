@@ -34,11 +34,13 @@ public class PickablePowerUp_MP : PickableItem
             return;
         }
         SetVisuals(powerUpType);
+        if (powerUpType is (Powerup.MUSHROOM or Powerup.EXTRA_LIFE) && !Room.MyPlayer().IsSpectator())
+            IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_MYSTERY, 0.5f);
         Model!.Active = true;
         if (before.Length > 0) return;
         if (Room.IsMatchRunning() && Camera.Main is { } camera && Vector2.Distance(camera.Node.WorldPosition, Node.WorldPosition) < kHeard)
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Power_Appears");
-        if (powerUpType is Powerup.MUSHROOM or Powerup.EXTRA_LIFE && !Game.IsBRGameMode()) ShowMysteryPowerUpMsg();
+        if (powerUpType is (Powerup.MUSHROOM or Powerup.EXTRA_LIFE) && !Game.IsBRGameMode()) ShowMysteryPowerUpMsg();
         Model.Scale = Vector2.Zero;
         Model.ScaleTo(1, 1, 0.35f).With(Ease.OutBack);
     }

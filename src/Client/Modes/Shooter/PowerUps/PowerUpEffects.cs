@@ -17,6 +17,8 @@ public sealed class PowerUpEffects(PWInputController controls)
     public void UpdatePowerUpState()
     {
         if (Player is not { } player || player.IsSpectator() || player.GetPowerUp() is not { } held) return;
+        if (player.IsMe() && held.powerUpType is (Powerup.MUSHROOM or Powerup.EXTRA_LIFE))
+            IngameOnboardingManager.GetInstance().ShowMsg(held.powerUpType == Powerup.MUSHROOM ? INGAME_PROMT_MSG.EQUIP_GIANT : INGAME_PROMT_MSG.EQUIP_EXTRA_LIFE, 0.5f);
         if (held.isActivated) Begin(player, held.powerUpType);
         else if (!player.IsPowerUpEquipped()) End();
         else if (player.IsMe()) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Power_Taken");

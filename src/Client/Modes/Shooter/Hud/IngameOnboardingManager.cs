@@ -1,0 +1,60 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Gives short hints during somebody's first team matches, each of them once.</summary>
+public sealed class IngameOnboardingManager : Component
+{
+    static readonly string[] listKeys = ["sIntro", "Kill", "Respawn", "grass", "mystery", "giant", "life"];
+
+    static IngameOnboardingManager? _instance;
+
+    static GameManager Game => GameManager.GetInstance();
+    static State? Room => Game.GameData.State;
+
+    public static IngameOnboardingManager GetInstance() =>
+        _instance.IsAlive() ? _instance : _instance = new Node(nameof(IngameOnboardingManager)).Add<IngameOnboardingManager>();
+
+    public void ShowMsg(INGAME_PROMT_MSG hint, float delay)
+    {
+        if (hint == INGAME_PROMT_MSG.NONE || !IsCanShowOnboarding() || !Game.IsTDMGameMode()) return;
+        string key = listKeys[(int)hint];
+        if (IsOnboardingShowed(key)) return;
+        SetOnboardingShowed(key, true);
+        if (UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId) is not null) UIManager.Instance.CloseScreenById(ScreenId.IngameOnboardingMsgId.name);
+        var data = new PopUp.Data(2);
+        data.Add("msgList", LinesOf(hint));
+        data.Add("delay", delay);
+        UIManager.Instance.QueuePush(ScreenId.IngameOnboardingMsgId, data);
+    }
+
+    public static bool IsCanShowOnboarding() => Game.ProfileManager is { InGameOnboardingCount: >= 0 } && GameSettingsManager.ConfigDetails.InGameOnboarding;
+
+    public static bool IsOnboardingShowed(string key) => LocalStorage.Instance.HasKey(key) && LocalStorage.Instance.GetBool(key);
+
+    public static void SetOnboardingShowed(string key, bool value) => LocalStorage.Instance.SetBool(key, value);
+
+    /// <summary>One match less in which there are hints.</summary>
+    protected override void OnEnabled()
+    {
+        if (Game.ProfileManager is { } profile) profile.InGameOnboardingCount--;
+    }
+
+    /// <summary>With the numbers of this moment.</summary>
+    static List<string> LinesOf(INGAME_PROMT_MSG hint)
+    {
+        string[] lines = hint switch
+        {
+            INGAME_PROMT_MSG.INTRO => ["Welcome to Team Deathmatch", "Eliminate opponents to score points", "First team to score {0} points wins"],
+            INGAME_PROMT_MSG.FIRST_KILL => ["Good Job! Your team gets 10 points for each kill."],
+            INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH => ["Each hero has {0} lives. You have {1} more lives remaining."],
+            INGAME_PROMT_MSG.FIRST_GRASS => ["Hiding in bushes heals your health"],
+            INGAME_PROMT_MSG.FIRST_MYSTERY => ["Watch out for Mystery Power for Special drops!"],
+            INGAME_PROMT_MSG.EQUIP_GIANT => ["Use this Power to become a Giant and wreak Havoc!"],
+            _ => ["This gives you an extra life"],
+        };
+        Actor? me = Room.MyPlayer();
+        object[] numbers = hint == INGAME_PROMT_MSG.INTRO ? [Room.GetWinScoreThreshold()] : [me.GetMaxLives(), me.GetNumberOfLives()];
+        return [.. lines.Select(line => string.Format(ScriptLocalization.Get(line), numbers))];
+    }
+}
