@@ -66,9 +66,15 @@ sealed class DriveMode
         }
         if (string.IsNullOrWhiteSpace(text) || text.StartsWith('#')) return true;
         var line = new DriveLine(text.Trim());
-        if (mCommands.TryGetValue(line.Command, out var command)) mRunning = command(line).GetEnumerator();
+        if (mCommands.TryGetValue(line.Command, out var command)) mRunning = Lazily(command, line).GetEnumerator();
         else Answer(new JsonObject { ["ok"] = false, ["error"] = $"there is no command {line.Command}" });
         return true;
+    }
+
+    /// <summary>What a command throws at once is an answer too, not the end of the game.</summary>
+    static IEnumerable<object?> Lazily(Func<DriveLine, IEnumerable<object?>> command, DriveLine line)
+    {
+        foreach (var step in command(line)) yield return step;
     }
 
     /// <summary>False while the command waits for the next frame.</summary>

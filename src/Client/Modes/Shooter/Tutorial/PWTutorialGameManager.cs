@@ -197,6 +197,10 @@ public sealed class PWTutorialGameManager : Component
         if (mSuper is not null) mSuper.Active = ZombieModeManager.Instance is not null;
         if (IsArena && imgAvatar is not null && HeroOfThisScene?.GetAvatarImage() is { } face) imgAvatar.Sprite = Content.Get<Sprite>(face);
         Toys.SetHealth(MaxZombieHealth);
+        mMovementJoysitck.Acted += act =>
+        {
+            if (act == StickAct.Pressed) GameActionManager.OnBoardingAction.OnStopMoveJoystickPressing?.Invoke();
+        };
         btnSkipButton.Tapped += SkipButtonOnTap;
         btnExitButton.Tapped += ExitButtonOnTap;
     }

@@ -1,0 +1,15 @@
+namespace Client;
+
+/// <summary>An edge of the practice lane: who pushes against it is told that there is nothing behind it.</summary>
+public sealed class FTUEOutOfBoundsScript : Component
+{
+    protected override void OnTriggerStay(Collider other) => Warn(other, true);
+
+    protected override void OnTriggerLeave(Collider other) => Warn(other, false);
+
+    static void Warn(Collider other, bool shown)
+    {
+        if (!other.IsAlive() || other.Node.Get<PWInputController>() is not { mainPlayer: true }) return;
+        if (PWTutorialGameManager.Instance?.mPlayerGoesOutOfBounds is { } warning && warning.Active != shown) warning.Active = shown;
+    }
+}

@@ -1,0 +1,82 @@
+namespace Client;
+
+/// <summary>Coach Don says several things: by himself, or one at each tap.</summary>
+public sealed class FTUEMessagePopup : PopUp
+{
+    const float kFade = 0.5f, kPress = 0.85f, kPressTime = 1;
+
+    [Field] Image imgAvatarImage = null!;
+    [Field] Node mTransparentBg = null!;
+    [Field] Label txtMsg = null!;
+    [Field] FadeGroup msgCanvasGroup = null!;
+    [Field] Button nextBtn = null!;
+    [Field] Button CloseButton = null!;
+    [Field] Node mTapFtueHand = null!;
+
+    float showDelay, hideDelay;
+    List<string> listMsg = [];
+    bool isAutoPlay, isAutoClose, showHand;
+    int iIndex;
+
+    public override void OnSetup()
+    {
+        nextBtn.Tapped += NextButtonOnTap;
+        CloseButton.Tapped += ClosedButtonOnTap;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        listMsg = data.Get<List<string>>("msgs") ?? [];
+        (showDelay, hideDelay) = (data.Get<float>("showDelay"), data.Get<float>("hideDelay"));
+        (isAutoPlay, isAutoClose) = (data.Get<bool>("isAutoPlay"), data.Get<bool>("isAutoClose"));
+        data.TryGet("showHand", out showHand);
+        mTransparentBg.Active = data.Get<bool>("showTrBg");
+        CloseButton.Enabled = !isAutoClose;
+        iIndex = 0;
+        ShowNext();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void NextButtonOnTap()
+    {
+        if (iIndex < listMsg.Count) ShowNext();
+    }
+
+    /// <summary>Only what has been read to its end can be closed.</summary>
+    public void ClosedButtonOnTap()
+    {
+        if (iIndex < listMsg.Count) ShowNext();
+        else UIManager.Instance.CloseScreenById(id.name);
+    }
+
+    void ShowNext()
+    {
+        Unschedule(NextButtonOnTap);
+        ShowTapHand();
+        txtMsg.Text = listMsg.ElementAtOrDefault(iIndex) ?? "";
+        iIndex++;
+        msgCanvasGroup.Alpha = 0;
+        msgCanvasGroup.FadeTo(1, kFade);
+        imgAvatarImage.Node.Punch(new(0.05f, -0.05f), 0.35f, 3);
+        if (iIndex < listMsg.Count)
+        {
+            if (isAutoPlay) Schedule(NextButtonOnTap, showDelay);
+        }
+        else if (isAutoClose)
+        {
+            Schedule(ClosedButtonOnTap, hideDelay);
+        }
+    }
+
+    void ShowTapHand()
+    {
+        mTapFtueHand.Active = showHand;
+        if (!showHand) return;
+        showHand = false;
+        Tween.StopAll(mTapFtueHand);
+        mTapFtueHand.Scale = Vector2.One;
+        mTapFtueHand.ScaleTo(kPress, kPress, kPressTime).With(Ease.InOutQuart).Loop(-1, LoopKind.Back);
+    }
+}
