@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Hits, knock-outs and returns of one character, as the room decides them.</summary>
 sealed class Mortality(PWInputController controls, PWPlayerPositionListener listener)
 {
-    const float kBeside = 1.3f, kBodyLies = 2, kFlicker = 0.1f, kWhiteIn = 0.25f;
+    const float kBeside = 1.3f, kBodyLies = 3, kFlicker = 0.1f, kWhiteIn = 0.25f;
     const string kAssist = "assist";
 
     static readonly Color sMine = new(0.16f, 0.75f, 1), sTheirs = new(0.97f, 0.19f, 0.35f), sDealt = Color.Parse("#FFD23F")!.Value;

@@ -47,7 +47,7 @@ public sealed class MyPumbleWarsManager : Component
         bool watches = !OfflineMode && me.IsSpectator();
         bool isOut = !OfflineMode && !watches && Game.IsLive && me.GetNumberOfLives() < 1;
         if (isOut) isActive = false;
-        if (mArms is not null) mArms.Active = !watches && !isOut;
+        if (mArms is not null) mArms.Active = isActive && !watches;
         EnableThrowableJoysticks(isActive && !OfflineMode && !watches);
         mIsActive = isActive;
         Show(MovementJoysitck, mMoveStick, watches ? PumbleWarSpectatorUI.Instance is not { isFollow: true } : isActive);

@@ -6,11 +6,16 @@ namespace Client;
 /// <summary>Shows who got me while I wait: the camera goes to him.</summary>
 public sealed class KillCamePopUpScreen : PopUp
 {
-    [Field] Panel mBand = null!;
+    [Field] Image mBand = null!;
     [Field] Image mFace = null!;
     [Field] Label mHeadline = null!;
     [Field] Label mName = null!;
     [Field] Label mWeapon = null!;
+    [Field] Image mWeaponIcon = null!;
+    [Field] Node mWeaponPart = null!;
+    [Field] Label mKills = null!;
+    [Field] Node mKillsPart = null!;
+    [Field] Node mPhoto = null!;
     [Field] Label mWait = null!;
     [Field] Node mWaitPart = null!;
 
@@ -28,10 +33,11 @@ public sealed class KillCamePopUpScreen : PopUp
         mHeadline.Text = data.TryGet<string>("msg", out var words) ? words ?? "" : "";
         if (data.TryGet<string>("clr", out var color) && color is not null) mHeadline.Color = Util.GetColor(color);
         mName.Text = HeroCast.NameOf(killer).ToUpperInvariant();
-        mFace.Node.Active = killer is not null;
-        mFace.Sprite = HeroFaces.Of(killer);
-        mBand.Color = Util.GetColor(GameManager.GetPumbleWarSquardColorCode(killer.IsInMySquad() ? "sB" : "sR"));
-        mWeapon.Text = killer?.GetHeroData()?.GetPlayerHero()?.GetWeaponEquipment(killer.GetCurrentWeapon()?.Slot ?? 0).Name ?? "";
+        mFace.Sprite = killer is null ? Content.Get<Sprite>("storm_face") : HeroFaces.WholeOf(killer);
+        mBand.Sprite = Content.Get<Sprite>(killer.IsInMySquad() ? "killcam_band_blue" : "killcam_band_red");
+        ShowWeapon(killer);
+        mPhoto.Scale = new(1.4f, 1.4f);
+        mPhoto.ScaleTo(1, 1, 0.2f).With(Ease.OutBack).After(0.25f);
         mBackAt = Clock.Now + (Room.MyPlayer().GetRespawnTimer()?.TimeLeft ?? 3000) / 1000f;
         QZ_SoundManager.Instance.PlayAudioClip("VictimKilScreen");
         if (Game.IsLive) QZ_SoundManager.Instance.PlayAudioClip("Heart_Lost");
@@ -41,6 +47,15 @@ public sealed class KillCamePopUpScreen : PopUp
     }
 
     public override void OnPop() => PopFinished();
+
+    void ShowWeapon(Actor? killer)
+    {
+        var weapon = killer?.GetHeroData()?.GetPlayerHero()?.GetWeaponEquipment(killer.GetCurrentWeapon()?.Slot ?? 0);
+        mWeaponPart.Active = mKillsPart.Active = weapon is not null;
+        mWeapon.Text = (weapon?.Name ?? "").ToUpperInvariant();
+        mWeaponIcon.Sprite = Content.Get<Sprite>(weapon?.Image ?? "");
+        mKills.Text = $"{killer.GetPlayerStats()?.totalKill ?? 0} {QZ_UI_Screen_Strings.KILLS}";
+    }
 
     protected override void OnFrame()
     {
