@@ -12,6 +12,14 @@ public sealed class MatchWorthTests : IDisposable
 {
     readonly TestGame mGame = new();
 
+    public MatchWorthTests()
+    {
+        // begun inside a test, their endless loops would keep that test from ending
+        _ = GameTimerManager.Instance;
+        _ = PollRequestManager.GetInstance();
+        _ = GameManager.GetInstance();
+    }
+
     public void Dispose() => mGame.Dispose();
 
     [Theory]

@@ -9,7 +9,7 @@ public sealed class HomeScreen : PopUp
 {
     const float kBeforeStart = 0.5f;
     const float kRejoinDelay = 2;
-    const int kNameLength = 10;
+    const int kNameLength = 14;
 
     [Field] PlayModeInfoScript m_play = null!;
     [Field] CustomButtonView m_currentHero = null!;

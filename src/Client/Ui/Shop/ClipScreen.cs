@@ -50,7 +50,7 @@ public sealed class ClipScreen : PopUp
         if (left <= 0) Finish(AdStatus.SUCCESS);
     }
 
-    protected override void OnDestroyed() => Answer(AdStatus.SKIPPED);
+    protected override void OnDestroyed() => mCallback?.Invoke(AdStatus.SKIPPED);
 
     void ShowText()
     {
@@ -60,16 +60,12 @@ public sealed class ClipScreen : PopUp
         QZ_SoundManager.Instance.PlayAudioClip("Crown_Lands");
     }
 
+    /// <summary>Closing ends this screen at once, which would count as skipped.</summary>
     void Finish(AdStatus status)
-    {
-        UIManager.Instance.CloseScreen(id, false);
-        Answer(status);
-    }
-
-    void Answer(AdStatus status)
     {
         var callback = mCallback;
         mCallback = null;
+        UIManager.Instance.CloseScreen(id, false);
         callback?.Invoke(status);
     }
 }
