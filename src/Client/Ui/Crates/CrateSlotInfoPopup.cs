@@ -207,7 +207,9 @@ public sealed class CrateSlotInfoPopup : PopUp
                 _isPurchasing = false;
                 _isClipRefused = response.adStatus == AdStatus.FAILED;
                 Crates.SyncCrateSlots();
-                if (!_isClosing && this.IsAlive()) ShowActions();
+                if (_isClosing || !this.IsAlive()) return;
+                if (_crate.CanClaim) OnReady(_crate);
+                else ShowActions();
             },
         });
     }

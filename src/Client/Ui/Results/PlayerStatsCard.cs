@@ -7,7 +7,7 @@ namespace Client;
 public class PlayerStatsCard : PoolableGridCellView
 {
     const int kLongestName = 14;
-    static readonly Color sMine = Color.Parse("#8BE04E")!.Value;
+    static readonly Color sMine = Color.Parse("#DDFFB8")!.Value;
 
     [Field] Panel mCard = null!;
     [Field] Label mPlayerName = null!;
@@ -52,7 +52,7 @@ public class PlayerStatsCard : PoolableGridCellView
         string name = actor.Avatar()?.DisplayName ?? told.Player.PlayerAvatar?.DisplayName ?? "";
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kLongestName));
         mPlayerName.Color = isMe ? sMine : Color.White;
-        mCard.Style = told.IsMvp ? "ribbon-legendary" : (told.MySquadId ?? actor.PlayerIds()?.SquadId) == "sR" ? "danger" : "secondary";
+        mCard.Style = told.IsMvp ? "primary" : (told.MySquadId ?? actor.PlayerIds()?.SquadId) == "sR" ? "danger" : "secondary";
         m_leftorDisconnectedIcon.Active = told.Player.InGameStatus == PlayerInGameStatus.LEFT;
         mKill.Active = actor.GetPlayerStats() is not null;
         txtKillCount.Text = $"{actor.GetPlayerStats()?.totalKill ?? 0}";

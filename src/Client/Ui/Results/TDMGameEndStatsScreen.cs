@@ -94,7 +94,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         mPlayerSpine.Queue(0, "idle", true);
         mDrum.Sprite = Content.Get<Sprite>(actor.PlayerIds()?.SquadId == "sR" && !Game.isSwitchTeamColor ? "podium_iconic" : "podium_rare");
         int kills = actor.GetPlayerStats()?.totalKill ?? 0;
-        mDrumText.Text = $"{kills} {KILLS}";
+        mDrumText.Text = $"{kills} {ScriptLocalization.Get(kills == 1 ? "KILL" : "KILLS")}";
         mPlayerName.Text = HeroCast.NameOf(actor);
         mLevel.Text = $"{actor.GetHeroData()?.GetPlayerHero()?.Configuration.Level ?? 1}";
         RewardHeaderTxt.Text = YOUR_REWARDS;

@@ -5,4 +5,5 @@ public static class AdPlacementIds
 {
     public const string DoubleGameEnd = "double_gameend";
     public const string CrateSpeedUp = "cspd";
+    public const string OutOfCoins = "outofcoins";
 }

@@ -35,15 +35,22 @@ static class PurchaseFlow
             onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
     }
 
-    public static void ShowInsufficientFundsPopup(string currency) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(new DefaultAlertInfo
+    /// <summary>Who is short of gold may earn some on the spot.</summary>
+    public static void ShowInsufficientFundsPopup(string currency)
     {
-        title = ScriptLocalization.Get(currency == kGem ? "Not Enough Gems!" : "Not Enough Coins!"),
-        message = ScriptLocalization.Get(currency == kGem ? "You're out of gems." : "You do not have enough coins to purchase this item."),
-        posBtnText = QZ_UI_Screen_Strings.OK,
-        onClickOfPosBtn = () => { },
-        allowCloseOnBtnTap = true,
-        canCloseViaBackButton = true,
-    });
+        bool canEarn = currency != kGem && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video);
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(new DefaultAlertInfo
+        {
+            title = ScriptLocalization.Get(currency == kGem ? "Not Enough Gems!" : "Not Enough Coins!"),
+            message = ScriptLocalization.Get(currency == kGem ? "You're out of gems." : "You do not have enough coins to purchase this item."),
+            posBtnText = canEarn ? QZ_UI_Screen_Strings.WATCH_AD : QZ_UI_Screen_Strings.OK,
+            onClickOfPosBtn = canEarn ? GoldRequestHandler.ShowRewardedVideoAd : () => { },
+            showCloseBtn = canEarn,
+            onCloseBtnClicked = () => { },
+            allowCloseOnBtnTap = true,
+            canCloseViaBackButton = true,
+        });
+    }
 
     static void End(PurchaseResponse response, string currency, Action<PurchaseResponse>? callback, Func<bool>? hasIt)
     {

@@ -13,6 +13,7 @@ public sealed class GameMatchHandler : IGameMatchHandler
     string eventId = "";
     Dictionary<string, object?>? currContext;
 
+    public Action<GameEndResponse>? EndedLater { set => gameMatchManager.EndedLater = value; }
     public int GetCurrentMode() => currGameMode;
     public void SetGameMode(int mode) => currGameMode = mode;
     public void SetEventDetails(string eventId) => this.eventId = eventId;

@@ -8,6 +8,9 @@ public interface IGameMatchHandler
     void SetMatchDetails(bool isTutorial, string matchId, Dictionary<string, object?>? context);
     Task<VLAPIResponse<StartMatchReply>> SendGameStart();
     Task<GameEndResponse> SendGameEndResults(Dictionary<string, object?>? matchEndStats, bool didQuit, bool isAlive);
+
+    /// <summary>An end that met an invalid session is sent once more; this hears how that went.</summary>
+    Action<GameEndResponse>? EndedLater { set; }
     int GetCurrentMode();
     void SetGameMode(int mode);
     void SetEventDetails(string eventId);

@@ -35,7 +35,12 @@ public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler
 
     async Task End(Dictionary<string, object?> stats, bool didQuit, bool isAlive)
     {
-        GameEndResponse response = await gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive);
+        gameMatchHandler.EndedLater = response => Finish(response, stats);
+        Finish(await gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive), stats);
+    }
+
+    void Finish(GameEndResponse response, Dictionary<string, object?> stats)
+    {
         if (response.IsSuccess)
         {
             gameEndDisplayStats = new GameEndDisplayStats(response, stats);

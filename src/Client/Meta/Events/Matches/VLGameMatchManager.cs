@@ -26,6 +26,9 @@ public sealed class VLGameMatchManager
     public static Action<StartMatchReply>? OnMatchStarted { get; set; }
     public static Action<GameEndResponse>? OnMatchEnded { get; set; }
 
+    /// <summary>The answer to an end that had to be sent once more.</summary>
+    public Action<GameEndResponse>? EndedLater { get; set; }
+
     static bool IsSessionValid => VLSessionManager.GetInstance().IsSessionValid;
 
     public async Task<VLAPIResponse<StartMatchReply>> StartMatch(
@@ -81,9 +84,11 @@ public sealed class VLGameMatchManager
         }
         else if (!IsSessionValid)
         {
-            _cachedRetryCall = () => EndMatch(playerId, eventId, gameMode, isTutorial, didQuit, isAlive).Forget();
+            _cachedRetryCall = () => EndAgain().Forget();
         }
         return response;
+
+        async Task EndAgain() => EndedLater?.Invoke(await EndMatch(playerId, eventId, gameMode, isTutorial, didQuit, isAlive));
     }
 
     async Task<VLAPIResponse<VLPlayerGame>> FetchPlayerGame(string playerId)
