@@ -12,6 +12,7 @@ public sealed class HeroProgressionElement : BaseCellView
     [Field] Node m_minor = null!;
     [Field] Node m_major = null!;
     [Field] Image mSleepers = null!;
+    [Field] Node mBalloon = null!;
 
     public void Init(UpgradeRow row, bool optionSwitch, bool doUnlockAnimation, Action<UpgradeRow, UpgradeTreeNodeData> onTap)
     {
@@ -39,6 +40,7 @@ public sealed class HeroProgressionElement : BaseCellView
     {
         var extras = row.Extras;
         Show(m_option1, extras.Count > 1 || (extras.Count == 1 && optionSwitch) ? extras[0] : null);
+        mBalloon.Active = m_option1.Node.Active;
         Show(m_option2, extras.Count > 1 ? extras[^1] : extras.Count == 1 && !optionSwitch ? extras[0] : null);
 
         void Show(OptionUpgrade slot, UpgradeTreeNodeData? extra)

@@ -33,6 +33,7 @@ public sealed class UpgradeStage : Component
         itemIcon.Sprite = UpgradeWords.IsOfWeapon(type) ? IconManager.Instance.GetIconSprite(hero.GetWeaponEquipment(UpgradeWords.WeaponOf(node)).Image) : picture;
         itemIcon.Node.Active = !isFigure;
         spineIcon.Node.Active = isFigure;
+        m_upgradeFx.Node.Active = false;
         Hover();
         ToggleObject.Active = skin is not null || mNewWeapon;
         Toggle1.Init("", () => ToggleIcons(false));
@@ -66,7 +67,7 @@ public sealed class UpgradeStage : Component
         {
             itemIcon.Node.Punch(new(0.35f), kPop * 2, 4);
         }
-        m_upgradeFx.Play();
+        m_upgradeFx.Node.Active = true;
     }
 
     void Hover()

@@ -55,13 +55,13 @@ public sealed class HeroShowcase : Component
         m_upgradeFxRay.Active = true;
         m_upgradeFxRay.Scale = default;
         m_upgradeFxRay.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
-        m_upgradeFx.Play();
+        m_upgradeFx.Node.Active = true;
         for (float end = Clock.Now + kUpgradeFxTime; Clock.Now < end;)
         {
             m_upgradeFxRay.Angle += kTurnSpeed * Clock.Delta;
             yield return null;
         }
-        m_upgradeFxRay.Active = false;
+        m_upgradeFxRay.Active = m_upgradeFx.Node.Active = false;
         onEnd();
     }
 }

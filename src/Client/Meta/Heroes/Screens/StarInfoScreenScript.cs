@@ -6,7 +6,7 @@ namespace Quorrels.UI.Screens;
 /// <summary>One hero on the stage: who he is, how strong he is and what can be done with him.</summary>
 public sealed class StarInfoScreenScript : PopUp
 {
-    const float kPanelTime = 0.25f, kPanelWay = 480, kLevelPop = 1.3f;
+    const float kPanelTime = 0.25f, kPanelWay = 480, kLevelPop = 1.3f, kCurtainShut = 1.75f, kCurtainTime = 0.4f;
 
     [Field] HeroShowcase mShowcase = null!;
     [Field] HeroNumbers mNumbers = null!;
@@ -27,6 +27,7 @@ public sealed class StarInfoScreenScript : PopUp
     [Field] List<CustomButtonView> m_infoBtns = [];
     [Field] Node m_leftPanel = null!;
     [Field] Node m_rightPanel = null!;
+    [Field] List<Node> mCurtains = [];
     [Field] float waitTime = 0.2f;
 
     IPlayerHero m_starInfo = null!;
@@ -154,6 +155,13 @@ public sealed class StarInfoScreenScript : PopUp
 
     void ShowInfoPanels()
     {
+        // the curtain opens on him
+        foreach (var curtain in mCurtains)
+        {
+            Tween.StopAll(curtain);
+            curtain.Scale = new(kCurtainShut, 1);
+            curtain.ScaleTo(1, 1, kCurtainTime).With(Ease.OutCubic);
+        }
         foreach (var (panel, way) in ((Node, float)[])[(m_leftPanel, -kPanelWay), (m_rightPanel, kPanelWay)])
         {
             var rect = panel.Rect!;
