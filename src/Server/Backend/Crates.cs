@@ -65,6 +65,9 @@ public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
         return slot.IsFree || (crate != "" && slot.Crate != crate) ? null : slot;
     }
 
+    /// <summary>Nobody pays for hurrying along his very first crates.</summary>
+    public bool IsFree(CrateSlot slot) => slot.First >= 0 && Rules.First[slot.First].Free;
+
     public static long SecondsLeft(CrateSlot slot, long now) =>
         slot.AvailableAt == CrateSlot.kLocked ? slot.Duration : Math.Max(0, slot.AvailableAt - now);
 
@@ -74,7 +77,7 @@ public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
         AvailabilityTime = slot.AvailableAt,
         Duration = slot.Duration,
         CanUnlock = CanUnlock(game, slot, now),
-        DataAsJson = slot.IsFree ? "" : Json.Write(new Dictionary<string, object> { ["gold"] = GoldIn(slot), ["isFree"] = slot.First >= 0 && Rules.First[slot.First].Free }),
+        DataAsJson = slot.IsFree ? "" : Json.Write(new Dictionary<string, object> { ["gold"] = GoldIn(slot), ["isFree"] = IsFree(slot) }),
     });
 
     /// <summary>The contents of a crate that is opened outside the row, or of a slot without fixed ones.</summary>

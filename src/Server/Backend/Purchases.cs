@@ -85,7 +85,7 @@ public sealed class Purchases(Catalogue catalogue, Grants grants, Crates crates,
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
         var speedUp = catalogue.Find(crates.Rules.SpeedUp.GemItem)!;
         var price = Math.DivRem(Crates.SecondsLeft(slot, now) * speedUp.PriceIn(Grants.kGem)!.Value, speedUp.Value, out var rest) + (rest > 0 ? 1 : 0);
-        if (!Charge(game, Grants.kGem, (int)price))
+        if (!crates.IsFree(slot) && !Charge(game, Grants.kGem, (int)price))
             return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
         slot.AvailableAt = now;
         return ErrorCode.Success;

@@ -286,7 +286,9 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     async Task PlayAndOpenFirstCrateAsync()
     {
         await PlayAsync(won: true);
+        var gems = await _player.CoinsAsync("gem");
         await _player.BuyAsync("IGB-SP", "gem", slot: 0);
+        Assert.Equal(gems, await _player.CoinsAsync("gem"));
         var claim = new ClaimItemRequest { ItemId = "crate_tutorial", Type = ClaimType.Battlecase, Context = { ["slotIndex"] = new Value { IntValue = 0 } } };
         Assert.Equal(ErrorCode.Success, (await _player.Account.ClaimItemAsync(claim, _player.Headers)).Status.Code);
     }

@@ -125,6 +125,7 @@ public sealed class CrateSlotInfoPopup : PopUp
         crateKeyUnlockButton.Text = $"{keys}";
         openWithResourceButton.Node.Active = gems > 0 && !(canStart && (hasKeys || IsFree));
         openWithResourceButton.Text = IsFree ? ScriptLocalization.Get("FREE") : $"{ScriptLocalization.Get("OPEN")}  {gems}";
+        openWithResourceButton.Icon = IsFree ? null : Content.Get<Sprite>("gem");
         // while another crate has the clock, paying is the only thing to press
         openWithResourceButton.Style = canStart ? "secondary" : "primary";
     }

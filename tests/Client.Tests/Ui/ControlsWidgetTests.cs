@@ -1,0 +1,48 @@
+using System.Numerics;
+using Engine;
+using Tarsel;
+
+namespace Client.Tests;
+
+public sealed class ControlsWidgetTests : IDisposable
+{
+    readonly TestGame mGame = new();
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void TheMatchShowsAControlWhereTheEditorLeftIt()
+    {
+        var edited = Make("test_control", new(30, 40));
+        edited.Node.Rect!.Position = new(300, 200);
+        edited.OnScalingWidget(1.3f);
+
+        var shown = Make("test_control", new(30, 40));
+        Assert.Equal((new Vector2(300, 200), 1.3f), (shown.Node.Rect!.Position, shown.Scale));
+
+        edited.Reset();
+        shown.Init();
+        Assert.Equal((new Vector2(30, 40), 1f), (shown.Node.Rect.Position, shown.Scale));
+    }
+
+    [Theory]
+    [InlineData("""{"Id":"x","Position":{"x":5,"y":6},"Scale":0}""", 5, 6)]
+    [InlineData("not a place", 30, 40)]
+    public void WhatWasKeptBadlyDoesNotLoseTheControl(string kept, float x, float y)
+    {
+        LocalStorage.Instance.SetString("test_control", kept);
+        var shown = Make("test_control", new(30, 40));
+        Assert.Equal((new Vector2(x, y), 1f), (shown.Node.Rect!.Position, shown.Scale));
+    }
+
+    static ControlsWidget Make(string id, Vector2 place)
+    {
+        var node = Content.Get<Template>("CodeBlock")!.Make();
+        node.Active = false;
+        node.Rect!.Position = place;
+        node.Add<ControlsWidget>().Id = id;
+        node.Active = true;
+        App.Advance(0.02f);
+        return node.Get<ControlsWidget>()!;
+    }
+}
