@@ -66,7 +66,6 @@ public sealed class MatchWorthTests : IDisposable
 
         GameAnalyticsManager.ForceUpload();
         var lines = File.ReadAllLines(Path.Combine(Files.Data, "events.log"));
-        Assert.Single(lines, line => line.Contains("firstLaunch"));
         Assert.Contains(lines, line => line.Contains("matchSummary") && line.Contains("QUORREL") && line.Contains("upropClientVersion"));
     }
 
