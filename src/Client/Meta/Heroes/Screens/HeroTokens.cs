@@ -17,6 +17,7 @@ public sealed class HeroTokens : Component
     [Field] Node m_upgradeLoader = null!;
 
     int tokenCost, availableTokens;
+    bool mIsBusy;
 
     public IPlayerHero? Next { get; private set; }
     public bool IsSufficentToken => Next is not null && availableTokens >= tokenCost;
@@ -43,7 +44,7 @@ public sealed class HeroTokens : Component
         m_token.Sprite = HeroLook.Token(config);
 
         bool hasOffer = HeroOffer.For(config) is not null;
-        m_upgradeBtn.Node.Active = isUnlocked;
+        m_upgradeBtn.Node.Active = isUnlocked && !mIsBusy;
         m_unlockBtn.Node.Active = !isUnlocked && hasOffer;
         m_lockBtn.Node.Active = !isUnlocked && !hasOffer;
         m_upgradeBtn.SetBtnText(ScriptLocalization.Get(config.Level == kFullStars ? "FULLY UPGRADED" : "UPGRADES"));
@@ -55,7 +56,7 @@ public sealed class HeroTokens : Component
     /// <summary>While he celebrates nothing else can be started.</summary>
     public void ShowBusy(bool isBusy)
     {
-        m_upgradeLoader.Active = isBusy;
+        m_upgradeLoader.Active = mIsBusy = isBusy;
         m_upgradeBtn.Node.Active = !isBusy;
     }
 
