@@ -47,14 +47,19 @@ public sealed class MatchMap : Component
         return true;
     }
 
+    /// <summary>Who only watches is for blue.</summary>
+    static bool IsFriend(PWPlayerController player) => Game.GameData.State.MyPlayer().IsSpectator()
+        ? player.Player?.PlayerIds()?.SquadId == Ids.SQUADB
+        : player.Player.IsInMySquad();
+
     void Show(string id, PWPlayerController player)
     {
         if (!mMarks.TryGetValue(id, out var mark))
         {
             mark = mMarks[id] = mMark.Make(mPicture.Node).Get<Image>()!;
-            mark.Sprite = Content.Get<Sprite>(player.mainPlayer ? "minimap_me" : player.Player.IsInMySquad() ? "minimap_mate" : "minimap_enemy");
+            mark.Sprite = Content.Get<Sprite>(player.mainPlayer ? "minimap_me" : IsFriend(player) ? "minimap_mate" : "minimap_enemy");
         }
-        bool friend = player.mainPlayer || player.Player.IsInMySquad();
+        bool friend = player.mainPlayer || IsFriend(player);
         bool shown = player.Character is { Condition: not CharacterCondition.Dead }
             && (friend || (!Game.IsBRGameMode() && Game.GameData.State.GetActorPlayer(id).GetPlayerHidden() is not { isHidden: true }));
         if (mark.Node.Active != shown) mark.Node.Active = shown;

@@ -8,8 +8,6 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
 {
     const float kStarts = 2, kSlides = 0.3f, kFollowY = 50, kFreeY = 110;
 
-    static readonly Color sYellow = Util.GetColor("f4eb7f"), sRed = Util.GetColor("f76b6b");
-
     [Field] Node mSpectatorContainer = null!;
     [Field] Node mNameRow = null!;
     [Field] Node mStrip = null!;
@@ -198,7 +196,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     {
         mNameRow.Active = isFollow;
         mStrip.Active = isFollow;
-        btnUnFollow.Color = isFollow ? sRed : sYellow;
+        btnUnFollow.Style = isFollow ? "danger" : "primary";
         btnUnFollow.Text = (isFollow ? QZ_UI_Screen_Strings.UN_FOLLOW : QZ_UI_Screen_Strings.FOLLOW).ToUpperInvariant();
         Tween.StopAll(btnUnFollow.Node);
         btnUnFollow.Rect.SlideTo(null, isFollow ? kFollowY : kFreeY, kSlides);
