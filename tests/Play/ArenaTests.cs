@@ -5,7 +5,7 @@ public sealed class ArenaTests
     [Fact]
     public async Task A_hero_on_trial_wins_by_ten_toys_and_may_begin_again()
     {
-        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 40);
         await game.Do("try IGS-1");
         await game.Wait("zombie_scene");
@@ -24,7 +24,7 @@ public sealed class ArenaTests
     [Fact]
     public async Task Zombie_mode_ends_with_its_one_life_and_leads_home()
     {
-        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 40);
         await game.Do("match ZOMD");
         await game.Wait("zombie_scene");

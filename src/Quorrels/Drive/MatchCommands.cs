@@ -16,6 +16,11 @@ sealed class MatchCommands
     {
         commands["match"] = line => Enter(line[0]);
         commands["try"] = line => Try(line[0]);
+        commands["lesson"] = line =>
+        {
+            Game.QuorrelTutorialScene(false, line[0] == "rumble");
+            return [];
+        };
         commands["bot"] = line => PlayByItself(line[0] == "on");
     }
 

@@ -88,7 +88,8 @@ public sealed class NewOnboardingManagerScript : Component
     protected override void OnCreated()
     {
         mTools = new LessonTools(this);
-        Node.Active = GameSettingsManager.ConfigDetails.NewFTUE;
+        // the lesson of the rumble calls its steps by the same signal
+        Node.Active = IsWanted;
     }
 
     protected override void OnEnabled()
@@ -113,7 +114,6 @@ public sealed class NewOnboardingManagerScript : Component
 
     protected override void OnFirstFrame()
     {
-        if (!IsWanted) return;
         Manager.InputManager.AimStarted += OnProjectileInputStart;
         Manager.InputManager.AimReleased += OnProjectileInputReleased;
         Run(Begin());
