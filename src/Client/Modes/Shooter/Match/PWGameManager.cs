@@ -161,9 +161,19 @@ public sealed class PWGameManager : Component
         }
     }
 
+    /// <summary>A map without sun has music of its own.</summary>
+    void PlayNightMusic()
+    {
+        if (Scenes.Find<MapView>() is not { Darkness: > 0 } || Node.Get<SoundSource>() is not { } music) return;
+        music.Stop();
+        music.Clip = Content.Get<Sound>("Match_Night");
+        music.Play();
+    }
+
     IEnumerator Initialise()
     {
         yield return Wait.Until(() => GameComponentLoader.Instance is { } loader && loader.DidLoadComponents());
+        PlayNightMusic();
         yield return null;
         yield return mCast.BuildPlayers();
         mCast.BuildSpectator();
