@@ -6,13 +6,14 @@ namespace Arena;
 /// <summary>Fetches the nearest thing that lies about.</summary>
 public sealed class FetchGift : BotTask
 {
-    const float kLooksAgain = 0.5f, kLists = 3;
+    const float kLooksAgain = 0.5f, kLists = 3, kPatience = 9, kStands = 1.2f, kNear = 1.2f, kSulks = 15;
 
     static PickableItem[] sGifts = [];
     static float sListed = float.MaxValue;
 
+    readonly Dictionary<PickableItem, float> mRefused = [];
     PickableItem? mGift;
-    float mNextLook;
+    float mNextLook, mGivesUpAt, mArrivedAt;
 
     /// <summary>Farther ones are not worth the way.</summary>
     public float Within { get; set; } = 14;
@@ -25,11 +26,19 @@ public sealed class FetchGift : BotTask
         if (Clock.Now < mNextLook) return;
         mNextLook = Clock.Now + kLooksAgain;
         mGift = Find();
+        (mGivesUpAt, mArrivedAt) = (Clock.Now + kPatience, float.MaxValue);
     }
 
     public override TreeStatus OnUpdate()
     {
         if (!mGift.IsAlive() || !mGift.Node.IsActive || !mGift.Pickable) return TreeStatus.Failure;
+        // what he may not have, or can't reach, is no reason to stand about
+        if (Vector2.Distance(Place, mGift.Node.WorldPosition) < kNear) mArrivedAt = MathF.Min(mArrivedAt, Clock.Now);
+        if (Clock.Now > mGivesUpAt || Clock.Now > mArrivedAt + kStands)
+        {
+            mRefused[mGift] = Clock.Now + kSulks;
+            return TreeStatus.Failure;
+        }
         GoTo(mGift.Node.WorldPosition);
         return TreeStatus.Running;
     }
@@ -48,7 +57,8 @@ public sealed class FetchGift : BotTask
         var nearest = Within;
         foreach (var gift in Gifts())
         {
-            if (!gift.IsAlive() || !gift.Node.IsActive || !gift.Pickable || (Only != "" && gift.Node.Name != Only)) continue;
+            if (!gift.IsAlive() || !gift.Node.IsActive || !gift.Pickable || (Only != "" && gift.Node.Name != Only)
+                || (mRefused.TryGetValue(gift, out var until) && Clock.Now < until)) continue;
             var distance = Vector2.Distance(Place, gift.Node.WorldPosition);
             if (distance < nearest) (best, nearest) = (gift, distance);
         }
