@@ -37,7 +37,8 @@ static class GameProgram
         }
         finally
         {
-            if (server is not null) End(server).GetAwaiter().GetResult();
+            // On a thread of its own: after a crash this one no longer runs what comes back to it, and would wait for ever.
+            if (server is not null) Task.Run(() => End(server)).GetAwaiter().GetResult();
         }
 
         static void Stop(PosixSignalContext signal)
