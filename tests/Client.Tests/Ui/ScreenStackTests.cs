@@ -14,6 +14,7 @@ public sealed class ScreenStackTests : IDisposable
         ["Slow"] = """<SlowScreen time="0.1"/>""",
         ["Moving"] = """<SlowScreen anime="#" showBg="yes"/><Animator data="Popup"/>""",
         ["Kept"] = """<SlowScreen keepCached="yes" showBg="yes"/>""",
+        ["Late"] = """<SlowScreen/><QZ_AndroidBackKeyManager mCloseButton="#Next" mMustShow="yes"/><Button name="Next" rect="90 90" active="no"/>""",
         ["Broken"] = """<SlowScreen fails="yes"/>""",
         ["ScreenBgWidget"] = "<SlowScreen/>",
     };
@@ -52,6 +53,21 @@ public sealed class ScreenStackTests : IDisposable
         var quick = (SlowScreen)mScreens.GetTopScreen()!;
         Open("Quick");
         Assert.Equal(["push", "focus", "refresh"], quick.Heard);
+    }
+
+    [Fact]
+    public void The_back_key_waits_for_the_button_that_leads_on()
+    {
+        Open("Late");
+        App.Advance(0.3f);
+        var next = mScreens.GetTopScreen()!.Node.Find("Next")!;
+        var taps = 0;
+        next.Get<Button>()!.Tapped += () => taps++;
+        QZ_AndroidBackKeyManager.BackKeyPressed();
+        Assert.Equal(0, taps);
+        next.Active = true;
+        QZ_AndroidBackKeyManager.BackKeyPressed();
+        Assert.Equal(1, taps);
     }
 
     [Fact]

@@ -11,9 +11,12 @@ public sealed class QZ_AndroidBackKeyManager : Component
 
     [Field] Button? mCloseButton;
 
+    /// <summary>The button comes late, and nobody leaves before.</summary>
+    [Field] bool mMustShow;
+
     protected override void OnEnabled()
     {
-        if (mCloseButton != null) AddState(new BackKeyStackItem(mCloseButton, Node));
+        if (mCloseButton != null) AddState(new BackKeyStackItem(mCloseButton, Node, mMustShow));
     }
 
     protected override void OnFrame()
@@ -36,8 +39,8 @@ public sealed class QZ_AndroidBackKeyManager : Component
     {
         if (canNavigateBackFunc?.Invoke() == false) return;
         while (BackKeyStack.TryPeek(out var item) && !(item.mParent.IsAlive() && item.mParent.IsActive)) BackKeyStack.Pop();
-        if (BackKeyStack.TryPeek(out var open)) open.mButton?.Tap();
-        else ShowQuit();
+        if (!BackKeyStack.TryPeek(out var open)) ShowQuit();
+        else if (open.CanTap) open.mButton?.Tap();
     }
 
     public static void ShowQuit() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The top of the match screen: who is in, who is out, and how it stands.</summary>
 public sealed class PumbleWarHUDManager : GameStateActorListener
 {
-    const float kSlides = 0.5f, kHidden = 200, kMessageStays = 3;
+    const float kSlides = 0.5f, kHidden = 200, kMessageStays = 3, kLook = 0.3f;
     const string kRed = "sR", kScores = "Tab";
 
     [Field] Template pfab_PlayerIcon = null!;
@@ -21,10 +21,13 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     float fLastMsgShowPer;
     bool isShowMyTeamLastMsg, isShowOppTeamLastMsg;
     int mBlue, mRed;
+    double? mPressedAt;
 
     public static PumbleWarHUDManager? Instance { get; private set; }
 
     State? Room => gm.GameData.State;
+
+    static InGameTeamStatsPopup? Board => UIManager.Instance.GetScreen(ScreenId.InGameTeamStatsPopup) as InGameTeamStatsPopup;
 
     /// <summary>Comes down from above.</summary>
     public void HudInAnim() => Rect.SlideTo(null, 0, kSlides).With(Ease.OutBack);
@@ -130,7 +133,17 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     protected override void OnFrame()
     {
-        if (Keys.WentDown(kScores) && mTDMHudParent.Active) ShowScores();
+        if (Keys.WentDown(kScores) && mTDMHudParent.Active)
+        {
+            ShowScores();
+            mPressedAt = Clock.AppNow;
+        }
+        // a key held for a look lets go of the board too; one that was only tapped leaves it open
+        else if (mPressedAt is { } since && !Keys.IsDown(kScores))
+        {
+            if (Clock.AppNow - since > kLook && Board is { } board) board.ClosedButtonOnTap();
+            mPressedAt = null;
+        }
     }
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
@@ -157,7 +170,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     static void ShowScores()
     {
-        if (UIManager.Instance.GetScreen(ScreenId.InGameTeamStatsPopup) is InGameTeamStatsPopup open) open.ClosedButtonOnTap();
+        if (Board is { } open) open.ClosedButtonOnTap();
         else UIManager.Instance.QueuePush(ScreenId.InGameTeamStatsPopup);
     }
 

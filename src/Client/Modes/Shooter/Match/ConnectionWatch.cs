@@ -51,6 +51,8 @@ sealed class ConnectionWatch(GameManager game)
 
     public void CheckRejoinOrDisconnect()
     {
+        // The winners are on the stage and the pay is on its way home: the line is not needed any more.
+        if (game.GameData.State.IsMatchOver()) return;
         if (game.GameData.State.MyPlayer().GetPlayerStats() is { } stats) LocalStorage.Instance.SetInt(kDeathsWhenCutOff, stats.totalDeath);
         if (HasEnded || !game.CheckIfRejoinAvailable())
         {
