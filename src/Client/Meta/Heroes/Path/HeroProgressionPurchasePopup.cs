@@ -210,9 +210,11 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         callback?.Invoke();
     }
 
+    /// <summary>The back key comes here too, also when OK is what leads on.</summary>
     void OnCloseBtnClick()
     {
-        if (!isSuccess && !isBuying) Close();
+        if (successObject.Active) OnSuccessButtonClick();
+        else if (upgradeObject.Active && !isBuying) Close();
     }
 
     void Close() => UIManager.Instance.CloseScreenById(id.name);
