@@ -83,9 +83,15 @@ public sealed class QZScreenManager : Component
                 QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
                 QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
                 break;
+            case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode != 0 && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !ExplainsItself():
+                Tell(CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode));
+                break;
         }
         UIManager.Instance.CloseScreen(ScreenId.TDMSquadRevealScreenId, false);
     }
+
+    /// <summary>Where a room's code is typed, the answer stands beside it.</summary>
+    static bool ExplainsItself() => UIManager.Instance.GetScreen(ScreenId.PartyPopupId) is not null || UIManager.Instance.GetScreen(ScreenId.RoomCodeEntryScreenId) is not null;
 
     /// <summary>A session that was taken over is refused by the rooms a moment before its own popup comes.</summary>
     static IEnumerator TellUnlessAccountIsWhy()
