@@ -103,7 +103,7 @@ public sealed class RectTests : IDisposable
     [Theory]
     [InlineData(1280, 720, 1920, 1080)]
     [InlineData(1024, 768, 1920, 1440)]
-    [InlineData(2560, 1080, 2520, 1080)]
+    [InlineData(2700, 1080, 2592, 1080)]
     [InlineData(1000, 1000, 1920, 1536)]
     public void The_canvas_keeps_its_shape_in_any_window(int width, int height, float canvasWidth, float canvasHeight)
     {

@@ -5,8 +5,8 @@ namespace Engine;
 /// <summary>The canvas as it fits the window now, in canvas units.</summary>
 public static class Screen
 {
-    // the window's picture never gets narrower or wider than these; bars fill the rest
-    const float kNarrowest = 5f / 4, kWidest = 21f / 9;
+    // the picture never gets narrower or wider than these, which covers every "21:9" monitor; bars fill the rest
+    const float kNarrowest = 5f / 4, kWidest = 12f / 5;
 
     static readonly List<Canvas> sCanvases = [];
     static Vector2 sWindow = new(1920, 1080);
