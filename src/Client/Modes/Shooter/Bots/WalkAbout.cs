@@ -3,15 +3,17 @@ namespace Client;
 /// <summary>Looks for somebody or something in the safe part of a large map.</summary>
 public sealed class WalkAbout : BotTask
 {
-    const float kWay = 26, kVague = 8;
+    const float kWay = 26, kVague = 8, kPeace = 30;
 
     Vector2 mPlace;
+    float mLanded = -1;
 
     public override void OnStart()
     {
         var (sin, cos) = MathF.SinCos(Chance(0, MathF.Tau));
-        // half of the time he has a feeling where somebody could be
-        var from = Chance(0, 1) < 0.5f && Rumour() is { } place ? Vector2.Lerp(Place, place, Chance(0.4f, 0.9f)) : Place;
+        if (mLanded < 0) mLanded = Clock.Now;
+        // once everybody has had time to arm himself, he often has a feeling where somebody could be
+        var from = Clock.Now - mLanded > kPeace && Chance(0, 1) < 0.5f && Rumour() is { } place ? Vector2.Lerp(Place, place, Chance(0.4f, 0.9f)) : Place;
         mPlace = from + new Vector2(cos, sin) * Chance(0.4f, 1) * (from == Place ? kWay : kVague);
         if (StormHandler.Instance is { CurrentWave: not null } storm && Vector2.Distance(mPlace, storm.EndingCenter()) > storm.GetEndingRadius())
             mPlace = Vector2.Lerp(mPlace, storm.EndingCenter(), 0.5f);

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Lets a figure play by itself on this client: a bot of my squad, somebody who is cut off, or me on a test drive.</summary>
 sealed class OwnedBot(PWInputController controls)
 {
-    const float kFarthestLook = 15;
+    const float kFarthestLook = 15, kFirstLook = 4, kPeace = 16;
     const string kUsualLevel = "bd-d";
 
     public bool IsOn { get; private set; }
@@ -44,6 +44,12 @@ sealed class OwnedBot(PWInputController controls)
             bool isBlue = controls.PlayerHealth.Node.Layer == "BlueTeam";
             brain.Targets = Game.IsBRGameMode() ? Layers.Of("BlueTeam", "RedTeam") : Layers.Of(isBlue ? "RedTeam" : "BlueTeam");
             brain.Radius = kFarthestLook;
+            // several land at one place: at first everybody looks for boxes, not for trouble
+            if (Game.IsBRGameMode() && !controls.mainPlayer)
+            {
+                brain.Radius = kFirstLook;
+                controls.Schedule(() => { if (brain.IsAlive()) brain.Radius = kFarthestLook; }, kPeace);
+            }
             brain.Route = actor?.PlayerIds()?.SquadId == Ids.SQUADB ? "BlueTeamInitPath" : "RedTeamInitPath";
             brain.Reset();
         }

@@ -77,12 +77,16 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     public void PrevPlayerButtonOnTap() => Step(-1);
     public void NextPlayerButtonOnTap() => Step(1);
 
-    /// <summary>Out of the royale without waiting for its end.</summary>
+    /// <summary>Out of the royale without waiting for its end; who played sees what it brought him.</summary>
     public void QuittingConfirm()
     {
         if (gm.Mode != GameMode.BATTLE_ROYALE) return;
         if (gm.ProfileManager is { } profile) profile.IsAbandoned = false;
-        ConnectionWatch.GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+        bool played = !Me.IsSpectator();
+        gm.QuitMatch(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true, leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE }, goHome: !played);
+        if (!played) return;
+        foreach (var character in Cast.Characters) character.Node.Active = false;
+        UIManager.Instance.QueuePush(ScreenId.BattleRoyaleVictoryScreenId, shouldHideCurrentScreen: true);
     }
 
     public Actor? GetFollowPlayer(bool isUpdateFollowPlayer)
