@@ -148,6 +148,8 @@ public sealed class QZUIManager
         if (scene != kMainMenuSceneName) return;
         var data = mScreenInputData;
         (mRequiredScreenId, mScreenInputData) = (null, null);
+        // A new screen takes the place of the loading one; a screen that was open all the time does not.
+        if (UIManager.Instance.GetScreen(required) is not null) UIManager.Instance.PopLoadingScreen();
         UIManager.Instance.QueuePush(required, data, shouldHideCurrentScreen: mShouldClosePreviousScreen, shouldShowScreenAnimation: false);
     }
 }
