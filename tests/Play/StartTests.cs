@@ -31,12 +31,7 @@ public sealed class StartTests
         await game.Do("run 12");
         await game.Do("bot on");
         await game.Wait("TDMVictoryScreen", 400);
-        await game.Do("run 6");
-        await game.Tap("Next");
-        await game.Wait("TDMGameEndStatsScreen", 60);
-        await game.Do("run 6");
-        await game.Tap("Next");
-        await game.Wait("Home_Screen", 120);
+        await GoOnToHome(game);
         Assert.True(await Gold(game) > gold);
         Assert.DoesNotContain("Exception", game.Log);
     }
@@ -56,6 +51,26 @@ public sealed class StartTests
         await process.StandardError.ReadToEndAsync();
         await process.WaitForExitAsync();
         Assert.Equal(1, process.ExitCode);
+    }
+
+    /// <summary>Presses what leads on, screen by screen; a good match brings a new level on the way.</summary>
+    static async Task GoOnToHome(PlayedGame game)
+    {
+        for (var i = 0; i < 12; i++)
+        {
+            await game.Do("run 6");
+            var state = await game.State();
+            var screens = state["screens"]!.AsArray();
+            if (screens.Count == 0) continue;
+            switch ((string?)screens[0])
+            {
+                case "Home_Screen": return;
+                case "LevelUpScreen": await game.Tap("Claim"); break;
+                case "ProgressRoadScreen": await game.Tap("Back"); break;
+                default: await game.Tap("Next"); break;
+            }
+        }
+        Assert.Fail("The way home is too long");
     }
 
     static async Task<int> Gold(PlayedGame game)
