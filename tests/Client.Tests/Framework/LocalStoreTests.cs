@@ -33,6 +33,15 @@ public sealed class LocalStoreTests : IDisposable
     }
 
     [Fact]
+    public void The_remembered_profile_never_holds_the_session_token()
+    {
+        new ProfileManager().SaveProfileToLocalStorage(new Protocol.Rooms.Profile { OstraEngineId = "player", OstraEngineToken = "secret" });
+        var stored = File.ReadAllText(StoreFile);
+        Assert.Contains("player", stored);
+        Assert.DoesNotContain("secret", stored);
+    }
+
+    [Fact]
     public void A_damaged_file_is_kept_aside_and_a_half_written_one_ignored()
     {
         LocalStorage.Instance.SetInt("kept", 1);

@@ -54,10 +54,10 @@ public class LinkTests
         Assert.Equal("Bad message: " + reason, await pair.ClientClosed.Task.WaitAsync(Pair.Patience));
     }
 
-    [Fact]
+    /// <summary>A measurement, for a quiet machine.</summary>
+    [LongFact]
     public async Task Fifty_thousand_small_messages_a_second_pass()
     {
-        if (Environment.GetEnvironmentVariable("QUORRELS_LONG") != "1") return;   // a measurement, for a quiet machine
         const int messages = 500_000;
         await using Pair pair = await Pair.OpenAsync();
         int heard = 0;

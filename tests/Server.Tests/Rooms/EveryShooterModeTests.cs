@@ -22,11 +22,10 @@ public class EveryShooterModeTests
         await rooms.UntilEmpty();
     }
 
-    /// <summary>Set QUORRELS_LONG=1: two hundred matches one after the other on one server, several at a time.</summary>
-    [Fact]
+    /// <summary>Two hundred matches one after the other on one server, several at a time.</summary>
+    [LongFact]
     public async Task Two_hundred_matches_leave_nothing_behind()
     {
-        if (Environment.GetEnvironmentVariable("QUORRELS_LONG") != "1") return;
         await using var rooms = new TestRooms(speed: 40);
         (string, int, int)[] modes = [.. Modes.Select(m => ((string)m[0], (int)m[1], (int)m[2]))];
         int next = 0;

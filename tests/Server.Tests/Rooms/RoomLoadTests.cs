@@ -10,11 +10,10 @@ public class RoomLoadTests(ITestOutputHelper output)
     const int kRooms = 10;
     const int kPlayersARoom = 16;
 
-    /// <summary>Set QUORRELS_LONG=1. The server runs as a program of its own, so that only its own time counts.</summary>
-    [Fact]
+    /// <summary>The server runs as a program of its own, so that only its own time counts.</summary>
+    [LongFact]
     public async Task Ten_rooms_of_sixteen_take_half_a_core()
     {
-        if (Environment.GetEnvironmentVariable("QUORRELS_LONG") != "1") return;
         using Process server = Process.Start(new ProcessStartInfo(Path.ChangeExtension(typeof(RoomLoadTests).Assembly.Location, null), "rooms")
         {
             RedirectStandardInput = true,

@@ -116,9 +116,10 @@ public sealed class ProfileManager
 
     public Profile? ReadProfileFromLocalStorage() => User.Read(Store.GetString(Prefs.PROFILE))?.ToProfile();
 
+    /// <summary>Without the session token: every start opens a session of its own, and the file lies in the clear.</summary>
     public void SaveProfileToLocalStorage(Profile? profile)
     {
-        if (profile != null) Store.SetString(Prefs.PROFILE, User.FromProfile(profile).ToString());
+        if (profile != null) Store.SetString(Prefs.PROFILE, (User.FromProfile(profile) with { token = "" }).ToString());
     }
 
     public List<string>? ReadItemsOwnedFromLocalStorage() => Inventory.Read(Store.GetString(Prefs.ITEMS_OWNED))?.items;
