@@ -49,7 +49,7 @@ public sealed class KillTests
                         }
                     })).ToArray();
                     SpinWait.SpinUntil(() => Volatile.Read(ref answered) > 40 + 30 * round, TimeSpan.FromSeconds(20));
-                    server.Dispose();
+                    server.Kill();
                     await Task.WhenAll(buyers);
                 }
 

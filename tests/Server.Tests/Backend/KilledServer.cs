@@ -8,7 +8,6 @@ namespace Server.Tests;
 public sealed class KilledServer : IDisposable
 {
     readonly Process _process;
-    bool _isGone;
 
     KilledServer(Process process, GrpcChannel channel)
     {
@@ -30,13 +29,16 @@ public sealed class KilledServer : IDisposable
         return new KilledServer(process, RunningServer.Connect(port, X509CertificateLoader.LoadCertificate(Convert.FromBase64String(certificate))));
     }
 
-    public void Dispose()
+    /// <summary>The channel stays, so that calls under way end as they would for a player.</summary>
+    public void Kill()
     {
-        if (_isGone)
-            return;
-        _isGone = true;
         _process.Kill();
         _process.WaitForExit();
+    }
+
+    public void Dispose()
+    {
+        Kill();
         _process.Dispose();
         Channel.Dispose();
     }
