@@ -5,17 +5,17 @@ public sealed class HeroInventory : IHeroInventory, IInventory
 {
     public const string HERO_SLOT_KEY = "hero";
 
-    IPlayerItemInventory mPlayerItemInventory;
-    readonly PlayerHeroBuilder mHeroBuilder;
-    readonly IHeroConfiguration mHeroConfiguration;
-    readonly HeroSystemDataTracker? mDataTracker;
-    readonly Dictionary<string, IPlayerHero> mHeroLevelMapping = [];
+    IPlayerItemInventory playerItemInventory;
+    readonly PlayerHeroBuilder heroBuilder;
+    readonly IHeroConfiguration heroConfiguration;
+    readonly HeroSystemDataTracker? dataTracker;
+    readonly Dictionary<string, IPlayerHero> heroLevelMapping = [];
     readonly HashSet<string> mKnown = [];
     List<string> mNewcomers = [];
 
     public HeroInventory(IPlayerItemInventory playerItemInventory, PlayerHeroBuilder heroBuilder, IHeroConfiguration heroConfiguration, HeroSystemDataTracker? dataTracker = null)
     {
-        (mPlayerItemInventory, mHeroBuilder, mHeroConfiguration, mDataTracker) = (playerItemInventory, heroBuilder, heroConfiguration, dataTracker);
+        (this.playerItemInventory, this.heroBuilder, this.heroConfiguration, this.dataTracker) = (playerItemInventory, heroBuilder, heroConfiguration, dataTracker);
         SetHeroLevelMapping();
         mNewcomers = [];
     }
@@ -24,7 +24,7 @@ public sealed class HeroInventory : IHeroInventory, IInventory
     public int HerosOwnedCount => GetUnlockedHeros().Count;
 
     /// <summary>The same player, read anew.</summary>
-    internal void Follow(IPlayerItemInventory record) => mPlayerItemInventory = record;
+    internal void Follow(IPlayerItemInventory record) => playerItemInventory = record;
 
     public void Refresh()
     {
@@ -33,19 +33,19 @@ public sealed class HeroInventory : IHeroInventory, IInventory
     }
 
     public IPlayerHero? GetCurrentUpgradeLevel(string baseId) =>
-        mHeroLevelMapping.GetValueOrDefault(baseId)
-        ?? (mHeroConfiguration.GetHeroDataWithBaseId(baseId) is { } hero
-            ? mHeroBuilder.BuildPlayerHero(new HeroConfig(hero, mHeroConfiguration.GetStartingLevelWithBaseId(baseId)), mPlayerItemInventory)
+        heroLevelMapping.GetValueOrDefault(baseId)
+        ?? (heroConfiguration.GetHeroDataWithBaseId(baseId) is { } hero
+            ? heroBuilder.BuildPlayerHero(new HeroConfig(hero, heroConfiguration.GetStartingLevelWithBaseId(baseId)), playerItemInventory)
             : null);
 
     public List<IPlayerHero> GetOwnedHeros() => GetUnlockedHeros();
-    public List<IPlayerHero> GetUnlockedHeros() => [.. mHeroLevelMapping.Values.Where(hero => IsItemUnlocked(hero.BaseId))];
-    public List<IPlayerHero> GetSupportedHeros() => [.. mHeroLevelMapping.Values];
+    public List<IPlayerHero> GetUnlockedHeros() => [.. heroLevelMapping.Values.Where(hero => IsItemUnlocked(hero.BaseId))];
+    public List<IPlayerHero> GetSupportedHeros() => [.. heroLevelMapping.Values];
     public bool IsHeroUnlocked(IHeroConfig hero) => IsItemUnlocked(hero.BaseId);
     public bool IsHeroUnlocked(HeroData hero) => IsItemUnlocked(hero.BaseId);
     public bool IsHeroEquipped(string? heroId) => GetCurrentHero() is { } hero && (hero.Configuration.Id == heroId || hero.BaseId == heroId);
-    public string? GetEquippedHeroId() => mPlayerItemInventory.GetEquippedHeroId();
-    public int GetAvailableHeroTokens(string token) => mPlayerItemInventory.GetWalletValue(token);
+    public string? GetEquippedHeroId() => playerItemInventory.GetEquippedHeroId();
+    public int GetAvailableHeroTokens(string token) => playerItemInventory.GetWalletValue(token);
 
     public List<string> TakeNewcomers()
     {
@@ -62,13 +62,13 @@ public sealed class HeroInventory : IHeroInventory, IInventory
 
     public void EquipHero(IHeroConfig hero, Action<bool>? callback) => EquipItem(hero.Id, hero.HeroName, HERO_SLOT_KEY, isDone =>
     {
-        if (isDone) mDataTracker?.SetHeroData(hero);
+        if (isDone) dataTracker?.SetHeroData(hero);
         callback?.Invoke(isDone);
     });
 
-    public bool IsItemOwned(string itemId) => mPlayerItemInventory.IsItemOwned(itemId);
-    public bool IsItemUnlocked(string itemId) => mPlayerItemInventory.IsItemUnlocked(itemId);
-    public string? GetEquippedItemId(string slot) => mPlayerItemInventory.GetEquippedItemWithSlot(slot)?.ItemId ?? "";
+    public bool IsItemOwned(string itemId) => playerItemInventory.IsItemOwned(itemId);
+    public bool IsItemUnlocked(string itemId) => playerItemInventory.IsItemUnlocked(itemId);
+    public string? GetEquippedItemId(string slot) => playerItemInventory.GetEquippedItemWithSlot(slot)?.ItemId ?? "";
 
     public void EquipItem(string itemId, string itemName, string slot, Action<bool>? callback)
     {
@@ -83,9 +83,9 @@ public sealed class HeroInventory : IHeroInventory, IInventory
 
     void SetHeroLevelMapping()
     {
-        foreach (var hero in mHeroConfiguration.GetSupportedHeros())
+        foreach (var hero in heroConfiguration.GetSupportedHeros())
         {
-            var levels = mHeroConfiguration.GetHeroLevels(hero.BaseId);
+            var levels = heroConfiguration.GetHeroLevels(hero.BaseId);
             if (levels.Count == 0) continue;
             var chosen = levels[0];
             if (IsItemUnlocked(hero.BaseId))
@@ -93,13 +93,13 @@ public sealed class HeroInventory : IHeroInventory, IInventory
                 chosen = levels.Find(level => IsItemOwned(level.Id)) ?? levels.MinBy(level => level.Level)!;
                 if (mKnown.Add(hero.BaseId)) mNewcomers.Add(hero.BaseId);
             }
-            if (mHeroBuilder.BuildPlayerHero(chosen, mPlayerItemInventory) is { } built) mHeroLevelMapping[hero.BaseId] = built;
+            if (heroBuilder.BuildPlayerHero(chosen, playerItemInventory) is { } built) heroLevelMapping[hero.BaseId] = built;
         }
     }
 
     void SetCurrentPlayerHero()
     {
-        if (GetEquippedHeroId() is { } id && mHeroConfiguration.GetHeroLevel(id) is { } level) CurrentHero = mHeroLevelMapping.GetValueOrDefault(level.BaseId);
-        if (CurrentHero is { } hero) mDataTracker?.SetHeroData(hero);
+        if (GetEquippedHeroId() is { } id && heroConfiguration.GetHeroLevel(id) is { } level) CurrentHero = heroLevelMapping.GetValueOrDefault(level.BaseId);
+        if (CurrentHero is { } hero) dataTracker?.SetHeroData(hero);
     }
 }

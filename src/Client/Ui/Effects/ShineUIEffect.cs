@@ -3,19 +3,51 @@ namespace Client;
 /// <summary>A gleam that runs across a button now and then.</summary>
 public sealed class ShineUIEffect : Component
 {
-    [Field] Rect m_shine = null!;
-    [Field] Rect m_parent = null!;
+    [Field] Image m_shine = null!;
+    [Field] GradientEffect? m_gradient;
+    [Field] Ease m_ease = Ease.Linear;
     [Field] float m_startOffset = 150;
     [Field] float m_duration = 0.25f;
     [Field] float m_delay = 1;
+
+    float m_orginPos, m_targetPos;
+    float? mStartDelay;
     Tween? mSweep;
 
     protected override void OnEnabled()
     {
-        float way = m_parent.Size.X / 2 + m_startOffset;
-        m_shine.Position = m_shine.Position with { X = -way };
-        mSweep = Tween.Row(Tween.Wait(m_delay), m_shine.SlideTo(way, null, m_duration).With(Ease.Linear)).Loop(-1);
+        m_targetPos = Rect.Size.X / 2 + m_startOffset;
+        m_orginPos = -m_targetPos;
+        if (mStartDelay is { } delay) StartShine(delay);
     }
 
-    protected override void OnDisabled() => mSweep?.Stop();
+    protected override void OnDisabled() => Rest();
+
+    public void StartShine(float delay)
+    {
+        mStartDelay = delay;
+        Rest();
+        m_shine.Rect.Position = m_shine.Rect.Position with { X = m_orginPos };
+        Schedule(Sweep, delay);
+    }
+
+    public void EnableBlurr(bool value)
+    {
+        if (m_gradient != null) m_gradient.Enabled = value;
+    }
+
+    public void SetShineImage(Sprite sprite) => (m_shine.Sprite, m_shine.Color) = (sprite, Color.White);
+
+    public void SetTextureColor(Color top, Color middle, Color bottom)
+    {
+        if (m_gradient != null) m_gradient.Gradient = new Gradient { Colors = [(0, top), (0.5f, middle), (0.75f, bottom)] };
+    }
+
+    void Sweep() => mSweep = Tween.Row(Tween.Wait(m_delay), m_shine.Rect.SlideTo(m_targetPos, null, m_duration).With(m_ease)).Loop(-1);
+
+    void Rest()
+    {
+        Unschedule(Sweep);
+        mSweep?.Stop();
+    }
 }

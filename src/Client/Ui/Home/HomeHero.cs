@@ -18,7 +18,7 @@ public sealed class HomeHero : Component
     [Field] Image? mDrum;
     [Field] List<Image> mStars = [];
     [Field] Node effectRoot = null!;
-    [Field] List<EffectData> m_heroEffects = [];
+    [Field] HeroEffectData? m_heroEffects;
     [Field] string m_introAnime = "store";
     [Field] string m_idleAnime = "store_idle";
 
@@ -75,6 +75,6 @@ public sealed class HomeHero : Component
     void ShowEffect(string baseId)
     {
         mEffect?.Destroy();
-        mEffect = m_heroEffects.Find(effect => effect.heroId == baseId)?.storeIntroEffect?.Make(effectRoot);
+        mEffect = m_heroEffects?.IntroOf(baseId)?.Make(effectRoot);
     }
 }

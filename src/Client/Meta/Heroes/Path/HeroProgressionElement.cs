@@ -3,8 +3,11 @@ namespace Client;
 /// <summary>One stretch of the track with its sign and what stands beside it.</summary>
 public sealed class HeroProgressionElement : BaseCellView
 {
-    const float kMajorMin = 0.98f, kMajorMax = 1.05f, kMinorMin = 1.15f, kMinorMax = 1.3f, kOptionMin = 0.96f, kOptionMax = 1.04f, kPulse = 0.5f;
-
+    [Field] float m_majorMinAnimationvalue = 0.98f, m_majorMaxAnimationvalue = 1.05f;
+    [Field] float m_minorMinAnimationvalue = 1.15f, m_minorMaxAnimationvalue = 1.3f;
+    [Field] float m_optionMinAnimationvalue = 0.79f, m_optionMaxAnimationvalue = 0.81f;
+    [Field] float m_animationDuration = 0.5f;
+    [Field] float optionDefaultScale = 0.8f;
     [Field] HeroProgressionItem m_item = null!;
     [Field] OptionUpgrade m_option1 = null!;
     [Field] OptionUpgrade m_option2 = null!;
@@ -20,8 +23,8 @@ public sealed class HeroProgressionElement : BaseCellView
         SetSilderValue(row.Progress);
         m_item.SetRewardInfo(row, doUnlockAnimation, () => onTap(row, row.Node));
         ScaleReset();
-        if (row.IsCurrent && !row.Node.IsMajor) HeroLook.Pulse(m_minor, kMinorMin, kMinorMax, kPulse);
-        else if (row.IsCurrent && m_item.HasTokens) HeroLook.Pulse(m_major, kMajorMin, kMajorMax, kPulse);
+        if (row.IsCurrent && !row.Node.IsMajor) HeroLook.Pulse(m_minor, m_minorMinAnimationvalue, m_minorMaxAnimationvalue, m_animationDuration);
+        else if (row.IsCurrent && m_item.HasTokens) HeroLook.Pulse(m_major, m_majorMinAnimationvalue, m_majorMaxAnimationvalue, m_animationDuration);
         SetOptionUpgrade(row, optionSwitch, onTap);
     }
 
@@ -47,10 +50,10 @@ public sealed class HeroProgressionElement : BaseCellView
         {
             slot.Node.Active = extra is not null;
             Tween.StopAll(slot.Node);
-            slot.Node.Scale = Vector2.One;
+            slot.Node.Scale = new(optionDefaultScale);
             if (extra is null) return;
             slot.Init(extra, row.Hero, row.IsClaimed, () => onTap(row, extra));
-            if (slot.IsOpen) HeroLook.Pulse(slot.Node, kOptionMin, kOptionMax, kPulse);
+            if (slot.IsOpen) HeroLook.Pulse(slot.Node, m_optionMinAnimationvalue, m_optionMaxAnimationvalue, m_animationDuration);
         }
     }
 }

@@ -16,7 +16,7 @@ public sealed class HeroProgressionItem : Component
     [Field] Node m_majorLockedObj = null!;
     [Field] Node m_majorClaimedObj = null!;
     [Field] CustomButtonView m_majorBtn = null!;
-    [Field] StarBadge m_stars = null!;
+    [Field] StarBadge m_starLevels = null!;
     [Field] Slider m_progress = null!;
     [Field] Label m_progressTxt = null!;
     [Field] Image m_token = null!;
@@ -52,7 +52,7 @@ public sealed class HeroProgressionItem : Component
     void MinorUpdate(Action onTap)
     {
         m_minorItemName.Text = mRow.Node.FirstMod?.Amount ?? "";
-        m_minorIcon.Sprite = UpgradeSigns.Picture(mRow.Node, mRow.Hero);
+        m_minorIcon.Sprite = UpgradeSigns.GetItemSprite(mRow.Node, mRow.Hero);
         m_minorLockedObj.Active = !mRow.IsUnlocked;
         m_minorClaimedObj.Active = mRow.IsClaimed;
         m_minorGlowObj.Active = mRow.IsCurrent;
@@ -65,12 +65,12 @@ public sealed class HeroProgressionItem : Component
         var (node, hero) = (mRow.Node, mRow.Hero);
         bool isFirst = mRow.Level <= 1, isSkin = UpgradeSigns.SkinOf(node) is not null;
         m_majorBG.Sprite = Content.Get<Sprite>("path_board_" + HeroLook.Key(hero.Rarity));
-        var figure = isFirst ? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, false, true) : UpgradeSigns.Picture(node, hero);
+        var figure = isFirst ? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, false, true) : UpgradeSigns.GetItemSprite(node, hero);
         m_majorCharIcon.Node.Active = isFirst || isSkin;
         m_majorIcon.Node.Active = !m_majorCharIcon.Node.Active;
         m_majorCharIcon.Sprite = m_majorIcon.Sprite = figure;
-        m_majorItemName.Text = isFirst ? hero.Configuration.HeroName.ToUpperInvariant() : UpgradeSigns.Header(node, hero);
-        m_stars.SetStarInfo(mRow.Level);
+        m_majorItemName.Text = isFirst ? hero.Configuration.HeroName.ToUpperInvariant() : UpgradeSigns.GetHeader(node, hero);
+        m_starLevels.SetStarInfo(mRow.Level);
         m_majorLockedObj.Active = !mRow.IsUnlocked;
         m_majorClaimedObj.Active = mRow.IsClaimed;
         m_progress.Node.Active = !mRow.IsClaimed;

@@ -28,7 +28,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     [Field] Node lockObject = null!;
     [Field] Button m_purchaseBtnBg = null!;
     [Field] Node successObject = null!;
-    [Field] Label successHeader = null!;
+    [Field] Label successmajorUpgradeTxt = null!;
     [Field] Label successcurrentValue = null!;
     [Field] CustomButtonView successCloseBtn = null!;
     [Field] Node m_LevelUpFxObj = null!;
@@ -76,7 +76,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         isSuccess = isBuying = false;
         upgradeObject.Active = true;
         successObject.Active = m_LevelUpFxObj.Active = false;
-        header.Text = UpgradeSigns.Header(upgradeInfo, heroData);
+        header.Text = UpgradeSigns.GetHeader(upgradeInfo, heroData);
         upgradeType.Text = upgradeInfo.FirstMod is { } mod
             ? $"<color=#8BE04E>{mod.Amount}</color> {ScriptLocalization.Get("UPGRADE")}"
             : ScriptLocalization.Get(type == UpgradeSigns.Skin ? skinData?.SkinRarity ?? type : type).ToUpperInvariant();
@@ -156,7 +156,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         QZ_SoundManager.Instance.PlayAudioClip(UpgradeWords.IsOfWeapon(type) ? AudioClipHandler.WeaponUpgrade : AudioClipHandler.HeroUpgrade);
         upgradeObject.Active = false;
         successObject.Active = true;
-        successHeader.Text = header.Text;
+        successmajorUpgradeTxt.Text = header.Text;
         mStage.Celebrate();
         successcurrentValue.Node.Active = minorObject.Active;
         if (minorObject.Active) Run(Counter());

@@ -15,7 +15,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     [Field] Template m_heroProgressionLevelItem = null!;
     [Field] TabGroup m_tabGroup = null!;
     [Field] Template m_tabButtonPrefab = null!;
-    [Field] StarBadge m_stars = null!;
+    [Field] StarBadge m_starLevels = null!;
     [Field] HeroTrain mTrain = null!;
     [Field] Node mHills = null!;
     [Field] Node mClouds = null!;
@@ -98,7 +98,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         m_scrollView.Source = this;
         if (clear) m_scrollView.Reload(0);
         else m_scrollView.Reload();
-        m_stars.SetStarInfo(hero.Configuration.Level);
+        m_starLevels.SetStarInfo(hero.Configuration.Level);
         int current = Math.Max(0, CurrentRow());
         if (data.Count == 0) return;
         float start = data.Take(current).Sum(SizeOf) + m_scrollView.Padding.Left, size = SizeOf(data[current]);
@@ -172,7 +172,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         opened.Add("unlock", isExtra ? row.IsClaimed : row.IsUnlocked);
         opened.Add("hero", row.Hero);
         opened.Add("level", row.Level);
-        opened.Add("icon", UpgradeSigns.Picture(node, row.Hero));
+        opened.Add("icon", UpgradeSigns.GetItemSprite(node, row.Hero));
         opened.Add("skin", UpgradeSigns.SkinOf(node));
         opened.Add("callback", (Action)ReloadData);
         UIManager.Instance.QueuePush(ScreenId.HeroProgressionPurchasePopupId, opened);

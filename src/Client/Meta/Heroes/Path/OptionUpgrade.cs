@@ -21,7 +21,7 @@ public sealed class OptionUpgrade : Component
         bool isClaimed = GameManager.GetInstance().ProgressionManager!.IsUpgradeClaimed(node, hero.Configuration);
         IsOpen = parentIsClaimed && !isClaimed;
         m_optionName.Text = node.FirstMod?.Amount ?? "";
-        m_icon.Sprite = UpgradeSigns.Picture(node, hero);
+        m_icon.Sprite = UpgradeSigns.GetItemSprite(node, hero);
         m_icon.Material = m_background.Material = HeroLook.LockedIf(!parentIsClaimed);
         m_lockedObj.Active = !parentIsClaimed;
         m_claimedObj.Active = isClaimed;

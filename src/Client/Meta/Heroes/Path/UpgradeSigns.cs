@@ -5,7 +5,7 @@ static class UpgradeSigns
 {
     public const string Skin = "skin", Weapon = "weapon", Slot = "slot";
 
-    public static Sprite? Picture(UpgradeTreeNodeData node, IPlayerHero hero)
+    public static Sprite? GetItemSprite(UpgradeTreeNodeData node, IPlayerHero hero)
     {
         var icons = IconManager.Instance;
         if (node.FirstMod is { } mod) return icons.GetIconSprite(mod.AppliedTo == "" ? mod.Header : $"{(mod.AppliedTo == LinkedMod.Primary ? "Primary" : "Secondary")} {mod.Header}");
@@ -21,7 +21,7 @@ static class UpgradeSigns
     public static HeroSkinData? SkinOf(UpgradeTreeNodeData node) =>
         node.Mods is not { Count: > 0 } && node.TreeElement.UnlockType == Skin ? GameManager.GetInstance().SkinManager?.Configuration.GetSkin(node.TreeElement.UnlockId) : null;
 
-    public static string Header(UpgradeTreeNodeData node, IPlayerHero hero)
+    public static string GetHeader(UpgradeTreeNodeData node, IPlayerHero hero)
     {
         string words = node.FirstMod is { } mod ? mod.Header : node.TreeElement.UnlockType switch
         {

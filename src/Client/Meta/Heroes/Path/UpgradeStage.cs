@@ -17,8 +17,8 @@ public sealed class UpgradeStage : Component
     [Field] Image mDot2 = null!;
     [Field] Particles m_upgradeFx = null!;
 
-    HeroAvatar mNow = null!, mNew = null!;
-    bool mNewWeapon, mShowsNew;
+    HeroAvatar mNow = null!, heroAvatar = null!;
+    bool isWeaponUnlocked, toggleValue;
     Routine? mToggle;
 
     public async Task Show(UpgradeTreeNodeData node, IPlayerHero hero, HeroSkinData? skin, Sprite? picture)
@@ -27,27 +27,25 @@ public sealed class UpgradeStage : Component
         var data = hero.Configuration.BaseHeroData;
         var worn = GameManager.GetInstance().SkinManager?.Inventory.GetEquippedSkin(hero.BaseId);
         mNow = new HeroAvatar(data, worn);
-        mNew = new HeroAvatar(data, skin ?? worn);
-        mNewWeapon = type == UpgradeSigns.Weapon;
-        bool isFigure = type is "IGS-HLTH" or "IGS-REGEN" or UpgradeSigns.Skin || mNewWeapon;
+        heroAvatar = new HeroAvatar(data, skin ?? worn);
+        isWeaponUnlocked = type == UpgradeSigns.Weapon;
+        bool isFigure = type is "IGS-HLTH" or "IGS-REGEN" or UpgradeSigns.Skin || isWeaponUnlocked;
         itemIcon.Sprite = UpgradeWords.IsOfWeapon(type) ? IconManager.Instance.GetIconSprite(hero.GetWeaponEquipment(UpgradeWords.WeaponOf(node)).Image) : picture;
         itemIcon.Node.Active = !isFigure;
         spineIcon.Node.Active = isFigure;
         m_upgradeFx.Node.Active = false;
-        Hover();
-        ToggleObject.Active = skin is not null || mNewWeapon;
+        WeaponHover();
+        ToggleObject.Active = skin is not null || isWeaponUnlocked;
         Toggle1.Init("", () => ToggleIcons(false));
         Toggle2.Init("", () => ToggleIcons(true));
         Stop(mToggle);
         if (!isFigure) return;
-        var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(mNew.SkeletonId);
+        var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(heroAvatar.SkeletonId);
         if (!this.IsAlive() || skeleton is null) return;
         float scale = data.HeroScale * kScale;
         spineIcon.Node.Scale = new(scale);
-        spineIcon.Skin = mNew.GetSkinName(!mNewWeapon);
-        spineIcon.Data = skeleton;
-        spineIcon.Play(0, idleAnimation, true);
-        mShowsNew = true;
+        new HeroSkeletonGraphic(spineIcon, new(heroAvatar, skeleton), new(!isWeaponUnlocked)).SetSkin(heroAvatar.GetSkinName(!isWeaponUnlocked), idleAnimation);
+        toggleValue = true;
         ShowDots();
         if (ToggleObject.Active) mToggle = Run(AutoToggle());
     }
@@ -70,7 +68,7 @@ public sealed class UpgradeStage : Component
         m_upgradeFx.Node.Active = true;
     }
 
-    void Hover()
+    void WeaponHover()
     {
         Tween.StopAll(itemIcon.Node);
         itemIcon.Rect.Position = itemIcon.Rect.Position with { Y = 0 };
@@ -82,14 +80,14 @@ public sealed class UpgradeStage : Component
         while (true)
         {
             yield return Wait.Seconds(kToggleTime);
-            ToggleIcons(!mShowsNew);
+            ToggleIcons(!toggleValue);
         }
     }
 
     void ToggleIcons(bool value)
     {
-        if (value == mShowsNew) return;
-        mShowsNew = value;
+        if (value == toggleValue) return;
+        toggleValue = value;
         ShowDots();
         float scale = spineIcon.Node.Scale.Y;
         spineIcon.Node.ScaleTo(0, scale, kSlide).OnEnd(() =>
@@ -99,11 +97,11 @@ public sealed class UpgradeStage : Component
         });
     }
 
-    void Dress(bool isNew) => spineIcon.Wear((isNew ? mNew : mNow).GetSkinName(!mNewWeapon || !isNew));
+    void Dress(bool isNew) => spineIcon.Wear((isNew ? heroAvatar : mNow).GetSkinName(!isWeaponUnlocked || !isNew));
 
     void ShowDots()
     {
-        mDot1.Sprite = Content.Get<Sprite>(mShowsNew ? "page_dot_off" : "page_dot_on");
-        mDot2.Sprite = Content.Get<Sprite>(mShowsNew ? "page_dot_on" : "page_dot_off");
+        mDot1.Sprite = Content.Get<Sprite>(toggleValue ? "page_dot_off" : "page_dot_on");
+        mDot2.Sprite = Content.Get<Sprite>(toggleValue ? "page_dot_on" : "page_dot_off");
     }
 }

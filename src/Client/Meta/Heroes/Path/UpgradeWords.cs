@@ -5,11 +5,11 @@ namespace Client;
 /// <summary>What a step does, in words and as a number.</summary>
 static class UpgradeWords
 {
-    const string IncreasesHealth = "Increases the health of {0}", IncreasesRegen = "Increases the rate at which {0} regains health per second in bushes",
-        IncreasesDamage = "Increases the damage of {0}'s {1}weapon", IncreasesRange = "Increases the range of {0}'s {1}weapon",
-        IncreasesDuration = "Increases the duration of {0}'s {1}weapon", IncreasesAmmo = "Increases the Ammo capacity of {0}'s {1}weapon",
-        IncreasesPowerUps = "Increases the duration of Power-ups during games", GivesPoints = "Used for purchasing power item upgrades",
-        GivesSlot = "Add a new slot to equip power items during games";
+    const string healthFormate = "Increases the health of {0}", healthReginFormate = "Increases the rate at which {0} regains health per second in bushes",
+        WeaponDamageFormate = "Increases the damage of {0}'s {1}weapon", WeaponRangeFormate = "Increases the range of {0}'s {1}weapon",
+        WeaponDurationFormate = "Increases the duration of {0}'s {1}weapon", WeaponAmmoFormate = "Increases the Ammo capacity of {0}'s {1}weapon",
+        PowerUpFormate = "Increases the duration of Power-ups during games", PowerPointFormate = "Used for purchasing power item upgrades",
+        ItemSlotFormate = "Add a new slot to equip power items during games";
 
     /// <summary>The change's own id, or the kind of what the step unlocks.</summary>
     public static string TypeOf(UpgradeTreeNodeData node) => node.FirstMod is { } mod ? mod.Link.ModElementId : node.TreeElement.UnlockType;
@@ -25,23 +25,23 @@ static class UpgradeWords
         if (type == UpgradeSigns.Weapon) return ScriptLocalization.Get(hero.GetWeaponEquipment(1).GunConfiguration?.description ?? "");
         string words = type switch
         {
-            "IGW-DMG" => IncreasesDamage,
-            "IGW-RNG" => IncreasesRange,
-            "IGW-DUR" => IncreasesDuration,
-            "IGW-AMMO" => IncreasesAmmo,
-            "IGS-HLTH" => IncreasesHealth,
-            "IGS-REGEN" => IncreasesRegen,
-            "IGS-PUD" => IncreasesPowerUps,
-            "IGP-CPP" => GivesPoints,
-            UpgradeSigns.Slot => GivesSlot,
+            "IGW-DMG" => WeaponDamageFormate,
+            "IGW-RNG" => WeaponRangeFormate,
+            "IGW-DUR" => WeaponDurationFormate,
+            "IGW-AMMO" => WeaponAmmoFormate,
+            "IGS-HLTH" => healthFormate,
+            "IGS-REGEN" => healthReginFormate,
+            "IGS-PUD" => PowerUpFormate,
+            "IGP-CPP" => PowerPointFormate,
+            UpgradeSigns.Slot => ItemSlotFormate,
             _ => node.ConfigElement.Description,
         };
         return string.Format(ScriptLocalization.Get(words), hero.Configuration.HeroName.ToUpperInvariant(), WeaponOf(node) == 0 ? "" : "Super ");
     }
 
-    public static float GetUpgradeValue(string type, IPlayerHero hero, int weapon)
+    public static float GetUpgradeValue(string type, IPlayerHero hero, int weaponSlotType)
     {
-        var gun = hero.GetWeaponEquipment(weapon);
+        var gun = hero.GetWeaponEquipment(weaponSlotType);
         float OfGun(string stat) => gun.WeaponStats?.GetStat(stat).Value ?? 0;
         float OfHero(string stat) => Round(hero.CharacterStats.GetStat(stat).Value);
         return type switch

@@ -15,12 +15,13 @@ public sealed class HeroTokens : Component
     [Field] CustomButtonView m_unlockBtn = null!;
     [Field] CustomButtonView m_lockBtn = null!;
     [Field] Node m_upgradeLoader = null!;
+    [Field] ShineEffectCreator m_upgradeShine = null!;
 
     int tokenCost, availableTokens;
     bool mIsBusy;
 
-    public IPlayerHero? Next { get; private set; }
-    public bool IsSufficentToken => Next is not null && availableTokens >= tokenCost;
+    public IPlayerHero? nextLevelToUpgrade { get; private set; }
+    public bool isSufficentToken => nextLevelToUpgrade is not null && availableTokens >= tokenCost;
 
     public void Wire(Action onUpgrade, Action onUnlock, Action onLocked)
     {
@@ -33,13 +34,13 @@ public sealed class HeroTokens : Component
     {
         var game = GameManager.GetInstance();
         var (config, progression) = (hero.Configuration, game.ProgressionManager!);
-        Next = progression.GetNextUpgrade(hero.BaseId);
-        tokenCost = Next is null ? 0 : progression.GetTokenCost(Next.Configuration);
+        nextLevelToUpgrade = progression.GetNextUpgrade(hero.BaseId);
+        tokenCost = nextLevelToUpgrade is null ? 0 : progression.GetTokenCost(nextLevelToUpgrade.Configuration);
         availableTokens = isUnlocked ? game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
-        m_progressGroup.Active = Next is not null;
-        m_fullUpgrade.Active = Next is null;
+        m_progressGroup.Active = nextLevelToUpgrade is not null;
+        m_fullUpgrade.Active = nextLevelToUpgrade is null;
         (m_progress.Max, m_progress.Value) = (Math.Max(tokenCost, 1), availableTokens);
-        m_progress.Style = isUnlocked && IsSufficentToken ? "lime" : "sun";
+        m_progress.Style = isUnlocked && isSufficentToken ? "lime" : "sun";
         m_progressTxt.Text = $"{availableTokens} / {tokenCost}";
         m_token.Sprite = HeroLook.Token(config);
 
@@ -50,7 +51,8 @@ public sealed class HeroTokens : Component
         m_upgradeBtn.SetBtnText(ScriptLocalization.Get(config.Level == kFullStars ? "FULLY UPGRADED" : "UPGRADES"));
         m_unlockBtn.SetBtnText(ScriptLocalization.Get("UNLOCK NOW"));
         m_lockBtn.SetBtnText(ScriptLocalization.Get("UPGRADE"));
-        m_upgradeBg.Style = Next is null ? "menu" : IsSufficentToken && CanPay(hero) ? "good-ring" : "secondary";
+        m_upgradeShine.EnableBlurr(!isSufficentToken);
+        m_upgradeBg.Style = nextLevelToUpgrade is null ? "menu" : isSufficentToken && IsSufficentCurrrency(hero) ? "good-ring" : "secondary";
     }
 
     /// <summary>While he celebrates nothing else can be started.</summary>
@@ -60,7 +62,7 @@ public sealed class HeroTokens : Component
         m_upgradeBtn.Node.Active = !isBusy;
     }
 
-    bool CanPay(IPlayerHero hero) =>
-        GameManager.GetInstance().ProgressionManager!.GetTreeNodeForHeroLevel(hero.BaseId, Next!.Configuration.Id) is { } node
+    bool IsSufficentCurrrency(IPlayerHero hero) =>
+        GameManager.GetInstance().ProgressionManager!.GetTreeNodeForHeroLevel(hero.BaseId, nextLevelToUpgrade!.Configuration.Id) is { } node
         && node.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(node.DefaultCurrencyType);
 }

@@ -11,6 +11,7 @@ public sealed class HeroUpgradePopupScript : PopUp
     [Field] Node mHeroStats = null!;
     [Field] Label mWeaponName = null!;
     [Field] Node mWeaponStats = null!;
+    [Field] Node mAimStats = null!;
     [Field] Label mSuperName = null!;
     [Field] Node mSuperLock = null!;
     [Field] FadeGroup mSuperGroup = null!;
@@ -62,15 +63,15 @@ public sealed class HeroUpgradePopupScript : PopUp
         mStars.SetStarInfo((m_nextLevelToUpgrade ?? m_starInfo).Configuration.Level);
         mUpgradeBtn.Node.Active = progressionConfig is not null && inventory.IsHeroUnlocked(config);
         if (progressionConfig is null) return;
-        bool canPay = progressionConfig.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(progressionConfig.DefaultCurrencyType);
-        mUpgradeBg.Style = canPay && isSufficentToken && isReached ? "good-ring" : "secondary";
+        bool isSufficentCurrrency = progressionConfig.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(progressionConfig.DefaultCurrencyType);
+        mUpgradeBg.Style = isSufficentCurrrency && isSufficentToken && isReached ? "good-ring" : "secondary";
         mUpgradeBg.Icon = isReached ? Content.Get<Sprite>("gold") : null;
         mUpgradeBg.Text = isReached ? progressionConfig.CurrentPrice.ToString(CultureInfo.InvariantCulture) : ScriptLocalization.Get("UPGRADES");
     }
 
     void ShowValues(IPlayerHero? next)
     {
-        foreach (var list in (Node[])[mHeroStats, mWeaponStats, mSuperStats])
+        foreach (var list in (Node[])[mHeroStats, mWeaponStats, mAimStats, mSuperStats])
             foreach (var line in list.Children) line.Destroy();
         var (now, then) = (m_starInfo.CharacterStats, next?.CharacterStats);
         Add(mHeroStats, "stat_health", "HEALTH", Whole(now, StatId.HEALTH), Gain(now, then, StatId.HEALTH));
@@ -91,9 +92,14 @@ public sealed class HeroUpgradePopupScript : PopUp
         var then = next?.GetWeaponEquipment(slot).WeaponStats;
         float between = now.GetStat(StatId.TIME_BETWEEN_USE).Value;
         Add(list, "stat_damage", "DAMAGE", $"{HeroLook.Shots(gun)} x {Whole(now, StatId.DAMAGE)}", Gain(now, then, StatId.DAMAGE));
-        Add(list, "stat_range", "RANGE", Decimal(now.GetStat(StatId.RANGE).Value / 10, " m"), Gain(now, then, StatId.RANGE));
+        Add(list, "stat_range", "RANGE", UpgradeWords.Write("IGW-RNG", now.GetStat(StatId.RANGE).Value / 10), Gain(now, then, StatId.RANGE));
         Add(list, "stat_ammo", "FIRE RATE", between > 0 ? HeroLook.Number(100 / between) : "-", 0);
         Add(list, "stat_reload", "RELOAD", Decimal(now.GetStat(StatId.RELOADTIME).Value, " s"), 0);
+        if (slot != 0) return;
+        Add(mAimStats, "crosshair", "AUTO AIM", Decimal(now.GetStat(StatId.SCAN_RADIUS).Value, " m"), Gain(now, then, StatId.SCAN_RADIUS));
+        Add(mAimStats, "stat_speed", "SHOT SPEED", Whole(now, StatId.SPEED), 0);
+        Add(mAimStats, "stat_ammo", "MAGAZINE", Whole(now, StatId.MAG_SIZE), 0);
+        Add(mAimStats, "stat_duration", "PER SHOT", Whole(now, StatId.AMMO_PER_SHOT), 0);
     }
 
     void Add(Node list, string icon, string term, string value, int gain) => mLine.Make(list).Get<HeroStatLine>()!.Show(icon, term, value, gain);

@@ -125,7 +125,7 @@ public sealed class StarInfoScreenScript : PopUp
         SetEquipButtonState();
         mNumbers.SetWeaponInfo(m_starInfo, isPrimary);
         mTokens.Show(m_starInfo, isUnlocked);
-        mNumbers.ShowGains(m_starInfo, mTokens.IsSufficentToken ? mTokens.Next : null);
+        mNumbers.ShowGains(m_starInfo, mTokens.isSufficentToken ? mTokens.nextLevelToUpgrade : null);
     }
 
     /// <summary>The next costumes look out of their drawer.</summary>

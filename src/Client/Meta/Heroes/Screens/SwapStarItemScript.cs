@@ -48,12 +48,14 @@ public sealed class SwapStarItemScript : Component
         if (!isMycard || GameManager.GetInstance().GameData.State.MyPlayer() is not { } me || me.IsSpectator()) return;
         var timer = me.GetSwapHeroTimer();
         float seconds = (timer?.TimeLeft ?? 0) / 1000f;
-        txtCoolDown.Text = $"{(int)seconds + 1}s";
+        txtCoolDown.Text = $"{(int)seconds + 1}s \n<size=23>{QZ_UI_Screen_Strings.COOLDOWN}</size>";
         TimerFiller.Fill = timer is { TimeFull: > 0 } ? (float)timer.TimeLeft / timer.TimeFull : 0;
         if (seconds > 0) return;
         isMycard = false;
-        mChosen?.Invoke(m_starData, kSameAgain);
+        AutoSelect();
     }
+
+    void AutoSelect() => mChosen?.Invoke(m_starData, kSameAgain);
 
     void OnItemTapped()
     {

@@ -37,7 +37,7 @@ public sealed class SwapStarScreenScript : PopUp, IListSource
         UpdateText();
         m_StarView.Source = this;
         m_StarView.Reload(0);
-        Schedule(ScrollToMine, kBeforeScroll);
+        Schedule(CheckForRowIndexItem, kBeforeScroll);
     }
 
     public override void OnPop() => PopFinished();
@@ -64,9 +64,9 @@ public sealed class SwapStarScreenScript : PopUp, IListSource
         txtMyNumberOfLives.Text = $"{(lives == 1 ? QZ_UI_Screen_Strings.LIFE : QZ_UI_Screen_Strings.LIVES)} : {lives}";
     }
 
-    void ScrollToMine()
+    void CheckForRowIndexItem()
     {
-        Unschedule(ScrollToMine);
+        Unschedule(CheckForRowIndexItem);
         if (currentIndex >= 0) m_StarView.JumpTo(currentIndex, 0.5f, 0.5f, time: kScrollTime);
     }
 
@@ -78,10 +78,12 @@ public sealed class SwapStarScreenScript : PopUp, IListSource
             var chosen = hero.ToHero();
             chosen.speed *= speed;
             me.SetHeroData(chosen);
-            me.SetPlayerHealth(new PlayerHealth { health = chosen.health }, me.IsBot());
+            CTFComponentUpdate(me, chosen.health);
         }
         Close();
     }
+
+    static void CTFComponentUpdate(Actor me, int health) => me.SetPlayerHealth(new PlayerHealth { health = health }, me.IsBot());
 
     void Close() => UIManager.Instance.CloseScreenById(id.name);
 }

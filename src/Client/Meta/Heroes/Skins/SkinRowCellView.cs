@@ -17,23 +17,23 @@ public sealed class SkinRowCellView : BaseCellView
     [Field] Panel mFace = null!;
     [Field] CustomButtonView m_rowBtn = null!;
 
-    public void SetData(SkinRowData row, Action<SkinRowData> onRowClick)
+    public void SetData(SkinRowData skinRowData, Action<SkinRowData> onRowClick)
     {
-        data = row;
-        m_heroIcon.Sprite = IconManager.Instance.GetIconSprite(row.Skin.Image);
-        m_nameTxt.Text = row.Name.ToUpperInvariant();
-        m_selectedState.Active = m_selectedTick.Active = row.IsEquipped();
-        mFace.Style = "skin-" + row.Skin.SkinRarity.ToLowerInvariant();
-        bool isOwned = row.IsOwned(), isUnlocked = row.IsUnlocked;
+        data = skinRowData;
+        m_heroIcon.Sprite = IconManager.Instance.GetIconSprite(skinRowData.Skin.Image);
+        m_nameTxt.Text = skinRowData.Name.ToUpperInvariant();
+        m_selectedState.Active = m_selectedTick.Active = skinRowData.IsEquipped();
+        mFace.Style = "skin-" + skinRowData.Skin.SkinRarity.ToLowerInvariant();
+        bool isOwned = skinRowData.IsOwned(), isUnlocked = skinRowData.IsUnlocked;
         m_purchaseInfoContainer.Active = !isOwned && isUnlocked;
         m_lock.Active = !isUnlocked;
-        if (row.Skin.ItemElement is { } item)
+        if (skinRowData.Skin.ItemElement is { } item)
         {
             m_priceIcon.Node.Active = item.DefaultPrice > 0;
             m_priceIcon.Sprite = Content.Get<Sprite>(item.DefaultCurrencyType == "gem" ? "gem" : "gold");
             m_priceTxt.Text = item.DefaultPrice > 0 ? item.CurrentPriceStr : ScriptLocalization.Get("FREE");
         }
-        m_lockText.Text = string.Format(ScriptLocalization.Get("UNLOCK AT STAR LEVEL {0}"), row.UnlockLevel);
-        m_rowBtn.Init("", AudioClipHandler.ClickDefault, () => onRowClick(row));
+        m_lockText.Text = string.Format(ScriptLocalization.Get("UNLOCK AT STAR LEVEL {0}"), skinRowData.UnlockLevel);
+        m_rowBtn.Init("", AudioClipHandler.ClickDefault, () => onRowClick(skinRowData));
     }
 }

@@ -56,17 +56,17 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
     public void Show()
     {
         var rect = m_animComponent.Rect!;
-        rect.Position = rect.Position with { Y = -Distance };
+        rect.Position = rect.Position with { Y = -heightToMove };
         rect.SlideTo(null, 0, kSlideTime).With(Ease.OutBack);
     }
 
     public void Hide()
     {
         refreshCallback?.Invoke(true);
-        m_animComponent.Rect!.SlideTo(null, -Distance, kSlideTime / 2).With(Ease.InQuad).OnEnd(() => UIManager.Instance.CloseScreenById(id.name));
+        m_animComponent.Rect!.SlideTo(null, -heightToMove, kSlideTime / 2).With(Ease.InQuad).OnEnd(() => UIManager.Instance.CloseScreenById(id.name));
     }
 
-    float Distance => m_animComponent.Rect!.Size.Y + kBeyond;
+    float heightToMove => m_animComponent.Rect!.Size.Y + kBeyond;
 
     void OnRowButtonClick(SkinRowData row)
     {

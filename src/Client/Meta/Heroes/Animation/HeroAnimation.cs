@@ -1,0 +1,32 @@
+namespace Client;
+
+/// <summary>Moves a hero's figure by the clips that go with the weapon in his hand.</summary>
+public sealed class HeroAnimation
+{
+    const string kIdle = "idle";
+
+    public HeroAnimation(Configuration configuration, Reference reference, State state)
+    {
+        (AnimConfiguration, AnimReference, AnimState) = (configuration, reference, state);
+        SetSkin(configuration.Avatar.DefaultSkinName);
+    }
+
+    public Configuration AnimConfiguration { get; }
+    public Reference AnimReference { get; }
+    public State AnimState { get; }
+
+    public string GetAnimationName(string key) => $"{key}_{(AnimState.IsPrimary ? "primary" : "secondary")}";
+
+    public void SetSkin(string? skinName) => AnimReference.HeroAnimator?.SetSkin(skinName, GetAnimationName(kIdle));
+
+    public void SetAnimation(int trackIndex, string animation, bool loop) => AnimReference.HeroAnimator?.SetAnimation(trackIndex, GetAnimationName(animation), loop);
+
+    public sealed record Configuration(IHeroAvatar Avatar, SkeletonData DataAsset);
+
+    public sealed record Reference(IHeroAnimator? HeroAnimator);
+
+    public sealed record State(bool IsPrimary)
+    {
+        public static State Default => new(false);
+    }
+}

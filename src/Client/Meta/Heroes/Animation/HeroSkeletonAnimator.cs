@@ -1,0 +1,17 @@
+namespace Client;
+
+/// <summary>A hero's figure that always wears the look of the weapon in his hand, as in the world.</summary>
+public class HeroSkeletonAnimator(Skeleton AnimationSkeleton, HeroAnimation.Configuration configuration, HeroAnimation.State state) : IHeroAnimator
+{
+    public void SetSkin(string? skinName, string initAnimation)
+    {
+        if (skinName is null || !AnimationSkeleton.IsAlive()) return;
+        AnimationSkeleton.Skin = SkinFor(skinName);
+        AnimationSkeleton.Data = configuration.DataAsset;
+        SetAnimation(0, initAnimation, true);
+    }
+
+    public void SetAnimation(int trackIndex, string animation, bool loop) => AnimationSkeleton.Play(trackIndex, animation, loop);
+
+    protected virtual string SkinFor(string asked) => configuration.Avatar.GetSkinName(state.IsPrimary);
+}

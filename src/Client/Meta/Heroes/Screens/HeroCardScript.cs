@@ -1,0 +1,24 @@
+namespace Client;
+
+/// <summary>The small card of a hero on other screens: who he is and how rare.</summary>
+public class HeroCardScript : Component
+{
+    [Field] Panel m_rarityBG = null!;
+    [Field] Image m_rarityTextureBG = null!;
+    [Field] List<Sprite> m_starBG = [];
+    [Field] Node m_legMat = null!;
+    [Field] protected Image m_starIcon = null!;
+    [Field] Label m_starNameTxt = null!;
+    [Field] Image m_starTypeIcon = null!;
+
+    public void SetInfo(HeroData? data)
+    {
+        if (data is null) return;
+        m_starNameTxt.Text = data.HeroName.ToUpperInvariant();
+        m_starTypeIcon.Sprite = IconManager.Instance.GetHeroTypeIcon((int)data.Type);
+        m_starIcon.Sprite = IconManager.Instance.GetHeroIconSprite(data.HeroName, true);
+        m_rarityBG.Style = "card-" + HeroLook.Key(data.ItemRarity);
+        m_rarityTextureBG.Sprite = m_starBG[data.ItemRarity switch { ItemRarity.Legendary => 1, ItemRarity.Iconic => 2, _ => 0 }];
+        m_legMat.Active = data.ItemRarity == ItemRarity.Legendary;
+    }
+}
