@@ -38,6 +38,7 @@ sealed class DriveMode
     {
         Scenes.Loaded -= KnowTutorial;
         LocalStorage.Instance.SetBool("py_tut_k", true);
+        Client.CrateTutorial.IsSkipped = true;
     }
 
     void ReadLines()

@@ -1,0 +1,89 @@
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>Marks the button that one step of the crate tutorial asks for.</summary>
+public sealed class CrateTutorialObject : Component
+{
+    /// <summary>Just above the tutorial's darkness.</summary>
+    const int kLifted = 121;
+
+    [Field] CustomButtonView? m_itemButton;
+    [Field] public CrateTutorialSteps tutorialStep;
+    [Field] bool checkForNextStep = true;
+    [Template] string mHandTemplate = "TutorialHand";
+
+    Node? m_Hand;
+    Canvas? m_tutorialCanvas;
+    PopUp? mScreen;
+    bool _isDone, _isTutorial, mIsLit;
+
+    /// <summary>The player is to tap it now.</summary>
+    internal bool IsAsked { get; private set; }
+
+    internal bool IsInFront => mScreen is null || mScreen == UIManager.Instance.GetTopScreen();
+    internal bool IsInLowerHalf => Rect.Box.Y + Rect.Box.Height / 2 < Screen.Size.Y / 2;
+
+    protected override void OnEnabled()
+    {
+        Dismiss();
+        CrateTutorial.Instance?.AddTutorialItem(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        CrateTutorial.Instance?.RemoveTutorialItem(this);
+        Dismiss();
+    }
+
+    /// <param name="isTutorial">Else it is only a reminder, which moves no step on.</param>
+    public void ShowTutorial(bool isTutorial)
+    {
+        (_isTutorial, _isDone, IsAsked) = (isTutorial, false, true);
+        mScreen = Node.GetAbove<PopUp>();
+        m_itemButton?.AddExtraEvent(OnButtonClick);
+        SetTutorialUI(IsInFront);
+    }
+
+    public void SetTutorialUI(bool value)
+    {
+        if (value == mIsLit) return;
+        mIsLit = value;
+        if (value && !m_Hand.IsAlive()) m_Hand = Content.Get<Template>(mHandTemplate)!.Make(Node);
+        if (m_Hand.IsAlive()) m_Hand.Active = value;
+        // a screen with a place of its own above the darkness must keep the button on it
+        if (value && mScreen is not { overrideManagedSorting: true, overrideSortValue: >= kLifted })
+        {
+            m_tutorialCanvas = Node.Add<Canvas>();
+            m_tutorialCanvas.Order = kLifted;
+        }
+        else if (m_tutorialCanvas.IsAlive())
+        {
+            m_tutorialCanvas.Destroy();
+        }
+    }
+
+    /// <summary>The button's own action has run, and may have ended the step or its screen already.</summary>
+    public void OnButtonClick()
+    {
+        if (_isDone) return;
+        _isDone = true;
+        var profile = GameManager.GetInstance().ProfileManager;
+        if (!_isTutorial)
+        {
+            profile.CrateReminderCount++;
+        }
+        else if (profile.CrateFTUECount == (int)tutorialStep)
+        {
+            profile.CrateFTUECount++;
+            GameAnalyticsEventTracker.Instance.LogFTUEFunnel(tutorialStep.ToString());
+        }
+        CrateTutorial.Instance?.Reset(_isTutorial && checkForNextStep);
+    }
+
+    internal void Dismiss()
+    {
+        IsAsked = false;
+        SetTutorialUI(false);
+    }
+}
