@@ -1,0 +1,33 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The field for a friend's room code as a page of another screen.</summary>
+public sealed class RoomCodeEntryViewConfig : Component
+{
+    [Field] InputField m_roomCodeEntryField = null!;
+    [Field] Label m_errorMessage = null!;
+    [Field] Label? m_placeHolderTxt;
+    [Field] Button m_joinRoomBtn = null!;
+
+    /// <summary>Each time the page is shown.</summary>
+    public void Init()
+    {
+        Reset();
+        m_roomCodeEntryField.Limit = RoomCode.kLength;
+        m_joinRoomBtn.Tapped += OnJoinRoomBtnClicked;
+    }
+
+    public void Reset()
+    {
+        m_joinRoomBtn.Tapped -= OnJoinRoomBtnClicked;
+        m_roomCodeEntryField.SetSilently("");
+        m_errorMessage.Text = "";
+        if (m_placeHolderTxt != null) m_placeHolderTxt.Text = QZ_UI_Screen_Strings.ENTER_ROOM_CODE;
+    }
+
+    public void OnJoinRoomBtnClicked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
+        m_joinRoomBtn.Node, AudioClipHandler.ClickPositive, () => RoomCode.Join(m_roomCodeEntryField.Text, SetErrorMessage));
+
+    public void SetErrorMessage(string message) => RoomCode.ShowError(m_errorMessage, message);
+}

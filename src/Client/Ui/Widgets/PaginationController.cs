@@ -1,0 +1,51 @@
+namespace Client;
+
+/// <summary>A row of dots that tells on which page somebody is.</summary>
+public sealed class PaginationController : Component
+{
+    [Field] Node m_parentHolder = null!;
+    [Field] Template m_paginationIndicatorPrefab = null!;
+
+    readonly List<PageIndicator> mPageIndicators = [];
+
+    public int currentPage { get; private set; }
+
+    public void GeneratePageControl(int numPages, Color onColor, Color offColor, bool hidesForSinglePage)
+    {
+        if (numPages < 1 || (numPages == 1 && hidesForSinglePage))
+        {
+            m_parentHolder.Active = false;
+            return;
+        }
+        ResetVariable();
+        for (var i = 0; i < numPages; i++)
+        {
+            var dot = GetSpawnedPrefab(i);
+            (dot.Name, dot.Scale, dot.Active) = ($"circle{i}", Vector2.One, true);
+            var indicator = dot.Get<PageIndicator>()!;
+            indicator.SetControlStyle(onColor, offColor);
+            mPageIndicators.Add(indicator);
+        }
+        ChangeControlIndex(0);
+    }
+
+    public void ChangeControlIndex(int newIndex)
+    {
+        if (mPageIndicators.Count == 0) return;
+        currentPage = Math.Clamp(newIndex, 0, mPageIndicators.Count - 1);
+        ResetPageControlObjects();
+        mPageIndicators[currentPage].SetAsCurrentPage();
+    }
+
+    public void ResetVariable()
+    {
+        foreach (var dot in m_parentHolder.Children) dot.Active = false;
+        mPageIndicators.Clear();
+        m_parentHolder.Active = true;
+    }
+
+    /// <summary>Dots that were made before are used again.</summary>
+    public Node GetSpawnedPrefab(int index) => m_parentHolder.Children.ElementAtOrDefault(index) ?? m_paginationIndicatorPrefab.Make(m_parentHolder);
+
+    public void ResetPageControlObjects() => mPageIndicators.ForEach(dot => dot.ResetPage());
+}

@@ -1,0 +1,76 @@
+namespace Client;
+
+/// <summary>A switch between two named states; its knob carries the name of the one that holds.</summary>
+public sealed class QZ_ToggleSwitchWithText : Component
+{
+    const float kMoveTime = 0.2f;
+
+    [Field] Button mToggleButton = null!;
+    [Field] Node mHandle = null!;
+    [Field] Graphic mHandleImage = null!;
+    [Field] Rect mToggleBase = null!;
+    [Field] Label mActiveToggleText = null!;
+    [Field] Label mDeActiveTogglePosText = null!;
+    [Field] Label mDeActiveToggleNegText = null!;
+
+    // the knob is the way to the other state, and has its colour
+    [Field] Color mPosHandleColor = Color.White;
+    [Field] Color mNegHandleColor = Color.White;
+    [Field] bool useFixValue;
+    [Field] float fixValue;
+    [Field] bool shouldHideOnPublic = true;
+
+    float mBaseBgWidth, mInitialHandlePos;
+    Action<bool>? OnValueChanged;
+    Tween? mMoving;
+
+    public bool CurrentState { get; private set; }
+
+    protected override void OnEnabled() => mToggleButton.Tapped += OnToggleTapped;
+
+    protected override void OnDisabled()
+    {
+        mToggleButton.Tapped -= OnToggleTapped;
+        CurrentState = false;
+    }
+
+    public void InitializeToggle(string posText, string negText, Action<bool>? onValueChanged, bool initialState)
+    {
+        (mDeActiveTogglePosText.Text, mDeActiveToggleNegText.Text) = (posText, negText);
+        Measure();
+        onToggleChanged(initialState);
+        OnValueChanged = onValueChanged;
+    }
+
+    /// <summary>Is told like a tap.</summary>
+    public void SetState(bool state) => onToggleChanged(state);
+
+    public void OnToggleTapped() => onToggleChanged(!CurrentState);
+
+    public void OnLanguageChanged(string posText, string negText)
+    {
+        (mDeActiveTogglePosText.Text, mDeActiveToggleNegText.Text) = (posText, negText);
+        NameTheKnob();
+    }
+
+    void onToggleChanged(bool value)
+    {
+        CurrentState = value;
+        if (mBaseBgWidth == 0) Measure();
+        float offset = useFixValue ? fixValue : mInitialHandlePos + 1.5f * mHandle.Rect!.Size.X - mBaseBgWidth;
+        mMoving?.Stop();
+        mMoving = mHandle.MoveTo(value ? offset : -offset, null, OnValueChanged == null ? 0 : kMoveTime).OnEnd(HideInPublicRoom);
+        NameTheKnob();
+        mHandleImage.Color = value ? mNegHandleColor : mPosHandleColor;
+        OnValueChanged?.Invoke(value);
+    }
+
+    void Measure() => (mBaseBgWidth, mInitialHandlePos) = (mToggleBase.Size.X, mHandle.Position.Y);
+
+    void NameTheKnob() => mActiveToggleText.Text = (CurrentState ? mDeActiveTogglePosText : mDeActiveToggleNegText).Text;
+
+    void HideInPublicRoom()
+    {
+        if (shouldHideOnPublic && GameManager.GetInstance().IsPublic()) Node.Active = false;
+    }
+}
