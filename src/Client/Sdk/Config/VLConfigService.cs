@@ -28,6 +28,7 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase
     public static readonly Dictionary<string, Action> Reloads = new()
     {
         ["gameelements"] = GameElementManager.Reload,
+        [StoreItemJSONFields.RootKey] = () => Client.Store.GetInstance().Reload(),
         ["gamesettings"] = GameSettingsManager.Reload,
     };
 

@@ -1,0 +1,12 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>Where a provider may show one kind of advertisement.</summary>
+public sealed class AdFormatSettings
+{
+    [JsonPropertyName("isact")] public bool IsActive { get; set; }
+    [JsonPropertyName("pl")] public Dictionary<string, string> placements { get; set; } = [];
+
+    public bool HasPlacement(string placementId) => placements.GetValueOrDefault(placementId) is { Length: > 0 };
+}

@@ -1,0 +1,23 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>Who provides clips, and where.</summary>
+public sealed class AdSettingsManager
+{
+    const string kFile = "jsons/zor_ads";
+
+    static AdSettingsManager? sInstance;
+
+    [JsonPropertyName("prov")] public List<AdProviderSettings> AdProviderSettings { get; set; } = [];
+
+    public static AdSettingsManager GetInstance() => sInstance ??= ConfigFile.Read<AdSettingsManager>(kFile);
+
+    public List<AdProviderSettings> GetAdProviderSettings() => [.. AdProviderSettings];
+
+    public void Refresh()
+    {
+        AdProviderSettings = ConfigFile.Read<AdSettingsManager>(kFile).AdProviderSettings;
+        AdSettingsEvent.OnAdSettingsChanged?.Invoke();
+    }
+}

@@ -1,0 +1,24 @@
+namespace Client;
+
+/// <summary>What store and catalogue say of a thing that a level brings.</summary>
+public readonly record struct LevelUpRewardStoreDetail(string rewardId, int level)
+{
+    public bool RequiresStorePurchase => GetStoreItem() is { IsInAppPurchase: true };
+    public bool IsSupportedByClient => GetStoreItem() is { IsSupportedByClient: true };
+    public string CurrentPriceAsString => (RequiresStorePurchase ? GetStoreItem()?.CurrentPriceStr : GetGameElement()?.CurrentPriceStr) ?? "Rs 0";
+    public string Rarity => GetGameElement()?.Rarity is { Length: > 0 } rarity ? rarity : Client.Rarity.Free;
+    public string PurchaseCurrencyType => GetStoreItem()?.DefaultCurrencyType ?? GameElementCurrencyType.Gold;
+    public string Name => GetStoreItem()?.Name ?? GetGameElement()?.ItemName ?? "";
+    public string Type => GetGameElement()?.Type ?? "";
+
+    public string TypeName => GameManager.GetInstance().configData?.featureData.GetFeatureDataForId(rewardId)?.type switch
+    {
+        "mode" => QZ_UI_Screen_Strings.GAME_MODE,
+        "map" => QZ_UI_Screen_Strings.MAP,
+        null => Type.Length == 0 ? "" : ScriptLocalization.Get(Type == StoreItemType.Emote ? "EMOTES" : Type.ToUpperInvariant()),
+        _ => "",
+    };
+
+    public GameElement? GetGameElement() => GameElementManager.GetGameElementById(rewardId);
+    public StoreItem? GetStoreItem() => Store.GetStoreItemById(rewardId);
+}

@@ -1,0 +1,18 @@
+namespace Client;
+
+/// <summary>The names by which the catalogue says how rare something is.</summary>
+public static class Rarity
+{
+    public const string Free = "free", Common = "common", Uncommon = "uncommon", Rare = "rare", Epic = "epic", Legendary = "legendary", Iconic = "iconic";
+
+    /// <summary>What is unknown is plain.</summary>
+    public static ItemRarity Parse(string? rarity) => Enum.TryParse(rarity, true, out ItemRarity known) ? known : ItemRarity.Free;
+
+    public static Color GetRarityColor(string? rarity) => rarity switch
+    {
+        Common or Uncommon => Color.White,
+        Rare => new(0, 0, 1),
+        Epic or Legendary => new(1, 0, 1),
+        _ => new(0, 0, 0, 0),
+    };
+}

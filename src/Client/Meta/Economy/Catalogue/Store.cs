@@ -1,0 +1,69 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>Everything that is for sale, in the order of its file.</summary>
+public sealed class Store
+{
+    public const string ResourceName = StoreItemJSONFields.JSONFileName;
+
+    const string kOneTime = "o", kLocal = "l";
+
+    static Store? _instance;
+
+    [JsonPropertyName(StoreItemJSONFields.RootKey)] public StoreItem[] StoreItems { get; set; } = [];
+
+    public static List<StoreItem> InAppItems => Where(item => IsBilled(item) && item.CurrentPrice > 0);
+    public static List<StoreItem> LocalItems => Where(item => item.PurchaseItemType == kLocal);
+    public static List<StoreItem> AllItemsSupported => Where(item => item.IsSupportedByClient);
+
+    public static Store GetInstance() => _instance ??= ConfigFile.Read<Store>(ResourceName);
+
+    public void Reload() => StoreItems = ConfigFile.Read<Store>(ResourceName).StoreItems;
+
+    public static StoreItem? GetStoreItemById(string id) => First(item => item.Id == id);
+    public static StoreItem? GetStoreItemByGameElementId(string id) => First(item => item.Id == id && item.GameElement != null);
+    public static StoreItem? GetStoreItemByProductId(string identifier) => First(item => item.AndroidProductId == identifier);
+    public static List<StoreItem> GetStoreItems(string itemType) => Where(item => item.ItemType == itemType);
+    public static List<StoreItem> GetStoreItems(string itemType, string purchaseItemType) => Where(item => item.ItemType == itemType && item.PurchaseItemType == purchaseItemType);
+    public static List<StoreItem> GetOneTimeItems() => Where(item => item.PurchaseItemType == kOneTime);
+
+    public static List<StoreItem> GetIAPItems(string itemType, bool showItemsVisibleInStore) =>
+        Where(item => item.ItemType == itemType && item.IsInAppPurchase && (item.IsVisible || !showItemsVisibleInStore));
+
+    /// <param name="itemType">Empty: of every type, here and in the next two.</param>
+    public static List<StoreItem> GetInAppItems(string? itemType) => Where(item => IsBilled(item) && IsOf(item, itemType));
+    public static List<StoreItem> GetStoreVisibleInAppItems(string? itemType) => GetInAppItems(itemType).FindAll(item => item.IsVisible);
+    public static List<StoreItem> GetStoreVisibleItems(string? itemType) =>
+        Where(item => item.IsVisible && (IsBilled(item) || item.PurchaseItemType == kLocal) && IsOf(item, itemType));
+
+    public static List<StoreItem> GetGameCurrencyItems(string itemType) => Where(item => item.ItemType == itemType && IsPaidFromWallet(item));
+    public static List<StoreItem> GetPurchasableGameCurrencyItems(string itemType) => Where(item => item.ItemType == itemType && (IsPaidFromWallet(item) || item.IsInAppPurchase));
+    public static List<StoreItem> GetCustomizeStoreItems() => Where(item => item.IsWorn);
+    public static List<StoreItem> GetCustomizeStoreItems(string itemType) => GetStoreItems(itemType);
+    public static List<StoreItem> GetCustomizeStoreFreeItems() => Where(item => item.IsWorn && item.DefaultPrice == 0);
+
+    /// <summary>In another order each time.</summary>
+    public static List<StoreItem> GetCustomizeStorePaidItems(string itemType)
+    {
+        StoreItem[] paid = [.. GetIAPItems(itemType, false)];
+        App.Random.Shuffle(paid);
+        return [.. paid];
+    }
+
+    /// <summary>The first pack that holds enough.</summary>
+    public StoreItem? GetGameCurrencyStoreItemForRequiredAmount(string itemType, int amountRequired) =>
+        Array.Find(StoreItems, item => item.ItemType == itemType && item.PackContentQuantity >= amountRequired);
+
+    public StoreItem? GetIAPPurchaseItemForRequiredAmount(string itemType, int amountRequired) => GetGameCurrencyStoreItemForRequiredAmount(itemType, amountRequired);
+
+    /// <summary>Despite its name, the dearest pack that somebody can pay.</summary>
+    public StoreItem? GetLowestPricePack(string itemType, int amountOwned) =>
+        StoreItems.Where(item => item.ItemType == itemType && item.CurrentPrice <= amountOwned).MaxBy(item => item.CurrentPrice);
+
+    static StoreItem? First(Predicate<StoreItem> fits) => Array.Find(GetInstance().StoreItems, fits);
+    static List<StoreItem> Where(Predicate<StoreItem> fits) => [.. Array.FindAll(GetInstance().StoreItems, fits)];
+    static bool IsBilled(StoreItem item) => item.PurchaseItemType is "c" or kOneTime or "s";
+    static bool IsOf(StoreItem item, string? itemType) => string.IsNullOrEmpty(itemType) || item.ItemType == itemType;
+    static bool IsPaidFromWallet(StoreItem item) => item.DefaultCurrencyType is GameElementCurrencyType.Gem or GameElementCurrencyType.Gold;
+}

@@ -1,0 +1,83 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using static Client.GameElementCurrencyType;
+
+namespace Client;
+
+/// <summary>An entry of the store. The catalogue's element of the same id has the last word on its price.</summary>
+public sealed class StoreItem : IPurchaseItem
+{
+    const string kRupee = "₹";
+    const double kLowestTier = 0.99;
+
+    [JsonPropertyName("id")] public string Id { get; set; } = "";
+
+    /// <summary>"c" is used up, "o" bought once, "s" subscribed to; "l" costs no real money.</summary>
+    [JsonPropertyName("tp")] public string PurchaseItemType { get; set; } = "";
+    [JsonPropertyName("itemType")] public string ItemType { get; set; } = "";
+    [JsonPropertyName("nm")] public string Name { get; set; } = "";
+    [JsonPropertyName("img")] public string Image { get; set; } = "";
+    [JsonPropertyName("sort")] public int SortId { get; set; }
+    [JsonPropertyName("tag")] public string TagString { get; set; } = "";
+    [JsonPropertyName("tag_color")] public string TagColor { get; set; } = "";
+    [JsonPropertyName("ds")] public string ActualDescription { get; set; } = "";
+    [JsonPropertyName("pid")] public string AndroidProductId { get; set; } = "";
+    [JsonPropertyName("pid_ios")] public string IOSProductId { get; set; } = "";
+    [JsonPropertyName("ver")] public float VersionSupported { get; set; }
+    [JsonPropertyName("bonus")] public float BonusPercent { get; set; }
+    [JsonPropertyName("cdis")] public float CurrencyDiscountPercent { get; set; }
+    [JsonPropertyName("ds_loc")] public string DescriptionLoc { get; set; } = "";
+    [JsonPropertyName("ho")] public bool HasOfferCondition { get; set; }
+    [JsonPropertyName("rid")] public string ItemIdToReplace { get; set; } = "";
+    [JsonPropertyName("co")] public List<GameElementCurrency> Currencies { get; set; } = [];
+    [JsonPropertyName("isv")] public bool IsVisible { get; set; }
+    [JsonPropertyName("tier")] public int PriceTier { get; set; }
+    [JsonPropertyName("itag")] public int ItemTagValue { get; set; }
+    [JsonPropertyName("qty")] public int Quantity { get; set; }
+    [JsonPropertyName("cqty")] public int PackContentQuantity { get; set; }
+
+    [JsonIgnore] public GameElement? GameElement => GameElementManager.GetGameElementById(Id);
+    [JsonIgnore] public string Description => DescriptionLoc.Length > 0 ? ScriptLocalization.Get(DescriptionLoc) : ActualDescription;
+    [JsonIgnore] public string ProductId => AndroidProductId;
+    [JsonIgnore] public List<JsonElement>? UnlockConditions => GameElement?.UnlockConditions;
+    [JsonIgnore] public List<JsonElement>? BuyConditions => GameElement?.BuyConditions;
+    [JsonIgnore] public GameElementCurrency? DefaultCurrency => Currencies.FirstOrDefault();
+    [JsonIgnore] public double DefaultPrice => UsualPrice?.Value ?? 0;
+    [JsonIgnore] public string DefaultCurrencyType => UsualPrice?.Type ?? "";
+    [JsonIgnore] public GameElementCurrency? GemCurrency => In(Currencies, Gem);
+    [JsonIgnore] public int GemCurrencyValue => (int)Math.Ceiling(GemCurrency?.Value ?? 0);
+    [JsonIgnore] public bool IsInAppPurchase => DefaultCurrencyType is INR or USD;
+    [JsonIgnore] public bool IsCoin => ItemType == StoreItemType.Coins;
+    [JsonIgnore] public bool IsOffer => ItemType == StoreItemType.Offer;
+    [JsonIgnore] public bool HasSaleTag => TagString.Length > 0;
+    [JsonIgnore] public ItemTagType ItemTag => (ItemTagType)ItemTagValue;
+    [JsonIgnore] public double CurrentPrice => DefaultPrice;
+    [JsonIgnore] public string CurrentPriceStr => IsInAppPurchase ? RealPrice : RoundUp(DefaultPrice);
+    [JsonIgnore] public string CurrencyCode => IsInAppPurchase ? DefaultCurrencyType : INR;
+    [JsonIgnore] public string CurrencySymbol => CurrencyCode == INR ? kRupee : "$";
+    [JsonIgnore] public string Rarity => GameElement?.Rarity ?? Client.Rarity.Common;
+    [JsonIgnore] public double PriceInUSD => GameElement?.PriceInUSD ?? kLowestTier;
+    [JsonIgnore] public string ItemTypeName => IsWorn ? ItemType.ToUpperInvariant() : ItemType;
+    [JsonIgnore] public bool IsSupportedByClient => VersionSupported == 0 || TarselBuildInfo.CurrentVersion >= VersionSupported;
+
+    internal bool IsWorn => ItemType is StoreItemType.Hat or StoreItemType.Skin or StoreItemType.Pet;
+
+    GameElementCurrency? UsualPrice => GameElement?.DefaultCurrency ?? DefaultCurrency;
+    string RealPrice => string.Create(CultureInfo.InvariantCulture, $"{CurrencySymbol}{DefaultPrice:0.##}");
+
+    public GameElementCurrency? GetAdCurrencyDetail() => In(Currencies, Ad);
+    public GameElementCurrency? GetIAPCurrencyDetail() => In(Currencies, USD);
+    public double GetCurrentPrice(string currencyType) => In(Currencies, currencyType)?.Value ?? DefaultPrice;
+    public string GetAnalyticsKeyForItemType() => IsWorn ? QZ_UtilityClass.ToTitleCase(ItemType) : ItemType;
+
+    public string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false)
+    {
+        if ((IsInAppPurchase && !checkAllCurrencies) || currencyType == USD) return RealPrice;
+        var prices = GameElement is { Currencies.Count: > 0 } element ? element.Currencies : Currencies;
+        return RoundUp(In(prices, currencyType)?.Value ?? DefaultPrice);
+    }
+
+    static GameElementCurrency? In(List<GameElementCurrency> prices, string currency) => prices.Find(price => price.Type == currency);
+    static string RoundUp(double price) => Math.Ceiling(price).ToString(CultureInfo.InvariantCulture);
+}
