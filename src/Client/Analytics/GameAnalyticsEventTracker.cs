@@ -1,91 +1,171 @@
+using Api;
 using Client;
+using Tarsel.Core;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Tells what the player does, in the game's own words, and keeps the counts of his sessions and matches.</summary>
+/// <summary>Tells what the player does, in the game's own words: one operation for each kind of event.</summary>
 public sealed class GameAnalyticsEventTracker : Component
 {
+    public const string IAPTransaction = "IAP";
+    public const string IGPTransaction = "IGP";
+    public const string DailyLoginTransaction = "Daily_Login";
+    public const string ReferralTransaction = "Referral_Reward";
+    public const string DailyMissionsTransaction = "Daily_Missions";
+    public const string WeeklyMissionsTransaction = "Weekly_Missions";
+    public const string AdRewardsTransaction = "Ad_Rewards";
+    public const string ConversionTransaction = "Conversion";
+    public const string LevelupTransaction = "Level_Up";
+
+    /// <summary>The two types of a transaction.</summary>
+    public const string kInGame = "IG", kRealMoney = "PURCHASE";
+
+    const string appCode = AnalyticsConstants.AppProductCode;
+    const string ftue_skip = "ftue_skip";
+    const string ftue_funnel = "ftue";
+    const string first_launch = "firstLaunch";
+    const string match_started = "matchStarted";
+    const string match_ended = "matchSummary";
+    const string iap_purchase_fail = "iapPurchaseFail";
+    const string gameCreated = "gameCreated";
     const int kFirstMatches = 3;
 
     static GameAnalyticsEventTracker? sInstance;
 
-    public static GameAnalyticsEventTracker Instance =>
-        sInstance.IsAlive() ? sInstance : sInstance = Scenes.Find<GameAnalyticsEventTracker>() ?? new Node(nameof(GameAnalyticsEventTracker)) { Lasts = true }.Add<GameAnalyticsEventTracker>();
+    bool _IsInitialized;
+
+    public static GameAnalyticsEventTracker Instance => sInstance = Singletons.FindOrMake(sInstance, lasts: true);
 
     protected override void OnCreated()
     {
         sInstance = this;
         GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
+        App.Focused += OnFocused;
     }
 
-    protected override void OnDestroyed() => GameActionManager.SDKActions.OnPlayerLoggedIn -= OnPlayerLoggedIn;
-
-    /// <summary>Once for each start of the game.</summary>
-    public void StartTracking()
+    protected override void OnDestroyed()
     {
-        long now = Util.CurrentUTCTimestamp;
-        if (AnalyticsParameterTracking.FirstLaunchTimeStamp == 0) AnalyticsParameterTracking.FirstLaunchTimeStamp = now;
-        AnalyticsParameterTracking.BackgroundTimeStamp = 0;
-        if (AnalyticsParameterTracking.InstallTimeStamp == 0)
+        GameActionManager.SDKActions.OnPlayerLoggedIn -= OnPlayerLoggedIn;
+        App.Focused -= OnFocused;
+    }
+
+    /// <param name="paramConverter">Is asked for a value before the common table is.</param>
+    public void StartTracking(Func<string, string, object?>? paramConverter)
+    {
+        GameAnalyticsManager.InitGame(appCode, (app, name) => paramConverter?.Invoke(app, name) ?? EventParameterMapping.GetParameterValue(app, name), null);
+        if (_IsInitialized) return;
+        _IsInitialized = true;
+        if (PlaySessions.TriggerGameLaunch()) LogFirstLaunch();
+    }
+
+    public void SetUser(string userId, bool isTester)
+    {
+        GameAnalyticsManager.SetUser(userId, isTester);
+        LogEvent("DeltaDNA", With(GetBasicUserParametersDictionary(), "deltadna_user_id", userId));
+    }
+
+    public void CheckAndLogTimeSpent() => PlaySessions.CheckAndLogTimeSpent();
+
+    public Dictionary<string, object?>? GetBasicUserParametersDictionary() => GameAnalyticsManager.GetBasicParameterDictionary(true);
+    public Dictionary<string, object?>? GetParameterDictionary(IEnumerable<string> keys) => GameAnalyticsManager.GetParameterDictionary(keys);
+
+    public void LogEvent(string eventName, Dictionary<string, object?>? eventParameters) => GameAnalyticsManager.LogEvent(appCode, eventName, eventParameters, null);
+
+    public void LogEventWithBasicParameters(string eventName, Dictionary<string, object?>? eventParameters) =>
+        GameAnalyticsManager.LogEventWithBasicParameters(appCode, eventName, eventParameters);
+
+    public void LogFTUEFunnel(string ftueStepName, Dictionary<string, object?>? additionalParams = null) => LogEvent(ftue_funnel, With(additionalParams, "ftueStep", ftueStepName));
+
+    public void LogFTUESkip(string ftueStepName, Dictionary<string, object?>? additionalParams = null) =>
+        LogEventWithBasicParameters(ftue_skip, With(additionalParams, "ftueStep", ftueStepName));
+
+    public void LogFTUEMatchFlow(string ftueStepName, Dictionary<string, object?>? additionalParams = null)
+    {
+        if (AnalyticsParameterTracking.TotalMatchesEnded <= kFirstMatches)
+            LogEventWithBasicParameters("ftuematchFlow", With(additionalParams, "matchFlowStepName", ftueStepName));
+    }
+
+    public void LogMatchStarted(Dictionary<string, object?>? eventParams)
+    {
+        AnalyticsParameterTracking.updateMatchesStarted(1);
+        LogEvent(match_started, eventParams);
+    }
+
+    public void LogMatchRoundStarted(Dictionary<string, object?>? eventParams) => LogEventWithBasicParameters("matchRoundStarted", eventParams);
+    public void LogMatchRoundEnded(Dictionary<string, object?>? eventParams) => LogEventWithBasicParameters("matchRoundSummary", eventParams);
+
+    public void LogMatchEnded(MatchStatus matchStatus, Dictionary<string, object?>? eventParams)
+    {
+        AnalyticsParameterTracking.updateTotalMatchesForStatus(matchStatus, 1);
+        if (matchStatus == MatchStatus.Won) AnalyticsParameterTracking.updateTotalMatchesInSess(1);
+        LogEvent(match_ended, eventParams);
+    }
+
+    public void LogGameCreatedEvent(Dictionary<string, object?>? eventParams) => LogEventWithBasicParameters(gameCreated, eventParams);
+
+    public void LogUIButtonTapEvents(string eventName, string eventLocParam, string? customAtrr_1 = null, string? customAtrr_2 = null) =>
+        LogEventWithBasicParameters($"UI_{eventName}",
+            With(null, "event_location", eventLocParam).WithText("custom_attrib_1", customAtrr_1).WithText("custom_attrib_2", customAtrr_2));
+
+    public void LogUIInteractionEvent(string uiAction, string uiLocation, string uiName, string uiType) =>
+        LogEventWithBasicParameters("uiInteraction", new() { ["uiAction"] = uiAction, ["uiLocation"] = uiLocation, ["uiName"] = uiName, ["uiType"] = uiType });
+
+    public void LogUIScreenEvent(string uiName, string? uiLocation = null) =>
+        LogEventWithBasicParameters("uiScreenShown", With(null, "uiName", uiName).WithText("uiLocation", uiLocation));
+
+    /// <summary>The last digit of an invitation's purpose tells where it was shared.</summary>
+    public void LogReferralAccepted(VLDeeplinkData deeplinkData) => LogEventWithBasicParameters("referralAccepted",
+        With(null, "socialChannel", ((SocialMediaShareSource)(deeplinkData.InvitePurpose % 10)).ToString()).WithText("friendsID", deeplinkData.SenderId));
+
+    public void OnPurchaseSuccessful(GameElement storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards)
+    {
+        GameAnalyticsManager.LogRevenue(appCode, storeItem, rewards, With(null, GameAnalyticsManager.kViaKey, via), null);
+        AnalyticsParameterTracking.UpdateTotalIAPCountByAmount(1);
+        AnalyticsParameterTracking.UpdateIAPLTVByAmount((float)storeItem.PriceInUSD);
+    }
+
+    public void OnPurchaseFail(string prodId, string? transactionId, VLPurchaseFailureReason failureReason, GameElement? storeItem) =>
+        LogEventWithBasicParameters(iap_purchase_fail,
+            new Dictionary<string, object?> { ["iapSku"] = prodId, ["iapError"] = failureReason.ToString() }.WithText("transactionID", transactionId));
+
+    public void LogTransaction(TransactionArgs transactionArgs) => GameAnalyticsManager.LogTransaction(transactionArgs);
+
+    /// <summary>Rewards that something other than a price paid for.</summary>
+    public void LogTransactionForAction(string transactionType, string transactionName, string action, string actionType,
+        IEnumerable<Reward>? rewards, Dictionary<string, object?>? parameters = null) => LogTransaction(new TransactionArgs
         {
-            AnalyticsParameterTracking.InstallTimeStamp = AnalyticsParameterTracking.PrevSessTimeStamp = now;
-            GameAnalyticsManager.LogEvent("firstLaunch");
-        }
-        AnalyticsParameterTracking.GameStartTimeStamp = now;
-        AnalyticsParameterTracking.StartSession();
-    }
-
-    public void LogFTUEFunnel(string step, Dictionary<string, object?>? additional = null) => GameAnalyticsManager.LogEvent("ftue", With(additional, "ftueStep", step));
-
-    public void LogFTUESkip(string step) => LogEventWithBasicParameters("ftue_skip", With(null, "ftueStep", step));
-
-    public void LogFTUEMatchFlow(string step)
-    {
-        if (AnalyticsParameterTracking.TotalMatchesEnded <= kFirstMatches) LogEventWithBasicParameters("ftuematchFlow", With(null, "matchFlowStepName", step));
-    }
-
-    public void LogMatchStarted(Dictionary<string, object?> told)
-    {
-        GameAnalyticsManager.LogEvent("matchStarted", told);
-        AnalyticsParameterTracking.CountMatchStart();
-    }
-
-    public void LogMatchEnded(MatchStatus status, Dictionary<string, object?> told)
-    {
-        GameAnalyticsManager.LogEvent("matchSummary", told);
-        AnalyticsParameterTracking.CountMatchEnd(status);
-    }
-
-    public void LogUIButtonTapEvents(string button, string place, string? more = null)
-    {
-        var told = With(null, "event_location", place);
-        if (!string.IsNullOrEmpty(more)) told["custom_attrib_1"] = more;
-        LogEventWithBasicParameters($"UI_{button}", told);
-    }
-
-    public void LogUIInteractionEvent(string action, string place, string name, string type) =>
-        LogEventWithBasicParameters("uiInteraction", new() { ["uiAction"] = action, ["uiLocation"] = place, ["uiName"] = name, ["uiType"] = type });
-
-    /// <summary>Goods that changed hands: what for, what was given, what was got.</summary>
-    public void LogTransaction(string type, string name, IEnumerable<(string Id, int Amount)> spent, IEnumerable<(string Id, int Amount)> received) =>
-        LogEventWithBasicParameters("transaction", new()
-        {
-            ["transactionType"] = type, ["transactionName"] = name, ["productsSpent"] = List(spent), ["productsReceived"] = List(received),
+            transactionType = transactionType,
+            transactionName = transactionName,
+            SpentProds = [TransactionItem.GetTransactionItem(action, actionType, 1)],
+            RecvdProds = GetTransactionItems(rewards, transactionType) ?? [],
+            parameters = parameters,
         });
 
-    public void LogEventWithBasicParameters(string eventName, Dictionary<string, object?>? told) => GameAnalyticsManager.LogEventWithBasicParameters(eventName, told);
+    /// <summary>Null without rewards.</summary>
+    public List<TransactionItem>? GetTransactionItems(IEnumerable<Reward>? rewards, string transactionType) => RewardLines.From(rewards, transactionType);
 
     protected override void OnPaused(bool paused)
     {
         GameActionManager.ApplicationActions.OnApplicationPause?.Invoke(paused);
-        if (paused) AnalyticsParameterTracking.SaveTime();
+        if (paused) SaveAnalyticsParams();
     }
 
-    protected override void OnQuit() => AnalyticsParameterTracking.SaveTime();
+    protected override void OnQuit() => SaveAnalyticsParams();
 
-    void OnPlayerLoggedIn(string playerId, string playerName, bool didCreate, bool isTester) => GameAnalyticsManager.SetUser(playerId);
+    void OnFocused(bool focused)
+    {
+        if (!focused) SaveAnalyticsParams();
+    }
 
-    static string List(IEnumerable<(string Id, int Amount)> goods) => string.Join(", ", goods.Select(item => $"{item.Id} x{item.Amount}"));
+    // Before the launch is booked the last session is that of another run, whose end would count as time played.
+    void SaveAnalyticsParams()
+    {
+        if (_IsInitialized) PlaySessions.SaveAnalyticsParams();
+    }
+
+    void LogFirstLaunch() => GameAnalyticsManager.LogEvent(appCode, first_launch);
+
+    void OnPlayerLoggedIn(string playerId, string playerName, bool didCreate, bool isTester) => SetUser(playerId, isTester);
 
     static Dictionary<string, object?> With(Dictionary<string, object?>? told, string key, object? value) => new(told ?? []) { [key] = value };
 }

@@ -99,7 +99,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         gameMatchHandler = new GameMatchHandler();
         acsMatchEventHandler = new ACSMatchEventHandler(AcsEventsSystem, gameMatchHandler, this, OnMatchEndResponse);
         gameDataMatchEventHandler = new GameDataMatchEventHandler(gameMatchHandler, this, OnMatchEndResponse);
-        Tarsel.Analytics.GameAnalyticsEventTracker.Instance.StartTracking();
+        Tarsel.Analytics.GameAnalyticsEventTracker.Instance.StartTracking(zor.EventParameterMapping.GetParameterValue);
         analyticsHandler = new QZ.Core.ACSDataAnalyticsHandler(AcsEventsSystem, this);
         GameplayEventPublisher.AddListeners();
         GameActionManager.SDKActions.OnPlayerGameFetched += OnPlayerGameFetched;
@@ -271,7 +271,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     {
         GameData.ProfileStats = new ProfileStats(record);
         CopyStatsToProfile();
-        Tarsel.Analytics.AnalyticsParameterTracking.RestoreMatches(GameData.ProfileStats);
+        Tarsel.Analytics.QZGameAnalyticsDataHandler.RestoreAnalyticsData(record);
         this.SetCurrentHeroInProfile(record);
         OnProfileStatsUpdated?.Invoke(GameData.ProfileStats);
     }

@@ -1,7 +1,6 @@
 using Api;
 using Engine;
 using Tarsel;
-using Tarsel.Analytics;
 using Tarsel.Utils;
 using VelMora.Core;
 
@@ -48,25 +47,6 @@ public sealed class MatchWorthTests : IDisposable
         Assert.Equal((87, -8), (stats.GetTotalGold(), stats.GetTrophies()));
 
         static Reward Pay(string item, int amount) => new() { ItemId = item, Quantity = amount };
-    }
-
-    [Fact]
-    public void SessionsDaysAndMatchesAreCountedAndEventsAreWrittenWithTheirValues()
-    {
-        LocalStorage.InitializeProvider();
-        GameAnalyticsEventTracker.Instance.StartTracking();
-        GameAnalyticsEventTracker.Instance.LogMatchEnded(MatchStatus.Won, new() { ["mode"] = "QUORREL" });
-        GameAnalyticsEventTracker.Instance.LogMatchEnded(MatchStatus.Lost, []);
-        Assert.Equal((2, 1), (AnalyticsParameterTracking.TotalMatchesEnded, AnalyticsParameterTracking.TotalMatchesInSess));
-
-        // the next day
-        LocalStorage.Instance.SetLong("last_sess_date", Util.CurrentUTCTimestamp - 86_400);
-        GameAnalyticsEventTracker.Instance.StartTracking();
-        Assert.Equal((1, 0), (AnalyticsParameterTracking.DaysPlayed, AnalyticsParameterTracking.TotalMatchesInSess));
-
-        GameAnalyticsManager.ForceUpload();
-        var lines = File.ReadAllLines(Path.Combine(Files.Data, "events.log"));
-        Assert.Contains(lines, line => line.Contains("matchSummary") && line.Contains("QUORREL") && line.Contains("upropClientVersion"));
     }
 
     [Fact]

@@ -10,7 +10,8 @@ public static class ConditionEvaluator
     /// <summary>Null when nobody knows the key.</summary>
     public static object? GetCurrentValueForKey(string key, string? type) => type?.StartsWith(kPermission, StringComparison.Ordinal) == true
         ? VLPermissionUtility.IsPermissionGranted(key)
-        : zor.EventParameterMapping.GetParameterValue(key) ?? Analytics.EventParameterMapping.GetParameterValue(key) ?? LocalStorage.Instance.GetObject(key);
+        : zor.EventParameterMapping.GetParameterValue(VLConstants.ClientGameId, key)
+            ?? Analytics.EventParameterMapping.GetParameterValue(VLConstants.ClientGameId, key) ?? LocalStorage.Instance.GetObject(key);
 
     public static bool Compare<T>(string op, T left, T right) where T : IComparable<T>
     {

@@ -30,6 +30,7 @@ public sealed class QZ_GameEventHandler
     public Action<int>? OnChangeBGColor;
     public Action? OnChangeColorBasedOnAvatar;
     public Action<Dictionary<string, object>>? OnMatchStarted;
+    public Action<Tarsel.Analytics.MatchStatus, Dictionary<string, object>>? OnMatchEnded;
     public Action? ShowMissionHUD;
     public Action? OnPlayerTrophyUpdated;
     public Action<SubState>? OnGameStateChanged;

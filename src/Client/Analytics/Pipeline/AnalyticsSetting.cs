@@ -5,12 +5,12 @@ namespace Tarsel.Analytics;
 /// <summary>What one receiver of events wants to hear.</summary>
 public sealed class AnalyticsSetting
 {
-    [JsonPropertyName("prov")] public string ProviderType { get; set; } = "";
+    [JsonPropertyName("prov")] public string? ProviderType { get; set; }
     [JsonPropertyName("isact")] public bool IsActive { get; set; }
 
     /// <summary>Beginnings of names that are not told, unless the table of events knows them.</summary>
-    [JsonPropertyName("excl")] public List<string> ExcludeEvents { get; set; } = [];
+    [JsonPropertyName("excl")] public List<string>? ExcludeEvents { get; set; }
     [JsonPropertyName("log_unknown")] public bool LogUnknownEvents { get; set; } = true;
 
-    public bool IsEventExcluded(string eventName) => ExcludeEvents.Find(start => eventName.StartsWith(start, StringComparison.Ordinal)) is { Length: > 0 };
+    public bool IsEventExcluded(string eventname) => ExcludeEvents?.Find(start => eventname.StartsWith(start, StringComparison.Ordinal)) is { Length: > 0 };
 }

@@ -8,7 +8,7 @@ public sealed class AnalyticsSettingsManager
 {
     static AnalyticsSettingsManager? sInstance;
 
-    [JsonPropertyName("analytics")] public AnalyticsSetting[] Items { get; set; } = [];
+    [JsonPropertyName("analytics")] public AnalyticsSetting[]? Items { get; set; }
 
     /// <summary>Taps are told only while somebody is new; -1: never.</summary>
     [JsonPropertyName("nmatch_ui")] public int NumMatchesNeededForTrackingUI { get; set; } = -1;
@@ -17,9 +17,9 @@ public sealed class AnalyticsSettingsManager
 
     public static void Reload() => sInstance = Read();
 
-    public static AnalyticsSetting? GetConfig(string providerType) => Array.Find(Instance.Items, item => item.ProviderType == providerType);
+    public static AnalyticsSetting? GetConfig(string providerType) => Array.Find(Instance.Items ?? [], item => item.ProviderType == providerType);
 
     public static bool IsProviderActive(string providerType) => GetConfig(providerType)?.IsActive ?? false;
 
-    static AnalyticsSettingsManager Read() => ConfigFile.Read<AnalyticsSettingsManager>(Path.Combine(GameAnalyticsManager.kAppCode, AnalyticsSettingsJSONFields.FileName));
+    static AnalyticsSettingsManager Read() => ConfigFile.Read<AnalyticsSettingsManager>(Path.Combine(AnalyticsConstants.AppProductCode, AnalyticsSettingsJSONFields.FileName));
 }

@@ -1,0 +1,118 @@
+using Client;
+using Protocol.Rooms;
+using Tarsel.Analytics;
+
+namespace QZ.Core;
+
+/// <summary>Tells once when a match begins and once how it ended for me, whichever way it did.</summary>
+public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposable
+{
+    protected readonly GameManager gameManager;
+
+    // Losing a lobby before the first match is no abandoned match.
+    bool didLogMatchEnd = true;
+
+    protected BaseGameAnalyticsHandler(GameManager gameManager)
+    {
+        this.gameManager = gameManager;
+        gameManager.OnGameEndResponse += OnGameEndResponseReceived;
+        gameManager.RaiseEvent += OnEventRaisedByGameManager;
+        GameActionManager.ApplicationActions.OnApplicationPause += OnApplicationPause;
+    }
+
+    /// <summary>The current room is of the kind that this one reports on.</summary>
+    protected abstract bool HasRoom { get; }
+
+    static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;
+
+    public void Dispose()
+    {
+        QZGameAnalyticsDataHandler.ClearInstance();
+        Cleanup();
+        GC.SuppressFinalize(this);
+    }
+
+    public void SendMatchSummaryEvent(QZPlayerMatchLeaveReason leaveReason, MatchStatus matchStatus, ErrorCode errorCode = ErrorCode.NONE, Dictionary<string, object?>? parameters = null)
+    {
+        if (didLogMatchEnd || !HasRoom) return;
+        didLogMatchEnd = true;
+        if (matchStatus == MatchStatus.Abandoned) QZGameAnalyticsDataHandler.setCurrentMatchState(MatchState.eAbandoned);
+        var data = GetMatchEndData(leaveReason, errorCode);
+        if (IsSpectating(data)) return;
+        Tracker.LogMatchEnded(matchStatus, data.WithAll(parameters));
+        QZ_GameEventHandler.Instance().OnMatchEnded?.Invoke(matchStatus, data!);
+    }
+
+    protected abstract Dictionary<string, object?> GetMatchStartData();
+    protected abstract Dictionary<string, object?> GetMatchEndData(QZPlayerMatchLeaveReason leaveReason, ErrorCode errorCode);
+    protected abstract Dictionary<string, object?> GetRoundStartData();
+    protected abstract Dictionary<string, object?> GetRoundEndData(QZPlayerDeathReason deathReason);
+    protected abstract string GetEventId();
+    protected abstract void OnGameEndResponseReceived(GameEndResponse gameEndResponse);
+
+    protected virtual void Cleanup()
+    {
+        gameManager.OnGameEndResponse -= OnGameEndResponseReceived;
+        gameManager.RaiseEvent -= OnEventRaisedByGameManager;
+        GameActionManager.ApplicationActions.OnApplicationPause -= OnApplicationPause;
+    }
+
+    protected void SendMatchStartedEvents(bool isRejoin)
+    {
+        didLogMatchEnd = false;
+        var parameters = GetMatchStartData();
+        parameters["isRejoin"] = isRejoin ? 1 : 0;
+        if (IsSpectating(parameters)) SendSpectateStartedEvents();
+        else Tracker.LogMatchStarted(parameters);
+        LogGameStartedTransaction(GetEventId());
+    }
+
+    protected void SendSpectateStartedEvents() => Tracker.LogEventWithBasicParameters("spectateStarted", GetMatchStartData());
+    protected void SendMatchRoundStartedEvent() => Tracker.LogMatchRoundStarted(GetRoundStartData());
+    protected void SendMatchRoundSummaryEvent(QZPlayerDeathReason deathReason) => Tracker.LogMatchRoundEnded(GetRoundEndData(deathReason));
+
+    protected static int GetWaitTime() => QZGameAnalyticsDataHandler.Instance.LobbyJoinedTime is > 0 and var since ? (int)(Util.CurrentUTCTimestamp - since) : 0;
+    protected static int GetOnlineFriendCount() => VLFriendManager.Instance.OnlineFriendCount;
+
+    static bool IsSpectating(Dictionary<string, object?> data) => data.GetValueOrDefault(MatchAnalyticsData.SPECTATOR_KEY) is true;
+
+    static void LogGameStartedTransaction(string eventId)
+    {
+        if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) is not { } entry) return;
+        Tracker.LogTransaction(new TransactionArgs
+        {
+            transactionName = GameAnalyticsEventTracker.IGPTransaction,
+            transactionType = GameAnalyticsEventTracker.kInGame,
+            SpentProds = entry.eventCustomData?.eventFee is { } fee ? [TransactionItem.GetTransactionCurrency(fee.Type, fee.Type, (float)Math.Ceiling(fee.Value))] : [],
+            RecvdProds = [TransactionItem.GetTransactionItem(eventId, "event", 1)],
+        });
+    }
+
+    void OnEventRaisedByGameManager(string sender, CoreEvent? told)
+    {
+        if (told is not DisconnectedEvent lost) return;
+        if (gameManager.ProfileManager is { } profile) profile.IsAbandoned = false;
+        if (lost.Reason is DisconnectionReason.USER_REQUESTED_LEAVE or DisconnectionReason.GAME_NO_LONGER_EXISTS || didLogMatchEnd || !HasRoom) return;
+        SendMatchSummaryEvent(LeaveReason(lost.Reason), MatchStatus.Abandoned, lost.ErrorCode);
+        SendPlayerDeath(QZPlayerDeathReason.eAbandon);
+    }
+
+    static QZPlayerMatchLeaveReason LeaveReason(DisconnectionReason reason) => reason switch
+    {
+        DisconnectionReason.CONNECTION_FAILED => QZPlayerMatchLeaveReason.eConnectionFailed,
+        DisconnectionReason.APP_BACKGROUNDED => QZPlayerMatchLeaveReason.eBackgroundApp,
+        DisconnectionReason.EVICT_INACTIVE_FOR_LONG => QZPlayerMatchLeaveReason.eEvictInactiveForLong,
+        DisconnectionReason.EVICT_HIGH_LATENCY => QZPlayerMatchLeaveReason.eHighPingRate,
+        DisconnectionReason.EVICT_KICKED => QZPlayerMatchLeaveReason.eKicked,
+        DisconnectionReason.CONNECTION_TIMED_OUT => QZPlayerMatchLeaveReason.eConnectionTimedOut,
+        _ => QZPlayerMatchLeaveReason.eNone,
+    };
+
+    static void SendPlayerDeath(QZPlayerDeathReason deathReason) => QZGameAnalyticsDataHandler.LogPlayerDeathEvent(QZGameAnalyticsDataHandler.GetDeathReason(deathReason));
+
+    void OnApplicationPause(bool paused)
+    {
+        if (!paused && gameManager.InGame && !gameManager.SFS.IsConnectedToGameRoom())
+            SendMatchSummaryEvent(QZPlayerMatchLeaveReason.eBackgroundApp, MatchStatus.Abandoned);
+    }
+}

@@ -1,0 +1,70 @@
+using Client;
+using Protocol.Rooms;
+
+namespace Tarsel.Analytics;
+
+/// <summary>The events about screens, friends, first steps and deaths that screens and matches report.</summary>
+public static class ContextEvents
+{
+    static readonly HashSet<string> sSentSteps = [];
+
+    static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;
+    static bool IsNewPlayer => AnalyticsParameterTracking.TotalMatchesEnded <= AnalyticsSettingsManager.Instance.NumMatchesNeededForTrackingUI;
+
+    extension(QZGameAnalyticsDataHandler)
+    {
+        public static void LogUIButtonTapEvents(string eventName, string eventLocParam, string? customAtrr_1 = null, string? customAtrr_2 = null) =>
+            Tracker.LogUIButtonTapEvents(eventName, eventLocParam, customAtrr_1, customAtrr_2);
+
+        public static void LogUIInteractionEvent(string uiAction, string uiLocation, string uiName, string uiType) =>
+            Tracker.LogUIInteractionEvent(uiAction, uiLocation, uiName, uiType);
+
+        public static void LogUIInteractionEventForNewPlayer(string uiAction, string uiLocation, string uiName, string uiType)
+        {
+            if (IsNewPlayer) LogUIInteractionEvent(uiAction, uiLocation, uiName, uiType);
+        }
+
+        public static void LogUIScreenEvent(string uiName, string? uiLocation = null) => Tracker.LogUIScreenEvent(uiName, uiLocation);
+        public static void LogUIScreenEvent(SubState state) => LogUIScreenEvent(AnalyticsNames.GetGameScreenForTracking(state));
+
+        public static void LogUIScreenEventForNewPlayer(SubState state)
+        {
+            if (IsNewPlayer) LogUIScreenEvent(state);
+        }
+
+        public static void LogFriendInvite(RequestAction action, string friendsId, EventLocation eventLocation) =>
+            Tracker.LogEventWithBasicParameters("friendInvite", Request(action, friendsId, eventLocation).WithAll(new()
+            {
+                ["totalFriendInviteSent"] = VLRequestManager.FriendRequestsSent,
+                ["totalFriendInviteSentAccepted"] = VLRequestManager.FriendRequestsSentReceived,
+            }));
+
+        public static void LogPoke(RequestAction action, string friendsId, EventLocation eventLocation) =>
+            Tracker.LogEventWithBasicParameters("poke", Request(action, friendsId, eventLocation));
+
+        /// <summary>Only in the first session, and each step once.</summary>
+        public static void SendFTUEEvents(string eventName)
+        {
+            if (AnalyticsParameterTracking.TotalSessions == 1 && sSentSteps.Add(eventName)) Tracker.LogFTUEFunnel(eventName);
+        }
+
+        public static void LogPlayerDeathEvent(QZPlayerMatchLeaveReason leaveReason = QZPlayerMatchLeaveReason.eNone) =>
+            LogDeath(AnalyticsNames.GetDeathReason(QZGameAnalyticsDataHandler.Instance.PlayerDeathReason), AnalyticsNames.GetMatchLeaveReson(leaveReason));
+
+        public static void LogPlayerDeathEvent(string deathReason) => LogDeath(deathReason, null);
+
+        /// <summary>The player leaves before the end. Whichever reason he had, a room of actors tells that he quit.</summary>
+        public static void SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason reason, ErrorCode errorCode = ErrorCode.NONE)
+        {
+            QZGameAnalyticsDataHandler.setCurrentMatchState(MatchState.eAbandoned);
+            QZGameAnalyticsDataHandler.Instance.gameAnalyticsHandler?.SendMatchSummaryEvent(QZPlayerMatchLeaveReason.eLeaveGame, MatchStatus.Abandoned, errorCode);
+        }
+    }
+
+    static Dictionary<string, object?> Request(RequestAction action, string friendsId, EventLocation eventLocation) =>
+        new() { ["actionTaken"] = action.ToString(), ["friendsID"] = friendsId, ["eventLocation"] = eventLocation.ToString() };
+
+    static void LogDeath(string deathReason, string? leaveReason) => Tracker.LogEventWithBasicParameters("playerDeath",
+        new Dictionary<string, object?> { ["deathReason"] = deathReason }
+            .WithText("matchID", GameManager.GetInstance().GameData.GetMatchId()).WithText("disconnectedReason", leaveReason));
+}

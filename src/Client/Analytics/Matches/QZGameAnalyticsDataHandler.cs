@@ -1,0 +1,103 @@
+using Client;
+using Protocol.Rooms;
+using QZ.Core;
+
+namespace Tarsel.Analytics;
+
+/// <summary>
+/// What events tell about the current or last match. The static part is in the local store and outlives the game;
+/// the instance holds what is counted during one match.
+/// </summary>
+public sealed class QZGameAnalyticsDataHandler
+{
+    const string kJoinType = "curr_match_join_type", kMatchType = "current_match_type", kMode = "current_match_mode", kRole = "current_role";
+    const string kPlayerCount = "current_match_player_count", kMap = "curr_map", kVoiceChannel = "curr_voice_ch", kLinkLocation = "curr_link_loc";
+    const string kDefaultSettings = "cur_gm_set", kResult = "current_match_result", kEndRole = "match_end_role", kUnlockSeen = "_ul";
+    const int kPingSamples = 10;
+
+    static QZGameAnalyticsDataHandler? sInstance;
+
+    int privacyChange;
+
+    public static QZGameAnalyticsDataHandler Instance => sInstance ??= new QZGameAnalyticsDataHandler();
+
+    /// <summary>In seconds of UTC.</summary>
+    public int LobbyJoinedTime { get; set; }
+    public bool DidJoinViaCode { get; set; }
+    public QZPlayerDeathReason PlayerDeathReason { get; set; }
+    public IGameAnalyticsHandler? gameAnalyticsHandler { get; private set; }
+
+    /// <summary>The newest latencies, in milliseconds.</summary>
+    public SlidingBuffer<int> PingRateChangeList { get; } = new(kPingSamples);
+
+    static ILocalStorage Store => LocalStorage.Instance;
+
+    public static void ClearInstance() => sInstance = null;
+
+    public void SetAnalyticsHandler(IGameAnalyticsHandler? handler) => gameAnalyticsHandler = handler;
+    public void ResetGameAnalyticsHandler() => PingRateChangeList.Clear();
+    public void SetPrivacyChange(int value) => privacyChange = value;
+    public int GetPrivacyChange() => privacyChange;
+
+    public static void SetCurrentMatchJoinType(GameJoinType joinType) => Store.SetInt(kJoinType, (int)joinType);
+    public static string GetCurrentMatchJoinType() => ((GameJoinType)Store.GetIntOrDefault(kJoinType)).ToString();
+
+    public static void SetCurrentMatchType(QZGameOptions option) => Store.SetInt(kMatchType, (int)option);
+    public static QZGameOptions GetCurntMatchType() => (QZGameOptions)Store.GetIntOrDefault(kMatchType);
+
+    public static void SetCurrentMatchMode(GameMode mode) => Store.SetInt(kMode, (int)mode);
+    public static GameMode GetCurrentGameMode() => (GameMode)Store.GetIntOrDefault(kMode);
+    public static string GetCurrentMatchMode() => AnalyticsNames.GetPropertyKeyForGameMode(GetCurrentGameMode());
+
+    public static void SetCurrentPlayerRole(PlayerRole role) => Store.SetInt(kRole, (int)role);
+    public static PlayerRole GetCurrentPlayerRoleInMatch() => (PlayerRole)Store.GetIntOrDefault(kRole);
+    public static string GetCurrentPlayerRole() => AnalyticsNames.GetPropertyKeyForPlayerRole(GetCurrentPlayerRoleInMatch());
+
+    public static void SetCurrentMatchPlayerCount(int count) => Store.SetInt(kPlayerCount, count);
+    public static int GetCurrentMatchPlayerCount() => Store.GetIntOrDefault(kPlayerCount);
+
+    public static void SetMapType(GameMap map) => Store.SetInt(kMap, (int)map);
+    public static GameMap GetCurrentSelectedMap() => (GameMap)Store.GetIntOrDefault(kMap);
+    public static string GetMapType() => AnalyticsNames.GetPropertyKeyForMap(GetCurrentSelectedMap());
+
+    public static void SetCurrentVoiceChannelSetting(string channel) => Store.SetString(kVoiceChannel, channel);
+    public static string GetCurrentVoiceChannelSetting() => Store.GetString(kVoiceChannel) is { Length: > 0 } channel ? channel : "ALL";
+
+    public static void SetCurrentLinkLocation(string linkLocation) => Store.SetString(kLinkLocation, linkLocation);
+    public static string GetCurrentLinkLocation() => Store.GetString(kLinkLocation) is { Length: > 0 } place ? place : "None";
+
+    public static void SetIsDefaultGameSettingUsed(bool value) => Store.SetBool(kDefaultSettings, value);
+
+    public static string IsDefaultGameSettingUsed()
+    {
+        if (!Store.HasKey(kDefaultSettings)) SetIsDefaultGameSettingUsed(true);
+        return Store.GetBool(kDefaultSettings) ? "Default" : "Changed";
+    }
+
+    public static MatchState CurrentMatchState => (MatchState)Store.GetIntOrDefault(kResult);
+    public static void setCurrentMatchState(MatchState state) => Store.SetInt(kResult, (int)state);
+    public static string getCurrentMatchState() => AnalyticsNames.GetPropertyKeyForMatchState(CurrentMatchState);
+
+    /// <summary>While the match runs, whoever lives has won.</summary>
+    public static string getCurrentMatchStateForEvent(bool isAlive) =>
+        AnalyticsNames.GetPropertyKeyForMatchState(CurrentMatchState != MatchState.eInProgress ? CurrentMatchState : isAlive ? MatchState.eWon : MatchState.eLost);
+
+    public static void SetMatchEndPlayerRole(PlayerMatchEndRole role) => Store.SetInt(kEndRole, (int)role);
+    public static string GetMatchEndPlayerRole() => AnalyticsNames.GetPropertyKeyForMatchEndRole((PlayerMatchEndRole)Store.GetIntOrDefault(kEndRole));
+
+    /// <param name="map">Its name in small letters.</param>
+    public static void UpdateNumPublicGamesStartedInMap(string map) => Store.Increment(map);
+    public static int GetNumPublicGamesStartedInMap(string map) => Store.GetIntOrDefault(map);
+    public static void SetDidSeeMapUnlockPopup(string map) => Store.SetBool(map + kUnlockSeen, true);
+    public static bool DidSeeMapUnlockPopup(string map) => Store.GetBoolOrDefault(map + kUnlockSeen);
+
+    /// <summary>A player who comes from another machine brings his matches along.</summary>
+    public static void RestoreAnalyticsData(VLPlayerGame playerGame)
+    {
+        if (AnalyticsParameterTracking.HasSetMatchesCompletedData()) return;
+        var stats = new ProfileStats(playerGame);
+        AnalyticsParameterTracking.SetTotalMatchesLost(stats.GetTotalLosses());
+        AnalyticsParameterTracking.SetTotalMatchesWon(stats.GetTotalWins());
+        AnalyticsParameterTracking.TotalMatchesStarted = stats.GetTotalMatchesPlayed();
+    }
+}

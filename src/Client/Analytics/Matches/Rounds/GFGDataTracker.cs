@@ -1,0 +1,29 @@
+using Client;
+using Protocol.Rooms;
+
+namespace QZ.Core;
+
+/// <summary>Counts the moves and the gold of a coin frenzy.</summary>
+public sealed class GFGDataTracker(GameManager gameManager, AcsEventSystem acsEventSystem, RoundDataTracker.RoundDataFetchedDel onRoundDataFetched)
+    : PartyRoundTracker(gameManager, acsEventSystem, onRoundDataFetched)
+{
+    int playerActions;
+
+    public override string dataTrackerId => Ids.GFG_STATUS;
+    protected override string StartStatus => Statuses.GG_ROUND_OVERLAY;
+    protected override string EndStatus => Statuses.GG_POINT_FEEDBACK_STAGE;
+    protected override bool IsLaterRound => Room.FindOne(Types.TEAM, Ids.TEAM_IDS[0]).FindOne<GoForGold>(Types.GO_FOR_GOLD)?.roundNo > 1;
+    protected override bool Eliminates => false;
+
+    protected override void OnStatus(string status)
+    {
+        if (status == Statuses.GG_PLATFORM_EDIT_STAGE && Room.MyPlayer().GetGFGPosition()?.nPosition >= 1) playerActions++;
+    }
+
+    protected override void RaiseRoundEnd(State state)
+    {
+        SetRoundData("goldGrabbed", state.GetSquadActorOfActor(state.MyPlayer()).ScoreCurrentMiniGame(dataTrackerId)?.Score ?? 0);
+        SetRoundData("totalPlayerActions", playerActions);
+        base.RaiseRoundEnd(state);
+    }
+}

@@ -1,0 +1,43 @@
+using Client;
+using Protocol.Rooms;
+using Tarsel.Analytics;
+
+namespace QZ.Core;
+
+/// <summary>Follows the rounds of a party game by its status.</summary>
+public abstract class PartyRoundTracker(GameManager gameManager, AcsEventSystem acsEventSystem, RoundDataTracker.RoundDataFetchedDel onRoundDataFetched)
+    : ACSRoundDataTracker(gameManager, acsEventSystem, onRoundDataFetched)
+{
+    protected abstract string StartStatus { get; }
+    protected abstract string EndStatus { get; }
+
+    /// <summary>The first round is announced when the game's status appears.</summary>
+    protected abstract bool IsLaterRound { get; }
+    protected virtual bool Eliminates => true;
+
+    protected virtual void OnStatus(string status) { }
+    protected virtual void RaiseRoundEnd(State state) => OnRoundDataFetched(true);
+
+    protected override void OnActorCompAdded(object? sender, ActorCompAddedEventArgs args)
+    {
+        if (StatusOf(args.CompAdded) == StartStatus) OnRoundDataFetched(false);
+    }
+
+    protected override void OnActorCompUpdated(object? sender, ActorCompUpdatedEventArgs args)
+    {
+        if (Room is not { } state) return;
+        if (StatusOf(args.CompUpdated) is { } status)
+        {
+            if (status == EndStatus) RaiseRoundEnd(state);
+            else if (status == StartStatus && IsLaterRound) OnRoundDataFetched(false);
+            else OnStatus(status);
+        }
+        else if (Eliminates && args.CompUpdated.Type == Types.ELIMINATED && args.Actor.IsMe() && args.Actor.IsEleminated())
+        {
+            QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eEliminated;
+            QZGameAnalyticsDataHandler.LogPlayerDeathEvent();
+        }
+    }
+
+    string? StatusOf(Comp comp) => comp.Data is Status status && comp.Id == dataTrackerId ? status.CurrentStatus : null;
+}

@@ -1,0 +1,108 @@
+using Api;
+using Client;
+
+namespace Tarsel.Analytics;
+
+/// <summary>Decides for each event who receives it, with which values.</summary>
+public sealed class GameAnalyticsEventListener
+{
+    const string kEventsFile = "Events";
+    const string kProductKey = "prodId", kNoProduct = "NA";
+
+    AnalyticsConfigModel? EventConfig;
+    Dictionary<string, object?>? CommParams;
+    bool isTester;
+
+    GameAnalyticsEventListener()
+    {
+        GameAnalyticEvents.OnInit += HandleInit;
+        GameAnalyticEvents.OnLogEvent += HandleLogEvent;
+        GameAnalyticEvents.OnSetUser += HandleSetUser;
+        GameAnalyticEvents.OnTransactionEvent += HandleTransactionEvent;
+        GameAnalyticEvents.OnLogRevenue += HandleLogRevenue;
+    }
+
+    public static GameAnalyticsEventListener Instance => field ??= new GameAnalyticsEventListener();
+
+    static IEnumerable<IAnalyticsProvider> Active => AnalyticsEventManager.Providers.Values.Where(provider => AnalyticsSettingsManager.IsProviderActive(provider.ProviderName));
+
+    /// <summary>A table that is missing or cannot be read leaves the earlier one in place.</summary>
+    public void AddListener(string appCode, Dictionary<string, object?>? commonEvtParams, Func<string, string, object?>? paramConverter)
+    {
+        if (EventConfig?.appCode != appCode)
+            EventConfig = AnalyticsConfigModel.GetAnalyticsConfigModel(Util.ReadTextFromFileOrResource(Path.Combine(appCode, kEventsFile)), paramConverter, appCode) ?? EventConfig;
+        CommParams = commonEvtParams;
+    }
+
+    public Dictionary<string, object?>? GetParameterDictionary(IEnumerable<string>? keys) =>
+        EventConfig?.ParameterConverter is null ? null : EventConfig.GetEventParameterDict(keys);
+
+    public Dictionary<string, object?>? GetBasicParameterDictionary(bool fetchUserParams)
+    {
+        if (EventConfig?.ParameterConverter is null || EventConfig.Events.Values.FirstOrDefault(known => known.IsCommonParamTemplate) is not { } template)
+            return fetchUserParams ? CommParams : null;
+        if (!fetchUserParams) return EventConfig.GetEventParameterDict(template.Parameters);
+        var user = EventConfig.GetEventParameterDict(template.UserParameters);
+        user.Append(CommParams);
+        return user;
+    }
+
+    void HandleInit()
+    {
+        foreach (var provider in Active) provider.Init();
+    }
+
+    void HandleLogEvent(string appCode, string eventName, Dictionary<string, object?>? parameters, Dictionary<string, object?>? userParameters)
+    {
+        if (EventConfig?.ParameterConverter is not null && EventConfig.Events.TryGetValue(eventName, out var known))
+        {
+            LogKnown(EventConfig, known, eventName, parameters, userParameters);
+            return;
+        }
+        var user = EventConfig is null ? null : userParameters;
+        if (EventConfig is not null && CommParams is { Count: > 0 })
+        {
+            user = new(CommParams);
+            user.Append(userParameters);
+        }
+        foreach (var provider in Active)
+            if (AnalyticsSettingsManager.GetConfig(provider.ProviderName) is { LogUnknownEvents: true } wish && !wish.IsEventExcluded(eventName))
+                provider.LogEvent(eventName, false, "", parameters, user);
+    }
+
+    void LogKnown(AnalyticsConfigModel table, AnalyticsEvent known, string eventName, Dictionary<string, object?>? parameters, Dictionary<string, object?>? userParameters)
+    {
+        var user = table.GetEventParameterDict(known.UserParameters);
+        user.Append(CommParams);
+        user.Append(userParameters);
+        if (parameters is { Count: 0 }) parameters = table.GetEventParameterDict(known.Parameters);
+        else parameters?.Append(table.GetEventParameterDict(known.Parameters));
+
+        foreach (var provider in Active.Where(provider => known.Providers?.Contains(provider.ProviderName) ?? false))
+        {
+            if (!known.IsRevenue) provider.LogEvent(eventName, false, known.Token, parameters, user);
+            else if (Product(parameters) is { } product) provider.LogRevenue(product, null, null);
+        }
+    }
+
+    static GameElement? Product(Dictionary<string, object?>? parameters) =>
+        (parameters?.GetValueOrDefault(kProductKey, kNoProduct) ?? kNoProduct) is string { Length: > 0 } id ? GameElementManager.GetGameElementById(id) : null;
+
+    void HandleLogRevenue(string appCode, GameElement storeItem, IEnumerable<Reward>? rewards, Dictionary<string, object?>? parameters, Dictionary<string, object?>? userParameters)
+    {
+        var via = parameters?.GetValueOrDefault(GameAnalyticsManager.kViaKey) as UIInteractionData;
+        foreach (var provider in Active)
+            if (!isTester || provider.CanLogTesterRevenue) provider.LogRevenue(storeItem, via, rewards);
+    }
+
+    void HandleSetUser(string userId, bool tester)
+    {
+        isTester = tester;
+        foreach (var provider in Active) provider.SetUserId(userId);
+    }
+
+    void HandleTransactionEvent(TransactionArgs transactionArgs)
+    {
+        foreach (var provider in Active) provider.LogTransaction(transactionArgs);
+    }
+}

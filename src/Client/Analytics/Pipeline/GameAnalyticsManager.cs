@@ -1,0 +1,46 @@
+using Api;
+using Client;
+
+namespace Tarsel.Analytics;
+
+/// <summary>The door through which every event, purchase and transaction goes to its receivers.</summary>
+public static class GameAnalyticsManager
+{
+    /// <summary>Under this a purchase carries the place where it began.</summary>
+    public const string kViaKey = "via";
+
+    static readonly GameAnalyticsEventListener sListener;
+
+    // Whichever operation comes first, somebody listens.
+    static GameAnalyticsManager()
+    {
+        sListener = GameAnalyticsEventListener.Instance;
+        GameAnalyticEvents.OnInit?.Invoke();
+    }
+
+    public static void InitGame(string appCode, Func<string, string, object?>? paramConverter, Dictionary<string, object?>? commonEvtParams) =>
+        sListener.AddListener(appCode, commonEvtParams, paramConverter);
+
+    public static void SetUser(string userId, bool isTester) => GameAnalyticEvents.OnSetUser?.Invoke(userId, isTester);
+
+    public static void LogEvent(string appCode, string eventName) => LogEvent(appCode, eventName, [], null);
+
+    /// <summary>No map is not an empty map: only an event that has one gets the values that the table lists for it.</summary>
+    public static void LogEvent(string appCode, string eventName, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) =>
+        GameAnalyticEvents.OnLogEvent?.Invoke(appCode, eventName, eventParameters, userParameters);
+
+    public static void LogEventWithBasicParameters(string appCode, string eventName, Dictionary<string, object?>? eventParameters)
+    {
+        var basic = GetBasicParameterDictionary(false);
+        eventParameters.Append(basic);
+        LogEvent(appCode, eventName, eventParameters ?? basic, GetBasicParameterDictionary(true));
+    }
+
+    public static void LogRevenue(string appCode, GameElement storeItem, IEnumerable<Reward>? rewards, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) =>
+        GameAnalyticEvents.OnLogRevenue?.Invoke(appCode, storeItem, rewards, eventParameters, userParameters);
+
+    public static void LogTransaction(TransactionArgs transactionArgs) => GameAnalyticEvents.OnTransactionEvent?.Invoke(transactionArgs);
+
+    public static Dictionary<string, object?>? GetBasicParameterDictionary(bool fetchUserParams) => sListener.GetBasicParameterDictionary(fetchUserParams);
+    public static Dictionary<string, object?>? GetParameterDictionary(IEnumerable<string>? keys) => sListener.GetParameterDictionary(keys);
+}

@@ -1,0 +1,10 @@
+namespace Tarsel.Analytics;
+
+/// <summary>A level that the player reached, with what it gave him.</summary>
+public record struct LevelupRequest
+{
+    public string LevelName;
+    public string RewardName;
+    public List<TransactionItem>? RecvdProds;
+    public Dictionary<string, object?>? Parameters;
+}

@@ -1,0 +1,12 @@
+namespace Tarsel.Analytics.Providers;
+
+/// <summary>Attribution: it is started with the others, but hears of no event.</summary>
+public sealed class SingularProvider : IAnalyticsProvider
+{
+    public override string ProviderName => ProviderTypes.Singular;
+    public override bool CanLogTesterRevenue => false;
+
+    public override void Init() => SingularManager.Init();
+
+    public override void LogEvent(string eventName, bool isRevenue, string? eventToken, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) { }
+}

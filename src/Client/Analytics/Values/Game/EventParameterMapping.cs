@@ -1,0 +1,58 @@
+using System.Globalization;
+using Client;
+using Tarsel.Analytics;
+using Context = Tarsel.Analytics.QZGameAnalyticsDataHandler;
+
+namespace zor;
+
+/// <summary>Knows the player's game, by the names that events, hints and tutorials use.</summary>
+public static class EventParameterMapping
+{
+    const string kPreRegistered = "pre_reg";
+
+    static GameManager Game => GameManager.GetInstance();
+    static ProfileStats Stats => new(VLSDKManager.CurrentPlayerGame);
+    static IHeroInventory? Heroes => Game.HeroManager?.CurrentHeroInventory;
+
+    public static object? GetParameterValue(string appCode, string parameterName) => parameterName switch
+    {
+        "totalMatchPlayed" => Stats.GetGamesPlayed(),
+        "upropTotalXP" => Stats.GetXPPoints(),
+        "upropTotalIQ" => Stats.GetIQPoints(),
+        "uproptrophyWallet" => Stats.GetTrophies(),
+        "upropGoldWallet" or "goldWallet" => Stats.GetPlayerCoins(),
+        "upropGemWallet" or "gemWallet" => Stats.GetPlayerGems(),
+        "upropCurrentBet" or "upropTotalBet" => 0,
+        "upropPathIndex" => GetPathIndex(),
+        "upropPathID" => Custom("upropPathID") ?? "003",
+        "role" or "upropCurrentRole" => Context.GetCurrentPlayerRole(),
+        "upropCurrentMatchEndRole" => Context.GetMatchEndPlayerRole(),
+        "upropCurrentMatchType" or "mode" => Context.GetCurrentMatchMode(),
+        "upropCurrentMatchResult" => Context.getCurrentMatchState(),
+        "upropCurrentMatchJoinType" or "joinType" => Context.GetCurrentMatchJoinType(),
+        "upropCurrentMatchPrivacy" or "matchPrivacy" => Context.GetMatchPrivacy(),
+        "upropCurrentMap" or "map" => Context.GetMapType(),
+        "playerCount" or "upropCurrentPlayerCount" => Context.GetCurrentMatchPlayerCount(),
+        "upropCurrentGameSettings" => Context.IsDefaultGameSettingUsed(),
+        "upropVoiceSettings" => Context.GetCurrentVoiceChannelSetting(),
+        // What holds while there is no voice chat and no season pass.
+        "upropMic" or "upropSpeaker" => "off",
+        "upropVoiceChatPermission" => "None",
+        "upropBPLevel" => 1,
+        "upropGoldenPass" => 0,
+        "upropHeroType" => Heroes?.GetCurrentHero()?.Configuration.HeroClass.ToString() ?? "NA",
+        "upropCurrentHeroCount" => Heroes?.HerosOwnedCount ?? 1,
+        "upropCurrentSkin" => Heroes?.GetCurrentHero()?.Configuration.HeroName ?? "",
+        "upropisTestDevice" => VLSDKManager.CurrentPlayer?.IsTestUser ?? false,
+        "upropAgeGroup" => Game.GetPlayerAge(),
+        "upropCurrentServerRegion" => QZRegionServerManager.Instance?.CurrentGameRegionName,
+        _ => parameterName.StartsWith(kPreRegistered, StringComparison.Ordinal) && parameterName.Split('.') is [_, var eventId, ..]
+            ? (int?)GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId)?.eventEntryStatus
+            : null,
+    };
+
+    public static int GetPathIndex() =>
+        int.TryParse(Convert.ToString(Custom("upropPathIndex"), CultureInfo.InvariantCulture), CultureInfo.InvariantCulture, out int index) ? index : 0;
+
+    static object? Custom(string key) => VLSDKManager.CurrentPlayerGame?.CustomData?.GetValueOrDefault(key);
+}

@@ -1,0 +1,108 @@
+using Api;
+using Engine;
+using Protocol;
+using Tarsel;
+using Tarsel.Analytics;
+
+namespace Client.Tests;
+
+/// <summary>What is counted about a player, and what reaches his event log.</summary>
+public sealed class AnalyticsTests : IDisposable
+{
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public AnalyticsTests()
+    {
+        LocalStorage.InitializeProvider();
+        AnalyticsSettingsManager.Reload();
+        // What other tests told waits for a player; it is not this one's.
+        DeltaDNAManager.InitSDK("earlier");
+        DeltaDNAManager.StopSDK(clearData: true);
+        File.Delete(LogFile);
+        LocalStorage.Instance.DeleteAll();
+    }
+
+    static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;
+    static string LogFile => Path.Combine(Files.Data, "events.log");
+
+    public void Dispose()
+    {
+        DeltaDNAManager.StopSDK(clearData: true);
+        mGame.Dispose();
+        AnalyticsSettingsManager.Reload();
+    }
+
+    [Fact]
+    public void A_launch_on_a_later_day_counts_a_day_and_begins_a_new_session()
+    {
+        Launch();
+        Tracker.LogMatchEnded(MatchStatus.Won, []);
+        Tracker.LogMatchEnded(MatchStatus.Lost, []);
+        Tracker.LogMatchEnded(MatchStatus.Abandoned, []);
+        Assert.Equal((2, 3, 1), (AnalyticsParameterTracking.TotalMatchesEnded, AnalyticsParameterTracking.TotalMatchesCompletedOrAbandoned, AnalyticsParameterTracking.TotalMatchesInSess));
+
+        AnalyticsParameterTracking.LastSessTimeStamp -= 86_400;
+        Launch();
+
+        Assert.Equal((1, 2, 0), (AnalyticsParameterTracking.DaysPlayed, AnalyticsParameterTracking.TotalSessions, AnalyticsParameterTracking.TotalMatchesInSess));
+        Tracker.SetUser("p1", isTester: false);
+        Assert.Single(Logged(), line => line.Name == "firstLaunch");
+    }
+
+    [Fact]
+    public void Events_wait_for_the_player_and_carry_what_the_table_lists_for_them()
+    {
+        Launch();
+        Tracker.LogMatchStarted(new() { ["teamId"] = "sR", ["upropClientVersion"] = "the caller's" });
+        Tracker.LogMatchStarted(null);
+        Assert.Empty(Logged());
+
+        Tracker.SetUser("p1", isTester: false);
+
+        var log = Logged();
+        Assert.Equal(["firstLaunch", "matchStarted", "matchStarted", "clientDevice", "gameStarted", "DeltaDNA"], log.Select(line => line.Name));
+        Assert.Equal(("sR", Device.Version), (log[1].With["teamId"], log[1].With["upropClientVersion"]));
+        Assert.Empty(log[2].With);
+    }
+
+    [Theory]
+    [InlineData("""{"prov":"DeltaDNA","isact":true}""", "UI_Play uiScreenShown")]
+    [InlineData("""{"prov":"DeltaDNA","isact":true,"excl":["UI_","ui"]}""", "uiScreenShown")]
+    [InlineData("""{"prov":"DeltaDNA","isact":true,"log_unknown":false}""", "uiScreenShown")]
+    [InlineData("""{"prov":"DeltaDNA"}""", "")]
+    public void New_settings_hold_from_the_next_event(string setting, string expected)
+    {
+        Launch();
+        Tracker.SetUser("p1", isTester: false);
+        int before = Logged().Count;
+        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(Files.Data, "zor", "jsons")).FullName, "analytics"), $$"""{"analytics":[{{setting}}]}""");
+        AnalyticsSettingsManager.Reload();
+
+        Tracker.LogUIButtonTapEvents("Play", "Home");
+        Tracker.LogUIScreenEvent("Home");
+
+        Assert.Equal(expected, string.Join(' ', Logged().Skip(before).Select(line => line.Name)));
+    }
+
+    [Fact]
+    public void Rewards_become_the_lines_of_a_transaction()
+    {
+        var feature = GameElementManager.GetGameElementByType(GameElementType.Feature)!;
+        Reward[] rewards = [new() { ItemId = "gold", Quantity = 50 }, new() { ItemId = feature.Id, Quantity = 1 }, new() { ItemId = "bppt", Quantity = 120 }];
+
+        Assert.Equal([new TransactionItem("gold", "gold", 50, isCurrency: true), new TransactionItem("bppt", "bppt", 1)], Tracker.GetTransactionItems(rewards, "IG"));
+    }
+
+    static void Launch()
+    {
+        Tracker.Node.Destroy();
+        Tracker.StartTracking(null);
+    }
+
+    static List<(string Name, Dictionary<string, object?> With)> Logged()
+    {
+        DeltaDNAManager.ForceUpload();
+        return [.. (File.Exists(LogFile) ? File.ReadLines(LogFile) : []).Select(line => Json.ReadObject(line)!)
+            .Select(line => ((string)line["event"]!, line["with"] as Dictionary<string, object?> ?? []))];
+    }
+}
