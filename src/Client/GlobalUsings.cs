@@ -4,6 +4,7 @@ global using Arena;
 global using Task = System.Threading.Tasks.Task;
 global using QZ_Utility;
 global using Tarsel;
+global using Tarsel.Logging;
 global using Tarsel.Utils;
 global using VelMora.Core;
 global using VelMora.Core.Models;

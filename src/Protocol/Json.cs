@@ -21,7 +21,8 @@ public static class Json
             using var document = JsonDocument.Parse(text);
             return ToValue(document.RootElement);
         }
-        catch (JsonException)
+        // the second: an escape that is half of a letter
+        catch (Exception error) when (error is JsonException or InvalidOperationException)
         {
             return null;
         }

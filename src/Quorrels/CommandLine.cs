@@ -14,6 +14,7 @@ sealed record CommandLine
           --drive                takes commands on standard input (see docs/drive.md)
           --new                  driven, begins with the tutorial as a new player does
           --headless             without a window
+          --log                  tells on standard error what goes on, not only faults
           --speed N              N times as fast
           --data DIR             another folder for player and server data: another player
           --seed N               the same chance every time
@@ -24,6 +25,7 @@ sealed record CommandLine
     public bool Headless { get; private set; }
     public bool Drive { get; private set; }
     public bool New { get; private set; }
+    public bool Log { get; private set; }
     public bool Check { get; private set; }
     public bool ShowHelp { get; private set; }
     public string? Server { get; private set; }
@@ -62,6 +64,7 @@ sealed record CommandLine
             case "--headless": return Headless = true;
             case "--drive": return Drive = true;
             case "--new": return New = true;
+            case "--log": return Log = true;
             case "--check": return Check = true;
             case "--help" or "-h": return ShowHelp = true;
             default: return false;

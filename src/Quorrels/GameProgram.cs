@@ -2,6 +2,8 @@ using System.Runtime.InteropServices;
 using Client;
 using Engine;
 using Server;
+using Tarsel;
+using Tarsel.Logging;
 
 namespace Quorrels;
 
@@ -25,7 +27,9 @@ static class GameProgram
             : null;
         try
         {
+            DebugLogger.SetLogLevel(command.Log ? DebugLogLevel.Debug : DebugLogLevel.None);
             Open(command, content, data);
+            App.Quitting += () => LocalStorage.Instance.SaveIfUnsaved();
             ServerAddress.Known = server is null ? Choose(ServerAddress.Parse(command.Server!)) : UseOwn(server);
             using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
             using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);

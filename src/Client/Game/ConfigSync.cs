@@ -42,7 +42,7 @@ public static class ConfigSync
             IConfigData? file = validatedKey switch
             {
                 "zor_emotes" => data.emoteConfigData,
-                "gamedata" => data.gameData,
+                "gamedata" => data.gameDataConfig,
                 _ => null,
             };
             file?.Refresh();

@@ -13,6 +13,12 @@ public sealed class GameObjectData
     /// <summary>Whom the spectators' camera follows.</summary>
     public Component? PWSpectatorCharacter { get; set; }
 
+    public List<ColorInfo> Colors { get; set; } = [];
+    public PlayerSpineColorAttachments PlayerColorAttachmentsInfo { get; set; } = new();
+    public CustomizatonInfo CustomizationData { get; set; } = new();
+
+    public GameObjectData() => reset();
+
     public void reset()
     {
         PlayersDict = [];
@@ -21,5 +27,28 @@ public sealed class GameObjectData
         PWPlayerDict = [];
         PetDict = [];
         DeadbodyDict = [];
+        LoadColors();
+        LoadUncolorAttachments();
+        LoadCustomizationData();
     }
+
+    public void LoadColors()
+    {
+        var avatarColorData = new AvatarColorData();
+        avatarColorData.Load();
+        if (avatarColorData.colors is { } colors) Colors = [.. colors];
+    }
+
+    public void LoadUncolorAttachments()
+    {
+        if (Content.Get<PlayerSpineConfigs>(PlayerSpineConfigs.kPath) is not { } lists) return;
+        var slots = PlayerColorAttachmentsInfo;
+        slots.UncolorAttachments = lists.mUncolorAttachments ?? slots.UncolorAttachments;
+        slots.ShadowAttachments = lists.mShadowAttachments ?? slots.ShadowAttachments;
+        slots.HighlightAttachments = lists.mHighlightAttachments ?? slots.HighlightAttachments;
+    }
+
+    public void LoadCustomizationData() => CustomizationData = ConfigFile.Read<CustomizatonInfo>("jsons/zor_customization");
+
+    public void LoadCustomizationData(string? jsonString) => CustomizationData = ConfigFile.Parse<CustomizatonInfo>(jsonString) ?? CustomizationData;
 }

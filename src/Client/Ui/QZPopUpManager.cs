@@ -15,8 +15,11 @@ public sealed class QZPopUpManager : Component
 
     [Field] QZFadingPopup? m_FadingPopup;
     [Field] Node? m_PassFx;
-    [Field] QZEmojiHandler? mEmoteWheel;
-    [Field] UpgradeNotificationPopup? mUpgradeNotification;
+    [Field] QZEmojiHandler? m_emojiMiniView;
+    [Field] InAppNotificationPopUp? m_chatInAppNotificationPopUp;
+    [Field] InAppNotificationPopUp? m_friendInAppNotificationPopUp;
+    [Field] UpgradeNotificationPopup? m_UpgradeHeroNotification;
+    readonly FetchedView m_referFriendView = new("refer_friend"), m_downloadableBgAlertView = new("downloadable_alert");
     Node? mCurrentActivePopup;
     Routine? passFx;
 
@@ -43,21 +46,55 @@ public sealed class QZPopUpManager : Component
     /// <summary>Opens the wheel, or closes it when it is open.</summary>
     public void ShowEmoteWheel()
     {
-        if (mEmoteWheel == null) return;
-        mEmoteWheel.Node.Active = true;
-        mEmoteWheel.OnButtonTapped();
+        if (m_emojiMiniView == null) return;
+        bool wasOpen = m_emojiMiniView is { Node.Active: true, isEmoteWheelOpen: true };
+        HideCurrentActivePopUp();
+        if (wasOpen) return;
+        ActivatePopUp(m_emojiMiniView.Node);
+        m_emojiMiniView.Node.Active = true;
+        m_emojiMiniView.OnButtonTapped();
     }
 
     public void HideEmoteWheel()
     {
-        if (mEmoteWheel != null) mEmoteWheel.OnButtonReleased();
+        if (m_emojiMiniView != null && mCurrentActivePopup == m_emojiMiniView.Node) HideCurrentActivePopUp();
     }
+
+    public void ShowInAppNotificationPopUp(InAppNotificationDetail details)
+    {
+        bool isTalk = details.NotificationType is InAppNotificationType.eChat or InAppNotificationType.eInvite or InAppNotificationType.eMatchRequest;
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RequestFriend);
+        HideInAppNotification(false, false);
+        (isTalk ? m_chatInAppNotificationPopUp : m_friendInAppNotificationPopUp)?.ShowNotification(details);
+    }
+
+    public void HideInAppNotification(bool hideFriendNotif = true, bool hideChatNotifi = true, bool hideUpgradeNotifi = true)
+    {
+        if (hideChatNotifi) m_chatInAppNotificationPopUp?.CloseNotification();
+        if (hideFriendNotif) m_friendInAppNotificationPopUp?.CloseNotification();
+        if (hideUpgradeNotifi && m_UpgradeHeroNotification is { Node.Active: true }) m_UpgradeHeroNotification.CloseNotification();
+    }
+
+    /// <summary>True while the places of the banners are free.</summary>
+    public bool IsInGameNotificationActive() => m_chatInAppNotificationPopUp is not { Node.Active: true } && m_friendInAppNotificationPopUp is not { Node.Active: true };
 
     public void ShowUpgradeNotification(IPlayerHero hero)
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RequestUpgrade);
-        mUpgradeNotification?.ShowNotification(hero);
+        HideInAppNotification();
+        m_UpgradeHeroNotification?.ShowNotification(hero);
     }
+
+    public void ShowReferFriendView() => m_referFriendView.Fetch(Node, Present);
+
+    public void ShowDownloadableBGView(AlertViewArgs alertViewArgs) => m_downloadableBgAlertView.Fetch(Node, view =>
+    {
+        if (view.GetBelow<GenericDownloadableBgAlertView>(inactive: true) is not { } alert) return;
+        Present(alert.Node);
+        alert.Show(alertViewArgs);
+    });
+
+    public void ShowCharacterAlert(AlertViewArgs alertViewArgs) => Push(ScreenId.GenericAlertWithSpineId, ("args", alertViewArgs));
 
     public void ShowSettingUIPopUp() => Push(ScreenId.SettingScreen);
 
@@ -78,6 +115,9 @@ public sealed class QZPopUpManager : Component
             showCloseBtn = showCloseBtn,
             canCloseViaBackButton = canCloseViaBackButton,
         });
+
+    /// <summary>An alert whose only button, OK, closes it.</summary>
+    public void ShowNotice(string message) => ShowDefaultAlertDialog(message, onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
 
     public void ShowDefaultAlertDialog(DefaultAlertInfo info) => Push(info.screenId, ("data", info));
 
@@ -102,12 +142,43 @@ public sealed class QZPopUpManager : Component
         HideCurrentActivePopUp();
         ShowDefaultAlertDialog(QZ_UI_Screen_Strings.KICKED_OUT_FROM_GAME, onClickOfPosBtn: () =>
         {
+            if (UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is ChatScreen { Node.IsActive: true } chat) chat.CloseButtonOnTap();
             HideCurrentActivePopUp();
             GoToGameOptions();
         }, posBtnText: QZ_UI_Screen_Strings.EXIT, canCloseViaBackButton: false);
     }
 
-    public void ShowTutorialScreen(GameMode mode) => Push(ScreenId.GameModeTutorialScreenId, ("mode", QZ_UtilityClass.GetGameIdForMode(mode)));
+    public void ShowTutorialScreen(GameMode mode, string screenName = "") => Push(ScreenId.GameModeTutorialScreenId, ("mode", QZ_UtilityClass.GetGameIdForMode(mode)));
+
+    public void ShowPlayerInfoPopup(FriendInfo playerData, IPlayerProfileInfo info, Action? onRemoveBtnTapped) =>
+        Push(ScreenId.PlayerInfoPopUpId, ("info", playerData), ("Playerinfo", info), ("act", onRemoveBtnTapped));
+
+    public void ShowPlayerProfileInfoScreen(IPlayerProfileInfo info, Actor? actor = null)
+    {
+        HideFriendInvitePopup(false);
+        HideChatScreen(false);
+        Push(ScreenId.PlayerProfileScreenId, ("data", info), ("actor", actor));
+    }
+
+    public void HidePlayerProfileScreen() => UIManager.Instance.CloseScreen(ScreenId.PlayerProfileScreenId);
+
+    public void ShowFriendInvitePopup(VLDeeplinkData? deeplinkData, bool canInviteFriends = true, SlideDirection slideDirection = SlideDirection.RightToLeft,
+        Action<Dictionary<string, bool>>? getFriendRequestMap = null) =>
+        Push(ScreenId.FriendInviteViewId, ("dplnk", deeplinkData), ("canInvite", canInviteFriends), ("animdir", slideDirection), ("frndmapdel", getFriendRequestMap));
+
+    public void HideFriendInvitePopup(bool anim = true) => UIManager.Instance.CloseScreen(ScreenId.FriendInviteViewId, anim);
+
+    public void ShowChatScreen(VLDeeplinkData? deeplinkData, ChatScreenTab tab = ChatScreenTab.Global, string? friendId = null) =>
+        Push(ScreenId.ChatScreenViewId, ("dplnk", deeplinkData), ("tab", tab), ("frndId", friendId));
+
+    public void HideChatPopup() => UIManager.Instance.CloseScreen(ScreenId.ChatScreenViewId);
+
+    /// <summary>The chat of the menus and that of a room.</summary>
+    public void HideChatScreen(bool anim = true)
+    {
+        UIManager.Instance.CloseScreen(ScreenId.ChatScreenViewId, anim);
+        if (UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is ChatScreen { Node.IsActive: true } chat) chat.Hide(anim);
+    }
 
     public void ShowFlagSelectionView() => Push(ScreenId.FlagSelectorPopupId);
 
@@ -121,11 +192,15 @@ public sealed class QZPopUpManager : Component
         UIManager.Instance.QueuePush(ScreenId.InvitePopupId, data, shouldHideCurrentScreen: true);
     }
 
-    public void ShowCustomizeStore(Action? onBackButtonTapped = null, VLDeeplinkData? deeplinkData = null, bool hideCurrentScreen = false) =>
-        ShowWardrobe(ScreenId.CustomizationScreenId, onBackButtonTapped, deeplinkData, hideCurrentScreen);
+    public void ShowCustomizeStore(string? eventLoc = null, string? propKeyForGameOption = null, string? propKeyForGameMode = null,
+        Action? onBackButtonTapped = null, VLDeeplinkData? deeplinkData = null, bool hideCurrentScreen = false) =>
+        ShowWardrobe(ScreenId.CustomizationScreenId, propKeyForGameOption, propKeyForGameMode, onBackButtonTapped, deeplinkData, hideCurrentScreen);
 
-    public void ShowInventory(Action? onBackButtonTapped = null, VLDeeplinkData? deeplinkData = null, bool hideCurrentScreen = false) =>
-        ShowWardrobe(ScreenId.InventoryShopId, onBackButtonTapped, deeplinkData, hideCurrentScreen);
+    public void ShowInventory(string? eventLoc = null, string? propKeyForGameOption = null, string? propKeyForGameMode = null,
+        Action? onBackButtonTapped = null, VLDeeplinkData? deeplinkData = null, bool hideCurrentScreen = false) =>
+        ShowWardrobe(ScreenId.InventoryShopId, propKeyForGameOption, propKeyForGameMode, onBackButtonTapped, deeplinkData, hideCurrentScreen);
+
+    public void HideCustomizeStore() => UIManager.Instance.CloseScreen(ScreenId.CustomizationScreenId);
 
     /// <summary>Opens the shop where gold and gems are sold; an open shop only turns there.</summary>
     public void ShowStorePopup(string tabType, string? baseScreen = null)
@@ -158,10 +233,15 @@ public sealed class QZPopUpManager : Component
         m_FadingPopup?.InitPopup(message, duration, onFadeDone, kFadeDelay);
 
     /// <summary>Remembers the view that lies over all screens, so that the next one replaces it.</summary>
-    public void ActivatePopUp(Node popup) => mCurrentActivePopup = popup;
+    public void ActivatePopUp(Node popup)
+    {
+        if (mCurrentActivePopup != popup) HideEmoteWheel();
+        mCurrentActivePopup = popup;
+    }
 
     public void HideCurrentActivePopUp(bool hideStore = true)
     {
+        if (hideStore) HideCustomizeStore();
         if (mCurrentActivePopup.IsAlive()) mCurrentActivePopup.Active = false;
     }
 
@@ -178,6 +258,12 @@ public sealed class QZPopUpManager : Component
         effect.Active = true;
         yield return Wait.Seconds(kPassFxTime);
         effect.Active = false;
+    }
+
+    void Present(Node view)
+    {
+        ActivatePopUp(view);
+        view.Active = true;
     }
 
     void LeaveMatch()
@@ -199,7 +285,7 @@ public sealed class QZPopUpManager : Component
 
     static bool IsOpen(PopUp.Id id) => UIManager.Instance.GetScreen(id) != null;
 
-    static void ShowWardrobe(PopUp.Id id, Action? onBackButtonTapped, VLDeeplinkData? deeplinkData, bool hideCurrentScreen)
+    static void ShowWardrobe(PopUp.Id id, string? option, string? mode, Action? onBackButtonTapped, VLDeeplinkData? deeplinkData, bool hideCurrentScreen)
     {
         var data = DataOf(("dplk", deeplinkData));
         if (onBackButtonTapped != null) data.Add("bck", onBackButtonTapped);

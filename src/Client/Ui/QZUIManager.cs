@@ -83,14 +83,14 @@ public sealed class QZUIManager
 
     public void LoadGameScene(GameMap map)
     {
-        if (GameManager.GetInstance().configData?.gameData.GetBundleInfoConfig(map) is { } bundle)
+        if (GameManager.GetInstance().configData?.gameDataConfig.GetBundleInfoConfig(map) is { } bundle)
             LoadSceneAndShowScreen(AddressOf(bundle), true, isAddressableScene: bundle.IsSceneAddressable);
         else
             OnLoadFailed(map.ToString());
     }
 
     public string? GetGameSceneAddress(GameMap map) =>
-        GameManager.GetInstance().configData?.gameData.GetBundleInfoConfig(map) is { } bundle ? AddressOf(bundle) : null;
+        GameManager.GetInstance().configData?.gameDataConfig.GetBundleInfoConfig(map) is { } bundle ? AddressOf(bundle) : null;
 
     /// <summary>Into the lobby of the room that the player has entered, or straight into its match when that runs already.</summary>
     public void LoadGameLobby(bool isRejoin, bool hideLoading)

@@ -47,7 +47,7 @@ public static class Device
         Id = File.Exists(file) ? File.ReadAllText(file).Trim() : "";
         if (Id != "") return;
         Id = Guid.NewGuid().ToString("N");
-        Files.Write(file, Id);
+        Files.TryWrite(file, Id);
     }
 
     static bool HasWindow => !App.Options.Headless && SDL3.SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) != 0;

@@ -20,10 +20,20 @@ public static class Files
     }
 
     /// <summary>Whoever is killed meanwhile leaves the old file or the new one, never half of it.</summary>
-    internal static void Write(string file, string text)
+    /// <returns>False when the disk is full or closed; the old file stays.</returns>
+    public static bool TryWrite(string file, string text)
     {
         var fresh = file + ".new";
-        File.WriteAllText(fresh, text);
-        File.Move(fresh, file, overwrite: true);
+        try
+        {
+            File.WriteAllText(fresh, text);
+            File.Move(fresh, file, overwrite: true);
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Once($"{Path.GetFileName(file)} can't be saved: {error.Message}");
+            return false;
+        }
     }
 }

@@ -57,13 +57,6 @@ public static class Prefs
     {
         if (!sChanged) return;
         sChanged = false;
-        try
-        {
-            Files.Write(sFile, sValues.ToJsonString());
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Once($"The settings can't be saved: {error.Message}");
-        }
+        Files.TryWrite(sFile, sValues.ToJsonString());
     }
 }

@@ -25,7 +25,7 @@ public class AnimatorData
 
     AnimatorData(string name) => Name = name;
 
-    internal string Name { get; }
+    public string Name { get; }
     internal Clip[] Clips { get; private set; } = [];
     internal State[] States { get; private set; } = [];
     internal Way[] Ways { get; private set; } = [];

@@ -9,4 +9,9 @@ public static class DictionaryExtensions
         if (parameters is not { Count: > 0 } || commonParameters == null) return;
         foreach (var (key, value) in commonParameters) parameters[key] = value;
     }
+
+    public static void Print<T>(this Dictionary<string, T> parameters)
+    {
+        foreach (var (key, value) in parameters) DebugLogger.Log($"Key: {key}, Value: {value}");
+    }
 }

@@ -7,26 +7,28 @@ public sealed class GameConfigData : IGameData
 {
     const string kShowTutorial = "showTut";
     const string kGold = "gold", kGem = "gem", kGoldElement = "IAC-CUS", kGemElement = "IAG-CUS";
-    const string kEmote = "emote", kFeature = "feat", kCommon = "common";
+    const string kHero = "hero", kCrate = "crate", kPet = "pet", kPod = "pod", kEmote = "emote", kFeature = "feat", kCommon = "common";
 
     public GameConfigData()
     {
         iqLevelData.Load();
         featureData.Load();
         emoteConfigData.Load();
-        gameData.Load();
+        petConfigData.Load();
+        gameDataConfig.Load();
     }
 
     public IQLevelData iqLevelData { get; } = new();
     public GameFeatureData featureData { get; } = new();
     public ABTestData? testData { get; private set; }
     public EmoteConfigData emoteConfigData { get; } = new();
-    public GameDataConfig gameData { get; } = new();
+    public PetConfigData petConfigData { get; } = new();
+    public GameDataConfig gameDataConfig { get; } = new();
 
     public void SetupABTestData()
     {
         testData = new ABTestData();
-        testData.abTestData[kShowTutorial] = GameSettingsManager.ConfigDetails.ShouldEnableFTUE;
+        testData.RunFTUEPlayTest(GameSettingsManager.ConfigDetails.ShouldEnableFTUE, kShowTutorial);
     }
 
     public bool IsTutorialEnabled() =>
@@ -39,6 +41,8 @@ public sealed class GameConfigData : IGameData
 
     public IQLevel? GetIQLevelForUnlockedItem(string itemId) =>
         Override(itemId) is >= 0 and var points ? iqLevelData.GetIQLevelForIQPoints(points) : iqLevelData.GetIQLevelForUnlockedItem(itemId);
+
+    public int GetUnlockXPPointsForItem(string itemId) => LevelManager.Instance.GetLevelDataForUnlockedItem(itemId)?.StartValue ?? 0;
 
     public bool ShouldShowTutorialForUnlockedItem(string itemId, int currentIQPoints) =>
         testData?.ShouldShowTutorialForUnlockItem(itemId, currentIQPoints) ?? false;
@@ -57,6 +61,12 @@ public sealed class GameConfigData : IGameData
         var element = GameElementManager.GetGameElementById(itemId);
         return itemType switch
         {
+            kHero => GameManager.GetInstance().HeroManager?.BuildHeroConfigWithHeroId(itemId) is { } hero
+                ? new GameItemDetail(itemId, hero.HeroName, hero.Description, itemType, Rarity: hero.Rarity) : null,
+            kCrate => GameManager.GetInstance().CrateManager?.GetCrate(itemId) is { } crate
+                ? new GameItemDetail(itemId, crate.Name, crate.Description, itemType, crate.Image, Rarity: crate.Rarity) : null,
+            kPet => petConfigData.GetPet(itemId) is { } pet ? new GameItemDetail(itemId, pet.Name, pet.Description, itemType, pet.Name, Rarity: pet.Rarity) : null,
+            kPod => petConfigData.GetPod(itemId) is { } pod ? new GameItemDetail(itemId, pod.Name, pod.Description, itemType, pod.Name, Rarity: pod.Rarity) : null,
             kEmote => emoteConfigData.GetEmoteData(itemId) is { } emote
                 ? new GameItemDetail(itemId, emote.Name, emote.Description, itemType, emote.Name, Rarity: element?.Rarity ?? "") : null,
             kFeature => featureData.GetFeatureDataForId(itemId) is { } feature
@@ -64,6 +74,10 @@ public sealed class GameConfigData : IGameData
             _ => element == null ? null : new GameItemDetail(itemId, element.Name, element.Description, itemType ?? element.Type, element.Image, Rarity: element.Rarity),
         };
     }
+
+    public static IGameItemDetail? GetCustomizationItemDetail(string itemId, string itemType) =>
+        GameManager.GetInstance().GameObjectData.CustomizationData.GetPart(itemId) is { } part
+            ? new GameItemDetail(itemId, part.ActualDisplayName, part.desc, itemType, part.IconPath, part.AddressableKey, part.Rarity) : null;
 
     static GameItemDetail CurrencyDetail(string itemId, string itemType)
     {

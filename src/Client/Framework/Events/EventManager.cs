@@ -1,17 +1,21 @@
+using System.Buffers;
+
 namespace Client;
 
 /// <summary>Carries events between parts of the game that don't know each other, by the event's type.</summary>
 public class EventManager : Component
 {
+    public delegate void EventCallback<in T>(T data);
+
     static readonly Dictionary<Type, List<Delegate>> eventDictionary = [];
 
-    public static void AddEventListener<T>(Action<T> listener)
+    public static void AddEventListener<T>(EventCallback<T> listener)
     {
         if (!eventDictionary.TryGetValue(typeof(T), out var listeners)) eventDictionary[typeof(T)] = listeners = [];
         if (!listeners.Contains(listener)) listeners.Add(listener);
     }
 
-    public static void RemoveEventListener<T>(Action<T> listener) => GetListenersOfEvent<T>()?.Remove(listener);
+    public static void RemoveEventListener<T>(EventCallback<T> listener) => GetListenersOfEvent<T>()?.Remove(listener);
 
     public static void RemoveEvent<T>() => eventDictionary.Remove(typeof(T));
 
@@ -22,8 +26,18 @@ public class EventManager : Component
     /// <summary>Listeners may come and go meanwhile; who has left is still called this time.</summary>
     public static void TriggerEvent<T>(T data)
     {
-        if (GetListenersOfEvent<T>() is not { } listeners) return;
-        foreach (var listener in listeners.ToArray()) ((Action<T>)listener)(data);
+        if (GetListenersOfEvent<T>() is not { Count: > 0 and var count } listeners) return;
+        // A match raises hundreds a second: the copy is borrowed.
+        var copy = ArrayPool<Delegate>.Shared.Rent(count);
+        listeners.CopyTo(copy);
+        try
+        {
+            for (int i = 0; i < count; i++) ((EventCallback<T>)copy[i])(data);
+        }
+        finally
+        {
+            ArrayPool<Delegate>.Shared.Return(copy, clearArray: true);
+        }
     }
 
     protected override void OnDisabled() => RemoveAllEvents();

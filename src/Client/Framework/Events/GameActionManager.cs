@@ -94,11 +94,6 @@ public static class GameActionManager
         public static Action<Dictionary<string, string>>? OnConfigSyncDone;
     }
 
-    /// <summary>Messages and channels.</summary>
-    public static class ChatActions
-    {
-    }
-
     /// <summary>The program itself.</summary>
     public static class ApplicationActions
     {

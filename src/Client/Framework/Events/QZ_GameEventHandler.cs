@@ -1,5 +1,6 @@
 using Client;
 using Conditions;
+using Protocol.Rooms;
 
 namespace QZ_Utility;
 
@@ -8,6 +9,7 @@ public sealed class QZ_GameEventHandler
 {
     static QZ_GameEventHandler? mInstance;
 
+    public Action<DeadReason>? OnPlayerDead;
     public Action? OnPlayerAvatarChanged;
     public Action<BaseDataTracker>? OnTrackedDataUpdated;
     public Action<bool>? OnCustomizeStoreOpened;
@@ -21,11 +23,14 @@ public sealed class QZ_GameEventHandler
     public Action<string>? OnSendOfFriendRequest;
     public Action? OnFriendsScreenOpened;
     public Action? OnFriendRequestDeclined;
+    /// <summary>True for one who came.</summary>
+    public Action<bool, Player>? OnPlayerJoinedOrLeftLobby;
     public Action<string>? OnCountryChangedByPlayer;
     public Action<string>? OnPlayerUserNameUpdated;
     public Action<bool, string, int>? OnPlayerStoreItemsUpdated;
     public Action<string, int>? OnPlayerStoreItemCustomUpdate;
     public Action? OnPlayerProfileFriendInviteCallback;
+    public Action<List<GameEventEntryDetail>>? OnTimerEndForGameEvent;
     public Action? OnCompleteOfChecklistForEventAccess;
     public Action<int>? OnChangeBGColor;
     public Action? OnChangeColorBasedOnAvatar;
@@ -38,6 +43,8 @@ public sealed class QZ_GameEventHandler
 
     public static QZ_GameEventHandler Instance() => mInstance ??= new QZ_GameEventHandler();
 
+    public void TriggerOnPlayerDeadEvent(DeadReason deadReason) => OnPlayerDead?.Invoke(deadReason);
+    public void TriggerOnGameStateChanged(SubState gameState) => OnGameStateChanged?.Invoke(gameState);
     public void TriggerOnPlayerAvatarChangedEvent() => OnPlayerAvatarChanged?.Invoke();
     public void TriggerOnEjectScreenClosed(bool isMainPlayerEjected) => OnEjectScreenClosed?.Invoke(isMainPlayerEjected);
     public void TriggerOnCustomizeStoreOpenedEvent(bool isOpen) => OnCustomizeStoreOpened?.Invoke(isOpen);

@@ -9,6 +9,7 @@ public sealed class ProfileManager
 {
     const int kDefaultFps = 30, kComputerFps = 60;
     const int kKicksALobby = 3;
+    const string kMoveJoystickFixed = "py_mjkf";
 
     // Shared by the screens of one match, never stored.
     public bool isTapToMove = true;
@@ -78,7 +79,7 @@ public sealed class ProfileManager
     public bool isAutoAim { get => Get("py_aaim", Settings.IsAutoAimEnabled); set => Store.SetBool("py_aaim", value); }
     public bool isSpamShooting { get => Get("py_sshoot", true); set => Store.SetBool("py_sshoot", value); }
     public bool isAutoAimVisionEnabled { get => Get("py_aaimvision", Settings.AutoAimVision); set => Store.SetBool("py_aaimvision", value); }
-    public bool isMoveJoystickFixed { get => Get("py_mjkf", true); set => Store.SetBool("py_mjkf", value); }
+    public bool isMoveJoystickFixed { get => Get(kMoveJoystickFixed, true); set => Store.SetBool(kMoveJoystickFixed, value); }
     public bool isAimVisionEnabled { get => Get("py_avsn", true); set => Store.SetBool("py_avsn", value); }
     public float aimSensitivtyLevel { get => Get("py_sens", 0.5f); set => Store.SetFloat("py_sens", value); }
     public bool isWeaponTextAssistEnabled { get => Get("py_wta", false); set => Store.SetBool("py_wta", value); }
@@ -98,7 +99,7 @@ public sealed class ProfileManager
         var profile = ReadProfileFromLocalStorage();
         if (profile == null)
         {
-            Log.Write("No local profile, creating one");
+            DebugLogger.Log("No local profile, creating one");
             profile = GenerateDefaultProfile();
             SaveProfileToLocalStorage(profile);
         }
@@ -148,7 +149,19 @@ public sealed class ProfileManager
         SaveProfileToLocalStorage(profile);
     }
 
-    static GameData GameData => GameManager.GetInstance().GameData;
+    /// <summary>Takes over what the player wears and owns, and the hero that he has chosen.</summary>
+    public void UpdateFromOstraEnginePlayerGame(VLPlayerGame playerGame, IPlayerHero? currentHero)
+    {
+        var profile = GameData.MyProfile;
+        (profile.Avatar ??= new Avatar()).Update(playerGame.EquippedItems?.Select(item => KeyValuePair.Create(item.slot, item.itemId)));
+        SaveProfileToLocalStorage(profile);
+        if (currentHero != null) (profile.Hero ??= new Hero()).SetHeroData(currentHero);
+        if (playerGame.OwnedItems is { } owned) SaveOwnedItemsToLocalStorage(GameData.MyOwnedItems = [.. owned]);
+    }
+
+    public static GameManager GetGameManager() => GameManager.GetInstance();
+
+    static GameData GameData => GetGameManager().GameData;
 
     // The first question for a preference stores its default, so that a later change of the remote settings leaves the player's as it is.
     static bool Get(string key, bool absent)

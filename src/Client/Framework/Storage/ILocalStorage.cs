@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tarsel;
 
 /// <summary>Keeps small typed values of the game from one start to the next.</summary>
@@ -53,9 +55,29 @@ public abstract class ILocalStorage
     public abstract void Initialize();
     public abstract bool HasKey(string key);
     public abstract void Save();
+    public abstract void SaveIfUnsaved();
     public abstract void DeleteKey(string key);
     public abstract void DeleteAll();
 
     /// <summary>A copy that the caller may change.</summary>
     public abstract Dictionary<string, object?> GetSerializedData();
+
+    /// <summary>The whole store in one line, for developers.</summary>
+    public string GetSerializedDataJSON() => GetSerializedDataJSON(GetSerializedData());
+
+    public static string GetSerializedDataJSON(Dictionary<string, object?> data) => "{ " + string.Join(", ", data.Select(pair =>
+        pair.Value is int or float ? FormattableString.Invariant($"\"{pair.Key}\":{pair.Value}") : FormattableString.Invariant($"\"{pair.Key}\":\"{pair.Value}\""))) + " }";
+
+    /// <summary>Takes over every value as the narrowest of whole number, fraction and text that it reads as.</summary>
+    public virtual bool DeserializeData(Dictionary<string, object?> data)
+    {
+        foreach (var (key, value) in data)
+        {
+            var text = Convert.ToString(value, CultureInfo.InvariantCulture);
+            if (int.TryParse(text, CultureInfo.InvariantCulture, out int whole)) SetInt(key, whole);
+            else if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float fraction) && float.IsFinite(fraction)) SetFloat(key, fraction);
+            else SetString(key, text);
+        }
+        return true;
+    }
 }

@@ -8,18 +8,23 @@ public class JSONLocalStorage : ILocalStorage
 {
     public const string STORAGE_FOLDER_NAME = "Data";
     public const string FILE_NAME = "1eb7e9db-6d65-442d-a651-26b245a5db35";
+    const string kOldFolderName = "Pumble Devil";
     const string kDamaged = ".damaged", kUnfinished = ".new";
 
     readonly string FOLDER_PATH = Path.Combine(Files.Data, STORAGE_FOLDER_NAME);
+    readonly string OLD_FOLDER_PATH = Path.Combine(Files.Data, kOldFolderName);
     Dictionary<string, object?> DATA = [];
+    bool isUnsaved;
 
     public string FILE_PATH => Path.Combine(FOLDER_PATH, FILE_NAME);
 
+    string OLD_FILE_PATH => Path.Combine(OLD_FOLDER_PATH, FILE_NAME);
+
     public override void Initialize()
     {
-        var text = ReadDataFromFile();
-        if (string.IsNullOrEmpty(text)) return;
-        if (Json.ReadObject(text) is { } data) DATA = data;
+        MigrateData();
+        if (!File.Exists(FILE_PATH)) return;
+        if (Deserialize(ReadDataFromFile()) is { } data) DATA = data;
         else SetAside();
     }
 
@@ -30,8 +35,8 @@ public class JSONLocalStorage : ILocalStorage
     public override float GetFloat(string key) => GetFloat(key, DEFAULT_FLOAT);
     public override float GetFloat(string key, float defaultValue) => Get(key, defaultValue, value => Convert.ToSingle(value, CultureInfo.InvariantCulture));
     public override double GetDouble(string key) => Get(key, 0.0, value => Convert.ToDouble(value, CultureInfo.InvariantCulture));
-    public override string? GetString(string key) => Convert.ToString(GetObject(key), CultureInfo.InvariantCulture);
-    public override string GetString(string key, string defaultValue) => GetObject(key) == null ? defaultValue : GetString(key)!;
+    public override string? GetString(string key) => GetObject(key) is { } value ? Convert.ToString(value, CultureInfo.InvariantCulture) : null;
+    public override string GetString(string key, string defaultValue) => GetString(key) ?? defaultValue;
     public override object? GetObject(string key) => DATA.GetValueOrDefault(key);
     public override object GetObject(string key, object defaultValue) => GetObject(key) ?? defaultValue;
 
@@ -56,30 +61,55 @@ public class JSONLocalStorage : ILocalStorage
 
     public override Dictionary<string, object?> GetSerializedData() => new(DATA);
 
-    /// <summary>Writes a new file beside the old one and then puts it in its place in one step.</summary>
-    public override void Save()
+    public override void Save() => isUnsaved = !WriteDataToFile();
+
+    /// <summary>After a write that failed, as on a full disk, the values live in memory; this tries again.</summary>
+    public override void SaveIfUnsaved()
     {
-        try
-        {
-            Directory.CreateDirectory(FOLDER_PATH);
-            var unfinished = FILE_PATH + kUnfinished;
-            using (var file = OpenForOwner(unfinished))
-            {
-                file.Write(System.Text.Encoding.UTF8.GetBytes(Json.Write(DATA)));
-                file.Flush(flushToDisk: true);
-            }
-            File.Move(unfinished, FILE_PATH, overwrite: true);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Write($"The settings could not be saved: {error.Message}");
-        }
+        if (isUnsaved) Save();
     }
+
+    protected virtual string Serialize(Dictionary<string, object?> data) => Json.Write(data);
+
+    /// <summary>Null for a text that is no store.</summary>
+    protected virtual Dictionary<string, object?>? Deserialize(string? text) => text == "" ? [] : Json.ReadObject(text);
 
     void Set(string key, object? value)
     {
+        // One value that JSON can't hold would keep all others from being saved ever after.
+        if (value is float.NaN or float.PositiveInfinity or float.NegativeInfinity or double.NaN or double.PositiveInfinity or double.NegativeInfinity) return;
+        if (!isUnsaved && DATA.TryGetValue(key, out var old) && Equals(old, value)) return;
         DATA[key] = value;
         Save();
+    }
+
+    /// <summary>Writes a new file beside the old one and then puts it in its place in one step.</summary>
+    bool WriteDataToFile()
+    {
+        var unfinished = FILE_PATH + kUnfinished;
+        bool isWritten = Try("saved", () =>
+        {
+            Directory.CreateDirectory(FOLDER_PATH);
+            using (var file = OpenForOwner(unfinished))
+            {
+                file.Write(System.Text.Encoding.UTF8.GetBytes(Serialize(DATA)));
+                file.Flush(flushToDisk: true);
+            }
+            File.Move(unfinished, FILE_PATH, overwrite: true);
+        });
+        if (!isWritten && File.Exists(unfinished)) Try("saved", () => File.Delete(unfinished));
+        return isWritten;
+    }
+
+    /// <summary>Earlier versions kept the file in another folder; one that lies here already wins.</summary>
+    void MigrateData()
+    {
+        if (!File.Exists(OLD_FILE_PATH) || File.Exists(FILE_PATH)) return;
+        Try("moved", () =>
+        {
+            Directory.CreateDirectory(FOLDER_PATH);
+            File.Move(OLD_FILE_PATH, FILE_PATH);
+        });
     }
 
     T Get<T>(string key, T absent, Func<object, T> convert)
@@ -96,26 +126,33 @@ public class JSONLocalStorage : ILocalStorage
 
     string? ReadDataFromFile()
     {
-        try
-        {
-            return File.Exists(FILE_PATH) ? File.ReadAllText(FILE_PATH) : null;
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Write($"The settings could not be read: {error.Message}");
-            return null;
-        }
+        string? text = null;
+        Try("read", () => text = File.ReadAllText(FILE_PATH));
+        return text;
     }
 
     /// <summary>Whatever a damaged file still holds must not be written over.</summary>
     void SetAside()
     {
         Log.Write($"The settings were damaged and are kept as {FILE_NAME}{kDamaged}");
-        try { File.Move(FILE_PATH, FILE_PATH + kDamaged, overwrite: true); }
-        catch (IOException error) { Log.Write(error.Message); }
+        Try("put aside", () => File.Move(FILE_PATH, FILE_PATH + kDamaged, overwrite: true));
     }
 
-    /// <summary>The store holds the player's session, so nobody else on the machine may read it.</summary>
+    static bool Try(string deed, Action onDisk)
+    {
+        try
+        {
+            onDisk();
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Once($"The settings could not be {deed}: {error.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>The store tells who the player is, so nobody else on the machine may read it.</summary>
     static FileStream OpenForOwner(string path)
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };

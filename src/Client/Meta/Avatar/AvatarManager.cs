@@ -1,61 +1,171 @@
+using System.Globalization;
+using System.Runtime.CompilerServices;
 using Protocol.Rooms;
+using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Puts the look of a player on a figure.</summary>
+/// <summary>Puts the look of a player on a figure. Of two looks asked for one figure the later wins, however long each takes.</summary>
 public sealed class AvatarManager
 {
-    const string DEFAULT_SKELETON_ID = "qv_sk_judy";
-    const string SPECTATOR_KEY = "guest_SkeletonData";
-    const string kIdle = "idle";
+    const string downloadStartEvent = "avatar_asset_download_start", downloadCompleteEvent = "avatar_asset_download_complete";
+    const string SPECTATOR_ADDR = "spect", SPECTATOR_KEY = "guest_SkeletonData";
+    const string kFigures = "avatar", kAnimators = "animator", kWardrobeFigure = "figure";
+    const string kDefaultSkin = "default", kBaseSkin = "base", kIdle = "idle";
 
-    public static AvatarManager Instance { get; } = new();
+    static AvatarManager? sInstance;
 
-    // every figure comes with the game
-    public bool IsInitialised => true;
-    public bool IsDownloadSuccess => true;
+    readonly AvatarAssetCache mAssets = new([new([SPECTATOR_ADDR], kFigures), new([], kAnimators)]);
+    readonly ConditionalWeakTable<Skeleton, Fitting> mFittings = [];
 
-    public async Task<SkeletonData?> GetSkeletonAssetByKey(string key)
-    {
-        var skeleton = await Content.Load<SkeletonData>(key);
-        return skeleton ?? (key == DEFAULT_SKELETON_ID ? null : await Content.Load<SkeletonData>(DEFAULT_SKELETON_ID));
-    }
+    AvatarManager() => App.Quitting += () => sInstance = null;
+
+    public static AvatarManager Instance => sInstance ??= new();
+
+    public bool IsInitialised { get; private set; }
+    public bool IsDownloadSuccess { get; private set; } = true;
+
+    /// <summary>The figure on which hats and costumes are tried on.</summary>
+    public SkeletonData? DefaultAsset => Content.Get<SkeletonData>(kWardrobeFigure);
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public Task DownloadAssets() => DownloadAndCacheAddressables();
+
+    public async Task<SkeletonData?> GetSkeletonAssetByKey(string key) =>
+        await GetAssetByKey<SkeletonData>(key, kFigures) ?? await GetAssetByKey<SkeletonData>(Info.DEFAULT_SKELETON_ID, kFigures);
+
+    public async Task<AnimatorData?> GetSkinAnimatorsByKey(string key) =>
+        await GetAssetByKey<AnimatorData>(key, kAnimators) ?? await GetAssetByKey<AnimatorData>(Info.DEFAULT_ANIMATOR_ID, kAnimators);
 
     public Task<SkeletonData?> GetSpectatorSkeletonAsset() => GetSkeletonAssetByKey(SPECTATOR_KEY);
+    public Task<T?> GetAssetByKey<T>(string key, string cacheLocationLabel) where T : class => mAssets.Find<T>(key, cacheLocationLabel);
+    public bool GetAssetByKeyForCache(string key, string cacheLocationLabel) => mAssets.Holds(key, cacheLocationLabel);
+    public string GetCacheLocationForKey(string cacheLocationLabel) => mAssets.LocationOf(cacheLocationLabel);
+    public List<object>? GetAssetsForCacheLocation(string cacheLocationLabel) => mAssets.AssetsAt(cacheLocationLabel);
+    public IEnumerable<T>? GetAssetsForCacheLocation<T>(string cacheLocationLabel) => mAssets.AssetsAt(cacheLocationLabel)?.OfType<T>();
 
     /// <summary>Either figure may be missing: the one on a screen, the one in the world.</summary>
     public void SetQuorrelsSkin(Skeleton? screenFigure, Skeleton? worldFigure, string heroId, string skinId = "")
     {
-        if (GameManager.GetInstance().HeroManager?.BuildPlayerHeroWithId(heroId, skinId) is { } hero) SetHeroSkin(hero, screenFigure, worldFigure);
+        if (Game.HeroManager?.BuildPlayerHeroWithId(heroId, skinId) is { } hero) SetHeroSkin(hero, screenFigure, worldFigure);
     }
 
-    public void SetHeroSkin(IPlayerHero hero, Skeleton? screenFigure, Skeleton? worldFigure) => Dress(hero, screenFigure, worldFigure).Forget();
-
-    public async Task SetCharacterSkin(string skinName, Skeleton figure, string skeletonId)
+    public void SetHeroSkin(IPlayerHero hero, Skeleton? screenFigure, Skeleton? worldFigure)
     {
-        if (await GetSkeletonAssetByKey(skeletonId) is { } skeleton && figure.IsAlive()) Dress(figure, skeleton, skinName);
+        if (hero.HeroAvatar is not { DefaultSkinName.Length: > 0 } look) return;
+        if (screenFigure != null) Dress(screenFigure, look.SkeletonId, look.DefaultSkinName).Forget();
+        if (worldFigure != null) Dress(worldFigure, look.SkeletonId, look.DefaultSkinName, kIdle).Forget();
     }
+
+    public void SetPlayerSpineSkin(IAvatar avatar, Skeleton? screenFigure, Skeleton? worldFigure) => SetQuorrelsSkin(screenFigure, worldFigure, avatar.HeroId);
+
+    public void SetPlayerCustomization(IAvatar avatar, Skeleton screenFigure, bool applySkin)
+    {
+        if (applySkin) SetPlayerSpineSkin(avatar, screenFigure, null);
+    }
+
+    public void SetActorCustomization(IAvatar avatar, Skeleton screenFigure, bool applySkin) => SetPlayerCustomization(avatar, screenFigure, applySkin);
+
+    public void SetSpectatorSkin(Skeleton worldFigure) => Dress(worldFigure, SPECTATOR_KEY, kDefaultSkin, kIdle).Forget();
+
+    public Task SetCharacterSkin(string skinName, Skeleton figure, string skeletonId) => Dress(figure, skeletonId, skinName);
 
     /// <summary>The player's hero on that figure, and only then the clip: a new look begins anew.</summary>
     public async Task ShowPlayer(IAvatar avatar, Skeleton figure, string clip, bool loop)
     {
-        if (avatar.GetPlayerHero()?.HeroAvatar is { } look && await GetSkeletonAssetByKey(look.SkeletonId) is { } skeleton && figure.IsAlive())
-            Dress(figure, skeleton, look.DefaultSkinName);
-        if (figure.IsAlive()) figure.Play(0, clip, loop);
+        if (avatar.GetPlayerHero()?.HeroAvatar is { } look) await Dress(figure, look.SkeletonId, look.DefaultSkinName, clip, loop);
+        else if (figure.IsAlive()) figure.Play(0, clip, loop);
     }
 
-    async Task Dress(IPlayerHero hero, Skeleton? screenFigure, Skeleton? worldFigure)
+    /// <summary>The plain figure with a costume and a hat of the wardrobe.</summary>
+    public void SetCharacterAvatar(Skeleton? skeleton, string? skinId, string? hatId)
     {
-        if (hero.HeroAvatar is not { } look || await GetSkeletonAssetByKey(look.SkeletonId) is not { } skeleton) return;
-        if (screenFigure.IsAlive()) Dress(screenFigure, skeleton, look.DefaultSkinName);
-        if (!worldFigure.IsAlive()) return;
-        Dress(worldFigure, skeleton, look.DefaultSkinName);
-        worldFigure.Play(0, kIdle, true);
+        var wardrobe = Game.GameObjectData.CustomizationData;
+        WearOnBase(skeleton, Array.Find(wardrobe.Skins, part => part.Id == skinId)?.Name, Array.Find(wardrobe.Hats, part => part.Id == hatId)?.Name);
     }
 
-    static void Dress(Skeleton figure, SkeletonData skeleton, string skin)
+    public void SetCustomColorAndSkin(Skeleton figure, Player player, string skinName)
     {
-        figure.Skin = skin;
-        figure.Data = skeleton;
+        WearOnBase(figure, skinName);
+        SetSpineSkeletonColor(player.Avatar, figure);
+    }
+
+    /// <summary>Gives a figure the hero of that avatar, if asked to, and then its colour.</summary>
+    public void InitializeSpineCharacter(IAvatar avatar, Skeleton figure, bool applySkin)
+    {
+        figure.Reset();
+        SetPlayerCustomization(avatar, figure, applySkin);
+        SetSpineSkeletonColor(avatar, figure);
+    }
+
+    public void InitializeSpineACSCharacter(IAvatar avatar, Skeleton figure, bool applySkin) => InitializeSpineCharacter(avatar, figure, applySkin);
+
+    /// <summary>A look that is still on its way would wash the colour off, so it waits for that.</summary>
+    public void SetSpineSkeletonColor(ColorInfo? color, Skeleton? skeleton)
+    {
+        if (color == null || !skeleton.IsAlive()) return;
+        if (mFittings.TryGetValue(skeleton, out var fitting)) fitting.Color = color;
+        else AvatarDye.Dye(skeleton, color);
+    }
+
+    public void SetSpineSkeletonColor(IAvatar? avatar, Skeleton? skeleton) => SetSpineSkeletonColor(avatar == null ? null : AvatarDye.Find(avatar.Color), skeleton);
+
+    public void SetDefaultColor(PartInfo? part, Skeleton? skeleton)
+    {
+        if (int.TryParse(part?.DefaultColorId, CultureInfo.InvariantCulture, out int id)) SetSpineSkeletonColor(AvatarDye.Find(id), skeleton);
+    }
+
+    public void SetPlayerColor(Color color, Skeleton figure) => AvatarDye.Tint(figure, color);
+
+    public Color GetAvatarProfileBGColor(int colorId) => QZ_UtilityClass.GetColorFromHexa(AvatarDye.Behind(colorId).Background);
+    public Color GetAvatarProfileGredientColor(int colorId) => QZ_UtilityClass.GetColorFromHexa(AvatarDye.Behind(colorId).Gradient);
+
+    async Task DownloadAndCacheAddressables()
+    {
+        (IsInitialised, IsDownloadSuccess) = (false, true);
+        bool isNew = Game.IsFirstMatch();
+        if (isNew) GameAnalyticsEventTracker.Instance.LogFTUEFunnel(downloadStartEvent);
+        IsDownloadSuccess = await mAssets.Fill();
+        if (isNew && IsDownloadSuccess) GameAnalyticsEventTracker.Instance.LogFTUEFunnel(downloadCompleteEvent);
+        IsInitialised = true;
+    }
+
+    async Task Dress(Skeleton figure, string skeletonId, string skin, string? clip = null, bool loop = true)
+    {
+        var fitting = new Fitting();
+        mFittings.AddOrUpdate(figure, fitting);
+        var skeleton = await GetSkeletonAssetByKey(skeletonId);
+        if (!mFittings.TryGetValue(figure, out var latest) || latest != fitting) return;
+        mFittings.Remove(figure);
+        if (!figure.IsAlive()) return;
+        if (skeleton != null) (figure.Skin, figure.Data) = (skin, skeleton);
+        if (fitting.Color != null) AvatarDye.Dye(figure, fitting.Color);
+        if (clip != null) figure.Play(0, clip, loop);
+    }
+
+    static void WearOnBase(Skeleton? figure, params ReadOnlySpan<string?> parts)
+    {
+        if (figure?.Data is not { } data) return;
+        List<string> customSkin = [];
+        foreach (var skin in (ReadOnlySpan<string?>)[kDefaultSkin, kBaseSkin, .. parts]) AddSkinToBase(data, customSkin, skin);
+        figure.Wear([.. customSkin]);
+    }
+
+    static void AddSkinToBase(SkeletonData data, List<string> customSkin, string? skinName)
+    {
+        if (skinName != null && data.Skins.Contains(skinName) && !customSkin.Contains(skinName)) customSkin.Add(skinName);
+    }
+
+    /// <summary>What is shown where a hero's own is missing.</summary>
+    public static class Info
+    {
+        public const string DEFAULT_SKELETON_ID = "qv_sk_judy", DEFAULT_ANIMATOR_ID = "qv_sk_judy";
+    }
+
+    /// <summary>A look on its way to a figure, with the colour that was asked for meanwhile.</summary>
+    sealed class Fitting
+    {
+        public ColorInfo? Color;
     }
 }

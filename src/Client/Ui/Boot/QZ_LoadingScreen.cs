@@ -82,6 +82,10 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
 
     IEnumerator OpenGame()
     {
+        AssetDLCManager.Initialize();
+        yield return Wait.Until(() => AssetDLCManager.IsInitialized);
+        AvatarManager.Instance.DownloadAssets().Forget();
+        IconManager.Instance.DownloadAssets().Forget();
         CheckStatus().Forget();
         yield return Wait.Until(() => !isCheckingStatus);
         yield return Wait.AppSeconds(kPause);

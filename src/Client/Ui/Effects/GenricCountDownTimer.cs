@@ -18,6 +18,7 @@ public sealed class GenricCountDownTimer : Component
         m_timer?.UnSubscribeFromTimerTickEvent(SetRentalTimer);
         (m_timer, this.requiredSectionCount) = (timer, requiredSectionCount);
         m_timer?.SubscribeToTimerTickEvent(SetRentalTimer);
+        if (m_timer != null) SetRentalTimer();
     }
 
     void SetRentalTimer()

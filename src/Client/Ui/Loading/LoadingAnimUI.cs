@@ -30,7 +30,7 @@ public sealed class LoadingAnimUI : PopUp
     {
         if (play && isLoading)
         {
-            Log.Write("Loading already shown");
+            DebugLogger.Log("Loading already shown");
             return;
         }
         PlayAnim(play, false, false, 0);

@@ -80,8 +80,8 @@ public sealed class UIManager : Component
         if (!_cache.ContainsKey(push.prefabName) && Content.Get<Template>(push.prefabName) == null)
         {
             // what is still being built must not leave the player before an empty stage
-            Log.Write($"[UIManager] There is no screen {push.prefabName}");
-            ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("COMING SOON"));
+            DebugLogger.Log($"[UIManager] There is no screen {push.prefabName}");
+            ToastMessageHandler.Instance?.ShowToastmessage("COMING SOON");
             return;
         }
         if (shouldHideCurrentScreen) Run(HideThenPush(push, shouldShowScreenAnimation));
@@ -111,7 +111,7 @@ public sealed class UIManager : Component
             Guarded(() => callback?.Invoke(id));
             return;
         }
-        Log.Write($"[UIManager] {id} was not in the stack. All screens have been popped.");
+        DebugLogger.Log($"[UIManager] {id} was not in the stack. All screens have been popped.");
     }
 
     public void CloseScreen(PopUp.Id id, bool playAnimation = true, bool closeTopScreen = false)
@@ -131,7 +131,7 @@ public sealed class UIManager : Component
     {
         if (_stack.Find(screen => screen.id.name == id) is not { } screen)
         {
-            Log.Write($"[UIManager] Screen not found in the stack : {id}");
+            DebugLogger.Log($"[UIManager] Screen not found in the stack : {id}");
             return;
         }
         _stack.Remove(screen);

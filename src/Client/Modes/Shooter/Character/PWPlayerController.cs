@@ -27,7 +27,7 @@ public sealed class PWPlayerController : Component
         GameManager game = GameManager.GetInstance();
         var hero = mainPlayer ? game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() : null;
         (loadout as IDisposable)?.Dispose();
-        loadout = new GunLoadout(actor, hero ?? actor.GetHeroData()?.GetPlayerHero(), game.configData?.gameData.GetModeSetting(game.Mode), InputController);
+        loadout = new GunLoadout(actor, hero ?? actor.GetHeroData()?.GetPlayerHero(), game.configData?.gameDataConfig.GetModeSetting(game.Mode), InputController);
     }
 
     /// <summary>Without a room he keeps his own weapons.</summary>

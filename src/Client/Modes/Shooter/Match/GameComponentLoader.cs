@@ -25,7 +25,7 @@ public sealed class GameComponentLoader : Component
             : game.IsRumbleOnboarding ? GameDataConfig.RUMBLE_KEY
             : game.IsPWTutorial ? GameDataConfig.TUT_KEY
             : game.Map.ToString().ToLowerInvariant();
-        Load(game.configData?.gameData.GetBundleInfoConfig(key));
+        Load(game.configData?.gameDataConfig.GetBundleInfoConfig(key));
         _hasBegun = true;
     }
 

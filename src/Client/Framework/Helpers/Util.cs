@@ -6,7 +6,7 @@ using Protocol;
 
 namespace Tarsel;
 
-/// <summary>Small helpers that many screens and services share.</summary>
+/// <summary>Small helpers that many screens and services share; the classes beside it add more under this name.</summary>
 public static partial class Util
 {
     static int _RequestNumber;
@@ -16,6 +16,13 @@ public static partial class Util
 
     /// <summary>Seconds since 1970.</summary>
     public static long CurrentUTCTimestamp => ToUnixTimestamp(Clock.Utc);
+
+    public static bool IsInternetReachable => Device.Network != Network.None;
+    public static string DeviceId => TarselDeviceInfo.DeviceId;
+    public static string DeviceModel => TarselDeviceInfo.DeviceName;
+
+    /// <summary>The system's language by its English name.</summary>
+    public static string DeviceLanguage => CultureInfo.GetCultureInfo(Device.Language).EnglishName;
 
     /// <summary>May be called from any thread.</summary>
     public static int GetRequestNumber() => Interlocked.Increment(ref _RequestNumber);

@@ -1,0 +1,72 @@
+using System.Collections;
+using System.Globalization;
+using Protocol;
+using Document = System.Collections.Generic.Dictionary<string, object?>;
+
+namespace Tarsel;
+
+/// <summary>How <see cref="Util"/> reads, writes and converts JSON documents. What is missing or no JSON object gives null.</summary>
+public static class JsonDocuments
+{
+    const int kFirstPrintable = 33, kPrintables = 94;
+
+    extension(Util)
+    {
+        public static string SerializeToString(Document jsonDoc) => Json.Write(jsonDoc);
+        public static Document? DeSerializeJSON(string? jsonStr) => Json.ReadObject(jsonStr);
+
+        /// <summary>False if it could not be written; the old file is whole then.</summary>
+        public static bool SerializeJsonDocToFile(string filePath, Document? jsonDoc, Func<string, string>? encodeMethod = null)
+        {
+            if (jsonDoc == null || Through(Json.Write(jsonDoc), encodeMethod) is not { Length: > 0 } text) return false;
+            return Files.TryWrite(filePath, text);
+        }
+
+        public static bool SerializeJsonDocToEncodedFile(string filePath, Document? jsonDoc) => Util.SerializeJsonDocToFile(filePath, jsonDoc, Util.ROT47Str);
+
+        public static Document? DeSerializeJsonDocFromFile(string filePath, Func<string, string>? decodeMethod = null) =>
+            File.Exists(filePath) ? Json.ReadObject(Through(File.ReadAllText(filePath), decodeMethod)) : null;
+
+        public static Document? DeSerializeJsonDocFromResource(string resourceName, Func<string, string>? decodeMethod = null) =>
+            Json.ReadObject(Util.DecodeEncodedJsonDocFromResource(resourceName, decodeMethod));
+
+        public static Document? DeSerializeJsonDocFromCacheOrResource(string resourceName, Func<string, string>? decodeMethod = null) =>
+            Util.DeSerializeJsonDocFromFile(Util.PathInside(Files.Data, resourceName), decodeMethod) ?? Util.DeSerializeJsonDocFromResource(resourceName, decodeMethod);
+
+        public static Document? DeSerializeEncodedJsonDocFromCacheOrResource(string resourceName) => Util.DeSerializeJsonDocFromCacheOrResource(resourceName, Util.ROT47Str);
+
+        public static string? DecodeEncodedJsonDocFromResource(string resourceName, Func<string, string>? decodeMethod) =>
+            Through(Util.ReadTextFromResource(resourceName), decodeMethod);
+
+        public static string? DecodeEncodedJsonDocFromCacheOrResource(string resourceName, Func<string, string>? decodeMethod) =>
+            Through(Util.ReadTextFromFileOrResource(resourceName), decodeMethod);
+
+        /// <summary>Makes a text hard to read, and readable again when done twice; no secret.</summary>
+        public static string ROT47Str(string value) => string.Concat(value.Select(sign =>
+            sign - kFirstPrintable is >= 0 and < kPrintables and var place ? (char)(kFirstPrintable + (place + kPrintables / 2) % kPrintables) : sign));
+
+        /// <summary>The digest by which the server knows a configuration file.</summary>
+        public static string? SortAndGenerateHash(Document? val) => val == null ? null : ConfigHash.Of(Json.Write(val));
+        public static string? GenerateHashFromDictionary(Document? dict) => dict == null ? null : Util.SHA1Encode(Json.Write(dict));
+
+        public static string ConvertToString(Dictionary<string, string> d) => string.Join(',', d.Select(pair => $"{pair.Key}:{pair.Value}")).TrimEnd(',');
+
+        /// <summary>Of keys that read alike the first stays.</summary>
+        public static Document ConvertToGenericDictionary(IDictionary obj)
+        {
+            var document = new Document();
+            foreach (DictionaryEntry entry in obj) document.TryAdd(TextOf(entry.Key), entry.Value);
+            return document;
+        }
+
+        public static Dictionary<string, int> ConvertStringObjectDictionaryToStringInt(Document dictionary) =>
+            dictionary.ToDictionary(pair => pair.Key, pair => int.Parse(TextOf(pair.Value), CultureInfo.InvariantCulture));
+
+        public static Dictionary<string, string> ConvertStringObjectDictionaryToStringString(Document? dictionary) =>
+            dictionary?.ToDictionary(pair => pair.Key, pair => TextOf(pair.Value)) ?? [];
+    }
+
+    static string? Through(string? text, Func<string, string>? method) => string.IsNullOrEmpty(text) || method == null ? text : method(text);
+
+    static string TextOf(object? value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+}

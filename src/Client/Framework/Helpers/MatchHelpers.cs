@@ -1,0 +1,39 @@
+using Client;
+using Protocol.Rooms;
+
+namespace Tarsel;
+
+/// <summary>What <see cref="Util"/> knows about the running match.</summary>
+public static class MatchHelpers
+{
+    const int kMatchesBeforeReplay = 2;
+    static readonly string[] sNumberBones = ["squid_number", "squid_number1"];
+
+    static Client.GameData Room => GameManager.GetInstance().GameData;
+
+    extension(Util)
+    {
+        /// <summary>What missions call the playground round that runs; empty for all others.</summary>
+        public static string GetSRTaskID() => Room.Game?.CurrentSquidGame switch
+        {
+            SquidGameType.RED_LIGHT_GREEN_LIGHT => "sr.rg",
+            SquidGameType.TUG_OF_WAR => "sr.tw",
+            SquidGameType.HONEYCOMB => "sr.hc",
+            SquidGameType.GLASS_BRIDGE => "sr.gb",
+            SquidGameType.MARBLES => "sr.mr",
+            _ => "",
+        };
+
+        public static bool CanShowReplayButton() => Room.ProfileStats.GetTotalMatchesPlayed() > kMatchesBeforeReplay;
+
+        public static Status? GetGameStatus() => Room.State.Game().FindOne<Status>(Types.STATUS);
+
+        /// <summary>Keeps the number on a figure's chest readable when he turns round.</summary>
+        public static void FlipBoneForSkeleton(Skeleton? skeletonGraphic, Skeleton? skeletonAnimation, float fScaleX)
+        {
+            if ((skeletonGraphic ?? skeletonAnimation) is not { } figure) return;
+            foreach (var name in sNumberBones)
+                if (figure.Bone(name) is { } bone) bone.Scale = bone.Scale with { Y = fScaleX };
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Tarsel;
+
+/// <summary>How <see cref="Util"/> checks, searches and writes what players type and read.</summary>
+public static partial class TextHelpers
+{
+    [GeneratedRegex(@"[a-zA-Z0-9!#$%&'*+/=?^_`{|}~-]+(\.[a-zA-Z0-9!#$%&'*+/=?^_`{|}~-]+)*@([a-zA-Z0-9]([a-zA-Z0-9-]*[a-zA-Z0-9])?\.)+[a-zA-Z0-9]([a-zA-Z0-9-]*[a-zA-Z0-9])?", RegexOptions.NonBacktracking)]
+    private static partial Regex MailAddress();
+
+    [GeneratedRegex(@"^[0-9():;$@$!%*?&#^\-_\.a-zA-Z\s]+\z")]
+    private static partial Regex Name();
+
+    [GeneratedRegex(@"^[a-zA-Z][0-9_\.a-zA-Z]*\z")]
+    private static partial Regex PlayerName();
+
+    [GeneratedRegex(@"^\+*[0-9]{10,14}")]
+    private static partial Regex ContactNumber();
+
+    extension(Util)
+    {
+        /// <summary>True also for a text with an address somewhere in it.</summary>
+        public static bool IsEmailValid(string email) => MailAddress().IsMatch(email);
+        public static bool IsNameValid(string name) => Name().IsMatch(name);
+        public static bool IsPlayerNameValid(string name) => PlayerName().IsMatch(name);
+        public static bool IsContactNumberValid(string number) => ContactNumber().IsMatch(number);
+        public static bool IsMobileNumberValid(string number, int maxLen = 10) => number.Length == maxLen && Util.IsNumberValid(number);
+        public static bool IsNumberValid(string number) => number != "" && number.All(char.IsAsciiDigit);
+
+        public static string StripNumberForSearch(string number) => string.Concat(number.Where(sign => sign is not ('-' or '(' or ')')));
+        public static bool ContainsTerm(string mainString, string searchString) => mainString.Contains(searchString, StringComparison.OrdinalIgnoreCase);
+
+        /// <summary>Up to 32 hexadecimal digits; one alone is no pin.</summary>
+        public static string PinGenerator(int digits) => digits < 2 ? "" : Guid.NewGuid().ToString("N")[..digits];
+
+        public static string GetStringSeparatedByPipeSymbol(string string1, string? string2) =>
+            string.IsNullOrEmpty(string2) ? $"[010b19]{string1}" : $"[010b19]{string1} [9FA3A8]| {string2}[-]";
+
+        /// <summary>With a comma before each three digits.</summary>
+        public static string toIndianFormat(int x) => x.ToString("#,##0", CultureInfo.InvariantCulture);
+        public static string GetChipInString(int iChips) => Util.toIndianFormat(iChips);
+
+        /// <summary>The first letters of a text; one that is written as a pair is never cut in half.</summary>
+        public static string Cut(string text, int length) =>
+            text.Length <= length ? text : length < 1 ? "" : text[..(char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
+
+        public static Color GetColorByCode(string? colorCode) => Util.GetColorByCodeWithAlpha(colorCode) with { A = 1 };
+        public static Color GetColorByCodeWithAlpha(string? colorCode) => string.IsNullOrEmpty(colorCode) ? Color.White : Util.GetColor(colorCode);
+        public static string GetRGBAColorString(Color color) => Convert.ToHexString([Byte(color.R), Byte(color.G), Byte(color.B), Byte(color.A)]);
+    }
+
+    static byte Byte(float channel) => (byte)MathF.Round(Math.Clamp(channel, 0, 1) * byte.MaxValue);
+}

@@ -1,0 +1,67 @@
+using System.Collections;
+using System.Text;
+
+namespace Tarsel;
+
+/// <summary>The plain web requests of <see cref="Util"/>, as routines that call back once whatever happens.</summary>
+public static class WebRoutines
+{
+    const float kPingStep = 0.1f;
+
+    extension(Util)
+    {
+        /// <summary>Without a network the callback gets null at once.</summary>
+        public static IEnumerator ExecuteGetCommand(string url, Action<WebAnswer?> callback)
+        {
+            DebugLogger.Log($"[HTTP GET] Request {Util.GetRequestNumber()} {url}");
+            if (Util.IsInternetReachable) yield return Execute(() => new(HttpMethod.Get, url), callback);
+            else callback(null);
+        }
+
+        public static IEnumerator ExecutePostCommand(string url, string data, Action<WebAnswer> callback) => Post(url, data, null, callback);
+
+        public static IEnumerator ExecutePostCommandWithBasicAuth(string url, string username, string password, string data, Action<WebAnswer> callback) =>
+            Post(url, data, Convert.ToBase64String(Encoding.ASCII.GetBytes($"{username}:{password}")), callback);
+
+        /// <summary>The callback gets the seconds waited; <paramref name="timeOut"/> or more means no answer.</summary>
+        public static IEnumerator ExecutePingCommand(string address, float timeOut, Action<float> callback)
+        {
+            var ping = Web.Ping(address);
+            int steps = 0;
+            for (; ping is not { IsCompletedSuccessfully: true, Result: not null } && steps * kPingStep < timeOut; steps++) yield return Wait.Seconds(kPingStep);
+            callback(steps * kPingStep);
+        }
+    }
+
+    // The body may hold secrets, and so stays out of the log.
+    static IEnumerator Post(string url, string data, string? login, Action<WebAnswer> callback)
+    {
+        DebugLogger.Log($"[HTTP POST] Request {Util.GetRequestNumber()} {url}");
+        return Execute(() => new(HttpMethod.Post, url)
+        {
+            Content = new StringContent(data, Encoding.UTF8, "application/json"),
+            Headers = { Authorization = login == null ? null : new("Basic", login) },
+        }, callback);
+    }
+
+    static IEnumerator Execute(Func<HttpRequestMessage> request, Action<WebAnswer> callback)
+    {
+        var sending = Send(request);
+        yield return sending;
+        callback(sending.Result);
+    }
+
+    static async Task<WebAnswer> Send(Func<HttpRequestMessage> make)
+    {
+        try
+        {
+            using var request = make();
+            using var answer = await Web.Http.SendAsync(request);
+            return new((int)answer.StatusCode, await answer.Content.ReadAsStringAsync(), answer.IsSuccessStatusCode ? null : answer.StatusCode.ToString());
+        }
+        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or InvalidOperationException or UriFormatException or NotSupportedException)
+        {
+            return new(0, "", error.Message);
+        }
+    }
+}

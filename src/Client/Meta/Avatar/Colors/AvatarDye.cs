@@ -1,0 +1,53 @@
+namespace Client;
+
+/// <summary>Gives figures and backgrounds the colour of a player.</summary>
+static class AvatarDye
+{
+    const string kBase = "base", kShadow = "shadow", kHighlight = "highlight", kBlack = "000000";
+
+    static readonly string[] BlueBGList = ["Gold", "Grey", "White", "Yellow"];
+    static readonly string[] PurpleBGList = ["Orange", "Red", "Rose", "Pink", "Maroon", "Peach"];
+    static readonly string[] DarkPurpleBGList = ["Aqua", "Green", "Dark Green", "Mint"];
+    static readonly string[] PinkBGList = ["Purple", "Navy Blue", "Blue"];
+
+    static GameObjectData Registry => GameManager.GetInstance().GameObjectData;
+    static List<string> Undyed => Registry.PlayerColorAttachmentsInfo.UncolorAttachments;
+
+    public static ColorInfo? Find(int colorId) => Registry.Colors.Find(color => color.Id == colorId);
+
+    public static void Dye(Skeleton figure, ColorInfo color)
+    {
+        if (Undyed.Count == 0)
+        {
+            figure.Color = color.Color;
+            return;
+        }
+        figure.Tone(kBase, color.Color);
+        figure.Tone(kShadow, color.ShadowColor);
+        figure.Tone(kHighlight, color.HighlightColor);
+    }
+
+    public static void Tint(Skeleton figure, Color color)
+    {
+        if (Undyed.Count == 0 || figure.Data == null)
+        {
+            figure.Color = color;
+            return;
+        }
+        foreach (var slot in figure.Slots)
+            if (!Undyed.Contains(slot.Name) && !IsTone(slot.Name)) slot.Tint = color;
+    }
+
+    /// <summary>What stands behind a figure of that colour without swallowing it.</summary>
+    public static (string Background, string Gradient) Behind(int colorId) => Find(colorId)?.Name switch
+    {
+        { } name when BlueBGList.Contains(name) => ("597EF1", "AF88FF"),
+        { } name when PurpleBGList.Contains(name) => ("AF88FF", "D966FF"),
+        { } name when DarkPurpleBGList.Contains(name) => ("D966FF", "FF95CF"),
+        { } name when PinkBGList.Contains(name) => ("FF95CF", "597EF1"),
+        _ => (kBlack, kBlack),
+    };
+
+    // A tone is listed beside its slot, and would take the colour a second time.
+    static bool IsTone(string slot) => slot[(slot.LastIndexOf('_') + 1)..] is kBase or kShadow or kHighlight;
+}

@@ -1,0 +1,9 @@
+namespace Client;
+
+/// <summary>Colours and back of a card of one rarity.</summary>
+public sealed class RarityLayoutColor
+{
+    public string ItemRarity = "";
+    public Color RarityColor, RarityGredinetColor, RarityHeaderColor, RarityTitleColor;
+    public Sprite? Sprite;
+}

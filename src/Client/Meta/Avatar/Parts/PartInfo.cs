@@ -1,0 +1,23 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>A hat, a costume or a pet of the wardrobe.</summary>
+public sealed class PartInfo : Data
+{
+    const string kNone = "NONE";
+
+    public string Id { get; set; } = "";
+    /// <summary>Its skin in the figure.</summary>
+    public string Name { get; set; } = "";
+    public string IconPath { get; set; } = "";
+    public string? DisplayName { get; set; }
+    /// <summary>It has a figure of its own, under <see cref="AddressableKey"/>.</summary>
+    public bool isAddressable { get; set; }
+    public string AddressableKey { get; set; } = "";
+    public string DefaultColorId { get; set; } = "";
+    public string desc { get; set; } = "";
+
+    [JsonIgnore] public string ActualDisplayName => DisplayName is null or "None" ? kNone : DisplayName;
+    [JsonIgnore] public string Rarity => GameElementManager.GetGameElementById(Id)?.Rarity is { Length: > 0 } rarity ? rarity : "free";
+}

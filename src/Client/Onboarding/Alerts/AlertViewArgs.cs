@@ -1,0 +1,26 @@
+using Protocol.Rooms.Classic;
+
+namespace Client;
+
+/// <summary>What an alert with a figure or with pictures shows and does.</summary>
+public struct AlertViewArgs
+{
+    public string? header, subHeader, message;
+    public string? posBtnTxt, leftBtnTxt, rightBtnTxt;
+    public Action? onCloseBtnClicked, onPosBtnClicked, leftBtnClicked, rightBtnClicked;
+    public bool allowCloseOnButtonTap;
+
+    /// <summary>Who stands on the alert, and what he does there.</summary>
+    public Avatar? avatar;
+    public string? animState;
+    public bool shouldLoopAnim;
+
+    public string? bgUrl, fgUrl, titleUrl;
+
+    public bool showTime;
+    /// <summary>Seconds from the moment in which the alert shows.</summary>
+    public long expiryTime;
+    public string? timeString;
+
+    public static AlertViewArgs GetDefaultAlertViewArgs() => new() { animState = "idle_store", allowCloseOnButtonTap = true };
+}

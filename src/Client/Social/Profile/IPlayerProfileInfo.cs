@@ -1,0 +1,16 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>All that is known of the player whose profile is shown.</summary>
+public interface IPlayerProfileInfo
+{
+    VLUser? UserInfo { get; }
+    IPlayer? Player { get; }
+    bool IsMyPlayer { get; }
+    IAvatar? PlayerAvatar { get; }
+    ProfileStats? ProfileStats { get; }
+    VLPlayerGame? PlayerGame { get; }
+
+    void SetUserInfo(VLUser? user);
+}

@@ -1,0 +1,21 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>A profile, made of whatever the screen that opens it has at hand.</summary>
+public sealed class PlayerProfileInfo(VLUser? user, bool isMyPlayer, IAvatar? avatar, IPlayer? player, VLPlayerGame? game) : IPlayerProfileInfo
+{
+    public PlayerProfileInfo(bool isMyPlayer, VLUser? user, VLPlayerGame? game) : this(user, isMyPlayer, null, null, game) { }
+    public PlayerProfileInfo(bool isMyPlayer, IPlayer player, VLPlayerGame? game) : this(null, isMyPlayer, player.PlayerAvatar, player, game) { }
+    public PlayerProfileInfo(bool isMyPlayer, IAvatar? avatar, VLPlayerGame? game) : this(null, isMyPlayer, avatar, null, game) { }
+    public PlayerProfileInfo(bool isMyPlayer, VLPlayerGame? game) : this(null, isMyPlayer, null, null, game) { }
+
+    public VLUser? UserInfo { get; private set; } = user;
+    public IPlayer? Player => player;
+    public bool IsMyPlayer => isMyPlayer;
+    public IAvatar? PlayerAvatar => avatar;
+    public ProfileStats? ProfileStats => game == null ? null : new ProfileStats(game);
+    public VLPlayerGame? PlayerGame => game;
+
+    public void SetUserInfo(VLUser? user) => UserInfo = user;
+}
