@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 using Tarsel.Core;
 
 namespace Client;
@@ -148,7 +149,11 @@ public sealed class QZPopUpManager : Component
         }, posBtnText: QZ_UI_Screen_Strings.EXIT, canCloseViaBackButton: false);
     }
 
-    public void ShowTutorialScreen(GameMode mode, string screenName = "") => Push(ScreenId.GameModeTutorialScreenId, ("mode", QZ_UtilityClass.GetGameIdForMode(mode)));
+    public void ShowTutorialScreen(GameMode mode, string screenName = "")
+    {
+        Push(ScreenId.GameModeTutorialScreenId, ("mode", QZ_UtilityClass.GetGameIdForMode(mode)));
+        GameAnalyticsEventTracker.Instance.LogUIButtonTapEvents("how_to_play", screenName);
+    }
 
     public void ShowPlayerInfoPopup(FriendInfo playerData, IPlayerProfileInfo info, Action? onRemoveBtnTapped) =>
         Push(ScreenId.PlayerInfoPopUpId, ("info", playerData), ("Playerinfo", info), ("act", onRemoveBtnTapped));
@@ -287,6 +292,7 @@ public sealed class QZPopUpManager : Component
 
     static void ShowWardrobe(PopUp.Id id, string? option, string? mode, Action? onBackButtonTapped, VLDeeplinkData? deeplinkData, bool hideCurrentScreen)
     {
+        GameAnalyticsEventTracker.Instance.LogUIButtonTapEvents("cart", "Login Screen", option, mode);
         var data = DataOf(("dplk", deeplinkData));
         if (onBackButtonTapped != null) data.Add("bck", onBackButtonTapped);
         UIManager.Instance.QueuePush(id, data, shouldHideCurrentScreen: hideCurrentScreen);

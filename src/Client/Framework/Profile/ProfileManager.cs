@@ -1,3 +1,4 @@
+using System.Globalization;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
@@ -153,9 +154,19 @@ public sealed class ProfileManager
     public void UpdateFromOstraEnginePlayerGame(VLPlayerGame playerGame, IPlayerHero? currentHero)
     {
         var profile = GameData.MyProfile;
-        (profile.Avatar ??= new Avatar()).Update(playerGame.EquippedItems?.Select(item => KeyValuePair.Create(item.slot, item.itemId)));
+        var avatar = profile.Avatar ??= new Avatar();
+        foreach (var item in playerGame.EquippedItems ?? [])
+        {
+            switch (item.Slot)
+            {
+                case Avatar.SKIN_SLOT: avatar.HeroId = item.ItemId; break;
+                case Avatar.HAT_SLOT: avatar.Hat = item.ItemId; break;
+                case Avatar.PET_SLOT: avatar.Pet = item.ItemId; break;
+                case Avatar.COLOR_SLOT when int.TryParse(item.ItemId, CultureInfo.InvariantCulture, out int color): avatar.Color = color; break;
+            }
+        }
         SaveProfileToLocalStorage(profile);
-        if (currentHero != null) (profile.Hero ??= new Hero()).SetHeroData(currentHero);
+        if (currentHero != null) profile.Hero = currentHero.ToHero();
         if (playerGame.OwnedItems is { } owned) SaveOwnedItemsToLocalStorage(GameData.MyOwnedItems = [.. owned]);
     }
 

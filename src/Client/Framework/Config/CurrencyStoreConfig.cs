@@ -1,0 +1,41 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>The tiles of gold and of gems in the shop: the catalogue's packs, behind the ways to get some for nothing.</summary>
+public sealed class CurrencyStoreConfig
+{
+    public const string JSONFileName = "jsons/zor_gcstore", RootKey = "zor_gcstore";
+
+    static CurrencyStoreConfig? sInstance;
+
+    [JsonPropertyName("mgem")] public int MaxGemPacksToDisplay { get; set; } = 6;
+    [JsonPropertyName("mgold")] public int MaxGoldPacksToDisplay { get; set; } = 4;
+    [JsonPropertyName("gold")] public List<CurrencyStoreItem>? GoldItems { get; set; }
+    [JsonPropertyName("gem")] public List<CurrencyStoreItem>? GemItems { get; set; }
+
+    public static CurrencyStoreConfig GetInstance() => sInstance ??= ConfigFile.Read<CurrencyStoreConfig>(JSONFileName);
+
+    /// <summary>In place, so that everybody who holds this sees the new tiles.</summary>
+    public void Load()
+    {
+        var file = ConfigFile.Read<CurrencyStoreConfig>(JSONFileName);
+        (GoldItems, GemItems) = (file.GoldItems, file.GemItems);
+        (MaxGemPacksToDisplay, MaxGoldPacksToDisplay) = (file.MaxGemPacksToDisplay, file.MaxGoldPacksToDisplay);
+    }
+
+    public void Refresh() => Load();
+
+    public CurrencyStoreItem? GetStoreItemWithType(string currencyType, string itemType) =>
+        (currencyType == StoreItemType.Coins ? GoldItems : GemItems)?.Find(item => item.ItemType == itemType);
+
+    public List<CurrencyStoreItem> GetStoreItems(string itemType)
+    {
+        var packs = Store.GetStoreVisibleItems(itemType).Select(pack => new CurrencyStoreItem(pack)).OrderBy(tile => tile.SortId);
+        return FreeTile(itemType) is { } free ? [free, .. packs] : [.. packs];
+    }
+
+    CurrencyStoreItem? FreeTile(string currency) => currency != StoreItemType.Coins
+        ? GetStoreItemWithType(currency, CurrencyStoreItem.kReferral)
+        : GetStoreItemWithType(currency, CurrencyStoreItem.kAd) is { isvisible: true } clip && AdSettingsManager.GetInstance().AdProviderSettings.Count > 0 ? clip : null;
+}

@@ -1,0 +1,39 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>One tile among the gold or gems of the shop. What the catalogue says of it wins over its own words.</summary>
+public sealed class CurrencyStoreItem
+{
+    public const string kAd = "ad", kReferral = "ref";
+
+    StoreItem? storeItem;
+
+    public CurrencyStoreItem() { }
+
+    public CurrencyStoreItem(StoreItem storeItem) => (this.storeItem, Id, ItemType) = (storeItem, storeItem.Id, storeItem.ItemType);
+
+    [JsonPropertyName("Id")] public string Id { get; set; } = "";
+    [JsonPropertyName("itemType")] public string ItemType { get; set; } = "";
+    [JsonPropertyName("nm")] public string name { get; set; } = "";
+    [JsonPropertyName("ds")] public string description { get; set; } = "";
+    [JsonPropertyName("img")] public string image { get; set; } = "";
+    [JsonPropertyName("sort")] public int sortId { get; set; }
+    [JsonPropertyName("isv")] public bool isvisible { get; set; }
+    [JsonPropertyName("qty")] public int quantity { get; set; }
+    [JsonPropertyName("cqty")] public int packContentQuantity { get; set; }
+    [JsonPropertyName("ver")] public float VersionSupported { get; set; }
+
+    [JsonIgnore] public string Name => GetStoreItem()?.Name ?? name;
+    [JsonIgnore] public string Description => GetStoreItem()?.Description ?? description;
+    [JsonIgnore] public string Image => GetStoreItem()?.Image ?? image;
+    [JsonIgnore] public int SortId => GetStoreItem()?.SortId ?? sortId;
+    [JsonIgnore] public bool IsVisible => GetStoreItem()?.IsVisible ?? isvisible;
+    [JsonIgnore] public int Quantity => GetStoreItem()?.Quantity ?? quantity;
+    [JsonIgnore] public int PackContentQuantity => GetStoreItem()?.PackContentQuantity ?? packContentQuantity;
+    [JsonIgnore] public bool IsCurrencyItem => GetStoreItem() != null;
+    [JsonIgnore] public bool HasOfferCondition => GetStoreItem() is { HasOfferCondition: true } or { IsOffer: true };
+    [JsonIgnore] public string ItemIdToReplace => GetStoreItem()?.ItemIdToReplace ?? "";
+
+    public StoreItem? GetStoreItem() => storeItem ??= ItemType is StoreItemType.Coins or StoreItemType.Gem ? Store.GetStoreItemById(Id) : null;
+}
