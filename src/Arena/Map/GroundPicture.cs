@@ -10,7 +10,6 @@ namespace Arena;
 sealed class GroundPicture : Graphic
 {
     const int kPixels = 512, kRim = 2;
-    const int kMostBlocks = 64;
     /// <summary>Milliseconds of a frame for new blocks; the first one may take longer.</summary>
     const int kBaking = 8;
     /// <summary>Pixels to a unit; the coarse ones are for pictures of the whole map.</summary>
@@ -77,7 +76,7 @@ sealed class GroundPicture : Graphic
                 painter.Quad(block.Texture, area, new SKRect(x * size * 100, -(y + 1) * size * 100, (x + 1) * size * 100, -y * size * 100), Color.White);
             }
         PrepareNext(painter, left - 1, right + 1, bottom - 1, top + 1, fineness);
-        Forget();
+        Forget((right - left + 3) * (top - bottom + 3));
     }
 
     protected override void OnDestroyed()
@@ -110,18 +109,19 @@ sealed class GroundPicture : Graphic
     /// <summary>One block beside the picture in each frame, before somebody walks there.</summary>
     void PrepareNext(Painter painter, int left, int right, int bottom, int top, int fineness)
     {
+        bool hasBaked = false;
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x += y == bottom || y == top ? 1 : right - left)
             {
-                if (mBlocks.ContainsKey((x, y, fineness))) continue;
-                BlockAt(painter, x, y, fineness);
-                return;
+                if (mBlocks.TryGetValue((x, y, fineness), out var block)) block.LastShown = mFrame;
+                else if (!hasBaked) hasBaked = BlockAt(painter, x, y, fineness) is not null;
             }
     }
 
-    void Forget()
+    /// <param name="kept">Those in the picture and one ring around them.</param>
+    void Forget(int kept)
     {
-        if (mBlocks.Count <= kMostBlocks) return;
+        if (mBlocks.Count <= kept) return;
         var (key, oldest) = mBlocks.MinBy(b => b.Value.LastShown);
         oldest.Texture.Forget();
         mBlocks.Remove(key);

@@ -11,8 +11,8 @@ static class Pictures
     static readonly string[] sOrder = ["icons", "pictures", "ui", "portraits", "maps", "minigames"];
 
     // what is beyond it and was not shown for some time gives its memory back
-    const long kMostPixels = 8_000_000;
-    const int kPatience = 1800;
+    const long kMostPixels = 4_000_000;
+    const int kPatience = 600;
 
     const int kShrinking = 512 * 512;
 

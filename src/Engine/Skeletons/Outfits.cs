@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>All that figures wear now: equal ones share their drawings.</summary>
 static class Outfits
 {
-    const int kPatience = 1800;
+    const int kPatience = 600;
 
     static readonly Dictionary<Outfit.Key, Outfit> sAll = [];
 

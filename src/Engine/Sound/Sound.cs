@@ -51,25 +51,7 @@ public class Sound
         if (last >= 0 && take >= last && takes.Length > 1) take++;
         last = take;
         players++;
-        return takes[take] ??= Task.Run(() => Render(take));
-    }
-
-    SoundClip Render(int take)
-    {
-        var clip = recipe!.Render(take);
-        if (recipe is MusicRecipe) ClearUp().Forget();
-        return clip;
-    }
-
-    // The workings of music are hundreds of megabytes, which nobody would clear away for minutes.
-    // Only after some collections does the runtime believe that it won't need the room again.
-    static async Task ClearUp()
-    {
-        for (int i = 0; i < 6; i++)
-        {
-            await Task.Delay(1000).ConfigureAwait(false);
-            GC.Collect(2, GCCollectionMode.Forced, blocking: false);
-        }
+        return takes[take] ??= Task.Run(() => recipe!.Render(take));
     }
 
     /// <summary>Music is long and quickly made again: only what plays is kept.</summary>

@@ -23,17 +23,18 @@ sealed class EffectRecipe : SoundRecipe
         var chance = new SoundChance($"{Name}/{take}");
         var playing = new SoundLayer.Playing(Shift: varyPitch * chance.Draw(), Level: SoundJson.Factor(varyGain * chance.Draw()));
         int lead = round > 0 ? Lead(End(take)) : 0;
-        var dry = new double[round > 0 ? lead + round : End(take) + Tail];
+        var dry = new float[round > 0 ? lead + round : End(take) + Tail];
+        var once = new float[End(take)];
         for (int i = 0; i < layers.Length; i++)
         {
-            if (layers[i].Steady) Add(layers[i].RenderSteady(Seed(take, i), playing, round, dry.Length), dry, 0, 0);
-            else
-                foreach (var (at, samples) in layers[i].Render(Seed(take, i), playing)) Add(samples, dry, at, round);
+            if (layers[i].Steady) layers[i].RenderSteady(Seed(take, i), playing, round, dry);
+            else layers[i].Render(Seed(take, i), playing, once);
         }
-        double[][] sides = [(double[])dry.Clone()];
-        Echo?.Add(dry, sides);
-        Room?.Add(dry, sides);
-        return SoundClip.Finish(sides, Gain, round > 0 ? lead : null);
+        for (int start = 0; start < dry.Length; start += round > 0 ? round : dry.Length)
+            for (int i = 0; i < once.Length && start + i < dry.Length; i++) dry[start + i] += once[i];
+        var mixdown = new Mixdown(1, dry.Length, Gain, Echo, Room);
+        mixdown.Add([dry], dry, dry, dry.Length);
+        return mixdown.Finish(round > 0 ? lead : null);
     }
 
     string Seed(int take, int layer) => $"{Name}/{take}/{layer}";

@@ -8,6 +8,8 @@ sealed class MusicRecipe : SoundRecipe
     sealed record Instrument(SoundLayer[] Layers, double Gain, double Pan, double Room, double Echo, double Strum);
     readonly record struct Note(int At, string Instrument, double Pitch, double Length, double Level);
 
+    const int Block = 8192;
+
     readonly Dictionary<string, Instrument> instruments;
     readonly List<Note> notes = [];
     readonly int end, loopFrom;
@@ -66,48 +68,54 @@ sealed class MusicRecipe : SoundRecipe
 
     public override SoundClip Render(int take)
     {
-        var played = new Dictionary<(string, double, double), double[]>();
-        foreach (var note in notes)
+        var played = new Dictionary<(string, double, double), float[]>();
+        var sounding = notes.ConvertAll(note =>
         {
             var key = (note.Instrument, note.Pitch, note.Length);
-            if (!played.ContainsKey(key)) played[key] = Play(note);
-        }
-        double[] SoundOf(Note note) => played[(note.Instrument, note.Pitch, note.Length)];
+            return (Note: note, Samples: played.TryGetValue(key, out var known) ? known : played[key] = Play(note));
+        });
+        int lead = loops ? sounding.Max(s => Math.Max(0, s.Note.At + s.Samples.Length - (s.Note.At < loopFrom ? loopFrom : end))) + Tail : 0;
+        int total = loops ? end + lead : sounding.Max(s => s.Note.At + s.Samples.Length) + Tail;
 
-        int lead = loops ? notes.Max(n => Math.Max(0, n.At + SoundOf(n).Length - (n.At < loopFrom ? loopFrom : end))) + Tail : 0;
-        int total = loops ? end + lead : notes.Max(n => n.At + SoundOf(n).Length) + Tail;
-        double[][] sides = [new double[total], new double[total]];
-        double[] toRoom = new double[total], toEcho = new double[total];
-        foreach (var note in notes)
+        var mixdown = new Mixdown(2, total, Gain, Echo, Room);
+        float[] left = new float[Block], right = new float[Block], toEcho = new float[Block], toRoom = new float[Block];
+        for (int from = 0; from < total; from += Block)
+        {
+            int count = Math.Min(Block, total - from);
+            foreach (var bus in (float[][])[left, right, toEcho, toRoom]) Array.Clear(bus);
+            foreach (var (note, samples) in sounding)
+                for (int start = note.At; start < from + count; start += end - loopFrom)
+                {
+                    if (start + samples.Length > from) Send(note, samples, start - from, count);
+                    if (!loops || note.At < loopFrom) break;
+                }
+            mixdown.Add([left, right], toEcho, toRoom, count);
+        }
+        return mixdown.Finish(loops ? loopFrom + lead : null);
+
+        void Send(Note note, float[] samples, int start, int count)
         {
             var instrument = instruments[note.Instrument];
-            var samples = SoundOf(note);
             double gain = note.Level * instrument.Gain;
-            double left = gain * Math.Min(1, 1 - instrument.Pan), right = gain * Math.Min(1, 1 + instrument.Pan);
-            for (int start = note.At; start < total; start += end - loopFrom)
+            float toLeft = (float)(gain * Math.Min(1, 1 - instrument.Pan)), toRight = (float)(gain * Math.Min(1, 1 + instrument.Pan));
+            float room = (float)(gain * instrument.Room), echo = (float)(gain * instrument.Echo);
+            for (int i = Math.Max(0, start), last = Math.Min(count, start + samples.Length); i < last; i++)
             {
-                int count = Math.Min(samples.Length, total - start);
-                for (int i = 0; i < count; i++)
-                {
-                    sides[0][start + i] += left * samples[i];
-                    sides[1][start + i] += right * samples[i];
-                    toRoom[start + i] += gain * instrument.Room * samples[i];
-                    toEcho[start + i] += gain * instrument.Echo * samples[i];
-                }
-                if (!loops || note.At < loopFrom) break;
+                float sample = samples[i - start];
+                left[i] += toLeft * sample;
+                right[i] += toRight * sample;
+                toRoom[i] += room * sample;
+                toEcho[i] += echo * sample;
             }
         }
-        Echo?.Add(toEcho, sides);
-        Room?.Add(toRoom, sides);
-        return SoundClip.Finish(sides, Gain, loops ? loopFrom + lead : null);
     }
 
-    double[] Play(Note note)
+    float[] Play(Note note)
     {
         var playing = new SoundLayer.Playing(note.Pitch, note.Length);
-        var parts = instruments[note.Instrument].Layers.SelectMany((layer, i) => layer.Render($"{note.Instrument}/{i}", playing)).ToArray();
-        var samples = new double[parts.Max(part => part.At + part.Samples.Length)];
-        foreach (var (at, part) in parts) Add(part, samples, at, 0);
+        var layers = instruments[note.Instrument].Layers.Select((layer, i) => (Layer: layer, Seed: $"{note.Instrument}/{i}")).ToArray();
+        var samples = new float[layers.Max(one => one.Layer.End(one.Seed, playing))];
+        foreach (var (layer, seed) in layers) layer.Render(seed, playing, samples);
         return samples;
     }
 }

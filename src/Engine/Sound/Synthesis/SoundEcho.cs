@@ -10,20 +10,23 @@ sealed class SoundEcho(JsonElement json)
 
     public double Tail => feedback <= 0 ? time : time * (1 + Math.Ceiling(Math.Log(0.001) / Math.Log(feedback)));
 
-    public void Add(double[] input, double[][] sides)
+    /// <summary>Still silent; it remembers what it was given, so a sound can pass it piece by piece.</summary>
+    public Lines Open(int sides) => new(this, sides);
+
+    public sealed class Lines(SoundEcho echo, int sides)
     {
-        double soften = 1 - Math.Exp(-2 * Math.PI * low / SoundClip.Rate);
-        var lines = sides.Select(_ => new double[SoundClip.At(time)]).ToArray();
-        var heard = new double[sides.Length];
-        for (int i = 0, at = 0; i < input.Length; i++)
+        readonly double soften = 1 - Math.Exp(-2 * Math.PI * echo.low / SoundClip.Rate);
+        readonly double[][] lines = [.. Enumerable.Range(0, sides).Select(_ => new double[SoundClip.At(echo.time)])];
+        readonly double[] heard = new double[sides];
+        int at;
+
+        public double Heard(int side) => echo.mix * heard[side];
+
+        public void Put(double input)
         {
-            for (int side = 0; side < sides.Length; side++)
-            {
-                heard[side] += soften * (lines[side][at] - heard[side]);
-                sides[side][i] += mix * heard[side];
-            }
-            lines[0][at] = input[i] + feedback * heard[^1];
-            if (sides.Length > 1) lines[1][at] = feedback * heard[0];
+            for (int side = 0; side < heard.Length; side++) heard[side] += soften * (lines[side][at] - heard[side]);
+            lines[0][at] = input + echo.feedback * heard[^1];
+            if (heard.Length > 1) lines[1][at] = echo.feedback * heard[0];
             if (++at == lines[0].Length) at = 0;
         }
     }

@@ -60,20 +60,21 @@ sealed class SoundLayer
         return end;
     }
 
-    public IEnumerable<(int At, double[] Samples)> Render(string seed, Playing playing)
+    /// <summary>Adds its repetitions to what is there; <see cref="End"/> tells how much room they need.</summary>
+    public void Render(string seed, Playing playing, Span<float> into)
     {
         for (int i = 0; i < times; i++)
         {
             var (at, shift, level, chance) = Start(i, seed);
-            yield return (at, Render(playing with { Shift = playing.Shift + shift, Level = playing.Level * level }, chance, Count(playing.Length), null));
+            Render(playing with { Shift = playing.Shift + shift, Level = playing.Level * level }, chance, into.Slice(at, Count(playing.Length)), null);
         }
     }
 
     /// <summary>One that goes on: <paramref name="round"/> samples that repeat without a seam.</summary>
-    public double[] RenderSteady(string seed, Playing playing, int round, int total)
+    public void RenderSteady(string seed, Playing playing, int round, Span<float> into)
     {
         var (_, shift, level, chance) = Start(0, seed);
-        return Render(playing with { Shift = playing.Shift + shift, Level = playing.Level * level }, chance, total, round);
+        Render(playing with { Shift = playing.Shift + shift, Level = playing.Level * level }, chance, into, round);
     }
 
     int Count(double? length) => (int)Math.Ceiling(envelope.End(envelope.LengthOr(length)) * SoundClip.Rate);
@@ -88,7 +89,7 @@ sealed class SoundLayer
             chance);
     }
 
-    double[] Render(Playing playing, SoundChance chance, int count, int? round)
+    void Render(Playing playing, SoundChance chance, Span<float> into, int? round)
     {
         double length = envelope.LengthOr(playing.Length), atLength = envelope.Held(length);
         double seconds = (round ?? 0) / (double)SoundClip.Rate;
@@ -108,8 +109,7 @@ sealed class SoundLayer
         var filters = (SoundFilter[])this.filters.Clone();
         bool still = pitch.IsConstant && vibratoDepth == 0;
         double step = 0, trembling = 1, level = gain * playing.Level, undriven = drive > 0 ? 1 / Math.Tanh(drive) : 1;
-        var samples = new double[count];
-        for (int i = 0, inRound = 0; i < count; i++, inRound++)
+        for (int i = 0, inRound = 0; i < into.Length; i++, inRound++)
         {
             if (inRound == round)
             {
@@ -128,9 +128,8 @@ sealed class SoundLayer
             for (int f = 0; f < filters.Length; f++) x = filters[f].Pass(x);
             double now = i / (double)SoundClip.Rate;
             double swell = round == null ? envelope.At(now, length, atLength) : now < Attack ? envelope.Held(now) : 1;
-            samples[i] = x * swell * trembling * level;
+            into[i] += (float)(x * swell * trembling * level);
         }
-        return samples;
     }
 
     /// <summary>What bends the pitch just so far that a round holds whole cycles.</summary>

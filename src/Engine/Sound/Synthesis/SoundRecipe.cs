@@ -28,14 +28,4 @@ abstract class SoundRecipe(string name, JsonElement json)
     }
 
     public abstract SoundClip Render(int take);
-
-    protected static void Add(double[] samples, double[] to, int at, int every)
-    {
-        for (int start = at; start < to.Length; start += every)
-        {
-            int count = Math.Min(samples.Length, to.Length - start);
-            for (int i = 0; i < count; i++) to[start + i] += samples[i];
-            if (every == 0) return;
-        }
-    }
 }

@@ -12,39 +12,47 @@ sealed class SoundRoom(JsonElement json)
 
     public double Tail { get; } = json.GetProperty("time").GetDouble();
 
-    public void Add(double[] input, double[][] sides)
+    /// <summary>One side's walls, still silent. They remember what they were given, so a sound can pass them piece by piece.</summary>
+    public Walls Open(int side) => new(this, OtherSide * side);
+
+    public sealed class Walls(SoundRoom room, int longer)
     {
-        for (int side = 0; side < sides.Length; side++)
+        readonly Line[] combLines = [.. combs.Select(length => new Line(length + longer, Math.Pow(10, -3.0 * (length + longer) / (SoundClip.Rate * room.Tail))))];
+        readonly Line[] passLines = [.. passes.Select(length => new Line(length + longer, 0.5))];
+
+        /// <summary>What is heard of the room now.</summary>
+        public double Answer(double input)
         {
-            var wet = new double[input.Length];
-            foreach (int length in combs) Comb(input, wet, length + OtherSide * side);
-            foreach (int length in passes) Pass(wet, length + OtherSide * side);
-            for (int i = 0; i < input.Length; i++) sides[side][i] += mix * wet[i];
+            double wet = 0;
+            foreach (var line in combLines)
+            {
+                double late = line.Oldest;
+                wet += late / 4;
+                line.Soft = late * (1 - room.damp) + line.Soft * room.damp;
+                line.Put(input + line.Back * line.Soft);
+            }
+            foreach (var line in passLines)
+            {
+                double late = line.Oldest, v = wet + line.Back * late;
+                wet = late - line.Back * v;
+                line.Put(v);
+            }
+            return room.mix * wet;
         }
     }
 
-    void Comb(double[] input, double[] wet, int length)
+    sealed class Line(int length, double back)
     {
-        var line = new double[length];
-        double soft = 0, back = Math.Pow(10, -3.0 * length / (SoundClip.Rate * Tail));
-        for (int i = 0, at = 0; i < input.Length; i++)
-        {
-            double y = line[at];
-            wet[i] += y / 4;
-            soft = y * (1 - damp) + soft * damp;
-            line[at] = input[i] + back * soft;
-            if (++at == length) at = 0;
-        }
-    }
+        readonly double[] samples = new double[length];
+        int at;
 
-    static void Pass(double[] wet, int length)
-    {
-        var line = new double[length];
-        for (int i = 0, at = 0; i < wet.Length; i++)
+        public double Soft;
+        public double Back => back;
+        public double Oldest => samples[at];
+
+        public void Put(double sample)
         {
-            double late = line[at], v = wet[i] + 0.5 * late;
-            wet[i] = late - 0.5 * v;
-            line[at] = v;
+            samples[at] = sample;
             if (++at == length) at = 0;
         }
     }

@@ -1,0 +1,36 @@
+namespace Engine;
+
+/// <summary>
+/// The last steps to a clip: echo and room, the level, no direct current, and what would be beyond full scale bent down.
+/// It takes a sound piece by piece, so that minutes of music need no more memory than their clip.
+/// </summary>
+sealed class Mixdown(int sides, int length, double gain, SoundEcho? echo, SoundRoom? room)
+{
+    const double Bend = 0.7, Headroom = 0.28;
+
+    readonly short[] samples = new short[length * sides];
+    readonly SoundEcho.Lines? lines = echo?.Open(sides);
+    readonly SoundRoom.Walls[]? walls = room is null ? null : [.. Enumerable.Range(0, sides).Select(room.Open)];
+    readonly double[] before = new double[sides], level = new double[sides];
+    int at;
+
+    /// <summary>Takes the next <paramref name="count"/> samples.</summary>
+    public void Add(float[][] dry, float[] toEcho, float[] toRoom, int count)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            lines?.Put(toEcho[i]);
+            for (int side = 0; side < sides; side++)
+            {
+                double x = (dry[side][i] + (lines?.Heard(side) ?? 0) + (walls?[side].Answer(toRoom[i]) ?? 0)) * gain;
+                double y = level[side] = x - before[side] + 0.999 * level[side];
+                before[side] = x;
+                double size = Math.Abs(y);
+                double bent = size <= Bend ? y : Math.Sign(y) * (Bend + Headroom * Math.Tanh((size - Bend) / Headroom));
+                samples[at++] = (short)Math.Round(bent * short.MaxValue);
+            }
+        }
+    }
+
+    public SoundClip Finish(int? loopStart) => new(samples, sides, loopStart);
+}
