@@ -36,6 +36,9 @@ public sealed class LocalServer : IAsyncDisposable
     /// <summary>The players' accounts, as the rooms use them.</summary>
     public IAccounts Accounts => _backend.Services.GetRequiredService<IAccounts>();
 
+    /// <summary>Maintenance, updates and bans.</summary>
+    public NoticeBoard Notices => _backend.Services.GetRequiredService<NoticeBoard>();
+
     /// <summary>What a client in the same process trusts without asking.</summary>
     public X509Certificate2 Certificate { get; }
 

@@ -2,16 +2,18 @@ using System.Text.Json.Nodes;
 using Client;
 using Engine;
 using Server;
+using Tarsel.Utils;
 
 namespace Quorrels;
 
-/// <summary>What happens around the game: the network, the calendar, the window.</summary>
+/// <summary>What happens around the game: the network, the server, the calendar, the window.</summary>
 sealed class WorldCommands(Task<LocalServer>? server)
 {
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
         commands["net"] = line => Do(() => ChangeNetwork(line));
         commands["clock"] = line => Do(() => PutForward(line.Number(0)));
+        commands["server"] = line => Do(() => Announce(line));
         commands["window"] = line => Do(() => GameWindow.Resize((int)line.Number(0), (int)line.Number(1)));
         commands["minimise"] = _ => Do(GameWindow.Minimise);
         commands["restore"] = _ => Do(GameWindow.Restore);
@@ -33,6 +35,23 @@ sealed class WorldCommands(Task<LocalServer>? server)
             case "lose": NetworkTrouble.LossPercent = (int)line.Number(1); break;
             default: throw new DriveException("net on, net off, net delay MS, net lose PERCENT");
         }
+    }
+
+    void Announce(DriveLine line)
+    {
+        if (server is not { IsCompletedSuccessfully: true, Result: var own }) throw new DriveException("This game plays on another computer's server.");
+        string how = line.Count > 1 ? line[1] : "";
+        own.Notices.Current = line[0] switch
+        {
+            "maintenance" => own.Notices.Current with { Maintenance = new MaintenanceNotice { QuitGame = how == "quit" } },
+            "update" => own.Notices.Current with { Update = new UpdateNotice($"{TarselBuildInfo.Version.majorVersion + 1}.0.0") { Forced = how != "soft" } },
+            "ban" => own.Notices.Current with
+            {
+                Bans = [new Ban(VLSDKManager.PlayerId) { Devices = how == "devices", Until = how is "" or "devices" ? null : own.Clock.Now.AddSeconds(line.Number(1)) }],
+            },
+            "clear" => new Notices(),
+            _ => throw new DriveException("server maintenance [quit], server update [soft], server ban [devices or SECONDS], server clear"),
+        };
     }
 
     void PutForward(float seconds)

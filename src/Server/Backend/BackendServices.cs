@@ -13,6 +13,7 @@ public static class BackendServices
         services.AddSingleton(options.Seed is { } seed ? new Random(seed) : new Random());
         services.AddSingleton(new GameContent(options.ContentFolder));
         services.AddSingleton(_ => new AccountStore(options.DataFolder));
+        services.AddSingleton(new NoticeBoard(options.DataFolder));
         services.AddSingleton(provider => Seasons.Load(provider.GetRequiredService<AccountStore>(), clock));
 
         services.AddTable<PlayerRules>("players").AddTable<CrateRules>("crates").AddTable<LeagueRules>("league").AddTable<PassRules>("pass")
@@ -25,7 +26,7 @@ public static class BackendServices
             .AddSingleton<Tasks>().AddSingleton<Offers>().AddSingleton<Upgrades>().AddSingleton<Storefront>().AddSingleton<Purchases>()
             .AddSingleton<HeldRewards>().AddSingleton<Pets>().AddSingleton<ItemDesk>().AddSingleton<Events>().AddSingleton<People>()
             .AddSingleton<PlayerMessages>().AddSingleton<Registration>().AddSingleton<Players>().AddSingleton<Records>().AddSingleton<Referrals>()
-            .AddSingleton<ConfigFiles>().AddSingleton<Calls>()
+            .AddSingleton<ConfigFiles>().AddSingleton<Bans>().AddSingleton<Calls>()
             .AddSingleton<MatchEarnings>().AddSingleton<Matches>().AddSingleton<IAccounts, RoomAccounts>()
             .AddSingleton<Missions>().AddSingleton<LoginCalendar>().AddSingleton<Spinner>().AddSingleton<Boards>().AddSingleton<Tournaments>()
             .AddSingleton<Requests>().AddSingleton<Inbox>().AddSingleton<SignUps>();
@@ -33,7 +34,8 @@ public static class BackendServices
         services.AddSingleton<PlayerService>().AddSingleton<ConfigService>().AddSingleton<MaintenanceService>().AddSingleton<GameServerService>()
             .AddSingleton<PurchaseService>().AddSingleton<OfferService>().AddSingleton<TaskService>().AddSingleton<EscrowService>().AddSingleton<EventService>()
             .AddSingleton<MatchService>().AddSingleton<MissionService>().AddSingleton<CalendarService>().AddSingleton<SpinnerService>().AddSingleton<TournamentService>()
-            .AddSingleton<FriendService>().AddSingleton<RequestService>().AddSingleton<MessageService>().AddSingleton<AnnouncementService>().AddSingleton<SignUpService>();
+            .AddSingleton<FriendService>().AddSingleton<RequestService>().AddSingleton<MessageService>().AddSingleton<AnnouncementService>().AddSingleton<SignUpService>()
+            .AddSingleton<AnalyticsService>().AddSingleton<AudioService>().AddSingleton<ChatService>().AddSingleton<GroupService>();
     }
 
     public static void MapBackend(this IEndpointRouteBuilder routes)
@@ -57,6 +59,10 @@ public static class BackendServices
         routes.MapGrpcService<MessageService>();
         routes.MapGrpcService<AnnouncementService>();
         routes.MapGrpcService<SignUpService>();
+        routes.MapGrpcService<AnalyticsService>();
+        routes.MapGrpcService<AudioService>();
+        routes.MapGrpcService<ChatService>();
+        routes.MapGrpcService<GroupService>();
     }
 
     public static void LoadBackend(this IServiceProvider services)

@@ -7,7 +7,7 @@ using Status = Api.Status;
 namespace Server;
 
 /// <summary>Answers calls: each is one transaction, kept only if its answer is a success, and each answer tells the server's time.</summary>
-public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep)
+public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, Bans bans)
 {
     const string kBearer = "Bearer ";
 
@@ -19,7 +19,7 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep)
     public Task<T> OfPlayer<T>(ServerCallContext context, string playerId, Func<PlayerCall, T> work) where T : class, IMessage<T> =>
         OfAnyone(transaction =>
         {
-            var caller = Sessions.PlayerOf(transaction, TokenOf(context));
+            var caller = bans.Admit(transaction, TokenOf(context));
             if (caller is null || (playerId != "" && playerId != caller) || transaction.Find(caller) is not { } account)
                 throw new RpcException(new Grpc.Core.Status(StatusCode.Unauthenticated, "no session of this player"));
             upkeep.BringUpToDate(account, clock.UtcSeconds);
@@ -31,6 +31,10 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep)
         OfPlayer(context, playerId, call => call.Account.Game is { } game
             ? work(call, game)
             : Refuse<T>(ErrorCode.PlayerGetplayerforgameNotRegisteredForGame));
+
+    /// <summary>A call for something that this server does not offer, or that does not exist on it.</summary>
+    public Task<T> Refused<T>(ServerCallContext context, string playerId, ErrorCode code = ErrorCode.ServiceUnavailable) where T : class, IMessage<T>, new() =>
+        OfPlayer(context, playerId, _ => Refuse<T>(code));
 
     public static T Refuse<T>(ErrorCode code, string message = "") where T : class, IMessage<T>, new()
     {

@@ -4,7 +4,7 @@ using Api;
 namespace Server;
 
 /// <summary>How players come in: a new one from a new device, a known one by his device, one with a platform account from anywhere.</summary>
-public sealed partial class Registration(PlayerRules rules, GameContent content, ServerClock clock, Random chance)
+public sealed partial class Registration(PlayerRules rules, GameContent content, ServerClock clock, Random chance, Bans bans)
 {
     [GeneratedRegex("^[A-Za-z0-9_-]{1,64}$")]
     private static partial Regex UsernamePattern();
@@ -35,6 +35,8 @@ public sealed partial class Registration(PlayerRules rules, GameContent content,
         var device = request.DeviceId != "" ? Secrets.Hash(request.DeviceId) : Sessions.DeviceOf(store, token);
         if (device is null)
             return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileSessionFailed);
+        if (bans.Check(store, account.Id, device) != ErrorCode.Success)
+            return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileBannedDevice);
         Identities.Assign(store, ProfileType.AndroidDevice, device, account.Id);
         Sessions.Bind(store, account.Id, device);
         return new ProfileRestoreReply { Profile = PlayerMessages.OwnProfile(account, store), Token = Sessions.Open(store, account.Id, device, clock.UtcSeconds) };
@@ -48,10 +50,15 @@ public sealed partial class Registration(PlayerRules rules, GameContent content,
         var device = Secrets.Hash(request.DeviceId);
         if (!Sessions.IsBound(store, account.Id, device))
             return Calls.Refuse<CreateSessionReply>(ErrorCode.InvalidPlayer);
+        if (bans.Check(store, account.Id, device) is var ban and not ErrorCode.Success)
+            return Calls.Refuse<CreateSessionReply>(ban);
         if (!request.Force && Sessions.IsHeldElsewhere(store, account.Id, device))
             return Calls.Refuse<CreateSessionReply>(ErrorCode.PlayerCreatesessionSessionMismatch);
         return new CreateSessionReply { Profile = PlayerMessages.OwnProfile(account, store), Token = Sessions.Open(store, account.Id, device, clock.UtcSeconds) };
     }
+
+    public ValidateSessionReply CheckSession(StoreTransaction store, string token, string playerId) => Calls.Refuse<ValidateSessionReply>(
+        Sessions.Check(store, token, playerId) is var fault and not ErrorCode.Success ? fault : bans.Check(store, playerId, Sessions.DeviceOf(store, token)!));
 
     public CreatePlayerDeleteReply AskForDeletion(PlayerCall call)
     {
@@ -85,6 +92,8 @@ public sealed partial class Registration(PlayerRules rules, GameContent content,
         // A device that is signed in and registers again wants a fresh account.
         var wantsNew = Sessions.PlayerOf(store, token) is not null;
         var known = wantsNew ? null : Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
+        if (bans.Check(store, known ?? "", device) != ErrorCode.Success)
+            return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileBannedDevice);
         var account = known is null ? null : store.Find(known);
         if (account is not null && IsGone(account))
         {

@@ -1,10 +1,10 @@
 namespace Server;
 
 /// <summary>Answers the rooms from the same accounts that the players' calls change.</summary>
-public sealed class RoomAccounts(AccountStore store, ServerClock clock, Upkeep upkeep, People people, Events events, Matches matches) : IAccounts
+public sealed class RoomAccounts(AccountStore store, ServerClock clock, Upkeep upkeep, People people, Events events, Matches matches, Bans bans) : IAccounts
 {
     public Task<RoomPlayer?> SignInAsync(string sessionToken) =>
-        Task.FromResult(store.Run(transaction => Sessions.PlayerOf(transaction, sessionToken) is { } id ? Describe(transaction.Find(id)) : null));
+        Task.FromResult(store.Run(transaction => bans.Admit(transaction, sessionToken) is { } id ? Describe(transaction.Find(id)) : null));
 
     public Task<RoomPlayer?> FindAsync(string playerId) =>
         Task.FromResult(store.Run(transaction => Describe(transaction.Find(playerId) ?? people.Find(playerId))));

@@ -17,6 +17,8 @@ public sealed class RunningServer : IAsyncDisposable
 
     public LocalServer Local { get; private set; } = null!;
 
+    public string DataFolder => _data;
+
     public static string ContentFolder { get; } = FindContent();
 
     public static async Task<RunningServer> StartAsync(double speed = 1)

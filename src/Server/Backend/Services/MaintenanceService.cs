@@ -3,12 +3,33 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>A local server is never closed for maintenance, and its clients are as new as itself.</summary>
-public sealed class MaintenanceService(Calls calls) : Maintenance.MaintenanceBase
+/// <summary>Tells every game, signed in or not, of the maintenance and the update that the notices announce.</summary>
+public sealed class MaintenanceService(Calls calls, NoticeBoard board, ServerClock clock) : Maintenance.MaintenanceBase
 {
     public override Task<CheckScheduledMaintenanceReply> CheckScheduledMaintenance(CheckScheduledMaintenanceRequest request, ServerCallContext context) =>
-        calls.OfAnyone(_ => new CheckScheduledMaintenanceReply());
+        calls.OfAnyone(_ => board.Current.Maintenance is { } work && !(work.Until <= clock.Now)
+            ? new CheckScheduledMaintenanceReply { Activities = { Describe(work) } }
+            : new CheckScheduledMaintenanceReply());
 
     public override Task<FetchUpdateInfoReply> FetchUpdateInfo(FetchUpdateInfoRequest request, ServerCallContext context) =>
-        calls.OfAnyone(_ => new FetchUpdateInfoReply());
+        calls.OfAnyone(_ => board.Current.Update is { } update ? new FetchUpdateInfoReply { Updates = { Describe(update) } } : new FetchUpdateInfoReply());
+
+    // Nobody runs this server over the wire.
+    public override Task<ReloadCacheReply> ReloadCache(ReloadCacheRequest request, ServerCallContext context) =>
+        calls.OfAnyone(_ => Calls.Refuse<ReloadCacheReply>(ErrorCode.MaintenanceReloadconfigFailed));
+
+    public override Task<FixDataModelReply> FixDataModel(FixDataModelRequest request, ServerCallContext context) =>
+        calls.OfAnyone(_ => Calls.Refuse<FixDataModelReply>(ErrorCode.ServiceUnavailable));
+
+    static MaintenanceActivity Describe(MaintenanceNotice work) =>
+        new() { GameId = PlayerMessages.kGameId, Message = work.Message, QuitGame = work.QuitGame, EndTime = work.Until?.ToUnixTimeSeconds() ?? 0 };
+
+    static UpdateInfo Describe(UpdateNotice update) => new()
+    {
+        GameId = PlayerMessages.kGameId,
+        MinVersion = update.MinVersion,
+        Type = update.Forced ? UpdateType.Forced : UpdateType.Soft,
+        Message = update.Message ?? (update.Forced ? "UPDATE_GAME" : "UPDATE_AVAILABLE"),
+        DataAsJson = update.Url is null ? "" : Protocol.Json.Write(new Dictionary<string, object?> { ["url_and"] = update.Url }),
+    };
 }

@@ -9,6 +9,9 @@ public sealed class MessageService(Calls calls, Inbox inbox) : Message.MessageBa
     public override Task<GetMessagesReply> GetMessages(GetMessagesRequest request, ServerCallContext context) =>
         calls.InGame<GetMessagesReply>(context, request.PlayerId, (call, game) => new() { Messages = { inbox.Open(game, call.Now) } });
 
+    /// <summary>Players don't write into each other's inboxes.</summary>
+    public override Task<PostMessageReply> PostMessage(PostMessageRequest request, ServerCallContext context) => calls.Refused<PostMessageReply>(context, "");
+
     public override Task<PerformActionReply> PerformAction(PerformActionRequest request, ServerCallContext context) =>
         calls.InGame<PerformActionReply>(context, request.PlayerId, (call, game) =>
             Calls.Refuse<PerformActionReply>(inbox.Act(game, request.MessageId, request.Action, call.Now) ? ErrorCode.Success : ErrorCode.MissingData));

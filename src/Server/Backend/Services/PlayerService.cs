@@ -21,7 +21,7 @@ public sealed class PlayerService(Calls calls, Registration registration, Record
         calls.OfAnyone(store => registration.OpenSession(store, request));
 
     public override Task<ValidateSessionReply> ValidateSession(ValidateSessionRequest request, ServerCallContext context) =>
-        calls.OfAnyone(store => Calls.Refuse<ValidateSessionReply>(Sessions.Check(store, Calls.TokenOf(context), request.PlayerId)));
+        calls.OfAnyone(store => registration.CheckSession(store, Calls.TokenOf(context), request.PlayerId));
 
     public override Task<GameRegistrationReply> RegisterForGame(GameRegistrationRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, call => records.Begin(call, request));
@@ -87,6 +87,14 @@ public sealed class PlayerService(Calls calls, Registration registration, Record
 
     public override Task<GetPlayerCrateReply> GetPlayerCrate(GetPlayerCrateRequest request, ServerCallContext context) =>
         calls.InGame<GetPlayerCrateReply>(context, request.PlayerId, (call, game) => items.CratesOf(call, game));
+
+    public override Task<ClaimItemsReply> ClaimItems(ClaimItemsRequest request, ServerCallContext context) => calls.Refused<ClaimItemsReply>(context, "");
+
+    // What only another server may ask; the rooms of this one don't go over the wire.
+    public override Task<ChargeWalletReply> ChargeWallet(ChargeWalletRequest request, ServerCallContext context) => calls.Refused<ChargeWalletReply>(context, "");
+
+    public override Task<CreateSystemSessionReply> CreateSystemSession(CreateSystemSessionRequest request, ServerCallContext context) =>
+        calls.OfAnyone(_ => Calls.Refuse<CreateSystemSessionReply>(ErrorCode.ServiceUnavailable));
 
     public override Task<UnlockItemReply> UnlockItem(UnlockItemRequest request, ServerCallContext context) =>
         calls.InGame<UnlockItemReply>(context, request.PlayerId, (call, game) => items.Unlock(call, game, request));

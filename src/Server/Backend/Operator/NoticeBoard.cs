@@ -1,0 +1,62 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Server;
+
+/// <summary>The file of notices, read anew whenever it has changed, so that nothing needs a restart.</summary>
+public sealed class NoticeBoard(string dataFolder)
+{
+    static readonly JsonSerializerOptions kFormat = new(JsonSerializerDefaults.Web)
+    {
+        WriteIndented = true,
+        RespectNullableAnnotations = true,
+        RespectRequiredConstructorParameters = true,
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
+    };
+
+    readonly Lock _gate = new();
+    readonly string _path = Path.Combine(dataFolder, "notices.json");
+    Notices _notices = new();
+    (DateTime Written, long Length) _seen;
+
+    public Notices Current
+    {
+        get
+        {
+            lock (_gate)
+            {
+                var file = new FileInfo(_path);
+                var state = file.Exists ? (file.LastWriteTimeUtc, file.Length) : default;
+                if (state != _seen)
+                    (_seen, _notices) = (state, file.Exists ? Read() : new Notices());
+                return _notices;
+            }
+        }
+        set
+        {
+            lock (_gate)
+            {
+                File.WriteAllText(_path + ".new", JsonSerializer.Serialize(value, kFormat));
+                File.Move(_path + ".new", _path, overwrite: true);
+                _notices = value;
+            }
+        }
+    }
+
+    /// <summary>A slip of the pen must not lift the bans.</summary>
+    Notices Read()
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<Notices>(File.ReadAllText(_path), kFormat) is { } read && read.Bans.All(ban => ban is not null)
+                ? read
+                : throw new JsonException("null is no notice.");
+        }
+        catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"{_path} is not taken over: {error.Message}");
+            return _notices;
+        }
+    }
+}

@@ -1,0 +1,28 @@
+using Api;
+using Grpc.Core;
+
+namespace Server;
+
+/// <summary>This server carries no voices: no call can be opened, so none is ever found.</summary>
+public sealed class AudioService(Calls calls) : Audio.AudioBase
+{
+    public override Task<GenerateTokenReply> GenerateToken(GenerateTokenRequest request, ServerCallContext context) =>
+        calls.Refused<GenerateTokenReply>(context, request.PlayerId);
+
+    public override Task<GenerateAgoraTokenReply> GenerateAgoraToken(GenerateAgoraTokenRequest request, ServerCallContext context) =>
+        calls.Refused<GenerateAgoraTokenReply>(context, request.PlayerId);
+
+    public override Task<StartCallReply> StartCall(StartCallRequest request, ServerCallContext context) => calls.Refused<StartCallReply>(context, "");
+
+    public override Task<CallStatusReply> CallStatus(CallStatusRequest request, ServerCallContext context) =>
+        calls.Refused<CallStatusReply>(context, "", ErrorCode.AudioCallStatusNotFound);
+
+    public override Task<ClaimAdminReply> ClaimAdmin(ClaimAdminRequest request, ServerCallContext context) =>
+        calls.Refused<ClaimAdminReply>(context, "", ErrorCode.AudioClaimAdminCallNotFound);
+
+    public override Task<UpdateCallReply> UpdateCall(UpdateCallRequest request, ServerCallContext context) =>
+        calls.Refused<UpdateCallReply>(context, "", ErrorCode.AudioUpdateCallFailed);
+
+    public override Task<EndCallReply> EndCall(EndCallRequest request, ServerCallContext context) =>
+        calls.Refused<EndCallReply>(context, "", ErrorCode.AudioEndCallAlreadyEnded);
+}

@@ -1,0 +1,22 @@
+using Api;
+using Grpc.Core;
+
+namespace Server;
+
+/// <summary>This server keeps no chat channels: nobody is in one, and none can be joined or changed.</summary>
+public sealed class ChatService(Calls calls) : Api.Chat.ChatBase
+{
+    public override Task<ListChannelsForPlayerReply> ListChannelsForPlayer(ListChannelsForPlayerRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, _ => new ListChannelsForPlayerReply());
+
+    public override Task<FetchOnlineStatusReply> FetchOnlineStatus(FetchOnlineStatusRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, "", _ => new FetchOnlineStatusReply());
+
+    public override Task<FetchChannelReply> FetchChannel(FetchChannelRequest request, ServerCallContext context) =>
+        calls.Refused<FetchChannelReply>(context, request.PlayerId, ErrorCode.ChatFetchchannelNotAMember);
+
+    public override Task<JoinChannelReply> JoinChannel(JoinChannelRequest request, ServerCallContext context) => calls.Refused<JoinChannelReply>(context, "");
+    public override Task<UpdateChannelReply> UpdateChannel(UpdateChannelRequest request, ServerCallContext context) => calls.Refused<UpdateChannelReply>(context, "");
+    public override Task<DeleteChannelReply> DeleteChannel(DeleteChannelRequest request, ServerCallContext context) => calls.Refused<DeleteChannelReply>(context, "");
+    public override Task<UpdateMessageReply> UpdateMessage(UpdateMessageRequest request, ServerCallContext context) => calls.Refused<UpdateMessageReply>(context, "");
+}

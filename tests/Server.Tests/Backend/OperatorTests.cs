@@ -1,0 +1,76 @@
+using Api;
+using Google.Protobuf.Reflection;
+using Grpc.Core;
+using Protocol;
+
+namespace Server.Tests;
+
+public sealed class OperatorTests
+{
+    [Fact]
+    public async Task Every_call_of_the_protocol_is_answered_with_a_status_also_when_it_is_empty()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var methods = typeof(Player).Assembly.GetTypes().Where(type => type.Namespace == nameof(Api))
+            .Select(type => type.GetProperty("Descriptor")?.GetValue(null)).OfType<ServiceDescriptor>().SelectMany(service => service.Methods).ToList();
+        var bytes = Marshallers.Create<byte[]>(message => message, message => message);
+        var answers = new Dictionary<string, ErrorCode>();
+
+        foreach (var method in methods)
+        {
+            var call = new Method<byte[], byte[]>(MethodType.Unary, method.Service.FullName, method.Name, bytes, bytes);
+            var reply = await player.Channel.CreateCallInvoker().AsyncUnaryCall(call, null, new CallOptions(player.Headers), []);
+            answers[$"{method.Service.Name}.{method.Name}"] = Replies.StatusOf(method.OutputType.Parser.ParseFrom(reply))!.Code;
+        }
+
+        Assert.All(["Group.ListGroups", "Chat.ListChannelsForPlayer", "Analytics.PublishEvents"], name => Assert.Equal(ErrorCode.Success, answers[name]));
+        Assert.All(["Group.CreateGroup", "Chat.JoinChannel", "Audio.StartCall", "Audio.GenerateToken"], name => Assert.Equal(ErrorCode.ServiceUnavailable, answers[name]));
+    }
+
+    [Theory]
+    [InlineData("", ErrorCode.PlayerCreatesessionPlayerBanned, false)]
+    [InlineData(""", "devices": true""", ErrorCode.PlayerCreatesessionDeviceBanned, false)]
+    [InlineData(""", "until": "2999-01-01T00:00:00Z" """, ErrorCode.PlayerCreatesessionPlayerCooldown, true)]
+    public async Task A_ban_closes_every_door_at_once_and_only_for_him(string terms, ErrorCode told, bool runsOut)
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync("device-1");
+        var other = await server.NewPlayerAsync("device-2");
+        async Task<ErrorCode> Open() => (await player.Account.CreateSessionAsync(new CreateSessionRequest { PlayerId = player.Id, DeviceId = "device-1", Force = true })).Status.Code;
+
+        Write(server, $$"""{"bans": [{"player": "{{player.Profile.ShortId}}"{{terms}}}]}""");
+
+        Assert.Equal(told, await Open());
+        Assert.Equal(told, (await player.Account.ValidateSessionAsync(new ValidateSessionRequest { PlayerId = player.Id }, player.Headers)).Status.Code);
+        Assert.Equal(StatusCode.Unauthenticated, (await Assert.ThrowsAsync<RpcException>(player.RecordAsync)).StatusCode);
+        Assert.Null(await server.Local.Accounts.SignInAsync(player.Token));
+        var reinstalled = await player.Account.RegisterProfileAsync(new ProfileRegistrationRequest { Type = ProfileType.Device, ProfileId = "device-1" });
+        Assert.Equal(ErrorCode.PlayerRegisterprofileBannedDevice, reinstalled.Status.Code);
+        Assert.NotNull(await other.RecordAsync());
+
+        Write(server, """{"bans": [{"plaier": ""}]}""");
+        Assert.Equal(told, await Open());
+
+        server.Local.Clock.Advance(TimeSpan.FromDays(365_000));
+        Assert.Equal(runsOut ? ErrorCode.Success : told, await Open());
+    }
+
+    [Fact]
+    public async Task Maintenance_and_updates_are_told_to_anyone_for_as_long_as_they_are_announced()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var client = new Maintenance.MaintenanceClient(server.Connect());
+        Write(server, $$$"""{"maintenance": {"message": "Back soon", "until": "{{{server.Local.Clock.Now.AddHours(1):O}}}"}, "update": {"minVersion": "2.0.0", "forced": false}}""");
+
+        Assert.Equal("Back soon", Assert.Single((await client.CheckScheduledMaintenanceAsync(new())).Activities).Message);
+        Assert.Equal(UpdateType.Soft, Assert.Single((await client.FetchUpdateInfoAsync(new())).Updates).Type);
+
+        server.Local.Clock.Advance(TimeSpan.FromHours(2));
+        Assert.Empty((await client.CheckScheduledMaintenanceAsync(new())).Activities);
+        Write(server, "{}");
+        Assert.Empty((await client.FetchUpdateInfoAsync(new())).Updates);
+    }
+
+    static void Write(RunningServer server, string notices) => File.WriteAllText(Path.Combine(server.DataFolder, "notices.json"), notices);
+}
