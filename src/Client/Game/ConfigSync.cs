@@ -1,3 +1,5 @@
+using Tarsel.Notifications;
+
 namespace Client;
 
 /// <summary>The game's own configuration files: asks the backend for newer copies and has their owners read them again.</summary>
@@ -30,22 +32,30 @@ public static class ConfigSync
 
     extension(GameManager game)
     {
-        public void SyncGameConfigs() => VLSDKManager.Instance.SyncGameConfigs(kFolder, syncDictionary, (_, key, config) =>
-        {
-            if (config.IsSuccess) game.Reload(key);
-        }, null);
+        public void SyncGameConfigs() =>
+            VLSDKManager.Instance.SyncGameConfigs(kFolder, syncDictionary, (_, validatedKey, config) => game.OnGameConfigCallback(validatedKey, config), null);
 
-        void Reload(string validatedKey)
+        /// <summary>Owners who do not exist yet read the new copy when they are made.</summary>
+        void OnGameConfigCallback(string validatedKey, VLAPIResponse<string> config)
         {
-            game.ReloadHeroes(validatedKey);
-            if (game.configData is not { } data) return;
-            IConfigData? file = validatedKey switch
+            if (!config.IsSuccess) return;
+            var heroes = game.HeroManager;
+            switch (validatedKey)
             {
-                "zor_emotes" => data.emoteConfigData,
-                "gamedata" => data.gameDataConfig,
-                _ => null,
-            };
-            file?.Refresh();
+                case "zor_notifs": LocalNotificationConfig.Refresh(); break;
+                case "zor_customization": game.GameObjectData.LoadCustomizationData(config.Response); break;
+                case "zor_rent": RentalManager.Instance.RefreshData(); break;
+                case "zor_emotes": game.configData?.emoteConfigData.Load(); break;
+                case "crates": game.CrateManager?.RefreshConfigs(); break;
+                case "bots": heroes?.BotConfiguration.LoadBotData(); break;
+                case "zor_ads": AdSettingsManager.GetInstance().Refresh(); break;
+                case "gamedata": game.configData?.gameDataConfig.Load(); break;
+                case "zor_weapons": heroes?.WeaponConfiguration.LoadWeapons(); break;
+                case "heros": heroes?.HeroConfiguration.LoadHeros(); break;
+                case "herolevels": heroes?.HeroConfiguration.LoadLevels(); break;
+                case "zor_bullets": heroes?.WeaponConfiguration.LoadBullets(); break;
+                case "skins": game.SkinManager?.Configuration.LoadSkins(); break;
+            }
         }
     }
 }

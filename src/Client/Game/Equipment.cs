@@ -8,46 +8,55 @@ public static class Equipment
 {
     extension(GameManager game)
     {
-        public void UpdatePlayerColor(int colorId, Action<Avatar>? onPlayerAvatarChange) => game.Wear(look => look.CloneWithColor(colorId), onPlayerAvatarChange);
-        public void UpdateHat(string hatId, Action<Avatar>? onPlayerAvatarChange) => game.WearItem(hatId, look => look.CloneWithHat(hatId), onPlayerAvatarChange);
-        public void UpdateSkin(string heroId, Action<Avatar>? onPlayerAvatarChange) => game.WearItem(heroId, look => look.CloneWithSkin(heroId), onPlayerAvatarChange);
-        public void UpdatePet(string petId, Action<Avatar>? onPlayerAvatarChange) => game.WearItem(petId, look => look.CloneWithPet(petId), onPlayerAvatarChange);
+        public void UpdatePlayerColor(ColorInfo? info, Action<Avatar>? onPlayerAvatarChange)
+        {
+            if (info != null) game.Wear(look => look.CloneWithColor(info.Id), onPlayerAvatarChange, tellsRefusal: false);
+        }
+
+        public void UpdateHat(PartInfo? info, Action<Avatar>? onPlayerAvatarChange) => game.WearItem(info?.Id, (look, id) => look.CloneWithHat(id), onPlayerAvatarChange);
+        public void UpdateSkin(PartInfo? info, Action<Avatar>? onPlayerAvatarChange) => game.UpdateSkin(info?.Id, onPlayerAvatarChange);
+        public void UpdateSkin(string? heroId, Action<Avatar>? onPlayerAvatarChange) => game.WearItem(heroId, (look, id) => look.CloneWithSkin(id), onPlayerAvatarChange);
+        public void UpdatePet(string? petId, Action<Avatar>? onPlayerAvatarChange) => game.WearItem(petId, (look, id) => look.CloneWithPet(id), onPlayerAvatarChange);
+
+        public void EquipAvatar(PartInfo? info, Action<Avatar>? onPlayerAvatarChange)
+        {
+            switch (GameElementManager.GetGameElementById(info?.Id ?? "")?.Type)
+            {
+                case StoreItemType.Hat: game.UpdateHat(info, onPlayerAvatarChange); break;
+                case StoreItemType.Skin: game.UpdateSkin(info, onPlayerAvatarChange); break;
+            }
+        }
 
         /// <summary>Shows the others how the player looks now.</summary>
         public void UpdateAvatar(Avatar avatar)
         {
             avatar.UpdateWithSkinAndHat(VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary()
                 .Where(worn => worn.Value is string).Select(worn => KeyValuePair.Create(worn.Key, (string)worn.Value!)));
-            if (game.SFS.IsConnected())
-            {
-                game.SFS.UpdateAvatar(avatar);
-                return;
-            }
+            if (game.SFS.IsConnected()) game.SFS.UpdateAvatar(avatar);
+            // Rooms take the look from the record and send no profile back.
             game.GetMyProfile().Avatar = avatar;
-            game.ProfileManager.SaveProfileToLocalStorage(game.GetMyProfile());
-            game.PublishEvent(nameof(ProfileUpdatedEvent), new ProfileUpdatedEvent());
+            game.SaveProfileAndRaiseEvent(game.GetMyProfile());
         }
 
-        /// <summary>The room builds the hero from the record that the backend sealed.</summary>
-        public void UpdateSFSHeroData()
+        public void UpdateSFSHeroData(IPlayerHero heroConfig)
         {
-            if (game.SFS.IsConnected()) game.SFS.UpdatePlayerGame();
+            if (game.SFS.IsConnected()) game.SFS.UpdateHero(heroConfig);
         }
 
-        void WearItem(string id, Func<Avatar, Avatar> change, Action<Avatar>? done)
+        void WearItem(string? id, Func<Avatar, string, Avatar> change, Action<Avatar>? done)
         {
-            if (id.Length > 0) game.Wear(change, done);
+            if (!string.IsNullOrEmpty(id)) game.Wear(look => change(look, id), done, tellsRefusal: true);
         }
 
         /// <summary>The callback gets the look that holds from now on: the old one when the backend refused.</summary>
-        void Wear(Func<Avatar, Avatar> change, Action<Avatar>? done)
+        void Wear(Func<Avatar, Avatar> change, Action<Avatar>? done, bool tellsRefusal)
         {
             if (game.GetMyProfile().Avatar is not { } before || VLSDKManager.CurrentPlayerGame is not { } record) return;
             Avatar after = change(before);
             VLSDKManager.Instance.EquipItems(VLSDKManager.PlayerId, VLConstants.ClientGameId, record, after.ToEquippedItems(), response =>
             {
                 if (response.IsSuccess) game.UpdateAvatar(after);
-                done?.Invoke(response.IsSuccess ? after : before);
+                if (response.IsSuccess || tellsRefusal) done?.Invoke(response.IsSuccess ? after : before);
             });
         }
     }

@@ -16,11 +16,12 @@ public static class FirstTimes
         public bool ShowMissionAutoClaim() => game.UnlockBattelPass();
 
         /// <summary>Only somebody with his first hero, hardly improved, is shown how crates open.</summary>
-        /// <param name="checkCrate">And only while a crate waits to be unlocked.</param>
         public bool CanCrateFTUEPlay(bool checkCrate) =>
-            !CrateTutorial.IsSkipped && (!checkCrate || game.CrateManager?.GetCrateSlotToUnlock() != null) &&
-            game.HeroManager?.CurrentHeroInventory is { } heroes && heroes.GetCurrentHero() is { } current
-            && heroes.GetUnlockedHeros().Count == 1 && current.Configuration.StarLevel <= GameSettingsManager.ConfigDetails.UpgradeFtueLevel;
+            !CrateTutorial.IsSkipped && game.HeroManager?.CurrentHeroInventory is { } heroes && heroes.GetCurrentHero() is { } current
+            && heroes.GetUnlockedHeros().Count == 1 && current.Configuration.StarLevel <= GameSettingsManager.ConfigDetails.UpgradeFtueLevel
+            && (!checkCrate || game.CrateManager?.GetCrateSlotToUnlock() != null);
+
+        public bool CanBattlePassFTUEPlay() => false;
 
         public Dictionary<string, int> UpdateMissionList => updateMissionList;
         public void UpdateMissionsInfo(string missionId, int value) => updateMissionList[missionId] = value;

@@ -1,6 +1,9 @@
 using System.Globalization;
 using Protocol;
 using Protocol.Rooms;
+using Tarsel.Analytics;
+using Tarsel.Core;
+using Tarsel.Notifications;
 
 namespace Client;
 
@@ -11,17 +14,19 @@ namespace Client;
 public sealed class GameManager : Component, IPollAllowFetchHandler
 {
     const string kObjectName = "CoreNewGameManagerSingle";
-    const string kPlayerAge = "Player_Age";
-    const string kNoAge = "None";
 
     /// <summary>After so many seconds in the background the configuration may be another one.</summary>
     const int numSecondsToRefreshConfig = 300;
 
     static GameManager? mInstance;
 
+    readonly DailySpinner mDailySpinner = new();
     ServerEventReader mReader = null!;
     long backgroundTimeStamp;
-    QZ.Core.ACSDataAnalyticsHandler? analyticsHandler;
+    QZ.Core.BaseGameAnalyticsHandler? gameAnalyticsHandler;
+
+    /// <summary>Shares by which the player's pet makes him faster.</summary>
+    internal float devilSpeedPower, pumbleSpeedPower;
 
     public Action<ProfileStats>? OnProfileStatsUpdated;
 
@@ -46,12 +51,30 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public IHeroService? HeroManager { get; set; }
     public ISkinService? SkinManager { get; set; }
     public IHeroProgression? ProgressionManager { get; set; }
-    public CrateManager? CrateManager { get; private set; }
-    public GameConfigData? configData { get; private set; }
+    public CrateManager? CrateManager { get; set; }
+    public IPetManager? PlayerPetManager { get; set; }
+    public GameConfigData? configData { get; internal set; }
+    public GameSessionData SessionData => new(configData, GameData);
+    public IAnimate GameAnimatorController { get; } = new SpineAnimationController();
+    public IDeeplinkHandler deeplinkHandler { get; } = new QZDeeplinkHandler();
+    public ICampaignDataHandler? campaignDataHandler { get; set; }
     public GameEndResponse? LastGameEndResponse { get; private set; }
     public SubState gameState { get; set; }
-    public PlayerCanvasMode PlayerCanvasMode { get; set; }
     public bool InGame { get; private set; }
+
+    public PlayerCanvasMode PlayerCanvasMode
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            if (!GameData.IsSquidRoyale) this.SetPlayerMovementSounds();
+        }
+    }
+
+    /// <summary>When the player had last read each friend's channel, as the inbox found it.</summary>
+    public Dictionary<string, long> PreviousFriendChatsTimeStamp { get; internal set; } = [];
 
     /// <summary>The event whose screen sent the player into a lobby; the lobby takes it.</summary>
     public string SquadEventId { get; set; } = "";
@@ -99,20 +122,26 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         gameMatchHandler = new GameMatchHandler();
         acsMatchEventHandler = new ACSMatchEventHandler(AcsEventsSystem, gameMatchHandler, this, OnMatchEndResponse);
         gameDataMatchEventHandler = new GameDataMatchEventHandler(gameMatchHandler, this, OnMatchEndResponse);
-        Tarsel.Analytics.GameAnalyticsEventTracker.Instance.StartTracking(zor.EventParameterMapping.GetParameterValue);
-        analyticsHandler = new QZ.Core.ACSDataAnalyticsHandler(AcsEventsSystem, this);
+        gameAnalyticsHandler = new QZ.Core.ACSDataAnalyticsHandler(AcsEventsSystem, this);
         GameplayEventPublisher.AddListeners();
         GameActionManager.SDKActions.OnPlayerGameFetched += OnPlayerGameFetched;
+        GameActionManager.SDKActions.OnFriendAcceptedReferral += OnFriendAcceptedReferral;
         QZ_GameEventHandler.Instance().OnGameStateChanged += OnGameStateChanged;
+        VLSDKManager.Instance.OnCohortInfoUpdated += OnCohortUpdated;
         Scenes.Loaded += OnSceneLoaded;
     }
 
     protected override void OnDestroyed()
     {
-        GameplayEventPublisher.RemoveListeners();
-        GameActionManager.SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
-        QZ_GameEventHandler.Instance().OnGameStateChanged -= OnGameStateChanged;
-        Scenes.Loaded -= OnSceneLoaded;
+        RemoveListeners();
+        PushnotificationManager.CancelAllNotifications();
+        DestroyInstance();
+        gameAnalyticsHandler?.Dispose();
+    }
+
+    public void DestroyInstance()
+    {
+        IsInitialized = false;
         if (mInstance == this) mInstance = null;
     }
 
@@ -124,9 +153,15 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
             ProfileManager = new ProfileManager();
             ProfileManager.ChooseFirstFps();
             Clock.Rate = ProfileManager.StoredGameFps;
+            SingularManager.Init();
+            GameAnalyticsEventTracker.Instance.StartTracking(zor.EventParameterMapping.GetParameterValue);
+            VoiceChatManager.Init();
+            Node.Add<DeeplinkManager>().Init(deeplinkHandler, QZ_UI_Screen_Strings.kMainMenuSceneName, IsReadyToProcessDeeplink, CheckAndProcessDeeplink);
+            this.FetchCountryDetails().Forget();
             IsInitialized = true;
+            if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) OnSceneLoaded(Scenes.Active);
         }
-        VLSDKManager.Instance.Init(response => OnInitCallback(response, onInitComplete), onInitProgress);
+        this.SignIn(onInitComplete, onInitProgress);
         this.SyncGameConfigs();
     }
 
@@ -135,16 +170,15 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     public Profile GetMyProfile() => GameData.MyProfile;
 
-    /// <summary>The player's record as the backend sealed it; only the servers can read it.</summary>
-    public string GetPlayerGameCustomData() => VLSDKManager.CurrentPlayerGame?.Data ?? "";
+    public SubState GetGameState() => gameState;
+    public void ResetGameData() => GameData.reset();
 
-    /// <summary>The statistics by which the rooms are made up.</summary>
-    public void CopyStatsToProfile()
-    {
-        foreach (string key in Profile.statKeys) GameData.MyProfile.stats[key] = GameData.ProfileStats.GetStatAsInt(key);
-    }
+    public ISpinner? GetSpinner(bool force) => mDailySpinner.GetSpinner(force);
+    public SpinnerManager GetSpinnerManager() => mDailySpinner.spinnerManager;
+    public void SetISpinnerCallback(Action<bool> callback) => mDailySpinner.action = callback;
 
     public void HandleServerEvents(string cmd, KeyValues data) => mReader.HandleServerEvents(cmd, data);
+    public void SaveProfileAndRaiseEvent(Profile profile) => mReader.SaveProfileAndRaiseEvent(profile);
 
     /// <summary>Reacts to an event itself, then tells everybody who listens.</summary>
     public void PublishEvent(string name, CoreEvent? told)
@@ -156,7 +190,17 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
                 break;
             case DisconnectedEvent:
                 InGame = false;
+                if (GameData.Game?.Code is { Length: > 0 } code) VLRequestManager.Instance.CancelSentRequests(code);
                 GameData.CurrentPlayedGameId = "";
+                break;
+            case PlayerAvatarUpdatedEvent changed:
+                this.GetPlayerController(changed.Id)?.UpdateHero();
+                break;
+            case PlayerConnectedUpdatedEvent changed:
+                this.GetPlayerController(changed.Id)?.RedrawConnectionStatus();
+                break;
+            case PlayerCustomDataUpdatedEvent:
+                FixSabotageHeldByTwo();
                 break;
         }
         RaiseEvent?.Invoke(name, told);
@@ -175,46 +219,36 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public GameEndDisplayStats GetGameEndDisplayStats() =>
         (this.IsACS() ? acsMatchEventHandler : gameDataMatchEventHandler).GetGameEndDisplayStats();
 
-    /// <summary>The callback gets the success and the backend's message.</summary>
-    public void UpdateName(string displayName, Action<bool, string>? callback)
-    {
-        if (string.IsNullOrEmpty(displayName)) return;
-        if (displayName == VLSDKManager.CurrentPlayer?.displayName)
-        {
-            callback?.Invoke(true, "");
-            return;
-        }
-        VLSDKManager.Instance.UpdatePlayer(displayName, VLSDKManager.CurrentPlayer?.userName ?? "", Gender.Male, response =>
-        {
-            if (response is { IsSuccess: true, Response: { } profile }) UpdateMyUser(profile, VLSessionManager.GetInstance().GetSessionToken());
-            callback?.Invoke(response.IsSuccess, response.StatusMessage);
-        });
-    }
+    public void SetBackKeyHandlerCheck() => QZ_AndroidBackKeyManager.SetNavigateBackFunc(CanNavigateBack);
+    public bool CanNavigateBack() => !GameMapDownloader.IsDownloading;
 
-    public string GetPlayerAge() => LocalStorage.Instance.GetString(kPlayerAge, kNoAge);
-    public bool HasPlayerAge() => LocalStorage.Instance.HasKey(kPlayerAge);
-    public void SavePlayerAge(string value) => LocalStorage.Instance.SetString(kPlayerAge, value);
+    /// <summary>A link waits until the player has a name and the boot picture is gone.</summary>
+    public bool IsReadyToProcessDeeplink() => GetMyProfile().Avatar?.DisplayName is { Length: > 0 } && QZScreenManager.GetCurrentActiveScreen() != ScreenType.eLoadingScreen;
+    public bool CheckAndProcessDeeplink() => true;
 
-    /// <summary>The country that the player stands for; the chat puts him into its channel.</summary>
-    public void SaveCountry(string countryCode, bool notify)
-    {
-        CountryFlagDetailManager.CurrentSelectedCountry = countryCode;
-        if (notify) QZ_GameEventHandler.Instance().OnCountryChangedByPlayer?.Invoke(countryCode);
-        if (countryCode.Length > 0) VLSDKManager.Instance.UpdateCountry(countryCode, null);
-    }
+    public bool HasCampaignDataToProcess() => campaignDataHandler?.HasCampaignData() ?? false;
+    public void ProcessCampaignData(Action? callback) => campaignDataHandler?.ProcessCampaignData(callback);
 
     protected override void OnStep() => GameData.State?.CountDownTimers((int)(Clock.Step * 1000f));
 
-    protected override void OnPaused(bool paused) => TriggerAppInForeground(!paused);
+    protected override void OnPaused(bool paused)
+    {
+        campaignDataHandler?.OnApplicationPause(paused);
+        TriggerAppInForeground(!paused);
+    }
 
-    /// <summary>Rooms are told by the scenes that run in them; here it is only about what may have grown old.</summary>
+    /// <summary>Rooms are told by the scenes that run in them.</summary>
     public void TriggerAppInForeground(bool isInForeground)
     {
         if (!isInForeground)
         {
             backgroundTimeStamp = Util.CurrentUTCTimestamp;
+            this.SetupLocalNotifications();
+            ChatManager.Instance?.Disconnect();
             return;
         }
+        PushnotificationManager.CancelAllNotifications();
+        ChatManager.Instance?.Connect();
         if (backgroundTimeStamp > 0 && Util.CurrentUTCTimestamp - backgroundTimeStamp > numSecondsToRefreshConfig)
         {
             VLSDKManager.Instance.SyncPlatformConfigs();
@@ -225,60 +259,14 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     protected override void OnQuit()
     {
-        if (SFS.IsConnected()) SFS.LeaveGame(LeaveGameReason.DISCONNECTION, ErrorCode.NONE);
+        if (!SFS.IsConnected()) return;
+        QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eQuit);
+        SFS.LeaveGame(LeaveGameReason.DISCONNECTION, ErrorCode.NONE);
     }
 
-    void OnInitCallback(VLAPIResponse<VLPlayerProfile> response, Action<VLAPIResponse<VLPlayerProfile>>? onInitComplete)
+    /// <summary>Tells the tutorials which screen the player has before him.</summary>
+    public void RaiseScreenShown(SubState state)
     {
-        if (response.IsSuccess && !VLSDKManager.IsCachedUser)
-        {
-            VLSDKManager.Instance.RegisterWithDevice(GameSettingsManager.RandomNickName, registration => OnRegistered(registration, onInitComplete));
-            return;
-        }
-        if (response is { IsSuccess: true, Response: { } profile }) SetUpPlayer(profile, response.Token);
-        onInitComplete?.Invoke(response);
-    }
-
-    void OnRegistered(VLRegisterResponse registration, Action<VLAPIResponse<VLPlayerProfile>>? onInitComplete)
-    {
-        onInitComplete?.Invoke(new VLAPIResponse<VLPlayerProfile>(registration.ResponseStatus, registration.profile, registration.Token));
-        if (registration is { IsSuccess: true, profile: { } profile }) SetUpPlayer(profile, registration.Token);
-    }
-
-    /// <summary>Everything that needs to know who plays, in the order in which one builds on the other.</summary>
-    void SetUpPlayer(VLPlayerProfile profile, string? token)
-    {
-        if (configData is null)
-        {
-            configData = new GameConfigData();
-            configData.SetupABTestData();
-        }
-        QZRegionServerManager.Init();
-        ProfileManager.Init();
-        // The rooms of the game's own server ended with the game.
-        if (ServerAddress.Current.Certificate != null) this.ClearSFSRoomCode();
-        UpdateMyUser(profile, token);
-        if (VLSDKManager.CurrentPlayerGame is not { } record) return;
-        this.SetupHeroServices(record);
-        CrateManager ??= new CrateManager(VLSDKManager.Instance.PlayerCrateService);
-        OnPlayerGameFetched(record);
-    }
-
-    void UpdateMyUser(VLPlayerProfile profile, string? token) => ProfileManager.UpdateFromOstraEngineProfile(
-        profile.playerId, profile.shortId, profile.displayName, profile.userName, token ?? "", VLSDKManager.Instance.SDK.IsTester);
-
-    void OnPlayerGameFetched(VLPlayerGame record)
-    {
-        GameData.ProfileStats = new ProfileStats(record);
-        CopyStatsToProfile();
-        Tarsel.Analytics.QZGameAnalyticsDataHandler.RestoreAnalyticsData(record);
-        this.SetCurrentHeroInProfile(record);
-        OnProfileStatsUpdated?.Invoke(GameData.ProfileStats);
-    }
-
-    void OnGameStateChanged(SubState state)
-    {
-        gameState = state;
         string? screen = state switch
         {
             SubState.Lobby => "lobby",
@@ -290,9 +278,45 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         if (screen != null) GameActionManager.UIActions.OnReadyToShowTutorial?.Invoke(screen);
     }
 
-    /// <summary>At home nobody is in a room any more, whichever way led there.</summary>
+    void RemoveListeners()
+    {
+        GameplayEventPublisher.RemoveListeners();
+        GameActionManager.SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
+        GameActionManager.SDKActions.OnFriendAcceptedReferral -= OnFriendAcceptedReferral;
+        QZ_GameEventHandler.Instance().OnGameStateChanged -= OnGameStateChanged;
+        VLSDKManager.Instance.OnCohortInfoUpdated -= OnCohortUpdated;
+        Scenes.Loaded -= OnSceneLoaded;
+    }
+
+    void OnGameStateChanged(SubState state)
+    {
+        gameState = state;
+        RaiseScreenShown(state);
+    }
+
+    internal void OnPlayerGameFetched(VLPlayerGame record)
+    {
+        this.SetProfileInfo(record);
+        this.CopyStatsToProfile();
+        QZGameAnalyticsDataHandler.RestoreAnalyticsData(record);
+        OnProfileStatsUpdated?.Invoke(GameData.ProfileStats);
+    }
+
+    void OnCohortUpdated(List<string> cohorts) => this.SyncGameConfigs();
+    void OnFriendAcceptedReferral(VLDeeplinkData link) => this.GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
+
     void OnSceneLoaded(string scene)
     {
-        if (scene == QZ_UI_Screen_Strings.kMainMenuSceneName) gameState = SubState.None;
+        // Not before the main menu: the scene flow would take its arrival for the end of the boot picture.
+        if (scene == QZ_UI_Screen_Strings.kMainMenuSceneName) QZUIManager.Instance.SetDeeplinkHandler(deeplinkHandler);
+        this.ShowPresenceIn(scene);
+    }
+
+    /// <summary>Some sabotages end when two players hold down at different places.</summary>
+    void FixSabotageHeldByTwo()
+    {
+        if (GameData.Game is not { } room || PlayerCustomData.CountUniqueTouchDownLocation(room.Players) < 2) return;
+        if (GameData.Map == GameMap.PRISON) SFS.CompleteTask(Protocol.Rooms.Classic.Task.JBLOCKDOWNFIXTASK);
+        else if (GameData.Map == GameMap.MANSION) SFS.CompleteTask(Protocol.Rooms.Classic.Task.HELLSGATEFIXTASK);
     }
 }

@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>What stands for each player in the running scene, by player id. A change of scene begins it anew.</summary>
+/// <summary>What stands for each player in the running scene, by player id, and what figures are dressed from. A change of scene begins it anew.</summary>
 public sealed class GameObjectData
 {
-    public Dictionary<string, Component> PlayersDict { get; private set; } = [];
+    public Dictionary<string, AcsLobbyPlayerController> PlayersDict { get; private set; } = [];
     public Dictionary<string, Component> SRPlayersDict { get; private set; } = [];
     public Dictionary<string, Component> DPGPlayersDict { get; private set; } = [];
-    public Dictionary<string, Component> PWPlayerDict { get; private set; } = [];
+    public Dictionary<string, PWPlayerController> PWPlayerDict { get; private set; } = [];
     public Dictionary<string, Component> PetDict { get; private set; } = [];
     public Dictionary<string, Component> DeadbodyDict { get; private set; } = [];
 
@@ -51,4 +51,16 @@ public sealed class GameObjectData
     public void LoadCustomizationData() => CustomizationData = ConfigFile.Read<CustomizatonInfo>("jsons/zor_customization");
 
     public void LoadCustomizationData(string? jsonString) => CustomizationData = ConfigFile.Parse<CustomizatonInfo>(jsonString) ?? CustomizationData;
+
+    /// <summary>Takes away the bodies that the room no longer has a place for, and those of players who left.</summary>
+    public void ClearupNeededDeadBodies()
+    {
+        var game = GameManager.GetInstance();
+        foreach (var (id, body) in DeadbodyDict.ToArray())
+        {
+            if (game.GameData.GetPlayerById(id) is { IsDead: false } or { DeadAt: not null }) continue;
+            game.DestroyBody(body);
+            DeadbodyDict.Remove(id);
+        }
+    }
 }

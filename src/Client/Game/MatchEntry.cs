@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -6,6 +7,10 @@ namespace Client;
 public static class MatchEntry
 {
     const string kTeamMatchEvent = "QVTDM";
+    const int kTries = 3;
+    const float kBetweenTries = 2;
+
+    static bool areDownloadingAssets;
 
     extension(GameManager game)
     {
@@ -29,7 +34,35 @@ public static class MatchEntry
                 return;
             }
             string eventId = eventEntryDetail?.eventEntry?.Id ?? kTeamMatchEvent;
-            game.SFS.QuickPlayEvent(eventId, (int)mode);
+            GameMapDownloader.LoadMap((GameMap?)custom?.Map ?? GameMap.PUMBLE_WAR, isThere =>
+            {
+                if (isThere) game.SFS.QuickPlayEvent(eventId, (int)mode);
+                else TellMapIsMissing();
+            });
+        }
+
+        public void QuickPlay(string eventId) => game.QuickPlay(CachedEvent(eventId));
+
+        /// <summary>The event is known, and the player can pay its fee.</summary>
+        public bool CanJoinGameEvent(string eventId) => CachedEvent(eventId) is { } entry
+            && (entry.eventCustomData?.eventFee is not { } fee || game.GameData.ProfileStats.HasEnoughOfCurrency(fee.Type, (int)Math.Round(fee.Value)));
+
+        /// <summary>Ends when pictures and figures are at hand, or with false when they still fail to come after a few tries.</summary>
+        public async Task<bool> AreAssetsDownloaded()
+        {
+            while (areDownloadingAssets) await Task.Yield();
+            areDownloadingAssets = true;
+            var (icons, figures) = (IconManager.Instance, AvatarManager.Instance);
+            try
+            {
+                if (!await Fetch(() => icons.IsDownloadSuccess, icons.DownloadAssets) || !await Fetch(() => figures.IsDownloadSuccess, figures.DownloadAssets)) return false;
+                while (!icons.IsInitialised || !figures.IsInitialised) await Task.Yield();
+                return true;
+            }
+            finally
+            {
+                areDownloadingAssets = false;
+            }
         }
 
         public void JoinRoom(string roomCode, JoinType joinType, string senderId)
@@ -60,15 +93,41 @@ public static class MatchEntry
             int rank = isRoyale ? state.GetSquadRank(state.MyPlayer().PlayerIds()?.SquadId) : -1;
             if (me is { IsSpectator: false })
             {
+                if (goHome) QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eLeaveGame);
                 bool didQuit = !isRoyale || me.IsAlive;
                 var stats = new Dictionary<string, object?> { ["win"] = false, ["quit"] = didQuit, ["isPublic"] = isPublic };
                 if (rank >= 0) (stats["pos"], stats["spos"]) = (rank, rank);
                 game.gameMatchHandler.AddRoundStat(stats);
-                if (game.SFS.IsConnectedToGameRoom()) game.SFS.SendLeaveGameMidway();
-                else game.acsMatchEventHandler.HandleMatchEnd(stats, didQuit, me.IsAlive);
+                if (game.SFS.IsConnectedToGameRoom())
+                {
+                    game.SFS.SendLeaveGameMidway();
+                }
+                else
+                {
+                    QZGameAnalyticsDataHandler.setCurrentMatchState(MatchState.eAbandoned);
+                    game.acsMatchEventHandler.HandleMatchEnd(stats, didQuit, me.IsAlive);
+                }
             }
             // Home comes last: on the way there the room is left, and with it everything asked above.
             if (goHome) QZUIManager.Instance.GoHome(screenNavigationArgs);
         }
+    }
+
+    static GameEventEntryDetail? CachedEvent(string eventId) => GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId);
+
+    static async Task<bool> Fetch(Func<bool> isThere, Func<Task> download)
+    {
+        for (int tries = 0; !isThere() && tries < kTries; tries++)
+        {
+            if (tries > 0) await Clock.Delay(kBetweenTries);
+            await download();
+        }
+        return isThere();
+    }
+
+    static void TellMapIsMissing()
+    {
+        UIManager.Instance.PopLoadingScreen();
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("Failed to download map.Try again later."), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
     }
 }

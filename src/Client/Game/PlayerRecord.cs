@@ -1,4 +1,6 @@
+using Api;
 using Protocol.Rooms;
+using EquippedItem = Api.EquippedItem;
 
 namespace Client;
 
@@ -9,16 +11,52 @@ public static class PlayerRecord
 
     extension(GameManager game)
     {
+        public IPlayerItemInventory? PlayerItemInventory => Record;
+
+        /// <summary>The player's record as the backend sealed it; only the servers can read it.</summary>
+        public string GetPlayerGameCustomData() => Record?.Data ?? "";
+
         public bool IsItemOwned(string itemId) => Record?.IsItemOwned(itemId) ?? false;
         public bool IsItemUnlocked(string itemId) => Record?.IsItemUnlocked(itemId) ?? false;
 
-        public bool IsFeatureUnlockedAtIQ(string itemId, int points) => game.IsItemUnlocked(itemId) && game.PointsFor(itemId) <= points;
-        public bool IsFeatureUnlockedAtXP(string itemId, int points) => game.IsFeatureUnlockedAtIQ(itemId, points);
+        public bool IsFeatureUnlockedAtIQ(string itemId, int points) => game.IsItemUnlocked(itemId) && (game.configData?.GetUnlockIQPointsForItem(itemId) ?? 0) <= points;
+        public bool IsFeatureUnlockedAtXP(string itemId, int points) => game.IsItemUnlocked(itemId) && (game.configData?.GetUnlockXPPointsForItem(itemId) ?? 0) <= points;
+        public bool IsFeatureUnlockedAtCurrentIQ(string itemId) => game.IsFeatureUnlockedAtIQ(itemId, game.GameData.ProfileStats.GetIQPoints());
         public bool IsFeatureUnlockedAtCurrentXP(string itemId) => game.IsFeatureUnlockedAtXP(itemId, game.GameData.ProfileStats.GetXPPoints());
 
         public bool ShouldShowTutorialForMode(GameMode mode, bool isPublic) =>
             game.configData?.featureData.GetFeatureDataForMode(mode, isPublic) is { } feature && game.IsFeatureUnlockedAtXP(feature.id, 0);
 
-        int PointsFor(string itemId) => Math.Max(0, game.configData?.GetUnlockIQPointsForItem(itemId) ?? 0);
+        public bool CanPurchaseWithAds(string itemId) => game.GetAdCurrencyDetails(itemId) != null;
+
+        public GameElementCurrency? GetAdCurrencyDetails(string itemId) =>
+            Record?.IsItemOwned(itemId) == false ? GameElementManager.GetGameElementById(itemId)?.GetAdCurrencyDetail() : null;
+
+        public ModItem? GetAppliedRewardMode(string itemId) =>
+            game.HeroManager?.ItemInventory is { } items && items.IsItemOwned(itemId) ? items.GetModsAppliedTo(itemId)?.FirstOrDefault() : null;
+
+        public List<string> GetItemsOwned() => game.GameData.MyOwnedItems;
+
+        public List<EquippedItem> GetEquippedItems() =>
+            [.. (game.GetMyProfile().Avatar?.ToEquippedItems() ?? []).Where(worn => worn.Value.Length > 0).Select(worn => new EquippedItem { Slot = worn.Key, ItemId = worn.Value })];
+
+        /// <summary>A record made of what this computer remembers.</summary>
+        public Dictionary<string, object?> GetCachedPlayerGameDetails()
+        {
+            var details = new Dictionary<string, object?>
+            {
+                ["stats"] = new Dictionary<string, object?> { [VLPlayerGame.XPKey] = 0 },
+                ["wallet"] = new Dictionary<string, int> { [VLPlayerGame.GoldKey] = 0, [VLPlayerGame.GemKey] = 0 },
+            };
+            if (game.GetItemsOwned() is { Count: > 0 } owned) details["owned"] = owned;
+            if (game.GetEquippedItems() is { Count: > 0 } worn) details["equipped"] = worn;
+            return details;
+        }
+
+        /// <summary>The statistics by which the rooms are made up.</summary>
+        public void CopyStatsToProfile()
+        {
+            foreach (string key in Profile.statKeys) game.GetMyProfile().stats[key] = game.GameData.ProfileStats.GetStatAsInt(key);
+        }
     }
 }

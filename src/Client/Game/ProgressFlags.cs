@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>What the player has seen already on this computer: new items, heroes and modes, and first times.</summary>
 public static class ProgressFlags
 {
-    const string newUnlockedItemKey = "nw_itms", rumbleFtueKey = "rmbl", kPetPopup = "PET_NEW_FEATURE_POPUP", kLobbyItems = "NEW_UNLOCK_LOBBY_ITEM";
+    const string newUnlockedItemKey = "nw_itms", kPlayerAge = "Player_Age", kNoAge = "None", kPetPopup = "PET_NEW_FEATURE_POPUP", kLobbyItems = "NEW_UNLOCK_LOBBY_ITEM";
     const string kLevel = "PROGRESS_LEVEL", kLobbyStep = "CustomLobbyIndex", kLobbyDone = "LobbyOnBoarding", kHeroes = "Get_Unlock_Hero", kModes = "Get_Unlock_Mode";
 
     static ILocalStorage Store => LocalStorage.Instance;
@@ -32,13 +32,16 @@ public static class ProgressFlags
         public static bool IsHeroUnlocked(string heroId) => Read(kHeroes).Contains(heroId);
         public static void SetModeUnlocked(string eventId) => Add(kModes, eventId);
         public static bool IsModeUnlocked(string eventId) => Read(kModes).Contains(eventId);
+    }
 
-        /// <summary>The next tap on PLAY leads into the practice match.</summary>
-        public static bool ShowRumbleFtueOnPlayTap
-        {
-            get => !Store.HasKey(rumbleFtueKey) || Store.GetBool(rumbleFtueKey);
-            set => Store.SetBool(rumbleFtueKey, value);
-        }
+    extension(GameManager game)
+    {
+        public string GetPlayerAge() => Store.GetString(kPlayerAge, kNoAge);
+        public bool HasPlayerAge() => Store.HasKey(kPlayerAge);
+        public void SavePlayerAge(string value) => Store.SetString(kPlayerAge, value);
+
+        public void BackUpPreviousFriendChatsTimeStamp() => game.PreviousFriendChatsTimeStamp = ChatManager.GetCachedFriendChatTimeStamps();
+        public void RemoveLastMessageTimeStampForFriendChannel(string channelId) => game.PreviousFriendChatsTimeStamp.Remove(channelId);
     }
 
     static List<string> Read(string key) => [.. Store.GetStringArray(key) ?? []];

@@ -166,6 +166,7 @@ public sealed class ServerEventReader(GameManager game)
                 break;
             case RoomHandleCommands.GAME_STATUS_UPDATED:
                 Publish(new GameStatusUpdatedEvent { LastStatus = lastStatus, CurrentServerTime = evd.GetLong(ResponseKeys.SERVER_TIME) });
+                if (lastStatus == GameStatus.REPLAY_LOBBY && game.gameState == SubState.Lobby) game.SetLobbyStateOnChat();
                 break;
             case RoomHandleCommands.PLAYER_LEFT:
                 if (RemovePlayer(id)) Publish(new PlayerLeftEvent { Id = id });

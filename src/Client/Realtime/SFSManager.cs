@@ -12,7 +12,7 @@ public sealed class SFSManager : Component
 {
     const string defaultZone = "QuorrelsV2";
     const string kOutdated = "Update";
-    const string kApiKey = "API_KEY";
+    internal const string kApiKey = "API_KEY";
     const string kPlayerRecord = "pgd";
 
     /// <summary>Classic rooms take positions only in these statuses.</summary>

@@ -20,7 +20,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
-    static Dictionary<string, Component> Figures => Game.GameObjectData.PlayersDict;
+    static Dictionary<string, AcsLobbyPlayerController> Figures => Game.GameObjectData.PlayersDict;
 
     protected override void OnEnabled()
     {

@@ -7,6 +7,8 @@ public sealed class PetConfigData : IConfigData
 {
     [JsonPropertyName("pets")] public List<PetData> Pets { get; set; } = [];
     [JsonPropertyName("pods")] public List<PodData> Pods { get; set; } = [];
+    /// <summary>By rarity, then by mode, then by power.</summary>
+    [JsonPropertyName("pow")] public Dictionary<string, Dictionary<string, Dictionary<string, float>>> PowerInfoData { get; set; } = [];
 
     [JsonIgnore] public string FileName => "jsons/zor_pets";
     [JsonIgnore] public string RootKey => "zor_pets";
@@ -14,7 +16,7 @@ public sealed class PetConfigData : IConfigData
     public void Load()
     {
         var file = ConfigFile.Read<PetConfigData>(FileName);
-        (Pets, Pods) = (file.Pets, file.Pods);
+        (Pets, Pods, PowerInfoData) = (file.Pets, file.Pods, file.PowerInfoData);
     }
 
     public PetData? GetPet(string? id) => Pets.Find(pet => pet.Id == id);

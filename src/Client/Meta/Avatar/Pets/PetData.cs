@@ -11,6 +11,9 @@ public sealed class PetData : Data
     [JsonPropertyName("brd")] public string Breed { get; set; } = "";
     /// <summary>The name of its figure.</summary>
     [JsonPropertyName("addr")] public string AddressableKey { get; set; } = "";
+    /// <summary>The modes in which its powers count.</summary>
+    [JsonPropertyName("pmode")] public int[] GameModePowerIndex { get; set; } = [];
+    [JsonPropertyName("pow")] public string[] PetPowerKeys { get; set; } = [];
 
     [JsonIgnore] public string Rarity => GameElementManager.GetGameElementById(Id)?.Rarity ?? "free";
 }

@@ -1,0 +1,65 @@
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Client;
+
+/// <summary>What players wear: their colours, their heroes, and the names of it all.</summary>
+public static class Looks
+{
+    const string kFree = "free";
+
+    extension(GameManager game)
+    {
+        Avatar? MyAvatar => game.GetMyProfile().Avatar;
+
+        public ColorInfo? GetColorInfo(int colorId) => game.GameObjectData.Colors is var colors ? colors.FirstOrDefault(color => color.Id == colorId) ?? colors.ElementAtOrDefault(0) : null;
+        public Color GetColor(int colorId) => game.GetColorInfo(colorId)?.Color ?? Color.White;
+        public ColorInfo? GetCurrAvatarColor() => game.GetColorInfo(game.MyAvatar?.Color ?? 0);
+        public ColorInfo? GetInGameAvatarColor() => game.GameData.GetMyPlayer()?.Avatar is { } avatar ? game.GetColorInfo(avatar.Color) : game.GetCurrAvatarColor();
+
+        /// <summary>The hero of a player of either kind of room.</summary>
+        public IPlayerHero? GetHeroConfig(Player? player, Actor? actor)
+        {
+            var (heroId, skinId) = game.GetHeroAndSkinIds(player, actor);
+            return game.HeroManager?.BuildPlayerHero(heroId, skinId, player?.PlayerGame?.ToSGPlayerGame(player.Id));
+        }
+
+        public (string? HeroId, string SkinId) GetHeroAndSkinIds(Player? player, Actor? actor) =>
+            player != null ? (player.Hero?.heroAvatarId, "") : (actor.GetHeroData()?.heroAvatarId, actor.GetHeroData()?.heroSkinId ?? "");
+
+        /// <summary>The name of what the player has taken from that shelf.</summary>
+        public string GetUserCustomizationDetail(CustomizationTab tab)
+        {
+            if (game.MyAvatar is not { } avatar) return "";
+            return tab switch
+            {
+                CustomizationTab.Color => game.GetColorInfo(avatar.Color)?.Name,
+                CustomizationTab.Hat => avatar.IsHatEquipped() ? game.GameObjectData.CustomizationData.GetPart(avatar.Hat)?.ActualDisplayName : null,
+                CustomizationTab.Pet => game.PlayerPetManager?.GetPet(avatar.Pet)?.Name,
+                CustomizationTab.Skin => avatar.IsHeroEquipped() ? game.HeroManager?.BuildPlayerHero(avatar.HeroId, "", game.HeroManager.ItemInventory)?.Configuration.HeroName : null,
+                _ => "",
+            } ?? QZ_UI_Screen_Strings.NONE;
+        }
+
+        public bool HasDefaultAvatarCustomization(string itemType) => game.MyAvatar is { } avatar && itemType switch
+        {
+            StoreItemType.Hat => !avatar.IsHatEquipped(),
+            StoreItemType.Skin => !avatar.IsHeroEquipped(),
+            _ => false,
+        };
+
+        public bool HasDefaultAvatar() => game.HasDefaultHat() && game.HasDefaultSkin();
+        public bool HasDefaultHat() => game.HasDefaultAvatarCustomization(StoreItemType.Hat);
+        public bool HasDefaultSkin() => game.HasDefaultAvatarCustomization(StoreItemType.Skin);
+        public bool HasDefaultOrFreeHat() => game.HasDefaultHat() || IsFree(game.MyAvatar?.Hat);
+        public bool HasDefaultOrFreeSkin() => game.HasDefaultSkin() || IsFree(game.MyAvatar?.HeroId);
+
+        public void SetInitialPlayerAvatar(Skeleton spineGraphic, string animKey, bool loop)
+        {
+            if (game.MyAvatar is { } avatar) AvatarManager.Instance.ShowPlayer(avatar, spineGraphic, animKey, loop).Forget();
+            else game.GameAnimatorController.Animate(spineGraphic, 0, animKey, loop);
+        }
+    }
+
+    static bool IsFree(string? itemId) => Store.GetStoreItemById(itemId ?? "")?.Rarity == kFree;
+}

@@ -1,0 +1,115 @@
+using Protocol.Rooms;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Fetches a map before a lobby or a match needs it. Everybody who asks gets the answer for his own map, unless the player backs out.</summary>
+public sealed class GameMapDownloader : Component
+{
+    const float kFillTime = 0.1f, kFadeTime = 0.2f;
+
+    /// <summary>A map that is on the disk already is ready sooner, and no panel flashes up for it.</summary>
+    const float kSeenAfter = 0.4f;
+
+    static GameMapDownloader? instance;
+
+    [Field] FadeGroup gameMapLoadingUI = null!;
+    [Field] Slider m_progressBar = null!;
+    [Field] Label progressText = null!;
+    [Field] Button backButton = null!;
+
+    readonly List<Download> mDownloads = [];
+
+    public static GameMapDownloader Instance => instance.IsAlive() ? instance : Content.Get<Template>(nameof(GameMapDownloader))!.Make().Get<GameMapDownloader>()!;
+    public static bool IsDownloading => instance.IsAlive() && instance.IsMapDownloadStarted;
+
+    bool IsMapDownloadStarted => mDownloads.Count > 0;
+
+    public static void LoadMap(GameMap map, Action<bool>? callback) => Instance.StartDownload(map, callback).Forget();
+
+    protected override void OnCreated()
+    {
+        (instance, Node.Lasts) = (this, true);
+        backButton.Tapped += OnBackButtonTap;
+        m_progressBar.Changed += share => SetProgressText($"{(int)(share * 100)}%");
+    }
+
+    public async Task StartDownload(GameMap map, Action<bool>? callback)
+    {
+        var download = new Download(callback);
+        mDownloads.Add(download);
+        ResetProgressBar();
+        ShowLoadingUI(true);
+        string resourceId = (map is >= GameMap.MANSION and <= GameMap.FTUE_MAP ? map : GameMap.MANSION).ToString().ToLowerInvariant();
+        if (GameManager.GetInstance().configData?.gameDataConfig.GetBundleInfoConfig(resourceId) is not { } bundle)
+        {
+            OnDownloadComplete(download, AssetDownloadStatus.FAILED);
+            return;
+        }
+        await AssetBundleManager.Instance.DownloadResource(resourceId, [bundle.GroupLabel],
+            (_, status, progress) => OnDownloadProgress(download, status, progress), status => OnDownloadComplete(download, status));
+    }
+
+    public void SetProgressText(string text) => progressText.Text = text;
+    public void FillProgress(float progress, float duration) => m_progressBar.SlideTo(progress, duration);
+
+    public void ResetProgressBar()
+    {
+        Tween.StopAll(m_progressBar.Node);
+        m_progressBar.Value = 0;
+    }
+
+    public void ShowLoadingUI(bool value)
+    {
+        if (gameMapLoadingUI.Node.Active == value) return;
+        Tween.StopAll(gameMapLoadingUI.Node);
+        gameMapLoadingUI.Node.Active = value;
+        (gameMapLoadingUI.Alpha, gameMapLoadingUI.Interactable) = (0, false);
+        if (value) gameMapLoadingUI.FadeTo(1, kFadeTime).After(kSeenAfter).OnStart(() => gameMapLoadingUI.Interactable = true);
+    }
+
+    /// <summary>What is on its way keeps coming, for the next time.</summary>
+    public void OnBackButtonTap()
+    {
+        mDownloads.Clear();
+        ShowLoadingUI(false);
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId)
+        {
+            shouldLeaveGameLobby = true,
+            leaveGameReason = LeaveGameReason.NONE,
+            shouldClosePreviousScreen = false,
+        });
+    }
+
+    void OnDownloadProgress(Download download, DownloadProgressStatus status, float progress)
+    {
+        download.downloadProgressStatus = status;
+        if (mDownloads.Contains(download)) FillProgress(progress, kFillTime);
+    }
+
+    void OnDownloadComplete(Download download, AssetDownloadStatus downloadStatus)
+    {
+        bool IsCancelled = !mDownloads.Remove(download);
+        if (IsCancelled) return;
+        ShowLoadingUI(IsMapDownloadStarted);
+        bool isThere = downloadStatus == AssetDownloadStatus.SUCCESS;
+        if (!isThere && Explain(download.downloadProgressStatus) is { } message)
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(message, onClickOfPosBtn: () => { }, posBtnText: OK);
+        download.mapDownloadedCallback?.Invoke(isThere);
+    }
+
+    static string? Explain(DownloadProgressStatus status) => status switch
+    {
+        DownloadProgressStatus.ERROR => ErrorMessages.GENERIC_ERROR_MESSAGE,
+        DownloadProgressStatus.DISK_SPACE_ERROR => NO_DISK_SPACE_MAP_DOWNLOAD,
+        DownloadProgressStatus.NO_INTERNET_ERROR => NO_INTERNET,
+        _ => null,
+    };
+
+    /// <summary>Somebody's wish for a map, and how far it has come.</summary>
+    sealed class Download(Action<bool>? callback)
+    {
+        public readonly Action<bool>? mapDownloadedCallback = callback;
+        public DownloadProgressStatus downloadProgressStatus = DownloadProgressStatus.START;
+    }
+}

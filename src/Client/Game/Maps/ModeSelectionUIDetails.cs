@@ -1,0 +1,14 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The card of a mode among those to choose from.</summary>
+public sealed class ModeSelectionUIDetails
+{
+    public GameMode Mode { get; set; }
+    public int SortOrder { get; set; }
+    public string TipDesc { get; set; } = "";
+    public Sprite? MapIcon { get; set; }
+    public string ButtonText { get; set; } = "";
+    public bool IsNew { get; set; }
+}

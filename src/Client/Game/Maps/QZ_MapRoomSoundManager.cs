@@ -1,0 +1,69 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Lets the rooms of a map be heard from where the player walks. Each child with a sound is a room.</summary>
+public sealed class QZ_MapRoomSoundManager : Component
+{
+    const string kMusicVolume = "bg_msc_vol";
+
+    static QZ_MapRoomSoundManager? sInstance;
+
+    [Field] Listener? mMainCameraAudioListener;
+    [Field] Sound? mBaseAmbienceClip;
+
+    /// <summary>As the rooms were designed: every scaling begins with these.</summary>
+    readonly Dictionary<SoundSource, Curve> mSoundCurves = [];
+    Listener? mPlayerAudioListener;
+    bool isSoundInit;
+
+    public static QZ_MapRoomSoundManager? Instance => sInstance.IsAlive() ? sInstance : null;
+
+    protected override void OnCreated()
+    {
+        sInstance = this;
+        mMainCameraAudioListener ??= Camera.Main?.Node.Get<Listener>();
+    }
+
+    protected override void OnDisabled() => ListenAtPlayer(false);
+
+    public void InitializeRoomSounds()
+    {
+        if (isSoundInit) return;
+        isSoundInit = true;
+        foreach (var room in Node.Children)
+            if (room.Get<SoundSource>() is { Reach: { } reach } source) mSoundCurves[source] = reach;
+        SetAudioCurveForRoomSounds();
+    }
+
+    public void SetAudioCurveForRoomSounds()
+    {
+        if (GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eLobby) return;
+        float factor = QZ_SoundManager.MaxBgVolumeAllowed * LocalStorage.Instance.GetFloat(kMusicVolume);
+        foreach (var (source, curve) in mSoundCurves)
+            if (source.IsAlive()) source.Reach = new Curve([.. curve.Keys.Select(key => key with { Y = key.Y * factor })]);
+    }
+
+    public void EnableRoomSounds()
+    {
+        InitializeRoomSounds();
+        if (GameManager.GetInstance().GetMyPlayerController() is not { Node: var me }) return;
+        if (me.Get<Listener>() == null) QZ_SoundManager.Instance.PlayBgMusic(mBaseAmbienceClip);
+        mPlayerAudioListener = me.Get<Listener>() ?? me.Add<Listener>();
+        EnableOrStopAudioListener(true);
+    }
+
+    public void StopPlayingRoomSounds() => EnableOrStopAudioListener(false);
+
+    public void EnableOrStopAudioListener(bool enablePlayerListener)
+    {
+        ListenAtPlayer(enablePlayerListener);
+        Node.Active = enablePlayerListener;
+    }
+
+    void ListenAtPlayer(bool value)
+    {
+        if (mPlayerAudioListener.IsAlive()) mPlayerAudioListener.Enabled = value;
+        if (mMainCameraAudioListener.IsAlive()) mMainCameraAudioListener.Enabled = !value;
+    }
+}

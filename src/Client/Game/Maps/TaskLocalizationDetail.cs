@@ -1,0 +1,22 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>Where a task is done and what it asks for, as terms.</summary>
+public sealed class TaskLocalizationDetail
+{
+    [JsonPropertyName("tsk_id")] public string TaskId { get; set; } = "";
+    [JsonPropertyName("rm_nm")] public string RoomName { get; set; } = "";
+    [JsonPropertyName("tsk_desc")] public string TaskDesc { get; set; } = "";
+    [JsonPropertyName("min_cnt")] public int MinTaskCount { get; set; }
+    [JsonPropertyName("max_cnt")] public int MaxTaskCount { get; set; }
+
+    /// <summary>The modes in which its steps are counted for the player.</summary>
+    [JsonPropertyName("sub_md")] public List<int>? SubTaskCntMode { get; set; }
+
+    public string GetTaskRoomName() => ScriptLocalization.Get(RoomName);
+
+    public string GetTaskDesc() => MinTaskCount != MaxTaskCount && SubTaskCntMode?.Contains((int)GameManager.GetInstance().Mode) == true
+        ? $"{ScriptLocalization.Get(TaskDesc)} ({MinTaskCount}/{MaxTaskCount})"
+        : ScriptLocalization.Get(TaskDesc);
+}

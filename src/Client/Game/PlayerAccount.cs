@@ -1,0 +1,62 @@
+namespace Client;
+
+/// <summary>What changes the player's account, and what follows when the backend has changed it.</summary>
+public static class PlayerAccount
+{
+    extension(GameManager game)
+    {
+        /// <summary>The callback gets the success and the backend's message.</summary>
+        public void UpdateName(string displayName, Action<bool, string>? callback)
+        {
+            if (string.IsNullOrEmpty(displayName)) return;
+            if (!VLSDKManager.IsCachedUser)
+                VLSDKManager.Instance.RegisterWithDevice(displayName, registration =>
+                {
+                    if (registration is { IsSuccess: true, profile: { } profile }) game.UpdateMyUser(profile, registration.Token);
+                    callback?.Invoke(registration.IsSuccess, registration.ResponseStatus.Message);
+                });
+            else if (displayName == VLSDKManager.CurrentPlayer?.displayName) callback?.Invoke(true, "");
+            else
+                VLSDKManager.Instance.UpdatePlayer(displayName, VLSDKManager.CurrentPlayer?.userName ?? "", Gender.Male, response =>
+                {
+                    if (response is { IsSuccess: true, Response: { } profile }) game.UpdateMyUser(profile, VLSessionManager.GetInstance().GetSessionToken());
+                    callback?.Invoke(response.IsSuccess, response.StatusMessage);
+                });
+        }
+
+        /// <summary>Nothing of a deleted player stays on this computer, not even who he was.</summary>
+        public void DeletePlayer() => VLSDKManager.Instance.DeletePlayer(response =>
+        {
+            UIManager.Instance.PopLoadingScreen();
+            QZPopUpManager.Instance?.HideCurrentActivePopUp();
+            if (!response.IsSuccess)
+            {
+                QZPopUpManager.Instance?.ShowDefaultAlertDialog(response.StatusMessage, onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
+                return;
+            }
+            game.ResetPlayer();
+            ChatManager.Instance?.Disconnect();
+            var data = new PopUp.Data();
+            data.Add("showLoading", true);
+            QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { data = data, shouldLeaveGameLobby = true, forceLoadScene = true });
+        });
+
+        public void ResetPlayer()
+        {
+            LocalStorage.Instance.DeleteAll();
+            game.FetchCountryDetails().Forget();
+            Tarsel.Analytics.DeltaDNAManager.StopSDK(true);
+            VoiceChatManager.Instance.LeaveAllVoiceChannels();
+            VLFriendManager.Instance.Reset(VLConstants.ClientGameId);
+        }
+
+        public void GetPlayerGameData(string gameId, string playerId, Action<VLAPIResponse<VLPlayerGame>>? callback) =>
+            VLSDKManager.Instance.GetPlayerGame(gameId, playerId, callback);
+
+        /// <summary>The others no longer see what the player had only rented.</summary>
+        public void OnRentalExpired(string itemId, string appliedToId)
+        {
+            if (game.SFS.IsConnected() && game.GetMyProfile().Avatar is { } avatar) game.SFS.UpdateAvatar(avatar);
+        }
+    }
+}

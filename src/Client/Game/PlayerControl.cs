@@ -1,0 +1,69 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The figures of the running scene: who they are, how fast they walk, how far they see and what they hear.</summary>
+public static class PlayerControl
+{
+    const float kPerSecond = 6, kGhost = 1.2f, kDevilInPrison = 1.05f, kSight = 7.5f;
+
+    extension(GameManager game)
+    {
+        public float PlayerVision => game.GameData.Game?.GameSettings is not { } room ? 0
+            : (float)(game.GameData.GetMyPlayer() is { IsDevil: true } ? room.DevilVision : room.PumbleVision) * kSight;
+
+        string? MyId => game.GameData.Game != null ? game.GameData.GetMyPlayer()?.Id : game.GameData.State.MyPlayer()?.Id;
+
+        public AcsLobbyPlayerController? GetMyPlayerController() => game.GetPlayerController(game.MyId);
+        public AcsLobbyPlayerController? GetPlayerController(string? playerId) => Find(game.GameObjectData.PlayersDict, playerId);
+        public Component? GetMySRPlayerController() => game.GetSRPlayerController(game.GameData.GetMyPlayer()?.Id);
+        public Component? GetSRPlayerController(string? playerId) => Find(game.GameObjectData.SRPlayersDict, playerId);
+        public Component? GetMyDPGPlayerController() => game.GetDPGPlayerController(game.GameData.State.MyPlayer()?.Id);
+        public Component? GetDPGPlayerController(string? playerId) => Find(game.GameObjectData.DPGPlayersDict, playerId);
+        public PWPlayerController? GetMyPWPlayerController() => Find(game.GameObjectData.PWPlayerDict, game.GameData.State.MyPlayer()?.Id);
+
+        public float PlayerWalkSpeed(bool isGhost, bool IsDevil, bool petSpeedPower)
+        {
+            var room = game.GameData.Game?.GameSettings;
+            double? set = game.GameData.State.GeneralSettings()?.playerSpeed ?? room?.PlayerSpeed;
+            float speed = (float)(set ?? 1) * kPerSecond;
+            if (set != null && petSpeedPower && !isGhost) speed = game.SetPetSpeedPower(speed, IsDevil);
+            if (isGhost && room?.Mode != GameMode.SQUID_ROYALE) speed *= kGhost;
+            return IsDevil && room?.Mode == GameMode.COPS_N_ROBBERS ? speed * kDevilInPrison : speed;
+        }
+
+        public void SetPetSpeedPower(PetData? petData)
+        {
+            if (petData == null || game.PlayerPetManager is not { } pets) return;
+            game.devilSpeedPower = pets.GetPetPowerUpBasedOnType(PetPowerType.DevilSpeed, petData, game.Mode);
+            game.pumbleSpeedPower = pets.GetPetPowerUpBasedOnType(PetPowerType.PumbleSpeed, petData, game.Mode);
+        }
+
+        public float SetPetSpeedPower(float playerSpeed, bool IsDevil) => playerSpeed * (1 + (IsDevil ? game.devilSpeedPower : game.pumbleSpeedPower));
+
+        /// <summary>The map is heard only while the player looks at it.</summary>
+        public void SetPlayerMovementSounds()
+        {
+            if (game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap) QZ_MapRoomSoundManager.Instance?.EnableRoomSounds();
+            else game.StopAllMapRelatedSounds();
+        }
+
+        public void StopAllMapRelatedSounds()
+        {
+            QZ_MapRoomSoundManager.Instance?.StopPlayingRoomSounds();
+            QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
+            QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eSabotage);
+        }
+
+        public void MultiTouchEnable(bool value) => Pointer.MultiTouch = value;
+
+        public void DestroyBody(Component? deadbodyScript)
+        {
+            if (deadbodyScript.IsAlive()) deadbodyScript.Node.Destroy();
+        }
+    }
+
+    static T? Find<T>(Dictionary<string, T> figures, string? playerId) where T : Component =>
+        playerId != null && figures.TryGetValue(playerId, out var figure) && figure.IsAlive() ? figure : null;
+}

@@ -1,0 +1,83 @@
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using VelMora;
+using Tarsel.Core;
+
+namespace Client;
+
+/// <summary>Describes the player's room to the voice chat and, through the text chat, to his friends.</summary>
+public static class Presence
+{
+    extension(GameManager game)
+    {
+        public byte GetVoiceChat() => (byte)game.GameData.CurrentVoiceChatSettingType;
+        public VoiceChannelType GetDefaultVoiceChannelType() => game.GameData.DefaultVoiceChannel;
+
+        public List<VoiceChannelType> GetChannelTypesSupported()
+        {
+            var offered = game.GameData.Game?.VoiceChannels ?? game.GameData.State.GeneralSettings()?.VoiceChannels.ConvertAll(channel => (VoiceChannelType)channel);
+            return game.InGame && offered is { Count: > 0 } ? offered : [VoiceChannelType.ALL];
+        }
+
+        public VoiceChatChannelDetails GetVoiceChannelDetails(VoiceChannelType channelType) =>
+            new(VLSDKManager.PlayerId, game.GameData.GetRoomCode(), TagOf(game.GameData.GetCurrentGamePlayer(), channelType), channelType, game.IsPublic());
+
+        public void InitVoiceChat(VoiceChannelType channelType = VoiceChannelType.ALL)
+        {
+            VoiceChatManager.Instance.SetupVoiceChat(game.GetVoiceChannelDetails(channelType));
+            Tarsel.Analytics.QZGameAnalyticsDataHandler.SetCurrentVoiceChannelSetting(channelType.ToString());
+        }
+
+        public List<IPlayer>? GetPlayersInVoiceChannel()
+        {
+            var everybody = game.GameData.GetAllGamePlayersInclGameEnd();
+            var channel = VoiceChatManager.Instance.SelectedVoiceChannelType;
+            if (channel == VoiceChannelType.ALL) return everybody;
+            if (channel == VoiceChannelType.NONE || game.GameData.GetCurrentGamePlayer() is not { } me) return null;
+            return everybody?.FindAll(player => TagOf(player, channel) == TagOf(me, channel));
+        }
+
+        /// <summary>Friends see the lobby, and whether there is still room for them.</summary>
+        public void SetLobbyStateOnChat()
+        {
+            if (game.GameData.Game?.GameStatus == GameStatus.REPLAY_LOBBY) return;
+            int places = game.GameData.GetMaxNeeded();
+            bool isFull = places != 0 && (game.GameData.GetInGamePlayers()?.Count ?? 0) >= places;
+            game.ShowRoomAs(isFull || StreamerModeManager.Instance.LockLobby ? OnlineStatus.LobbyBusy : OnlineStatus.Lobby);
+        }
+
+        /// <summary>What a friend needs to come into the room.</summary>
+        public VLDeeplinkData GetMatchRequestDeeplinkData() => VLRequestManager.GetMatchRequestDeeplinkData(
+            game.GameData.GetRoomCode(), QZRegionServerManager.Instance?.CurrentGameRegionId ?? 0, new Dictionary<string, object?>
+            {
+                ["mode"] = (int)game.Mode,
+                ["map"] = (int)game.Map,
+                ["canPlay"] = !game.GameData.GetLockRoom(),
+                ["isSpectator"] = game.GameData.GetCurrentGamePlayer()?.IsSpectator ?? false,
+                ["eventId"] = game.GameData.Game?.EventId ?? "",
+            });
+
+        /// <summary>At home nobody is in a room any more, whichever way led there. Lobbies of actor-component rooms announce themselves.</summary>
+        internal void ShowPresenceIn(string scene)
+        {
+            if (scene == QZ_UI_Screen_Strings.kMainMenuSceneName)
+            {
+                game.gameState = SubState.None;
+                ChatManager.Instance?.SetOnlineStatus(OnlineStatus.Online, "", true);
+            }
+            else if (!QZ_UtilityClass.IsLobbyScene(scene))
+            {
+                game.ShowRoomAs(OnlineStatus.InGame);
+            }
+            else if (game.GameData.Game?.Code is { Length: > 0 })
+            {
+                game.gameState = SubState.Lobby;
+                game.SetLobbyStateOnChat();
+            }
+        }
+
+        void ShowRoomAs(OnlineStatus status) => ChatManager.Instance?.SetOnlineStatus(status, VLDeeplinkData.ToJSONString(game.GetMatchRequestDeeplinkData()), true);
+    }
+
+    static string TagOf(IPlayer? player, VoiceChannelType channel) => (channel == VoiceChannelType.SQUAD ? player?.SquadVoiceTag : player?.TeamVoiceTag) ?? "";
+}

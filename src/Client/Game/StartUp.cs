@@ -1,0 +1,163 @@
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>The way from a started program to a signed-in player with everything that belongs to him.</summary>
+public static class StartUp
+{
+    const string kDefaultHero = "IGS-1-1";
+    const float kSyncsFrom = 0.2f, kSignsInFrom = 0.7f, kDoneFrom = 0.9f;
+
+    static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;
+
+    extension(GameManager game)
+    {
+        internal void SignIn(Action<VLAPIResponse<VLPlayerProfile>>? onInitComplete, Action<float>? onInitProgress) =>
+            VLSDKManager.Instance.Init(response => game.OnInitCallback(onInitComplete, response), progress => OnInitProgressCallback(progress, onInitProgress));
+
+        public void RegisterPlayer(Action<VLRegisterResponse>? callback) => VLSDKManager.Instance.RegisterWithDevice(GameSettingsManager.RandomNickName, callback);
+
+        public void UpdateMyUser(VLPlayerProfile profile, string? token) => game.ProfileManager.UpdateFromOstraEngineProfile(
+            profile.playerId, profile.shortId, profile.displayName, profile.userName, token ?? "", VLSDKManager.Instance.SDK.IsTester);
+
+        /// <summary>Takes over who the player is; who has no hero yet gets the first one.</summary>
+        public void SetProfileDetails(VLPlayerProfile profile, string? token)
+        {
+            game.UpdateMyUser(profile, token);
+            if (game.HeroManager?.CurrentHeroInventory?.GetEquippedHeroId() is null or "")
+                game.EquipDefaultHero(_ => game.SetProfileInfo(VLSDKManager.CurrentPlayerGame));
+        }
+
+        /// <summary>Another account plays on this computer from now on.</summary>
+        public void SetupNewPlayer(VLPlayerProfile profile)
+        {
+            game.ResetPlayer();
+            game.UpdateMyUser(profile, VLSessionManager.GetInstance().GetSessionToken());
+            DeltaDNAManager.InitSDK(profile.playerId);
+        }
+
+        public void SetProfileInfo(VLPlayerGame? playerGame)
+        {
+            game.GameData.ProfileStats = new ProfileStats(playerGame);
+            game.SetCurrentHeroInProfile(playerGame);
+        }
+
+        /// <summary>The hero that the player has chosen, as his record says now.</summary>
+        public void SetCurrentHeroInProfile(VLPlayerGame? playerGame)
+        {
+            if (game.HeroManager is not { } heroes || playerGame == null) return;
+            heroes.AddInventory(playerGame);
+            heroes.CurrentHeroInventory?.Refresh();
+            var hero = heroes.CurrentHeroInventory?.GetCurrentHero();
+            game.ProfileManager.UpdateFromOstraEnginePlayerGame(playerGame, hero);
+            if (hero != null) game.UpdateSFSHeroData(hero);
+        }
+
+        public void EquipDefaultHero(Action<bool>? callback) => game.EquipHero(game.HeroManager?.BuildHeroConfigWithHeroId(kDefaultHero), callback);
+
+        public void EquipHero(IHeroConfig? hero, Action<bool>? callback)
+        {
+            if (hero != null && game.HeroManager?.CurrentHeroInventory is { } heroes) heroes.EquipHero(hero, callback);
+            else callback?.Invoke(false);
+        }
+
+        public void SetUpManagers()
+        {
+            QZRegionServerManager.Init();
+            ChatManager.Init();
+            if (game.configData is { } config) game.PlayerPetManager = new PetManager(config.petConfigData);
+        }
+
+        public void SetupHeroServices()
+        {
+            if (game.HeroManager is not null || VLSDKManager.CurrentPlayerGame is not { } record) return;
+            var tracker = new HeroSystemDataTracker();
+            game.SkinManager = new SkinManager(PurchaseManager.Instance, tracker);
+            game.HeroManager = new HeroService(game.SkinManager, tracker);
+            game.ProgressionManager = new HeroProgression(game.HeroManager, tracker);
+            game.HeroManager.AddBuilder(new PlayerStatsBuilder(game.ProgressionManager.GetMod));
+            game.SetCurrentHeroInProfile(record);
+        }
+
+        public void InitCrateManager() => game.CrateManager ??= new CrateManager(VLSDKManager.Instance.PlayerCrateService);
+
+        /// <summary>The country that the player stands for.</summary>
+        public void SaveCountry(string countryCode, bool notify)
+        {
+            CountryFlagDetailManager.CurrentSelectedCountry = countryCode;
+            if (notify) QZ_GameEventHandler.Instance().OnCountryChangedByPlayer?.Invoke(countryCode);
+            if (countryCode.Length > 0 && VLSDKManager.CurrentPlayer != null) VLSDKManager.Instance.UpdateCountry(countryCode, null);
+        }
+
+        /// <summary>Guesses the country of somebody who has not chosen one.</summary>
+        public async Task FetchCountryDetails()
+        {
+            if (CountryFlagDetailManager.CurrentSelectedCountry.Length > 0) return;
+            string code = await VLSDKManager.Instance.GetDeviceCountryISO();
+            if (code.Length == 0) code = QZRegionServerManager.Instance?.CurrentGameCountryISOCode ?? "";
+            if (game.IsAlive() && code.Length > 0 && CountryFlagDetailManager.CurrentSelectedCountry.Length == 0) game.SaveCountry(code, false);
+        }
+
+        public void LogInitEvent(bool isSuccess, string failReason = "")
+        {
+            string step = isSuccess ? "Init_Success" : "Init_Failed";
+            if (AnalyticsParameterTracking.TotalMatchesEnded > 0) Tracker.LogUIInteractionEvent(step, "Home_Screen", "Loading", "Home_Screen_UI");
+            else if (isSuccess) Tracker.LogFTUEFunnel(step, new() { ["ram"] = Device.Memory });
+            else Tracker.LogFTUEFunnel(step, failReason.Length == 0 ? null : new() { ["errorReason"] = failReason, ["ram"] = Device.Memory });
+        }
+
+        void OnInitCallback(Action<VLAPIResponse<VLPlayerProfile>>? onInitComplete, VLAPIResponse<VLPlayerProfile> response)
+        {
+            if (response.IsSuccess && !VLSDKManager.IsCachedUser)
+            {
+                game.RegisterPlayer(registration => game.OnRegistered(registration, onInitComplete));
+                return;
+            }
+            game.LogInitEvent(response.IsSuccess, response.Status.ToString());
+            if (response is { IsSuccess: true, Response: { } profile }) game.SetUpPlayer(profile, response.Token);
+            onInitComplete?.Invoke(response);
+        }
+
+        void OnRegistered(VLRegisterResponse registration, Action<VLAPIResponse<VLPlayerProfile>>? onInitComplete)
+        {
+            var response = new VLAPIResponse<VLPlayerProfile>(registration.ResponseStatus, registration.profile, registration.Token);
+            game.LogInitEvent(response.IsSuccess, response.Status.ToString());
+            onInitComplete?.Invoke(response);
+            if (registration is { IsSuccess: true, profile: { } profile }) game.SetUpPlayer(profile, registration.Token);
+        }
+
+        /// <summary>Everything that needs to know who plays, in the order in which one builds on the other.</summary>
+        void SetUpPlayer(VLPlayerProfile profile, string? token)
+        {
+            game.SetBackKeyHandlerCheck();
+            game.configData = new GameConfigData();
+            game.configData.SetupABTestData();
+            game.SetUpManagers();
+            // Before the heroes: they write into the profile, which must be the stored one by then.
+            game.ProfileManager.Init();
+            game.SetupHeroServices();
+            VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
+            game.InitCrateManager();
+            game.HeroManager?.CurrentHeroInventory?.Refresh();
+            game.HeroManager?.BotConfiguration.LoadBotData();
+            if (CountryFlagDetailManager.CurrentSelectedCountry is { Length: > 0 } country) game.SaveCountry(country, true);
+            game.SetProfileDetails(profile, token);
+            if (VLSDKManager.CurrentPlayerGame is { } record) game.OnPlayerGameFetched(record);
+            ChatManager.Instance?.Connect();
+            // The rooms of the game's own server ended with the game.
+            if (ServerAddress.Current.Certificate != null) game.ClearSFSRoomCode();
+        }
+    }
+
+    static void OnInitProgressCallback(float progress, Action<float>? onInitProgress)
+    {
+        if (AnalyticsParameterTracking.TotalMatchesCompletedOrAbandoned == 0)
+            Tracker.LogFTUEFunnel(progress switch
+            {
+                >= kSyncsFrom and < kSignsInFrom => "Init_Progress_SyncConfigs",
+                >= kSignsInFrom and < kDoneFrom => "Init_Progress_RegisterOrSessionCreate",
+                _ => "Init_Progress_Complete",
+            });
+        onInitProgress?.Invoke(progress);
+    }
+}

@@ -1,0 +1,70 @@
+using Protocol.Rooms;
+using Tarsel.Core;
+
+namespace Client;
+
+/// <summary>Leads where a link points: into a friend's room, or to the shop.</summary>
+public sealed class QZDeeplinkHandler : IDeeplinkHandler
+{
+    const string JoinRoomView = "join", kShopView = "offer";
+
+    GameEnteredEventListener? mEntering;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public bool IsLoadingDeeplink() => mEntering != null;
+
+    public void ProcessDeeplink(VLDeeplinkData record)
+    {
+        if (record.View == JoinRoomView) Join(record);
+        else if (record.View == kShopView) UIManager.Instance.QueuePush(ScreenId.StarShopScreen);
+    }
+
+    void Join(VLDeeplinkData record)
+    {
+        if (mEntering != null || record.Room is not { Length: > 0 } room || !Game.CanJoinRoom(room) || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (Game.SFS.IsConnectedToGameRoom() && Game.GameData.GetRoomCode() == room) return;
+        if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName)
+        {
+            Ask(room, record);
+            return;
+        }
+        Scenes.Loaded += AtHome;
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true) { shouldLeaveGameLobby = true });
+
+        void AtHome(string scene)
+        {
+            Scenes.Loaded -= AtHome;
+            Ask(room, record);
+        }
+    }
+
+    void Ask(string room, VLDeeplinkData record)
+    {
+        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        mEntering = new GameEnteredEventListener(Game, _ => OnEntered());
+        Game.RaiseEvent += OnEvent;
+        bool isInvited = record.DeeplinkType is DeeplinkConstants.JoinLinkType or DeeplinkConstants.MatchRequestType;
+        Game.JoinRoom(room, isInvited ? JoinType.GAME_INVITE : JoinType.CODE, record.SenderId ?? "");
+    }
+
+    void OnEntered()
+    {
+        End();
+        QZUIManager.Instance.LoadGameLobby(false, false);
+    }
+
+    void OnEvent(string sender, CoreEvent? told)
+    {
+        if (told is not DisconnectedEvent) return;
+        End();
+        UIManager.Instance.PopLoadingScreen();
+    }
+
+    void End()
+    {
+        Game.RaiseEvent -= OnEvent;
+        mEntering?.Dispose();
+        mEntering = null;
+    }
+}
