@@ -25,10 +25,10 @@ public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker?
     public IHeroConfig? BuildHeroConfigForHeroToken(string? tokenId) =>
         HeroConfiguration.GetHeroDataForToken(tokenId) is { } hero ? new HeroConfig(hero, HeroConfiguration.GetStartingLevelWithBaseId(hero.BaseId)) : null;
 
-    public Dictionary<string, object> GetAnalyticsParametersForHero(IPlayerHero hero, bool includeStats)
+    public Dictionary<string, object?> GetAnalyticsParametersForHero(IPlayerHero hero, bool includeStats)
     {
         var config = hero.Configuration;
-        var told = new Dictionary<string, object>
+        var told = new Dictionary<string, object?>
         {
             ["heroName"] = config.HeroName,
             ["heroLevel"] = config.Level,

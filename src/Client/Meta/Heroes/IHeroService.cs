@@ -12,7 +12,7 @@ public interface IHeroService
     IHeroConfig? BuildHeroConfigWithHeroId(string? id);
     IHeroConfig? BuildHeroConfigForHeroToken(string? tokenId);
     IHeroConfig? BuildHeroConfigWithBaseId(string? baseId);
-    Dictionary<string, object> GetAnalyticsParametersForHero(IPlayerHero hero, bool includeStats);
+    Dictionary<string, object?> GetAnalyticsParametersForHero(IPlayerHero hero, bool includeStats);
     IPlayerHero? BuildPlayerHero(IHeroConfig config, IPlayerItemInventory? itemInventory);
     IPlayerHero? BuildPlayerHero(string? heroId, string? skinId, IPlayerItemInventory? itemInventory);
     IPlayerHero? BuildPlayerHero(IPlayerItemInventory itemInventory);

@@ -12,8 +12,8 @@ public sealed class HeroProgressionElement : BaseCellView
     [Field] OptionUpgrade m_option1 = null!;
     [Field] OptionUpgrade m_option2 = null!;
     [Field] Node silder = null!;
-    [Field] Node m_minor = null!;
-    [Field] Node m_major = null!;
+    [Field] CrateTutorialObject m_minor = null!;
+    [Field] CrateTutorialObject m_major = null!;
     [Field] Image mSleepers = null!;
     [Field] Node mBalloon = null!;
 
@@ -23,19 +23,26 @@ public sealed class HeroProgressionElement : BaseCellView
         SetSilderValue(row.Progress);
         m_item.SetRewardInfo(row, doUnlockAnimation, () => onTap(row, row.Node));
         ScaleReset();
-        if (row.IsCurrent && !row.Node.IsMajor) HeroLook.Pulse(m_minor, m_minorMinAnimationvalue, m_minorMaxAnimationvalue, m_animationDuration);
-        else if (row.IsCurrent && m_item.HasTokens) HeroLook.Pulse(m_major, m_majorMinAnimationvalue, m_majorMaxAnimationvalue, m_animationDuration);
+        SetTutorialIndex(row);
+        if (row.IsCurrent && !row.Node.IsMajor) HeroLook.Pulse(m_minor.Node, m_minorMinAnimationvalue, m_minorMaxAnimationvalue, m_animationDuration);
+        else if (row.IsCurrent && m_item.HasTokens) HeroLook.Pulse(m_major.Node, m_majorMinAnimationvalue, m_majorMaxAnimationvalue, m_animationDuration);
         SetOptionUpgrade(row, optionSwitch, onTap);
     }
 
     /// <summary>The track lies golden as far as the hero has come.</summary>
     public void SetSilderValue(float share) => silder.Rect!.AnchorMax = new(share, 1);
 
+    void SetTutorialIndex(UpgradeRow row)
+    {
+        HeroLesson.Mark(m_minor, row.Node.IsMajor ? null : row.LessonStep);
+        HeroLesson.Mark(m_major, row.Node.IsMajor ? row.LessonStep : null);
+    }
+
     void ScaleReset()
     {
-        Tween.StopAll(m_minor);
-        Tween.StopAll(m_major);
-        m_minor.Scale = m_major.Scale = Vector2.One;
+        Tween.StopAll(m_minor.Node);
+        Tween.StopAll(m_major.Node);
+        m_minor.Node.Scale = m_major.Node.Scale = Vector2.One;
     }
 
     /// <summary>Two extras stand above and below; a single one takes turns.</summary>

@@ -27,6 +27,9 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     [Field] Image m_token = null!;
     [Field] Node lockObject = null!;
     [Field] Button m_purchaseBtnBg = null!;
+    [Field] CustomButtonView purchaseBtn = null!;
+    [Field] CrateTutorialObject m_purchaseTut = null!;
+    [Field] CrateTutorialObject m_okTut = null!;
     [Field] Node successObject = null!;
     [Field] Label successmajorUpgradeTxt = null!;
     [Field] Label successcurrentValue = null!;
@@ -42,7 +45,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     string type = "";
     int currentLevel, tokenCost, availableTokens;
     float currentUpgradeValue, nextUpgradeValue;
-    bool isUnlocked, isSuccess, isBuying;
+    bool isUnlocked, isSuccess, isBuying, ftueRunning;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -50,7 +53,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     {
         closeBtn.Init("", AudioClipHandler.ClickNegative, OnCloseBtnClick);
         successCloseBtn.Init(QZ_UI_Screen_Strings.OK, AudioClipHandler.ClickPositive, OnSuccessButtonClick);
-        m_purchaseBtnBg.Tapped += OnPurchaseButtonTap;
+        purchaseBtn.Init("", OnPurchaseButtonTap);
     }
 
     public override void OnPush(Data data)
@@ -67,9 +70,20 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         skinData = data.TryGet("skin", out HeroSkinData? skin) ? skin : null;
         callback = data.TryGet("callback", out Action? done) ? done : null;
         SetUpgradeUI(data.TryGet("icon", out Sprite? icon) ? icon : null);
+        SetTutorialIndex(data.TryGet("index", out int indexLevel) ? indexLevel : 0);
     }
 
     public override void OnPop() => PopFinished();
+
+    /// <summary>After the tap on a row come the price and the thanks; a new level first has its tokens explained.</summary>
+    void SetTutorialIndex(int index)
+    {
+        var price = HeroLesson.StepOfRow(heroData, index) + (upgradeInfo.IsMajor ? 2 : 1);
+        HeroLesson.Mark(m_purchaseTut, price);
+        HeroLesson.Mark(m_okTut, price + 1);
+        ftueRunning = price is not null;
+        if (ftueRunning) HeroLesson.Continue();
+    }
 
     void SetUpgradeUI(Sprite? icon)
     {
@@ -125,7 +139,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     {
         if (isBuying || isSuccess || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         isBuying = true;
-        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_purchaseBtnBg.Node, AudioClipHandler.ClickBuy, () =>
+        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_purchaseBtnBg.Node, AudioClipHandler.UpgradeTier, () =>
         {
             UIManager.Instance.PushLoadingScreen(false, Protocol.Rooms.GameMap.NONE, LoadingType.DefaultLoading);
             Game.ProgressionManager!.PurchaseService.Purchase(upgradeInfo, heroData.BaseId, upgradeInfo.DefaultCurrencyType, OnPurchaseComplete);
@@ -160,6 +174,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         mStage.Celebrate();
         successcurrentValue.Node.Active = minorObject.Active;
         if (minorObject.Active) Run(Counter());
+        if (ftueRunning) HeroLesson.Continue();
         if (skinData is not null) Game.SkinManager!.Inventory.EquipSkin(heroData.BaseId, skinData, null);
     }
 

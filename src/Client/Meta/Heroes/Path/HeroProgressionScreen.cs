@@ -19,6 +19,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     [Field] HeroTrain mTrain = null!;
     [Field] Node mHills = null!;
     [Field] Node mClouds = null!;
+    [Field] List<CustomButtonView> mHints = [];
 
     readonly List<UpgradeRow> data = [];
     readonly List<int> majorUpgradeLevel = [];
@@ -33,6 +34,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     public override void OnSetup()
     {
         m_backBtn.Init("", AudioClipHandler.ClickBack, Close);
+        foreach (var hint in mHints) hint.Init("", () => Run(CheckForTutorial(false)));
         m_hdrText.Text = ScriptLocalization.Get("UPGRADES").ToUpperInvariant();
     }
 
@@ -65,6 +67,9 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     /// <summary>The land lies behind the track: it moves slower.</summary>
     protected override void OnLateFrame()
     {
+        bool isTaught = CrateTutorial.Instance?.IsTutorialPlaying() == true;
+        m_scrollView.Horizontal = !isTaught;
+        foreach (var hint in mHints) hint.Node.Active = isTaught;
         float offset = m_scrollView.Offset;
         mHills.Rect!.Position = mHills.Rect.Position with { X = -offset * 0.3f };
         mClouds.Rect!.Position = mClouds.Rect.Position with { X = -offset * 0.15f };
@@ -103,7 +108,23 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         if (data.Count == 0) return;
         float start = data.Take(current).Sum(SizeOf) + m_scrollView.Padding.Left, size = SizeOf(data[current]);
         mTrain.GoTo(start + size * data[current].Progress, start + size / 2, hero);
-        Run(ScrollTo(current, clear ? kBeforeScroll : 0));
+        Run(Arrive(current, clear));
+    }
+
+    IEnumerator Arrive(int row, bool fresh)
+    {
+        yield return ScrollTo(row, fresh && !HeroLesson.IsDue ? kBeforeScroll : 0);
+        yield return CheckForTutorial(fresh);
+    }
+
+    /// <summary>The lesson goes on at the row where the hero stands, whatever was bought without the coach.</summary>
+    IEnumerator CheckForTutorial(bool fresh)
+    {
+        yield return null;
+        var step = HeroLesson.Step;
+        bool knowsHints = fresh && step >= CrateTutorialSteps.HeroUpgradePath_1 && HeroLesson.Reached >= CrateTutorialSteps.HeroUpgradePath_2;
+        if ((knowsHints || step >= CrateTutorialSteps.HeroMinorUpgrade_1) && step < CrateTutorialSteps.HeroUpgradeBack && data[CurrentRow()].LessonStep is { } here) HeroLesson.Step = here;
+        if (HeroLesson.IsDue || step == CrateTutorialSteps.HeroUpgradeBack) HeroLesson.Continue();
     }
 
     void LoadProgressionPathData(IPlayerHero hero)
@@ -160,6 +181,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         isScrolling = true;
         m_scrollView.JumpTo(row, 0.5f, 0.5f, time: kScrollTime);
         yield return Wait.Seconds(kScrollTime);
+        GameActionManager.OfferScreenAction.RefreshOffer?.Invoke();
         isScrolling = false;
     }
 
@@ -172,6 +194,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         opened.Add("unlock", isExtra ? row.IsClaimed : row.IsUnlocked);
         opened.Add("hero", row.Hero);
         opened.Add("level", row.Level);
+        opened.Add("index", isExtra ? 0 : row.Index);
         opened.Add("icon", UpgradeSigns.GetItemSprite(node, row.Hero));
         opened.Add("skin", UpgradeSigns.SkinOf(node));
         opened.Add("callback", (Action)ReloadData);
@@ -180,6 +203,12 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
 
     void Close()
     {
+        // the lesson ends at the PLAY button
+        if (HeroLesson.Step == CrateTutorialSteps.PlayAfterUpgrade)
+        {
+            HeroScreens.GoHome();
+            return;
+        }
         var opened = new Data();
         opened.Add("star", heroConfig);
         UIManager.Instance.QueuePush(ScreenId.StarInfoScreenId, opened, shouldHideCurrentScreen: true);

@@ -12,6 +12,11 @@ public sealed record UpgradeRow(UpgradeTreeNodeData Node, IPlayerHero Hero, int 
     /// <summary>How far along this stretch the hero is; he waits before a board, not in front of it.</summary>
     public float Progress => IsClaimed ? 1 : !IsCurrent ? 0 : Node.IsMajor ? kBeforeBoard : 0.5f;
 
+    /// <summary>The coach only points at what can be bought now.</summary>
+    public CrateTutorialSteps? LessonStep => IsCurrent && CanPay ? HeroLesson.StepOfRow(Hero, Index) : null;
+
+    bool CanPay => Node.TreeElement.Currencies?.All(price => price.Value <= PurchaseManager.Instance.GetWalletDetails(price.Type)) != false;
+
     public static UpgradeRow Make(IHeroProgression progression, Upgrades.Node<UpgradeTreeNodeData> step, IPlayerHero hero, int index, int level)
     {
         var extras = step.Neighbors!.Select(next => next!.Value).Where(next => !next.ConfigElement.IsRequired).ToList();

@@ -1,3 +1,5 @@
+using Tarsel.Analytics;
+
 namespace Client;
 
 /// <summary>Buys steps of a hero's path.</summary>
@@ -12,14 +14,25 @@ public sealed class UpgradePurchaseService(IPurchaseController controller, HeroS
             via = via,
             callback = response =>
             {
-                if (response.IsSuccess) OnBought(data, heroId);
+                if (response.IsSuccess) OnBought(data, heroId, currencyTypeUsed);
                 callback?.Invoke(response);
             },
         });
 
-    void OnBought(UpgradeTreeNodeData data, string heroId)
+    void OnBought(UpgradeTreeNodeData data, string heroId, string currency)
     {
         heroes.CurrentHeroInventory?.Refresh();
-        if (data.IsMajor && heroes.CurrentHeroInventory?.GetCurrentUpgradeLevel(heroId) is { } hero) tracker?.SetHeroUpgrade(hero.Configuration, hero.Configuration.Level);
+        if (heroes.CurrentHeroInventory?.GetCurrentUpgradeLevel(heroId) is not { } hero) return;
+        var analytics = GameAnalyticsEventTracker.Instance;
+        analytics.LogEventWithBasicParameters("heroLevelup", heroes.GetAnalyticsParametersForHero(hero, includeStats: true));
+        analytics.LogTransaction(new TransactionArgs
+        {
+            transactionName = GameAnalyticsEventTracker.IGPTransaction,
+            transactionType = GameAnalyticsEventTracker.kInGame,
+            SpentProds = [new(currency, currency, (float)Math.Round(data.GetCurrentPrice(currency)), isCurrency: currency is "gem" or "gold")],
+            RecvdProds = [new(data.Name, "hero", 1)],
+            parameters = new() { ["itemRarity"] = hero.Rarity },
+        });
+        if (data.IsMajor) tracker?.SetHeroUpgrade(hero.Configuration, hero.Configuration.Level);
     }
 }

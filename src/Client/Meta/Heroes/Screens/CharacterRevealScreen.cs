@@ -65,6 +65,7 @@ public sealed class CharacterRevealScreen : PopUp
             CloseTapped();
             return;
         }
+        LogUnlock(m_currentHero);
         mHole.Sprite = Content.Get<Sprite>("reveal_hole_" + HeroLook.Key(m_currentHero.ItemRarity));
         m_nameTxt.Text = (m_skinData is null ? m_currentHero.HeroName : ScriptLocalization.Get(m_skinData.Name)).ToUpperInvariant();
         m_descriptionTxt.Text = $"\"{ScriptLocalization.Get(m_currentHero.BaseHeroData.Taunt).ToUpperInvariant()}\"";
@@ -73,6 +74,12 @@ public sealed class CharacterRevealScreen : PopUp
         m_infoTxt.Text = ScriptLocalization.Get(m_skinData is null ? "NEW HERO" : "NEW SKIN");
         StopRoutines();
         Run(Play(m_currentHero));
+    }
+
+    static void LogUnlock(IHeroConfig newcomer)
+    {
+        if (Game.HeroManager?.BuildPlayerHero(newcomer, null) is { } built)
+            Tarsel.Analytics.GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("heroUnlock", Game.HeroManager.GetAnalyticsParametersForHero(built, includeStats: true));
     }
 
     IEnumerator Play(IHeroConfig newcomer)

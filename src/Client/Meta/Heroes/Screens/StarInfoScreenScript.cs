@@ -126,6 +126,11 @@ public sealed class StarInfoScreenScript : PopUp
         mNumbers.SetWeaponInfo(m_starInfo, isPrimary);
         mTokens.Show(m_starInfo, isUnlocked);
         mNumbers.ShowGains(m_starInfo, mTokens.isSufficentToken ? mTokens.nextLevelToUpgrade : null);
+        if (!HeroLesson.IsDue || !Inventory.IsHeroEquipped(m_starInfo.BaseId)) return;
+        // who has heard the hints before goes straight on
+        if (HeroLesson.Reached > CrateTutorialSteps.HeroClick && HeroLesson.Step is > CrateTutorialSteps.HeroClick and < CrateTutorialSteps.HeroUpgradeButtonClick)
+            HeroLesson.Step = CrateTutorialSteps.HeroUpgradeButtonClick;
+        HeroLesson.Continue();
     }
 
     /// <summary>The next costumes look out of their drawer.</summary>
@@ -286,15 +291,7 @@ public sealed class StarInfoScreenScript : PopUp
     {
         GameActionManager.StarScreen.HeroUpgradeCallback?.Invoke();
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
-        if (GameActionManager.ScreenFaderAction.FadeInOut is { } fade) fade(GoHome);
-        else GoHome();
-    }
-
-    void GoHome()
-    {
-        foreach (var screen in (Id[])[ScreenId.StarScreenId, ScreenId.HomeScreenId])
-            if (UIManager.Instance.GetScreen(screen) is not null) UIManager.Instance.CloseScreenById(screen.name);
-        if (IsInMenu) UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
-        UIManager.Instance.CloseScreenById(id.name);
+        if (GameActionManager.ScreenFaderAction.FadeInOut is { } fade) fade(HeroScreens.GoHome);
+        else HeroScreens.GoHome();
     }
 }

@@ -31,6 +31,7 @@ public sealed class StarItemScript : Component
     [Field] Panel m_infoBanner = null!;
     [Field] Label m_infoTxt = null!;
     [Field] CustomButtonView m_btn = null!;
+    [Field] CrateTutorialObject m_tutObject = null!;
 
     IPlayerHero? m_starData;
     Vector2 mArrowPlace;
@@ -53,6 +54,8 @@ public sealed class StarItemScript : Component
         CheckForUnlock(isUnlocked);
         m_selectSprite.Active = mCheck.Active = isWorn;
         SetScale(isWorn ? m_selectedScale : 1);
+        HeroLesson.Mark(m_tutObject, isWorn ? CrateTutorialSteps.HeroClick : null);
+        if (isWorn && HeroLesson.IsDue) HeroLesson.Continue();
         if (!config.BaseHeroData.IsAvailable)
         {
             SetComingSoonState();

@@ -103,6 +103,9 @@ public sealed class StarScreenScript : PopUp
         if (currentIndex >= 0) mCurrentScrollRect.JumpTo(currentIndex, 0.5f, 0.5f, time: kScrollTime);
     }
 
+    /// <summary>The card that the coach points at stays where it is.</summary>
+    protected override void OnFrame() => mCurrentScrollRect.Horizontal = CrateTutorial.Instance?.IsTutorialPlaying() != true;
+
     void Blink()
     {
         if (mAudience == null) return;
