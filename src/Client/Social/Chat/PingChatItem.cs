@@ -1,4 +1,11 @@
+using System.Text.Json.Serialization;
+
 namespace Client;
 
-/// <summary>A mark that a player can set on the map for his squad.</summary>
-public sealed record PingChatItem(string Id, string Description, bool MarksLocation);
+/// <summary>A short call to my squad, with its sign; some also mark a place.</summary>
+public sealed record PingChatItem(
+    [property: JsonPropertyName("id")] string Id,
+    [property: JsonPropertyName("ds")] string Description,
+    [property: JsonPropertyName("mrkloc")] bool MarksLocation,
+    [property: JsonPropertyName("img")] string ImageName = "",
+    [property: JsonPropertyName("clr")] string Color = "");

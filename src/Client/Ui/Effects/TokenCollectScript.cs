@@ -8,9 +8,9 @@ public class TokenCollectScript : Component
 {
     const float kTrail = 30, kFlight = 0.75f;
 
-    [Field] Node m_collectTokenInit = null!;
-    [Field] Node m_collectTokenMove = null!;
-    [Field] Particles m_moveToken = null!;
+    [Field] protected Node m_collectTokenInit = null!;
+    [Field] protected Node m_collectTokenMove = null!;
+    [Field] protected Particles m_moveToken = null!;
     [Field] Node m_showTokenSpark = null!;
     [Field] Node m_showTokenCollect = null!;
     [Field] Node m_tokenHolder = null!;
@@ -39,20 +39,25 @@ public class TokenCollectScript : Component
         m_collectTokenMove.Active = m_moveToken.Node.Active = true;
         m_moveToken.Rate = kTrail;
         yield return Wait.Seconds(0.25f);
+        yield return Fly(() => m_moveToken.Rate = 0, () => QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip));
+    }
+
+    protected IEnumerator Fly(Action? sparks = null, Action? arrives = null)
+    {
         m_collectTokenInit.Active = false;
         QZ_UtilityClass.ShowTransformCollectionAnim(m_collectTokenMove, default, m_endPoint, kFlight, kFlight);
         yield return Wait.Seconds(0.35f);
-        m_moveToken.Rate = 0;
+        sparks?.Invoke();
         m_showTokenSpark.Active = true;
         yield return Wait.Seconds(0.15f);
-        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
+        arrives?.Invoke();
         m_showTokenCollect.Active = true;
         yield return Wait.Seconds(0.25f);
         m_tokenHolder.Active = false;
         m_callback?.Invoke();
     }
 
-    void HideParts()
+    protected void HideParts()
     {
         foreach (var part in (Node[])[m_collectTokenInit, m_collectTokenMove, m_moveToken.Node, m_showTokenSpark, m_showTokenCollect]) part.Active = false;
     }

@@ -3,27 +3,29 @@ namespace Client;
 /// <summary>How the match went for me, in two hard tones.</summary>
 public sealed class VictoryTextScript : Component
 {
-    const float kBorder = 0.45f;
-    const float kDrop = 0.35f;
+    const float kBorder = 0.43f, kDrop = 0.35f;
 
     [Field] Label txtVictory_TEXT = null!;
     [Field] GradientEffect gradient2Text = null!;
+    [Field] List<TextColor> textColors = [];
 
     public void SetHeaderText(GAME_END gameEnd)
     {
-        txtVictory_TEXT.Text = gameEnd switch
+        string title = gameEnd switch
         {
             GAME_END.DRAW => QZ_UI_Screen_Strings.DRAW,
             GAME_END.LOST => QZ_UI_Screen_Strings.DEFEAT,
             _ => QZ_UI_Screen_Strings.VICTORY,
-        } + "!";
-        var (top, bottom) = gameEnd switch
-        {
-            GAME_END.DRAW => ("#FFFFFF", "#B978FF"),
-            GAME_END.LOST => ("#DDE3FA", "#9FA6D6"),
-            _ => ("#FFFFFF", "#FFE14D"),
         };
-        SetTextureColor(Color.Parse(top)!.Value, Color.Parse(bottom)!.Value);
+        var colors = textColors.Find(entry => entry.GameEndContion == gameEnd) ?? new();
+        SetText($"{title}!", colors.GradientTopColor, colors.GradientBottomColor);
+    }
+
+    public void SetText(string text, Color top, Color bottom)
+    {
+        SetTextureColor(top, bottom);
+        if (txtVictory_TEXT.Text == text) return;
+        txtVictory_TEXT.Text = text;
         Node.Scale = new(1.6f, 1.6f);
         Node.ScaleTo(1, 1, kDrop).With(Ease.OutBounce);
     }
@@ -32,5 +34,13 @@ public sealed class VictoryTextScript : Component
     {
         gradient2Text.Angle = 90;
         gradient2Text.Gradient = new Gradient { Colors = [(0, bottom), (kBorder, top)], Steps = true };
+    }
+
+    /// <summary>The tones for one result.</summary>
+    public sealed class TextColor
+    {
+        public GAME_END GameEndContion { get; set; }
+        public Color GradientTopColor { get; set; } = Color.White;
+        public Color GradientBottomColor { get; set; } = Color.White;
     }
 }

@@ -20,6 +20,8 @@ public sealed class PWInputController : Component
     [Field] public Image? sprMeArrow;
     [Field] public Image? TeamRing;
     [Field] public Label? txtPoint;
+    [Field] public PlayerLifeWidget? playerLifeWidget;
+    [Field] public SquadNameWidget? squadNameWidget;
     [Field] public Node? Brain;
     [Field] public Feedbacks? spawnFx;
     [Field] public Feedbacks? shotFx;
@@ -93,6 +95,7 @@ public sealed class PWInputController : Component
         Facing.StartsRight = isBlue;
         Facing.ResetAbility();
         HeroOutfit.Apply(Player, this, Player.GetCurrentWeapon()?.Slot ?? 0);
+        if (!Game.IsBRGameMode()) playerLifeWidget?.SetLife(Player);
         isSkinApplied = true;
     }
 

@@ -7,11 +7,23 @@ public sealed class PlayerFeedbackHandler : ActorCompListener
 {
     [Field] Particles fireDamageOverTime = null!;
     [Field] Particles shockDamageOverTime = null!;
+    [Field] Particles mollyDamageOverTime = null!;
     [Field] Particles tornadoDamageOverTime = null!;
 
+    Dictionary<string, Particles> feedbacksDictionary = [];
     PWInputController playerInputController = null!;
 
-    protected override void OnCreated() => playerInputController = Node.Get<PWInputController>()!;
+    protected override void OnCreated()
+    {
+        playerInputController = Node.Get<PWInputController>()!;
+        feedbacksDictionary = new()
+        {
+            [Ids.FIRE_TIMER] = fireDamageOverTime,
+            [Ids.SHOCK_TIMER] = shockDamageOverTime,
+            [Ids.MOLLY_DAMAGE_TIMER] = mollyDamageOverTime,
+            [Types.TORNADO_FREEZE] = tornadoDamageOverTime,
+        };
+    }
 
     protected override void OnEnabled()
     {
@@ -19,43 +31,49 @@ public sealed class PlayerFeedbackHandler : ActorCompListener
         StopAllFeedbacks();
     }
 
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        StopAllFeedbacks();
+    }
+
     protected override void OnActorCompAdded(ActorCompAddedEventArgs e)
     {
         if (e.ActorId != playerInputController.playerID) return;
         if (e.CompAdded is { Type: Types.TIMER, Id: Ids.RESPAWN_TIMER }) StopAllFeedbacks();
-        else if (EffectOf(e.CompAdded.Type, e.CompAdded.Id) is { } effect) Start(effect);
+        StartFeedback(FeedbackOf(e.CompAdded));
         if (e.CompAdded.Type == Types.TORNADO_FREEZE) SetPlayerMovementSpeed(GameSettingsManager.ConfigDetails.FreezeSpeedMultiplier);
     }
 
     protected override void OnActorCompRemoved(ActorCompRemovedEventArgs e)
     {
-        if (e.actorId != playerInputController.playerID || e.CompRemoved.Type == Types.POISON) return;
-        EffectOf(e.CompRemoved.Type, e.CompRemoved.Id)?.Stop();
+        if (e.actorId != playerInputController.playerID) return;
+        // poison works on for as long as its ticks do
+        if (e.CompRemoved.Type == Types.POISON && playerInputController.Player?.Comps.GetValueOrDefault(Types.RECURRENT_TIMER) is { Count: > 0 }) return;
+        StopFeedback(FeedbackOf(e.CompRemoved));
         if (e.CompRemoved.Type == Types.TORNADO_FREEZE) SetPlayerMovementSpeed(1);
     }
 
-    Particles? EffectOf(string type, string? id) => type switch
+    static string FeedbackOf(Comp comp) => comp.Type switch
     {
-        Types.RECURRENT_TIMER or Types.POISON => fireDamageOverTime,
-        Types.TORNADO_FREEZE => tornadoDamageOverTime,
-        Types.TIMER => id switch
-        {
-            Ids.FIRE_TIMER or Ids.MOLLY_DAMAGE_TIMER => fireDamageOverTime,
-            Ids.SHOCK_TIMER => shockDamageOverTime,
-            _ => null,
-        },
-        _ => null,
+        Types.RECURRENT_TIMER or Types.POISON => Ids.MOLLY_DAMAGE_TIMER,
+        Types.TORNADO_FREEZE => Types.TORNADO_FREEZE,
+        Types.TIMER => comp.Id,
+        _ => "",
     };
 
-    static void Start(Particles effect)
+    void StartFeedback(string feedbackId)
     {
+        if (!feedbacksDictionary.TryGetValue(feedbackId, out var effect)) return;
         if (effect.Node.Active) effect.Play();
         else effect.Node.Active = true;
     }
 
+    void StopFeedback(string feedbackId) => feedbacksDictionary.GetValueOrDefault(feedbackId)?.Stop();
+
     void StopAllFeedbacks()
     {
-        foreach (var effect in new[] { fireDamageOverTime, shockDamageOverTime, tornadoDamageOverTime }) effect.Stop();
+        foreach (var effect in feedbacksDictionary.Values) effect.Stop();
     }
 
     void SetPlayerMovementSpeed(float speedMultiplier) => playerInputController.Walking.SpeedMultiplier = speedMultiplier;

@@ -12,80 +12,107 @@ public sealed class BattleRoyaleHUD : Component
     const int kWarnsAt = 3;
     const string kPowerUpTip = "POWERUP_STACK", kStormTip = "STORM_WARNING";
 
-    [Field] Label playersRemaining = null!;
+    [Field] Node mKillCountWidget = null!;
+    [Field] Node mPlayerCountWidget = null!;
+    [Field] Node mTimerWidget = null!;
+    [Field] Label alivePlayesCount = null!;
     [Field] Label killCount = null!;
-    [Field] Image mCountIcon = null!;
-    [Field] Node mStorm = null!;
+    [Field] Label playersRemaining = null!;
     [Field] Label nextRingTimer = null!;
-    [Field] FadeGroup mWarning = null!;
     [Field] Label stormWaringText = null!;
+    [Field] Label squdRemainingLabel = null!;
+    [Field] Node finalShowDown = null!;
     [Field] FadeGroup tutorialPanel = null!;
     [Field] Label tutorialTile = null!;
     [Field] Label tutorialMessage = null!;
+    [Field] Color stormTextColor = Color.White;
+    [Field] Color powerUpTextColor = Color.White;
 
-    bool stormWarningShown, SquadsRemainingShown, isFinalShown;
-    int mShownSecond = -1;
+    bool stormWarningShown, SquadsRemainingShown, mFinalShown;
+    (string Term, int Second) mShownTime;
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
     static bool Watches => Room.MyPlayer().IsSpectator();
 
-    public void UpdateKillCount(int kills) => killCount.Text = $"{kills}";
+    public static int GetPlayersLeft() => Room.Players().Count(player => !player.IsEleminated() && !player.IsSpectator() && player.GetNumberOfLives() > 0);
+
+    public static int GetSquadLeft() => Room.Game().FindOne<PumbleWarComp>(Types.PUMBLE_WAR)?.SquadIds.Count(id => Room.IsSquadAlive(id)) ?? 0;
+
+    public void UpdateKillCount(int kills) => Show(killCount, $"{kills}");
 
     public void UpdatePlayersRemaining(int remainingPlayers)
     {
-        bool squads = Game.IsSquadBRGameMode();
-        int left = squads ? GetSquadLeft() : remainingPlayers;
-        string text = $"{left} {ScriptLocalization.Get(squads ? "SQUADS ALIVE" : "PLAYERS REMAINING")}";
-        if (playersRemaining.Text != text)
+        if (!Game.IsSquadBRGameMode())
         {
-            playersRemaining.Text = text;
-            playersRemaining.Node.Punch(new(0.12f, 0.12f), 0.3f);
+            Show(playersRemaining, $"{remainingPlayers} {ScriptLocalization.Get("PLAYERS REMAINING")}");
+            if (remainingPlayers == 2) Run(ShowFinalShowDown(0));
+            return;
         }
-        if (squads) killCount.Text = $"{remainingPlayers}";
-        if (left == 2) ShowFinalShowDown();
-        else if (squads && left == 3) ShowSquadsRemainingMsg(left);
+        SetSquadCount();
+        int squads = GetSquadLeft();
+        if (squads == 2) Run(ShowFinalShowDown(1));
+        else if (squads == 3 && !SquadsRemainingShown && Room.IsMatchRunning()) ShowSquadsRemainingMsg(squads);
     }
-
-    public int GetSquadLeft() =>
-        Room.Game().FindOne<PumbleWarComp>(Types.PUMBLE_WAR)?.SquadIds.Count(id => Room.IsSquadAlive(id)) ?? 0;
 
     protected override void OnFirstFrame()
     {
-        Node.Active = Game.IsBRGameMode();
-        if (!Node.Active) return;
-        (mWarning.Alpha, tutorialPanel.Alpha) = (0, 0);
-        mCountIcon.Sprite = Content.Get<Sprite>(Game.IsSquadBRGameMode() ? "spectate" : "kill");
+        bool squads = Game.IsSquadBRGameMode();
+        mKillCountWidget.Active = !squads && !Watches;
+        mPlayerCountWidget.Active = squads;
         if (!Watches) Run(ShowTutorialMessage(8, kPowerUpTip));
     }
 
     protected override void OnFrame()
     {
         if (StormHandler.Instance is not { } storm) return;
-        if (Runs(storm.WaveTimer))
-        {
-            stormWarningShown = false;
-            ShowTime("Storm Closing in ", storm.WaveTimer!);
-        }
-        else if (Runs(storm.CoolDownTimer))
-        {
-            ShowTime("NEXT STORM IN ", storm.CoolDownTimer!);
-            if (storm.CoolDownTimer!.TimeLeft / 1000 <= kWarnsAt && !stormWarningShown) ShowStormWaring();
-        }
-        else
-        {
-            mStorm.Active = false;
-        }
+        bool closes = Runs(storm.WaveTimer), waits = !closes && Runs(storm.CoolDownTimer);
+        mTimerWidget.Active = closes || waits;
+        if (closes) UpdateStormClosingTimer(storm.WaveTimer!.TimeLeft / 1000);
+        else if (waits) UpdateNextRingTimer(storm.CoolDownTimer!.TimeLeft / 1000);
     }
 
     static bool Runs(Acs.Timer? timer) => timer is { TimeFull: > 0, TimeLeft: >= 1 } && timer.TimeLeft < timer.TimeFull;
 
-    void ShowTime(string term, Acs.Timer timer)
+    static void Show(Label count, string text)
     {
-        mStorm.Active = true;
-        int left = timer.TimeLeft / 1000;
-        if (left == mShownSecond) return;
-        mShownSecond = left;
+        if (count.Text == text) return;
+        count.Text = text;
+        count.Node.Punch(new(0.12f, 0.12f), 0.3f);
+    }
+
+    /// <summary>Opens the strip that a text stands on for a while.</summary>
+    static void Say(Label label, string text)
+    {
+        var strip = label.Node.Parent!.Get<FadeGroup>()!;
+        (label.Text, strip.Node.Active, strip.Node.Scale) = (text, true, new(0.6f, 1));
+        strip.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+        strip.FadeTo(1, kFades);
+        strip.FadeTo(0, kFades).After(kStays).OnEnd(() => strip.Node.Active = false);
+    }
+
+    void SetSquadCount()
+    {
+        Show(playersRemaining, $"{GetSquadLeft()} {ScriptLocalization.Get("SQUADS ALIVE")}");
+        Show(alivePlayesCount, $"{GetPlayersLeft()}");
+    }
+
+    void UpdateStormClosingTimer(int timeLeft)
+    {
+        stormWarningShown = false;
+        ShowTime("Storm Closing in ", timeLeft);
+    }
+
+    void UpdateNextRingTimer(int timeLeft)
+    {
+        ShowTime("NEXT STORM IN ", timeLeft);
+        if (timeLeft <= kWarnsAt && !stormWarningShown) ShowStormWaring();
+    }
+
+    void ShowTime(string term, int left)
+    {
+        if ((term, left) == mShownTime) return;
+        mShownTime = (term, left);
         nextRingTimer.Text = $"{ScriptLocalization.Get(term).Trim().ToUpperInvariant()} <color=#FF6200>{left / 60:00}:{left % 60:00}</color>";
         if (left <= kWarnsAt) nextRingTimer.Node.Punch(new(0.1f, 0.1f), 0.3f);
     }
@@ -94,38 +121,27 @@ public sealed class BattleRoyaleHUD : Component
     {
         stormWarningShown = true;
         QZ_SoundManager.Instance.PlayAudioClip("Storm_Warning");
-        Say(ScriptLocalization.Get("STORM IS APPROACHING"));
+        Say(stormWaringText, ScriptLocalization.Get("STORM IS APPROACHING"));
         if (!Watches) Run(ShowTutorialMessage(2, kStormTip));
     }
 
-    void ShowSquadsRemainingMsg(int squads)
+    void ShowSquadsRemainingMsg(int iSquadLeft)
     {
-        if (SquadsRemainingShown) return;
         SquadsRemainingShown = true;
-        Say($"{squads} {ScriptLocalization.Get("SQUADS REMAINING<color=#FFFF00>, GET READY!</color>")}");
+        Say(squdRemainingLabel, $"{iSquadLeft} {ScriptLocalization.Get("SQUADS REMAINING<color=#FFFF00>, GET READY!</color>")}");
     }
 
     /// <summary>Once: the counts are told again and again while two are left.</summary>
-    void ShowFinalShowDown()
+    IEnumerator ShowFinalShowDown(float fDelay)
     {
-        if (isFinalShown) return;
-        isFinalShown = true;
-        Say(ScriptLocalization.Get("FINAL SHOWDOWN"));
-    }
-
-    void Say(string text)
-    {
-        if (Node.IsActive) Run(Warn(text));
-    }
-
-    IEnumerator Warn(string text)
-    {
-        stormWaringText.Text = text;
-        mWarning.Node.Scale = new(0.7f, 1);
-        mWarning.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
-        mWarning.FadeTo(1, 0.2f);
+        if (mFinalShown || !Room.IsMatchRunning()) yield break;
+        mFinalShown = true;
+        yield return Wait.Seconds(fDelay);
+        QZ_SoundManager.Instance.PlayAudioClip("Final_Round");
+        (finalShowDown.Active, finalShowDown.Scale) = (true, new(1.5f, 1.5f));
+        finalShowDown.ScaleTo(1, 1, 0.18f);
         yield return Wait.Seconds(kStays);
-        if (stormWaringText.Text == text) mWarning.FadeTo(0, kFades);
+        finalShowDown.Rect!.SlideTo(null, 400, kFades).With(Ease.InBack).OnEnd(() => finalShowDown.Active = false);
     }
 
     IEnumerator ShowTutorialMessage(int delay, string tutorialType)
@@ -134,7 +150,7 @@ public sealed class BattleRoyaleHUD : Component
         if (EventTips.Message(tutorialType) is not { Title.Length: > 0 } tip || Game.ProfileManager is not { } profile) yield break;
         bool isStorm = tutorialType == kStormTip;
         if ((isStorm ? profile.StormFTUEShowCount : profile.PowerUpFTUEShowCount) >= tip.MaxShowCount) yield break;
-        tutorialTile.Text = ScriptLocalization.Get(tip.Title);
+        (tutorialTile.Text, tutorialTile.Color) = (ScriptLocalization.Get(tip.Title), isStorm ? stormTextColor : powerUpTextColor);
         tutorialMessage.Text = ScriptLocalization.Get(tip.Message ?? "");
         tutorialPanel.FadeTo(1, kFades);
         yield return Wait.Seconds(kTipStays);

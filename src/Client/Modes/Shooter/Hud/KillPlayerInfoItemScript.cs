@@ -5,49 +5,44 @@ namespace Client;
 /// <summary>One line of the kill feed.</summary>
 public sealed class KillPlayerInfoItemScript : Component
 {
-    const float kOutside = -700, kSlides = 0.3f, kStays = 2;
+    const float kOutside = -900, kInside = 24, kSlides = 0.3f, kSeeThrough = 0xB9 / 255f;
 
     [Field] Panel imgBg = null!;
-    [Field] Label killerName = null!;
-    [Field] Label victimName = null!;
-    [Field] Label? assistName;
-    [Field] Image imgKiller = null!;
-    [Field] Image? imgVictim;
-    [Field] Image? imgAssist;
-    [Field] Image? mSign;
+    [Field] KillFeedFigure mKiller = null!;
+    [Field] KillFeedFigure? mVictim;
+    [Field] KillFeedFigure? mAssist;
     [Field] Node mMePlayerBg = null!;
+    [Field] float duration = 2;
 
-    static GameManager Game => GameManager.GetInstance();
-    static State? Room => Game.GameData.State;
+    static State? Room => GameManager.GetInstance().GameData.State;
 
-    /// <summary>Slides in, stays, and is gone when this ends.</summary>
+    /// <summary>Slides in, stays, and is gone when the tween ends.</summary>
     public Tween Initialize(string killerId, string victimId, string assistId)
     {
-        Actor? killer = Find(killerId), victim = Find(victimId), assist = Find(assistId);
-        bool byStorm = killer is null || killerId == victimId;
-        Name(killerName, byStorm ? null : killer);
-        imgKiller.Node.Active = !byStorm;
-        if (mSign is not null) mSign.Sprite = Content.Get<Sprite>(byStorm ? "kill_storm" : "kill");
-        Name(victimName, victim);
-        if (assistName is not null) Name(assistName, assist);
-        imgKiller.Sprite = HeroFaces.Of(killer);
-        if (imgVictim is not null) imgVictim.Sprite = HeroFaces.Of(victim);
-        if (imgAssist is not null) imgAssist.Sprite = HeroFaces.Of(assist);
-        killer ??= victim;
-        string? squad = killer.PlayerIds()?.SquadId;
-        if (Game.isSwitchTeamColor) squad = killer.IsInMySquad() ? "sB" : "sR";
-        imgBg.Color = Util.GetColor(GameManager.GetPumbleWarSquardColorCode(squad)) with { A = 0.73f };
-        mMePlayerBg.Active = killer.IsMe() || victim.IsMe();
-        Node.Active = true;
-        Rect.Position = new(kOutside, Rect.Position.Y);
-        return Tween.Row(Rect.SlideTo(24, null, kSlides).With(Ease.OutBack), Tween.Wait(kStays), Rect.SlideTo(kOutside, null, kSlides));
+        Actor? killer = Find(killerId), victim = Find(victimId);
+        mKiller.Show(killer);
+        mVictim?.Show(victim);
+        mAssist?.Show(Find(assistId));
+        return Slide(TeamSides.ColorOf(killer), killer.IsMe() || victim.IsMe());
+    }
+
+    /// <summary>The storm got him.</summary>
+    public Tween Initialize(string playerId)
+    {
+        Actor? victim = Find(playerId);
+        mKiller.Show(victim);
+        return Slide(Util.GetColor(GameManager.GetPumbleWarSquardColorCode(Ids.SQUADB)), victim.IsMe());
     }
 
     static Actor? Find(string id) => id.Length == 0 ? null : Room.FindOne(Types.PLAYER, id) ?? Room.FindOne(Types.LEFT_PLAYER, id);
 
-    static void Name(Label label, Actor? player)
+    Tween Slide(Color team, bool isAboutMe)
     {
-        label.Text = player.IsMe() ? QZ_UI_Screen_Strings.YOU.ToUpperInvariant() : Label.Escape((player.Avatar()?.DisplayName ?? "").ToUpperInvariant());
-        label.Color = player.IsMe() ? Color.Parse("#60FF00")!.Value : Color.White;
+        imgBg.Color = team with { A = kSeeThrough };
+        (mMePlayerBg.Active, Node.Active) = (isAboutMe, true);
+        Rect.Position = Rect.Position with { X = kOutside };
+        return Tween.Row(Rect.SlideTo(kInside, null, kSlides).With(Ease.OutBack), Tween.Wait(duration), Rect.SlideTo(kOutside, null, kSlides), Tween.Call(DestroyStatus));
     }
+
+    void DestroyStatus() => Node.Active = false;
 }

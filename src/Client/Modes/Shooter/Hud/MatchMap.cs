@@ -23,6 +23,15 @@ public sealed class MatchMap : Component
             if (figure is PWPlayerController player && player.IsAlive()) Show(id, player);
     }
 
+    /// <summary>Puts a sign on a place that does not move.</summary>
+    public Node? Mark(Template sign, Vector2 world)
+    {
+        if (mMap is null) return null;
+        var mark = sign.Make(mPicture.Node);
+        mark.Rect!.Position = Place(world);
+        return mark;
+    }
+
     /// <summary>From the world to the picture, its lower left corner being 0,0.</summary>
     internal Vector2 Place(Vector2 world)
     {

@@ -5,35 +5,27 @@ namespace Client;
 /// <summary>My squad in a royale: who stands, who is down, who is gone.</summary>
 public sealed class MySquadDetailsScreen : ActorCompListener
 {
-    const float kFeedBelow = -664;
+    const float kFeedBelow = -716;
 
+    [Field] Node mSquadRankBg = null!;
+    [Field] Node mContentGrid = null!;
+    [Field] SquadBattleRoyalInfo squadColorInfo = null!;
     [Field] Node mSquadDetails = null!;
-    [Field] Node m_Content = null!;
-    [Field] Template pfab_SquadDetail = null!;
-    [Field] Panel imgSqudbg = null!;
-    [Field] Image mSign = null!;
-    [Field] Label txtSqudName = null!;
     [Field] Label txtSquadRank = null!;
-    [Field] Node? mFeed;
+    [Field] Template pfab_SquadDetail = null!;
+    [Field] SquadNameWidget mSquadNamebg = null!;
+    [Field] Image mSign = null!;
 
     bool isDisplayedSquadInfo, canShowSquadRank = true;
 
-    static GameManager Game => GameManager.GetInstance();
-    static State? Room => Game.GameData.State;
+    static State? Room => GameManager.GetInstance().GameData.State;
 
-    protected override void OnFirstFrame()
+    protected override void OnLateFrame()
     {
-        mSquadDetails.Active = false;
-        txtSquadRank.Text = "";
-    }
-
-    protected override void OnFrame()
-    {
-        if (isDisplayedSquadInfo || !Game.IsSquadBRGameMode() || Room.MyPlayer() is not { } me || me.IsSpectator() || Room.MatchStatus() != Statuses.PW_IN_MINIGAME) return;
-        isDisplayedSquadInfo = true;
-        mSquadDetails.Active = true;
-        if (mFeed is not null) mFeed.Rect!.Position = new(mFeed.Rect.Position.X, kFeedBelow);
-        DisplaySquad(me);
+        if (isDisplayedSquadInfo || Room.MyPlayer() is not { } myActor || myActor.IsSpectator() || !Room.IsMatchRunning()) return;
+        isDisplayedSquadInfo = mSquadDetails.Active = true;
+        if (SideKillPlayerInfoPopupScript.Instance is { } feed) feed.Rect.Position = feed.Rect.Position with { Y = kFeedBelow };
+        DisplaySquad(myActor);
     }
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
@@ -43,21 +35,17 @@ public sealed class MySquadDetailsScreen : ActorCompListener
 
     void DisplaySquad(Actor me)
     {
-        var squad = Room.GetMySquadInfo();
-        imgSqudbg.Color = SquadBattleRoyalInfo.ColorOf(squad);
-        mSign.Sprite = SquadBattleRoyalInfo.SignOf(me.PlayerIds()?.SquadId);
-        txtSqudName.Text = SquadBattleRoyalInfo.NameOf(squad).ToUpperInvariant();
-        var players = Room.GetMySquadPlayers() ?? [];
-        foreach (Actor player in players.AsEnumerable().Reverse().OrderByDescending(player => player.IsMe()))
-            pfab_SquadDetail.Make(m_Content).Get<SquadDetailScript>()!.SetSquadDetail(player, players.IndexOf(player) + 1, imgSqudbg.Color);
+        mSquadNamebg.SetSquadName(me);
+        mSign.Sprite = squadColorInfo.SignOf(me);
+        foreach (Actor player in (Room.GetMySquadPlayers() ?? []).OrderBy(player => player.IsMe()).Reverse())
+            pfab_SquadDetail.Make(mContentGrid).Get<SquadDetailScript>()!.SetSquadDetail(player, squadColorInfo);
     }
 
     void ShowSquadRank()
     {
         string? mine = Room.MyPlayer().PlayerIds()?.SquadId;
         if (!canShowSquadRank || Room.IsSquadAlive(mine)) return;
-        canShowSquadRank = false;
-        m_Content.Active = false;
+        (canShowSquadRank, mContentGrid.Active, mSquadRankBg.Active) = (false, false, true);
         txtSquadRank.Text = $"{ScriptLocalization.Get("YOUR SQUAD RANKED")} <size=75>#{Room.GetSquadRank(mine)}</size>";
     }
 }

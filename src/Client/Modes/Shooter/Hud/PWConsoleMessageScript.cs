@@ -37,6 +37,13 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         mRevive = Run(Show(reviveCanvasGroup, reviveMessageText, text, showDelay, hideDelay));
     }
 
+    public void HideConsoleMessage()
+    {
+        Stop(mBanner);
+        Tween.StopAll(canvasGroup.Node, finish: true);
+        canvasGroup.Alpha = 0;
+    }
+
     public void ShowGameEndCountDown(int count, float hideDelay) => SpectatorConsoleMessage("", "", hideDelay, false, count);
 
     public void SpectatorConsoleMessage(string header, string subHeader, float hideDelay, bool isShowMsg, int count)

@@ -2,38 +2,44 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One player at the top of the match screen: his face, his score, how long he is still out.</summary>
+/// <summary>One player at the top of the match screen: his face, his score, his lives, how long he is still out.</summary>
 public sealed class PlayerHudiConPumbleWarScript : Component
 {
+    const float kDimmed = 0.8f;
+
     [Field] Node GrayBg = null!;
     [Field] Panel AvatarBg = null!;
     [Field] Node mOffline = null!;
+    [Field] Image cooldownForSpawn = null!;
+    [Field] Node mMeArrow = null!;
+    [Field] Label playerScore = null!;
     [Field] Label cooldownTimer = null!;
-    [Field] Node? mMeFrame;
-    [Field] Label? playerScore;
     [Field] Image PlayerImage = null!;
-    [Field] Node mOtherLives = null!;
-    [Field] Label txtOtherNumberOfLives = null!;
+    [Field] public PlayerLifeWidget mOtherLives = null!;
+    [Field] Node mEliminatedBg = null!;
+    [Field] StarBadge mLevel = null!;
 
     string pId = "";
-    float mBackAt;
-    int mShown;
-
-    public Actor? player { get; private set; }
-    public Actor? GetActor() => player;
-    public Node LivesMark => mOtherLives;
+    bool coolingDown;
+    float waitTime = 3;
+    int mShownSecond;
+    Actor? player;
 
     static GameManager Game => GameManager.GetInstance();
+
+    public Actor? GetActor() => player;
 
     public void SetPlayeriCon(Actor player)
     {
         (this.player, pId) = (player, player.Id);
-        bool mine = player.IsMe() && !player.IsSpectator();
-        if (mMeFrame is not null) mMeFrame.Active = mine;
+        mMeArrow.Active = HeroCast.IsMine(player);
         PlayerImage.Sprite = HeroFaces.Of(player);
-        bool isBlue = Game.isSwitchTeamColor ? player.IsInMySquad() : player.PlayerIds()?.SquadId != "sR";
-        AvatarBg.Color = Util.GetColor(GameManager.GetPumbleWarSquardLiteColorCode(isBlue ? "sB" : "sR"));
-        mOtherLives.Active = Game.IsLive;
+        // everybody looks at the score in the middle
+        if (TeamSides.ShownSquadOf(player) == TeamSides.kRed) PlayerImage.Node.Scale = new(-1, 1);
+        AvatarBg.Color = TeamSides.LightColorOf(player);
+        cooldownForSpawn.Color = AvatarBg.Color * new Color(kDimmed, kDimmed, kDimmed, kDimmed);
+        mOtherLives.SetLife(player);
+        mLevel.SetStarInfo(HeroCast.LevelOf(player));
         UpdateScore(player);
     }
 
@@ -43,37 +49,34 @@ public sealed class PlayerHudiConPumbleWarScript : Component
         player = actor;
         UpdateScore(actor);
         mOffline.Active = isDc;
-        bool isOut = Game.IsLive && actor.GetNumberOfLives() < 1;
-        if (actor.GetPlayerStats() is { isKilled: true } && !isOut) StartSpawnTimer(actor);
-        else StopSpawnTimer();
-        GrayBg.Active = isDc || isOut || mBackAt > 0;
-        if (Game.IsLive) txtOtherNumberOfLives.Text = $"{actor.GetNumberOfLives()}";
-    }
-
-    public void UpdateScore(Actor player)
-    {
-        if (playerScore is not null) playerScore.Text = $"{player.GetScore()}";
+        mEliminatedBg.Active = Game.IsLive && actor.GetNumberOfLives() < 1;
+        if (actor.GetPlayerStats() is not { isKilled: true } || mEliminatedBg.Active) StopSpawnTimer();
+        else if (!coolingDown) StartSpawnTimer(actor);
     }
 
     protected override void OnFrame()
     {
-        if (mBackAt <= 0) return;
-        int left = (int)MathF.Ceiling(mBackAt - Clock.Now);
-        if (left <= 0) StopSpawnTimer();
-        else if (left != mShown) cooldownTimer.Text = $"{mShown = left}";
+        if (!coolingDown) return;
+        cooldownForSpawn.Fill = MathF.Max(0, cooldownForSpawn.Fill - Clock.Delta / waitTime);
+        int second = (int)MathF.Ceiling(waitTime * cooldownForSpawn.Fill);
+        if (second <= 0) StopSpawnTimer();
+        else if (second != mShownSecond) cooldownTimer.Text = $"{mShownSecond = second}s";
     }
+
+    void UpdateScore(Actor actor) => playerScore.Text = $"{actor.GetScore()}";
 
     void StartSpawnTimer(Actor actor)
     {
-        if (mBackAt > 0) return;
-        mBackAt = Clock.Now + (actor.GetRespawnTimer()?.TimeLeft ?? 3000) / 1000f;
-        cooldownTimer.Node.Active = true;
+        if (actor.GetRespawnTimer() is { TimeLeft: > 0 } timer) waitTime = timer.TimeLeft / 1000f;
+        cooldownForSpawn.Fill = 1;
+        ShowWait(true);
     }
 
-    void StopSpawnTimer()
+    void StopSpawnTimer() => ShowWait(false);
+
+    void ShowWait(bool waits)
     {
-        mBackAt = 0;
-        cooldownTimer.Node.Active = false;
-        GrayBg.Active = mOffline.Active;
+        coolingDown = cooldownForSpawn.Node.Active = cooldownTimer.Node.Active = waits;
+        GrayBg.Active = waits || mOffline.Active || mEliminatedBg.Active;
     }
 }

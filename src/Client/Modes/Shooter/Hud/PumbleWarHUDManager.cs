@@ -6,7 +6,7 @@ namespace Client;
 public sealed class PumbleWarHUDManager : GameStateActorListener
 {
     const float kSlides = 0.5f, kHidden = 200, kMessageStays = 3, kLook = 0.3f;
-    const string kRed = "sR", kScores = "Tab";
+    const string kRed = TeamSides.kRed, kScores = "Tab";
 
     [Field] Template pfab_PlayerIcon = null!;
     [Field] Node m_ContentLeft = null!;
@@ -14,7 +14,10 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     [Field] Node mTDMHudParent = null!;
     [Field] Label textBlueTeamScore = null!;
     [Field] Label textRedTeamScore = null!;
-    [Field] BattleRoyaleHUD? mRoyale;
+    [Field] Node mBattleRoyaleHudBg = null!;
+    [Field] BattleRoyaleHUD battleRoyaleHUD = null!;
+    [Field] Template prfb_MySquadDetailsScreen = null!;
+    [Field] Template prfb_CheckPointManager = null!;
     [Field] Button? mScores;
 
     readonly Dictionary<string, PlayerHudiConPumbleWarScript> dicPlayerIcon = [];
@@ -44,6 +47,13 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         UpdatePlayerHUD();
     }
 
+    public void ShowMySquadHUD()
+    {
+        if (!gm.IsSquadBRGameMode()) return;
+        prfb_MySquadDetailsScreen.Make(Node.Parent);
+        prfb_CheckPointManager.Make();
+    }
+
     public void UpdatePlayerHUD()
     {
         Unschedule(UpdatePlayerHUD);
@@ -52,18 +62,18 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
             if (Room.FindOne(Types.PLAYER, id) is { } player) icon.UpdateStatus(player, player.IsActorDisconnected() is { isDisconnected: true });
             else if (Room.FindOne(Types.LEFT_PLAYER, id) is { } gone) icon.UpdateStatus(gone, true);
         }
-        if (gm.IsBRGameMode() && mRoyale is not null)
-        {
-            if (!gm.IsSquadBRGameMode()) mRoyale.UpdateKillCount(Room.MyPlayer().GetPlayerStats()?.totalKill ?? 0);
-            mRoyale.UpdatePlayersRemaining(GetPlayersLeft());
-        }
         UpdateTeamPoint();
         if (gm.IsLive && gm.Map == GameMap.PUMBLE_WAR) ShowLastOpponentAlive();
     }
 
     public void UpdateTeamPoint()
     {
-        if (gm.IsBRGameMode()) return;
+        if (gm.IsBRGameMode())
+        {
+            battleRoyaleHUD.UpdatePlayersRemaining(BattleRoyaleHUD.GetPlayersLeft());
+            if (!Room.MyPlayer().IsSpectator()) battleRoyaleHUD.UpdateKillCount(Room.MyPlayer().GetPlayerStats()?.totalKill ?? 0);
+            return;
+        }
         int blue = Room.FindOne(Types.SQUAD, Ids.SQUADB).GetScore(), red = Room.FindOne(Types.SQUAD, kRed).GetScore();
         bool swapped = gm.isSwitchTeamColor;
         ShowScore(textBlueTeamScore, ref mBlue, swapped ? red : blue);
@@ -104,10 +114,8 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         }
     }
 
-    public int GetPlayersLeft() => Room.Players().Count(p => !p.IsEleminated() && !p.IsSpectator() && p.GetNumberOfLives() > 0);
-
     /// <summary>Where lives fly to.</summary>
-    public Node? GetMyLiveAnimTransform() => dicPlayerIcon.Values.FirstOrDefault(icon => icon.GetActor().IsMe())?.LivesMark;
+    public Node? GetMyLiveAnimTransform() => dicPlayerIcon.Values.FirstOrDefault(icon => icon.GetActor().IsMe())?.mOtherLives.imgOtherLivesBgOutter.Node;
 
     protected override void OnCreated() => Instance = this;
 
@@ -125,8 +133,10 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     protected override void OnFirstFrame()
     {
         mTDMHudParent.Active = gm.Mode != GameMode.BATTLE_ROYALE;
+        mBattleRoyaleHudBg.Active = !mTDMHudParent.Active;
         if (mTDMHudParent.Active) DrawPlayerHUD();
         else UpdatePlayerHUD();
+        ShowMySquadHUD();
         if (Room.IsMatchRunning()) HudInAnim();
         if (mScores is not null) mScores.Tapped += ShowScores;
     }
@@ -158,7 +168,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     protected override void OnPaused(bool paused)
     {
-        if (!paused && gm.SFS.IsConnectedToGameRoom()) Schedule(UpdatePlayerHUD, 2);
+        if (!paused && gm.SFS.IsConnectedToGameRoom() && !Room.IsMatchOver()) Schedule(UpdatePlayerHUD, 2);
     }
 
     /// <summary>A knock-out changes many components at once; they are shown together.</summary>
@@ -176,7 +186,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     void Add(Actor player)
     {
-        bool isBlue = gm.isSwitchTeamColor ? player.IsInMySquad() : player.PlayerIds()?.SquadId != kRed;
+        bool isBlue = TeamSides.ShownSquadOf(player) != kRed;
         var made = pfab_PlayerIcon.Make(isBlue ? m_ContentLeft : m_ContentRight);
         // the red row begins at the score too
         if (!isBlue) made.Index = player.IsMe() ? 0 : made.Index;

@@ -9,12 +9,11 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     const float kStarts = 2, kSlides = 0.3f, kFollowY = 50, kFreeY = 110;
 
     [Field] Node mSpectatorContainer = null!;
-    [Field] Node mNameRow = null!;
-    [Field] Node mStrip = null!;
+    [Field] Node mSpectedPlayerNameBg = null!;
+    [Field] Node mSpectatingBg = null!;
     [Field] Label txtSpectating = null!;
-    [Field] Node mSquadWidget = null!;
-    [Field] Panel imgSqudBg = null!;
-    [Field] Label txtSquadName = null!;
+    [Field] SquadNameWidget mSquadWidgetInText = null!;
+    [Field] SquadNameWidget mSquadWidget = null!;
     [Field] Label txtSpectedPlayerName = null!;
     [Field] Button btnPrevPlayer = null!;
     [Field] Button btnNextPlayer = null!;
@@ -198,8 +197,8 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
 
     void ShowLayout()
     {
-        mNameRow.Active = isFollow;
-        mStrip.Active = isFollow;
+        mSpectedPlayerNameBg.Active = isFollow;
+        mSpectatingBg.Active = isFollow;
         btnUnFollow.Style = isFollow ? "danger" : "primary";
         btnUnFollow.Text = (isFollow ? QZ_UI_Screen_Strings.UN_FOLLOW : QZ_UI_Screen_Strings.FOLLOW).ToUpperInvariant();
         Tween.StopAll(btnUnFollow.Node);
@@ -210,11 +209,10 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
 
     void DisplaySquadName()
     {
-        mSquadWidget.Active = isFollow && followPlayer is not null && gm.IsSquadBRGameMode();
-        if (!mSquadWidget.Active) return;
-        var squad = Room.GetSquadByActor(followPlayer);
-        imgSqudBg.Color = SquadBattleRoyalInfo.ColorOf(squad);
-        txtSquadName.Text = SquadBattleRoyalInfo.NameOf(squad);
+        bool shown = isFollow && followPlayer is not null && gm.IsSquadBRGameMode();
+        // who is out of lives has no button there: the squad takes its place
+        (mSquadWidgetInText.Node.Active, mSquadWidget.Node.Active) = (shown && Me.IsSpectator(), shown && !Me.IsSpectator());
+        if (shown) (Me.IsSpectator() ? mSquadWidgetInText : mSquadWidget).SetSquadName(followPlayer);
     }
 
     void ShowContainer() => mSpectatorContainer.Active = Watches && Room.MatchStatus() == Statuses.PW_IN_MINIGAME && (Ghost is not null || Me.IsSpectator());

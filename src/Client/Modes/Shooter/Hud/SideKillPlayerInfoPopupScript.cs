@@ -1,11 +1,13 @@
 using System.Collections;
+using Protocol.Rooms;
 
 namespace Client;
 
 /// <summary>Tells who got whom, one after the other.</summary>
 public sealed class SideKillPlayerInfoPopupScript : Component
 {
-    const int kMostWait = 4;
+    /// <summary>A line stays for a second at least when others wait behind it.</summary>
+    const float kAtLeast = 1.3f;
 
     [Field] KillPlayerInfoItemScript playerKilledUpdate = null!;
     [Field] KillPlayerInfoItemScript assistantKilledUpdate = null!;
@@ -21,16 +23,10 @@ public sealed class SideKillPlayerInfoPopupScript : Component
         if (killerId.Length > 0 && killerId != victimId && killerId == GameManager.GetInstance().GameData.State.MyPlayer()?.Id)
             IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_KILL, 0);
         messageQueue.Enqueue(new StatusMessage(killerId, victimId, assistId.Split(',')[0]));
-        // old news is no news
-        while (messageQueue.Count > kMostWait) messageQueue.Dequeue();
         if (!isProcessing) Run(ProcessStatusMessages());
     }
 
-    protected override void OnCreated()
-    {
-        Instance = this;
-        foreach (var row in new[] { playerKilledUpdate, assistantKilledUpdate, stormKilledUpdate }) row.Node.Active = false;
-    }
+    protected override void OnCreated() => Instance = this;
 
     protected override void OnDestroyed()
     {
@@ -42,11 +38,13 @@ public sealed class SideKillPlayerInfoPopupScript : Component
         isProcessing = true;
         while (messageQueue.TryDequeue(out var message))
         {
-            var row = message.AssistId.Length > 0 ? assistantKilledUpdate
-                : message.KillerId.Length == 0 || message.KillerId == message.VictimId ? stormKilledUpdate
-                : playerKilledUpdate;
-            yield return row.Initialize(message.KillerId, message.VictimId, message.AssistId);
-            row.Node.Active = false;
+            var (killer, victim, assist) = message;
+            var slide = assist.Length > 0 ? assistantKilledUpdate.Initialize(killer, victim, assist)
+                : killer.Length == 0 || victim.Length == 0 || killer == victim ? stormKilledUpdate.Initialize(victim)
+                : playerKilledUpdate.Initialize(killer, victim, assist);
+            yield return Wait.Seconds(kAtLeast);
+            yield return Wait.Until(() => !slide.IsPlaying || messageQueue.Count > 1);
+            slide.Finish();
         }
         isProcessing = false;
     }

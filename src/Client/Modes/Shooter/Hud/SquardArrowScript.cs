@@ -5,20 +5,20 @@ namespace Client;
 /// <summary>The arrow to one friend, with his face on it.</summary>
 public sealed class SquardArrowScript : Component
 {
+    [Field] SquadBattleRoyalInfo squadColorInfo = null!;
     [Field] Node mCross = null!;
+    [Field] Image imgColor = null!;
     [Field] Image PlayerImage = null!;
-    [Field] Node mPointer = null!;
-    [Field] Image mArrow = null!;
+    [Field] public Node mArrow = null!;
+    [Field] Image imgArrow = null!;
     [Field] Label txtPlayerIndexText = null!;
 
-    public void SetImage(Actor actor, int place)
+    public void SetImage(Actor actor)
     {
-        mCross.Active = false;
         PlayerImage.Sprite = HeroFaces.Of(actor);
-        txtPlayerIndexText.Text = $"{place}";
-        mArrow.Color = SquadBattleRoyalInfo.ColorOf(GameManager.GetInstance().GameData.State.GetSquadByActor(actor));
+        txtPlayerIndexText.Text = $"{(GameManager.GetInstance().GameData.State.GetMySquadPlayers() ?? []).FindIndex(member => member.Id == actor.Id) + 1}";
+        imgColor.Color = imgArrow.Color = SquadBattleRoyalInfo.GetTopGredientColors(squadColorInfo.SquadRevealColor, actor);
     }
 
     public void ShowmCross() => mCross.Active = true;
-    public void Point(float angle) => mPointer.Angle = angle;
 }

@@ -5,13 +5,14 @@ namespace Client;
 /// <summary>Points from me to the friends that I do not see.</summary>
 public sealed class SquardDirectionArrowScript : Component
 {
-    const float kWide = 10.5f, kHigh = 6.5f, kLifted = 0.5f, kFades = 3;
+    const float kFades = 3;
+    static readonly Vector2 sOrbit = new(10.5f, 6.5f);
 
     [Field] Template prfb_SquardArrow = null!;
 
     readonly Dictionary<string, SquardArrowScript> dicArrow = [];
     readonly Dictionary<string, Vector2> dicTargetPos = [];
-    bool isMyDead;
+    PWPlayerController? sRPlayerController;
 
     public static SquardDirectionArrowScript? Instance { get; private set; }
 
@@ -20,16 +21,32 @@ public sealed class SquardDirectionArrowScript : Component
 
     public void AddMySquardTeam()
     {
-        if (!Game.IsSquadBRGameMode() || Room.MyPlayer() is not { } me || me.IsSpectator()) return;
-        var players = Room.GetMySquadPlayers() ?? [];
-        for (int i = 0; i < players.Count; i++)
-        {
-            if (players[i].IsMe() || dicArrow.ContainsKey(players[i].Id) || Find(players[i].Id) is not { } friend) continue;
-            var arrow = prfb_SquardArrow.Make().Get<SquardArrowScript>()!;
-            arrow.SetImage(players[i], i + 1);
-            dicArrow[players[i].Id] = arrow;
-            dicTargetPos[players[i].Id] = friend.Node.WorldPosition;
-        }
+        if (!Game.IsSquadBRGameMode() || Room.MyPlayer() is not { } myActor || myActor.IsSpectator()) return;
+        sRPlayerController = Find(myActor.Id);
+        foreach (Actor mate in Room.GetMySquadPlayers() ?? [])
+            if (!mate.IsMe() && Find(mate.Id) is { } figure) AddArrrowToPos(mate, figure.Node.WorldPosition);
+    }
+
+    public void AddArrrowToPos(Actor actor, Vector2 place)
+    {
+        if (dicArrow.ContainsKey(actor.Id)) return;
+        (dicArrow[actor.Id] = prfb_SquardArrow.Make().Get<SquardArrowScript>()!).SetImage(actor);
+        dicTargetPos[actor.Id] = place;
+    }
+
+    public void DeleteArrrowByPlayerId(string sPlayerId)
+    {
+        dicTargetPos.Remove(sPlayerId);
+        if (!dicArrow.Remove(sPlayerId, out var arrow)) return;
+        arrow.ShowmCross();
+        EdgeArrow.FadeAway(arrow.Node, kFades);
+    }
+
+    public void DeleteAllArrrow()
+    {
+        foreach (var arrow in dicArrow.Values) arrow.Node.Destroy();
+        dicArrow.Clear();
+        dicTargetPos.Clear();
     }
 
     protected override void OnCreated() => Instance = this;
@@ -41,41 +58,34 @@ public sealed class SquardDirectionArrowScript : Component
 
     protected override void OnLateFrame()
     {
-        if (dicArrow.Count == 0 || isMyDead || Room.MyPlayer() is not { } me || Find(me.Id) is not { } mine) return;
-        if (me.GetNumberOfLives() < 1)
+        if (dicArrow.Count == 0) return;
+        if (!sRPlayerController.IsAlive() || Room.MyPlayer().GetNumberOfLives() < 1)
         {
-            isMyDead = true;
-            foreach (var arrow in dicArrow.Values) arrow.Node.Destroy();
-            dicArrow.Clear();
+            DeleteAllArrrow();
             return;
         }
-        foreach (var (id, arrow) in dicArrow.ToArray())
+        UpadtePlayerPosition();
+        UpdateArrowDirection(sRPlayerController.Node.WorldPosition);
+    }
+
+    static PWPlayerController? Find(string id) => Game.GameObjectData.PWPlayerDict.GetValueOrDefault(id) is PWPlayerController figure && figure.IsAlive() ? figure : null;
+
+    void UpadtePlayerPosition()
+    {
+        foreach (string id in dicArrow.Keys)
         {
-            if (Find(id) is { } friend) dicTargetPos[id] = friend.Node.WorldPosition;
-            if (Room.GetActorPlayer(id).GetNumberOfLives() < 1) Remove(id, arrow);
-            else UpdateArrowDirection(arrow, mine.Node.WorldPosition, dicTargetPos[id]);
+            if (Room.GetActorPlayer(id).GetNumberOfLives() < 1) DeleteArrrowByPlayerId(id);
+            else if (Find(id) is { } mate) dicTargetPos[id] = mate.Node.WorldPosition;
         }
     }
 
-    static void UpdateArrowDirection(SquardArrowScript arrow, Vector2 me, Vector2 target)
+    void UpdateArrowDirection(Vector2 me)
     {
-        bool isSeen = Camera.Main?.ToView(target) is { X: > 0 and < 1, Y: > 0 and < 1 };
-        arrow.Node.Active = !isSeen;
-        if (isSeen) return;
-        var way = target - me;
-        float angle = MathF.Atan2(way.Y, way.X);
-        arrow.Node.WorldPosition = new(me.X + kWide * MathF.Cos(angle), me.Y + kHigh * MathF.Sin(angle) + kLifted);
-        arrow.Point(angle * 180 / MathF.PI - 90);
+        foreach (var (id, arrow) in dicArrow)
+        {
+            var target = dicTargetPos[id];
+            arrow.Node.Active = !EdgeArrow.IsSeen(target, 0);
+            (arrow.Node.WorldPosition, arrow.mArrow.Angle) = (EdgeArrow.PlaceOf(me, target, sOrbit), EdgeArrow.AngleOf(me, target));
+        }
     }
-
-    void Remove(string id, SquardArrowScript arrow)
-    {
-        dicArrow.Remove(id);
-        dicTargetPos.Remove(id);
-        arrow.Node.Active = true;
-        arrow.ShowmCross();
-        Schedule(() => { if (arrow.IsAlive()) arrow.Node.Destroy(); }, kFades);
-    }
-
-    static PWPlayerController? Find(string id) => Game.GameObjectData.PWPlayerDict.GetValueOrDefault(id) as PWPlayerController;
 }

@@ -1,43 +1,70 @@
 using Protocol.Rooms;
+using Protocol.Rooms.Acs;
 
 namespace Client;
 
 /// <summary>Shows the burning and whirling patches that some super weapons leave.</summary>
-public sealed class AreaDamageFeedbackHandler : GameStateActorListener
+public sealed class AreaDamageFeedbackHandler : ActorCompListener
 {
-    [Field] Template mFire = null!;
-    [Field] Template mWhirl = null!;
+    const float kGrows = 0.25f;
 
-    readonly Dictionary<string, Node> mPatches = [];
+    [Field] List<AreaDamageFeedback> areaDamageFeedbacks = [];
+
+    readonly Dictionary<string, Node> activeAreaDamageFeedbacks = [];
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        EventManager.AddEventListener<ActorCompRemovedEventArgs>(OnActorCompRemoved);
+        Bus<MMAreaDamageEvent>.Raised += OnMMEvent;
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        EventManager.RemoveEventListener<ActorCompRemovedEventArgs>(OnActorCompRemoved);
+        Bus<MMAreaDamageEvent>.Raised -= OnMMEvent;
     }
 
     protected override void OnActorCompAdded(ActorCompAddedEventArgs e)
     {
-        if (e.CompAdded.Data is not AreaDamage area || mPatches.ContainsKey(KeyOf(e.CompAdded))) return;
-        var patch = mPatches[KeyOf(e.CompAdded)] = (area is MollyAreaDamage ? mFire : mWhirl).Make(Node);
-        patch.WorldPosition = new Vector2(area.X, area.Y) / 1000;
-        float radius = area.Scale / 1000f;
-        patch.Scale = Vector2.Zero;
-        patch.ScaleTo(radius, radius, 0.25f).With(Ease.OutBack);
+        if (e.CompAdded.Data is AreaDamage area) MMAreaDamageEvent.Trigger(e.CompAdded.Id, area, TypeOf(area), true);
     }
 
-    void OnActorCompRemoved(ActorCompRemovedEventArgs e)
+    protected override void OnActorCompRemoved(ActorCompRemovedEventArgs e)
     {
-        if (!mPatches.Remove(KeyOf(e.CompRemoved), out var patch) || !patch.IsAlive()) return;
-        patch.ScaleTo(0, 0, 0.25f);
-        patch.Destroy(0.3f);
+        if (e.CompRemoved.Data is AreaDamage area) MMAreaDamageEvent.Trigger(e.CompRemoved.Id, null, TypeOf(area), false);
     }
 
-    static string KeyOf(Comp comp) => $"{comp.Type}/{comp.Id}";
+    static AreaDamageType TypeOf(AreaDamage area) => area is MollyAreaDamage ? AreaDamageType.MOLLY : AreaDamageType.TORNADO;
+
+    static bool IsEnemyAreaDamage(string? killerId) =>
+        !string.IsNullOrEmpty(killerId) && !GameManager.GetInstance().GameData.State.GetActorPlayer(killerId).IsInMySquad();
+
+    void OnMMEvent(MMAreaDamageEvent told)
+    {
+        if (told.IsActive) SetupAreaDamageFX(told.Id, told.AreaDamage, told.DamageType);
+        else StopAreaDamageFX(told.Id, told.DamageType);
+    }
+
+    void SetupAreaDamageFX(string id, AreaDamage? area, AreaDamageType type)
+    {
+        // a patch that is told twice would burn for ever
+        StopAreaDamageFX(id, type);
+        if (area is null || GetDamageFeedback(type, IsEnemyAreaDamage(area.KillerId)) is not { } patch) return;
+        activeAreaDamageFeedbacks[$"{type}{id}"] = patch;
+        float radius = area.Scale / 1000f;
+        (patch.WorldPosition, patch.Scale, patch.Active) = (new Vector2(area.X, area.Y) / 1000, Vector2.Zero, true);
+        patch.ScaleTo(radius, radius, kGrows).With(Ease.OutBack);
+    }
+
+    void StopAreaDamageFX(string id, AreaDamageType type)
+    {
+        if (activeAreaDamageFeedbacks.Remove($"{type}{id}", out var patch)) patch.ScaleTo(0, 0, kGrows).OnEnd(() => patch.Active = false);
+    }
+
+    Node? GetDamageFeedback(AreaDamageType areaType, bool isEnemy)
+    {
+        if (areaDamageFeedbacks.Find(entry => entry.damageType == areaType) is { } found) return found.damageFeedbackContainer.GetFeedback(isEnemy);
+        Log.Once($"No DamageFeedback found for area type {areaType}");
+        return null;
+    }
 }

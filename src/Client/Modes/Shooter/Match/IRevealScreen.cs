@@ -3,6 +3,6 @@ namespace Client;
 /// <summary>Shows who fights whom, and holds its breath until the match is about to start.</summary>
 public interface IRevealScreen
 {
-    bool IsTimeLinePaused { get; }
+    bool IsTimelinePaused();
     void ResumeTimeLine();
 }

@@ -70,7 +70,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     {
         if (RevealScreen is not { } screen || UIManager.Instance.GetScreen(screen) is not IRevealScreen reveal) yield break;
         // the fight does not wait for an animation
-        yield return Wait.Until(() => reveal.IsTimeLinePaused || m_currentStatus == Statuses.PW_IN_MINIGAME || !((Component)reveal).IsAlive());
+        yield return Wait.Until(() => reveal.IsTimelinePaused() || m_currentStatus == Statuses.PW_IN_MINIGAME || !((Component)reveal).IsAlive());
         if (((Component)reveal).IsAlive()) reveal.ResumeTimeLine();
     }
 

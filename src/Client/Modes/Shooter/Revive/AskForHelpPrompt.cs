@@ -5,8 +5,6 @@ public sealed class AskForHelpPrompt : PopUp
 {
     const float coolDownTimerForButton = 5;
 
-    /// <summary>One of the phrases that every player knows.</summary>
-    static readonly PingChatItem sHelp = new("PCHAT-003", "Help!", MarksLocation: false);
 
     [Field] Button helpButton = null!;
 
@@ -24,6 +22,6 @@ public sealed class AskForHelpPrompt : PopUp
     {
         helpButton.Interactable = false;
         Schedule(() => helpButton.Interactable = true, coolDownTimerForButton);
-        GameManager.GetInstance().SFS.SendPingChat(sHelp, Vector2.Zero);
+        if (PingChatManager.GetInstance().GetHelpItem() is { } help) GameManager.GetInstance().SFS.SendPingChat(help, Vector2.Zero);
     }
 }

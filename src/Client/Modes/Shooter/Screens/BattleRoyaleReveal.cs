@@ -1,24 +1,20 @@
-using Protocol.Rooms;
-
 namespace Client;
 
 /// <summary>Everybody for himself: where I land.</summary>
-public sealed class BattleRoyaleReveal : RoyaleReveal
+public sealed class BattleRoyaleReveal : RevealScreen
 {
-    /// <summary>In the order of the places.</summary>
-    static readonly string[] spawnIcons = ["place_metro", "place_bus_stop", "place_train_station", "place_sea_link"];
-
-    [Field] Label txtObjective = null!;
     [Field] Label txtSpawnLocation = null!;
     [Field] Image spawnLocationIcon = null!;
+    /// <summary>In the order of the places.</summary>
+    [Field] List<Sprite> spawnIcons = [];
 
     protected override void Fill()
     {
+        txtTeamBattle.Text = ScriptLocalization.Get("BATTLE ROYALE");
         txtObjective.Text = ScriptLocalization.Get("BE THE LAST ONE SURVIVING");
-        Actor? me = GameManager.GetInstance().GameData.State.MyPlayer();
-        bool lands = me is not null && !me.IsSpectator() && CTFSpawnPositionScript.Instance is not null;
-        spawnLocationIcon.Node.Active = lands;
-        txtSpawnLocation.Text = lands ? CTFSpawnPositionScript.Instance!.GetSpawnLocationName(me!).ToUpperInvariant() : QZ_UI_Screen_Strings.YOU_CAN_SPECTATE_THE_GAME;
-        if (lands) spawnLocationIcon.Sprite = Content.Get<Sprite>(spawnIcons[(int)CTFSpawnPositionScript.Instance!.GetSpawnLocation(me!)]);
+        // who lands nowhere is shown the eye that the template has
+        if (Room.MyPlayer() is not { } me || me.IsSpectator() || CTFSpawnPositionScript.Instance is not { } places) return;
+        txtSpawnLocation.Text = ScriptLocalization.Get(places.GetSpawnLocationName(me)).ToUpperInvariant();
+        spawnLocationIcon.Sprite = spawnIcons[(int)places.GetSpawnLocation(me)];
     }
 }

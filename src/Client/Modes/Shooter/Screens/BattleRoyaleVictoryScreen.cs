@@ -5,52 +5,32 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>The stage after a royale: the last one standing, or the last squad round its best.</summary>
-public sealed class BattleRoyaleVictoryScreen : PopUp
+public sealed class BattleRoyaleVictoryScreen : VictoryScreen
 {
-    const float fProgressBarDelay = 0.5f, fProgressBarTimer = 6, kBeside = 270;
+    const float kBeside = 270, kBehind = 40, kFront = 1.1f, kSmaller = 0.75f;
 
     [Field] Label txtHeader = null!;
-    [Field] Node mParticleParent = null!;
-    [Field] Node mStage = null!;
-    [Field] Template mAvatar = null!;
-    [Field] Button ReMatchBtn = null!;
+    [Field] Node playerAvatarHolder = null!;
     [Field] Node mProgressBarBg = null!;
     [Field] Bar mProgressBarFiller = null!;
-    [Field] Node mTrophies = null!;
-    [Field] Label trophyText = null!;
-    [Field] Label txtMyRank = null!;
+    [Field] float fProgressBarDelay = 0.5f;
+    [Field] float fProgressBarTimer = 6;
 
-    readonly Dictionary<string, int> killDetails = [];
+    bool bViaSetting;
 
-    static GameManager Game => GameManager.GetInstance();
-    static State? Room => Game.GameData.State;
+    protected override GAME_END Outcome => MyRank == 1 && !myActor.IsEleminated() ? GAME_END.WIN : GAME_END.LOST;
 
-    public override void OnSetup() => ReMatchBtn.Tapped += OnNext;
+    int MyRank => Room.GetWinnerComp()?.Winners?.IndexOf(myActor?.Id ?? "") is >= 0 and var place ? place + 1 : Room.GetSquadRank(myActor.PlayerIds()?.SquadId);
 
     public override void OnPush(Data data)
     {
-        PushFinished();
-        mParticleParent.Active = false;
-        ReMatchBtn.Node.Active = false;
-        mTrophies.Active = false;
-        if (Room.GetWinnerComp()?.Winners is not { Count: > 0 } winners)
-        {
-            ReMatch();
-            return;
-        }
-        Run(Show(winners[0]));
+        base.OnPush(data);
+        bViaSetting = data.TryGet<string>("via", out var from) && from == "settings";
+        if (Room.GetWinnerComp()?.Winners is [var winner, ..]) Run(Show(winner));
+        else ReMatch();
     }
 
-    public override void OnPop() => PopFinished();
-    public override void OnFocus() => UIManager.Instance.SetBaseScreen("Rewards_Screen");
-
-    protected override void OnEnabled()
-    {
-        if (UIManager.Instance.GetScreen(ScreenId.GameOverPopupId) is not null) UIManager.Instance.CloseScreen(ScreenId.GameOverPopupId, false);
-        Game.OnGameEndResponse += OnGameEndResponse;
-    }
-
-    protected override void OnDisabled() => Game.OnGameEndResponse -= OnGameEndResponse;
+    protected override void OnGameEndResponse(GameEndResponse response) => ShowOutcome();
 
     IEnumerator Show(string winner)
     {
@@ -58,76 +38,38 @@ public sealed class BattleRoyaleVictoryScreen : PopUp
         txtHeader.Text = squads
             ? $"<color=#FFFF00>#{Room.GetSquadRank(winner)}</color> {ScriptLocalization.Get("ULTIMATE BATTLE SQUAD!")}"
             : ScriptLocalization.Get("ROYALE CHAMPION");
-        int rank = Room.GetSquadRank(Room.MyPlayer().PlayerIds()?.SquadId);
-        txtMyRank.Text = Room.MyPlayer().IsSpectator() || rank == 1 ? "" : $"{ScriptLocalization.Get(squads ? "YOUR SQUAD RANKED" : "YOU RANKED")} <size=75>#{rank}</size>";
-        txtHeader.Node.Scale = new(1.8f, 1.8f);
-        txtHeader.Node.ScaleTo(1, 1, 0.4f).With(Ease.OutBounce);
+        txtHeader.Node.Punch(new(0.3f, 0.3f), 0.5f, 3);
         QZ_SoundManager.Instance.PlayAudioClip("Victory");
-        var avatars = Place(Room.GetSquadPlayersById(winner));
-        ShowTrophies();
-        yield return Wait.Seconds(1);
-        mParticleParent.Active = true;
-        QZ_SoundManager.Instance.PlayAudioClip("Bomb_Burst");
-        foreach (var avatar in avatars) avatar.ShowMvp();
-        if (Game.ProfileManager is { } profile) profile.HeroUpgradeCount++;
-        ReMatchBtn.Node.Active = !squads;
         mProgressBarBg.Active = squads;
-        if (!squads) yield break;
-        yield return Wait.Seconds(fProgressBarDelay);
-        Tween.Value(this, 1, 0, fProgressBarTimer, value => mProgressBarFiller.Value = value).OnEnd(ReMatch);
+        if (squads) Tween.Value(this, 1, 0, fProgressBarTimer, value => mProgressBarFiller.Value = value).With(Ease.Linear).After(fProgressBarDelay).OnEnd(ReMatch);
+        Place(Room.GetSquadPlayersById(winner), squads)?.ShowPlayerEmote();
+        ShowOutcome();
+        yield return Wait.Seconds(1);
+        Cheer();
+        if (!squads) ShowButtons(mayReplay: !bViaSetting);
+        if (Game.ProfileManager is { } profile) profile.HeroUpgradeCount++;
+    }
+
+    void ShowOutcome()
+    {
+        if (!myActor.IsSpectator()) gameEndHeaderInfoPanelScript.SetHeaderInfo(Outcome, 1);
     }
 
     /// <summary>The best stands in front, the others behind him on both sides.</summary>
-    List<PumbleWarVictoryAvatarScript> Place(List<Actor> players)
+    /// <returns>Who stands in front.</returns>
+    PumbleWarVictoryAvatarScript? Place(List<Actor> players, bool squads)
     {
-        List<PumbleWarVictoryAvatarScript> made = [];
-        float beside = kBeside;
-        players = [.. players.OrderBy(player => player.GetPlayerMVP() is { isMVP: true })];
-        for (int i = 0; i < players.Count; i++)
+        PumbleWarVictoryAvatarScript? avatar = null;
+        foreach (var (i, player) in players.OrderBy(player => player.GetPlayerMVP() is { isMVP: true }).Index())
         {
-            bool isFront = i == players.Count - 1;
-            var node = mAvatar.Make(mStage);
-            node.Rect!.Position = isFront ? Vector2.Zero : new(i % 2 == 0 ? beside : -beside, 40);
-            node.Scale = Vector2.One * (isFront ? 1.15f : 0.85f);
-            if (i % 2 == 1) beside += kBeside;
-            var avatar = node.Get<PumbleWarVictoryAvatarScript>()!;
-            avatar.SetAvatar(players[i], isWinner: true, looksRight: i % 2 == 1 || isFront, isBlue: players[i].IsInMySquad());
-            made.Add(avatar);
+            bool isFront = i == players.Count - 1, isLeft = i % 2 == 1;
+            avatar = mAvatar.Make(playerAvatarHolder).Get<PumbleWarVictoryAvatarScript>()!;
+            avatar.Rect.Position = isFront ? Vector2.Zero : new((isLeft ? -kBeside : kBeside) * (i / 2 + 1), kBehind);
+            avatar.Node.Scale = new(kFront * (isFront ? 1 : kSmaller));
+            avatar.SetAvatar(player, isWinner: true, showMyPlayer: false, rank: 1, showScore: false, isBattleRoyale: true, isShowRank: !squads);
+            avatar.Face(right: isLeft || isFront, isBlue: player.IsInMySquad());
+            avatar.HopOn(0.1f * i);
         }
-        return made;
-    }
-
-    void OnGameEndResponse(GameEndResponse response) => ShowTrophies();
-
-    void ShowTrophies()
-    {
-        int trophies = Game.GetGameEndDisplayStats().GetTrophies();
-        if (trophies == 0 || Room.MyPlayer().IsSpectator()) return;
-        mTrophies.Active = true;
-        trophyText.Text = trophies > 0 ? $"+{trophies}" : $"{trophies}";
-    }
-
-    void OnNext()
-    {
-        QZ_SoundManager.Instance.PlayButtonClickClip();
-        ReMatch();
-    }
-
-    void ReMatch()
-    {
-        if (Content.Get<Template>(ScreenId.TDMGameEndStatsScreenId.name) is null)
-        {
-            ConnectionWatch.GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE);
-            return;
-        }
-        foreach (Actor player in Room.Players()) killDetails.TryAdd(player.PlayerIds()?.SEId ?? player.Id, player.GetScore());
-        Actor? me = Room.MyPlayer();
-        bool won = Room.GetSquadRank(me.PlayerIds()?.SquadId) == 1 && !me.IsEleminated();
-        var data = new Data();
-        data.Add("impWin", won ? GAME_END.WIN : GAME_END.LOST);
-        data.Add("killscr", killDetails);
-        data.Add("time", (Room.Game().GetTimer(Ids.PLAYER_REPLAY_TIMER)?.TimeLeft ?? 0) / 1000);
-        UIManager.Instance.QueuePush(ScreenId.TDMGameEndStatsScreenId, data, shouldHideCurrentScreen: true);
-        UIManager.Instance.CloseScreen(id);
+        return avatar;
     }
 }

@@ -1,7 +1,22 @@
+using Protocol.Rooms;
+
 namespace Client;
 
 /// <summary>Somebody I beat again and again, or at last.</summary>
 public sealed class DominationPopUpScreen : ShoutPopUp
 {
-    protected override string WordsFor(Data data) => data.TryGet<string>("msg", out var words) ? words ?? "" : "";
+    [Field] Image imgDominationTagHead = null!;
+    [Field] Image imgDominationTagBg = null!;
+    [Field] Label txtDomination = null!;
+    [Field] Sprite sprtRedTeamHead = null!;
+    [Field] Sprite sprtBlueTeamHead = null!;
+    [Field] Sprite sprtRedTeamBg = null!;
+    [Field] Sprite sprtBlueTeamBg = null!;
+
+    public override void InitializeUI(Data data)
+    {
+        bool isBlue = data.Get<string>("squadid") == Ids.SQUADB && !GameManager.GetInstance().isSwitchTeamColor;
+        (imgDominationTagHead.Sprite, imgDominationTagBg.Sprite) = isBlue ? (sprtBlueTeamHead, sprtBlueTeamBg) : (sprtRedTeamHead, sprtRedTeamBg);
+        txtDomination.Text = data.Get<string>("msg") ?? "";
+    }
 }

@@ -6,8 +6,6 @@ namespace Client;
 /// <summary>How everybody is doing, my side first.</summary>
 public sealed class InGameTeamStatsPopup : PopUp
 {
-    const string kRed = "sR";
-
     [Field] Template pfab_PlayerIcon = null!;
     [Field] Node m_Content = null!;
     [Field] Node mLine = null!;
@@ -33,10 +31,9 @@ public sealed class InGameTeamStatsPopup : PopUp
 
     void InitializeUI()
     {
-        bool isRed = Room.MyPlayer() is { } me && !me.IsSpectator() && me.PlayerIds()?.SquadId == kRed;
-        Fill(isRed ? kRed : Ids.SQUADB);
+        Fill(TeamSides.Mine);
         mLine.Index = m_Content.Children.Length - 1;
-        Fill(isRed ? Ids.SQUADB : kRed);
+        Fill(TeamSides.Other);
     }
 
     void Fill(string squadId)

@@ -1,14 +1,17 @@
 namespace Client;
 
-/// <summary>Counts my knock-outs in a row.</summary>
+/// <summary>Counts my knock-outs in a row, or tells that I have finished a whole squad.</summary>
 public sealed class KillStreakPopUpScreen : ShoutPopUp
 {
-    static readonly string[] sWords = ["", "", "DOUBLE KILL", "TRIPLE KILL", "QUAD KILL", "PENTA KILL"];
+    [Field] Label txtKillStreakCount = null!;
+    [Field] Label txtKillStreak = null!;
+    [Field] Label txtSquadWipeout = null!;
 
-    protected override string WordsFor(Data data)
+    public override void InitializeUI(Data data)
     {
-        if (data.TryGet<bool>("isswo", out var wipedOut) && wipedOut) return ScriptLocalization.Get("SQUAD WIPEOUT");
-        int streak = data.TryGet<int>("ksc", out var count) ? count : 0;
-        return streak < sWords.Length ? ScriptLocalization.Get(sWords[streak]) : $"{streak} {ScriptLocalization.Get("KILL STREAK")}";
+        bool wipedOut = data.Get<bool>("isswo");
+        txtSquadWipeout.Text = wipedOut ? ScriptLocalization.Get("SQUAD WIPEOUT") : "";
+        txtKillStreakCount.Text = wipedOut ? "" : $"{data.Get<int>("ksc")}X";
+        txtKillStreak.Text = wipedOut ? "" : QZ_UI_Screen_Strings.KILL_STREAK.ToUpperInvariant();
     }
 }

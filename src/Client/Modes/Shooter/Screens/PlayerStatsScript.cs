@@ -11,17 +11,19 @@ public sealed class PlayerStatsScript : Component
     [Field] Image PlayerImage = null!;
     [Field] Label txtName = null!;
     [Field] Label txtScore = null!;
+    [Field] Label txtLive = null!;
     [Field] Label txtKill = null!;
     [Field] Label txtDeath = null!;
 
     public void SetInfo(Actor player)
     {
         var stats = player.GetPlayerStats();
-        mAvatarBg.Color = player.IsMe() ? sMine : Util.GetColor(GameManager.GetPumbleWarSquardLiteColorCode(player.IsInMySquad() ? "sB" : "sR"));
+        mAvatarBg.Color = player.IsMe() ? sMine : TeamSides.LightColorOf(player);
         PlayerImage.Sprite = HeroFaces.Of(player);
         txtName.Text = HeroCast.NameOf(player);
         if (player.IsMe()) txtName.Color = sMine;
         txtScore.Text = $"{player.GetScore()}";
+        txtLive.Text = GameManager.GetInstance().IsLive ? $"{player.GetNumberOfLives()}" : "∞";
         txtKill.Text = $"{stats?.totalKill ?? 0}";
         txtDeath.Text = $"{stats?.totalDeath ?? 0}";
     }

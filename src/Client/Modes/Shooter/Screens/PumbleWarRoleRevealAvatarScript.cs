@@ -2,34 +2,34 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One player on the curtain before the match.</summary>
+/// <summary>One player on the curtain before a team match.</summary>
 public sealed class PumbleWarRoleRevealAvatarScript : Component
 {
-    static readonly Color sMine = Color.Parse("#5AFF00")!.Value;
-
     [Field] Panel m_rarityBG1 = null!;
+    [Field] Image mCrest = null!;
     [Field] Node mMeBgForNewUI = null!;
     [Field] Image mFigure = null!;
-    [Field] Label txtPlayerName = null!;
+    [Field] Label playerName = null!;
     [Field] Label txtHeroName = null!;
-    [Field] Label txtLevel = null!;
-    [Field] Node mMyLivesBg = null!;
-    [Field] Label txtMyLives = null!;
+    [Field] Image mClass = null!;
+    [Field] StarBadge mLevel = null!;
+    [Field] PlayerLifeWidget mMyLivesBg = null!;
 
     public void SetAvatar(Actor actor)
     {
-        GameManager game = GameManager.GetInstance();
-        var hero = game.HeroManager?.BuildHeroConfigWithHeroId(actor.GetHeroId());
-        bool mine = actor.IsMe() && !actor.IsSpectator();
-        txtPlayerName.Text = HeroCast.NameOf(actor);
-        if (mine) txtPlayerName.Color = sMine;
-        mMeBgForNewUI.Active = mine;
-        if (mine) Node.Scale = new(1.05f, 1.05f);
-        txtHeroName.Text = hero?.HeroName.ToUpperInvariant() ?? "";
-        txtLevel.Text = $"{hero?.Level ?? 1}";
-        m_rarityBG1.Style = $"card-{hero?.Rarity.ToLowerInvariant() ?? "free"}";
-        mMyLivesBg.Active = game.IsLive;
-        txtMyLives.Text = $"{actor.GetNumberOfLives()}";
+        HeroCast.Name(playerName, actor);
+        mMeBgForNewUI.Active = HeroCast.IsMine(actor);
+        if (mMeBgForNewUI.Active) Node.Scale *= HeroCast.kMyCard;
         mFigure.Sprite = HeroFaces.WholeOf(actor);
+        mLevel.SetStarInfo(HeroCast.LevelOf(actor));
+        mMyLivesBg.SetLife(actor);
+        if (HeroCast.ConfigOf(actor) is not { } heroConfig) return;
+        string rarity = heroConfig.Rarity.ToLowerInvariant();
+        txtHeroName.Text = heroConfig.HeroName.ToUpperInvariant();
+        mClass.Sprite = IconManager.Instance.GetHeroTypeFlatIcon((int)heroConfig.HeroClass);
+        m_rarityBG1.Style = $"card-{rarity}";
+        mCrest.Sprite = Content.Get<Sprite>($"card_crest_{rarity}");
     }
+
+    public void LookLeft(bool left) => mFigure.Node.Scale = new(left ? -1 : 1, 1);
 }

@@ -2,33 +2,40 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A badge that hops up when I have knocked somebody out, or helped.</summary>
+/// <summary>A badge that hops up over my head when I have knocked somebody out, or helped.</summary>
 public sealed class PumbleWarTargetKilled : PopUp
 {
     const float kStays = 1.5f;
 
-    [Field] Node sprKill = null!;
-    [Field] Node sprAssist = null!;
+    [Field] Node mBadge = null!;
+    [Field] Label txtTarget = null!;
+    [Field] Label txtKilled = null!;
+    [Field] Image imgiCon = null!;
+    [Field] Sprite sprAssist = null!;
+    [Field] Sprite sprKill = null!;
 
     public override void OnPush(Data data)
     {
         PushFinished();
-        OnRefresh(data);
+        InitializeUI(data);
     }
 
-    public override void OnRefresh(Data data)
-    {
-        bool isAssist = data.TryGet<bool>("assist", out var helped) && helped;
-        (sprKill.Active, sprAssist.Active) = (!isAssist, isAssist);
-        QZ_SoundManager.Instance.PlayAudioClip(isAssist ? "Score_Assist" : "Score_Out");
-        var badge = isAssist ? sprAssist : sprKill;
-        badge.Scale = new(0.4f, 0.4f);
-        badge.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
-        Unschedule(Close);
-        Schedule(Close, kStays);
-    }
+    public override void OnRefresh(Data data) => InitializeUI(data);
 
     public override void OnPop() => PopFinished();
 
-    void Close() => UIManager.Instance.CloseScreen(id, false);
+    public void InitializeUI(Data data)
+    {
+        bool isAssist = data.Get<bool>("assist");
+        (txtTarget.Text, txtKilled.Text, imgiCon.Sprite) = isAssist
+            ? (QZ_UI_Screen_Strings.ASSISTS, QZ_UI_Screen_Strings.KILL, sprAssist)
+            : (QZ_UI_Screen_Strings.TARGET, QZ_UI_Screen_Strings.KILLED, sprKill);
+        QZ_SoundManager.Instance.PlayAudioClip(isAssist ? "Score_Assist" : "Score_Out");
+        mBadge.Scale = new(0.4f, 0.4f);
+        mBadge.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+        Unschedule(ClosedButtonOnTap);
+        Schedule(ClosedButtonOnTap, kStays);
+    }
+
+    public void ClosedButtonOnTap() => UIManager.Instance.CloseScreenById(id.name);
 }

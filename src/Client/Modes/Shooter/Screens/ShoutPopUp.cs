@@ -5,11 +5,12 @@ namespace Client;
 /// <summary>Big words on a ribbon for a special moment; they go by themselves.</summary>
 public abstract class ShoutPopUp : PopUp
 {
-    [Field] Node mRibbon = null!;
-    [Field] Label mText = null!;
+    const string SPECIAL_KEY = "SpecialKill";
 
-    protected virtual float Stays => 2.5f;
-    protected abstract string WordsFor(Data data);
+    [Field] Node mRibbon = null!;
+    [Field] float mStays = 2.5f;
+
+    public abstract void InitializeUI(Data data);
 
     public override void OnPush(Data data)
     {
@@ -19,15 +20,18 @@ public abstract class ShoutPopUp : PopUp
 
     public override void OnRefresh(Data data)
     {
-        mText.Text = WordsFor(data).ToUpperInvariant();
-        QZ_SoundManager.Instance.PlayAudioClip("SpecialKill");
+        InitializeUI(data);
+        // a shout hides what is said
+        PWConsoleMessageScript.Instance?.HideConsoleMessage();
+        QZ_SoundManager.Instance.PlayAudioClip(SPECIAL_KEY);
         mRibbon.Scale = new(1.5f, 1.5f);
         mRibbon.ScaleTo(1, 1, 0.18f);
-        Unschedule(Close);
-        Schedule(Close, Stays);
+        Unschedule();
+        Schedule(() => mRibbon.ScaleTo(1.2f, 0, 0.15f).With(Ease.InBack), mStays - 0.15f);
+        Schedule(ClosedButtonOnTap, mStays);
     }
 
     public override void OnPop() => PopFinished();
 
-    void Close() => UIManager.Instance.CloseScreen(id, false);
+    public void ClosedButtonOnTap() => UIManager.Instance.CloseScreenById(id.name);
 }

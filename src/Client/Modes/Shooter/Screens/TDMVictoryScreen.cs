@@ -5,161 +5,141 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>The stage after a team match: the winners dance in the sun, the others stand in the rain.</summary>
-public sealed class TDMVictoryScreen : PopUp
+public sealed class TDMVictoryScreen : VictoryScreen
 {
-    const string kResultSound = "Victory";
+    const string VICTORY_KEY = "Victory";
+    const float kShift = 150, kShifts = 0.25f, kLoser = 0.825f, kRaised = 32;
 
-    [Field] Node mStage = null!;
+    [Field] Node rectBodyBgs = null!;
+    [Field] Node mSun = null!;
+    [Field] Node mWeather = null!;
     [Field] Node mRain = null!;
+    [Field] Node BlueShineGlow = null!;
+    [Field] Node RedShineGlow = null!;
     [Field] Node mLeftRow = null!;
     [Field] Node mRightRow = null!;
-    [Field] Template mAvatar = null!;
+    [Field] Node mWinnerTeamTitle = null!;
     [Field] Label txtWinnerTeamTitle = null!;
     [Field] Node mClutchBg = null!;
     [Field] Label txtClutch = null!;
     [Field] Label txtBlueTeamScore = null!;
     [Field] Label txtRedTeamScore = null!;
-    [Field] Node mLoserBoard = null!;
-    [Field] Node mParticleParent = null!;
-    [Field] Node mTrophies = null!;
-    [Field] Label txtTrophies = null!;
-    [Field] Button ReMatchBtn = null!;
 
     readonly List<PumbleWarVictoryAvatarScript> listPumbleWarAvatar = [];
-    readonly Dictionary<string, int> killDetails = [];
 
-    static GameManager Game => GameManager.GetInstance();
-    static State? Room => Game.GameData.State;
     static string Winner => Room.GetWinnerComp()?.WinnerSquadId ?? "";
 
-    /// <summary>My side, or blue for who only watches.</summary>
-    static string MySquad => Room.MyPlayer() is { } me && !me.IsSpectator() ? me.PlayerIds()?.SquadId ?? Ids.SQUADB : Ids.SQUADB;
+    protected override GAME_END Outcome => Winner.Length == 0 ? GAME_END.DRAW : Winner == TeamSides.Mine ? GAME_END.WIN : GAME_END.LOST;
 
-    public override void OnSetup() => ReMatchBtn.Tapped += OnNext;
+    /// <summary>How clear it was.</summary>
+    public static string VerdictOf(int one, int other) => (Math.Max(one, other) is > 0 and var most ? Math.Abs(one - other) * 100f / most : 0) switch
+    {
+        >= 75 => QZ_UI_Screen_Strings.BRUTAL,
+        >= 50 => QZ_UI_Screen_Strings.EASY,
+        >= 25 => QZ_UI_Screen_Strings.CHALLENGING,
+        _ => QZ_UI_Screen_Strings.CLOSE_CALL,
+    };
 
     public override void OnPush(Data data)
     {
-        mParticleParent.Active = false;
-        UIManager.Instance.CloseScreen(ScreenId.TDMSquadRevealScreenId, false);
-        PushFinished();
+        base.OnPush(data);
         Run(Show());
     }
 
-    public override void OnPop() => PopFinished();
-    public override void OnFocus() => UIManager.Instance.SetBaseScreen("Rewards_Screen");
+    protected override void OnGameEndResponse(GameEndResponse response) => ShowOutcome();
 
-    protected override void OnEnabled()
+    protected override void OnReMatchTapped()
     {
-        if (UIManager.Instance.GetScreen(ScreenId.GameOverPopupId) is not null) UIManager.Instance.CloseScreen(ScreenId.GameOverPopupId, false);
-        Game.OnGameEndResponse += OnGameEndResponse;
+        if (AnalyticsParameterTracking.TotalMatchesEnded <= 1) GameAnalyticsEventTracker.Instance.LogFTUEFunnel("Victory_Next");
+        base.OnReMatchTapped();
     }
 
-    protected override void OnDisabled() => Game.OnGameEndResponse -= OnGameEndResponse;
+    static int ScoreOf(string squadId) => Room.FindOne(Types.SQUAD, squadId).GetScore();
 
     IEnumerator Show()
     {
-        ReMatchBtn.Node.Active = false;
-        mTrophies.Active = false;
-        bool isDraw = Winner.Length == 0, won = Winner == MySquad;
-        ShowOutcome(isDraw, won);
-        FillRows(isDraw, won);
-        ShowTrophies();
-        yield return Wait.Seconds(1.9f);
-        if (!isDraw)
+        var outcome = Outcome;
+        ShowScore(txtBlueTeamScore, TeamSides.Mine);
+        ShowScore(txtRedTeamScore, TeamSides.Other);
+        ShowOutcome();
+        QZ_SoundManager.Instance.PlayAudioClip(VICTORY_KEY);
+        Fill(mLeftRow, TeamSides.Mine);
+        Fill(mRightRow, TeamSides.Other);
+        yield return Wait.Seconds(1.75f);
+        if (outcome != GAME_END.DRAW)
         {
-            mLoserBoard.TurnTo(won ? -9 : 9, 0.6f).With(Ease.OutElastic);
-            mRain.Active = true;
+            var glow = outcome == GAME_END.WIN ? BlueShineGlow : RedShineGlow;
+            glow.Active = true;
+            glow.Rect!.SlideTo(0, null, 0.5f);
+            yield return Wait.Seconds(0.25f);
+            Shift(outcome == GAME_END.WIN);
+            yield return Wait.Seconds(0.2f);
         }
-        if (won || isDraw)
-        {
-            mParticleParent.Active = true;
-            QZ_SoundManager.Instance.PlayAudioClip("Bomb_Burst");
-        }
-        yield return Wait.Seconds(0.8f);
-        foreach (var avatar in listPumbleWarAvatar) avatar.ShowMvp();
+        if (outcome == GAME_END.WIN && !myActor.IsSpectator()) Cheer();
+        foreach (var glow in (Node[])[BlueShineGlow, RedShineGlow]) glow.ScaleTo(0, 0, 0.2f);
+        yield return Wait.Seconds(0.75f);
+        foreach (var avatar in listPumbleWarAvatar) avatar.ShowMVP();
         yield return Wait.Seconds(1);
-        ReMatchBtn.Node.Active = true;
-        ReMatchBtn.Node.Scale = Vector2.Zero;
-        ReMatchBtn.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
-        if (ReplayOffer.CanShowReplayButton) UIManager.Instance.QueuePush(ScreenId.TDMGameEndReplayButtonID);
+        ShowButtons(mayReplay: true);
         if (Game.ProfileManager is { } profile) profile.HeroUpgradeCount++;
     }
 
-    void ShowOutcome(bool isDraw, bool won)
+    static void ShowScore(Label label, string squadId)
     {
-        // who loses stands in the rain on the left, so the whole stage is turned round
-        mStage.Scale = new(isDraw || won ? 1 : -1, 1);
-        mRain.Active = false;
-        txtWinnerTeamTitle.Text = (isDraw ? QZ_UI_Screen_Strings.DRAW : won ? QZ_UI_Screen_Strings.VICTORY : QZ_UI_Screen_Strings.DEFEAT).ToUpperInvariant() + "!";
-        txtWinnerTeamTitle.Node.Scale = new(1.8f, 1.8f);
-        txtWinnerTeamTitle.Node.ScaleTo(1, 1, 0.4f).With(Ease.OutBounce);
-        mClutchBg.Active = isDraw || won;
-        txtClutch.Text = isDraw ? QZ_UI_Screen_Strings.DRAW : Margin();
-        string other = MySquad == Ids.SQUADB ? "sR" : Ids.SQUADB;
-        txtBlueTeamScore.Text = $"{Room.FindOne(Types.SQUAD, MySquad).GetScore()}";
-        txtRedTeamScore.Text = $"{Room.FindOne(Types.SQUAD, other).GetScore()}";
-        QZ_SoundManager.Instance.PlayAudioClip(kResultSound);
+        label.Text = $"{ScoreOf(squadId)}";
+        var board = label.Node.Parent!.Rect!;
+        float hangs = board.Position.Y;
+        board.Position += new Vector2(0, 220);
+        board.SlideTo(null, hangs, 0.35f).With(Ease.OutBack);
     }
 
-    /// <summary>How clear it was.</summary>
-    static string Margin()
+    void ShowOutcome()
     {
-        float red = Room.FindOne(Types.SQUAD, "sR").GetScore(), blue = Room.FindOne(Types.SQUAD, Ids.SQUADB).GetScore();
-        float percent = MathF.Max(red, blue) > 0 ? MathF.Abs(red - blue) * 100 / MathF.Max(red, blue) : 0;
-        return (percent switch
+        var outcome = Outcome;
+        bool watches = myActor.IsSpectator();
+        mClutchBg.Active = outcome == GAME_END.DRAW || (outcome == GAME_END.WIN && !watches);
+        txtClutch.Text = (outcome == GAME_END.DRAW ? QZ_UI_Screen_Strings.DRAW : VerdictOf(ScoreOf(Ids.SQUADB), ScoreOf(TeamSides.kRed))).ToUpperInvariant();
+        // who only watched has neither won nor lost
+        mWinnerTeamTitle.Active = watches;
+        txtWinnerTeamTitle.Text = ScriptLocalization.Get(outcome switch { GAME_END.DRAW => "DRAW", GAME_END.WIN => "BLUE WINS", _ => "RED WINS" }) + "!";
+        if (watches) return;
+        gameEndHeaderInfoPanelScript.SetHeaderInfo(outcome, 0);
+        if (Game.ProfileManager is { } profile) profile.LastMatchTrophyCount = Game.GetGameEndDisplayStats().GetEarnedValueFor(GameEndReward.eWinLose, "trp");
+    }
+
+    void Fill(Node row, string squadId)
+    {
+        var players = TeamSides.PlayersOf(squadId);
+        row.Get<RowLayout>()!.Spacing = new(players.Count switch { 2 => 170, 3 => 50, _ => 0 }, 0);
+        row.Scale *= MathF.Min(0.9f, 3.6f / Math.Max(1, players.Count));
+        foreach (var player in players.OrderBy(player => player.IsMe()))
         {
-            >= 75 => QZ_UI_Screen_Strings.BRUTAL,
-            >= 50 => QZ_UI_Screen_Strings.EASY,
-            >= 25 => QZ_UI_Screen_Strings.CHALLENGING,
-            _ => QZ_UI_Screen_Strings.CLOSE_CALL,
-        }).ToUpperInvariant();
-    }
-
-    void FillRows(bool isDraw, bool won)
-    {
-        var (left, right) = HeroCast.Teams();
-        Fill(left, mLeftRow, isDraw || won, looksRight: true);
-        Fill(right, mRightRow, isDraw || !won, looksRight: false);
-        mLeftRow.Scale = Vector2.One * (isDraw ? 0.9f : won ? 1 : 0.8f);
-        mRightRow.Scale = Vector2.One * (isDraw ? 0.9f : won ? 0.8f : 1);
-    }
-
-    void Fill(List<Actor> players, Node row, bool isWinner, bool looksRight)
-    {
-        foreach (var player in players)
-        {
-            if (player.IsSpectator()) continue;
             var avatar = mAvatar.Make(row).Get<PumbleWarVictoryAvatarScript>()!;
-            avatar.SetAvatar(player, isWinner, looksRight, isBlue: looksRight);
+            avatar.SetAvatar(player, isWinner: Winner.Length == 0 || Winner == squadId, showMyPlayer: true, rank: -1, showScore: true, isBattleRoyale: false, isShowRank: true);
+            avatar.Face(right: row == mLeftRow, isBlue: row == mLeftRow);
+            avatar.HopOn(0.06f * listPumbleWarAvatar.Count);
             listPumbleWarAvatar.Add(avatar);
-            killDetails.TryAdd(player.PlayerIds()?.SEId ?? player.Id, player.GetScore());
         }
     }
 
-    void OnGameEndResponse(GameEndResponse response) => ShowTrophies();
-
-    void ShowTrophies()
+    /// <summary>The winners push the others aside, and the weather turns on them.</summary>
+    void Shift(bool leftWon)
     {
-        int trophies = Game.GetGameEndDisplayStats().GetTrophies();
-        if (trophies == 0 || Room.MyPlayer().IsSpectator()) return;
-        mTrophies.Active = true;
-        txtTrophies.Text = trophies > 0 ? $"+{trophies}" : $"{trophies}";
-    }
-
-    void OnNext()
-    {
-        QZ_SoundManager.Instance.PlayButtonClickClip();
-        if (Content.Get<Template>(ScreenId.TDMGameEndStatsScreenId.name) is null)
-        {
-            ConnectionWatch.GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE);
-            return;
-        }
-        var data = new Data();
-        data.Add("impWin", Winner.Length == 0 ? GAME_END.DRAW : Winner == MySquad ? GAME_END.WIN : GAME_END.LOST);
-        data.Add("killscr", killDetails);
-        data.Add("time", (Room.Game().GetTimer(Ids.PLAYER_REPLAY_TIMER)?.TimeLeft ?? 0) / 1000);
-        UIManager.Instance.CloseScreen(ScreenId.TDMGameEndReplayButtonID, false);
-        UIManager.Instance.QueuePush(ScreenId.TDMGameEndStatsScreenId, data);
-        UIManager.Instance.CloseScreen(ScreenId.TDMVictoryScreenId);
+        float way = leftWon ? 1 : -1;
+        var (winners, losers) = leftWon ? (mLeftRow, mRightRow) : (mRightRow, mLeftRow);
+        winners.ScaleTo(winners.Scale.X / 0.9f, winners.Scale.Y / 0.9f, 0.3f);
+        losers.ScaleTo(losers.Scale.X / 0.9f * kLoser * 0.94f, losers.Scale.Y / 0.9f * kLoser * 0.94f, 0.3f);
+        winners.Rect!.SlideTo(-way * 410, null, kShifts);
+        losers.Rect!.SlideTo(way * 540, losers.Rect.Position.Y - kRaised / 2, kShifts);
+        rectBodyBgs.Scale = new(way, 1);
+        mWeather.Active = true;
+        mWeather.Rect!.Position = new(-kShift, 0);
+        mWeather.Rect.SlideTo(0, null, kShifts).With(Ease.Linear);
+        mSun.Get<FadeGroup>()!.FadeTo(0, kShifts);
+        mRain.Active = true;
+        float hangs = mRain.Rect!.Position.Y;
+        mRain.Rect.Position += new Vector2(0, 400);
+        mRain.Rect.SlideTo(null, hangs, 0.5f).With(Ease.OutBack);
+        (leftWon ? txtRedTeamScore : txtBlueTeamScore).Node.Parent!.TurnTo(-9 * way, 0.6f).With(Ease.OutElastic);
     }
 }

@@ -1,0 +1,8 @@
+namespace Client;
+
+/// <summary>Where the effects of one kind of patch are kept.</summary>
+public sealed class AreaDamageFeedback
+{
+    public AreaDamageType damageType { get; set; }
+    public FeedbackContainer_MP damageFeedbackContainer { get; set; } = null!;
+}

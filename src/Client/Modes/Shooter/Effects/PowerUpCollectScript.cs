@@ -1,0 +1,26 @@
+using System.Collections;
+
+namespace Client;
+
+/// <summary>What I have picked up shows itself over me, then flies to its button.</summary>
+public sealed class PowerUpCollectScript : TokenCollectScript
+{
+    [Field] float initDelay = 1;
+    [Field] List<Image> mIcons = [];
+
+    public void SetIcon(Sprite? icon)
+    {
+        foreach (var image in mIcons) image.Sprite = icon;
+    }
+
+    protected override IEnumerator Collect()
+    {
+        HideParts();
+        yield return null;
+        m_collectTokenInit.Active = true;
+        m_collectTokenInit.Punch(new(0.4f, 0.4f), 0.4f);
+        yield return Wait.Seconds(initDelay);
+        m_collectTokenMove.Active = m_moveToken.Node.Active = true;
+        yield return Fly();
+    }
+}

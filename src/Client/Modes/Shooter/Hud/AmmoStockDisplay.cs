@@ -1,0 +1,72 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>How many shots I still carry in a royale.</summary>
+public sealed class AmmoStockDisplay : Component
+{
+    const float kEmpty = 0.5f;
+
+    [Field] Label stockCount = null!;
+    [Field] Image visualsEnabled = null!;
+    [Field] Image visualsDisabled = null!;
+    [Field] FadeGroup canvasGroup = null!;
+    [Field] Node counterDisplay = null!;
+    [Field] PowerUpCollectScript? powerUpCollect;
+
+    WeaponHandler? mHand;
+    Weapon? m_weapon;
+    int currentAvailableAmmo;
+
+    static PWInputController? MainPlayerInputController => MyPumbleWarsManager.Instance?.MainPlayerInputController;
+
+    protected override void OnCreated() => Node.Active = GameManager.GetInstance() is { Mode: GameMode.BATTLE_ROYALE, IsPWTutorial: false, IsTryHeroTutorial: false };
+
+    protected override void OnEnabled() => Run(Watch());
+
+    protected override void OnDisabled()
+    {
+        if (mHand is null) return;
+        mHand.WeaponChanged -= InitialiseAmmoDisplay;
+        mHand.AmmoUpdated -= UpdateDisplay;
+        mHand = null;
+    }
+
+    IEnumerator Watch()
+    {
+        yield return Wait.Until(() => MainPlayerInputController is not null);
+        mHand = MainPlayerInputController!.Node.Get<WeaponHandler>()!;
+        mHand.WeaponChanged += InitialiseAmmoDisplay;
+        mHand.AmmoUpdated += UpdateDisplay;
+        InitialiseAmmoDisplay();
+    }
+
+    void InitialiseAmmoDisplay()
+    {
+        if ((m_weapon = mHand?.CurrentWeapon) is null) return;
+        currentAvailableAmmo = m_weapon.AmmoAvailable + m_weapon.AmmoLoaded;
+        UpdateDisplay(m_weapon.WeaponId, currentAvailableAmmo);
+    }
+
+    void UpdateDisplay(string weaponId, int ammo)
+    {
+        if (m_weapon is null || weaponId != m_weapon.WeaponId) return;
+        if (ammo > currentAvailableAmmo)
+        {
+            currentAvailableAmmo = ammo;
+            if (!m_weapon.InfiniteAmmo) ShowAddedFX();
+        }
+        SetVisuals(ammo > 0 || m_weapon.InfiniteAmmo);
+        stockCount.Text = m_weapon.InfiniteAmmo ? "∞" : $"{ammo}";
+    }
+
+    void ShowAddedFX() => powerUpCollect?.PlayTokenCollectionAnimation(visualsEnabled.Node.WorldPosition, powerUpCollect.ResetUI);
+
+    void SetVisuals(bool isEnabled)
+    {
+        visualsDisabled.Node.Active = !isEnabled;
+        visualsEnabled.Node.Active = counterDisplay.Active = isEnabled;
+        canvasGroup.Alpha = isEnabled ? 1 : kEmpty;
+    }
+}

@@ -1,0 +1,14 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>A marked place on the small map.</summary>
+public sealed class CheckPointArrowMiniMapScript : Component
+{
+    [Field] Image spriCon = null!;
+    [Field] Image sprColorImage = null!;
+    [Field] Color mMine = Color.White;
+    [Field] Color mOthers = Color.White;
+
+    public void SetImage(Sprite? sprite, Actor actor) => (spriCon.Sprite, sprColorImage.Color) = (sprite, actor.IsMe() ? mMine : mOthers);
+}

@@ -1,0 +1,27 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>A marked place: a sign that stands on it, or an arrow while it is off the screen.</summary>
+public sealed class CheckPointArrowScript : Component
+{
+    [Field] Image imgColor = null!;
+    [Field] Image PlayerImage = null!;
+    [Field] Node mArrow = null!;
+    [Field] Image imgArrow = null!;
+    [Field] Node mShadows = null!;
+    [Field] Node mPointerArrow = null!;
+    [Field] Color cMeFill = Color.White;
+    [Field] Color cOthrFill = Color.White;
+
+    public void SetImage(Actor actor, Sprite? sprite)
+    {
+        PlayerImage.Sprite = sprite;
+        imgColor.Color = imgArrow.Color = mPointerArrow.Get<Image>()!.Color = actor.IsMe() ? cMeFill : cOthrFill;
+        Node.Punch(new(0.5f, 0.5f), 0.5f, 3);
+    }
+
+    public void ShowArrow(float angle) => (mArrow.Active, mArrow.Angle, mPointerArrow.Active, mShadows.Active) = (true, angle, false, false);
+
+    public void HideArrow() => (mArrow.Active, mPointerArrow.Active, mShadows.Active) = (false, true, true);
+}

@@ -1,0 +1,23 @@
+namespace Client;
+
+/// <summary>Where an arrow stands that circles round me and points at something off the screen.</summary>
+public static class EdgeArrow
+{
+    const float kLifted = 0.5f;
+
+    /// <param name="margin">Share of the picture at each edge that does not count.</param>
+    public static bool IsSeen(Vector2 target, float margin) =>
+        Camera.Main?.ToView(target) is { } at && at.X > margin && at.X < 1 - margin && at.Y > margin && at.Y < 1 - margin;
+
+    /// <summary>For a picture that points up.</summary>
+    public static float AngleOf(Vector2 me, Vector2 target) => float.RadiansToDegrees(MathF.Atan2(target.Y - me.Y, target.X - me.X)) - 90;
+
+    public static Vector2 PlaceOf(Vector2 me, Vector2 target, Vector2 orbit) =>
+        me + orbit * (target == me ? Vector2.UnitX : Vector2.Normalize(target - me)) + new Vector2(0, kLifted);
+
+    public static void FadeAway(Node arrow, float seconds)
+    {
+        foreach (var part in arrow.GetAllBelow<Graphic>()) part.FadeTo(0, seconds);
+        arrow.Destroy(seconds);
+    }
+}

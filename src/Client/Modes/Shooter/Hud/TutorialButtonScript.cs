@@ -1,0 +1,77 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The small buttons at the edge of a fight: settings, the small map, calls to my squad. A lesson shows only what it needs.</summary>
+public sealed class TutorialButtonScript : ActorCompListener
+{
+    const float kHintAfter = 5, kHintUntil = 25;
+
+    [Field] Node mEditControllsAlert = null!;
+    [Field] Button pingChatBtn = null!;
+    [Field] Button settingsBtn = null!;
+    [Field] Button mMiniMapButton = null!;
+    [Field] Node mMiniMap = null!;
+    [Field] FadeGroup canvasGroup = null!;
+    [Field] Node rectVerticalButtons = null!;
+    /// <summary>How high the buttons stand while the map is folded.</summary>
+    [Field] float fToPos;
+    [Field] float fMovingTime = 0.3f;
+
+    float fFromPos;
+
+    static GameManager Game => GameManager.GetInstance();
+    static Actor? myActor => Game.GameData.State.MyPlayer();
+
+    public void OnMiniMapButtonTapped()
+    {
+        bool shown = mMiniMap.Active = !mMiniMap.Active;
+        canvasGroup.Alpha = 0;
+        if (shown) canvasGroup.FadeTo(1, 0.1f).After(fMovingTime);
+        rectVerticalButtons.Rect!.SlideTo(null, shown ? fFromPos : fToPos, fMovingTime);
+        UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, false);
+        GameActionManager.MiniMapActions.OnMiniMapStats?.Invoke(shown);
+    }
+
+    public void SettingsButtonOnTap()
+    {
+        QZPopUpManager.Instance?.ShowSettingUIPopUp();
+        HidemEditControllsAlert();
+    }
+
+    public void HidemEditControllsAlert()
+    {
+        Unschedule(HidemEditControllsAlert);
+        mEditControllsAlert.Active = false;
+    }
+
+    public void PingChatButtonOnTap()
+    {
+        if (UIManager.Instance.GetScreen(ScreenId.PingSystemScreenId) is not null) UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, false);
+        else UIManager.Instance.QueuePush(ScreenId.PingSystemScreenId);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        fFromPos = rectVerticalButtons.Rect!.Position.Y;
+        mEditControllsAlert.Scale = Vector2.Zero;
+        bool isLesson = Game.IsPWTutorial && !Game.IsTryHeroTutorial;
+        settingsBtn.Node.Active = mMiniMapButton.Node.Active = !isLesson;
+        pingChatBtn.Node.Active = !Game.IsPWTutorial && Game.IsSquadBRGameMode() && !myActor.IsSpectator();
+        if (!isLesson) OnMiniMapButtonTapped();
+        if (Game.IsTryHeroTutorial)
+        {
+            mEditControllsAlert.ScaleTo(1, 1, 0.3f).With(Ease.OutBack).After(kHintAfter);
+            Schedule(HidemEditControllsAlert, kHintUntil);
+        }
+        settingsBtn.Tapped += SettingsButtonOnTap;
+        pingChatBtn.Tapped += PingChatButtonOnTap;
+        mMiniMapButton.Tapped += OnMiniMapButtonTapped;
+    }
+
+    protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
+    {
+        if (e.CompUpdated.Type is not (Types.PLAYER_STATS or Types.LIVE) || myActor is not { } me || e.actorId != me.Id) return;
+        if (me.IsSpectator() || (Game.IsLive && me.GetNumberOfLives() < 1)) pingChatBtn.Node.Active = false;
+    }
+}

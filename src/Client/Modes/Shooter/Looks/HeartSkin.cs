@@ -1,0 +1,29 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The colours of the hearts that count lives: mine, a friend's, an enemy's.</summary>
+public sealed class HeartSkin
+{
+    public Color PlayerInColor { get; set; }
+    public Color PlayerOutColor { get; set; }
+    public Color TeammateInColor { get; set; }
+    public Color TeammateOutColor { get; set; }
+    public Color EnemyInColor { get; set; }
+    public Color EnemyOutColor { get; set; }
+
+    /// <summary>Who only watches is for blue.</summary>
+    public void Paint(Image inner, Image outer, Actor player)
+    {
+        bool watches = GameManager.GetInstance().GameData.State.MyPlayer().IsSpectator();
+        (inner.Color, outer.Color) = (watches, player.PlayerIds()?.SquadId) switch
+        {
+            (true, Ids.SQUADB) => (TeammateInColor, TeammateOutColor),
+            (true, TeamSides.kRed) => (EnemyInColor, EnemyOutColor),
+            (true, _) => (Color.White, Color.White),
+            _ when player.IsMe() => (PlayerInColor, PlayerOutColor),
+            _ when player.IsInMySquad() => (TeammateInColor, TeammateOutColor),
+            _ => (EnemyInColor, EnemyOutColor),
+        };
+    }
+}

@@ -1,0 +1,41 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>A heart with the lives that somebody has left.</summary>
+public sealed class PlayerLifeWidget : Component
+{
+    [Field] Node mOtherLives = null!;
+    [Field] Image imgOtherLivesBgInner = null!;
+    [Field] public Image imgOtherLivesBgOutter = null!;
+    [Field] Label txtOtherNumberOfLives = null!;
+    [Field] HeartSkin heartSkin = null!;
+
+    Actor? actor;
+    int mShown = -1;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public void SetLife(Actor player)
+    {
+        mOtherLives.Active = Game.IsLive && !player.IsSpectator();
+        actor = mOtherLives.Active ? player : null;
+        if (actor is null) return;
+        heartSkin.Paint(imgOtherLivesBgInner, imgOtherLivesBgOutter, player);
+        ShowLives();
+    }
+
+    protected override void OnLateFrame()
+    {
+        // who has left keeps his last number
+        if (actor is not null && (actor = Game.GameData.State.FindOne(Types.PLAYER, actor.Id)) is not null) ShowLives();
+    }
+
+    void ShowLives()
+    {
+        int lives = actor.GetNumberOfLives();
+        if (lives == mShown) return;
+        if (mShown >= 0) mOtherLives.Punch(new(0.4f, 0.4f), 0.4f);
+        txtOtherNumberOfLives.Text = $"{mShown = lives}";
+    }
+}

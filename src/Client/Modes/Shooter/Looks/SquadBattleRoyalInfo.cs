@@ -1,0 +1,28 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The colours of a royale's squads, for each place that shows them.</summary>
+public sealed class SquadBattleRoyalInfo
+{
+    static readonly SquadBattleRoyal sWhite = new();
+
+    public List<SquadBattleRoyal> SquadRevealColor { get; set; } = [];
+    public List<SquadBattleRoyal> SquadHudColor { get; set; } = [];
+    public List<SquadBattleRoyal> SquadNameColor { get; set; } = [];
+    public List<SquadBattleRoyal> SquadKillScreenColor { get; set; } = [];
+
+    /// <summary>White for a squad that the list does not know.</summary>
+    public static SquadBattleRoyal Find(List<SquadBattleRoyal> colors, string? squadName) =>
+        colors.Find(entry => string.Equals(entry.sSquadName, squadName, StringComparison.OrdinalIgnoreCase)) ?? sWhite;
+
+    public static Color GetTopGredientColors(List<SquadBattleRoyal> colors, Actor? member) => Find(colors, AnimalOf(member)).TopGradientColor;
+
+    public static string AnimalOf(Actor? member) => GameManager.GetInstance().GameData.State.GetSquadByActor(member)?.AnimalName ?? "";
+
+    /// <summary>SQUAD SHARKS.</summary>
+    public static string CaptionOf(Actor? member) => $"{ScriptLocalization.Get("SQUAD")} {ScriptLocalization.Get(AnimalOf(member))}".ToUpperInvariant();
+
+    public Sprite? SignOf(Actor? member) =>
+        Content.Get<Sprite>(Find(SquadNameColor, AnimalOf(member)).sHintName is { Length: > 0 } sign ? $"squad_{sign}" : "mode_squad_royale");
+}

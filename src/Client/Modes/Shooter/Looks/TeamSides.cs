@@ -1,0 +1,26 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The two teams of a match as I see them.</summary>
+static class TeamSides
+{
+    public const string kRed = "sR";
+
+    static GameManager Game => GameManager.GetInstance();
+    static State? Room => Game.GameData.State;
+
+    /// <summary>My squad, or blue for who only watches.</summary>
+    public static string Mine => Room.MyPlayer() is { } me && !me.IsSpectator() ? me.PlayerIds()?.SquadId ?? Ids.SQUADB : Ids.SQUADB;
+
+    public static string Other => Mine == Ids.SQUADB ? kRed : Ids.SQUADB;
+
+    /// <summary>The squad whose colour he wears for me.</summary>
+    public static string? ShownSquadOf(Actor? player) => Game.isSwitchTeamColor ? player.IsInMySquad() ? Ids.SQUADB : kRed : player.PlayerIds()?.SquadId;
+
+    public static Color ColorOf(Actor? player) => Util.GetColor(GameManager.GetPumbleWarSquardColorCode(ShownSquadOf(player)));
+
+    public static Color LightColorOf(Actor? player) => Util.GetColor(GameManager.GetPumbleWarSquardLiteColorCode(ShownSquadOf(player)));
+
+    public static List<Actor> PlayersOf(string squadId) => [.. Room.Players().Where(player => !player.IsSpectator() && player.PlayerIds()?.SquadId == squadId)];
+}

@@ -1,0 +1,25 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>My lives as a row of hearts; the one I have just lost is crossed out before my eyes.</summary>
+public sealed class LivesPanelScript : Component
+{
+    [Field] Template mHeart = null!;
+    [Field] Node trParent = null!;
+    [Field] Label txtRemainLive = null!;
+    [Field] HeartSkin heartSkin = null!;
+
+    public void Show()
+    {
+        var me = GameManager.GetInstance().GameData.State.MyPlayer();
+        int lives = me.GetNumberOfLives(), most = me.GetMaxLives();
+        txtRemainLive.Text = $"{QZ_UI_Screen_Strings.LIVES} {lives}/{most}";
+        for (int left = lives; left > lives - most; left--)
+        {
+            var heart = mHeart.Make(trParent).Get<LiveScript>()!;
+            heart.imgBg.Color = heartSkin.PlayerInColor;
+            heart.ShowCross(left < 1, left == 0);
+        }
+    }
+}

@@ -1,0 +1,29 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>One member of my squad on the curtain before a royale, in our colours.</summary>
+public sealed class SquadBattleRoyaleRevealAvatar : Component
+{
+    [Field] Image m_starIcon = null!;
+    [Field] StarBadge mPlayerLevelInfo = null!;
+    [Field] GradientEffect mColors = null!;
+    [Field] Graphic imgGradientOverlay = null!;
+    [Field] Graphic imgMeBgForNewUI = null!;
+    [Field] Label playerName = null!;
+
+    public void SetAvatar(Actor actor, SquadBattleRoyalInfo squadColorInfo)
+    {
+        bool watches = actor.IsSpectator();
+        HeroCast.Name(playerName, actor);
+        imgMeBgForNewUI.Node.Active = actor.IsMe();
+        imgGradientOverlay.Node.Active = watches;
+        mPlayerLevelInfo.Node.Active = !watches;
+        var colors = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, watches ? "" : SquadBattleRoyalInfo.AnimalOf(actor));
+        mColors.Gradient = new Gradient { Colors = [(0, colors.BottomGradientColor), (1, colors.TopGradientColor)] };
+        if (watches) return;
+        if (actor.IsMe()) Node.Scale *= HeroCast.kMyCard;
+        m_starIcon.Sprite = HeroFaces.WholeOf(actor);
+        mPlayerLevelInfo.SetStarInfo(HeroCast.LevelOf(actor));
+    }
+}

@@ -1,0 +1,43 @@
+using System.Globalization;
+
+namespace Client;
+
+/// <summary>The head of the screens after a match: how it went for me, and the trophies it brought or cost.</summary>
+public sealed class GameEndHeaderInfoPanelScript : Component
+{
+    const string kTrophyKey = "trp";
+    const float kFades = 0.5f;
+
+    [Field] VictoryTextScript victoryTextScript = null!;
+    [Field] FadeGroup canvasGroup = null!;
+    [Field] Image imgVictoryLine1 = null!;
+    [Field] Image imgVictoryLine2 = null!;
+    [Field] Color colorVictory = Color.White;
+    [Field] Color colorLost = Color.White;
+    [Field] Color colorDraw = Color.White;
+    [Field] FadeGroup cgTrophyPanle = null!;
+    [Field] Label txtTrophyCount = null!;
+    [Field] Image? mTrophy;
+
+    public void SetHeaderInfo(GAME_END gameEnd, float fDelay)
+    {
+        canvasGroup.FadeTo(1, kFades).After(fDelay);
+        if (gameEnd != GAME_END.NONE)
+            imgVictoryLine1.Color = imgVictoryLine2.Color = gameEnd switch { GAME_END.WIN => colorVictory, GAME_END.LOST => colorLost, _ => colorDraw };
+        victoryTextScript.SetHeaderText(gameEnd);
+        ShowTrophies(Enum.GetValues<GameEndReward>().Sum(reward => GameManager.GetInstance().GetGameEndDisplayStats().GetEarnedValueFor(reward, kTrophyKey)));
+    }
+
+    /// <summary>"0", or the number with its sign.</summary>
+    public string GetTrophies() => txtTrophyCount.Text;
+
+    void ShowTrophies(int trophies)
+    {
+        txtTrophyCount.Text = trophies.ToString("+0;-0;0", CultureInfo.InvariantCulture);
+        if (trophies == 0) return;
+        txtTrophyCount.Color = trophies > 0 ? colorVictory : colorLost;
+        if (mTrophy is not null) mTrophy.Sprite = Content.Get<Sprite>(trophies > 0 ? "trophy" : "trophy_lost");
+        if (cgTrophyPanle.Alpha < 1) cgTrophyPanle.Node.Punch(new(0.25f, 0.25f), 0.4f);
+        cgTrophyPanle.Alpha = 1;
+    }
+}
