@@ -96,6 +96,8 @@ public sealed class PWInputController : Component
         Facing.ResetAbility();
         HeroOutfit.Apply(Player, this, Player.GetCurrentWeapon()?.Slot ?? 0);
         if (!Game.IsBRGameMode()) playerLifeWidget?.SetLife(Player);
+        if (squadNameWidget is not null) squadNameWidget.Node.Active = Game.IsSquadBRGameMode() && !isBlue;
+        squadNameWidget?.SetSquadName(Player);
         isSkinApplied = true;
     }
 

@@ -58,7 +58,7 @@ public sealed class PlayerFeedbackHandler : ActorCompListener
     {
         Types.RECURRENT_TIMER or Types.POISON => Ids.MOLLY_DAMAGE_TIMER,
         Types.TORNADO_FREEZE => Types.TORNADO_FREEZE,
-        Types.TIMER => comp.Id,
+        Types.TIMER => comp.Id ?? "",
         _ => "",
     };
 

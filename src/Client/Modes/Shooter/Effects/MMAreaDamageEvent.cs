@@ -1,4 +1,4 @@
-using Protocol.Rooms.Acs;
+using Protocol.Rooms;
 
 namespace Client;
 

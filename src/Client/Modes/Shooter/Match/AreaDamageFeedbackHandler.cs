@@ -1,5 +1,4 @@
 using Protocol.Rooms;
-using Protocol.Rooms.Acs;
 
 namespace Client;
 
@@ -26,12 +25,12 @@ public sealed class AreaDamageFeedbackHandler : ActorCompListener
 
     protected override void OnActorCompAdded(ActorCompAddedEventArgs e)
     {
-        if (e.CompAdded.Data is AreaDamage area) MMAreaDamageEvent.Trigger(e.CompAdded.Id, area, TypeOf(area), true);
+        if (e.CompAdded.Data is AreaDamage area) MMAreaDamageEvent.Trigger(e.CompAdded.Id ?? "", area, TypeOf(area), true);
     }
 
     protected override void OnActorCompRemoved(ActorCompRemovedEventArgs e)
     {
-        if (e.CompRemoved.Data is AreaDamage area) MMAreaDamageEvent.Trigger(e.CompRemoved.Id, null, TypeOf(area), false);
+        if (e.CompRemoved.Data is AreaDamage area) MMAreaDamageEvent.Trigger(e.CompRemoved.Id ?? "", null, TypeOf(area), false);
     }
 
     static AreaDamageType TypeOf(AreaDamage area) => area is MollyAreaDamage ? AreaDamageType.MOLLY : AreaDamageType.TORNADO;

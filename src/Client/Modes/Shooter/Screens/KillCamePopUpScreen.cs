@@ -15,6 +15,8 @@ public sealed class KillCamePopUpScreen : PopUp
     [Field] SquadNameWidget mSquad = null!;
     [Field] Label txtRespawning = null!;
     [Field] Label playerRank = null!;
+    [Field] Label mRankWords = null!;
+    [Field] Node mStillAlive = null!;
     [Field] Label WeaponName = null!;
     [Field] Label txtKilled = null!;
     [Field] Label txtKillerName = null!;
@@ -89,7 +91,6 @@ public sealed class KillCamePopUpScreen : PopUp
         if (Game.IsBRGameMode() || IsOut)
         {
             mCloses = true;
-            txtRespawning.Text = "";
             Schedule(ClosedButtonOnTap, kStays);
         }
         else if (me.GetRespawnTimer() is { TimeLeft: > 0 } timer) ShowWait(timer.TimeLeft / 1000);
@@ -107,8 +108,8 @@ public sealed class KillCamePopUpScreen : PopUp
     {
         if (seconds == mShown) return;
         mShown = seconds;
-        txtRespawning.Text = $"{QZ_UI_Screen_Strings.RESPAWNING_IN} : <size=170><color=#FFE58A>{seconds}</color></size> {ScriptLocalization.Get("SEC")}";
-        txtRespawning.Node.Punch(new(0.05f, 0.05f), 0.2f);
+        (txtRespawning.Text, txtRespawning.Node.Parent!.Active) = ($"{seconds}", true);
+        txtRespawning.Node.Punch(new(0.25f, 0.25f), 0.2f);
         QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
     }
 
@@ -153,8 +154,9 @@ public sealed class KillCamePopUpScreen : PopUp
     {
         string? mine = Me.PlayerIds()?.SquadId;
         bool squads = Game.IsSquadBRGameMode();
-        playerRank.Text = squads && Room.IsSquadAlive(mine)
-            ? $"<size=58>{ScriptLocalization.Get("YOUR SQUAD IS STILL ALIVE!")}</size>"
-            : $"{ScriptLocalization.Get(squads ? "YOUR SQUAD RANKED" : "YOU RANKED")}\n<size=150><color=#FFE58A>#{Room.GetSquadRank(mine)}</color></size>";
+        bool playsOn = squads && Room.IsSquadAlive(mine);
+        mRankWords.Text = playsOn ? "" : ScriptLocalization.Get(squads ? "YOUR SQUAD RANKED" : "YOU RANKED");
+        playerRank.Text = playsOn ? "" : $"#{Room.GetSquadRank(mine)}";
+        mStillAlive.Active = playsOn;
     }
 }

@@ -1,6 +1,7 @@
 using System.Collections;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Client;
 

@@ -1,6 +1,7 @@
 using System.Collections;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -130,7 +131,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
         winners.ScaleTo(winners.Scale.X / 0.9f, winners.Scale.Y / 0.9f, 0.3f);
         losers.ScaleTo(losers.Scale.X / 0.9f * kLoser * 0.94f, losers.Scale.Y / 0.9f * kLoser * 0.94f, 0.3f);
         winners.Rect!.SlideTo(-way * 410, null, kShifts);
-        losers.Rect!.SlideTo(way * 540, losers.Rect.Position.Y - kRaised / 2, kShifts);
+        losers.Rect!.SlideTo(way * 540, losers.Rect!.Position.Y - kRaised / 2, kShifts);
         rectBodyBgs.Scale = new(way, 1);
         mWeather.Active = true;
         mWeather.Rect!.Position = new(-kShift, 0);
