@@ -42,6 +42,7 @@ public static class ConfigSync
             var heroes = game.HeroManager;
             switch (validatedKey)
             {
+                case QZGameSettingDetails.ServerKey: QZGameSettingDetails.Reload(); break;
                 case "zor_notifs": LocalNotificationConfig.Refresh(); break;
                 case "zor_customization": game.GameObjectData.LoadCustomizationData(config.Response); break;
                 case "zor_rent": RentalManager.Instance.RefreshData(); break;

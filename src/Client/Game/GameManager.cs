@@ -1,6 +1,7 @@
 using System.Globalization;
 using Protocol;
 using Protocol.Rooms;
+using QZ.Core.Maps;
 using Tarsel.Analytics;
 using Tarsel.Core;
 using Tarsel.Notifications;
@@ -78,6 +79,16 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     /// <summary>The event whose screen sent the player into a lobby; the lobby takes it.</summary>
     public string SquadEventId { get; set; } = "";
+
+    /// <summary>The player's own decorated room; there once his record is.</summary>
+    public IMapManager? MapManager { get; private set; }
+
+    /// <summary>The short name of the prop that is being tried on.</summary>
+    public string currentPreviewLobbyItem { get; set; } = "";
+
+    /// <summary>While a host is shown round his room: the one thing there that he may use, and whether he may walk.</summary>
+    public string currentSelectableLobbyItem { get; set; } = "";
+    public bool intialLobbyOnBoardingDone { get; set; } = true;
 
     /// <summary>How the room was set up, and how its host wants it.</summary>
     public GeneralSettings? DefaultGameSettingValues { get; set; }
@@ -299,6 +310,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         this.SetProfileInfo(record);
         this.CopyStatsToProfile();
         QZGameAnalyticsDataHandler.RestoreAnalyticsData(record);
+        MapManager ??= new CustomMapManager(LobbyPropManager.Instance.GetLobbyPropConfigData(), record, CustomMapManager.kLobbyKey, isEditorMode: false);
         OnProfileStatsUpdated?.Invoke(GameData.ProfileStats);
     }
 

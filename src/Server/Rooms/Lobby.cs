@@ -124,7 +124,12 @@ sealed class Lobby(ActorRoom room)
         Settings.LockRoom = wish.LockRoom;
         var wished = new GeneralSettings { map = wish.map };
         if (wished.Map != GameMap.NONE && room.World.Events.ByMode(plan.Mode, wished.Map) is { } onMap) plan = plan with { Map = onMap.Map };
+        bool opens = wish.isPublic && !room.IsPublic;
+        if (opens) (room.IsPublic, Settings.isPublic, Settings.LockRoom) = (true, true, false);
         room.ChangePlan(plan);
+        if (!opens) return;
+        Open();
+        PeopleChanged();
     }
 
     bool Fits(RoomPlan plan) =>

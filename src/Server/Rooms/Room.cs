@@ -19,7 +19,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public string Name => "room-" + Number;
     public RoomPlan Plan { get; protected set; } = plan;
     public IReadOnlyList<Visitor> Visitors => mVisitors;
-    public bool IsPublic { get; init; }
+    public bool IsPublic { get; set; }
 
     /// <summary>Takes all players to a public room that plays something else.</summary>
     public Action<Room, RoomPlan>? MoveAll { get; set; }

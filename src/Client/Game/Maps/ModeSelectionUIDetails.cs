@@ -11,4 +11,15 @@ public sealed class ModeSelectionUIDetails
     public Sprite? MapIcon { get; set; }
     public string ButtonText { get; set; } = "";
     public bool IsNew { get; set; }
+
+    public CardViewArgs ToCard(GameMode selectedMode) => new()
+    {
+        id = $"{(int)Mode}",
+        mode = (int)Mode,
+        tip = ScriptLocalization.Get(TipDesc),
+        btnText = ScriptLocalization.Get(ButtonText),
+        icon = MapIcon,
+        iconUrl = QZ_UtilityClass.GetModeIconUrlFor(Mode),
+        isSelected = Mode == selectedMode,
+    };
 }

@@ -57,15 +57,15 @@ public static class StateSenders
         Sfs.UpdateActorComp(new ActorComp { Type = Types.BULLET_ANIMATION, Id = actor?.Id, Ai = isBot ? actor?.Id : null, Data = data });
 
     /// <summary>Only the host's wish counts, and only while the room lets him wish.</summary>
-    public static void SetGeneralSettings(this State? state, string eventId, string map, bool LockRoom)
+    public static void SetGeneralSettings(this State? state, string eventId, string map, bool LockRoom, bool isPublic = false)
     {
         Actor? me = state.MyPlayer();
         if (me is null || me.Id != state.HostId()) return;
-        me.Request(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = eventId, map = map, LockRoom = LockRoom });
+        me.Request(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = eventId, map = map, LockRoom = LockRoom, isPublic = isPublic });
     }
 
     public static void SetGeneralSettings(this State? state, GeneralSettings generalSettings) =>
-        state.SetGeneralSettings(generalSettings.eventId, generalSettings.map, generalSettings.LockRoom);
+        state.SetGeneralSettings(generalSettings.eventId, generalSettings.map, generalSettings.LockRoom, generalSettings.isPublic);
 
     public static void SendBulletFire(this Actor? actor, WeaponAnimation data, bool isBot, int slot) =>
         Sfs.SendBulletFireAction(slot, data, isBot ? actor?.Id : null);

@@ -11,7 +11,7 @@ public sealed class CoverParent : Component
 
     protected override void OnDisabled() => Screen.Resized -= Fit;
 
-    void Fit()
+    public void Fit()
     {
         if (Node.Get<Image>()?.Sprite is not { } picture || Node.Parent?.Rect is not { } parent) return;
         var share = parent.Size / picture.Size;

@@ -108,6 +108,8 @@ public sealed class GeneralSettings : Payload
         };
     }
 
+    public GeneralSettings Clone() => (GeneralSettings)MemberwiseClone();
+
     public bool IsTDMGameMode() => Mode == GameMode.QUORREL;
     public bool IsBRGameMode() => Mode == GameMode.BATTLE_ROYALE;
     public bool IsRumbleGameMap() => map == RumbleMapId;

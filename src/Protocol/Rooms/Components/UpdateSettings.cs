@@ -7,6 +7,9 @@ public sealed class UpdateSettings : Payload
     public string map = "";
     public bool LockRoom;
 
+    /// <summary>Opens the room to everybody; there is no way back.</summary>
+    public bool isPublic;
+
     public UpdateSettings()
     {
     }
@@ -18,5 +21,6 @@ public sealed class UpdateSettings : Payload
         fields.Text("eid", ref eventId);
         fields.Text("mp", ref map);
         fields.Bool("il", ref LockRoom);
+        if (isPublic || !fields.IsWriting) fields.Bool("pub", ref isPublic);
     }
 }

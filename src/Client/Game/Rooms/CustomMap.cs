@@ -1,0 +1,43 @@
+using System.Globalization;
+
+namespace QZ.Core.Maps;
+
+/// <summary>The cells of one layer, and their text: records of eight fields, each closed by a semicolon.</summary>
+public struct CustomMap
+{
+    public List<MapTileDetails>? AllTiles;
+
+    public readonly string Serialize(List<MapTileType>? excludeMaps) =>
+        string.Concat((AllTiles ?? []).Where(tile => excludeMaps?.Contains(tile.tileType) != true).Select(Write));
+
+    /// <exception cref="FormatException">A number is none.</exception>
+    public void Deserialize(string? tileMapString)
+    {
+        if (tileMapString is null || !tileMapString.Contains(';') || !tileMapString.Contains(':')) return;
+        AllTiles = [.. tileMapString.Split(';').Select(record => record.Split(':')).Where(fields => fields.Length > 1).Select(Read)];
+    }
+
+    public void AddTile(MapTileType tileType, IMapTile mapTile, CellVector cellPosition, string? itemId)
+    {
+        var tile = MapTileDetails.Of(mapTile, tileType, cellPosition);
+        tile.itemId = itemId;
+        AddTile(tile);
+    }
+
+    public void AddTile(MapTileDetails serializedMapTile) => (AllTiles ??= []).Add(serializedMapTile);
+
+    static string Write(MapTileDetails tile) => string.Create(CultureInfo.InvariantCulture,
+        $"{(int)tile.tileType}:{tile.cellPosition}:{tile.cellRotation}:{tile.itemType}:{tile.categoryCode}:{(tile.color == MapTileDetails.kUntinted ? "" : tile.color)}:{tile.tileId}:{tile.itemId};");
+
+    static MapTileDetails Read(string[] fields) => new()
+    {
+        tileType = (MapTileType)int.Parse(fields[0], CultureInfo.InvariantCulture),
+        cellPosition = CellVector.Parse(fields[1]),
+        cellRotation = fields.Length > 2 ? CellVector.Parse(fields[2]) : default,
+        itemType = fields.ElementAtOrDefault(3),
+        categoryCode = fields.ElementAtOrDefault(4),
+        color = fields.ElementAtOrDefault(5),
+        tileId = fields.ElementAtOrDefault(6),
+        itemId = fields.ElementAtOrDefault(7),
+    };
+}

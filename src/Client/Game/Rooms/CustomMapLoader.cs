@@ -1,0 +1,82 @@
+using Client;
+
+namespace QZ.Core.Maps;
+
+/// <summary>Shows a player's room on the layers below it, and again whenever its decoration changes.</summary>
+public sealed class CustomMapLoader : Component
+{
+    [Field] Node m_mapGrid = null!;
+    [Field] bool shouldResetMapCollection;
+    [Field] List<MapTileType> m_excludeMaps = [];
+    [Field] bool allowSaveRoomData;
+    [Field] MapTileDetails? m_itemToReplace;
+    [Field] bool m_enableSpawnInEditMode = true;
+    [Field] bool m_isEditMode;
+    [Field] string mapKey = CustomMapManager.kLobbyKey;
+
+    MapTileManager? mapTileManager;
+    IMapManager? mapManager;
+    VLPlayerGame? playerGame;
+
+    protected override void OnDestroyed()
+    {
+        if (mapManager != null) mapManager.OnMapUpdated -= OnMapUpdated;
+    }
+
+    /// <summary>The first player named stays the room's owner. My own room is the one that the shop decorates.</summary>
+    public void Setup(VLPlayerGame? playerGame)
+    {
+        if (mapManager != null) return;
+        this.playerGame = playerGame;
+        bool isMine = !m_isEditMode && playerGame is { playerId.Length: > 0 } && playerGame.playerId == VLSDKManager.PlayerId;
+        Init((isMine ? GameManager.GetInstance().MapManager : null)
+            ?? new CustomMapManager(LobbyPropManager.Instance.GetLobbyPropConfigData(), playerGame, mapKey, m_isEditMode));
+    }
+
+    public void Init(IMapManager mapManager)
+    {
+        this.mapManager = mapManager;
+        if (mapTileManager == null || shouldResetMapCollection) mapTileManager = new MapTileManager(m_mapGrid, m_excludeMaps, mapManager);
+        shouldResetMapCollection = false;
+        mapManager.OnMapUpdated += OnMapUpdated;
+    }
+
+    public void LoadMap()
+    {
+        if (mapTileManager == null || mapManager == null) return;
+        mapTileManager.EnableSpawnInEditMode(m_enableSpawnInEditMode);
+        mapTileManager.EnableRoomSave(allowSaveRoomData);
+        mapTileManager.LoadMap(mapManager.GetCurrentTileMapping(), false);
+    }
+
+    public void RefreshLobby(VLPlayerGame? playerGame)
+    {
+        this.playerGame = playerGame;
+        mapManager?.RefreshMap(playerGame);
+        LoadMap();
+    }
+
+    public Dictionary<string, string>? GetEquippedItemDictionary(VLPlayerGame? pg) => mapManager?.GetEquippedItems(pg ?? playerGame);
+
+    public string SaveMap()
+    {
+        if (allowSaveRoomData) Setup(playerGame);
+        string text = mapTileManager?.SaveMap() ?? "";
+        mapManager?.SaveMap(playerGame, text);
+        return text;
+    }
+
+    public void ClearMap() => mapTileManager?.ClearTileMap();
+
+    public void EquipItem()
+    {
+        if (m_itemToReplace is not { } item || mapTileManager == null) return;
+        item.slot = mapTileManager.ReplaceItemAtTile(item, item.itemId ?? "");
+        mapManager?.EquipMapItem(item);
+    }
+
+    void OnMapUpdated(string mapKey)
+    {
+        if (mapKey == this.mapKey) LoadMap();
+    }
+}

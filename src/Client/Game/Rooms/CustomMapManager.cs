@@ -1,0 +1,194 @@
+using System.Globalization;
+using Client;
+using Protocol;
+
+namespace QZ.Core.Maps;
+
+/// <summary>One player's room: knows which prop stands in which slot, and tries on, buys and saves props.</summary>
+public sealed class CustomMapManager : IMapManager
+{
+    /// <summary>The entry of a player's record that holds the decoration of his lobby.</summary>
+    public const string kLobbyKey = "lobby";
+
+    static readonly Vector3 sNowhere = new(-1000);
+
+    readonly LobbyPropConfigData configData;
+    readonly IMapDataHandler mapDataHandler;
+    readonly string mapKey;
+    TileMapping? tileMapping;
+    VLPlayerGame? playerGame;
+
+    public CustomMapManager(LobbyPropConfigData config, VLPlayerGame? playerGame, string mapKey, bool isEditorMode)
+    {
+        (configData, this.playerGame, this.mapKey) = (config, playerGame, mapKey);
+        mapDataHandler = isEditorMode ? new EditorMapDataHandler(config) : new CustomMapDataHandler(config);
+        SetTileMappingForLobby();
+        mapDataHandler.Init(GetCurrentLobbyRoomData());
+        if (!isEditorMode) EquipDefaultMap(playerGame);
+    }
+
+    public OnMapUpdatedDel? OnMapUpdated { get; set; }
+
+    public TileMapping? GetLobbyRoomData(int numRooms) =>
+        LoadMap(Util.ReadTextFromFileOrResource(string.Create(CultureInfo.InvariantCulture, $"CustomMap/map_room{numRooms}")));
+
+    /// <summary>Null when the text describes no layer at all.</summary>
+    public static TileMapping? LoadMap(string? roomDataString)
+    {
+        TileMapping? mapping = null;
+        foreach (string section in roomDataString?.Split('&') ?? [])
+        {
+            var layer = new CustomMap();
+            layer.Deserialize(section);
+            if (layer.AllTiles is { } tiles) mapping = AppendMapTileDictionary(tiles, mapping);
+        }
+        return mapping;
+    }
+
+    public static TileMapping AppendMapTileDictionary(List<MapTileDetails> mapTiles, TileMapping? mapTileDictionary)
+    {
+        mapTileDictionary ??= [];
+        foreach (var tile in mapTiles)
+        {
+            string key = TileMapping.KeyOf(tile.tileType, tile.categoryCode);
+            if (!mapTileDictionary.TryGetValue(key, out var group)) mapTileDictionary[key] = group = [];
+            tile.isTiled |= tile.tileType is MapTileType.Floor or MapTileType.Wall;
+            tile.slot = group.Count == 0 ? 1 : group[^1].slot + 1;
+            group.Add(tile);
+        }
+        return mapTileDictionary;
+    }
+
+    public static MapTileType GetMapTileType(string? itemType, string? categoryCode) => (itemType, categoryCode) switch
+    {
+        ("floor", _) => MapTileType.Floor,
+        ("wall", _) => MapTileType.Wall,
+        ("floorprop", _) => MapTileType.FloorDecor,
+        ("wallprop", _) => MapTileType.WallDecor,
+        ("furniture", _) or ("lobbyprop", "host" or "wdrb" or "flri") => MapTileType.Prop,
+        _ => MapTileType.PropItems,
+    };
+
+    public string? GetEquipSlotKey(int slot, LobbyPropInfo? lobbyPropInfo, string prefix) => lobbyPropInfo switch
+    {
+        null => null,
+        { IsTiledAsset: true } or { ApplyToAll: true } => EquipSlotKey.ForGroup(prefix, lobbyPropInfo.CategoryCode),
+        _ => EquipSlotKey.ForSlot(prefix, lobbyPropInfo.CategoryCode, slot),
+    };
+
+    public string? GetEquipSlotKeyForItemId(int slot, string itemId, string prefix) => GetEquipSlotKey(slot, configData.GetLobbyPropInfoFor(itemId), prefix);
+
+    public MapTileDetails? GetDefaultDetailsForItem(string itemId, string key) =>
+        configData.GetLobbyPropInfoFor(itemId) is { } prop ? MapTileDetails.Of(prop, EquipSlotKey.SlotOf(key)) : null;
+
+    /// <summary>What the first level gives for free; the place of a gift in its list is its slot.</summary>
+    public Dictionary<string, string>? GetBaseLobbyItemsToEquip()
+    {
+        if (LevelManager.Instance.LevelConfigData.GetLevelInfoForXP(0) is not { } first) return null;
+        var items = new Dictionary<string, string>();
+        foreach (var (index, itemId) in (first.RewardData?.FreeRewards ?? []).Index())
+            if (GetEquipSlotKeyForItemId(index + 1, itemId, EquipSlotKey.kLobby) is { } key) items[key] = itemId;
+        return items;
+    }
+
+    public Dictionary<string, string>? GetEquippedItems(VLPlayerGame? playerGame) => mapDataHandler.GetEquippedItems(playerGame, mapKey) ?? GetBaseLobbyItemsToEquip();
+    public List<MapTileDetails>? GetEquippedTiles(bool shouldResetMapCollection) => mapDataHandler.GetEquippedTiles(shouldResetMapCollection);
+    public TileMapping GetCurrentTileMapping() => mapDataHandler.GetCurrentTileMapping();
+    public void SaveMap(VLPlayerGame? playerGame, string data) => mapDataHandler.SaveMap(playerGame, mapKey, data);
+    public void EquipMapItem(MapTileDetails mapTileDetails) => mapDataHandler.AddMapTile(mapTileDetails, false);
+
+    public void RefreshMap(VLPlayerGame? playerGame)
+    {
+        this.playerGame = playerGame;
+        Place(GetEquippedItems(playerGame));
+    }
+
+    public void EquipMapItem(string itemId, Action<VLAPIResponse<VLPlayerGame>>? callback, bool raiseMapUpdateEvent)
+    {
+        if (GetDefaultDetailsForItem(itemId, "") is { } cell) EquipMapItem(cell);
+        Save(mapDataHandler.GetEquippedItems(GetEquippedTiles(false)), raiseMapUpdateEvent, callback);
+    }
+
+    public void EquipMapItems(Dictionary<string, string>? equippedItems, Action<VLAPIResponse<VLPlayerGame>>? callback) => Save(equippedItems, true, callback);
+
+    public void PreviewEquipMapItem(string itemId)
+    {
+        if (GetDefaultDetailsForItem(itemId, "") is { } cell)
+        {
+            GameManager.GetInstance().currentPreviewLobbyItem = cell.itemId ?? "";
+            EquipMapItem(cell);
+        }
+        if (playerGame != null) OnMapUpdated?.Invoke(mapKey);
+    }
+
+    public void RemovePreviewItem(string itemId)
+    {
+        var prop = configData.GetLobbyPropInfoFor(itemId);
+        if (SlotsFor(prop).Find(cell => cell.itemId == prop!.ShortName) is { } tried) tried.isSet = false;
+    }
+
+    public bool CanPlaceItem(string itemId) => GetTileAvailabilityDetails(configData.GetLobbyPropInfoFor(itemId)).vacantSlot > 0;
+
+    public TileAvailabilityDetails GetTileAvailabilityDetails(LobbyPropInfo? lobbyPropInfo)
+    {
+        var slots = SlotsFor(configData.GetLobbyPropInfoFor(lobbyPropInfo?.Id));
+        return new(slots.Count, slots.Count(cell => !cell.isSet), lobbyPropInfo);
+    }
+
+    public bool IsMapItemEquipped(string itemId) => (playerGame?.GetCustomInfo(mapKey) as string ?? "").Contains(itemId, StringComparison.Ordinal);
+
+    public Vector3 GetMapItemPos(LobbyPropInfo? lobbyPropInfo) =>
+        SlotsFor(lobbyPropInfo).Find(cell => cell.itemId == lobbyPropInfo!.ShortName)?.cellPosition is { } at ? new(at.x, at.y, at.z) : sNowhere;
+
+    public void PurchaseMapItem(LobbyPropInfo propInfo, string currencyTypeUsed, Action<PurchaseStatus, VLPurchaseFailureReason, string>? callback, string via) =>
+        PurchaseMapItem(propInfo.Id ?? "", propInfo.Name ?? "", currencyTypeUsed, callback, via);
+
+    public void PurchaseMapItem(string itemId, string itemName, string currencyTypeUsed, Action<PurchaseStatus, VLPurchaseFailureReason, string>? callback, string via) =>
+        PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
+        {
+            itemId = itemId,
+            itemName = itemName,
+            currencyTypeUsed = currencyTypeUsed,
+            callback = answer => callback?.Invoke(answer.PurchaseStatus, answer.FailureReason, itemId),
+        }, via);
+
+    void SetTileMappingForLobby() => tileMapping = GetLobbyRoomData(1);
+
+    TileMapping GetCurrentLobbyRoomData() => tileMapping is null ? [] : new(tileMapping);
+
+    /// <summary>Nobody's room is bare: an empty decoration becomes the first level's gifts, and mine is saved that way.</summary>
+    void EquipDefaultMap(VLPlayerGame? record)
+    {
+        if (GetEquippedItems(record) is { Count: > 0 } own) Place(own);
+        else if (GetBaseLobbyItemsToEquip() is not { } gifts) return;
+        else if (record != null && record.playerId == VLSDKManager.PlayerId) Send(record, gifts, _ => Place(gifts));
+        else Place(gifts);
+    }
+
+    void Place(Dictionary<string, string>? items)
+    {
+        foreach (var (key, itemId) in items ?? [])
+            if (GetDefaultDetailsForItem(itemId, key) is { } cell) EquipMapItem(cell);
+    }
+
+    List<MapTileDetails> SlotsFor(LobbyPropInfo? prop) =>
+        prop is null ? [] : tileMapping?.GetValueOrDefault(TileMapping.KeyOf(GetMapTileType(prop.Type, prop.CategoryCode), prop.CategoryCode)) ?? [];
+
+    void Save(Dictionary<string, string>? items, bool raiseMapUpdateEvent, Action<VLAPIResponse<VLPlayerGame>>? callback)
+    {
+        if (items is null || playerGame is null)
+        {
+            callback?.Invoke(new VLAPIResponse<VLPlayerGame>(Api.ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE));
+            return;
+        }
+        Send(playerGame, items, answer =>
+        {
+            if (answer is { IsSuccess: true, Response: { } saved }) playerGame = saved;
+            if (raiseMapUpdateEvent) OnMapUpdated?.Invoke(mapKey);
+            callback?.Invoke(answer);
+        });
+    }
+
+    void Send(VLPlayerGame record, Dictionary<string, string> items, Action<VLAPIResponse<VLPlayerGame>> callback) =>
+        VLSDKManager.Instance.UpdatePlayerGameCustomInfo(record.playerId, VLConstants.ClientGameId, new Dictionary<string, string> { [mapKey] = Json.Write(items) }, callback);
+}

@@ -1,0 +1,38 @@
+using Client;
+
+namespace QZ.Core.Maps;
+
+/// <summary>The slots of a room that is being designed: furnished with samples, and never saved.</summary>
+public sealed class EditorMapDataHandler(LobbyPropConfigData configData) : BaseMapDataHandler(configData)
+{
+    const string kSmall = "lobbyprop", kFurniture = "furniture";
+
+    public override void Init(TileMapping tileMapping)
+    {
+        base.Init(tileMapping);
+        AssetDLCManager.Initialize();
+    }
+
+    public override List<MapTileDetails> GetEquippedTiles(bool shouldResetMapCollection)
+    {
+        if (shouldResetMapCollection || MapTiles.Count == 0) MapTiles = SampleRoom();
+        foreach (var cell in MapTiles) cell.isSet = false;
+        return MapTiles;
+    }
+
+    static List<MapTileDetails> SampleRoom() =>
+    [
+        Sample(MapTileType.Floor, null, "flr", "flr1", -1),
+        Sample(MapTileType.Wall, null, "wlp", "wallp1", -1),
+        Sample(MapTileType.PropItems, kSmall, "pgybk", "pgybk1"),
+        Sample(MapTileType.PropItems, kSmall, "clndr", "clndr"),
+        Sample(MapTileType.PropItems, kSmall, "tblt", "tblt"),
+        Sample(MapTileType.PropItems, kSmall, "bleye", "bleye1"),
+        Sample(MapTileType.Prop, kFurniture, "tble", "tble1"),
+        Sample(MapTileType.Prop, kFurniture, "tble", "tble1", 2),
+        Sample(MapTileType.PropItems, kSmall, "furni", "rbx"),
+    ];
+
+    static MapTileDetails Sample(MapTileType tileType, string? itemType, string categoryCode, string itemId, int slot = 1) =>
+        new() { tileType = tileType, itemType = itemType, categoryCode = categoryCode, itemId = itemId, slot = slot };
+}

@@ -1,0 +1,10 @@
+namespace QZ.Core.Maps;
+
+/// <summary>One of several pictures, the same one for a cell each time and for everybody.</summary>
+public sealed class MapRandomTile : ChoosingTile
+{
+    [Field] public List<Sprite> sprites = [];
+
+    public override Sprite? GetSprite(CellVector position, RoomLayer tilemap) =>
+        sprites.Count == 0 ? sprite : sprites[(int)((uint)(position.x * 73_856_093 ^ position.y * 19_349_663) >> 8) % sprites.Count];
+}

@@ -1,0 +1,27 @@
+namespace QZ.Core.Maps;
+
+/// <summary>A tile with one picture and a tint. Each tile is a template of its own, named "tile_…".</summary>
+public class MapTile : Component, IMapTile
+{
+    [Field] public MapTileType type;
+    [Field] public string itemType = "";
+    [Field] public bool isTiled;
+    [Field] public string defaultItemId = "";
+    [Field] public string categoryCode = "";
+    [Field] public Sprite? sprite;
+    [Field] public Color color = Color.White;
+
+    public MapTileType Type => type;
+    public string ItemType => itemType;
+    public string ColorAsString => Convert.ToHexString([Byte(Tint.R), Byte(Tint.G), Byte(Tint.B), Byte(Tint.A)]);
+    public string TileId => Node.Name;
+    public bool IsTiled => isTiled;
+    public virtual Color EditModeColor => color;
+    public string DefaultItemId => defaultItemId;
+    public string CategoryCode => categoryCode;
+    public virtual Color Tint => color;
+
+    public virtual Sprite? GetSprite(CellVector position, RoomLayer tilemap) => sprite;
+
+    static byte Byte(float share) => (byte)MathF.Round(Math.Clamp(share, 0, 1) * 255);
+}

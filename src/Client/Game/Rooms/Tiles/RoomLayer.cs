@@ -1,0 +1,67 @@
+namespace QZ.Core.Maps;
+
+/// <summary>One layer of a room: remembers the tile of each cell, asks it for its picture, and carries the layer's props.</summary>
+public sealed class RoomLayer : TileLayer
+{
+    public readonly record struct Painted(CellVector Position, IMapTile Tile, CellVector Rotation, bool IsHidden);
+
+    readonly Dictionary<CellVector, Painted> mCells = [];
+    readonly List<Node> mProps = [];
+
+    public MapTileType Type => MapTileManager.GetTileType(Node.Name);
+
+    /// <summary>Row by row from the lower left.</summary>
+    public new IEnumerable<Painted> Cells => mCells.Values.OrderBy(cell => (cell.Position.z, cell.Position.y, cell.Position.x));
+
+    public IMapTile? GetTile(CellVector position) => mCells.TryGetValue(position, out var cell) ? cell.Tile : null;
+
+    public void SetTile(CellVector position, IMapTile? tile, CellVector rotation = default)
+    {
+        if (tile is null) mCells.Remove(position);
+        else mCells[position] = new(position, tile, rotation, false);
+        // Some tiles choose their picture by their neighbours.
+        for (int y = -1; y <= 1; y++)
+            for (int x = -1; x <= 1; x++) RefreshTile(position with { x = position.x + x, y = position.y + y });
+    }
+
+    /// <summary>The cell keeps its tile, unseen.</summary>
+    public void HideTile(CellVector position)
+    {
+        if (!mCells.TryGetValue(position, out var cell)) return;
+        mCells[position] = cell with { IsHidden = true };
+        RefreshTile(position);
+    }
+
+    public void ClearAllTiles()
+    {
+        foreach (var position in mCells.Keys) Set(position.x, position.y, null);
+        mCells.Clear();
+    }
+
+    public void PutProp(Node prop, CellVector position)
+    {
+        prop.SetParent(Node);
+        (prop.Position, prop.Scale) = (new(position.x, position.y), Vector2.One);
+        foreach (var picture in prop.GetAllBelow<Image>(inactive: true)) (picture.SortLayer, picture.SortOrder) = (SortLayer, SortOrder);
+        mProps.Add(prop);
+    }
+
+    public void RemoveProp(string? name)
+    {
+        if (mProps.Find(prop => prop.Name == name) is not { } named) return;
+        mProps.Remove(named);
+        named.Destroy();
+    }
+
+    public void RemoveProps()
+    {
+        foreach (var prop in mProps) prop.Destroy();
+        mProps.Clear();
+    }
+
+    void RefreshTile(CellVector position)
+    {
+        if (mCells.TryGetValue(position, out var cell) && !cell.IsHidden) Set(position.x, position.y, cell.Tile.GetSprite(position, this), cell.Rotation.z, cell.Tile.Tint);
+        else Set(position.x, position.y, null);
+    }
+}

@@ -1,0 +1,15 @@
+namespace QZ.Core.Maps;
+
+/// <summary>A rule tile that can also ask for any tile of its family beside it.</summary>
+public sealed class SiblingTile : MapRuleTile
+{
+    public static class Neighbor
+    {
+        public const int Sibing = 3;
+    }
+
+    [Field] public int siblingGroup;
+
+    public override bool RuleMatch(int neighbor, IMapTile? tile) =>
+        neighbor == Neighbor.Sibing ? tile is SiblingTile other && other.siblingGroup == siblingGroup : base.RuleMatch(neighbor, tile);
+}

@@ -1,0 +1,18 @@
+namespace QZ.Core.Maps;
+
+/// <summary>One large picture, cut into cells and repeated to the right and upwards.</summary>
+public sealed class WallTile : MapTile
+{
+    /// <summary>Row by row, the top row first.</summary>
+    [Field] public List<Sprite> sprites = [];
+    [Field] public Vector2 m_size = Vector2.One;
+
+    public override Sprite? GetSprite(CellVector position, RoomLayer tilemap)
+    {
+        var (width, height) = ((int)m_size.X, (int)m_size.Y);
+        if (width < 1 || height < 1 || sprites.Count != width * height) return sprite;
+        return sprites[Within(position.x, width) + width * (height - 1 - Within(position.y, height))];
+    }
+
+    static int Within(int cell, int size) => (cell % size + size) % size;
+}

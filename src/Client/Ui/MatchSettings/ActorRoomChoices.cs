@@ -1,0 +1,25 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>What the host of an actor-component room has chosen; of all the options such a room knows only the lock.</summary>
+sealed class ActorRoomChoices : HostChoices
+{
+    static GeneralSettings Edited => Game.PlayerSetGameSettingValues ?? new();
+
+    public override GameMode Mode { get => Edited.Mode; set => Edited.Mode = value; }
+    public override GameMap Map { get => Edited.Map; set => Edited.Map = value; }
+    public override bool IsDefault { get => Edited is { IsDefault: true, LockRoom: false }; set => Edited.IsDefault = value; }
+
+    public override float Read(GameSettingOption option) => option == GameSettingOption.eLockLobby && Edited.LockRoom ? 1 : 0;
+    public override float? ReadDefault(GameSettingOption option) => 0;
+
+    public override void Write(GameSettingOption option, float value, bool isOn)
+    {
+        if (option == GameSettingOption.eLockLobby) Edited.LockRoom = isOn;
+    }
+
+    public override void TakeFromRoom() => Game.PlayerSetGameSettingValues = Game.GameData.State.GeneralSettings()?.Clone();
+    public override void ResetToDefaults() => (Edited.IsDefault, Edited.LockRoom) = (true, false);
+    public override void Send() => Game.GameData.State.SetGeneralSettings(Edited);
+}

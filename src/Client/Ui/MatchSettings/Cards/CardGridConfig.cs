@@ -1,0 +1,35 @@
+namespace Client;
+
+/// <summary>Fills a grid with posters of which one can be chosen.</summary>
+public abstract class CardGridConfig
+{
+    public PoolableGridView m_cardGridView = null!;
+    public int numCellsPerRow = 2;
+    public Node? m_loader;
+    public ToggleGroup? m_toggleGroup;
+    public int cellHeight = 500;
+
+    CardViewRowData[]? data;
+
+    public Data[]? GetData() => data;
+    public int GetCellViewSize() => cellHeight;
+
+    public bool SetCellView(PoolableGridCellView cell)
+    {
+        if (data?.ElementAtOrDefault(cell.dataIndex) is not { } row) return false;
+        row.CardData.isSelected = IsSelected(row.CardData);
+        cell.Node.GetBelow<QZLobbyModeSelectorCard>()?.InitializeCard(row.CardData);
+        return false;
+    }
+
+    protected abstract bool IsSelected(CardViewArgs card);
+
+    protected void ShowLoader(bool value) => m_loader?.Active = value;
+
+    protected void ShowCards(IEnumerable<CardViewArgs> cards, Action<string> onCardClick)
+    {
+        data = [.. cards.Select(card => new CardViewRowData { CardData = card with { onCardClick = onCardClick, toggleGroup = m_toggleGroup, shouldRemoveMask = true } })];
+        m_cardGridView.Init(numCellsPerRow, GetData, GetCellViewSize, SetCellView);
+        ShowLoader(false);
+    }
+}

@@ -1,0 +1,49 @@
+namespace Client;
+
+/// <summary>A row of posters on a curtain, of which one is chosen.</summary>
+public class CardSelectorPopup : LobbySidePopUp
+{
+    const float kCloseAfter = 0.2f;
+
+    [Field] protected Template m_cardPrefab = null!;
+    [Field] protected Node m_cardHolder = null!;
+    [Field] protected Button m_closeButton = null!;
+    [Field] protected ToggleGroup m_toggleGroup = null!;
+    [Field] protected Label mTitle = null!;
+    [Term] protected string mTitleTerm = "EVENTS";
+
+    public override void OnSetup()
+    {
+        m_closeButton.Tapped += Hide;
+        mTitle.Term = mTitleTerm;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        Show();
+        SetUI(GetCards(data));
+    }
+
+    protected virtual CardPopupArgs GetCards(Data data) => data.Get<CardPopupArgs>("data");
+
+    void SetUI(CardPopupArgs args)
+    {
+        foreach (var old in m_cardHolder.Children) old.Destroy();
+        m_toggleGroup.AllowNone = args.allowSwitchOff;
+        foreach (var card in args.cardViewList ?? [])
+        {
+            bool isSelected = args.isCardSelected is { } test && int.TryParse(card.id, out int number) ? test(number) : card.isSelected;
+            (args.cardPrefab ?? m_cardPrefab).Make(m_cardHolder).Get<LobbyCard>()!.InitializeCard(card with
+            {
+                isSelected = isSelected,
+                toggleGroup = m_toggleGroup,
+                onCardClick = chosen =>
+                {
+                    if (args.shouldCloseOnCardSelection) Schedule(Hide, kCloseAfter);
+                    args.onCardClicked?.Invoke(chosen);
+                },
+            });
+        }
+    }
+}

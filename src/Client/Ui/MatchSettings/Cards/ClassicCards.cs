@@ -1,0 +1,58 @@
+using System.Globalization;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The modes and maps that the host of a classic room is offered, and what choosing one does.</summary>
+public static class ClassicCards
+{
+    static GameManager Game => GameManager.GetInstance();
+    static HostChoices Choices => HostChoices.Current;
+    static GameFeatureData? Features => Game.configData?.featureData;
+
+    public static CardPopupArgs ForModes(LobbySelectOptions options) =>
+        new() { cardViewList = GetCardViewArgsForGameMode(options, Choices.Mode), onCardClicked = OnGameModeCardClick, shouldCloseOnCardSelection = true };
+
+    /// <summary>A map on which the room's mode is not played gets no card.</summary>
+    public static CardPopupArgs ForMaps(LobbySelectOptions options) => new()
+    {
+        cardViewList = options.GetCardViewArgsForGameMap(Choices.Map, false, map => LockOf(Features?.GetFeatureDataForMap(map, Game.IsPublic())))
+            .FindAll(card => Features?.GetFeatureDataForMode(Choices.Mode, Game.IsPublic())?.CanUseMap(MapOf(card.id)) != false),
+        onCardClicked = OnGameMapCardClick,
+        shouldCloseOnCardSelection = true,
+        cardPrefab = options.mapCardPrefab,
+    };
+
+    public static List<CardViewArgs> GetCardViewArgsForGameMode(LobbySelectOptions options, GameMode selectedMode) =>
+    [
+        .. from mode in options.modeDetails
+           orderby mode.SortOrder
+           let access = LockOf(Features?.GetFeatureDataForMode(mode.Mode, Game.IsPublic()))
+           select mode.ToCard(selectedMode) with
+           {
+               isEnabled = access?.IsOpen ?? false,
+               unlockPoints = access?.Points ?? 0,
+               pointsEarned = Game.GameData.ProfileStats.GetXPPoints(),
+           },
+    ];
+
+    public static void OnGameMapCardClick(string cardId)
+    {
+        if (!Game.GameData.IsHost() || MapOf(cardId) == Game.GameData.Map) return;
+        Choices.Map = MapOf(cardId);
+        Choices.Send();
+    }
+
+    public static void OnGameModeCardClick(string cardId)
+    {
+        var mode = (GameMode)int.Parse(cardId, CultureInfo.InvariantCulture);
+        if (!Game.GameData.IsHost() || mode == Game.Mode) return;
+        Choices.Mode = mode;
+        Choices.Send();
+    }
+
+    static GameMap MapOf(string cardId) => int.Parse(cardId, CultureInfo.InvariantCulture) == (int)QZMapCombo.ePrision ? GameMap.PRISON : GameMap.MANSION;
+
+    static (bool IsOpen, int Points)? LockOf(Feature? feature) =>
+        feature is null ? null : (Game.IsFeatureUnlockedAtCurrentXP(feature.id), Game.configData!.GetUnlockXPPointsForItem(feature.id));
+}

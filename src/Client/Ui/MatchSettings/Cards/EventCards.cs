@@ -1,0 +1,40 @@
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>The running events as cards, and what is asked before a whole room goes to one.</summary>
+public static class EventCards
+{
+    /// <summary>Null when the events cannot be had.</summary>
+    public static async Task<List<CardViewArgs>?> GetCardViewArgsForEvents()
+    {
+        if (GameEventManager.GetInstance() is not { } manager || await manager.FetchGameEventsAndDetails(true) is not { Count: > 0 } events) return null;
+        return
+        [
+            .. from detail in events
+               // The toy attack and the lesson are played alone.
+               where detail is { IsEventRunning: true, eventEntry: not null, eventCustomData.Mode: not (int)Protocol.Rooms.GameMode.ZOMBIE_MODE }
+               select new CardViewArgs
+               {
+                   id = detail.eventEntry!.Id,
+                   tip = FeeOf(detail) is > 0 and var fee ? $"{fee} {QZ_UtilityClass.GetRewardDescription(detail.eventCustomData!.eventFee!.Type, fee)}" : detail.eventCustomData!.ModeInfo ?? "",
+                   btnText = ScriptLocalization.Get(detail.eventEntry.Title).ToUpperInvariant(),
+                   iconUrl = detail.eventCustomData!.smallTileBGImg,
+                   isEnabled = true,
+                   data = detail,
+               },
+        ];
+    }
+
+    public static bool CanPay(GameEventEntryDetail detail, bool offersMore)
+    {
+        if (detail.eventCustomData?.eventFee is not { } fee || PurchaseManager.Instance.GetCurrencyAmountRequired(fee.Type, FeeOf(detail)) <= 0) return true;
+        if (offersMore) PurchaseFlow.ShowInsufficientFundsPopup(fee.Type);
+        return false;
+    }
+
+    public static void Ask(string question, Action onYes, Action? onNo = null) =>
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get(question), onNo, onNo ?? (() => { }), NO, onYes, YES);
+
+    static int FeeOf(GameEventEntryDetail detail) => (int)Math.Ceiling(detail.eventCustomData?.eventFee?.Value ?? 0);
+}

@@ -1,0 +1,67 @@
+using System.Globalization;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The rules by which the grid of modes is made; the functions get a mode and whether the room is public.</summary>
+public struct GameModeViewInitArgs(GameMode mode, GameData? gameData, bool isPublic)
+{
+    public GameData? gameData = gameData;
+    public Func<GameMode, bool, bool>? gameModeEnabledCheckFunc;
+    public Func<GameMode, bool, int>? iqUnlockPointsFetchFunc;
+    public Func<GameMode, bool, bool>? canPlayModeCheckFunc;
+    public Action<int, bool>? onCardSelected;
+    public IEnumerable<ModeSelectionUIDetails>? modeDetailsList;
+    public bool isPublic = isPublic;
+    public bool syncToServer = true;
+    public GameMode selectedMode = mode;
+    public int XPPointsEarned;
+}
+
+/// <summary>The grid from which a host picks the room's mode.</summary>
+public sealed class GameModeViewConfig : CardGridConfig
+{
+    readonly List<CardViewArgs> gameModeList = [];
+    GameModeViewInitArgs initArgs;
+
+    public void Init(GameModeViewInitArgs args)
+    {
+        Reset();
+        initArgs = args;
+        foreach (var details in args.modeDetailsList ?? [])
+        {
+            if (args.canPlayModeCheckFunc?.Invoke(details.Mode, args.isPublic) != false) gameModeList.Add(details.ToCard(args.selectedMode) with
+            {
+                isEnabled = args.gameModeEnabledCheckFunc?.Invoke(details.Mode, args.isPublic) ?? true,
+                unlockPoints = args.iqUnlockPointsFetchFunc?.Invoke(details.Mode, args.isPublic) ?? 0,
+                pointsEarned = args.XPPointsEarned,
+            });
+            else if (details.Mode == args.selectedMode)
+            {
+                m_toggleGroup?.AllOff(silently: true);
+                initArgs.selectedMode = GameMode.HIDE_N_SEEK;
+            }
+        }
+        ShowCards(gameModeList, OnGameModeCardClick);
+    }
+
+    public void Reset()
+    {
+        gameModeList.Clear();
+        ShowLoader(false);
+    }
+
+    public void ClearSelection(string cardId)
+    {
+        if (cardId == $"{(int)initArgs.selectedMode}") initArgs.selectedMode = GameMode.NONE;
+        m_cardGridView.Refresh();
+    }
+
+    public void OnGameModeCardClick(string id)
+    {
+        initArgs.selectedMode = (GameMode)int.Parse(id, CultureInfo.InvariantCulture);
+        initArgs.onCardSelected?.Invoke((int)initArgs.selectedMode, initArgs.syncToServer);
+    }
+
+    protected override bool IsSelected(CardViewArgs card) => card.mode == (int)initArgs.selectedMode;
+}

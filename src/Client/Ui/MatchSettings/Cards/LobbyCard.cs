@@ -1,0 +1,68 @@
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>A poster that the host of a lobby can choose, unless it is locked or not there yet.</summary>
+public abstract class LobbyCard : Component
+{
+    const float kStampFrom = 1.4f, kStampTime = 0.2f;
+
+    [Field] protected Toggle m_toggle = null!;
+    [Field] protected Image mGameIcon = null!;
+    [Field] protected Label mHeaderTxt = null!;
+    [Field] protected Label mTipText = null!;
+    [Field] protected Node mPressedStateSprite = null!;
+    [Field] protected Node mCheck = null!;
+    [Field] protected Node mNewTag = null!;
+    [Field] protected Node m_lockedState = null!;
+    [Field] protected Label m_lockedStateInfo = null!;
+    [Field] protected Color mTipColor, mChosenTipColor;
+
+    string mCardId = "";
+    Action<string>? OnCardClicked;
+
+    protected override void OnCreated() => m_toggle.Changed += OnToggleValueChanged;
+
+    /// <summary>A card that begins as the chosen one reports nothing.</summary>
+    public virtual void InitializeCard(CardViewArgs card)
+    {
+        (mCardId, OnCardClicked) = (card.id, card.onCardClick);
+        Node.Name = card.btnText.ToUpperInvariant();
+        (mHeaderTxt.Text, mTipText.Text) = (card.btnText.ToUpperInvariant(), card.isEnabled ? card.tip : "");
+        mNewTag.Active = card.isNew && !card.isSelected;
+        ShowModeLockState(!card.isEnabled, card.unlockPoints, card.pointsEarned);
+        (m_toggle.Group, m_toggle.Interactable) = (card.toggleGroup, card.isEnabled);
+        m_toggle.SetSilently(card.isSelected);
+        ShowChosen(card.isSelected);
+    }
+
+    protected void SetGameModeIcon(Sprite? sprite)
+    {
+        mGameIcon.Sprite = sprite;
+        mGameIcon.Node.Active = sprite != null;
+        mGameIcon.Node.Get<CoverParent>()?.Fit();
+    }
+
+    protected virtual void OnToggleValueChanged(bool isOn)
+    {
+        ShowChosen(isOn);
+        if (!isOn) return;
+        mNewTag.Active = false;
+        mCheck.Scale = new(kStampFrom);
+        mCheck.ScaleTo(1, 1, kStampTime);
+        OnCardClicked?.Invoke(mCardId);
+    }
+
+    void ShowChosen(bool isChosen)
+    {
+        mPressedStateSprite.Active = mCheck.Active = isChosen;
+        mTipText.Color = isChosen ? mChosenTipColor : mTipColor;
+    }
+
+    void ShowModeLockState(bool isDisabled, int unlockPoints, int pointsEarned)
+    {
+        m_lockedState.Active = isDisabled;
+        m_lockedStateInfo.Text = pointsEarned >= unlockPoints ? ScriptLocalization.Get("COMING SOON") : $"{unlockPoints} {XP} {TO_UNLOCK}";
+        QZ_UtilityClass.SetGrayScale(isDisabled, mGameIcon.Node);
+    }
+}

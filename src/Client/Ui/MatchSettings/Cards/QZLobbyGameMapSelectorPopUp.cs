@@ -1,0 +1,9 @@
+namespace Client;
+
+/// <summary>Lets a host choose the map: among those he is handed, or those of a classic room.</summary>
+public sealed class QZLobbyGameMapSelectorPopUp : CardSelectorPopup
+{
+    [Field] LobbySelectOptions mapOptions = null!;
+
+    protected override CardPopupArgs GetCards(Data data) => data.TryGet("data", out CardPopupArgs given) ? given : ClassicCards.ForMaps(mapOptions);
+}

@@ -1,0 +1,9 @@
+namespace Client;
+
+/// <summary>Lets the host of a classic room choose among the hidden-role modes.</summary>
+public sealed class QZLobbyGameModeSelectorPopUp : CardSelectorPopup
+{
+    [Field] LobbySelectOptions modeOptions = null!;
+
+    protected override CardPopupArgs GetCards(Data data) => data.TryGet("data", out CardPopupArgs given) ? given : ClassicCards.ForModes(modeOptions);
+}

@@ -1,0 +1,33 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The poster of a map in a lobby; the view of the chosen one drifts.</summary>
+public sealed class QZLobbyMapSelectorCard : LobbyCard
+{
+    [Field] Animator m_mapSpineIcon = null!;
+    [Field] Sound m_buttonClickClip = null!;
+
+    AnimStateDetail animStateDetail;
+
+    public override void InitializeCard(CardViewArgs card)
+    {
+        base.InitializeCard(card);
+        SetGameModeIcon(card.icon);
+        animStateDetail = AnimStateDetail.For(Enum.Parse<GameMap>(card.id));
+        SetMapIconState(card.isSelected ? animStateDetail.SelectedState : animStateDetail.DeselectedState);
+    }
+
+    protected override void OnToggleValueChanged(bool isOn)
+    {
+        if (isOn) QZ_SoundManager.Instance.PlayAudioClip(m_buttonClickClip);
+        SetMapIconState(isOn ? animStateDetail.ClickedState : animStateDetail.DeselectedState);
+        base.OnToggleValueChanged(isOn);
+    }
+
+    void SetMapIconState(string animName)
+    {
+        if (animName.Length > 0) m_mapSpineIcon.Play(animName);
+    }
+}

@@ -1,0 +1,34 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The poster of a mode or an event in a lobby.</summary>
+public sealed class QZLobbyModeSelectorCard : LobbyCard
+{
+    [Field] Node m_lodingHolder = null!;
+    [Field] bool shouldShowLowResPlaceHolder = true;
+
+    public override void InitializeCard(CardViewArgs card)
+    {
+        base.InitializeCard(card);
+        DownLoadGameIconImage(card.icon, card.iconUrl);
+    }
+
+    protected override void OnToggleValueChanged(bool isOn)
+    {
+        if (isOn) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ItemSelectClip);
+        base.OnToggleValueChanged(isOn);
+    }
+
+    void DownLoadGameIconImage(Sprite? icon, string? url)
+    {
+        m_lodingHolder.Active = !string.IsNullOrEmpty(url);
+        SetGameModeIcon(!m_lodingHolder.Active || shouldShowLowResPlaceHolder ? icon : null);
+        IconManager.Instance.DownloadAndSetIconSprite(url, mGameIcon, isThere =>
+        {
+            if (!isThere || !this.IsAlive()) return;
+            m_lodingHolder.Active = false;
+            SetGameModeIcon(mGameIcon.Sprite);
+        });
+    }
+}

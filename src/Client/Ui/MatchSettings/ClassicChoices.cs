@@ -1,0 +1,41 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>What the host of a classic room has chosen; all of it travels by the settings command.</summary>
+public sealed class ClassicChoices : HostChoices
+{
+    readonly Dictionary<GameMode, GameSettings> mDefaults = [];
+
+    public GameSettings Edited { get; private set; } = new() { Mode = GameMode.MURDER_MYSTERY, IsDefault = true };
+
+    public override GameMode Mode { get => Edited.Mode; set => Edited.Mode = value; }
+    public override GameMap Map { get => Edited.Map; set => Edited.Map = value; }
+    public override bool IsDefault { get => Edited.IsDefault; set => Edited.IsDefault = value; }
+
+    public override float Read(GameSettingOption option) => Edited.Read(option);
+    public override float? ReadDefault(GameSettingOption option) => mDefaults.GetValueOrDefault(Mode)?.Read(option);
+    public override void Write(GameSettingOption option, float value, bool isOn) => Edited.Write(option, value, isOn);
+
+    public override void TakeFromRoom()
+    {
+        if (Game.GameData.Game?.GameSettings is not { } settings) return;
+        Edited = settings.Clone();
+        if (!settings.IsDefault) return;
+        var defaults = mDefaults[Mode] = settings.Clone();
+        defaults.LockRoom = defaults.HideRoomCode = false;
+    }
+
+    /// <summary>The room knows the defaults even when I never saw them.</summary>
+    public override void ResetToDefaults()
+    {
+        var (map, isPublic) = (Map, Edited.IsPublic);
+        Edited = (mDefaults.GetValueOrDefault(Mode) ?? Edited).Clone();
+        (Edited.Map, Edited.IsPublic, Edited.IsDefault, Edited.LockRoom, Edited.HideRoomCode) = (map, isPublic, true, false, false);
+    }
+
+    public override void Send()
+    {
+        if (Game.GameData is { Game: not null } room && room.IsHost()) Game.SFS.UpdateGameSettings(Edited);
+    }
+}

@@ -1,0 +1,105 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>One option of the match settings, with a switch or a stepper.</summary>
+public sealed class GameSettingScrollItem : Component
+{
+    [Field] Label mHdrText = null!;
+    [Field] Label mDescText = null!;
+    [Field] Image mSettingIcon = null!;
+    [Field] Graphic mBorder = null!;
+    [Field] Node mDisabledBg = null!;
+    [Field] Toggle? mToggle;
+    [Field] QZRangeUpdateBtn? m_rangeOptions;
+    [Field] Label m_defaultTxt = null!;
+
+    Action<QZGameSettingItem, bool>? OnToggleValueChangedAc;
+    Action<QZGameSettingItem, float>? OnRangeValueUpdated;
+
+    public QZGameSettingItem? CurrentGameSettingItem { get; private set; }
+
+    protected override void OnCreated() => mToggle?.Changed += OnToggled;
+
+    protected override void OnEnabled()
+    {
+        GamePlaySettingManager.OnGameConfigChanged += UpdateRowUI;
+        GamePlaySettingManager.OnHostChanged += OnHostChanged;
+    }
+
+    protected override void OnDisabled()
+    {
+        GamePlaySettingManager.OnGameConfigChanged -= UpdateRowUI;
+        GamePlaySettingManager.OnHostChanged -= OnHostChanged;
+    }
+
+    public void InitailizeGameSettingRow(QZGameSettingItem item, Color borderColor, Action<QZGameSettingItem, bool> onChanged, bool currentValue, bool isUsingDefaultSetting)
+    {
+        OnToggleValueChangedAc = onChanged;
+        mToggle?.SetSilently(currentValue);
+        Describe(item, borderColor, isUsingDefaultSetting);
+    }
+
+    public void InitailizeGameSettingRow(QZGameSettingItem item, Color borderColor, Action<QZGameSettingItem, float> onChanged, float currentValue, bool isUsingDefaultSetting)
+    {
+        OnRangeValueUpdated = onChanged;
+        SetRangeUpdateBtnDetail(item, currentValue);
+        Describe(item, borderColor, isUsingDefaultSetting);
+    }
+
+    /// <summary>Shows the value as the room has it now: guests watch the host's changes arrive.</summary>
+    public void UpdateRowUI()
+    {
+        if (CurrentGameSettingItem is not { } item) return;
+        mToggle?.SetSilently(GamePlaySettingManager.GetBooleanMatchConfigValueFor(item.GameSettingOption));
+        m_rangeOptions?.SetRangeValueText(GamePlaySettingManager.GetMatchConfigValueFor(item.GameSettingOption));
+        SetUIBasedOnPlayerRole(HostChoices.Current.IsDefault);
+        SetDefaultValueDetails(item);
+    }
+
+    public void SetUIBasedOnPlayerRole(bool isUsingDefaultSetting)
+    {
+        if (CurrentGameSettingItem is not { } item) return;
+        var game = GameManager.GetInstance();
+        bool canEdit = GamePlaySettingManager.CanEdit(item.GameSettingOption, isUsingDefaultSetting);
+        mToggle?.Interactable = canEdit;
+        m_rangeOptions?.DisableorEnableControlButtons(canEdit);
+        mDisabledBg.Active = !game.GameData.IsHost() || (!canEdit && !game.IsPublic());
+    }
+
+    public void SetDefaultValueDetails(QZGameSettingItem item) =>
+        m_defaultTxt.Text = !HostChoices.Current.IsDefault && GamePlaySettingManager.GetDefaultMatchConfigValueFor(item.GameSettingOption) is { } value
+            ? $"{QZ_UI_Screen_Strings.DEFAULT}: {GamePlaySettingManager.GetSettingValueTextFor(item, value)}"
+            : "";
+
+    void SetRangeUpdateBtnDetail(QZGameSettingItem item, float value)
+    {
+        void Report(float now) => OnRangeValueUpdated?.Invoke(item, now);
+        var detail = item.ValueType == GameSettingValueUpdateType.eDropDown && item.DropDownValuesForSelectedMode is var names
+            ? new QZRangeUpdateBtnDetail(1, 0, names.Count - 1, Report, Report, RangeTextValues: names)
+            : new QZRangeUpdateBtnDetail(item.IncrementStep, item.MinValue, item.MaxValue, Report, Report, item.ConcatText);
+        m_rangeOptions?.Initialize(detail, value, !HostChoices.Current.IsDefault, false);
+    }
+
+    void Describe(QZGameSettingItem item, Color borderColor, bool isUsingDefaultSetting)
+    {
+        CurrentGameSettingItem = item;
+        (mHdrText.Text, mDescText.Text) = (item.SettingHdr.ToUpperInvariant(), item.SettingDesc);
+        mSettingIcon.Sprite = QZGameSettingDetails.GetInstance().GetInfoIconFor(item.InfoIcon);
+        mBorder.Color = borderColor;
+        SetUIBasedOnPlayerRole(isUsingDefaultSetting);
+        SetDefaultValueDetails(item);
+    }
+
+    void OnToggled(bool isOn)
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        if (CurrentGameSettingItem is { } item) OnToggleValueChangedAc?.Invoke(item, isOn);
+    }
+
+    void OnHostChanged(Player? host)
+    {
+        if (host != null) UpdateRowUI();
+    }
+}

@@ -1,0 +1,215 @@
+using Client;
+using Protocol.Rooms;
+using QZ.Game;
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>The host's drawer in the lobby: what his room plays and who may come, an event, or another room.</summary>
+/// <remarks>Such a room always plays an event: a mode on a map is offered while an event runs that plays it for free.</remarks>
+public sealed class LobbySettingPopUp : LobbySidePopUp
+{
+    const int kCreateTab = 0, kEventsTab = 1, kJoinTab = 2;
+
+    [Field] Label m_headerTxt = null!;
+    [Field] Button m_closeBtn = null!;
+    [Field] Button m_newCloseBtn = null!;
+    [Field] CustomButtonView m_mapButton = null!;
+    [Field] CustomButtonView m_settingButton = null!;
+    [Field] CustomButtonView m_doneButton = null!;
+    [Field] Node m_createGameBtnContainer = null!;
+    [Field] QZ_ToggleSwitchWithText m_privacySwitch = null!;
+    [Field] TabGroup m_tabGroup = null!;
+    [Field] LobbySelectOptions lobbySelectOptions = null!;
+    [Field] RoomCodeEntryViewConfig joinViewConfig = null!;
+    [Field] EventsViewConfig eventsViewConfig = null!;
+    [Field] GameModeViewConfig gameModeViewConfig = null!;
+
+    IGameSessionManager? gameSessionManager;
+    IGameLevelDataManager? gameLevelDataManager;
+    bool didChangeSetting;
+
+    GeneralSettings Edited => gameSessionManager?.PlayerSetGameSettingValues ?? new() { Mode = GameMode.QUORREL, Map = GameMap.PUMBLE_WAR };
+    bool IsHost => gameSessionManager?.GetGameData()?.IsHost() == true;
+
+    public override void OnSetup()
+    {
+        m_closeBtn.Tapped += OnCloseBtnTap;
+        m_newCloseBtn.Tapped += OnCloseBtnTap;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        (gameSessionManager, gameLevelDataManager) = (data.Get<IGameSessionManager>("mgr"), data.Get<IGameLevelDataManager>("dmgr"));
+        m_headerTxt.Text = ScriptLocalization.Get("SETTING").ToUpperInvariant();
+        InitButtons();
+        gameSessionManager?.OnSettingChanged += RefreshButtons;
+        gameSessionManager?.OnDisconnected += OnDisconnected;
+        Show();
+    }
+
+    /// <summary>The match settings above may have changed the lock.</summary>
+    public override void OnFocus() => RefreshButtons();
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        gameSessionManager?.OnSettingChanged -= RefreshButtons;
+        gameSessionManager?.OnDisconnected -= OnDisconnected;
+    }
+
+    protected override void OnHidden() => didChangeSetting = false;
+
+    void InitButtons()
+    {
+        m_mapButton.Init("", AudioClipHandler.ClickDefault, OnMapBtnTap);
+        m_settingButton.Init("", AudioClipHandler.ClickDefault, OnGameSettingBtnTap);
+        m_doneButton.Init(DONE, OnDoneBtnTap);
+        m_privacySwitch.InitializeToggle(PRIVATE, PUBLIC, OnTapOfPrivacyToggle, !Edited.isPublic);
+        m_tabGroup.Init((index, _) => OnTabChanged(index));
+        RefreshButtons();
+    }
+
+    void RefreshButtons()
+    {
+        m_mapButton.SetBtnText(GameEventManager.GetInstance()?.GetEventDetails(Edited.eventId)?.eventCustomData?.MapName?.ToUpperInvariant() ?? MAP);
+        m_settingButton.SetBtnText(Edited is { IsDefault: true, LockRoom: false } ? DEFAULT : CUSTOM);
+        m_settingButton.SetIsInteractable(!Edited.isPublic);
+    }
+
+    void OnTabChanged(int index)
+    {
+        m_createGameBtnContainer.Active = index == kCreateTab;
+        m_doneButton.Node.Active = index != kJoinTab;
+        if (index == kJoinTab) joinViewConfig.Init();
+        else if (index == kEventsTab) eventsViewConfig.Init(OnEventCardClicked, gameSessionManager?.GameEventId ?? "").Forget();
+        else ShowModes();
+    }
+
+    void ShowModes()
+    {
+        gameModeViewConfig.Init(new GameModeViewInitArgs(Edited.Mode, gameSessionManager?.GetGameData(), Edited.isPublic)
+        {
+            gameModeEnabledCheckFunc = IsModeUnlocked,
+            iqUnlockPointsFetchFunc = (mode, isPublic) => gameLevelDataManager?.GetUnlockXPPointsForMode(mode, isPublic) ?? 0,
+            canPlayModeCheckFunc = CanPlayMode,
+            onCardSelected = OnModeCardTapped,
+            modeDetailsList = lobbySelectOptions.modeDetails,
+            syncToServer = false,
+            XPPointsEarned = gameLevelDataManager?.XPPointsEarned ?? 0,
+        });
+        CheckAndEnableMapButton(Edited.Mode);
+    }
+
+    bool IsModeUnlocked(GameMode mode, bool isPublic) =>
+        gameLevelDataManager?.GetFeatureDataForMode(mode, isPublic) is not { } feature || gameLevelDataManager.IsFeatureUnlocked(feature);
+
+    bool CanPlayMode(GameMode mode, bool isPublic) =>
+        EventsOf(mode).Count > 0 && (gameLevelDataManager?.GetFeatureDataForMode(mode, isPublic) is null || gameLevelDataManager.CanPlayMode(mode, isPublic));
+
+    static List<GameEventEntryDetail> EventsOf(GameMode mode) => GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId)?
+        .FindAll(detail => detail is { IsEventRunning: true, eventCustomData: { eventFee: null or { Value: 0 } } custom } && custom.Mode == (int)mode) ?? [];
+
+    static GameEventEntryDetail? EventOf(GameMode mode, GameMap map) => EventsOf(mode).Find(detail => detail.eventCustomData!.Map == (int)map);
+
+    void CheckAndEnableMapButton(GameMode mode) => m_mapButton.SetIsInteractable(GetCardViewArgsForGameMap(mode, Edited.Map).Count > 1);
+
+    void OnModeCardTapped(int mode, bool syncToServer)
+    {
+        if ((GameMode)mode == Edited.Mode || GetCardViewArgsForGameMap((GameMode)mode, GameMap.NONE) is not [var firstMap, ..]) return;
+        gameSessionManager?.SetMode((GameMode)mode);
+        ChooseMap(Enum.Parse<GameMap>(firstMap.id));
+        CheckAndEnableMapButton((GameMode)mode);
+        if (syncToServer) gameSessionManager?.SaveLobbySetting();
+    }
+
+    void ChooseMap(GameMap map)
+    {
+        if (EventOf(Edited.Mode, map) is not { eventEntry.Id: { } eventId }) return;
+        didChangeSetting = true;
+        Edited.eventId = eventId;
+        gameSessionManager?.SetMap(map);
+        gameSessionManager?.SetGameEventId("");
+    }
+
+    void OnEventCardClicked(bool didSelect, bool hasEnoughFunds, string eventId)
+    {
+        if (didSelect && hasEnoughFunds) SwitchToEvent(eventId);
+    }
+
+    void SwitchToEvent(string eventId)
+    {
+        gameSessionManager?.SetGameEventId(eventId);
+        gameSessionManager?.StartGame(Edited.isPublic);
+        Hide();
+    }
+
+    void OnTapOfPrivacyToggle(bool isPrivate)
+    {
+        gameSessionManager?.SetPrivacy(!isPrivate);
+        didChangeSetting = true;
+        if (m_tabGroup.GetSelectedTabIndex() == kCreateTab) ShowModes();
+    }
+
+    void OnMapBtnTap()
+    {
+        if (!IsHost) return;
+        var data = new Data();
+        data.Add("data", new CardPopupArgs
+        {
+            cardViewList = GetCardViewArgsForGameMap(Edited.Mode, Edited.Map),
+            onCardClicked = OnGameMapCardClick,
+            shouldCloseOnCardSelection = true,
+            cardPrefab = lobbySelectOptions.mapCardPrefab,
+        });
+        UIManager.Instance.QueuePush(ScreenId.LobbyGameMapSelectorPopupId, data);
+    }
+
+    List<CardViewArgs> GetCardViewArgsForGameMap(GameMode mode, GameMap selectedMap) =>
+        lobbySelectOptions.GetCardViewArgsForGameMap(selectedMap, false, map => gameLevelDataManager?.GetFeatureDataForMap(map, Edited.isPublic) is { } feature
+            ? (gameLevelDataManager.IsFeatureUnlocked(feature), gameLevelDataManager.GetUnlockXPPointsFor(feature.id))
+            : (true, 0))
+        .FindAll(card => EventOf(mode, Enum.Parse<GameMap>(card.id)) != null);
+
+    void OnGameMapCardClick(string cardId)
+    {
+        if (IsHost && Enum.Parse<GameMap>(cardId) is var map && map != Edited.Map) ChooseMap(map);
+    }
+
+    static void OnGameSettingBtnTap()
+    {
+        QZPopUpManager.Instance?.HideCurrentActivePopUp();
+        QZPopUpManager.Instance?.HideFriendInvitePopup();
+        QZGamePlaySettingScreen.Open(QZGamePlayTabs.eGeneral);
+    }
+
+    void OnDoneBtnTap()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClaimBtnClip);
+        Save();
+    }
+
+    void OnCloseBtnTap()
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        if (didChangeSetting) QZPopUpManager.Instance?.ShowDefaultAlertDialog(SAVE_SETTING_CONFRIM, null, Discard, NO, Save, YES);
+        else Discard();
+    }
+
+    void Save()
+    {
+        gameSessionManager?.SaveLobbySetting();
+        Hide();
+    }
+
+    void Discard()
+    {
+        gameSessionManager?.ResetLobbySetting();
+        Hide();
+    }
+
+    /// <summary>This drawer and the pickers above it go by themselves.</summary>
+    void OnDisconnected(DisconnectionReason reason) => eventsViewConfig.HandleDisconnection();
+}

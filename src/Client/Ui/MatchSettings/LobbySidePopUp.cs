@@ -1,0 +1,52 @@
+namespace Client;
+
+/// <summary>A popup of a lobby that slides in from the side, and goes when the room is lost or its match begins.</summary>
+public abstract class LobbySidePopUp : PopUp
+{
+    const float kSlideTime = 0.25f;
+
+    [Field] protected Node m_screenRect = null!;
+    [Field] protected float slideOffsetX = 10;
+    [Field] protected bool mComesFromRight;
+    [Field] protected Graphic? mDim;
+
+    bool mIsLeaving;
+
+    protected static GameManager Game => GameManager.GetInstance();
+
+    float Away => (m_screenRect.Rect!.Size.X + slideOffsetX) * (mComesFromRight ? 1 : -1);
+
+    protected override void OnEnabled() => Game.RaiseEvent += OnRoomEvent;
+    protected override void OnDisabled() => Game.RaiseEvent -= OnRoomEvent;
+
+    public override void OnPop() => PopFinished();
+
+    public void Show()
+    {
+        mIsLeaving = false;
+        m_screenRect.Rect!.Position = m_screenRect.Rect.Position with { X = Away };
+        m_screenRect.Rect.SlideTo(0, null, kSlideTime).With(Ease.Linear).InAppTime();
+        mDim?.Alpha = 0;
+        mDim?.FadeTo(1, kSlideTime).InAppTime();
+    }
+
+    public void Hide()
+    {
+        if (mIsLeaving || !this.IsAlive()) return;
+        mIsLeaving = true;
+        mDim?.FadeTo(0, kSlideTime).InAppTime();
+        m_screenRect.Rect!.SlideTo(Away, null, kSlideTime).With(Ease.Linear).InAppTime().OnEnd(() =>
+        {
+            OnHidden();
+            UIManager.Instance.CloseScreen(id, false);
+        });
+    }
+
+    /// <summary>It has slid out and is about to close.</summary>
+    protected virtual void OnHidden() { }
+
+    void OnRoomEvent(string sender, CoreEvent? told)
+    {
+        if (told is DisconnectedEvent || (told is GameStatusUpdatedEvent && Game.GameData.Game?.NextStatus != null)) Hide();
+    }
+}

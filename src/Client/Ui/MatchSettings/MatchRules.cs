@@ -1,0 +1,71 @@
+using Protocol.Rooms;
+using static Client.GameSettingOption;
+
+namespace Client;
+
+/// <summary>Which rule of a classic room each option stands for. Options count seconds and values from 0; rooms milliseconds and values from 1.</summary>
+public static class MatchRules
+{
+    const int kSecond = 1000;
+
+    public static float Read(this GameSettings rules, GameSettingOption option) => option switch
+    {
+        eRecommendedSetting => Of(rules.IsDefault),
+        eEjectReveal => Of(rules.EjectReveal),
+        eAnonymousVoting => Of(rules.AnonymousVotes),
+        eTaskBarUpdates => (int)rules.TaskBarUpdate - 1,
+        eEmergencyMeetingCount => rules.EmergencyCalls,
+        eEmergencyMeetingCoolDown => rules.EmergencyCoolDown / kSecond,
+        ePlayerSpeed => rules.PlayerSpeed,
+        eDiscussionTime => rules.DiscussionTimeout / kSecond,
+        eVotingTime => rules.VotingTimeout / kSecond,
+        ePumbleVision => rules.PumbleVision,
+        eDevilVison => rules.DevilVision,
+        eKillCoolDownTime => rules.KillCoolDown / kSecond,
+        eShortTask => rules.ShortTasks,
+        eLongTask => rules.LongTasks,
+        eVoiceChat => (int)rules.VoiceChat - 1,
+        eNoOfHideSpots => rules.NoOfHideSpots,
+        eHideCoolDown => rules.HideCoolDown / kSecond,
+        eHideEjectCoolDown => rules.HideEjectCoolDown / kSecond,
+        eMaze => Of(rules.MazeEnabled),
+        ePlayerCountForMaze => rules.MinPlayersForMaze,
+        eMazeCoolDown => rules.MazeCoolDown / kSecond,
+        eHideRoomCode => Of(rules.HideRoomCode),
+        eLockLobby => Of(rules.LockRoom),
+        _ => 0,
+    };
+
+    public static void Write(this GameSettings rules, GameSettingOption option, float value, bool isOn)
+    {
+        int whole = (int)value, milliseconds = whole * kSecond;
+        switch (option)
+        {
+            case eRecommendedSetting: rules.IsDefault = isOn; break;
+            case eEjectReveal: rules.EjectReveal = isOn; break;
+            case eAnonymousVoting: rules.AnonymousVotes = isOn; break;
+            case eTaskBarUpdates: rules.TaskBarUpdate = (TaskbarUpdate)(whole + 1); break;
+            case eEmergencyMeetingCount: rules.EmergencyCalls = whole; break;
+            case eEmergencyMeetingCoolDown: rules.EmergencyCoolDown = milliseconds; break;
+            case ePlayerSpeed: rules.PlayerSpeed = value; break;
+            case eDiscussionTime: rules.DiscussionTimeout = milliseconds; break;
+            case eVotingTime: rules.VotingTimeout = milliseconds; break;
+            case ePumbleVision: rules.PumbleVision = value; break;
+            case eDevilVison: rules.DevilVision = value; break;
+            case eKillCoolDownTime: rules.KillCoolDown = milliseconds; break;
+            case eShortTask: rules.ShortTasks = whole; break;
+            case eLongTask: rules.LongTasks = whole; break;
+            case eVoiceChat: rules.VoiceChat = (VoiceChat)(whole + 1); break;
+            case eNoOfHideSpots: rules.NoOfHideSpots = whole; break;
+            case eHideCoolDown: rules.HideCoolDown = milliseconds; break;
+            case eHideEjectCoolDown: rules.HideEjectCoolDown = milliseconds; break;
+            case eMaze: rules.MazeEnabled = isOn; break;
+            case ePlayerCountForMaze: rules.MinPlayersForMaze = whole; break;
+            case eMazeCoolDown: rules.MazeCoolDown = milliseconds; break;
+            case eHideRoomCode: rules.HideRoomCode = isOn; break;
+            case eLockLobby: rules.LockRoom = isOn; break;
+        }
+    }
+
+    static float Of(bool isOn) => isOn ? 1 : 0;
+}

@@ -1,0 +1,41 @@
+namespace Client;
+
+/// <summary>The options of one tab, two in a row.</summary>
+public sealed class QZBaseGamePlaySettingListView : Component, IListSource
+{
+    const float kRowHeight = 230;
+
+    [Field] ScrollList m_scrollView = null!;
+    [Field] Template m_settingRowPrefab = null!;
+
+    readonly List<GamePlaySettingRowData> mviewData = [];
+    QZSettingType mSettingTpe;
+
+    public void InitBase(QZSettingType type)
+    {
+        mSettingTpe = type;
+        LoadScrollView(true);
+    }
+
+    public void LoadScrollView(bool shouldClear)
+    {
+        if (shouldClear) mviewData.Clear();
+        mviewData.AddRange(QZGamePlaySettingDetail.GetInstance().GamePlaySettingDetails.GetPositiveRoleSetting(mSettingTpe).Select(row => new GamePlaySettingRowData(row, 0)));
+        m_scrollView.Source = this;
+        m_scrollView.Reload(0);
+    }
+
+    public int GetNumberOfCells(ScrollList list) => mviewData.Count;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kRowHeight;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var row = (QZGamePlaySettingRow)list.GetCell(m_settingRowPrefab);
+        row.SetRowData(mviewData[dataIndex].ItemDetail, OnToggleValueChanged, OnRangeButtonTapped);
+        row.SetData(mviewData[dataIndex]);
+        return row;
+    }
+
+    static void OnToggleValueChanged(QZGameSettingItem item, bool isOn) => GamePlaySettingManager.ChangeByHost(item.GameSettingOption, 0, isOn);
+    static void OnRangeButtonTapped(QZGameSettingItem item, float value) => GamePlaySettingManager.ChangeByHost(item.GameSettingOption, value, false);
+}

@@ -1,0 +1,25 @@
+namespace Client;
+
+/// <summary>A row of the match settings: makes the right kind of cell for each of its options.</summary>
+public sealed class QZGamePlaySettingRow : BaseCellView
+{
+    [Field] Template m_toggleRowCellViewPrefab = null!;
+    [Field] Template m_rangeRowCellViewPrefab = null!;
+    [Field] Node m_rowHolder = null!;
+
+    public void SetRowData(GamePlaySettingInfo[] items, Action<QZGameSettingItem, bool> onToggleValueChanged, Action<QZGameSettingItem, float> onRangeButtonTapped)
+    {
+        foreach (var old in m_rowHolder.Children) old.Destroy();
+        bool isDefault = HostChoices.Current.IsDefault;
+        foreach (var entry in items)
+        {
+            if (QZGameSettingDetails.GetInstance().GetSettingDetailFor(entry.SettingId) is not { } item || !Enum.IsDefined(item.ValueType)) continue;
+            bool isToggle = item.ValueType == GameSettingValueUpdateType.eToggle;
+            var cell = (isToggle ? m_toggleRowCellViewPrefab : m_rangeRowCellViewPrefab).Make(m_rowHolder).Get<GameSettingScrollItem>()!;
+            cell.Node.Name = entry.SettingId.ToString();
+            var color = QZ_UtilityClass.GetColorFromHexa(entry.BorderColor);
+            if (isToggle) cell.InitailizeGameSettingRow(item, color, onToggleValueChanged, GamePlaySettingManager.GetBooleanMatchConfigValueFor(entry.SettingId), isDefault);
+            else cell.InitailizeGameSettingRow(item, color, onRangeButtonTapped, GamePlaySettingManager.GetMatchConfigValueFor(entry.SettingId), isDefault);
+        }
+    }
+}

@@ -1,0 +1,194 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using VelMora;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>The rules of the room by tab: the host of a private room changes them, everybody else may look.</summary>
+public sealed class QZGamePlaySettingScreen : LobbySidePopUp
+{
+    const string kSettingType = "<color=white> SETTING TYPE:</color> ", kDefaultColor = "#91FB5C", kCustomColor = "#FFAB00";
+
+    [Field] Button m_closeBtn = null!;
+    [Field] Label m_infoText = null!;
+    [Field] Label m_hdrText = null!;
+    [Field] List<TabButton> m_tabs = [];
+    [Field] TabGroup m_tabGroup = null!;
+    [Field] QZBaseGamePlaySettingListView mGeneralTabView = null!;
+    [Field] QZBaseGamePlaySettingListView m_modeTabView = null!;
+    [Field] QZVoiceChatTabView m_voiceChatView = null!;
+    [Field] QZBaseGamePlaySettingListView m_StreamerPrivacyView = null!;
+    [Field] Toggle m_useDefaultToggle = null!;
+    [Field] Label m_useDefaultText = null!;
+    [Field] Node m_useDefaultToggleHolder = null!;
+    [Field] Label m_nonHostSettingTypePanel = null!;
+    [Field] Button m_doneButton = null!;
+
+    GameMode mCurrentGameMode;
+    bool mShouldRevertBackToDefault;
+
+    static HostChoices Choices => HostChoices.Current;
+    static StreamerModeManager Streamer => StreamerModeManager.Instance;
+    static bool IsHost => Game.GameData.IsHost();
+
+    bool HasUnsavedChanges => IsHost && m_doneButton.Interactable && mShouldRevertBackToDefault;
+
+    static QZSettingType ModeList => Choices.Mode switch
+    {
+        GameMode.COPS_N_ROBBERS => QZSettingType.eCopsAndRobber,
+        GameMode.HIDE_N_SEEK => QZSettingType.eHideAndSeek,
+        _ => QZSettingType.eMurderMystery,
+    };
+
+    public static void Open(QZGamePlayTabs tab)
+    {
+        var data = new Data();
+        data.Add("tab", (int)tab);
+        UIManager.Instance.QueuePush(ScreenId.GamePlaySettingPopupId, data);
+    }
+
+    public override void OnSetup()
+    {
+        m_useDefaultToggle.Changed += OnSettingTypeChangedViaToggleBtn;
+        m_doneButton.Tapped += OnDoneButtonTapped;
+        m_closeBtn.Tapped += OnCloseBtnClicked;
+        (m_hdrText.Text, m_doneButton.Text, m_infoText.Text) = (GAME_SETTING, DONE, "");
+        m_tabs.ForEach(m_tabGroup.Subscribe);
+        m_tabGroup.Init((index, _) => OnTabChanged(index));
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        GamePlaySettingManager.OnGameConfigChanged += OnConfigChanged;
+        GamePlaySettingManager.OnHostChanged += OnHostChanged;
+        GamePlaySettingManager.OnSettingValueChangedByHost += OnSettingValueChangedByHost;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        GamePlaySettingManager.OnGameConfigChanged -= OnConfigChanged;
+        GamePlaySettingManager.OnHostChanged -= OnHostChanged;
+        GamePlaySettingManager.OnSettingValueChangedByHost -= OnSettingValueChangedByHost;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        InitializeScreen(data.Get<int>("tab"));
+        Show();
+    }
+
+    void InitializeScreen(int selectedTab)
+    {
+        // The drawer of an actor-component room lies below, with changes of its own that are not saved yet.
+        if (!Game.IsACS()) Choices.TakeFromRoom();
+        if (Game.IsPublic()) GamePlaySettingManager.OnSettingTypeChanged(true);
+        mShouldRevertBackToDefault = true;
+        if (!IsHost) QZ_UtilityClass.SetFadeOutTextMessage(m_infoText, GAME_SETTING_ACCESS_MSG);
+        SetUpTabs(selectedTab);
+        SetDoneButtonState(false);
+    }
+
+    /// <summary>A tab on which the mode has nothing to set is left out.</summary>
+    void SetUpTabs(int wantedTab)
+    {
+        mCurrentGameMode = Choices.Mode;
+        string[] names = [ScriptLocalization.Get("GENERAL"), QZ_UtilityClass.GetModeName(mCurrentGameMode), ScriptLocalization.Get("VOICE_CHAT"), ScriptLocalization.Get("PRIVACY")];
+        bool[] isShown =
+        [
+            HasRows(QZSettingType.eGeneral), HasRows(ModeList), GamePlaySettingManager.IsOffered(GameSettingOption.eVoiceChat),
+            Streamer.IsCurrentPlayerAStreamer && HasRows(QZSettingType.eStreamerPrivacy),
+        ];
+        foreach (var (index, tab) in m_tabs.Index())
+        {
+            tab.SetTabText(names[index].ToUpperInvariant());
+            tab.Node.Active = isShown[index];
+            tab.Deselect();
+        }
+        m_tabGroup.SetTabNotificationBadge((int)QZGamePlayTabs.eStreamerPrivacy, !Streamer.HasSeenStreamerModeSetting);
+        m_tabGroup.ResetTab();
+        m_tabGroup.SelectTab(isShown[wantedTab] ? wantedTab : Math.Max(0, Array.IndexOf(isShown, true)));
+
+        static bool HasRows(QZSettingType type) => QZGamePlaySettingDetail.GetInstance().GamePlaySettingDetails.GetPositiveRoleSetting(type).Count > 0;
+    }
+
+    void OnTabChanged(int index)
+    {
+        SetSettingTypeUI();
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        switch ((QZGamePlayTabs)index)
+        {
+            case QZGamePlayTabs.eGeneral: mGeneralTabView.InitBase(QZSettingType.eGeneral); break;
+            case QZGamePlayTabs.eMode: m_modeTabView.InitBase(ModeList); break;
+            case QZGamePlayTabs.eVoiceChat: m_voiceChatView.InitializeVoiceChatTab(); break;
+            case QZGamePlayTabs.eStreamerPrivacy:
+                if (!Game.IsPublic() && IsHost && !Streamer.HasSeenStreamerModeSetting) Streamer.HasSeenStreamerModeSetting = true;
+                m_StreamerPrivacyView.InitBase(QZSettingType.eStreamerPrivacy);
+                break;
+        }
+    }
+
+    void SetSettingTypeUI()
+    {
+        m_useDefaultToggleHolder.Active = m_doneButton.Node.Active = IsHost;
+        m_nonHostSettingTypePanel.Node.Active = !IsHost;
+        m_useDefaultText.Text = ScriptLocalization.Get("USE_DEFAULT");
+        m_useDefaultToggle.SetSilently(Choices.IsDefault);
+        m_nonHostSettingTypePanel.Text = kSettingType + (Choices.IsDefault ? $"<color={kDefaultColor}>{DEFAULT}</color>" : $"<color={kCustomColor}>{CUSTOM}</color>");
+    }
+
+    void OnSettingTypeChangedViaToggleBtn(bool isDefault)
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        Choices.IsDefault = isDefault;
+        GamePlaySettingManager.OnChangeOfSettingType?.Invoke(isDefault);
+        // An actor-component room does not keep the switch: its answer would turn it back.
+        if (isDefault || !Game.IsACS()) GamePlaySettingManager.OnSettingTypeChanged(isDefault);
+        GamePlaySettingManager.OnGameConfigChanged?.Invoke();
+        SetDoneButtonState(false);
+    }
+
+    void SetDoneButtonState(bool enabled) => m_doneButton.Interactable = enabled;
+
+    void OnSettingValueChangedByHost(bool isDefault, GameSettingOption option, float value) => SetDoneButtonState(!isDefault);
+
+    void OnConfigChanged() => CheckAndUpdateUI();
+
+    /// <summary>Told whenever anybody leaves: a host who stays keeps what he has not saved yet.</summary>
+    void OnHostChanged(Player? player)
+    {
+        CheckAndUpdateUI();
+        if (player is not { IsMe: true }) SetDoneButtonState(false);
+    }
+
+    void CheckAndUpdateUI()
+    {
+        if (Choices.Mode != mCurrentGameMode) SetUpTabs(m_tabGroup.GetSelectedTabIndex());
+        SetSettingTypeUI();
+    }
+
+    void OnDoneButtonTapped()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClaimBtnClip);
+        mShouldRevertBackToDefault = false;
+        Choices.Send();
+        Hide();
+    }
+
+    void OnCloseBtnClicked()
+    {
+        if (!HasUnsavedChanges) Hide();
+        else QZPopUpManager.Instance?.ShowDefaultAlertDialog(SAVE_SETTING_CONFRIM, Hide, Hide, CANCEL, OnDoneButtonTapped, CONFIRM);
+    }
+
+    protected override void OnHidden() => CheckForConfigRevert();
+
+    /// <summary>Who leaves without saving puts the room back to its defaults.</summary>
+    void CheckForConfigRevert()
+    {
+        if (HasUnsavedChanges) GamePlaySettingManager.OnSettingTypeChanged(true);
+    }
+}

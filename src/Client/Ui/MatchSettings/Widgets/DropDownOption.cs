@@ -1,0 +1,30 @@
+namespace Client;
+
+/// <summary>A row of a drop-down.</summary>
+public sealed class DropDownOption : Component
+{
+    [Field] Toggle mToggle = null!;
+    [Field] Label mText = null!;
+
+    Action? mChosen;
+
+    public bool IsOn { get => mToggle.IsOn; set => mToggle.SetSilently(value); }
+
+    protected override void OnCreated() => mToggle.Changed += isOn =>
+    {
+        if (isOn) mChosen?.Invoke();
+    };
+
+    /// <summary>One row for each term, in place of those that were there. The chosen one reports nothing.</summary>
+    public static List<DropDownOption> MakeAll(Template pattern, Node holder, ToggleGroup group, List<string> terms, int chosen, Action<int> onChosen)
+    {
+        foreach (var old in holder.Children) old.Destroy();
+        return [.. terms.Select((term, index) =>
+        {
+            var row = pattern.Make(holder).Get<DropDownOption>()!;
+            (row.Node.Name, row.mText.Term, row.mToggle.Group, row.IsOn) = (term, term, group, index == chosen);
+            row.mChosen = () => onChosen(index);
+            return row;
+        })];
+    }
+}

@@ -1,0 +1,57 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>A drop-down whose options unfold in place.</summary>
+public sealed class QZExpandableDropDown : Component
+{
+    const float kOpenPadding = 25, kTurnTime = 0.15f;
+
+    [Field] Button mDropDown = null!;
+    [Field] Template mDropDownOptionPrefab = null!;
+    [Field] Node mDropDownOptionHolder = null!;
+    [Field] ToggleGroup mDropDownOptions = null!;
+    [Field] Node mDropDownIcon = null!;
+    [Field] Label mDropDownLabel = null!;
+    [Field] Layout mVerticalLayoutGroup = null!;
+
+    Action<int>? OnDropDownValueChangedAc;
+    Action<bool>? OnDropdownOpenedAc;
+    List<string> mOptionsList = [];
+    bool mShouldCloseOnOptionChoose;
+
+    protected override void OnCreated() => mDropDown.Tapped += OpenOrCloseDropDownOptions;
+
+    protected override void OnDisabled() => Unfold(false);
+
+    public void InitializeDropDown(List<string> options, int currentValue, bool shouldCloseOnOptionChoose, Action<bool>? onDropdownOpened, Action<int>? onValueChanged)
+    {
+        (mOptionsList, mShouldCloseOnOptionChoose) = (options, shouldCloseOnOptionChoose);
+        (OnDropdownOpenedAc, OnDropDownValueChangedAc) = (onDropdownOpened, onValueChanged);
+        DropDownOption.MakeAll(mDropDownOptionPrefab, mDropDownOptionHolder, mDropDownOptions, options, currentValue, OnDropDownValueChanged);
+        mDropDownLabel.Term = options.ElementAtOrDefault(currentValue) ?? "";
+    }
+
+    public void OpenOrCloseDropDownOptions() => OpenOrCloseDropDown(false);
+
+    public void OpenOrCloseDropDown(bool isAutoCloseOrOpen)
+    {
+        if (!isAutoCloseOrOpen) QZ_SoundManager.Instance.PlayButtonClickClip();
+        Unfold(!mDropDownOptionHolder.Active);
+        OnDropdownOpenedAc?.Invoke(mDropDownOptionHolder.Active);
+    }
+
+    public void OnDropDownValueChanged(int index)
+    {
+        mDropDownLabel.Term = mOptionsList[index];
+        OnDropDownValueChangedAc?.Invoke(index);
+        if (mShouldCloseOnOptionChoose) OpenOrCloseDropDown(true);
+    }
+
+    void Unfold(bool isOpen)
+    {
+        mDropDownOptionHolder.Active = isOpen;
+        mVerticalLayoutGroup.Padding = mVerticalLayoutGroup.Padding with { Bottom = isOpen ? kOpenPadding : 0 };
+        mDropDownIcon.ScaleTo(null, isOpen ? -1 : 1, kTurnTime);
+    }
+}

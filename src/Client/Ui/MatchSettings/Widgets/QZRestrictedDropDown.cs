@@ -1,0 +1,115 @@
+namespace Client;
+
+/// <summary>A drop-down with a header, whose list shows only a few rows at a time and leaves out the chosen one.</summary>
+public sealed class QZRestrictedDropDown : Component
+{
+    [Field] Label dropdownHeader = null!;
+    [Field] Graphic bgImg = null!;
+    [Field] Button dropDownBtn = null!;
+    [Field] Template dropDownOptionPrefab = null!;
+    [Field] Node dropDownOptionsHolder = null!;
+    [Field] ScrollView dropDownOptionsScrollRect = null!;
+    [Field] ToggleGroup dropDownToggleGroup = null!;
+    [Field] Node dropDownIcon = null!;
+    [Field] Label dropDownLabel = null!;
+    [Field] Layout optionsLayoutGroup = null!;
+    [Field] Layout dropdownLayoutGroup = null!;
+    [Field] Button closeDropdownBtn = null!;
+    [Field] int bottomPaddingActive = 20;
+    [Field] int bottomPaddingInActive;
+    [Field] int numRowsToDisplay = 2;
+    [Field] int rowHeight = 80;
+    [Field] bool showSelectedItem;
+    [Field] bool canShowBGOnDropdownCollapse = true;
+
+    List<DropDownOption> dropDownToggleList = [];
+    Action<int>? OnDropDownValueChangedAc;
+    Action<bool>? OnDropdownOpenedAc;
+    List<string> mOptionsList = [];
+    bool mShouldCloseOnOptionChoose, mShouldShowDropDownOptions;
+
+    public int SelectedOption { get; private set; }
+
+    bool IsOpen => dropDownOptionsScrollRect.Node.Active;
+
+    protected override void OnCreated()
+    {
+        dropDownBtn.Tapped += OpenOrCloseDropDownOptions;
+        closeDropdownBtn.Tapped += OpenOrCloseDropDownOptions;
+    }
+
+    protected override void OnDisabled() => Unfold(false);
+
+    public void InitializeDropDownAsEditable(string header, List<string> options, int currentValue, bool shouldCloseOnOptionChoose, int numRowsToDisplay,
+        Action<bool>? onDropdownOpened, Action<int>? onValueChanged, bool isButtonEnabled)
+    {
+        (mOptionsList, mShouldShowDropDownOptions, mShouldCloseOnOptionChoose, this.numRowsToDisplay) = (options, true, shouldCloseOnOptionChoose, numRowsToDisplay);
+        (OnDropdownOpenedAc, OnDropDownValueChangedAc) = (onDropdownOpened, onValueChanged);
+        AddDropDownOptions(currentValue);
+        ReinitializeDropDown(header, isButtonEnabled);
+    }
+
+    public void InitializeDropDownAsViewOnly(string header, string term, Action<bool>? onDropdownOpened)
+    {
+        (mShouldShowDropDownOptions, OnDropdownOpenedAc) = (false, onDropdownOpened);
+        SetDropDownLabel(term);
+        ReinitializeDropDown(header, onDropdownOpened != null);
+    }
+
+    public void ReinitializeDropDown(string header, bool isButtonEnabled)
+    {
+        SetHeader(header);
+        EnableBtn(isButtonEnabled, isButtonEnabled && mShouldShowDropDownOptions);
+        Node.Active = true;
+        Unfold(false);
+    }
+
+    public void SetCurrentSelectedDropDown(string term, int selectedOption)
+    {
+        SelectedOption = selectedOption;
+        SetDropDownLabel(term);
+        foreach (var (index, row) in dropDownToggleList.Index()) (row.IsOn, row.Node.Active) = (index == selectedOption, showSelectedItem || index != selectedOption);
+    }
+
+    public void EnableBtn(bool value, bool showDropDown) => (dropDownBtn.Interactable, dropDownIcon.Active) = (value, showDropDown);
+    public void SetHeader(string header) => dropdownHeader.Text = header;
+    public void SetDropDownLabel(string term) => dropDownLabel.Term = term;
+    public void ShowBGImage(bool value) => bgImg.Enabled = value;
+
+    public void OpenOrCloseDropDownOptions()
+    {
+        Unfold(mShouldShowDropDownOptions && !IsOpen);
+        OnDropdownOpenedAc?.Invoke(IsOpen);
+    }
+
+    public void OnDropDownValueChanged(int index)
+    {
+        SetCurrentSelectedDropDown(mOptionsList[index], index);
+        OnDropDownValueChangedAc?.Invoke(index);
+        if (mShouldCloseOnOptionChoose && IsOpen) OpenOrCloseDropDownOptions();
+    }
+
+    public void AdjustScrollRect(bool isActive)
+    {
+        if (!isActive) return;
+        int rows = Math.Min(numRowsToDisplay, mOptionsList.Count), leftOut = !showSelectedItem && numRowsToDisplay != 1 ? 1 : 0;
+        var area = dropDownOptionsScrollRect.Rect;
+        area.Size = area.Size with { Y = (rowHeight + dropdownLayoutGroup.Padding.Bottom) * (rows - leftOut) - optionsLayoutGroup.Spacing.Y * (rows - 1) };
+        dropDownOptionsScrollRect.Place = new(0, 1);
+    }
+
+    void AddDropDownOptions(int currentValue)
+    {
+        dropDownToggleList = DropDownOption.MakeAll(dropDownOptionPrefab, dropDownOptionsHolder, dropDownToggleGroup, mOptionsList, currentValue, OnDropDownValueChanged);
+        foreach (var row in dropDownToggleList) row.Rect.SizeDelta = row.Rect.SizeDelta with { Y = rowHeight };
+        SetCurrentSelectedDropDown(mOptionsList.ElementAtOrDefault(currentValue) ?? "", currentValue);
+    }
+
+    void Unfold(bool isOpen)
+    {
+        dropDownOptionsScrollRect.Node.Active = closeDropdownBtn.Node.Active = isOpen;
+        dropdownLayoutGroup.Padding = dropdownLayoutGroup.Padding with { Bottom = isOpen ? bottomPaddingActive : bottomPaddingInActive };
+        AdjustScrollRect(isOpen);
+        ShowBGImage(isOpen || canShowBGOnDropdownCollapse);
+    }
+}
