@@ -36,11 +36,13 @@ public sealed class PlayerAccountErrorPopupManager : Component
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(info);
     }
 
+    public static void Close() => QZ_DefaultAlertDialog.Close(PLAYER_ACCOUNT_ERROR_POPUP);
+
     static void Confirm(VLErrorPopupDetails popupDetails)
     {
         popupDetails.PopupBtnClickCallback?.Invoke(true);
         if (popupDetails.ErrorCode is not (ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerRegisterprofileSessionMismatch
-            or ErrorCode.PlayerValidatesessionSessionMismatch)) return;
+            or ErrorCode.PlayerValidatesessionSessionMismatch or ErrorCode.PlayerRestoreprofileSessionMismatch)) return;
         if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName)
         {
             GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;

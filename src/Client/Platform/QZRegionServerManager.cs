@@ -63,7 +63,8 @@ public sealed class QZRegionServerManager
         string prefix = gameCode[..Math.Min(2, gameCode.Length)];
         return CurrentGameRegionConfigDetails?.GetGameServerWithPrefix(prefix)
             ?? Settings.GetGameServerWithPrefix(prefix)
-            ?? CurrentGameRegionConfigDetails?.ServerOptions?.FirstOrDefault();
+            ?? CurrentGameRegionConfigDetails?.ServerOptions?.FirstOrDefault()
+            ?? CurrentGameRegionConfigDetails?.GetHost(kRoomCodeMode);
     }
 
     /// <summary>Asks the backend for the server, else takes one from the settings; true when it is another than before.</summary>
@@ -93,7 +94,7 @@ public sealed class QZRegionServerManager
     {
         if (Settings.UseCountryRegionForServer)
         {
-            var region = networkPingManager.GetRegionForCountryCode(VLSDKManager.CurrentPlayer?.country ?? "")
+            var region = networkPingManager.GetRegionForCountryCode(CountryFlagDetailManager.GetInstance().GetCurrentSelectedCountry()?.RegionISO ?? "")
                 ?? networkPingManager.GetRegionForCountryCode(Settings.DefaultCountryCode);
             if (region is not null)
             {

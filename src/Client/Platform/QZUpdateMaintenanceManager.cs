@@ -6,14 +6,12 @@ namespace Client;
 /// <summary>Asks now and then whether this version may still play and whether the server is being worked on, and says so.</summary>
 public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
 {
-    const string FORCE_UPDATE_SCREEN_ID = "FORCE_UPDATE", MAINTENANCE_SCREEN_ID = "MAINTENANCE";
+    const string FORCE_UPDATE_SCREEN_ID = QZ_DefaultAlertDialog.kForceUpdate, MAINTENANCE_SCREEN_ID = "MAINTENANCE";
     const string kAddress = "url_and";
 
     static QZUpdateMaintenanceManager? sInstance;
-    string mOfferedVersion = "";
 
-    public static QZUpdateMaintenanceManager Instance =>
-        sInstance.IsAlive() ? sInstance : sInstance = new Node(nameof(QZUpdateMaintenanceManager)) { Lasts = true }.Add<QZUpdateMaintenanceManager>();
+    public static QZUpdateMaintenanceManager Instance => sInstance = Singletons.FindOrMake(sInstance, lasts: true);
 
     public override bool IsRequestInProgress => false;
     public override float PollRateInSeconds => 60;
@@ -41,6 +39,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
         return true;
     }
 
+    /// <summary>Both share one alert, and the end of a maintenance would take a forced update away with it.</summary>
     public async Task CheckStatus()
     {
         if (await CheckUpdateViaOstraSDK() is not { updateType: VLUpdateType.FORCED }) await CheckMaintenanceViaOstraSDK();
@@ -51,12 +50,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
     {
         var update = await VLSDKManager.Instance.CheckUpdate(VLSDKManager.PlayerId, TarselBuildInfo.CurrentVersionStr);
         if (update is null) ClosePopup(FORCE_UPDATE_SCREEN_ID);
-        else if (update.updateType == VLUpdateType.FORCED || mOfferedVersion != update.minVersion)
-        {
-            // what may wait is offered once, not every minute
-            mOfferedVersion = update.minVersion;
-            ShowUpdateAvailable(update.message, update.dataAsJson, update.updateType == VLUpdateType.FORCED);
-        }
+        else ShowUpdateAvailable(update.message, update.dataAsJson, update.updateType == VLUpdateType.FORCED);
         return update;
     }
 
@@ -68,24 +62,13 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
         return work;
     }
 
-    /// <summary>A forced one can't be closed: the way on is the new version.</summary>
+    /// <summary>Without a page on the web to get it from, the button promises none.</summary>
     public void ShowUpdateAvailable(string msg, string dataAsJson, bool isForceUpdate)
     {
-        string? address = Json.ReadObject(dataAsJson)?.GetValueOrDefault(kAddress) as string;
-        bool isKnown = address?.StartsWith("http", StringComparison.Ordinal) == true;
-        Show(new DefaultAlertInfo
-        {
-            message = ScriptLocalization.Get(msg),
-            posBtnText = isKnown ? UPDATE : isForceUpdate ? QUIT : OK,
-            onClickOfPosBtn = () =>
-            {
-                if (isKnown) Web.Open(address!);
-                else if (isForceUpdate) App.Quit();
-            },
-            allowCloseOnBtnTap = !isForceUpdate,
-            showCloseBtn = !isForceUpdate,
-            uniqueIdForScreen = FORCE_UPDATE_SCREEN_ID,
-        });
+        if (Uri.TryCreate(Json.ReadObject(dataAsJson)?.GetValueOrDefault(kAddress) as string, UriKind.Absolute, out var page) && page.Scheme is "http" or "https")
+            ShowUpdateAlert(msg, isForceUpdate, UPDATE, () => Web.Open(page.AbsoluteUri));
+        else if (isForceUpdate) ShowUpdateAlert(msg, true, QUIT, App.Quit);
+        else ShowUpdateAlert(msg, false, OK, () => { });
     }
 
     /// <summary>It goes when the work is done, or with the game.</summary>
@@ -98,14 +81,23 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
         uniqueIdForScreen = MAINTENANCE_SCREEN_ID,
     });
 
-    public void ClosePopup(string popId)
+    public void ClosePopup(string popId) => QZ_DefaultAlertDialog.Close(popId);
+
+    /// <summary>A forced one can't be closed: the way on is the new version.</summary>
+    static void ShowUpdateAlert(string msg, bool isForceUpdate, string buttonText, Action updateButtonTapAction) => Show(new DefaultAlertInfo
     {
-        if (UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { } alert && alert.UniqueIdOfScreen == popId)
-            UIManager.Instance.CloseScreenById(ScreenId.DefaultAlertDialogId.name);
-    }
+        message = ScriptLocalization.Get(msg),
+        posBtnText = buttonText,
+        onClickOfPosBtn = updateButtonTapAction,
+        allowCloseOnBtnTap = !isForceUpdate,
+        showCloseBtn = !isForceUpdate,
+        uniqueIdForScreen = FORCE_UPDATE_SCREEN_ID,
+    });
 
     static void Show(DefaultAlertInfo info)
     {
+        // A ban or a lost session is asked only once, so nothing may take its place.
+        if (PlayerAccountErrorPopupManager.isErrorPopUpShowing) return;
         info.canCloseViaBackButton = false;
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(info);
     }

@@ -38,11 +38,12 @@ public sealed class TrialTests
         ABTestArgs Args() => ABTestManager.GetDDNABTestArgsForModeUnlock(
             response => heard.Add($"{response["iq"]} {response["isDefault"]}"), ["iq"], "iq", new Dictionary<string, object?> { ["iq"] = 40 });
 
+        var nobody = DDNAABTest.Ask;
+        DDNAABTest.Ask = (_, _, answer) => answer([]);
         var first = new DDNAABTest(Args());
         first.StartTest();
         Assert.Equal("IQ__40", first.VariantName);
-        var nobody = DDNAABTest.Ask;
-        DDNAABTest.Ask = (_, _) => Task.FromResult<Dictionary<string, object?>?>(new() { ["iq"] = 60L });
+        DDNAABTest.Ask = (_, _, answer) => answer(new() { ["iq"] = 60L });
         new DDNAABTest(Args()).StartTest();
         DDNAABTest.Ask = nobody;
         new DDNAABTest(Args()).StartTest();

@@ -21,7 +21,7 @@ public abstract class GRPCClientBase
     public static void TriggerRpcFailedEvent(RpcException rpcException)
     {
         if (rpcException.StatusCode is StatusCode.Unauthenticated or StatusCode.Cancelled)
-            GameActionManager.SDKActions.OnSessionAuthenticateFailed?.Invoke();
+            Safely.Call(GameActionManager.SDKActions.OnSessionAuthenticateFailed);
     }
 
     /// <summary>Sends a call and reads its reply; a failure brings <paramref name="failed"/>.</summary>
@@ -30,7 +30,18 @@ public abstract class GRPCClientBase
         where TReply : class, IMessage
     {
         var (reply, code) = await Ask(call, request, VLPlayerClient.GetHeaderMetaData(), stop);
-        return reply is null ? Failure(code, failed) : new VLAPIResponse<T>(StatusOf(reply), read(reply));
+        if (reply is null)
+            return Failure(code, failed);
+        try
+        {
+            return new VLAPIResponse<T>(StatusOf(reply), read(reply));
+        }
+        catch (Exception error)
+        {
+            // Whatever a server sends, the caller must not be left waiting.
+            Log.Write($"{typeof(TReply).Name} cannot be read: {error}");
+            return Failure(ErrorCode.UnknownError, failed);
+        }
     }
 
     /// <summary>The reply, or the code of what went wrong on the way.</summary>

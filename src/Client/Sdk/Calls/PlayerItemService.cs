@@ -5,9 +5,11 @@ namespace Client;
 /// <summary>Calls the item side of the player service.</summary>
 public sealed class PlayerItemService : RecordKeepingClient, IPlayerService, IPlayerItemService
 {
+    public const string Id = "PlayerItem";
+
     Player.PlayerClient playerClient = new(NoChannel.Instance);
 
-    public override string ClientId => "PlayerItem";
+    public override string ClientId => Id;
 
     public void Init(VLPlayerClient client, Action<VLPlayerGame> onUpdate)
     {

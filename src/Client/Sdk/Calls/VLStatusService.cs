@@ -5,13 +5,12 @@ using Protocol;
 namespace Client;
 
 /// <summary>Asks whether this version may still play and whether the server is being worked on.</summary>
-public sealed class VLStatusService(ChannelBase channel) : GRPCClientBase
+public sealed class VLStatusService(ChannelBase channel) : GRPCClientBase, IVLStatusService
 {
     readonly Maintenance.MaintenanceClient _client = new(channel);
 
     public VLVersion CurrentVersion { get; } = new(TarselBuildInfo.CurrentVersionStr);
 
-    /// <summary>Null: no update, or no answer.</summary>
     public async Task<VLUpdateInfo?> CheckUpdate(string gameId, string playerId, string currentVersion)
     {
         var response = await Send(_client.FetchUpdateInfoAsync, new FetchUpdateInfoRequest { PlayerId = playerId }, reply => reply.Updates);
@@ -25,7 +24,6 @@ public sealed class VLStatusService(ChannelBase channel) : GRPCClientBase
         return update;
     }
 
-    /// <summary>Null: no answer.</summary>
     public async Task<List<VLMaintenanceInfo>?> CheckMaintenance(string playerId)
     {
         var response = await Send(_client.CheckScheduledMaintenanceAsync, new CheckScheduledMaintenanceRequest { PlayerId = playerId }, reply => reply.Activities);

@@ -43,7 +43,7 @@ public class GameElement : IPurchaseItem
     [JsonIgnore] public virtual string ProductId { get; set; } = "";
 
     [JsonIgnore] public virtual string ItemType => Type;
-    [JsonIgnore] public virtual int PackContentQuantity => Value;
+    [JsonIgnore] public virtual int PackContentQuantity => Store.GetStoreItemById(Id)?.PackContentQuantity ?? 1;
     [JsonIgnore] public virtual string PurchaseItemType => IsConsumable ? "c" : "o";
     [JsonIgnore] public List<JsonElement>? BuyConditions => ShowConditions;
     [JsonIgnore] public GameElementCurrency? DefaultCurrency => Currencies.FirstOrDefault();

@@ -19,7 +19,11 @@ public sealed class GameElementManager
     }
 
     public static void Load() => sInstance = ConfigFile.Read<GameElementManager>(JSONFileName);
-    public static void Reload() => Load();
+    public static void Reload()
+    {
+        Load();
+        Store.GetInstance().Reload();
+    }
 
     public static GameElement? GetGameElementById(string id) => GetInstance().GameElements.Find(element => element.Id == id);
     public static GameElement? GetGameElementByType(string type) => GetInstance().GameElements.Find(element => element.Type == type);

@@ -29,7 +29,11 @@ public sealed class GameSettingsManager
         ScriptLocalization.EnableLanguagesInDataSources(ConfigDetails.GetAllLanguages());
     }
 
-    public static void Reload() => Load();
+    public static void Reload()
+    {
+        Load();
+        Store.GetInstance().Reload();
+    }
 
     public static bool IsValidConfig(string fileContents) => Parse(fileContents) is not null;
 

@@ -1,53 +1,45 @@
 using Api;
 using Grpc.Core;
 using Protocol;
+using Tarsel.Analytics;
 
 namespace Client;
 
 /// <summary>Keeps the configuration files on this device the same as the server's.</summary>
-public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase
+public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLConfigService
 {
     /// <summary>What one file's synchronisation brought: whether it changed, its name, and the text to use.</summary>
     public delegate void SyncedFile(bool changed, string fileName, VLAPIResponse<string> response);
 
     const string kDirectory = "jsons";
-    const string kAnalytics = "analytics";
+    const string kCatalogue = "gameelements", kStore = "store", kSettings = "gamesettings", kAnalytics = "analytics", kAds = "zor_ads";
 
     /// <summary>The files of the platform, with the version of each that this game understands.</summary>
     public static readonly IReadOnlyDictionary<string, string> DataVersionMapping = new Dictionary<string, string>
     {
-        ["gameelements"] = "1.0",
-        ["store"] = "1.0",
-        ["gamesettings"] = "1.02",
+        [kCatalogue] = "1.0",
+        [kStore] = "1.0",
+        [kSettings] = "1.02",
         [kAnalytics] = "1.0",
-        ["zor_ads"] = "1.0",
+        [kAds] = "1.0",
         ["crates"] = "1.0",
-    };
-
-    /// <summary>Who reads a file again after it changed.</summary>
-    public static readonly Dictionary<string, Action> Reloads = new()
-    {
-        ["gameelements"] = GameElementManager.Reload,
-        [StoreItemJSONFields.RootKey] = () => Client.Store.GetInstance().Reload(),
-        ["gamesettings"] = GameSettingsManager.Reload,
     };
 
     readonly Config.ConfigClient mService = new(channel);
 
     public Task<bool> SyncPlatformConfigs(string playerId, SyncedFile? callback) => SyncGameConfigs(playerId, kDirectory, DataVersionMapping, callback);
 
-    /// <summary>True if the server knows at least one of the files.</summary>
     public async Task<bool> SyncGameConfigs(string playerId, string directory, IReadOnlyDictionary<string, string> versions, SyncedFile? callback)
     {
         var entries = (await GetStatus(playerId)).Response ?? [];
         var known = new List<Task>();
         foreach (var (name, label) in versions)
         {
-            var path = Path.Combine(name == kAnalytics ? Path.Combine("zor", kDirectory) : directory, name);
+            var path = Path.Combine(name == kAnalytics ? Path.Combine(AnalyticsConstants.AppProductCode, kDirectory) : directory == "" ? kDirectory : directory, name);
             if (entries.Find(entry => entry.Name == name && entry.Label == label) is { } entry)
-                known.Add(Sync(playerId, entry, path, callback));
+                known.Add(SyncData(playerId, entry, path, callback));
             else
-                callback?.Invoke(false, name, new VLAPIResponse<string>(ErrorCode.UnknownError, "No such config available", Util.ReadConfigFromFileOrResource(path)));
+                Tell(callback, false, name, new VLAPIResponse<string>(ErrorCode.UnknownError, "No such config available", Util.ReadConfigFromFileOrResource(path)));
         }
         await Task.WhenAll(known);
         return known.Count > 0;
@@ -59,31 +51,18 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase
     public Task<VLAPIResponse<string>> FetchConfig(string playerId, string name, string label) =>
         Send(mService.FetchConfigAsync, new FetchConfigRequest { PlayerId = playerId, Name = name, Label = label }, reply => reply.Config);
 
-    async Task Sync(string playerId, ConfigEntry entry, string path, SyncedFile? callback)
+    /// <summary>Only a whole file of the right kind replaces the one before; answers what went wrong.</summary>
+    public static string? SaveDataSyncToFile(string? content, string path)
     {
-        var local = Util.ReadConfigFromFileOrResource(path);
-        if (ConfigHash.Of(local) == entry.Hash)
-        {
-            callback?.Invoke(false, entry.Name, new VLAPIResponse<string>(ErrorCode.Success, "", local));
-            return;
-        }
-        var fetched = await FetchConfig(playerId, entry.Name, entry.Label);
-        var problem = Store(path, fetched);
-        if (problem is null && Reloads.TryGetValue(entry.Name, out var reload))
-            reload();
-        callback?.Invoke(problem is null, entry.Name, problem is null ? fetched : new VLAPIResponse<string>(ErrorCode.UnknownError, problem, local));
-    }
-
-    /// <summary>Only a whole file that can be read replaces the one before; answers what went wrong.</summary>
-    static string? Store(string path, VLAPIResponse<string> fetched)
-    {
-        if (!fetched.IsSuccess || Json.ReadObject(fetched.Response) is null)
-            return "Fetched config is empty";
+        if (Json.ReadObject(content) is not { } fetched)
+            return string.IsNullOrEmpty(content) ? "Fetched config is empty" : "Failed to deserialize";
+        if (Json.ReadObject(Util.ReadTextFromResource(path))?.Keys.FirstOrDefault() is { } rootKey && !fetched.ContainsKey(rootKey))
+            return "Failed to deserialize";
         try
         {
             var file = Util.PathInside(Files.Data, path);
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            File.WriteAllText(file + ".new", fetched.Response);
+            File.WriteAllText(file + ".new", content);
             File.Move(file + ".new", file, overwrite: true);
             return null;
         }
@@ -93,4 +72,32 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase
             return "Failed to save to file";
         }
     }
+
+    async Task SyncData(string playerId, ConfigEntry entry, string path, SyncedFile? callback)
+    {
+        var local = Util.ReadConfigFromFileOrResource(path);
+        if (ConfigHash.Of(local) == entry.Hash)
+        {
+            Tell(callback, false, entry.Name, new VLAPIResponse<string>(ErrorCode.Success, "", local));
+            return;
+        }
+        var fetched = await FetchConfig(playerId, entry.Name, entry.Label);
+        var problem = SaveDataSyncToFile(fetched.IsSuccess ? fetched.Response : null, path);
+        if (problem is null)
+            Safely.Call(ReloadOf(entry.Name));
+        Tell(callback, problem is null, entry.Name, problem is null ? fetched : new VLAPIResponse<string>(ErrorCode.UnknownError, problem, local));
+    }
+
+    static Action? ReloadOf(string name) => name switch
+    {
+        kCatalogue => GameElementManager.Reload,
+        kSettings => GameSettingsManager.Reload,
+        kStore => () => Store.GetInstance().Reload(),
+        kAnalytics => AnalyticsSettingsManager.Reload,
+        kAds => () => AdSettingsManager.GetInstance().Refresh(),
+        _ => null,
+    };
+
+    /// <summary>One file that its reader stumbles over stops neither the others nor the start.</summary>
+    static void Tell(SyncedFile? callback, bool changed, string name, VLAPIResponse<string> response) => Safely.Call(() => callback?.Invoke(changed, name, response));
 }

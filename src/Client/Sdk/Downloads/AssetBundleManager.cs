@@ -39,7 +39,7 @@ public sealed class AssetBundleManager
     /// <summary>What comes with the game need not be fetched.</summary>
     public async Task DownloadResourceListSequentially(List<GameResourcesData> gameResources, Action<DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete)
     {
-        var labels = gameResources.Where(resource => !resource.IsLocal).SelectMany(resource => resource.GetAssetLabelsToDownload()).ToList();
+        var labels = LabelsOf(gameResources);
         if (labels.Count == 0)
         {
             Report(DownloadProgressStatus.DONE, 1);
@@ -62,6 +62,9 @@ public sealed class AssetBundleManager
         }
     }
 
+    public Task DownloadMultipleResources(List<GameResourcesData> gameResources, Action<DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete) =>
+        AssetDLCManager.DownloadMultiple(LabelsOf(gameResources), onDownloadProgress, onComplete);
+
     public Task DownloadResource(string resourceId, Action<string, DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete)
     {
         var resource = gameResourceBundleData?.GetResource(resourceId);
@@ -83,13 +86,16 @@ public sealed class AssetBundleManager
         gameResourceBundleData?.GetResource(resourceId) is { } resource && await AssetDLCManager.IsResourceDownloaded(resource.GetAssetLabelsToDownload());
 
     public async Task<long> GetResourceDownloadSize(string resourceId) =>
-        gameResourceBundleData?.GetResource(resourceId) is { } resource ? await AssetDLCManager.GetDownloadSize([.. resource.GetAssetLabelsToDownload()]) : -1;
+        gameResourceBundleData?.GetResource(resourceId) is { } resource ? await AssetDLCManager.GetDownloadSizeForMultiple(resource.GetAssetLabelsToDownload()) : -1;
 
     public Sprite? GetCurrencySprite(string currencyType) => currencyType == "gem" ? gameResourceBundleData?.gemSprite : gameResourceBundleData?.coinSprite;
     public Sprite? GetIconSprite(string iconName) => gameResourceBundleData?.GetIconSprite(iconName);
 
     /// <summary>The scene of the map's own lobby; nothing if it has none.</summary>
     public string? GetLobbyAddress(string mapName) => gameResourceBundleData?.GetResource(mapName)?.LobbyAddress;
+
+    static List<string> LabelsOf(List<GameResourcesData> gameResources) =>
+        [.. gameResources.Where(resource => !resource.IsLocal).SelectMany(resource => resource.GetAssetLabelsToDownload())];
 
     void SetManagerState(DownloadProgressStatus status)
     {

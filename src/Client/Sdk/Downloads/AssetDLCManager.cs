@@ -4,6 +4,7 @@ namespace Client;
 public static class AssetDLCManager
 {
     const ulong kLeastFreeSpace = 20_000_000;
+    const int kKillTime = 200;
 
     static readonly List<AssetDownloaderJob> DownloadsInProgress = [];
     static Job? InitOperationHandle;
@@ -35,15 +36,25 @@ public static class AssetDLCManager
     public static AssetDownloaderJob? InstantiateObject(string address, Node? parent, Action<AssetDownloadStatus, object?>? onComplete) =>
         Begin(address, () => Content.Make(address, parent), onComplete);
 
-    /// <summary>Bytes still to fetch of the content that carries all the labels; -1 if nobody knows.</summary>
-    public static async Task<long> GetDownloadSize(params string[] labels)
+    /// <summary>Bytes still to fetch; -1 if nobody knows.</summary>
+    public static Task<long> GetDownloadSize(string label) => GetDownloadSizeForMultiple([label]);
+
+    /// <summary>The same of the content that carries all the labels.</summary>
+    public static async Task<long> GetDownloadSizeForMultiple(List<string>? labelsToDownload)
     {
-        var size = Content.Size(labels);
+        if (labelsToDownload is null or [] or [""])
+            return -1;
+        var size = Content.Size([.. labelsToDownload]);
         await size;
         return size.Succeeded ? size.Value : -1;
     }
 
-    public static async Task<bool> IsResourceDownloaded(List<string> labelsToDownload) => await GetDownloadSize([.. labelsToDownload]) == 0;
+    public static async Task<bool> IsAssetCached(string address) => await GetDownloadSize(address) == 0;
+    public static async Task<bool> IsResourceDownloaded(List<string> labelsToDownload) => await GetDownloadSizeForMultiple(labelsToDownload) == 0;
+
+    /// <summary>The content that carries all the labels, as one job.</summary>
+    public static AssetDownloaderJob? DownloadAssetList(List<string> labels, Action<AssetDownloadStatus, object?>? onComplete, int killDelayInSecs = kKillTime) =>
+        Begin(string.Join('+', labels), () => Content.Download([.. labels]), onComplete, killDelayInSecs);
 
     public static AssetDownloaderJob? GetJob(string label) => DownloadsInProgress.Find(job => job.label == label);
 
@@ -85,14 +96,14 @@ public static class AssetDLCManager
     /// <summary>The content that carries all the labels, in one go.</summary>
     public static async Task DownloadMultiple(List<string> labels, Action<DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete)
     {
-        var size = await GetDownloadSize([.. labels]);
+        var size = await GetDownloadSizeForMultiple(labels);
         onDownloadProgress?.Invoke(DownloadProgressStatus.START, 0);
         var (status, result) = (DownloadProgressStatus.DONE, AssetDownloadStatus.SUCCESS);
         if (Hindrance(size) is { } hindrance)
             (status, result) = (hindrance, AssetDownloadStatus.FAILED);
         else if (size != 0)
         {
-            var job = Begin(string.Join('+', labels), () => Content.Download([.. labels]), null);
+            var job = DownloadAssetList(labels, null);
             await Follow(job, progress => onDownloadProgress?.Invoke(DownloadProgressStatus.IN_PROGRESS, progress));
             if (job is not { downloadStatus: AssetDownloadStatus.SUCCESS })
                 (status, result) = (DownloadProgressStatus.ERROR, AssetDownloadStatus.FAILED);
@@ -101,14 +112,14 @@ public static class AssetDLCManager
         onComplete?.Invoke(result);
     }
 
-    static AssetDownloaderJob? Begin(string address, Func<Job> start, Action<AssetDownloadStatus, object?>? onComplete)
+    static AssetDownloaderJob? Begin(string address, Func<Job> start, Action<AssetDownloadStatus, object?>? onComplete, int killTimeInSecs = kKillTime)
     {
         if (address == "")
         {
             onComplete?.Invoke(AssetDownloadStatus.FAILED, null);
             return null;
         }
-        var job = new AssetDownloaderJob(start(), address);
+        var job = new AssetDownloaderJob(start(), address, killTimeInSecs);
         DownloadsInProgress.Add(job);
         job.AddCallback((_, _) => DownloadsInProgress.Remove(job));
         if (onComplete is not null)
@@ -130,14 +141,14 @@ public static class AssetDLCManager
     {
         < 0 => DownloadProgressStatus.ERROR,
         0 => null,
-        _ when Device.Network == Network.None => DownloadProgressStatus.NO_INTERNET_ERROR,
-        _ when Files.Free < (ulong)size => DownloadProgressStatus.DISK_SPACE_ERROR,
+        _ when !AssetBundleUtils.InternetReachability() => DownloadProgressStatus.NO_INTERNET_ERROR,
+        _ when AssetBundleUtils.GetAvailableSpace() < (ulong)size => DownloadProgressStatus.DISK_SPACE_ERROR,
         _ => null,
     };
 
     static bool HasFreeSpace()
     {
-        if (Files.Free >= kLeastFreeSpace)
+        if (AssetBundleUtils.GetAvailableSpace() >= kLeastFreeSpace)
             return true;
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(ErrorMessages.SPACE_FULL_ERROR_MESSAGE, onClickOfPosBtn: App.Quit, posBtnText: ScriptLocalization.Get("OK"), allowCloseOnBtnTap: false);
         return false;

@@ -3,17 +3,17 @@ namespace Client;
 /// <summary>Follows one load and tells every listener once how it ended.</summary>
 public sealed class AssetDownloaderJob
 {
-    const int kPatienceInSeconds = 200;
-
     readonly CancellationTokenSource mEnd = new();
     readonly List<Action<AssetDownloadStatus, object?>> callbackList = [];
 
-    internal AssetDownloaderJob(Job operation, string name)
+    /// <param name="killAfterInSecs">0: it never gives up.</param>
+    internal AssetDownloaderJob(Job operation, string name, int killAfterInSecs)
     {
         DownloadOperation = operation;
         label = name;
         operation.Completed += OnComplete;
-        GiveUp().Forget();
+        if (killAfterInSecs > 0)
+            GiveUp(killAfterInSecs).Forget();
     }
 
     public string label { get; }
@@ -33,9 +33,9 @@ public sealed class AssetDownloaderJob
 
     public void StopDownload() => End(AssetDownloadStatus.FAILED, null);
 
-    async Task GiveUp()
+    async Task GiveUp(int seconds)
     {
-        await Clock.Delay(kPatienceInSeconds, mEnd.Token);
+        await Clock.Delay(seconds, mEnd.Token);
         StopDownload();
     }
 
@@ -50,6 +50,6 @@ public sealed class AssetDownloaderJob
         var listeners = callbackList.ToArray();
         callbackList.Clear();
         foreach (var listener in listeners)
-            listener(status, status == AssetDownloadStatus.SUCCESS ? value : null);
+            Safely.Call(listener, status, status == AssetDownloadStatus.SUCCESS ? value : null);
     }
 }

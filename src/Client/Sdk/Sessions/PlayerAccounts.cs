@@ -80,7 +80,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
     public void SetProfile(VLPlayerProfile profile) => sdk.CurrPlayerProfile = profile;
 
     public void OnPlayerLoggedIn(bool didCreateProfile) =>
-        GameActionManager.SDKActions.OnPlayerLoggedIn?.Invoke(sdk.PlayerId, sdk.PlayerName, didCreateProfile, sdk.IsTester);
+        Safely.Call(GameActionManager.SDKActions.OnPlayerLoggedIn, sdk.PlayerId, sdk.PlayerName, didCreateProfile, sdk.IsTester);
 
     /// <summary>A registration counts as done when the player's record is there too.</summary>
     async Task<VLRegisterResponse> Register(ProfileRegistration registration, bool isOTPRequired = false)

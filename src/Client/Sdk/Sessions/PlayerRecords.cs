@@ -1,5 +1,4 @@
 using Api;
-using Protocol;
 
 namespace Client;
 
@@ -32,9 +31,9 @@ public sealed class PlayerRecords(VLSDK sdk)
             return response;
         if (string.IsNullOrEmpty(record.GetCustomDataAsJson()) && customDataAsJson != "")
             record.SetCustomData(customDataAsJson);
+        // Whoever listens takes the record for the player's own.
         if (gameId == VLConstants.ClientGameId && playerId == sdk.PlayerId)
-            SetPlayerGame(record);
-        GameActionManager.SDKActions.OnPlayerGameFetched?.Invoke(record);
+            OnUpdatedPlayerGame(record);
         return response;
     }
 
@@ -70,8 +69,9 @@ public sealed class PlayerRecords(VLSDK sdk)
         if (await sdk.Refuse<VLPlayerProfile>() is { } refusal)
             return refusal;
         var response = await sdk.playerClient.GetPlayer(playerId);
-        if (response is { Status: ErrorCode.PlayerDeleterequestRegistered, Response: not null })
-            sdk.Deletion = (await sdk.playerClient.GetPlayerDeleteRequest(playerId)).Response;
+        if (response is { Status: ErrorCode.PlayerDeleterequestRegistered, Response: not null }
+            && await sdk.PlayerDeleteService.GetPlayerDeleteRequest(playerId) is { Response: { } deletion })
+            (sdk.IsDeleted, sdk.DeletionTime, sdk.SupportTicketId) = deletion;
         return response;
     }
 
@@ -79,22 +79,29 @@ public sealed class PlayerRecords(VLSDK sdk)
     public void OnUpdatedPlayerGame(VLPlayerGame record)
     {
         SetPlayerGame(record);
-        GameActionManager.SDKActions.OnPlayerGameFetched?.Invoke(record);
+        Safely.Call(GameActionManager.SDKActions.OnPlayerGameFetched, record);
     }
 
     public void SetPlayerGame(VLPlayerGame record)
     {
         sdk.CurrPlayerGame = record;
-        KeepCustomData(record);
+        if (!SavePlayerGameCustomData(record))
+            LoadCachedPlayerGameCustomData(record);
         UpdateCohorts(record);
     }
 
-    // Most replies bring no custom data; the last known then stays with the record.
-    static void KeepCustomData(VLPlayerGame record)
+    static bool SavePlayerGameCustomData(VLPlayerGame record)
     {
-        if (Json.ReadObject(record.GetCustomDataAsJson()) is { Count: > 0 })
-            LocalStorage.Instance.SetString(CUSTOM_DATA_KEY, record.GetCustomDataAsJson());
-        else if (string.IsNullOrEmpty(record.GetCustomDataAsJson()) && LocalStorage.Instance.GetStringOrDefault(CUSTOM_DATA_KEY) is { Length: > 0 } kept)
+        if (record.CustomData is not { Count: > 0 })
+            return false;
+        LocalStorage.Instance.SetString(CUSTOM_DATA_KEY, record.GetCustomDataAsJson());
+        return true;
+    }
+
+    // Most replies bring no custom data; the last known then stays with the record.
+    static void LoadCachedPlayerGameCustomData(VLPlayerGame record)
+    {
+        if (string.IsNullOrEmpty(record.GetCustomDataAsJson()) && LocalStorage.Instance.GetStringOrDefault(CUSTOM_DATA_KEY) is { Length: > 0 } kept)
             record.SetCustomData(kept);
     }
 
@@ -104,7 +111,7 @@ public sealed class PlayerRecords(VLSDK sdk)
         if (record.Cohorts is not { } now || cohorts is not null && cohorts.SequenceEqual(now))
             return;
         cohorts = now;
-        sdk.OnCohortUpdated(now);
+        Safely.Call(() => sdk.OnCohortUpdated(now));
         sdk.SyncPlatformConfigs().Forget();
     }
 }

@@ -7,26 +7,37 @@ namespace Client;
 /// <summary>Opens the way to the server and brings back the player who was here last.</summary>
 public sealed class VLOstraSDK : VLSDK
 {
-    readonly GrpcChannel clientChannel;
-    readonly VLConfigService configService;
+    const float kSynced = 0.2f, kFirstRun = 0.7f, kFillTime = 1;
 
-    public VLOstraSDK(Action<List<string>> onCohortUpdated)
+    readonly GrpcChannel clientChannel;
+    readonly IVLConfigService configService;
+    readonly VLMessageClient messageClient;
+
+    public VLOstraSDK(OnCohortUpdatedDel onCohortUpdated)
         : base(onCohortUpdated)
     {
         clientChannel = ServerChannel.Open(ServerAddress.Current);
+        escrowClient = new VLEscrowClient(clientChannel);
+        statusService = new VLStatusService(clientChannel);
         configService = new VLConfigService(clientChannel);
-        StatusService = new VLStatusService(clientChannel);
+        gameService = new VLGameService(clientChannel);
+        messageClient = new VLMessageClient(clientChannel);
+        analyticsClient = new VLAnalyticsClient(clientChannel);
+        preRegistrationService = new PreRegistrationService(clientChannel);
+        gameEventService = new GameEventService(clientChannel);
         Social = new SocialCalls(this, new VLFriendClient(clientChannel));
-        Messages = new VLMessageClient(clientChannel);
-        Escrows = new VLEscrowClient(clientChannel);
-        Requests = new RequestCalls(this, new VLRequestClient(clientChannel), Messages);
+        Requests = new RequestCalls(this, new VLRequestClient(clientChannel), messageClient);
     }
 
     public override SocialCalls Social { get; }
     public override RequestCalls Requests { get; }
-    public VLMessageClient Messages { get; }
-    public VLEscrowClient Escrows { get; }
-    public VLStatusService StatusService { get; }
+    public VLEscrowClient escrowClient { get; }
+    public IVLStatusService statusService { get; }
+    public VLGameService gameService { get; }
+    public VLAnalyticsClient analyticsClient { get; }
+    public IPreRegistrationService preRegistrationService { get; }
+    public IGameEventService gameEventService { get; }
+    public IInboxService PlayerInboxService => messageClient;
     public bool IsInitialized => playerClient.IsInitialized;
 
     public override ChannelBase GetGRPCChannel() => clientChannel;
@@ -37,17 +48,20 @@ public sealed class VLOstraSDK : VLSDK
         if (await RefuseOffline<VLPlayerProfile>() is { } refusal)
             return refusal;
         await SyncPlatformConfigs();
-        onProgress?.Invoke(0.2f);
-        var response = new VLAPIResponse<VLPlayerProfile>(ErrorCode.Success, "");
-        if (IsPlayerIdCached())
-            response = await Connect(false);
-        else
-            onProgress?.Invoke(0.7f);
-        if (!response.IsSuccess)
-            return response;
-        onProgress?.Invoke(1);
-        await Clock.Delay(1);
+        Safely.Call(onProgress, kSynced);
+        var isKnown = IsPlayerIdCached();
+        var response = isKnown ? await Connect(false) : new VLAPIResponse<VLPlayerProfile>(ErrorCode.Success, "");
+        if (response.IsSuccess)
+            await UpdateProgress(isKnown ? 1 : kFirstRun, onProgress);
         return response;
+    }
+
+    /// <summary>Gives the bar the time to get there before it is full.</summary>
+    static async Task UpdateProgress(float progress, Action<float>? onProgress)
+    {
+        Safely.Call(onProgress, progress);
+        await Clock.Delay(kFillTime);
+        Safely.Call(onProgress, 1f);
     }
 
     /// <summary>Session, profile and record of the player who was here last.</summary>
@@ -76,31 +90,30 @@ public sealed class VLOstraSDK : VLSDK
             : await playerClient.CreateSession(playerId, forceSession);
         if (session.Response is { IsSuccess: true, Response: { } profile })
             Accounts.SetProfile(profile);
-        GameActionManager.SDKActions.OnSessionResponse?.Invoke(session.Response, session.Token, forceSession);
+        Safely.Call(GameActionManager.SDKActions.OnSessionResponse, session.Response, session.Token, forceSession);
         return session;
     }
 
     public async Task<VLAPIResponse<bool>> SessionValidate(string playerId)
     {
         var response = await playerClient.ValidateSession(playerId);
-        GameActionManager.SDKActions.OnSessionValidated?.Invoke(response.Status);
+        Safely.Call(GameActionManager.SDKActions.OnSessionValidated, response.Status);
         return response;
     }
 
-    public override Task SyncPlatformConfigs(VLConfigService.SyncedFile? callback = null) =>
-        Announce(configService.SyncPlatformConfigs(PlayerId, callback), VLConfigService.DataVersionMapping);
+    public override Task SyncPlatformConfigs(VLConfigService.SyncedFile? callback = null, Action<bool>? onSyncDone = null) =>
+        OnSyncComplete(configService.SyncPlatformConfigs(PlayerId, callback), VLConfigService.DataVersionMapping, onSyncDone);
 
-    /// <summary>True if the server knows at least one of the files.</summary>
-    public Task<bool> SyncGameConfigs(string directoryRootPath, IReadOnlyDictionary<string, string> versions, VLConfigService.SyncedFile? callback) =>
-        Announce(configService.SyncGameConfigs(PlayerId, directoryRootPath, versions, callback), versions);
+    public Task SyncGameConfigs(string directoryRootPath, IReadOnlyDictionary<string, string> versionDictionary, VLConfigService.SyncedFile? callback, Action<bool>? onSyncDone) =>
+        OnSyncComplete(configService.SyncGameConfigs(PlayerId, directoryRootPath, versionDictionary, callback), versionDictionary, onSyncDone);
 
     public Task<VLAPIResponse<string>> FetchConfig(string name, string label) => configService.FetchConfig(PlayerId, name, label);
 
-    static async Task<bool> Announce(Task<bool> sync, IReadOnlyDictionary<string, string> versions)
+    static async Task OnSyncComplete(Task<bool> sync, IReadOnlyDictionary<string, string> versionDictionary, Action<bool>? onSyncDone)
     {
         var didSync = await sync;
+        Safely.Call(onSyncDone, didSync);
         if (didSync)
-            GameActionManager.SDKActions.OnConfigSyncDone?.Invoke(new Dictionary<string, string>(versions));
-        return didSync;
+            Safely.Call(GameActionManager.SDKActions.OnConfigSyncDone, new Dictionary<string, string>(versionDictionary));
     }
 }

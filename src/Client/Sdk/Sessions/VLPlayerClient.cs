@@ -63,7 +63,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
     {
         if (registration.Type is ProfileType.Phone or ProfileType.Email or ProfileType.Facebook)
         {
-            if (isOTPRequired && registration.Proof == "" || registration.ProfileId == "")
+            if ((isOTPRequired && registration.Proof == "") || registration.ProfileId == "")
                 return new VLRegisterResponse(ErrorCode.PlayerValidatesessionInvalidToken, ErrorMessages.TOKEN_INVALID);
         }
         var (reply, code) = await Ask(playerClient.RegisterProfileAsync, registration.ToRequest(_token, deviceType), GetHeaderMetaData());
@@ -94,6 +94,19 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
 
     public Task<VLAPIResponse<bool>> ValidateUserName(string playerId, string username) =>
         Send(playerClient.ValidateUsernameAsync, new ValidateUsernameRequest { PlayerId = playerId, Username = username }, reply => IsDone(reply.Status));
+
+    /// <summary>True if the phone must prove itself with the password that is now sent to it.</summary>
+    public async Task<VLAPIResponse<bool>> RequestOTP(string receiverId)
+    {
+        var response = await Send(playerClient.GetOtpAsync, new OtpRequest { OtpReceiverId = receiverId, Type = ProfileType.Phone }, reply => reply.Required);
+        response.StatusMessage = response.Status switch
+        {
+            ErrorCode.PlayerGetotpSendFailed => ErrorMessages.OTP_FETCH_FAIL,
+            ErrorCode.UnknownError or ErrorCode.ServiceUnavailable => ErrorMessages.GENERIC_ERROR_MESSAGE,
+            _ => "",
+        };
+        return response;
+    }
 
     public Task<VLAPIResponse<string>> FetchReferralCode(string gameId, string playerId, string referalCustomData, int purpose) =>
         Send(playerClient.GenerateReferalCodeAsync,
@@ -168,7 +181,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
     {
         if (response.IsSuccess)
             SetToken(response.Token);
-        GameActionManager.SDKActions.OnRegisteredPlayer?.Invoke(response);
+        Safely.Call(GameActionManager.SDKActions.OnRegisteredPlayer, response);
     }
 
     static VLPlayerProfile? Read(PlayerProfile? profile) => profile is null ? null : new VLProtoPlayerProfile(profile);

@@ -11,14 +11,14 @@ public abstract class VLSDK
 
     readonly Dictionary<string, GRPCClientBase> serviceClients = [];
 
-    protected VLSDK(Action<List<string>> onCohortUpdated)
+    protected VLSDK(OnCohortUpdatedDel onCohortUpdated)
     {
         OnCohortUpdated = onCohortUpdated;
         Records = new PlayerRecords(this);
         Accounts = new PlayerAccounts(this);
     }
 
-    public Action<List<string>> OnCohortUpdated { get; }
+    public OnCohortUpdatedDel OnCohortUpdated { get; }
     public PlayerRecords Records { get; }
     public PlayerAccounts Accounts { get; }
     public abstract SocialCalls Social { get; }
@@ -27,9 +27,14 @@ public abstract class VLSDK
     public VLPlayerGame? CurrPlayerGame { get; set; }
 
     /// <summary>The player asked for the deletion of the account.</summary>
-    public PlayerDeleteResponse? Deletion { get; set; }
+    public bool IsDeleted { get; set; }
+
+    /// <summary>When the account is gone, in seconds since 1970.</summary>
+    public long DeletionTime { get; set; }
+    public string SupportTicketId { get; set; } = "";
 
     public VLPlayerClient playerClient => GetService(ServiceIds.PlayerId) as VLPlayerClient ?? NoPlayerClient;
+    public IPlayerDeleteService PlayerDeleteService => playerClient;
     static VLPlayerClient NoPlayerClient { get; } = new();
 
     /// <summary>Before the profile is loaded, the player that played here last.</summary>
@@ -43,8 +48,11 @@ public abstract class VLSDK
     public bool IsPlayerIdCached() => CurrPlayerGame is not null || PlayerId != "";
     public bool IsFreshInstall() => !IsPlayerIdCached();
 
+    /// <summary>The game keeps the signed-in player in the local store.</summary>
+    public static Dictionary<string, object?>? GetCachedPlayerDetails() => Json.ReadObject(LocalStorage.Instance.GetStringOrDefault(kStoredProfile));
+
     public abstract ChannelBase GetGRPCChannel();
-    public abstract Task SyncPlatformConfigs(VLConfigService.SyncedFile? callback = null);
+    public abstract Task SyncPlatformConfigs(VLConfigService.SyncedFile? callback = null, Action<bool>? onSyncDone = null);
 
     public void RegisterService<T>(T service) where T : GRPCClientBase, ISDKService
     {
@@ -108,7 +116,5 @@ public abstract class VLSDK
         callback?.Invoke(isThere);
     }
 
-    /// <summary>The game keeps the signed-in player in the local store.</summary>
-    static string Stored(string key) =>
-        Json.ReadObject(LocalStorage.Instance.GetStringOrDefault(kStoredProfile))?.GetValueOrDefault(key) as string ?? "";
+    static string Stored(string key) => GetCachedPlayerDetails()?.GetValueOrDefault(key) as string ?? "";
 }

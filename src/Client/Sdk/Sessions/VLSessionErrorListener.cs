@@ -14,8 +14,8 @@ public sealed class VLSessionErrorListener
     {
         this.onSessionError = onSessionError;
         this.errorLevelAllowed = errorLevelAllowed;
-        GameActionManager.SDKActions.OnSessionResponse += (response, _, _) => GetSessionErrorPopupDetails(response.Status);
-        GameActionManager.SDKActions.OnSessionValidated += code => GetSessionErrorPopupDetails(code);
+        GameActionManager.SDKActions.OnSessionResponse += OnSessionResponse;
+        GameActionManager.SDKActions.OnSessionValidated += OnSessionValidated;
     }
 
     public static void Init(Action<VLErrorPopupDetails> onSessionErrorCallback, int errorLevelAllowed = 1) =>
@@ -27,13 +27,16 @@ public sealed class VLSessionErrorListener
     public VLErrorPopupDetails? GetSessionErrorPopupDetails(
         ErrorCode errorCode, Action<bool>? onBtnTapCallback = null, Action? onDismiss = null, bool autoCloseOnTap = false, string customMessage = "")
     {
-        var details = Build(errorCode, onBtnTapCallback, onDismiss, autoCloseOnTap, customMessage);
+        var details = GetErrorPopupDetails(errorCode, onBtnTapCallback, onDismiss, autoCloseOnTap, customMessage);
         if (details is not null && details.ErrorLevel >= errorLevelAllowed)
             onSessionError(details);
         return details;
     }
 
-    static VLErrorPopupDetails? Build(ErrorCode code, Action<bool>? answered, Action? onDismiss, bool autoCloseOnTap, string customMessage)
+    void OnSessionResponse(VLAPIResponse<VLPlayerProfile> response, string token, bool forceSession) => GetSessionErrorPopupDetails(response.Status);
+    void OnSessionValidated(ErrorCode code) => GetSessionErrorPopupDetails(code);
+
+    static VLErrorPopupDetails? GetErrorPopupDetails(ErrorCode code, Action<bool>? answered, Action? onDismiss, bool autoCloseOnTap, string customMessage)
     {
         VLErrorPopupDetails Support(string message, string title, int level, bool closeOnTap) => new(code, message)
         {
@@ -96,10 +99,12 @@ public sealed class VLSessionErrorListener
     static void AnswerInvalidPlayer(bool wantsNewAccount, Action<bool>? answered)
     {
         if (wantsNewAccount)
-            VLSDKManager.Instance.RegisterWithDevice(GameSettingsManager.RandomNickName, null);
-        else
-            TarselSupportUtils.SendSupportRequest(VLSDKManager.PlayerId, "Invalid player");
-        answered?.Invoke(wantsNewAccount);
+        {
+            QZSocialAccountManager.Instance.SetupFreshAccount(_ => answered?.Invoke(true));
+            return;
+        }
+        TarselSupportUtils.SendSupportRequest(VLSDKManager.PlayerId, "Invalid player");
+        answered?.Invoke(false);
     }
 
     static void AnswerConflict(bool takesOver, Action<bool>? answered)

@@ -13,6 +13,7 @@ public sealed class VLSessionManager
 
     CancellationTokenSource? _ctsValidate;
     CancellationTokenSource? _ctsCreate;
+    Task<SessionReply>? _createTask;
     int _retryCount;
     string _sessionToken = "";
 
@@ -20,50 +21,53 @@ public sealed class VLSessionManager
     public Action<VLAPIResponse<VLPlayerProfile>>? OnForceSessionDone { get; set; }
     public bool IsSessionValid { get; private set; }
 
+    bool CanRetry => _retryCount <= MAX_RETRIES;
+
     public static VLSessionManager GetInstance() => _instance ??= new VLSessionManager();
 
     public static void Init() => GetInstance().AddListeners();
 
     public string GetSessionToken() => _sessionToken;
 
-    void AddListeners()
-    {
-        GameActionManager.SDKActions.OnRegisteredPlayer += response => OnSessionCreated(response.ResponseStatus.Code, response.Token, false);
-        GameActionManager.SDKActions.OnSessionResponse += (response, token, force) => OnSessionCreated(response.Status, token, force);
-        GameActionManager.SDKActions.OnSessionAuthenticateFailed += OnSessionAuthenticateFailed;
-    }
-
+    /// <summary>All who ask while a session is being opened get that one, unless they force their own.</summary>
     public void CreateSession(Action<VLAPIResponse<VLPlayerProfile>, string>? callback = null, bool forceSession = false, bool isRetry = false)
     {
         if (!isRetry)
         {
-            Stop(ref _ctsCreate);
+            StopCreateTask();
             _retryCount = 0;
         }
-        Stop(ref _ctsValidate);
-        VLSDKManager.Instance.CreateSession(VLSDKManager.PlayerId, callback, forceSession);
+        StopValidateTask();
+        if (forceSession || _createTask is not { IsCompleted: false })
+            _createTask = VLSDKManager.Instance.SDK.SessionCreate(VLSDKManager.PlayerId, forceSession);
+        VLSDKManager.Answer(_createTask, session => callback?.Invoke(session.Response, session.Token));
     }
 
     public void ValidateSession(string playerId, Action<VLAPIResponse<bool>>? callback) =>
         VLSDKManager.Instance.ValidateSession(playerId, response =>
         {
-            IsSessionValid = response.IsSuccess;
-            if (IsSessionValid)
-                Schedule(ref _ctsValidate, VALIDATE_DELAY_SECS, Validate);
+            OnSessionValidated(response);
             callback?.Invoke(response);
         });
 
     /// <summary>Takes the session over from the device that holds it.</summary>
     public void ReconnectWithNewDevice(bool isForce, Action<VLAPIResponse<VLPlayerProfile>>? callback)
     {
-        Stop(ref _ctsCreate);
-        Stop(ref _ctsValidate);
+        StopCreateTask();
+        StopValidateTask();
         OnForceSessionStart?.Invoke();
         VLSDKManager.Instance.Connect(isForce, response =>
         {
             OnForceSessionDone?.Invoke(response);
             callback?.Invoke(response);
         });
+    }
+
+    void AddListeners()
+    {
+        GameActionManager.SDKActions.OnRegisteredPlayer += response => OnSessionCreated(response.ResponseStatus.Code, response.Token, false);
+        GameActionManager.SDKActions.OnSessionResponse += (response, token, force) => OnSessionCreated(response.Status, token, force);
+        GameActionManager.SDKActions.OnSessionAuthenticateFailed += OnSessionAuthenticateFailed;
     }
 
     void OnSessionCreated(ErrorCode status, string sessionToken, bool forceSession)
@@ -73,17 +77,26 @@ public sealed class VLSessionManager
         {
             _sessionToken = sessionToken;
             _retryCount = 0;
-            Schedule(ref _ctsValidate, VALIDATE_DELAY_SECS, Validate);
+            StopCreateTask();
+            RestartValidateTask(VALIDATE_DELAY_SECS);
             return;
         }
         // Nobody plays yet, or he is banned, cooling down or playing elsewhere: asking again changes nothing.
         if (VLSDKManager.PlayerId == "" || status is ErrorCode.PlayerCreatesessionDeviceBanned or ErrorCode.PlayerCreatesessionPlayerBanned or
             ErrorCode.PlayerCreatesessionPlayerCooldown or ErrorCode.PlayerCreatesessionSessionMismatch)
             return;
-        if (++_retryCount <= MAX_RETRIES)
-            Schedule(ref _ctsCreate, RETRY_DELAY_SECS, () => CreateSession(null, forceSession, isRetry: true));
+        _retryCount++;
+        if (CanRetry)
+            RestartCreateTask(RETRY_DELAY_SECS, forceSession);
         else
-            GameActionManager.SDKActions.OnSessionRetryFailed?.Invoke();
+            Safely.Call(GameActionManager.SDKActions.OnSessionRetryFailed);
+    }
+
+    void OnSessionValidated(VLAPIResponse<bool> response)
+    {
+        IsSessionValid = response.IsSuccess;
+        if (IsSessionValid)
+            RestartValidateTask(VALIDATE_DELAY_SECS);
     }
 
     void OnSessionAuthenticateFailed()
@@ -91,27 +104,34 @@ public sealed class VLSessionManager
         if (!IsSessionValid)
             return;
         IsSessionValid = false;
-        Schedule(ref _ctsCreate, 0, () => CreateSession(isRetry: true));
+        RestartCreateTask(0, false);
     }
 
-    void Validate() => ValidateSession(VLSDKManager.PlayerId, null);
-
-    static void Schedule(ref CancellationTokenSource? pending, float seconds, Action call)
+    void RestartValidateTask(int delayInSeconds)
     {
-        Stop(ref pending);
-        pending = new CancellationTokenSource();
-        Wait(seconds, call, pending.Token).Forget();
+        StopValidateTask();
+        _ctsValidate = After(delayInSeconds, () => ValidateSession(VLSDKManager.PlayerId, null));
     }
 
-    static async Task Wait(float seconds, Action call, CancellationToken stop)
+    void RestartCreateTask(int delayInSeconds, bool forceSession)
     {
-        await Clock.Delay(seconds, stop);
-        call();
+        StopCreateTask();
+        _ctsCreate = After(delayInSeconds, () => CreateSession(null, forceSession, isRetry: true));
     }
 
-    static void Stop(ref CancellationTokenSource? pending)
+    void StopValidateTask() => _ctsValidate?.Cancel();
+    void StopCreateTask() => _ctsCreate?.Cancel();
+
+    static CancellationTokenSource After(int seconds, Action call)
     {
-        pending?.Cancel();
-        pending = null;
+        var pending = new CancellationTokenSource();
+        Wait().Forget();
+        return pending;
+
+        async Task Wait()
+        {
+            await Clock.Delay(seconds, pending.Token);
+            call();
+        }
     }
 }

@@ -3,6 +3,8 @@ namespace Client;
 /// <summary>The trials that this player takes part in; each begins once.</summary>
 public sealed class ABTestManager
 {
+    const string kUserLevel = "userLevel";
+
     static ABTestManager? sInstance;
 
     public static ABTestManager Instance => sInstance ??= new ABTestManager();
@@ -33,6 +35,14 @@ public sealed class ABTestManager
     {
         key = "mode_ul", variantNamePrefix = "IQ_", callback = callback, defaultValue = defaultValue,
         additionalData = new DecisionPointRequest("unlock_mode", parameterKeys, variantKey),
+    };
+
+    /// <summary>How many games does a player need before a map opens?</summary>
+    public static ABTestArgs GetDDNABTestArgsForMapUnlock(ABTestResponseDel? callback, string map) => new()
+    {
+        key = "dp_ul_prison_1", variantNamePrefix = "UserLevel_", callback = callback,
+        defaultValue = new() { [kUserLevel] = GameSettingsManager.ConfigDetails.GetNumGamesPlayedToUnlockMap(map) },
+        additionalData = new DecisionPointRequest("unlock_prison", [kUserLevel], kUserLevel),
     };
 
     public ABTest? GetTest(string key) => Tests.GetValueOrDefault(key);

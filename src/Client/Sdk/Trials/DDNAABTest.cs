@@ -8,25 +8,24 @@ public sealed class DDNAABTest(ABTestArgs args) : ABTest(args)
 {
     const string kIsDefault = "isDefault";
 
-    /// <summary>Asks the makers; null if nobody answers. Whoever reports the game's events sets this.</summary>
-    public static Func<string, Dictionary<string, object?>?, Task<Dictionary<string, object?>?>> Ask { get; set; } =
-        (_, _) => Task.FromResult<Dictionary<string, object?>?>(null);
+    /// <summary>Asks the makers; before the event log has started, no answer ever comes.</summary>
+    public static Action<string, Dictionary<string, object?>?, Action<Dictionary<string, object?>?>> Ask { get; set; } = Tarsel.Analytics.DeltaDNAManager.RequestGameParameters;
 
     public override void StartTest()
     {
         testResponse = new Dictionary<string, object?>(Args.defaultValue);
         if (Json.ReadObject(StoredValue) is not { } kept)
         {
-            Decide((DecisionPointRequest)Args.additionalData!).Forget();
+            var request = (DecisionPointRequest)Args.additionalData!;
+            Ask(request.decisionPointName, Args.inputParameters, answer => Decide(request, answer));
             return;
         }
         testResponse = kept;
         Answer(isDefault: false);
     }
 
-    async Task Decide(DecisionPointRequest request)
+    void Decide(DecisionPointRequest request, Dictionary<string, object?>? answer)
     {
-        var answer = await Ask(request.decisionPointName, Args.inputParameters);
         var isUsable = answer?.ContainsKey(request.decisionPointKeys[0]) ?? false;
         if (isUsable)
         {

@@ -84,6 +84,12 @@ public class QZ_DefaultAlertDialog : PopUp
         else Act(AudioClipHandler.ClickDefault, OnCloseBtnClicked);
     }
 
+    /// <summary>An alert with another mark is left alone.</summary>
+    public static void Close(string uniqueId)
+    {
+        if (UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { } alert && alert.UniqueIdOfScreen == uniqueId) alert.HideCurrentPopUp();
+    }
+
     public void HideCurrentPopUp() => UIManager.Instance.CloseScreenById(mScreenId.name);
 
     public void SetIcon(Sprite? iconSprite, bool allowDefault = true)

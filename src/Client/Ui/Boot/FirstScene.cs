@@ -12,6 +12,7 @@ public sealed class FirstScene : Component
     {
         LocalStorage.InitializeProvider();
         GameEventManager.Init();
+        AssetBundleManager.Init();
     }
 
     protected override void OnFirstFrame() => Run(Begin());

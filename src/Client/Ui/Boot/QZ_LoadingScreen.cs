@@ -73,8 +73,8 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     void OnInitFailed(VLAPIResponse<VLPlayerProfile> response)
     {
         var status = response.Status;
-        bool isConflict = status is ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerRegisterprofileSessionMismatch;
-        Action<bool>? retry = isConflict ? answer => { if (answer) InitSDK(); } : null;
+        bool hasWayOn = status is ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerRegisterprofileSessionMismatch or ErrorCode.InvalidPlayer;
+        Action<bool>? retry = hasWayOn ? answer => { if (answer) InitSDK(); } : null;
         if (VLSessionErrorListener.GetInstance()?.GetSessionErrorPopupDetails(status, retry) is { } details)
             PlayerAccountErrorPopupManager.ShowErrorPopup(details, details.ShowClose);
         else ShowGenericErrorPopup(response.StatusMessage);

@@ -1,0 +1,13 @@
+using Api;
+using Grpc.Core;
+
+namespace Client;
+
+/// <summary>Hands an event to the server's statistics.</summary>
+public sealed class VLAnalyticsClient(ChannelBase channel) : GRPCClientBase
+{
+    readonly Api.Analytics.AnalyticsClient _client = new(channel);
+
+    public Task<VLAPIResponse<bool>> PublishEvents(string gameId, string playerId, string eventType, string dataAsJson) => Send(_client.PublishEventsAsync,
+        new PublishEventsRequest { GameId = gameId, PlayerId = playerId, EventType = eventType, EventAsJson = { dataAsJson } }, reply => IsDone(reply.Status));
+}

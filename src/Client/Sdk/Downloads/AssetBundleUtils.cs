@@ -1,0 +1,10 @@
+namespace Client;
+
+/// <summary>What a download needs of the device.</summary>
+public static class AssetBundleUtils
+{
+    public static bool InternetReachability() => Device.Network != Network.None;
+
+    /// <summary>In bytes; 0 if nobody can tell.</summary>
+    public static ulong GetAvailableSpace() => Files.Free;
+}

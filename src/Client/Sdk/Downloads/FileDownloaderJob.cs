@@ -1,0 +1,59 @@
+namespace Client;
+
+/// <summary>Gets one file, from the cache or from the web, and tells each of its listeners once.</summary>
+sealed class FileDownloaderJob(string m_FileName, string m_FileURL, FileType m_FileType, string path, float m_Delay)
+{
+    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(100);
+
+    readonly List<FileDownloader.Listener> callbackList = [];
+
+    public void AddCallback(FileDownloader.Listener? listener)
+    {
+        if (listener is not null && !callbackList.Contains(listener))
+            callbackList.Add(listener);
+    }
+
+    public void RemoveCallback(FileDownloader.Listener listener) => callbackList.Remove(listener);
+    public void ClearCallbacks() => callbackList.Clear();
+
+    /// <param name="onDownloadComplete">Runs before the listeners, who may ask for the file again.</param>
+    public async Task StartDownload(Action onDownloadComplete)
+    {
+        if (m_Delay > 0)
+            await Clock.Delay(m_Delay);
+        var content = Read(path, m_FileType) ?? await Fetch();
+        onDownloadComplete();
+        Publish(content);
+    }
+
+    /// <summary>Null if there is no such file or it holds something else. A video is its path.</summary>
+    public static object? Read(string path, FileType fileType)
+    {
+        try
+        {
+            return !File.Exists(path) ? null : fileType switch
+            {
+                FileType.Image => Texture.Read(File.ReadAllBytes(path)),
+                FileType.Audio => Sound.Read(File.ReadAllBytes(path)),
+                FileType.Text => File.ReadAllText(path),
+                _ => path,
+            };
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    async Task<object?> Fetch()
+    {
+        using var patience = new CancellationTokenSource(sPatience);
+        return await Web.Download(m_FileURL, path, patience.Token) ? Read(path, m_FileType) : null;
+    }
+
+    void Publish(object? content)
+    {
+        foreach (var listener in callbackList.ToArray())
+            Safely.Call(() => listener(content is not null, m_FileName, content));
+    }
+}

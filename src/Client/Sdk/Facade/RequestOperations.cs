@@ -1,0 +1,98 @@
+using Protocol;
+using Tarsel.Core;
+using static Client.VLSDKManager;
+
+namespace Client;
+
+/// <summary>Requests to other players, and the notices on their devices that go with them.</summary>
+public static class RequestOperations
+{
+    const string kVisibleNotice = "REQUEST-MSG";
+    const string kSilentNotice = "ZOR-GENERIC-SILENT-MSG";
+    const string kDidAnswerRequest = "did_resp_frnd_req";
+
+    extension(VLSDKManager facade)
+    {
+        /// <summary>An invitation to a match holds for two minutes.</summary>
+        public void SendRequest(VLRequestType requestType, VLUser user, string jsonData, Action<VLAPIResponse<VLRequest>>? callback, string matchId = "") =>
+            Answer(facade.SDK.Requests.SendRequest(user, jsonData, matchId, ExpiryOf(requestType, 0), requestType), callback);
+
+        public void SendRequest(VLRequestType requestType, string friendId, string jsonData, Action<VLAPIResponse<VLRequest>>? callback,
+            string matchId = "", bool sendPush = false, string pushMsg = "", long expiryTimeStamp = 0) =>
+            Answer(facade.SDK.Requests.SendRequest(PlayerId, friendId, VLConstants.ClientGameId, requestType, jsonData, matchId, ExpiryOf(requestType, expiryTimeStamp), sendPush, pushMsg), callback);
+
+        public void AddFriend(VLUser friend, Action<VLAPIResponse<VLRequest>>? callback) => Answer(facade.SDK.Requests.SendRequest(friend), callback);
+
+        public void SendFriendRequest(VLUser friend, Action<VLAPIResponse<VLRequest>>? callback) => facade.AddFriend(friend, callback);
+
+        public void AcceptRequest(string gameId, string signature, VLRequestType requestType, string actorId, Action<VLAPIResponse<bool>>? callback) =>
+            Answer(facade.SDK.Requests.AcceptRequest(gameId, signature, requestType, actorId), response => AfterAnswer(response, callback));
+
+        public void RejectRequest(string gameId, string signature, VLRequestType requestType, string actorId, Action<VLAPIResponse<bool>>? callback) =>
+            Answer(facade.SDK.Requests.RejectRequest(gameId, signature, requestType, actorId), response => AfterAnswer(response, callback));
+
+        /// <summary>By signature.</summary>
+        public void GetPendingRequests(string receiverId, string gameId, VLRequestType type, Action<VLAPIResponse<Dictionary<string, VLRequest>>>? callback) =>
+            Answer(facade.SDK.Requests.GetPendingRequests(receiverId, gameId, type), callback);
+
+        public void SendPush(string gameId, string playerId, IEnumerable<string> receiverIds, string templateId, string dataAsJson, Action<VLAPIResponse<bool>>? callback) =>
+            Answer(facade.SDK.Requests.SendPush(gameId, playerId, receiverIds, templateId, dataAsJson), callback);
+
+        /// <summary>Notices of one group replace each other on the device.</summary>
+        public void SendFCMPushNotification(string templatedId, string sound, string title, string body, List<string> receiverIds, string groupId, long expiry,
+            Dictionary<string, object?> deeplinkData, Action<VLAPIResponse<bool>>? callback)
+        {
+            var notice = new Dictionary<string, object?> { ["title"] = title, ["body"] = body, ["data"] = deeplinkData, ["sound"] = sound };
+            if (expiry > 0)
+                notice["expiry"] = expiry;
+            if (groupId != "")
+                notice["tag"] = groupId;
+            facade.SendPush(VLConstants.ClientGameId, PlayerId, receiverIds, templatedId, Json.Write(notice), callback);
+        }
+
+        public void SendPokeNotification(string friendId, VLDeeplinkData? deeplinkData, string title, string msg, Action<VLAPIResponse<bool>>? callback)
+        {
+            var link = VLDeeplinkData.ToDictionary(deeplinkData ?? new VLDeeplinkData { DeeplinkType = DeeplinkConstants.PokeType });
+            if (friendId != "")
+                Safely.Call(GameActionManager.SDKActions.OnPokeSent, link);
+            facade.Notify(kVisibleNotice, title, msg, friendId, PlayerId, 0, link, callback);
+        }
+
+        public void SendMatchRequestNotification(VLRequest request, Dictionary<string, object?> additionalData, Action<VLAPIResponse<bool>>? callback) =>
+            facade.NotifyOfMatch(kVisibleNotice, request, additionalData, request.expireAt, callback);
+
+        /// <summary>The match that a player was invited to is over.</summary>
+        public void SendMatchRequestEndNotification(VLRequest request, Dictionary<string, object?> additionalData, Action<VLAPIResponse<bool>>? callback) =>
+            facade.NotifyOfMatch(kSilentNotice, request, additionalData, 0, callback);
+
+        public void SendFriendReferralAcceptNotification(string friendId, Dictionary<string, object?>? additionalData, Action<VLAPIResponse<bool>>? callback)
+        {
+            var link = new VLDeeplinkData
+            {
+                DeeplinkType = DeeplinkConstants.ReferralAcceptType, SenderId = PlayerId, SenderName = PlayerDisplayName, SenderAvatar = CurrentPlayerGame?.EquippedDict, AdditionalData = additionalData,
+            };
+            var body = string.Format(ScriptLocalization.Get("Congratulations! {0} has joined {1} through your invite"), PlayerDisplayName, QZ.QZConstants.AppName);
+            facade.Notify(kVisibleNotice, "", body, friendId, friendId, 0, VLDeeplinkData.ToDictionary(link), callback);
+        }
+
+        void NotifyOfMatch(string template, VLRequest request, Dictionary<string, object?> additionalData, long expiry, Action<VLAPIResponse<bool>>? callback) =>
+            facade.Notify(template, string.Format(ScriptLocalization.Get("MATCH_REQUEST"), PlayerDisplayName), string.Format(ScriptLocalization.Get("MATCH_REQ_BODY"), QZ.QZConstants.AppName),
+                request.ReceiverId, request.data.signature, expiry, VLDeeplinkData.ToDictionary(VLRequestManager.GetMatchRequestDataForNotification(request, additionalData)), callback);
+
+        void Notify(string template, string title, string body, string receiver, string group, long expiry, Dictionary<string, object?> link, Action<VLAPIResponse<bool>>? callback)
+        {
+            if (receiver == "")
+                callback?.Invoke(new VLAPIResponse<bool>(Api.ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE));
+            else
+                facade.SendFCMPushNotification(template, "", title, body, [receiver], group, expiry, link, callback);
+        }
+    }
+
+    static long ExpiryOf(VLRequestType type, long asked) => type == VLRequestType.MATCH ? ServerTimestamp + REQUEST_EXPIRY_DUR : asked;
+
+    static void AfterAnswer(VLAPIResponse<bool> response, Action<VLAPIResponse<bool>>? callback)
+    {
+        LocalStorage.Instance.SetBool(kDidAnswerRequest, true);
+        callback?.Invoke(response);
+    }
+}

@@ -1,0 +1,163 @@
+using Api;
+
+namespace Client;
+
+/// <summary>
+/// The game's way to the backend; the classes beside it hold its operations by topic.
+/// Every callback is called exactly once, on the main thread, and may be left out.
+/// </summary>
+public sealed class VLSDKManager : ISDKPlayer
+{
+    public const int REQUEST_EXPIRY_DUR = 120;
+
+    static VLSDKManager? mInstance;
+    static long _ServerTimeStamp;
+    static DateTime _CurrentLocalTime;
+
+    CancellationTokenSource? _cts;
+
+    VLSDKManager()
+    {
+        SDK = new VLOstraSDK(cohorts => OnCohortInfoUpdated?.Invoke(cohorts));
+        VLSessionManager.Init();
+        SDK.RegisterService(new VLPlayerClient());
+        SDK.RegisterService(new AnnounceService());
+        SDK.RegisterService(new SpinnerRewardService());
+        SDK.RegisterService(new OfferPackService());
+        SDK.RegisterService(new GameServerService());
+        SDK.RegisterService(new CreatorCodeService(SDK));
+        SDK.RegisterPlayerService(new PlayerItemService());
+        SDK.RegisterPlayerService(new PlayerCrateService(PlayerItemService));
+        VLPurchaseRequestManager.Init(SDK.GetGRPCChannel(), SDK.Records.OnUpdatedPlayerGame);
+        VLCalendarManager.Init(SDK.GetGRPCChannel(), SDK.Records.OnUpdatedPlayerGame);
+        VLMatchManager.Instance.Init(SDK.GetGRPCChannel());
+        PlayerInboxManager = new InboxManager(SDK.PlayerInboxService);
+    }
+
+    public static VLSDKManager Instance => mInstance ??= new VLSDKManager();
+
+    public VLOstraSDK SDK { get; }
+    public OnCohortUpdatedDel? OnCohortInfoUpdated { get; set; }
+    public EscrowManager escrowManager { get; } = new();
+    public IPlayerInboxService PlayerInboxManager { get; }
+
+    /// <summary>Null until it is loaded: nobody is blocked then.</summary>
+    public List<VLUser>? BlockedList { get; set; }
+
+    public VLVersion CurrentVersion => SDK.statusService.CurrentVersion;
+    public IGameServerService? GameServerService => GetRegisteredService(ServiceIds.GameServerId) as IGameServerService;
+    public IPlayerItemService PlayerItemService => (IPlayerItemService)GetRegisteredService(Client.PlayerItemService.Id)!;
+    public IAnnouncementService AnnouncementService => (IAnnouncementService)GetRegisteredService(ServiceIds.AnnouncementId)!;
+    public ISpinnerRewardService SpinnerService => (ISpinnerRewardService)GetRegisteredService(ServiceIds.SpinnerId)!;
+    public IOfferPackService OfferPackService => (IOfferPackService)GetRegisteredService(ServiceIds.OfferPackId)!;
+    public PlayerCrateService PlayerCrateService => (PlayerCrateService)GetRegisteredService(ServiceIds.CrateId)!;
+    public CreatorCodeService CreatorCodeService => (CreatorCodeService)GetRegisteredService(ServiceIds.CreatorCodeId)!;
+
+    public static bool IsInitialized => Instance.SDK.IsInitialized;
+    public static bool IsSessionValid => Instance.SDK.IsSessionValid;
+    public static string PlayerId => Instance.SDK.PlayerId;
+    public static string PlayerDisplayName => Instance.SDK.PlayerName;
+    public static string PlayerIdForDisplay => CurrentPlayer?.shortId is { Length: > 0 } shortId ? shortId : PlayerId;
+    public static bool IsPlayerLoggedIn => CurrentPlayerGame is not null;
+    public static bool IsExistingPlayer => IsPlayerLoggedIn;
+    public static bool IsCachedUser => Instance.SDK.IsPlayerIdCached();
+    public static bool HasRegisteredWithPhone => CurrentPlayer?.IsProfileIdentityLinked(VLProfileType.PHONE) ?? false;
+    public static bool IsRegisteredDevice => !HasRegisteredWithPhone && IsCachedUser;
+    public static VLPlayerGame? CurrentPlayerGame => Instance.SDK.CurrPlayerGame;
+    public static Dictionary<string, object?>? AvatarParts => CurrentPlayerGame?.avatarParts is { Count: > 0 } parts ? parts : null;
+    public VLPlayerProfile? Profile => CurrentPlayer;
+    public VLPlayerGame? Game => CurrentPlayerGame;
+    public IPlayerItemInventory? ItemInventory => CurrentPlayerGame;
+
+    public static VLPlayerProfile? CurrentPlayer
+    {
+        get
+        {
+            var profile = Instance.SDK.CurrPlayerProfile;
+            profile?.SetProfilePicUrl(CurrentPlayerGame?.AvatarResource?.url ?? "");
+            return profile;
+        }
+    }
+
+    /// <summary>The server's clock, by which everything in the game ends: seconds since 1970, and 0 until the server has told.</summary>
+    public static long ServerTimestamp
+    {
+        get => _ServerTimeStamp == 0 ? 0 : _ServerTimeStamp + (long)(Clock.Utc - _CurrentLocalTime).TotalSeconds + 1;
+        set => (_ServerTimeStamp, _CurrentLocalTime) = (value, Clock.Utc);
+    }
+
+    public static DateTime ServerTime => ServerTimestamp == 0 ? DateTime.MinValue : Util.FromUnixTimestamp(ServerTimestamp);
+
+    public static void UpdateServerTime(long timeStamp)
+    {
+        if (timeStamp > 0)
+            ServerTimestamp = timeStamp;
+    }
+
+    public GRPCClientBase? GetRegisteredService(string id) => SDK.GetService(id);
+    public IGameEventService GetGameEventService() => SDK.gameEventService;
+    public IPreRegistrationService GetPreRegistrationService() => SDK.preRegistrationService;
+
+    /// <summary>Starts, and starts again after a failure.</summary>
+    public void Init(Action<VLAPIResponse<VLPlayerProfile>>? onInitCallback, Action<float>? onUpdateProgress = null) =>
+        Answer(SDK.Init(onUpdateProgress), response =>
+        {
+            if (response.IsSuccess && PlayerId != "")
+            {
+                this.LoadBlockedList();
+                VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
+            }
+            onInitCallback?.Invoke(response);
+        });
+
+    public void Connect(bool isForce, Action<VLAPIResponse<VLPlayerProfile>>? callback) => Answer(SDK.Connect(isForce), callback);
+
+    public void CreateSession(string playerId, Action<VLAPIResponse<VLPlayerProfile>, string>? callback, bool forceSession) =>
+        Answer(SDK.SessionCreate(playerId, forceSession), session => callback?.Invoke(session.Response, session.Token));
+
+    public void ValidateSession(string playerId, Action<VLAPIResponse<bool>>? callback)
+    {
+        if (CurrentPlayer is null)
+            callback?.Invoke(new VLAPIResponse<bool>(ErrorCode.UnknownError, "Invalid session"));
+        else
+            Answer(SDK.SessionValidate(playerId), callback);
+    }
+
+    public Task<VLUpdateInfo?> CheckUpdate(string playerId, string currentVersion) => SDK.statusService.CheckUpdate(VLConstants.ClientGameId, playerId, currentVersion);
+    public Task<List<VLMaintenanceInfo>?> CheckMaintenance(string playerId) => SDK.statusService.CheckMaintenance(playerId);
+    public Task<VLMaintenanceInfo?> CheckMaintenance(string gameId, string playerId) => SDK.statusService.CheckMaintenance(gameId, playerId);
+
+    public void SyncPlatformConfigs(VLConfigService.SyncedFile? callback = null, Action<bool>? onSyncDone = null) => SDK.SyncPlatformConfigs(callback, onSyncDone).Forget();
+
+    /// <summary>The second callback gets true if the server knows at least one of the files.</summary>
+    public void SyncGameConfigs(string directoryRootPath, IReadOnlyDictionary<string, string> versionDictionary, VLConfigService.SyncedFile? callback, Action<bool>? onSyncDone) =>
+        SDK.SyncGameConfigs(directoryRootPath, versionDictionary, callback, onSyncDone).Forget();
+
+    public void FetchConfig(string config, string label, Action<VLAPIResponse<string>>? callback) => Answer(SDK.FetchConfig(config, label), callback);
+
+    /// <summary>A new search silences the one before.</summary>
+    public void SearchPlayers(string searchTerm, int pageNumber, int recordsPerPage, Action<bool, List<VLPlayerProfile>?>? callback, string gameId = "")
+    {
+        StopSearch();
+        var mine = _cts = new CancellationTokenSource();
+        Answer(SDK.Social.SearchPlayers(searchTerm, VLSearchType.DETAILED, pageNumber, recordsPerPage, mine.Token, gameId), response =>
+        {
+            if (!mine.IsCancellationRequested)
+                callback?.Invoke(response.IsSuccess, response.Response);
+        });
+    }
+
+    public void StopSearch()
+    {
+        _cts?.Cancel();
+        _cts = null;
+    }
+
+    internal static void Answer<T>(Task<T> call, Action<T>? callback) => Deliver(call, callback).Forget();
+
+    static async Task Deliver<T>(Task<T> call, Action<T>? callback)
+    {
+        var response = await call;
+        callback?.Invoke(response);
+    }
+}
