@@ -106,6 +106,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public bool IsPWTutorial { get; set; }
     public bool IsTryHeroTutorial { get; set; }
     public bool IsRumbleOnboarding { get; set; }
+    /// <summary>Trophies fly to their counter the next time that home is shown.</summary>
+    public bool ShowTokenAnimation { get; set; }
     /// <summary>The arena is played for a score, with one life.</summary>
     public bool IsZombieMode { get; set; }
     /// <summary>Whom an offline scene lets me play; none: my own hero.</summary>

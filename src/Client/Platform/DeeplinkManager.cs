@@ -20,6 +20,9 @@ public sealed class DeeplinkManager : Component
         App.Linked += OnLinked;
     }
 
+    /// <summary>A link from inside the game is followed at once.</summary>
+    public static void ProcessDeeplinkData(VLDeeplinkData data) => Scenes.Find<DeeplinkManager>()?.mHandler?.ProcessDeeplink(data);
+
     protected override void OnDestroyed()
     {
         Scenes.Loaded -= OnSceneLoaded;

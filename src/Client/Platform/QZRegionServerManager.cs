@@ -6,6 +6,7 @@ namespace Client;
 public sealed class QZRegionServerManager
 {
     const string kGameRegionKey = "gm_rg";
+    const string kChosenKey = "gm_rg_own";
     const string kNoRegion = "I";
     const int kRoomCodeMode = 4;
     static readonly TimeSpan kPingCheck = TimeSpan.FromSeconds(0.1);
@@ -37,6 +38,13 @@ public sealed class QZRegionServerManager
     public string? Zone => currGameServerDetails?.zone;
 
     public static void Init() => Instance ??= new QZRegionServerManager();
+
+    /// <summary>The player's own choice: no later start looks for a better one.</summary>
+    public void ChooseRegion(int id)
+    {
+        CurrentGameRegionId = id;
+        LocalStorage.Instance.SetBool(kChosenKey, true);
+    }
 
     public string GetCountryNameForRegion(int id) => Settings.GetGameRegionForId(id)?.DisplayName ?? "";
     public int GetCountryCodeForISOCode(string isoCode) => Settings.GetGameRegionForISOCode(isoCode)?.Id ?? -1;
@@ -92,6 +100,7 @@ public sealed class QZRegionServerManager
 
     async Task FindBestRegion()
     {
+        if (LocalStorage.Instance.GetBoolOrDefault(kChosenKey)) return;
         if (Settings.UseCountryRegionForServer)
         {
             var region = networkPingManager.GetRegionForCountryCode(CountryFlagDetailManager.GetInstance().GetCurrentSelectedCountry()?.RegionISO ?? "")

@@ -1,4 +1,5 @@
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -11,36 +12,58 @@ public sealed class QZInvitePopup : PopUp
     [Field] Button m_CopyLinkBtn = null!;
     [Field] Button m_MailBtn = null!;
     [Field] Button m_CloseBtn = null!;
+    [Field] Label m_StatusTxt = null!;
+    [Field] Image mCenterChar = null!;
+    [Field] Image mLeftChar = null!;
+    [Field] Image mRightChar = null!;
 
-    string subject = "", messageFormat = "";
+    string subject = "", messageFormat = "", cachedShareId = "";
 
     public override void OnSetup()
     {
         m_CopyLinkBtn.Tapped += OnCopyBtnTapped;
         m_MailBtn.Tapped += OnMailBtnTapped;
-        m_CloseBtn.Tapped += HideCurrentPopUp;
+        m_CloseBtn.Tapped += OnCloseBtnTapped;
     }
 
     public override void OnPush(Data data)
     {
         PushFinished();
-        subject = data.Get<string>("sub") ?? "";
-        messageFormat = data.Get<string>("msgFmt") ?? "{0}";
-        mCode.Show(data.Get<string>("addData") ?? "");
+        ShowInvitePopup(data.Get<string>("addData") ?? "", data.Get<string>("sub") ?? "", data.Get<string>("msgFmt") ?? "{0}");
     }
 
     public override void OnPop() => PopFinished();
 
+    public void ShowInvitePopup(string additionalData, string subject, string messageFormat)
+    {
+        IconManager.Instance.SetHeroIcon(mCenterChar, "ROCCO", false, true);
+        IconManager.Instance.SetHeroIcon(mLeftChar, "HOOPLA", false, true);
+        IconManager.Instance.SetHeroIcon(mRightChar, "ZUZU", false, true);
+        (this.subject, this.messageFormat, cachedShareId) = (subject, messageFormat, Guid.NewGuid().ToString());
+        mCode.Show(additionalData);
+        m_StatusTxt.Text = "";
+    }
+
     public void OnCopyBtnTapped()
     {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
         Device.Clipboard = Message;
         QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get("COPIED"), kCopiedTime);
-        HideCurrentPopUp();
+        Sent("Copy_Link");
     }
 
     public void OnMailBtnTapped()
     {
-        Web.Open($"mailto:?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(Message)}");
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        if (Web.Open($"mailto:?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(Message)}")) Sent("Others");
+        else m_StatusTxt.Text = ScriptLocalization.Get("NO_MAIL_PROGRAM");
+    }
+
+    public void OnCloseBtnTapped() => HideCurrentPopUp();
+
+    void Sent(string source)
+    {
+        GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("linkSent", new() { ["linkID"] = cachedShareId, ["linkSource"] = source });
         HideCurrentPopUp();
     }
 

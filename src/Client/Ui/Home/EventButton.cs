@@ -1,5 +1,6 @@
 using System.Globalization;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -22,10 +23,17 @@ public sealed class EventButton : Component
     {
         (this.eventId, this.currentEvent) = (eventId, currentEvent);
         eventButton.Init("", OnEventButtonTapped);
-        eventName.Text = ScriptLocalization.Get(name);
+        eventName.Text = ScriptLocalization.Get(name).ToUpperInvariant();
         IconManager.Instance.DownloadAndSetIconSprite(url, backGround);
         tagText.Text = ScriptLocalization.Get(isComingSoon ? "COMING SOON" : "NEW EVENT");
         if (currentEvent.eventCustomData?.PopupDetails?.ShouldResetPopupCountDaily == true) ResetEventPopupShowCount();
+        CacheTutorialImages();
+    }
+
+    /// <summary>So that the rules open without a wait.</summary>
+    public void CacheTutorialImages()
+    {
+        foreach (var rule in currentEvent?.eventCustomData?.GameEventTutorial?.Tutorial ?? []) IconManager.Instance.DownloadAndSetIconSprite(rule.Image, null);
     }
 
     public void OnEventButtonTapped() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(eventButton.Node, AudioClipHandler.ClickDefault, () =>
@@ -49,8 +57,18 @@ public sealed class EventButton : Component
 
     public void OnPlayButtonTapped()
     {
-        if (currentEvent is { IsEventActive: true } && QZ_UtilityClass.CheckForInternetOrShowAlert() && QZ_UtilityClass.CheckForInternetSpeed())
-            GameManager.GetInstance().QuickPlay(currentEvent);
+        if (currentEvent is { IsEventActive: true }) Enter(currentEvent);
+        else ToastMessageHandler.Instance?.ShowToastmessage(QZ_UI_Screen_Strings.COMING_SOON);
+    }
+
+    /// <summary>False if the player was told why not; the home screen knows the rest of the way.</summary>
+    public static bool Enter(GameEventEntryDetail entry)
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || !QZ_UtilityClass.CheckForInternetSpeed() || !RoomEntry.CanPayFee(entry)) return false;
+        QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Event_Btn);
+        UIManager.Instance.PushLoadingScreen(true, Protocol.Rooms.GameMap.NONE, LoadingType.DefaultLoading);
+        GameManager.GetInstance().QuickPlay(entry);
+        return true;
     }
 
     /// <summary>A new day, by the server's calendar, begins to count anew.</summary>

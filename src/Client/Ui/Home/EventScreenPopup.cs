@@ -40,20 +40,14 @@ public sealed class EventScreenPopup : PopUp
         bool hasRules = details?.GameEventTutorial != null;
         tutorialButton.Node.Active = hasRules;
         eventTutorialView.Node.Active = false;
-        if (hasRules) tutorialButton.Init("", () => Press(tutorialButton, () => eventTutorialView.Init(current)));
+        if (hasRules) tutorialButton.Init("", OnTutorialButtonTapped);
     }
+
+    void OnTutorialButtonTapped() => Press(tutorialButton, () => eventTutorialView.Init(_currentEvent!));
 
     void OnPlayButtonTapped() => Press(playButton, () =>
     {
-        if (_currentEvent is not { IsEventActive: true } current)
-        {
-            OnCloseTap();
-            return;
-        }
-        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || !QZ_UtilityClass.CheckForInternetSpeed()) return;
-        // the home screen below knows the way into the room
-        OnCloseTap();
-        GameManager.GetInstance().QuickPlay(current);
+        if (_currentEvent is not { IsEventActive: true } current || EventButton.Enter(current)) OnCloseTap();
     });
 
     static void Press(CustomButtonView button, Action action) =>

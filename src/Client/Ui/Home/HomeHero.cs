@@ -28,12 +28,8 @@ public sealed class HomeHero : Component
     public void Show(IPlayerHero hero)
     {
         var look = hero.Configuration;
-        m_heroName.Text = look.HeroName.ToUpperInvariant();
-        if (m_heroType != null) m_heroType.Sprite = IconManager.Instance.GetHeroTypeIcon((int)look.HeroClass);
-        ShowRarity(HeroLook.Key(hero.Rarity), HeroLook.RarityLabel(look));
-        for (var i = 0; i < mStars.Count; i++) mStars[i].Sprite = Content.Get<Sprite>(i < look.Stars ? "star" : "star_empty");
-        var scale = look.HeroScale * kScale;
-        mFigure.Node.Scale = new(scale, scale);
+        UpdateHeroInfo(hero);
+        mFigure.Node.Scale = new(look.HeroScale * kScale);
         PlayOneTimeAnimation(m_introAnime);
         ShowEffect(look.BaseId);
     }
@@ -62,6 +58,15 @@ public sealed class HomeHero : Component
     public void IdleAnimation() => mFigure.Play(0, Idle, true);
 
     string Idle => mFigure.Data?.Has(m_idleAnime) == true ? m_idleAnime : "idle";
+
+    void UpdateHeroInfo(IPlayerHero hero)
+    {
+        var look = hero.Configuration;
+        m_heroName.Text = look.HeroName.ToUpperInvariant();
+        if (m_heroType != null) m_heroType.Sprite = IconManager.Instance.GetHeroTypeIcon((int)look.HeroClass);
+        ShowRarity(HeroLook.Key(hero.Rarity), HeroLook.RarityLabel(look));
+        for (var i = 0; i < mStars.Count; i++) mStars[i].Sprite = Content.Get<Sprite>(i < look.Stars ? "star" : "star_empty");
+    }
 
     // drum, ribbon and badge take the colour of the hero's rarity
     void ShowRarity(string rarity, string label)

@@ -1,6 +1,7 @@
 using Client;
+using Protocol.Rooms;
 using QZ_MiniTasks;
-using static Client.QZ_UI_Screen_Strings;
+using Tarsel.Analytics;
 
 namespace Quorrels.UI.Screens;
 
@@ -8,8 +9,10 @@ namespace Quorrels.UI.Screens;
 public sealed class HomeScreen : PopUp
 {
     const float kBeforeStart = 0.5f;
-    const float kRejoinDelay = 2;
-    const int kNameLength = 14;
+    const int kNameLength = 10;
+
+    static readonly string[] sOfAMatch = ["TDMSquadReveal", "SpectatorPopUpScreen", "OnboardingRumbleCompletedPopup"];
+    static readonly string[] sOfThePass = ["MilestonePopup", "PumblePassScreen"];
 
     [Field] PlayModeInfoScript m_play = null!;
     [Field] CustomButtonView m_currentHero = null!;
@@ -17,11 +20,17 @@ public sealed class HomeScreen : PopUp
     [Field] CustomButtonView m_shop = null!;
     [Field] CustomButtonView m_rank = null!;
     [Field] CustomButtonView m_party = null!;
-    [Field] EventButton? m_eventButton;
+    [Field] EventButton m_eventButton = null!;
     [Field] Node? m_CreatorBtn;
     [Field] Skeleton mPlayerAvatarSpine = null!;
     [Field] HomeHero mStage = null!;
     [Field] PlayerUserNameField mUserNameField = null!;
+    [Field] CrateSlotsView crateSlots = null!;
+    [Field] Node mHeroesLock = null!;
+
+    static GameManager Game => GameManager.GetInstance();
+    static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
+    static bool CanLoadTutorialScene => !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(true);
 
     public override void OnPush(Data data)
     {
@@ -33,32 +42,41 @@ public sealed class HomeScreen : PopUp
 
     public override void OnFocus() => UIManager.Instance.SetBaseScreen(ScreenId.HomeScreenId.name);
 
+    protected override void OnCreated()
+    {
+        Game.MultiTouchEnable(false);
+        DeltaDNAManager.ForceUpload();
+    }
+
     protected override void OnFirstFrame()
     {
         QZ_SoundManager.Instance.StopAllAudio();
         QZ_SoundManager.Instance.PlayBgClip();
         m_currentHero.Init("", OnCurrentHeroTapped);
-        Wire(m_hero, OnHeroBtnTapped);
-        Wire(m_shop, OnShopBtnTapped);
-        Wire(m_rank, OnRankBtnTapped);
-        Wire(m_party, OnPartyBtnTapped);
+        m_hero.Init("", AudioClipHandler.ClickDefault, OnHeroBtnTapped);
+        m_shop.Init("", AudioClipHandler.ClickDefault, OnShopBtnTapped);
+        m_rank.Init("", AudioClipHandler.ClickDefault, OnRankBtnTapped);
+        m_party.Init("", AudioClipHandler.ClickDefault, OnPartyBtnTapped);
         UpdateButtonName();
-        if (Game.CheckIfRejoinAvailable()) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinDelay);
+        mHeroesLock.Active = Game.IsFirstMatch();
+        if (Game.CheckIfRejoinAvailable()) Node.Add<RejoinOffer>();
         if (CanLoadTutorialScene) Schedule(ShowStartupFtue, 0);
+        else OfferAndCrateCorutine().Forget();
         CheckAndShowEventsBtn().Forget();
-        if (m_CreatorBtn != null) m_CreatorBtn.Active = GameSettingsManager.ConfigDetails.ShowCreatorTab;
+        CheckForCreatorBtn();
         SetLeagueDefaultData();
     }
 
     protected override void OnEnabled()
     {
-        QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += SetHeroSpine;
+        QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += OnPlayerAvatarChanged;
         Texts.Changed += UpdateButtonName;
+        Close(sOfAMatch);
     }
 
     protected override void OnDisabled()
     {
-        QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= SetHeroSpine;
+        QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= OnPlayerAvatarChanged;
         Texts.Changed -= UpdateButtonName;
     }
 
@@ -73,32 +91,30 @@ public sealed class HomeScreen : PopUp
     public void OnCurrentHeroTapped()
     {
         mStage.React();
-        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) Open(ScreenId.StarScreenId, hideThis: true);
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) ScreenButton.Open(ScreenId.StarScreenId, hideCurrent: true);
     }
 
     public void OnHeroBtnTapped()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        if (Stats.GetTotalMatchesPlayed() < 1) Toast(ScriptLocalization.Get("Unlocks after playing one match!"));
-        else Open(ScreenId.StarScreenId, hideThis: true);
+        if (Game.IsFirstMatch()) Toast(ScriptLocalization.Get("Unlocks after playing one match!"));
+        else ScreenButton.Open(ScreenId.StarScreenId, hideCurrent: true);
     }
 
     public void OnShopBtnTapped()
     {
-        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) Open(ScreenId.StarShopScreen, ("bscrn", ScreenId.HomeScreenId.name));
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) ScreenButton.Open(ScreenId.StarShopScreen, false, ("bscrn", id.name));
     }
 
     public void OnRankBtnTapped()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        var settings = GameSettingsManager.ConfigDetails;
-        if (Stats.GetTotalMatchesPlayed() < settings.BattlePassFTUECount)
-        {
-            Toast(string.Format(ScriptLocalization.Get("Play {0} Matches to Unlock Leaderboard"), settings.BattlePassFTUECount));
-            return;
-        }
-        Open(ScreenId.EventLeaderBoardScreenId,
-            ("tournamentId", settings.GlobalLeaderBoardAllId), ("weeklyId", settings.GlobalLeaderBoardWeeklyId), ("bscrn", ScreenId.HomeScreenId.name));
+        // no number of matches is promised for what is not there yet
+        if (!Game.UnlockBattelPass() && ScreenButton.Exists(ScreenId.EventLeaderBoardScreenId.name))
+            Toast(string.Format(ScriptLocalization.Get("Play {0} Matches to Unlock Leaderboard"), Settings.BattlePassFTUECount));
+        else
+            ScreenButton.Open(ScreenId.EventLeaderBoardScreenId, false,
+                ("tournamentId", Settings.GlobalLeaderBoardAllId), ("weeklyId", Settings.GlobalLeaderBoardWeeklyId), ("bscrn", id.name));
     }
 
     public void OnPartyBtnTapped()
@@ -106,29 +122,38 @@ public sealed class HomeScreen : PopUp
         if (QZ_UtilityClass.CheckForInternetOrShowAlert()) UIManager.Instance.QueuePush(ScreenId.PartyPopupId);
     }
 
-    static GameManager Game => GameManager.GetInstance();
-    static ProfileStats Stats => new(VLSDKManager.CurrentPlayerGame);
-
-    bool CanLoadTutorialScene => !Game.ProfileManager.IsFirstTimeTutorialShowed;
-
-    // the captions follow the language, so only the action is given here
-    static void Wire(CustomButtonView button, Action action) => button.Init("", () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
-        button.Node, AudioClipHandler.ClickDefault, action, rippleImage: button.Ripple, rippleEffect: button.RippleFx));
-
     async Task InitializeScreen()
     {
-        await Clock.Delay(kBeforeStart, Gone);
-        SetHeroSpine();
+        await WaitForAssets();
+        if (!this.IsAlive()) return;
         m_play.UpdateInfo();
         mUserNameField.InitializeUserNameField(null, kNameLength);
         mUserNameField.SetPlayerAvatarIcon();
-        UIManager.Instance.CloseScreenById("MilestonePopup");
-        UIManager.Instance.CloseScreenById("PumblePassScreen");
+        await SetHeroSpine();
+        await Clock.Delay(kBeforeStart, Gone);
+        ClearActiveScreens();
     }
 
-    void SetHeroSpine() => ShowHero().Forget();
+    async Task OfferAndCrateCorutine()
+    {
+        await Clock.Delay(kBeforeStart, Gone);
+        await Game.AreAssetsDownloaded();
+        if (this.IsAlive()) await CrateAdvice.CheckForCrateTutorial(crateSlots);
+    }
 
-    async Task ShowHero()
+    /// <summary>The loading picture comes only if there is something to wait for; taking it away would else end somebody else's.</summary>
+    static async Task WaitForAssets()
+    {
+        var assets = Game.AreAssetsDownloaded();
+        if (assets.IsCompleted) return;
+        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.AssetLoading);
+        await assets;
+        UIManager.Instance.PopLoadingScreen();
+    }
+
+    void OnPlayerAvatarChanged() => SetHeroSpine().Forget();
+
+    async Task SetHeroSpine()
     {
         if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is not { HeroAvatar: { } avatar } hero) return;
         var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(avatar.SkeletonId);
@@ -136,70 +161,49 @@ public sealed class HomeScreen : PopUp
         mPlayerAvatarSpine.Skin = avatar.DefaultSkinName;
         mPlayerAvatarSpine.Data = skeleton;
         mStage.Show(hero);
+        GameManager.SetHeroUnlocked(hero.BaseId);
     }
 
     void ShowStartupFtue()
     {
-        Unschedule(ShowStartupFtue);
         Game.ProfileManager.IsFirstTimeTutorialShowed = true;
-        if (Game.configData?.IsTutorialEnabled() == true && GameSettingsManager.ConfigDetails.NewUserFTUE) Game.QuorrelTutorialScene(false, false);
+        if (Game.configData?.IsTutorialEnabled() == true && Settings.NewUserFTUE) Game.QuorrelTutorialScene(false, false);
+    }
+
+    async Task CheckAndShowEventsBtn()
+    {
+        if (GameEventManager.GetInstance() is not { } manager) return;
+        var events = await manager.FetchGameEventsAndDetails(false);
+        if (this.IsAlive() && events is { Count: > 0 }) SetEventBtnState(events);
     }
 
     /// <summary>The first event that wants to be here gets the button.</summary>
-    async Task CheckAndShowEventsBtn()
+    void SetEventBtnState(List<GameEventEntryDetail> events)
     {
-        if (m_eventButton == null || GameEventManager.GetInstance() is not { } manager) return;
-        var events = await manager.FetchGameEventsAndDetails(false);
-        if (!m_eventButton.IsAlive() || events is not { Count: > 0 }) return;
         var shown = events.Find(entry => entry.eventCustomData is { ShowEvent: true, showEventOnHomeScreen: true });
         m_eventButton.Node.Active = shown != null;
         if (shown is { eventEntry: { } detail }) m_eventButton.Init(detail.Title, shown.eventCustomData!.ButtonImage, !shown.IsEventActive, detail.Id, shown);
     }
 
-    void TryRejoinGameWhenNoInternetConnecation()
+    void CheckForCreatorBtn()
     {
-        Unschedule(TryRejoinGameWhenNoInternetConnecation);
-        if (!Game.CheckIfRejoinAvailable()) return;
-        if (Device.Network == Network.None)
-        {
-            Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinDelay);
-            return;
-        }
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(REJOIN_GAME, onCloseBtnClicked: CancelRejoinGame, onClickOfPosBtn: RejoinGame, posBtnText: RECONNECT,
-            onClickOfNegBtn: CancelRejoinGame, negBtnText: CANCEL, canCloseViaBackButton: false);
-    }
-
-    static void RejoinGame()
-    {
-        if (!Game.IsSFSRoomEnded() && Device.Network != Network.None) Game.CheckAndRejoinGame();
-    }
-
-    static void CancelRejoinGame()
-    {
-        Game.ClearSFSRoomCode();
-        Game.ClearPowerUpSlotCounts();
+        if (m_CreatorBtn != null) m_CreatorBtn.Active = Settings.ShowCreatorTab;
     }
 
     static void SetLeagueDefaultData()
     {
-        var player = Game.ProfileManager;
-        if (player.CurrentLeague < 0) player.CurrentLeague = Stats.GetTrophyLeague();
-        if (player.CurrentDivision < 0) player.CurrentDivision = Stats.GetTrophyLeagueDivision();
+        var (player, stats) = (Game.ProfileManager, new ProfileStats(VLSDKManager.CurrentPlayerGame));
+        if (player.CurrentLeague < 0) player.CurrentLeague = stats.GetTrophyLeague();
+        if (player.CurrentDivision < 0) player.CurrentDivision = stats.GetTrophyLeagueDivision();
+    }
+
+    static void ClearActiveScreens() => Close(sOfThePass);
+
+    static void Close(string[] screens)
+    {
+        foreach (var screen in screens)
+            if (UIManager.Instance.GetScreen(new Id(screen)) != null) UIManager.Instance.CloseScreenById(screen);
     }
 
     static void Toast(string message) => ToastMessageHandler.Instance?.ShowToastmessage(message);
-
-    static void Open(Id screen, params (string Key, object Value)[] values) => Open(screen, false, values);
-
-    static void Open(Id screen, bool hideThis, params (string Key, object Value)[] values)
-    {
-        void Go()
-        {
-            var data = new Data();
-            foreach (var (key, value) in values) data.Add(key, value);
-            UIManager.Instance.QueuePush(screen, data, shouldHideCurrentScreen: hideThis);
-        }
-        if (GameActionManager.ScreenFaderAction.FadeInOut is { } fade) fade(Go);
-        else Go();
-    }
 }

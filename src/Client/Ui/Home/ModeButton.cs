@@ -33,6 +33,7 @@ public sealed class ModeButton : Component
         Show(PlayerCount, playerInfo?.ToUpperInvariant());
         mFace.Interactable = isAvailable;
         SetAvailability(!isAvailable);
+        PlayerCount.Node.Parent!.Active = isAvailable;
     }
 
     public void UpdateImage(string? url, Image image) => IconManager.Instance.DownloadAndSetIconSprite(url, image);

@@ -12,13 +12,13 @@ public sealed class ModeSelection : PopUp
     [Field] Template modePrefab = null!;
     [Field] Node modeParent = null!;
     [Field] CustomButtonView m_closeBtn = null!;
+    [Field] Node mNoEvents = null!;
     [Field] float m_animtionTime = 0.25f;
 
     readonly List<ModeButton> m_modeList = [];
     List<GameEventEntryDetail> eventEntryDetailList = [];
     Action<int, bool, GameMap, string>? m_callback;
-    GameMap selectedMap = GameMap.PUMBLE_WAR;
-    bool m_isPublic;
+    bool m_isPublic, mIsPicked;
     int currentIndex;
     string currentMode = "";
 
@@ -59,20 +59,29 @@ public sealed class ModeSelection : PopUp
 
     public void OnModeSelection(int index, string eventId, int map)
     {
-        selectedMap = (GameMap)map;
-        SetButtonScale(index, () =>
+        if (mIsPicked) return;
+        mIsPicked = true;
+        GameMapDownloader.LoadMap((GameMap)map, isThere =>
         {
-            m_callback?.Invoke(index, m_isPublic, selectedMap, eventId);
-            Close();
+            mIsPicked = isThere;
+            if (isThere && this.IsAlive()) SetButtonScale(index, HandBack);
         });
+
+        void HandBack()
+        {
+            m_callback?.Invoke(index, m_isPublic, (GameMap)map, eventId);
+            Close();
+        }
     }
 
     async Task CheckAndShowEventsBtn()
     {
         if (GameEventManager.GetInstance() is not { } manager) return;
         var events = await manager.FetchGameEventsAndDetails(true);
-        if (!this.IsAlive() || events is not { Count: > 0 }) return;
-        eventEntryDetailList = events;
+        if (!this.IsAlive()) return;
+        // what is over is not coming soon, and what can be played hangs first
+        eventEntryDetailList = [.. (events ?? []).Where(entry => entry is { HasEventEnded: false, eventCustomData: not null }).OrderBy(entry => !entry.IsEventActive)];
+        mNoEvents.Active = eventEntryDetailList.Count == 0;
         SetModeInfo();
         currentIndex = GetModeIndex(currentMode);
         for (var i = 0; i < m_modeList.Count; i++) m_modeList[i].SetGlow(i == currentIndex);
@@ -84,6 +93,9 @@ public sealed class ModeSelection : PopUp
         {
             if (eventEntryDetailList[i] is not { eventEntry: { } entry, eventCustomData: { } custom } detail) continue;
             var node = modePrefab.Make(modeParent);
+            node.Name = entry.Id;
+            node.Get<ModeStakes>()!.Show(detail.IsEventActive ? detail : null);
+            if (custom.DefaultMode) GameManager.SetModeUnlocked(entry.Id);
             var card = node.Get<ModeButton>()!;
             card.Init(m_modeList.Count, entry.Id, custom.Map, entry.Title, custom.ModeInfo, custom.PlayerInfo, custom.MapName, custom.smallTileBGImg, custom.iconUrl,
                 OnModeSelection, detail.IsEventActive);

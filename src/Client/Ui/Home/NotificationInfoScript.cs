@@ -1,3 +1,4 @@
+using System.Collections;
 using Client;
 
 namespace Quorrels.UI.Screens;
@@ -6,6 +7,7 @@ namespace Quorrels.UI.Screens;
 public sealed class NotificationInfoScript : Component
 {
     const float kPopTime = 0.3f;
+    const int kMatchesBetweenNotices = 3;
 
     [Field] NotificationType m_type;
     [Field] Node m_notification = null!;
@@ -36,7 +38,21 @@ public sealed class NotificationInfoScript : Component
     public void CheckHero()
     {
         var game = GameManager.GetInstance();
-        Show(game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros().Count(hero => game.ProgressionManager?.CanUpgrade(hero.BaseId, true) ?? false) ?? 0);
+        var heroes = game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros().Where(hero => game.ProgressionManager?.CanUpgrade(hero.BaseId, true) ?? false).ToList() ?? [];
+        Show(heroes.Count);
+        if (heroes.Count == 0 || GameActionManager.PumblePassUIAction.HasMissionClaim?.Invoke() == true) return;
+        int matches = game.ProfileManager.HeroUpgradeCount;
+        if (matches <= 0 || matches % kMatchesBetweenNotices != 0) return;
+        game.ProfileManager.HeroUpgradeCount = 0;
+        Run(ShowUpgradeNotification(heroes));
+    }
+
+    /// <summary>Of the hero that the player wears if he is among them; other notices go first.</summary>
+    static IEnumerator ShowUpgradeNotification(List<IPlayerHero> heroes)
+    {
+        yield return Wait.Until(() => QZPopUpManager.Instance?.IsInGameNotificationActive() ?? true);
+        string? worn = GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero()?.BaseId;
+        QZPopUpManager.Instance?.ShowUpgradeNotification(heroes.Find(hero => hero.BaseId == worn) ?? heroes[App.Random.Next(heroes.Count)]);
     }
 
     void OnRecordChanged(VLPlayerGame record) => Schedule(() => CheckForNotification(m_type), 0);

@@ -15,27 +15,25 @@ public sealed class PartyPopup : PopUp
     [Field] CustomButtonView m_joinPartyBtn = null!;
     [Field] InputField m_roomCodeEntryField = null!;
     [Field] Label m_errorMessage = null!;
+    [Field] Label m_placeHolderTxt = null!;
     [Field] Node? mErrorBubble;
 
     public override void OnSetup()
     {
         m_headerTxt.Text = ScriptLocalization.Get("SQUAD UP").ToUpperInvariant();
-        m_closeBtn.Init("", () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_closeBtn.Node, AudioClipHandler.ClickDefault, Close));
-        m_createPartyBtn.Init(ScriptLocalization.Get("CREATE PARTY"), () => Press(m_createPartyBtn, CreateParty));
+        m_closeBtn.Init("", AudioClipHandler.ClickDefault, Close);
+        m_createPartyBtn.Init(ScriptLocalization.Get("CREATE PARTY"), OnCreatePartyBtnTapped);
         m_joinPartyBtn.Init(ScriptLocalization.Get("JOIN VIA CODE"), OnJoinPartyBtnTapped);
+        GameManager.GetInstance().MultiTouchEnable(false);
     }
 
     public override void OnPush(Data data)
     {
         PushFinished();
-        m_roomCodeEntryField.Limit = RoomCode.kLength;
-        m_roomCodeEntryField.SetSilently("");
-        m_errorMessage.Text = "";
-        if (data.TryGet("room", out string? room) && !string.IsNullOrEmpty(room))
-        {
-            m_roomCodeEntryField.Text = room;
-            OnJoinPartyBtnTapped();
-        }
+        InitializeScreen();
+        if (RoomCode.OfLink(data) is not { } room) return;
+        m_roomCodeEntryField.Text = room;
+        OnJoinPartyBtnTapped();
     }
 
     public override void OnPop() => PopFinished();
@@ -53,16 +51,26 @@ public sealed class PartyPopup : PopUp
 
     public void SetErrorMessage(string message) => RoomCode.ShowError(m_errorMessage, message.ToUpperInvariant());
 
+    /// <summary>The popup stays until the room opens, so that a wrong letter can be mended.</summary>
     public void OnJoinPartyBtnTapped() => Press(m_joinPartyBtn, () =>
     {
-        if (QZ_UtilityClass.CheckForInternetSpeed()) RoomCode.Join(m_roomCodeEntryField.Text, SetErrorMessage, Close);
+        if (QZ_UtilityClass.CheckForInternetSpeed()) RoomCode.Join(m_roomCodeEntryField.Text, SetErrorMessage);
     });
 
-    static void CreateParty()
+    public void OnCreatePartyBtnTapped() => Press(m_createPartyBtn, () =>
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || !QZ_UtilityClass.CheckForInternetSpeed()) return;
         QZUIManager.SelectedGameOption = QZGameOptions.eHostGame;
         GameManager.GetInstance().SFS.HostGame(GameMode.QUORREL, GameMap.PUMBLE_WAR, kEvent);
+    });
+
+    void InitializeScreen()
+    {
+        m_roomCodeEntryField.Limit = RoomCode.kRoomCodeLength;
+        m_roomCodeEntryField.SetSilently("");
+        m_placeHolderTxt.Text = QZ_UI_Screen_Strings.ENTER_ROOM_CODE.ToUpperInvariant();
+        m_errorMessage.Text = "";
+        QZPopUpManager.Instance?.HideInAppNotification(true, true, true);
     }
 
     static void Press(CustomButtonView button, Action action) =>

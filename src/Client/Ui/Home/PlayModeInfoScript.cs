@@ -1,5 +1,6 @@
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -20,13 +21,21 @@ public sealed class PlayModeInfoScript : Component
     [Field] Image m_mapIcon = null!;
     [Field] Image m_icon = null!;
     [Field] Sprite m_randomMap = null!;
-    [Field] CollectionItem? trophyCollection;
-    [Field] Canvas? m_modeTooltipCanvas;
-    [Field] Node? m_tooltip;
+    [Field] ModeStakes mStakes = null!;
+    [Field] CollectionItem trophyCollection = null!;
+    [Field] Node m_tooltip = null!;
 
     readonly List<GameEventEntryDetail> eventEntryDetailList = [];
     GameEventEntryDetail? eventEntryDetail;
     bool mShouldFetchCachedData;
+
+    /// <summary>The card shows something else, or other events are on.</summary>
+    public event Action? Changed;
+
+    public IReadOnlyList<GameEventEntryDetail> Events => eventEntryDetailList;
+
+    /// <summary>None is a random mode.</summary>
+    public GameEventEntryDetail? Chosen => eventEntryDetail;
 
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
@@ -48,6 +57,7 @@ public sealed class PlayModeInfoScript : Component
     protected override void OnFirstFrame()
     {
         CheckAndShowEventsBtn().Forget();
+        ShowTokenCollection();
         SetUpModeToolTip(Game.ProfileManager.ModeToolTipShown);
     }
 
@@ -64,14 +74,14 @@ public sealed class PlayModeInfoScript : Component
     }
 
     /// <summary>The card that the player chose; none means a random mode.</summary>
-    public void UpdateEventLobby(int index, bool isPublic, GameMap map, string eventId)
+    public void UpdateEventLobby(int index, bool isPublic, GameMap map, string eventId) => Choose(eventId);
+
+    public void Choose(string eventId)
     {
         eventEntryDetail = eventEntryDetailList.Find(detail => detail.eventEntry?.Id == eventId);
         if (eventEntryDetail != null) Game.ProfileManager.EventMode = eventId;
         SetModeInfo();
     }
-
-    public void AutoTapPlay() => OnPlayBtnTapped();
 
     public void OnPlayBtnTapped()
     {
@@ -85,14 +95,23 @@ public sealed class PlayModeInfoScript : Component
         {
             if (!CanPlay()) return;
             if (eventEntryDetail == null) SetRandomGameMode();
+            if (!RoomEntry.CanPayFee(eventEntryDetail)) return;
+            QZPopUpManager.Instance?.HideInAppNotification(true, true, true);
             UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
+            QZGameAnalyticsDataHandler.LogUIInteractionEvent("View", "Home_Screen", "Play", "Play_Btn");
             LoadGameMode();
         });
     }
 
-    public void LoadGameMode() => Game.QuickPlay(eventEntryDetail);
+    public void LoadGameMode()
+    {
+        QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Quick_Play);
+        Game.QuickPlay(eventEntryDetail);
+    }
 
-    public void ShowModeOptions() => Press(m_modeBtn, () =>
+    public void ShowModeOptions() => Press(m_modeBtn, OpenModeSelection);
+
+    public void OpenModeSelection()
     {
         if (!CanPlay() || Game.ProfileManager.CrateFTUECount == kLockedTutorialStep) return;
         if (Game.ProfileManager.ModeToolTipShown) Game.ProfileManager.ModeToolTipShown = true;
@@ -103,12 +122,19 @@ public sealed class PlayModeInfoScript : Component
         data.Add("callback", (Action<int, bool, GameMap, string>)UpdateEventLobby);
         data.Add("lobby", false);
         UIManager.Instance.QueuePush(ScreenId.ModeSelectionScreen, data);
-    });
+    }
 
-    public void ShowTokenCollection() => trophyCollection?.CollectItem(kTrophies, null);
+    public void ShowTokenCollection()
+    {
+        if (!Game.ShowTokenAnimation) return;
+        Game.ShowTokenAnimation = false;
+        trophyCollection.CollectItem(kTrophies, null);
+    }
 
     public void SetModeInfo()
     {
+        mStakes.Show(eventEntryDetail);
+        Changed?.Invoke();
         if (eventEntryDetail is not { eventEntry: { } entry, eventCustomData: { } custom })
         {
             ShowCard(kRandom, "", "GAME MODE", kRandom);
@@ -141,7 +167,7 @@ public sealed class PlayModeInfoScript : Component
         eventEntryDetailList.Clear();
         eventEntryDetailList.AddRange(events);
         eventEntryDetail = events.Find(detail => detail is { IsEventRunning: true, eventCustomData: not null } && IsWanted(detail));
-        if (eventEntryDetail != null)
+        if (eventEntryDetail != null && !Game.CanCrateFTUEPlay(false))
         {
             if (Settings.ShowRandomMode) eventEntryDetail = null;
             else Game.ProfileManager.EventMode = eventEntryDetail.eventEntry!.Id;
@@ -163,14 +189,10 @@ public sealed class PlayModeInfoScript : Component
     {
         var drawn = App.Random.Next(1, 101) / 100f;
         var sum = 0f;
-        eventEntryDetail = eventEntryDetailList.Find(detail => detail.eventCustomData is { RandomChance: > 0 } custom && drawn <= (sum += custom.RandomChance));
+        eventEntryDetail = eventEntryDetailList.Find(detail => detail is { IsEventActive: true, eventCustomData: { RandomChance: > 0 } custom } && drawn <= (sum += custom.RandomChance));
     }
 
-    void SetUpModeToolTip(bool value)
-    {
-        if (m_modeTooltipCanvas != null) m_modeTooltipCanvas.Enabled = value;
-        if (m_tooltip != null) m_tooltip.Active = value;
-    }
+    void SetUpModeToolTip(bool value) => m_tooltip.Active = value;
 
     void OnEventRaisedByGameManager(string sender, CoreEvent? told)
     {
@@ -179,10 +201,5 @@ public sealed class PlayModeInfoScript : Component
 
     void OnGameEntered(object? sender, EventArgs args) => HandleGameEnterEvent();
 
-    static void HandleGameEnterEvent()
-    {
-        UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
-        QZUIManager.Instance.LoadGameLobby(false, false);
-        QZPopUpManager.Instance?.HideCurrentActivePopUp();
-    }
+    static void HandleGameEnterEvent() => RoomEntry.GoToLobby();
 }

@@ -2,10 +2,9 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>The player's level on a star beside his portrait; a beginner has none.</summary>
+/// <summary>The player's level on a star beside his portrait.</summary>
 public sealed class PlayerLevelStar : Component
 {
-    [Field] Node mStar = null!;
     [Field] Label mLevel = null!;
 
     protected override void OnEnabled()
@@ -16,10 +15,6 @@ public sealed class PlayerLevelStar : Component
 
     protected override void OnDisabled() => GameManager.GetInstance().OnProfileStatsUpdated -= Show;
 
-    void Show(ProfileStats stats)
-    {
-        int level = stats.GetPlayerLevel();
-        mStar.Active = level > 0;
-        mLevel.Text = level.ToString(CultureInfo.InvariantCulture);
-    }
+    // the record counts from 0
+    void Show(ProfileStats stats) => mLevel.Text = (stats.GetPlayerLevel() + 1).ToString(CultureInfo.InvariantCulture);
 }

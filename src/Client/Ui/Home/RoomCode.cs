@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -6,7 +7,7 @@ namespace Client;
 /// <summary>Joins a friend's room by its code; every screen with a code field does it this way.</summary>
 static class RoomCode
 {
-    public const int kLength = 6;
+    public const int kRoomCodeLength = 6;
 
     const float kErrorDelay = 1.5f, kErrorFade = 2;
 
@@ -19,24 +20,23 @@ static class RoomCode
             complain(NO_INTERNET);
             return;
         }
-        if (code.Length != kLength)
+        if (code.Length != kRoomCodeLength)
         {
             complain(VALID_ROOM_CODE);
             return;
         }
-        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
-        VLSessionManager.GetInstance().CreateSession((response, _) =>
+        SetJoinedViaCodeFlag(true);
+        RoomEntry.WithSession(() =>
         {
-            if (!response.IsSuccess)
-            {
-                UIManager.Instance.PopLoadingScreen();
-                complain(response.StatusMessage);
-                return;
-            }
             GameManager.GetInstance().SFS.JoinGameFromCodeEntryScreen(code, JoinAs.PLAYER_THEN_SPECTATOR);
             onSent?.Invoke();
-        });
+        }, complain);
     }
+
+    public static void SetJoinedViaCodeFlag(bool value) => QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = value;
+
+    /// <summary>The code that the link brought by which a screen was opened.</summary>
+    public static string? OfLink(PopUp.Data data) => data.TryGet("deeplink", out Tarsel.Core.VLDeeplinkData? link) && link?.Room is { Length: > 0 } room ? room : null;
 
     /// <summary>Shows an error that fades by itself; a new one starts the fade anew.</summary>
     public static void ShowError(Label label, string message)
@@ -52,6 +52,7 @@ static class RoomCode
     {
         // the room did not answer, so nothing else will take the loading picture away
         UIManager.Instance.PopLoadingScreen();
+        SetJoinedViaCodeFlag(false);
         return lost.ErrorCode != 0 ? CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode) : CoreEvent.DisconnectionReasonLocalizedMsg(lost.Reason);
     }
 }

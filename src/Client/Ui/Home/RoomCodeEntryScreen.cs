@@ -25,11 +25,11 @@ public sealed class RoomCodeEntryScreen : PopUp
         PushFinished();
         isBackButtonTapped = false;
         mBackScreenBtn.InitializeButton("", "", "", OnBackBtnTapped, audioClipName: AudioClipHandler.ClickBack);
-        mRoomCodeEntryField.Limit = RoomCode.kLength;
+        mRoomCodeEntryField.Limit = RoomCode.kRoomCodeLength;
         mRoomCodeEntryField.SetSilently("");
         mErrorMessage.Text = "";
         mRoomCodeEntryField.Focus();
-        if (!data.TryGet("room", out string? room) || string.IsNullOrEmpty(room)) return;
+        if (RoomCode.OfLink(data) is not { } room) return;
         mRoomCodeEntryField.Text = room;
         OnJoinRoomBtnClicked();
     }
@@ -49,6 +49,7 @@ public sealed class RoomCodeEntryScreen : PopUp
     {
         if (isBackButtonTapped) return;
         isBackButtonTapped = true;
+        RoomCode.SetJoinedViaCodeFlag(false);
         UIManager.Instance.CloseScreen(ScreenId.RoomCodeEntryScreenId);
         UIManager.Instance.PlayScreenAnimation(ScreenId.GameOptionScreenId, ScreenId.RoomCodeEntryScreenId, "POPOUT");
     }

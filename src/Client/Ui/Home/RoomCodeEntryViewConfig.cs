@@ -14,7 +14,7 @@ public sealed class RoomCodeEntryViewConfig : Component
     public void Init()
     {
         Reset();
-        m_roomCodeEntryField.Limit = RoomCode.kLength;
+        m_roomCodeEntryField.Limit = RoomCode.kRoomCodeLength;
         m_joinRoomBtn.Tapped += OnJoinRoomBtnClicked;
     }
 

@@ -8,7 +8,23 @@ public sealed class ScreenButton : Component
 {
     [Field] CustomButtonView mButton = null!;
     [Field] string mScreen = "";
+    [Field] bool mHidesCurrent;
 
-    protected override void OnFirstFrame() => mButton.Init("", () =>
-        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mButton.Node, AudioClipHandler.ClickDefault, () => UIManager.Instance.QueuePush(new PopUp.Id(mScreen))));
+    public static bool Exists(string screen) => Content.Get<Template>(screen) != null;
+
+    /// <summary>Behind the curtain; for a screen that is still to come the curtain stays open.</summary>
+    public static void Open(PopUp.Id screen, bool hideCurrent, params (string Key, object Value)[] values)
+    {
+        if (Exists(screen.name) && GameActionManager.ScreenFaderAction.FadeInOut is { } fade) fade(Go);
+        else Go();
+
+        void Go()
+        {
+            var data = new PopUp.Data();
+            foreach (var (key, value) in values) data.Add(key, value);
+            UIManager.Instance.QueuePush(screen, data, shouldHideCurrentScreen: hideCurrent);
+        }
+    }
+
+    protected override void OnFirstFrame() => mButton.Init("", AudioClipHandler.ClickDefault, () => Open(new PopUp.Id(mScreen), mHidesCurrent));
 }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 using VelMora;
 
 namespace Client;
@@ -10,6 +11,7 @@ public sealed class QZ_SettingScreen : PopUp
 {
     const int kAccountTab = 2, kSupportTab = 3;
     const float kRollTime = 0.25f, kRibbonTime = 0.5f, kCardTime = 0.18f, kCardDelay = 0.03f, kCardScale = 0.94f, kTabOver = 28;
+    const float kBetweenSamples = 0.12f;
 
     [Field] Button mNewCloseBtn = null!;
     [Field] TabGroup m_tabGroup = null!;
@@ -51,10 +53,12 @@ public sealed class QZ_SettingScreen : PopUp
     [Field] Button mRateusBtn = null!;
     [Field] Button m_socialBtn = null!;
     [Field] Button creditsButton = null!;
+    [Field] Button m_deleteAccountBtn = null!;
 
     List<string> mLanguagesAvaiable = [];
     Tween? mRolling, mRibbon;
     bool mIsLeaving;
+    double mNextSample;
 
     static GameManager Game => GameManager.GetInstance();
     static ProfileManager Kept => Game.ProfileManager;
@@ -69,7 +73,8 @@ public sealed class QZ_SettingScreen : PopUp
         m_tabGroup.Init(OnTabChanged);
 
         mNewCloseBtn.Tapped += OnCloseBtnClicked;
-        WhenPressed(mLeaveGameBtn, QuittingConfirm);
+        WhenPressed(mLeaveGameBtn, MatchQuitting.QuittingConfirm);
+        WhenPressed(m_deleteAccountBtn, AccountDeletion.Begin);
         mMusicSlider.Changed += OnMusicChanged;
         mSFXSlider.Changed += OnEffectsChanged;
         mSensitivitySlider.Changed += OnSensitivityChanged;
@@ -81,7 +86,7 @@ public sealed class QZ_SettingScreen : PopUp
         WhenPressed(m_editControlsBtn, () => UIManager.Instance.QueuePush(ScreenId.CustomizeControlsScreen));
         WhenPressed(mSupportBtn, AskForSupport);
         WhenPressed(mRateusBtn, RateUs);
-        WhenPressed(m_socialBtn, () => UIManager.Instance.QueuePush(ScreenId.SocialScreenId));
+        WhenPressed(m_socialBtn, OpenSocial);
         WhenPressed(mFTUEBtn, ReplayTutorial);
         WhenPressed(creditsButton, () =>
         {
@@ -99,21 +104,28 @@ public sealed class QZ_SettingScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
-    protected override void OnEnabled() => QZ_GameEventHandler.Instance().OnCountryChangedByPlayer += OnCountryChanged;
+    protected override void OnEnabled()
+    {
+        QZ_GameEventHandler.Instance().OnCountryChangedByPlayer += OnCountryChanged;
+        if (GameControlsConfigManager.Instance is { } controls) controls.OnConfigChanged += UpdateToggleUI;
+    }
 
-    protected override void OnDisabled() => QZ_GameEventHandler.Instance().OnCountryChangedByPlayer -= OnCountryChanged;
+    protected override void OnDisabled()
+    {
+        QZ_GameEventHandler.Instance().OnCountryChangedByPlayer -= OnCountryChanged;
+        if (GameControlsConfigManager.Instance is { } controls) controls.OnConfigChanged -= UpdateToggleUI;
+    }
 
     public void InitializeScreen()
     {
         mIsLeaving = false;
         SetLanguageDropDown();
         SetCountryDetails();
-        m_muteFriendReqBtn.Init(() => StreamerModeManager.Instance.MuteFriendRequests, on => StreamerModeManager.Instance.MuteFriendRequests = on);
-        m_muteGameInvitesBtn.Init(() => StreamerModeManager.Instance.MuteGameInvites, on => StreamerModeManager.Instance.MuteGameInvites = on);
+        UpdateStreamerPrivacyUI();
 
-        AutoAimToggle.Init(Kept.isAutoAim, on => { Kept.isAutoAim = on; Controls?.ToggleAutoAim(on); KeepChoices(on); });
-        ContiniousPressToggle.Init(Kept.isSpamShooting, on => { Kept.isSpamShooting = on; Controls?.ApplyStoredControls(); KeepChoices(on); });
-        AutoAimVisionToggle.Init(Kept.isAutoAimVisionEnabled, on => { Kept.isAutoAimVisionEnabled = on; KeepChoices(on); });
+        AutoAimToggle.Init(Kept.isAutoAim, on => { Kept.isAutoAim = on; Controls?.ToggleAutoAim(on); KeepChoices(); });
+        ContiniousPressToggle.Init(Kept.isSpamShooting, on => { Kept.isSpamShooting = on; Controls?.ApplyStoredControls(); KeepChoices(); });
+        AutoAimVisionToggle.Init(Kept.isAutoAimVisionEnabled, on => { Kept.isAutoAimVisionEnabled = on; KeepChoices(); });
         TextAssistToggle.Init(Kept.isWeaponTextAssistEnabled, on => Kept.isWeaponTextAssistEnabled = on);
         AimVisionToggle.Init(Kept.isAimVisionEnabled, on => { Kept.isAimVisionEnabled = on; Controls?.PlayerLaser(on); });
         ToggleFixedMoveJoystick.Init(Kept.isMoveJoystickFixed, on => { Kept.isMoveJoystickFixed = on; Controls?.ApplyStoredControls(); });
@@ -125,7 +137,19 @@ public sealed class QZ_SettingScreen : PopUp
         UpdateButtonStatus();
         UpdateUI(Game.gameState);
         m_socialBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowDailyLogin;
+        m_deleteAccountBtn.Node.Active = false;
+        if (GameControlsConfigManager.Instance is { } controls) UpdateToggleUI(controls.GetCurrentControlConfig());
     }
+
+    public void UpdateStreamerPrivacyUI()
+    {
+        var streamer = StreamerModeManager.Instance;
+        m_muteFriendReqBtn.Init(() => streamer.MuteFriendRequests, on => streamer.MuteFriendRequests = on);
+        m_muteGameInvitesBtn.Init(() => streamer.MuteGameInvites, on => streamer.MuteGameInvites = on);
+    }
+
+    /// <summary>Where the controls have no auto aim, it is not offered.</summary>
+    public void UpdateToggleUI(IGameControlsConfig config) => AutoAimToggle.Node.Active = config.AutoAim;
 
     /// <summary>Shows what makes sense at home, in a lobby or in a match.</summary>
     public void UpdateUI(SubState state)
@@ -134,7 +158,8 @@ public sealed class QZ_SettingScreen : PopUp
         m_tabGroup.ShowTab(kAccountTab, false);
         m_tabGroup.ShowTab(kSupportTab, !inMatch);
         mFTUEBtn.Node.Active = state == SubState.None && !Game.IsPWTutorial;
-        mLeaveGameBtn.Node.Active = inMatch;
+        // a beginner who is being taught sees his first match to its end
+        mLeaveGameBtn.Node.Active = inMatch && (!Game.IsFirstMatch() || Game.IsPWTutorial || CrateTutorial.IsSkipped);
         SetRoomCodeText(inRoom);
     }
 
@@ -200,32 +225,10 @@ public sealed class QZ_SettingScreen : PopUp
         Hide();
     }
 
-    public void QuittingConfirm()
+    static void OpenSocial()
     {
-        if (Game.GameData.GetMyPlayer() is { IsSpectator: true } || Game.IsBRGameMode())
-        {
-            Quit();
-            return;
-        }
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(new DefaultAlertInfo
-        {
-            message = ScriptLocalization.Get(GetQuitConfirmMessage()),
-            posBtnText = ScriptLocalization.Get("CANCEL"),
-            onClickOfPosBtn = () => { },
-            negBtnText = ScriptLocalization.Get("CONFIRM"),
-            onClickOfNegBtn = Quit,
-        });
-    }
-
-    static string GetQuitConfirmMessage() => Game.GameData.State.MyPlayer().IsSpectator() ? "QUIT_CONFIRMATION" : "QUIT_GAME_MSG";
-
-    static void Quit()
-    {
-        Kept.IsAbandoned = false;
-        QZPopUpManager.Instance?.HideCurrentActivePopUp();
-        var home = new ScreenNavigationArgs(true) { shouldLeaveGameLobby = true, leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE, shouldClosePreviousScreen = false };
-        Game.QuitMatch(home, true);
-        UIManager.Instance.CloseScreen(ScreenId.SettingScreen, false);
+        UIManager.Instance.QueuePush(ScreenId.SocialScreenId);
+        QZGameAnalyticsDataHandler.LogUIInteractionEvent("Click", "Home_Screen", "Social", "Home_Screen_UI");
     }
 
     static void ReplayTutorial()
@@ -246,12 +249,10 @@ public sealed class QZ_SettingScreen : PopUp
     }
 
     /// <summary>From now on the player's choices count for more than those of his weapon.</summary>
-    static void KeepChoices(bool on)
-    {
-        if (on) Kept.isUserModifiedControls = true;
-    }
+    static void KeepChoices() => Kept.isUserModifiedControls = true;
 
-    static void WhenPressed(Button button, Action action) => button.Tapped += action;
+    static void WhenPressed(Button button, Action action) =>
+        button.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault, action);
 
     void OnTabChanged(int chosen, Node? page)
     {
@@ -284,6 +285,10 @@ public sealed class QZ_SettingScreen : PopUp
         QZ_SoundManager.Instance.SetSFXVolumeLevel(volume);
         Controls?.SetSfxVolume(volume);
         ShowLevels();
+        // a click now and then lets the player hear how loud it is
+        if (Clock.AppNow < mNextSample) return;
+        mNextSample = Clock.AppNow + kBetweenSamples;
+        QZ_SoundManager.Instance.PlayButtonClickClip();
     }
 
     void OnSensitivityChanged(float value)

@@ -1,0 +1,22 @@
+using System.Text.Json.Serialization;
+
+namespace QZ.UI.Requests;
+
+/// <summary>How a message of the backend wants to be shown.</summary>
+public sealed class SystemMessageCustomData
+{
+    public sealed record Picture([property: JsonPropertyName("url")] string? Url);
+
+    [JsonPropertyName("subTitle")] public string? SubTitle { get; set; }
+    [JsonPropertyName("st")] public bool ShowTitle { get; set; }
+    [JsonPropertyName("sst")] public bool ShowSubTitle { get; set; }
+    [JsonPropertyName("bg")] public Picture? BackgroundElement { get; set; }
+    [JsonPropertyName("ttc")] public string? TitleTextColor { get; set; }
+    [JsonPropertyName("bCol")] public string? ButtonColor { get; set; }
+    [JsonPropertyName("btCol")] public string? ButtonTextColor { get; set; }
+    [JsonPropertyName("bt")] public string? ButtonText { get; set; }
+    [JsonPropertyName("dbt")] public string? DeleteButtonText { get; set; }
+
+    /// <summary>0 is a letter, all else a poster.</summary>
+    [JsonPropertyName("layout")] public int LayoutIndex { get; set; }
+}

@@ -1,0 +1,15 @@
+using Api;
+using Client;
+using Tarsel.Core;
+
+namespace QZ.UI.Requests;
+
+/// <summary>A message of the backend, with how it looks and where it leads.</summary>
+public sealed class SystemMessageData
+{
+    public PlayerMessage? Data { get; set; }
+
+    public SystemMessageCustomData? customData => ConfigFile.Parse<SystemMessageCustomData>(Data?.DataAsJson);
+    public VLDeeplinkData? deeplinkData => string.IsNullOrEmpty(Data?.DeepLink) ? null : VLDeeplinkData.FromJSONString(Data.DeepLink);
+    public bool IsRead => Data?.Read ?? true;
+}

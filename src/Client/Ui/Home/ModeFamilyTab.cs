@@ -1,0 +1,39 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>A short way to the modes of one kind; it stands out while one of them is chosen.</summary>
+public sealed class ModeFamilyTab : Component
+{
+    [Field] PlayModeInfoScript mPanel = null!;
+    [Field] List<GameMode> mModes = [];
+    [Field] CustomButtonView mButton = null!;
+    [Field] Node mChosen = null!;
+    [Field] Node? mSoon;
+
+    GameEventEntryDetail? FirstOpen => mPanel.Events.FirstOrDefault(entry => entry.IsEventActive && IsOneOfMine(entry));
+
+    protected override void OnEnabled()
+    {
+        mButton.Init("", AudioClipHandler.ClickDefault, OnTapped);
+        mPanel.Changed += Show;
+    }
+
+    protected override void OnDisabled() => mPanel.Changed -= Show;
+
+    void OnTapped()
+    {
+        if (IsOneOfMine(mPanel.Chosen)) mPanel.OpenModeSelection();
+        else if (FirstOpen is { eventEntry: { } entry }) mPanel.Choose(entry.Id);
+        else ToastMessageHandler.Instance?.ShowToastmessage(QZ_UI_Screen_Strings.COMING_SOON);
+    }
+
+    void Show()
+    {
+        mChosen.Active = IsOneOfMine(mPanel.Chosen);
+        if (mSoon != null) mSoon.Active = FirstOpen == null;
+    }
+
+    bool IsOneOfMine(GameEventEntryDetail? entry) => entry?.eventCustomData is { } custom && mModes.Contains((GameMode)custom.Mode);
+}

@@ -1,0 +1,106 @@
+using Client;
+using QZ.UI.Requests;
+using QZ_MiniTasks;
+using Tarsel.Core;
+
+namespace Quorrels.UI;
+
+/// <summary>One message of the inbox in full: as a letter, or as a poster without words.</summary>
+public sealed class SystemMessagePopup : PopUp
+{
+    [Field] Node layout_1 = null!;
+    [Field] Node layout_2 = null!;
+    [Field] Image m_bg = null!;
+    [Field] Image m_bg_layout2 = null!;
+    [Field] Node m_emptyState = null!;
+    [Field] CustomButtonView m_btn = null!;
+    [Field] CustomButtonView m_deleteBtn = null!;
+    [Field] CustomButtonView m_closeBtn = null!;
+    [Field] Label m_headerTxt = null!;
+    [Field] Label m_subHeaderTxt = null!;
+    [Field] Label m_msgTxt = null!;
+    [Field] Label m_expTimeTxt = null!;
+    [Field] Label m_sendTimeTxt = null!;
+
+    SystemMessageData systemMsgData = new();
+    Action<bool>? actionCallback;
+    Action? onRowDelete;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        data.TryGet("cllbck", out actionCallback);
+        data.TryGet("delete", out onRowDelete);
+        InitPopup(data.Get<SystemMessageData>("data")!);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void InitPopup(SystemMessageData data)
+    {
+        systemMsgData = data;
+        var look = data.customData ?? new();
+        if (!string.IsNullOrEmpty(look.TitleTextColor)) m_headerTxt.Color = Tarsel.Util.GetColor(look.TitleTextColor);
+        m_headerTxt.Text = ScriptLocalization.Get(data.Data?.Title);
+        m_headerTxt.Node.Parent!.Active = look.ShowTitle;
+        (m_subHeaderTxt.Text, m_subHeaderTxt.Node.Active) = (ScriptLocalization.Get(look.SubTitle), look.ShowSubTitle);
+        bool isLetter = look.LayoutIndex == 0;
+        (layout_1.Active, layout_2.Active) = (isLetter, !isLetter);
+        ShowPicture(isLetter ? m_bg : m_bg_layout2, look.BackgroundElement?.Url);
+        ShowButtons(look);
+        if (isLetter) ShowWords(data.Data ?? new());
+    }
+
+    public void OnCloseTap() => Hide(false);
+
+    public void OnButtonTap()
+    {
+        Hide(true);
+        if (systemMsgData.deeplinkData is not { } link) return;
+        if (IsWebAddress(link.Url)) Web.Open(link.Url!);
+        DeeplinkManager.ProcessDeeplinkData(link);
+    }
+
+    public void OnDeleteButtonTap()
+    {
+        Hide(true);
+        onRowDelete?.Invoke();
+    }
+
+    public void Hide(bool didClickYes)
+    {
+        actionCallback?.Invoke(didClickYes);
+        UIManager.Instance.CloseScreenById(id.name);
+    }
+
+    /// <summary>A message comes from outside: any other kind of address could start a program.</summary>
+    public static bool IsWebAddress(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
+
+    void ShowPicture(Image picture, string? url)
+    {
+        (picture.Node.Active, m_emptyState.Active) = (false, true);
+        IconManager.Instance.DownloadAndSetIconSprite(url, picture, isThere =>
+        {
+            if (this.IsAlive()) (picture.Node.Active, m_emptyState.Active) = (isThere, !isThere);
+        });
+    }
+
+    void ShowButtons(SystemMessageCustomData look)
+    {
+        m_btn.SetBtnBgColor(look.ButtonColor ?? "");
+        m_btn.SetBtnTextColor(look.ButtonTextColor ?? "");
+        m_btn.Init(ScriptLocalization.Get(look.ButtonText ?? "OK"), AudioClipHandler.ClickDefault, OnButtonTap);
+        m_deleteBtn.Node.Active = systemMsgData.IsRead;
+        m_deleteBtn.Init(look.DeleteButtonText, AudioClipHandler.ClickDefault, OnDeleteButtonTap);
+        m_closeBtn.Init("", AudioClipHandler.ClickBack, OnCloseTap);
+    }
+
+    void ShowWords(Api.PlayerMessage message)
+    {
+        m_msgTxt.Text = ScriptLocalization.Get(message.Body);
+        m_sendTimeTxt.Text = Tarsel.Util.GetRelativeTimeString(message.SentTimestamp, true);
+        m_expTimeTxt.Node.Active = message.ShowTimer;
+        var left = TimeSpan.FromSeconds(Math.Clamp(message.TimerEndtime - VLSDKManager.ServerTimestamp, 0, int.MaxValue));
+        m_expTimeTxt.Text = string.Format(ScriptLocalization.Get("EXPIRIES IN {0}"), Tarsel.Util.GetTimeDurationString(left, 1));
+    }
+}

@@ -1,0 +1,121 @@
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Before the first match of a mode: its rules, card by card.</summary>
+public sealed class GameModeFTUEScreen : PopUp
+{
+    const int kColumns = 4;
+    const float kFadeTime = 0.5f, kFarewell = 4, kPopTime = 0.25f;
+
+    [Field] GameModeFTUEData m_ModeTutorialDetail = null!;
+    [Field] Label m_screenHdrTxt = null!;
+    [Field] Label m_gameModeNameTxt = null!;
+    [Field] Label m_roleInfoTxt = null!;
+    [Field] Node m_ftuePageHolder = null!;
+    [Field] Template mPage = null!;
+    [Field] Button m_nextBtn = null!;
+    [Field] FadeGroup m_completedStateUI = null!;
+    [Field] Label m_completedStateTxt = null!;
+    [Field] Label m_transferringTxt = null!;
+    [Field] PaginationController m_paginationHandler = null!;
+    [Field] Color m_selectedColor;
+    [Field] Color m_deselectedColor;
+
+    readonly List<ModeTutorialPanel> mTutorialPanels = [];
+    List<TutorialPage> mPages = [];
+    string mCurrentGameId = "";
+    int mCurrentTutorialIndex;
+    Action<string>? OnFTUECompleted;
+
+    string ModeName => QZ_UtilityClass.GetModeName(QZ_UtilityClass.GetGameModeForId(mCurrentGameId));
+
+    /// <summary>Who knows the mode goes on at once.</summary>
+    public static void ShowOnceThen(string gameId, Action<string> goOn)
+    {
+        if (!GameModeFTUEManager.GetInstance().CanShowFTUEForMode(gameId))
+        {
+            goOn(gameId);
+            return;
+        }
+        var data = new Data();
+        data.Add("data", new GameModeFTUEActionData { GameId = gameId, OnFTUEComplete = goOn });
+        UIManager.Instance.QueuePush(ScreenId.GameModeFTUEScreenId, data);
+    }
+
+    public override void OnSetup() => m_nextBtn.Tapped += OnNextButtonClciked;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        InitializeFTUEScreen(data.Get<GameModeFTUEActionData>("data")!);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void InitializeFTUEScreen(GameModeFTUEActionData data)
+    {
+        (mCurrentGameId, OnFTUECompleted) = (data.GameId, data.OnFTUEComplete);
+        mPages = m_ModeTutorialDetail.PagesOf(mCurrentGameId, isFirstTime: true);
+        m_screenHdrTxt.Text = ScriptLocalization.Get("HOW TO PLAY");
+        m_gameModeNameTxt.Text = ModeName;
+        FillInTutorialCards();
+        CheckForNextButtonState();
+    }
+
+    public void FillInTutorialCards()
+    {
+        foreach (var page in mPages)
+        {
+            var panel = mPage.Make(m_ftuePageHolder).Get<ModeTutorialPanel>()!;
+            panel.InitializeTutorialPanel(true, page, null, kColumns);
+            mTutorialPanels.Add(panel);
+        }
+        // the last dot is the farewell
+        m_paginationHandler.GeneratePageControl(mPages.Count + 1, m_selectedColor, m_deselectedColor, true);
+    }
+
+    public void CheckForNextButtonState()
+    {
+        m_nextBtn.Node.Active = false;
+        for (var i = 0; i < mTutorialPanels.Count; i++) mTutorialPanels[i].Node.Active = i == mCurrentTutorialIndex;
+        m_roleInfoTxt.Text = ScriptLocalization.Get(mPages.ElementAtOrDefault(mCurrentTutorialIndex)?.PageHdrText);
+        if (mCurrentTutorialIndex < mTutorialPanels.Count)
+        {
+            Run(mTutorialPanels[mCurrentTutorialIndex].ShowCardsSequentially(OfferNext));
+            return;
+        }
+        m_completedStateTxt.Text = string.Format(FTUE_COMPLETE_MESSAGE, ModeName);
+        m_transferringTxt.Text = TRANSFERRING_TO_LOBBY + "...";
+        m_completedStateUI.FadeTo(1, kFadeTime);
+        Schedule(TakePlayerToLobby, kFarewell);
+    }
+
+    public void OnNextButtonClciked()
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        mCurrentTutorialIndex++;
+        CheckForNextButtonState();
+        m_paginationHandler.ChangeControlIndex(mCurrentTutorialIndex);
+    }
+
+    public void TakePlayerToLobby()
+    {
+        if (Device.Network == Network.None)
+        {
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(CHECK_CONNECTION_MSG, onCloseBtnClicked: Close, onClickOfPosBtn: Close, posBtnText: OK);
+            return;
+        }
+        Close();
+        OnFTUECompleted?.Invoke(mCurrentGameId);
+    }
+
+    void OfferNext()
+    {
+        (m_nextBtn.Node.Active, m_nextBtn.Node.Scale) = (true, Vector2.Zero);
+        m_nextBtn.Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
+    }
+
+    static void Close() => UIManager.Instance.CloseScreen(ScreenId.GameModeFTUEScreenId);
+}

@@ -1,0 +1,46 @@
+using System.Collections;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>One page of rule cards.</summary>
+public sealed class ModeTutorialPanel : Component
+{
+    const float kBetweenCards = 0.5f, kFadeTime = 1;
+
+    [Field] Template m_normalTutorialCard = null!;
+    [Field] Template m_ftueTutorialCard = null!;
+    [Field] Node m_ParentElement = null!;
+    [Field] GridLayout m_layoutGroup = null!;
+
+    readonly List<QZ_TutorialCard> mCards = [];
+    TutorialPage page = new();
+
+    public void InitializeTutorialPanel(bool isFTUEFlow, TutorialPage pageDetails, Template? tutorialCardPrefab, int maxColumns)
+    {
+        foreach (var old in mCards) old.Node.Destroy();
+        mCards.Clear();
+        page = pageDetails;
+        m_layoutGroup.Columns = Math.Clamp(page.PageDetails.Count, 1, maxColumns);
+        foreach (var rule in page.PageDetails)
+        {
+            var card = (tutorialCardPrefab ?? (isFTUEFlow ? m_ftueTutorialCard : m_normalTutorialCard)).Make(m_ParentElement).Get<QZ_TutorialCard>()!;
+            if (isFTUEFlow) card.InitializeTutorialCard(rule.IsMainObjective, ScriptLocalization.Get("MAIN OBJECTIVE"), rule.TutorialBigIcon, rule.TutorialDescKey);
+            else card.InitializeTutorialCard(rule.TutorialDescKey, rule.TutorialBigIcon, rule.TutorialSmallIcon, rule.TutorialBigIconUrl);
+            mCards.Add(card);
+        }
+    }
+
+    public IEnumerator ShowCardsSequentially(Action onCardsShown)
+    {
+        if (mCards.Count == 0) onCardsShown();
+        for (var i = 0; i < mCards.Count; i++)
+        {
+            yield return Wait.Seconds(kBetweenCards);
+            if (i == 0) SendFTUEEvent();
+            mCards[i].ShowCardFadeInEffect(kFadeTime, i == mCards.Count - 1 ? onCardsShown : null);
+        }
+    }
+
+    public void SendFTUEEvent() => GameAnalyticsEventTracker.Instance.LogFTUEFunnel(page.RoleKey + (page.IsFTUEPage ? "Role_Tutorial_Screen" : "_Tutorial_Screen"));
+}

@@ -1,0 +1,41 @@
+namespace Client;
+
+/// <summary>The card of one rule.</summary>
+public sealed class QZ_TutorialCard : Component
+{
+    [Field] Image m_bigIcon = null!;
+    [Field] Node m_loadingIndicator = null!;
+    [Field] Node m_smallIconHolder = null!;
+    [Field] Image m_smallIcon = null!;
+    [Field] Label m_tutoDesc = null!;
+    [Field] Node m_objbectiveTextHolder = null!;
+    [Field] Label m_objbectiveText = null!;
+    [Field] FadeGroup m_canvasGroup = null!;
+
+    public void InitializeTutorialCard(string descKey, Sprite? bigTutoIcon, Sprite? smallTutoIcon, string iconUrl)
+    {
+        m_tutoDesc.Text = ScriptLocalization.Get(descKey);
+        if (iconUrl == "") m_bigIcon.Sprite = bigTutoIcon;
+        else DownloadGameIcon(iconUrl);
+        (m_smallIconHolder.Active, m_smallIcon.Sprite) = (smallTutoIcon != null, smallTutoIcon);
+    }
+
+    /// <summary>For the first time: unseen until it is faded in.</summary>
+    public void InitializeTutorialCard(bool isObjectiveCard, string objectiveTxt, Sprite? tutorialIcon, string tutorialTxt)
+    {
+        m_canvasGroup.Alpha = 0;
+        (m_objbectiveTextHolder.Active, m_objbectiveText.Text) = (isObjectiveCard, objectiveTxt);
+        InitializeTutorialCard(tutorialTxt, tutorialIcon, null, "");
+    }
+
+    public void ShowCardFadeInEffect(float fadeInTime, Action? onCardShown) => m_canvasGroup.FadeTo(1, fadeInTime).OnEnd(() => onCardShown?.Invoke());
+
+    public void DownloadGameIcon(string fileURL)
+    {
+        (m_loadingIndicator.Active, m_bigIcon.Node.Active) = (true, false);
+        IconManager.Instance.DownloadAndSetIconSprite(fileURL, m_bigIcon, isThere =>
+        {
+            if (this.IsAlive()) (m_loadingIndicator.Active, m_bigIcon.Node.Active) = (false, isThere);
+        });
+    }
+}

@@ -1,0 +1,105 @@
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>The rules of a mode, to leaf through.</summary>
+public sealed class QZ_TutorialScreen : PopUp
+{
+    const string kLocation = "How To Play";
+    const int kColumns = 4;
+    const float kPopFrom = 0.94f, kPopTime = 0.18f;
+
+    [Field] GameModeFTUEData m_ModeTutorialDetail = null!;
+    [Field] Button mPreviousBtn = null!;
+    [Field] Button mNextButton = null!;
+    [Field] Button mCloseBtn = null!;
+    [Field] Template mOriginalTutorialPanelPrefab = null!;
+    [Field] Template m_squadIslandTutorialPanelPrefab = null!;
+    [Field] Node mPanelHolder = null!;
+    [Field] Label mHeaderTxt = null!;
+    [Field] Label mPageHdrText = null!;
+
+    readonly List<Node> mTutorialPanels = [];
+    List<TutorialPage> mTutorialPages = [];
+    string mCurrentGameId = "";
+    int mCurrentTutorialIndex;
+    bool isBackButtonTapped;
+
+    bool IsIsland => mCurrentGameId == QZ_UtilityClass.SquidIslandGameId;
+
+    public override void OnSetup()
+    {
+        mPreviousBtn.Tapped += OnPreviousBtnClicked;
+        mNextButton.Tapped += OnNextButtonClciked;
+        mCloseBtn.Tapped += OnCloseBtnClicked;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        IntializeTutorials(data.TryGet("mode", out string? gameId) && gameId != null ? gameId : QZ_UtilityClass.HideAndSeekGameId);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void IntializeTutorials(string gameId)
+    {
+        ResetUI();
+        mCurrentGameId = gameId;
+        SetHeaderTxt();
+        mTutorialPages = m_ModeTutorialDetail.PagesOf(gameId, isFirstTime: false);
+        if (IsIsland)
+            foreach (var type in Enum.GetValues<QZTutorialPanelType>()) AddPage().Get<SquadTutorialPanel>()!.InitializeSquadTutorial(type);
+        else
+            foreach (var page in mTutorialPages) AddPage().Get<ModeTutorialPanel>()!.InitializeTutorialPanel(false, page, null, kColumns);
+        CheckForButtonStateAndUpdateTutorial();
+    }
+
+    public void ResetUI()
+    {
+        (mCurrentTutorialIndex, isBackButtonTapped) = (0, false);
+        foreach (var old in mTutorialPanels) old.Destroy();
+        mTutorialPanels.Clear();
+    }
+
+    public void SetHeaderTxt() => mHeaderTxt.Text = QZ_UtilityClass.GetModeName(QZ_UtilityClass.GetGameModeForId(mCurrentGameId));
+
+    public Template GetPanelPrefab() => IsIsland ? m_squadIslandTutorialPanelPrefab : mOriginalTutorialPanelPrefab;
+
+    public void CheckForButtonStateAndUpdateTutorial()
+    {
+        mPreviousBtn.Interactable = mCurrentTutorialIndex > 0;
+        mNextButton.Interactable = mCurrentTutorialIndex < mTutorialPanels.Count - 1;
+        mPageHdrText.Text = ScriptLocalization.Get(mTutorialPages.ElementAtOrDefault(mCurrentTutorialIndex)?.PageHdrText ?? "HOW TO PLAY");
+        for (var i = 0; i < mTutorialPanels.Count; i++) mTutorialPanels[i].Active = i == mCurrentTutorialIndex;
+    }
+
+    public void OnNextButtonClciked() => Turn(1, "scroll_right", "The Pumble");
+    public void OnPreviousBtnClicked() => Turn(-1, "scroll_left", "The Devil");
+
+    public void OnCloseBtnClicked()
+    {
+        if (isBackButtonTapped) return;
+        isBackButtonTapped = true;
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents("close", kLocation, mCurrentTutorialIndex != 0 ? "The Devil" : "The Humans");
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
+        UIManager.Instance.CloseScreen(ScreenId.GameModeTutorialScreenId);
+    }
+
+    Node AddPage()
+    {
+        mTutorialPanels.Add(GetPanelPrefab().Make(mPanelHolder));
+        return mTutorialPanels[^1];
+    }
+
+    void Turn(int pages, string button, string from)
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        mCurrentTutorialIndex += pages;
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents(button, kLocation, from);
+        CheckForButtonStateAndUpdateTutorial();
+        mPanelHolder.Scale = new(kPopFrom);
+        mPanelHolder.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
+    }
+}

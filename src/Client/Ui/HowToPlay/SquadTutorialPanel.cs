@@ -1,0 +1,22 @@
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>A page of the island's rules: two pictures with their words.</summary>
+public sealed class SquadTutorialPanel : Component
+{
+    [Field] Image m_tutoImage1 = null!;
+    [Field] Image m_tutoImage2 = null!;
+    [Field] Label m_tutoMessage1 = null!;
+    [Field] Label m_tutoMessage2 = null!;
+    [Field] List<Sprite> m_tutorial1Images = [];
+    [Field] List<Sprite> m_tutorial2Images = [];
+
+    public void InitializeSquadTutorial(QZTutorialPanelType panel)
+    {
+        bool isFirst = panel == QZTutorialPanelType.eHumans;
+        var pictures = isFirst ? m_tutorial1Images : m_tutorial2Images;
+        (m_tutoImage1.Sprite, m_tutoImage2.Sprite) = (pictures[0], pictures[1]);
+        (m_tutoMessage1.Text, m_tutoMessage2.Text) = isFirst ? (SQUAD_TASK_TUTO, SQUAD_BUZZER_TUTO) : (SQUAD_VOTE_TUTO, SQUAD_WIN_TUTO);
+    }
+}

@@ -1,0 +1,124 @@
+using Client;
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace QZ_UIScreens;
+
+/// <summary>The poster of a way to play, or of a hidden-role mode.</summary>
+public sealed class GameCardView : BaseCellView
+{
+    const float kIconDelay = 0.1f, kNameSize = 58, kTipSize = 36;
+
+    [Field] Button mCardBtn = null!;
+    [Field] Node mContent = null!;
+    [Field] Label mTip = null!;
+    [Field] Node mStrip = null!;
+    [Field] Node mButton = null!;
+    [Field] Label mButtonText = null!;
+    [Field] Animator mMovingIcon = null!;
+    [Field] Image mIcon = null!;
+    [Field] Node mLoading = null!;
+    [Field] Node mNewTag = null!;
+    [Field] Node mVoiceChat = null!;
+    [Field] QZ_RoundBtn mHowToPlayBtn = null!;
+    [Field] Node mClosed = null!;
+    [Field] Node mRoadWorks = null!;
+    [Field] Node mLock = null!;
+    [Field] Label mLockText = null!;
+    [Field] Node mNewUnlock = null!;
+    [Field] Label mNewUnlockText = null!;
+    [Field] Animator? mAnimator;
+    [Field] bool shouldShowLowResPlaceHolder = true;
+
+    Action<int, bool>? OnCardClicked;
+    Action<int>? OnInfoBtnClicked;
+    QZ_ToggleButtonGroup? mButtonGroup;
+    bool mIsDisabled;
+    int mCardId = -1;
+
+    protected override void OnEnabled()
+    {
+        mCardBtn.Tapped += OnCardTapped;
+        mContent.Scale = Vector2.One;
+        mAnimator?.Play("POPIN");
+    }
+
+    protected override void OnDisabled() => mCardBtn.Tapped = null;
+
+    public void InitializeCard(GameCardInitArgs args)
+    {
+        var locked = args.lockStateInfo;
+        (mCardId, mIsDisabled) = (args.id, locked.LockedBy != ModeLockType.eNone);
+        (OnCardClicked, OnInfoBtnClicked, mButtonGroup) = (args.onBtnClick, args.onInfoBtnClicked, args.group);
+        mButtonGroup?.AddButtonToGroup(mCardBtn);
+        mLock.Active = mRoadWorks.Active = false;
+        mClosed.Active = mIsDisabled;
+        mButton.Active = !mIsDisabled;
+        mNewTag.Active = args.isNew && !mIsDisabled;
+        mVoiceChat.Active = args.supportVoiceChat;
+        ShowIcon(args);
+        mHowToPlayBtn.Node.Active = OnInfoBtnClicked != null && !mIsDisabled;
+        if (mHowToPlayBtn.Node.Active) mHowToPlayBtn.InitializeButton("i", "how_to_play", "how_to_play_press", OnHowToPlayBtnClicked, true, kIconDelay, true);
+        // a mode says only its name, and says it large
+        (mTip.Style, mTip.Size) = args.icon != null ? ("heading", kNameSize) : ("body", kTipSize);
+        if (mIsDisabled) SetLockedStateInfo(locked.UnlockIqPoints, locked.LockedBy, args.tip);
+        else SetGameTipText(string.IsNullOrEmpty(args.tip) ? args.btnText : args.tip, true);
+        SetBtnText(args.btnText);
+        ShowOrHideNewUnlockView(args.isNewUnlock, args.unlockedTxt);
+    }
+
+    public void SetGameTipText(string? text, bool showBlackStrip) => (mTip.Text, mStrip.Active) = (text ?? "", showBlackStrip);
+
+    /// <summary>The reason stands where the button would be; the card keeps its name.</summary>
+    public void SetLockedStateInfo(int unlockPoints, ModeLockType lockedBy, string? tip)
+    {
+        SetGameTipText(tip, false);
+        mLockText.Text = lockedBy switch
+        {
+            ModeLockType.eIQBasedLock => $"{unlockPoints} {XP} {TO_UNLOCK}",
+            ModeLockType.eAvaiableInPublicOnly => AVAILABLE_IN_PUBLIC,
+            ModeLockType.eAvaiableInPrivateOnly => AVAIABLE_IN_PRIVATE,
+            _ => COMING_SOON,
+        };
+        mLock.Active = true;
+        mRoadWorks.Active = lockedBy == ModeLockType.eComingSoon;
+    }
+
+    public void SetBtnText(string? text)
+    {
+        if (!string.IsNullOrEmpty(text)) mButtonText.Text = text;
+    }
+
+    public void ShowOrHideNewUnlockView(bool show, string? text) => (mNewUnlock.Active, mNewUnlockText.Text) = (show, text ?? "");
+
+    public void SetGameModeIcon(Sprite? sprite) => (mIcon.Node.Active, mIcon.Sprite) = (sprite != null, sprite);
+
+    public void DownLoadGameIconImage(Sprite? sprite, string? url)
+    {
+        mLoading.Active = !string.IsNullOrEmpty(url);
+        SetGameModeIcon(!mLoading.Active || shouldShowLowResPlaceHolder ? sprite : null);
+        IconManager.Instance.DownloadAndSetIconSprite(url, mIcon, _ =>
+        {
+            if (!this.IsAlive()) return;
+            mLoading.Active = false;
+            SetGameModeIcon(mIcon.Sprite ?? sprite);
+        });
+    }
+
+    public void OnCardTapped()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(mIsDisabled ? AudioClipHandler.ClickNegative : AudioClipHandler.ClickPositive);
+        OnCardClicked?.Invoke(mCardId, mIsDisabled);
+    }
+
+    public void OnHowToPlayBtnClicked() => OnInfoBtnClicked?.Invoke(mCardId);
+    public void OnButtonPressed() => CardPress.Down(mCardBtn, mContent, mButtonGroup);
+    public void OnButtonReleased() => CardPress.Up(mContent, mButtonGroup);
+
+    void ShowIcon(GameCardInitArgs args)
+    {
+        mMovingIcon.Node.Active = args.icon == null;
+        DownLoadGameIconImage(args.icon, args.icon == null ? null : args.iconUrl);
+        if (args.icon == null && args.animName != null) mMovingIcon.Play(args.animName);
+    }
+}

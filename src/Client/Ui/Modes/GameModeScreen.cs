@@ -1,0 +1,174 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using QZ_UIScreens;
+using Tarsel.Analytics;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>The hidden-role modes as posters; one that is open leads into its match.</summary>
+public sealed class GameModeScreen : PopUp, IListSource
+{
+    const string kLocation = "Game Mode Selection Screen";
+    const float kCardWidth = 550, kLaidOutFor = 1920, kButtonDelay = 0.1f;
+
+    [Field] QZ_ToggleButtonGroup mButtonGroup = null!;
+    [Field] Sprite mOriginalModeIcon = null!;
+    [Field] Sprite mHideAndSeekModeIcon = null!;
+    [Field] Sprite mCopsAndRobbersIcon = null!;
+    [Field] QZ_RoundBtn mBackScreenBtn = null!;
+    [Field] ScrollList m_scrollView = null!;
+    [Field] Template mCard = null!;
+    [Field] PlayerUserNameField mUserNameField = null!;
+
+    List<Feature> mGameFeatures = [];
+    List<string> mNewUnlockedModes = [];
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void OnSetup()
+    {
+        QZ_SoundManager.Instance.PlayBgClip();
+        CheckForAnyModeUnlocked();
+        SetEnhancedScrollPadding();
+        m_scrollView.Source = this;
+        LoadData();
+        mBackScreenBtn.InitializeButton("", "back_active_green", "back_press_green", OnBackBtnClicked, true, kButtonDelay, true, AudioClipHandler.ClickBack);
+        mUserNameField.InitializeUserNameField();
+        mUserNameField.SetPlayerAvatarIcon();
+    }
+
+    public override void OnPush(Data data) => PushFinished();
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled() => Game.RaiseEvent += OnEventRaisedByGameManager;
+    protected override void OnDisabled() => Game.RaiseEvent -= OnEventRaisedByGameManager;
+
+    public int GetNumberOfCells(ScrollList list) => mGameFeatures.Count;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kCardWidth;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var feature = mGameFeatures[dataIndex];
+        var card = (GameCardView)list.GetCell(mCard);
+        card.Node.Name = ((GameMode)feature.valueAsInt).ToString();
+        card.InitializeCard(GetGameCardDetailsFor((GameMode)feature.valueAsInt, feature));
+        return card;
+    }
+
+    /// <summary>The modes that the player's experience has opened and that he has not looked at since.</summary>
+    public static List<string> NewlyUnlockedModes(bool isPublic) =>
+        QZ_UtilityClass.IsAnyFeatureUnlocked(Game.configData?.featureData.GetAllGameModeFeatures(isPublic) ?? [], GameOptionsScreen.kNewUnlockKey);
+
+    /// <summary>A mode that no tier of the table lists is coming soon.</summary>
+    public static LockedStateInfo CheckIsModeAvaiable(GameConfigData config, GameMode mode, Feature feature, bool shouldCheckForPublic)
+    {
+        if (config.featureData.GetFeatureDataForMode(mode, false) is not { } inPrivate || config.featureData.GetFeatureDataForMode(mode, true) is not { } inPublic)
+            return default;
+        bool isPrivate = config.iqLevelData.GetIQLevelForUnlockedItem(inPrivate.id) != null, isPublic = config.iqLevelData.GetIQLevelForUnlockedItem(inPublic.id) != null;
+        return (isPrivate, isPublic, shouldCheckForPublic) switch
+        {
+            (true, false, true) => new(AVAIABLE_IN_PRIVATE, 0, ModeLockType.eAvaiableInPrivateOnly),
+            (false, true, false) => new(AVAILABLE_IN_PUBLIC, 0, ModeLockType.eAvaiableInPublicOnly),
+            (false, false, _) => new(COMING_SOON, 0, ModeLockType.eComingSoon),
+            _ when Game.IsFeatureUnlockedAtCurrentXP(feature.id) => default,
+            _ => new(null, config.GetUnlockXPPointsForItem(feature.id), ModeLockType.eIQBasedLock),
+        };
+    }
+
+    public GameCardInitArgs GetGameCardDetailsFor(GameMode mode, Feature feature)
+    {
+        var locked = CheckIsModeAvaiable(Game.configData!, mode, feature, RoomEntry.IsQuickPlay);
+        var name = QZ_UtilityClass.GetModeName(mode);
+        return new()
+        {
+            id = (int)mode,
+            tip = name,
+            btnText = locked.LockedBy == ModeLockType.eNone ? ScriptLocalization.Get("PLAY").ToUpperInvariant() : name,
+            onBtnClick = OnGameModeCardClicked,
+            onInfoBtnClicked = OnInfoBtnClicked,
+            group = mButtonGroup,
+            icon = IconOf(mode),
+            iconUrl = QZ_UtilityClass.GetModeIconUrlFor(mode),
+            lockStateInfo = locked,
+            isNew = mode == GameMode.COPS_N_ROBBERS && !RoomEntry.IsQuickPlay,
+            isNewUnlock = mNewUnlockedModes.Contains(feature.id),
+            unlockedTxt = UNLOCKED,
+        };
+    }
+
+    public void OnGameModeCardClicked(int cardId, bool isDisabled)
+    {
+        var mode = (GameMode)cardId;
+        CheckForMatchPrivacyAndLaunchMatch(mode, isDisabled, mode switch
+        {
+            GameMode.MURDER_MYSTERY => "game_mode_original",
+            GameMode.HIDE_N_SEEK => "game_mode_hide&seek",
+            _ => "game_mode_cops&robbers",
+        }, kLocation);
+        QZ_UtilityClass.SetModeUnlockShown(mNewUnlockedModes, GameOptionsScreen.kNewUnlockKey);
+    }
+
+    public void CheckForMatchPrivacyAndLaunchMatch(GameMode mode, bool isDisabled, string eventName, string location)
+    {
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents(eventName, location);
+        if (isDisabled) return;
+        bool hasPrison = Game.configData?.featureData.GetFeatureDataForMap(GameMap.PRISON, true) is { } prison && Game.IsItemUnlocked(prison.id);
+        if (mode != GameMode.COPS_N_ROBBERS && RoomEntry.IsQuickPlay && hasPrison) QZPopUpManager.Instance?.ShowMapSelectionpPopUp(mode);
+        else if (QZ_UtilityClass.CheckForInternetOrShowAlert()) CheckForFTUEAndTakeToLobby(QZ_UtilityClass.GetGameIdForMode(mode));
+    }
+
+    public void CheckForFTUEAndTakeToLobby(string gameId) => GameModeFTUEScreen.ShowOnceThen(gameId, TakePlayerToLobby);
+
+    public void TakePlayerToLobby(string gameId)
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        var mode = QZ_UtilityClass.GetGameModeForId(gameId);
+        CheckAndStartNewGame(mode, mode == GameMode.COPS_N_ROBBERS ? GameMap.PRISON : GameMap.MANSION);
+    }
+
+    public void CheckAndStartNewGame(GameMode mode, GameMap map) =>
+        RoomEntry.StartClassic(mode, map, () => GameModeFTUEManager.GetInstance().UpdateFTUEStatusAsCompleted(QZ_UtilityClass.GetGameIdForMode(mode)));
+
+    public void OnInfoBtnClicked(int cardId)
+    {
+        QZPopUpManager.Instance?.ShowTutorialScreen((GameMode)cardId, kLocation);
+        QZGameAnalyticsDataHandler.LogUIInteractionEventForNewPlayer("Info", "GameMode_Screen", "Home_Screen", "Game_Mode_UI");
+    }
+
+    public void OnBackBtnClicked()
+    {
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents("back", kLocation);
+        GameActionManager.UIActions.OnBackKeyNavigation?.Invoke("mode");
+        UIManager.Instance.QueuePush(ScreenId.GameOptionScreenId, shouldHideCurrentScreen: true);
+    }
+
+    void CheckForAnyModeUnlocked() => mNewUnlockedModes = [.. NewlyUnlockedModes(true), .. NewlyUnlockedModes(false)];
+
+    /// <summary>The table also holds the playground modes, which are entered by their events.</summary>
+    void LoadData()
+    {
+        mGameFeatures = Game.configData?.featureData.GetAllGameModeFeatures(RoomEntry.IsQuickPlay).FindAll(feature => IconOf((GameMode)feature.valueAsInt) != null) ?? [];
+        m_scrollView.Reload(0);
+    }
+
+    void SetEnhancedScrollPadding()
+    {
+        int more = Math.Max(0, (int)((m_scrollView.Rect.Size.X - kLaidOutFor) / 2));
+        var padding = m_scrollView.Padding;
+        m_scrollView.Padding = padding with { Left = padding.Left + more, Right = padding.Right + more };
+    }
+
+    Sprite? IconOf(GameMode mode) => mode switch
+    {
+        GameMode.MURDER_MYSTERY => mOriginalModeIcon,
+        GameMode.HIDE_N_SEEK => mHideAndSeekModeIcon,
+        GameMode.COPS_N_ROBBERS => mCopsAndRobbersIcon,
+        _ => null,
+    };
+
+    void OnEventRaisedByGameManager(string sender, CoreEvent? told)
+    {
+        if (sender == nameof(GameEnteredEvent)) RoomEntry.GoToLobby();
+    }
+}

@@ -1,0 +1,173 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using QZ_UIScreens;
+using Tarsel.Analytics;
+using Tarsel.Core;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>The three ways into a hidden-role match: an own room, the next free one, or a friend's.</summary>
+public sealed class GameOptionsScreen : PopUp
+{
+    /// <summary>In the local store, before the id of a mode: the player has seen that it is open.</summary>
+    public const string kNewUnlockKey = "nw_unl_";
+
+    const string kLocation = "Match Type Selection Screen";
+    const float kRetryDelay = 3, kButtonDelay = 0.1f, kSquarish = 1.5f, kSquarishScale = 0.95f, kSquarishPadding = -25;
+
+    [Field] QZ_RoundBtn mBackScreenBtn = null!;
+    [Field] PlayerUserNameField mUserNameField = null!;
+    [Field] QZ_ToggleButtonGroup mButtonGroup = null!;
+    [Field] GameCardView mHostGameBtn = null!;
+    [Field] GameCardView mQuickGameBtn = null!;
+    [Field] GameCardView mJoinGameBtn = null!;
+    [Field] RowLayout mHorizoantalGroup = null!;
+    [Field] AnimatedLoaderView? m_Loader;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void OnSetup()
+    {
+        SetIpadUI();
+        QZ_SoundManager.Instance.PlayBgClip();
+        mHostGameBtn.InitializeCard(Card(QZGameOptions.eHostGame, HOST_GAME_TIP_LONG, PERSONAL_LOBBY, "host_game", OnHostGameBtnClicked) with
+        {
+            supportVoiceChat = true, isNewUnlock = HasNewMode(isPublic: false),
+        });
+        mQuickGameBtn.InitializeCard(Card(QZGameOptions.eQuickPlay, QUICK_PLAY_TIP_LONG, QUICK_PLAY, "find_game", OnQuickGameBtnClicked) with
+        {
+            supportVoiceChat = GameSettingsManager.ConfigDetails.AllowVoiceChatInPublicRoom, isNewUnlock = HasNewMode(isPublic: true),
+        });
+        mJoinGameBtn.InitializeCard(Card(QZGameOptions.eJoinGame, JOIN_GAME_TIP_LONG, JOIN_GAME, "join_game", OnJoinGameBtnClicked));
+        mBackScreenBtn.InitializeButton("", "back_active_green", "back_press_green", OnBackBtnClicked, true, kButtonDelay, true, AudioClipHandler.ClickBack);
+        if (Game.ProfileManager.IsAbandoned) Game.ProfileManager.IsAbandoned = false;
+        mUserNameField.InitializeUserNameField();
+        mUserNameField.SetPlayerAvatarIcon();
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        if (Device.Network == Network.None && !Game.IsSFSRoomEnded() && Game.CheckAndRejoinGame()) Schedule(RetryRejoin, kRetryDelay);
+        else if (data.TryGet("data", out object? input) && input is ScreenInputData { DeepLinkData.View: { } view }) Follow(view);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled()
+    {
+        Game.RaiseEvent += OnEventRaisedByGameManager;
+        Game.AcsEventsSystem.GameEntered += OnGameEntered;
+    }
+
+    protected override void OnDisabled()
+    {
+        Game.RaiseEvent -= OnEventRaisedByGameManager;
+        Game.AcsEventsSystem.GameEntered -= OnGameEntered;
+    }
+
+    public void OnHostGameBtnClicked(int cardId, bool isDisabled)
+    {
+        LogChoice("host_game");
+        QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = false;
+        if (!mUserNameField.IsValidNameInput()) return;
+        Choose(QZGameOptions.eHostGame, GameJoinType.Host_Match);
+        QZUIManager.SelectedGameOption = QZGameOptions.eHostGame;
+        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        Game.SFS.HostGame(GameMode.HIDE_N_SEEK, GameMap.MANSION, null);
+    }
+
+    public void OnQuickGameBtnClicked(int cardId, bool isDisabled)
+    {
+        LogChoice("quick_play");
+        QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = false;
+        if (!mUserNameField.IsValidNameInput() || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        Choose(QZGameOptions.eQuickPlay, GameJoinType.Quick_Play);
+        UIManager.Instance.QueuePush(ScreenId.GameModeScreenId, shouldHideCurrentScreen: true);
+    }
+
+    public void OnJoinGameBtnClicked(int cardId, bool isDisabled)
+    {
+        LogChoice("join_game");
+        if (!mUserNameField.IsValidNameInput()) return;
+        Choose(QZGameOptions.eJoinGame, GameJoinType.Join_Match);
+        ShowRoomCodeEntryScreen(null);
+    }
+
+    public void ShowRoomCodeEntryScreen(VLDeeplinkData? deeplinkData)
+    {
+        var data = new Data();
+        data.Add("deeplink", deeplinkData);
+        UIManager.Instance.QueuePush(ScreenId.RoomCodeEntryScreenId, data);
+    }
+
+    public void OnBackBtnClicked()
+    {
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents("back", kLocation);
+        GameActionManager.UIActions.OnBackKeyNavigation?.Invoke("options");
+        UIManager.Instance.QueuePush(ScreenId.MainEntryScreenId, shouldHideCurrentScreen: true);
+    }
+
+    void SetIpadUI()
+    {
+        if (Screen.Aspect >= kSquarish) return;
+        mHorizoantalGroup.Node.Scale = new(kSquarishScale);
+        mHorizoantalGroup.Padding = mHorizoantalGroup.Padding with { Left = kSquarishPadding, Right = kSquarishPadding };
+        mHorizoantalGroup.Spacing = Vector2.Zero;
+    }
+
+    GameCardInitArgs Card(QZGameOptions option, string tip, string btnText, string animName, Action<int, bool> onBtnClick) => new()
+    {
+        id = (int)option, tip = tip, btnText = btnText, animName = animName, onBtnClick = onBtnClick, group = mButtonGroup, unlockedTxt = NEW_MODE_UNLOCK,
+    };
+
+    void Follow(string view)
+    {
+        switch (view)
+        {
+            case "quick":
+                OnQuickGameBtnClicked((int)QZGameOptions.eQuickPlay, false);
+                break;
+            case "join":
+                OnJoinGameBtnClicked((int)QZGameOptions.eJoinGame, false);
+                break;
+            case "create":
+                m_Loader?.ShowLoading(true, "");
+                OnHostGameBtnClicked((int)QZGameOptions.eHostGame, false);
+                break;
+        }
+    }
+
+    /// <summary>Waits for the network as long as the room may still be there.</summary>
+    void RetryRejoin()
+    {
+        Unschedule(RetryRejoin);
+        if (Game.IsSFSRoomEnded()) return;
+        if (Device.Network == Network.None) Schedule(RetryRejoin, kRetryDelay);
+        else Game.CheckAndRejoinGame();
+    }
+
+    void OnEventRaisedByGameManager(string sender, CoreEvent? told)
+    {
+        if (sender == nameof(GameEnteredEvent)) HandleGameEnterEvent();
+    }
+
+    void OnGameEntered(object? sender, EventArgs args) => HandleGameEnterEvent();
+
+    static void HandleGameEnterEvent() => RoomEntry.GoToLobby();
+
+    static bool HasNewMode(bool isPublic) => GameModeScreen.NewlyUnlockedModes(isPublic).Count > 0;
+
+    static void LogChoice(string button)
+    {
+        QZGameAnalyticsDataHandler.SendFTUEEvents("Game_Selected");
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents(button, kLocation);
+    }
+
+    static void Choose(QZGameOptions option, GameJoinType joinType)
+    {
+        QZGameAnalyticsDataHandler.SetCurrentMatchType(option);
+        QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(joinType);
+    }
+}

@@ -1,0 +1,69 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The poster of a map, with a picture that moves.</summary>
+public sealed class QZMapSelectionCard : Component
+{
+    [Field] Node mPressedState = null!;
+    [Field] Label m_HeaderTxt = null!;
+    [Field] Label mMapTip = null!;
+    [Field] Image mMapIcon = null!;
+    [Field] Animator mMovingMap = null!;
+    [Field] Node mScaleContentsOnClick = null!;
+    [Field] Button mCardBtn = null!;
+    [Field] Node mNewTag = null!;
+
+    QZ_ToggleButtonGroup? mButtonGroup;
+    Action<int>? OnCardClicked;
+    Routine? mMoving;
+    int mCardId;
+
+    protected override void OnEnabled() => mCardBtn.Tapped += OnCardTapped;
+    protected override void OnDisabled() => mCardBtn.Tapped = null;
+
+    public void InitializeCard(int id, string tip, string btnText, Sprite? mapIcon, QZ_ToggleButtonGroup? group, Action<int> onBtnClick, bool isNew,
+        AnimStateDetail animStateDetail)
+    {
+        (mCardId, mButtonGroup, OnCardClicked) = (id, group, onBtnClick);
+        mPressedState.Active = false;
+        SetTextElements(tip);
+        m_HeaderTxt.Text = ScriptLocalization.Get(btnText);
+        SetMapIconState(animStateDetail.ClickedState, animStateDetail.SelectedState, mapIcon);
+        group?.AddButtonToGroup(mCardBtn);
+        mNewTag.Active = isNew;
+    }
+
+    /// <summary>One movement after the other; without any the still picture.</summary>
+    public void SetMapIconState(string animName, string secondAnimName, Sprite? mapIcon)
+    {
+        Stop(mMoving);
+        mMovingMap.Node.Active = animName != "";
+        (mMapIcon.Node.Active, mMapIcon.Sprite) = (animName == "", mapIcon);
+        if (animName != "") mMoving = Run(Move(animName, secondAnimName));
+    }
+
+    public void SetTextElements(string tip) => mMapTip.Text = ScriptLocalization.Get(tip);
+
+    public void OnCardTapped() => OnCardClicked?.Invoke(mCardId);
+
+    public void OnButtonPressed()
+    {
+        mPressedState.Active = true;
+        CardPress.Down(mCardBtn, mScaleContentsOnClick, mButtonGroup).OnEnd(() => QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive));
+    }
+
+    public void OnButtonReleased()
+    {
+        CardPress.Up(mScaleContentsOnClick, mButtonGroup);
+        mPressedState.Active = false;
+    }
+
+    IEnumerator Move(string first, string second)
+    {
+        mMovingMap.Play(first);
+        yield return Wait.Seconds(mMovingMap.Duration);
+        if (second != "") mMovingMap.Play(second);
+    }
+}

@@ -1,0 +1,80 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Who owns more than one map picks where he wants to play.</summary>
+public sealed class QZMapSelectionPopUp : PopUp
+{
+    [Field] GameMapOptions mapOptions = null!;
+    [Field] Button mCloseBtn = null!;
+    [Field] Template mCard = null!;
+    [Field] Node mCardHolder = null!;
+    [Field] QZ_ToggleButtonGroup mButtonGroup = null!;
+    [Field] Label mHeaderTxt = null!;
+
+    readonly List<QZMapSelectionCard> mMapCardsList = [];
+    List<QZMapSelectionUIDetails> mMapDetails = [];
+    GameMode mCurrentSelectedMode;
+    GameMap mCurrentSelectedMap;
+
+    public override void OnSetup()
+    {
+        mHeaderTxt.Text = QZ_UI_Screen_Strings.SELECT_MAP.ToUpperInvariant();
+        mCloseBtn.Tapped += OnCloseBtnClicked;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        InitializeMapSelectionPopUp(data.TryGet("mode", out GameMode mode) ? mode : GameMode.HIDE_N_SEEK);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void InitializeMapSelectionPopUp(GameMode mode)
+    {
+        mCurrentSelectedMode = mode;
+        if (mMapCardsList.Count > 0)
+        {
+            foreach (var (card, map) in mMapCardsList.Zip(mMapDetails)) card.SetTextElements(map.TipDesc);
+            return;
+        }
+        mMapDetails = [.. mapOptions.mapDetails.OrderBy(map => map.SortOrder)];
+        foreach (var map in mMapDetails)
+        {
+            var card = mCard.Make(mCardHolder).Get<QZMapSelectionCard>()!;
+            card.Node.Name = map.MapType.ToString();
+            card.InitializeCard((int)map.MapType, map.TipDesc, map.ButtonText, map.MapIcon, mButtonGroup, OnCardBtnClicked, map.IsNew, GetSelectedStateMapAnimName((int)map.MapType));
+            mMapCardsList.Add(card);
+        }
+    }
+
+    public static AnimStateDetail GetSelectedStateMapAnimName(int map) => AnimStateDetail.For((GameMap)map);
+
+    public void OnCardBtnClicked(int cardId)
+    {
+        if (Enum.IsDefined((QZMapCombo)cardId)) StartMatch((GameMap)cardId);
+    }
+
+    public void StartMatch(GameMap map)
+    {
+        mCurrentSelectedMap = map;
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) GameModeFTUEScreen.ShowOnceThen(QZ_UtilityClass.GetGameIdForMode(mCurrentSelectedMode), TakePlayerToLobby);
+    }
+
+    public void TakePlayerToLobby(string gameId)
+    {
+        GameModeFTUEManager.GetInstance().UpdateFTUEStatusAsCompleted(gameId);
+        CheckAndStartNewGame(QZ_UtilityClass.GetGameModeForId(gameId), mCurrentSelectedMap);
+    }
+
+    public void CheckAndStartNewGame(GameMode mode, GameMap map) =>
+        RoomEntry.StartClassic(mode, map, () => UIManager.Instance.CloseScreen(ScreenId.MapSelectionPopUpId, false));
+
+    public void OnCloseBtnClicked()
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        UIManager.Instance.CloseScreen(ScreenId.MapSelectionPopUpId);
+    }
+}

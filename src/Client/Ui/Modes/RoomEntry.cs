@@ -1,0 +1,56 @@
+using Protocol.Rooms;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>The steps that all menus take on the way into a room.</summary>
+static class RoomEntry
+{
+    public static bool IsQuickPlay => QZGameAnalyticsDataHandler.GetCurntMatchType() != QZGameOptions.eHostGame;
+
+    /// <summary>The server has let the player in: on to the lobby, behind the loading picture.</summary>
+    public static void GoToLobby()
+    {
+        UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
+        QZUIManager.Instance.LoadGameLobby(false, false);
+        QZPopUpManager.Instance?.HideCurrentActivePopUp();
+    }
+
+    /// <summary>Who is too poor for an event hears it before he waits for a room.</summary>
+    public static bool CanPayFee(GameEventEntryDetail? entry)
+    {
+        if (entry is not { eventEntry.Id: var id, eventCustomData.eventFee: { } fee } || GameManager.GetInstance().CanJoinGameEvent(id)) return true;
+        int price = (int)Math.Round(fee.Value);
+        ToastMessageHandler.Instance?.ShowToastmessage(string.Format(ScriptLocalization.Get("FEE_TOO_HIGH"), price, QZ_UtilityClass.GetRewardDescription(fee.Type, price)));
+        return false;
+    }
+
+    /// <summary>Renews the session behind the loading picture; a refusal takes the picture away and is explained.</summary>
+    public static void WithSession(Action go, Action<string> complain)
+    {
+        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        VLSessionManager.GetInstance().CreateSession((response, _) =>
+        {
+            if (response.IsSuccess)
+            {
+                go();
+                return;
+            }
+            UIManager.Instance.PopLoadingScreen();
+            complain(response.StatusMessage);
+        });
+    }
+
+    /// <summary>Asks for a hidden-role room: an own one for a host, else the next that has space.</summary>
+    public static void StartClassic(GameMode mode, GameMap map, Action onSent)
+    {
+        QZGameAnalyticsDataHandler.SetCurrentMatchMode(mode);
+        WithSession(() =>
+        {
+            var sfs = GameManager.GetInstance().SFS;
+            if (IsQuickPlay) sfs.QuickPlay(mode, map);
+            else sfs.HostGame(mode, map, null);
+            onSent();
+        }, reason => ToastMessageHandler.Instance?.ShowToastmessage(reason));
+    }
+}

@@ -1,0 +1,30 @@
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Deletes the account of a player who has ticked a box and then typed a word.</summary>
+static class AccountDeletion
+{
+    public static void Begin()
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        var question = Question(ScreenId.DefaultAlertDialogWithCheckboxId, ScriptLocalization.Get("Deleted accounts cannot be recovered and will be cleared in 14 days."), AskForWord);
+        question.title = ScriptLocalization.Get("Confirm Account Deletion?");
+        question.subDescTxt = ScriptLocalization.Get("Confirm delete my account");
+        question.canShowOutAnimation = false;
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(question);
+    }
+
+    static void AskForWord()
+    {
+        string word = ScriptLocalization.Get("DELETE").ToUpperInvariant();
+        var question = Question(ScreenId.AlertWithTextConfirmId, string.Format(ScriptLocalization.Get("Type '{0}' to delete your account"), word), () => GameManager.GetInstance().DeletePlayer());
+        question.confirmTxt = word;
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(question);
+    }
+
+    static DefaultAlertInfo Question(PopUp.Id screen, string message, Action confirmed) => new()
+    {
+        screenId = screen, message = message, posBtnText = CANCEL, onClickOfPosBtn = () => { }, negBtnText = CONFIRM, onClickOfNegBtn = confirmed,
+    };
+}

@@ -1,0 +1,40 @@
+using Protocol.Rooms;
+using Tarsel.Analytics;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Leaves the running match from the settings, after asking where others would miss the player.</summary>
+static class MatchQuitting
+{
+    static GameManager Game => GameManager.GetInstance();
+    static State? Room => Game.GameData.State;
+    static bool IsSquadRoyale => Room.GeneralSettings()?.IsSquadBRGameMode() == true;
+
+    public static void QuittingConfirm()
+    {
+        LogAnswer("popup");
+        if (Game.GameData.GetMyPlayer() is { IsSpectator: true } || (Game.IsBRGameMode() && !IsSquadRoyale)) Quit();
+        else QZPopUpManager.Instance?.ShowDefaultAlertDialog(GetQuitConfirmMessage(), onClickOfPosBtn: () => LogAnswer("no"), posBtnText: CANCEL, onClickOfNegBtn: Quit, negBtnText: CONFIRM);
+    }
+
+    public static string GetQuitConfirmMessage() => ScriptLocalization.Get(
+        Room.MyPlayer().IsSpectator() ? "QUIT_CONFIRMATION"
+        : IsSquadRoyale ? "Quitting this match before your squad will affect the rewards earned. Continue?"
+        : Game.GameData.Mode == GameMode.DEVIL_PLAYGROUND ? "SQUAD_QUIT_CONFIRM"
+        : "QUIT_GAME_MSG");
+
+    static void Quit()
+    {
+        Game.ProfileManager.IsAbandoned = false;
+        QZPopUpManager.Instance?.HideCurrentActivePopUp();
+        LogAnswer("yes");
+        CrateTutorial.Instance?.ShowCrateReminder(true);
+        var home = new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true, shouldClosePreviousScreen = false };
+        Game.QuitMatch(home, true);
+        UIManager.Instance.CloseScreen(ScreenId.SettingScreen, false);
+    }
+
+    static void LogAnswer(string answer) =>
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents(answer, "In Game Screen", "Game Quit Confirmation", QZGameAnalyticsDataHandler.GetCurrentMatchMode());
+}
