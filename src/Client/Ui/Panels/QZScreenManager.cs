@@ -79,7 +79,7 @@ public sealed class QZScreenManager : Component
                 QZPopUpManager.Instance?.HideCurrentActivePopUp();
                 QZUpdateMaintenanceManager.Instance.ShowUpdateAvailable(message, "", isForceUpdate: true);
                 break;
-            case DisconnectionReason.GAME_NO_LONGER_EXISTS:
+            case DisconnectionReason.GAME_NO_LONGER_EXISTS when !ExplainsItself():
                 QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
                 QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
                 break;
