@@ -9,4 +9,9 @@ public sealed class ReferralSetting
     [JsonPropertyName("hdr")] public string Header { get; set; } = "";
     [JsonPropertyName("max_qty")] public int MaxQuantity { get; set; }
     [JsonPropertyName("disp")] public List<DisplaySetting>? DisplaySettings { get; set; }
+
+    /// <summary>Such as "15 Gems"; empty when there is nothing to get.</summary>
+    public string GetRewardMessage() => RewardDict?.GetValueOrDefault("item") is string item && RewardDict.GetValueOrDefault("qty") is long quantity
+        ? $"{quantity} {QZ_UtilityClass.GetCoinsOrGems(item, (int)quantity)}"
+        : "";
 }

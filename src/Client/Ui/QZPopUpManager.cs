@@ -224,6 +224,11 @@ public sealed class QZPopUpManager : Component
     public void ShowStorePurchaseSuccessPopup(string message, string itemType, string btnText, Vector3 endPoint, Action onSuccessBtnPressed, bool shouldAnimate = true) =>
         Push(ScreenId.StorePurchaseSuccessPopUpId, ("msg", message), ("itm", itemType), ("txt", btnText), ("endPnt", endPoint), ("succs", onSuccessBtnPressed), ("anim", shouldAnimate));
 
+    public void ShowPopupOnHomeScreen() => GamePromotionsManager.Instance.GetPromotionToDisplay(GameViewState.Home, promotion =>
+    {
+        if (promotion != null && promotion.TryGet<PopUp.Id>("id", out var screen) && screen != null) UIManager.Instance.QueuePush(screen, promotion);
+    });
+
     public void ShowCalenderPopup() => Push(ScreenId.DailyLoginUIId);
 
     public void ShowSpinPopup() => Push(ScreenId.LuckySpinnerPopUpId);

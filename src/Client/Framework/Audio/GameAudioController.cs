@@ -24,6 +24,7 @@ public sealed class GameAudioController : Component
 
     protected override void OnDestroyed()
     {
+        lobbyManager?.OnGameStatusUpdated -= OnGameStatusUpdated;
         EventManager.RemoveEventListener<ActorAddedEventArgs>(OnPlayerJoined);
         EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnPlayerLeft);
     }
@@ -32,17 +33,27 @@ public sealed class GameAudioController : Component
 
     public void Init(IGameSessionManager sessionManager)
     {
+        lobbyManager?.OnGameStatusUpdated -= OnGameStatusUpdated;
         lobbyManager = sessionManager;
+        lobbyManager.OnGameStatusUpdated += OnGameStatusUpdated;
         QZ_SoundManager.Instance.PlayBgMusic(mBgMusic);
     }
 
     public void Reset()
     {
         if (lobbyManager != null) QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource);
+        lobbyManager?.OnGameStatusUpdated -= OnGameStatusUpdated;
         lobbyManager = null;
     }
 
     public void PlayButtonClick() => QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
+
+    /// <summary>Nobody walks on into the match.</summary>
+    void OnGameStatusUpdated()
+    {
+        if (lobbyManager?.GetGameData()?.Game?.GameStatus is GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT)
+            QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
+    }
 
     void OnPlayerJoined(ActorAddedEventArgs e) => Play(e.ActorAdded, mPlayerJoinedClip);
     void OnPlayerLeft(ActorRemovedEventArgs e) => Play(e.ActorRemoved, mPlayerLeftClip);

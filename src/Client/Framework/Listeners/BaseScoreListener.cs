@@ -9,6 +9,8 @@ public abstract class BaseScoreListener : ActorComUpdatedListener
     [Field] protected Label txtCoins = null!;
     protected int baseScore;
 
+    public virtual void Init(Protocol.Rooms.Actor squad, string squadId) { }
+
     public virtual void UpdateScore(int newScore)
     {
         baseScore += newScore;

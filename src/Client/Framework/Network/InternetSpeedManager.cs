@@ -1,35 +1,21 @@
+using System.Diagnostics;
 using Client;
-using Engine;
 
 namespace Tarsel.Networking;
 
-/// <summary>Judges the line to the server by how quickly it answers; a single slow answer is forgiven.</summary>
-public sealed class InternetSpeedManager : Component
+/// <summary>Measures every few seconds how fast a page comes in. A slow line is refused twice in a row, then let through.</summary>
+public sealed class InternetSpeedManager : MonoBehaviourSingletonPersistentOnAwake<InternetSpeedManager>
 {
     const float pingTime = 5;
-    const int kTolerated = 2;
+    const int TimeOut = 4000, kTolerated = 2, kKilobyte = 1024;
+
+    /// <summary>The page that is fetched.</summary>
+    [Field] string mAddress = "";
 
     float currentTime;
     bool checkingSpeed;
     int checkCounter = kTolerated;
-    int currentPing;
-
-    public static InternetSpeedManager? Instance
-    {
-        get => field.IsAlive() ? field : null;
-        private set;
-    }
-
-    protected override void OnCreated()
-    {
-        if (Instance != null)
-        {
-            Node.Destroy();
-            return;
-        }
-        Instance = this;
-        Node.Lasts = true;
-    }
+    int refrenceSpeed = 100, currentSpeed = 200;
 
     protected override void OnFrame()
     {
@@ -40,20 +26,35 @@ public sealed class InternetSpeedManager : Component
 
     public bool CheckInternetSpeed()
     {
-        if ((currentPing >= 0 && currentPing < GameSettingsManager.ConfigDetails.MaxPing) || checkCounter < 1)
-        {
-            checkCounter = kTolerated;
-            return true;
-        }
-        checkCounter--;
-        return false;
+        bool mayGoOn = currentSpeed > refrenceSpeed || checkCounter < 1;
+        checkCounter = mayGoOn ? kTolerated : checkCounter - 1;
+        return mayGoOn;
     }
 
     public void ResetCounter() => (currentTime, checkingSpeed) = (0, false);
 
     async Task Measure()
     {
-        currentPing = await NetworkPingManager.PingAddress(ServerAddress.Current.Host);
+        refrenceSpeed = GameSettingsManager.ConfigDetails.MinimumInternetSpeed;
+        currentSpeed = await KilobytesASecond(mAddress);
+        DebugLogger.LogError($"[INTERNET] Speed: {currentSpeed}Kb");
         ResetCounter();
+    }
+
+    /// <summary>0 for a page that does not come in time.</summary>
+    static async Task<int> KilobytesASecond(string address)
+    {
+        using var source = new CancellationTokenSource(TimeOut);
+        try
+        {
+            using var answer = await Web.Http.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, source.Token);
+            long begin = Stopwatch.GetTimestamp();
+            var page = await answer.Content.ReadAsByteArrayAsync(source.Token);
+            return (int)(page.Length / (double)kKilobyte / Stopwatch.GetElapsedTime(begin).TotalSeconds);
+        }
+        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or InvalidOperationException or UriFormatException)
+        {
+            return 0;
+        }
     }
 }

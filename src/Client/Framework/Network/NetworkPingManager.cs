@@ -38,9 +38,15 @@ public sealed class NetworkPingManager
     public async Task PingRegion(Region region)
     {
         PingsRunning++;
-        int time = await PingAddress(region.PingAddress);
-        if (time >= 0) region.SetPingRate(time);
-        PingsRunning--;
+        try
+        {
+            int time = await PingAddress(region.PingAddress);
+            if (time >= 0) region.SetPingRate(time);
+        }
+        finally
+        {
+            PingsRunning--;
+        }
     }
 
     /// <summary>Milliseconds; -1 without an answer.</summary>

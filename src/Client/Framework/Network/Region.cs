@@ -19,6 +19,7 @@ public sealed class Region(GameRegionConfig gameRegionConfig)
     public void SetPingRate(int pingRate)
     {
         this.pingRate = pingRate;
+        GameSettingsManager.ConfigDetails.SetPingRate(RegionServerCode, pingRate);
         gameRegionConfig.PingRate = pingRate;
     }
 }

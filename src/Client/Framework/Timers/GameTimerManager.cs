@@ -64,7 +64,7 @@ public sealed class GameTimerManager : ITimerMediator
 
     public void TimerEnded(GameTimer timer)
     {
-        GameActionManager.TimerActions.OnTimerEnded?.Invoke(timer);
+        Safely.Call(GameActionManager.TimerActions.OnTimerEnded, timer);
         if (!timer.CanDestroy) return;
         timer.Dispose();
         TimerList.Remove(timer);

@@ -27,8 +27,9 @@ public sealed class QZFadingPopup : Component
         ResetUI();
         m_popupHolder.FadeTo(0, fadeDuration).After(fadeDelay).OnEnd(() =>
         {
-            onFadeDone?.Invoke();
+            // first, so that the callback may show the next message
             Node.Active = false;
+            onFadeDone?.Invoke();
         });
     }
 

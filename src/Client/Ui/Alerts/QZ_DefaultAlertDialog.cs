@@ -6,6 +6,7 @@ namespace Client;
 public class QZ_DefaultAlertDialog : PopUp
 {
     public const string kForceUpdate = "FORCE_UPDATE";
+    const float kRejoinAgainAfter = 3;
 
     [Field] protected Label mAlertMessageTxt = null!;
     [Field] protected Button mPosBtn = null!;
@@ -25,7 +26,9 @@ public class QZ_DefaultAlertDialog : PopUp
     Action? OnPosBtnCliked, OnNegBtnClicked, OnCloseBtnClicked;
     Id mScreenId = ScreenId.DefaultAlertDialogId;
 
-    public string? UniqueIdOfScreen { get; private set; }
+    string? mUniqueIdForScreen;
+
+    public string? UniqueIdOfScreen => mUniqueIdForScreen;
 
     public override void OnPush(Data data)
     {
@@ -67,10 +70,20 @@ public class QZ_DefaultAlertDialog : PopUp
         DressButtons(info);
         SetIcon(info.iconSprite ?? FigureFor(info));
         (OnPosBtnCliked, OnNegBtnClicked, OnCloseBtnClicked) = (info.onClickOfPosBtn, info.onClickOfNegBtn, info.onCloseBtnClicked);
-        (UniqueIdOfScreen, mScreenId, mCanCloseViaBackButton) = (info.uniqueIdForScreen, info.screenId, info.canCloseViaBackButton);
+        (mUniqueIdForScreen, mScreenId, mCanCloseViaBackButton) = (info.uniqueIdForScreen, info.screenId, info.canCloseViaBackButton);
     }
 
-    public void OnPosBtnClick() => Act(AudioClipHandler.ClickPositive, OnPosBtnCliked);
+    public void OnPosBtnClick()
+    {
+        var action = OnPosBtnCliked;
+        Act(AudioClipHandler.ClickPositive, () =>
+        {
+            // The lesson of the crates may have been waiting behind this alert.
+            if (GameManager.GetInstance().CanCrateFTUEPlay(true)) CrateTutorial.Instance?.Reset(true);
+            action?.Invoke();
+        });
+    }
+
 
     public void OnNegBtnClick() => Act(AudioClipHandler.ClickNegative, OnNegBtnClicked);
 
@@ -90,6 +103,13 @@ public class QZ_DefaultAlertDialog : PopUp
         if (UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { } alert && alert.UniqueIdOfScreen == uniqueId) alert.HideCurrentPopUp();
     }
 
+    /// <summary>Tries until the network is back or the room has ended.</summary>
+    public void TryRejoinGameWhenNoInternetConnecation()
+    {
+        Unschedule(TryRejoinGameWhenNoInternetConnecation);
+        if (!TryRejoin()) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinAgainAfter);
+    }
+
     public void HideCurrentPopUp() => UIManager.Instance.CloseScreenById(mScreenId.name);
 
     public void SetIcon(Sprite? iconSprite, bool allowDefault = true)
@@ -106,6 +126,15 @@ public class QZ_DefaultAlertDialog : PopUp
 
     public void EnablePositiveButton(bool value) => EnableButton(mPosBtn, value);
     public void EnableNegativeButton(bool value) => EnableButton(mNegBtn, value);
+
+    /// <summary>False while it is worth another try.</summary>
+    static bool TryRejoin()
+    {
+        var game = GameManager.GetInstance();
+        if (game.IsSFSRoomEnded()) return true;
+        if (Util.IsInternetReachable) game.CheckAndRejoinGame();
+        return Util.IsInternetReachable;
+    }
 
     // The action runs when the alert is gone: it may open the next one.
     void Act(string sound, Action? action)

@@ -19,7 +19,7 @@ public sealed class DownloablePicView : Component
         (downloadKey, this.onLoadFail) = (Tarsel.Util.SHA1Encode(fileName), onLoadFail);
         ShowLoading(false);
         if (sprite != null) Show(sprite);
-        else if (string.IsNullOrEmpty(url)) Fail();
+        else if (string.IsNullOrEmpty(url)) Fail(showEmptyState: true);
         else if (socialThumbnail != null) Load(url);
     }
 
@@ -52,17 +52,16 @@ public sealed class DownloablePicView : Component
     void Load(string url)
     {
         ShowLoading(true);
-        if (url.StartsWith("http", StringComparison.Ordinal))
-            FileDownloader.DownloadFile(downloadKey, url, FileType.Image, OnDownloaded, 0, Path.Combine(Files.Cache, kFolder));
-        else if (Content.Get<Sprite>(url) is { } known) Show(known);
-        else Fail();
+        if (IconManager.IsOnTheWeb(url)) FileDownloader.DownloadFile(downloadKey, url, FileType.Image, OnDownloaded, 0, Path.Combine(Files.Cache, kFolder));
+        else if ((IconManager.Instance.GetIconSprite(url) ?? IconManager.Instance.GetIconSprite(url.ToUpperInvariant())) is { } known) Show(known);
+        else Fail(showEmptyState: false);
     }
 
     void OnDownloaded(bool success, string fileName, object? content)
     {
         if (!this.IsAlive() || fileName != downloadKey) return;
-        if (success && content is Sprite picture) Show(picture);
-        else Fail();
+        if (success && content is Texture picture) Show(new Sprite(picture));
+        else Fail(showEmptyState: false);
     }
 
     void Show(Sprite picture)
@@ -72,17 +71,18 @@ public sealed class DownloablePicView : Component
         SetThumbnail(picture);
     }
 
-    void Fail()
+    /// <summary>Without a default picture the empty state is all that is left.</summary>
+    void Fail(bool showEmptyState)
     {
         ShowLoading(false);
-        ShowEmptyState(true);
+        ShowEmptyState(showEmptyState || defaultSprite == null);
         onLoadFail?.Invoke();
         ApplyDefault();
     }
 
     void ApplyDefault()
     {
-        if (emptyState == null && defaultSprite != null && socialThumbnail != null) socialThumbnail.Sprite = defaultSprite;
+        if (emptyState is not { Active: true } && defaultSprite != null && socialThumbnail != null) SetThumbnail(defaultSprite);
     }
 
     void Forget() => FileDownloader.RemoveCallbackForKey(downloadKey, OnDownloaded);

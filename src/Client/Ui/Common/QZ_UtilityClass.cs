@@ -1,4 +1,5 @@
 using System.Globalization;
+using Api;
 using Protocol.Rooms;
 using static Client.QZ_UI_Screen_Strings;
 
@@ -122,12 +123,13 @@ public static class QZ_UtilityClass
 
     public static void SetFadeOutTextMessage(Label text, string message, Action? onComplete = null)
     {
+        Tween.StopAll(text.Node);
         text.Text = message;
         text.Alpha = 1;
         text.FadeTo(0, kFadeTime).After(kFadeDelay).OnEnd(() => onComplete?.Invoke());
     }
 
-    public static string GetShortenedString(string text, int limit) => text.Length <= limit ? text : text[..(limit - 2)].TrimEnd() + "..";
+    public static string GetShortenedString(string text, int limit) => text.Length <= limit ? text : Util.Cut(text, limit - 2).TrimEnd() + "..";
 
     public static string ToTitleCase(string text) => CultureInfo.InvariantCulture.TextInfo.ToTitleCase(text.ToLowerInvariant());
 
@@ -135,6 +137,13 @@ public static class QZ_UtilityClass
 
     public static string GetRewardEarnedMessage(string? currencyType, int quantity) =>
         currencyType == null ? "" : string.Format(CultureInfo.InvariantCulture, REWARD_FORMAT_MSG, quantity, GetRewardDescription(currencyType, quantity));
+
+    /// <summary>Empty for what the catalogue does not know.</summary>
+    public static string GetRewardEarnedMessage(Reward reward) => GameElementManager.GetGameElementById(reward.ItemId) is { } element
+        ? string.Format(CultureInfo.InvariantCulture, REWARD_FORMAT_MSG, reward.Quantity, GetCoinsOrGems(element.Type, reward.Quantity))
+        : "";
+
+    public static string GetCoinsOrGems(string type, int quantity) => ScriptLocalization.Get((type == "gem" ? "Gem" : "Coin") + (quantity < 2 ? "" : "s"));
 
     public static string GetRewardDescription(string? currencyType, int quantity) => currencyType switch
     {
@@ -170,7 +179,7 @@ public static class QZ_UtilityClass
     public static bool CheckForInternetOrShowAlert()
     {
         if (Device.Network != Network.None) return true;
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(CHECK_CONNECTION_MSG, onClickOfPosBtn: () => { }, posBtnText: OK);
+        QZPopUpManager.Instance?.ShowNotice(CHECK_CONNECTION_MSG);
         return false;
     }
 
@@ -179,18 +188,19 @@ public static class QZ_UtilityClass
     {
         var region = QZRegionServerManager.Instance;
         if (region == null || region.GetPingRateForCountry(region.CurrentGameCountryISOCode) < GameSettingsManager.ConfigDetails.MaxPing) return true;
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ErrorMessages.LOW_SPEED_ERROR_MESSAGE, onClickOfPosBtn: () => { }, posBtnText: OK);
+        QZPopUpManager.Instance?.ShowNotice(ErrorMessages.LOW_SPEED_ERROR_MESSAGE);
         return false;
     }
 
     /// <summary>What the player's points have unlocked and nobody has told him yet.</summary>
     public static List<string> IsAnyFeatureUnlocked(List<Feature> features, string prefix)
     {
-        int points = new ProfileStats(VLSDKManager.CurrentPlayerGame).GetXPPoints();
+        var player = new ProfileStats(VLSDKManager.CurrentPlayerGame);
+        int points = player.GetXPPoints();
         return [.. features.Select(feature => feature.id).Where(IsNew)];
 
         bool IsNew(string id) => GameManager.GetInstance().configData?.GetIQLevelForUnlockedItem(id) is { tier: not 1 } level
-            && level.fromValue <= points && points <= level.toValue && !IsModeUnlockShown(id, prefix);
+            && level.fromValue <= points && points <= level.toValue && player.IsItemUnlocked(id) && !IsModeUnlockShown(id, prefix);
     }
 
     public static bool IsModeUnlockShown(string featureId, string prefix) => LocalStorage.Instance.GetBoolOrDefault(prefix + featureId);
@@ -209,6 +219,9 @@ public static class QZ_UtilityClass
         foreach (var image in node.GetAllBelow<Image>()) image.Material = material;
         foreach (var skeleton in node.GetAllBelow<Skeleton>()) skeleton.Material = material;
     }
+
+    /// <summary>Ends the typing in whichever field has the keyboard.</summary>
+    public static void RemoveFocus() => Array.Find(Scenes.FindAll<InputField>(), field => field.IsFocused)?.Leave();
 
     public static SkeletonData? GetSkeletonDataFromResources(string name) => Content.Get<SkeletonData>(name);
 

@@ -31,6 +31,7 @@ public sealed class CollectionItem : Component
     public void CollectItem(int count, Action? callback)
     {
         (this.count, itemCallback) = (count, callback);
+        StopRoutines();
         Run(Collect());
     }
 

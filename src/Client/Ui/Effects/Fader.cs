@@ -12,6 +12,8 @@ public sealed class Fader : Component
     [Field] Animator m_fadeOutTml = null!;
     [Field] FadeGroup canvasGroup = null!;
 
+    Action? waiting;
+
     protected override void OnCreated()
     {
         Node.Lasts = true;
@@ -24,17 +26,24 @@ public sealed class Fader : Component
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ScreenTransition);
         (canvasGroup.Touchable, canvasGroup.Alpha) = (true, 1);
-        Run(CloseAndOpen(continuation));
+        // Who comes while it closes is served behind the same curtain.
+        bool isClosing = waiting != null;
+        waiting += continuation;
+        if (isClosing) return;
+        StopRoutines();
+        Run(CloseAndOpen());
     }
 
     public void FadeOut() => Run(Open());
 
-    IEnumerator CloseAndOpen(Action continuation)
+    IEnumerator CloseAndOpen()
     {
         yield return null;
         Switch(m_fadeInTml, m_fadeOutTml);
         yield return Wait.Until(() => HasEnded(m_fadeInTml));
-        continuation();
+        var continuation = waiting;
+        waiting = null;
+        Safely.Call(continuation);
         yield return Open();
     }
 

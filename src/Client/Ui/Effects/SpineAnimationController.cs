@@ -25,4 +25,7 @@ public sealed class SpineAnimationController : IAnimate
         skeleton?.Clear();
         if (skeleton?.Play(trackIndex, animKey, loop) is { } playback) playback.Ended += onEnd;
     }
+
+    /// <summary>Like <see cref="AnimateEnd"/>, but always on the first track.</summary>
+    public void AnimateDispose(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onDispose) => AnimateEnd(skeleton, 0, animKey, loop, onDispose);
 }

@@ -1,4 +1,5 @@
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -30,6 +31,7 @@ public sealed class AgeSelectionPopup : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
+        GameAnalyticsEventTracker.Instance.LogFTUEFunnel("Age_popup_shown");
         data.TryGet("callback", out onCloseCallback);
         SetDefault();
     }
@@ -69,9 +71,10 @@ public sealed class AgeSelectionPopup : PopUp
 
     public void Close()
     {
-        if (currentId < 0) return;
+        if (currentId < 0 || !mConfirmBtn.Interactable) return;
         mConfirmBtn.Interactable = mSectionBtn.Interactable = false;
         GameManager.GetInstance().SavePlayerAge(mAgeGroupList[currentId]);
+        GameAnalyticsEventTracker.Instance.LogFTUEFunnel("Age_entered");
         UIManager.Instance.CloseScreenById(ScreenId.AgeSelectionPopupId.name);
         onCloseCallback?.Invoke();
     }

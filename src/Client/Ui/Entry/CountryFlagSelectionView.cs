@@ -60,7 +60,7 @@ public sealed class CountryFlagSelectionView : PopUp, IListSource
     }
 
     public static List<CountryFlagItem> GetFilteredCountriesBasedOnSearch(string searchString, List<CountryFlagItem> countries) =>
-        countries.FindAll(country => country.CompleteCountryName.Contains(searchString, StringComparison.OrdinalIgnoreCase));
+        countries.FindAll(country => Util.ContainsTerm(country.CompleteCountryName, searchString));
 
     public void OnSearchForACountry(string searchString)
     {

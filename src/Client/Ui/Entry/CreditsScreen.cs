@@ -23,12 +23,10 @@ public sealed class CreditsScreen : PopUp
         if (creditImageUrl == "") return;
         creditImage.Node.Active = false;
         UIManager.Instance.PushLoadingScreen(false, Protocol.Rooms.GameMap.NONE, LoadingType.DefaultLoading);
-        FileDownloader.DownloadFile(Tarsel.Util.SHA1Encode(creditImageUrl), creditImageUrl, FileType.Image, (success, _, picture) =>
+        IconManager.Instance.DownloadAndSetIconSprite(creditImageUrl, creditImage, _ =>
         {
             UIManager.Instance.PopLoadingScreen();
-            if (!this.IsAlive()) return;
-            if (success && picture is Sprite sprite) creditImage.Sprite = sprite;
-            creditImage.Node.Active = true;
+            if (this.IsAlive()) creditImage.Node.Active = true;
         });
     }
 

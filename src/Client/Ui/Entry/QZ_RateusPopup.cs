@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Client;
 
 /// <summary>Invites the player to say what he thinks of the game; less and less often.</summary>
@@ -17,7 +19,7 @@ public sealed class QZ_RateusPopup : PopUp
     {
         PushFinished();
         var player = GameManager.GetInstance().ProfileManager;
-        player.iInAppNextReviewCount *= GameSettingsManager.ConfigDetails.RateUsCounter;
+        player.iInAppNextReviewCount = int.CreateSaturating((long)player.iInAppNextReviewCount * GameSettingsManager.ConfigDetails.RateUsCounter);
         player.iInAppReviewCount = player.iInAppNextReviewCount;
     }
 
@@ -25,10 +27,11 @@ public sealed class QZ_RateusPopup : PopUp
 
     public static bool IsShowing() => UIManager.Instance.GetScreen(ScreenId.RateUsPopUpId) != null;
 
+    /// <summary>The close button goes with the invitation, so the popup leaves by itself once the mail is open.</summary>
     public void OnRateusBtnClicked()
     {
-        Run(TarselRateUsUtils.RequestReviewFlow(ReviewFlowStatus));
         mRateusContainer.Active = false;
+        Run(Rate());
     }
 
     public void OnCloseBtnClicked() => Hide();
@@ -37,7 +40,12 @@ public sealed class QZ_RateusPopup : PopUp
 
     public void ReviewFlowStatus(bool isOpenSuccessfully, string sMsg)
     {
-        if (!isOpenSuccessfully)
-            QZPopUpManager.Instance?.ShowDefaultAlertDialog(sMsg, onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
+        if (!isOpenSuccessfully) QZPopUpManager.Instance?.ShowNotice(sMsg);
+    }
+
+    IEnumerator Rate()
+    {
+        yield return TarselRateUsUtils.RequestReviewFlow(ReviewFlowStatus);
+        Hide();
     }
 }

@@ -1,9 +1,10 @@
 namespace Client;
 
-/// <summary>A grid whose cells share out the whole width.</summary>
+/// <summary>A grid whose cells share out its width or, in fixed rows, its height.</summary>
 public sealed class ResizeGridLayoutGroup : GridLayout
 {
     [Field] bool fitX = true;
+    [Field] bool fitY = true;
 
     public override void Arrange(Rect[] children)
     {
@@ -11,6 +12,10 @@ public sealed class ResizeGridLayoutGroup : GridLayout
         {
             float gaps = Spacing.X * (Columns - 1) / Columns;
             CellSize = CellSize with { X = Rect.Size.X / Columns - gaps - Padding.Left - Padding.Right };
+        }
+        else if (Rows > 0 && fitY)
+        {
+            CellSize = CellSize with { Y = (Rect.Size.Y - Spacing.Y * (Rows - 1) - Padding.Top - Padding.Bottom) / Rows };
         }
         base.Arrange(children);
     }

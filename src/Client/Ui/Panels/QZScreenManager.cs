@@ -1,11 +1,14 @@
 using System.Collections;
+using Protocol.Rooms.Classic;
+using Tarsel.Core;
 
 namespace Client;
 
 /// <summary>Shows one of the lasting panels at a time: the boot picture or the voice panel.</summary>
 public sealed class QZScreenManager : Component
 {
-    const float kAccountFirst = 0.7f;
+    const float kAccountFirst = 0.7f, kLooksAgainAfter = 1;
+    const int kLongestName = 24;
 
     static QZScreenManager? _instance;
 
@@ -29,8 +32,17 @@ public sealed class QZScreenManager : Component
         ShowScreen(ScreenType.eLoadingScreen, false);
     }
 
-    protected override void OnEnabled() => GameManager.GetInstance().RaiseEvent += OnGameEvent;
-    protected override void OnDisabled() => GameManager.GetInstance().RaiseEvent -= OnGameEvent;
+    protected override void OnEnabled()
+    {
+        GameManager.GetInstance().RaiseEvent += OnGameEvent;
+        GameActionManager.SDKActions.OnReferralAccepted += OnReferralAccepted;
+    }
+
+    protected override void OnDisabled()
+    {
+        GameManager.GetInstance().RaiseEvent -= OnGameEvent;
+        GameActionManager.SDKActions.OnReferralAccepted -= OnReferralAccepted;
+    }
 
     public static void ShowScreen(ScreenType newScreen, bool isForecFullyShown) => Instance?.Switch(newScreen, isForecFullyShown, panel => panel.Show(true));
 
@@ -72,7 +84,7 @@ public sealed class QZScreenManager : Component
         switch (lost.Reason)
         {
             case DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.CONNECTION_TIMED_OUT:
-                QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
+                if (!IsOpen(ScreenId.StorePurchaseSuccessPopUpId) || !IsOpen(ScreenId.GameEndStatsScreenId)) QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
                 if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) Run(TellUnlessAccountIsWhy());
                 break;
             case DisconnectionReason.APP_UPDATE_NEEDED:
@@ -91,7 +103,7 @@ public sealed class QZScreenManager : Component
     }
 
     /// <summary>Where a room's code is typed, the answer stands beside it.</summary>
-    static bool ExplainsItself() => UIManager.Instance.GetScreen(ScreenId.PartyPopupId) is not null || UIManager.Instance.GetScreen(ScreenId.RoomCodeEntryScreenId) is not null;
+    static bool ExplainsItself() => IsOpen(ScreenId.PartyPopupId) || IsOpen(ScreenId.RoomCodeEntryScreenId);
 
     /// <summary>A session that was taken over is refused by the rooms a moment before its own popup comes.</summary>
     static IEnumerator TellUnlessAccountIsWhy()
@@ -100,5 +112,25 @@ public sealed class QZScreenManager : Component
         if (!PlayerAccountErrorPopupManager.isErrorPopUpShowing) Tell(QZ_UI_Screen_Strings.CONNECTION_FAILED);
     }
 
-    static void Tell(string message) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(message, onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
+    void OnReferralAccepted(VLDeeplinkData deeplinkData) => Run(ThankWhenHome(deeplinkData));
+
+    static IEnumerator ThankWhenHome(VLDeeplinkData link)
+    {
+        if (string.IsNullOrEmpty(link.SenderName)) yield break;
+        while (!VLSDKManager.IsPlayerLoggedIn || CurrentScreenType == ScreenType.eLoadingScreen || !IsHomeOnTop()) yield return Wait.AppSeconds(kLooksAgainAfter);
+        QZPopUpManager.Instance?.ShowCharacterAlert(AlertViewArgs.GetDefaultAlertViewArgs() with
+        {
+            message = Util.GetFormattedLocalisedString(QZ_UI_Screen_Strings.REFERRAL_ACCEPTED_FORMAT_MSG,
+                Label.Escape(QZ_UtilityClass.GetShortenedString(link.SenderName, kLongestName)), GameSettingsManager.ConfigDetails.FriendReferralSetting?.GetRewardMessage()),
+            posBtnTxt = QZ_UI_Screen_Strings.AWESOME,
+            avatar = link.SenderAvatar is { Count: > 0 } look ? Avatar.FromDictionary(look) : null,
+            animState = "wave_hand",
+        });
+    }
+
+    static bool IsHomeOnTop() => UIManager.Instance.GetTopScreen()?.id is { } top && (top == ScreenId.MainEntryScreenId || top == ScreenId.HomeScreenId);
+
+    static bool IsOpen(PopUp.Id id) => UIManager.Instance.GetScreen(id) != null;
+
+    static void Tell(string message) => QZPopUpManager.Instance?.ShowNotice(message);
 }

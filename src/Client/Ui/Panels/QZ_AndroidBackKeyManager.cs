@@ -5,7 +5,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
 {
     const string kBackKey = "Escape";
 
-    static readonly Stack<BackKeyStackItem> BackKeyStack = new();
+    static readonly List<BackKeyStackItem> BackKeyStack = [];
     static Func<bool>? canNavigateBackFunc;
     static double handledAt = -1;
 
@@ -29,7 +29,8 @@ public sealed class QZ_AndroidBackKeyManager : Component
 
     public static void AddState(BackKeyStackItem item)
     {
-        if (!BackKeyStack.Contains(item)) BackKeyStack.Push(item);
+        BackKeyStack.RemoveAll(known => known == item || !known.IsShown);
+        BackKeyStack.Add(item);
     }
 
     /// <summary>The predicate may forbid going back for now.</summary>
@@ -37,9 +38,9 @@ public sealed class QZ_AndroidBackKeyManager : Component
 
     public static void BackKeyPressed()
     {
-        if (canNavigateBackFunc?.Invoke() == false) return;
-        while (BackKeyStack.TryPeek(out var item) && !(item.mParent.IsAlive() && item.mParent.IsActive)) BackKeyStack.Pop();
-        if (!BackKeyStack.TryPeek(out var open)) ShowQuit();
+        if (canNavigateBackFunc?.Invoke() == false || CrateTutorial.Instance?.IsTutorialPlaying() == true) return;
+        BackKeyStack.RemoveAll(item => !item.IsShown);
+        if (Uppermost() is not { } open) ShowQuit();
         else if (open.CanTap) open.mButton?.Tap();
     }
 
@@ -47,4 +48,13 @@ public sealed class QZ_AndroidBackKeyManager : Component
         QZ_UI_Screen_Strings.QUIT_CONFIRMATION,
         onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO,
         onClickOfNegBtn: App.Quit, negBtnText: QZ_UI_Screen_Strings.YES);
+
+    /// <summary>What opened last, unless it opened behind an earlier screen, such as an alert.</summary>
+    static BackKeyStackItem? Uppermost()
+    {
+        var top = BackKeyStack.LastOrDefault();
+        for (int i = BackKeyStack.Count - 2; i >= 0; i--)
+            if (BackKeyStack[i].Order > top!.Order) top = BackKeyStack[i];
+        return top;
+    }
 }

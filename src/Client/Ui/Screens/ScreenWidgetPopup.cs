@@ -27,30 +27,47 @@ public sealed class ScreenWidgetPopup : PopUp
     protected override void OnEnabled()
     {
         QZ_GameEventHandler.Instance().OnChangeBGColor += ChangeColor;
+        QZ_GameEventHandler.Instance().OnChangeColorBasedOnAvatar += ChangeColorBasedOnAvatar;
         GameActionManager.CustomLobbyShopUIAction.ShowLobbyPreview += ShowCanvasGroup;
     }
 
     protected override void OnDisabled()
     {
         QZ_GameEventHandler.Instance().OnChangeBGColor -= ChangeColor;
+        QZ_GameEventHandler.Instance().OnChangeColorBasedOnAvatar -= ChangeColorBasedOnAvatar;
         GameActionManager.CustomLobbyShopUIAction.ShowLobbyPreview -= ShowCanvasGroup;
     }
 
     public void ChangeColorLerp()
     {
+        if (GetScreen(ScreenId.PlayerProfileScreenId) || GetScreen(ScreenId.CustomizationScreenId) || GetScreen(ScreenId.MainEntryScreenId))
+        {
+            ChangeColorBasedOnAvatar();
+            return;
+        }
         int index = UIManager.Instance.GetScreen(ScreenId.RoomCodeEntryScreenId) != null ? kRoomCodeColors : kDefaultColors;
         EnableGlow(index != kColorsWithoutGlow);
         if (index == preIndex) return;
         preIndex = index;
-        m_flatColorImg.TintTo(m_flatColor[index], duration);
-        m_grdientColorImg.TintTo(m_gradientColor[index], duration);
+        Blend(m_flatColor[index], m_gradientColor[index], duration);
     }
+
+    public void ChangeColorBasedOnAvatar()
+    {
+        int color = GameManager.GetInstance().GetMyProfile()?.Avatar?.Color ?? 0;
+        preIndex = kAvatarColors;
+        Blend(AvatarManager.Instance.GetAvatarProfileBGColor(color), AvatarManager.Instance.GetAvatarProfileGredientColor(color), duration);
+        EnableGlow(true);
+    }
+
+    /// <summary>That screen is the one that this lies behind.</summary>
+    public bool GetScreen(Id screen) =>
+        UIManager.Instance.GetTopScreen() == this ? UIManager.Instance.GetScreen(screen) != null : UIManager.Instance.GetTopScreen()?.id == screen;
 
     public void ChangeColor(int index)
     {
         preIndex = index;
-        m_flatColorImg.Color = m_flatColor[index];
-        m_grdientColorImg.Color = m_gradientColor[index];
+        Blend(m_flatColor[index], m_gradientColor[index], 0);
         EnableGlow(index != kColorsWithoutGlow);
     }
 
@@ -60,4 +77,10 @@ public sealed class ScreenWidgetPopup : PopUp
     }
 
     public void ShowCanvasGroup(bool value) => (canvasCG.Alpha, canvasCG.Interactable, canvasCG.Touchable) = (value ? 1 : 0, value, value);
+
+    void Blend(Color flat, Color gradient, float time)
+    {
+        m_flatColorImg.TintTo(flat, time);
+        m_grdientColorImg.TintTo(gradient with { A = m_grdientColorImg.Alpha }, time);
+    }
 }

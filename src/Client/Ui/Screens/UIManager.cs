@@ -70,14 +70,14 @@ public sealed class UIManager : Component
         bool shouldHideCurrentScreen = false, bool shouldShowScreenAnimation = true)
     {
         data ??= new PopUp.Data();
-        if (GetScreen(id) is { } open)
+        if (GetScreen(id) is { } open && !LetGo(open))
         {
             Guarded(() => open.OnRefresh(data));
             Guarded(() => callback?.Invoke(open));
             return;
         }
         var push = new QueuedScreenPush(id, data, prefabName ?? id.defaultPrefabName ?? id.name, callback);
-        if (!_cache.ContainsKey(push.prefabName) && Content.Get<Template>(push.prefabName) == null)
+        if (!Exists(push.prefabName))
         {
             // what is still being built must not leave the player before an empty stage
             DebugLogger.Log($"[UIManager] There is no screen {push.prefabName}");
@@ -138,7 +138,7 @@ public sealed class UIManager : Component
         // What is not there any more can't tell that it has opened.
         if (busyScreen == screen) HandlePushFinished(screen);
         screen.Node.Destroy();
-        if (screen.showBg) UpdateBackground();
+        if (screen.showBg) SetBgScreen();
     }
 
     public void PushLoadingScreen(bool isScene, GameMap gameMap, LoadingType loadingType)
@@ -185,6 +185,9 @@ public sealed class UIManager : Component
             if (GetScreen(id) != null) CloseScreenById(id.name);
         }
     }
+
+    /// <summary>False for a screen that is still being built.</summary>
+    public static bool Exists(string prefabName) => Content.Get<Template>(prefabName) != null;
 
     public PopUp? GetTopScreen() => GetScreen(0);
     public PopUp? GetScreen(PopUp.Id id) => _stack.Find(screen => screen.id == id);
@@ -241,6 +244,14 @@ public sealed class UIManager : Component
     {
         _queue.Enqueue(item);
         ExecuteNextQueueItem();
+    }
+
+    /// <summary>True for a screen on its way out, which would take along whatever it is told now; it goes without further ado.</summary>
+    bool LetGo(PopUp screen)
+    {
+        if (!closingScreens.Remove(screen)) return _queue.Any(item => item is QueuedScreenPop pop && pop.screen == screen);
+        Enqueue(new QueuedScreenPop(screen.id, screen, null));
+        return true;
     }
 
     void Forget(PopUp.Id id)
@@ -333,7 +344,7 @@ public sealed class UIManager : Component
         Guarded(() => callback?.Invoke(screen));
         Schedule(() => GameActionManager.UIActions.OnReadyToShowTutorial?.Invoke(screen.tutorialScreenKey), kTutorialNoticeDelay);
         ExecuteNextQueueItem();
-        if (screen.showBg) UpdateBackground();
+        if (screen.showBg) SetBgScreen();
     }
 
     void HandlePopFinished(PopUp screen)
@@ -345,11 +356,11 @@ public sealed class UIManager : Component
         (_state, busyScreen, _activePopCallback) = (State.Ready, null, null);
         Guarded(() => callback?.Invoke(screen.id));
         ExecuteNextQueueItem();
-        if (screen.showBg) UpdateBackground();
+        if (screen.showBg) SetBgScreen();
     }
 
     /// <summary>The background lies below the uppermost screen that wants one, and goes with the last of them.</summary>
-    void UpdateBackground()
+    void SetBgScreen()
     {
         bool isWanted = _stack.Exists(screen => screen.showBg), isThere = GetScreen(ScreenId.ScreenBgId) != null;
         if (isWanted) QueuePush(ScreenId.ScreenBgId, callback: _ => SettleBackground());
@@ -371,8 +382,7 @@ public sealed class UIManager : Component
     {
         screen.anime!.Play(PopUp.kClosing);
         yield return Wait.Seconds(OutLength(screen));
-        closingScreens.Remove(screen);
-        if (_stack.Contains(screen)) Enqueue(new QueuedScreenPop(screen.id, screen, null));
+        if (closingScreens.Remove(screen) && _stack.Contains(screen)) Enqueue(new QueuedScreenPop(screen.id, screen, null));
     }
 
     IEnumerator HideThenPush(QueuedScreenPush push, bool animate)

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses a button by its state.</summary>
+/// <summary>Dresses a button by its state; its effects stay those of the template.</summary>
 public abstract class ButtonSkinner : UISkinner
 {
     [Field] Graphic? buttonForegroundImg;
@@ -8,14 +8,26 @@ public abstract class ButtonSkinner : UISkinner
     [Field] Label? buttonTxt;
     [Field] public ButtonState State;
 
-    /// <summary>The last part of the skin's entries for this kind of button.</summary>
-    protected abstract string Kind { get; }
+    /// <summary>In the order of <see cref="ButtonState"/>.</summary>
+    protected abstract ButtonData?[] LooksIn(UIData skin);
 
     public override void ApplySkin()
     {
-        string entry = State + Kind;
-        if (buttonForegroundImg != null) SetImageData(buttonForegroundImg, SkinData.Images.GetValueOrDefault(entry + ".buttonForegroundImg"));
-        if (buttonBackroundImg != null) SetImageData(buttonBackroundImg, SkinData.Images.GetValueOrDefault(entry + ".buttonBackroundImg"));
-        if (buttonTxt != null) SetTextData(buttonTxt, SkinData.Texts.GetValueOrDefault(entry + ".text"));
+        if (SkinData == null || LooksIn(SkinData).ElementAtOrDefault((int)State) is not { } look) return;
+        Paint(buttonForegroundImg, look.buttonForegroundImg);
+        Paint(buttonBackroundImg, look.buttonBackroundImg);
+        SetButtonText(look.text);
+    }
+
+    protected virtual void SetButtonText(TextData? text)
+    {
+        SetLetters(buttonTxt, text);
+        SetColor(buttonTxt, text?.color);
+    }
+
+    static void Paint(Graphic? element, ImageData? look)
+    {
+        SetPicture(element, look);
+        SetColor(element, look?.color);
     }
 }

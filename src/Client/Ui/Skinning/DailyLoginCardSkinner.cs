@@ -13,9 +13,6 @@ public sealed class DailyLoginCardSkinner : UISkinner
     [Look("DailyLoginScreenData.RewardCountTxt")] Label? RewardCountTxt;
     [Field] Graphic? FilledProgressBarIcon;
 
-    public void SetImageColorDataForProgressIcon(bool isLocked)
-    {
-        if (FilledProgressBarIcon != null)
-            SetImageData(FilledProgressBarIcon, SkinData.Images.GetValueOrDefault(isLocked ? "DailyLoginScreenData.ProgressLockColor" : "DailyLoginScreenData.ProgressUnlockColor"));
-    }
+    public void SetImageColorDataForProgressIcon(bool isLocked) =>
+        SetImageData(FilledProgressBarIcon, ImageAt(isLocked ? "DailyLoginScreenData.ProgressLockColor" : "DailyLoginScreenData.ProgressUnlockColor"));
 }

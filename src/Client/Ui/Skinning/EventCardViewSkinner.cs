@@ -3,10 +3,10 @@ namespace Client;
 /// <summary>Dresses the card of an event in the skin's looks.</summary>
 public sealed class EventCardViewSkinner : UISkinner
 {
-    [Look("EventCardViewData.BGGradient.MainImage")] Graphic? mainBG;
-    [Look("EventCardViewData.BGGradient.GradientImage")] Graphic? gradientBG;
-    [Look("EventCardViewData.BGGradient.ShapeImage1")] Graphic? shapeImage1;
-    [Look("EventCardViewData.BGGradient.ShapeImage2")] Graphic? shapeImage2;
+    [Field] Graphic? mainBG;
+    [Field] Graphic? gradientBG;
+    [Field] Graphic? shapeImage1;
+    [Field] Graphic? shapeImage2;
     [Look("EventCardViewData.IconMask")] Graphic? iconMask;
     [Look("EventCardViewData.WinnerNameBG")] Graphic? winnerNameBG;
     [Look("EventCardViewData.WinnerPicBG")] Graphic? winnerPicBG;
@@ -16,4 +16,10 @@ public sealed class EventCardViewSkinner : UISkinner
     [Look("EventCardViewData.SeasonText")] Label? seasonLargeText;
     [Look("EventCardViewData.SeasonText")] Label? seasonSmallText;
     [Look("EventCardViewData.LockStateText")] Label? lockStateTxt;
+
+    public override void ApplySkin()
+    {
+        SetLayers(SkinData?.Cards.GetValueOrDefault("EventCardViewData.BGGradient"), mainBG, gradientBG, shapeImage1, shapeImage2);
+        base.ApplySkin();
+    }
 }

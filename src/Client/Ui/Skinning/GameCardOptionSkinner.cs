@@ -7,17 +7,14 @@ public sealed class GameCardOptionSkinner : UISkinner
     [Look("GameOptionScreenData.GameCardOptionData.DescriptionText")] Label? descriptionTxt;
     [Field] Graphic? mainBG;
     [Field] Graphic? gradientBG;
+    [Field] Graphic? shapeImage1;
+    [Field] Graphic? shapeImage2;
+    [Field] Graphic? shapeImage3;
+    [Field] Graphic? shapeImage4;
     [Field] Graphic? descriptionImg;
 
     /// <summary>The colours of the card: those of quick play, hosting or joining.</summary>
-    public void SetGradientBGData(string entry)
-    {
-        if (mainBG != null) SetImageData(mainBG, SkinData.Images.GetValueOrDefault(entry + ".MainImage"));
-        if (gradientBG != null) SetImageData(gradientBG, SkinData.Images.GetValueOrDefault(entry + ".GradientImage"));
-    }
+    public void SetGradientBGData(ImageGradientData? data) => SetLayers(data, mainBG, gradientBG, shapeImage1, shapeImage2, shapeImage3, shapeImage4);
 
-    public void SetDescriptionImage(string entry)
-    {
-        if (descriptionImg != null) SetImageData(descriptionImg, SkinData.Images.GetValueOrDefault(entry));
-    }
+    public void SetDescriptionImage(ImageData? data) => SetImageData(descriptionImg, data);
 }

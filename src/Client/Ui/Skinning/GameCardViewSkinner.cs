@@ -3,10 +3,10 @@ namespace Client;
 /// <summary>Dresses the card of a mode in the skin's looks.</summary>
 public sealed class GameCardViewSkinner : UISkinner
 {
-    [Look("GameCardViewData.BGGradient.MainImage")] Graphic? mainBG;
-    [Look("GameCardViewData.BGGradient.GradientImage")] Graphic? gradientBG;
-    [Look("GameCardViewData.BGGradient.ShapeImage1")] Graphic? shapeImage1;
-    [Look("GameCardViewData.BGGradient.ShapeImage2")] Graphic? shapeImage2;
+    [Field] Graphic? mainBG;
+    [Field] Graphic? gradientBG;
+    [Field] Graphic? shapeImage1;
+    [Field] Graphic? shapeImage2;
     [Look("GameCardViewData.IconMask")] Graphic? iconMask;
     [Look("GameCardViewData.NewTagImage")] Graphic? newTagImage;
     [Look("GameCardViewData.UnlockBG")] Graphic? unlockBG;
@@ -16,4 +16,10 @@ public sealed class GameCardViewSkinner : UISkinner
     [Look("GameCardViewData.NewTagText")] Label? newTagText;
     [Look("GameCardViewData.UnlockHeaderText")] Label? unlockHeaderTxt;
     [Look("GameCardViewData.LockStateText")] Label? lockStateTxt;
+
+    public override void ApplySkin()
+    {
+        SetLayers(SkinData?.Cards.GetValueOrDefault("GameCardViewData.BGGradient"), mainBG, gradientBG, shapeImage1, shapeImage2);
+        base.ApplySkin();
+    }
 }

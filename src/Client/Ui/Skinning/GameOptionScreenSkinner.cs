@@ -13,8 +13,8 @@ public sealed class GameOptionScreenSkinner : UISkinner
         base.ApplySkin();
         foreach (var (card, name) in ((GameCardOptionSkinner?, string)[])[(quickPlayOption, "Quick"), (hostPlayOption, "Host"), (joinPlayOption, "Join")])
         {
-            card?.SetGradientBGData($"GameOptionScreenData.{name}PlayImageData");
-            card?.SetDescriptionImage($"GameOptionScreenData.{name}DescriptionImage");
+            card?.SetGradientBGData(SkinData?.Cards.GetValueOrDefault($"GameOptionScreenData.{name}PlayImageData"));
+            card?.SetDescriptionImage(ImageAt($"GameOptionScreenData.{name}DescriptionImage"));
         }
     }
 }

@@ -1,4 +1,10 @@
 namespace Client;
 
-/// <summary>How the skin draws a picture. What it leaves out stays as the template has it.</summary>
-public sealed record ImageData(string? sourceImage = null, string? color = null, string? shadowColor = null, string? oultlineColor = null);
+/// <summary>How the skin draws a picture or a surface.</summary>
+public sealed class ImageData : ElementLook
+{
+    public Sprite? sourceImage;
+    public ImageType? type;
+    /// <summary>The name of a shader.</summary>
+    public string? material;
+}

@@ -3,5 +3,5 @@ namespace Client;
 /// <summary>Dresses a play button by its state.</summary>
 public sealed class PlayButtonSkinner : ButtonSkinner
 {
-    protected override string Kind => "PlayButton";
+    protected override ButtonData?[] LooksIn(UIData skin) => [skin.PrimaryPlayButton, skin.SecondaryPlayButton, skin.ClickedPlayButton, skin.DisabledPlayButton];
 }

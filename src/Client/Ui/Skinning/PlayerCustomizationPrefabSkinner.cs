@@ -3,8 +3,16 @@ namespace Client;
 /// <summary>Dresses an item of the wardrobe in the skin's looks.</summary>
 public sealed class PlayerCustomizationPrefabSkinner : UISkinner
 {
-    [Look("PlayerCustomizationData.CustomizeGridItemBG")] List<Graphic> bgList = [];
+    [Field] CustomizationTab Tab;
+    [Field] List<Graphic> bgList = [];
     [Look("PlayerCustomizationData.OwnedCircleBG")] Graphic? owendCircleImg;
     [Look("PlayerCustomizationData.OwnedTickIcon")] Graphic? ownedTickImg;
     [Look("PlayerCustomizationData.ItemOfferText")] Label? itemText;
+
+    public override void ApplySkin()
+    {
+        var back = ImageAt(Tab == CustomizationTab.Color ? "PlayerCustomizationData.CustomizeGridColorItemBG" : "PlayerCustomizationData.CustomizeGridItemBG");
+        bgList.ForEach(image => SetPicture(image, back));
+        base.ApplySkin();
+    }
 }

@@ -13,8 +13,9 @@ public sealed class SettingScreenSkinner : UISkinner
     [Look("SettingScreenData.GDContentBG")] List<Graphic> gameDetailContentImages = [];
     [Look("SettingScreenData.GDContentHeaderText")] List<Label> gameDetailsContentItemHeaderTxts = [];
     [Look("SettingScreenData.GDContentItemText")] List<Label> gameDetailsContentItemTxts = [];
-    [Look("SettingScreenData.SilderBGColor")] List<Graphic> silderBGs = [];
-    [Look("SettingScreenData.FillGridentColors")] List<Graphic> silderHandles = [];
+    [Field] List<Graphic> silderBGs = [];
+    [Field] List<Graphic> silderHandles = [];
+    [Field] List<GradientEffect> silders = [];
     [Look("SettingScreenData.LangContentBG")] List<Graphic> LangContentImages = [];
     [Look("SettingScreenData.LangContentDropDownIcon")] List<Graphic> LangContentDropDownIcons = [];
     [Look("SettingScreenData.LangContentHeaderText")] List<Label> LangContentItemHeaderTxts = [];
@@ -29,7 +30,19 @@ public sealed class SettingScreenSkinner : UISkinner
     [Look("SettingScreenData.AccountButtonText")] List<Label> AccountContentButtonTxts = [];
     [Look("SettingScreenData.AccountContentTypeText")] List<Label> AccountContentItemTxts = [];
     [Look("SettingScreenData.PrivacyContentBG")] List<Graphic> PrivacyContentImages = [];
-    [Look("SettingScreenData.PrivacyButtonBG")] List<Graphic> PrivacyContentButtonImages = [];
-    [Look("SettingScreenData.PrivacyButtonText")] List<Label> PrivacyContentButtonTxts = [];
+    [Field] List<Graphic> PrivacyContentButtonImages = [];
+    [Field] List<Label> PrivacyContentButtonTxts = [];
     [Look("SettingScreenData.PrivacyContentTypeText")] List<Label> PrivacyContentItemTxts = [];
+
+    /// <summary>Sliders take only colours from the skin, the buttons of the privacy page all but their colours.</summary>
+    public override void ApplySkin()
+    {
+        base.ApplySkin();
+        PrivacyContentButtonImages.ForEach(button => SetPicture(button, ImageAt("SettingScreenData.PrivacyButtonBG")));
+        PrivacyContentButtonTxts.ForEach(text => SetLetters(text, TextAt("SettingScreenData.PrivacyButtonText")));
+        if (SkinData?.Colors.GetValueOrDefault("SettingScreenData.SilderBGColor") is [var track, ..]) silderBGs.ForEach(slider => slider.Color = track);
+        if (SkinData?.Colors.GetValueOrDefault("SettingScreenData.FillGridentColors") is not [var first, var second, ..]) return;
+        silderHandles.ForEach(handle => handle.Color = second);
+        silders.ForEach(fill => fill.Gradient = new() { Colors = [(0, first), (1, second)] });
+    }
 }

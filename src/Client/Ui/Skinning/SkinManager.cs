@@ -1,13 +1,20 @@
 using Client;
-using Engine;
 
 namespace QZ.UI;
 
 /// <summary>Holds the skin that all screens wear.</summary>
 public static class SkinManager
 {
-    const string pathName = "assets/SkinData";
+    const string pathName = "Data/SkinData";
 
-    /// <summary>Read before the first screen shows, so that none of them stays undressed.</summary>
-    public static UIData SkinData => field ??= ConfigFile.Parse<UIData>(Content.Text(pathName)) ?? new UIData();
+    /// <summary>Read when the first screen asks, so that none of them stays undressed.</summary>
+    public static UIData? SkinData
+    {
+        get
+        {
+            var skin = Content.Get<UIData>(pathName);
+            if (skin == null) Log.Once($"'{pathName}' load failed");
+            return skin;
+        }
+    }
 }

@@ -1,18 +1,22 @@
 using System.Reflection;
-using QZ.UI;
 
 namespace Client;
 
-/// <summary>Gives the elements of a template the looks of the skin.</summary>
+/// <summary>Gives the elements of a template the looks of the skin, once, before they are first seen.</summary>
 public abstract class UISkinner : Component
 {
     const BindingFlags kFields = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
-    protected static UIData SkinData => QZ.UI.SkinManager.SkinData;
+    /// <summary>A template may bring a skin of its own.</summary>
+    [Field] protected UIData? SkinData;
 
     protected override void OnFirstFrame() => OnInit();
 
-    public virtual void OnInit() => ApplySkin();
+    public virtual void OnInit()
+    {
+        SkinData ??= QZ.UI.SkinManager.SkinData;
+        ApplySkin();
+    }
 
     public virtual void ApplySkin()
     {
@@ -20,42 +24,77 @@ public abstract class UISkinner : Component
             if (field.GetCustomAttribute<LookAttribute>() is { } look) Dress(field.GetValue(this), look.Entry);
     }
 
-    public static void SetImageData(Graphic element, ImageData? data)
+    public static void SetImageData(Graphic? element, ImageData? data)
     {
-        if (data == null) return;
-        if (data.sourceImage != null && element is Image image) image.Sprite = Content.Get<Sprite>(data.sourceImage);
-        if (data.color != null) element.Color = Tarsel.Util.GetColor(data.color);
-        SetEffects(element, data.shadowColor, data.oultlineColor);
+        if (element == null || data == null) return;
+        SetPicture(element, data);
+        if (element is Image image) image.Type = data.type ?? image.Type;
+        if (data.material != null) element.Material = new Material(data.material);
+        SetColor(element, data.color);
+        SetEffects(element, data);
     }
 
-    public static void SetTextData(Label element, TextData? data)
+    public static void SetTextData(Label? element, TextData? data)
     {
-        if (data == null) return;
-        element.Bold = data.bold ?? element.Bold;
-        element.Italic = data.italic ?? element.Italic;
-        if (data.color != null) element.Color = Tarsel.Util.GetColor(data.color);
-        SetEffects(element, data.shadowColor, data.oultlineColor);
+        if (element == null || data == null) return;
+        SetLetters(element, data);
+        SetColor(element, data.color);
+        SetEffects(element, data);
     }
 
-    static void Dress(object? element, string entry)
+    public static void SetShadowData(Shadow effect, Color? color, Vector2? distance) => (effect.Color, effect.Distance) = (color ?? effect.Color, distance ?? effect.Distance);
+
+    public static void SetOutlineData(Outline effect, Color? color, Vector2? distance) => SetShadowData(effect, color, distance);
+
+    protected ImageData? ImageAt(string entry) => SkinData?.Images.GetValueOrDefault(entry);
+    protected TextData? TextAt(string entry) => SkinData?.Texts.GetValueOrDefault(entry);
+
+    protected static void SetPicture(Graphic? element, ImageData? data)
+    {
+        if (element is Image image && data?.sourceImage != null) image.Sprite = data.sourceImage;
+        if (element is Panel surface && data?.style != null) surface.Style = data.style;
+    }
+
+    protected static void SetLetters(Label? element, TextData? data)
+    {
+        if (element == null || data == null) return;
+        if (data.style != null) element.Style = data.style;
+        if (data.font != null) element.Font = data.font;
+        if (data.fontStyle is { } cut) (element.Bold, element.Italic) = (cut.HasFlag(FontStyle.Bold), cut.HasFlag(FontStyle.Italic));
+    }
+
+    protected static void SetColor(Graphic? element, Color? color)
+    {
+        if (element != null && color != null) element.Color = color.Value;
+    }
+
+    /// <summary>The layers of a card, from the back to the front.</summary>
+    protected static void SetLayers(ImageGradientData? data, params Graphic?[] layers)
+    {
+        if (data == null) return;
+        foreach (var (layer, look) in layers.Zip([data.MainImage, data.GradientImage, data.ShapeImage1, data.ShapeImage2, data.ShapeImage3, data.ShapeImage4]))
+            SetImageData(layer, look);
+    }
+
+    void Dress(object? element, string entry)
     {
         switch (element)
         {
-            case Label label: SetTextData(label, SkinData.Texts.GetValueOrDefault(entry)); break;
-            case Graphic graphic: SetImageData(graphic, SkinData.Images.GetValueOrDefault(entry)); break;
-            case TabGroup tabs when SkinData.Tabs.TryGetValue(entry, out var look): tabs.SetTabButtonProperties(look.ToTabs()); break;
+            case Label label: SetTextData(label, TextAt(entry)); break;
+            case Graphic graphic: SetImageData(graphic, ImageAt(entry)); break;
+            case TabGroup tabs when SkinData?.Tabs.GetValueOrDefault(entry) is { } look: tabs.SetTabButtonProperties(look); break;
             case System.Collections.IEnumerable list:
                 foreach (var one in list) Dress(one, entry);
                 break;
         }
     }
 
-    static void SetEffects(Graphic element, string? shadow, string? outline)
+    static void SetEffects(Graphic element, ElementLook look)
     {
-        foreach (var effect in element.Node.GetAllBelow<Shadow>())
+        foreach (var effect in element.Node.GetAllBelow<Shadow>(inactive: true).Where(effect => effect.Node == element.Node))
         {
-            var color = effect is Outline ? outline : shadow;
-            if (effect.Node == element.Node && color != null) effect.Color = Tarsel.Util.GetColor(color);
+            if (effect is Outline outline) SetOutlineData(outline, look.oultlineColor, look.outline);
+            else SetShadowData(effect, look.shadowColor, look.shadow);
         }
     }
 }

@@ -14,13 +14,22 @@ public class WidgetSkinner : UISkinner
     public override void ApplySkin()
     {
         base.ApplySkin();
-        if (widgetBg != null) SetImageData(widgetBg, SkinData.Images.GetValueOrDefault($"widgetBg.{varient}"));
-        if (widgetShadowImg != null) SetImageData(widgetShadowImg, SkinData.Images.GetValueOrDefault($"widgetShadowImg.{varient}"));
+        SetImageData(widgetBg, SkinData?.widgetBg.ElementAtOrDefault((int)varient));
+        SetImageData(widgetShadowImg, SkinData?.widgetShadowImg.ElementAtOrDefault((int)varient));
         SetWidgetIcon();
     }
 
-    public void SetWidgetIcon()
+    public void SetWidgetIcon() => SetPicture(widgetIcon, ImageAt(iconType switch
     {
-        if (widgetIcon != null && SkinData.Images.GetValueOrDefault($"icon.{iconType}")?.sourceImage is { } icon) widgetIcon.Sprite = Content.Get<Sprite>(icon);
-    }
+        WidgetType.Chat => "chatIcon",
+        WidgetType.Friends => "friendsIcon",
+        WidgetType.Shop or WidgetType.Store => "shopIcon",
+        WidgetType.MoreGems => "moreGemsIcon",
+        WidgetType.Gems => "gemIcon",
+        WidgetType.Coins => "coinIcon",
+        WidgetType.Social => "socialIcon",
+        WidgetType.Server => "serverIcon",
+        WidgetType.Settings => "settingsIcon",
+        _ => "",
+    }));
 }

@@ -19,7 +19,13 @@ public sealed class TabButton : Component
     [Field] public Action? onTabSelected;
     [Field] public Action? onTabDeSelected;
 
-    protected override void OnFirstFrame() => tabGroup?.Subscribe(this);
+    protected override void OnFirstFrame()
+    {
+        // The background reaches the edge of the screen also where the rest keeps clear of it.
+        if (SafeArea_UGUI.IsSafeAreaApplied()) m_background?.Rect.Left(-Screen.SafeArea.X);
+        tabGroup?.Subscribe(this);
+    }
+
 
     protected override void OnPointerClick(Pointer p) => SelectTab();
 
@@ -41,10 +47,10 @@ public sealed class TabButton : Component
         ScaleText(kSmall);
     }
 
-    public void SetNormalUI(TabGroupData look) =>
+    public void SetNormalUI(ButtonWithFontProperty look) =>
         Dress(look.normalFont, look.normalFontColor, look.normalBGColor, look.normalShadowColor, look.normalIconColor, isChosen: false);
 
-    public void SetSelectedUI(TabGroupData look)
+    public void SetSelectedUI(ButtonWithFontProperty look)
     {
         Dress(look.selectedFont, look.selectedFontColor, look.selectedBGColor, look.selectedShadowColor, look.selectedIconColor, isChosen: true);
         SetNotificationIndicator(false);

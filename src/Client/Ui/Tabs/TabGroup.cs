@@ -4,7 +4,7 @@ namespace Client;
 public sealed class TabGroup : Component
 {
     [Field] List<Node> tabScreens = [];
-    [Field] TabGroupData tabButtonProperties = new();
+    [Field] ButtonWithFontProperty tabButtonProperties = new();
     [Field] bool useFirstTabScreenAsDefault;
     [Field] bool selectFirstTabOnEnable;
     [Field] bool doTabScale;
@@ -29,7 +29,7 @@ public sealed class TabGroup : Component
 
     public void SelectTab(int index = 0, bool raiseCallback = true)
     {
-        if (index < tabButtons.Count) OnTabSelected(tabButtons[index], raiseCallback);
+        if (index >= 0 && index < tabButtons.Count) OnTabSelected(tabButtons[index], raiseCallback);
     }
 
     public void SelectTab(TabButton button) => SelectTab(tabButtons.IndexOf(button));
@@ -74,7 +74,13 @@ public sealed class TabGroup : Component
     public void SetTabNotificationBadge(int index, int count) => tabButtons[index].SetNotificationIndicator(count);
     public void SetTabNotificationBadge(int index, bool show) => tabButtons[index].SetNotificationIndicator(show);
     public void SetTabIcon(int index, Sprite? sprite) => tabButtons[index].SetTabIcon(sprite);
-    public void SetTabButtonProperties(TabGroupData data) => tabButtonProperties = data;
+    public void SetTabButtonProperties(TabGroupData data)
+    {
+        tabButtonProperties = data;
+        ResetTabs();
+        selectedTab?.SetSelectedUI(data);
+    }
+
 
     public void Subscribe(TabButton button)
     {

@@ -1,0 +1,10 @@
+namespace Client;
+
+/// <summary>How a tab looks, chosen and not.</summary>
+public class ButtonProperty
+{
+    public Sprite? normalSprite, selectedSprite;
+    public Color normalBGColor = Color.White, selectedBGColor = Color.White;
+    public Color normalIconColor = Color.White, selectedIconColor = Color.White;
+    public Color normalShadowColor = Color.White, selectedShadowColor = Color.White;
+}
