@@ -94,7 +94,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public GeneralSettings? DefaultGameSettingValues { get; set; }
     public GeneralSettings? PlayerSetGameSettingValues
     {
-        get => field ??= GameData.State.GeneralSettings();
+        get => field ??= GameData.State.GeneralSettings()?.Clone();
         set;
     }
     public bool IsInitialized { get; private set; }
@@ -207,7 +207,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
                 GameData.CurrentPlayedGameId = "";
                 break;
             case PlayerAvatarUpdatedEvent changed:
-                this.GetPlayerController(changed.Id)?.UpdateHero();
+                if (GameData.GetPlayerById(changed.Id)?.Hero is { } hero) this.GetPlayerController(changed.Id)?.SetPlayerCustomization(hero.heroAvatarId, hero.heroSkinId);
                 break;
             case PlayerConnectedUpdatedEvent changed:
                 this.GetPlayerController(changed.Id)?.RedrawConnectionStatus();

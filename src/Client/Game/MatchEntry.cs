@@ -128,6 +128,6 @@ public static class MatchEntry
     static void TellMapIsMissing()
     {
         UIManager.Instance.PopLoadingScreen();
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("Failed to download map.Try again later."), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
+        QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to download map.Try again later."));
     }
 }

@@ -31,7 +31,7 @@ public static class PlayerAccount
             QZPopUpManager.Instance?.HideCurrentActivePopUp();
             if (!response.IsSuccess)
             {
-                QZPopUpManager.Instance?.ShowDefaultAlertDialog(response.StatusMessage, onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
+                QZPopUpManager.Instance?.ShowNotice(response.StatusMessage);
                 return;
             }
             game.ResetPlayer();

@@ -31,10 +31,10 @@ public sealed class SFSManager : Component
     /// <summary>Identifies this game to a server that asks for it; a setting of the deployment, never in the source.</summary>
     public static string ApiKey { get; set; } = "";
 
-    /// <summary>What I said about myself in a classic room last, and what the room had echoed by then.</summary>
+    /// <summary>What I said about myself in a classic room last, and how many of my changes it has not echoed yet.</summary>
     internal Position? lastMainPlayerPos { get; set; }
     internal PlayerCustomData? SentCustomData { get; set; }
-    internal PlayerCustomData? EchoOfCustomData { get; set; }
+    internal int CustomDataOnItsWay { get; set; }
 
     public RoomHandle? GameRoom { get; private set; }
     public ConnectionStatus ConnectionStatus { get; private set; }
@@ -132,7 +132,7 @@ public sealed class SFSManager : Component
         if (ConnectionStatus == ConnectionStatus.DISCONNECTED) return;
         CancelTimeOuts();
         ConnectionStatus = ConnectionStatus.DISCONNECTED;
-        Log.Write($"Realtime connection ended: {reason}");
+        DebugLogger.Log($"Realtime connection ended: {reason}");
         GameManager.GetInstance().PublishEvent(nameof(DisconnectedEvent), new DisconnectedEvent { Reason = reason, ErrorCode = errorCode });
     }
 
@@ -273,7 +273,7 @@ public sealed class SFSManager : Component
         OnServerResponse(cmd, data);
     }
 
-    void OnServerResponse(string cmd, KeyValues data)
+    internal void OnServerResponse(string cmd, KeyValues data)
     {
         KeyValues? evd = data.GetObject(ResponseKeys.EVENT_DATA);
         switch (cmd)
@@ -295,6 +295,12 @@ public sealed class SFSManager : Component
                 break;
             case RoomHandleCommands.EVICT_PLAYER:
                 LeaveGame((LeaveGameReason)(evd?.GetByte(ResponseKeys.LEAVE_GAME_REASON) ?? 0), ErrorCode.NONE);
+                break;
+            case RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED when evd?.GetText(ResponseKeys.PLAYER_ID) == GameManager.GetInstance().GameData.GetMyPlayer()?.Id:
+                CustomDataOnItsWay = Math.Max(0, CustomDataOnItsWay - 1);
+                break;
+            case RoomHandleCommands.GAME_FULLSTATE:
+                CustomDataOnItsWay = 0;
                 break;
             case RoomHandleCommands.PLAYER_CHANGING_ROOM:
                 isBeingMovedToAnotherRoom = true;
@@ -322,7 +328,7 @@ public sealed class SFSManager : Component
     void EnterRoom(string? name)
     {
         GameRoom = sfs?.RoomByName(name);
-        isBeingMovedToAnotherRoom = false;
+        (isBeingMovedToAnotherRoom, CustomDataOnItsWay) = (false, 0);
     }
 
     /// <summary>A connection takes real time, however fast the game's own clocks run.</summary>

@@ -133,6 +133,8 @@ public sealed class ActorRoom : Room
             occupant.SeatExpires = Later.After(seconds, () => Remove(occupant));
             State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData { isDisconnected = true });
             Match?.CutOff(occupant);
+            // In a lobby his figure flickers like that of somebody who looks elsewhere.
+            if (!IsPlaying) SetActive(occupant, false);
         }
         State.Flush();
     }
@@ -188,8 +190,10 @@ public sealed class ActorRoom : Room
         return true;
     }
 
+    /// <summary>A public room has no host: it fills up and begins by itself.</summary>
     public void SetHost(Occupant occupant)
     {
+        if (IsPublic) return;
         State.Set(Game, Types.HOST, new Host { HostId = occupant.Id });
         State.Set(occupant.Actor, Types.STARTED, new Started());
         State.Set(occupant.Actor, Types.UPDATE_SETTINGS, new UpdateSettings());
@@ -271,6 +275,7 @@ public sealed class ActorRoom : Room
         occupant.Account = visitor.Account!;
         occupant.SeatExpires?.Cancel();
         occupant.LastSign = World.Now;
+        if (!occupant.IsActive) SetActive(occupant, true);
         if (occupant.Actor.FindOneComp(Types.DISCONNECTED, occupant.Id) is not null || IsPlaying)
             State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData());
         State.Flush();
@@ -394,8 +399,7 @@ public sealed class ActorRoom : Room
                 mLobby.Latency(sender, d.GetInt("l"));
                 return true;
             case Types.IS_ACTIVE:
-                sender.IsActive = d.GetBool("a");
-                State.Set(sender.Actor, type, new Active { IsActive = sender.IsActive });
+                SetActive(sender, d.GetBool("a"));
                 if (!sender.IsActive || sender.Visitor is not { } visitor) return true;
                 // While in the background the program may have lost messages: it gets everything anew.
                 State.Flush();
@@ -407,6 +411,12 @@ public sealed class ActorRoom : Room
                 return true;
             default: return false;
         }
+    }
+
+    void SetActive(Occupant occupant, bool isActive)
+    {
+        occupant.IsActive = isActive;
+        State.Set(occupant.Actor, Types.IS_ACTIVE, new Active { IsActive = isActive });
     }
 
     void ReceiveAction(Occupant sender, KeyValues data)

@@ -52,6 +52,7 @@ sealed class Lobby(ActorRoom room)
             room.ChangePlan(plan);
         }
         mIsAsked = true;
+        room.State.Set(sender.Actor, Types.STARTED, new Started { IsStarted = true });
         mBots.FillAfter(0);
         PeopleChanged();
     }
@@ -65,7 +66,7 @@ sealed class Lobby(ActorRoom room)
                 ChangeSettings(sender, new UpdateSettings(data));
                 break;
             case Types.SPECTATOR_TO_PLAYER_CHANGE when data.GetBool("irs"):
-                if (!room.Promote(sender)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+                if (Settings.LockRoom || !room.Promote(sender)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
                 break;
             case Types.JOIN_FRIEND_REQUEST when sender == room.Host && room.Find(data.GetText("pid") ?? "") is { } friend:
                 if (!room.Promote(friend)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
@@ -90,6 +91,7 @@ sealed class Lobby(ActorRoom room)
         room.Match?.CleanUp();
         room.Match = null;
         mIsAsked = false;
+        if (room.Host is { } host) room.State.Set(host.Actor, Types.STARTED, new Started());
         mPhase = Phase.Clearing;
         foreach (Occupant left in room.Occupants.Where(o => o.IsBot || (!o.IsSpectator && !o.WantsReplay)).ToList())
         {

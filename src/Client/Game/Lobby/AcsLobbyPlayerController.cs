@@ -8,7 +8,7 @@ namespace Client;
 public sealed class AcsLobbyPlayerController : Component
 {
     const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx";
-    const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kNameFollows = 8, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f;
+    const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kNameFollows = 8, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f, kHalfWidth = 1.2f;
     const int kNameLength = 12, kFallbackRate = 10;
 
     [Field] Skeleton HumanAnim = null!;
@@ -19,10 +19,13 @@ public sealed class AcsLobbyPlayerController : Component
     [Field] PlayerEmoteController m_playerEmote = null!;
     [Field] AIRandomMovement m_BotMovement = null!;
     [Field] LobbySeatLook? mSeatLook;
+    [Field] Template? profilePrefab;
+    [Field] bool showHUDInteraction = true;
 
+    InGamePlayerProfile? profile;
     Body? rb;
     Tween? flickerTween;
-    Vector2 pMoveDirection;
+    Vector2 pMoveDirection, spawnPosition;
     PlayerState pCurrPlayerState;
     bool isInitialised, mIsLeaving;
     bool IsActive = true;
@@ -52,7 +55,7 @@ public sealed class AcsLobbyPlayerController : Component
         DisplayName();
         if (Player is { } player)
         {
-            if (player.IsSpectator()) DressSpectator().Forget();
+            if (player.IsSpectator()) AvatarManager.Instance.SetSpectatorSkin(HumanAnim);
             else UpdateHero();
         }
         if (Node.Get<BoxCollider>() is { } box) box.Trigger = !mainPlayer;
@@ -61,7 +64,11 @@ public sealed class AcsLobbyPlayerController : Component
         if (mainPlayer && !Player.IsSpectator()) Run(UploadPosition(Room.GeneralSettings()?.refreshRate ?? 0));
     }
 
-    protected override void OnDestroyed() => flickerTween?.Stop();
+    protected override void OnDestroyed()
+    {
+        flickerTween?.Stop();
+        if (profile.IsAlive()) profile.Node.Destroy();
+    }
 
     protected override void OnPaused(bool paused)
     {
@@ -109,13 +116,19 @@ public sealed class AcsLobbyPlayerController : Component
     /// <summary>He drops in at his place and looks to the middle.</summary>
     public void SpawnAt(Vector2 position, bool withAnimation)
     {
-        targetPos = Node.WorldPosition = position;
+        spawnPosition = targetPos = Node.WorldPosition = position;
         Face(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
         UpdatePlayerState(PlayerState.Idle);
         if (!withAnimation) return;
         HumanAnim.Play(0, kSpawn, false);
         HumanAnim.Queue(0, IdleAnimKey, true);
         mPuff?.Play(0, kPuff, false);
+    }
+
+    public void Redraw()
+    {
+        SpawnAt(spawnPosition, false);
+        RedrawConnectionStatus();
     }
 
     /// <summary>The match begins: out through the lit door, the nearest first.</summary>
@@ -149,16 +162,24 @@ public sealed class AcsLobbyPlayerController : Component
 
     public void UpdateHero()
     {
-        if (Player.GetHeroData() is not { } hero) return;
-        AvatarManager.Instance.SetQuorrelsSkin(null, HumanAnim, hero.heroAvatarId, hero.heroSkinId);
+        if (Player.GetHeroData() is { } hero) SetPlayerCustomization(hero.heroAvatarId, hero.heroSkinId);
+    }
+
+    public void SetPlayerCustomization(string heroId, string skinId)
+    {
+        AvatarManager.Instance.SetQuorrelsSkin(null, HumanAnim, heroId, skinId);
         ShowLevel();
     }
 
-    async Task DressSpectator()
+    /// <summary>That place of the world is on his figure.</summary>
+    public bool Covers(Vector2 place) => place - Node.WorldPosition is var at && MathF.Abs(at.X) <= kHalfWidth && at.Y >= 0 && at.Y <= mHead?.Position.Y;
+
+    public void ShowPlayerProfileScreen()
     {
-        if (await AvatarManager.Instance.GetSpectatorSkeletonAsset() is not { } ghost || !HumanAnim.IsAlive()) return;
-        (HumanAnim.Skin, HumanAnim.Data) = ("default", ghost);
-        HumanAnim.Play(0, IdleAnimKey, true);
+        var player = Player is { } actor ? new GamePlayer(actor) : Game.GameData.GetGamePlayerById(PlayerId);
+        if (!showHUDInteraction || mainPlayer || player == null) return;
+        profile ??= profilePrefab?.Make().Get<InGamePlayerProfile>();
+        profile?.InitPlayerProfile(player, mHead ?? Node);
     }
 
     public void DisplayName()
@@ -172,13 +193,10 @@ public sealed class AcsLobbyPlayerController : Component
     void ShowLevel()
     {
         if (playerLevelWidget == null) return;
-        int level = Player.IsSpectator() ? 0 : LevelOf(Player);
+        int level = Player.IsSpectator() ? 0 : Game.GetHeroConfig(Game.GameData.GetPlayerById(PlayerId), Player)?.Configuration.GetStarLevel(false).level ?? 0;
         playerLevelWidget.Node.Active = level > 0;
         if (level > 0) playerLevelWidget.SetStarInfo(level);
     }
-
-    static int LevelOf(Actor? player) =>
-        player.GetHeroData() is { } told ? Game.HeroManager?.BuildPlayerHero(told.heroAvatarId, told.heroSkinId, null)?.Configuration.GetStarLevel(false).level ?? 0 : 0;
 
     protected override void OnLateFrame()
     {

@@ -1,3 +1,6 @@
+using QZ.Game;
+using Tarsel.Analytics;
+
 namespace Client;
 
 /// <summary>Leads to the wardrobe.</summary>
@@ -8,4 +11,7 @@ public sealed class ChangeAvatarView : LobbyStoreView
     protected override CustomButtonView Button => avatarShopBtn;
     protected override string Caption => "CUSTOMIZE";
     protected override PopUp.Id Target => ScreenId.CustomizationScreenId;
+
+    protected override void OpenTarget() =>
+        QZPopUpManager.Instance?.ShowCustomizeStore(LobbyReport.kPlace, QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
 }

@@ -9,10 +9,10 @@ public sealed class ChangePetView : LobbyStoreView
     protected override string Caption => "PET";
     protected override PopUp.Id Target => ScreenId.PetShopScreenId;
 
-    protected override PopUp.Data TargetData()
+    protected override void OpenTarget()
     {
         var data = new PopUp.Data();
-        data.Add("tabName", 0);
-        return data;
+        data.Add("tabName", PetShopTab.ePod);
+        UIManager.Instance.QueuePush(Target, data);
     }
 }

@@ -1,5 +1,6 @@
 using Client;
 using Protocol.Rooms;
+using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ.Game;
@@ -20,8 +21,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     [Field] Stick? fixedJoystick;
     [Field] Stick? floatingJoystick;
 
+    readonly LobbyReport mReport = new();
     GameEnteredEventListener? gameEnteredEventListener;
-    Dictionary<string, bool>? friendRequestDict;
     LobbyLevels? mLevels;
     bool isLoadingScene;
     bool isInit;
@@ -31,7 +32,6 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     public GeneralSettings? PlayerSetGameSettingValues => Manager.PlayerSetGameSettingValues;
     public GeneralSettings? DefaultGameSettingValues => Manager.DefaultGameSettingValues;
     public string GameEventId { get; private set; } = "";
-    public GamePrivacyChange CurrPrivacyChange { get; private set; }
 
     public OnLobbyPlayerJoinedDel? OnPlayerJoined { get; set; }
     public OnLobbyPlayerLeftDel? OnPlayerLeft { get; set; }
@@ -49,6 +49,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
 
     static GameManager Manager => GameManager.GetInstance();
     static State? Room => Manager.GameData.State;
+    static string? RoomStatus => Room.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus;
 
     protected override void OnFirstFrame() => StartLobby().Forget();
 
@@ -87,10 +88,18 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     async Task StartLobby()
     {
         QZ_GameEventHandler.Instance().OnGameStateChanged?.Invoke(SubState.Lobby);
-        Manager.DefaultGameSettingValues = Manager.PlayerSetGameSettingValues = Room.GeneralSettings();
+        Manager.DefaultGameSettingValues = Room.GeneralSettings()?.Clone();
+        TakeSettingsFromRoom();
+        QZGameAnalyticsDataHandler.SetCurrentMatchMode(Manager.Mode);
         Manager.GameObjectData.reset();
-        Manager.ProfileManager.isGameMatchStartingEvent = false;
-        CheckConnection();
+        GamePlaySettingManager.SetServerEventListeners();
+        Manager.ProfileManager.isGameMatchStartingEvent = Manager.ProfileManager.isShowTwoOptionsButton = false;
+        // The match may have begun while this scene was on its way.
+        if (RoomStatus == Statuses.IN_PROGRESS)
+        {
+            LoadScene(Manager.Map);
+            return;
+        }
         if (!isInit)
         {
             isInit = true;
@@ -98,17 +107,34 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated += OnItemsUpdated;
             EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
         }
+        LobbyReport.LogStep("Map_Load_Start");
         await LoadLobbyMap();
-        if (this.IsAlive()) gameEnteredEventListener = new GameEnteredEventListener(Manager, OnGameEnteredEvent);
+        if (!this.IsAlive()) return;
+        SetUpVoiceChat();
+        gameEnteredEventListener = new GameEnteredEventListener(Manager, OnGameEnteredEvent);
     }
 
-    Task LoadLobbyMap() => m_environmentController.LoadLobby(this, Manager.Map, Manager.IsPublic(), OnMapLoaded, forceDownload: true);
+    /// <summary>The host edits a copy: what he has not sent is no part of the room.</summary>
+    static void TakeSettingsFromRoom()
+    {
+        Manager.PlayerSetGameSettingValues = Room.GeneralSettings()?.Clone();
+        QZGameAnalyticsDataHandler.SetIsDefaultGameSettingUsed(Room.GeneralSettings()?.IsDefault ?? true);
+    }
+
+    void SetUpVoiceChat()
+    {
+        Manager.InitVoiceChat(Manager.GetDefaultVoiceChannelType());
+        mReport.RoomEntered();
+    }
+
+    Task LoadLobbyMap() => m_environmentController.LoadLobby(Manager.Map, Manager.IsPublic(), OnMapLoaded, forceDownload: true);
 
     public void RefreshLobby() => LoadLobbyMap().Forget();
 
     void OnMapLoaded(bool success)
     {
-        if (!this.IsAlive()) return;
+        if (!this.IsAlive() || isLoadingScene) return;
+        LobbyReport.LogStep(success ? "Map_Load_Success" : "Map_Load_Fail");
         if (!success)
         {
             Manager.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
@@ -130,9 +156,14 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         if (GameEventId.Length > 0 && GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(GameEventId) is { eventCustomData.ShowDetailPopup: true } entry)
         {
             m_lobbyViewController.ShowEventDetailPopup(entry);
-            CurrPrivacyChange = GamePrivacyChange.Switched;
+            mReport.currPrivacyChange = GamePrivacyChange.Switched;
         }
         Manager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
+        // Only from here on do the views hear of a lost connection.
+        CheckConnection();
+        if (PlayerSetGameSettingValues is not { } settings) return;
+        settings.voiceChat = (int)VoiceChat.NEVER;
+        if (!settings.isPublic) SaveLobbySetting();
     }
 
     public void TakeMainPlayer()
@@ -147,7 +178,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         switch (told)
         {
             case PlayerJoinedEvent joined:
-                if (friendRequestDict?.ContainsKey(joined.Id) == true) friendRequestDict[joined.Id] = true;
+                mReport.PlayerCame(joined.Id);
                 OnPlayerJoined?.Invoke(joined.Id);
                 break;
             case PlayerLeftEvent left: OnPlayerLeft?.Invoke(left.Id); break;
@@ -171,9 +202,11 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     /// <summary>The host's wishes come back as new settings of the room.</summary>
     void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.CompUpdated.Type != Types.GENERAL_SETTINGS || Room.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.LOBBY) return;
+        if (e.CompUpdated.Type != Types.GENERAL_SETTINGS || RoomStatus != Statuses.LOBBY) return;
         GameMap before = PlayerSetGameSettingValues?.Map ?? GameMap.NONE;
-        Manager.PlayerSetGameSettingValues = Room.GeneralSettings();
+        TakeSettingsFromRoom();
+        OnSettingChanged?.Invoke();
+        Manager.SetLobbyStateOnChat();
         if (before != Manager.Map) RefreshLobby();
     }
 
@@ -183,7 +216,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         {
             case Status { CurrentStatus: Statuses.STARTING }:
                 QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mWhistle, true, false);
-                foreach (var player in Manager.GameObjectData.PlayersDict.Values.OfType<AcsLobbyPlayerController>()) player.RunOut(mDoor, kRunOut);
+                foreach (var player in Manager.GameObjectData.PlayersDict.Values) player.RunOut(mDoor, kRunOut);
                 break;
             case Status { CurrentStatus: Statuses.IN_PROGRESS }:
                 LoadScene(Manager.Map);
@@ -210,16 +243,20 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     /// <summary>The server has put the player into a room while he waits.</summary>
     void OnGameEnteredEvent(bool asClan)
     {
+        UIManager.Instance.CloseScreenById(ScreenId.LobbyLoaderPopupId.name);
+        TakeSettingsFromRoom();
         if (Manager.IsPublic())
         {
-            if (PlayerSetGameSettingValues is { } settings && Room.GeneralSettings() is { } now) settings.Map = now.Map;
             GameEventId = "";
+            mReport.SendGameCreatedEvent();
             QZUIManager.Instance.LoadGameLobby(false, false);
-            return;
         }
-        ClearGameObjectDataPlayers();
-        InitLobby(false);
-        UIManager.Instance.PopLoadingScreen();
+        else
+        {
+            InitLobby(false);
+            UIManager.Instance.PopLoadingScreen();
+        }
+        SetUpVoiceChat();
     }
 
     void OnItemsUpdated(bool wasDeducted, string currencyType, int amount) => SavePlayerAvatar();
@@ -233,7 +270,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     public SubState GetCurrentGameState() => Manager.gameState;
     public Client.GameData GetGameData() => Manager.GameData;
     public GameObjectData GetGameObjectData() => Manager.GameObjectData;
-    public AcsLobbyPlayerController? GetPlayerController(string playerId) => Manager.GameObjectData.PlayersDict.GetValueOrDefault(playerId) as AcsLobbyPlayerController;
+    public AcsLobbyPlayerController? GetPlayerController(string playerId) => Manager.GetPlayerController(playerId);
 
     public void SetMode(GameMode mode) => Change(settings => settings.Mode = mode);
     public void SetMap(GameMap map) => Change(settings => settings.Map = map);
@@ -261,7 +298,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
 
     public void ResetLobbySetting()
     {
-        Manager.PlayerSetGameSettingValues = DefaultGameSettingValues;
+        TakeSettingsFromRoom();
         OnSettingChanged?.Invoke();
     }
 
@@ -286,10 +323,10 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
 
     public void StartGame(bool isPublic)
     {
-        CurrPrivacyChange = GamePrivacyChange.Default;
+        mReport.currPrivacyChange = GamePrivacyChange.Default;
         if (GameEventId.Length > 0)
         {
-            CurrPrivacyChange = GamePrivacyChange.Switched;
+            mReport.currPrivacyChange = GamePrivacyChange.Switched;
             SwitchToEvent(GameEventId);
             return;
         }
@@ -299,11 +336,15 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             Manager.SFS.StartGame();
             return;
         }
-        if (!isEnough) CurrPrivacyChange = GamePrivacyChange.Switched;
+        if (!isEnough) mReport.currPrivacyChange = GamePrivacyChange.Switched;
         GoToPublicLobby();
     }
 
-    public void SwitchToEvent(string eventId) => Manager.SFS.SwitchToEvent(eventId);
+    public void SwitchToEvent(string eventId)
+    {
+        Manager.SFS.SwitchToEvent(eventId);
+        QZGameAnalyticsDataHandler.LogUIInteractionEvent("View", "Private_Lobby", "Lobby", "Play_Btn");
+    }
 
     public void SavePlayerAvatar()
     {
@@ -312,7 +353,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
 
     public void JoinAsPlayer() => Manager.SFS.JoinAsPlayer();
 
-    public void ProcessFriendRequestDict(Dictionary<string, bool> friends) => friendRequestDict = friends;
+    public void ProcessFriendRequestDict(Dictionary<string, bool> friends) => mReport.friendRequestDict = friends;
 
     public void ExitLobby()
     {

@@ -11,6 +11,8 @@ public sealed class GameSettingsView : BaseLobbyView
     [Field] Label? mapTxt;
     [Field] Label settingTypeTxt = null!;
     [Field] Label privacyTxt = null!;
+    [Field] Image mPrivacyIcon = null!;
+    [Field] Sprite mPublic = null!, mPrivate = null!;
     [Field] CustomButtonView roomSettingsBtn = null!;
 
     IGameSessionManager? lobbyDataSource;
@@ -34,23 +36,30 @@ public sealed class GameSettingsView : BaseLobbyView
     {
         lobbyDataSource!.OnSettingChanged += SetLabels;
         Texts.Changed += SetLabels;
+        GamePlaySettingManager.OnGameConfigChanged += SetLabels;
+        GamePlaySettingManager.OnSettingValueChangedByHost += OnSettingValueChangedByHost;
     }
 
     protected override void RemoveListeners()
     {
         if (lobbyDataSource != null) lobbyDataSource.OnSettingChanged -= SetLabels;
         Texts.Changed -= SetLabels;
+        GamePlaySettingManager.OnGameConfigChanged -= SetLabels;
+        GamePlaySettingManager.OnSettingValueChangedByHost -= OnSettingValueChangedByHost;
     }
 
     protected override void OnDestroyed() => CheckAndRemoveListeners();
+
+    void OnSettingValueChangedByHost(bool isDefault, GameSettingOption option, float value) => settingTypeTxt.Text = isDefault ? DEFAULT : CUSTOM;
 
     void SetLabels()
     {
         if (lobbyDataSource?.PlayerSetGameSettingValues is not { } settings) return;
         bool isEvent = lobbyDataSource.GameEventId.Length > 0;
         settingTypeTxt.Node.Parent!.Active = !isEvent;
-        settingTypeTxt.Text = settings.IsDefault ? DEFAULT : CUSTOM;
+        settingTypeTxt.Text = settings is { IsDefault: true, LockRoom: false } ? DEFAULT : CUSTOM;
         privacyTxt.Text = settings.isPublic ? PUBLIC : PRIVATE;
+        mPrivacyIcon.Sprite = settings.isPublic ? mPublic : mPrivate;
         if (mapTxt != null) mapTxt.Text = isEvent && settings.Map is not (GameMap.MANSION or GameMap.PRISON) ? ScriptLocalization.Get("CUSTOM") : QZ_UtilityClass.GetLocaliziedMapName(settings.Map);
         if (modeTxt != null) modeTxt.Text = QZ_UtilityClass.GetModeName(settings.Mode);
     }
@@ -61,7 +70,7 @@ public sealed class GameSettingsView : BaseLobbyView
         if (Game.GameData.State is null) return;
         if (lobbyController?.GetLobbyRole(Game.GameData) != LobbyRole.Host)
         {
-            QZPopUpManager.Instance?.ShowDefaultAlertDialog(MAP_MODE_SELECTOR_INFO, onClickOfPosBtn: () => { }, posBtnText: OK);
+            QZPopUpManager.Instance?.ShowNotice(MAP_MODE_SELECTOR_INFO);
             return;
         }
         if (lobbyController.GetLobbyViewState(Game.GameData) == LobbyViewState.Started) return;

@@ -21,7 +21,7 @@ public sealed class HostView : BaseLobbyView
         (sessionManager, lobbyController) = (manager, controller);
         playBtn.Init(Caption, OnStart);
         playBtn.Node.Active = role == LobbyRole.Host;
-        playBtn.SetIsInteractable(role == LobbyRole.Host && lobbyViewState is not (LobbyViewState.Started or LobbyViewState.RoleReveal));
+        playBtn.SetIsInteractable(lobbyViewState is LobbyViewState.None or LobbyViewState.WaitingForPlayer && !Game.GameData.State.IsStarted());
         CheckAndAddListeners();
     }
 

@@ -25,7 +25,7 @@ public sealed class LobbyCamera : Component
         // A narrow window shows more floor, so that nobody stands behind the curtains.
         mCamera.Size = mSize * MathF.Max(1, kDrawnFor / Screen.Aspect);
         var wanted = mHome;
-        if (GameManager.GetInstance().GameObjectData.PlayersDict.Values.OfType<AcsLobbyPlayerController>().FirstOrDefault(player => player.mainPlayer) is { } me && me.IsAlive())
+        if (GameManager.GetInstance().GetMyPlayerController() is { } me)
         {
             float x = me.Node.WorldPosition.X;
             wanted.X += x - Math.Clamp(x, -mWanderRoom, mWanderRoom);

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Client;
 
 /// <summary>The stage is set: boards drop from the valance, the columns slide in from the wings.</summary>
@@ -12,8 +14,11 @@ public sealed class LobbyEntrance : Component
     [Field] List<Node> mRight = [];
     [Field] List<Node> mLeft = [];
 
-    protected override void OnFirstFrame()
+    protected override void OnFirstFrame() => Run(Enter());
+
+    IEnumerator Enter()
     {
+        yield return Wait.Until(() => LobbyLoader.GetInstance() is not { IsShowingLoading: true });
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(kOpening);
         for (var i = 0; i < mBoards.Count; i++) Drop(mBoards[i], kBefore + i * kBoardEvery);
         for (var i = 0; i < mRight.Count; i++) Slide(mRight[i], kAside, kColumns + i * kColumnEvery);

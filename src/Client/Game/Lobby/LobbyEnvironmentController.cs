@@ -1,19 +1,28 @@
 using Protocol.Rooms;
-using QZ.Game;
 
 namespace Client;
 
 /// <summary>Gets the waiting room of a map for the lobby: first what it needs, then the room.</summary>
 public sealed class LobbyEnvironmentController : Component
 {
-    public async Task LoadLobby(IGameSessionManager sessionManager, GameMap map, bool isPublic, Action<bool> callback, bool forceDownload)
+    /// <summary>A loading picture that is gone sooner is only a flicker.</summary>
+    const float kLeastLoading = 0.5f;
+
+    public async Task LoadLobby(GameMap map, bool isPublic, Action<bool> callback, bool forceDownload)
     {
-        while (LobbyLoader.GetInstance() == null)
+        while (LobbyLoader.GetInstance() == null && this.IsAlive()) await Task.Yield();
+        LobbyLoader.GetInstance()?.ShowLoading(true);
+        await Clock.Delay(kLeastLoading);
+        if (!this.IsAlive()) return;
+        if (forceDownload) GameMapDownloader.LoadMap(map, Switch);
+        else Switch(true);
+
+        void Switch(bool isThere)
         {
-            await Task.Yield();
             if (!this.IsAlive()) return;
+            if (isThere) LobbyLoader.GetInstance()?.LoadLobby(map, callback);
+            else callback(false);
         }
-        LobbyLoader.GetInstance()!.LoadLobby(map, callback);
     }
 
     public Node? GetLobbyObject() => LobbyLoader.GetInstance()?.GetLobbyObject();

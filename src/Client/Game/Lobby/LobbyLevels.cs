@@ -11,8 +11,8 @@ public sealed class LobbyLevels : IGameLevelDataManager
     public int XPPointsEarned => GameManager.GetInstance().GameData.ProfileStats.GetStatAsInt("xp");
     public List<Feature> GetAllGameMapFeatures(bool isPublic) => Config?.featureData.GetAllGameMapFeatures(isPublic) ?? [];
     public List<Feature> GetAllGameModeFeatures(bool isPublic) => Config?.featureData.GetAllGameModeFeatures(isPublic) ?? [];
-    public bool IsFeatureUnlocked(Feature? feature) => feature != null && GetUnlockXPPointsFor(feature.id) <= XPPointsEarned;
-    public int GetUnlockXPPointsFor(string id) => Math.Max(0, Config?.GetUnlockIQPointsForItem(id) ?? 0);
+    public bool IsFeatureUnlocked(Feature? feature) => feature != null && GameManager.GetInstance().IsFeatureUnlockedAtCurrentXP(feature.id);
+    public int GetUnlockXPPointsFor(string id) => Config?.GetUnlockXPPointsForItem(id) ?? 0;
     public int GetUnlockXPPointsForMode(GameMode mode, bool isPublic) => GetFeatureDataForMode(mode, isPublic) is { } feature ? GetUnlockXPPointsFor(feature.id) : 0;
     public Feature? GetFeatureDataForMap(GameMap map, bool isPublic) => Config?.featureData.GetFeatureDataForMap(map, isPublic);
     public Feature? GetFeatureDataForMode(GameMode mode, bool isPublic) => Config?.featureData.GetFeatureDataForMode(mode, isPublic);

@@ -29,6 +29,8 @@ public sealed class LobbyLoader : Component
         if (instance == this) instance = null;
     }
 
+    public bool IsShowingLoading => m_animLoader is { Node.Active: true };
+
     public void ShowLoading(bool value) => m_animLoader?.ShowLoading(value, "");
 
     public void LoadLobby(Protocol.Rooms.GameMap map, Action<bool>? callback)

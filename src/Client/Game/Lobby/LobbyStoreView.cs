@@ -13,7 +13,7 @@ public abstract class LobbyStoreView : BaseLobbyView
     protected abstract string Caption { get; }
     protected abstract PopUp.Id Target { get; }
 
-    protected virtual PopUp.Data TargetData() => new();
+    protected abstract void OpenTarget();
 
     public override void Init(IGameSessionManager manager, LobbyRole role, LobbyViewState lobbyViewState, ILobbyController controller, bool isRefresh)
     {
@@ -30,6 +30,6 @@ public abstract class LobbyStoreView : BaseLobbyView
     {
         QZPopUpManager.Instance?.HideEmoteWheel();
         lobbyController?.LobbyAudioController?.PlayButtonClick();
-        UIManager.Instance.QueuePush(Target, TargetData());
+        OpenTarget();
     }
 }

@@ -96,7 +96,7 @@ public sealed class LobbyViewController : Component, ILobbyController
                 : string.Format(CultureInfo.InvariantCulture, isKnown ? format : "{0} LOBBY", Label.Escape(name.ToUpperInvariant()));
         }
         var settings = Room.GeneralSettings();
-        return new(header, settings?.code ?? "", settings?.HideRoomCode ?? false, sessionManager?.PlayerSetGameSettingValues?.isPublic ?? false, settings?.LockRoom ?? false);
+        return new(header, settings?.code ?? "", settings?.HideRoomCode ?? false, Manager.IsPublic(), settings?.LockRoom ?? false);
     }
 
     public string GetQuorrelMode(int index) => m_quorrelMode[index < m_quorrelMode.Length ? index : 0];
@@ -122,7 +122,7 @@ public sealed class LobbyViewController : Component, ILobbyController
 
     public void ShowEventDetailPopup(GameEventEntryDetail? entry)
     {
-        if (entry != null) Push(ScreenId.DPGSInfoPopupScreenId, ("data", entry));
+        if (entry?.eventEntry is { } told) Push(ScreenId.DPGSInfoPopupScreenId, ("data", new EventPopupScreenInputData { EventEntry = told }));
     }
 
     static void Push(PopUp.Id screen, params (string Key, object Value)[] values)
@@ -144,7 +144,7 @@ public sealed class LobbyViewController : Component, ILobbyController
 
     void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.CompUpdated.Type == Types.GENERAL_SETTINGS) RefreshView();
+        if (e.CompUpdated.Type is Types.GENERAL_SETTINGS or Types.HOST) RefreshView();
     }
 
     void OnDisconnected(DisconnectionReason reason)

@@ -17,12 +17,18 @@ public sealed class LobbyWaitStatusView : BaseLobbyView
     [Field] Image mRing = null!;
     [Field] Sound mTick = null!;
 
+    /// <summary>Stands where a host has his START, and says what the others wait for.</summary>
+    [Field] Node? mNotice;
+    [Field] Label? mNoticeText;
+
     Tween? strTextTween;
     int mShown;
 
     public override void Init(IGameSessionManager manager, LobbyRole role, LobbyViewState lobbyViewState, ILobbyController controller, bool isRefresh)
     {
-        if (lobbyViewState is LobbyViewState.None or LobbyViewState.WaitingForPlayer)
+        bool isWaiting = lobbyViewState is LobbyViewState.None or LobbyViewState.WaitingForPlayer;
+        ShowNotice(role, isWaiting);
+        if (isWaiting)
         {
             ShowEmpty();
             return;
@@ -34,6 +40,14 @@ public sealed class LobbyWaitStatusView : BaseLobbyView
     }
 
     public override void Reset() => ShowEmpty();
+
+    void ShowNotice(LobbyRole role, bool isWaiting)
+    {
+        if (mNotice == null || mNoticeText == null) return;
+        var game = GameManager.GetInstance();
+        mNotice.Active = role == LobbyRole.JoinedPlayer;
+        mNoticeText.Term = !isWaiting ? "READY_TO_GO" : game.IsPublic() || game.GameData.State.IsStarted() ? "WAITING_FOR_PLAYER" : "WAITING_FOR_HOST_REPLAY";
+    }
 
     static double TimeLeft()
     {

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Protocol.Rooms;
 using QZ.Game;
+using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -24,6 +25,7 @@ public sealed class MainLobbyView : BaseLobbyView
 
     IGameSessionManager? sessionManager;
     ILobbyController? lobbyController;
+    int mWatching;
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
@@ -58,20 +60,24 @@ public sealed class MainLobbyView : BaseLobbyView
 
     protected override void OnFrame()
     {
-        int watching = Room.SpectatorPlayers().Count;
+        int watching = Room?.Actors.GetValueOrDefault(Types.SPECTATOR)?.Count ?? 0;
+        if (watching == mWatching) return;
+        mWatching = watching;
         spectatorCountContainer.Active = watching > 0;
-        if (watching > 0) numOfSpectatorTxt.Text = watching.ToString(CultureInfo.InvariantCulture);
+        numOfSpectatorTxt.Text = watching.ToString(CultureInfo.InvariantCulture);
     }
 
     public override void Reset()
     {
-        spectatorCountContainer.Active = false;
+        (spectatorCountContainer.Active, mWatching) = (false, 0);
         QZPopUpManager.Instance?.HideEmoteWheel();
+        QZPopUpManager.Instance?.HideCustomizeStore();
         CheckAndRemoveListeners();
     }
 
     void SetPing(int latency)
     {
+        QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(latency);
         pingTxt.Text = $"{(latency < 1 ? "<1" : latency)} {MILLISECOND}";
         if (mPingIcon != null) mPingIcon.Sprite = Content.Get<Sprite>("signal_" + latency switch { <= 80 => 4, <= 150 => 3, <= 500 => 2, _ => 1 });
     }
@@ -105,6 +111,7 @@ public sealed class MainLobbyView : BaseLobbyView
 
     void OnSettings()
     {
+        LobbyReport.LogTap("setting_button");
         lobbyController?.LobbyAudioController?.PlayButtonClick();
         QZPopUpManager.Instance?.HideEmoteWheel();
         QZPopUpManager.Instance?.ShowSettingUIPopUp();
@@ -113,13 +120,16 @@ public sealed class MainLobbyView : BaseLobbyView
     void OnInfo()
     {
         lobbyController?.LobbyAudioController?.PlayButtonClick();
-        QZPopUpManager.Instance?.ShowTutorialScreen(Game.Mode);
+        QZPopUpManager.Instance?.ShowTutorialScreen(Game.Mode, LobbyReport.kPlace);
     }
 
     void OnQuitTapped()
     {
+        LobbyReport.LogTap("back");
+        QZGameAnalyticsDataHandler.LogUIInteractionEventForNewPlayer("Back", "Lobby", "GameMode_Screen", "Lobby_UI");
         lobbyController?.LobbyAudioController?.PlayButtonClick();
-        if (Game.IsFirstMatch())
+        // A private room begins only when its host says so: nobody is held there.
+        if (Game.IsFirstMatch() && Game.IsPublic())
         {
             ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("Please complete the practice match first!"));
             return;

@@ -74,7 +74,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
     public void OnPlayerJoined(string playerId)
     {
         // Who only watched until now gets a place and his hero's looks.
-        if (Figures.GetValueOrDefault(playerId) is AcsLobbyPlayerController { Seat: < 0 } watcher && Room.FindOne(Types.PLAYER, playerId) is not null)
+        if (Figures.GetValueOrDefault(playerId) is { Seat: < 0 } watcher && Room.FindOne(Types.PLAYER, playerId) is not null)
         {
             if (watcher.IsAlive()) watcher.Vanish();
             Figures.Remove(playerId);
@@ -102,9 +102,10 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         var here = players.Select(player => player.Id).ToHashSet();
         foreach (var (id, figure) in Figures.Where(entry => !here.Contains(entry.Key)).ToList())
         {
-            if (figure is AcsLobbyPlayerController gone && gone.IsAlive()) gone.Vanish();
+            if (figure.IsAlive()) figure.Vanish();
             Figures.Remove(id);
         }
+        Game.SetLobbyStateOnChat();
     }
 
     void SpawnPlayer(Actor player, bool spawn)
@@ -148,7 +149,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         (IsInitPos, sPrevEvent) = (true, now);
         foreach (var player in Room.Players())
         {
-            if (Figures.GetValueOrDefault(player.Id) is not AcsLobbyPlayerController figure || !figure.IsAlive()) continue;
+            if (Game.GetPlayerController(player.Id) is not { } figure) continue;
             figure.targetPos = figure.Node.WorldPosition = GetSpawnPositionByIndex(player.PositionIndex()?.Index ?? 0);
         }
     }
@@ -165,18 +166,17 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
 
     void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.CompUpdated.Type == Types.HERO && Figures.GetValueOrDefault(e.actorId) is AcsLobbyPlayerController figure && figure.IsAlive()) figure.UpdateHero();
+        if (e.CompUpdated.Type == Types.HERO) Game.GetPlayerController(e.actorId)?.UpdateHero();
+        if (e.CompUpdated.Type == Types.AVATAR) Game.GetPlayerController(e.actorId)?.DisplayName();
         if (e.CompUpdated.Type != Types.GENERAL_SETTINGS) return;
         // Another mode may have teams, or none.
-        foreach (var waiting in Figures.Values.OfType<AcsLobbyPlayerController>()) if (waiting.IsAlive()) waiting.DisplayName();
+        foreach (var waiting in Figures.Values) if (waiting.IsAlive()) waiting.DisplayName();
     }
 
-    void OnError(ErrorDataArgs e) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
-        ScriptLocalization.Get("LOBBY HAS TOO MANY PLAYERS FOR SELECTED MODE"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
+    void OnError(ErrorDataArgs e) => QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("LOBBY HAS TOO MANY PLAYERS FOR SELECTED MODE"));
 
     void OnAnimationChanged(AnimationData animation)
     {
-        if (animation.Type != AnimationType.EMOTE || Figures.GetValueOrDefault(animation.PlayerId) is not AcsLobbyPlayerController figure || !figure.IsAlive()) return;
-        figure.ShowEmote($"{animation.ReactionEmojiId}");
+        if (animation.Type == AnimationType.EMOTE) Game.GetPlayerController(animation.PlayerId)?.ShowEmote($"{animation.ReactionEmojiId}");
     }
 }

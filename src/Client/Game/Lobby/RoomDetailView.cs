@@ -7,7 +7,8 @@ namespace Client;
 /// <summary>Whose lobby it is, the code that leads here, the lock on the door and the card of the mode.</summary>
 public sealed class RoomDetailView : BaseLobbyView
 {
-    const float kTipTime = 3, kTipAside = 80;
+    const float kTipTime = 3, kTipAside = 340, kTipBelow = 240;
+    const string kModeIcon = "event_";
 
     static bool didShowLockTooltip;
 
@@ -19,10 +20,10 @@ public sealed class RoomDetailView : BaseLobbyView
     [Field] CustomButtonView nonHostBtn = null!;
     [Field] CustomButtonView modeBtn = null!;
     [Field] Image mapIcon = null!;
+    [Field] Image? modeIcon;
     [Field] Label modeHader = null!;
     [Field] Label mapName = null!;
     [Field] Label txtSelectMode = null!;
-    [Field] CustomButtonView? teamSelectionBtn;
 
     IGameSessionManager? lobbyDataSource;
     ILobbyController? lobbyController;
@@ -37,7 +38,7 @@ public sealed class RoomDetailView : BaseLobbyView
         var args = controller.GetRoomDetailViewArgs(Game.GameData);
         codeToShare = args.roomCode;
         roomHeaderTxt.Text = args.roomText ?? "";
-        mCode.Show(args.hideCode ? new string('*', codeToShare.Length) : codeToShare);
+        ShowCode(args.hideCode);
         SetLockState(args, role == LobbyRole.Host);
 
         bool isWaiting = lobbyViewState is LobbyViewState.None or LobbyViewState.WaitingForPlayer;
@@ -51,7 +52,6 @@ public sealed class RoomDetailView : BaseLobbyView
         // In a public room, and once it counts down, the card only tells what is played.
         modeBtn.Node.Get<Button>()!.Enabled = isWaiting && !args.isPublic;
         txtSelectMode.Text = ScriptLocalization.Get(role == LobbyRole.Host && !args.isPublic ? "SELECT MODE" : "MODE");
-        if (teamSelectionBtn != null) teamSelectionBtn.Node.Active = !Game.IsPublic() && (Room.GeneralSettings()?.TeamSwitching ?? false);
     }
 
     public override void Reset() { }
@@ -60,12 +60,21 @@ public sealed class RoomDetailView : BaseLobbyView
     {
         lockToggle.Changed += OnLockChanged;
         Texts.Changed += RedrawHeader;
+        GamePlaySettingManager.OnSettingValueChangedByHost += OnSettingValueChangedByHost;
     }
 
     protected override void OnDisabled()
     {
         lockToggle.Changed -= OnLockChanged;
         Texts.Changed -= RedrawHeader;
+        GamePlaySettingManager.OnSettingValueChangedByHost -= OnSettingValueChangedByHost;
+    }
+
+    void ShowCode(bool isHidden) => mCode.Show(isHidden ? new string('*', codeToShare.Length) : codeToShare);
+
+    void OnSettingValueChangedByHost(bool isDefault, GameSettingOption option, float value)
+    {
+        if (option == GameSettingOption.eHideRoomCode) ShowCode(value != 0);
     }
 
     void RedrawHeader()
@@ -82,7 +91,7 @@ public sealed class RoomDetailView : BaseLobbyView
         if (!isHost || args.isPublic || didShowLockTooltip) return;
         didShowLockTooltip = true;
         lobbyController?.ShowToolTip(ScriptLocalization.Get("Tap to stop un-invited friends joining your room"),
-            lockToggle.Node.WorldPosition + new Vector2(-kTipAside, -kTipAside * 3), lockToggle.Rect.Size.Y);
+            lockToggle.Node.WorldPosition + new Vector2(kTipAside, -kTipBelow), lockToggle.Rect.Size.Y);
         Schedule(HideTip, kTipTime);
     }
 
@@ -103,6 +112,7 @@ public sealed class RoomDetailView : BaseLobbyView
         modeHader.Text = ScriptLocalization.Get(entry.Title.ToUpperInvariant());
         mapName.Text = custom.MapName ?? "";
         IconManager.Instance.DownloadAndSetIconSprite(custom.smallTileBGImg, mapIcon);
+        IconManager.Instance.DownloadAndSetIconSprite(custom.iconUrl is { Length: > 0 } address ? address : kModeIcon + custom.iconKey, modeIcon);
     }
 
     void OnModeBtnTap()
@@ -134,7 +144,7 @@ public sealed class RoomDetailView : BaseLobbyView
         _ => GeneralSettings.PWMapId,
     };
 
-    static void OnNonHostBtnClick() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(MAP_MODE_SELECTOR_INFO, onClickOfPosBtn: () => { }, posBtnText: OK);
+    static void OnNonHostBtnClick() => QZPopUpManager.Instance?.ShowNotice(MAP_MODE_SELECTOR_INFO);
 
     void OnShareBtnTap()
     {

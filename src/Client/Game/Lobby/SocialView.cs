@@ -36,11 +36,26 @@ public sealed class SocialView : BaseLobbyView
     public void SetView(LobbyRole role, LobbyViewState state)
     {
         bool isOver = state is LobbyViewState.Started or LobbyViewState.RoleReveal, takesPart = role != LobbyRole.Spectator;
-        chatBtn.Node.Active = !isOver && takesPart;
-        inviteFriendBtn.Node.Active = !isOver && takesPart && shouldShowInviteBtn;
-        heroBtn.Node.Active = !isOver && takesPart && sessionManager?.PlayerSetGameSettingValues is { isPublic: false };
-        emoteBtn.Node.Active = !isOver && takesPart;
-        if (isOver && chatScreen.IsAlive() && chatScreen.Node.IsActive) chatScreen.CloseButtonOnTap();
+        ShowChatBtn(!isOver && takesPart);
+        ShowInviteFriendBtn(!isOver && takesPart);
+        ShowHeroBtn(!isOver && takesPart && sessionManager?.PlayerSetGameSettingValues is { isPublic: false });
+        ShowEmoteBtn(!isOver && takesPart);
+    }
+
+    public void ShowInviteFriendBtn(bool value) => inviteFriendBtn.Node.Active = value && shouldShowInviteBtn;
+    public void ShowHeroBtn(bool value) => heroBtn.Node.Active = value;
+
+    public void ShowEmoteBtn(bool value)
+    {
+        emoteBtn.Node.Active = value;
+        if (!value) QZPopUpManager.Instance?.HideEmoteWheel();
+    }
+
+    public void ShowChatBtn(bool value)
+    {
+        chatBtn.Node.Active = value;
+        newMsgNotifBadge.Active &= value;
+        if (!value && chatScreen.IsAlive() && chatScreen.Node.IsActive) chatScreen.CloseButtonOnTap();
     }
 
     protected override void AddListeners()
@@ -111,9 +126,9 @@ public sealed class SocialView : BaseLobbyView
             QZPopUpManager.Instance?.ShowRoomInvitePopup(GameManager.GetInstance().GameData.GetRoomCode(), QZRegionServerManager.Instance?.CurrentGameRegionName ?? "");
             return;
         }
-        var data = new PopUp.Data();
-        data.Add("callback", (Action<Dictionary<string, bool>>)sessionManager!.ProcessFriendRequestDict);
-        UIManager.Instance.QueuePush(ScreenId.FriendInviteViewId, data);
+        var link = Game.GetMatchRequestDeeplinkData();
+        link.SenderId = VLSDKManager.PlayerId;
+        QZPopUpManager.Instance?.ShowFriendInvitePopup(link, true, SlideDirection.LeftToRight, sessionManager!.ProcessFriendRequestDict);
     }
 
     void OnEmoteBtnTap()
@@ -124,6 +139,7 @@ public sealed class SocialView : BaseLobbyView
 
     void OnChatBtnTap()
     {
+        LobbyReport.LogTap("chat");
         Click();
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
         InitChat(true, false);

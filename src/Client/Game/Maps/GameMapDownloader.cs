@@ -94,7 +94,7 @@ public sealed class GameMapDownloader : Component
         ShowLoadingUI(IsMapDownloadStarted);
         bool isThere = downloadStatus == AssetDownloadStatus.SUCCESS;
         if (!isThere && Explain(download.downloadProgressStatus) is { } message)
-            QZPopUpManager.Instance?.ShowDefaultAlertDialog(message, onClickOfPosBtn: () => { }, posBtnText: OK);
+            QZPopUpManager.Instance?.ShowNotice(message);
         download.mapDownloadedCallback?.Invoke(isThere);
     }
 

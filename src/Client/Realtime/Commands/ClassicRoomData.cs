@@ -6,7 +6,7 @@ namespace Client;
 
 /// <summary>
 /// My position and the small values about me in a classic room. Each change builds on what was sent last,
-/// until the room has echoed it, so that two quick changes both count.
+/// until the room has echoed them all, so that quick changes all count.
 /// </summary>
 public static class ClassicRoomData
 {
@@ -36,8 +36,11 @@ public static class ClassicRoomData
         if (percentCompleted == -1) d.IsEliminatedCurrentGame = true;
     });
 
-    public static void SendPlayerCustomData(this SFSManager sfs, PlayerCustomData playerCustomData) =>
+    public static void SendPlayerCustomData(this SFSManager sfs, PlayerCustomData playerCustomData)
+    {
+        (sfs.SentCustomData, sfs.CustomDataOnItsWay) = (playerCustomData, sfs.CustomDataOnItsWay + 1);
         sfs.SendToGameRoom(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, playerCustomData.ToSFS()));
+    }
 
     public static void SendCustomData(this SFSManager sfs, GameCustomData gameCustomData) =>
         sfs.SendToGameRoom(RoomSendCommands.UPDATE_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, gameCustomData.ToSFS()));
@@ -54,12 +57,9 @@ public static class ClassicRoomData
 
     static void Change(this SFSManager sfs, Action<PlayerCustomData> change)
     {
-        PlayerCustomData? echo = GameManager.GetInstance().GameData.GetMyPlayer()?.PlayerCustomData;
-        bool isEchoed = !ReferenceEquals(echo, sfs.EchoOfCustomData);
-        PlayerCustomData data = (isEchoed ? echo : sfs.SentCustomData)?.Clone() ?? new PlayerCustomData();
+        PlayerCustomData? latest = sfs.CustomDataOnItsWay > 0 ? sfs.SentCustomData : GameManager.GetInstance().GameData.GetMyPlayer()?.PlayerCustomData;
+        PlayerCustomData data = latest?.Clone() ?? new PlayerCustomData();
         change(data);
-        sfs.SentCustomData = data;
-        sfs.EchoOfCustomData = echo;
         sfs.SendPlayerCustomData(data);
     }
 }

@@ -1,0 +1,49 @@
+using System.Globalization;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The banner that tells the players of hide-and-seek that a vote has begun.</summary>
+public sealed class KickAlertScript : Component
+{
+    static KickAlertScript? sInstance;
+
+    [Field] bool isUIForMM = true;
+    [Field] Node mContainer = null!;
+    [Field] Label? mPreMessage;
+    [Field] Label mMessage = null!;
+    [Field] PlayerIcon mIcon = null!;
+
+    public static KickAlertScript? Instance => sInstance.IsAlive() ? sInstance : null;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnCreated()
+    {
+        sInstance = this;
+        Enabled = isUIForMM && Game.Mode == GameMode.HIDE_N_SEEK;
+    }
+
+    protected override void OnEnabled() => Game.RaiseEvent += ListenToEvents;
+
+    protected override void OnDisabled()
+    {
+        Game.RaiseEvent -= ListenToEvents;
+        Hide();
+    }
+
+    public void Hide() => mContainer.Active = false;
+
+    public void ListenToEvents(string sender, CoreEvent? told)
+    {
+        if (told is VoteKickEndedEvent) Hide();
+        if (told is not VoteKickStartedEvent || Game.GameData.Game is not { KickByVotesState: { } vote } room || room.FindPlayer(vote.ToPlayer) is not { } target) return;
+        mContainer.Active = !target.IsMe;
+        // The player's head stands in the sentence, right before his name.
+        string words = QZ_UI_Screen_Strings.KICK_VOTE_BEGUN;
+        int name = mPreMessage == null ? 0 : Math.Max(0, words.IndexOf('{'));
+        if (mPreMessage != null) mPreMessage.Text = words[..name];
+        mMessage.Text = string.Format(CultureInfo.InvariantCulture, words[name..], Label.Escape(target.Avatar?.DisplayName ?? ""));
+        mIcon.SetPlayerColor(target.Avatar?.Color);
+    }
+}

@@ -1,0 +1,164 @@
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>The running vote to send somebody away: about whom, how it stands, and my yes or no. It listens also while it is hidden.</summary>
+public sealed class KickPopupScript : Component
+{
+    const string kSkip = "SKIP";
+    const float kResultTime = 5, kStampFrom = 1.6f, kStampTime = 0.2f;
+
+    /// <summary>With both it is the page beside the chat; for hide-and-seek alone, a strip that comes up by itself.</summary>
+    [Field] bool isUIForHS = true, isUIForMM = true;
+    [Field] Node mContainer = null!;
+    [Field] Label mMessage = null!;
+    [Field] Label? mVotes, mTargetName, mEnds, mBottomInfo;
+    [Field] PlayerIcon? playerIcon, kickByPlayerIcon;
+    [Field] Node? mYesStamp, mNoStamp;
+    [Field] Slider mBar = null!;
+    [Field] Button mConfirm = null!, mCancel = null!;
+
+    string mStarter = "", mTarget = "";
+    float mLeft, mFull = 1;
+    int mShownSeconds = -1;
+    double mEndsAt;
+
+    static GameManager Game => GameManager.GetInstance();
+    static Game? Room => Game.GameData.Game;
+
+    bool IsStrip => isUIForHS && !isUIForMM;
+
+    public bool IsKickActiveUIShown() => mContainer.Active;
+
+    protected override void OnCreated()
+    {
+        Game.RaiseEvent += OnEventRaisedByGameManager;
+        (mConfirm.Text, mCancel.Text) = (CONFIRM, CANCEL);
+        mConfirm.Tapped += OnConfirmBtnTap;
+        mCancel.Tapped += OnCancelBtnTap;
+    }
+
+    protected override void OnDestroyed() => Game.RaiseEvent -= OnEventRaisedByGameManager;
+
+    protected override void OnDisabled() => Hide();
+
+    protected override void OnFrame()
+    {
+        if (mLeft > 0) ShowTime();
+    }
+
+    public void OnEventRaisedByGameManager(string sender, CoreEvent? told)
+    {
+        if (told is not (VoteKickStartedEvent or VoteKickUpdatedEvent or VoteKickEndedEvent)) return;
+        Game.ProfileManager.isKickRunningOn = told is not VoteKickEndedEvent;
+        if (Game.GameData.GetCurrentGamePlayer() is { IsAlive: false }) Hide();
+        else if (told is VoteKickStartedEvent started) OnKickEventStarted(started);
+        else if (told is VoteKickEndedEvent ended) OnKickEventEnded(ended);
+        else OnKickEventUpdated();
+    }
+
+    public void OnKickEventStarted(VoteKickStartedEvent started)
+    {
+        Unschedule(Hide);
+        (mStarter, mTarget) = (started.StartedByPlayerId, Room?.KickByVotesState?.ToPlayer ?? "");
+        mFull = Room?.TimeLeftStartForTimerType(TimerType.KICK_VOTE_IN) ?? 1;
+        mEndsAt = Clock.AppNow + (Room?.TimeLeftForTimerType(TimerType.KICK_VOTE_IN) ?? 0);
+        ShowTime();
+        if (mTargetName != null) mTargetName.Text = NameOf(mTarget);
+        playerIcon?.SetPlayerColor(Find(mTarget)?.Avatar?.Color);
+        kickByPlayerIcon?.SetPlayerColor(Find(mStarter)?.Avatar?.Color);
+        // Nobody votes about himself.
+        ShowButtons(mTarget != Game.GameData.GetMyPlayer()?.Id);
+        ShowOrHideVoteStateStampIcon(false, false);
+        SetBottomInfoText(VOTE_TO_KICK_PLAYER);
+        if (IsStrip) ShowOrHideKickActivelyRunningState(Game.Mode == GameMode.HIDE_N_SEEK);
+        OnKickEventUpdated();
+    }
+
+    public void OnKickEventUpdated()
+    {
+        if (Room?.KickByVotesState is not { } vote) return;
+        string count = $"{Math.Min(vote.KickVotes.Length, vote.VotesNeeded)}/{vote.VotesNeeded}";
+        if (mVotes != null) mVotes.Text = $"{VOTES}\n[{count}]";
+        mMessage.Text = IsStrip ? Format(VOTE_TO_KICK, NameOf(mTarget), $"{{{count}}}") : Format(KICK_STARTED, NameOf(mStarter));
+        string? me = Game.GameData.GetMyPlayer()?.Id;
+        if (me == mStarter || vote.KickVotes.Contains(me)) ShowMyVote(isYes: true);
+        else if (vote.SkipVotes.Contains(me)) ShowMyVote(isYes: false);
+    }
+
+    public void OnKickEventEnded(VoteKickEndedEvent ended)
+    {
+        mEndsAt = 0;
+        ShowTime();
+        ShowButtons(false);
+        ShowOrHideVoteStateStampIcon(false, false);
+        SetBottomInfoText(Find(ended.KickedPlayerId) != null ? Format(KICKED_OUT, NameOf(ended.KickedPlayerId)) : INSUFFICENT_VOTES);
+        Schedule(Hide, kResultTime);
+    }
+
+    public void OnConfirmBtnTap() => Vote(mTarget);
+    public void OnCancelBtnTap() => Vote(kSkip);
+
+    public void Hide()
+    {
+        Unschedule(Hide);
+        ShowOrHideKickActivelyRunningState(false);
+    }
+
+    public void ShowOrHideKickActivelyRunningState(bool value) => mContainer.Active = value;
+
+    public void ShowOrHideVoteStateStampIcon(bool yes, bool no)
+    {
+        Stamp(mYesStamp, yes);
+        Stamp(mNoStamp, no);
+    }
+
+    public void SetBottomInfoText(string text)
+    {
+        if (mBottomInfo != null) mBottomInfo.Text = text;
+    }
+
+    public void SetRemaingVotingTimeText(int seconds)
+    {
+        if (mEnds != null && seconds != mShownSeconds) mEnds.Text = Format(ScriptLocalization.Get("VOTING_ENDS_IN"), seconds);
+        mShownSeconds = seconds;
+    }
+
+    void Vote(string answer)
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        Game.SFS.VoteToKickPlayer(answer);
+        ShowMyVote(answer != kSkip);
+    }
+
+    void ShowMyVote(bool isYes)
+    {
+        ShowButtons(false);
+        SetBottomInfoText("");
+        ShowOrHideVoteStateStampIcon(isYes, !isYes);
+    }
+
+    void ShowButtons(bool value) => mConfirm.Node.Active = mCancel.Node.Active = value;
+
+    // By the clock and not by frames: the vote runs on while the chat is closed.
+    void ShowTime()
+    {
+        mLeft = (float)Math.Max(0, mEndsAt - Clock.AppNow);
+        mBar.Value = 1 - mLeft / mFull;
+        SetRemaingVotingTimeText((int)mLeft);
+    }
+
+    static void Stamp(Node? stamp, bool isShown)
+    {
+        if (stamp == null || stamp.Active == isShown) return;
+        (stamp.Active, stamp.Scale) = (isShown, new(kStampFrom));
+        stamp.ScaleTo(1, 1, kStampTime).With(Ease.OutBack);
+    }
+
+    static Player? Find(string id) => Room?.FindPlayer(id) ?? Room?.LeftPlayers?.Find(player => player.Id == id);
+    static string NameOf(string id) => Label.Escape(Find(id)?.Avatar?.DisplayName ?? "");
+    static string Format(string format, params object[] values) => string.Format(CultureInfo.InvariantCulture, format, values);
+}

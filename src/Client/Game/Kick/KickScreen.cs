@@ -1,0 +1,217 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>The tab beside the chat from which somebody is sent away: by the host of a lobby, or by a vote in a match.</summary>
+public sealed class KickScreen : Component
+{
+    const int kFewest = 4;
+
+    [Field] Button mChatTab = null!;
+    [Field] Button mKickTab = null!;
+    [Field] Label mCaution = null!;
+    [Field] Node mContainer = null!;
+    [Field] ScrollView mScrollView = null!;
+    [Field] Template mRow = null!;
+    [Field] Button mVote = null!;
+    [Field] Label mRemaining = null!;
+    [Field] Label mTitle = null!;
+    [Field] KickPopupScript mRunningVote = null!;
+
+    readonly Dictionary<string, KickPrefabScript> mRows = [];
+    IPlayer? mSelected;
+    bool mIsVoteDone;
+
+    static GameManager Game => GameManager.GetInstance();
+    static ProfileManager Prefs => Game.ProfileManager;
+    static bool IsInLobby => QZ_UtilityClass.IsLobbyScene(Scenes.Active);
+    static List<IPlayer> Players => Game.GameData.GetAllGamePlayersInclGameEnd() ?? [];
+
+    /// <summary>Everybody knows who the devils are.</summary>
+    static bool AreRolesOpen => Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS;
+    static int Devils => AreRolesOpen ? Players.Count(player => player.IsDevil) : 0;
+
+    /// <summary>Several devils who know each other count twice.</summary>
+    static int Voters => AreRolesOpen ? Players.Count + (Devils > 1 ? Devils : 0) : Players.Count(player => player.IsAlive);
+
+    bool MayChoose => !mIsVoteDone && Prefs.iKickRemainingCount > 0;
+    bool MayVote => MayChoose && !Prefs.isKickRunningOn && (IsInLobby || Voters >= kFewest);
+
+    protected override void OnCreated()
+    {
+        mKickTab.Tapped += OnKickUIShowTap;
+        mChatTab.Tapped += OnKickUIHideTap;
+        mVote.Tapped += OnKickVoteButton;
+    }
+
+    protected override void OnEnabled()
+    {
+        Game.RaiseEvent += ListenToEvents;
+        EventManager.AddEventListener<ActorAddedEventArgs>(OnSomebodyCame);
+        EventManager.AddEventListener<ActorRemovedEventArgs>(OnSomebodyLeft);
+        mCaution.Text = IsInLobby ? ScriptLocalization.Get("KICK_CAUTION_HOST") : KICK_CAUTION;
+        mVote.Text = KICK;
+        UpdateUI();
+        HideContainer();
+    }
+
+    protected override void OnDisabled()
+    {
+        Game.RaiseEvent -= ListenToEvents;
+        EventManager.RemoveEventListener<ActorAddedEventArgs>(OnSomebodyCame);
+        EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnSomebodyLeft);
+        HideContainer();
+    }
+
+    public void ResetValues() => mIsVoteDone = false;
+
+    public void UpdateUI()
+    {
+        bool isOffered = !IsInLobby || (!Game.IsPublic() && Game.GameData.IsHost() && Players.Count > 1);
+        ShowOrHideHideKickButton(isOffered);
+        mKickTab.Interactable = true;
+        SetKickRemainingText();
+        mVote.Interactable = MayVote && mSelected != null;
+        if (isOffered && !Prefs.isGameMatchStartingEvent && (IsInLobby || Game.GameData.GetCurrentGamePlayer() is { IsAlive: true })) return;
+        HideContainer();
+        DisableKickUIButton();
+    }
+
+    /// <summary>Without the second tab the chat has a title in place of the first.</summary>
+    public void ShowOrHideHideKickButton(bool value)
+    {
+        mKickTab.Node.Active = mChatTab.Node.Active = value;
+        mTitle.Node.Active = !value;
+    }
+
+    /// <summary>Lists who may be sent away; the answer is how many that are.</summary>
+    public int CheckAndAddPlayerList()
+    {
+        ClearList();
+        string? me = Game.GameData.GetCurrentGamePlayer()?.Id;
+        var candidates = Players.FindAll(player => player.Id != me && (IsInLobby || (player.IsAlive && !(player.IsDevil && Devils == 1))));
+        foreach (var player in candidates)
+        {
+            if (!mRows.TryGetValue(player.Id, out var row)) mRows[player.Id] = row = mRow.Make(mScrollView.Content).Get<KickPrefabScript>()!;
+            row.Node.Active = true;
+            row.SetPlayerName(player, PlayerNameOnTap);
+        }
+        mScrollView.Place = new(0, 1);
+        return candidates.Count;
+    }
+
+    public void ShowContainer()
+    {
+        mContainer.Active = CheckAndAddPlayerList() > 0;
+        ShowTab(isKick: mContainer.Active);
+        SetKickRemainingText();
+    }
+
+    public void HideContainer()
+    {
+        KickUIOff();
+        mContainer.Active = false;
+        ClearList();
+    }
+
+    public void KickUIOn() => ShowTab(isKick: true);
+    public void KickUIOff() => ShowTab(isKick: false);
+    public void DisableKickVoteButton() => mVote.Interactable = false;
+
+    public void DisableKickUIButton()
+    {
+        KickUIOff();
+        mKickTab.Interactable = false;
+    }
+
+    /// <summary>How many votes are left, or why there is none now.</summary>
+    public void SetKickRemainingText() => mRemaining.Text =
+        Prefs.isKickRunningOn ? KICK_VOTE_INITIATED : !IsInLobby && Voters < kFewest ? INSUFFICENT_PLAYER : $"{KICK_REMAINING} : {Prefs.iKickRemainingCount}";
+
+    public void OnKickUIShowTap()
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        if (Prefs.isKickRunningOn) ShowRunningVote(true);
+        else if (!mContainer.Active) ShowContainer();
+    }
+
+    public void OnKickUIHideTap()
+    {
+        HideContainer();
+        ShowRunningVote(false);
+    }
+
+    public void PlayerNameOnTap(IPlayer player)
+    {
+        if (!MayChoose) return;
+        mSelected = player;
+        foreach (var row in mRows.Values) row.UnSelect();
+        mRows[player.Id].Select();
+        mVote.Interactable = MayVote;
+    }
+
+    public void OnKickVoteButton()
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        if (!MayVote || mSelected is not { } target) return;
+        if (IsInLobby) Prefs.iKickRemainingCount--;
+        Game.SFS.VoteToKickPlayer(target.Id);
+        mIsVoteDone = Prefs.iKickRemainingCount < 1;
+        if (mIsVoteDone) HideContainer();
+        else ShowContainer();
+    }
+
+    public void ListenToEvents(string sender, CoreEvent? told)
+    {
+        switch (told)
+        {
+            case PlayerLeftEvent or PlayerJoinedEvent:
+                Refresh();
+                break;
+            case VoteKickStartedEvent or VoteKickUpdatedEvent:
+                HideContainer();
+                ShowRunningVote(true);
+                break;
+            case VoteKickEndedEvent:
+                UpdateUI();
+                break;
+        }
+    }
+
+    void ShowRunningVote(bool value)
+    {
+        ShowTab(isKick: value);
+        mRunningVote.ShowOrHideKickActivelyRunningState(value);
+    }
+
+    void ShowTab(bool isKick) => (mKickTab.Style, mChatTab.Style) = isKick ? ("secondary", "menu") : ("menu", "secondary");
+
+    void ClearList()
+    {
+        mSelected = null;
+        DisableKickVoteButton();
+        foreach (var row in mRows.Values)
+        {
+            row.UnSelect();
+            row.Node.Active = false;
+        }
+    }
+
+    void OnSomebodyCame(ActorAddedEventArgs e)
+    {
+        if (e.ActorAdded.Type == Types.PLAYER) Refresh();
+    }
+
+    void OnSomebodyLeft(ActorRemovedEventArgs e)
+    {
+        if (e.ActorRemoved.Type == Types.PLAYER) Refresh();
+    }
+
+    void Refresh()
+    {
+        UpdateUI();
+        if (mContainer.Active) ShowContainer();
+    }
+}

@@ -1,0 +1,54 @@
+using Client;
+using Protocol.Rooms;
+using Tarsel.Analytics;
+
+namespace QZ.Game;
+
+/// <summary>What a lobby tells the analytics.</summary>
+public sealed class LobbyReport
+{
+    public const string kPlace = "Lobby Screen";
+
+    int lobbyJoinTimeStamp = (int)Util.CurrentUTCTimestamp;
+
+    /// <summary>Friends who were invited from here, and whether they came.</summary>
+    public Dictionary<string, bool>? friendRequestDict { get; set; }
+    public GamePrivacyChange currPrivacyChange { get; set; }
+
+    public static void LogTap(string button) =>
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents(button, kPlace, QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
+
+    /// <summary>Only the first lobby of a player is followed step by step.</summary>
+    public static void LogStep(string step)
+    {
+        if (AnalyticsParameterTracking.TotalMatchesEnded == 0) GameAnalyticsEventTracker.Instance.LogFTUEFunnel(step);
+    }
+
+    public void RoomEntered()
+    {
+        QZGameAnalyticsDataHandler.Instance.LobbyJoinedTime = lobbyJoinTimeStamp = (int)Util.CurrentUTCTimestamp;
+        QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = false;
+    }
+
+    public void PlayerCame(string playerId)
+    {
+        if (friendRequestDict?.ContainsKey(playerId) == true) friendRequestDict[playerId] = true;
+    }
+
+    public void SendGameCreatedEvent()
+    {
+        var game = GameManager.GetInstance();
+        QZGameAnalyticsDataHandler.Instance.SetPrivacyChange((int)currPrivacyChange);
+        GameAnalyticsEventTracker.Instance.LogGameCreatedEvent(new()
+        {
+            ["allPlayers"] = game.GameData.GetAllGamePlayersInclGameEnd()?.Count ?? 0,
+            ["preMatchWaitTime"] = Util.CurrentUTCTimestamp - lobbyJoinTimeStamp,
+            ["matchID"] = game.GameData.GetMatchId(),
+            ["matchPrivacy"] = game.IsPublic() ? "Public" : "Private",
+            ["privacySwitch"] = currPrivacyChange.ToString(),
+            ["lobbyLock"] = game.GameData.GetLockRoom() ? "Lock" : "Unlock",
+            ["gameSentCount"] = friendRequestDict?.Count ?? 0,
+            ["gameAcceptedCount"] = friendRequestDict?.Count(friend => friend.Value) ?? 0,
+        });
+    }
+}

@@ -1,0 +1,16 @@
+using RoomTask = Protocol.Rooms.Classic.Task;
+
+namespace Client;
+
+/// <summary>A task of a classic room in the player's language.</summary>
+public static class TaskWords
+{
+    extension(RoomTask task)
+    {
+        public string GetLocalizedTaskRoomName() => ScriptLocalization.Get(task.RoomLoc);
+        public string GetLocalizedTaskDescription() => task.WithCount(task.SubIndex, task.SubTotal);
+        public string GetLocalizedTaskDescriptionForSIL() => task.WithCount(task.ItemsCollected, task.ItemsNeeded);
+
+        string WithCount(int done, int total) => ScriptLocalization.Get(task.DescLoc) + (total < 2 ? "" : $" ({(task.IsDone ? total : done)}/{total})");
+    }
+}
