@@ -51,8 +51,8 @@ public sealed class HeroTests
         await Open(game, "IGS-1-MIN-3");
         await game.Do(kTapPrice);
         await game.Do("run 1.5");
-        Assert.Contains("enough coins", (await game.Do("texts")).ToJsonString());
-        await game.Tap("Positive");
+        Assert.Contains("YOU NEED", (await game.Do("texts")).ToJsonString());
+        await game.Tap("Close");
         await game.Do("run 1");
 
         await game.Do("match QVTDM");

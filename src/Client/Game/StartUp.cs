@@ -79,7 +79,11 @@ public static class StartUp
             game.SetCurrentHeroInProfile(record);
         }
 
-        public void InitCrateManager() => game.CrateManager ??= new CrateManager(VLSDKManager.Instance.PlayerCrateService);
+        public void InitCrateManager()
+        {
+            game.CrateManager ??= new CrateManager(VLSDKManager.Instance.PlayerCrateService, game.HeroManager);
+            game.CrateManager.Init();
+        }
 
         /// <summary>The country that the player stands for.</summary>
         public void SaveCountry(string countryCode, bool notify)
@@ -137,6 +141,8 @@ public static class StartUp
             game.ProfileManager.Init();
             game.SetupHeroServices();
             VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
+            var adReports = new AdReports();
+            AdManager.GetInstance().Init(new AdManagerInitArgs(AdSettingsManager.GetInstance(), adReports, adReports));
             game.InitCrateManager();
             game.HeroManager?.CurrentHeroInventory?.Refresh();
             game.HeroManager?.BotConfiguration.LoadBotData();

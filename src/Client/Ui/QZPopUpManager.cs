@@ -229,6 +229,10 @@ public sealed class QZPopUpManager : Component
         if (promotion != null && promotion.TryGet<PopUp.Id>("id", out var screen) && screen != null) UIManager.Instance.QueuePush(screen, promotion);
     });
 
+    public void ShowFreeGoldAlertPopup(AlertInfo info) => Push(ScreenId.FreeGoldAlertPopUpId, ("info", info));
+
+    public void HideFreeGoldAlertPopup() => UIManager.Instance.GetScreen<FreeGoldAlertPopUp>(ScreenId.FreeGoldAlertPopUpId)?.CloseAlertDialog();
+
     public void ShowCalenderPopup() => Push(ScreenId.DailyLoginUIId);
 
     public void ShowSpinPopup() => Push(ScreenId.LuckySpinnerPopUpId);

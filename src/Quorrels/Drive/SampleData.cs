@@ -43,6 +43,7 @@ static class SampleData
             if (entry.Name == "is") continue;
             var member = SettableMembers.Of(type).Find(entry.Name) ?? throw new DriveException($"{place}: {type.Name} has no {entry.Name}");
             if (member.Type == typeof(Action)) member.Set(record, (Action)(() => { }));
+            else if (member.Type == typeof(Action<int>)) member.Set(record, (Action<int>)(_ => { }));
             else member.Set(record, DataReader.Read(entry.Value, member.Type, $"{place}/{entry.Name}"));
         }
         return record;
@@ -50,8 +51,9 @@ static class SampleData
 
     static Type TypeOf(string name)
     {
+        if (name.StartsWith("List<", StringComparison.Ordinal)) return typeof(List<>).MakeGenericType(TypeOf(name["List<".Length..^1]));
         var part = name.EndsWith("[]", StringComparison.Ordinal) ? name[..^2] : name;
-        var type = new[] { typeof(GameManager), typeof(Protocol.Json), typeof(App) }
+        var type = new[] { typeof(GameManager), typeof(Protocol.Json), typeof(App), typeof(Api.Reward) }
             .SelectMany(known => known.Assembly.GetTypes()).FirstOrDefault(known => known.Name == part) ?? throw new DriveException($"there is no type {part}");
         return part == name ? type : type.MakeArrayType();
     }

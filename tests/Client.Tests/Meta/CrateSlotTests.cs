@@ -7,13 +7,21 @@ public sealed class CrateSlotTests : IDisposable
     const long kNow = 1_700_000_000;
 
     readonly TestGame mGame = new();
-    readonly BattleCaseSlot mSlot = new(1, seconds => (int)(seconds / 100));
+    readonly BattleCaseSlot mSlot = new(1, new Prices());
 
     public CrateSlotTests()
     {
         VLSDKManager.UpdateServerTime(kNow);
         // begun inside a test, its endless loop would keep that test from ending
         _ = VelMora.Core.GameTimerManager.Instance;
+    }
+
+    sealed class Prices : ISpeedUpInfoService
+    {
+        public int AdsCompleted => 0;
+        public int GetSpeedUpValueInSeconds => 0;
+        public int GetGemCostToUnlock(long duration) => (int)(duration / 100);
+        public int GetMaxAdAllowed(long duration) => 0;
     }
 
     public void Dispose() => mGame.Dispose();

@@ -32,6 +32,9 @@ public sealed class VLSDKManager : ISDKPlayer
         VLCalendarManager.Init(SDK.GetGRPCChannel(), SDK.Records.OnUpdatedPlayerGame);
         VLMatchManager.Instance.Init(SDK.GetGRPCChannel());
         PlayerInboxManager = new InboxManager(SDK.PlayerInboxService);
+        TaskManager = new PlayerTaskManager(SDK.taskClient);
+        TaskManager.RegisterTaskHandler(new AdTaskHandler(TaskManager));
+        TaskManager.RegisterTaskHandler(new AdSpeedupTaskHandler(TaskManager));
     }
 
     public static VLSDKManager Instance => mInstance ??= new VLSDKManager();
@@ -40,6 +43,7 @@ public sealed class VLSDKManager : ISDKPlayer
     public OnCohortUpdatedDel? OnCohortInfoUpdated { get; set; }
     public EscrowManager escrowManager { get; } = new();
     public IPlayerInboxService PlayerInboxManager { get; }
+    public ITaskManager TaskManager { get; }
 
     /// <summary>Null until it is loaded: nobody is blocked then.</summary>
     public List<VLUser>? BlockedList { get; set; }

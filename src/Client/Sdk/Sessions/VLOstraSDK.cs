@@ -18,6 +18,7 @@ public sealed class VLOstraSDK : VLSDK
     {
         clientChannel = ServerChannel.Open(ServerAddress.Current);
         escrowClient = new VLEscrowClient(clientChannel);
+        taskClient = new TaskClient(clientChannel);
         statusService = new VLStatusService(clientChannel);
         configService = new VLConfigService(clientChannel);
         gameService = new VLGameService(clientChannel);
@@ -32,6 +33,7 @@ public sealed class VLOstraSDK : VLSDK
     public override SocialCalls Social { get; }
     public override RequestCalls Requests { get; }
     public VLEscrowClient escrowClient { get; }
+    public TaskClient taskClient { get; }
     public IVLStatusService statusService { get; }
     public VLGameService gameService { get; }
     public VLAnalyticsClient analyticsClient { get; }

@@ -16,7 +16,7 @@ public static class CrateAdvice
     {
         if (!Profile.IsFirstTimeTutorialShowed || CrateTutorial.Instance is not { } tutorial || Game.CrateManager is not { } crates) return;
         bool hasCrate = Game.CanCrateFTUEPlay(true);
-        var slots = hasCrate ? crates.GetCachedCrateSlots() : null;
+        var slots = hasCrate ? (await crates.FetchCrateSlots())?.Response : null;
         if (!crateSlots.IsAlive()) return;
         bool canUpgrade = Game.CanCrateFTUEPlay(false) && Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is { } hero
             && Game.ProgressionManager?.CanUpgrade(hero.BaseId, true) == true;
@@ -24,7 +24,10 @@ public static class CrateAdvice
         if (step != null) (tutorial.lastSeasionTutorialIndex, Profile.CrateFTUECount) = (Profile.CrateFTUECount, step.Value);
         if (step != null || Profile.CrateFTUECount is > kLastUpgradeStep and <= kPlayStep) CheckCrateTutorial(tutorial);
         else if (crates.GetCrateSlotToUnlock() != null && Profile.CrateReminderCount <= CrateTutorial.kLastReminder && tutorial.CanShowCrateReminder())
-            await Task.Yield();
+        {
+            if (UIManager.Instance.GetTopScreen()?.id.name != "PumblePassScreen") crateSlots.showReminder(Promote);
+        }
+        else if (!tutorial.IsTutorialPlaying()) Promote();
     }
 
     /// <summary>An upgrade that can be paid comes before any crate.</summary>
@@ -32,6 +35,8 @@ public static class CrateAdvice
         canUpgrade ? kUpgradeStep
         : slots.FirstOrDefault(slot => slot.CanUnlock || slot.IsUnlockInProgress || slot.CanClaim) is not { } crate ? null
         : crate.CanUnlock ? kUnlockStep : kOpenStep;
+
+    static void Promote() => QZPopUpManager.Instance?.ShowPopupOnHomeScreen();
 
     static void CheckCrateTutorial(CrateTutorial tutorial)
     {

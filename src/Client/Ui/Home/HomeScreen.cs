@@ -138,6 +138,7 @@ public sealed class HomeScreen : PopUp
     {
         await Clock.Delay(kBeforeStart, Gone);
         await Game.AreAssetsDownloaded();
+        if (this.IsAlive()) await crateSlots.Init();
         if (this.IsAlive()) await CrateAdvice.CheckForCrateTutorial(crateSlots);
     }
 

@@ -167,7 +167,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
             yield return Wait.Seconds(kBetweenPiles);
             if (isGold) mCoins.Fly(row.Top, earned);
         }
-        if (gold > 0 && stats.GetEscrow().Length > 0 && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video)) OfferDoubling();
+        if (gold > 0 && stats.GetEscrow().Length > 0 && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd)) OfferDoubling();
         yield return mExperience.Gain(experience);
     }
 
@@ -186,6 +186,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
         {
             placementId = AdPlacementIds.DoubleGameEnd,
             escrowId = Game.GetGameEndDisplayStats().GetEscrow(),
+            purpose = "double_gameend",
+            autoClaimReward = true,
             callback = response =>
             {
                 if (!this.IsAlive()) return;
@@ -202,10 +204,10 @@ public sealed class TDMGameEndStatsScreen : PopUp
     void CheckAndShowCrateReward(GameEndResponse? response)
     {
         if (response is not { } told || Game.CrateManager is not { } crates) return;
-        if (crates.GetCrateSlotRewardInfo(told.rewards ?? []).FirstOrDefault() is { Data: { } won } slot)
+        if (crates.GetCrateSlotRewardInfo(told).FirstOrDefault() is { Data: { } won } slot)
         {
-            m_crateSlotsView.ExcludedSlot = slot.SlotIndex;
-            crateRewardView.Init(won, CrateRewardViewState.CanClaim, m_crateSlotsView.GetSlotItem(slot.SlotIndex), OnCrateAnimationShown, slot.CustomData);
+            m_crateSlotsView.Init(excludeSlot: slot.SlotIndex).Forget();
+            crateRewardView.Init(won, CrateRewardViewState.CanClaim, m_crateSlotsView.GetNextCrateObject(), OnCrateAnimationShown, slot.CustomData);
         }
         else if (told.missedRewards?.Select(reward => crates.GetCrate(reward.ItemId)).FirstOrDefault(crate => crate != null) is { } missed)
         {
@@ -213,7 +215,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         }
     }
 
-    void OnCrateAnimationShown() => m_crateSlotsView.ExcludedSlot = -1;
+    void OnCrateAnimationShown() => m_crateSlotsView.Init().Forget();
 
     /// <summary>What was won leaves the stage, and everybody who was there comes onto it.</summary>
     public void showPlayerInfo()

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What kind of advertisement it is; here there are only clips.</summary>
-public enum AdFormatType { Video = 1, Interstitial }
+/// <summary>What kind of advertisement it is; the theatre has only clips.</summary>
+public enum AdFormatType { Video = 1, Interstitial, SmartAd, Banner }

@@ -2,70 +2,142 @@ using Api;
 
 namespace Client;
 
-/// <summary>Shows the theatre's own clips and collects what the server pays for watching. Whoever asks is answered once.</summary>
-public sealed class AdManager
+/// <summary>Has clips shown and collects what the server pays for watching. Whoever asks is answered once.</summary>
+public sealed class AdManager : IAProviderEvents
 {
     static AdManager? sInstance;
 
+    readonly Dictionary<string, IAdProvider> adProviders = [];
+    AdSettingsManager? adSettingsManager;
+    IAdAnalytics? adAnalytics;
+    IADDisplayCheck? adDisplayCheck;
+    IAdProvider? currentAdProvider;
+    string uiName = "", uiLocation = "";
+
+    public AdManager() => AdSettingsEvent.OnAdSettingsChanged += OnAdSettingsChanged;
+
     public static AdManager GetInstance() => sInstance ??= new AdManager();
 
-    public bool IsShowingAd { get; private set; }
+    public bool IsShowingAd => currentAdProvider != null;
+    public bool IsAdsEnabled { get; private set; }
 
-    /// <summary>A clip can be shown whenever the server is there to pay for it.</summary>
-    public bool IsAdAvailable(AdFormatType formatType) => formatType == AdFormatType.Video && !IsShowingAd && Device.Network != Network.None;
+    IEnumerable<IAdProvider> ActiveProviders => adProviders.Values.Where(provider => provider.IsActive).OrderBy(provider => provider.Priority);
 
-    public void ShowAd(AdFormatType formatType, Action<AdStatus> callback)
+    /// <summary>Without the server nobody would pay for a clip.</summary>
+    bool IsReady => IsAdsEnabled && Device.Network != Network.None;
+
+    public void Init(AdManagerInitArgs initArgs)
     {
-        if (!IsAdAvailable(formatType))
+        (adSettingsManager, adAnalytics, adDisplayCheck) = initArgs;
+        IsAdsEnabled = true;
+        OnAdSettingsChanged();
+    }
+
+    public bool CanShowAd(AdFormatType formatType) => IsAdsEnabled && adDisplayCheck?.CanShow(formatType) == true
+        && (adProviders.Count == 0 || ActiveProviders.Any(provider => provider.IsAdFormatActive(formatType)));
+
+    public bool IsAdAvailable(AdFormatType formatType, string placementId) => IsReady && ProviderFor(formatType, placementId) != null;
+
+    public bool IsAdAvailableForProvider(AdFormatType formatType, string providerId, string placementId) =>
+        IsAdsEnabled && adProviders.GetValueOrDefault(providerId) is { IsActive: true } provider && provider.HasAdLoaded(formatType, placementId);
+
+    public void ShowAd(AdFormatType formatType, WatchAdRequestArgs watchAdRequestArgs, Action<AdStatus>? callback)
+    {
+        (uiName, uiLocation) = (watchAdRequestArgs.uiName, watchAdRequestArgs.uiLocation);
+        if (!IsReady || IsShowingAd || !CanShowAd(formatType) || ProviderFor(formatType, watchAdRequestArgs.placementId) is not { } provider)
         {
-            callback(AdStatus.FAILED);
+            callback?.Invoke(AdStatus.FAILED);
             return;
         }
-        IsShowingAd = true;
-        var data = new PopUp.Data();
-        data.Add("callback", (Action<AdStatus>)(status =>
+        currentAdProvider = provider;
+        provider.ShowAd(formatType, watchAdRequestArgs.placementId, status =>
         {
-            IsShowingAd = false;
-            callback(status);
-        }));
-        UIManager.Instance.QueuePush(ScreenId.ClipScreenId, data);
+            OnAdDone();
+            callback?.Invoke(status);
+        });
     }
+
+    public void CloseAd() => currentAdProvider?.CloseAd();
 
     /// <summary>Asks the server first what the clip would pay: nobody watches one for nothing.</summary>
     public void ShowRewardedVideoAdAfterRegisterRequest(WatchAdRequestArgs args)
     {
-        if (!IsAdAvailable(AdFormatType.Video))
+        if (!IsReady)
         {
-            Answer(args, AdStatus.FAILED);
+            args.callback?.Invoke(Failed(args.placementId));
             return;
         }
-        VLSDKManager.Instance.RegisterWatchAdRequest(args.escrowPlacementId is { Length: > 0 } place ? place : args.placementId, response =>
+        VLSDKManager.Instance.RegisterWatchAdRequest(args.escrowPlacementId.Length > 0 ? args.escrowPlacementId : args.placementId, response =>
         {
-            if (response is { IsSuccess: true, Response: { } waiting }) ShowRewardedVideoAdWithEscrowId(args with { escrowId = waiting.EscrowId });
-            else Answer(args, AdStatus.FAILED);
+            if (response is { IsSuccess: true, Response: { } waiting }) ShowVideoAdWithEscrowId(args with { escrowId = waiting.EscrowId }, [.. waiting.Rewards]);
+            else args.callback?.Invoke(Failed(args.placementId));
         });
     }
 
-    /// <summary>For a reward that waits already.</summary>
-    public void ShowRewardedVideoAdWithEscrowId(WatchAdRequestArgs args)
+    /// <summary>For a reward that waits already, if it still does.</summary>
+    public void ShowRewardedVideoAdWithEscrowId(WatchAdRequestArgs args) => VLSDKManager.Instance.GetEscrows(response =>
     {
-        if (args.escrowId.Length == 0)
+        if (response.IsSuccess && response.Response?.Find(entry => entry.EscrowId == args.escrowId) is { } waiting) ShowVideoAdWithEscrowId(args, [.. waiting.Rewards]);
+        else args.callback?.Invoke(Failed(args.placementId) with { purpose = args.purpose });
+    });
+
+    public void ShowVideoAdWithEscrowId(WatchAdRequestArgs args, List<Reward>? rewards) => ShowAd(AdFormatType.Video, args, status =>
+    {
+        var details = status == AdStatus.SUCCESS
+            ? new AdWatchResponse(status, args.escrowId, args.placementId, rewards, args.purpose)
+            : new AdWatchResponse(status, "", args.placementId, null, args.purpose);
+        if (args.autoClaimReward) ClaimReward(details, args.callback);
+        else args.callback?.Invoke(details);
+    });
+
+    public void ClaimReward(AdWatchResponse details, Action<AdWatchResponse>? callback)
+    {
+        if (details.adStatus != AdStatus.SUCCESS || details.adWatchToken.Length == 0)
         {
-            Answer(args, AdStatus.FAILED);
+            callback?.Invoke(Failed(details.placementId));
             return;
         }
-        ShowAd(AdFormatType.Video, status =>
+        VLSDKManager.Instance.ClaimEscrow(details.adWatchToken, response =>
         {
-            Tarsel.Analytics.GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters(status == AdStatus.SUCCESS ? "adCompleted" : "adSkipped",
-                new() { ["adPoint"] = args.placementId, ["adType"] = "Video" });
-            if (status == AdStatus.SUCCESS) ClaimReward(args);
-            else Answer(args, status);
+            callback?.Invoke(response.IsSuccess ? details with { rewards = response.Response, purpose = "" } : Failed(details.placementId));
+            if (response is { IsSuccess: true, Response: { Count: > 0 } rewards }) LogAdTransaction(details.placementId, rewards, details.purpose);
         });
     }
 
-    void ClaimReward(WatchAdRequestArgs args) => VLSDKManager.Instance.ClaimEscrow(args.escrowId, response =>
-        Answer(args, response.IsSuccess ? AdStatus.SUCCESS : AdStatus.FAILED, response.Response));
+    public void ClaimUnlockRewardForAd(string placementId, string escrowId, string purpose, Action<VLAPIResponse<List<Reward>>>? callback) =>
+        VLSDKManager.Instance.ClaimEscrow(escrowId, response =>
+        {
+            if (response.IsSuccess) LogAdTransaction(placementId, response.Response ?? [], purpose);
+            callback?.Invoke(response);
+        });
 
-    static void Answer(WatchAdRequestArgs args, AdStatus status, IReadOnlyList<Reward>? rewards = null) =>
-        args.callback?.Invoke(new AdWatchResponse(status, args.placementId, rewards));
+    public void LogAdTransaction(string placementId, List<Reward> rewards, string purpose) => adAnalytics?.LogAdTransaction(placementId, rewards, purpose);
+
+    public void LogAdEvent(AdLogArgs args) => adAnalytics?.LogAdEvent(args);
+
+    public void OnAdShowRequested(AdFormatType adFormatType, IAdProvider provider, string placementId) => LogAdEvent(Step(AdEventType.Request, adFormatType, provider, placementId));
+
+    public void OnAdShowSuccess(AdFormatType adFormatType, IAdProvider provider, string placementId) =>
+        LogAdEvent(Step(AdEventType.Show, adFormatType, provider, placementId) with { uiName = uiName, uiLocation = uiLocation });
+
+    public void OnAdShowCompleted(AdFormatType adFormatType, IAdProvider provider, string placementId) => LogAdEvent(Step(AdEventType.Completed, adFormatType, provider, placementId));
+    public void OnAdSkipped(AdFormatType adFormatType, IAdProvider provider, string placementId) => LogAdEvent(Step(AdEventType.Skipped, adFormatType, provider, placementId));
+    public void OnAdAvailable(AdFormatType adFormatType, IAdProvider provider, bool value) => AdEventCallbacks.OnAdAvailable?.Invoke(adFormatType, provider.Id, value);
+
+    void OnAdDone() => currentAdProvider = null;
+
+    /// <summary>Providers that this game does not know are passed over.</summary>
+    void OnAdSettingsChanged()
+    {
+        foreach (var setting in adSettingsManager?.GetAdProviderSettings() ?? [])
+        {
+            if (setting.Id == ClipProvider.kId) adProviders.TryAdd(setting.Id, new ClipProvider());
+            adProviders.GetValueOrDefault(setting.Id)?.Init(setting, this);
+        }
+    }
+
+    IAdProvider? ProviderFor(AdFormatType formatType, string placementId) => ActiveProviders.FirstOrDefault(provider => provider.HasAdLoaded(formatType, placementId));
+
+    static AdLogArgs Step(AdEventType step, AdFormatType format, IAdProvider provider, string placementId) => new(step, format, placementId, provider.Id, provider.Version);
+    static AdWatchResponse Failed(string placementId) => new(AdStatus.FAILED, "", placementId);
 }

@@ -4,6 +4,5 @@ namespace Client;
 public static class AdPlacementIds
 {
     public const string DoubleGameEnd = "double_gameend";
-    public const string CrateSpeedUp = "cspd";
     public const string OutOfCoins = "outofcoins";
 }

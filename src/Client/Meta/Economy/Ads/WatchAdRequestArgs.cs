@@ -12,5 +12,10 @@ public sealed record WatchAdRequestArgs
     /// <summary>The reward that waits already, if there is one.</summary>
     public string escrowId { get; init; } = "";
     public string purpose { get; init; } = "";
+
+    /// <summary>Else the caller claims it himself, when the player asks for it.</summary>
+    public bool autoClaimReward { get; init; }
+    public string uiName { get; init; } = "";
+    public string uiLocation { get; init; } = "";
     public Action<AdWatchResponse>? callback { get; init; }
 }

@@ -3,14 +3,23 @@ using System.Text.Json.Serialization;
 namespace Client;
 
 /// <summary>All crates there are, and what makes them open sooner.</summary>
-public sealed class CrateConfigData
+public sealed class CrateConfigData : IConfigData
 {
-    public const string JSON_FILENAME = "jsons/crates";
+    public const string JSON_FILENAME = "jsons/crates", ROOT_KEY = "crates";
 
-    [JsonPropertyName("crates")] public CrateData[] Crates { get; set; } = [];
+    [JsonPropertyName(ROOT_KEY)] public CrateData[] Crates { get; set; } = [];
     [JsonPropertyName("spdid")] public string SpeedUpItemId { get; set; } = "IGB-SP";
     [JsonPropertyName("adtsk")] public string SpeedUpTaskId { get; set; } = "TSK-BC-SP-AD";
     [JsonPropertyName("adcratetsk")] public string AdCrateTaskId { get; set; } = "TSK-DAILY-FREEBIES-AD";
+
+    [JsonIgnore] public string FileName => JSON_FILENAME;
+    [JsonIgnore] public string RootKey => ROOT_KEY;
+
+    public void Load()
+    {
+        var file = ConfigFile.Read<CrateConfigData>(FileName);
+        (Crates, SpeedUpItemId, SpeedUpTaskId, AdCrateTaskId) = (file.Crates, file.SpeedUpItemId, file.SpeedUpTaskId, file.AdCrateTaskId);
+    }
 
     public CrateData? GetCrate(string? itemId) =>
         string.IsNullOrEmpty(itemId) ? null : Array.Find(Crates, crate => crate.Id == itemId && crate.IsSupportedByClient);

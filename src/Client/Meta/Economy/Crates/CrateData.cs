@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 namespace Client;
 
 /// <summary>What is promised about a crate. What really is in one the server draws.</summary>
-public sealed class CrateData
+public sealed class CrateData : IPurchaseItem
 {
     GameElement? element;
 
@@ -17,6 +17,12 @@ public sealed class CrateData
     [JsonPropertyName("hcd")] public Dictionary<string, int> HighChanceDistribution { get; set; } = [];
     [JsonPropertyName("gc")] public int GoldCount { get; set; }
     [JsonPropertyName("gmc")] public int GemsCount { get; set; }
+    [JsonPropertyName("ckc")] public int CrateKeyCount { get; set; }
+    [JsonPropertyName("ti")] public bool trophyImmunity { get; set; }
+    [JsonPropertyName("dc")] public bool AllowAutoDuplicateConvert { get; set; }
+    [JsonPropertyName("ctsk")] public string CrateTaskId { get; set; } = "";
+    [JsonPropertyName("ctyp")] public int Type { get; set; }
+    [JsonPropertyName("ProductId")] public string ProductId { get; set; } = "";
     [JsonPropertyName("gcc")] public Dictionary<string, int> GuaranteedCards { get; set; } = [];
     [JsonPropertyName("isv")] public bool IsVisibleInStore { get; set; } = true;
     [JsonPropertyName("ck")] public string CrateKeyId { get; set; } = "IGB-BCUK";
@@ -25,6 +31,15 @@ public sealed class CrateData
     [JsonIgnore] public GameElement? ItemElement => element ??= GameElementManager.GetGameElementById(Id);
     [JsonIgnore] public string DefaultCurrencyType => ItemElement?.DefaultCurrencyType ?? "gold";
     [JsonIgnore] public double CurrentPrice => ItemElement?.CurrentPrice ?? 0;
-    [JsonIgnore] public string Rarity => ItemElement?.Rarity ?? "free";
+    [JsonIgnore] public string Rarity => ItemElement?.Rarity ?? Client.Rarity.Free;
+    [JsonIgnore] public string ItemType => ItemElement?.Type ?? "crate";
+    [JsonIgnore] public string PurchaseItemType => "";
+    [JsonIgnore] public bool IsInAppPurchase => ItemElement?.IsInAppPurchase ?? false;
+    [JsonIgnore] public bool HasOffer => ItemElement?.HasOfferCondition ?? false;
+    [JsonIgnore] public int Quantity => 1;
+    [JsonIgnore] public int PackContentQuantity => 1;
     [JsonIgnore] public bool IsSupportedByClient => ItemElement?.IsSupportedByClient ?? true;
+
+    public double GetCurrentPrice(string currencyType) => ItemElement?.GetCurrentPrice(currencyType) ?? 0;
+    public string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false) => ItemElement?.GetCurrentPriceAsString(currencyType, checkAllCurrencies) ?? "0";
 }

@@ -1,62 +1,87 @@
 using Api;
+using static Client.Rarity;
 
 namespace Client;
 
 /// <summary>All that the game does with crates goes through here.</summary>
 public sealed class CrateManager
 {
-    readonly BattleCaseSlotService playerCrateService;
-    CrateConfigData dataService = new();
+    public const string FREE_CRATE_AD_PLACEMENTID = "free_crate", ADSPEEDUP_PLACEMENTID = "cspd";
 
-    public CrateManager(PlayerCrateService service)
+    /// <summary>The crates that are worth their price for a hero of some rarity.</summary>
+    static readonly Dictionary<string, string[]> sSuggested = new()
     {
-        RefreshConfigs();
-        playerCrateService = new BattleCaseSlotService(service, () => dataService);
+        [Free] = [Common, Rare], [Common] = [Rare], [Rare] = [Rare, Epic], [Iconic] = [Iconic, Rare], [Epic] = [Epic, Legendary], [Legendary] = [Legendary],
+    };
+
+    readonly IHeroService? heroSystemManager;
+    readonly AnalyticsLogger analyticsLogger = new();
+    readonly CrateDataService dataService = new();
+    readonly CrateResetService resetService = new();
+    readonly AdCrateService adCrateService;
+    CrateSlotService playerCrateService = null!;
+    CratePurchaseService purchaseService = null!;
+
+    public CrateManager(PlayerCrateService service, IHeroService? heroSystemManager)
+    {
+        this.heroSystemManager = heroSystemManager;
+        adCrateService = new AdCrateService(analyticsLogger, dataService);
+        Use(new BattleCaseSlotService(service, dataService, analyticsLogger));
     }
 
-    /// <summary>Some crate came, began to unlock, is ready or was opened.</summary>
-    public event Action? SlotsChanged { add => playerCrateService.Changed += value; remove => playerCrateService.Changed -= value; }
+    /// <summary>Some crate came, began to unlock or was opened.</summary>
+    public event Action? SlotsChanged;
 
     public bool IsUnlockInProgress { get; private set; }
 
-    public void RefreshConfigs() => dataService = ConfigFile.Read<CrateConfigData>(CrateConfigData.JSON_FILENAME);
+    public void Init()
+    {
+        RefreshConfigs();
+        SyncCrateSlots();
+    }
 
-    public CrateData[] GetStoreCratesToDisplay() => dataService.GetAllCratesToDisplay();
+    /// <summary>From now on the row is the server's list of crates, not the one in the player's record.</summary>
+    public void InitPlayerCrateFetchService(PlayerCrateService service)
+    {
+        playerCrateService.Changed = null;
+        Use(new PlayerCrateSlotService(service, dataService, analyticsLogger, resetService));
+    }
+
+    public void RefreshConfigs() => dataService.RefreshConfigs();
+    public CrateData[] GetStoreCratesToDisplay() => dataService.GetCratesToDisplay();
     public CrateData? GetCrate(string? id) => dataService.GetCrate(id);
 
+    /// <summary>The dearest crate that so much buys, else the cheapest there is.</summary>
+    public CrateData? GetCrateForRequiredAmount(int amountRequired, string? rarity)
+    {
+        var kept = sSuggested.GetValueOrDefault(rarity ?? "");
+        var crates = GetStoreCratesToDisplay().Where(crate => kept?.Contains(crate.Rarity) ?? true).OrderByDescending(crate => crate.CurrentPrice).ToList();
+        return crates.Find(crate => crate.CurrentPrice <= amountRequired) ?? crates.LastOrDefault();
+    }
+
+    public Task<CrateFetchResponse<IReadOnlyList<IBattleCaseSlot>>> FetchCrateSlots() => playerCrateService.FetchCaseSlots();
+    public void SyncCrateSlots() => playerCrateService.SyncGameEndCrates().Forget();
     public IReadOnlyList<IBattleCaseSlot> GetCachedCrateSlots() => playerCrateService.PlayerCrateSlots;
     public IEnumerable<IBattleCaseSlot> GetCrateSlotsInProgress() => GetCachedCrateSlots().Where(slot => slot.IsUnlockInProgress);
-    public void SyncCrateSlots() => playerCrateService.SyncGameEndCrates();
 
     /// <summary>The first crate that is ready or on its way there.</summary>
     public IBattleCaseSlot? GetCrateSlotToTrack() => GetCachedCrateSlots().FirstOrDefault(slot => slot.CanClaim || slot.TimeRemaining > 0);
 
     /// <summary>A crate that waits although nothing is being unlocked.</summary>
-    public IBattleCaseSlot? GetCrateSlotToUnlock() =>
-        GetCachedCrateSlots().Any(slot => slot.IsUnlockInProgress || slot.CanClaim) ? null : GetCachedCrateSlots().LastOrDefault(slot => slot.Data != null);
+    public IBattleCaseSlot? GetCrateSlotToUnlock() => GetCrateSlotToTrack() != null ? null : GetCachedCrateSlots().LastOrDefault(slot => slot.Data != null);
 
     public bool IsCrateSlotsFull() => GetCachedCrateSlots().All(slot => slot.ItemId.Length > 0);
-
-    /// <summary>The slots into which the end of a match put something.</summary>
-    public List<IBattleCaseSlot> GetCrateSlotRewardInfo(IEnumerable<Reward> rewards) =>
-    [
-        .. from reward in rewards
-           where !reward.IsCurrencyType() && GetCrate(reward.ItemId) != null
-           let place = PlaceOf(reward)
-           where place >= 0 && place < GetCachedCrateSlots().Count
-           select GetCachedCrateSlots()[place],
-    ];
-
+    public List<IBattleCaseSlot> GetCrateSlotRewardInfo(GameEndResponse gameEndResponse) => playerCrateService.GetCrateSlotRewardInfo(gameEndResponse);
     public Task<VLAPIResponse<IEnumerable<Reward>>> ClaimPlayerCrate(string crateId, int slotIndex) => playerCrateService.ClaimCrateSlotReward(crateId, slotIndex);
 
     /// <summary>False also while another request runs.</summary>
-    public async Task<bool> UnlockCrateSlot(IBattleCaseSlot slot)
+    public async Task<bool> UnlockCrateSlot(IBattleCaseSlot slot, Dictionary<string, object?>? trackingData)
     {
         if (IsUnlockInProgress) return false;
         IsUnlockInProgress = true;
         try
         {
-            return await playerCrateService.StartUnlock(slot);
+            return await playerCrateService.StartUnlock(slot, trackingData);
         }
         finally
         {
@@ -64,13 +89,46 @@ public sealed class CrateManager
         }
     }
 
-    /// <summary>For gems the wait is over at once.</summary>
-    public void PurchaseSpeedUp(IBattleCaseSlot slot, Action<ClaimResponse> callback) => playerCrateService.PurchaseSpeedUp(slot, callback);
+    public void PurchaseCrate(CrateData? crateData, string currencyTypeUsed, Action<PurchaseResponse>? callback, string via = "") =>
+        purchaseService.PurchaseCrate(crateData, currencyTypeUsed, response =>
+        {
+            heroSystemManager?.CurrentHeroInventory?.Refresh();
+            callback?.Invoke(response);
+        }, via);
 
-    public void PurchaseCrateKey(IBattleCaseSlot slot, Action<ClaimResponse> callback) => playerCrateService.PurchaseCrateKey(slot, callback);
+    public void PurchaseCrateKey(IBattleCaseSlot slot, Action<PurchaseResponse>? callback, Dictionary<string, object?>? data = null, UIInteractionData? via = null) =>
+        purchaseService.PurchaseCrateKey(slot, callback, data, via);
 
-    public int GetOwnedCrateKeys(CrateData? crate) => crate == null ? 0 : VLSDKManager.CurrentPlayerGame?.GetWalletValue(crate.CrateKeyId) ?? 0;
+    public void PurchaseSpeedUp(IBattleCaseSlot slot, SpeedupType speedupType, OnBattleCaseSpeedupPurchaseEvent callback, Dictionary<string, object?>? data = null) =>
+        purchaseService.PurchaseSpeedUp(slot, speedupType, callback, data);
 
-    static int PlaceOf(Reward reward) =>
-        reward.GetCustomData()?.GetValueOrDefault("slotIndex") is { } place && int.TryParse($"{place}", out int number) ? number : -1;
+    public void PurchaseCrateResetTimer(string currencyTypeUsed, Action<PurchaseResponse> callback, string via = "") =>
+        purchaseService.PurchaseCrateTimerReset(currencyTypeUsed, response => OnCrateResetTimerPurchase(response, callback).Forget(), via);
+
+    public int GetOwnedCrateKeys(CrateData? crateData) => purchaseService.GetOwnedCrateKeys(crateData);
+    public int GetOwnedCrateKeys() => purchaseService.GetOwnedCrateKeys("ck");
+    public bool HasFreeReset() => purchaseService.HasFreeReset();
+    public GameElement? GetCrateResetTimerPurchaseElement() => purchaseService.GetCrateTimerResetElement();
+    public GameTimer? GetCrateResetTimer() => resetService.GetCrateResetTimer();
+    public bool IsCrateTimerReset() => resetService.IsCrateTimerReset();
+    public bool CanShowResetTimerPurchaseOption() => resetService.GetResetTimerPurchaseTask() is { } task && task.Progress < task.Target;
+
+    public void ClaimAdCrate(string uiName, string uiLocation, CrateData crateData, Action<bool, CrateData, List<Reward>?> callback) =>
+        adCrateService.ClaimAdCrate(uiName, uiLocation, crateData, callback);
+
+    public bool CanClaimCrate(string crateId) => adCrateService.CanClaimCrate(crateId);
+    public async Task<PlayerTask?> GetCrateTask(string crateId) => (await adCrateService.FetchCrateTask(crateId)).Response;
+
+    void Use(CrateSlotService slots)
+    {
+        playerCrateService = slots;
+        purchaseService = new CratePurchaseService(analyticsLogger, slots);
+        slots.Changed = () => SlotsChanged?.Invoke();
+    }
+
+    async Task OnCrateResetTimerPurchase(PurchaseResponse response, Action<PurchaseResponse> callback)
+    {
+        if (response.IsSuccess) await resetService.FetchResetTimerPurchaseTask(refresh: true);
+        callback(response);
+    }
 }

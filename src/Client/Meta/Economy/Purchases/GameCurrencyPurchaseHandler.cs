@@ -1,53 +1,94 @@
-using System.Globalization;
 using Api;
+using Tarsel.Analytics;
+using static Client.GameElementCurrencyType;
 
 namespace Client;
 
 /// <summary>Pays with gold, gems and what else a purse holds.</summary>
-sealed class GameCurrencyPurchaseHandler(IPurchaseController controller)
+public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseController) : IPurchaseHandler
 {
+    const string kInGame = GameAnalyticsEventTracker.kInGame;
+
     readonly HashSet<string> mUnderWay = [];
 
-    public void Purchase(PurchaseRequestArgs args, IPurchaseItem item)
+    public int GetExistingWalletDetails(string currencyType) => purchaseController.GetWalletDetails(currencyType);
+
+    public PurchaseCheckStatus CanPurchase(IPurchaseItem item, string currencyTypeUsed) =>
+        item.GetCurrentPrice(currencyTypeUsed) > GetExistingWalletDetails(currencyTypeUsed) ? PurchaseCheckStatus.LessCurrency : PurchaseCheckStatus.CanPurchase;
+
+    public void Purchase(PurchaseRequestArgs args)
     {
+        var (item, currency) = (args.item!, args.currencyTypeUsed);
         // a second tap must not pay twice
         if (!mUnderWay.Add(item.Id))
         {
             args.callback?.Invoke(new(PurchaseStatus.Started, VLPurchaseFailureReason.ExistingPurchasePending, item.Id));
             return;
         }
-        double price = item.GetCurrentPrice(args.currencyTypeUsed);
-        if (controller.GetWalletDetails(args.currencyTypeUsed) < price)
+        if (CanPurchase(item, currency) == PurchaseCheckStatus.LessCurrency)
         {
-            Answer(args, PurchaseResponse.Failed(VLPurchaseFailureReason.InsufficientFunds, item.Id));
+            Answer(args, TooDear(args, null));
             return;
         }
-        bool wasOwned = controller.IsItemPurchased(item.Id);
-        VLPurchaseRequestManager.Instance.MakePurchaseInGameCurrency(VLSDKManager.PlayerId, VLConstants.ClientGameId, item.Id, "", 1, args.currencyTypeUsed,
-            price.ToString(CultureInfo.InvariantCulture), response => OnAnswered(args, item.Id, wasOwned, response), "", args.context, item.ItemType);
+        bool wasOwned = purchaseController.IsItemPurchased(item.Id);
+        VLPurchaseRequestManager.Instance.MakePurchaseInGameCurrency(VLSDKManager.PlayerId, VLConstants.ClientGameId, item.Id, "", 1, currency,
+            item.GetCurrentPriceAsString(currency), response => OnAnswered(args, wasOwned, response), currency switch { CUSTOM => "5", Gem => "4", _ => "3" }, args.context, item.ItemType);
     }
 
-    void OnAnswered(PurchaseRequestArgs args, string itemId, bool wasOwned, ClaimResponse response)
+    void OnAnswered(PurchaseRequestArgs args, bool wasOwned, ClaimResponse response)
     {
+        string itemId = args.item!.Id;
         if (response.IsSuccess)
-        {
-            Answer(args, new(PurchaseStatus.Success, VLPurchaseFailureReason.None, itemId, response));
-            return;
-        }
-        if (response.Status.Code is ErrorCode.PurchaseMakePurchaseInsufficientCurrency or ErrorCode.PurchaseMakePurchaseInsufficientCard)
-        {
-            Answer(args, PurchaseResponse.Failed(VLPurchaseFailureReason.InsufficientFunds, itemId, response));
-            return;
-        }
-        // The line may have broken after the server had sold it: the record tells.
-        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => Answer(args, !wasOwned && controller.IsItemPurchased(itemId)
-            ? new(PurchaseStatus.Success, VLPurchaseFailureReason.None, itemId, new ClaimResponse(ErrorCode.Success, "", itemId))
-            : PurchaseResponse.Failed(VLPurchaseFailureReason.Unknown, itemId, response)));
+            Succeed(args, response);
+        else if (response.Status.Code is ErrorCode.PurchaseMakePurchaseInsufficientCurrency or ErrorCode.PurchaseMakePurchaseInsufficientCard)
+            Answer(args, TooDear(args, response));
+        else
+            // The line may have broken after the server had sold it: the record tells.
+            VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ =>
+            {
+                if (!wasOwned && purchaseController.IsItemPurchased(itemId)) Succeed(args, new ClaimResponse(ErrorCode.Success, "", itemId));
+                else Answer(args, PurchaseResponse.Failed(VLPurchaseFailureReason.Unknown, itemId, response));
+            });
     }
+
+    void Succeed(PurchaseRequestArgs args, ClaimResponse response)
+    {
+        LogTransaction(args.item!, args.currencyTypeUsed, PriceOf(args), args.via, response);
+        Answer(args, new(PurchaseStatus.Success, VLPurchaseFailureReason.None, args.item!.Id, response));
+    }
+
+    PurchaseResponse TooDear(PurchaseRequestArgs args, ClaimResponse? response) =>
+        PurchaseResponse.Failed(VLPurchaseFailureReason.InsufficientFunds, args.item!.Id, response) with { Shortfall = PriceOf(args) - GetExistingWalletDetails(args.currencyTypeUsed) };
 
     void Answer(PurchaseRequestArgs args, PurchaseResponse response)
     {
         mUnderWay.Remove(response.ItemId);
         args.callback?.Invoke(response);
     }
+
+    static int PriceOf(PurchaseRequestArgs args) => args.spendAmount > 0 ? args.spendAmount : (int)Math.Ceiling(args.item!.GetCurrentPrice(args.currencyTypeUsed));
+
+    static void LogTransaction(IPurchaseItem item, string currencyTypeUsed, int amtSpent, UIInteractionData? via, ClaimResponse claimResponse)
+    {
+        string name = item is GameElement { Name: "" } element ? element.ItemName.Length > 0 ? element.ItemName : element.Description : item.Name;
+        bool isWallet = currencyTypeUsed is Gold or Gem;
+        var parameters = new Dictionary<string, object?>();
+        foreach (var (key, value) in new[] { ("eventLocation", via?.eventLocation), ("uiAction", via?.uiAction), ("uiName", via?.uiName), ("itemRarity", item.Rarity) })
+            if (!string.IsNullOrEmpty(value)) parameters[key] = value;
+        foreach (var (key, value) in claimResponse.CustomInfo ?? [])
+            if (key != "itemId" && value != null) parameters[key] = value;
+        GameAnalyticsEventTracker.Instance.LogTransaction(new TransactionArgs
+        {
+            transactionType = kInGame,
+            transactionName = item.ItemType == Gold ? GameAnalyticsEventTracker.ConversionTransaction : GameAnalyticsEventTracker.IGPTransaction,
+            SpentProds = [Line(isWallet ? currencyTypeUsed : name, currencyTypeUsed, amtSpent)],
+            RecvdProds = item.ItemType == StoreItemType.Offer
+                ? GameAnalyticsEventTracker.Instance.GetTransactionItems(claimResponse.Rewards, kInGame) ?? []
+                : [Line(name, item.ItemType, item.PackContentQuantity)],
+            parameters = parameters,
+        });
+    }
+
+    static TransactionItem Line(string name, string type, int amount) =>
+        type is Gold or Gem ? TransactionItem.GetTransactionCurrency(name, type, amount, false) : TransactionItem.GetTransactionItem(name, type, amount);
 }

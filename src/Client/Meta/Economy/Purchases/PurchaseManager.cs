@@ -15,17 +15,25 @@ public sealed class PurchaseManager : IPurchaseController
     public bool IsItemPurchased(string itemId) => VLSDKManager.CurrentPlayerGame?.IsItemOwned(itemId) ?? false;
     public double GetCurrencyAmountRequired(string currencyType, double itemPrice) => itemPrice - GetWalletDetails(currencyType);
 
+    /// <summary>The first pack that makes up for what is missing.</summary>
+    public StoreItem? GetGameCurrencyStoreItemForRequiredAmount(string currencyType, double itemPrice) =>
+        Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(currencyType, (int)Math.Ceiling(GetCurrencyAmountRequired(currencyType, itemPrice)));
+
     public void Purchase(PurchaseRequestArgs purchaseRequestArgs, string via = "")
     {
         var request = purchaseRequestArgs;
         if (via != "") request = request with { via = (request.via ?? new UIInteractionData()) with { eventLocation = via } };
-        if (request.item is null && request.itemId != "") request = request with { item = GameElementManager.GetGameElementById(request.itemId) };
+        if (request.item is null && GameElementManager.GetGameElementById(request.itemId) is { } element)
+        {
+            element.Name = request.itemName != "" ? request.itemName : element.Name != "" ? element.Name : element.Description;
+            request = request with { item = element };
+        }
         request.context?.Remove("via");
         // nothing is sold for real money on a desktop without a shop
         if (request.item is not { } item || item.IsInAppPurchase || request.currencyTypeUsed is GameElementCurrencyType.USD or GameElementCurrencyType.INR)
             request.callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, request.item?.Id ?? ""));
         else
-            gameCurrencyPurchaseHandler.Purchase(request, item);
+            gameCurrencyPurchaseHandler.Purchase(request);
     }
 
     public string GetErrorMessageForPurchaseFailReason(VLPurchaseFailureReason failureReason) => ScriptLocalization.Get(failureReason switch

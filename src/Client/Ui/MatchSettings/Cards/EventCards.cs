@@ -29,7 +29,7 @@ public static class EventCards
     public static bool CanPay(GameEventEntryDetail detail, bool offersMore)
     {
         if (detail.eventCustomData?.eventFee is not { } fee || PurchaseManager.Instance.GetCurrencyAmountRequired(fee.Type, FeeOf(detail)) <= 0) return true;
-        if (offersMore) PurchaseFlow.ShowInsufficientFundsPopup(fee.Type);
+        if (offersMore) InsufficientFundsPopup.Open(fee.Type);
         return false;
     }
 

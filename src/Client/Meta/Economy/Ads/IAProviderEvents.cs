@@ -1,0 +1,11 @@
+namespace Client;
+
+/// <summary>What a provider tells of its advertisements.</summary>
+public interface IAProviderEvents
+{
+    void OnAdShowRequested(AdFormatType adFormatType, IAdProvider provider, string placementId);
+    void OnAdShowSuccess(AdFormatType adFormatType, IAdProvider provider, string placementId);
+    void OnAdShowCompleted(AdFormatType adFormatType, IAdProvider provider, string placementId);
+    void OnAdSkipped(AdFormatType adFormatType, IAdProvider provider, string placementId);
+    void OnAdAvailable(AdFormatType adFormatType, IAdProvider provider, bool value);
+}

@@ -1,0 +1,17 @@
+namespace Client;
+
+/// <summary>Somebody who has advertisements to show.</summary>
+public interface IAdProvider
+{
+    string Id { get; }
+    string Version { get; }
+    int Priority { get; }
+    bool IsActive { get; }
+    void Init(AdProviderSettings setting, IAProviderEvents eventManager);
+    bool IsAdFormatActive(AdFormatType formatType);
+    bool HasAdLoaded(AdFormatType formatType, string placementId);
+
+    /// <summary>The callback is answered once.</summary>
+    void ShowAd(AdFormatType formatType, string placementId, Action<AdStatus> callback);
+    void CloseAd();
+}

@@ -1,0 +1,52 @@
+using Api;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>Tells the analytics what was spent on crates and what came out of them.</summary>
+public sealed class AnalyticsLogger
+{
+    const string kInGame = GameAnalyticsEventTracker.kInGame, kSpeedUp = "speedUp";
+
+    readonly CrateDataTracker dataTracker = new();
+
+    public void LogCrateUnlock(CrateData? crateData, Dictionary<string, object?>? trackingData)
+    {
+        if (crateData != null) Log("crateUnlock", crateData, TransactionItem.GetTransactionItem(crateData.Name, crateData.ItemType, 1), null, trackingData);
+    }
+
+    public void LogConversionTransaction(CrateData crateData, IEnumerable<Reward>? rewards, int inputQty)
+    {
+        dataTracker.IncrementCrateOpen(crateData.Rarity);
+        Log("crateOpen", crateData, TransactionItem.GetTransactionItem(crateData.Name, crateData.ItemType, inputQty), rewards, null);
+    }
+
+    public void LogCrateSkip(long timeLeft, CrateData crateData, IEnumerable<Reward>? rewards, int amtSpent, string currencyTypeUsed, Dictionary<string, object?>? trackingData)
+    {
+        var told = new Dictionary<string, object?>(trackingData ?? []);
+        told.TryAdd("timeLeft", (int)timeLeft);
+        Log("crateSkip", crateData, TransactionItem.GetTransactionCurrency(currencyTypeUsed, currencyTypeUsed, amtSpent, false), rewards, told);
+    }
+
+    /// <summary>For the missions this counts as an opened crate too.</summary>
+    public void LogCrateSpeedup(CrateData crateData, SpeedupType speedupType, int amountSpent, string speedUpItemId)
+    {
+        dataTracker.IncrementCrateOpen(crateData.Rarity);
+        Log(kSpeedUp, crateData, TransactionItem.GetTransactionCurrency(kSpeedUp, speedupType == SpeedupType.Ad ? "ad" : "gem", amountSpent, false),
+            [new Reward { ItemId = speedUpItemId, Quantity = 1 }], null);
+    }
+
+    static void Log(string name, CrateData crate, TransactionItem spent, IEnumerable<Reward>? rewards, Dictionary<string, object?>? trackingData)
+    {
+        var parameters = new Dictionary<string, object?>(trackingData ?? []);
+        if (crate.Rarity.Length > 0) parameters.TryAdd("itemRarity", crate.Rarity);
+        GameAnalyticsEventTracker.Instance.LogTransaction(new TransactionArgs
+        {
+            transactionName = name,
+            transactionType = kInGame,
+            SpentProds = [spent],
+            RecvdProds = GameAnalyticsEventTracker.Instance.GetTransactionItems(rewards, kInGame) ?? [],
+            parameters = parameters,
+        });
+    }
+}

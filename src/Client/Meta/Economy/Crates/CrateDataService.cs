@@ -1,0 +1,22 @@
+namespace Client;
+
+/// <summary>Holds the file of crates for all who deal in them.</summary>
+public sealed class CrateDataService
+{
+    CrateConfigData? crateConfigData;
+
+    public string SpeedupItemId => crateConfigData?.SpeedUpItemId ?? "";
+    public string SpeedupTaskId => crateConfigData?.SpeedUpTaskId ?? "";
+    public string AdCrateTaskId => crateConfigData?.AdCrateTaskId ?? "";
+
+    public void LoadCrateConfig() => (crateConfigData = new CrateConfigData()).Load();
+
+    public void RefreshConfigs()
+    {
+        if (crateConfigData is null) LoadCrateConfig();
+        else crateConfigData.Load();
+    }
+
+    public CrateData[] GetCratesToDisplay() => crateConfigData?.GetAllCratesToDisplay() ?? [];
+    public CrateData? GetCrate(string? id) => crateConfigData?.GetCrate(id);
+}

@@ -1,0 +1,102 @@
+using static Client.GameElementCurrencyType;
+
+namespace Client;
+
+/// <summary>All that can be paid for about crates: a crate, a shorter wait, opening with keys, a reset.</summary>
+public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateSlotService crateSlotService)
+{
+    const string resetTimerElemId = "IGB-RS", freeResetTimerElemId = "IGB-RSF", kResetTicket = "IGB-RCT";
+
+    static PurchaseManager Till => PurchaseManager.Instance;
+
+    /// <summary>How many keys a crate wants; 0 if keys don't open it.</summary>
+    public static int KeysFor(CrateData? crateData) => (int)Math.Ceiling(crateData?.GetCurrentPrice(crateData.CrateKeyId) ?? 0);
+
+    public int GetOwnedCrateKeys(CrateData? crateData) => crateData is null ? 0 : GetOwnedCrateKeys(crateData.CrateKeyId);
+    public int GetOwnedCrateKeys(string keyId) => Till.GetWalletDetails(keyId);
+    public bool HasFreeReset() => Till.GetWalletDetails(kResetTicket) > 0;
+    public GameElement? GetCrateTimerResetElement() => GameElementManager.GetGameElementById(resetTimerElemId);
+
+    public void PurchaseCrate(CrateData? crateData, string currencyTypeUsed, Action<PurchaseResponse>? callback, string via)
+    {
+        if (crateData is null)
+        {
+            RaiseFailResponse(callback);
+            return;
+        }
+        Till.Purchase(new PurchaseRequestArgs { item = crateData, currencyTypeUsed = currencyTypeUsed, callback = OnBought }, via);
+
+        void OnBought(PurchaseResponse response)
+        {
+            if (response is { IsSuccess: true, ItemResponse: { } opened })
+                analyticsLogger.LogConversionTransaction(crateData, opened.Rewards is { Count: > 0 } rewards ? rewards : opened.DuplicateItems.Values, 1);
+            callback?.Invoke(response);
+        }
+    }
+
+    public void PurchaseCrateTimerReset(string currencyTypeUsed, Action<PurchaseResponse>? callback, string via)
+    {
+        var request = HasFreeReset()
+            ? new PurchaseRequestArgs { itemId = freeResetTimerElemId, itemName = "RESET_TIMER_FREE", currencyTypeUsed = CUSTOM }
+            : new PurchaseRequestArgs { itemId = resetTimerElemId, itemName = "RESET_TIMER", currencyTypeUsed = currencyTypeUsed };
+        Till.Purchase(request with { callback = callback, via = new UIInteractionData { eventLocation = via, uiAction = "Click" } });
+    }
+
+    public void PurchaseSpeedUp(IBattleCaseSlot slot, SpeedupType speedupType, OnBattleCaseSpeedupPurchaseEvent callback, Dictionary<string, object?>? data)
+    {
+        bool isAd = speedupType == SpeedupType.Ad;
+        if (crateSlotService.GetSpeedUpService(speedupType) is not { } service || slot.Data is not { } crate || (isAd && (!slot.IsUnlockInProgress || !service.CanPurchase)))
+        {
+            callback(slot, new SpeedUpResult(false, VLPurchaseFailureReason.PurchasingUnavailable));
+            return;
+        }
+        long timeLeft = slot.IsUnlockInProgress ? slot.TimeRemaining : slot.Duration;
+        int amount = !isAd && slot.IsFree ? 0 : service.GetSpeedUpCost(timeLeft);
+        data = Naming(slot, data);
+        if (isAd)
+            data[AdSpeedUpService.kRequest] = new WatchAdRequestArgs
+            {
+                placementId = CrateManager.ADSPEEDUP_PLACEMENTID, escrowPlacementId = $"{CrateManager.ADSPEEDUP_PLACEMENTID}#{slot.SlotIndex}", purpose = "speed_up",
+            };
+        service.PurchaseSpeedUp(amount, result =>
+        {
+            if (result.isSuccess && isAd) analyticsLogger.LogCrateSpeedup(crate, speedupType, amount, service.ItemId);
+            callback(slot, result);
+            if (!result.isSuccess || isAd) return;
+            analyticsLogger.LogCrateSkip(timeLeft, crate, result.rewardsToClaim, amount, Gem, null);
+            crateSlotService.RefreshAdCounter();
+        }, data);
+    }
+
+    public void PurchaseCrateKey(IBattleCaseSlot slot, Action<PurchaseResponse>? callback, Dictionary<string, object?>? data, UIInteractionData? via)
+    {
+        int keys = KeysFor(slot.Data);
+        if (slot.Data is not { } crate || keys < 1 || keys > GetOwnedCrateKeys(crate))
+        {
+            RaiseFailResponse(callback);
+            return;
+        }
+        long timeLeft = slot.IsUnlockInProgress ? slot.TimeRemaining : slot.Duration;
+        Till.Purchase(new PurchaseRequestArgs { itemId = crate.CrateKeyId, currencyTypeUsed = CUSTOM, via = via, context = Naming(slot, data), callback = OnOpened });
+
+        void OnOpened(PurchaseResponse response)
+        {
+            if (response.IsSuccess)
+            {
+                crateSlotService.RefreshAdCounter();
+                crateSlotService.SyncGameEndCrates().Forget();
+                analyticsLogger.LogCrateSkip(timeLeft, crate, response.ItemResponse?.Rewards, keys, "ck", null);
+            }
+            callback?.Invoke(response);
+        }
+    }
+
+    static Dictionary<string, object?> Naming(IBattleCaseSlot slot, Dictionary<string, object?>? data)
+    {
+        data ??= [];
+        data[PlayerCrateService.kSlot] = slot.SlotIndex;
+        return data;
+    }
+
+    static void RaiseFailResponse(Action<PurchaseResponse>? callback) => callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));
+}

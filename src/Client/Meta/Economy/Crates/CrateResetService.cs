@@ -1,0 +1,32 @@
+using Api;
+
+namespace Client;
+
+/// <summary>Knows when the crates are renewed, and how often a player may still buy that.</summary>
+public sealed class CrateResetService
+{
+    const string taskResetSlotKey = "TSK-RESET-SLOT", resetTimerId = taskResetSlotKey;
+
+    GameTimer? timer;
+    PlayerTask? resetTask;
+
+    public GameTimer? GetCrateResetTimer() => timer;
+    public PlayerTask? GetResetTimerPurchaseTask() => resetTask;
+    public bool IsCrateTimerReset() => timer?.IsOver ?? true;
+
+    public async Task<PlayerTask?> FetchResetTimerPurchaseTask(bool refresh) =>
+        resetTask != null && !refresh ? resetTask : resetTask = (await VLSDKManager.Instance.TaskManager.FetchTask(taskResetSlotKey)).Response;
+
+    public void SetupResetTimer(long expiryTimeStamp)
+    {
+        if (expiryTimeStamp < 1)
+        {
+            GameTimerManager.Instance.RemoveTimer(resetTimerId);
+            timer = null;
+            return;
+        }
+        long now = VLSDKManager.ServerTimestamp;
+        timer = GameTimerManager.Instance.AddTimer(new TimerArgs { startTimeStamp = now, endTimeStamp = expiryTimeStamp, type = TimerTypes.Single, destroyOnComplete = true, id = resetTimerId });
+        timer.UpdateTime(now, expiryTimeStamp);
+    }
+}

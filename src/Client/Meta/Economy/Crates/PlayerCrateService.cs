@@ -1,0 +1,32 @@
+using Api;
+
+namespace Client;
+
+/// <summary>Lists the player's crates, begins to open the one in a slot, and takes out what was in it.</summary>
+public sealed class PlayerCrateService(IPlayerItemService playerItemService) : GRPCClientBase, IPlayerService
+{
+    /// <summary>The key under which requests and rewards name a slot.</summary>
+    public const string kSlot = "slotIndex";
+
+    Player.PlayerClient? playerClient;
+
+    public override string ClientId => ServiceIds.CrateId;
+
+    public void Init(VLPlayerClient playerClient, Action<VLPlayerGame> onPlayerGameUpdate) => this.playerClient ??= playerClient.GetApiClient();
+
+    public async Task<CrateFetchResponse<List<PlayerCrate>>> GetPlayerCrates(string playerId, string gameId)
+    {
+        var response = playerClient is null
+            ? Failure<GetPlayerCrateReply>(ErrorCode.UnknownError)
+            : await Send(playerClient.GetPlayerCrateAsync, new GetPlayerCrateRequest { PlayerId = playerId, GameId = gameId }, (GetPlayerCrateReply reply) => reply);
+        return response.Response is { } list
+            ? new(response.ResponseStatus, [.. list.Crates]) { ExpiryTime = list.ExpiryTime, NumSlots = list.Limit > 0 ? list.Limit : list.Crates.Count }
+            : new(response.ResponseStatus);
+    }
+
+    public Task<VLAPIResponse<IEnumerable<Reward>>> ClaimGameEndCrate(string gameId, string playerId, string crateId, int slotIndex) =>
+        playerItemService.ClaimItem(gameId, playerId, crateId, ClaimType.Battlecase, new Dictionary<string, object?> { [kSlot] = slotIndex });
+
+    public Task<VLAPIResponse<VLPlayerGame>> UnlockCrateSlot(string gameId, string playerId, string crateId, int slotIndex) =>
+        playerItemService.UnlockItem(gameId, playerId, crateId, UnlockType.Battlecase, new Dictionary<string, object?> { [kSlot] = slotIndex });
+}

@@ -1,0 +1,83 @@
+using Api;
+
+namespace Client;
+
+/// <summary>The player's row of crates, wherever it is read from: begins to unlock, opens, and knows what shortens the wait.</summary>
+public abstract class CrateSlotService(PlayerCrateService crateService, CrateDataService configService, AnalyticsLogger analyticsLogger) : ISpeedUpInfoService
+{
+    readonly AdSpeedUpService adSpeedUpService = new(VLSDKManager.Instance.TaskManager);
+    GameCurrencySpeedUpService? gemSpeedUpService;
+
+    /// <summary>The row changed.</summary>
+    public Action? Changed { get; set; }
+
+    public IReadOnlyList<IBattleCaseSlot> PlayerCrateSlots { get; private set; } = [];
+    public int AdsCompleted => adSpeedUpService.Progress;
+    public int GetSpeedUpValueInSeconds => adSpeedUpService.GetSpeedUpValueInSeconds();
+
+    protected PlayerCrateService Crates => crateService;
+    protected CrateDataService Definitions => configService;
+
+    public abstract Task<CrateFetchResponse<IReadOnlyList<IBattleCaseSlot>>> FetchCaseSlots();
+
+    public int GetGemCostToUnlock(long duration) => gemSpeedUpService?.GetSpeedUpCost(duration) ?? -1;
+    public int GetMaxAdAllowed(long duration) => adSpeedUpService.GetSpeedUpCost(duration);
+    public ISpeedUpService? GetSpeedUpService(SpeedupType speedupType) => speedupType == SpeedupType.Ad ? adSpeedUpService : gemSpeedUpService;
+
+    public async Task SyncGameEndCrates()
+    {
+        InitSpeedUpServices();
+        if (await FetchCaseSlots() is not { IsSuccess: true, Response: { } crates }) return;
+        CacheGameEndCrates(crates);
+        if (!adSpeedUpService.IsInitialized) await adSpeedUpService.RefreshService(configService.SpeedupTaskId);
+    }
+
+    public void CacheGameEndCrates(IReadOnlyList<IBattleCaseSlot> crates)
+    {
+        PlayerCrateSlots = crates;
+        Changed?.Invoke();
+    }
+
+    public async Task<VLAPIResponse<IEnumerable<Reward>>> ClaimCrateSlotReward(string crateId, int slotIndex)
+    {
+        var response = await crateService.ClaimGameEndCrate(VLConstants.ClientGameId, VLSDKManager.PlayerId, crateId, slotIndex);
+        if (!response.IsSuccess) return response;
+        if (configService.GetCrate(crateId) is { } crate) analyticsLogger.LogConversionTransaction(crate, response.Response, 1);
+        SyncGameEndCrates().Forget();
+        return response;
+    }
+
+    public async Task<bool> StartUnlock(IBattleCaseSlot slot, Dictionary<string, object?>? trackingData)
+    {
+        if (!slot.CanUnlock || !(await crateService.UnlockCrateSlot(VLConstants.ClientGameId, VLSDKManager.PlayerId, slot.ItemId, slot.SlotIndex)).IsSuccess) return false;
+        SyncGameEndCrates().Forget();
+        analyticsLogger.LogCrateUnlock(slot.Data, trackingData);
+        // each crate has its own count of clips
+        await adSpeedUpService.RefreshService(configService.SpeedupTaskId);
+        return true;
+    }
+
+    public void RefreshAdCounter()
+    {
+        adSpeedUpService.ResetService();
+        adSpeedUpService.RefreshService(configService.SpeedupTaskId).Forget();
+    }
+
+    /// <summary>The slots into which the end of a match put something.</summary>
+    public List<IBattleCaseSlot> GetCrateSlotRewardInfo(GameEndResponse gameEndResponse) =>
+    [
+        .. from reward in gameEndResponse is { IsSuccess: true, rewards: { } rewards } ? rewards : []
+           where !reward.IsCurrencyType() && configService.GetCrate(reward.ItemId) != null
+           let place = PlaceOf(reward)
+           where place >= 0 && place < PlayerCrateSlots.Count
+           select PlayerCrateSlots[place],
+    ];
+
+    void InitSpeedUpServices()
+    {
+        if (gemSpeedUpService is null && GameElementManager.GetGameElementById(configService.SpeedupItemId) is { } element) gemSpeedUpService = new GameCurrencySpeedUpService(element);
+    }
+
+    static int PlaceOf(Reward reward) =>
+        reward.GetCustomData()?.GetValueOrDefault(PlayerCrateService.kSlot) is { } place && int.TryParse($"{place}", out int number) ? number : -1;
+}

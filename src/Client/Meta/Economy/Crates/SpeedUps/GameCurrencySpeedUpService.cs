@@ -1,0 +1,27 @@
+namespace Client;
+
+/// <summary>Ends a wait for gems: so many for each stretch of time that is left.</summary>
+public sealed class GameCurrencySpeedUpService(GameElement speedUpElement) : ISpeedUpService
+{
+    public SpeedupType Type => SpeedupType.Gems;
+    public bool IsInitialized => true;
+    public bool CanPurchase => true;
+    public int Progress => int.MaxValue;
+    public string ItemId => speedUpElement.Id;
+
+    public int GetSpeedUpCost(long durationInSecs) =>
+        speedUpElement.Value > 0 ? (int)Math.Ceiling((double)durationInSecs * (int)speedUpElement.DefaultPrice / speedUpElement.Value) : -1;
+
+    public int GetSpeedUpValueInSeconds() => speedUpElement.Value;
+
+    /// <param name="amountToSpend">0 for a crate that is hurried for free: its owner needs no gem at all.</param>
+    public void PurchaseSpeedUp(int amountToSpend, Action<SpeedUpResult> callback, Dictionary<string, object?> data) => PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
+    {
+        itemId = ItemId,
+        itemName = "SPEEDUP",
+        spendAmount = amountToSpend,
+        currencyTypeUsed = amountToSpend > 0 ? speedUpElement.DefaultCurrencyType : GameElementCurrencyType.CUSTOM,
+        context = data,
+        callback = response => callback(new SpeedUpResult(response.IsSuccess, response.FailureReason, response.IsSuccess ? response.ItemResponse!.Rewards : null)),
+    }, data.GetValueOrDefault("via") as string ?? "");
+}

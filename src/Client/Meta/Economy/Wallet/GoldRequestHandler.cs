@@ -1,0 +1,193 @@
+using System.Globalization;
+using Tarsel.Analytics;
+using static Client.GameElementCurrencyType;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>How a purchase that was offered has ended, and the item or currency that it was about.</summary>
+public delegate void PurchaseCallback(PurchaseStatus status, VLPurchaseFailureReason failureReason, string subject);
+
+/// <summary>Helps a player who is short of gold: by a match, a clip, his gems or the shop.</summary>
+public sealed class GoldRequestHandler
+{
+    const string m_GamePlayDownloadIconAddress = "play_earn", m_IAPDownloadIconAddress = "gem_gold", m_AdsDownloadIconAddress = "watch_ads";
+
+    public static GoldRequestHandler Instance => field ??= new GoldRequestHandler();
+
+    static int Gems => PurchaseManager.Instance.GetWalletDetails(Gem);
+
+    /// <summary>Who cannot pay the exchange is offered a clip in its place.</summary>
+    public void ShowLowWalletAlert(int amountNeeded, string currencyType, string? via, Action<AlertInfo>? adjust = null)
+    {
+        var info = GetGoldAlertInfo(amountNeeded, [CoinSource.IAP, CoinSource.Ads], AdPlacementIds.OutOfCoins, null, via);
+        info.HdrText = Format(CURRENCY_NEED_MSG, amountNeeded, QZ_UtilityClass.GetRewardDescription(currencyType, amountNeeded));
+        adjust?.Invoke(info);
+        QZPopUpManager.Instance?.ShowFreeGoldAlertPopup(info);
+    }
+
+    /// <summary>All but the header.</summary>
+    public AlertInfo GetGoldAlertInfo(int amtRequired, List<CoinSource> sourcesToBeConsidered, string adPlacementId, string? prefixTxt, string? via)
+    {
+        if (!AdManager.GetInstance().IsAdsEnabled) sourcesToBeConsidered.Remove(CoinSource.Ads);
+        var source = GetCoinSource(amtRequired, sourcesToBeConsidered, adPlacementId);
+        GameAnalyticsEventTracker.Instance.LogUIScreenEvent("Low_Wallet_Balance", via);
+        return new AlertInfo
+        {
+            Id = (int)source,
+            DescText = GetDescTextForCoinSource(amtRequired, source, prefixTxt),
+            Btn1Text = GO_TO_STORE,
+            Btn2Text = GetButtonActionString(source),
+            OnBtn1Clicked = _ => OnGetGoldActionBtnTapped(CoinSource.Store, adPlacementId, amtRequired, via),
+            OnBtn2Clicked = chosen => OnGetGoldActionBtnTapped((CoinSource)chosen, adPlacementId, amtRequired, via),
+            OnCloseBtnClicked = () => QZPopUpManager.Instance?.HideFreeGoldAlertPopup(),
+            SpriteObjectAddress = GetIconObjectAddress(source),
+            showWatchAdIcon = source == CoinSource.Ads,
+            GoldRewardQuantity = GetCoinThatWouldBeRewarded(CoinSource.Ads),
+            IsVerticalLayout = false,
+            ShowCloseIconButton = true,
+            uiLocation = via ?? "",
+        };
+    }
+
+    public CoinSource GetCoinSource(int amountRequired, List<CoinSource> sourcesToBeConsidered, string placementId)
+    {
+        if (sourcesToBeConsidered.Contains(CoinSource.IAP) && GetStoreItemForExchange(amountRequired)?.CurrentPrice <= Gems) return CoinSource.IAP;
+        if (sourcesToBeConsidered.Contains(CoinSource.Ads)
+            && (GameSettingsManager.ConfigDetails.AllowOnlyAdsAsCoinSource || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, placementId))) return CoinSource.Ads;
+        return sourcesToBeConsidered.Contains(CoinSource.GamePlay) ? CoinSource.GamePlay : CoinSource.IAP;
+    }
+
+    public StoreItem? GetStoreItemForExchange(int amtRequired) => GetStoreItemForExchange(amtRequired, Gems);
+
+    /// <summary>The pack that covers the amount, or the largest below it that the gems can pay.</summary>
+    public static StoreItem? GetStoreItemForExchange(int amtRequired, int gems)
+    {
+        var covering = Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(Gold, amtRequired);
+        var dearest = Store.GetInstance().GetLowestPricePack(Gold, gems);
+        return covering is null || dearest?.CurrentPrice < covering.CurrentPrice ? dearest : covering;
+    }
+
+    public string GetDescTextForCoinSource(int amtRequired, CoinSource source, string? prefixTxt)
+    {
+        if (source == CoinSource.IAP) return GetStoreItemForExchange(amtRequired) is { } pack ? ExchangeQuestion(pack) : "";
+        string text = source switch { CoinSource.GamePlay => ScriptLocalization.Get("Play games to earn more gold."), CoinSource.Ads => WATCH_AD_INFO, _ => "" };
+        return prefixTxt is null ? text : $"{prefixTxt} {text}";
+    }
+
+    public string GetButtonActionString(CoinSource source) => source switch
+    {
+        CoinSource.Ads => WATCH_AD,
+        CoinSource.IAP => ScriptLocalization.Get("EXCHANGE"),
+        CoinSource.Store => GO_TO_STORE,
+        _ => QUICK_PLAY,
+    };
+
+    public string GetIconObjectAddress(CoinSource source) => source switch
+    {
+        CoinSource.GamePlay => m_GamePlayDownloadIconAddress,
+        CoinSource.Ads => m_AdsDownloadIconAddress,
+        CoinSource.IAP => m_IAPDownloadIconAddress,
+        _ => "",
+    };
+
+    public int GetCoinThatWouldBeRewarded(CoinSource source) => source switch
+    {
+        CoinSource.IAP => Store.GetStoreItems(Gold).FirstOrDefault()?.PackContentQuantity,
+        CoinSource.Ads => CurrencyStoreConfig.GetInstance().GetStoreItemWithType(Gold, Ad)?.PackContentQuantity,
+        _ => 0,
+    } ?? 0;
+
+    public void OnGetGoldActionBtnTapped(CoinSource source, string placementId, int amountNeeded, string? via)
+    {
+        switch (source)
+        {
+            case CoinSource.GamePlay: ChooseMatch(); break;
+            case CoinSource.Ads: ShowRewardedVideoAd(placementId, via); break;
+            case CoinSource.IAP: ExchangeGemForGold(amountNeeded, null); break;
+            default: QZPopUpManager.Instance?.ShowStorePopup(Gold); break;
+        }
+    }
+
+    public void ShowRewardedVideoAd(string placementId, string? via) => AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(
+        new WatchAdRequestArgs { placementId = placementId, uiLocation = via ?? "", callback = OnAdCompletedCallback });
+
+    /// <summary>The player hears what the server has set aside for him, and claims it himself.</summary>
+    public void OnAdCompletedCallback(AdWatchResponse adWatchResponse)
+    {
+        string rewardType = adWatchResponse.GetRewardType();
+        int quantity = adWatchResponse.QuantityOf(rewardType);
+        if (adWatchResponse.adStatus != AdStatus.SUCCESS || quantity == 0)
+        {
+            PurchaseFlow.Tell(AD_FAILED_MSG);
+            return;
+        }
+        Vector2 purse = StoreHUDUI.Instance?.GetHUDPositionFor(rewardType) ?? Screen.Size * new Vector2(0.8f, 1);
+        QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup($"{QZ_UtilityClass.ToTitleCase(CONGRATULATIONS)}!\n{QZ_UtilityClass.GetRewardEarnedMessage(rewardType, quantity)}",
+            rewardType, CLAIM, new Vector3(purse, 0), () => ClaimAdReward(adWatchResponse, rewardType, quantity));
+    }
+
+    public void ClaimAdReward(AdWatchResponse response, string rewardType, int quantity) => AdManager.GetInstance().ClaimReward(response, claimed =>
+    {
+        if (claimed.adStatus == AdStatus.SUCCESS) QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, rewardType, quantity);
+        else PurchaseFlow.Tell(AD_FAILED_MSG);
+    });
+
+    public void ExchangeGemForGold(int amountNeeded, PurchaseCallback? purchaseCallback)
+    {
+        if (GetStoreItemForExchange(amountNeeded) is { } pack) Exchange(pack, purchaseCallback);
+        else purchaseCallback?.Invoke(PurchaseStatus.Failure, VLPurchaseFailureReason.ProductUnavailable, "");
+    }
+
+    public void ShowGemCurrencyExchangePopup(int amountDefaultCurrencyNeeded, PurchaseCallback? purchaseCallback)
+    {
+        if (Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(Gold, amountDefaultCurrencyNeeded) is not { } pack)
+        {
+            purchaseCallback?.Invoke(PurchaseStatus.Failure, VLPurchaseFailureReason.ProductUnavailable, "");
+            return;
+        }
+        UIManager.Instance.PopLoadingScreen();
+        void Cancel() => purchaseCallback?.Invoke(PurchaseStatus.Failure, VLPurchaseFailureReason.UserCancelled, pack.Id);
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ExchangeQuestion(pack), Cancel, Cancel, CANCEL, () => Exchange(pack, purchaseCallback), OK_NORMALCASE);
+    }
+
+    public void OnGemExchangeSuccessful(StoreItem storeItem)
+    {
+        var changed = QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated;
+        changed?.Invoke(false, Gold, storeItem.PackContentQuantity);
+        if (storeItem.DefaultCurrencyType is Gem or Gold) changed?.Invoke(true, storeItem.DefaultCurrencyType, (int)Math.Ceiling(storeItem.DefaultPrice));
+    }
+
+    /// <summary>The callback hears whether the fee can be paid.</summary>
+    public void CheckFundsForPurchase(GameElementCurrency eventFee, Action<bool>? callback, bool showExchangePopup)
+    {
+        int needed = (int)PurchaseManager.Instance.GetCurrencyAmountRequired(eventFee.Type, Math.Ceiling(eventFee.Value));
+        callback?.Invoke(needed <= 0);
+        if (needed <= 0 || !showExchangePopup) return;
+        if (eventFee.Type == Gold) ShowLowWalletAlert(needed, Gold, QZGameAnalyticsDataHandler.GetCurrentGameScreenForTracking());
+        else InsufficientFundsPopup.Open(eventFee.Type);
+    }
+
+    void Exchange(StoreItem pack, PurchaseCallback? purchaseCallback) => PurchaseFlow.Buy(pack.GameElement ?? (IPurchaseItem)pack, pack.DefaultCurrencyType, response =>
+    {
+        if (response.IsSuccess)
+        {
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(QZ_MiniTasks.AudioClipHandler.RewardEarnedClip);
+            OnGemExchangeSuccessful(pack);
+        }
+        purchaseCallback?.Invoke(response.PurchaseStatus, response.FailureReason, response.IsSuccess ? response.ItemId : pack.DefaultCurrencyType);
+    });
+
+    static void ChooseMatch()
+    {
+        QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = false;
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eQuickPlay);
+        QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Quick_Play);
+        UIManager.Instance.CloseScreen(ScreenId.MainEntryScreenId, false);
+        UIManager.Instance.QueuePush(ScreenId.GameModeScreenId, shouldHideCurrentScreen: true);
+    }
+
+    static string ExchangeQuestion(StoreItem pack) => Format(NEED_X_COINS_EXCHANGE_WITH_Y_GEMS, pack.CurrentPriceStr, pack.PackContentQuantity);
+    static string Format(string format, object first, object second) => string.Format(CultureInfo.InvariantCulture, format, first, second);
+}

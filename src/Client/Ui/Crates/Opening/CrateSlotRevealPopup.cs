@@ -1,0 +1,71 @@
+using System.Collections;
+using Client;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI;
+
+/// <summary>Presents a crate that has just come, and puts it into its slot.</summary>
+public sealed class CrateSlotRevealPopup : PopUp
+{
+    const float kIdles = 2, kFlight = 0.6f, kInSlot = 0.26f;
+
+    [Field] CardBoxScript cardBox = null!;
+    [Field] Button closeBtn = null!;
+    [Field] Label crateName = null!;
+    [Field] FadeGroup mStage = null!;
+
+    IBattleCaseSlot _crate = null!;
+    Action<IBattleCaseSlot>? callback;
+    Node? targetGameObject;
+    bool _isClosing, mHasLanded;
+
+    public override void OnSetup() => closeBtn.Tapped += Close;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        data.TryGet("callback", out callback);
+        data.TryGet("targetGameObject", out targetGameObject);
+        Init(data.Get<IBattleCaseSlot>("data")!);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void Init(IBattleCaseSlot slot)
+    {
+        _crate = slot;
+        cardBox.SetupCardBox(slot.Data?.Image ?? "");
+        crateName.Text = ScriptLocalization.Get(slot.Data?.Name).ToUpperInvariant();
+        Run(Present());
+    }
+
+    public void Close()
+    {
+        if (_isClosing || !mHasLanded) return;
+        _isClosing = true;
+        cardBox.StandStill();
+        Run(PutAway());
+    }
+
+    IEnumerator Present()
+    {
+        yield return cardBox.Arrive();
+        mHasLanded = true;
+        yield return Wait.Seconds(kIdles);
+        Close();
+    }
+
+    IEnumerator PutAway()
+    {
+        if (targetGameObject.IsAlive())
+        {
+            var slot = targetGameObject.Rect!.Box;
+            mStage.FadeTo(0, kFlight);
+            cardBox.Node.ScaleTo(kInSlot, kInSlot, kFlight);
+            yield return cardBox.Node.FlyTo(slot.X + slot.Width / 2, slot.Y + slot.Height * 0.75f, kFlight);
+            QZ_SoundManager.Instance.PlayAudioClip("Reward_Arrive");
+        }
+        callback?.Invoke(_crate);
+        UIManager.Instance.CloseScreen(id, false);
+    }
+}

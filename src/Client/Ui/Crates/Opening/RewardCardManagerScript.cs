@@ -1,0 +1,61 @@
+using Client;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>A won card with its copies behind it, and the way to the upgrade that it pays for.</summary>
+public sealed class RewardCardManagerScript : Component
+{
+    const float kPop = 0.25f;
+
+    [Field] public RewardCardScript m_rewardCard = null!;
+    [Field] List<StackCardScript> m_rewardStackList = [];
+    [Field] CustomButtonView m_upgradeBtn = null!;
+
+    IHeroConfig? m_hero;
+    bool isSkinOffer;
+
+    /// <summary>Whose tokens or outfit it shows.</summary>
+    public IHeroConfig? Hero => m_hero;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnCreated() => m_upgradeBtn.Init("", AudioClipHandler.ClickDefault, Upgrade);
+
+    /// <param name="data">A hero's configuration, or the id of anything else.</param>
+    public void SetRewardInfo(object data, string skinId)
+    {
+        m_hero = data is IHeroConfig hero ? Game.ProgressionManager?.GetCurrentUpgradeLevel(hero.BaseId)?.Configuration ?? hero : null;
+        isSkinOffer = m_hero != null && m_rewardCard.HeroSkin(skinId) != null;
+        m_rewardCard.SetItemInfo(m_hero ?? data, skinId);
+    }
+
+    public void StackReward(int index, ItemRarity rarity) => m_rewardStackList.ElementAtOrDefault(index)?.SetItemInfo(rarity);
+    public void SetQuantity(int quantity) => m_rewardCard.SetQuantity(quantity, true);
+
+    public void UpgradeInfo(Action callback)
+    {
+        if (m_hero != null && Game.ProgressionManager?.GetNextUpgrade(m_hero.BaseId) is { } next) m_rewardCard.UpgradeInfo(next.Configuration, callback);
+        else callback();
+    }
+
+    /// <summary>The tutorial leads there by its own way.</summary>
+    public void ShowUpgradeBtn(bool visible)
+    {
+        if (Game.CanCrateFTUEPlay(false) || IsOpen(ScreenId.HeroProgressionScreenId) || IsOpen(ScreenId.PumblePassScreenId)) return;
+        m_upgradeBtn.Node.Active = visible && !isSkinOffer;
+        m_upgradeBtn.Node.Scale = Vector2.Zero;
+        m_upgradeBtn.Node.ScaleTo(1, 1, kPop).With(Ease.OutBack);
+    }
+
+    public void Upgrade()
+    {
+        var data = new PopUp.Data();
+        data.Add("star", Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(m_hero!.BaseId));
+        data.Add("changeOrder", true);
+        foreach (var screen in (PopUp.Id[])[ScreenId.CardOpeningScreenId, ScreenId.StarShopScreen, ScreenId.StarInfoScreenId]) UIManager.Instance.CloseScreen(screen, false);
+        UIManager.Instance.QueuePush(ScreenId.StarInfoScreenId, data);
+    }
+
+    static bool IsOpen(PopUp.Id screen) => UIManager.Instance.GetScreen(screen) != null;
+}

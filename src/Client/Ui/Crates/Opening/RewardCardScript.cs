@@ -1,0 +1,134 @@
+using System.Collections;
+using Client;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>The face of a card out of a crate: a hero's tokens, an outfit, gold or gems.</summary>
+public sealed class RewardCardScript : Component
+{
+    const float sideDuration = 0.5f, kBeforeFill = 0.1f, kHop = 12, kHopTime = 0.4f;
+
+    [Field] Panel m_rarityBG = null!;
+    [Field] Panel mPlate = null!;
+    [Field] Image m_rarityTextureBG = null!;
+    [Field] List<Sprite> m_starBG = [];
+    [Field] Image mCrest = null!;
+    [Field] Node m_legMat = null!;
+    [Field] Label m_starNameTxt = null!;
+    [Field] Node m_heroSection = null!;
+    [Field] Image m_starIcon = null!;
+    [Field] Image m_starTypeIcon = null!;
+    [Field] List<Sprite> m_starTypeIconList = [];
+    [Field] StarBadge mStars = null!;
+    [Field] Studs mStuds = null!;
+    [Field] Image m_resourceIcon = null!;
+    [Field] Sprite m_coin = null!;
+    [Field] Sprite m_gem = null!;
+    [Field] Slider m_upgradeSlider = null!;
+    [Field] Label m_starCardCount = null!;
+    [Field] Image m_starIconImage = null!;
+    [Field] Sprite m_upgradeSprite = null!;
+    [Field] Node m_newTag = null!;
+    [Field] Node m_QantityObj = null!;
+    [Field] Label m_QantityTxt = null!;
+    [Field] Sound m_CardFillFx = null!;
+
+    IHeroConfig? data;
+    HeroSkinData? skinData;
+    int mQuantity;
+
+    public ItemRarity Rarity { get; private set; }
+
+    static GameManager Game => GameManager.GetInstance();
+
+    /// <param name="item">A hero's configuration, or the id of anything else.</param>
+    public void SetItemInfo(object item, string skinId)
+    {
+        data = item as IHeroConfig;
+        skinData = data is null ? null : HeroSkin(skinId);
+        (m_heroSection.Active, m_resourceIcon.Node.Active, m_upgradeSlider.Node.Active) = (data != null, data is null, false);
+        if (data is null) ShowResource((string)item);
+        else ShowHero(data);
+        string key = HeroLook.Key(Rarity);
+        (m_rarityBG.Style, mPlate.Style) = ($"card-{key}", $"plate-{key}");
+        m_rarityTextureBG.Sprite = m_starBG[Math.Max(0, Rarity - ItemRarity.Epic)];
+        m_legMat.Active = Rarity >= ItemRarity.Legendary;
+        mCrest.Sprite = data != null && Rarity >= ItemRarity.Epic ? Content.Get<Sprite>($"card_crest_{key}") : null;
+    }
+
+    public void SetQuantity(int quantity, bool showQuantity)
+    {
+        mQuantity = quantity;
+        if (!showQuantity) return;
+        m_QantityObj.Active = quantity > 1;
+        m_QantityTxt.Text = $"x{quantity}";
+    }
+
+    public void SetStarInfo(StarLevel starLevel) => mStars.SetStarInfo(starLevel.currentStars);
+    public HeroSkinData? HeroSkin(string skinId) => Game.SkinManager?.Configuration.GetSkin(skinId);
+    public int GetTokenCost(IHeroConfig info) => Game.ProgressionManager?.GetTokenCost(info) ?? 0;
+
+    public void ShowAsNew()
+    {
+        m_newTag.Active = true;
+        m_newTag.Scale = new(2.5f);
+        m_newTag.ScaleTo(1, 1, kHopTime).With(Ease.OutBounce);
+    }
+
+    /// <param name="info">The hero's next level.</param>
+    public void UpgradeInfo(IHeroConfig info, Action? callback)
+    {
+        if (skinData is null) Run(CheckForUpgrade(info, callback));
+        else callback?.Invoke();
+    }
+
+    void ShowHero(IHeroConfig hero)
+    {
+        Rarity = skinData is null ? hero.ItemRarity : Client.Rarity.Parse(skinData.Rarity);
+        m_starNameTxt.Text = ScriptLocalization.Get(skinData?.Name ?? hero.HeroName).ToUpperInvariant();
+        m_starIcon.Sprite = skinData is null ? IconManager.Instance.GetHeroIconSprite(hero.HeroName, true) : IconManager.Instance.GetIconSprite(skinData.Image);
+        m_starTypeIcon.Sprite = skinData is null ? m_starTypeIconList[(int)hero.HeroClass] : m_starTypeIconList[^1];
+        m_starIconImage.Sprite = HeroLook.Token(hero);
+        SetStarInfo(hero.GetStarLevel(false));
+        mStuds.Show(Rarity);
+    }
+
+    void ShowResource(string itemId)
+    {
+        var element = GameElementManager.GetGameElementById(itemId);
+        (Rarity, m_resourceIcon.Sprite) = itemId switch
+        {
+            StoreItemType.Coins => (ItemRarity.Legendary, m_coin),
+            StoreItemType.Gem => (ItemRarity.Uncommon, m_gem),
+            _ => (Client.Rarity.Parse(element?.Rarity), IconManager.Instance.GetIconSprite(element?.Image)),
+        };
+        m_starNameTxt.Text = Label.Escape(ScriptLocalization.Get(element?.ItemName ?? itemId).ToUpperInvariant());
+    }
+
+    /// <summary>The bar begins at what the player had before this card.</summary>
+    IEnumerator CheckForUpgrade(IHeroConfig info, Action? callback)
+    {
+        int current = PurchaseManager.Instance.GetWalletDetails(info.UnlockToken), cost = Math.Max(1, GetTokenCost(info)), before = Math.Max(0, current - mQuantity);
+        yield return Wait.Seconds(kBeforeFill);
+        QZ_SoundManager.Instance.PlayAudioClip(m_CardFillFx);
+        m_upgradeSlider.Node.Active = true;
+        ShowTokens(before, cost);
+        yield return Tween.Value(this, before, current, sideDuration, tokens => ShowTokens(tokens, cost));
+        ShowTokens(current, cost);
+        if (current >= cost)
+        {
+            m_starIconImage.Sprite = m_upgradeSprite;
+            m_starIconImage.Node.JumpTo(m_starIconImage.Node.Position, kHop, 1, kHopTime).Loop(-1);
+            m_upgradeSlider.Node.Punch(new(0.15f), kHopTime, 2);
+        }
+        callback?.Invoke();
+    }
+
+    void ShowTokens(float tokens, int cost)
+    {
+        m_upgradeSlider.Style = tokens < cost ? "sun" : "lime";
+        m_upgradeSlider.SetSilently(Math.Min(1, tokens / cost));
+        m_starCardCount.Text = $"{(int)tokens} / {cost}";
+    }
+}

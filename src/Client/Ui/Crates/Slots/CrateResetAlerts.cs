@@ -1,0 +1,26 @@
+using Client;
+
+namespace Quorrels.UI;
+
+/// <summary>Tells how buying a reset of the crates went.</summary>
+static class CrateResetAlerts
+{
+    /// <param name="onBackFromShop">Who lacked the gems may have bought some.</param>
+    public static void Show(bool reset, Action? onDone = null, Action<bool>? onBackFromShop = null)
+    {
+        onDone ??= () => { };
+        if (reset)
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("CRATE_RESET_SUCCESS"), onDone, onDone, QZ_UI_Screen_Strings.LETS_GO);
+        else
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("NOT_ENOUGH_GEMS"), onDone,
+                OpenShop, ScriptLocalization.Get("CHECK_STORE"), () => { }, ScriptLocalization.Get("NO_THANKS"));
+
+        void OpenShop()
+        {
+            var data = new PopUp.Data();
+            data.Add("tabName", GameSettingsManager.ConfigDetails.GetShopTab("Resource"));
+            data.Add("callback", onBackFromShop);
+            UIManager.Instance.QueuePush(ScreenId.StarShopScreen, data);
+        }
+    }
+}

@@ -1,0 +1,42 @@
+using Client;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI;
+
+/// <summary>Shows the crates that wait behind the slots, and sells the end of their wait.</summary>
+public sealed class CrateResetPopup : PopUp
+{
+    [Field] CrateSlotsView crateSlotsView = null!;
+    [Field] Node mNothing = null!;
+    [Field] Button closeBtn = null!;
+    [Field] PurchaseButtonView resetButton = null!;
+
+    public override void OnSetup()
+    {
+        closeBtn.Tapped += Close;
+        resetButton.Init("", AudioClipHandler.ClickBuy, crateSlotsView.OnResetTimerBtnTap);
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        Load(Close).Forget();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void Close() => UIManager.Instance.CloseScreen(id);
+
+    void OnResetCrates(bool reset) => CrateResetAlerts.Show(reset, Close, ResetDone);
+
+    void ResetDone(bool reset) => Load(null).Forget();
+
+    async Task Load(Action? onResetTimerDone)
+    {
+        if (GameManager.GetInstance().CrateManager is not { } crates) return;
+        bool isFree = crates.HasFreeReset();
+        resetButton.SetButtonWithIcon(isFree ? ScriptLocalization.Get("FREE") : crates.GetCrateResetTimerPurchaseElement()?.CurrentPriceStr ?? "", Content.Get<Sprite>(isFree ? "reset_free" : "gem"));
+        await crateSlotsView.Init(showNextCrates: true, crateResetCallback: OnResetCrates, onTimerEnded: onResetTimerDone);
+        if (this.IsAlive()) mNothing.Active = crateSlotsView.GetNextCratesAfterReset() is null;
+    }
+}

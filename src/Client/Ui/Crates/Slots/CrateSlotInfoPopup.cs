@@ -1,0 +1,219 @@
+using Client;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI;
+
+/// <summary>What is in a crate, and the ways to open it: wait, watch clips, or pay with keys or gems.</summary>
+public sealed class CrateSlotInfoPopup : PopUp
+{
+    /// <summary>The price comes late, so that no second tap on START lands on it.</summary>
+    const float kPriceAfter = 0.75f;
+    const int kGemHint = (int)CrateTutorialSteps.CrateGemUnlockHint, kNameSize = 50, kReminderSize = 38;
+
+    [Field] CreateUIScript crateImage = null!;
+    [Field] Label title = null!;
+    [Field] Label crateCards = null!;
+    [Field] Label crateCoins = null!;
+    [Field] CustomButtonView startUnlockButton = null!;
+    [Field] PurchaseButtonView unlockNowButton = null!;
+    [Field] PurchaseButtonView openWithResourceButton = null!;
+    [Field] CustomButtonView crateKeyUnlockButton = null!;
+    [Field] CustomButtonView skipAdsButton = null!;
+    [Field] Label adSpeedUpTime = null!;
+    [Field] Node unlockProgressRoot = null!;
+    [Field] Label crateUnlockTimer = null!;
+    [Field] Button closeBtn = null!;
+    [Field] CustomButtonView m_infoBtn = null!;
+    [Field] DropChances m_infoPanel = null!;
+    [Field] PurchaseScript purchase = null!;
+
+    IBattleCaseSlot _crate = null!;
+    Action<IBattleCaseSlot>? callback;
+    Action? _closedCallback;
+    string? via;
+    long mShownTime;
+    bool _isReminder, _isClosing, _isPurchasing;
+
+    static GameManager Game => GameManager.GetInstance();
+    static CrateManager Crates => Game.CrateManager!;
+    static CrateTutorial? Tutorial => CrateTutorial.Instance;
+
+    public override void OnSetup()
+    {
+        closeBtn.Tapped += Close;
+        m_infoBtn.Init("", AudioClipHandler.ClickDefault, m_infoPanel.Toggle);
+        startUnlockButton.Init("", AudioClipHandler.ClickDefault, () => Begin(() => StartUnlock().Forget()));
+        crateKeyUnlockButton.Init("", AudioClipHandler.ClickDefault, () => Begin(() => Crates.PurchaseCrateKey(_crate, OnKeyPurchased)));
+        skipAdsButton.Init("", AudioClipHandler.ClickDefault, () => Begin(WatchClip));
+        unlockNowButton.Init("", AudioClipHandler.ClickDefault, OpenWithGems);
+        openWithResourceButton.Init("", AudioClipHandler.ClickDefault, OpenWithGems);
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        data.TryGet("reminder", out _isReminder);
+        data.TryGet("closedCallback", out _closedCallback);
+        data.TryGet("callback", out callback);
+        data.TryGet("via", out via);
+        Init(data.Get<IBattleCaseSlot>("data")!);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void Init(IBattleCaseSlot crate)
+    {
+        _crate = crate;
+        crateImage.SetCrateUI(crate.Data?.Image ?? "");
+        bool reminds = _isReminder && !crate.IsUnlockInProgress;
+        title.Text = reminds ? ScriptLocalization.Get("Oops! You forgot to unlock a crate!") : ScriptLocalization.Get(crate.Data?.Name).ToUpperInvariant();
+        title.Size = reminds ? kReminderSize : kNameSize;
+        crateCards.Text = $"x{crate.Data?.CardCount ?? 0}";
+        crateCoins.Text = $"x{crate.CustomData?.GetValueOrDefault("gold") ?? 0}";
+        m_infoPanel.Fill(crate.Data);
+        ShowActions();
+        Teach();
+    }
+
+    public void Close()
+    {
+        if (_isClosing) return;
+        _isClosing = true;
+        UIManager.Instance.CloseScreenById(id.name);
+        if (Tutorial?.IsTutorialPlaying() == true) Tutorial.Reset(true);
+        _closedCallback?.Invoke();
+    }
+
+    protected override void OnEnabled() => BattleCaseSlotEvents.OnBattleCaseSlotReady += OnSlotReady;
+
+    protected override void OnDisabled() => BattleCaseSlotEvents.OnBattleCaseSlotReady -= OnSlotReady;
+
+    /// <summary>The price falls with the clock.</summary>
+    protected override void OnFrame()
+    {
+        // only who can open it for nothing is kept here
+        closeBtn.Node.Active = !(Tutorial?.IsTutorialPlaying() == true && unlockNowButton.Node.Active && _crate.IsFree && Game.ProfileManager.CrateFTUECount == kGemHint);
+        if (_crate is not { IsUnlockInProgress: true } || _crate.TimeRemaining == mShownTime) return;
+        mShownTime = _crate.TimeRemaining;
+        crateUnlockTimer.Text = Tarsel.Util.GetTimeDurationString(TimeSpan.FromSeconds(mShownTime), 3);
+        ShowPrice(unlockNowButton, "OPEN");
+    }
+
+    void ShowActions()
+    {
+        bool unlocks = _crate.IsUnlockInProgress, canStart = _crate.CanUnlock && !unlocks;
+        int keys = Crates.GetOwnedCrateKeys(_crate.Data);
+        bool hasKeys = !unlocks && keys > 0 && keys >= CratePurchaseService.KeysFor(_crate.Data);
+        startUnlockButton.Node.Active = canStart;
+        startUnlockButton.SetBtnText(Tarsel.Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.Duration)));
+        crateKeyUnlockButton.Node.Active = hasKeys;
+        crateKeyUnlockButton.SetBtnText($"{keys}");
+        openWithResourceButton.Node.Active = !unlocks && _crate.SpeedUpCostInGems > 0 && !(canStart && (hasKeys || _crate.IsFree));
+        ShowPrice(openWithResourceButton, canStart ? "OPEN" : "OPEN NOW");
+        // while another crate has the clock, paying is the only thing to press
+        openWithResourceButton.Node.Get<Button>()!.Style = canStart ? "secondary" : "primary";
+        unlockProgressRoot.Active = unlocks;
+        mShownTime = -1;
+        ShowClips(unlocks);
+        if (!unlocks || _crate.SpeedUpCostInGems < 1) unlockNowButton.Node.Active = false;
+        else if (!unlockNowButton.Node.Active) Schedule(OfferToOpenNow, kPriceAfter);
+    }
+
+    void ShowClips(bool unlocks)
+    {
+        skipAdsButton.Node.Active = unlocks && _crate.MaxAdsAllowed > 0 && !_crate.IsFree;
+        bool isUsable = _crate.AdsCompleted < _crate.MaxAdsAllowed && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, CrateManager.ADSPEEDUP_PLACEMENTID);
+        skipAdsButton.SetIsInteractable(isUsable);
+        skipAdsButton.SetBtnText($"{_crate.AdsCompleted}/{_crate.MaxAdsAllowed}");
+        skipAdsButton.SetBtnTextColor(isUsable ? "FFFFFF" : "FF8FB0");
+        adSpeedUpTime.Text = _crate.AdSpeedUpValueInSeconds > 0 ? "-" + Tarsel.Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.AdSpeedUpValueInSeconds)) : "";
+    }
+
+    void ShowPrice(PurchaseButtonView button, string caption) => button.SetButtonWithIcon(
+        _crate.IsFree ? ScriptLocalization.Get("FREE") : $"{ScriptLocalization.Get(caption)}  {_crate.SpeedUpCostInGems}", _crate.IsFree ? null : Content.Get<Sprite>("gem"));
+
+    void OfferToOpenNow()
+    {
+        unlockNowButton.Node.Active = _crate.IsUnlockInProgress;
+        Teach();
+    }
+
+    static void Teach()
+    {
+        if (Game.CanCrateFTUEPlay(false) && Game.ProfileManager.CrateFTUECount is > 0 and <= kGemHint) Tutorial?.CheckCrateTutorial(true);
+    }
+
+    /// <summary>One thing at a time, and nothing without the server.</summary>
+    void Begin(Action request)
+    {
+        if (_isPurchasing || _isClosing || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        _isPurchasing = true;
+        request();
+    }
+
+    async Task StartUnlock()
+    {
+        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        bool started = await Crates.UnlockCrateSlot(_crate, string.IsNullOrEmpty(via) ? null : new() { ["uiName"] = via, ["uiAction"] = _isReminder ? "nudge" : "manual" });
+        UIManager.Instance.PopLoadingScreen();
+        _isPurchasing = false;
+        if (started) ReportBack(staysOpen: _crate.IsFree);
+        else PurchaseFlow.Tell(ScriptLocalization.Get("Crate Unlock Failed"));
+    }
+
+    void OnKeyPurchased(PurchaseResponse response)
+    {
+        _isPurchasing = false;
+        if (response.IsSuccess) ReportBack(staysOpen: false);
+        else PurchaseFlow.Tell(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(response.FailureReason));
+    }
+
+    void OpenWithGems()
+    {
+        if (_crate.IsFree) Begin(Buy);
+        else if (QZ_UtilityClass.CheckForInternetOrShowAlert())
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("Do you want to open this crate with gems?"),
+                onClickOfPosBtn: () => Begin(Buy), posBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.NO);
+
+        void Buy()
+        {
+            UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+            Crates.PurchaseSpeedUp(_crate, SpeedupType.Gems, OnSpeedUpPurchased);
+        }
+    }
+
+    void WatchClip()
+    {
+        QZ_SoundManager.Instance.StopAllAudio();
+        Crates.PurchaseSpeedUp(_crate, SpeedupType.Ad, (slot, result) =>
+        {
+            QZ_SoundManager.Instance.PlayBgClip();
+            OnSpeedUpPurchased(slot, result);
+        });
+    }
+
+    void OnSpeedUpPurchased(IBattleCaseSlot battleCaseSlot, SpeedUpResult result)
+    {
+        _isPurchasing = false;
+        UIManager.Instance.PopLoadingScreen();
+        if (result.isSuccess || battleCaseSlot.CanClaim) ReportBack(staysOpen: result.speedupTask != null);
+        else if (result.failureReason == VLPurchaseFailureReason.InsufficientFunds) purchase.ShowInsufficientFundsPopup(GameElementCurrencyType.Gem);
+        else if (result.failureReason == VLPurchaseFailureReason.None) PurchaseFlow.Tell(QZ_UI_Screen_Strings.AD_FAILED_MSG);
+        else PurchaseFlow.Tell(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(result.failureReason));
+    }
+
+    /// <summary>What is under way reports back itself.</summary>
+    void OnSlotReady(IBattleCaseSlot slot)
+    {
+        if (slot == _crate && !_isPurchasing) ReportBack(staysOpen: false);
+    }
+
+    void ReportBack(bool staysOpen)
+    {
+        if (_isClosing || !this.IsAlive()) return;
+        if (staysOpen && !_crate.CanClaim) Init(_crate);
+        else Close();
+        callback?.Invoke(_crate);
+    }
+}

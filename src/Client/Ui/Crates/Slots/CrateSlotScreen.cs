@@ -1,0 +1,70 @@
+using Client;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>The player's hero cheers over his crates; one button opens all that are ready.</summary>
+public sealed class CrateSlotScreen : PopUp
+{
+    const int kNameLength = 14;
+
+    [Field] CrateSlotsView m_crateSlotsView = null!;
+    [Field] CustomButtonView m_claimBtn = null!;
+    [Field] Skeleton mPlayerAvatarSkeleton = null!;
+    [Field] Label m_PlayerNameTxt = null!;
+    [Field] StarBadge mStars = null!;
+    [Field] string m_introAnime = "victory";
+    [Field] string m_idleAnime = "idle";
+
+    bool mIsClaiming;
+
+    public override void OnSetup() => m_claimBtn.Init("", AudioClipHandler.ClickDefault, () => OnClaimBtnTap().Forget());
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        InitializeScreen().Forget();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    /// <summary>It has taken the place of the home screen, which comes back.</summary>
+    public void Close()
+    {
+        UIManager.Instance.CloseScreenById(id.name);
+        if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && UIManager.Instance.GetTopScreen() is null) UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
+    }
+
+    async Task InitializeScreen()
+    {
+        QZ_SoundManager.Instance.StopAudioClip(isSecondAudioSource: false, shouldStopBgMusic: true);
+        QZ_SoundManager.Instance.PlayAudioClip(Content.Get<Sound>("Victory"), shouldUseSecondAudioSource: true);
+        ShowPlayer();
+        UIManager.Instance.CloseScreen(ScreenId.HomeScreenId, false);
+        await m_crateSlotsView.Init(crateClaimedCallback: _ => ShowClaimText(), onTimerEnded: ShowClaimText);
+        if (!this.IsAlive()) return;
+        ShowClaimText();
+        CrateTutorial.Instance?.CheckCrateTutorial(true);
+    }
+
+    void ShowPlayer()
+    {
+        var game = GameManager.GetInstance();
+        m_PlayerNameTxt.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(game.GetMyProfile().Avatar?.DisplayName ?? "", kNameLength));
+        if (game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is not { } hero) return;
+        mStars.SetStarInfo(hero.Configuration.GetStarLevel(false).currentStars);
+        AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatarSkeleton, null);
+        mPlayerAvatarSkeleton.Play(0, m_introAnime, false);
+        mPlayerAvatarSkeleton.Queue(0, m_idleAnime, true);
+    }
+
+    void ShowClaimText() => m_claimBtn.SetBtnText(ScriptLocalization.Get(m_crateSlotsView.AllAvailableCratesClaimed() ? "NEXT" : "CLAIM"));
+
+    async Task OnClaimBtnTap()
+    {
+        if (mIsClaiming) return;
+        mIsClaiming = true;
+        await m_crateSlotsView.ClaimAvailableCrates();
+        if (this.IsAlive()) Close();
+    }
+}

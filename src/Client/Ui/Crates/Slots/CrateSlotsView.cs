@@ -1,0 +1,221 @@
+using Client;
+using Tarsel.Analytics;
+
+namespace Quorrels.UI;
+
+/// <summary>The player's row of crates: a tap shows one, or opens it if its time has come. It follows every change by itself.</summary>
+public sealed class CrateSlotsView : Component
+{
+    const int kNoSlot = -1, kGemHint = (int)CrateTutorialSteps.CrateGemUnlockHint;
+
+    [Field] CrateListView m_crateListView = null!;
+    [Field] int numEmptySlots = 4;
+    [Field] Node? crateUnlockReminder;
+    [Field] Label? crateUnlockReminderText;
+
+    CrateFetchResponse<IReadOnlyList<IBattleCaseSlot>>? fetchResponse;
+    List<CrateRowData> data = [];
+    Action<bool>? _crateClaimedCallback, _crateResetCallback;
+    Action? _onTimerEnded, _crateRevealCloseCallback;
+    IBattleCaseSlot? _newCrate;
+    int _excludeSlot = kNoSlot;
+    bool mShowsNextCrates, _hideInfo, _isClaiming;
+
+    public bool isCrateSlotFull { get; private set; } = true;
+
+    static GameManager Game => GameManager.GetInstance();
+    static CrateManager? Crates => Game.CrateManager;
+    static CrateTutorial? Tutorial => CrateTutorial.Instance;
+
+    IReadOnlyList<IBattleCaseSlot> Slots => fetchResponse is { IsSuccess: true, Response: { } slots } ? slots : [];
+
+    /// <param name="showNextCrates">Those that wait behind the slots, in place of these.</param>
+    /// <param name="hideInfo">Only the pictures, and no taps.</param>
+    /// <param name="excludeSlot">A place that looks free until its new crate has landed there.</param>
+    public Task Init(bool showNextCrates = false, Action<bool>? crateClaimedCallback = null, Action<bool>? crateResetCallback = null, Action? onTimerEnded = null,
+        bool hideInfo = false, int excludeSlot = kNoSlot, Action? crateRevealCloseCallback = null)
+    {
+        (mShowsNextCrates, _crateClaimedCallback, _crateResetCallback, _onTimerEnded) = (showNextCrates, crateClaimedCallback, crateResetCallback, onTimerEnded);
+        (_hideInfo, _excludeSlot, _crateRevealCloseCallback) = (hideInfo, excludeSlot, crateRevealCloseCallback);
+        return Load();
+    }
+
+    public bool IsCratSlotsFull() => isCrateSlotFull;
+    public bool AllAvailableCratesClaimed() => !data.Exists(row => row.Crate is { CanClaim: true });
+    public Node? GetNextCrateObject() => _newCrate is null ? null : m_crateListView.GetSlotItem(_newCrate.SlotIndex);
+    public List<IBattleCaseSlot>? GetNextCratesAfterReset() => fetchResponse?.NumSlots < Slots.Count ? [.. Slots.Skip(fetchResponse.NumSlots)] : null;
+
+    /// <summary>Opens every crate that is ready, one show after the other; over when the last has been seen.</summary>
+    public async Task<bool> ClaimAvailableCrates()
+    {
+        var ready = data.Select(row => row.Crate).OfType<IBattleCaseSlot>().Where(crate => crate.CanClaim).ToList();
+        foreach (var crate in ready)
+        {
+            var seen = new TaskCompletionSource<bool>();
+            if (!await ClaimCrate(crate, seen.SetResult) || !await seen.Task || !this.IsAlive()) break;
+        }
+        return ready.Count > 0;
+    }
+
+    /// <summary>Presents a crate that the player has not seen arriving.</summary>
+    public void ShowCrateReveal(IBattleCaseSlot crate)
+    {
+        _excludeSlot = crate.SlotIndex;
+        Reload();
+        var shown = new PopUp.Data();
+        shown.Add("data", crate);
+        shown.Add("callback", (Action<IBattleCaseSlot>)OnCrateRevealClosed);
+        shown.Add("targetGameObject", m_crateListView.GetSlotItem(crate.SlotIndex));
+        UIManager.Instance.QueuePush(ScreenId.CrateSlotRevealPopup, shown);
+    }
+
+    /// <summary>Holds the crate with the shortest wait under the player's nose.</summary>
+    public void showReminder(Action? reminderClosedCallback)
+    {
+        if (Slots.Where(slot => slot.Data != null).MinBy(slot => slot.Duration) is not { } crate) return;
+        var shown = InfoOf(crate);
+        shown.Add("closedCallback", reminderClosedCallback);
+        shown.Add("reminder", true);
+        UIManager.Instance.QueuePush(ScreenId.CrateSlotInfoPopup, shown);
+        Game.ProfileManager.CrateReminderCount++;
+        Tutorial?.ShowCrateReminder(false);
+    }
+
+    public void OnResetTimerBtnTap()
+    {
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) Crates?.PurchaseCrateResetTimer(GameElementCurrencyType.Gem, OnResetTimerPurchase);
+    }
+
+    protected override void OnEnabled()
+    {
+        if (Crates != null) Crates.SlotsChanged += Reload;
+        Reload();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (Crates != null) Crates.SlotsChanged -= Reload;
+    }
+
+    void Reload() => Load().Forget();
+
+    async Task Load()
+    {
+        fetchResponse = Crates is { } crates ? await crates.FetchCrateSlots() : null;
+        if (!this.IsAlive()) return;
+        var slots = Slots;
+        int inRow = fetchResponse?.NumSlots ?? 0;
+        var (first, end) = slots.Count == 0 ? (0, numEmptySlots) : mShowsNextCrates ? (inRow, slots.Count) : (0, inRow);
+        isCrateSlotFull = slots.Take(inRow).All(slot => slot.Data != null);
+        _newCrate = slots.FirstOrDefault(slot => slot.SlotIndex == _excludeSlot && slot.Data != null);
+        data = [.. Enumerable.Range(first, Math.Max(0, end - first)).Select(place => new CrateRowData { slotIndex = place, Crate = place == _excludeSlot ? null : slots.ElementAtOrDefault(place) })];
+        m_crateListView.Init(data, OnTimerEnd, OnCrateTap, _hideInfo);
+        ShowReminderBadge();
+    }
+
+    void ShowReminderBadge()
+    {
+        if (crateUnlockReminder is null || crateUnlockReminderText is null) return;
+        int waiting = data.Count(row => row.Crate is { CanUnlock: true });
+        crateUnlockReminder.Active = waiting > 0 && Crates?.GetCrateSlotToUnlock() != null && !Game.CanCrateFTUEPlay(true);
+        crateUnlockReminderText.Text = $"{waiting} {ScriptLocalization.Get(waiting > 1 ? "CRATES" : "CRATE")}";
+    }
+
+    void OnCrateTap(CrateRowItem rowItem)
+    {
+        if (rowItem.Crate is not { } crate || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (crate is { CanClaim: true, CanUnlock: false })
+        {
+            ClaimCrate(crate).Forget();
+            return;
+        }
+        string screen = UIManager.Instance.GetTopScreen()?.id.name ?? "";
+        UIManager.Instance.QueuePush(ScreenId.CrateSlotInfoPopup, InfoOf(crate));
+        GameAnalyticsEventTracker.Instance.LogUIInteractionEvent("Click", screen, "Crate_Slot", screen + "_UI");
+    }
+
+    PopUp.Data InfoOf(IBattleCaseSlot crate)
+    {
+        var info = new PopUp.Data();
+        info.Add("data", crate);
+        info.Add("callback", (Action<IBattleCaseSlot>)CrateTapCallback);
+        info.Add("via", UIManager.Instance.GetTopScreen()?.id.name ?? "");
+        return info;
+    }
+
+    /// <summary>The popup did something with it: what has become ready is opened at once.</summary>
+    void CrateTapCallback(IBattleCaseSlot crate)
+    {
+        if (crate.CanClaim) ClaimCrate(crate).Forget();
+        else HintAtOpening();
+    }
+
+    async Task<bool> ClaimCrate(IBattleCaseSlot crate, Action<bool>? seen = null)
+    {
+        if (_isClaiming || Crates is not { } crates) return false;
+        _isClaiming = true;
+        // the slot is empty when the answer is here
+        var opened = crate.Data;
+        var response = await crates.ClaimPlayerCrate(crate.ItemId, crate.SlotIndex);
+        _isClaiming = false;
+        if (!response.IsSuccess)
+        {
+            ToastMessageHandler.Instance?.ShowToastmessage(ErrorMessages.GENERIC_ERROR_MESSAGE);
+            // only the answer may have been lost: the record tells where the crate is
+            VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
+            return false;
+        }
+        var shown = new PopUp.Data();
+        shown.Add("crate", opened?.Image);
+        shown.Add("name", opened?.Name);
+        shown.Add("rewardList", response.Response?.ToList() ?? []);
+        shown.Add("callback", seen + OnClaimCrateClose);
+        UIManager.Instance.QueuePush(ScreenId.CardOpeningScreenId, shown);
+        return true;
+    }
+
+    void OnClaimCrateClose(bool claim)
+    {
+        if (!this.IsAlive()) return;
+        _crateClaimedCallback?.Invoke(claim);
+        var profile = Game.ProfileManager;
+        if (profile.CrateFTUECount < kGemHint || !Game.CanCrateFTUEPlay(false)) return;
+        if (profile.CrateFTUECount == kGemHint) profile.CrateFTUECount++;
+        if (Tutorial?.IsTutorialPlaying() == false) Tutorial.CheckCrateTutorial(true);
+    }
+
+    void OnTimerEnd()
+    {
+        Reload();
+        _onTimerEnded?.Invoke();
+        if (!_isClaiming) HintAtOpening();
+    }
+
+    static void HintAtOpening()
+    {
+        if (Tutorial?.IsTutorialPlaying() != false || Game.ProfileManager.CrateFTUECount > kGemHint || !Game.CanCrateFTUEPlay(false)) return;
+        Game.ProfileManager.CrateFTUECount = kGemHint;
+        Tutorial.CheckCrateTutorial(true);
+    }
+
+    void OnCrateRevealClosed(IBattleCaseSlot crate)
+    {
+        if (!this.IsAlive()) return;
+        _excludeSlot = kNoSlot;
+        Reload();
+        _crateRevealCloseCallback?.Invoke();
+    }
+
+    void OnResetTimerPurchase(PurchaseResponse response)
+    {
+        if (!this.IsAlive() || response.PurchaseStatus == PurchaseStatus.Started) return;
+        if (response.IsSuccess)
+        {
+            _hideInfo = false;
+            Reload();
+        }
+        // the owner of the row says only that gems are missing
+        if (response.IsSuccess || response.FailureReason == VLPurchaseFailureReason.InsufficientFunds) _crateResetCallback?.Invoke(response.IsSuccess);
+        else PurchaseFlow.Explain(response, GameElementCurrencyType.Gem);
+    }
+}

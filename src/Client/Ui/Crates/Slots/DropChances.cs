@@ -1,0 +1,40 @@
+using Client;
+
+namespace Quorrels.UI;
+
+/// <summary>The luggage tag that says how often each rarity comes out of a crate.</summary>
+public sealed class DropChances : Component
+{
+    const int kRowPitch = 92, kTagHeight = 374, kRowGap = 14;
+    const float kSwingTime = 0.25f, kSwing = 24;
+
+    [Field] List<Panel> mChances = [];
+    [Field] List<Label> mRarities = [];
+    [Field] List<Label> m_rarityPercentage = [];
+
+    bool mIsOut;
+
+    public void Fill(CrateData? crate)
+    {
+        var shares = crate?.ItemDistribution.ToArray() ?? [];
+        float pitch = Math.Min(kRowPitch, kTagHeight / (float)Math.Max(1, shares.Length));
+        for (int i = 0; i < mChances.Count; i++)
+        {
+            mChances[i].Node.Active = i < shares.Length;
+            if (i >= shares.Length) continue;
+            (mChances[i].Rect.Position, mChances[i].Rect.SizeDelta) = (new(0, -i * pitch), new(mChances[i].Rect.SizeDelta.X, pitch - kRowGap));
+            mChances[i].Style = $"chance-{shares[i].Key}";
+            mRarities[i].Text = ScriptLocalization.Get(shares[i].Key).ToUpperInvariant();
+            m_rarityPercentage[i].Text = $"{(decimal)shares[i].Value.Distribution * 100:0.##}%";
+        }
+    }
+
+    /// <summary>Swings it out from behind its dialog, or back.</summary>
+    public void Toggle()
+    {
+        mIsOut = !mIsOut;
+        Node.ScaleTo(mIsOut ? 1 : 0, mIsOut ? 1 : 0, kSwingTime).With(mIsOut ? Ease.OutBack : Ease.InQuad);
+        Node.Angle = mIsOut ? kSwing : 0;
+        if (mIsOut) Node.TurnTo(0, kSwingTime * 2).With(Ease.OutBack);
+    }
+}

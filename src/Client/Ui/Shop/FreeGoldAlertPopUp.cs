@@ -1,0 +1,99 @@
+using System.Globalization;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>Tells a player what he lacks, and offers him a way to it.</summary>
+public sealed class FreeGoldAlertPopUp : PopUp
+{
+    const float kTilt = 6, kNod = 0.3f, kRest = 0.5f, kHalfTurn = 6;
+
+    [Field] Label m_hdrText = null!;
+    [Field] Label m_descText = null!;
+    [Field] Node m_verticalBtnHolder = null!;
+    [Field] Node m_horizontalBtnHolder = null!;
+    [Field] Button m_btn1Ver = null!;
+    [Field] Button m_btn2Ver = null!;
+    [Field] Button m_btn1Hor = null!;
+    [Field] Button m_btn2Hor = null!;
+    [Field] Button m_IconCloseBtn = null!;
+    [Field] Image m_img = null!;
+    [Field] Label m_goldRewardQuantity = null!;
+    [Field] Node m_coinGlow = null!;
+    [Sound] string m_buttonClickClip = "Click_Default";
+
+    AlertInfo mInfo = new();
+    bool mIsClosing;
+
+    public override void OnSetup() => AddListeners();
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        ShowAlert(data.Get<AlertInfo>("info")!);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void ShowAlert(AlertInfo info)
+    {
+        mInfo = info;
+        (m_hdrText.Text, m_descText.Text) = (info.HdrText, info.DescText);
+        (m_verticalBtnHolder.Active, m_horizontalBtnHolder.Active) = (info.IsVerticalLayout, !info.IsVerticalLayout);
+        var (first, second) = info.IsVerticalLayout ? (m_btn1Ver, m_btn2Ver) : (m_btn1Hor, m_btn2Hor);
+        (first.Text, first.Node.Active) = (info.Btn1Text, info.OnBtn1Clicked != null);
+        (second.Text, second.Node.Active) = (info.Btn2Text, info.OnBtn2Clicked != null);
+        second.Icon = info.showWatchAdIcon ? Content.Get<Sprite>("ad") : null;
+        m_img.Sprite = IconManager.Instance.GetIconSprite(info.SpriteObjectAddress) ?? info.ImgSprite;
+        if (info.SpriteObjectAddress.Length == 0) IconManager.Instance.DownloadAndSetIconSprite(info.ImgSpriteUrl, m_img);
+        m_IconCloseBtn.Node.Active = info.ShowCloseIconButton;
+        // beside an exchange the pay of a clip would read as what the gems buy
+        m_goldRewardQuantity.Text = info is { showWatchAdIcon: true, OnBtn2Clicked: not null, GoldRewardQuantity: > 0 }
+            ? string.Create(CultureInfo.InvariantCulture, $"{info.GoldRewardQuantity} {QZ_UI_Screen_Strings.GOLD}")
+            : "";
+        if (info.OnBtn2Clicked != null) ShowWatchAdAnim();
+        LogInteractionEvent("View");
+    }
+
+    public void CloseAlertDialog()
+    {
+        if (mIsClosing) return;
+        mIsClosing = true;
+        UIManager.Instance.CloseScreen(id);
+        GameActionManager.StarInfoScreen.UpdateStar?.Invoke();
+    }
+
+    void AddListeners()
+    {
+        foreach (var button in (Button[])[m_btn1Ver, m_btn1Hor]) button.Tapped += () => Choose(button, mInfo.OnBtn1Clicked);
+        foreach (var button in (Button[])[m_btn2Ver, m_btn2Hor]) button.Tapped += () => Choose(button, mInfo.OnBtn2Clicked);
+        m_IconCloseBtn.Tapped += OnCloseBtnClicked;
+    }
+
+    void Choose(Button button, Action<int>? action) => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, m_buttonClickClip, () =>
+    {
+        if (mIsClosing) return;
+        LogInteractionEvent("Click");
+        CloseAlertDialog();
+        action?.Invoke(mInfo.Id);
+    });
+
+    void OnCloseBtnClicked()
+    {
+        if (mInfo.OnCloseBtnClicked is not { } closed) return;
+        CloseAlertDialog();
+        closed();
+    }
+
+    void ShowWatchAdAnim()
+    {
+        m_img.Node.Angle = kTilt;
+        Tween.Row(m_img.Node.TurnTo(-kTilt, kNod), Tween.Wait(kRest), m_img.Node.TurnTo(kTilt, kNod), Tween.Wait(kRest)).Loop(-1);
+        m_coinGlow.TurnTo(180, kHalfTurn, wholeTurns: true).With(Ease.Linear).Loop(-1, LoopKind.Add);
+    }
+
+    void LogInteractionEvent(string action)
+    {
+        if (mInfo.uiLocation.Length > 0) GameAnalyticsEventTracker.Instance.LogUIInteractionEvent(action, mInfo.uiLocation, mInfo.uiName, "Add_Gold");
+    }
+}

@@ -1,0 +1,90 @@
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>Says that the purse is short, and where more is sold.</summary>
+public sealed class InsufficientFundsPopup : PopUp
+{
+    const string kAddGem = "Add_Gem", kAddGold = "Add_Gold";
+
+    static readonly string[] sLeftForShop = ["HeroUpgradePopup", "OfferPopup", "CrateSlotInfoPopup"];
+
+    [Field] Node mRibbon = null!;
+    [Field] Label mAlertMessageTitle = null!;
+    [Field] Label mAlertMessageTxt = null!;
+    [Field] Image mPicture = null!;
+    [Field] Button mNegBtn = null!;
+    [Field] Button mActionBtn = null!;
+    [Field] Button mCloseBtn = null!;
+
+    Action? _onActionBtnClicked, _onNegBtnClicked;
+    bool mAllowCloseOnButtonTap = true;
+
+    public static void Open(string currencyType, string uiLocation = "", string uiName = "")
+    {
+        bool isGem = currencyType == GameElementCurrencyType.Gem;
+        var data = new Data();
+        data.Add("data", new InsufficientFundsInfo
+        {
+            Title = ScriptLocalization.Get(isGem ? "Not Enough Gems!" : "Not Enough Coins!"),
+            Message = $"{ScriptLocalization.Get(isGem ? "You're out of gems." : "You do not have enough coins to purchase this item.")} {ScriptLocalization.Get("Visit the shop to get some more!")}",
+            ActionBtnText = QZ_UI_Screen_Strings.GO_TO_STORE,
+            OnClickOfActionBtn = () =>
+            {
+                foreach (string screen in sLeftForShop) UIManager.Instance.CloseScreen(new Id(screen), false);
+                QZPopUpManager.Instance?.ShowStorePopup(currencyType);
+            },
+        });
+        data.Add("uitp", isGem ? kAddGem : kAddGold);
+        data.Add("uiloc", uiLocation);
+        data.Add("uinm", uiName);
+        UIManager.Instance.QueuePush(ScreenId.InsufficientFundsPopup, data);
+    }
+
+    public override void OnSetup() => AddListeners();
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        string Text(string key) => data.TryGet(key, out string? text) ? text ?? "" : "";
+        if (Text("uiloc").Length > 0) GameAnalyticsEventTracker.Instance.LogUIInteractionEvent("View", Text("uiloc"), Text("uinm"), Text("uitp"));
+        OnRefresh(data);
+    }
+
+    public override void OnRefresh(Data data)
+    {
+        mPicture.Sprite = Content.Get<Sprite>(data.TryGet("uitp", out string? type) && type == kAddGem ? "gem_2" : "gold_2");
+        ShowInsufficientFundsPopup(data.Get<InsufficientFundsInfo>("data")!);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void ShowInsufficientFundsPopup(InsufficientFundsInfo info)
+    {
+        mRibbon.Active = info.Title.Length > 0;
+        mAlertMessageTitle.Text = info.Title.ToUpperInvariant();
+        mAlertMessageTxt.Text = info.Message;
+        (_onActionBtnClicked, _onNegBtnClicked, mAllowCloseOnButtonTap) = (info.OnClickOfActionBtn, info.OnClickOfNegativeBtn, info.AllowCloseOnBtnTap);
+        mActionBtn.Node.Active = _onActionBtnClicked != null;
+        mNegBtn.Node.Active = _onNegBtnClicked != null;
+        mActionBtn.Text = info.ActionBtnText.ToUpperInvariant();
+        if (info.NegativeBtnText.Length > 0) mNegBtn.Text = info.NegativeBtnText.ToUpperInvariant();
+    }
+
+    void AddListeners()
+    {
+        mActionBtn.Tapped += () => Choose("Click_Positive", _onActionBtnClicked);
+        mNegBtn.Tapped += () => Choose("Click_Negative", _onNegBtnClicked);
+        mCloseBtn.Tapped += HideCurrentPopUp;
+    }
+
+    void Choose(string clip, Action? action)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(clip);
+        if (mAllowCloseOnButtonTap) HideCurrentPopUp();
+        action?.Invoke();
+    }
+
+    void HideCurrentPopUp() => UIManager.Instance.CloseScreen(id, false);
+}

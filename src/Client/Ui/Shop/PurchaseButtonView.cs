@@ -1,0 +1,30 @@
+namespace Client;
+
+/// <summary>A button with a price on it, which knows how to pay it.</summary>
+public sealed class PurchaseButtonView : CustomButtonView
+{
+    [Field] PurchaseScript? m_purchase;
+
+    public override void Init(string? text, Action? onClick, Sprite? icon = null)
+    {
+        base.Init(text, onClick, icon);
+        SetButtonWithIcon(text ?? "", icon);
+    }
+
+    public override void SetButtonWithIcon(string text, Sprite? icon)
+    {
+        SetBtnText(text);
+        btn.Icon = icon;
+    }
+
+    public void CheckAndPurchasePart(GameElement item, string itemName, PurchaseCallback purchaseCallback, string via = "") =>
+        m_purchase?.CheckAndPurchasePart(item, itemName, purchaseCallback, via);
+
+    public void ShowInsufficientFundsPopup(string currencyType) => m_purchase?.ShowInsufficientFundsPopup(currencyType);
+
+    public void ShowGoldAlert(int amountNeeded, string currencyType)
+    {
+        if (m_purchase?.HasEnoughGemForGold(amountNeeded) == true) m_purchase.ShowGoldAlert(amountNeeded, currencyType);
+        else ShowInsufficientFundsPopup(currencyType);
+    }
+}

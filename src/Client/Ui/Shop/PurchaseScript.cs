@@ -1,0 +1,84 @@
+using System.Globalization;
+using static Client.GameElementCurrencyType;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Stands beside a price: buys when the player can pay, and else offers him the way that fits his purse.</summary>
+public sealed class PurchaseScript : Component
+{
+    static PurchaseManager Till => PurchaseManager.Instance;
+
+    public void CheckAndPurchasePart(GameElement item, string itemName, PurchaseCallback purchaseCallback, string via = "")
+    {
+        string currency = item.DefaultCurrencyType;
+        int shortfall = item.IsInAppPurchase ? 0 : (int)Till.GetCurrencyAmountRequired(currency, Math.Ceiling(item.DefaultPrice));
+        // paying with gems instead is no way out for what costs gems anyway
+        int gemPrice = currency == Gem ? int.MaxValue : item.GemCurrencyValue;
+        if (shortfall < 1)
+        {
+            PurchasePart(item.Id, itemName, currency, purchaseCallback, via);
+        }
+        else if (currency == Gold && HasEnoughGemForGold(shortfall))
+        {
+            UIManager.Instance.PopLoadingScreen();
+            ShowGoldAlert(shortfall, Gold);
+            purchaseCallback(PurchaseStatus.Cancelled, VLPurchaseFailureReason.UserCancelled, Gold);
+        }
+        else if (gemPrice < 1) ShowDefaultCurrencyExchangePopup(shortfall, item, purchaseCallback);
+        else if (Till.GetWalletDetails(Gem) >= gemPrice) ShowGemExchangePopup(shortfall, gemPrice, item, purchaseCallback);
+        else purchaseCallback(PurchaseStatus.Failure, VLPurchaseFailureReason.InsufficientFunds, currency);
+    }
+
+    public void PurchasePart(string itemId, string itemName, string currencyTypeUsed, PurchaseCallback purchaseCallback, string via = "") => Till.Purchase(new PurchaseRequestArgs
+    {
+        itemId = itemId,
+        itemName = itemName,
+        currencyTypeUsed = currencyTypeUsed,
+        callback = response => purchaseCallback(response.PurchaseStatus, response.FailureReason, itemId),
+    }, via);
+
+    public void PurchasePart(GameElement item, string currencyTypeUsed, PurchaseCallback purchaseCallback, UIInteractionData? via = null) =>
+        PurchasePart(item.Id, item.Name, currencyTypeUsed, (status, reason, _) => purchaseCallback(status, reason, currencyTypeUsed), via?.eventLocation ?? "");
+
+    public bool HasEnoughGemForGold(int amount) => Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(Gold, amount)?.CurrentPrice <= Till.GetWalletDetails(Gem);
+
+    public void ShowGemExchangePopup(int numCoinsNeeded, int numGemsToExchange, GameElement partInfo, PurchaseCallback purchaseCallback) =>
+        Ask(string.Format(CultureInfo.InvariantCulture, NEED_X_MORE_COINS_MSG + USE_X_GEMS_INSTEAD, numCoinsNeeded, numGemsToExchange),
+            () => PurchasePart(partInfo, Gem, purchaseCallback), Gem, purchaseCallback);
+
+    /// <summary>First the pack that makes up for what is missing, then the thing itself.</summary>
+    public void ShowDefaultCurrencyExchangePopup(int amountDefaultCurrencyNeeded, GameElement gameElement, PurchaseCallback purchaseCallback)
+    {
+        string currency = gameElement.DefaultCurrencyType;
+        if (Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(currency, amountDefaultCurrencyNeeded) is not { } pack)
+        {
+            UIManager.Instance.PopLoadingScreen();
+            purchaseCallback(PurchaseStatus.Failure, VLPurchaseFailureReason.ProductUnavailable, currency);
+            return;
+        }
+        string word = currency == Gem ? "gem" : "coin";
+        Ask(string.Format(CultureInfo.InvariantCulture, INSUFFICIENT_PURCHSE_MSG + BUY_X_COINS_FOR_Y_GEMS,
+            amountDefaultCurrencyNeeded, ScriptLocalization.Get(amountDefaultCurrencyNeeded == 1 ? word : word + "s"), pack.PackContentQuantity, ScriptLocalization.Get(word + "s"),
+            pack.CurrentPriceStr, currency == Gem || pack.IsInAppPurchase ? "" : ScriptLocalization.Get("gems")), BuyPack, currency, purchaseCallback);
+
+        void BuyPack() => PurchaseFlow.Buy(pack.GameElement ?? (IPurchaseItem)pack, pack.DefaultCurrencyType, response =>
+        {
+            if (response.IsSuccess) PurchasePart(gameElement, currency, purchaseCallback);
+            else purchaseCallback(PurchaseStatus.Failure, response.FailureReason, currency);
+        });
+    }
+
+    public void ShowGoldAlert(int amountNeeded, string currencyType, string uiLocation = "", string uiName = "") =>
+        GoldRequestHandler.Instance.ShowLowWalletAlert(amountNeeded, currencyType, "Customize_Store", info => (info.uiName, info.uiLocation) = (uiName, uiLocation));
+
+    public void ShowInsufficientFundsPopup(string currencyType, string uiLocation = "", string uiName = "") => InsufficientFundsPopup.Open(currencyType, uiLocation, uiName);
+
+    /// <summary>Going back counts as a no.</summary>
+    static void Ask(string question, Action yes, string currency, PurchaseCallback purchaseCallback)
+    {
+        UIManager.Instance.PopLoadingScreen();
+        void No() => purchaseCallback(PurchaseStatus.Failure, VLPurchaseFailureReason.UserCancelled, currency);
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(question, No, yes, OK_NORMALCASE, No, CANCEL);
+    }
+}

@@ -1,0 +1,59 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Shows a heap of gold or gems that is the player's; at his tap it flies into his purse.</summary>
+public sealed class StorePurchaseSuccessDialog : PopUp
+{
+    const int kPieces = 9;
+    const float kShortest = 0.6f, kLongest = 1, kStays = 1.1f;
+
+    [Field] Label m_messageTxt = null!;
+    [Field] Button m_btn = null!;
+    [Field] Image mHeap = null!;
+    [Field] Image mPiece = null!;
+    [Field] StoreHUDUI mPurse = null!;
+
+    string mItemType = "";
+    Action? OnSuccessBtnPressed;
+    bool shouldAnimateCurrency, mIsTaken;
+
+    public override void OnSetup() => m_btn.Tapped += Take;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        (m_messageTxt.Text, m_btn.Text, mItemType) = (data.Get<string>("msg")!, data.Get<string>("txt")!, data.Get<string>("itm")!);
+        data.TryGet("succs", out OnSuccessBtnPressed);
+        shouldAnimateCurrency = (!data.TryGet("anim", out bool flies) || flies) && mItemType is StoreItemType.Coins or StoreItemType.Gem;
+        mHeap.Sprite = Content.Get<Sprite>(mItemType is StoreItemType.Coins or StoreItemType.Gem ? mItemType + "_2" : "gift");
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void Take()
+    {
+        if (mIsTaken) return;
+        (mIsTaken, m_btn.Interactable) = (true, false);
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
+        if (shouldAnimateCurrency) Fly();
+        OnSuccessBtnPressed?.Invoke();
+        Schedule(() => UIManager.Instance.CloseScreen(id), shouldAnimateCurrency ? kStays : 0);
+    }
+
+    /// <summary>The dialog has its own purse, since it darkens the one behind it.</summary>
+    void Fly()
+    {
+        mPiece.Sprite = Content.Get<Sprite>(mItemType);
+        Vector2 end = mPurse.GetHUDPositionFor(mItemType);
+        for (int i = 0; i < kPieces; i++)
+        {
+            var piece = mPiece.Node.Copy();
+            piece.Active = true;
+            piece.WorldPosition = mHeap.Node.WorldPosition;
+            piece.FlyTo(end.X, end.Y, kShortest + (kLongest - kShortest) * i / kPieces).With(Ease.InBack).OnEnd(() => piece.Destroy());
+        }
+        mHeap.Node.ScaleTo(0, 0, kShortest).With(Ease.InBack);
+    }
+}
