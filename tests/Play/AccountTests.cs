@@ -97,6 +97,21 @@ public sealed class AccountTests
     }
 
     [Fact]
+    public async Task Rankings_creators_and_records_are_asked_for_and_only_the_own_record_is_announced()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var computer = new Computer(server);
+        using var other = new Computer(server);
+        var kim = computer.Do(nameof(Player.ComeIn), "Kim")["new ".Length..];
+        var lee = other.Do(nameof(Player.ComeIn), "Lee")["new ".Length..];
+        Assert.Equal("True 1 2 3 True", computer.Do(nameof(Player.LookAtRanking)));
+        Assert.Equal("", computer.Do(nameof(Player.SupportCreator), "NOBODY"));
+        Assert.Equal("QUACK", computer.Do(nameof(Player.SupportCreator), "QUACK"));
+        Assert.Equal($"{kim} {kim}", computer.Do(nameof(Player.LookAtRecord), kim));
+        Assert.Equal($"{lee} nobody", computer.Do(nameof(Player.LookAtRecord), lee));
+    }
+
+    [Fact]
     public async Task Whoever_hears_of_a_present_has_it_already_and_gets_it_once()
     {
         await using var server = await TestServer.StartAsync();

@@ -7,13 +7,16 @@ namespace Play;
 /// <summary>The whole game as a player has it, played by the commands of drive mode.</summary>
 public sealed class PlayedGame : IAsyncDisposable
 {
-    readonly DirectoryInfo mData = Directory.CreateTempSubdirectory("quorrels-play");
+    readonly DirectoryInfo mData;
+    readonly bool mOwnsData;
     readonly List<string> mLog = [];
     readonly Display? mDisplay;
     readonly Process mProcess;
 
-    PlayedGame(float speed, bool window, string options)
+    PlayedGame(float speed, bool window, string options, DirectoryInfo? data)
     {
+        mOwnsData = data is null;
+        mData = data ?? Directory.CreateTempSubdirectory("quorrels-play");
         mDisplay = window ? new Display() : null;
         var start = new ProcessStartInfo("dotnet")
         {
@@ -32,7 +35,9 @@ public sealed class PlayedGame : IAsyncDisposable
     public string Log { get { lock (mLog) return string.Join('\n', mLog); } }
 
     /// <param name="window">Draws to a real window, on a display of its own.</param>
-    public static Task<PlayedGame> StartAsync(float speed = 1, bool window = false, string options = "") => Task.FromResult(new PlayedGame(speed, window, options));
+    /// <param name="data">A folder that outlasts this start; a new player's if there is none.</param>
+    public static Task<PlayedGame> StartAsync(float speed = 1, bool window = false, string options = "", DirectoryInfo? data = null) =>
+        Task.FromResult(new PlayedGame(speed, window, options, data));
 
     /// <summary>Throws what the game answers if a command does not work.</summary>
     public async Task<JsonObject> Do(string command)
@@ -57,6 +62,6 @@ public sealed class PlayedGame : IAsyncDisposable
         catch (OperationCanceledException) { mProcess.Kill(entireProcessTree: true); }
         mProcess.Dispose();
         mDisplay?.Dispose();
-        mData.Delete(recursive: true);
+        if (mOwnsData) mData.Delete(recursive: true);
     }
 }

@@ -140,6 +140,31 @@ static class Player
         return $"{claim.Status.Code}: {claim.Rewards![0].ItemId} {more}";
     }
 
+    /// <summary>The code that the record holds afterwards.</summary>
+    public static string SupportCreator(string code)
+    {
+        Ask<VLAPIResponse<VLPlayerGame>>(answer => VLSDKManager.Instance.CreatorCodeService.UpdateCreatorCode(code, answer));
+        return VLSDKManager.CurrentPlayerGame!.CreatorCode ?? "";
+    }
+
+    public static string LookAtRanking()
+    {
+        var open = Ask<VLAPIResponse<List<VLTournamentEntry>>>(VLSDKManager.Instance.GetAvailableTournaments).Response!;
+        var board = GameSettingsManager.ConfigDetails.GlobalLeaderBoardAllId;
+        var rows = Ask<VLAPIResponse<List<VLLeaderboardEntry>>>(answer => VLSDKManager.Instance.FetchLeaderboard(board, 1, 3, answer)).Response!;
+        return $"{open.Exists(entry => entry is { type: Api.TournamentType.Battlepass, HasStarted: true, HasEnded: false })} {string.Join(' ', rows.Select(row => row.Position))} {rows[0].Score > rows[2].Score}";
+    }
+
+    /// <summary>Tells whose record came, and whose the listeners took for the player's own; the first of them fails.</summary>
+    public static string LookAtRecord(string playerId)
+    {
+        var heard = "nobody";
+        GameActionManager.SDKActions.OnPlayerGameFetched = _ => throw new InvalidOperationException("A listener fails");
+        GameActionManager.SDKActions.OnPlayerGameFetched += own => heard = own.playerId;
+        var record = Ask<VLAPIResponse<VLPlayerGame>>(answer => VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, playerId, answer));
+        return $"{record.Response!.playerId} {heard}";
+    }
+
     public static string CountCatalogue() => GameElementManager.GetInstance().GameElements.Count.ToString();
 
     /// <summary>Plays over a bad line: how many of the calls were answered at all, and how many well.</summary>

@@ -38,16 +38,32 @@ public sealed class TestServer : IAsyncDisposable
     }
 
     /// <summary>Every player has to open a new session.</summary>
-    public void ForgetSessions()
+    public void ForgetSessions() => Run("DELETE FROM sessions");
+
+    /// <summary>Every player has just signed in on another computer.</summary>
+    public void MoveSessionsElsewhere() =>
+        Run("UPDATE sessions SET replaced = 1; INSERT OR REPLACE INTO sessions SELECT 'other ' || id, id, 'elsewhere', 0, 0 FROM accounts");
+
+    public void ForgetPlayers() => Run("DELETE FROM sessions; DELETE FROM devices; DELETE FROM identities; DELETE FROM accounts");
+
+    public void Announce(Notices notices) => mServer!.Notices.Current = notices;
+
+    public List<string> Players() => Run("SELECT id FROM accounts");
+
+    List<string> Run(string sql)
     {
+        var rows = new List<string>();
         foreach (var file in mData.GetFiles("*.db"))
         {
             using var store = new SqliteConnection($"Data Source={file.FullName}");
             store.Open();
             using var command = store.CreateCommand();
-            command.CommandText = "DELETE FROM sessions";
-            command.ExecuteNonQuery();
+            command.CommandText = sql;
+            using var found = command.ExecuteReader();
+            while (found.Read())
+                rows.Add(found.GetString(0));
         }
+        return rows;
     }
 
     public async ValueTask DisposeAsync()

@@ -80,13 +80,23 @@ public sealed class QZRegionServerManager
     {
         if (VLSDKManager.Instance.GameServerService is { } service)
         {
-            var answer = await service.GetGameServerDetails(new GameServerRequestArgs(VLSDKManager.PlayerId, VLConstants.ClientGameId, region ?? "", mode, roomCode ?? "", Host ?? "", eventId ?? ""));
+            var wanted = new GameServerRequestArgs(VLSDKManager.PlayerId, VLConstants.ClientGameId, region ?? "", mode, roomCode ?? "", Host ?? "", eventId ?? "");
+            var answer = await service.GetGameServerDetails(wanted);
+            // The room would refuse the old session too.
+            if (answer.Status == Api.ErrorCode.PlayerValidatesessionInvalidToken && await RenewSession()) answer = await service.GetGameServerDetails(wanted);
             if (answer is { IsSuccess: true, Response: { } info }) return Take(info);
         }
         GameServerDetails? details = string.IsNullOrEmpty(roomCode)
             ? CurrentGameRegionConfigDetails?.GetHost(mode)
             : GetGameServerDetailsForRoomCode(roomCode);
         return details is not null && Take(new GameServerInfo(details.Host, details.Zone));
+    }
+
+    static Task<bool> RenewSession()
+    {
+        var renewed = new TaskCompletionSource<bool>();
+        VLSessionManager.GetInstance().CreateSession((session, _) => renewed.SetResult(session.IsSuccess));
+        return renewed.Task;
     }
 
     int PingRateOf(Predicate<Region> isMeant) => networkPingManager.GetRegions().FirstOrDefault(region => isMeant(region))?.GetPingRate() ?? 0;

@@ -62,7 +62,7 @@ public abstract class GRPCClientBase
             // A call that we gave up ourselves says nothing about the session.
             if (patience.IsCancellationRequested)
                 return (null, ErrorCode.UnknownError);
-            Log.Write($"{typeof(TRequest).Name} failed: {error.Status.StatusCode}, {error.Status.Detail}");
+            Log.Write($"{typeof(TRequest).Name} failed: {error.Status.StatusCode}, {error.Status.DebugException?.Message ?? error.Status.Detail}");
             if (error.StatusCode == StatusCode.Unavailable || ServerTrust.Refusal is not null)
                 ServerContact.Lost();
             TriggerRpcFailedEvent(error);

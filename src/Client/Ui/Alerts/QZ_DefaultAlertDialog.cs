@@ -17,6 +17,7 @@ public class QZ_DefaultAlertDialog : PopUp
     [Field] protected Node? mIconParent;
     [Field] protected Image? mIcon;
     [Field] Node? mHands;
+    [Field] Node? mWaiting;
     [Sprite] string mQuestion = "alert_question";
     [Sprite] string mTrouble = "alert_trouble";
     [Sprite] string mUpdate = "alert_update";
@@ -65,6 +66,7 @@ public class QZ_DefaultAlertDialog : PopUp
         mPosBtn.Node.Active = info.onClickOfPosBtn != null;
         if (mNegBtn != null) mNegBtn.Node.Active = info.onClickOfNegBtn != null;
         mCloseBtn.Node.Active = info.showCloseBtn;
+        if (mWaiting != null) mWaiting.Active = info is { onClickOfPosBtn: null, onClickOfNegBtn: null, showCloseBtn: false, canCloseViaBackButton: false };
         SetText(mPosBtn, mPosBtnText, info.posBtnText ?? "");
         if (!string.IsNullOrEmpty(info.negBtnText)) SetText(mNegBtn, mNegBtnText, info.negBtnText);
         DressButtons(info);

@@ -1,0 +1,42 @@
+using Engine;
+
+namespace Client.Tests;
+
+public sealed class PollTests
+{
+    [Fact]
+    public void Everybody_asks_in_his_own_time_whoever_fails_and_some_rest_during_a_match()
+    {
+        using var game = new TestGame();
+        var match = new Match();
+        Asker broken = new(10, fails: true), friends = new(30, rests: true), status = new(60);
+        var poll = PollRequestManager.GetInstance();
+        PollRequestManager.Init(match);
+        poll.StopPolling();
+        poll.StartPolling();
+        foreach (var asker in (Asker[])[broken, friends, status, friends]) poll.Register(asker);
+
+        App.Advance(85);
+        Assert.Equal((2, 1), (friends.Asked, status.Asked));
+        match.IsRunning = true;
+        App.Advance(60);
+        Assert.Equal((2, 2), (friends.Asked, status.Asked));
+
+        foreach (var asker in (Asker[])[broken, friends, status]) poll.UnRegister(asker);
+    }
+
+    sealed class Match : IPollAllowFetchHandler
+    {
+        public bool IsRunning { get; set; }
+        public bool CanFetchData() => !IsRunning;
+    }
+
+    sealed class Asker(float every, bool rests = false, bool fails = false) : PollRequestSubscriber
+    {
+        public int Asked { get; private set; }
+        public override bool IsRequestInProgress => false;
+        public override bool ShouldCheckAllowStatus => rests;
+        public override float PollRateInSeconds => every;
+        public override Task<bool> SendRequest() => fails ? throw new InvalidOperationException("It fails") : Task.FromResult(++Asked > 0);
+    }
+}

@@ -1,0 +1,124 @@
+using System.Diagnostics;
+using Server;
+
+namespace Play;
+
+/// <summary>What a player sees of everything that can come between him and his server, and that he always gets on.</summary>
+public sealed class ServerTroubleTests : IDisposable
+{
+    const string kHome = "Home_Screen", kLobby = "Scene_Lobby", kAlert = "DefaultAlertDialog";
+
+    readonly DirectoryInfo mData = Directory.CreateTempSubdirectory("quorrels-trouble-");
+    bool mIsLineBad;
+
+    public void Dispose() => mData.Delete(recursive: true);
+
+    [Fact]
+    public Task Each_trouble_is_told_in_its_own_words_and_has_a_way_on() => LiveThroughAll(away: TimeSpan.Zero);
+
+    [LongFact]
+    public Task So_it_is_on_a_slow_line_that_loses_calls_and_with_a_server_that_is_gone_for_a_minute()
+    {
+        mIsLineBad = true;
+        return LiveThroughAll(away: TimeSpan.FromMinutes(1));
+    }
+
+    async Task LiveThroughAll(TimeSpan away)
+    {
+        await using var server = await TestServer.StartAsync();
+        await using (var game = await Start(server))
+        {
+            await Reach(game, kHome);
+
+            server.Announce(new Notices { Maintenance = new MaintenanceNotice { Message = "Back at six" } });
+            await Read(game, "Back at six");
+            server.Announce(new Notices());
+            await game.Wait(kHome, 600);
+
+            server.MoveSessionsElsewhere();
+            await Read(game, "another device");
+            await game.Tap("Negative");
+            await Reach(game, kHome);
+
+            await server.GoAway();
+            await game.Tap("Play");
+            await game.Wait(kAlert, 120);
+            await Task.Delay(away);
+            await server.ComeBack();
+            server.ForgetSessions();
+            await Reach(game, kLobby, atHome: "Play");
+
+            server.Announce(new Notices { Bans = [new Ban(server.Players().Single())] });
+            await Read(game, "blocked");
+            Assert.DoesNotContain("Exception", game.Log);
+        }
+
+        var known = server.Players().Single();
+        server.Announce(new Notices());
+        server.MoveSessionsElsewhere();
+        await using (var game = await Start(server))
+        {
+            await Read(game, "another device", orHome: mIsLineBad);
+            await Reach(game, kHome);
+            Assert.Equal([known], server.Players());
+        }
+
+        server.ForgetPlayers();
+        server.Announce(new Notices { Update = new UpdateNotice("99.0.0") });
+        await using (var game = await Start(server))
+        {
+            await Read(game, "create a new account");
+            await game.Tap("Positive");
+            await Read(game, "Update the game");
+            Assert.NotEqual(known, server.Players().Single());
+            Assert.DoesNotContain("Exception", game.Log);
+        }
+    }
+
+    async Task<PlayedGame> Start(TestServer server)
+    {
+        var game = await PlayedGame.StartAsync(speed: 20, options: $"--server localhost:{server.Port}:{server.RoomPort}", data: mData);
+        if (!mIsLineBad) return game;
+        await game.Do("net delay 300");
+        await game.Do("net lose 5");
+        return game;
+    }
+
+    /// <summary>Says yes to every alert on the way, as often as it takes.</summary>
+    static Task Reach(PlayedGame game, string place, string? atHome = null) => Until(game, place, async (front, scene, _) =>
+    {
+        if (front == place || scene == place) return true;
+        if (front == kAlert) await GoOn(game);
+        else if (front == kHome && atHome is not null) await Try(game, atHome);
+        return false;
+    });
+
+    /// <summary>Only on a bad line may other alerts come first.</summary>
+    Task Read(PlayedGame game, string words, bool orHome = false) => Until(game, words, async (front, _, texts) =>
+    {
+        if (front != kAlert) return orHome && front == kHome;
+        if (texts.Contains(words, StringComparison.Ordinal)) return true;
+        if (mIsLineBad) await GoOn(game);
+        return false;
+    });
+
+    static async Task Until(PlayedGame game, string goal, Func<string?, string?, string, Task<bool>> isThere)
+    {
+        for (var watch = Stopwatch.StartNew(); ; await game.Do("run 2"))
+        {
+            var (state, texts) = (await game.State(), (await game.Do("texts")).ToJsonString());
+            if (await isThere((string?)state["screens"]!.AsArray().FirstOrDefault(), (string?)state["scene"], texts)) return;
+            Assert.True(watch.Elapsed < TimeSpan.FromMinutes(2), $"Never came to \"{goal}\": {state["screens"]} {texts}\n{game.Log}");
+        }
+    }
+
+    /// <summary>Of two buttons the right one leads on.</summary>
+    static async Task GoOn(PlayedGame game) =>
+        await Try(game, (await game.Do($"tree {kAlert}")).ToJsonString().Contains("Negative", StringComparison.Ordinal) ? "Negative" : "Positive");
+
+    static async Task Try(PlayedGame game, string button)
+    {
+        try { await game.Tap(button); }
+        catch (InvalidOperationException error) when (error.Message.StartsWith("tap", StringComparison.Ordinal)) { }
+    }
+}
