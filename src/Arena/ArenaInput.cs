@@ -20,6 +20,9 @@ public class ArenaInput : Component
     public Action<Vector2>? AimInput { get; set => field = Safely.Set(field, value); }
     public Action<Vector2>? AimReleased { get; set => field = Safely.Set(field, value); }
 
+    /// <summary>It was let go in the middle.</summary>
+    public Action? AimCancelled { get; set => field = Safely.Set(field, value); }
+
     /// <summary>The stick that aims what is thrown.</summary>
     public void SetConsumableAim(Vector2 value)
     {
@@ -37,7 +40,9 @@ public class ArenaInput : Component
 
     public void SetAimInputReleased()
     {
+        var wasAiming = mAims;
         mAims = false;
         if (mConsumableAim != Vector2.Zero) Safely.Call(AimReleased, mConsumableAim);
+        else if (wasAiming) Safely.Call(AimCancelled);
     }
 }

@@ -54,7 +54,9 @@ public class Feedbacks : Component
         if (feedback.Particles.IsAlive())
         {
             if (position is { } place && feedback.Particles.Node != Node) feedback.Particles.Node.WorldPosition = place;
-            feedback.Particles.Play();
+            // one that waits switched off does not go off when it is made
+            if (feedback.Particles.Node.Active) feedback.Particles.Play();
+            else feedback.Particles.Node.Active = true;
         }
         if (feedback.Sound is not null) Source.PlayOver(feedback.Sound);
         if (feedback.Shake > 0) FollowCamera.Shake(Node.WorldPosition, feedback.Shake, feedback.Time);

@@ -90,13 +90,17 @@ public class Walking : Ability
         Velocity = walk + mKick;
     }
 
-    public override void UpdateAnimator()
+    public override void UpdateAnimator() => ShowSteps(mReal);
+
+    /// <summary>Moves the legs to a velocity; also for who is moved from afar.</summary>
+    public void ShowSteps(Vector2 velocity)
     {
-        var speed = mReal.Length();
+        mFacing ??= Character.FindAbility<Facing>();
+        var speed = velocity.Length();
         if (Character.Animator is not { } animator || !animator.IsAlive()) return;
         animator.Set("Speed", speed);
         // walking away from where he looks plays the steps backwards
-        var backwards = mFacing is not null && mReal.X * (mFacing.FacesRight ? 1 : -1) < -0.3f * speed;
+        var backwards = mFacing is not null && velocity.X * (mFacing.FacesRight ? 1 : -1) < -0.3f * speed;
         animator.Set("Pace", speed < 0.1f ? 1 : Math.Clamp(speed / 5f, 0.5f, 1.6f) * (backwards ? -1 : 1));
     }
 }

@@ -62,6 +62,7 @@ public class Weapon : Component
     /// <summary>A shot starts.</summary>
     public Action? Used { get; set => field = Safely.Set(field, value); }
 
+    internal WeaponHandler? Handler => mHandler;
     internal bool IsBusy => State is WeaponState.Start or WeaponState.DelayBeforeUse or WeaponState.Use or WeaponState.BetweenUses;
     /// <summary>Rounds that one use takes.</summary>
     internal int RoundsPerUse => AmmoPerShot * Math.Max(1, BurstLength);
@@ -75,6 +76,14 @@ public class Weapon : Component
         if (!Interruptible || State == WeaponState.Idle) return;
         State = WeaponState.Interrupted;
         mShotsLeft = 0;
+    }
+
+    /// <summary>Fills the magazine; what does not fit goes into the stock.</summary>
+    public void SetAmmo(int rounds)
+    {
+        AmmoLoaded = Math.Min(rounds, MagazineSize);
+        AmmoAvailable = InfiniteAmmo ? 0 : rounds - AmmoLoaded;
+        mHandler?.TellAmmo(this);
     }
 
     /// <summary>The next part comes back a whole time from now.</summary>

@@ -8,6 +8,7 @@ public class WeaponAim : Component
 {
     const float kSnap = 360f;
 
+    readonly StickAim mStick = new();
     Weapon? mWeapon;
 
     public AimControl Control { get; set; } = AimControl.SecondaryMovement;
@@ -37,10 +38,13 @@ public class WeaponAim : Component
     protected override void OnFrame()
     {
         if (Control == AimControl.External) return;
-        if (Wanted() is { } aim) CurrentAim = aim;
+        var hand = Control == AimControl.SecondaryMovement ? mWeapon?.Handler : null;
+        if (Wanted() is { } aim) CurrentAim = hand is null ? aim : StickAim.Bend(aim, mWeapon!, hand);
+        if (hand is null || CurrentAim == Vector2.Zero) mStick.LetGo();
         if (CurrentAim == Vector2.Zero) return;
         var wanted = Cut(Vector2.Normalize(CurrentAim));
-        if (RotationSpeed <= 0)
+        var speed = hand is null ? RotationSpeed : mStick.TurnSpeed(hand, Direction == wanted);
+        if (speed <= 0)
         {
             Direction = wanted;
         }
@@ -48,7 +52,7 @@ public class WeaponAim : Component
         {
             var (from, to) = (AngleOf(Direction), AngleOf(wanted));
             var way = MathF.IEEERemainder(to - from, kSnap);
-            var most = RotationSpeed * Clock.Delta;
+            var most = speed * Clock.Delta;
             Direction = MathF.Abs(way) <= most ? wanted : ToDirection(from + MathF.CopySign(most, way));
         }
         Show();

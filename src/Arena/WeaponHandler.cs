@@ -21,7 +21,7 @@ public class WeaponHandler : Ability
     /// <summary>Where the weapon hangs: at the height of the shoulder.</summary>
     public Node? Attachment { get; set; }
     public Action? WeaponChanged { get; set => field = Safely.Set(field, value); }
-    /// <summary>The weapon's id with what is loaded.</summary>
+    /// <summary>The weapon's id with what is left for it, loaded and in stock.</summary>
     public Action<string, int>? AmmoUpdated { get; set => field = Safely.Set(field, value); }
 
     public bool Laser { get; set; }
@@ -102,7 +102,7 @@ public class WeaponHandler : Ability
         if (mSkeleton.IsAlive()) mSkeleton.Play(kShotTrack, "shoot", false);
     }
 
-    internal void TellAmmo(Weapon weapon) => Safely.Call(AmmoUpdated, weapon.WeaponId, weapon.AmmoLoaded);
+    internal void TellAmmo(Weapon weapon) => Safely.Call(AmmoUpdated, weapon.WeaponId, weapon.AmmoLoaded + weapon.AmmoAvailable);
 
     public override void ProcessAbility() => ShowLaser();
 

@@ -20,6 +20,8 @@ public class Stick : Graphic
 
     public Vector2 Value { get; private set; }
 
+    public bool IsHeldByMouse => mHand == Hand.Mouse;
+
     /// <summary>What the finger moves; without one the stick draws itself.</summary>
     public Node? Knob { get => mKnob; set { mKnob = value; PlaceKnob(); } }
 

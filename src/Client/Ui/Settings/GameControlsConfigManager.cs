@@ -40,13 +40,15 @@ public sealed class GameControlsConfigManager : MonoBehaviourSingletonPersistent
         // who has switched auto aim off himself does not get it back with every new weapon
         if (!Kept.isUserModifiedControls) Kept.isAutoAim = config.AutoAim || GameSettingsManager.ConfigDetails.IsAutoAimEnabled;
         hud.ToggleAutoAim(config.AutoAim && Kept.isAutoAim);
+        hud.ToggleAimJoystickFixed(config.FixedShootingJoystick);
+        hud.EnableShootButton(config.ShootButton);
         if (hud.MainPlayerInputController?.Character.FindAbility<WeaponHandler>() is { } hand) ApplyToWeapon(config, hand);
     }
 
     static void ApplyToWeapon(IGameControlsConfig config, WeaponHandler hand)
     {
         hand.AimAssist = config.AimAssist;
-        if (hand.CurrentWeapon?.Node.Get<WeaponAim>() is { } aim) aim.RotationMode = config.MovementJoystickRotationMode;
+        if (hand.CurrentWeapon?.Node.GetBelow<WeaponAim>() is { } aim) aim.RotationMode = config.MovementJoystickRotationMode;
         if (hand.Character.FindAbility<Walking>() is { } walking) walking.ShootingSpeed = config.ModifyMovementWhileAttacking ? config.MovementMultiplier : 1;
     }
 }

@@ -123,12 +123,12 @@ public sealed class QZ_SettingScreen : PopUp
         SetCountryDetails();
         UpdateStreamerPrivacyUI();
 
-        AutoAimToggle.Init(Kept.isAutoAim, on => { Kept.isAutoAim = on; Controls?.ToggleAutoAim(on); KeepChoices(); });
-        ContiniousPressToggle.Init(Kept.isSpamShooting, on => { Kept.isSpamShooting = on; Controls?.ApplyStoredControls(); KeepChoices(); });
-        AutoAimVisionToggle.Init(Kept.isAutoAimVisionEnabled, on => { Kept.isAutoAimVisionEnabled = on; KeepChoices(); });
-        TextAssistToggle.Init(Kept.isWeaponTextAssistEnabled, on => Kept.isWeaponTextAssistEnabled = on);
-        AimVisionToggle.Init(Kept.isAimVisionEnabled, on => { Kept.isAimVisionEnabled = on; Controls?.PlayerLaser(on); });
-        ToggleFixedMoveJoystick.Init(Kept.isMoveJoystickFixed, on => { Kept.isMoveJoystickFixed = on; Controls?.ApplyStoredControls(); });
+        AutoAimToggle.Init(Kept.isAutoAim, on => { Kept.isAutoAim = on; Controls?.ToggleAutoAim(on); Controls?.ToggleAutoAimVision(Kept.isAutoAimVisionEnabled); KeepChoices(); });
+        ContiniousPressToggle.Init(Kept.isSpamShooting, on => { Kept.isSpamShooting = on; Controls?.SetJoystickSkin(on); KeepChoices(); });
+        AutoAimVisionToggle.Init(Kept.isAutoAimVisionEnabled, on => { Kept.isAutoAimVisionEnabled = on; Controls?.ToggleAutoAimVision(on); KeepChoices(); });
+        TextAssistToggle.Init(Kept.isWeaponTextAssistEnabled, on => { Kept.isWeaponTextAssistEnabled = on; Controls?.ToggleWeaponTextAssist(on); KeepChoices(); });
+        AimVisionToggle.Init(Kept.isAimVisionEnabled, on => { Kept.isAimVisionEnabled = on; Controls?.ToggleAimVision(on); });
+        ToggleFixedMoveJoystick.Init(Kept.isMoveJoystickFixed, on => { Kept.isMoveJoystickFixed = on; Controls?.ToggleMoveJoystickFixed(on); });
 
         mMusicSlider.SetSilently(LocalStorage.Instance.GetFloat("bg_msc_vol"));
         mSFXSlider.SetSilently(LocalStorage.Instance.GetFloat("sfx_vol"));
@@ -294,7 +294,7 @@ public sealed class QZ_SettingScreen : PopUp
     void OnSensitivityChanged(float value)
     {
         Kept.aimSensitivtyLevel = value;
-        Controls?.ApplyStoredControls();
+        Controls?.SetWeaponAimSensitivity(Kept.aimSensitivtyLevel);
         ShowLevels();
     }
 

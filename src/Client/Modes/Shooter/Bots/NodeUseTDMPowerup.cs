@@ -13,9 +13,9 @@ public sealed class NodeUseTDMPowerup : BotTask
         {
             if (Brain.SeesEnemy && controls.Thrower is { } thrower && thrower.CanThrowOnPoint(Brain.EnemyPlace)) thrower.ThrowOnPoint(Brain.EnemyPlace);
         }
-        else if (held.Length > 0 && controls.PowerUps.CanActivatePowerUp())
+        else if (held.Length > 0 && controls.CanActivatePowerUp())
         {
-            controls.PowerUps.SendPowerUpActivatedData();
+            controls.SendPowerUpActivatedData();
         }
         return TreeStatus.Success;
     }

@@ -7,15 +7,15 @@ public sealed class UsePocket : BotTask
 
     public override TreeStatus OnUpdate()
     {
-        if (Me.Node.Get<PWInputController>() is not { Slots: { } pockets } controls) return TreeStatus.Failure;
+        if (Me.Node.Get<PWInputController>() is not { healthPowerUpSlot: { } hearts, speedPowerUpSlot: { } shoes, grenadePowerupSlot: { } grenades } controls) return TreeStatus.Failure;
         float health = (float)controls.PlayerHealth.Current / Math.Max(1, controls.PlayerHealth.Maximum);
-        if (health < kHurt) pockets.Health.Activate();
+        if (health < kHurt) hearts.Activate();
         bool inStorm = StormHandler.Instance is { CurrentWave: not null } storm && Vector2.Distance(Place, storm.currentCenter) > storm.currentRadius;
-        if (inStorm || (Brain.SeesEnemy && health < kHurt)) pockets.Speed.Activate();
-        if (Brain.SeesEnemy && !pockets.Grenade.IsSlotEmpty && pockets.Grenade is { IsActive: false, IsInCoolDown: false } && controls.Thrower is { } thrower && thrower.CanThrowOnPoint(Brain.EnemyPlace) && Chance(0, 1) < 0.3f)
+        if (inStorm || (Brain.SeesEnemy && health < kHurt)) shoes.Activate();
+        if (Brain.SeesEnemy && grenades.IsReady && controls.Thrower is { } thrower && thrower.CanThrowOnPoint(Brain.EnemyPlace) && Chance(0, 1) < 0.3f)
         {
             thrower.ThrowOnPoint(Brain.EnemyPlace);
-            pockets.Grenade.Activate();
+            grenades.Activate();
         }
         return TreeStatus.Success;
     }

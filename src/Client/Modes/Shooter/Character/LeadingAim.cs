@@ -3,8 +3,8 @@ namespace Client;
 /// <summary>Where to aim so that a bullet meets somebody who walks on.</summary>
 public static class LeadingAim
 {
-    /// <returns>The way from the shooter to the meeting point, and the seconds until then; no wait where they can't meet.</returns>
-    public static (Vector2 Aim, float Time) Get(Vector2 target, Vector2 shooter, Vector2 velocity, float speed)
+    /// <returns>The way from the shooter to the meeting point, and the seconds until then; straight at him and no wait where they can't meet.</returns>
+    public static (Vector2 Aim, float timeToImpact) GetLeadingAim(Vector2 target, Vector2 shooter, Vector2 velocity, float speed)
     {
         var way = target - shooter;
         float a = velocity.LengthSquared() - speed * speed, b = 2 * Vector2.Dot(velocity, way), c = way.LengthSquared();

@@ -6,186 +6,252 @@ namespace Client;
 /// <summary>Hits, knock-outs and returns of one character, as the room decides them.</summary>
 sealed class Mortality(PWInputController controls, PWPlayerPositionListener listener)
 {
-    const float kBeside = 1.3f, kBodyLies = 3, kFlicker = 0.1f, kWhiteIn = 0.25f;
-    const string kAssist = "assist";
+    const float kBeside = 1.3f, kBodyLies = 2, kFlicker = 0.1f, kShowsAfter = 0.25f, kGhostSize = 1.25f;
+    /// <summary>However far the bullet has to come, my health does not lie for longer.</summary>
+    const float kLongestWait = 0.25f;
 
-    static readonly Color sMine = new(0.16f, 0.75f, 1), sTheirs = new(0.97f, 0.19f, 0.35f), sDealt = Color.Parse("#FFD23F")!.Value;
+    static readonly Color sMine = new(0.16f, 0.75f, 1), sTheirs = new(0.97f, 0.19f, 0.35f), sDealt = Util.GetColor("FFD23F");
 
     bool isShow = true;
     int mReplays;
     string mLastShooter = "";
+    Routine? mParking;
 
     public bool IsDisabled { get; private set; }
     public bool IsRespawning { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
-
     Actor? Player => listener.Player;
     Health Health => controls.PlayerHealth;
     Character Character => controls.Character;
+    MyPumbleWarsManager? MyHud => controls.mainPlayer ? MyPumbleWarsManager.Instance : null;
+    bool IsOut => IsDisabled || Character.Condition == CharacterCondition.Dead;
 
-    /// <summary>Somebody's bullet met him. My own damage waits until I see the bullet arrive.</summary>
-    public void ReceiveHit(BulletHitReceived hit)
+    /// <summary>Somebody's bullet met him. What a human did to me waits until I see the bullet arrive.</summary>
+    public IEnumerator AttemptToReceiveDamage(BulletHitReceived hit)
     {
         mLastShooter = hit.kid;
-        if (!Player.IsMe() || Killer(hit.kid) is not { } killer || killer.Player.IsBot()) return;
-        if (killer.InputController.GetWeaponConfigurator() is { } weapon && killer.InputController.GetPositionListener() is { } shooter)
-            listener.Run(ReplayHit(killer, weapon, shooter, hit.updatedHealth));
+        if (!controls.mainPlayer || hit.updatedHealth >= Health.Current || Find(hit.kid) is not { } killer || killer.Player.IsBot()) yield break;
+        if (killer.GetWeaponConfigurator() is not { } weapon) yield break;
+        float speed = weapon.BulletSpeed * PWPlayerPositionListener.bulletCompensationFactor * WeaponConfigurator.kSpeedUnit;
+        var (aim, timeToImpact) = LeadingAim.GetLeadingAim(controls.Node.WorldPosition, killer.Node.WorldPosition, controls.Walking.Velocity, speed);
+        // mostly his real shot is on its way already: only one that was not seen is drawn again
+        if (!killer.IsWeaponUse() && !killer.Player.IsDown() && aim != Vector2.Zero) killer.GetPositionListener()?.FireBullet(Vector2.Normalize(aim));
+        mReplays++;
+        yield return Wait.Seconds(MathF.Min(timeToImpact, kLongestWait));
+        mReplays--;
+        if (Player.GetHealth() is { } told && told.health < Health.Current && !IsOut) Hurt(told.health, hit.kid);
     }
 
     /// <summary>Brings the figure's health to what the room says.</summary>
     public void UpdatePlayerHealth()
     {
-        if (Player.GetHealth() is not { } told || Player.GetPlayerStats() is null || told.health == Health.Current) return;
-        if (told.UpdateReason == PlayerHealth.Type.Bullet && mReplays > 0 && told.health > 0) return;
-        if (told.health < Health.Current && told.UpdateReason is PlayerHealth.Type.Bullet or PlayerHealth.Type.Storm or PlayerHealth.Type.Fire or PlayerHealth.Type.Grenade)
+        if (Player.GetHealth() is not { } told || Player.GetPlayerStats() is not { } stats || told.health == Health.Current) return;
+        bool isLess = told.health < Health.Current;
+        switch (told.UpdateReason)
         {
-            if (told.UpdateReason == PlayerHealth.Type.Storm && Player.IsMe()) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Storm_Sting");
-            Hurt(told.health, told.UpdateReason == PlayerHealth.Type.Bullet ? mLastShooter : "");
+            case PlayerHealth.Type.Bullet when mReplays > 0 && told.health > 0:
+                break;
+            case PlayerHealth.Type.Bullet when isLess:
+                Hurt(told.health, mLastShooter);
+                break;
+            case PlayerHealth.Type.Storm or PlayerHealth.Type.Fire or PlayerHealth.Type.Grenade:
+                if (!isLess) break;
+                if (told.UpdateReason == PlayerHealth.Type.Storm && controls.mainPlayer) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Storm_Sting");
+                Hurt(told.health, "");
+                break;
+            case PlayerHealth.Type.Down when isLess:
+                Hurt(told.health, mLastShooter);
+                break;
+            default:
+                if (told.UpdateReason == PlayerHealth.Type.Grass && controls.mainPlayer && !stats.isKilled && Player.GetPlayerHidden() is { isHidden: true }) controls.PowerUps.PlayHeal();
+                Health.Current = told.health;
+                break;
         }
-        else if (told.UpdateReason is not (PlayerHealth.Type.Storm or PlayerHealth.Type.Fire or PlayerHealth.Type.Grenade))
-            Health.Current = told.health;
     }
 
     public void ProcessPlayerDeath()
     {
-        if (Player.GetPlayerStats() is not { isKilled: true } stats) return;
-        bool isNew = !IsDisabled && Character.Condition != CharacterCondition.Dead;
+        if (Player.GetPlayerStats() is not { isKilled: true } stats || IsOut) return;
         OnPlayerKilled();
-        if (!isNew) return;
         SideKillPlayerInfoPopupScript.Instance?.ShowStatus(stats.killerId, Player!.Id, stats.assistPlayerId);
-        var me = Room.MyPlayer();
-        if (stats.killerId.Length == 0 || !isShow || me is null || me.IsSpectator()) return;
-        bool isMine = stats.killerId == me.Id, isAssist = stats.assistPlayerId.Split(',').Contains(me.Id);
-        if (!isMine && !isAssist) return;
-        isShow = false;
-        controls.StartPointCollectAnim(stats, isAssist);
-        var data = new PopUp.Data(1);
-        data.Add(kAssist, isAssist);
-        UIManager.Instance.QueuePush(ScreenId.PumbleWarTargetKilledID, data);
+        if (Room.MyPlayer() is not { } me || me.IsSpectator()) return;
+        if (me.GetPlayerStats() is { isKilled: true }) UnFollowMyCameraToKillerPlayerIfKillerIsKilled();
+        else if (isShow && stats.killerId.Length > 0) Celebrate(stats, me);
     }
 
     public void OnPlayerKilled()
     {
-        if (IsDisabled || Character.Condition == CharacterCondition.Dead) return;
-        if (Player.IsMe())
-        {
-            MyPumbleWarsManager.Instance?.EnableJoysitcks(false);
-            if (Character.Input is { } input) input.Detects = false;
-        }
-        controls.Bot.Pause(true);
-        controls.PowerUps.End();
-        controls.PlayerWeapon.ShootStop();
-        Character.Condition = CharacterCondition.Dead;
-        controls.Walking.Reset();
-        Health.Current = 0;
-        SetTouchable(false);
-        controls.HealthBar.Shown = false;
-        if (controls.AmmoBar is { } ammo) ammo.Shown = false;
-        controls.ShowPlayerName(false);
-        if (controls.TeamRing is { } ring) ring.Node.Active = false;
-        Character.Animator?.Set("IsAlive", false);
+        if (IsOut) return;
+        Fall();
         Character.Animator?.Trigger("Death");
-        if (Health.DeathFeedbacks.IsAlive()) Health.DeathFeedbacks.Play(controls.Node.WorldPosition + new Vector2(0, 1));
-        listener.Run(AttemptToDisablePlayer(kBodyLies));
+        Health.DeathFeedbacks?.Play(controls.Node.WorldPosition + Vector2.UnitY);
+        mParking = listener.Run(AttemptToDisablePlayer(kBodyLies));
+    }
+
+    /// <summary>He fell before I came.</summary>
+    public void CatchUp()
+    {
+        if (Player.GetPlayerStats() is not { isKilled: true }) return;
+        Vanish();
+        if (controls.mainPlayer && Game.IsLive && Player.GetNumberOfLives() < 1) BecomeGhost();
+    }
+
+    public void Vanish()
+    {
+        if (IsDisabled) return;
+        Fall();
+        DisablePlayer();
     }
 
     public IEnumerator AttemptToDisablePlayer(float delay)
     {
-        if (IsDisabled) yield break;
         yield return Wait.Seconds(delay);
         DisablePlayer();
     }
 
-    public IEnumerator AttemptToRespawnPlayer()
+    /// <summary>For the room he is back already, so a body that still lies there is not waited for.</summary>
+    public void AttemptToRespawnPlayer()
     {
-        if (!IsDisabled) yield return AttemptToDisablePlayer(0.2f);
         listener.UpdatePlayer();
-        if (IsRespawning || Player is null || Player.IsSpectator() || (Game.IsLive && Player.GetNumberOfLives() < 1)) yield break;
+        if (IsRespawning || !IsOut || Player is null || (Game.IsLive && Player.GetNumberOfLives() < 1) || Room.IsMatchOver()) return;
+        listener.Stop(mParking);
         IsRespawning = true;
         OnPlayerRespawn();
-        isShow = true;
-    }
-
-    public void Shield(bool on)
-    {
-        Health.Immune = on;
-        controls.Avatar.Alpha = on ? 0.65f : 1;
+        (IsRespawning, IsDisabled, isShow) = (false, false, true);
     }
 
     /// <summary>My lives are used up: the figure becomes a ghost that nobody touches.</summary>
     public void BecomeGhost()
     {
+        if (controls.Node.Get<PumbleWarSpectatorScript>() is not null) return;
+        listener.Stop(mParking);
+        IsDisabled = true;
+        controls.Node.Get<FogOfWarCoreVision>()?.ResetAfterMeKill();
         PWConsoleMessageScript.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.OUT_OF_LIVES, 0.5f, 5, messagingLevel: MessagingLevel.ALL);
         Game.GameObjectData.PWSpectatorCharacter = Character;
         SetTouchable(false);
-        Layering.Set(controls.Node, "Ghost");
-        Health.Node.Active = false;
-        controls.PlayerWeapon.Permitted = false;
-        controls.HealthBar.Shown = false;
-        controls.Avatar.Wear("ghost");
-        (controls.Avatar.SortLayer, controls.Avatar.Alpha) = ("Above", 0.8f);
-        ShowFigure(true);
+        Layering.ChangeLayersRecursively(controls.Node, "Ghost");
+        Health.Node.Active = controls.PlayerWeapon.Permitted = false;
+        controls.Avatar.Node.Active = true;
+        controls.SetSpectatorSkin();
+        controls.Node.Scale = new(kGhostSize);
         controls.Node.Add<PumbleWarSpectatorScript>().Avatar = controls.Avatar;
+        controls.EnableStormDirectionMarkers(false);
         Character.Condition = CharacterCondition.Normal;
         controls.Facing.Mode = FacingMode.Movement;
-        if (Character.Input is { } input) input.Detects = true;
-        controls.Node.Get<FogOfWarCoreVision>()?.ResetAfterMeKill();
-        PWGameManager.Instance?.StartCameraFollowForMyPlayer();
+        Character.Input?.Detects = true;
+        listener.Run(EnablePlayerMovement(0.1f));
+        FollowMySelf();
         PumbleWarSpectatorUI.Instance?.ShowUI();
     }
+
+    void Fall()
+    {
+        if (MyHud is { } hud)
+        {
+            hud.EnableJoysitcks(false);
+            hud.ReSetPowerUpButtonInfo(true);
+            Character.Input?.Detects = false;
+        }
+        controls.Bot.Pause(true);
+        controls.PowerUps.End();
+        controls.SpeedPowerUpFeedback.Stop();
+        controls.HidingSpotFeedback.Stop();
+        controls.PlayerWeapon.ShootStop();
+        Character.Condition = CharacterCondition.Dead;
+        controls.Walking.Reset();
+        Health.Current = 0;
+        SetTouchable(false);
+        ShowSigns(false);
+        Character.Animator?.Set("Down", false);
+    }
+
+    void Celebrate(PlayerStats stats, Actor me)
+    {
+        bool isMine = stats.killerId == me.Id, isAssist = !isMine && stats.assistPlayerId.Split(',').Contains(me.Id);
+        if (!isMine && !isAssist) return;
+        isShow = false;
+        controls.StartPointCollectAnim(stats, isAssist);
+        if (isMine) controls.KilledFeedback.Play();
+        var data = new PopUp.Data(1);
+        data.Add("assist", isAssist);
+        listener.Run(QueuePush(ScreenId.PumbleWarTargetKilledID, data));
+    }
+
+    static IEnumerator QueuePush(PopUp.Id id, PopUp.Data data)
+    {
+        yield return Wait.Seconds(kShowsAfter);
+        if (UIManager.Instance.GetScreen(id) is null) UIManager.Instance.QueuePush(id, data);
+    }
+
+    /// <summary>I was watching who knocked me out, and now he has fallen too.</summary>
+    void UnFollowMyCameraToKillerPlayerIfKillerIsKilled()
+    {
+        if (PWGameManager.Instance?.CameraController.Target == Character && UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is not null) FollowMySelf();
+    }
+
+    static void FollowMySelf() => PWGameManager.Instance?.StartCameraFollowForMyPlayer();
 
     void DisablePlayer()
     {
         if (IsDisabled) return;
-        ShowFigure(false);
-        listener.ShowPingIcon(false);
-        // the camera stays with my killer until I am back
-        listener.Place(StartPlace);
+        controls.Avatar.Node.Active = false;
+        // who will not return haunts the place where he fell
+        if (!Game.IsLive || Player.GetNumberOfLives() > 0) listener.Place(StartPlace);
         IsDisabled = true;
     }
 
     void OnPlayerRespawn()
     {
-        if (!IsRespawning) return;
-        bool mine = Player.IsMe();
-        if (mine && Player.GetMaxLives() == Player.GetNumberOfLives() + 1) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH, 0);
-        controls.Character.Reset();
+        Character.Reset();
         Character.Condition = CharacterCondition.Normal;
         listener.Place(StartPlace);
-        Health.Maximum = Math.Max(1, controls.PlayerConfigurator.PlayerConfig?.MaxHealth ?? Health.Maximum);
-        Health.Current = Player.GetHealth()?.health is > 0 and var told ? told : Health.Maximum;
+        if (Game.IsSwapHero) SetPlayerSkin();
+        controls.InitHealthAfterSwapChara();
         SetTouchable(true);
-        ShowFigure(true);
-        controls.HealthBar.Shown = true;
-        controls.ShowPlayerName(true);
-        if (controls.TeamRing is { } ring) ring.Node.Active = true;
+        controls.Avatar.Node.Active = true;
+        ShowSigns(true);
         controls.StopPointCollectAnim();
-        controls.Weapon.ShowAmmo();
-        Character.Animator?.Set("IsAlive", true);
+        Character.Animator?.Rebind();
         Character.Animator?.Play("Spawn");
         controls.PlaySpawnEffect();
         listener.ToggleInvincibility(listener.isInvincible);
-        if (mine)
-        {
-            if (Character.Input is { } input) input.Detects = true;
-            MyPumbleWarsManager.Instance?.EnableJoysitcks(true);
-            PWGameManager.Instance?.StartCameraFollowForMyPlayer();
-            if (Game.IsLive) SayLives();
-        }
-        if (Game.IsSwapHero) SwapHero();
+        listener.TakeOver();
         controls.Bot.Pause(false);
-        (IsRespawning, IsDisabled) = (false, false);
+        if (MyHud is { } hud) TakeControlAgain(hud);
+    }
+
+    void TakeControlAgain(MyPumbleWarsManager hud)
+    {
+        Character.Input?.Detects = true;
+        hud.ReSetPowerUpButtonInfo(false);
+        hud.EnableJoysitcks(true);
+        controls.ShowSpawnHolders();
+        controls.AttemptToDisableSpawnHolders(kBodyLies);
+        listener.Run(EnablePlayerMovement(controls.Avatar.Data?.LengthOf("spawn") ?? 0));
+        FollowMySelf();
+        if (Player.GetMaxLives() == Player.GetNumberOfLives() + 1) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH, 0);
+        else if (Game.IsLive) SayLives();
+    }
+
+    IEnumerator EnablePlayerMovement(float delay)
+    {
+        controls.Walking.Forbidden = true;
+        yield return Wait.Seconds(delay);
+        controls.Walking.Forbidden = false;
+        if (Character.Condition == CharacterCondition.Normal) Character.Animator?.Play("Idle");
     }
 
     /// <summary>He may have chosen another hero while he was out.</summary>
-    void SwapHero()
+    void SetPlayerSkin()
     {
         if (Player.GetHeroId() == controls.PlayerConfigurator.PlayerConfig?.PlayerId) return;
         controls.isSkinApplied = false;
         controls.SetHeroStats();
-        controls.InitHealthAfterSwapChara();
+        controls.PlayerController.SetPlayerComponents(Player!);
+        if (controls.mainPlayer) PWGameManager.Instance?.SetLoadout(controls.PlayerController.loadout);
     }
 
     void SayLives()
@@ -195,41 +261,42 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         PWConsoleMessageScript.Instance?.InitConsoleMessage($"<color=#FF0000>{number} {word}</color> {QZ_UI_Screen_Strings.REMAINING}", 0.5f, 3, messagingLevel: MessagingLevel.LIVE_PLAYER);
     }
 
-    /// <summary>Fires the killer's bullet once more at where I am now, and hurts when it is here.</summary>
-    IEnumerator ReplayHit(PWPlayerController killer, WeaponConfigurator weapon, PWPlayerPositionListener shooter, int health)
-    {
-        mReplays++;
-        var from = killer.Node.WorldPosition;
-        var (aim, time) = LeadingAim.Get(controls.Node.WorldPosition, from, controls.Walking.Velocity, weapon.BulletSpeed * 1.15f * 0.1f);
-        // his real shot is on its way already: only a late one is drawn again
-        if (!killer.InputController.Weapon.IsWeaponUse() && !killer.Player.IsDown() && aim != Vector2.Zero) shooter.FireBullet(Vector2.Normalize(aim));
-        yield return Wait.Seconds(MathF.Min(time, kWhiteIn));
-        mReplays--;
-        int wanted = Math.Min(health, Player.GetHealth()?.health ?? health);
-        if (wanted < Health.Current && Character.Condition != CharacterCondition.Dead) Hurt(wanted, killer.Player?.Id ?? "");
-    }
-
     /// <summary>Flash, number, sound and a small shake; the number is gold when it was my shot.</summary>
     void Hurt(int health, string by)
     {
         int amount = Health.Current - health;
-        var from = Killer(by)?.Node.WorldPosition;
-        var way = from is { } place && place != controls.Node.WorldPosition ? Vector2.Normalize(controls.Node.WorldPosition - place) : Vector2.UnitX;
-        Health.Damage(amount, Killer(by)?.Node, kFlicker, 0, way);
-        if (Health.HitBar is { } numbers)
-            numbers.Show(amount, controls.Node.WorldPosition + new Vector2(way.X < 0 ? -kBeside : kBeside, 1.3f), by.Length > 0 && by == Room.MyPlayer()?.Id ? sDealt : Player.IsMe() ? sMine : sTheirs);
+        var shooter = Find(by);
+        var at = controls.Node.WorldPosition;
+        var way = shooter is not null && shooter.Node.WorldPosition != at ? Vector2.Normalize(at - shooter.Node.WorldPosition) : Vector2.UnitX;
+        Health.Damage(amount, shooter?.Node, kFlicker, 0, way);
+        bool isMyShot = shooter is { mainPlayer: true };
+        if (isMyShot || !controls.IsInFog)
+            Health.HitBar?.Show(amount, at + new Vector2(way.X < 0 ? -kBeside : kBeside, 1.3f), isMyShot ? sDealt : controls.mainPlayer ? sMine : sTheirs);
         // shields and the like must not leave it different from what the room knows
         if (Health.Current != health) Health.Current = health;
     }
 
     Vector2 StartPlace => CTFSpawnPositionScript.Instance?.GetSpawnPos(Player) ?? controls.Node.WorldPosition;
 
-    void ShowFigure(bool shown) => controls.Avatar.Node.Active = shown;
+    void ShowSigns(bool shown)
+    {
+        controls.HealthBar.Shown = shown;
+        controls.ShowPlayerName(shown);
+        controls.SetCurrentPlayerIcon(shown);
+        controls.PlayerController.MinimapPlayer(shown);
+        controls.Weapon.ShowAmmo();
+        listener.ShowPingIcon(shown);
+        if (MyHud is not { } hud) return;
+        controls.HideSpawnHolders();
+        hud.ToggleAutoAimVision(shown && Game.ProfileManager.isAutoAimVisionEnabled);
+    }
 
     void SetTouchable(bool on)
     {
-        foreach (var collider in controls.Node.GetAllBelow<Collider>(inactive: true)) collider.Enabled = on;
+        controls.Node.Get<Collider>()!.Enabled = on;
+        Health.Node.Get<Collider>()!.Enabled = on;
     }
 
-    static PWPlayerController? Killer(string id) => Game.GameObjectData.PWPlayerDict.GetValueOrDefault(id) as PWPlayerController;
+    static PWInputController? Find(string id) =>
+        Game.GameObjectData.PWPlayerDict.GetValueOrDefault(id) is PWPlayerController player && player.IsAlive() ? player.InputController : null;
 }

@@ -26,6 +26,9 @@ public sealed class PWBulletController : Component
         if (mLook is not null) mLook.Scale = new(size, size);
     }
 
+    /// <summary>It flies on unseen.</summary>
+    public void Show(bool shown) => bulletProjectile.Look?.Node.Active = shown;
+
     public void SendHitData(string shooter, string victim, string gun)
     {
         if (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(shooter) is not PWPlayerController { Player: { } actor }) return;
@@ -61,6 +64,7 @@ public sealed class PWBulletController : Component
     protected override void OnEnabled()
     {
         isDamageAreaActionSent = false;
+        Show(true);
         damageOnTouch.HitCharacter += SendHitData;
         damageOnTouch.HitFeedback += OnHitCharacter;
         damageOnTouch.HitOther += OnHitOther;

@@ -1,43 +1,76 @@
 using System.Collections;
+using PowerUpSlotSystem;
 using Protocol.Rooms;
 
 namespace Client;
 
 /// <summary>
 /// Everything that makes a figure of the match somebody's own: whose it is, how it is dressed and armed, what its client
-/// tells the room. Weapons, uploads and bots have helpers of their own beside it.
+/// tells the room. Looks, weapon, power-ups, uploads and bots have helpers of their own beside it.
 /// </summary>
 public sealed class PWInputController : Component
 {
+    const int kSlowest = 10;
+
     [Field] public Health PlayerHealth = null!;
     [Field] public Node WeaponAttachment = null!;
     [Field] public Skeleton Avatar = null!;
     [Field] public PWPlayerConfigurator PlayerConfigurator = null!;
-    [Field] public Bar HealthBar = null!;
-    [Field] public Bar? AmmoBar;
-    [Field] public Label PlayerName = null!;
-    [Field] public Node? PlayerNameBar;
-    [Field] public Image? sprMeArrow;
-    [Field] public Image? TeamRing;
-    [Field] public Label? txtPoint;
-    [Field] public PlayerLifeWidget? playerLifeWidget;
-    [Field] public SquadNameWidget? squadNameWidget;
+    [Field] public ConeOfVision coneOfVision2D = null!;
     [Field] public Node? Brain;
-    [Field] public Feedbacks? spawnFx;
-    [Field] public Feedbacks? shotFx;
-    [Field] public Feedbacks? healFx;
-    [Field] public Node? ShieldLook;
-    [Field] public Image? ActivePowerUpIcon;
-    [Field] public PlayerEmoteController? Emote;
     [Field] public MMWeaponAimConfig BlueTeamConfig = new();
     [Field] public MMWeaponAimConfig RedTeamConfig = new();
+
+    [Field] public Node mPlayerNameCanvas = null!;
+    [Field] public Node PlayerNameBar = null!;
+    [Field] public Label PlayerName = null!;
+    /// <summary>The bars and small signs over his head.</summary>
+    [Field] public Node mGauges = null!;
+    [Field] public Bar HealthBar = null!;
+    [Field] public Bar? AmmoBar;
+    [Field] public Bar PowerUpBar = null!;
+    [Field] public Image ActivePowerUpIcon = null!;
+    [Field] public Node WeaponStatusBar = null!;
+    [Field] public Label WeaponStatus = null!;
+    [Field] public Label txtPoint = null!;
+    [Field] public PlayerLifeWidget? playerLifeWidget;
+    [Field] public SquadNameWidget? squadNameWidget;
+    [Field] public PlayerEmoteController EmoteController = null!;
     [Field] public TeamColorSkin HealthBarSkin = new();
     [Field] public TeamColorSkin playerNameColor = new();
-    [Field] [Sprite] public string mMyRing = "foot_ring_me";
-    [Field] [Sprite] public string mBlueRing = "foot_ring_blue";
-    [Field] [Sprite] public string mRedRing = "foot_ring_red";
 
-    Vector2 v3Scl;
+    /// <summary>All round him that would give him away.</summary>
+    [Field] public Node mEffects = null!;
+    [Field] public Image CurrentPlayerIcon = null!;
+    [Field] public Image OtherPlayerIcon = null!;
+    [Field] public Sprite mBlueRing = null!;
+    [Field] public Sprite mRedRing = null!;
+    [Field] public Image sprMeArrow = null!;
+    /// <summary>Points the way I walk.</summary>
+    [Field] public Node Arrow = null!;
+    /// <summary>Lies on whom auto aim has chosen.</summary>
+    [Field] public Node AimMarker = null!;
+    [Field] public Node EastSpawnPoint = null!;
+    [Field] public Node WestSpawnPoint = null!;
+    [Field] public Node m_Light = null!;
+    [Field] public Node ShieldLook = null!;
+    [Field] public Node mWeaponSwitch = null!;
+    [Field] public Node mSecondaryWeaponSwitchIcon = null!;
+    [Field] public Node mSecondaryWeaponCircleIcon = null!;
+
+    [Field] public Feedbacks spawnFx = null!;
+    [Field] public Feedbacks? shotFx;
+    [Field] public Feedbacks PlayerObjCompilationFX = null!;
+    [Field] public Feedbacks PickedFeedback = null!;
+    [Field] public Feedbacks KilledFeedback = null!;
+    [Field] public Feedbacks HidingSpotFeedback = null!;
+    [Field] public Feedbacks HealPowerUpFeedback = null!;
+    [Field] public Feedbacks SpeedPowerUpFeedback = null!;
+    [Field] public Feedbacks ShieldPowerUpFeedback = null!;
+    [Field] public Feedbacks AmmoPowerUpFeedback = null!;
+    [Field] public Feedbacks MushroomPowerUpFeedback = null!;
+    [Field] public Feedbacks LifePowerUpFeedback = null!;
+
     PositionUploads mUploads = null!;
     PWPlayerPositionListener? positionListener;
 
@@ -50,23 +83,33 @@ public sealed class PWInputController : Component
     public bool isRedTeam { get; set; }
     /// <summary>Until then nothing is told to the room.</summary>
     public bool IsInitialised { get; private set; }
+    public bool IsInitWeapon => Weapon.isInitWeapon;
     public bool isSkinApplied { get; set; }
     /// <summary>He plays in a scene without a room: nobody else decides what happens to him.</summary>
     public bool IsOffline { get; private set; }
     public bool m_canEmote { get; private set; } = true;
-
+    /// <summary>Seconds.</summary>
+    public float RespawnTime { get; set; }
     public Character Character { get; private set; } = null!;
     public Walking Walking { get; private set; } = null!;
     public Facing Facing { get; private set; } = null!;
     public WeaponHandler PlayerWeapon { get; private set; } = null!;
+    public CharacterHandleThrowableProjectileWeapon? Thrower { get; private set; }
+    public WeaponAutoAimRangeView AutoAimRangeView { get; private set; } = null!;
     public HeldWeapon Weapon { get; private set; } = null!;
     public PowerUpEffects PowerUps { get; private set; } = null!;
-    /// <summary>Only mine, and only in a royale.</summary>
-    public RoyalePockets? Slots { get; private set; }
-    public CharacterHandleThrowableProjectileWeapon? Thrower { get; private set; }
-    public bool IsHiding { get; set; }
+    public Image TeamRing => mainPlayer ? CurrentPlayerIcon : OtherPlayerIcon;
+    /// <summary>The pockets of a royale, for those who are played on this client.</summary>
+    public PowerUpSlot? healthPowerUpSlot { get; internal set; }
+    public PowerUpSlot? speedPowerUpSlot { get; internal set; }
+    public PowerUpSlot? grenadePowerupSlot { get; internal set; }
+    /// <summary>How many bushes he touches.</summary>
+    public int HidingSpots { get; set; }
+    public bool IsHiding => HidingSpots > 0;
+    /// <summary>A bush hides his name from me.</summary>
+    public bool IsInGrass { get; internal set; }
     /// <summary>A wall hides him from me.</summary>
-    public bool IsInFog { get; set; }
+    public bool IsInFog { get; internal set; }
     internal OwnedBot Bot { get; private set; } = null!;
 
     static GameManager Game => GameManager.GetInstance();
@@ -90,14 +133,13 @@ public sealed class PWInputController : Component
         Player = Room.GetActorPlayer(PlayerController.Player?.Id) ?? Player;
         if (isSkinApplied || Player?.PlayerIds()?.SquadId is not { Length: > 0 } squad || Player.GetPlayerStats() is null) return;
         bool isBlue = Game.IsBRGameMode() ? Player.IsInMySquad() : squad == Ids.SQUADB;
-        Layering.Set(PlayerHealth.Node, isBlue ? "BlueTeam" : "RedTeam");
+        Layering.ChangeLayersRecursively(PlayerHealth.Node, isBlue ? "BlueTeam" : "RedTeam");
         // the blue tent stands on the left
         Facing.StartsRight = isBlue;
         Facing.ResetAbility();
-        HeroOutfit.Apply(Player, this, Player.GetCurrentWeapon()?.Slot ?? 0);
-        if (!Game.IsBRGameMode()) playerLifeWidget?.SetLife(Player);
-        if (squadNameWidget is not null) squadNameWidget.Node.Active = Game.IsSquadBRGameMode() && !isBlue;
-        squadNameWidget?.SetSquadName(Player);
+        PWDemoCharachterSwitcher.SetCharacter(Player, this, Player.GetCurrentWeapon()?.Slot ?? 0);
+        this.ShowPlayerLife();
+        this.ShowSquadName();
         isSkinApplied = true;
     }
 
@@ -111,102 +153,14 @@ public sealed class PWInputController : Component
 
     public void InitHealthAfterSwapChara()
     {
-        if (Player.GetPlayerStats() is null || PlayerConfigurator.PlayerConfig is not { } config) return;
-        PlayerHealth.Initial = PlayerHealth.Maximum = config.MaxHealth;
-        PlayerHealth.Current = Player.GetHealth()?.health ?? config.MaxHealth;
-        HealthBar.Shown = true;
-    }
-
-    public void SetPlayerName(string name) => PlayerName.Text = Label.Escape(name);
-
-    public void ShowPlayerName(bool shown)
-    {
-        if (PlayerNameBar is not null) PlayerNameBar.Active = shown;
-    }
-
-    /// <summary>Colours say who is me, who helps me and who does not.</summary>
-    public void ShowTeamColors()
-    {
-        var me = Room.MyPlayer();
-        bool mine = Player.IsMe();
-        bool friend = me.IsSpectator() ? Player?.PlayerIds()?.SquadId == Ids.SQUADB : Player.IsInMySquad();
-        PlayerName.Color = Pick(playerNameColor);
-        HealthBar.Color = Pick(HealthBarSkin);
-        if (TeamRing is not null) TeamRing.Sprite = Content.Get<Sprite>(mine ? mMyRing : friend ? mBlueRing : mRedRing);
-        if (sprMeArrow is not null) sprMeArrow.Node.Active = mine && !me.IsSpectator();
-        Color Pick(TeamColorSkin skin) => mine ? skin.PlayerColor : friend ? skin.TeammateColor : skin.EnemyColor;
-    }
-
-    /// <summary>My bullets are blue if my team is shown blue, whatever its squad is called.</summary>
-    internal bool IsShownBlue => Player is not null && (Game.IsBRGameMode()
-        ? Player.IsInMySquad()
-        : Player.PlayerIds()?.SquadId == (Game.isSwitchTeamColor ? "sR" : Ids.SQUADB));
-
-    /// <summary>What a knock-out was worth rises from the one who fell.</summary>
-    public void StartPointCollectAnim(PlayerStats stats, bool isAssist)
-    {
-        if (txtPoint is null) return;
-        string score = stats.killScore > 0 ? $"{stats.killScore}" : "";
-        if (isAssist)
-        {
-            int place = Array.IndexOf(stats.assistPlayerId.Split(','), Room.MyPlayer()?.Id);
-            score = stats.assistScore.Split(',').ElementAtOrDefault(Math.Max(0, place)) ?? "";
-        }
-        if (score is "" or "0") return;
-        if (v3Scl == Vector2.Zero) v3Scl = txtPoint.Node.Scale;
-        StopPointCollectAnim();
-        txtPoint.Text = $"+{score}";
-        txtPoint.Alpha = 1;
-        txtPoint.Node.Scale = v3Scl * 0.6f;
-        txtPoint.Node.ScaleTo(v3Scl.X * 1.25f, v3Scl.Y * 1.25f, 0.2f).With(Ease.OutBack);
-        txtPoint.Node.MoveTo(null, 3.2f, 1.2f);
-        txtPoint.FadeTo(0, 0.5f).After(1.2f);
-    }
-
-    public void StopPointCollectAnim()
-    {
-        if (txtPoint is null) return;
-        Tween.StopAll(txtPoint.Node);
-        (txtPoint.Text, txtPoint.Alpha) = ("", 0);
-        txtPoint.Node.Position = new(0, 2.2f);
-    }
-
-    public void PlaySpawnEffect()
-    {
-        if (spawnFx.IsAlive()) spawnFx.Play(Node.WorldPosition);
-    }
-
-    public void AttemptToDisableSpawnHolders(float seconds) => Run(DisableSpawnHolders(seconds));
-
-    public IEnumerator DisableSpawnHolders(float seconds)
-    {
-        yield return Wait.AppSeconds(seconds);
-        if (sprMeArrow is not null) sprMeArrow.Node.Active = false;
-    }
-
-    /// <summary>Shows above the head which power-up works; an empty name: none.</summary>
-    public void ShowPower(string icon)
-    {
-        if (ActivePowerUpIcon is null) return;
-        ActivePowerUpIcon.Node.Active = icon.Length > 0;
-        if (icon.Length > 0) ActivePowerUpIcon.Sprite = Content.Get<Sprite>(icon);
-    }
-
-    /// <summary>Who hides from me has no name.</summary>
-    public void HideWhileHideInGrass(bool hidden)
-    {
-        ShowPlayerName(!hidden);
-        HealthBar.Shown = !hidden;
+        if (Player.GetPlayerStats() is not null) InitHealth();
     }
 
     public void SetCanEmote(bool canEmote) => m_canEmote = canEmote;
 
-    public List<Comp> FetchUpdatedPositionComps() => mUploads.Fetch();
-
-    /// <summary>Asks the room for another weapon.</summary>
-    public void SwitchWeapon(int slot)
+    public void EnableStormDirectionMarkers(bool permitted)
     {
-        if (Player.GetWeapon(slot) is { } weapon) Game.SFS.SendSwitchWeaponAction(weapon.Id, slot, Player!.Id);
+        if (Character.FindAbility<CharacterStormDirectionMarker2D>() is { } marker) marker.Permitted = permitted;
     }
 
     /// <summary>Me in a scene without a room, dressed and armed as a hero of mine.</summary>
@@ -214,28 +168,60 @@ public sealed class PWInputController : Component
     {
         (IsOffline, mainPlayer) = (true, true);
         playerID = PlayerHealth.OwnerId = Character.PlayerId = id;
-        Layering.Set(PlayerHealth.Node, "BlueTeam");
-        if (TeamRing is not null) TeamRing.Sprite = Content.Get<Sprite>(mMyRing);
-        (PlayerName.Color, HealthBar.Color) = (playerNameColor.PlayerColor, HealthBarSkin.PlayerColor);
+        Layering.ChangeLayersRecursively(PlayerHealth.Node, "BlueTeam");
+        ShowTeamColors();
         DressOffline(hero, 0);
     }
 
-    public void DressOffline(IPlayerHero hero, int slot) => HeroOutfit.Wear(hero, this, slot);
+    public void DressOffline(IPlayerHero hero, int slot) => PWDemoCharachterSwitcher.SetPlayerConfigurator(this, slot, hero);
 
-    /// <summary>The room has given him another weapon.</summary>
+    /// <summary>Asks the room for another weapon.</summary>
+    public void SwitchWeapon(int slot)
+    {
+        if (Player.GetWeapon(slot) is { } weapon) Game.SFS.SendSwitchWeaponAction(weapon.Id, slot, Player!.Id);
+    }
+
+    /// <summary>He has been given another weapon, by the room or by a lesson.</summary>
     public void SetWeapon(int slot)
     {
         if ((Player is null && !IsOffline) || PlayerConfigurator.PlayerConfig is null) return;
         PlayerWeapon.ShootStop();
-        HeroOutfit.Hold(this, slot);
+        SwitchCharacterSkin(slot);
     }
 
-    /// <summary>Lets this client decide what the figure does; false gives it back.</summary>
-    public void ToggleBot(bool isBot) => Bot.Toggle(isBot);
+    public void SetWeaponOffline(int slot) => SetWeapon(slot);
+    public void SwitchCharacterSkin(int slot) => PWDemoCharachterSwitcher.SetPlayerConfiguratorForWeapon(this, slot);
+    public void SendFireData() => Weapon.SendFireData();
+    public void SetWeaponUse() => Weapon.SetWeaponUse();
+    public bool IsWeaponUse() => Weapon.IsWeaponUse();
+    public void InitAmmoPowerUp(int iAmmoInc) => Weapon.InitAmmoPowerUp(iAmmoInc);
+    public bool IsPrimaryAmmoFull() => Weapon.IsPrimaryAmmoFull();
+    public List<Comp> FetchUpdatedPositionComps() => mUploads.Fetch();
 
+    /// <summary>Lets this client decide what the figure does; false gives it back.</summary>
+    public void ToggleBot(bool isBot)
+    {
+        Bot.Toggle(isBot);
+        Weapon.SetRole();
+    }
+
+    /// <summary>A bot lives on the client that owns his squad, and moves when that changes.</summary>
     public void InitialiseBot()
     {
-        if (Player.IsMyBot() && !Bot.IsOn) Bot.Toggle(true);
+        if (!Player.IsBot() || Player.IsMyBot() == Bot.IsOn) return;
+        if (Bot.IsOn) FollowFromAfar();
+        else if (healthPowerUpSlot is null) InitPockets(false);
+        ToggleBot(!Bot.IsOn);
+    }
+
+    public IEnumerator UpdatePosition(int fps)
+    {
+        var pause = 1f / (fps > 0 ? fps : kSlowest);
+        while (true)
+        {
+            yield return Wait.AppSeconds(pause);
+            if (Player.IsMyBot()) mUploads.SendForBot();
+        }
     }
 
     protected override void OnCreated()
@@ -245,13 +231,12 @@ public sealed class PWInputController : Component
         Walking = Character.FindAbility<Walking>()!;
         Facing = Character.FindAbility<Facing>()!;
         PlayerWeapon = Character.FindAbility<WeaponHandler>()!;
+        Thrower = Character.FindAbility<CharacterHandleThrowableProjectileWeapon>();
+        AutoAimRangeView = Node.GetBelow<WeaponAutoAimRangeView>(inactive: true)!;
         Weapon = new HeldWeapon(this);
         mUploads = new PositionUploads(this);
         Bot = new OwnedBot(this);
         PowerUps = new PowerUpEffects(this);
-        Thrower = Character.FindAbility<CharacterHandleThrowableProjectileWeapon>();
-        ShowPower("");
-        StopPointCollectAnim();
         if (Brain is not null) Brain.Active = false;
     }
 
@@ -259,13 +244,14 @@ public sealed class PWInputController : Component
     {
         PlayerWeapon.WeaponChanged += Weapon.OnWeaponChanged;
         PWMiniGameStateManager.OnMiniGameStateChanged += HandleGameState;
+        GameControlsConfigManager.Instance?.OnConfigChanged += Weapon.SetBulletRange;
     }
 
     protected override void OnDisabled()
     {
         PlayerWeapon.WeaponChanged -= Weapon.OnWeaponChanged;
         PWMiniGameStateManager.OnMiniGameStateChanged -= HandleGameState;
-        Slots?.SavePowerUpSlotsData();
+        GameControlsConfigManager.Instance?.OnConfigChanged -= Weapon.SetBulletRange;
     }
 
     protected override void OnFirstFrame()
@@ -273,7 +259,11 @@ public sealed class PWInputController : Component
         if (!IsOffline) Run(Init());
     }
 
-    protected override void OnFrame() => Weapon.PointWhereThePlayerLooks();
+    protected override void OnFrame()
+    {
+        Weapon.PointWhereThePlayerLooks();
+        PowerUps.RunDown();
+    }
 
     IEnumerator Init()
     {
@@ -281,23 +271,45 @@ public sealed class PWInputController : Component
         yield return Wait.Until(() => Room.GetActorPlayer(PlayerController.Player?.Id) is not null);
         Player = Room.GetActorPlayer(PlayerController.Player?.Id)!;
         playerID = PlayerHealth.OwnerId = Character.PlayerId = Player.Id;
-        SetPlayerName(Player.Avatar()?.DisplayName ?? "");
+        this.SetPlayerName(Player.Avatar()?.DisplayName ?? "");
+        this.SetupLightForMap();
         ShowTeamColors();
-        if (Player.IsMe()) TakeControl();
-        else if (!Player.IsMyBot()) FollowFromAfar();
         SetHeroStats();
         InitHealth();
-        Run(UploadBot());
+        if (mainPlayer) TakeControl();
+        else this.DisableCameraShakeFeedback();
+        if (!Player.IsPlayedHere()) FollowFromAfar();
+        EnableStormDirectionMarkers(mainPlayer && Game.IsBRGameMode());
+        Run(UpdatePosition(Room.GeneralSettings()?.refreshRate ?? 0));
         IsInitialised = true;
+        GetPositionListener()?.CatchUp();
         if (PWGameManager.Instance is { isReady: true }) InitialiseBot();
+    }
+
+    void ShowTeamColors()
+    {
+        this.SetPlayerNameColor();
+        this.SetHealthProgressBarForTeamMatch(HealthBar);
+        if (Game.IsBRGameMode()) this.SetOtherPlayerIconColorForBR();
+        else this.SetOtherPlayerIconColorForTeamMatch();
     }
 
     void TakeControl()
     {
+        bool rejoined = PWGameManager.Instance?.HasMainPlayerRejoinedViaCode ?? false;
+        InitPockets(rejoined);
+        Weapon.InitAmmoSlot(rejoined);
         PWGameManager.Instance?.EnableEmoteButton(true);
-        if (Game.IsBRGameMode()) Slots = new RoyalePockets(this, PWGameManager.Instance?.HasMainPlayerRejoinedViaCode ?? false);
         SetCanEmote(true);
-        HealthBar.Node.Scale *= 1.1f;
+        this.ShowSpawnHolders();
+    }
+
+    void InitPockets(bool rejoined)
+    {
+        if (!Game.IsBRGameMode()) return;
+        this.InitSpeedPowerUpSlot(rejoined);
+        this.InitHealthPowerUpSlot(rejoined);
+        this.InitGrenadePowerUpSlot(rejoined);
     }
 
     /// <summary>Others move him: his own abilities only show it.</summary>
@@ -306,30 +318,11 @@ public sealed class PWInputController : Component
         Character.Kind = CharacterKind.Network;
         Walking.Enabled = false;
         // who is told where to stand must not push anybody, nor hang on a corner
-        foreach (var collider in Node.GetAllBelow<Collider>()) collider.Trigger = true;
-        if (AmmoBar is not null) AmmoBar.Shown = false;
-        DisableCameraShakeFeedback();
-    }
-
-    public void DisableCameraShakeFeedback()
-    {
-        foreach (var list in new[] { PlayerHealth.DamageFeedbacks, PlayerHealth.DeathFeedbacks })
-            foreach (var feedback in list?.List ?? [])
-                if (feedback.Label == "Camera Shake") feedback.Active = false;
+        foreach (var collider in Node.GetAllBelow<Collider>(inactive: true)) collider.Trigger = true;
     }
 
     void HandleGameState(string status)
     {
         if (status is Statuses.PW_IN_MINIGAME or Statuses.TDM_ROUND_START) InitialiseBot();
-    }
-
-    IEnumerator UploadBot()
-    {
-        int rate = Room.GeneralSettings()?.refreshRate ?? 0;
-        while (true)
-        {
-            yield return Wait.AppSeconds(1f / (rate > 0 ? rate : 10));
-            if (Player.IsMyBot()) mUploads.SendForBot();
-        }
     }
 }

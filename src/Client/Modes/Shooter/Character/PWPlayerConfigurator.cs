@@ -1,24 +1,27 @@
 using System.Collections;
+using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Applies the record of the hero in play to a character: health, speed, bars, weapons.</summary>
+/// <summary>Applies the record of the hero in play to a character: health, speed, bars, sight, weapons.</summary>
 public sealed class PWPlayerConfigurator : Component
 {
     [Field] List<Node> PlayerFeedbacks = [];
     /// <summary>What floats above the head; heroes are not equally tall.</summary>
     [Field] Node? mBars;
-
     readonly List<Vector2> PlayerFeedbacksScale = [];
-    Vector2 mBarsPlace;
+    readonly Dictionary<string, Job<Template>> weaponOpHandle = [];
     Health? _health;
     Walking? _characterMovement;
     WeaponHandler? _characterHandlePrimaryWeapon;
+    Character? _character;
+    PWInputController? _inputController;
+    ConeOfVision? _coneOfVision;
     Routine? mLoading;
-    Job<Template>? weaponOpHandle;
 
     public PWPlayerConfig? PlayerConfig { get; set; }
-    public IHeroAvatar? Look { get; set; }
+    /// <summary>Whom the record was made of.</summary>
+    public IPlayerHero? Hero { get; set; }
     public int CurrentWeaponIndex { get; private set; }
 
     public void Initialization()
@@ -26,6 +29,9 @@ public sealed class PWPlayerConfigurator : Component
         _health = Node.GetBelow<Health>(inactive: true);
         _characterMovement = Node.GetBelow<Walking>(inactive: true);
         _characterHandlePrimaryWeapon = Node.GetBelow<WeaponHandler>(inactive: true);
+        _character = Node.Get<Character>();
+        _inputController = Node.Get<PWInputController>();
+        _coneOfVision = Node.GetBelow<ConeOfVision>(inactive: true);
     }
 
     public void ApplyConfig(int slot) => SetPlayerAttributes(slot);
@@ -34,15 +40,21 @@ public sealed class PWPlayerConfigurator : Component
     {
         SetHealth();
         SetSpeed();
+        SetRespawnTimer();
         SetProgressBarOffset();
-        SetFeeedbacksScale();
+        SlotWeaponsSetup();
         SetWeapon(slot);
+        SetFeeedbacksScale();
+        SetConeOfVisionConfig(GameSettingsManager.ConfigDetails.AimVisionRadius);
+        SetReviveAbilityConfig();
     }
 
+    /// <summary>A run against the zombies has a health of its own.</summary>
     public void SetHealth()
     {
-        if (_health is null || PlayerConfig is null) return;
-        _health.Maximum = _health.Initial = _health.Current = Math.Max(1, PlayerConfig.MaxHealth);
+        if (_health is null || PlayerConfig is null || ZombieModeManager.Instance is { Controller: not null }) return;
+        _health.Maximum = Math.Max(1, PlayerConfig.MaxHealth);
+        _health.Initial = _health.Current = _health.Maximum;
     }
 
     public void SetSpeed()
@@ -50,9 +62,14 @@ public sealed class PWPlayerConfigurator : Component
         if (_characterMovement is not null && PlayerConfig is not null) _characterMovement.Speed = PlayerConfig.MaxSpeed;
     }
 
+    public void SetRespawnTimer()
+    {
+        if (_inputController is not null && PlayerConfig is not null) _inputController.RespawnTime = PlayerConfig.RespawnTimer / 1000f;
+    }
+
     public void SetProgressBarOffset()
     {
-        if (mBars is not null && PlayerConfig is { ProgressBarHeight: > 0 } config) mBars.Position = new(mBarsPlace.X, config.ProgressBarHeight);
+        if (mBars is not null && PlayerConfig is { ProgressBarHeight: > 0 } config) mBars.Position = mBars.Position with { Y = config.ProgressBarHeight };
     }
 
     public void SetFeeedbacksScale()
@@ -60,20 +77,39 @@ public sealed class PWPlayerConfigurator : Component
         for (int i = 0; i < PlayerFeedbacks.Count; i++) PlayerFeedbacks[i].Scale = PlayerFeedbacksScale[i] * (PlayerConfig?.EffectsScale ?? 1);
     }
 
+    public void SetConeOfVisionConfig(float radius)
+    {
+        if (_coneOfVision is not null) _coneOfVision.Radius = radius;
+    }
+
+    public void SetReviveAbilityConfig()
+    {
+        if (_character?.FindAbility<CharacterRevivableAbility>() is { } revivable) revivable.DownSpeed = GameSettingsManager.ConfigDetails.CharacterDownSpeed;
+    }
+
     public void LoadPrimary() => SetWeapon(0);
     public void LoadSecondary() => SetWeapon(1);
+    public void SlotWeaponsSetup() => Run(AttemptToSetupWeapons());
 
     /// <summary>Takes the weapon of a slot in hand as soon as it is there.</summary>
     public void SetWeapon(int slot)
     {
+        if (PlayerConfig?.WeaponConfigs?.ElementAtOrDefault(slot) is not { } config) return;
         CurrentWeaponIndex = slot;
-        if (PlayerConfig?.WeaponConfigs?.ElementAtOrDefault(slot) is { } config) LoadWeapon(config, slot);
+        LoadWeapon(config, slot);
     }
 
     public void LoadWeapon(MMProjectileWeaponConfig config, int slot)
     {
         Stop(mLoading);
-        mLoading = Run(AttemptToLoadAndChangeWeaponFromAddressable(config));
+        mLoading = Run(AttemptToLoadAndChangeWeaponFromAddressable(config, slot));
+    }
+
+    public IEnumerator LoadWeaponFromAddressable(MMProjectileWeaponConfig weaponConfig, int slot, Action<MMProjectileWeaponConfig, int, Job<Template>> onCompleteAction)
+    {
+        if (!weaponOpHandle.TryGetValue(weaponConfig.weaponAddress, out var job)) weaponOpHandle[weaponConfig.weaponAddress] = job = Content.Load<Template>(weaponConfig.weaponAddress);
+        yield return job;
+        onCompleteAction(weaponConfig, slot, job);
     }
 
     /// <summary>A speed of 0 is the hero's own.</summary>
@@ -82,22 +118,49 @@ public sealed class PWPlayerConfigurator : Component
         if (_characterMovement is not null && PlayerConfig is { MaxSpeed: > 0 } config) _characterMovement.ContextSpeed = speed != 0 ? speed / config.MaxSpeed : 1;
     }
 
+    /// <summary>Slows down who has a slow connection.</summary>
+    public void SetSpeedBasedOnLatency(int latency)
+    {
+        if (_characterMovement is null || PlayerConfig is null) return;
+        var room = GameManager.GetInstance().GameData;
+        _characterMovement.ContextSpeed = latency < room.GetLatencyThresholdForSpeedCompensation() ? 1
+            : MathF.Max(room.GetMinLatencySpeedMultiplier(), (float)room.GetLatencySpeedFactor() / latency);
+    }
+
+    public void Cleanup()
+    {
+        foreach (var job in weaponOpHandle.Values) job.Release();
+        weaponOpHandle.Clear();
+        (PlayerConfig, Hero) = (null, null);
+    }
+
     protected override void OnCreated()
     {
         foreach (var effect in PlayerFeedbacks) PlayerFeedbacksScale.Add(effect.Scale);
-        if (mBars is not null) mBarsPlace = mBars.Position;
         Initialization();
     }
 
-    protected override void OnDestroyed() => weaponOpHandle?.Release();
+    protected override void OnDestroyed() => Cleanup();
 
-    IEnumerator AttemptToLoadAndChangeWeaponFromAddressable(MMProjectileWeaponConfig config)
+    /// <summary>All his weapons are there before he needs them; in hand stays the one that was asked for.</summary>
+    IEnumerator AttemptToSetupWeapons()
     {
-        var job = Content.Load<Template>(config.weaponAddress);
-        yield return job;
-        if (job.Value is not { } weapon) yield break;
-        weaponOpHandle?.Release();
-        weaponOpHandle = job;
-        _characterHandlePrimaryWeapon?.ChangeWeapon(weapon, config.Id);
+        foreach (var (slot, config) in (PlayerConfig?.WeaponConfigs ?? []).Index())
+        {
+            yield return null;
+            yield return LoadWeaponFromAddressable(config, slot, OnWeaponSlotCompleted);
+        }
+    }
+
+    IEnumerator AttemptToLoadAndChangeWeaponFromAddressable(MMProjectileWeaponConfig config, int slot) => LoadWeaponFromAddressable(config, slot, OnWeaponOpCompleted);
+
+    void OnWeaponOpCompleted(MMProjectileWeaponConfig config, int slot, Job<Template> job)
+    {
+        if (job.Value is { } weapon) _characterHandlePrimaryWeapon?.ChangeWeapon(weapon, config.Id);
+    }
+
+    static void OnWeaponSlotCompleted(MMProjectileWeaponConfig config, int slot, Job<Template> job)
+    {
+        if (!job.Succeeded) Log.Once($"The weapon {config.weaponAddress} of slot {slot} can't be loaded");
     }
 }

@@ -11,6 +11,7 @@ public sealed class PWPlayerController : Component
     public Actor? Player { get; set; }
     /// <summary>It is me.</summary>
     public bool mainPlayer { get; set; }
+    public bool IsOnMinimap { get; private set; } = true;
     public IGunLoadout? loadout { get; private set; }
     public IGunLoadout? Loadout => loadout;
     public Character? Character => Node.Get<Character>();
@@ -25,9 +26,8 @@ public sealed class PWPlayerController : Component
     {
         Player = actor;
         GameManager game = GameManager.GetInstance();
-        var hero = mainPlayer ? game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() : null;
         (loadout as IDisposable)?.Dispose();
-        loadout = new GunLoadout(actor, hero ?? actor.GetHeroData()?.GetPlayerHero(), game.configData?.gameDataConfig.GetModeSetting(game.Mode), InputController);
+        loadout = new GunLoadout(actor, actor.GetHeroData()?.GetPlayerHero(), game.configData?.gameDataConfig.GetModeSetting(game.Mode), InputController);
     }
 
     /// <summary>Without a room he keeps his own weapons.</summary>
@@ -39,6 +39,8 @@ public sealed class PWPlayerController : Component
 
     public void SetPrimary() => loadout?.SwitchWeapon((int)WeaponSlotType.PRIMARY);
     public void SetSecondary() => loadout?.SwitchWeapon((int)WeaponSlotType.SECONDARY);
+
+    public void MinimapPlayer(bool shown) => IsOnMinimap = shown;
 
     public void SpectatorShowHide(bool shown)
     {

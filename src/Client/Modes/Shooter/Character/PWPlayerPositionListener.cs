@@ -6,13 +6,15 @@ namespace Client;
 /// <summary>Keeps a character in step with what the room says of his player: places, shots, hits, falls and returns.</summary>
 public sealed class PWPlayerPositionListener : ActorCompListener
 {
-    const float bulletCompensationFactor = 1.15f;
+    public const float bulletCompensationFactor = 1.15f;
+    const float kStateIsBack = 0.4f;
 
     [Field] PWInputController InputController = null!;
     [Field] Image? pingIcon;
-
+    Character _character = null!;
     RemoteMovement mMovement = null!;
     Mortality mMortality = null!;
+    Routine? mResuming;
     Actor? player;
 
     public Actor? Player => player;
@@ -22,22 +24,27 @@ public sealed class PWPlayerPositionListener : ActorCompListener
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
-
     /// <summary>Somebody else's client decides what he does.</summary>
-    bool IsRemote => player is not null && !player.IsMe() && !player.IsSpectator() && !player.IsMyBot() && !InputController.Bot.IsOn;
+    bool IsRemote => player is not null && !InputController.mainPlayer && !InputController.Bot.IsOn && !player.IsMyBot();
 
-    public void UpdatePlayer() => player = Room.GetActorPlayer(InputController.Character.PlayerId);
+    public void UpdatePlayer() => player = Room.GetActorPlayer(_character.PlayerId);
+
+    /// <summary>What happened to him before his figure was built.</summary>
+    public void CatchUp()
+    {
+        UpdatePlayer();
+        ToggleInvincibility(player.GetTimer(Ids.RESPAWN_INVINCIBLE_TIMER) is not null);
+        TakeOver();
+        mMortality.CatchUp();
+        if (player.GetTimer(Ids.PLAYER_POWER_UP_TIMER) is not null) InputController.PowerUps.UpdatePowerUpState();
+    }
 
     /// <summary>Another player's shot, seen here; it hurts nobody.</summary>
     public void SimulateFireBullet(WeaponAnimation? shot, string playerId)
     {
-        if (shot is null || playerId != player?.Id || InputController.Weapon is not { Gun: { } gun, Aim: { } aim }) return;
-        aim.CurrentAim = new Vector2(shot.aimx, shot.aimy) / 1000;
-        InputController.Facing.FacesRight = gun.FacesRight = aim.FacesRight = shot.ifr;
-        aim.Recompute();
-        BulletFireCompensation();
-        gun.Fire();
-        InputController.Weapon.SetWeaponUse();
+        if (shot is null || playerId != player?.Id || !IsRemote) return;
+        FireBullet(new Vector2(shot.aimx, shot.aimy) / 1000);
+        InputController.Facing.FacesRight = shot.ifr;
     }
 
     /// <summary>One shot along a given way.</summary>
@@ -46,39 +53,56 @@ public sealed class PWPlayerPositionListener : ActorCompListener
         if (InputController.Weapon is not { Gun: { } gun, Aim: { } pointer }) return;
         pointer.CurrentAim = aim;
         pointer.Recompute();
-        InputController.Facing.FacesRight = gun.FacesRight = aim.X >= 0;
+        InputController.Facing.FacesRight = GetFacingDirectionFromAim(aim) > 0;
         BulletFireCompensation();
         gun.Fire();
     }
+
+    public static int GetFacingDirectionFromAim(Vector2 aim) => aim.X < 0 ? -1 : 1;
 
     /// <summary>Bullets of a slow connection hurry, so that they end where their shooter saw them end.</summary>
     public void BulletFireCompensation() => InputController.GetWeaponConfigurator()?.Quicken(
         player.GetPlayerLatency() >= Game.GameData.GetBulletFireCompensationLatency() ? bulletCompensationFactor : 1);
 
-    public void SetLatencyIcon(int latency)
-    {
-        if (pingIcon is null) return;
-        pingIcon.Node.Active = latency > 200;
-        pingIcon.Color = Color.Parse(latency > 500 ? "#FF417F" : "#FFD23F")!.Value;
-    }
+    public void SetLatencyIcon(int latency) => QZ_UtilityClass.SetPingRateIcon(pingIcon, latency);
 
     public void ShowPingIcon(bool shown)
     {
-        if (shown) SetLatencyIcon(0);
-        else if (pingIcon is not null) pingIcon.Node.Active = false;
+        SetLatencyIcon(0);
+        pingIcon?.Enabled = shown;
+    }
+
+    public void ToggleInvincibility(bool on)
+    {
+        isInvincible = on;
+        InputController.ShowShield();
     }
 
     /// <summary>Out of lives: from now on a ghost who watches.</summary>
     public void PlayerAsSpectator() => mMortality.BecomeGhost();
 
-    internal void Place(Vector2 place)
+    public void ExecuteTDMPowerupsForBots() => InputController.SendPowerUpActivatedData();
+
+    public void InitialiseBots()
     {
-        if (IsRemote) mMovement.Place(place);
-        else InputController.Node.WorldPosition = place;
+        if (PWGameManager.Instance is not { isReady: true }) return;
+        UpdatePlayer();
+        InputController.Player = player ?? InputController.Player;
+        InputController.InitialiseBot();
+    }
+
+    internal void Place(Vector2 place) => mMovement.Place(place);
+
+    /// <summary>Who is cut off stands his ground on every client; the owner of his squad reports what he hits.</summary>
+    internal void TakeOver()
+    {
+        bool isAway = !InputController.mainPlayer && player.IsActorDisconnected() is { isDisconnected: true } && Room.IsMatchRunning();
+        if (isAway != InputController.Weapon.IsLeftAlone) InputController.Weapon.LeaveAlone(isAway);
     }
 
     protected override void OnCreated()
     {
+        _character = Node.GetAbove<Character>()!;
         mMovement = new RemoteMovement(InputController);
         mMortality = new Mortality(InputController, this);
     }
@@ -87,6 +111,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     {
         base.OnEnabled();
         Game.RaiseEvent += OnGameEventRaised;
+        SetLatencyIcon(0);
     }
 
     protected override void OnDisabled()
@@ -95,76 +120,90 @@ public sealed class PWPlayerPositionListener : ActorCompListener
         Game.RaiseEvent -= OnGameEventRaised;
     }
 
-    protected override void OnFirstFrame() => SetLatencyIcon(0);
-
     protected override void OnFrame()
     {
         UpdatePlayer();
-        if (IsRemote && !IsRespawning && !IsDisabled && player.IsActive()) mMovement.UpdatePlayerPosition(player!);
+        if (IsRemote && !IsRespawning && !IsDisabled) mMovement.UpdatePlayerPosition(player!);
+        // who has left the room leaves no figure behind
+        else if (player is null && InputController is { IsInitialised: true, mainPlayer: false } && Room is not null) mMortality.Vanish();
     }
 
     protected override void OnStep()
     {
-        if (IsRemote && !IsRespawning && !IsDisabled && InputController.IsInitialised && player.GetPlayerStats() is { isKilled: false }) mMovement.SyncPlayerPosition();
+        if (IsRemote && !IsRespawning && !IsDisabled && InputController.IsInitialised && _character.Condition != CharacterCondition.Dead) mMovement.SyncPlayerPosition();
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (paused) return;
+        Stop(mResuming);
+        mResuming = Run(UpdatePowerUpTimer(kStateIsBack));
     }
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.actorId != InputController.Character.PlayerId)
+        if (e.actorId != _character.PlayerId)
         {
             if (e.CompUpdated.Type == Types.SQUAD_COMP_OWNER) InitialiseBots();
             return;
         }
+        // most of what comes is places, and those are read each frame
+        if (e.CompUpdated.Data is PWPlayerPosition or SFSVect2 || !InputController.IsInitialised) return;
         if (Room.MatchStatus() is "" or Statuses.PW_SCORE_UPDATE or Statuses.PW_GAME_END) return;
         UpdatePlayer();
         switch (e.CompUpdated.Data)
         {
-            case BulletHitReceived hit: mMortality.ReceiveHit(hit); break;
+            case WeaponAnimation shot: SimulateFireBullet(shot, e.actorId); break;
+            case BulletHitReceived hit: Run(mMortality.AttemptToReceiveDamage(hit)); break;
             case PlayerHealth: mMortality.UpdatePlayerHealth(); break;
-            case EquippedPowerUpV2 or PowerUpEquipped: InputController.PowerUps.UpdatePowerUpState(); break;
             case PlayerStats: mMortality.ProcessPlayerDeath(); break;
-            case DisconnectedData lost: TakeOver(lost.isDisconnected); break;
-            case LatencyComp latency: SetLatencyIcon((player.GetMyOwner() ?? player).GetPlayerLatency() is var owner and > 0 ? owner : latency.Latency); break;
+            case PowerUpEquipped: InputController.PowerUps.ActivatePowerUpButton(); break;
+            case EquippedPowerUpV2: InputController.PowerUps.UpdatePowerUpState(); break;
+            case DisconnectedData: TakeOver(); break;
+            case LatencyComp: OnPlayerLatencyUpdated(); break;
         }
     }
 
     protected override void OnActorCompAdded(ActorCompAddedEventArgs e)
     {
         if (e.CompAdded.Type == Types.SQUAD_COMP_OWNER) InitialiseBots();
-        if (e.ActorId != InputController.Character.PlayerId) return;
+        if (e.ActorId != _character.PlayerId) return;
         UpdatePlayer();
-        if (e.CompAdded.Data is DisconnectedData lost) TakeOver(lost.isDisconnected);
-        if (e.CompAdded is { Type: Types.TIMER, Id: Ids.RESPAWN_INVINCIBLE_TIMER }) ToggleInvincibility(isInvincible = true);
-        if (e.CompAdded.Data is BulletHitReceived hit) mMortality.ReceiveHit(hit);
+        if (e.CompAdded.Data is DisconnectedData) TakeOver();
+        if (e.CompAdded is { Type: Types.TIMER, Id: Ids.RESPAWN_INVINCIBLE_TIMER }) ToggleInvincibility(true);
     }
 
     protected override void OnActorCompRemoved(ActorCompRemovedEventArgs e)
     {
-        if (e.actorId != InputController.Character.PlayerId || e.CompRemoved.Type != Types.TIMER) return;
-        if (e.CompRemoved.Id == Ids.RESPAWN_INVINCIBLE_TIMER) ToggleInvincibility(isInvincible = false);
-        if (e.CompRemoved.Id == Ids.RESPAWN_TIMER) Run(mMortality.AttemptToRespawnPlayer());
+        if (e.actorId != _character.PlayerId) return;
+        switch (e.CompRemoved)
+        {
+            case { Type: Types.TIMER, Id: Ids.RESPAWN_INVINCIBLE_TIMER }: ToggleInvincibility(false); break;
+            case { Type: Types.TIMER, Id: Ids.RESPAWN_TIMER }: mMortality.AttemptToRespawnPlayer(); break;
+            case { Type: Types.EQUIPPED_POWER_UP_INFO }: OnPowerUpRemoved(); break;
+            case { Type: Types.GUN }: OnGunCompRemoved(); break;
+        }
     }
-
-    internal void ToggleInvincibility(bool on) => mMortality.Shield(on);
 
     void OnGameEventRaised(string name, CoreEvent? told)
     {
-        if (told is BulletFireEvent { AnimationData: { } shot } && IsRemote) SimulateFireBullet(shot, shot.playerId);
+        if (told is BulletFireEvent { AnimationData: { } shot }) SimulateFireBullet(shot, shot.playerId);
     }
 
-    void InitialiseBots()
+    /// <summary>A bot is as slow as the client that plays him.</summary>
+    void OnPlayerLatencyUpdated() => SetLatencyIcon((player.IsBot() ? player.GetMyOwner() ?? player : player).GetPlayerLatency());
+
+    void OnPowerUpRemoved() => InputController.PowerUps.HandlePowerupReset();
+
+    void OnGunCompRemoved()
     {
-        if (PWGameManager.Instance is not { isReady: true }) return;
-        UpdatePlayer();
-        InputController.Player = player;
-        InputController.InitialiseBot();
+        OnPowerUpRemoved();
+        if (InputController.mainPlayer && player.GetPlayerStats() is { isKilled: false }) MyPumbleWarsManager.Instance?.SetPowerCoolDownTime();
     }
 
-    /// <summary>Who is cut off goes on fighting by himself, on the client that owns his squad.</summary>
-    void TakeOver(bool isAway)
+    IEnumerator UpdatePowerUpTimer(float delay)
     {
-        if (player is null || player.IsMe() || player.IsBot()) return;
-        bool here = isAway && Room.IsMatchRunning() && Room.GetSquadOwnerId(player.PlayerIds()?.SquadId) == Room.MyPlayer()?.Id;
-        if (here != InputController.Bot.IsOn) InputController.ToggleBot(here);
+        yield return Wait.Seconds(delay);
+        InputController.PowerUps.ReadTimer();
     }
 }

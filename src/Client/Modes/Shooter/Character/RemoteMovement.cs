@@ -5,8 +5,9 @@ namespace Client;
 /// <summary>Moves the figure of somebody else smoothly between the few places that his client tells.</summary>
 sealed class RemoteMovement(PWInputController controls)
 {
-    // A tenth of a second behind: the time between two messages.
-    const float kDelay = 0.1f, kForesees = 0.25f, kJumps = 8, kMostTimesSpeed = 2.2f;
+    /// <summary>He stays this far behind where he is thought to be: the time between two messages.</summary>
+    const float kDelay = 0.1f;
+    const float kForesees = 0.25f, kJumps = 8;
 
     Vector2 targetPos, movementVector;
     float movementSpeed, mAge;
@@ -15,41 +16,44 @@ sealed class RemoteMovement(PWInputController controls)
     /// <summary>Reads what the room knows of him now.</summary>
     public void UpdatePlayerPosition(Actor player)
     {
-        if (player.IsActorDisconnected() is { isDisconnected: true } || player.PWPosition() is not { } told) return;
+        if (player.PWPosition() is not { } told) return;
         var place = new Vector2(told.x, told.y) / 1000;
-        var velocity = Vector("s");
+        bool isThere = player.IsActive() && !controls.Weapon.IsLeftAlone;
+        var velocity = isThere ? Vector("s") : Vector2.Zero;
         if (!mKnows || place != targetPos || velocity != movementVector) mAge = 0;
         (targetPos, movementVector, movementSpeed, mKnows) = (place, velocity, told.playerSpeed / 1000f, true);
-
-        var facing = controls.Facing;
-        (facing.FacesRight, facing.Direction) = (told.ifr, Vector("o"));
-        if (controls.Weapon.Aim is { } aim && !controls.Weapon.IsWeaponUse())
+        if (!isThere) return;
+        (controls.Facing.FacesRight, controls.Facing.Direction) = (told.ifr, Vector("o"));
+        // in the middle of a burst the gun stays where the shot said
+        if (controls.Weapon is { Aim: { } aim, Gun.State: not (WeaponState.Start or WeaponState.DelayBeforeUse or WeaponState.Use) })
         {
             aim.CurrentAim = Vector("wa");
             aim.Recompute();
         }
+
         Vector2 Vector(string id) => player.Vect2(id) is var v ? new Vector2(v.x, v.y) / 1000 : default;
     }
 
+    /// <summary>The farther he is behind, the faster he runs back into step.</summary>
     public void SyncPlayerPosition()
     {
         if (!mKnows) return;
         mAge += Clock.Step;
-        var at = controls.Node.WorldPosition;
-        var way = targetPos + movementVector * MathF.Min(mAge, kForesees) - at;
-        if (way.Length() > kJumps)
+        var settings = GameSettingsManager.ConfigDetails;
+        float near = settings.MovementThresholdForLagCompensation, doubles = settings.LocalDistanceThresholdForLagCompensation;
+        var way = targetPos + movementVector * MathF.Min(mAge, kForesees) - controls.Node.WorldPosition;
+        float distanceLag = way.Length();
+        if (distanceLag > kJumps || (doubles <= 0 && distanceLag > near))
         {
             Place(targetPos);
             return;
         }
-        var velocity = way / kDelay;
-        // after a silence he runs back into step, he does not fly
-        float most = MathF.Max(movementSpeed, controls.Walking.Speed) * kMostTimesSpeed;
-        if (velocity.Length() > most) velocity *= most / velocity.Length();
-        if (velocity.Length() < 0.05f) velocity = Vector2.Zero;
+        float lagFactor = distanceLag > near ? (distanceLag - near) / doubles + 1 : 1;
+        // who has stopped meanwhile still has to arrive
+        float adjustedSpeed = MathF.Min(distanceLag / kDelay, MathF.Max(movementSpeed, controls.Walking.Speed) * lagFactor);
+        var velocity = adjustedSpeed < 0.05f ? Vector2.Zero : way / distanceLag * adjustedSpeed;
         controls.Walking.Velocity = velocity;
-        controls.Character.Animator?.Set("Speed", velocity.Length());
-        controls.Character.Animator?.Set("Pace", Pace(velocity));
+        controls.Walking.ShowSteps(velocity);
     }
 
     /// <summary>Puts him there at once.</summary>
@@ -58,12 +62,5 @@ sealed class RemoteMovement(PWInputController controls)
         (targetPos, movementVector, mAge) = (place, Vector2.Zero, 0);
         controls.Walking.Velocity = Vector2.Zero;
         controls.Node.WorldPosition = place;
-    }
-
-    float Pace(Vector2 velocity)
-    {
-        float speed = velocity.Length();
-        bool backwards = velocity.X * (controls.Facing.FacesRight ? 1 : -1) < -0.3f * speed;
-        return speed < 0.1f ? 1 : Math.Clamp(speed / 5, 0.5f, 1.6f) * (backwards ? -1 : 1);
     }
 }

@@ -3,13 +3,16 @@ namespace Client;
 /// <summary>Gives a weapon the numbers of the hero who holds it.</summary>
 public sealed class WeaponConfigurator : Component
 {
+    /// <summary>Speeds of bullets are given in tenths of a unit a second.</summary>
+    public const float kSpeedUnit = 0.1f;
+
     ShooterWeapon mWeapon = null!;
 
     public MMProjectileWeaponConfig? ProjectileConfig { get; private set; }
     public float BulletSpeed { get; private set; }
     public float BulletLifetime { get; private set; }
     /// <summary>How far its bullets fly, in units.</summary>
-    public float BulletRange => BulletSpeed * 0.1f * BulletLifetime;
+    public float BulletRange => BulletSpeed * kSpeedUnit * BulletLifetime;
 
     public void SetConfig(MMProjectileWeaponConfig config)
     {
@@ -17,7 +20,7 @@ public sealed class WeaponConfigurator : Component
         (BulletSpeed, BulletLifetime) = (config.BulletConfig.Speed, config.BulletConfig.Lifetime);
     }
 
-    /// <param name="currentAmmo">What is loaded; below 0: a full magazine.</param>
+    /// <param name="currentAmmo">Loaded and in stock together; below 0: what a new one comes with.</param>
     public void ApplyConfig(int currentAmmo)
     {
         if (ProjectileConfig is not { } config) return;
@@ -31,12 +34,19 @@ public sealed class WeaponConfigurator : Component
         mWeapon.RecoilForce = config.recoilForce;
         mWeapon.MagazineSize = config.magazineSize;
         mWeapon.AmmoPerShot = config.ammoConsumedPerShot;
-        mWeapon.AmmoLoaded = currentAmmo < 0 ? config.magazineSize : Math.Min(currentAmmo, config.magazineSize);
         mWeapon.ReloadTime = config.reloadTime;
         mWeapon.QuickReload = config.magazineSize > config.burstLength * config.ammoConsumedPerShot;
         mWeapon.QuickReloadTime = config.quickReloadDuration;
         mWeapon.BulletSize = config.BulletConfig.Size;
-        mWeapon.LaserDistance = BulletRange;
+        mWeapon.SetAmmo(currentAmmo < 0 ? config.magazineSize * (config.initialAmmoInMags + 1) : currentAmmo);
+        Quicken(1);
+    }
+
+    /// <summary>How far the bullets fly; none: as far as the weapon's own.</summary>
+    public void SetBulletRange(float? range)
+    {
+        if (ProjectileConfig is not { BulletConfig: { Speed: > 0 } bullet }) return;
+        BulletLifetime = range / (bullet.Speed * kSpeedUnit) ?? bullet.Lifetime;
         Quicken(1);
     }
 
@@ -47,10 +57,13 @@ public sealed class WeaponConfigurator : Component
         mWeapon.BulletLifetime = BulletLifetime * factor;
     }
 
+    /// <summary>More in stock; where the stock is endless, a magazine that is so many times as large.</summary>
     public void AddAmmo(int magazines)
     {
-        mWeapon.AmmoLoaded = mWeapon.MagazineSize;
-        mWeapon.AmmoAvailable += magazines * mWeapon.MagazineSize;
+        if (ProjectileConfig is not { } config) return;
+        int more = magazines * config.magazineSize;
+        if (mWeapon.InfiniteAmmo) mWeapon.MagazineSize = more;
+        mWeapon.SetAmmo(mWeapon.InfiniteAmmo ? more : Math.Min(mWeapon.AmmoLoaded + mWeapon.AmmoAvailable + more, config.maxAmmoAvailable));
     }
 
     protected override void OnCreated() => mWeapon = Node.Get<ShooterWeapon>()!;

@@ -69,7 +69,7 @@ public sealed class MatchMap : Component
             mark.Sprite = Content.Get<Sprite>(player.mainPlayer ? "minimap_me" : IsFriend(player) ? "minimap_mate" : "minimap_enemy");
         }
         bool friend = player.mainPlayer || IsFriend(player);
-        bool shown = player.Character is { Condition: not CharacterCondition.Dead }
+        bool shown = player.IsOnMinimap
             && (friend || (!Game.IsBRGameMode() && Game.GameData.State.GetActorPlayer(id).GetPlayerHidden() is not { isHidden: true }));
         if (mark.Node.Active != shown) mark.Node.Active = shown;
         if (!shown) return;

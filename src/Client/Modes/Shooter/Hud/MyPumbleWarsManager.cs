@@ -1,103 +1,194 @@
 using Protocol.Rooms;
+using ThrowableWeaponSystem;
 
 namespace Client;
 
 /// <summary>The controls of the match: sticks, mouse and keys become steps, shots and reloads of my character.</summary>
 public sealed class MyPumbleWarsManager : Component
 {
-    const float kLazyStick = 0.55f;
+    /// <summary>The settings give how the aim turns in degrees a frame, at so many frames a second.</summary>
+    const float kFrames = 30;
+    /// <summary>A click that comes so little too early still fires.</summary>
+    const float kClickWaits = 0.15f;
+    const float _joystickCursorDetenctionRange = 0.02f, kZombieAutoAim = 1;
     const string kReload = "R", kSuper = "Q", kSuperToo = "Space";
 
     [Field] Stick mMoveStick = null!;
     [Field] Stick mAimStick = null!;
     [Field] Node MovementJoysitck = null!;
     [Field] Node AImJoysitck = null!;
+    [Field] List<ThrowableJoystickController> mThrowableSticks = [];
+    [Field] Button? ShootButton;
+    [Field] FadeGroup? ShootButtonContainer;
     [Field] Button? ReloadBtn;
     [Field] Image? ReloadFiller;
-    [Field] Node? mThrowableSticks;
+    [Field] Label? ReloadTxt;
+    [Field] PowerUpButton? mPowerUpButton;
+    /// <summary>All that only somebody who fights can use.</summary>
     [Field] Node? mArms;
     [Field] Button? mSettings;
-
-    PWInputController? mPlayer;
+    [Field] Color ConeOfVisionStartColor = Color.White with { A = 0.4f };
+    [Field] Color ConeOfVisionEndColor = Color.White with { A = 0.05f };
+    [Field] Color ConeOfVisionReloadStartColor = new(0.97f, 0.19f, 0.35f, 0.5f);
+    [Field] Color ConeOfVisionReloadEndColor = new(0.97f, 0.19f, 0.35f, 0.05f);
+    ReloadDisplay mReload = null!;
     WeaponHandler? mHand;
     ShooterWeapon? playerWeapon;
     AutoAim? playerAutoAim;
-    float autoAimStartTime, mReloadTime = 1;
-    bool isShootingOnRelease, mIsActive, mReloads;
+    float autoAimStartTime = float.MinValue, mClickedAt = float.MinValue;
+    bool isShootingOnRelease, reloading, mIsActive, mByMouse;
 
     public static MyPumbleWarsManager? Instance { get; private set; }
-
     /// <summary>A local scene without a room.</summary>
     [Field] public bool OfflineMode { get; set; }
-    public PWInputController? MainPlayerInputController => mPlayer;
+    public PWInputController? MainPlayerInputController { get; private set; }
     public bool IsShootingOnRelease => isShootingOnRelease;
+    public bool IsAimJoystickShown => AImJoysitck.IsActive;
     /// <summary>My weapons, wherever I play.</summary>
     public static IGunLoadout? Loadout => PWGameManager.Instance?.Loadout ?? PWTutorialGameManager.Instance?.Loadout ?? ZombieModeManager.Instance?.GunLoadout;
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
+    static ProfileManager Kept => Game.ProfileManager;
+    static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
+    static IGameControlsConfig? Layout => GameControlsConfigManager.Instance?.GetCurrentControlConfig();
+    PWInputController? Mine => MainPlayerInputController.IsAlive() ? MainPlayerInputController : null;
+    bool MayShoot => mIsActive && (OfflineMode || Room.MatchStatus() is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME);
+    bool IsAutoAimWindowOpen => Clock.Now - autoAimStartTime <= (ZombieModeManager.Instance is null ? Settings.AutoAimActiveTime : kZombieAutoAim);
 
-    public void SetPlayer(PWInputController controls, WeaponHandler? hand) => (mPlayer, mHand) = (controls, hand);
-    public void SetWeapon(ShooterWeapon weapon, AutoAim? autoAim) => (playerWeapon, playerAutoAim) = (weapon, autoAim);
+    public void SetPlayer(PWInputController controls, WeaponHandler? hand) => (MainPlayerInputController, mHand, mReload.Status) = (controls, hand, controls.WeaponStatus);
+
+    public void SetWeapon(ShooterWeapon weapon, AutoAim? autoAim)
+    {
+        (playerWeapon, playerAutoAim, reloading) = (weapon, autoAim, false);
+        mReload.StopReloadTimer();
+        ColorLaser();
+        SetWepaonAimSpeed();
+        SetWeaponAimAcceleration();
+        SetWeaponAimAssistConfig();
+        InitializeInputControls();
+    }
 
     public void EnableJoysitcks(bool isActive)
     {
-        isShootingOnRelease = false;
         Actor? me = Room.MyPlayer();
         bool watches = !OfflineMode && me.IsSpectator();
         bool isOut = !OfflineMode && !watches && Game.IsLive && me.GetNumberOfLives() < 1;
-        if (isOut) isActive = false;
-        if (mArms is not null) mArms.Active = isActive && !watches;
-        EnableThrowableJoysticks(isActive && !OfflineMode && !watches);
-        mIsActive = isActive;
-        Show(MovementJoysitck, mMoveStick, watches ? PumbleWarSpectatorUI.Instance is not { isFollow: true } : isActive);
-        Show(AImJoysitck, mAimStick, isActive && !watches);
+        mIsActive = isActive && !watches && !isOut;
+        ResetPlayerShootStatus();
+        if (mArms is not null) mArms.Active = mIsActive;
+        EnableThrowableJoysticks(mIsActive);
+        EnableShootButtonPanel(mIsActive && !OfflineMode);
+        EnableJoysticks(mIsActive);
+        // who watches walks about with it, unless he follows somebody
+        if (watches) MovementJoysitck.Active = PumbleWarSpectatorUI.Instance is not { isFollow: true };
     }
 
     public void EnableThrowableJoysticks(bool isActive)
     {
-        if (mThrowableSticks is not null) mThrowableSticks.Active = isActive;
+        foreach (var stick in mThrowableSticks) stick.EnableJoystick(isActive);
     }
 
-    public void ToggleAutoAim(bool on) => mPlayer?.ToggleAutoAim(on);
+    public void EnableJoysticks(bool isActive) => MovementJoysitck.Active = AImJoysitck.Active = isActive;
 
-    /// <summary>The sticks behave as the player chose in the settings.</summary>
-    public void ApplyStoredControls()
+    public void EnableAimAndShootJoysitcks(bool isActive)
     {
-        mMoveStick.Floating = !Game.ProfileManager.isMoveJoystickFixed;
-        mAimStick.Continuous = Game.ProfileManager.isSpamShooting;
-        // the faster somebody aims, the less he has to push
-        mAimStick.Threshold = kLazyStick - Game.ProfileManager.aimSensitivtyLevel / 2;
+        ResetPlayerShootStatus();
+        AImJoysitck.Active = isActive;
     }
 
-    public void PlayerLaser(bool on)
+    public void EnableShootButtonPanel(bool isActive)
     {
-        if (mHand is not null) mHand.Laser = on;
+        if (ShootButtonContainer is { } panel) (panel.Alpha, panel.Interactable, panel.Touchable) = (isActive ? 1 : 0, isActive, isActive);
     }
 
-    /// <summary>Bound to the aiming stick.</summary>
+    public void EnableShootButton(bool isActive)
+    {
+        if (ShootButton is not null) ShootButton.Node.Active = isActive;
+    }
+
+    /// <summary>Sticks and helps behave as the player chose in the settings.</summary>
+    public void InitializeInputControls()
+    {
+        ToggleMoveJoystickFixed(Kept.isMoveJoystickFixed);
+        SetJoystickSkin(Kept.isSpamShooting);
+        SetWeaponAimSensitivity(Kept.aimSensitivtyLevel);
+        ToggleAimVision(Kept.isAimVisionEnabled);
+        ToggleAutoAimVision(Kept.isAutoAimVisionEnabled);
+        ToggleWeaponTextAssist(Kept.isWeaponTextAssistEnabled);
+    }
+
+    public void ToggleAimJoystickFixed(bool isFixed) => mAimStick.Floating = !isFixed;
+
+    public void ToggleMoveJoystickFixed(bool isFixed) => mMoveStick.Floating = !isFixed;
+
+    public void SetJoystickSkin(bool isContinousShoot) => mAimStick.Continuous = isContinousShoot;
+
+    /// <summary>It only ever aims for a moment after the stick was touched, or it would take the aim from the mouse.</summary>
+    public void ToggleAutoAim(bool on) => Mine?.ToggleAutoAim(on && IsAutoAimWindowOpen);
+
+    public void ToggleAutoAimVision(bool shown) => Mine?.AutoAimRangeView.ToggleVisibility(shown && Kept.isAutoAim);
+
+    public void ToggleWeaponTextAssist(bool shown) => Mine?.WeaponStatusBar.Active = shown;
+
+    public void ToggleAimVision(bool shown) => PlayerLaser(shown);
+
+    public void PlayerLaser(bool on) => mHand?.Laser = on;
+
+    /// <summary>Some sets of controls show where I aim while I walk, even to who has switched that off.</summary>
+    public void ShowWeaponLaserForMovement(bool walks)
+    {
+        if (!OfflineMode && Layout is { AimVisionWhileMoving: true } && Mine?.Thrower is not { HoldsBackGun: true }) PlayerLaser(walks || Kept.isAimVisionEnabled);
+    }
+
+    public void SetWepaonAimSpeed() => mHand?.AimRotationSpeed = Settings.MaxAimRotationSpeed * kFrames;
+
+    /// <param name="level">0 to 1; half way is as the settings of the game say.</param>
+    public void SetWeaponAimSensitivity(float level) => mHand?.AimSensitivity = float.Lerp(0.1f, 1.9f, level);
+
+    public void SetWeaponAimAcceleration() => mHand?.AimAcceleration = Settings.AimAcceleration * kFrames * kFrames;
+
+    public void SetWeaponAimAssistConfig()
+    {
+        if (mHand is not null) (mHand.AssistAngle, mHand.AssistMinSensitivity) = (Settings.AimAssistAngle, Settings.AimAssistMinSensitivity);
+    }
+
+    public void ResetPlayerShootStatus()
+    {
+        (isShootingOnRelease, mClickedAt) = (false, float.MinValue);
+        mReload.SetPlayerStatus("");
+    }
+
+    public void SkilPlayerStatus() => mReload.bSkip = Game.IsRumbleOnboarding;
+
+    public void ResetAutoAimTimer() => autoAimStartTime = Clock.Now;
+
+    public void OnShootButton() => TouchJoystickCallBack(StickAct.HeldPast);
+
+    /// <summary>A drag past the threshold fires when it is let go there, a tap fires at once, holding fires on and on.</summary>
     public void TouchJoystickCallBack(StickAct act)
     {
-        if (!mIsActive || (!OfflineMode && Room.MatchStatus() is not (Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME))) return;
-        if (IsMouse)
+        if (act == StickAct.ShootStarted) mByMouse = mAimStick.IsHeldByMouse;
+        // a stick that is taken away has not been let go
+        if (!MayShoot || !mAimStick.Node.IsActive) return;
+        DisableAssists();
+        if (mByMouse && (mAimStick.IsHeldByMouse || act != StickAct.HeldPast))
         {
-            // a button of the mouse means now, not when it is let go
-            if (act is StickAct.ShootStarted or StickAct.HeldPast) StartShooting();
+            if (act == StickAct.ShootStarted) mClickedAt = Clock.Now;
             return;
         }
+        ShowHint(act);
         switch (act)
         {
-            case StickAct.ShootStarted:
-                OpenAutoAim(true);
+            case StickAct.ShootStarted when Kept.isAutoAim && Layout is not { AutoAim: false }:
+                ResetAutoAimTimer();
+                ToggleAutoAim(true);
                 break;
             case StickAct.DraggedBack:
-                OpenAutoAim(false);
+                ToggleAutoAim(false);
                 break;
             case StickAct.DraggedPast:
                 isShootingOnRelease = true;
-                break;
-            case StickAct.ShootStopped when !isShootingOnRelease:
-                StartShooting();
                 break;
             case StickAct.ReleasedPast when isShootingOnRelease:
                 isShootingOnRelease = false;
@@ -106,18 +197,24 @@ public sealed class MyPumbleWarsManager : Component
             case StickAct.ReleasedBelow:
                 isShootingOnRelease = false;
                 break;
+            case StickAct.ShootStopped when !isShootingOnRelease:
             case StickAct.HeldPast:
                 StartShooting();
                 break;
         }
     }
 
+    public void MoveJoystickCallBack(StickAct act)
+    {
+        DisableAssists();
+        ShowWeaponLaserForMovement(act == StickAct.Pressed);
+        if (OfflineMode && act == StickAct.Pressed) GameActionManager.OnBoardingAction.OnStopMoveJoystickPressing?.Invoke();
+    }
+
     public void StartShooting()
     {
-        if (playerWeapon is null || mHand is null || mPlayer is { Bot.IsOn: true }) return;
-        if (playerWeapon.AmmoLoaded < playerWeapon.AmmoPerShot && playerWeapon is { InfiniteAmmo: false, AmmoAvailable: 0 })
-            PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("OUT OF AMMO"), 0, 1, messagingLevel: MessagingLevel.LIVE_PLAYER);
-        mHand.ShootStart();
+        if (!playerWeapon.IsAlive() || Mine is not { Bot.IsOn: false }) return;
+        Shoot();
         GameActionManager.OnBoardingAction.OnStartManualShooting?.Invoke();
     }
 
@@ -134,9 +231,26 @@ public sealed class MyPumbleWarsManager : Component
     public void SetVolume(float volume) => SoundSource.SetGroup("music", volume);
     public void SetSfxVolume(float volume) => SoundSource.SetGroup("effects", volume);
 
+    public void ShowPowerButton(bool shown) => mPowerUpButton?.ShowPowerButton(shown);
+    public void SetPowerGlow(bool isShow, string type) => mPowerUpButton?.SetPowerGlow(isShow, type);
+    public void ActivatePowerUp() => mPowerUpButton?.ActivatePowerUp();
+    public void ActiveBombJoystic() => mPowerUpButton?.ActiveBombJoystic();
+    public void ReSetPowerUpButtonInfo(bool isMyPlayerDeath) => mPowerUpButton?.ReSetPowerUpButtonInfo(isMyPlayerDeath);
+    public void SetPowerActiveTime() => mPowerUpButton?.SetPowerActiveTime();
+    public void SetPowerCoolDownTime() => mPowerUpButton?.SetPowerCoolDownTime();
+    public void SetFTUEPowerActiveTime(float fTimeLeft, float fTimeFull) => mPowerUpButton?.SetFTUEPowerActiveTime(fTimeLeft, fTimeFull);
+    public void TryHeroPowerTimerReset() => mPowerUpButton?.TryHeroPowerTimerReset();
+    public void InitPowerupButtonOnReconnect() => mPowerUpButton?.InitPowerupButtonOnReconnect();
+
+    public static string GetPowerName(string type) => PWPowerUpSkinnerConfig.Of(type) is { } skin ? ScriptLocalization.Get(skin.Name) : "";
+    public static Sprite? GetPoweriCon(string? type) => Picture(PWPowerUpSkinnerConfig.Of(type)?.PowerUpIcon);
+    public static Sprite? GetPowerUpGlow(string type) => Picture(PWPowerUpSkinnerConfig.Of(type)?.GlowSprite);
+    public static Sprite? GetPowerUpBaseGlow(string type) => Picture(PWPowerUpSkinnerConfig.Of(type)?.BaseGlowSprite);
+
     protected override void OnCreated()
     {
         Instance = this;
+        mReload = new ReloadDisplay(ReloadFiller, ReloadTxt);
         EnableJoysitcks(OfflineMode);
     }
 
@@ -147,59 +261,112 @@ public sealed class MyPumbleWarsManager : Component
 
     protected override void OnFirstFrame()
     {
-        ApplyStoredControls();
-        mAimStick.Acted += TouchJoystickCallBack;
-        if (ReloadBtn is not null) ReloadBtn.Tapped += Reload;
-        if (mSettings is not null) mSettings.Tapped += () => QZPopUpManager.Instance?.ShowSettingUIPopUp();
+        InitialiseJoysticks();
+        InitializeInputControls();
+        mPowerUpButton?.InitializePowerUpButton();
+        ShootButton?.Held += OnShootButton;
+        ReloadBtn?.Tapped += Reload;
+        mSettings?.Tapped += () => QZPopUpManager.Instance?.ShowSettingUIPopUp();
     }
 
     protected override void OnFrame()
     {
         if ((PWGameManager.Instance?.InputManager ?? PWTutorialGameManager.Instance?.InputManager) is { } input)
         {
-            input.PrimaryMovement = mIsActive || Room.MyPlayer().IsSpectator() ? mMoveStick.Value : Vector2.Zero;
-            input.SecondaryMovement = mIsActive && !IsMouse ? mAimStick.Value : Vector2.Zero;
+            input.PrimaryMovement = mMoveStick.Value;
+            input.SecondaryMovement = mAimStick.IsHeldByMouse ? Vector2.Zero : mAimStick.Value;
         }
-        if (mIsActive)
-        {
-            if (Keys.WentDown(kReload)) Reload();
-            if (Keys.WentDown(kSuper) || Keys.WentDown(kSuperToo)) SwitchWeapon();
-        }
-        if (playerAutoAim is { CanAim: true } auto && Clock.Now - autoAimStartTime > GameSettingsManager.ConfigDetails.AutoAimActiveTime) auto.CanAim = false;
-        ShowReload();
+        if (MayShoot) ReadMouseAndKeys();
+        UpdatePlayerWeapon();
+        mReload.UpdateReloadTimer();
+        CheckForAutoAimActiveTime();
+        TurnArrow();
     }
 
-    /// <summary>The button of the mouse was pressed outside the stick itself.</summary>
-    bool IsMouse => mAimStick.Value != Vector2.Zero && !mAimStick.Rect.Box.Contains(Pointer.Main.Start);
-
-    void OpenAutoAim(bool open)
+    void InitialiseJoysticks()
     {
-        if (playerAutoAim is null || !(Game.ProfileManager?.isAutoAim ?? true)) return;
-        playerAutoAim.CanAim = open;
-        autoAimStartTime = Clock.Now;
+        mAimStick.Acted += TouchJoystickCallBack;
+        mMoveStick.Acted += MoveJoystickCallBack;
     }
 
-    void ShowReload()
+    /// <summary>A button of the mouse means now, not when it is let go.</summary>
+    void ReadMouseAndKeys()
     {
-        if (playerWeapon is not { } gun || !gun.IsAlive()) return;
-        bool reloads = gun.State is WeaponState.ReloadStart or WeaponState.Reload;
-        if (reloads != mReloads)
-        {
-            mReloads = reloads;
-            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(reloads ? "Reload_Begin" : "Reload_Ready");
-        }
-        if (ReloadFiller is { } filler)
-        {
-            filler.Node.Active = reloads;
-            if (gun.State == WeaponState.ReloadStart) mReloadTime = Clock.Now;
-            if (reloads) filler.Fill = gun.ReloadTime > 0 ? Math.Clamp((Clock.Now - mReloadTime) / gun.ReloadTime, 0, 1) : 1;
-        }
-        mPlayer?.Weapon.ShowAmmo();
+        if (Clock.Now - mClickedAt < kClickWaits || (mAimStick.IsHeldByMouse && mAimStick.Continuous)) StartShooting();
+        if (Keys.WentDown(kReload)) Reload();
+        if (Keys.WentDown(kSuper) || Keys.WentDown(kSuperToo)) SwitchWeapon();
     }
 
-    static void Show(Node node, Stick stick, bool shown)
+    void Shoot()
     {
-        if (!shown) stick.Release();
-        node.Active = shown;
+        var gun = playerWeapon!;
+        if (gun is { InfiniteAmmo: false, AmmoAvailable: 0, State: WeaponState.Idle } && gun.AmmoLoaded < gun.AmmoPerShot || (gun.State == WeaponState.OutOfAmmo && Clock.Now == mClickedAt))
+            PWConsoleMessageScript.Refuse("OUT OF AMMO");
+        mHand?.ShootStart();
+        if (gun.State == WeaponState.Start) mClickedAt = float.MinValue;
     }
+
+    void ShowHint(StickAct act)
+    {
+        if (OfflineMode && !PWTutorialGameManager.IsArena || ZombieModeManager.Instance is not null) return;
+        if (act == StickAct.DraggedPast && mAimStick.Continuous) return;
+        mReload.SetPlayerStatus(act switch
+        {
+            StickAct.ShootStarted => "SHOOTING",
+            StickAct.DraggedPast => "RELEASE",
+            StickAct.DraggedBack => "DRAG TO AIM",
+            StickAct.HeldPast => "HOLD TO SHOOT",
+            _ => "",
+        });
+    }
+
+    /// <summary>Who has begun to play knows where he is.</summary>
+    void DisableAssists()
+    {
+        if (!OfflineMode) Mine?.HideSpawnHolders();
+    }
+
+    void UpdatePlayerWeapon()
+    {
+        if (!playerWeapon.IsAlive()) return;
+        Mine?.Weapon.ShowAmmo();
+        if (reloading == playerWeapon.State is WeaponState.ReloadStart or WeaponState.Reload) return;
+        reloading = !reloading;
+        if (reloading) HandleReloadStart();
+        else HandleReloadStop();
+        ColorLaser();
+    }
+
+    void HandleReloadStart()
+    {
+        mReload.StartReloadTimer(playerWeapon!.ReloadTime);
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Reload_Begin");
+    }
+
+    void HandleReloadStop()
+    {
+        mReload.StopReloadTimer();
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Reload_Ready");
+    }
+
+    void ColorLaser()
+    {
+        var (start, end) = reloading ? (ConeOfVisionReloadStartColor, ConeOfVisionReloadEndColor) : (ConeOfVisionStartColor, ConeOfVisionEndColor);
+        playerWeapon!.LaserColors = new Gradient { Colors = [(0, start with { A = 1 }), (1, end with { A = 1 })], Alphas = [new(0, start.A), new(1, end.A)] };
+    }
+
+    void CheckForAutoAimActiveTime()
+    {
+        if (playerAutoAim is { CanAim: true } && !IsAutoAimWindowOpen) playerAutoAim.CanAim = false;
+    }
+
+    void TurnArrow()
+    {
+        if (Mine is not { } mine) return;
+        var way = mMoveStick.Value;
+        mine.Arrow.Active = mIsActive && way.Length() > _joystickCursorDetenctionRange;
+        if (mine.Arrow.Active) mine.Arrow.Angle = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
+    }
+
+    static Sprite? Picture(string? name) => name is null ? null : Content.Get<Sprite>(name);
 }

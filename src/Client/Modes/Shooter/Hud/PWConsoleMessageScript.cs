@@ -29,6 +29,9 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         mBanner = Run(Show(canvasGroup, txtObjective, text, showDelay, hideDelay));
     }
 
+    /// <summary>Says for a second why something can't be done.</summary>
+    public static void Refuse(string term) => Instance?.InitConsoleMessage(ScriptLocalization.Get(term), 0, 1, messagingLevel: MessagingLevel.LIVE_PLAYER);
+
     public void InitReviveMessage(string text, float showDelay, float hideDelay, MessagingLevel messagingLevel)
     {
         if (reviveCanvasGroup is null || reviveMessageText is null || !IsForMe(messagingLevel)) return;

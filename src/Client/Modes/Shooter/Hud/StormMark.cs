@@ -1,8 +1,9 @@
+using MainGame.Scripts.Game;
 using SkiaSharp;
 
 namespace Client;
 
-/// <summary>The storm on the small map.</summary>
+/// <summary>The storm on the small map, with my way out of it.</summary>
 public sealed class StormMark : Graphic
 {
     static readonly SKPaint sStorm = new() { Color = new SKColor(0x5B, 0x35, 0xD0, 150), IsStroke = true, IsAntialias = true };
@@ -10,17 +11,33 @@ public sealed class StormMark : Graphic
     static readonly SKPaint sNext = new() { Color = SKColors.White, IsStroke = true, StrokeWidth = 3, IsAntialias = true, PathEffect = SKPathEffect.CreateDash([8, 6], 0) };
 
     [Field] MatchMap mMap = null!;
+    CharacterStormDirectionMarker2D? mMyWay;
 
     public override void Draw(SKCanvas canvas)
     {
-        if (StormHandler.Instance is not { currentRadius: > 0 } storm || mMap.Scale <= 0) return;
-        var (middle, radius) = (Place(storm.currentCenter), (float)storm.currentRadius * mMap.Scale);
-        float far = Rect.Size.X + Rect.Size.Y;
-        sStorm.StrokeWidth = far;
-        canvas.DrawCircle(middle, radius + far / 2, sStorm);
+        if (mMap.Scale <= 0) return;
+        // a line so thick that it covers all outside
+        sStorm.StrokeWidth = Rect.Size.X + Rect.Size.Y;
+        if (StormHandler.Instance?.CurrentStorm is { currentRadius: > 0 } storm) DrawStorm(canvas, storm);
+        if (CircleOfDeath.Instance?.safeZone is { } zone) DrawSquare(canvas, zone);
+    }
+
+    void DrawStorm(SKCanvas canvas, Storm storm)
+    {
+        var (middle, radius, next) = (Place(storm.stormCenter), (float)storm.currentRadius * mMap.Scale, (float)storm.StoppingRadius * mMap.Scale);
+        canvas.DrawCircle(middle, radius + sStorm.StrokeWidth / 2, sStorm);
         canvas.DrawCircle(middle, radius, sRim);
-        float next = (float)storm.GetEndingRadius() * mMap.Scale;
-        if (next > 0 && next < radius - 2) canvas.DrawCircle(Place(storm.EndingCenter()), next, sNext);
+        if (next > 0 && next < radius - 2) canvas.DrawCircle(Place(storm.stoppingCenter), next, sNext);
+        mMyWay ??= PWGameManager.Instance?.mainPlayer?.Node.Get<CharacterStormDirectionMarker2D>();
+        if (mMyWay.IsAlive() && mMyWay.OnMinimap is { Points: [var from, var to] } line) canvas.DrawLine(Place(line.Node.ToWorld(from)), Place(line.Node.ToWorld(to)), sNext);
+    }
+
+    void DrawSquare(SKCanvas canvas, Box zone)
+    {
+        var corner = Place(new(zone.X, zone.Y + zone.Height));
+        var square = SKRect.Create(corner.X, corner.Y, zone.Width * mMap.Scale, zone.Height * mMap.Scale);
+        canvas.DrawRect(SKRect.Inflate(square, sStorm.StrokeWidth / 2, sStorm.StrokeWidth / 2), sStorm);
+        canvas.DrawRect(square, sRim);
     }
 
     SKPoint Place(Vector2 world)

@@ -54,6 +54,7 @@ sealed class ConnectionWatch(GameManager game)
         // The winners are on the stage and the pay is on its way home: the line is not needed any more.
         if (game.GameData.State.IsMatchOver()) return;
         if (game.GameData.State.MyPlayer().GetPlayerStats() is { } stats) LocalStorage.Instance.SetInt(kDeathsWhenCutOff, stats.totalDeath);
+        if (PWGameManager.Instance?.mainPlayer is { } mine && mine.IsAlive()) mine.InputController.SavePowerUpSlotsData();
         if (HasEnded || !game.CheckIfRejoinAvailable())
         {
             SayDisconnected();

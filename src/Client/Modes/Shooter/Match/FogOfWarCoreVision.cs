@@ -1,59 +1,70 @@
-using Protocol.Rooms;
-
 namespace Client;
 
-/// <summary>Whom a wall hides from me I don't see; friends only lose their bars.</summary>
+/// <summary>What a wall hides from me I don't see: enemies, gifts, bullets. Friends only lose their bars.</summary>
 public sealed class FogOfWarCoreVision : Component
 {
-    const float kLooksEvery = 0.1f, kForgets = 0.4f, kFades = 0.15f, kFarthest = 30;
+    /// <summary>A step behind a pillar is not enough to be gone.</summary>
+    const float kForgets = 0.4f;
 
-    static readonly Layers sWalls = Layers.Of("World");
-
-    readonly Dictionary<PWPlayerController, float> mSeen = [];
-    readonly HashSet<PWPlayerController> mHidden = [];
+    readonly HashSet<Node> mVisible = [];
+    readonly Dictionary<PWInputController, float> mSeen = [];
+    PWInputController myInputController = null!;
     bool bScanning = true;
-    float mNext;
+    float mNextPass;
 
     static GameManager Game => GameManager.GetInstance();
-    static State? Room => Game.GameData.State;
+    ConeOfVision Cone => myInputController.coneOfVision2D;
 
-    /// <summary>Who only watches sees everybody.</summary>
+    /// <summary>Who only watches sees everything.</summary>
     public void ResetAfterMeKill()
     {
-        bScanning = false;
-        foreach (var other in mHidden.ToArray()) ShowAvatar(other, true);
+        bScanning = Cone.Enabled = false;
+        foreach (var other in mSeen.Keys) ShowAvatar(other, true);
+        foreach (var gift in Scenes.FindAll<PickableItem>(inactive: true)) ShowPowerUp(gift, true);
     }
 
-    protected override void OnFrame()
+    public void UpdateAvarat()
     {
-        if (!bScanning || Clock.Now < mNext || Room.MatchStatus() != Statuses.PW_IN_MINIGAME) return;
-        mNext = Clock.Now + kLooksEvery;
-        var eye = Node.WorldPosition;
-        foreach (var figure in Game.GameObjectData.PWPlayerDict.Values)
+        mVisible.Clear();
+        mVisible.UnionWith(Cone.VisibleTargets);
+        // while I am out the camera is with somebody else
+        bool seesAll = myInputController.Character.Condition == CharacterCondition.Dead;
+        foreach (var target in Cone.AllTargets)
         {
-            if (figure is not PWPlayerController other || !other.IsAlive() || other.mainPlayer || other.Character is not { Condition: not CharacterCondition.Dead }) continue;
-            var way = other.Node.WorldPosition - eye;
-            if (way.Length() > kFarthest || Physics.Ray(eye, way, sWalls) is null) mSeen[other] = Clock.Now;
-            // a step behind a pillar is not enough to be gone
-            bool isSeen = Clock.Now - mSeen.GetValueOrDefault(other, -kForgets) < kForgets;
-            if (isSeen == mHidden.Contains(other)) ShowAvatar(other, isSeen);
-            // a shield that ends meanwhile must not give him away
-            else if (!isSeen && !other.Player.IsInMySquad() && Clock.Now - mSeen.GetValueOrDefault(other) > kForgets + kFades) other.InputController.Avatar.Alpha = 0;
+            if (!target.IsAlive()) continue;
+            bool isSeen = seesAll || mVisible.Contains(target);
+            if (target.Get<PickableItem>() is { } gift) ShowPowerUp(gift, isSeen);
+            else if (target.Get<PWBulletController>() is { } bullet) Bullet(bullet, isSeen);
+            else if (target.Get<PWInputController>() is { mainPlayer: false } other) LookAt(other, isSeen);
         }
     }
 
-    void ShowAvatar(PWPlayerController other, bool isShow)
+    public static void ShowPowerUp(PickableItem target, bool isShow) => target.Model?.Parent?.Scale = isShow ? Vector2.One : Vector2.Zero;
+
+    public static void Bullet(PWBulletController target, bool isShow) => target.Show(isShow);
+
+    public static void ShowAvatar(PWInputController InputController, bool isShow)
     {
-        if (isShow) mHidden.Remove(other);
-        else mHidden.Add(other);
-        other.InputController.IsInFog = !isShow;
-        other.InputController.HideWhileHideInGrass(!isShow || other.InputController.IsHiding);
-        if (other.Player.IsInMySquad())
-        {
-            other.InputController.ShowPlayerName(true);
-            return;
-        }
-        other.InputController.Avatar.FadeTo(isShow ? 1 : 0, kFades);
-        if (other.InputController.TeamRing is { } ring) ring.FadeTo(isShow ? 1 : 0, kFades);
+        if (InputController.IsAlive() && InputController.IsInFog == isShow) InputController.SetInFog(!isShow);
+    }
+
+    protected override void OnCreated()
+    {
+        myInputController = Node.Get<PWInputController>()!;
+        Cone.Enabled = true;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (!bScanning || Clock.Now < mNextPass || !Game.GameData.State.IsMatchRunning()) return;
+        mNextPass = Clock.Now + Cone.ScanInterval;
+        UpdateAvarat();
+    }
+
+    void LookAt(PWInputController other, bool isSeen)
+    {
+        if (isSeen) mSeen[other] = Clock.Now;
+        else mSeen.TryAdd(other, float.MinValue);
+        ShowAvatar(other, Clock.Now - mSeen[other] < kForgets);
     }
 }

@@ -33,7 +33,7 @@ sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? s
         MakeMine(character);
         match.Follow(character);
         Game.GameObjectData.PWSpectatorCharacter = character;
-        foreach (var other in Cast.Characters) Layering.Set(other.Node, "Ghost");
+        foreach (var other in Cast.Characters) Layering.ChangeLayersRecursively(other.Node, "Ghost");
     }
 
     PWPlayerController Build(Actor actor)
@@ -65,7 +65,7 @@ sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? s
             player.SetCurrentPlayerProperties();
             if (Game.IsLive && actor.GetNumberOfLives() < 1) Game.GameObjectData.PWSpectatorCharacter = character;
         }
-        Layering.Set(character.Node, mine ? "Player" : "Enemies");
+        Layering.ChangeLayersRecursively(character.Node, mine ? "Player" : "Enemies");
         Game.GameObjectData.PWPlayerDict[actor.Id] = player;
         player.SetPlayerComponents(actor);
         return player;

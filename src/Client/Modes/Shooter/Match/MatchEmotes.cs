@@ -6,7 +6,7 @@ namespace Client;
 public sealed class MatchEmotes : ActorCompListener
 {
     const string kKey = "T";
-    const float kStays = 2, kGloats = 0.35f;
+    const float kGloats = 0.35f;
 
     /// <summary>Giggle, hooray and ahoy.</summary>
     static readonly int[] sGloating = [1, 2, 5];
@@ -51,6 +51,6 @@ public sealed class MatchEmotes : ActorCompListener
     static void Show(string player, int emote)
     {
         if (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(player) is not PWPlayerController { InputController: { m_canEmote: true, IsHiding: false, IsInFog: false } figure } controller || !controller.IsAlive()) return;
-        figure.Emote?.ShowEmote($"{emote}", EmotePumbleType.PUMBLE, kStays, figure.HealthBar.Color);
+        figure.ShowEmote($"{emote}");
     }
 }

@@ -3,9 +3,15 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>How far a shooter match has come.</summary>
-static class MatchProgress
+public static class MatchProgress
 {
     static readonly string[] sFinal = [Statuses.PW_SCORE_UPDATE, Statuses.PW_MINIGAME_DELAY, Statuses.PW_GAME_END];
+
+    extension(Actor? player)
+    {
+        /// <summary>He is me, or a bot that lives on my client.</summary>
+        public bool IsPlayedHere() => player.IsMe() || player.IsMyBot();
+    }
 
     extension(State? state)
     {

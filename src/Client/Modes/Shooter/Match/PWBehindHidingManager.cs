@@ -5,9 +5,25 @@ public sealed class PWBehindHidingManager : Component
 {
     const string kBush = "Bush";
 
-    protected override void OnFirstFrame()
+    readonly List<PWBehindHidingScript> listDisabledObjectForSpectator = [];
+
+    public static PWBehindHidingManager? Instance { get; private set; }
+
+    public void AddListOfObject(IEnumerable<PWBehindHidingScript> spots) => listDisabledObjectForSpectator.AddRange(spots);
+
+    /// <summary>Nobody hides from who only watches.</summary>
+    public void DisabledObjectForSpectator()
     {
-        foreach (var node in Node.GetAbove<MapView>()?.Node.Children ?? [])
-            if (node.Tag == kBush && node.Get<PWBehindHidingScript>() is null) node.Add<PWBehindHidingScript>();
+        foreach (var spot in listDisabledObjectForSpectator) spot.Uncover();
     }
+
+    protected override void OnCreated() => Instance = this;
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void OnFirstFrame() => AddListOfObject(
+        (Node.GetAbove<MapView>()?.Node.Children ?? []).Where(node => node.Tag == kBush).Select(node => node.Add<PWBehindHidingScript>()));
 }

@@ -6,37 +6,51 @@ namespace Client;
 public sealed class PWBehindHidingScript : Component
 {
     readonly HashSet<PWInputController> mInside = [];
+    bool mCovers = true;
 
-    static GameManager Game => GameManager.GetInstance();
+    /// <summary>The room hears of who is in it, and lets his health come back.</summary>
+    [Field] public bool IsHealingSpot { get; set; } = true;
+
+    static State? Room => GameManager.GetInstance().GameData.State;
+
+    /// <summary>From now on it hides nobody from me; my bots still heal in it.</summary>
+    public void Uncover()
+    {
+        mCovers = false;
+        foreach (var controls in mInside)
+            if (controls.IsAlive()) controls.ShowWhileUnHideFromGrass();
+    }
 
     protected override void OnTriggerEnter(Collider other)
     {
-        // only the feet count, not the wide ring that bullets meet
         if (Visitor(other) is not { } controls || !mInside.Add(controls)) return;
-        controls.IsHiding = true;
-        if (controls.mainPlayer)
+        if (controls.mainPlayer && !controls.IsHiding)
         {
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Bush_Rustle");
-            IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_GRASS, 0);
+            controls.Schedule(controls.ShowInGameOnboardGrassHealPrompt, GameSettingsManager.ConfigDetails.GassOnboardingDelay);
         }
-        Tell(controls, true);
+        Count(controls, 1);
     }
 
     protected override void OnTriggerLeave(Collider other)
     {
-        if (Visitor(other) is not { } controls || !mInside.Remove(controls)) return;
-        controls.IsHiding = false;
-        Tell(controls, false);
+        if (Visitor(other) is { } controls && mInside.Remove(controls)) Count(controls, -1);
     }
 
-    static PWInputController? Visitor(Collider other) => other.IsAlive() && other.Node.Get<PWInputController>() is { } controls ? controls : null;
+    /// <summary>Only the feet count, not the wide ring that bullets meet.</summary>
+    static PWInputController? Visitor(Collider other) => other.IsAlive() ? other.Node.Get<PWInputController>() : null;
 
-    /// <summary>Each client speaks for its own player and its own bots.</summary>
-    static void Tell(PWInputController controls, bool hidden)
+    /// <summary>Bushes touch: he is out in the open when he has left the last. Each client speaks for its own player and its own bots.</summary>
+    void Count(PWInputController controls, int spots)
     {
-        if (Game.GameData.State.GetActorPlayer(controls.playerID) is not { } player) return;
-        if (!player.IsInMySquad()) controls.HideWhileHideInGrass(hidden);
-        if ((player.IsMe() || player.IsMyBot()) && player.GetPlayerStats() is not { isKilled: true })
-            player.SetPlayerHiddenComp(new PlayerHidden { isHidden = hidden }, player.IsBot());
+        bool was = controls.IsHiding;
+        controls.HidingSpots += spots;
+        bool hidden = controls.IsHiding;
+        if (hidden == was || !IsHealingSpot || Room.GetActorPlayer(controls.playerID) is not { } player) return;
+        if (!hidden) controls.HidingSpotFeedback.Stop();
+        else if (player.IsInMySquad()) controls.HidingSpotFeedback.Play();
+        if (hidden && mCovers && !player.IsInMySquad() && !Room.MyPlayer().IsSpectator()) controls.HideWhileHideInGrass();
+        else controls.ShowWhileUnHideFromGrass();
+        if (player.IsPlayedHere() && player.GetPlayerStats() is { isKilled: false }) player.SetPlayerHiddenComp(new PlayerHidden { isHidden = hidden }, player.IsBot());
     }
 }

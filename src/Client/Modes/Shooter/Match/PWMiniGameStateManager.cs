@@ -6,6 +6,7 @@ namespace Client;
 /// <summary>Leads through a match: the reveal of the squads, the look round, the fight, the winners.</summary>
 public sealed class PWMiniGameStateManager : GameStateActorListener
 {
+    const float kMarksStay = 2;
     const string kMessage = "msg";
 
     Actor? myActor;
@@ -47,10 +48,10 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         CloseSquadRevealScreen();
         EnableControls(true);
         EnableHUD();
-        SquardDirectionArrowScript.Instance?.AddMySquardTeam();
+        EnableSquadArrows();
         if (PWGameManager.Instance is { } match)
         {
-            match.mainPlayer?.InputController.AttemptToDisableSpawnHolders(0);
+            match.mainPlayer?.InputController.AttemptToDisableSpawnHolders(kMarksStay);
             match.StartCameraFollowForMyPlayer();
             OnGameStatusInProgress();
             match.isReady = true;
@@ -96,6 +97,8 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     }
 
     public void EnableHUD() => PumbleWarHUDManager.Instance?.HudInAnim();
+
+    public void EnableSquadArrows() => SquardDirectionArrowScript.Instance?.AddMySquardTeam();
 
     public void OnGameStatusInProgress() => QZ_GameEventHandler.Instance().OnGameStateChanged?.Invoke(SubState.InGame);
 

@@ -29,6 +29,7 @@ public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
     {
         Initialise(id);
         Activate();
+        if (powerUpType.Length > 0) MyPumbleWarsManager.Instance?.ShowPowerButton(true);
     }
 
     protected override void OnFrame()

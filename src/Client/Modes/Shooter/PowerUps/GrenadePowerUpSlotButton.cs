@@ -2,13 +2,22 @@ using Client;
 
 namespace PowerUpSlotSystem;
 
+/// <summary>The pocket for grenades: a stick lies on it whenever one can be thrown.</summary>
 public sealed class GrenadePowerUpSlotButton : PowerUpSlotButton
 {
-    protected override PowerUpSlot Find(RoyalePockets pockets) => pockets.Grenade;
+    [Field] FadeGroup grenadeAnalogueCanvasGroup = null!;
 
-    public override void Activate()
+    protected override PowerUpSlot? SlotOf(PWInputController controls) => controls.grenadePowerupSlot;
+
+    protected override void ShowEnabledVisuals()
     {
-        if (powerUpSlot is { IsActive: false, IsInCoolDown: false, IsSlotEmpty: false } && Mine is { Character.Condition: not CharacterCondition.Dead } me) me.Thrower?.ThrowAtPointer();
-        base.Activate();
+        base.ShowEnabledVisuals();
+        grenadeAnalogueCanvasGroup.Node.Active = true;
+    }
+
+    protected override void ShowDisabledVisuals()
+    {
+        base.ShowDisabledVisuals();
+        grenadeAnalogueCanvasGroup.Node.Active = false;
     }
 }

@@ -2,17 +2,14 @@ using Client;
 
 namespace PowerUpSlotSystem;
 
+/// <summary>The pocket for hearts: none is wasted on who is well.</summary>
 public sealed class HealthPowerUpSlotButton : PowerUpSlotButton
 {
-    protected override PowerUpSlot Find(RoyalePockets pockets) => pockets.Health;
+    protected override bool IsTipShown { get => Kept.HealthEquipFtueShow; set => Kept.HealthEquipFtueShow = value; }
+
+    protected override PowerUpSlot? SlotOf(PWInputController controls) => controls.healthPowerUpSlot;
+
     protected override bool CanActivate() => Mine?.PlayerHealth is { } health && health.Current < health.Maximum;
 
-    protected override void ShowPromptForNotActivation() =>
-        PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("HEALTH IS FULL"), 0, 1, messagingLevel: MessagingLevel.LIVE_PLAYER);
-
-    protected override bool IsTipShown
-    {
-        get => GameManager.GetInstance().ProfileManager?.HealthEquipFtueShow ?? true;
-        set => GameManager.GetInstance().ProfileManager!.HealthEquipFtueShow = value;
-    }
+    protected override void ShowPromptForNotActivation() => PWConsoleMessageScript.Refuse("HEALTH IS FULL");
 }

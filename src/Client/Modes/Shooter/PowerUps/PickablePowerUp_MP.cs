@@ -125,9 +125,9 @@ public class PickablePowerUp_MP : PickableItem
         if (!Game.IsBRGameMode()) return player.IsPowerUpEquipped() ? "POWER UP IS ALREADY EQUIPPED" : "";
         return powerUpType switch
         {
-            Powerup.SPEED when controls.Slots?.Speed.IsSlotFull == true => "SPEED SLOT IS FULL",
-            Powerup.HEALTH when controls.Slots?.Health.IsSlotFull == true => "HEALTH SLOT IS FULL",
-            Powerup.GRENADE when controls.Slots?.Grenade.IsSlotFull == true => "GRENADE SLOT IS FULL",
+            Powerup.SPEED when controls.speedPowerUpSlot?.IsSlotFull == true => "SPEED SLOT IS FULL",
+            Powerup.HEALTH when controls.healthPowerUpSlot?.IsSlotFull == true => "HEALTH SLOT IS FULL",
+            Powerup.GRENADE when controls.grenadePowerupSlot?.IsSlotFull == true => "GRENADE SLOT IS FULL",
             _ => "",
         };
     }

@@ -1,54 +1,189 @@
+using PowerUpSlotSystem;
 using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The power-up in my hand: a tap uses it, a grenade flies to where I point.</summary>
+/// <summary>
+/// The power-up in my hand: it glows for what it holds, runs down while that works, and rests.
+/// The room's timers say how long; without a room it counts for itself.
+/// </summary>
 public sealed class PowerUpButton : Component
 {
+    enum Phase { Idle, Holds, Works, Rests }
+
     const string kKey = "E";
+    const float kRestsOffline = 10;
 
-    [Field] Button mButton = null!;
-    [Field] Image mIcon = null!;
-    [Field] Image mTime = null!;
-    [Field] Label mWait = null!;
-    [Field] Node mContent = null!;
+    [Field] Button ActivatePowerUpBtn = null!;
+    [Field] TDMPowerUpButtonController TdmPowerUpButtonController = null!;
+    [Field] Image PowerUpBg = null!;
+    [Field] Image PowerUpImg = null!;
+    [Field] Image imgPowerFiller = null!;
+    [Field] Label txtPowerCoolTime = null!;
+    [Field] Image mPowerGlowEffect = null!;
+    Phase mPhase;
+    string mType = "";
+    float mLeft, mFull;
+    int mShownSeconds;
+    bool isPowerButtonVisiable;
 
-    string mShown = "";
+    /// <summary>Without a room: it is used, works no longer, may be filled again.</summary>
+    public Action? Used { get; set; }
+    public Action? Ended { get; set; }
+    public Action? Rested { get; set; }
 
+    static bool IsOffline => MyPumbleWarsManager.Instance is { OfflineMode: true };
     static Actor? Me => GameManager.GetInstance().GameData.State.MyPlayer();
 
-    protected override void OnFirstFrame()
+    public void InitializePowerUpButton()
     {
-        mButton.Tapped += Use;
-        // a royale has pockets instead
-        Node.Active = !GameManager.GetInstance().IsBRGameMode();
+        if (isPowerButtonVisiable) return;
+        Enter(Phase.Idle);
+        HidePowerButton();
     }
+
+    public void HidePowerButton() => Node.Active = isPowerButtonVisiable = false;
+
+    /// <summary>A royale has pockets in its place.</summary>
+    public void ShowPowerButton(bool shown)
+    {
+        if (IsOffline || !GameManager.GetInstance().IsBRGameMode()) Node.Active = isPowerButtonVisiable = shown;
+    }
+
+    /// <summary>Lights up for what has been picked up; without the glow it can't be pressed.</summary>
+    public void SetPowerGlow(bool isShow, string type)
+    {
+        if (!isShow)
+        {
+            if (mPhase == Phase.Holds) Enter(Phase.Idle);
+            return;
+        }
+        Dress(type);
+        Enter(Phase.Holds);
+        Node.Punch(new(0.25f, 0.25f), 0.4f);
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Power_Taken");
+    }
+
+    public void ActiveBombJoystic()
+    {
+        ActivatePowerUpBtn.Interactable = false;
+        TdmPowerUpButtonController.ActivateAnalogueInput();
+    }
+
+    public void ActivatePowerUp()
+    {
+        if (mPhase != Phase.Holds || MyPumbleWarsManager.Instance?.MainPlayerInputController is not { } mine) return;
+        if (!IsOffline)
+        {
+            if (mine.CanActivatePowerUp()) mine.SendPowerUpActivatedData();
+            return;
+        }
+        // a lesson hears of a grenade from the stick that throws it
+        if (mType == Powerup.GRENADE || PWTutorialGameManager.Instance is not { } lesson) return;
+        ActivatePowerUpBtn.Interactable = false;
+        lesson.isPowerupButtonTap = true;
+        GameActionManager.OnBoardingAction.OnHealthPower?.Invoke();
+        Used?.Invoke();
+    }
+
+    public void ReSetPowerUpButtonInfo(bool isMyPlayerDeath)
+    {
+        Enter(Phase.Idle);
+        Node.Active = isPowerButtonVisiable && !isMyPlayerDeath;
+    }
+
+    public void SetPowerActiveTime()
+    {
+        Dress(Me.GetPowerUp()?.powerUpType ?? mType);
+        Enter(Phase.Works);
+    }
+
+    public void SetPowerCoolDownTime()
+    {
+        if (!Me.IsPowerUpEquipped()) Enter(Phase.Rests);
+    }
+
+    public void SetFTUEPowerActiveTime(float fTimeLeft, float fTimeFull)
+    {
+        (mLeft, mFull) = (fTimeLeft, fTimeFull);
+        Enter(Phase.Works);
+    }
+
+    public void SetTryPowerCoolDownTime()
+    {
+        mLeft = kRestsOffline;
+        Enter(Phase.Rests);
+    }
+
+    public void TryHeroPowerTimerReset()
+    {
+        Enter(Phase.Idle);
+        Rested?.Invoke();
+    }
+
+    /// <summary>Who comes back into a match still has what he held.</summary>
+    public void InitPowerupButtonOnReconnect()
+    {
+        if (Me is not { } me || me.IsSpectator() || !me.IsPowerUpEquipped() || me.GetPowerUp() is not { powerUpType.Length: > 0 } held) return;
+        ShowPowerButton(true);
+        if (held.isActivated) SetPowerActiveTime();
+        else SetPowerGlow(true, held.powerUpType);
+    }
+
+    protected override void OnCreated() => ActivatePowerUpBtn.Tapped += ActivatePowerUp;
+
+    protected override void OnEnabled() => Enter(mPhase);
 
     protected override void OnFrame()
     {
-        if (Me is not { } me) return;
-        if (Keys.WentDown(kKey)) Use();
-        string type = me.GetPowerUp()?.powerUpType ?? "";
-        if (type != mShown)
+        switch (mPhase)
         {
-            mShown = type;
-            mContent.Active = type.Length > 0;
-            if (type.Length > 0)
-            {
-                mIcon.Sprite = Content.Get<Sprite>(PowerUpEffects.IconOf(type));
-                Node.Punch(new(0.25f, 0.25f), 0.4f);
-            }
+            case Phase.Holds:
+                mPowerGlowEffect.Alpha = 0.75f + 0.25f * MathF.Sin(Clock.Now * 6);
+                if (ActivatePowerUpBtn.Interactable && Keys.WentDown(kKey)) ActivatePowerUp();
+                break;
+            case Phase.Works:
+                Count(Ids.PLAYER_POWER_UP_TIMER);
+                imgPowerFiller.Fill = mFull > 0 ? mLeft / mFull : 0;
+                if (mLeft > 0 || !IsOffline) break;
+                Ended?.Invoke();
+                SetTryPowerCoolDownTime();
+                break;
+            case Phase.Rests:
+                Count(Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER);
+                ShowSeconds((int)MathF.Ceiling(mLeft));
+                if (mLeft <= 0) TryHeroPowerTimerReset();
+                break;
         }
-        mTime.Fill = me.GetTimer(Ids.PLAYER_POWER_UP_TIMER) is { TimeFull: > 0 } timer ? (float)timer.TimeLeft / timer.TimeFull : type.Length > 0 ? 1 : 0;
-        int wait = ((me.GetTimer(Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER)?.TimeLeft ?? 0) + 999) / 1000;
-        string text = type.Length == 0 && wait > 0 ? $"{wait}" : "";
-        if (mWait.Text != text) mWait.Text = text;
     }
 
-    void Use()
+    void Count(string timer)
     {
-        if (PWGameManager.Instance?.mainPlayer?.InputController is not { } mine || mine.Character.Condition == CharacterCondition.Dead) return;
-        if (mShown == Powerup.GRENADE) mine.Thrower?.ThrowAtPointer();
-        else if (mine.PowerUps.CanActivatePowerUp()) mine.PowerUps.SendPowerUpActivatedData();
+        if (IsOffline) mLeft = MathF.Max(0, mLeft - Clock.Delta);
+        else (mLeft, mFull) = Me.GetTimer(timer) is { } told ? (told.TimeLeft / 1000f, told.TimeFull / 1000f) : (0, 0);
+    }
+
+    void Dress(string type)
+    {
+        mType = type;
+        if (PWPowerUpSkinnerConfig.Of(type) is not { } skin) return;
+        (PowerUpImg.Sprite, PowerUpBg.Color, mPowerGlowEffect.Color) = (Content.Get<Sprite>(skin.PowerUpIcon), skin.PowerUpBtnColor, skin.GlowColor);
+    }
+
+    void Enter(Phase phase)
+    {
+        mPhase = phase;
+        PowerUpBg.Node.Active = PowerUpImg.Node.Active = phase is Phase.Holds or Phase.Works;
+        mPowerGlowEffect.Node.Active = ActivatePowerUpBtn.Interactable = phase == Phase.Holds;
+        imgPowerFiller.Node.Active = phase == Phase.Works;
+        ShowSeconds(0);
+        if (phase == Phase.Holds && mType == Powerup.GRENADE) ActiveBombJoystic();
+        else TdmPowerUpButtonController.DeActivateAnalogueInput();
+    }
+
+    void ShowSeconds(int seconds)
+    {
+        if (seconds != mShownSeconds) txtPowerCoolTime.Text = seconds > 0 ? $"{seconds}" : "";
+        mShownSeconds = seconds;
     }
 }

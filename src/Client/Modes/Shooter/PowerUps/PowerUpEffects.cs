@@ -5,128 +5,178 @@ namespace Client;
 /// <summary>What a power-up does to its owner, seen and felt, for as long as the room says.</summary>
 public sealed class PowerUpEffects(PWInputController controls)
 {
-    const float kGiant = 1.35f, kGrows = 1;
+    const float kGiant = 1.75f, kGrows = 1, kTellsAfter = 0.5f;
 
-    bool mIsActive;
+    /// <summary>The kind whose time runs; empty: none.</summary>
+    string mRunning = "";
+    int _ammoCount = 1;
+
+    public bool isPowerUpTimerRunning { get; private set; }
+    /// <summary>Seconds.</summary>
+    public float CurrentTime { get; private set; }
+    public float MaxTime { get; private set; }
+    public bool IsShielded => mRunning == Powerup.SHIELD;
 
     static GameManager Game => GameManager.GetInstance();
-
     Actor? Player => Game.GameData.State.GetActorPlayer(controls.playerID);
+    MyPumbleWarsManager? MyHud => controls.mainPlayer ? MyPumbleWarsManager.Instance : null;
 
-    /// <summary>The held power-up has changed.</summary>
+    public static string IconOf(string type) => PWPowerUpSkinnerConfig.Of(type)?.PowerUpIcon ?? "";
+
+    /// <summary>What he holds has changed.</summary>
     public void UpdatePowerUpState()
     {
         if (Player is not { } player || player.IsSpectator() || player.GetPowerUp() is not { } held) return;
-        if (player.IsMe() && held.powerUpType is (Powerup.MUSHROOM or Powerup.EXTRA_LIFE))
-            IngameOnboardingManager.GetInstance().ShowMsg(held.powerUpType == Powerup.MUSHROOM ? INGAME_PROMT_MSG.EQUIP_GIANT : INGAME_PROMT_MSG.EQUIP_EXTRA_LIFE, 0.5f);
-        if (held.isActivated) Begin(player, held.powerUpType);
-        else if (!player.IsPowerUpEquipped()) End();
-        else if (player.IsMe()) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Power_Taken");
+        if (held.isActivated) HandlePowerUpActiveState(held);
+        else if (!player.IsPowerUpEquipped()) HandlePowerupUsedState();
+        else if (player.IsMe()) HandlePowerupEquippedState(held);
     }
 
-    /// <summary>There is something to use, and nothing speaks against it.</summary>
-    public bool CanActivatePowerUp()
+    public void ActivatePowerUpButton()
     {
-        if (!controls.IsInitialised || Player is not { } player || player.GetPowerUp() is not { isActivated: false, powerUpType.Length: > 0 } held) return false;
-        if (held.powerUpType != Powerup.AMMO || controls.PlayerController.loadout?.IsEquipped(0) != false) return true;
-        if (player.IsMe()) PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("SWITCH TO PRIMARY"), 0, 1, messagingLevel: MessagingLevel.LIVE_PLAYER);
-        return false;
+        if (Player.IsPowerUpEquipped()) MyHud?.ShowPowerButton(true);
     }
 
-    public void SendPowerUpActivatedData()
-    {
-        if (Player is not { } player || player.GetPowerUp() is not { isActivated: false, powerUpType.Length: > 0 } held) return;
-        player.SendPowerPickedUp(new EquippedPowerUpV2
-        {
-            powerUpSpawnId = held.powerUpSpawnId,
-            powerUpType = held.powerUpType,
-            isActivationNeeded = held.isActivationNeeded,
-            isActivated = true,
-        }, player.IsBot());
-    }
-
-    public void Hurry(float factor)
-    {
-        controls.Walking.ContextSpeed = factor;
-        controls.ShowPower(factor > 1 ? "power_speed" : "");
-        if (factor > 1) Sound("Power_Speed");
-    }
-
-    public void PlayHeal()
-    {
-        if (controls.healFx.IsAlive()) controls.healFx.Play(controls.Node.WorldPosition + new Vector2(0, 1));
-    }
+    public void PlayHeal() => controls.HealPowerUpFeedback.Play();
 
     /// <summary>Also when he is knocked out.</summary>
     public void End()
     {
-        if (!mIsActive) return;
-        mIsActive = false;
+        HandlePowerupReset();
+        if (_ammoCount > 1 && controls.Weapon.Gun is { InfiniteAmmo: true }) controls.InitAmmoPowerUp(1);
+        if (mRunning == Powerup.SPEED) controls.InitSpeedPowerUp(0);
+        FeedbackOf(mRunning)?.Stop();
+        if (mRunning == Powerup.MUSHROOM) Resize(1, Ease.OutQuad);
+        (mRunning, _ammoCount) = ("", 1);
+        controls.ShowShield();
+    }
+
+    public void HandlePowerupReset()
+    {
         controls.ShowPower("");
-        controls.PlayerConfigurator.SetSpeedPowerUp(0);
-        if (controls.ShieldLook is { } shield) shield.Active = false;
-        if (controls.Node.Scale.X > 1) controls.Node.ScaleTo(1, 1, 0.5f);
+        StopPowerUpTimer();
     }
 
-    void Begin(Actor player, string type)
+    /// <summary>The bar over his head runs down; the room's own timer corrects it after a pause.</summary>
+    public void StartPowerUpTimer() => controls.PowerUpBar.Shown = isPowerUpTimerRunning = true;
+
+    public void UpdatePowerUpTimer(float current, float max) => (CurrentTime, MaxTime) = (current, max);
+
+    public void StopPowerUpTimer() => controls.PowerUpBar.Shown = isPowerUpTimerRunning = false;
+
+    internal void RunDown()
     {
-        if (mIsActive) return;
-        bool royale = Game.IsBRGameMode();
-        if (royale && controls.Slots?.Of(type) is { } slot)
+        if (!isPowerUpTimerRunning) return;
+        CurrentTime -= Clock.Delta;
+        controls.PowerUpBar.Value = Math.Clamp(CurrentTime / MaxTime, 0, 1);
+    }
+
+    internal bool ReadTimer()
+    {
+        if (Player.GetTimer(Ids.PLAYER_POWER_UP_TIMER) is not { TimeFull: > 0 } timer) return false;
+        UpdatePowerUpTimer(timer.TimeLeft / 1000f, timer.TimeFull / 1000f);
+        return true;
+    }
+
+    void HandlePowerupEquippedState(EquippedPowerUpV2 held)
+    {
+        MyHud?.SetPowerGlow(true, held.powerUpType);
+        if (held.powerUpType == Powerup.MUSHROOM) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.EQUIP_GIANT, kTellsAfter);
+    }
+
+    void HandlePowerUpActiveState(EquippedPowerUpV2 held)
+    {
+        // after something went into a pocket the room says again what still works
+        if (held.powerUpType == mRunning) return;
+        if (held.powerUpType != Powerup.MUSHROOM) controls.PickedFeedback.Play();
+        switch (held.powerUpType)
         {
-            slot.AddToSlot();
-            return;
+            case Powerup.HEALTH: ActivateHealthPowerup(); break;
+            case Powerup.SHIELD: ActivateShieldPowerup(); break;
+            case Powerup.SPEED: ActivateSpeedPowerup(); break;
+            case Powerup.AMMO: ActivateAmmoPowerup(); break;
+            case Powerup.MUSHROOM: ActivateMushroomPowerup(); break;
+            case Powerup.EXTRA_LIFE: ActivateExtraLifePowerup(); break;
+            case Powerup.GRENADE: ActivateGrenadePowerup(); break;
         }
-        mIsActive = true;
-        switch (type)
-        {
-            case Powerup.HEALTH:
-                PlayHeal();
-                Sound("Power_Health");
-                break;
-            case Powerup.SHIELD:
-                if (controls.ShieldLook is { } shield) shield.Active = true;
-                Sound("Power_Shield");
-                break;
-            case Powerup.SPEED:
-                controls.PlayerConfigurator.SetSpeedPowerUp(player.GetPlayerPowerUpData()?.speedLevel ?? 0);
-                Sound("Power_Speed");
-                break;
-            case Powerup.AMMO:
-                controls.GetWeaponConfigurator()?.AddAmmo(player.GetPlayerPowerUpData()?.ammoCount ?? 1);
-                Sound("Power_Ammo");
-                break;
-            case Powerup.MUSHROOM:
-                controls.Node.ScaleTo(kGiant, kGiant, kGrows).With(Ease.OutElastic);
-                Sound("Power_Giant");
-                break;
-            case Powerup.EXTRA_LIFE:
-                if (controls.mainPlayer && Game.IsLive)
-                {
-                    var data = new PopUp.Data(1);
-                    data.Add("isLifeInc", true);
-                    UIManager.Instance.QueuePush(ScreenId.LivesMoving, data);
-                }
-                break;
-        }
+    }
+
+    void HandlePowerupUsedState()
+    {
+        End();
+        if (Player.GetPlayerStats() is { isKilled: false }) MyHud?.SetPowerCoolDownTime();
+    }
+
+    void ActivateHealthPowerup()
+    {
+        if (Game.IsBRGameMode()) controls.healthPowerUpSlot?.AddToSlot();
+        else if (!CheckAndStartPowerupTimer(Powerup.HEALTH)) PlayHeal();
+    }
+
+    void ActivateShieldPowerup()
+    {
+        if (CheckAndStartPowerupTimer(Powerup.SHIELD)) controls.ShowShield();
+    }
+
+    void ActivateSpeedPowerup()
+    {
+        if (Game.IsBRGameMode()) controls.speedPowerUpSlot?.AddToSlot();
+        else if (CheckAndStartPowerupTimer(Powerup.SPEED)) controls.InitSpeedPowerUp(Player.GetPlayerPowerUpData()?.speedLevel ?? 0);
+    }
+
+    void ActivateAmmoPowerup()
+    {
+        if (Player.GetPlayerPowerUpData() is not { } told) return;
+        // in a royale magazines are kept until they are shot; elsewhere the gun holds more for a while
+        if (Game.IsBRGameMode()) controls.AmmoPowerUpFeedback.Play();
+        else if (CheckAndStartPowerupTimer(Powerup.AMMO)) _ammoCount = told.ammoCount;
+        else return;
+        if (controls.mainPlayer) controls.InitAmmoPowerUp(told.ammoCount);
+    }
+
+    void ActivateMushroomPowerup()
+    {
+        if (CheckAndStartPowerupTimer(Powerup.MUSHROOM)) Resize(kGiant, Ease.OutElastic);
+    }
+
+    void ActivateExtraLifePowerup()
+    {
+        controls.LifePowerUpFeedback.Play();
+        if (!controls.mainPlayer) return;
+        IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.EQUIP_EXTRA_LIFE, kTellsAfter);
+        if (!Game.IsLive) return;
+        var data = new PopUp.Data(1);
+        data.Add("isLifeInc", true);
+        UIManager.Instance.QueuePush(ScreenId.LivesMoving, data);
+    }
+
+    void ActivateGrenadePowerup() => controls.grenadePowerupSlot?.AddToSlot();
+
+    bool CheckAndStartPowerupTimer(string type)
+    {
+        if (!ReadTimer()) return false;
+        mRunning = type;
+        StartPowerUpTimer();
+        FeedbackOf(type)?.Play();
+        controls.PowerUpBar.Color = PWPowerUpSkinnerConfig.Of(type)?.GlowColor ?? Color.White;
         controls.ShowPower(IconOf(type));
+        MyHud?.SetPowerActiveTime();
+        return true;
     }
 
-    public static string IconOf(string type) => type switch
+    Feedbacks? FeedbackOf(string type) => type switch
     {
-        Powerup.HEALTH => "power_health",
-        Powerup.SHIELD => "power_shield",
-        Powerup.SPEED => "power_speed",
-        Powerup.AMMO => "power_ammo",
-        Powerup.SUPERWEAPON => "power_super",
-        Powerup.MUSHROOM => "power_mushroom",
-        Powerup.EXTRA_LIFE => "power_life",
-        Powerup.GRENADE => "power_grenade",
-        _ => "",
+        Powerup.HEALTH => controls.HealPowerUpFeedback,
+        Powerup.SHIELD => controls.ShieldPowerUpFeedback,
+        Powerup.SPEED => controls.SpeedPowerUpFeedback,
+        Powerup.AMMO => controls.AmmoPowerUpFeedback,
+        Powerup.MUSHROOM => controls.MushroomPowerUpFeedback,
+        _ => null,
     };
 
-    void Sound(string clip)
+    void Resize(float size, Ease ease)
     {
-        if (controls.mainPlayer) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(clip);
+        Tween.StopAll(controls.Node);
+        controls.Node.ScaleTo(size, size, kGrows).With(ease).OnStep(() => controls.AutoAimRangeView.UpdateRangeViewScale(controls.Node.Scale));
     }
 }

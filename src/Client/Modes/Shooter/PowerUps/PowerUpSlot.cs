@@ -5,17 +5,23 @@ namespace PowerUpSlotSystem;
 /// <summary>A pocket for power-ups of one kind: one after the other is used, with a pause between.</summary>
 public sealed class PowerUpSlot(string id, int maxCount, int powerUpDuration, int coolDownDuration, Action<bool>? onActivated)
 {
+    const int kTick = 1000;
+
+    readonly Acs.Timer powerUpTimer = new() { TimeLeft = powerUpDuration, TimeFull = powerUpDuration };
+    readonly Acs.Timer coolDownTimer = new() { TimeLeft = coolDownDuration, TimeFull = coolDownDuration };
+
+    public event Action<int>? OnCurrentCountUpdated;
+    public event Action? OnAddedToSlot;
+
     public string Id { get; } = id;
     public int CurrentCount { get; private set; }
-    public Action<int>? OnCurrentCountUpdated { get; set; }
-    public Action? OnAddedToSlot { get; set; }
     public bool IsSlotFull => CurrentCount >= maxCount;
     public bool IsSlotEmpty => CurrentCount == 0;
     public bool IsActive { get; private set; }
     public bool IsInCoolDown { get; private set; }
-    /// <summary>Milliseconds left and in all.</summary>
-    public Acs.Timer PowerUpTimer { get; } = new() { TimeLeft = powerUpDuration, TimeFull = powerUpDuration };
-    public Acs.Timer CoolDownTimer { get; } = new() { TimeLeft = coolDownDuration, TimeFull = coolDownDuration };
+    public bool IsReady => !IsActive && !IsInCoolDown && !IsSlotEmpty;
+    public Acs.Timer PowerUpTimer => powerUpTimer;
+    public Acs.Timer CoolDownTimer => coolDownTimer;
 
     public void AddToSlot()
     {
@@ -37,7 +43,7 @@ public sealed class PowerUpSlot(string id, int maxCount, int powerUpDuration, in
 
     public void Activate()
     {
-        if (!IsActive && !IsInCoolDown && !IsSlotEmpty) Use().Forget();
+        if (IsReady) Use().Forget();
     }
 
     async Task Use()
@@ -45,18 +51,27 @@ public sealed class PowerUpSlot(string id, int maxCount, int powerUpDuration, in
         IsActive = true;
         onActivated?.Invoke(true);
         RemoveFromSlot();
-        await Pass(PowerUpTimer);
-        IsActive = false;
-        IsInCoolDown = true;
+        await Pass(powerUpTimer);
+        (IsActive, IsInCoolDown) = (false, true);
+        powerUpTimer.OnEnd();
         onActivated?.Invoke(false);
-        await Pass(CoolDownTimer);
+        await Pass(coolDownTimer);
         IsInCoolDown = false;
-        (PowerUpTimer.TimeLeft, CoolDownTimer.TimeLeft) = (PowerUpTimer.TimeFull, CoolDownTimer.TimeFull);
+        coolDownTimer.OnEnd();
+        powerUpTimer.Reset();
+        coolDownTimer.Reset();
     }
 
+    /// <summary>In whole seconds; less than one takes no time.</summary>
     static async Task Pass(Acs.Timer timer)
     {
-        for (; timer.TimeLeft >= 1000; timer.TimeLeft -= 1000) await Clock.Delay(1);
-        timer.TimeLeft = 0;
+        timer.OnStart();
+        if (timer.TimeLeft < kTick) return;
+        while (!timer.IsOver)
+        {
+            await Clock.Delay(1);
+            timer.TimeLeft -= kTick;
+            timer.OnProgress();
+        }
     }
 }

@@ -1,85 +1,171 @@
+using System.Collections;
 using Client;
-using Protocol.Rooms;
 
 namespace PowerUpSlotSystem;
 
 /// <summary>One pocket of a royale on the screen: how many lie in it, how long one works, how long until the next.</summary>
 public abstract class PowerUpSlotButton : Component
 {
-    const float kTipStays = 4;
+    const float kTipStays = 4, kEmpty = 0.55f;
 
-    [Field] Button mButton = null!;
+    [Field] Button _button = null!;
     [Field] Node powerUpImage = null!;
+    [Field] Node powerUpImageDisabled = null!;
     [Field] Label currentCount = null!;
+    [Field] Node counterDisplay = null!;
     [Field] Label coolDownCounterText = null!;
     [Field] Image activationFiller = null!;
     [Field] FadeGroup canvasGroup = null!;
+    [Field] Image selectionFX = null!;
+    [Field] Color fxColor = Color.White;
     [Field] FadeGroup? tutorialPanel;
     [Field] Label? tutorialMessage;
     [Field] string mKey = "";
-
     protected PowerUpSlot? powerUpSlot;
-    int mShown = -1;
 
     protected static PWInputController? Mine => MyPumbleWarsManager.Instance?.MainPlayerInputController;
+    protected static ProfileManager Kept => GameManager.GetInstance().ProfileManager;
 
-    protected abstract PowerUpSlot? Find(RoyalePockets pockets);
-    protected virtual bool CanActivate() => true;
-    protected virtual void ShowPromptForNotActivation() { }
+    protected abstract PowerUpSlot? SlotOf(PWInputController controls);
+
+    /// <summary>Its explanation has been read once on this computer.</summary>
     protected virtual bool IsTipShown { get => true; set { } }
 
     public virtual void Activate()
     {
-        if (powerUpSlot is not { IsActive: false, IsInCoolDown: false, IsSlotEmpty: false } || Mine is not { Character.Condition: not CharacterCondition.Dead }) return;
+        if (powerUpSlot is not { IsReady: true } || Mine is not { Character.Condition: CharacterCondition.Normal }) return;
         if (CanActivate()) powerUpSlot.Activate();
         else ShowPromptForNotActivation();
     }
 
-    protected override void OnFirstFrame()
+    public void UpdateStackCountDisplay(int count)
     {
-        if (!GameManager.GetInstance().IsBRGameMode())
+        currentCount.Text = $"{count}";
+        // the last one stays in sight while it works
+        if (powerUpSlot is { IsReady: true }) UpdateVisuals(count);
+    }
+
+    public void UpdateVisuals(int count)
+    {
+        if (count < 1)
         {
-            Node.Destroy();
+            ShowDisabledVisuals();
             return;
         }
-        mButton.Tapped += Activate;
-        if (tutorialPanel is not null) tutorialPanel.Alpha = 0;
+        ShowEnabledVisuals();
+        ShowTutorialMessage();
     }
 
-    protected override void OnFrame()
+    public void UpdateCoolDownTimerText(float seconds)
     {
-        if (powerUpSlot is null)
-        {
-            if (Mine?.Slots is not { } pockets || Find(pockets) is not { } slot) return;
-            powerUpSlot = slot;
-            slot.OnAddedToSlot += () => Node.Punch(new(0.25f, 0.25f), 0.4f);
-        }
-        if (mKey.Length > 0 && Keys.WentDown(mKey)) Activate();
-        ShowCount(powerUpSlot);
-        activationFiller.Fill = powerUpSlot.IsActive && powerUpSlot.PowerUpTimer.TimeFull > 0 ? (float)powerUpSlot.PowerUpTimer.TimeLeft / powerUpSlot.PowerUpTimer.TimeFull : 0;
-        string wait = powerUpSlot.IsInCoolDown ? $"{(powerUpSlot.CoolDownTimer.TimeLeft + 999) / 1000}" : "";
-        if (coolDownCounterText.Text == wait) return;
-        coolDownCounterText.Text = wait;
-        powerUpImage.Active = wait.Length == 0;
+        int whole = (int)MathF.Ceiling(seconds);
+        coolDownCounterText.Text = whole < 1 ? "" : $"{whole}";
     }
 
-    void ShowCount(PowerUpSlot slot)
+    public void UpdateActivationFiller(float share) => activationFiller.Fill = MathF.Max(0, share);
+
+    public void CoolDownStarted()
     {
-        // the last one stays in sight while it works
-        float alpha = slot.IsSlotEmpty && !slot.IsActive && !slot.IsInCoolDown ? 0.5f : 1;
-        if (canvasGroup.Alpha != alpha) canvasGroup.Alpha = alpha;
-        if (slot.CurrentCount == mShown) return;
-        mShown = slot.CurrentCount;
-        currentCount.Text = $"{mShown}";
-        if (mShown > 0) ShowTutorialMessage(slot.Id);
+        powerUpImage.Active = activationFiller.Node.Active = false;
+        coolDownCounterText.Node.Active = true;
+        ToggleSelectionFX(false);
+        OnCoolDownProgressed(powerUpSlot!.CoolDownTimer.TimeLeft);
     }
 
-    void ShowTutorialMessage(string type)
+    public void ShowAddedFX() => canvasGroup.Node.Punch(new(0.25f, 0.25f), 0.4f);
+
+    public void ToggleSelectionFX(bool on) => (selectionFX.Node.Active, selectionFX.Color) = (on, fxColor);
+
+    protected virtual void Init()
     {
-        if (IsTipShown || tutorialPanel is null || tutorialMessage is null || EventTips.EquipMessage(type) is not { Length: > 0 } tip) return;
+        powerUpSlot = null;
+        if (!GameManager.GetInstance().IsBRGameMode()) Node.Destroy();
+    }
+
+    protected virtual bool CanActivate() => true;
+
+    protected virtual void ShowPromptForNotActivation() { }
+
+    protected virtual IEnumerator SetUpPowerUpSlot()
+    {
+        yield return Wait.Until(() => (powerUpSlot = Mine is { } mine ? SlotOf(mine) : null) is not null);
+    }
+
+    protected virtual void ShowTutorialMessage()
+    {
+        if (IsTipShown || tutorialPanel is null || tutorialMessage is null || EventTips.EquipMessage(powerUpSlot!.Id) is not { Length: > 0 } tip) return;
         tutorialMessage.Text = ScriptLocalization.Get(tip);
         tutorialPanel.FadeTo(1, 0.3f);
         Schedule(DisableTutorialMessage, kTipStays);
+    }
+
+    protected virtual void EnableButton()
+    {
+        UpdateVisuals(powerUpSlot!.CurrentCount);
+        _button.Enabled = true;
+        coolDownCounterText.Node.Active = activationFiller.Node.Active = false;
+    }
+
+    protected virtual void DisableButton()
+    {
+        _button.Enabled = false;
+        activationFiller.Node.Active = true;
+        ToggleSelectionFX(false);
+        Tween.Value(this, 1, 0, powerUpSlot!.PowerUpTimer.TimeFull / 1000f, UpdateActivationFiller).With(Ease.Linear);
+    }
+
+    protected virtual void ShowEnabledVisuals() => ShowVisuals(true);
+
+    protected virtual void ShowDisabledVisuals() => ShowVisuals(false);
+
+    protected override void OnFirstFrame() => Init();
+
+    protected override void OnEnabled() => Run(AttemptToGetPowerUpSlot());
+
+    protected override void OnDisabled() => Listen(false);
+
+    protected override void OnFrame()
+    {
+        if (mKey.Length > 0 && Keys.WentDown(mKey)) Activate();
+    }
+
+    IEnumerator AttemptToGetPowerUpSlot()
+    {
+        ShowDisabledVisuals();
+        yield return SetUpPowerUpSlot();
+        currentCount.Text = $"{powerUpSlot!.CurrentCount}";
+        if (powerUpSlot.IsInCoolDown) CoolDownStarted();
+        else if (!powerUpSlot.IsActive) EnableButton();
+        Listen(true);
+    }
+
+    void Listen(bool on)
+    {
+        if (powerUpSlot is not { } slot) return;
+        _button.Tapped -= Activate;
+        slot.OnCurrentCountUpdated -= UpdateStackCountDisplay;
+        slot.OnAddedToSlot -= ShowAddedFX;
+        slot.PowerUpTimer.OnStarted -= DisableButton;
+        slot.CoolDownTimer.OnStarted -= CoolDownStarted;
+        slot.CoolDownTimer.OnProgressed -= OnCoolDownProgressed;
+        slot.CoolDownTimer.OnEnded -= EnableButton;
+        if (!on) return;
+        _button.Tapped += Activate;
+        slot.OnCurrentCountUpdated += UpdateStackCountDisplay;
+        slot.OnAddedToSlot += ShowAddedFX;
+        slot.PowerUpTimer.OnStarted += DisableButton;
+        slot.CoolDownTimer.OnStarted += CoolDownStarted;
+        slot.CoolDownTimer.OnProgressed += OnCoolDownProgressed;
+        slot.CoolDownTimer.OnEnded += EnableButton;
+    }
+
+    void OnCoolDownProgressed(int milliseconds) => UpdateCoolDownTimerText(milliseconds / 1000f);
+
+    void ShowVisuals(bool isFilled)
+    {
+        (powerUpImage.Active, powerUpImageDisabled.Active, counterDisplay.Active) = (isFilled, !isFilled, isFilled);
+        canvasGroup.Alpha = isFilled ? 1 : kEmpty;
+        ToggleSelectionFX(isFilled);
     }
 
     void DisableTutorialMessage()

@@ -2,13 +2,10 @@ using Client;
 
 namespace PowerUpSlotSystem;
 
+/// <summary>The pocket for quick shoes.</summary>
 public sealed class SpeedPowerUpSlotButton : PowerUpSlotButton
 {
-    protected override PowerUpSlot Find(RoyalePockets pockets) => pockets.Speed;
+    protected override bool IsTipShown { get => Kept.SpeedEquipFtueShow; set => Kept.SpeedEquipFtueShow = value; }
 
-    protected override bool IsTipShown
-    {
-        get => GameManager.GetInstance().ProfileManager?.SpeedEquipFtueShow ?? true;
-        set => GameManager.GetInstance().ProfileManager!.SpeedEquipFtueShow = value;
-    }
+    protected override PowerUpSlot? SlotOf(PWInputController controls) => controls.speedPowerUpSlot;
 }

@@ -1,27 +1,42 @@
-namespace Client;
+using System.Collections;
+using Client;
+
+namespace ReviveSystem.UI;
 
 /// <summary>I am down: this calls my friends.</summary>
 public sealed class AskForHelpPrompt : PopUp
 {
-    const float coolDownTimerForButton = 5;
-
-
     [Field] Button helpButton = null!;
+    [Field] float coolDownTimerForButton = 5;
+    bool isButtonCoolingDown;
 
     public override void OnSetup() => helpButton.Tapped += OnHelpButtonPressed;
 
+    /// <summary>A wait that was running has ended with the closed screen.</summary>
     public override void OnPush(Data data)
     {
         PushFinished();
-        helpButton.Interactable = true;
+        (isButtonCoolingDown, helpButton.Interactable) = (false, true);
     }
 
     public override void OnPop() => PopFinished();
 
     void OnHelpButtonPressed()
     {
-        helpButton.Interactable = false;
-        Schedule(() => helpButton.Interactable = true, coolDownTimerForButton);
+        if (isButtonCoolingDown) return;
+        Run(CoolDownTimer());
+        SendPingChatItem();
+    }
+
+    IEnumerator CoolDownTimer()
+    {
+        (isButtonCoolingDown, helpButton.Interactable) = (true, false);
+        yield return Wait.Seconds(coolDownTimerForButton);
+        (isButtonCoolingDown, helpButton.Interactable) = (false, true);
+    }
+
+    static void SendPingChatItem()
+    {
         if (PingChatManager.GetInstance().GetHelpItem() is { } help) GameManager.GetInstance().SFS.SendPingChat(help, Vector2.Zero);
     }
 }

@@ -1,86 +1,182 @@
+using System.Collections;
 using Protocol.Rooms;
+using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
-/// <summary>Goes down before he is out, crawls, and gets up when a friend has helped.</summary>
+/// <summary>Goes down before he is out, crawls, and gets up when a friend has helped. It only shows what the room says.</summary>
 public sealed class CharacterRevivableAbility : Ability
 {
+    const float kGetsUp = 1;
+
     [Field] ReviveZone reviveZone = null!;
     [Field] Bar reviveProgressBar = null!;
     [Field] Node downStatus = null!;
-
+    [Field] Feedbacks? DownFeedback;
+    [Field] Feedbacks? InvincibleFeedback;
     PWInputController mControls = null!;
-    bool isDown;
+    float downSpeed = 2;
+    bool isDown, isInvinciblityFeedbackActive, mCanGoDown;
+
+    /// <summary>How fast he crawls.</summary>
+    public float DownSpeed { set => downSpeed = value; }
 
     static GameManager Game => GameManager.GetInstance();
-
-    Actor? Player => Game.GameData.State.GetActorPlayer(Character.PlayerId);
-    /// <summary>How fast he crawls.</summary>
-    public float DownSpeed { private get; set; } = 2;
+    Actor? player => Game.GameData.State.GetActorPlayer(Character.PlayerId);
+    bool isLocalPlayer => mControls.mainPlayer;
+    bool isSquadPlayer => !isLocalPlayer && player.IsInMySquad();
 
     public override void Initialization()
     {
         mControls = Character.Node.Get<PWInputController>()!;
-        DownSpeed = GameSettingsManager.ConfigDetails.CharacterDownSpeed;
-        Show(false);
+        mCanGoDown = !mControls.IsOffline && Game.IsBRGameMode();
     }
 
     public override void ProcessAbility()
     {
-        if (!Game.IsBRGameMode() || Player is not { } player) return;
-        bool down = player.IsDown();
-        if (down != isDown) Change(player, down);
-        if (!isDown) return;
-        var timer = player.GetTimer(Ids.PLAYER_REVIVE_TIMER);
-        bool isHelped = timer is { TimeFull: > 0 };
-        reviveProgressBar.Shown = isHelped;
-        if (isHelped) reviveProgressBar.Value = 1 - (float)timer!.TimeLeft / timer.TimeFull;
+        if (!mCanGoDown || player is not { } actor) return;
+        if (Character.Condition == CharacterCondition.Dead)
+        {
+            if (isDown) ResetAbility();
+            return;
+        }
+        var reviveTimer = actor.GetTimer(Ids.PLAYER_REVIVE_TIMER);
+        if (!actor.IsDown()) GetUp();
+        else if (reviveTimer is null) GoDown();
+        else BeHelped(reviveTimer);
+        ShowInvincibility(actor.GetTimer(Ids.INVINCIBLE_TIMER) is not null);
     }
 
     public override void ResetAbility()
     {
+        if (!isDown) return;
         isDown = false;
-        Show(false);
+        StopLying();
+        ToggleThanksButtonPrompt(false);
+        ResetMovement();
+        if (isLocalPlayer) MyPumbleWarsManager.Instance?.ToggleAimVision(Game.ProfileManager.isAimVisionEnabled);
     }
 
-    void Change(Actor player, bool down)
+    public void ToggleAimAndShoot(bool on)
     {
-        isDown = down;
-        reviveZone.SetVictimId(player.Id);
-        Show(down);
-        if (Character.Condition == CharacterCondition.Dead)
-        {
-            if (player.IsMe()) AskForHelp(false);
-            return;
-        }
-        Character.Condition = down ? CharacterCondition.Down : CharacterCondition.Normal;
-        Character.Animator?.Set("Down", down);
-        if (player.IsMe()) AskForHelp(down);
-        mControls.PlayerWeapon.Permitted = !down;
-        mControls.Walking.SpeedMultiplier = down ? DownSpeed / MathF.Max(1, mControls.Walking.Speed) : 1;
-        if (!down)
-        {
-            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Revive_Done");
-            return;
-        }
+        if (!isLocalPlayer || MyPumbleWarsManager.Instance is not { } hud) return;
+        hud.EnableAimAndShootJoysitcks(on);
+        hud.ToggleAimVision(on && Game.ProfileManager.isAimVisionEnabled);
+        hud.ToggleAutoAimVision(on && Game.ProfileManager.isAutoAimVisionEnabled);
+    }
+
+    public void ToggleAskForHelpButtonPrompt(bool show) => TogglePrompt(ScreenId.AskForHelpPromptID, show);
+
+    public void ToggleThanksButtonPrompt(bool show) => TogglePrompt(ScreenId.SayThanksPromptID, show);
+
+    public void ToggleDownStatusVisibility(bool show) => downStatus.Active = show;
+
+    public void ShowReviveProgress(Acs.Timer? timer)
+    {
+        reviveProgressBar.Shown = timer is { IsRunning: true };
+        if (reviveProgressBar.Shown) reviveProgressBar.Value = 1 - (float)timer!.TimeLeft / timer.TimeFull;
+    }
+
+    public void ModifyMovement()
+    {
         mControls.PlayerWeapon.ShootStop();
-        if (player.IsInMySquad() && !player.IsMe())
-            PWConsoleMessageScript.Instance?.InitReviveMessage(
-                $"{Label.Escape((player.Avatar()?.DisplayName ?? "").ToUpperInvariant())} {ScriptLocalization.Get("IS DOWNED! <color=#35FF00> REVIVE THEM </color>")}", 0, 5, MessagingLevel.LIVE_PLAYER);
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Hero_Down");
+        mControls.PlayerWeapon.Permitted = false;
+        mControls.Walking.SpeedMultiplier = downSpeed / MathF.Max(downSpeed, mControls.Walking.Speed);
+        mControls.Facing.Mode = FacingMode.Movement;
     }
 
-    static void AskForHelp(bool down)
+    public void ResetMovement()
     {
-        if (down) UIManager.Instance.QueuePush(ScreenId.AskForHelpPromptID);
-        else if (UIManager.Instance.GetScreen(ScreenId.AskForHelpPromptID) is not null) UIManager.Instance.CloseScreen(ScreenId.AskForHelpPromptID, false);
+        (mControls.PlayerWeapon.Permitted, mControls.Walking.Forbidden) = (true, false);
+        (mControls.Walking.SpeedMultiplier, mControls.Facing.Mode) = (1, FacingMode.Both);
     }
 
-    void Show(bool down)
+    /// <summary>Enemies get a ring too where their squad is played on this client; I don't see it.</summary>
+    public void AttemptToActivateReviveZone()
     {
-        downStatus.Active = down;
-        reviveProgressBar.Shown = false;
-        if (down) reviveZone.EnableZone();
-        else reviveZone.DisableZone();
+        reviveZone.SetVictimId(Character.PlayerId);
+        reviveZone.EnableZone();
+    }
+
+    public void DisableReviveZone() => reviveZone.DisableZone();
+
+    public void ShowDownConsoleMessage() => PWConsoleMessageScript.Instance?.InitReviveMessage(
+        $"{Label.Escape((player.Avatar()?.DisplayName ?? "").ToUpperInvariant())} {ScriptLocalization.Get("IS DOWNED! <color=#35FF00> REVIVE THEM </color>")}", 0, 5, MessagingLevel.LIVE_PLAYER);
+
+    /// <summary>Also when who helped him has walked off.</summary>
+    void GoDown()
+    {
+        if (Character.Condition == CharacterCondition.Down) return;
+        if (!isDown && isSquadPlayer) ShowDownConsoleMessage();
+        Lie(CharacterCondition.Down);
+        StartFeedback?.Stop();
+        DownFeedback?.Play();
+        ShowReviveProgress(null);
+        ToggleAskForHelpButtonPrompt(true);
+        ToggleDownStatusVisibility(isLocalPlayer || isSquadPlayer);
+        AttemptToActivateReviveZone();
+    }
+
+    void BeHelped(Acs.Timer reviveTimer)
+    {
+        ShowReviveProgress(reviveTimer);
+        if (Character.Condition == CharacterCondition.Revive) return;
+        Lie(CharacterCondition.Revive);
+        ToggleDownStatusVisibility(false);
+        ToggleAskForHelpButtonPrompt(false);
+        DownFeedback?.Stop();
+        StartFeedback?.Play();
+        reviveZone.Close();
+    }
+
+    void Lie(CharacterCondition condition)
+    {
+        (isDown, Character.Condition) = (true, condition);
+        Character.Animator?.Set("Down", true);
+        ModifyMovement();
+        ToggleAimAndShoot(false);
+    }
+
+    void GetUp()
+    {
+        if (!isDown) return;
+        (isDown, Character.Condition) = (false, CharacterCondition.Normal);
+        StopLying();
+        StopFeedback?.Play();
+        Run(StandAgain());
+    }
+
+    IEnumerator StandAgain()
+    {
+        mControls.Walking.Forbidden = true;
+        yield return Wait.Seconds(kGetsUp);
+        mControls.Walking.Forbidden = false;
+        if (isDown) yield break;
+        ResetMovement();
+        if (Character.Condition == CharacterCondition.Normal) ToggleAimAndShoot(true);
+    }
+
+    void StopLying()
+    {
+        Character.Animator?.Set("Down", false);
+        DownFeedback?.Stop();
+        StartFeedback?.Stop();
+        ToggleDownStatusVisibility(false);
+        ToggleAskForHelpButtonPrompt(false);
+        ShowReviveProgress(null);
+        DisableReviveZone();
+    }
+
+    void ShowInvincibility(bool isInvincible)
+    {
+        if (isInvincible == isInvinciblityFeedbackActive) return;
+        isInvinciblityFeedbackActive = isInvincible;
+        if (isInvincible) InvincibleFeedback?.Play();
+        else InvincibleFeedback?.Stop();
+    }
+
+    void TogglePrompt(PopUp.Id screen, bool show)
+    {
+        if (isLocalPlayer) RevivePrompts.Toggle(screen, show);
     }
 }

@@ -11,46 +11,54 @@ public sealed class CharacterReviverAbility : ButtonUser
     readonly List<ReviveZone> ReviveZones = [];
     float mNextAsk;
 
-    static GameManager Game => GameManager.GetInstance();
-
-    Actor? Player => Game.GameData.State.GetActorPlayer(Character.PlayerId);
     public bool IsInReviveZone => ReviveZones.Count > 0;
+    public bool CanShowPrompt => player.IsMe();
+    public override bool AbilityAuthorized => base.AbilityAuthorized && Character.Condition == CharacterCondition.Normal && player.IsPlayedHere();
+
+    static GameManager Game => GameManager.GetInstance();
+    Actor? player => Game.GameData.State.GetActorPlayer(Character.PlayerId);
 
     public void RegisterReviveZone(ReviveZone zone)
     {
         if (!ReviveZones.Contains(zone)) ReviveZones.Add(zone);
-        if (!Player.IsMe()) return;
-        var data = new PopUp.Data(1);
-        data.Add("reviver", this);
-        UIManager.Instance.QueuePush(ScreenId.ReviveButtonPromptID, data);
     }
 
     public void UnregisterReviveZone(ReviveZone zone)
     {
         ReviveZones.Remove(zone);
-        if (ReviveZones.Count == 0 && Player.IsMe() && UIManager.Instance.GetScreen(ScreenId.ReviveButtonPromptID) is not null) UIManager.Instance.CloseScreen(ScreenId.ReviveButtonPromptID, false);
+        CheckAndHideRevivePrompt();
     }
 
-    public bool AreAllies(string playerId) =>
-        playerId != Character.PlayerId && Player.ArePlayerAllies(Game.GameData.State.GetActorPlayer(playerId)) && !Player.IsDown();
+    public void CheckAndHideRevivePrompt()
+    {
+        if (CanShowPrompt && (!IsInReviveZone || !AbilityAuthorized)) ReviveZone.HideRevivePrompt();
+    }
+
+    public bool AreAllies(string playerId) => playerId != Character.PlayerId && player.ArePlayerAllies(Game.GameData.State.GetActorPlayer(playerId));
 
     public void OnReviveButtonPressed() => ButtonActivation();
 
     public override void ButtonActivation()
     {
-        if (!AbilityAuthorized || Clock.Now < mNextAsk || ReviveZones.Find(zone => zone.Activable) is not { } near) return;
+        if (!AbilityAuthorized || !IsInReviveZone || Clock.Now < mNextAsk) return;
         mNextAsk = Clock.Now + kAsksAgain;
-        SendReviveAction(near.VictimId);
+        foreach (var zone in ReviveZones)
+        {
+            zone.TriggerButtonAction();
+            SendReviveAction(zone.VictimId);
+        }
     }
 
-    public void SendReviveAction(string victimId)
-    {
-        if (Player is { } me && (me.IsMe() || me.IsMyBot())) Game.SFS.SendRevivePlayerAction(victimId, me.IsBot() ? me.Id : null);
-    }
+    public void SendReviveAction(string victimId) => Game.SFS.SendRevivePlayerAction(victimId, player.IsBot() ? Character.PlayerId : null);
 
     public override void HandleInput()
     {
         if (IsInReviveZone && Character.Input is not null && Keys.WentDown(kKey)) ButtonActivation();
+    }
+
+    public override void ProcessAbility()
+    {
+        if (IsInReviveZone) CheckAndHideRevivePrompt();
     }
 
     public override void ResetAbility() => ReviveZones.Clear();

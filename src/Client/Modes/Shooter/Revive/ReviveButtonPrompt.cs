@@ -1,5 +1,3 @@
-using QZ_MiniTasks;
-
 namespace Client;
 
 /// <summary>A friend lies at my feet: this helps him up.</summary>
@@ -9,7 +7,6 @@ public sealed class ReviveButtonPrompt : PopUp
 
     [Field] Button reviveButton = null!;
     [Field] Node tutorialPanel = null!;
-
     CharacterReviverAbility? reviver;
 
     public override void OnSetup() => reviveButton.Tapped += OnReviveButtonPressed;
@@ -18,15 +15,18 @@ public sealed class ReviveButtonPrompt : PopUp
     {
         PushFinished();
         if (data.TryGet<CharacterReviverAbility>("reviver", out var given)) reviver = given;
-        tutorialPanel.Active = (GameManager.GetInstance().ProfileManager?.ReviveFtueCount ?? 0) < kKnownAfter;
+        ShowTutorialPanel(GameManager.GetInstance().ProfileManager.ReviveFtueCount < kKnownAfter);
     }
 
     public override void OnPop() => PopFinished();
 
+    public void ShowTutorialPanel(bool show) => tutorialPanel.Active = show;
+
     void OnReviveButtonPressed()
     {
         if (reviver.IsAlive()) reviver.OnReviveButtonPressed();
-        QZ_SoundManager.Instance.PlayAudioClip("Revive_Work");
-        UIManager.Instance.CloseScreen(id, false);
+        Close();
     }
+
+    void Close() => UIManager.Instance.CloseScreen(id, false);
 }

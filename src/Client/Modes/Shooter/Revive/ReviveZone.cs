@@ -1,24 +1,56 @@
+using Protocol.Rooms;
+
 namespace Client;
 
 /// <summary>The ring round somebody who is down: a friend who stays in it helps him up.</summary>
 public sealed class ReviveZone : ButtonZone
 {
+    [Field] Node visuals = null!;
+
     public string VictimId { get; private set; } = "";
 
     public void SetVictimId(string id) => VictimId = id;
 
-    public override bool CheckConditions(Collider collider) =>
-        collider.Node.GetAbove<Character>()?.FindAbility<CharacterReviverAbility>() is { } reviver && reviver.AreAllies(VictimId);
+    public override void EnableZone()
+    {
+        base.EnableZone();
+        visuals.Active = GameManager.GetInstance().GameData.State.GetActorPlayer(VictimId).IsInMySquad();
+    }
+
+    public override void DisableZone()
+    {
+        Close();
+        visuals.Active = false;
+    }
+
+    /// <summary>Somebody is at it already; the ring still shows how near he must stay.</summary>
+    public void Close() => base.DisableZone();
+
+    public override bool CheckConditions(Collider collider) => ReviverOf(collider) is { AbilityAuthorized: true } reviver && reviver.AreAllies(VictimId);
 
     public override void TriggerEnter(Collider collider)
     {
         base.TriggerEnter(collider);
-        collider.Node.GetAbove<Character>()?.FindAbility<CharacterReviverAbility>()?.RegisterReviveZone(this);
+        if (ReviverOf(collider) is not { } reviver) return;
+        reviver.RegisterReviveZone(this);
+        if (reviver.CanShowPrompt) ShowRevivePrompt(reviver);
     }
 
     public override void TriggerExit(Collider collider)
     {
         base.TriggerExit(collider);
-        collider.Node.GetAbove<Character>()?.FindAbility<CharacterReviverAbility>()?.UnregisterReviveZone(this);
+        ReviverOf(collider)?.UnregisterReviveZone(this);
     }
+
+    public static void ShowRevivePrompt(CharacterReviverAbility reviver)
+    {
+        var data = new PopUp.Data(1);
+        data.Add("reviver", reviver);
+        RevivePrompts.Toggle(ScreenId.ReviveButtonPromptID, true, data);
+    }
+
+    public static void HideRevivePrompt() => RevivePrompts.Toggle(ScreenId.ReviveButtonPromptID, false);
+
+    /// <summary>Only the feet count.</summary>
+    static CharacterReviverAbility? ReviverOf(Collider collider) => collider.IsAlive() ? collider.Node.Get<CharacterReviverAbility>() : null;
 }

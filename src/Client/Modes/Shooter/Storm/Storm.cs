@@ -1,58 +1,75 @@
-using SkiaSharp;
-
 namespace Client;
 
-/// <summary>The storm on the ground: a wall of cloud round the safe circle, dashes round the next one.</summary>
-public sealed class Storm : Graphic
+/// <summary>The storm on the map: the safe circle as it is, and the one that it will be.</summary>
+public sealed class Storm : Component
 {
-    const float kUnit = 100, kFar = 30000;
-
-    static readonly SKPaint sCloud = new() { Color = new SKColor(0x3A, 0x1F, 0xA0, 168), IsStroke = true };
-    static readonly SKPaint sRim = new() { Color = new SKColor(0x7A, 0x4F, 0xE0), IsStroke = true, StrokeWidth = 70, IsAntialias = true };
-    static readonly SKPaint sInk = new() { Color = new SKColor(0x1B, 0x14, 0x30), IsStroke = true, StrokeWidth = 9, IsAntialias = true };
-    static readonly SKPaint sNext = new()
-    {
-        Color = SKColors.White, IsStroke = true, StrokeWidth = 14, IsAntialias = true, PathEffect = SKPathEffect.CreateDash([70, 50], 0),
-    };
-
     const float kNearest = 4, kFaceOut = 1.6f;
 
+    [Field] Node stormVisuals = null!;
+    [Field] SafeZonePicture safeZoneVisuals = null!;
+    [Field] SafeZonePicture nextZoneVisuals = null!;
     [Field] Node? mFace;
 
-    Vector2 mCenter, mNextCenter;
-    float mRadius, mNextRadius;
+    public string ID { get; private set; } = "";
+    /// <summary>It still moves.</summary>
+    public bool IsActive { get; private set; }
+    public double StartingRadius { get; private set; }
+    public double currentRadius { get; private set; }
+    public Vector2 stormCenter { get; private set; }
+    /// <summary>0 until the first wave sets out.</summary>
+    public double StoppingRadius { get; private set; }
+    public Vector2 stoppingCenter { get; private set; }
 
-    public Storm() => Touchable = false;
+    public void Initialise(string id)
+    {
+        (ID, stormCenter) = (id, Node.WorldPosition);
+        ShowVisuals(false);
+    }
 
-    public void Show(Vector2 center, float radius, Vector2 nextCenter, float nextRadius) =>
-        (mCenter, mRadius, mNextCenter, mNextRadius) = (center, radius, nextCenter, nextRadius);
+    public void Activate(double startingRadius, Vector2 center)
+    {
+        if (IsActive) return;
+        (IsActive, StartingRadius) = (true, startingRadius);
+        UpdateStorm(startingRadius, center);
+        ShowVisuals(true);
+    }
 
+    public void Stop() => IsActive = false;
+
+    public void ShowVisuals(bool show) => stormVisuals.Active = show;
+
+    public void UpdateStorm(double radius, Vector2 center)
+    {
+        if (!IsActive) return;
+        (currentRadius, stormCenter) = (radius, center);
+        UpdateVisuals();
+    }
+
+    public void UpdateNextZoneVisual(double endRadius, Vector2 endingCenter)
+    {
+        (StoppingRadius, stoppingCenter) = (endRadius, endingCenter);
+        UpdateNextRadius();
+    }
+
+    public void UpdateVisuals()
+    {
+        safeZoneVisuals.Show(stormCenter, new((float)currentRadius));
+        UpdateNextRadius();
+    }
+
+    public void UpdateNextRadius()
+    {
+        nextZoneVisuals.Node.Active = StoppingRadius > 0 && StoppingRadius < currentRadius - 0.5;
+        nextZoneVisuals.Show(stoppingCenter, new((float)StoppingRadius));
+    }
+
+    /// <summary>Its face stares at me from the nearest edge, but never sits on me.</summary>
     protected override void OnFrame()
     {
-        if (!mFace.IsAlive() || Camera.Main is not { } camera) return;
-        // it stares at who is nearest, but never sits on him
-        var way = camera.Node.WorldPosition - mCenter;
-        float distance = way.Length();
-        bool shown = mRadius > 2 && distance > 0.1f && mRadius - distance > kNearest;
-        if (mFace.Active != shown) mFace.Active = shown;
-        if (shown) mFace.WorldPosition = mCenter + way / distance * (mRadius + kFaceOut);
-    }
-
-    public override void Draw(SKCanvas canvas)
-    {
-        if (mRadius <= 0) return;
-        var (middle, radius) = (Place(mCenter), mRadius * kUnit);
-        // a ring so thick that nobody sees its other edge
-        sCloud.StrokeWidth = kFar;
-        canvas.DrawCircle(middle, radius + kFar / 2, sCloud);
-        canvas.DrawCircle(middle, radius + 30, sRim);
-        canvas.DrawCircle(middle, radius - 5, sInk);
-        if (mNextRadius > 0 && mNextRadius < mRadius - 0.5f) canvas.DrawCircle(Place(mNextCenter), mNextRadius * kUnit, sNext);
-    }
-
-    SKPoint Place(Vector2 world)
-    {
-        var at = Node.ToLocal(world);
-        return new(at.X * kUnit, -at.Y * kUnit);
+        if (mFace is null || Camera.Main is not { } camera) return;
+        var way = camera.Node.WorldPosition - stormCenter;
+        float distance = way.Length(), radius = (float)currentRadius;
+        mFace.Active = radius > 2 && distance > 0.1f && radius - distance > kNearest;
+        if (mFace.Active) mFace.WorldPosition = stormCenter + way / distance * (radius + kFaceOut);
     }
 }

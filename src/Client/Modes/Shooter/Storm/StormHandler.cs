@@ -1,3 +1,4 @@
+using System.Collections;
 using Protocol.Rooms;
 using Acs = Protocol.Rooms.Acs;
 
@@ -6,82 +7,160 @@ namespace Client;
 /// <summary>Lets the storm close in exactly as the room reckons it.</summary>
 public sealed class StormHandler : ActorCompListener
 {
-    [Field] Storm currentStorm = null!;
+    const string STORM_ID_PREFIX = "c";
 
-    bool isStormStarted;
+    [Field] Feedbacks? stormFeedbacks;
+    Storm? currentStorm;
+    Wave? currentWave;
+    Acs.Timer? waveTimer, coolDownTimer;
+    int totalWaves;
+    bool isStormStarted, isInitialised;
 
-    public static StormHandler? Instance { get; private set; }
-
-    public Wave? CurrentWave { get; private set; }
-    public Acs.Timer? WaveTimer => GetTimer(Ids.STORM_WAVE_TIMER);
-    public Acs.Timer? CoolDownTimer => GetTimer(Ids.STORM_COOLDOWN_TIMER);
-    public double currentRadius { get; private set; }
-    public Vector2 currentCenter { get; private set; }
     public event Action<int>? OnStormStarted;
     public event Action? OnStormStopped;
+
+    public static StormHandler? Instance { get; private set; }
+    public Wave? CurrentWave => currentWave;
+    public Acs.Timer? WaveTimer => waveTimer;
+    public Acs.Timer? CoolDownTimer => coolDownTimer;
+    public Storm? CurrentStorm => currentStorm;
+    public double currentRadius { get; private set; }
+    public Vector2 currentCenter { get; private set; }
 
     static State? Room => GameManager.GetInstance().GameData.State;
 
     public static StormComp? GetStormData() => Room.Game().FindOne<StormComp>(Types.STORM);
     public StormComp? GetStormDataForAi() => GetStormData();
     public float GetStormCurrentRadiusForAI() => (float)currentRadius;
-    public Vector2 EndingCenter() => CurrentWave?.endingCenter ?? currentCenter;
-    public double GetEndingRadius() => CurrentWave is { } wave && WaveTimer is { } timer ? wave.GetStoppingRadius(timer.TimeFull) : mNextRadius;
+    public Vector2 EndingCenter() => currentWave?.endingCenter ?? currentCenter;
+    public double GetEndingRadius() => currentWave is { } wave && waveTimer is { } timer ? wave.GetStoppingRadius(timer.TimeFull) : currentRadius;
     public Acs.Timer? GetTimer(string id) => Room.Game().GetTimer(id);
 
-    double mNextRadius;
-
-    protected override void OnCreated() => Instance = this;
+    protected override void OnCreated()
+    {
+        if (!Instance.IsAlive()) Instance = this;
+    }
 
     protected override void OnDestroyed()
     {
         if (Instance == this) Instance = null;
     }
 
-    protected override void OnFirstFrame() => UpdateCurrentWave(GetStormData());
-
-    protected override void OnActorCompAdded(ActorCompAddedEventArgs e)
+    protected override void OnEnabled()
     {
-        if (e.CompAdded.Data is StormComp told) UpdateCurrentWave(told);
+        base.OnEnabled();
+        OnStormStarted += PlayStormFeedbacks;
+        OnStormStopped += StopStormFeedbacks;
     }
 
-    protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
+    protected override void OnDisabled()
     {
-        if (e.CompUpdated.Data is StormComp told) UpdateCurrentWave(told);
+        base.OnDisabled();
+        OnStormStarted -= PlayStormFeedbacks;
+        OnStormStopped -= StopStormFeedbacks;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        Run(AttemptToInitialise());
+        Run(AttemptToStartStorm());
     }
 
     protected override void OnFrame()
     {
-        if (CurrentWave is not { } wave) return;
-        var timer = WaveTimer;
-        bool shrinks = timer is { TimeFull: > 0, TimeLeft: > 0 } && CoolDownTimer is not { TimeLeft: > 0 };
-        float share = shrinks ? 1 - Math.Clamp((float)timer!.TimeLeft / timer.TimeFull, 0, 1) : 0;
-        float smooth = share * share * (3 - 2 * share);
-        double end = shrinks ? wave.GetStoppingRadius(timer!.TimeFull) : wave.startingRadius;
-        currentRadius = wave.startingRadius + (end - wave.startingRadius) * smooth;
-        currentCenter = Vector2.Lerp(wave.startingCenter, wave.endingCenter, smooth);
-        if (shrinks) mNextRadius = end;
-        if (shrinks != isStormStarted) Announce(shrinks, wave);
-        currentStorm.Show(currentCenter, (float)currentRadius, wave.endingCenter, (float)mNextRadius);
+        (waveTimer, coolDownTimer) = (GetTimer(Ids.STORM_WAVE_TIMER), GetTimer(Ids.STORM_COOLDOWN_TIMER));
+        UpdateCurrentStorm();
     }
 
-    void UpdateCurrentWave(StormComp? told)
+    protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (told is null) return;
-        CurrentWave = new Wave(told);
-        // until it moves nobody says how long it will: the waves shrink by about a third
-        mNextRadius = told.StartingRadius * 0.62;
-        currentStorm.Node.Active = true;
+        if (e.CompUpdated.Data is StormComp told && currentWave is not null) UpdateCurrentWave(told);
     }
 
-    void Announce(bool shrinks, Wave wave)
+    IEnumerator AttemptToInitialise()
     {
-        isStormStarted = shrinks;
-        if (!shrinks)
+        GatherStorm();
+        yield return Wait.Until(() => PWGameManager.Instance is { IsInitialised: true });
+        InitialiseStorms();
+    }
+
+    IEnumerator AttemptToStartStorm()
+    {
+        yield return Wait.Until(() => isInitialised && GetStormData() is not null);
+        ActivateStorm(GetStormData()!);
+    }
+
+    void GatherStorm()
+    {
+        currentStorm = Node.GetBelow<Storm>(inactive: true);
+        currentStorm?.ShowVisuals(false);
+    }
+
+    void InitialiseStorms()
+    {
+        currentStorm?.Initialise($"{STORM_ID_PREFIX}1");
+        isInitialised = true;
+    }
+
+    void ActivateStorm(StormComp data)
+    {
+        UpdateCurrentWave(data);
+        totalWaves = data.TotalWaves;
+        StartCurrentStorm();
+    }
+
+    void StartCurrentStorm() => currentStorm?.Activate(currentRadius, currentCenter);
+
+    static Wave GetWaveData(StormComp data) => new(data);
+
+    /// <summary>The next wave begins where the last has ended, whatever was missed of that one.</summary>
+    void UpdateCurrentWave(StormComp data)
+    {
+        currentWave = GetWaveData(data);
+        (currentRadius, currentCenter) = (currentWave.startingRadius, currentWave.startingCenter);
+        currentStorm?.UpdateStorm(currentRadius, currentCenter);
+    }
+
+    void UpdateCurrentStorm()
+    {
+        if (currentWave is not { } wave) return;
+        if (coolDownTimer is { IsRunning: true })
         {
-            OnStormStopped?.Invoke();
-            return;
+            if (isStormStarted) OnStormStopped?.Invoke();
+            isStormStarted = false;
         }
-        OnStormStarted?.Invoke(wave.number);
+        else if (waveTimer is { IsRunning: true } timer)
+        {
+            if (!isStormStarted) Announce(wave);
+            UpdateCurrentStormParameters(wave, timer);
+        }
+        else if (waveTimer is { IsOver: true } last && wave.number == totalWaves && coolDownTimer is null)
+        {
+            UpdateCurrentStormParameters(wave, last);
+            currentStorm?.Stop();
+        }
     }
+
+    void Announce(Wave wave)
+    {
+        isStormStarted = true;
+        OnStormStarted?.Invoke(wave.number);
+        MMStormStartedEvent.Trigger(wave.number, wave.endingCenter, GetEndingRadius());
+    }
+
+    void UpdateCurrentStormParameters(Wave wave, Acs.Timer timer)
+    {
+        if (wave.GetStoppingRadius(timer.TimeFull) <= 0) return;
+        (currentCenter, currentRadius) = wave.CircleAt(timer.TimeLeft, timer.TimeFull);
+        currentStorm?.UpdateStorm(currentRadius, currentCenter);
+    }
+
+    void PlayStormFeedbacks(int waveNo)
+    {
+        currentStorm?.UpdateNextZoneVisual(GetEndingRadius(), EndingCenter());
+        stormFeedbacks?.Node.WorldPosition = Camera.Main?.Node.WorldPosition ?? currentCenter;
+        stormFeedbacks?.Play();
+    }
+
+    void StopStormFeedbacks() => stormFeedbacks?.Stop();
 }

@@ -63,7 +63,7 @@ public sealed class NewOnboardingManagerScript : Component
     static PWTutorialGameManager Manager => PWTutorialGameManager.Instance!;
     static TutorialToys Toys => Manager.Toys;
     static ShowOnboardingStepsScript Coach => ShowOnboardingStepsScript.Instance!;
-    static OfflinePowerButton Power => Manager.mPowerButton;
+    static PowerUpButton Power => Manager.mPowerButton;
     static GameManager Game => GameManager.GetInstance();
     static bool IsWanted => GameSettingsManager.ConfigDetails.NewFTUE && !Game.IsTryHeroTutorial && !Game.IsRumbleOnboarding;
     static bool AreAllDown => Manager.listHealth.TrueForAll(toy => toy.Current <= 0);

@@ -30,7 +30,7 @@ public sealed class OnboardingManagerScript : Component
 
     static PWTutorialGameManager Manager => PWTutorialGameManager.Instance!;
     static ShowOnboardingStepsScript Coach => ShowOnboardingStepsScript.Instance!;
-    static OfflinePowerButton Power => Manager.mPowerButton;
+    static PowerUpButton Power => Manager.mPowerButton;
     static bool IsWanted => GameManager.GetInstance() is { IsRumbleOnboarding: true, IsTryHeroTutorial: false };
 
     RUMBLE_STEPS Step => (RUMBLE_STEPS)(iCurrentOnboardingIndex - 1);

@@ -24,7 +24,7 @@ public sealed class PWTutorialGameManager : Component
     [Field] internal bool alwaysShowJoysticks;
     /// <summary>Only those who have weapons of their own need its button.</summary>
     [Field] Node? mSuper;
-    [Field] internal OfflinePowerButton mPowerButton = null!;
+    [Field] internal PowerUpButton mPowerButton = null!;
     [Field] Node? mHud;
     [Field] Label? txtMyScore;
     [Field] Label? txtZombieCount;
@@ -318,7 +318,7 @@ public sealed class PWTutorialGameManager : Component
         inputManager.PlayerId = kMyId;
         Cast.Characters.Add(character);
         Cast.Players = [character];
-        Layering.Set(character.Node, "Player");
+        Layering.ChangeLayersRecursively(character.Node, "Player");
         var player = character.Node.Get<PWPlayerController>()!;
         (player.mainPlayer, mainPlayer) = (true, player);
         var controls = player.InputController;

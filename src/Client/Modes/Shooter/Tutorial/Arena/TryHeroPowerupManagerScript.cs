@@ -11,7 +11,7 @@ public sealed class TryHeroPowerupManagerScript : Component
 
     [Field] MapView mMap = null!;
     [Field] Template mPowerupPrefab = null!;
-    [Field] OfflinePowerButton ActivatePowerUpBtn = null!;
+    [Field] PowerUpButton ActivatePowerUpBtn = null!;
 
     readonly List<TryHeroPowerupSpawnerScript> listPowerupSpawnerPoints = [];
 

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Engine;
+
+namespace Arena;
+
+/// <summary>What a thumb is forgiven and a mouse does not need: the aim bends to whom it nearly hits, and turns without jitter.</summary>
+sealed class StickAim
+{
+    static readonly Collider[] sFound = new Collider[32];
+    static readonly Layers sWalls = Layers.Of("World");
+
+    float mTurnSpeed;
+    bool mAims;
+
+    /// <summary>The next push points at once.</summary>
+    public void LetGo() => (mAims, mTurnSpeed) = (false, 0);
+
+    public static Vector2 Bend(Vector2 aim, Weapon weapon, WeaponHandler hand)
+    {
+        if (!hand.AimAssist || aim == Vector2.Zero || aim.Length() < hand.AssistMinSensitivity) return aim;
+        var (feet, pushed) = (hand.Character.Node.WorldPosition, Vector2.Normalize(aim));
+        var closest = MathF.Cos(hand.AssistAngle * MathF.PI / 180);
+        var count = Physics.Overlap(feet, weapon.Range, sFound, weapon.HitLayers);
+        for (int i = 0; i < count; i++)
+        {
+            if (sFound[i].Node.GetAbove<Character>() is not { } who || who == hand.Character) continue;
+            var way = who.Node.WorldPosition - feet;
+            var nearness = Vector2.Dot(Vector2.Normalize(way), pushed);
+            if (nearness > closest && Physics.Ray(feet, way, sWalls) is null) (closest, aim) = (nearness, Vector2.Normalize(way));
+        }
+        return aim;
+    }
+
+    /// <summary>Degrees a second in this frame; 0: at once.</summary>
+    public float TurnSpeed(WeaponHandler hand, bool isThere)
+    {
+        var wasAiming = mAims;
+        mAims = true;
+        var most = hand.AimRotationSpeed * hand.AimSensitivity;
+        if (!wasAiming || hand.AimAcceleration <= 0) return wasAiming ? most : 0;
+        return mTurnSpeed = MathF.Min(most, (isThere ? 0 : mTurnSpeed) + hand.AimAcceleration * Clock.Delta);
+    }
+}

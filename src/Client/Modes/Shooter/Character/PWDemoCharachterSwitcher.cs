@@ -1,0 +1,110 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Turns a character into the hero that he plays: looks, numbers, weapons, and for me camera and controls.</summary>
+public static class PWDemoCharachterSwitcher
+{
+    const string kOldFirstHero = "1", kFirstHero = "IGS-1-1";
+    const float kZooms = 0.4f;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>The hero with the numbers that the room has given him.</summary>
+    public static IPlayerHero? BuildPlayerHero(Actor actor)
+    {
+        if (actor.GetHeroData() is not { } told) return null;
+        string id = told.heroAvatarId == kOldFirstHero ? kFirstHero : told.heroAvatarId;
+        if (Game.HeroManager?.BuildPlayerHero(id, told.heroSkinId, null) is not { } hero) return null;
+        SetCharacterStats(told, hero);
+        foreach (var (slot, weapon) in actor.GetWeapons() ?? [])
+            if (int.TryParse(slot, out int number)) SetWeaponStats(weapon, number, hero);
+        return hero;
+    }
+
+    public static void SetCharacterStats(Hero hero, IPlayerHero playerHero) =>
+        Set(playerHero.CharacterStats, (StatId.HEALTH, hero.health), (StatId.HEALTHREGEN, hero.healthRegen), (StatId.SPEED, hero.speed), (StatId.RESPAWN_TIMER, hero.respawn_speed));
+
+    public static void SetWeaponStats(HeroWeapon weapon, int slot, IPlayerHero playerHero)
+    {
+        if (playerHero.GetEquipment(slot, PlayerHeroExtensions.kGun)?.WeaponStats is not { } stats) return;
+        Set(stats, (StatId.DAMAGE, weapon.Damage), (StatId.AMMO, weapon.Ammo), (StatId.INIT_AMMO_MAGS, weapon.InitAmmonInMag),
+            (StatId.MAG_SIZE, weapon.MagSize), (StatId.POWER_GAIN_PER_DMG, weapon.PowerGained), (StatId.REQ_POWER_GAIN, weapon.RequiredPowerPoints));
+    }
+
+    public static void SetCharacter(Actor playerActor, PWInputController controls, int weaponSlot)
+    {
+        if (BuildPlayerHero(playerActor) is { } hero) SetPlayerConfigurator(controls, weaponSlot, hero);
+    }
+
+    public static void SetPlayerConfigurator(PWInputController controls, int weaponSlot, IPlayerHero heroData)
+    {
+        controls.PlayerConfigurator.PlayerConfig = heroData.ToPlayerConfig();
+        controls.PlayerConfigurator.Hero = heroData;
+        if (heroData.HeroAvatar is { } look)
+        {
+            SetPlayerSkin(look.GetSkinName(weaponSlot == 0), controls.Avatar, Content.Get<SkeletonData>(look.SkeletonId));
+            SetAnimator(controls.Character.Animator, Content.Get<AnimatorData>(look.AnimatorId));
+        }
+        controls.PlayerConfigurator.ApplyConfig(weaponSlot);
+    }
+
+    /// <summary>The same hero with another weapon in hand.</summary>
+    public static void SetPlayerConfiguratorForWeapon(PWInputController controls, int weaponSlot)
+    {
+        if (controls.PlayerConfigurator.Hero?.HeroAvatar is { } look) SetPlayerSkin(look.GetSkinName(weaponSlot == 0), controls.Avatar, null);
+        controls.PlayerConfigurator.SetWeapon(weaponSlot);
+    }
+
+    /// <param name="currentAmmo">All that he has for it; below 0: what a new one comes with.</param>
+    public static void SetWeaponConfigurator(WeaponConfigurator? weaponConfigurator, PWPlayerConfig? playerConfig, int slot, int currentAmmo = -1)
+    {
+        var config = playerConfig?.WeaponConfigs is { Count: > 0 } all ? all[Math.Min(slot, all.Count - 1)] : playerConfig?.WeaponConfig;
+        if (weaponConfigurator is null || config is null) return;
+        weaponConfigurator.SetConfig(config);
+        weaponConfigurator.ApplyConfig(currentAmmo);
+    }
+
+    public static void SetPlayerSkin(string skinName, Skeleton spineGraphic, SkeletonData? skeletonData)
+    {
+        if (skeletonData is not null) (spineGraphic.Data, spineGraphic.Skin) = (skeletonData, skinName);
+        spineGraphic.Wear(skinName);
+    }
+
+    public static void SetAnimator(Animator? animator, AnimatorData? runtimeAnimator)
+    {
+        if (animator is not null && runtimeAnimator is not null) animator.Data = runtimeAnimator;
+    }
+
+    /// <summary>Who shoots far sees far.</summary>
+    public static void SetCameraPosition(MMProjectileWeaponConfig? weapon)
+    {
+        if (weapon is null || Camera.Main is not { } camera) return;
+        float wanted = weapon.CameraOrthographicSize * GetCameraSizeMultiplierForCurrentMap();
+        if (wanted > 0 && MathF.Abs(camera.Size - wanted) > 0.01f) Tween.Value(camera, camera.Size, wanted, kZooms, size => camera.Size = size);
+    }
+
+    public static float GetCameraSizeMultiplierForCurrentMap() => Game.Map switch
+    {
+        GameMap.PUMBLE_WAR or GameMap.RUMBLE_CITY => GameSettingsManager.ConfigDetails.PumbleWarMapCameraMultiplier,
+        GameMap.MUMBAI_MAP or GameMap.MUMBAI_BR => GameSettingsManager.ConfigDetails.MumbaiMapCameraMultiplier,
+        _ => 1,
+    };
+
+    /// <summary>Each gun says how it likes to be fired, until the player has said so himself.</summary>
+    public static void SetJoystickSettings(Gun gun)
+    {
+        var kept = Game.ProfileManager;
+        if (gun.GunConfiguration is not null && !kept.isUserModifiedControls)
+        {
+            if (kept.isSpamShooting != gun.AllowContinuousShoot) kept.isSpamShooting = gun.AllowContinuousShoot;
+            if (kept.isAutoAim != gun.AllowAutoAim) kept.isAutoAim = gun.AllowAutoAim;
+        }
+        MyPumbleWarsManager.Instance?.SetJoystickSkin(kept.isSpamShooting);
+    }
+
+    static void Set(IItemStats stats, params ReadOnlySpan<(string Id, float Value)> values)
+    {
+        foreach (var (id, value) in values) stats.SetStat(id, new Stat(id, value));
+    }
+}

@@ -1,0 +1,58 @@
+using System.Globalization;
+
+namespace Client;
+
+/// <summary>The ring that runs while my gun is reloaded, and the words under my feet that say what the gun waits for.</summary>
+sealed class ReloadDisplay(Image? ReloadFiller, Label? ReloadTxt)
+{
+    const string kReloading = "RELOADING";
+
+    static readonly Color sReloads = new(0.97f, 0.19f, 0.35f);
+
+    float waitTime = 2, mLeft;
+    int mShownSeconds = -1;
+    bool coolingDown;
+
+    public Label? Status { get; set; }
+    /// <summary>A lesson speaks in its place.</summary>
+    public bool bSkip { get; set; }
+
+    public void SetPlayerStatus(string term)
+    {
+        if (!Status.IsAlive()) return;
+        (Status.Term, Status.Color) = coolingDown ? (kReloading, sReloads) : (bSkip ? "" : term, Color.White);
+    }
+
+    public void StartReloadTimer(float seconds)
+    {
+        (coolingDown, waitTime, mLeft, mShownSeconds) = (true, seconds, seconds, -1);
+        SetPlayerStatus(kReloading);
+        Show(true);
+    }
+
+    public void UpdateReloadTimer()
+    {
+        if (!coolingDown) return;
+        mLeft -= Clock.Delta;
+        if (mLeft <= 0)
+        {
+            StopReloadTimer();
+            return;
+        }
+        if (ReloadFiller is not null) ReloadFiller.Fill = mLeft / waitTime;
+        if (ReloadTxt is not null && (int)mLeft != mShownSeconds) ReloadTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("{0} Sec"), mShownSeconds = (int)mLeft);
+    }
+
+    public void StopReloadTimer()
+    {
+        coolingDown = false;
+        SetPlayerStatus("");
+        Show(false);
+    }
+
+    void Show(bool shown)
+    {
+        if (ReloadFiller is not null) ReloadFiller.Node.Active = shown;
+        if (ReloadTxt is not null) ReloadTxt.Node.Active = shown;
+    }
+}

@@ -1,0 +1,63 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The round button that fills up as I hit others; when it is full the super weapon waits behind it.</summary>
+public sealed class SuperWeaponProgressHandler : Component
+{
+    [Field] Button m_activateBtn = null!;
+    [Field] Image m_powerProgressBar = null!;
+    [Field] Label m_ammoText = null!;
+    [Field] Image mIcon = null!;
+    [Field] Node mReady = null!;
+    [Field] Node mLocked = null!;
+    (IGunLoadout? Of, bool InHand, float Share) mShown = (null, false, -1);
+
+    static IGunLoadout? Loadout => MyPumbleWarsManager.Loadout;
+
+    public void SetProgress(float amt)
+    {
+        m_powerProgressBar.Fill = Math.Clamp(amt, 0, 1);
+        EnableActivateButton(amt >= 1);
+        if (amt >= 1) SetInitialAmmo();
+        else m_ammoText.Text = $"{(int)(amt * 100)}%";
+    }
+
+    public void SetAmmoText(int ammo) => m_ammoText.Text = $"{ammo}";
+
+    public void EnableActivateButton(bool value) => mReady.Active = value;
+
+    public void SetInitialAmmo() => SetAmmoText(Loadout?.GetHeroWeapon(1) is { } weapon ? weapon.MagSize * (weapon.InitAmmonInMag + 1) : 0);
+
+    public void OnProgressFillDone()
+    {
+        m_powerProgressBar.Node.Parent!.Punch(new(0.2f, 0.2f), 0.5f);
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Super_Charged");
+    }
+
+    public void OnActivateBtnTap() => MyPumbleWarsManager.Instance?.SwitchWeapon();
+
+    protected override void OnEnabled() => m_activateBtn.Tapped += OnActivateBtnTap;
+
+    protected override void OnDisabled() => m_activateBtn.Tapped -= OnActivateBtnTap;
+
+    // It looks at the loadout, not at the room: lessons have none, and it is hidden while I am out.
+    protected override void OnFrame()
+    {
+        if (Loadout is not { } loadout) return;
+        // a young hero has only one weapon
+        mLocked.Active = loadout.GetHeroWeapon(1) is null;
+        bool inHand = loadout.IsEquipped(1);
+        float share = mLocked.Active ? 0 : inHand ? loadout.GetAmmoData(1)?.AmmoPercent ?? 1 : loadout.GetWeaponPowerProgress(1)?.PowerFillPercent ?? 0;
+        var now = (loadout, inHand, share);
+        if (now == mShown) return;
+        if (loadout != mShown.Of && loadout.GetWeaponData(1)?.Image is { Length: > 0 } icon) mIcon.Sprite = Content.Get<Sprite>(icon);
+        if (!inHand && share >= 1 && mShown is { InHand: false, Share: >= 0 and < 1 }) OnProgressFillDone();
+        mShown = now;
+        SetProgress(share);
+        if (mLocked.Active) m_ammoText.Text = "";
+        if (!inHand) return;
+        EnableActivateButton(false);
+        SetAmmoText(loadout.GetAmmoData(1)?.CurrentAmmo ?? 0);
+    }
+}

@@ -1,0 +1,93 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The bar of my weapons; when the one in hand runs dry it takes the other.</summary>
+public class WeaponLoadoutView : Component
+{
+    [Field] List<WeaponSlotView> mSlotViews = [];
+    protected bool isSlotVisible = true;
+
+    protected IGunLoadout? Loadout { get; private set; }
+
+    static GameManager Game => GameManager.GetInstance();
+    static Actor? Me => Game.GameData.State.MyPlayer();
+
+    public IReadOnlyList<WeaponSlotView> GetSlotsView() => mSlotViews;
+
+    public void Hide() => Node.Active = false;
+
+    public void SetLoadout(IGunLoadout? loadout) => Loadout = loadout;
+
+    public void SetWeaponSlots()
+    {
+        if (Loadout is not { } loadout) return;
+        for (int i = 0; i < mSlotViews.Count; i++) mSlotViews[i].Setup(i, loadout.GetWeaponData(i), loadout.GetHeroWeapon(i), loadout);
+        loadout.MarkAsRead();
+    }
+
+    public void ShowWeaponSlots(bool shown)
+    {
+        foreach (var view in mSlotViews) view.Show(shown);
+    }
+
+    public bool IsPrimaryWeaponEmpty() => Loadout is { } loadout && loadout.IsEquipped(0) && AmmoOf(0) < 1;
+
+    public bool IsSecondaryWeaponEmpty() => Loadout is { } loadout && loadout.IsEquipped(1) && AmmoOf(1) < 1;
+
+    public void AttemptToSwitchWeapon()
+    {
+        if (Loadout is not { } loadout) return;
+        bool royale = Game.IsBRGameMode();
+        if (IsSecondaryWeaponEmpty() && (!royale || AmmoOf(0) > 0)) loadout.SwitchWeapon(0);
+        else if (royale && IsPrimaryWeaponEmpty() && loadout.CanEquip(1)) loadout.SwitchWeapon(1);
+    }
+
+    /// <summary>The slots come and go with the aiming stick.</summary>
+    public virtual bool ShouldChangeSlotVisibility()
+    {
+        bool shown = Game.IsPWTutorial || MyPumbleWarsManager.Instance is { IsAimJoystickShown: true };
+        if (shown == isSlotVisible) return false;
+        isSlotVisible = shown;
+        return true;
+    }
+
+    public virtual void Init()
+    {
+        if (Game.configData?.gameDataConfig.GetModeSetting(Game.Mode) is { IsWeaponSwitchAllowed: false })
+        {
+            Hide();
+            return;
+        }
+        ShowWeaponSlots(isSlotVisible = false);
+        Run(WaitForLoadout());
+    }
+
+    protected override void OnEnabled() => Init();
+
+    protected override void OnFrame()
+    {
+        if (Me is not { } me || me.IsSpectator() || me.IsEleminated())
+        {
+            Hide();
+            return;
+        }
+        if (Loadout is not { } loadout) return;
+        if (loadout.HasModifiedChanges)
+        {
+            SetWeaponSlots();
+            AttemptToSwitchWeapon();
+        }
+        if (ShouldChangeSlotVisibility()) ShowWeaponSlots(isSlotVisible);
+    }
+
+    IEnumerator WaitForLoadout()
+    {
+        yield return Wait.Until(() => PWGameManager.Instance?.Loadout is not null);
+        SetLoadout(PWGameManager.Instance!.Loadout);
+        SetWeaponSlots();
+    }
+
+    int AmmoOf(int slot) => Loadout?.GetAmmoData(slot)?.CurrentAmmo ?? 0;
+}

@@ -1,0 +1,142 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>One of my weapons on the screen: what it is, what is left in it, and whether I can take it in hand.</summary>
+public sealed class WeaponSlotView : Component
+{
+    [Field] Button mSlotButton = null!;
+    [Field] FadeGroup mCanvasGroup = null!;
+    [Field] Graphic? mBackground;
+    [Field] Node? mSelectionOutline;
+    [Field] Image? mWeaponIcon;
+    [Field] Label? mWeaponName;
+    [Field] Label? mAmmoCount;
+    [Field] Label? mMaxAmmo;
+    [Field] Node? mAmmoIcon;
+    [Field] Node? mInfinityIcon;
+    [Field] Node? mLockIcon;
+    [Field] Label? mStatus;
+    [Field] Image? mPowerBar;
+    [Field] Node? mPowerHolder;
+    [Field] Node? mPowerGlow;
+    [Field] Node? mWeaponEffect;
+    [Field] Color readyHexaColor = Util.GetColor("00d829");
+    [Field] Color greenHexaColor = Util.GetColor("00ff00");
+    [Field] Color whiteHexaColor = Color.White;
+    [Field] float cgActiveValue = 1, cgDisableValue = 0.8f;
+    [Field] float bgActiveValue = 0.5f, bgDisableValue = 0.45f;
+    [Field] float weaponAlphaActiveValue = 1, weaponAlphaDisableValue = 0.5f;
+    IGunLoadout? mLoadout;
+    IEquipment? mConfig;
+    HeroWeapon? mHeroWeapon;
+    SuperWeaponProgress? mProgress;
+    int slot;
+    bool isEquipped, isActivated;
+
+    public bool IsEquipped => mHeroWeapon is not null && isEquipped;
+    public bool IsLocked => mHeroWeapon is null;
+    public SlotState State { get; private set; }
+
+    public int GetSlot() => slot;
+
+    public void Show(bool shown) => Node.Active = shown;
+
+    public void Setup(int slot, IEquipment? configuration, HeroWeapon? heroWeapon, IGunLoadout loadout)
+    {
+        (this.slot, mLoadout, isEquipped) = (slot, loadout, loadout.IsEquipped(slot));
+        SetWeapon(configuration, heroWeapon);
+        SetAmmo(loadout.GetAmmoData(slot));
+        SetPowerProgress(loadout.GetWeaponPowerProgress(slot));
+    }
+
+    public void SetWeapon(IEquipment? configuration, HeroWeapon? heroWeapon)
+    {
+        bool isOther = !Equals(configuration, mConfig);
+        (mConfig, mHeroWeapon) = (configuration, heroWeapon);
+        if (isOther) SetWeaponDisplay();
+    }
+
+    public void SetWeaponDisplay()
+    {
+        SetWeaponIcon(mConfig?.Image ?? "");
+        SetWeaponText(mConfig?.Name ?? "");
+    }
+
+    public void SetWeaponIcon(string spriteName)
+    {
+        mWeaponIcon?.Node.Active = spriteName.Length > 0;
+        if (spriteName.Length > 0 && Content.Get<Sprite>(spriteName) is { } icon) mWeaponIcon?.Sprite = icon;
+    }
+
+    public void SetWeaponText(string text) => mWeaponName?.Text = text.ToUpperInvariant();
+
+    public void SetAmmo(Ammo? ammo) =>
+        SetAmmoDisplay(ammo?.CurrentAmmo ?? 0, ammo?.MaxAmmo ?? mHeroWeapon?.Ammo ?? (int)MathF.Round(mConfig?.WeaponStats?.GetStat(StatId.AMMO).Value ?? 0));
+
+    public void SetAmmoDisplay(int current, int max)
+    {
+        mAmmoCount?.Text = $"{current}/";
+        mMaxAmmo?.Text = $"{max}";
+    }
+
+    public void SetPowerProgress(SuperWeaponProgress? progress)
+    {
+        mProgress = progress;
+        float share = progress?.PowerFillPercent ?? 0;
+        if (share < 1) isActivated = false;
+        mPowerBar?.Fill = Math.Min(1, share);
+        mPowerBar?.Color = share >= 1 ? greenHexaColor : whiteHexaColor;
+        mPowerGlow?.Active = share >= 1 && !IsLocked;
+        SetEquipDisplay(slot);
+    }
+
+    public void SetEquipDisplay(int slot) => ChangeState(
+        IsLocked ? mConfig is null ? SlotState.Empty : SlotState.Locked
+        : mLoadout?.CanEquip(slot) == true ? SlotState.Equip
+        : isEquipped ? SlotState.Equipped : SlotState.Disabled);
+
+    public void ChangeState(SlotState state)
+    {
+        State = state;
+        bool isThere = state is not (SlotState.Empty or SlotState.Locked), isLit = isEquipped && state != SlotState.Locked;
+        bool charges = isThere && mProgress is not null && !isEquipped && state != SlotState.Equip;
+        SetSlotButton(state == SlotState.Equip);
+        mLockIcon?.Active = state == SlotState.Locked;
+        mAmmoCount?.Node.Active = isThere && isEquipped && CanShowAmmo();
+        mMaxAmmo?.Node.Active = isThere && isEquipped && CanShowAmmo();
+        mInfinityIcon?.Active = isThere && isEquipped && !CanShowAmmo();
+        mAmmoIcon?.Active = isThere && isEquipped;
+        mSelectionOutline?.Active = isLit;
+        mPowerHolder?.Active = charges;
+        mCanvasGroup.Alpha = isLit ? cgActiveValue : cgDisableValue;
+        mBackground?.Alpha = isLit ? bgActiveValue : bgDisableValue;
+        mWeaponIcon?.Alpha = isLit || state == SlotState.Equip ? weaponAlphaActiveValue : weaponAlphaDisableValue;
+        ShowStatus(state == SlotState.Equip, state == SlotState.Disabled && !isEquipped && !charges);
+        ShowReadyEffect(state == SlotState.Equip);
+    }
+
+    public bool IsAmmoUnlimited(int slot) => mLoadout?.IsAmmoUnlimited(slot) ?? false;
+    public bool CanShowAmmo() => !IsAmmoUnlimited(slot);
+    public void OnButtonTap() => mLoadout?.SwitchWeapon(slot);
+    public void SimulateOnButtonTap() => OnButtonTap();
+    public void SetSlotButton(bool enabled) => mSlotButton.Enabled = enabled;
+
+    protected override void OnEnabled() => mSlotButton.Tapped += OnButtonTap;
+    protected override void OnDisabled() => mSlotButton.Tapped -= OnButtonTap;
+
+    void ShowStatus(bool isReady, bool waits)
+    {
+        if (mStatus is null) return;
+        mStatus.Node.Active = isReady || waits;
+        (mStatus.Term, mStatus.Color) = isReady ? ("READY", readyHexaColor) : ("_ _", whiteHexaColor with { A = 0.8f });
+    }
+
+    /// <summary>Once for each charge, and only for the weapon that had to be earned.</summary>
+    void ShowReadyEffect(bool isReady)
+    {
+        if (!isReady) mWeaponEffect?.Active = false;
+        else if (!isActivated) mWeaponEffect?.Active = mLoadout?.GetEquippedItemSlot() == 0;
+        isActivated |= isReady;
+    }
+}

@@ -1,0 +1,115 @@
+using System.Collections;
+using PowerUpSlotSystem;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>What a character does with power-ups: filling his pockets in a royale, and using what he carries.</summary>
+public static class PlayerPowerUps
+{
+    const int kMostGrenades = 2, kThrow = 500, kThrowsAgain = 2000;
+    const float kBotHeals = 0.5f, kBotHurries = 3;
+
+    static GameManager Game => GameManager.GetInstance();
+    static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
+
+    extension(PWInputController controls)
+    {
+        public PowerUpSlot? SlotOf(string type) => type switch
+        {
+            Powerup.SPEED => controls.speedPowerUpSlot,
+            Powerup.HEALTH => controls.healthPowerUpSlot,
+            Powerup.GRENADE => controls.grenadePowerupSlot,
+            _ => null,
+        };
+
+        public void InitSpeedPowerUpSlot(bool rejoined) => controls.speedPowerUpSlot = Fill(rejoined,
+            new(Powerup.SPEED, Settings.SpeedPowerUpMaxStackCount, Settings.SpeedPowerUpActivateDuration, Settings.SpeedPowerUpCoolDownDuration, controls.ActivateSpeedPowerupSlot));
+
+        public void InitHealthPowerUpSlot(bool rejoined) => controls.healthPowerUpSlot = Fill(rejoined,
+            new(Powerup.HEALTH, Settings.HealthPowerUpMaxStackCount, Settings.HealthPowerUpActivateDuration, Settings.HealthPowerUpCoolDownDuration, controls.ActivateHealthPowerupSlot));
+
+        public void InitGrenadePowerUpSlot(bool rejoined) => controls.grenadePowerupSlot = Fill(rejoined, new(Powerup.GRENADE, kMostGrenades, kThrow, kThrowsAgain, null));
+
+        /// <summary>Kept for the way back into the match.</summary>
+        public void SavePowerUpSlotsData()
+        {
+            if (!controls.mainPlayer || controls.IsOffline) return;
+            if (controls.PlayerController.loadout?.GetAmmoData(0) is { } ammo) Game.SavePowerUpSlotCount(Powerup.AMMO, ammo.CurrentAmmo);
+            foreach (var slot in (PowerUpSlot?[])[controls.speedPowerUpSlot, controls.grenadePowerupSlot, controls.healthPowerUpSlot])
+                if (slot is not null) Game.SavePowerUpSlotCount(slot.Id, slot.CurrentCount);
+        }
+
+        public void ActivateSpeedPowerupSlot(bool on)
+        {
+            if (!controls.IsAlive()) return;
+            if (on) controls.SpeedPowerUpFeedback.Play();
+            else controls.SpeedPowerUpFeedback.Stop();
+            controls.InitSpeedPowerUp(on ? controls.Walking.Speed * (1 + Settings.SpeedPowerUpIncPer / 100) : 0);
+        }
+
+        public void ActivateHealthPowerupSlot(bool on)
+        {
+            if (!controls.IsAlive() || controls.Player is not { } player || player.GetPlayerStats() is not { isKilled: false }) return;
+            player.SetPlayerHealingComp(new PlayerHealing { isHealing = on }, player.IsBot());
+            controls.HealPowerUpFeedback.Play();
+        }
+
+        /// <param name="speed">Units a second; 0: the hero's own.</param>
+        public void InitSpeedPowerUp(float speed) => controls.PlayerConfigurator.SetSpeedPowerUp(speed);
+
+        /// <summary>A bot uses what he has found, like everybody else.</summary>
+        public void BotBRHealthHeal() => controls.UseAsBot(controls.healthPowerUpSlot, controls.ActivateHealthPowerupSlot, kBotHeals);
+
+        public void BotBRSpeedPowerup() => controls.UseAsBot(controls.speedPowerUpSlot, controls.ActivateSpeedPowerupSlot, kBotHurries);
+
+        public IEnumerator DelayedCall(float seconds, Action action)
+        {
+            yield return Wait.Seconds(seconds);
+            action();
+        }
+
+        public void ZombieModeHeal() => controls.HealPowerUpFeedback.Play();
+
+        /// <summary>There is something to use, and nothing speaks against it.</summary>
+        public bool CanActivatePowerUp()
+        {
+            if (controls.Unused is not { } held) return false;
+            if (held.powerUpType != Powerup.AMMO || controls.PlayerController.loadout?.IsEquipped(0) != false) return true;
+            if (controls.mainPlayer) controls.ShowSwitchToPrimaryToActivateMessage();
+            return false;
+        }
+
+        public void ShowSwitchToPrimaryToActivateMessage() => PWConsoleMessageScript.Refuse("SWITCH TO PRIMARY");
+
+        public void SendPowerUpActivatedData()
+        {
+            if (controls.Unused is not { } held) return;
+            if (controls.mainPlayer) MyPumbleWarsManager.Instance?.SetPowerGlow(false, "");
+            controls.Player.SendPowerPickedUp(new EquippedPowerUpV2
+            {
+                powerUpSpawnId = held.powerUpSpawnId,
+                powerUpType = held.powerUpType,
+                isActivationNeeded = held.isActivationNeeded,
+                isActivated = true,
+            }, controls.Player.IsBot());
+        }
+
+        EquippedPowerUpV2? Unused =>
+            controls.IsInitialised && controls.Player.IsPlayedHere() && controls.Player.GetPowerUp() is { isActivated: false, powerUpType.Length: > 0 } held ? held : null;
+
+        void UseAsBot(PowerUpSlot? slot, Action<bool> activate, float seconds)
+        {
+            if (slot is not { IsReady: true }) return;
+            slot.RemoveFromSlot();
+            activate(true);
+            controls.Run(controls.DelayedCall(seconds, () => activate(false)));
+        }
+    }
+
+    static PowerUpSlot Fill(bool rejoined, PowerUpSlot slot)
+    {
+        if (rejoined) slot.SetSlotCount(Game.GetPowerUpSlotCount(slot.Id));
+        return slot;
+    }
+}

@@ -1,0 +1,49 @@
+namespace Client;
+
+/// <summary>Points from a character to where the storm will not come, on the ground and on the small map.</summary>
+public sealed class CharacterStormDirectionMarker2D : Ability
+{
+    [Field] MarkerSettings markerInGame = new();
+    [Field] MarkerSettings markerMinimap = new();
+    [Field] float RotationCenterOffset;
+    Vector2 stormCenter;
+    float safeZoneRadius, enabledTimeStamp;
+    bool isStormStarted;
+
+    /// <summary>From the character; none while there is nowhere to go.</summary>
+    public Line? OnMinimap => markerMinimap.Marker is { Node.Active: true } line ? line : null;
+
+    public override void Initialization()
+    {
+        float seconds = GameSettingsManager.ConfigDetails.StormMarkerDuration;
+        (markerInGame.DisableAfterTime, markerInGame.EnabledDuration) = (seconds > 0, seconds);
+    }
+
+    public override void ProcessAbility()
+    {
+        var stormDirection = stormCenter - Character.Node.WorldPosition;
+        float distance = isStormStarted && AbilityAuthorized ? stormDirection.Length() - safeZoneRadius : 0;
+        Show(markerInGame, stormDirection, distance);
+        Show(markerMinimap, stormDirection, distance);
+    }
+
+    protected override void OnEnabled() => Bus<MMStormStartedEvent>.Raised += OnStormStarted;
+
+    protected override void OnDisabled() => Bus<MMStormStartedEvent>.Raised -= OnStormStarted;
+
+    void OnStormStarted(MMStormStartedEvent wave) =>
+        (isStormStarted, stormCenter, safeZoneRadius, enabledTimeStamp) = (true, wave.EndingCenter, (float)wave.SafeZoneRadius, Clock.Now);
+
+    void Show(MarkerSettings settings, Vector2 stormDirection, float distance)
+    {
+        if (settings.Marker is not { } line) return;
+        line.Node.Active = distance > 0 && (!settings.DisableAfterTime || Clock.Now - enabledTimeStamp <= settings.EnabledDuration);
+        if (!line.Node.Active) return;
+        var way = Vector2.Normalize(stormDirection);
+        var (markerStartPosition, markerEndPosition) = (way * RotationCenterOffset, way * (settings.setMarkerEndPoint ? settings.markerLength : distance));
+        line.Points.Clear();
+        line.Points.Add(markerStartPosition);
+        line.Points.Add(markerEndPosition);
+        if (settings.Tip is { } tip) (tip.Position, tip.Angle) = (markerEndPosition, float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)) - 90);
+    }
+}

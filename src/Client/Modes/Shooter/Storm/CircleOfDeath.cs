@@ -1,0 +1,113 @@
+using System.Collections;
+using Client;
+using Protocol.Rooms;
+
+namespace MainGame.Scripts.Game;
+
+/// <summary>Late in a match the safe part of the map shrinks to a square; each client tells the room who of its own stands outside.</summary>
+public sealed class CircleOfDeath : Component
+{
+    [Field] Vector2 MaxSize = new(150, 150);
+    [Field] Vector2 StartingSize = new(90, 90);
+    [Field] Vector2 StoppingSize = new(10, 10);
+    [Field] float TargetCheckFrequency = 1;
+    [Field] float ActivationDelay = 10;
+    [Field] Node circleOfDeathVision = null!;
+    [Field] SafeZonePicture safeZoneVision = null!;
+    readonly List<PWPlayerController> allTargets = [];
+    Vector2 startingCenter, currentSize;
+    float enclosingSpeed, _lastTargetCheckTimestamp;
+    bool isActive;
+
+    public static CircleOfDeath? Instance { get; private set; }
+    /// <summary>None until it has appeared.</summary>
+    public Box? safeZone { get; private set; }
+
+    static GameManager Game => GameManager.GetInstance();
+    static State? Room => Game.GameData.State;
+
+    public static float GetTimePassedInSeconds() =>
+        Room.Game().GetTimer(Room.Game().FindOne<Status>(Types.STATUS, Ids.TDM_STATUS)?.TimerId ?? "") is { } timer ? MathF.Max(0, (timer.TimeFull - timer.TimeLeft) / 1000f) : 0;
+
+    public static float GetAreaOfBox(Vector2 size) => size.X * size.Y;
+
+    public bool IsInSafeZone(Vector2 position) => safeZone?.Contains(position) ?? true;
+
+    public void Initialise()
+    {
+        (startingCenter, enclosingSpeed) = (Node.WorldPosition, GameSettingsManager.ConfigDetails.CircleOfDeathSpeed);
+        circleOfDeathVision.Active = false;
+    }
+
+    public void Activate()
+    {
+        if (isActive) return;
+        isActive = circleOfDeathVision.Active = true;
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Circle_Appears");
+        PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("STORM IS APPROACHING"), 0, 3);
+        Run(ActivateCircleOfDeath());
+    }
+
+    public void Stop() => isActive = false;
+
+    protected override void OnCreated() => Instance = this;
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        Initialise();
+        Run(AttemptToActivateCircleOfDeath());
+    }
+
+    IEnumerator AttemptToActivateCircleOfDeath()
+    {
+        yield return Wait.Until(() => PWGameManager.Instance is { IsInitialised: true } && GetTimePassedInSeconds() >= ActivationDelay);
+        DetectAllTargets();
+        Activate();
+    }
+
+    /// <summary>Its size follows the clock of the round, so that all see the same; it hurts on after it has stopped.</summary>
+    IEnumerator ActivateCircleOfDeath()
+    {
+        currentSize = StartingSize;
+        while (isActive && Room.IsMatchRunning())
+        {
+            if (GetAreaOfBox(currentSize) > GetAreaOfBox(StoppingSize))
+                currentSize = Vector2.Max(StoppingSize, StartingSize - new Vector2(enclosingSpeed * (GetTimePassedInSeconds() - ActivationDelay)));
+            safeZone = BoxOf(currentSize);
+            UpdateCircleOfDeathVision(currentSize);
+            DetectUnsafeTargets();
+            yield return null;
+        }
+    }
+
+    /// <summary>Also those who are out just now and have nothing to be touched by.</summary>
+    void DetectAllTargets()
+    {
+        allTargets.Clear();
+        allTargets.AddRange(Game.GameObjectData.PWPlayerDict.Values.OfType<PWPlayerController>().Where(player => player.IsAlive() && BoxOf(MaxSize).Contains(player.Node.WorldPosition)));
+    }
+
+    void DetectUnsafeTargets()
+    {
+        if (Clock.Now - _lastTargetCheckTimestamp < TargetCheckFrequency) return;
+        _lastTargetCheckTimestamp = Clock.Now;
+        foreach (var player in allTargets)
+            if (player.IsAlive()) SetPlayerAsVulnerable(player, !IsInSafeZone(player.Node.WorldPosition));
+    }
+
+    static void SetPlayerAsVulnerable(PWPlayerController player, bool isVulnerable)
+    {
+        if (Room.GetActorPlayer(player.Player?.Id) is not { } actor || !actor.IsPlayedHere() || actor.GetPlayerStats() is { isKilled: true }) return;
+        if (actor.FindOne<PlayerVulnerable>(Types.PLAYER_ISVULNERABLE)?.isVulnerable != isVulnerable)
+            actor.SetPlayerVulnerableComp(new PlayerVulnerable { isVulnerable = isVulnerable }, actor.IsBot());
+    }
+
+    void UpdateCircleOfDeathVision(Vector2 size) => safeZoneVision.Show(startingCenter, size / 2);
+
+    Box BoxOf(Vector2 size) => new(startingCenter.X - size.X / 2, startingCenter.Y - size.Y / 2, size.X, size.Y);
+}

@@ -1,0 +1,176 @@
+using System.Collections;
+using Protocol.Rooms;
+using ThrowableWeaponSystem;
+
+namespace Client;
+
+/// <summary>The other hand of a hero: while he aims a grenade his gun rests. Bots throw at a point, the throws of others are replayed.</summary>
+public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
+{
+    const int kArmTrack = 1;
+    const float kWindsUp = 0.25f;
+    const string kReadyClip = "bomb_ready", kThrowClip = "bomb_throw";
+
+    /// <summary>Seconds from letting go until the gun is back.</summary>
+    [Field] float flipDelay = 2;
+    ThrowableProjectileWeapon? _throwableProjectileWeapon;
+    ArenaInput? _extendedInputManager;
+    WeaponHandler _primaryWeaponHandler = null!;
+    PWInputController mControls = null!;
+    /// <summary>How the gun was aimed and helped before the gesture; none while it is in hand.</summary>
+    (AimControl Control, bool Laser, bool Assist)? _cachedAimControl;
+    bool _dragStarted;
+
+    public ThrowableProjectileWeapon? CurrThrowableWeapon => _throwableProjectileWeapon;
+    /// <summary>The player is aiming a throw right now.</summary>
+    public bool IsAiming => _dragStarted;
+    public bool HoldsBackGun => _cachedAimControl is not null;
+    public override bool AbilityAuthorized => base.AbilityAuthorized && Character.Condition == CharacterCondition.Normal;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void Initialization()
+    {
+        base.Initialization();
+        _throwableProjectileWeapon = CurrentWeapon as ThrowableProjectileWeapon;
+        _extendedInputManager = Character.Input;
+        Listen(true);
+    }
+
+    public override void ProcessAbility()
+    {
+        if (_dragStarted && !AbilityAuthorized) CancelThrow();
+    }
+
+    /// <summary>The arm belongs to the gun.</summary>
+    public override void UpdateAnimator() { }
+
+    public override void ResetAbility() => CancelThrow();
+
+    public void OnProjectileInputStart()
+    {
+        if (_throwableProjectileWeapon is null || !AbilityAuthorized) return;
+        _throwableProjectileWeapon.TogglePath(true);
+        _cachedAimControl ??= (mControls.Weapon.Aim?.Control ?? AimControl.SecondaryThenPrimaryMovement, _primaryWeaponHandler.Laser, _primaryWeaponHandler.AimAssist);
+        _primaryWeaponHandler.ShootStop();
+        _primaryWeaponHandler.Permitted = _primaryWeaponHandler.Laser = _primaryWeaponHandler.AimAssist = false;
+        mControls.ToggleAutoAim(false);
+        if (mControls.Weapon.Aim is { } aim) aim.Control = AimControl.Script;
+        mControls.Avatar.Play(kArmTrack, kReadyClip, true);
+        _dragStarted = true;
+    }
+
+    public void OnProjectileAimInput(Vector2 input)
+    {
+        if (!_dragStarted) return;
+        if (input != Vector2.Zero && mControls.Weapon.Aim is { } aim) aim.CurrentAim = input;
+        _throwableProjectileWeapon?.VisualizePath(input);
+    }
+
+    public void OnProjectileInputReleased(Vector2 input)
+    {
+        if (_dragStarted)
+        {
+            _dragStarted = false;
+            if (!mControls.IsOffline) Game.SFS.SendThrowGrenadeAction(input, null);
+            Swing();
+            Run(DealyedCoroutineCall(kWindsUp, () => SimulateProjectileThrow(input)));
+        }
+        Run(DealyedCoroutineCall(flipDelay, () => { if (!_dragStarted) GiveGunBack(); }));
+    }
+
+    public IEnumerator DealyedCoroutineCall(float seconds, Action? callback)
+    {
+        yield return Wait.Seconds(seconds);
+        callback?.Invoke();
+    }
+
+    public void SimulateProjectileThrow(Vector2 throwInput)
+    {
+        _throwableProjectileWeapon?.VisualizePathExplicitly(throwInput);
+        Spawn();
+    }
+
+    /// <param name="onThrow">Hears how a stick would have stood for it, and who threw.</param>
+    public void ThrowProjectileOnPoint(Vector2 point, Action<Vector2, string>? onThrow)
+    {
+        if (_throwableProjectileWeapon is null || !AbilityAuthorized) return;
+        var input = _throwableProjectileWeapon.VisualizePathToDropPoint(point);
+        Swing();
+        Spawn();
+        onThrow?.Invoke(input, Character.PlayerId);
+    }
+
+    /// <summary>A throw of somebody who plays by himself, told to the room.</summary>
+    public void ThrowOnPoint(Vector2 point) =>
+        ThrowProjectileOnPoint(point, (input, id) => Game.SFS.SendThrowGrenadeAction(input, mControls.Player.IsBot() ? id : null));
+
+    public bool CanThrowOnPoint(Vector2 point) => _throwableProjectileWeapon?.CanThrowOnDropPoint(point) ?? false;
+
+    public void ListenToEvents(string sender, CoreEvent? told)
+    {
+        if (told is not GrenadeThrowEvent { GrenadeThrow: { } thrown } || thrown.PlayerId != Character.PlayerId) return;
+        if (Game.GameData.State.GetActorPlayer(thrown.PlayerId) is not { } thrower || thrower.IsPlayedHere()) return;
+        Swing();
+        SimulateProjectileThrow(thrown.Pos);
+    }
+
+    protected override void OnCreated()
+    {
+        mControls = Character.Node.Get<PWInputController>()!;
+        _primaryWeaponHandler = Character.FindAbility<WeaponHandler>()!;
+    }
+
+    protected override void OnEnabled()
+    {
+        Game.RaiseEvent += ListenToEvents;
+        Listen(true);
+    }
+
+    protected override void OnDisabled()
+    {
+        Game.RaiseEvent -= ListenToEvents;
+        Listen(false);
+    }
+
+    void Listen(bool on)
+    {
+        if (_extendedInputManager is not { } input) return;
+        input.AimStarted -= OnProjectileInputStart;
+        input.AimInput -= OnProjectileAimInput;
+        input.AimReleased -= OnProjectileInputReleased;
+        input.AimCancelled -= CancelThrow;
+        if (!on) return;
+        input.AimStarted += OnProjectileInputStart;
+        input.AimInput += OnProjectileAimInput;
+        input.AimReleased += OnProjectileInputReleased;
+        input.AimCancelled += CancelThrow;
+    }
+
+    void Swing() => mControls.Avatar.Play(kArmTrack, kThrowClip, false);
+
+    void Spawn()
+    {
+        if (_throwableProjectileWeapon is not { } weapon) return;
+        weapon.SpawnProjectile(weapon.Node.WorldPosition, 0, 1, true);
+        weapon.VisualizePathExplicitly(Vector2.Zero);
+        weapon.TogglePath(_dragStarted);
+    }
+
+    void CancelThrow()
+    {
+        if (_dragStarted) mControls.Avatar.Clear(kArmTrack);
+        _dragStarted = false;
+        _throwableProjectileWeapon?.TogglePath(false);
+        GiveGunBack();
+    }
+
+    void GiveGunBack()
+    {
+        if (_cachedAimControl is not { } before) return;
+        _cachedAimControl = null;
+        _primaryWeaponHandler.Permitted = Character.Condition is not (CharacterCondition.Down or CharacterCondition.Revive);
+        (_primaryWeaponHandler.Laser, _primaryWeaponHandler.AimAssist) = (before.Laser, before.Assist);
+        if (mControls.Weapon.Aim is { } aim) aim.Control = before.Control;
+    }
+}

@@ -1,0 +1,66 @@
+using System.Collections;
+
+namespace ThrowableWeaponSystem;
+
+/// <summary>A grenade in the air: it follows its arc while its shadow runs over the ground to the mark.</summary>
+public sealed class ThrowableProjectile : Projectile
+{
+    [Field] Node visualTransform = null!;
+    [Field] Node shadowTransform = null!;
+    [Field] Node fillerTransform = null!;
+    [Field] ThrowableRotate throwableRotate = null!;
+    [Field] Action<Vector2>? OnThrowStart;
+    [Field] Action<float>? OnGroundAboutToHitTriggerFloat;
+    [Field] Action<Vector2>? OnGroundAboutToHitTriggerVector3Final;
+    [Field] Action<Vector2>? onGroundHit;
+    List<Vector2> _pathPoints = [];
+
+    public void SetThrowableProjectilePath(List<Vector2>? pathPoints, ThrowableProjectilePath.Config throwableProjectilePathConfig,
+        ThrowableProjectilePath.Modifiers throwableProjectileModifiers, Action? OnLanded)
+    {
+        if (pathPoints is not { Count: > 0 })
+        {
+            Node.Active = false;
+            return;
+        }
+        var config = throwableProjectilePathConfig;
+        var (final, flight) = (pathPoints[^1], config.MaximumDuration);
+        _pathPoints = pathPoints;
+        Node.WorldPosition = pathPoints[0];
+        (shadowTransform.Position, visualTransform.Position, visualTransform.Scale) = (Vector2.Zero, Vector2.Zero, Vector2.One);
+        (fillerTransform.WorldPosition, fillerTransform.Scale) = (final, new(config.AreaOfEffectRange));
+        ShowInFlight(false);
+        OnThrowStart?.Invoke(final);
+        Run(CallOnDelay(config.ProjectileShowStartTime, () => ShowInFlight(true)));
+        Run(CallOnDelay(config.AboutToHitTriggertime, () =>
+        {
+            OnGroundAboutToHitTriggerFloat?.Invoke(flight - config.AboutToHitTriggertime);
+            OnGroundAboutToHitTriggerVector3Final?.Invoke(final);
+        }));
+        visualTransform.Follow([.. _pathPoints], flight).With(config.SpeedEase).OnEnd(() => Land(final, OnLanded));
+        shadowTransform.FlyTo(final.X, final.Y, flight).With(config.SpeedEase);
+        // thrown up or down the arc can't show the height, so the size does
+        float peak = float.Lerp(config.MaximumScale, 1, throwableProjectileModifiers.Angular);
+        Tween.Row(visualTransform.ScaleTo(peak, peak, flight / 2).With(config.ScaleEaseIn), visualTransform.ScaleTo(1, 1, flight / 2).With(config.ScaleEaseOut));
+        throwableRotate.SetRotateSpeed(config.ProjectileRotationPerSec);
+    }
+
+    public IEnumerator CallOnDelay(float time, Action? action)
+    {
+        if (time > 0) yield return Wait.Seconds(time);
+        action?.Invoke();
+    }
+
+    /// <summary>It is carried by its arc, not by a speed.</summary>
+    protected override void OnStep() { }
+
+    void Land(Vector2 final, Action? onLanded)
+    {
+        onGroundHit?.Invoke(final);
+        if (Burst is not null) Effects.Show(Burst, final);
+        onLanded?.Invoke();
+        Node.Active = false;
+    }
+
+    void ShowInFlight(bool shown) => visualTransform.Active = shadowTransform.Active = shown;
+}

@@ -1,0 +1,18 @@
+namespace ThrowableWeaponSystem;
+
+/// <summary>The mark on the ground fills up until the grenade goes off.</summary>
+public sealed class ThrowableProjectileFillup : Component
+{
+    [Field] Node fillUpTransform = null!;
+
+    public void FillWithDuration(float duration)
+    {
+        Tween.StopAll(fillUpTransform);
+        (fillUpTransform.Active, fillUpTransform.Scale) = (true, Vector2.Zero);
+        fillUpTransform.ScaleTo(1, 1, duration).With(Ease.Linear).OnEnd(Hide);
+    }
+
+    protected override void OnCreated() => Hide();
+
+    void Hide() => (fillUpTransform.Active, fillUpTransform.Scale) = (false, Vector2.Zero);
+}

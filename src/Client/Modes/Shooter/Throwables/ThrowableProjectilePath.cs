@@ -1,0 +1,122 @@
+namespace ThrowableWeaponSystem;
+
+/// <summary>The arc of a throw: how the stick stands gives its direction, length and height.</summary>
+public sealed class ThrowableProjectilePath : Component
+{
+    const float kNoInput = 1e-10f;
+    /// <summary>The weakest input that still has a direction after it went over the wire in thousandths.</summary>
+    const float kFaintest = 0.03f;
+
+    [Field] Node visual = null!;
+    [Field] Node visualContainer = null!;
+    [Field] Node pathTransform = null!;
+    [Field] Node fillerTransform = null!;
+    [Field] DottedLine lineRenderer = null!;
+    [Field] ThrowableProjectileWeaponLineRenderer? throwableProjectileWeaponLineRenderer;
+    [Field] List<Node> prespectiveTransforms = [];
+    [Field] Config _projectilePathConfig = new();
+    Vector2 _input;
+    bool _isToggleable = true;
+    Modifiers _modifiers = null!;
+
+    public Modifiers SituationModifiers => _modifiers;
+    public Config ConfigData => _projectilePathConfig;
+    /// <summary>In the world.</summary>
+    public List<Vector2> Points => [.. lineRenderer.Points];
+    public Vector2 LandPoint => lineRenderer.Points.Count > 0 ? lineRenderer.Points[^1] : Vector2.Zero;
+
+    public void UpdateInput(Vector2 input)
+    {
+        _input = input;
+        var config = _projectilePathConfig;
+        visualContainer.Active = input.LengthSquared() >= kNoInput;
+        float angular = _modifiers.Angular;
+        float height = MathF.Abs(float.Lerp(angular * config.MinimumHeight, angular * config.MaximumHeight, angular * _modifiers.Range));
+        pathTransform.Angle = float.RadiansToDegrees(MathF.Atan2(input.Y, input.X));
+        // to the left the path stands on its head, and the arc must still bulge upwards
+        pathTransform.Scale = new(float.Lerp(config.MinimumRange, config.MaximumRange, _modifiers.Range), input.X < 0 ? -height : height);
+        float pull = (input.Y > 0 ? 1 : -1) * config.PrespectivePull * (1 - angular);
+        foreach (var shifted in prespectiveTransforms) shifted.Position = new(pull, 0);
+        fillerTransform.Scale = new(config.AreaOfEffectRange);
+    }
+
+    public Vector2 UpdateAccordingToTargetPnt(Vector2 dropPoint)
+    {
+        var input = InputFor(dropPoint);
+        UpdateInput(input);
+        return input;
+    }
+
+    /// <summary>How the stick must stand to reach a point, or to come as near as a throw can.</summary>
+    public Vector2 InputFor(Vector2 dropPoint)
+    {
+        var config = _projectilePathConfig;
+        var way = dropPoint - Node.WorldPosition;
+        float strength = (way.Length() - config.MinimumRange) / (config.MaximumRange - config.MinimumRange);
+        return (way == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(way)) * Math.Clamp(strength, kFaintest, 1);
+    }
+
+    public bool CanThrowOnDropPoint(Vector2 dropPoint)
+    {
+        float distance = Vector2.Distance(Node.WorldPosition, dropPoint);
+        return distance > _projectilePathConfig.MinimumRange && distance < _projectilePathConfig.MaximumRange;
+    }
+
+    public void SetActivePathVisual(bool value) => visual.Active = value && _isToggleable;
+    public void SetToggleablityPathVisual(bool value) => _isToggleable = value;
+
+    public void UpdatePathExplicitly()
+    {
+        throwableProjectileWeaponLineRenderer?.DrawPath();
+        fillerTransform.WorldPosition = LandPoint;
+    }
+
+    protected override void OnCreated()
+    {
+        _modifiers = new Modifiers(this);
+        visual.Active = false;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (visual.Active) UpdatePathExplicitly();
+    }
+
+    /// <summary>The numbers of one kind of throw.</summary>
+    public sealed record Config
+    {
+        public Ease _speedEase = Ease.Linear, _scaleEaseIn = Ease.OutQuad, _scaleEaseOut = Ease.InQuad;
+        public float _rangeMultiplier = 1, _minimumRange, _maximumRange;
+        public float _heightMultiplier = 1, _minimumHeight, _maximumHeight;
+        public float _durationMultiplier = 1, _maximumDuration;
+        /// <summary>Shares of the flight.</summary>
+        public float _aboutToHitGroundTriggerTime, _projectileShowStartTime;
+        public float _scaleMultiplier = 1, _maximumScale = 1;
+        public float _projectileRotationPerSecModifier = 1, _projectileRotationPerSecScale;
+        public float _areaOfEffectMultipier = 1, _areaOfEffectScale;
+        public float PrespectivePull;
+
+        public Ease SpeedEase => _speedEase;
+        public Ease ScaleEaseIn => _scaleEaseIn;
+        public Ease ScaleEaseOut => _scaleEaseOut;
+        public float MinimumRange => _minimumRange * _rangeMultiplier;
+        public float MaximumRange => _maximumRange * _rangeMultiplier;
+        public float MinimumHeight => _minimumHeight * _heightMultiplier;
+        public float MaximumHeight => _maximumHeight * _heightMultiplier;
+        public float MaximumDuration => _maximumDuration * _durationMultiplier;
+        public float AboutToHitTriggertime => _maximumDuration * _aboutToHitGroundTriggerTime;
+        public float ProjectileShowStartTime => _maximumDuration * _projectileShowStartTime;
+        public float MaximumScale => _maximumScale * _scaleMultiplier;
+        public float AreaOfEffectRange => _areaOfEffectMultipier * _areaOfEffectScale;
+        public float ProjectileRotationPerSec => _projectileRotationPerSecModifier * _projectileRotationPerSecScale;
+    }
+
+    /// <summary>What the stick says of the throw, in shares.</summary>
+    public sealed class Modifiers(ThrowableProjectilePath path)
+    {
+        /// <summary>1 sideways, 0 straight up or down.</summary>
+        public float Angular => path._input.LengthSquared() < kNoInput ? 1 : 1 - MathF.Atan2(MathF.Abs(path._input.Y), MathF.Abs(path._input.X)) / (MathF.PI / 2);
+        /// <summary>0 the shortest throw, 1 the longest.</summary>
+        public float Range => MathF.Min(1, path._input.Length());
+    }
+}

@@ -1,0 +1,23 @@
+namespace ThrowableWeaponSystem;
+
+/// <summary>Lays cubic curves through handles, four to a curve, each ending where the next begins.</summary>
+public sealed class ThrowableProjectileWeaponLineRenderer : Component
+{
+    [Field] List<Node> mHandles = [];
+    [Field] DottedLine mLine = null!;
+    [Field] int mSegments = 16;
+
+    public void DrawPath()
+    {
+        mLine.Points.Clear();
+        for (int first = 0; first + 3 < mHandles.Count; first += 3)
+        {
+            var (a, b, c, d) = (mHandles[first].WorldPosition, mHandles[first + 1].WorldPosition, mHandles[first + 2].WorldPosition, mHandles[first + 3].WorldPosition);
+            for (int i = 0; i < mSegments; i++)
+            {
+                float t = (float)i / (mSegments - 1), u = 1 - t;
+                mLine.Points.Add(u * u * u * a + 3 * u * u * t * b + 3 * u * t * t * c + t * t * t * d);
+            }
+        }
+    }
+}
