@@ -67,7 +67,7 @@ sealed class Pupil(PlayedGame game)
             case "HOLD_DRAG_GRENADE_BUTTON" or "RELEASE_TO_THROW_GRENADE" or "GOOD_JOB" when toy != Vector2.Zero:
                 await Hold("move", toy.Length() > kThrow ? toy : Vector2.Zero);
                 if (toy.Length() > kThrow) break;
-                await Throw(toy / 8);
+                await Throw(Vector2.Normalize(toy) * MathF.Max(0.3f, toy.Length() / 10));
                 break;
             case "TAP_TO_SWITCH_SUPER_WEAPON": await Try("key Q"); break;
         }
