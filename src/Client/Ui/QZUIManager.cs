@@ -98,7 +98,7 @@ public sealed class QZUIManager
         UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
         if (IsLoadGameSceneWhenGameIsInProgress()) return;
         if (SelectedGameOption == QZGameOptions.eHostGame || !GameManager.GetInstance().IsPublic()) SelectedGameOption = QZGameOptions.eNone;
-        LoadSceneAndShowScreen(kSquadLobbyScene, false);
+        LoadSceneAndShowScreen(GameManager.GetInstance().GameData.Game is null ? kSquadLobbyScene : kClassicLobbyScene, false);
         if (hideLoading) UIManager.Instance.PopLoadingScreen();
     }
 

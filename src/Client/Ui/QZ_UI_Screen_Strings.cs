@@ -7,6 +7,7 @@ public static class QZ_UI_Screen_Strings
 {
     public const string kMainMenuScene = "Quorrels/Game/Scenes/Scene_MainMenu";
     public const string kLobbyScene = "Quorrels/Game/Scenes/Scene_Lobby";
+    public const string kClassicLobbyScene = "Quorrels/Game/Scenes/Scene_ClassicLobby";
     public const string kSquadLobbyScene = "Quorrels/Game/Scenes/Scene_Lobby";
     public const string kGameScene = "MainGame/Scenes/QZ_GameScene";
     public const string kEventGameScene = "MainGame/Scenes/QZ_SRGameScene";

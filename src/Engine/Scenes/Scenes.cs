@@ -13,6 +13,8 @@ public static class Scenes
         return Jobs.Add(new Job(), () => Change(plain));
     }
 
+    public static bool Exists(string name) => ContentFiles.Find(name, "scenes") is not null;
+
     /// <summary>In the order of the tree, lasting nodes first.</summary>
     public static T? Find<T>(bool inactive = false)
     {

@@ -15,6 +15,7 @@ sealed class MatchCommands
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
         commands["match"] = line => Enter(line[0]);
+        commands["host"] = line => Host(line[0]);
         commands["try"] = line => Try(line[0]);
         commands["lesson"] = line =>
         {
@@ -41,6 +42,16 @@ sealed class MatchCommands
         while (Game.GameData.State == last || Game.GameData.State.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.IN_PROGRESS) yield return Wait("no match began", patience);
         if (PWGameManager.Instance is null) QZUIManager.Instance.LoadGameScene(Game.Map);
         while (PWGameManager.Instance is null) yield return Wait("the match did not open", patience);
+    }
+
+    /// <summary>A private room of a classic mode, whether or not the menus offer it. Home leads into its lobby.</summary>
+    static IEnumerable<object?> Host(string modeName)
+    {
+        if (!Enum.TryParse(modeName, ignoreCase: true, out GameMode mode)) throw new DriveException($"there is no mode {modeName}");
+        var patience = new Patience(kPatience);
+        while (Game.HeroManager is null) yield return Wait("the player is not signed in", patience);
+        Game.SFS.HostGame(mode, GameMap.NONE, null);
+        while (Game.GetMyPlayerController() is null) yield return Wait("no lobby opened", patience);
     }
 
     /// <summary>A hero on trial in the arena.</summary>

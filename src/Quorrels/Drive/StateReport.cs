@@ -21,6 +21,7 @@ static class StateReport
             ["wallet"] = new JsonObject { ["gold"] = PurchaseManager.Instance.GetWalletDetails("gold"), ["gem"] = PurchaseManager.Instance.GetWalletDetails("gem") },
         };
         MatchReport.AddTo(report);
+        ClassicReport.AddTo(report);
         LessonReport.AddTo(report);
         return report;
     }

@@ -14,6 +14,9 @@ public sealed class EventBook
 
     readonly List<RoomPlan> mPlans = [];
 
+    /// <summary>The maps that a mode offers beside those of its events.</summary>
+    readonly HashSet<(GameMode, GameMap)> mMaps = [];
+
     public EventBook(GameContent content)
     {
         foreach (JsonElement e in content.Rules("events").GetProperty("events").EnumerateArray())
@@ -26,6 +29,9 @@ public sealed class EventBook
                 e.GetProperty("rules").GetString()!,
                 e.TryGetProperty("solo", out JsonElement solo) && solo.GetBoolean()));
         }
+        foreach (JsonElement feature in content.Config("jsons/zor_feat").GetProperty("zor_feat").EnumerateArray())
+            if (feature.TryGetProperty("maps", out JsonElement maps))
+                mMaps.UnionWith(maps.EnumerateArray().Select(map => ((GameMode)feature.GetProperty("val").GetInt32(), (GameMap)map.GetInt32())));
         mPlans.RemoveAll(p => WithoutRooms.Contains(p.Mode));
     }
 
@@ -44,5 +50,5 @@ public sealed class EventBook
         return plan with { EventId = eventId, Map = map == GameMap.NONE || !Fits(plan, map) ? plan.Map : map };
     }
 
-    bool Fits(RoomPlan plan, GameMap map) => mPlans.Exists(p => p.Mode == plan.Mode && p.Map == map);
+    bool Fits(RoomPlan plan, GameMap map) => mPlans.Exists(p => p.Mode == plan.Mode && p.Map == map) || mMaps.Contains((plan.Mode, map));
 }

@@ -49,19 +49,22 @@ public sealed class AcsLobbyPlayerController : Component
     /// <summary>Looked up each time: a full state replaces all actors.</summary>
     public Actor? Player => Room.FindOne(Types.PLAYER, PlayerId) ?? Room.FindOne(Types.SPECTATOR, PlayerId);
 
+    /// <summary>Who he is in a classic room, which has no actors.</summary>
+    public Player? ClassicPlayer { get; set; }
+
+    bool IsBot => ClassicPlayer?.IsBot ?? Player.IsBot();
+    bool IsSpectator => ClassicPlayer?.IsSpectator ?? Player.IsSpectator();
+
     protected override void OnFirstFrame()
     {
         rb = Node.Get<Body>();
         DisplayName();
-        if (Player is { } player)
-        {
-            if (player.IsSpectator()) AvatarManager.Instance.SetSpectatorSkin(HumanAnim);
-            else UpdateHero();
-        }
+        if (IsSpectator) AvatarManager.Instance.SetSpectatorSkin(HumanAnim);
+        else UpdateHero();
         if (Node.Get<BoxCollider>() is { } box) box.Trigger = !mainPlayer;
-        m_BotMovement.Enabled = Player.IsBot();
+        m_BotMovement.Enabled = IsBot;
         isInitialised = true;
-        if (mainPlayer && !Player.IsSpectator()) Run(UploadPosition(Room.GeneralSettings()?.refreshRate ?? 0));
+        if (mainPlayer && !IsSpectator && ClassicPlayer is null) Run(UploadPosition(Room.GeneralSettings()?.refreshRate ?? 0));
     }
 
     protected override void OnDestroyed()
@@ -72,19 +75,19 @@ public sealed class AcsLobbyPlayerController : Component
 
     protected override void OnPaused(bool paused)
     {
-        if (mainPlayer) Player.SetActive(!paused);
+        if (mainPlayer && ClassicPlayer is null) Player.SetActive(!paused);
     }
 
     protected override void OnFrame()
     {
         if (mIsLeaving) return;
         if (mainPlayer) ReadInput();
-        else if (!Player.IsBot()) FollowRoom();
+        else if (!IsBot) FollowRoom();
     }
 
     protected override void OnStep()
     {
-        if (rb == null || mIsLeaving || Player.IsBot()) return;
+        if (rb == null || mIsLeaving || IsBot) return;
         if (mainPlayer) rb.Velocity = pMoveDirection * Speed;
         else rb.Velocity = ToTarget() is var way && way.LengthSquared() > kJumpBeyond ? default : Cut(way) * Speed;
     }
@@ -92,7 +95,7 @@ public sealed class AcsLobbyPlayerController : Component
     void ReadInput()
     {
         var stick = Game.ProfileManager.isFixedJoystick ? joystick : floatingJoystick;
-        pMoveDirection = Cut((stick?.Value ?? default) + new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical")));
+        pMoveDirection = !Game.intialLobbyOnBoardingDone ? default : Cut((stick?.Value ?? default) + new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical")));
         if (pMoveDirection.X != 0) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         UpdatePlayerState(pMoveDirection == default ? PlayerState.Idle : PlayerState.Walk);
     }
@@ -162,7 +165,7 @@ public sealed class AcsLobbyPlayerController : Component
 
     public void UpdateHero()
     {
-        if (Player.GetHeroData() is { } hero) SetPlayerCustomization(hero.heroAvatarId, hero.heroSkinId);
+        if (!IsSpectator && (ClassicPlayer?.Hero ?? Player.GetHeroData()) is { } hero) SetPlayerCustomization(hero.heroAvatarId, hero.heroSkinId);
     }
 
     public void SetPlayerCustomization(string heroId, string skinId)
@@ -184,16 +187,16 @@ public sealed class AcsLobbyPlayerController : Component
 
     public void DisplayName()
     {
-        string name = Player.Avatar()?.DisplayName ?? "";
+        string name = ClassicPlayer?.Avatar?.DisplayName ?? Player.Avatar()?.DisplayName ?? "";
         txtPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kNameLength));
-        mSeatLook?.Show(Player.IsSpectator() ? -1 : Seat, mainPlayer);
+        mSeatLook?.Show(IsSpectator ? -1 : Seat, mainPlayer);
         ShowLevel();
     }
 
     void ShowLevel()
     {
         if (playerLevelWidget == null) return;
-        int level = Player.IsSpectator() ? 0 : Game.GetHeroConfig(Game.GameData.GetPlayerById(PlayerId), Player)?.Configuration.GetStarLevel(false).level ?? 0;
+        int level = IsSpectator ? 0 : Game.GetHeroConfig(Game.GameData.GetPlayerById(PlayerId), Player)?.Configuration.GetStarLevel(false).level ?? 0;
         playerLevelWidget.Node.Active = level > 0;
         if (level > 0) playerLevelWidget.SetStarInfo(level);
     }
@@ -231,18 +234,18 @@ public sealed class AcsLobbyPlayerController : Component
 
     public void RedrawConnectionStatus()
     {
-        if (Player is not { } player || player.IsActive() == IsActive) return;
-        IsActive = player.IsActive();
+        if ((!ClassicPlayer?.AboutToBeDisconnected ?? Player?.IsActive()) is not { } isActive || isActive == IsActive) return;
+        IsActive = isActive;
         flickerTween?.Stop();
         flickerTween = null;
         if (IsActive) HumanAnim.Alpha = 1;
         else flickerTween = HumanAnim.FadeTo(0.3f, 0.3f).Loop(-1, LoopKind.Back);
     }
 
-    public void ShowEmote(string emoteId)
+    public void ShowEmote(string emoteId, Color? color = null)
     {
         if (!m_canEmote || m_disableEmoteWhenHiding || emoteId.Length == 0) m_playerEmote.HideEmote();
-        else m_playerEmote.ShowEmote(emoteId, EmotePumbleType.PUMBLE, kEmoteTime, mSeatLook?.Color ?? Color.White);
+        else m_playerEmote.ShowEmote(emoteId, EmotePumbleType.PUMBLE, kEmoteTime, color ?? mSeatLook?.Color ?? Color.White);
     }
 
     IEnumerator UploadPosition(int fps)

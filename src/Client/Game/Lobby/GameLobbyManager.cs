@@ -245,7 +245,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     {
         UIManager.Instance.CloseScreenById(ScreenId.LobbyLoaderPopupId.name);
         TakeSettingsFromRoom();
-        if (Manager.IsPublic())
+        if (!Manager.IsACS()) QZUIManager.Instance.LoadGameLobby(false, false);
+        else if (Manager.IsPublic())
         {
             GameEventId = "";
             mReport.SendGameCreatedEvent();

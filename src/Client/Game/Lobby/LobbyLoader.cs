@@ -9,6 +9,7 @@ public sealed class LobbyLoader : Component
 
     [Field] AnimatedLoaderView? m_animLoader;
     [Field] SpawnPointGenerator spawnPointGenerator = null!;
+    [Field] DecoratedLobby? m_customLobby;
 
     readonly List<Action<bool>> callbacks = [];
     readonly List<Job<Node>> _operations = [];
@@ -35,8 +36,26 @@ public sealed class LobbyLoader : Component
 
     public void LoadLobby(Protocol.Rooms.GameMap map, Action<bool>? callback)
     {
+        if (m_customLobby != null && DecoratedLobby.ShouldLoadCustomLobbyForGameEvent())
+        {
+            LoadCustomLobby(null, callback);
+            return;
+        }
         AddCallback(callback);
         LoadStaticLobby(map);
+    }
+
+    /// <summary>The room that a player has decorated; without a record that of the room's event.</summary>
+    public void LoadCustomLobby(VLPlayerGame? playerGame, Action<bool>? callback)
+    {
+        AddCallback(callback);
+        m_customLobby?.LoadCustomLobby(playerGame, isThere =>
+        {
+            lobbyObject?.Destroy();
+            (lobbyObject, sMapAddress) = (null, "");
+            ShowLoading(false);
+            RaiseMapLoadedCallback(isThere);
+        });
     }
 
     public void LoadStaticLobby(Protocol.Rooms.GameMap map) =>
@@ -61,6 +80,7 @@ public sealed class LobbyLoader : Component
             return;
         }
         lobbyObject?.Destroy();
+        m_customLobby?.Room.Active = false;
         lobbyObject = job.Value;
         sMapAddress = "";
         spawnPointGenerator.SetSpawnPoints(lobbyObject);
@@ -68,7 +88,7 @@ public sealed class LobbyLoader : Component
         RaiseMapLoadedCallback(job.Succeeded && lobbyObject != null);
     }
 
-    public Node? GetLobbyObject() => lobbyObject;
+    public Node? GetLobbyObject() => m_customLobby is { Room.Active: true } ? m_customLobby.Room : lobbyObject;
 
     public void AddCallback(Action<bool>? callback)
     {

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Client;
 using Protocol.Rooms;
-using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ.Game;
 
@@ -42,7 +41,7 @@ public sealed class LobbyViewController : Component, ILobbyController
     {
         if (!this.IsAlive()) return;
         (sessionManager, LobbyAudioController) = (manager, audio);
-        if (!didAddListeners) manager.OnDisconnected += OnDisconnected;
+        if (!didAddListeners) manager.OnDisconnected += LobbyLoss.Tell;
         didAddListeners = true;
         SetView(manager, isRefresh);
     }
@@ -61,7 +60,7 @@ public sealed class LobbyViewController : Component, ILobbyController
     public void Reset()
     {
         foreach (var view in m_subViews) if (view.IsAlive()) view.Reset();
-        if (sessionManager != null) sessionManager.OnDisconnected -= OnDisconnected;
+        if (sessionManager != null) sessionManager.OnDisconnected -= LobbyLoss.Tell;
         didAddListeners = false;
     }
 
@@ -145,29 +144,5 @@ public sealed class LobbyViewController : Component, ILobbyController
     void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
         if (e.CompUpdated.Type is Types.GENERAL_SETTINGS or Types.HOST) RefreshView();
-    }
-
-    void OnDisconnected(DisconnectionReason reason)
-    {
-        if (QZPopUpManager.Instance is not { } popups) return;
-        switch (reason)
-        {
-            case DisconnectionReason.USER_REQUESTED_LEAVE:
-                return;
-            case DisconnectionReason.EVICT_KICKED:
-                popups.ShowKickOutPopUp();
-                return;
-            case DisconnectionReason.GAME_NO_LONGER_EXISTS:
-                popups.HideCurrentActivePopUp(false);
-                popups.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("GAME_NO_LONGER_EXISTS"), false);
-                return;
-        }
-        popups.ShowDefaultAlertWithBackToGameOptionScreen(reason switch
-        {
-            DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.APP_BACKGROUNDED
-                or DisconnectionReason.EVICT_INACTIVE_FOR_LONG or DisconnectionReason.CONNECTION_TIMED_OUT => LOST_CONNECTION,
-            DisconnectionReason.EVICT_HIGH_LATENCY => ScriptLocalization.Get("High Latency, disconnecting.Please switch to a different server"),
-            _ => reason.ToString().Replace('_', ' '),
-        });
     }
 }

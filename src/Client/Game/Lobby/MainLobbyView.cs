@@ -2,7 +2,6 @@ using System.Globalization;
 using Protocol.Rooms;
 using QZ.Game;
 using Tarsel.Analytics;
-using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
@@ -17,8 +16,7 @@ public sealed class MainLobbyView : BaseLobbyView
     [Field] Label numPlayersTxt = null!;
     [Field] Label minPlayersTxt = null!;
     [Field] FadeGroup ErrorCG = null!;
-    [Field] Label pingTxt = null!;
-    [Field] Image? mPingIcon;
+    [Field] LobbyPing mPing = null!;
     [Field] Label numOfSpectatorTxt = null!;
     [Field] Node spectatorCountContainer = null!;
     [Field] LobbyHeads? mHeads;
@@ -75,11 +73,12 @@ public sealed class MainLobbyView : BaseLobbyView
         CheckAndRemoveListeners();
     }
 
+    void ShowPeople() => UIManager.Instance.QueuePush(ScreenId.LobbyPeopleScreenId);
+
     void SetPing(int latency)
     {
         QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(latency);
-        pingTxt.Text = $"{(latency < 1 ? "<1" : latency)} {MILLISECOND}";
-        if (mPingIcon != null) mPingIcon.Sprite = Content.Get<Sprite>("signal_" + latency switch { <= 80 => 4, <= 150 => 3, <= 500 => 2, _ => 1 });
+        mPing.Show(latency);
     }
 
     void SetPlayerCount()

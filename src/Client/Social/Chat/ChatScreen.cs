@@ -110,8 +110,8 @@ public sealed partial class ChatScreen : PopUp
 
     public void AddChatMsg(string playerId, string message, bool isVoted, long at, bool playSoundAndNotification)
     {
-        var me = Game.GameData.State.MyPlayer();
-        if (me.IsSpectator()) return;
+        var me = Game.GameData.GetCurrentGamePlayer();
+        if (me is { IsSpectator: true }) return;
         pfb_OppoChatMsg.Make(m_Content).Get<OppoChatMsgScript>()!.SetChat(playerId, message, false, isVoted);
         lastMessageAt = at;
         ScrollDown();

@@ -19,17 +19,19 @@ public sealed class OppoChatMsgScript : Component
     public void SetChat(string playerId, string sMsg, bool isVoteMsg, bool isVoted)
     {
         m_OppContainer.Active = m_MeContainer.Active = false;
-        if (GameManager.GetInstance().GameData.State.GetActorPlayer(playerId) is not { } player) return;
-        if (player.IsMe())
+        var game = GameManager.GetInstance();
+        var (player, actor) = (game.GameData.GetPlayerById(playerId), game.GameData.State.GetActorPlayer(playerId));
+        if (player is null && actor is null) return;
+        if (player?.IsMe ?? actor.IsMe())
         {
             m_MeContainer.Active = true;
             Fit(m_MeContainer, txt_m_Msg, sMsg, 0);
             return;
         }
         m_OppContainer.Active = true;
-        txt_o_Name.Text = Label.Escape(player.Avatar()?.DisplayName ?? "");
+        txt_o_Name.Text = Label.Escape(player?.Avatar?.DisplayName ?? actor.Avatar()?.DisplayName ?? "");
         if (img_o_Voted != null) img_o_Voted.Node.Active = isVoted;
-        if (GameManager.GetInstance().HeroManager?.BuildHeroConfigWithHeroId(player.GetHeroId()) is { } hero) IconManager.Instance.SetHeroIcon(imgOppAvatar, hero.HeroName, true);
+        if (game.HeroManager?.BuildHeroConfigWithHeroId(game.GetHeroAndSkinIds(player, actor).HeroId ?? "") is { } hero) IconManager.Instance.SetHeroIcon(imgOppAvatar, hero.HeroName, true);
         Fit(m_OppContainer, txt_o_Msg, sMsg, kNameHeight);
     }
 

@@ -92,7 +92,8 @@ public static class QZ_UtilityClass
         _ => GameMode.MURDER_MYSTERY,
     };
 
-    public static bool IsLobbyScene(string sceneName) => kLobbyScene.EndsWith(sceneName, StringComparison.Ordinal);
+    public static bool IsLobbyScene(string sceneName) =>
+        kLobbyScene.EndsWith(sceneName, StringComparison.Ordinal) || kClassicLobbyScene.EndsWith(sceneName, StringComparison.Ordinal);
 
     public static string GetRarity(string rarity) => rarity switch { "free" => "common", "common" => "uncommon", _ => rarity };
 

@@ -1,6 +1,6 @@
 using System.Globalization;
 using Protocol.Rooms;
-using static Client.GameSettingOption;
+using static Protocol.Rooms.GameSettingOption;
 
 namespace Client;
 

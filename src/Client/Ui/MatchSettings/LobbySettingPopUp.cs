@@ -37,6 +37,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
     {
         m_closeBtn.Tapped += OnCloseBtnTap;
         m_newCloseBtn.Tapped += OnCloseBtnTap;
+        foreach (var tab in m_tabGroup.Node.GetAllBelow<TabButton>()) m_tabGroup.Subscribe(tab);
     }
 
     public override void OnPush(Data data)
@@ -69,6 +70,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
         m_doneButton.Init(DONE, OnDoneBtnTap);
         m_privacySwitch.InitializeToggle(PRIVATE, PUBLIC, OnTapOfPrivacyToggle, !Edited.isPublic);
         m_tabGroup.Init((index, _) => OnTabChanged(index));
+        m_tabGroup.SelectTab(kCreateTab);
         RefreshButtons();
     }
 

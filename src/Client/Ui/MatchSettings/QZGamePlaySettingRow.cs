@@ -1,3 +1,5 @@
+using Protocol.Rooms;
+
 namespace Client;
 
 /// <summary>A row of the match settings: makes the right kind of cell for each of its options.</summary>

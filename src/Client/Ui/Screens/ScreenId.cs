@@ -67,6 +67,7 @@ public static class ScreenId
     public static readonly PopUp.Id ChatScreenViewId = new("ChatScreenView");
     public static readonly PopUp.Id CardSelectorPopupId = new("CardSelectorPopup");
     public static readonly PopUp.Id LobbySettingPopupId = new("LobbySettingPopup");
+    public static readonly PopUp.Id LobbyPeopleScreenId = new("LobbyPeopleScreen");
     public static readonly PopUp.Id LobbyLoaderPopupId = new("LobbyLoadingPopup");
     public static readonly PopUp.Id AnnouncementPopUpId = new("AnnouncementPopup");
     public static readonly PopUp.Id AvatarChangePopUpId = new("ChangeAvatarPopup_v2");

@@ -6,7 +6,6 @@ namespace Server.Rooms.Classic;
 /// <summary>The waiting time of a classic room: it fills up, counts down, begins the match and takes the players back.</summary>
 sealed class ClassicLobby(ClassicRoom room)
 {
-    readonly Func<ClassicRoom, Action, ClassicMatch>? mRules = room.World.ClassicMatches.GetValueOrDefault(room.Plan.Mode);
     Schedule.Entry? mNext;
     Schedule.Entry? mNextBot;
     IReadOnlyList<RoomPlayer>? mPeople;
@@ -20,7 +19,7 @@ sealed class ClassicLobby(ClassicRoom room)
     /// <summary>Somebody came or went.</summary>
     public void PeopleChanged()
     {
-        if (mRules is null || room.Status != GameStatus.LOBBY) return;
+        if (room.Status != GameStatus.LOBBY) return;
         int players = room.Players.Count();
         if (room.NextStatus is not null && players < Settings.MinPlayers) CallOff();
         else if (room.NextStatus is null && room.IsPublic && players >= Settings.MinPlayersToAutoStart) CountDown();
@@ -32,10 +31,10 @@ sealed class ClassicLobby(ClassicRoom room)
         switch (command)
         {
             case RoomSendCommands.UPDATE_GAME_SETTINGS when MayLead(sender):
-                if (ClassicSettings.Change(Settings, new GameSettings().WithSFS(data), room.Players.Count())) room.TellSettings();
+                ChangeSettings(new GameSettings().WithSFS(data));
                 return true;
             case RoomSendCommands.START_MATCH when MayLead(sender):
-                if (mRules is not null && room.NextStatus is null && room.Players.Count() >= Settings.MinPlayers) CountDown();
+                if (room.NextStatus is null && room.Players.Count() >= Settings.MinPlayers) CountDown();
                 return true;
             case RoomSendCommands.GO_TO_EVENT when MayLead(sender):
                 if (room.World.Events.ById(data.GetText(RequestKeys.EVENT_ID) ?? "") is { } plan) room.MoveAll?.Invoke(room, plan);
@@ -55,6 +54,15 @@ sealed class ClassicLobby(ClassicRoom room)
     }
 
     bool MayLead(ClassicSeat sender) => sender.IsHost && !room.IsPublic && room.Status == GameStatus.LOBBY;
+
+    /// <summary>A wish that cannot be granted is answered too, with what holds.</summary>
+    void ChangeSettings(GameSettings wish)
+    {
+        if (room.NextStatus is null && ClassicSettings.PlanFor(room.World, room.Plan, wish.Mode, wish.Map) is { } plan)
+            room.Change(plan, ClassicSettings.Grant(room.World, plan, wish, keepsDefaults: wish.IsDefault || plan.Mode != room.Plan.Mode));
+        room.TellSettings();
+        PeopleChanged();
+    }
 
     void FillAfter(double seconds)
     {
@@ -106,7 +114,7 @@ sealed class ClassicLobby(ClassicRoom room)
     {
         mNextBot?.Cancel();
         room.MatchId = Guid.NewGuid().ToString("N");
-        room.Match = mRules!(room, MatchOver);
+        room.Match = room.World.ClassicMatches.GetValueOrDefault(room.Plan.Mode)?.Invoke(room, MatchOver) ?? new MatchWithoutRules(room);
         room.Match.Begin();
     }
 

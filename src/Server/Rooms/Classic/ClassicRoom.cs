@@ -27,7 +27,7 @@ public sealed class ClassicRoom : Room
         mNextPositions = world.Now;
     }
 
-    public GameSettings Settings { get; }
+    public GameSettings Settings { get; private set; }
     public string GameId { get; set; } = Guid.NewGuid().ToString("N");
     public string MatchId { get; set; } = Guid.NewGuid().ToString("N");
 
@@ -139,6 +139,8 @@ public sealed class ClassicRoom : Room
         seat.Account = visitor.Account!;
         Tell(RoomHandleCommands.PLAYER_AVATAR_UPDATED, Named(seat), Changed(seat.Names()
             .PutObject(Player.AVATAR, seat.Looks().ToSFS()).PutObject(Player.HERO, World.Heroes.Build(seat.Account).ToComponent().ToSFS())));
+        // His record holds the decoration of his room, in which the others may be waiting.
+        Tell(RoomHandleCommands.PLAYER_PLAYERGAME_UPDATED, Named(seat).PutObject(Player.PLAYER_GAME, seat.Record().ToSFS()), null);
     }
 
     public override void Receive(Visitor visitor, string command, KeyValues data)
@@ -192,6 +194,8 @@ public sealed class ClassicRoom : Room
         else game.PutTexts(Game.DEL_KEYS, [.. game.GetTexts(Game.DEL_KEYS) ?? [], Game.NEXT_STATUS]);
         Tell(RoomHandleCommands.GAME_STATUS_UPDATED, new KeyValues(1).PutLong(ResponseKeys.SERVER_TIME, World.Clock.Now.ToUnixTimeMilliseconds()), game);
     }
+
+    public void Change(RoomPlan plan, GameSettings settings) => (Plan, Settings, IsPublic) = (plan, settings, settings.IsPublic);
 
     public void TellSettings() => Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, new KeyValues(1).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
 
@@ -251,9 +255,10 @@ public sealed class ClassicRoom : Room
             UserId = visitor?.Number ?? -mNextNumber,
             Number = mNextNumber++,
             Spawn = plays ? FreeSpawn() : 0,
+            Color = FreeColor(account),
             IsBot = isBot,
             IsSpectator = !plays,
-            IsHost = !isBot && Host is null,
+            IsHost = !isBot && plays && Host is null,
             Status = plays ? PlayerInGameStatus.IN_GAME : PlayerInGameStatus.SPECTATING,
             KicksLeft = World.Lobby.KickVotes.PrivateKicksByHost,
             LastSign = World.Now,
@@ -303,6 +308,14 @@ public sealed class ClassicRoom : Room
         if (seat.Visitor is null) return;
         if (seat.SlowSince is { } since && (World.Now - since).TotalSeconds > World.Lobby.Latency.ForSeconds) Evict(seat, LeaveGameReason.EVICT_HIGH_LATENCY);
         else if (IsPlaying && !seat.IsSpectator && (World.Now - seat.LastSign).TotalSeconds > World.Lobby.Idle.OutAfter) Evict(seat, LeaveGameReason.EVICT_INACTIVE_FOR_LONG);
+    }
+
+    /// <summary>His own colour, unless somebody here has it: players tell each other apart by it.</summary>
+    int FreeColor(RoomPlayer account)
+    {
+        int[] colors = [.. World.Content.Config("jsons/zor_custColor").GetProperty("zor_custColor").EnumerateArray().Select(c => c.GetProperty("id").GetInt32())];
+        int own = int.TryParse(account.Equipped.GetValueOrDefault(Protocol.Rooms.Classic.Avatar.COLOR_SLOT), out int worn) && colors.Contains(worn) ? worn : colors[0];
+        return colors.Prepend(own).FirstOrDefault(color => !mSeats.Exists(s => s.Color == color), own);
     }
 
     int FreeSpawn()

@@ -16,6 +16,7 @@ public sealed class ClassicSeat
     /// <summary>The small number by which messages name the player.</summary>
     public required byte Number { get; init; }
     public int Spawn { get; set; }
+    public int Color { get; init; }
     public bool IsHost { get; set; }
     public bool IsSpectator { get; set; }
     public bool IsBot { get; init; }
@@ -48,18 +49,20 @@ public sealed class ClassicSeat
             .PutBool(Player.IS_NPC, IsBot).PutByte(Player.IN_GAME_STATUS, (byte)Status).PutBool(Player.WANTS_TO_REPLAY, WantsReplay)
             .PutBool(Player.ABOUT_TO_BE_DISCONNECTED, IsAway)
             .PutObject(Player.AVATAR, Looks().ToSFS()).PutObject(Player.HERO, heroes.Build(Account).ToComponent().ToSFS())
-            .PutObject(Player.PLAYER_GAME, new SFSPlayerGame { Stats = new(Account.Statistics), CustomInfo = Account.CustomInfo.ToDictionary(c => c.Key, c => (string?)c.Value) }.ToSFS());
+            .PutObject(Player.PLAYER_GAME, Record().ToSFS());
         if (Position is not null) player.PutObject(Player.POSITION, Position);
         if (CustomData is not null) player.PutObject(Player.CUSTOM_DATA, CustomData);
         return player;
     }
+
+    public SFSPlayerGame Record() => new() { Stats = new(Account.Statistics), CustomInfo = Account.CustomInfo.ToDictionary(c => c.Key, c => (string?)c.Value) };
 
     public Avatar Looks()
     {
         var avatar = new Avatar(Account.Equipped.Where(e => e.Key is Avatar.SKIN_SLOT or Avatar.HAT_SLOT or Avatar.PET_SLOT))
         {
             DisplayName = Account.Name,
-            Color = int.TryParse(Account.Equipped.GetValueOrDefault(Avatar.COLOR_SLOT), out int colour) ? colour : 0,
+            Color = Color,
         };
         avatar.SetDefaultsForEmptyData();
         return avatar;

@@ -34,20 +34,44 @@ static class ClassicSettings
         return settings;
     }
 
-    /// <summary>Takes over what a host may choose and leaves the rest as it is.</summary>
-    public static bool Change(GameSettings settings, GameSettings wish, int people)
+    /// <summary>The plan for the mode and map that a host wishes for; null when the room cannot change to it.</summary>
+    public static RoomPlan? PlanFor(RoomWorld world, RoomPlan now, GameMode mode, GameMap map)
     {
-        if (wish.MaxPlayers < people) return false;
-        var own = (settings.IsPublic, settings.EventId, settings.Mode, settings.Map, settings.MinPlayers, settings.MaxPlayers, settings.MinPlayersToAutoStart);
-        settings.WithSFS(wish.ToSFS());
-        int most = own.MaxPlayers;
-        (settings.IsPublic, settings.EventId, settings.Mode, settings.Map, settings.MinPlayers, _, settings.MinPlayersToAutoStart) = own;
-        settings.MaxPlayers = Math.Clamp(wish.MaxPlayers, settings.MinPlayers, most);
-        settings.PlayerSpeed = Math.Clamp(settings.PlayerSpeed, 0.5f, 3);
-        settings.DiscussionTimeout = Math.Clamp(settings.DiscussionTimeout, 0, 300_000);
-        settings.VotingTimeout = Math.Clamp(settings.VotingTimeout, 5_000, 300_000);
-        settings.KillCoolDown = Math.Clamp(settings.KillCoolDown, 1_000, 300_000);
-        settings.IsDefault = wish.IsDefault;
-        return true;
+        if ((mode, map) == (now.Mode, now.Map)) return now;
+        if (now.EventId.Length > 0 || !IsHiddenRole(now.Mode) || !IsHiddenRole(mode)) return null;
+        return world.Events.ByMode(mode, map);
+    }
+
+    /// <summary>
+    /// The rules that follow from a host's wish: the mode's own, and on top of them each option that it offers, kept within its range.
+    /// Defaults and a new mode take only the lock and the hidden code from the wish.
+    /// </summary>
+    public static GameSettings Grant(RoomWorld world, RoomPlan plan, GameSettings wish, bool keepsDefaults)
+    {
+        GameSettings settings = For(world, plan, wish.IsPublic);
+        if (wish.IsPublic) return settings;
+        (settings.IsDefault, settings.LockRoom, settings.HideRoomCode) = (keepsDefaults, wish.LockRoom, wish.HideRoomCode);
+        if (keepsDefaults) return settings;
+        foreach (JsonElement item in world.Content.Config("jsons/zor_gameSettingsUI").GetProperty("zor_gamesettings_UI").EnumerateArray())
+        {
+            var option = (GameSettingOption)item.GetProperty("gs_op").GetInt32();
+            float value = wish.Read(option);
+            if (!Lists(item.GetProperty("mode"), plan.Mode) || !float.IsFinite(value)) continue;
+            (float least, float most) = RangeOf(item, plan.Mode);
+            settings.Write(option, Math.Clamp(value, least, most), value == 1);
+        }
+        return settings;
+    }
+
+    static bool IsHiddenRole(GameMode mode) => mode is GameMode.MURDER_MYSTERY or GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS;
+
+    static bool Lists(JsonElement modes, GameMode mode) => modes.EnumerateArray().Any(listed => listed.GetInt32() == (int)mode);
+
+    static (float Least, float Most) RangeOf(JsonElement item, GameMode mode)
+    {
+        if ((GameSettingValueUpdateType)item.GetProperty("op_typ").GetInt32() != GameSettingValueUpdateType.eDropDown)
+            return (item.GetProperty("min_val").GetSingle(), item.GetProperty("max_val").GetSingle());
+        int ofMode = item.GetProperty("dp_opn_mode").EnumerateArray().Count(value => Lists(value.GetProperty("ga_md"), mode));
+        return (0, Math.Max(1, ofMode > 0 ? ofMode : item.GetProperty("dp_opn").GetArrayLength()) - 1);
     }
 }

@@ -1,7 +1,7 @@
 namespace Client;
 
-/// <summary>Picture and name of a tab, set where the tab is placed.</summary>
-public sealed class IconTabLook : Component
+/// <summary>The picture and the words of a shared piece, set where it is placed.</summary>
+public sealed class IconAndTerm : Component
 {
     [Field] Image mIcon = null!;
     [Field] Label mText = null!;

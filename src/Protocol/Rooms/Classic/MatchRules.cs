@@ -1,7 +1,6 @@
-using Protocol.Rooms;
-using static Client.GameSettingOption;
+using static Protocol.Rooms.GameSettingOption;
 
-namespace Client;
+namespace Protocol.Rooms;
 
 /// <summary>Which rule of a classic room each option stands for. Options count seconds and values from 0; rooms milliseconds and values from 1.</summary>
 public static class MatchRules

@@ -1,0 +1,39 @@
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Client;
+
+/// <summary>Ties a lobby figure to a classic room: tells the room where mine is, and the others' figures where the room has them.</summary>
+public sealed class ClassicWalker : Component
+{
+    const int kFallbackRate = 10;
+
+    AcsLobbyPlayerController mFigure = null!;
+    Game? mRoom;
+    Position? mFollowed;
+    double mNextUpload;
+
+    protected override void OnCreated() => mFigure = Node.Get<AcsLobbyPlayerController>()!;
+
+    protected override void OnFrame()
+    {
+        var game = GameManager.GetInstance();
+        // A full state replaces the room and all its players.
+        if (game.GameData.Game != mRoom) (mRoom, mFigure.ClassicPlayer) = (game.GameData.Game, game.GameData.GetPlayerById(mFigure.PlayerId));
+        if (mFigure.ClassicPlayer is not { IsSpectator: false } player) return;
+        if (player.IsMe) Upload(game, player);
+        else if (player.Position is { } at && !ReferenceEquals(at, mFollowed))
+        {
+            mFollowed = at;
+            mFigure.targetPos = new(at.GetPosX(), at.GetPosY());
+            mFigure.FlipPlayer(at.GetDirection());
+        }
+    }
+
+    void Upload(GameManager game, Player me)
+    {
+        if (Clock.AppNow < mNextUpload || LobbyManager.GetInstance() is not { sendPositionUpdates: true } || !game.SFS.IsConnectedToGameRoom()) return;
+        mNextUpload = Clock.AppNow + 1.0 / (mRoom!.RefreshRate > 0 ? mRoom.RefreshRate : kFallbackRate);
+        game.SFS.Move(new Position(Node.WorldPosition.X, Node.WorldPosition.Y, null, null, mFigure.playerDirection, 0), me.Position);
+    }
+}

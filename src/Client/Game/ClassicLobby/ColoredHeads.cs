@@ -1,0 +1,30 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>One little head on the board for every place of a classic room, in the colour of who has taken it.</summary>
+public sealed class ColoredHeads : Component
+{
+    const float kPop = 1.25f, kPopTime = 0.2f;
+
+    [Field] Template mHead = null!;
+    [Field] Sprite mTaken = null!, mFree = null!;
+
+    readonly List<Image> mHeads = [];
+
+    public void Show(List<Player> players, int places)
+    {
+        while (mHeads.Count < places) mHeads.Add(mHead.Make(Node).Get<Image>()!);
+        foreach (var (place, head) in mHeads.Index())
+        {
+            var player = players.ElementAtOrDefault(place);
+            if (player != null && head.Sprite != mTaken)
+            {
+                head.Node.Scale = new(kPop);
+                head.Node.ScaleTo(1, 1, kPopTime);
+            }
+            head.Node.Active = place < places;
+            (head.Sprite, head.Color) = player is null ? (mFree, Color.White) : (mTaken, GameManager.GetInstance().GetColor(player.Avatar?.Color ?? 0));
+        }
+    }
+}

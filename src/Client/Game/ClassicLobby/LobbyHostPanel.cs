@@ -1,0 +1,198 @@
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>The boards of the classic lobby: code, host, who is there, and the way to the start for host, guest and spectator.</summary>
+public sealed class LobbyHostPanel : Component
+{
+    const int kFew = 4, kPlenty = 7;
+    const float kFadeTime = 0.2f;
+
+    [Field] Node mHostPanel = null!;
+    [Field] FadeGroup mHostCanvasGroup = null!;
+    [Field] Button mStartButton = null!;
+    [Field] Label mNumberOfPlayersText = null!;
+    [Field] ColoredHeads mHeads = null!;
+    [Field] Node mParticipantPanel = null!;
+    [Field] Label mGamePrivacyTxt_Participant = null!;
+    [Field] Label mWaitingFor = null!;
+    [Field] Node mSpectatorPanel = null!;
+    [Field] Button mJoinAsPlayerButton = null!;
+    [Field] Label mSpectatingTxt = null!;
+    [Field] Label hostText = null!;
+    [Field] Label startingText = null!;
+    [Field] LobbyDial mStartingMatchCounterHolder = null!;
+    [Field] CodeBlocks mGameCodeText = null!;
+    [Field] Node mRoomCodeHolder = null!;
+    [Field] Node mLock = null!;
+    [Field] Label m_minimumPlayerInfoTxt = null!;
+    [Field] Label m_numberOfSpectatorCnt = null!;
+    [Field] Node m_spectorCountHolder = null!;
+    [Field] LobbyPing pingText = null!;
+    [Field] Image srGameModeName = null!;
+    [Field] Label mModeTitle = null!;
+    [Field] Sprite GameModeNormal = null!, GameModeHideSeek = null!, GameModeJailBreak = null!, GameModeSquidIsland = null!, GameModeSquidRoyale = null!;
+    [Field] Sprite GameModeSRRLGL = null!, GameModeSRHoneyComb = null!, GameModeSRTugOfWar = null!, GameModeDevilPlayGround = null!;
+
+    Tween? strTextTween;
+
+    static GameManager Game => GameManager.GetInstance();
+    static Game Room => Game.GameData.Game ?? new();
+    static GameSettings Settings => Room.GameSettings ?? new();
+    static bool IsStarting => Room.NextStatus is GameStatus.STARTING_MATCH or GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT;
+
+    protected override void OnCreated()
+    {
+        mStartButton.Tapped += StartMatch;
+        mJoinAsPlayerButton.Tapped += JoinAsPlayer;
+    }
+
+    protected override void OnEnabled()
+    {
+        Texts.Changed += Redraw;
+        GamePlaySettingManager.OnSettingValueChangedByHost += OnSettingValueChangedByHost;
+        SetPing(Game.SFS.GetPingRate());
+        Redraw();
+    }
+
+    protected override void OnDisabled()
+    {
+        Texts.Changed -= Redraw;
+        GamePlaySettingManager.OnSettingValueChangedByHost -= OnSettingValueChangedByHost;
+    }
+
+    /// <summary>Everything but the counter, as the room stands.</summary>
+    public void Redraw()
+    {
+        UpdateHostDetails(Room.Players.Find(player => player.IsHost));
+        SetPlayerCountText();
+        ShowRoomCodeHolder(!Settings.IsPublic || GameSettingsManager.ConfigDetails.ShowCodeInPublic);
+        SetRoomCodeText(false);
+        CheckForSpectatorCount();
+        UpdateModeInLobbySprite();
+    }
+
+    public void SetPing(int latency) => pingText.Show(latency);
+
+    public void HideHostPanelOnNotEnoughPlayer()
+    {
+        StopCounter();
+        startingText.Text = !Settings.IsPublic ? ""
+            : Settings.Mode == GameMode.DEVIL_PLAYGROUND ? ScriptLocalization.Get("Waiting for other squads to join") : WAITING_FOR_PLAYER;
+    }
+
+    public void UpdateLobbyUIOnGameStart(int startSeconds)
+    {
+        strTextTween?.Stop();
+        startingText.Text = "";
+        mStartingMatchCounterHolder.StartTimer(startSeconds);
+    }
+
+    public void ShowWaitingForReplayPlayersText(int forTime)
+    {
+        if (!Settings.IsPublic) return;
+        StopCounter();
+        strTextTween = Tween.Value(this, forTime, 1, forTime, left => startingText.Text = $"{WAITING_FOR_REPLAY_PLAYER} {(int)MathF.Round(left)}..").With(Ease.Linear);
+    }
+
+    public void StopCounter()
+    {
+        strTextTween?.Stop();
+        mStartingMatchCounterHolder.ShowEmpty();
+    }
+
+    void UpdateHostDetails(Player? hostPlayer)
+    {
+        SetLowerPanelBasedOnPlayerRole(hostPlayer is { IsMe: true } && !Settings.IsPublic, Game.GameData.GetMyPlayer() is { IsSpectator: true });
+        SetHostName(IsStarting ? null : hostPlayer);
+    }
+
+    void SetLowerPanelBasedOnPlayerRole(bool isPlayerHost, bool isPlayerSpectator)
+    {
+        Tween.StopAll(mHostPanel);
+        if (isPlayerHost && IsStarting) mHostCanvasGroup.FadeTo(0, kFadeTime).OnEnd(() => mHostPanel.Active = false);
+        else (mHostCanvasGroup.Alpha, mHostPanel.Active) = (1, isPlayerHost);
+        mParticipantPanel.Active = !isPlayerSpectator && (!isPlayerHost || IsStarting);
+        mSpectatingTxt.Text = isPlayerSpectator ? SPECTATING : "";
+        mSpectatingTxt.Node.Parent!.Active = isPlayerSpectator;
+    }
+
+    void SetHostName(Player? player) => hostText.Text = player is null || Settings.IsPublic ? "" : $"{HOST} {Label.Escape(player.Avatar?.DisplayName ?? "")}";
+
+    void SetPlayerCountText()
+    {
+        var players = Room.Players;
+        string color = players.Count switch { < kFew => "#E80606", < kPlenty => "yellow", _ => "#8CFF10" };
+        mNumberOfPlayersText.Text = $"<color={color}>{players.Count}/{Settings.MaxPlayers}</color>";
+        mHeads.Show(players, Settings.MaxPlayers);
+        mWaitingFor.Term = IsStarting ? "READY_TO_GO" : Settings.IsPublic ? "WAITING_FOR_PLAYER" : "WAITING_FOR_HOST_REPLAY";
+        mGamePrivacyTxt_Participant.Text = Settings.IsPublic ? PUBLIC : PRIVATE;
+        CheckAndEnableStartButton();
+        SetMinimumPlayerRequiredInfo();
+    }
+
+    void CheckAndEnableStartButton() => mStartButton.Interactable = Room.Players.Count >= Settings.MinPlayers && !IsStarting;
+
+    void SetMinimumPlayerRequiredInfo()
+    {
+        int needed = !Settings.IsPublic || IsStarting || Room.GameStatus == GameStatus.REPLAY_LOBBY ? Settings.MinPlayers : Settings.MinPlayersToAutoStart;
+        m_minimumPlayerInfoTxt.Text = Settings.Mode == GameMode.DEVIL_PLAYGROUND || Room.Players.Count >= needed
+            ? "" : string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed);
+    }
+
+    void ShowRoomCodeHolder(bool value) => mRoomCodeHolder.Active = value;
+
+    void SetRoomCodeText(bool HideRoomCodeForcefully)
+    {
+        if (mRoomCodeHolder.Active) mGameCodeText.Show(Settings.HideRoomCode || HideRoomCodeForcefully ? new string('*', Room.Code.Length) : Room.Code);
+        mLock.Active = Settings.LockRoom;
+    }
+
+    /// <summary>A streamer's code goes at once, before the room has answered.</summary>
+    void OnSettingValueChangedByHost(bool isDefault, GameSettingOption updatedSetting, float updatedValue)
+    {
+        if (updatedSetting == GameSettingOption.eHideRoomCode) SetRoomCodeText(updatedValue != 0);
+    }
+
+    void CheckForSpectatorCount()
+    {
+        m_spectorCountHolder.Active = Room.SpectatorCount > 0;
+        m_numberOfSpectatorCnt.Text = Room.SpectatorCount.ToString(CultureInfo.InvariantCulture);
+        ShowOrHideSpectatorPanel();
+    }
+
+    void ShowOrHideSpectatorPanel()
+    {
+        bool canJoin = Room is { GameStatus: GameStatus.LOBBY, IsGameEvent: false } && Room.Players.Count < Settings.MaxPlayers && !Settings.LockRoom;
+        mSpectatorPanel.Active = canJoin && Game.GameData.GetMyPlayer() is { IsSpectator: true };
+        mJoinAsPlayerButton.Interactable = canJoin;
+    }
+
+    void UpdateModeInLobbySprite()
+    {
+        srGameModeName.Sprite = Settings.Mode switch
+        {
+            GameMode.SQUID_ISLAND => GameModeSquidIsland,
+            GameMode.COPS_N_ROBBERS => GameModeJailBreak,
+            GameMode.HIDE_N_SEEK => GameModeHideSeek,
+            GameMode.SQUID_ROYALE => Room.SquidGameFlow?.FirstOrDefault()?.Type switch
+            {
+                SquidGameType.TUG_OF_WAR => GameModeSRTugOfWar,
+                SquidGameType.RED_LIGHT_GREEN_LIGHT => GameModeSRRLGL,
+                SquidGameType.HONEYCOMB => GameModeSRHoneyComb,
+                _ => GameModeSquidRoyale,
+            },
+            GameMode.MURDER_MYSTERY => GameModeNormal,
+            GameMode.DEVIL_PLAYGROUND => GameModeDevilPlayGround,
+            _ => null,
+        };
+        mModeTitle.Text = QZ_UtilityClass.GetModeName(Settings.Mode).ToUpperInvariant();
+    }
+
+    void StartMatch() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mStartButton.Node, AudioClipHandler.ClickDefault, Game.SFS.StartGame);
+
+    void JoinAsPlayer() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mJoinAsPlayerButton.Node, AudioClipHandler.ClickDefault, Game.SFS.JoinAsPlayer);
+}

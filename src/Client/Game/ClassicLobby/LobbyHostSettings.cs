@@ -1,0 +1,207 @@
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using VelMora;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>What the host of a private classic room chooses from its lobby: mode, map, rules, privacy, an event. Guests see his choices.</summary>
+public sealed class LobbyHostSettings : Component
+{
+    public enum HorizontalButtonType { eMapSelector, eModeSelector, eGamePlaySettingsEditor }
+
+    const string kGoToEvent = "You and your friends will be taken to a public lobby to play this event. Do you want to continue?";
+    const string kTooPoor = "You have insufficient funds to play this game event. You have joined as a Spectator";
+
+    static readonly Dictionary<GameMap, string> mapOptions = new() { [GameMap.MANSION] = "MANSION", [GameMap.PRISON] = "PRISON" };
+
+    static readonly Dictionary<GameMode, string> modeOptions = new()
+    {
+        [GameMode.MURDER_MYSTERY] = "MURDER_MYSTERY",
+        [GameMode.HIDE_N_SEEK] = "HIDE_AND_SEEK",
+        [GameMode.COPS_N_ROBBERS] = "JAIL_BREAK",
+    };
+
+    [Field] QZ_ToggleSwitchWithText mGamePrivacyToggle = null!;
+    [Field] QZHorizontalButtonWithIconAndText m_mapSelectBtn = null!, m_modeSelectBtn = null!, m_gameSettingEditBtn = null!;
+    [Field] Sprite m_mapSelectIcon = null!, m_modeSelectIcon = null!, m_gamePlaySettingIcon = null!;
+    [Field] CustomButtonView? m_eventBtn;
+    [Field] Node m_settingInfoView = null!;
+    [Field] Label m_settingInfoTxt = null!;
+    [Field] Label mMapModeSelectorAlert = null!;
+    [Field] LobbySelectOptions lobbySelectOptions = null!;
+
+    bool isShowingMapModeSelectorAlert;
+    bool mHasEvents;
+
+    static GameManager Game => GameManager.GetInstance();
+    static bool IsHost => Game.GameData.IsHost();
+
+    /// <summary>There is something to choose, or to see chosen.</summary>
+    static bool IsOpen => !Game.IsPublic() && Game.GameData is { Game.NextStatus: null } room && room.GetMyPlayer() is { IsSpectator: false };
+
+    protected override void OnEnabled()
+    {
+        Texts.Changed += Redraw;
+        GamePlaySettingManager.OnHostChanged += OnHostChanged;
+        Redraw();
+    }
+
+    protected override void OnDisabled()
+    {
+        Texts.Changed -= Redraw;
+        GamePlaySettingManager.OnHostChanged -= OnHostChanged;
+    }
+
+    protected override void OnFirstFrame() => m_eventBtn?.Init(EVENTS, AudioClipHandler.ClickDefault, () => OnEventBtnClicked().Forget());
+
+    public void Redraw()
+    {
+        InitMapSelector();
+        InitModeSelector();
+        InitGamePlaySettingEditBtn();
+        SetGamePlaySettingInfoView();
+        ShowPrivacyToggleForPlayers(GameSettingsManager.ConfigDetails.ShowPrivacyToggle && IsOpen && CanShowPrivacyToggle());
+        ShowEventButton(mHasEvents && IsOpen && IsHost);
+    }
+
+    /// <summary>Only a mode that the host may play in public can be opened to the public.</summary>
+    public static bool CanShowPrivacyToggle() => !Game.IsPublic() && IsHost
+        && Game.configData?.featureData.GetFeatureDataForMode(Game.Mode, true) is { } feature && Game.GameData.ProfileStats.IsItemUnlocked(feature.id);
+
+    public static string GetHorizontalButtonTextfor(HorizontalButtonType type) => type switch
+    {
+        HorizontalButtonType.eMapSelector => mapOptions.GetValueOrDefault(Game.Map, ""),
+        HorizontalButtonType.eModeSelector => modeOptions.GetValueOrDefault(Game.Mode, ""),
+        HorizontalButtonType.eGamePlaySettingsEditor => Game.GameData.Game?.GameSettings is { IsDefault: false } ? CUSTOM : DEFAULT,
+        _ => "",
+    };
+
+    public void OnGameSettingEditBtnClicked(QZGamePlayTabs selectedTab)
+    {
+        QZPopUpManager.Instance?.HideCurrentActivePopUp();
+        QZPopUpManager.Instance?.HideFriendInvitePopup();
+        QZGamePlaySettingScreen.Open(selectedTab);
+    }
+
+    /// <summary>One hint at a time.</summary>
+    public void ShowSkinSelectionAlert(string msg)
+    {
+        if (isShowingMapModeSelectorAlert) return;
+        isShowingMapModeSelectorAlert = true;
+        QZ_UtilityClass.SetFadeOutTextMessage(mMapModeSelectorAlert, msg, () => isShowingMapModeSelectorAlert = false);
+    }
+
+    public async Task SetGameEventUI()
+    {
+        mHasEvents = m_eventBtn != null && !Game.IsPublic() && IsHost && await EventCards.GetCardViewArgsForEvents() is { Count: > 0 };
+        if (this.IsAlive()) Redraw();
+    }
+
+    /// <summary>My host has brought me to an event: if I can't pay for it, I only watch.</summary>
+    public void OnGameEventSelectedByHost(string eventId)
+    {
+        if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) is { } detail && !EventCards.CanPay(detail, offersMore: false))
+            EventCards.Ask(kTooPoor, () => Game.QuickPlay(detail));
+    }
+
+    /// <summary>The prison is the only map of the cops, and the playgrounds have their own.</summary>
+    void InitMapSelector() => m_mapSelectBtn.InitialiseButton(MAP.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eMapSelector), m_mapSelectIcon,
+        IsHost, ShowMapSelectorUI, IsOpen && modeOptions.ContainsKey(Game.Mode) && Game.Mode != GameMode.COPS_N_ROBBERS);
+
+    void InitModeSelector() => m_modeSelectBtn.InitialiseButton(GAME_MODE.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eModeSelector), m_modeSelectIcon,
+        IsHost, ShowModeSelectorUI, IsOpen && modeOptions.ContainsKey(Game.Mode));
+
+    void InitGamePlaySettingEditBtn()
+    {
+        m_gameSettingEditBtn.InitialiseButton("SETTING", GetHorizontalButtonTextfor(HorizontalButtonType.eGamePlaySettingsEditor), m_gamePlaySettingIcon,
+            IsHost, () => OnGameSettingEditBtnClicked(QZGamePlayTabs.eGeneral), IsOpen);
+        m_gameSettingEditBtn.SetNotificationIndicator(IsHost && !StreamerModeManager.Instance.HasSeenStreamerModeSetting ? 1 : 0);
+    }
+
+    void SetGamePlaySettingInfoView()
+    {
+        m_settingInfoTxt.Text = IsOpen && Game.GameData.Game?.GameSettings is { IsDefault: false } ? GamePlaySettingManager.GetMiniSettingChangedInfo() : "";
+        m_settingInfoView.Active = m_settingInfoTxt.Text.Length > 0;
+    }
+
+    void ShowMapSelectorUI() => Choose(ScreenId.LobbyGameMapSelectorPopupId, ClassicCards.ForMaps(lobbySelectOptions));
+    void ShowModeSelectorUI() => Choose(ScreenId.LobbyGameModeSelectorPopupId, ClassicCards.ForModes(lobbySelectOptions));
+
+    void Choose(PopUp.Id popup, CardPopupArgs cards)
+    {
+        if (!IsHost)
+        {
+            ShowSkinSelectionAlert(MAP_MODE_SELECTOR_INFO);
+            return;
+        }
+        var data = new PopUp.Data();
+        data.Add("data", cards);
+        UIManager.Instance.QueuePush(popup, data);
+    }
+
+    void ShowPrivacyToggleForPlayers(bool value)
+    {
+        if (value == mGamePrivacyToggle.Node.Active) mGamePrivacyToggle.OnLanguageChanged(PRIVATE, PUBLIC);
+        else if (mGamePrivacyToggle.Node.Active = value) mGamePrivacyToggle.InitializeToggle(PRIVATE, PUBLIC, OnTapOfPrivacyToggle, true);
+    }
+
+    void OnTapOfPrivacyToggle(bool isPrivate)
+    {
+        if (isPrivate) return;
+        int players = Game.GameData.Game?.Players.Count ?? 0, needed = GameSettingsManager.ConfigDetails.PlayerCountForTogglePrivacy;
+        if (players == 1) ForcePlayerIntoPublicLobby();
+        else if (players >= needed) QZPopUpManager.Instance?.ShowDefaultAlertDialog(CHANGE_PRIVACY_CONFIRM, StayPrivate, StayPrivate, CANCEL, ConfirmAndChangePrivacy, CONFIRM);
+        else QZPopUpManager.Instance?.ShowDefaultAlertDialog(string.Format(CultureInfo.InvariantCulture, MIN_PLAYER_PRIVACY_TOGGLE, needed), StayPrivate, StayPrivate, OK);
+    }
+
+    void StayPrivate()
+    {
+        if (this.IsAlive()) mGamePrivacyToggle.SetState(true);
+    }
+
+    /// <summary>Alone, he finds company sooner in a room that is public already.</summary>
+    static void ForcePlayerIntoPublicLobby()
+    {
+        var (mode, map) = (Game.Mode, Game.Map);
+        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
+        Game.SFS.QuickPlay(mode, map);
+    }
+
+    static void ConfirmAndChangePrivacy()
+    {
+        Game.InitVoiceChat();
+        HostChoices.Classic.Edited.IsPublic = true;
+        HostChoices.Classic.Send();
+    }
+
+    void OnHostChanged(Player? hostPlayer)
+    {
+        if (hostPlayer != null) SetGameEventUI().Forget();
+    }
+
+    void ShowEventButton(bool value) => m_eventBtn?.Node.Active = value;
+
+    async Task OnEventBtnClicked()
+    {
+        var cards = await EventCards.GetCardViewArgsForEvents();
+        if (!this.IsAlive()) return;
+        if (cards is not { Count: > 0 }) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("No events available"));
+        else Choose(ScreenId.CardSelectorPopupId, new()
+        {
+            cardViewList = cards,
+            onCardClicked = OnEventCardClick,
+            shouldCloseOnCardSelection = true,
+            cardPrefab = lobbySelectOptions.eventCardPrefab,
+            allowSwitchOff = true,
+        });
+    }
+
+    static void OnEventCardClick(string cardId)
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(cardId) is not { } detail) return;
+        if (EventCards.CanPay(detail, offersMore: true)) EventCards.Ask(kGoToEvent, () => Game.SFS.SwitchToEvent(cardId));
+    }
+}

@@ -1,0 +1,344 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Runs the lobby of a classic room: keeps its people and boards in step with the room, and leads into the match or home.</summary>
+public sealed class LobbyManager : Component
+{
+    const int kKicks = 3, kKicksInMatch = 1, kLastCount = 5;
+    const float kBlackout = 15;
+    const string kNotBuilt = "This mode is still being built, so its round can't begin yet. Come back soon!";
+
+    static readonly HashSet<GameStatus> MOVEMENT_ALLOWED_STATUS = [GameStatus.REPLAY_LOBBY, GameStatus.LOBBY, GameStatus.STARTING_MATCH];
+
+    static LobbyManager? instance;
+
+    [Field] LobbyPeople mPeople = null!;
+    [Field] LobbyHostPanel mPanel = null!;
+    [Field] LobbyHostSettings mSettings = null!;
+    [Field] LobbySideButtons mButtons = null!;
+    [Field] Sound mBgMusic = null!;
+    [Field] Sound mSquidRoyaleBgMusic = null!;
+    [Field] bool showGameSettingsAtStart;
+
+    /// <summary>Friends who meet in private wait in the room that their host has decorated.</summary>
+    [Field] bool mMeetsInHostsRoom;
+
+    GameEnteredEventListener? gameEnteredEventListener;
+    Action<bool>? onLobbyLoaded;
+    GameMap currentMap;
+    bool mWasPublic;
+    bool isAlreadyLoadingScene;
+
+    public bool sendPositionUpdates { get; private set; }
+    public bool IsPrivateMatchReplayed => Room != null && gameManager.GameData.CurrentPlayedGameId == Room.GameId;
+
+    static GameManager gameManager => GameManager.GetInstance();
+    static Game? Room => gameManager.GameData.Game;
+    static ProfileManager Prefs => gameManager.ProfileManager;
+    static int SecondsToNextStatus => (int)(Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1);
+
+    public static LobbyManager? GetInstance() => instance.IsAlive() ? instance : null;
+
+    protected override void OnEnabled()
+    {
+        (Prefs.isShowMapObjective, Prefs.iKickRemainingCount, Prefs.isKickRunningOn) = (true, kKicks, false);
+        QZ_SoundManager.Instance.PlayBgMusic(gameManager.GameData.IsSquidRoyale ? mSquidRoyaleBgMusic : mBgMusic);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        instance = this;
+        gameManager.GameObjectData.reset();
+        GamePlaySettingManager.SetServerEventListeners();
+        (Prefs.isGameMatchStartingEvent, Prefs.isShowTwoOptionsButton) = (false, false);
+        gameManager.RaiseEvent += ListenToEvents;
+        gameEnteredEventListener = new GameEnteredEventListener(gameManager, OnGameEnteredEvent);
+        QZPopUpManager.Instance?.HideCurrentActivePopUp();
+        if (gameManager.SFS.IsConnectedToGameRoom()) EnterRoom(OnFirstLoaded);
+        else ShowLoss(ScriptLocalization.Get("DISCONNECTED_REASON"));
+        QZ_GameEventHandler.Instance().OnGameStateChanged?.Invoke(SubState.Lobby);
+    }
+
+    protected override void OnDisabled()
+    {
+        (Prefs.isGameMatchStartingEvent, Prefs.isKickRunningOn, Prefs.iKickRemainingCount) = (false, false, kKicksInMatch);
+        QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource);
+        QZPopUpManager.Instance?.HideFriendInvitePopup();
+        LobbyLoader.GetInstance()?.CancelLobbyLoad(OnLobbyMapLoaded);
+    }
+
+    protected override void OnDestroyed()
+    {
+        gameManager.RaiseEvent -= ListenToEvents;
+        gameEnteredEventListener?.Dispose();
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        bool plays = gameManager.GameData.GetCurrentGamePlayer() is { IsSpectator: false };
+        if (paused)
+        {
+            if (plays) gameManager.SFS.UpdateActiveStatus(false);
+        }
+        else if (gameManager.SFS.IsConnectedToGameRoom())
+        {
+            UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+            if (plays) gameManager.SFS.UpdateActiveStatus(true);
+            gameManager.SFS.FetchLatestState();
+        }
+        else ShowLoss(ScriptLocalization.Get("DISCONNECTED_REASON"));
+    }
+
+    void EnterRoom(Action? then = null)
+    {
+        HostChoices.Classic.TakeFromRoom();
+        QZGameAnalyticsDataHandler.SetIsDefaultGameSettingUsed(HostChoices.Classic.IsDefault);
+        QZGameAnalyticsDataHandler.SetCurrentMatchMode(gameManager.Mode);
+        mButtons.SetUpChatScreen(false);
+        mSettings.SetGameEventUI().Forget();
+        UpdateLobby(gameManager.Map, false, _ =>
+        {
+            InitGame(gameManager.GameData, spawn: true);
+            then?.Invoke();
+        });
+    }
+
+    void OnFirstLoaded()
+    {
+        if (IsPrivateMatchReplayed || gameManager.IsPublic() || !gameManager.GameData.IsHost()) return;
+        GamePlaySettingManager.OnSettingTypeChanged(false);
+        if (showGameSettingsAtStart && VelMora.StreamerModeManager.Instance.IsCurrentPlayerAStreamer) mSettings.OnGameSettingEditBtnClicked(QZGamePlayTabs.eGeneral);
+    }
+
+    /// <summary>Sets the stage for a map; a later callback takes the place of one that still waits.</summary>
+    public void UpdateLobby(GameMap map, bool downloadMap, Action<bool>? callback)
+    {
+        onLobbyLoaded = callback ?? onLobbyLoaded;
+        (currentMap, mWasPublic) = (map, gameManager.IsPublic());
+        LoadLobby(map);
+        if (downloadMap) GameMapDownloader.LoadMap(map, isThere =>
+        {
+            if (!isThere && this.IsAlive()) LeaveTo(ScreenId.HomeScreenId);
+        });
+    }
+
+    void LoadLobby(GameMap map)
+    {
+        if (!gameManager.GameData.IsGameInLobby(false) || LobbyLoader.GetInstance() is not { } loader) OnLobbyMapLoaded(false);
+        else if (mMeetsInHostsRoom && !mWasPublic && Room?.Host is { } host) loader.LoadCustomLobby(DecoratedLobby.RecordOf(host), OnLobbyMapLoaded);
+        else loader.LoadLobby(map, OnLobbyMapLoaded);
+    }
+
+    void OnLobbyMapLoaded(bool success)
+    {
+        UIManager.Instance.PopLoadingScreen();
+        mPeople.SetSpawnPoints(LobbyLoader.GetInstance()?.GetLobbyObject());
+        var waiting = onLobbyLoaded;
+        onLobbyLoaded = null;
+        waiting?.Invoke(success);
+    }
+
+    /// <summary>Other settings leave the stage as it is.</summary>
+    void RebuildOnMapChange()
+    {
+        if (currentMap != gameManager.Map || mWasPublic != gameManager.IsPublic()) UpdateLobby(gameManager.Map, currentMap != gameManager.Map, null);
+    }
+
+    public void InitGame(GameData gameData, bool spawn)
+    {
+        if (gameData.Game is not { } room) return;
+        UpdateSendPositions(room.GameStatus);
+        if (!gameData.IsGameInLobby(false))
+        {
+            // The match began while I was on my way or away.
+            LoadMatch();
+            return;
+        }
+        mPeople.syncPlayersWithGameManager(id => spawn && id == gameData.GetMyPlayer()?.Id, false);
+        Redraw();
+        if (room.NextStatus == GameStatus.STARTING_MATCH) CountDown(SecondsToNextStatus + kLastCount, hideStore: false);
+        else if (room.NextStatus is GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT) CountDown(kLastCount, hideStore: true);
+        else if (room.GameStatus == GameStatus.REPLAY_LOBBY)
+        {
+            QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
+            mPanel.ShowWaitingForReplayPlayersText(SecondsToNextStatus);
+        }
+        else mPanel.HideHostPanelOnNotEnoughPlayer();
+        gameManager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
+    }
+
+    public void UpdateSendPositions(GameStatus status) => sendPositionUpdates = MOVEMENT_ALLOWED_STATUS.Contains(status);
+
+    public void ListenToEvents(string sender, CoreEvent? told)
+    {
+        if (told is DisconnectedEvent lost) OnDisconnected(lost.Reason);
+        // Until the stage is set there is nothing to keep in step: it is then made from the room as it stands.
+        if (Room is null || onLobbyLoaded != null || isAlreadyLoadingScene) return;
+        switch (told)
+        {
+            case PlayerJoinedEvent joined:
+                mPeople.syncPlayersWithGameManager(id => id == joined.Id, false);
+                Redraw();
+                break;
+            case PlayerLeftEvent:
+                mPeople.syncPlayersWithGameManager(_ => false, true);
+                Redraw();
+                break;
+            case GameStatusUpdatedEvent: OnGameStatusUpdated(Room); break;
+            case GameSettingsUpdatedEvent: OnGameSettingsUpdated(); break;
+            case FullStateRefreshEvent:
+                HostChoices.Classic.TakeFromRoom();
+                RebuildOnMapChange();
+                InitGame(gameManager.GameData, spawn: false);
+                mButtons.RedrawChat();
+                UIManager.Instance.PopLoadingScreen();
+                break;
+            case SpectatorCountUpdatedEvent or PlayerAvatarUpdatedEvent: Redraw(); break;
+            case LatencyMearsuredEvent measured: mPanel.SetPing(measured.Latency); break;
+            case NewChatEvent { PlayerChat: { } chat }: mButtons.OnNewChat(chat); break;
+            case AnimationDataEvent { AnimationData: { } animation }: mPeople.OnAnimation(animation); break;
+        }
+    }
+
+    void OnGameSettingsUpdated()
+    {
+        UIManager.Instance.PopLoadingScreen();
+        RebuildOnMapChange();
+        if (gameManager.GameData.IsMurderMystery) QZGameAnalyticsDataHandler.SetIsDefaultGameSettingUsed(HostChoices.Classic.IsDefault);
+        Redraw();
+        if (Room is { GameStatus: GameStatus.LOBBY, NextStatus: null }) mPanel.HideHostPanelOnNotEnoughPlayer();
+        gameManager.SetLobbyStateOnChat();
+    }
+
+    void OnGameStatusUpdated(Game room)
+    {
+        UpdateSendPositions(room.GameStatus);
+        Redraw();
+        switch (room.GameStatus, room.NextStatus)
+        {
+            case (GameStatus.LOBBY, GameStatus.STARTING_MATCH): CountDown(SecondsToNextStatus + kLastCount, hideStore: false); break;
+            case (GameStatus.LOBBY, _): mPanel.HideHostPanelOnNotEnoughPlayer(); break;
+            case (GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT):
+                GameActionManager.PlayerGameActions.OnGameStartInit?.Invoke();
+                Prefs.isGameMatchStartingEvent = true;
+                CountDown(SecondsToNextStatus, hideStore: true);
+                break;
+            case (GameStatus.MATCH_INIT, _) when gameManager.Map != GameMap.SQUID_ISLAND:
+            case (GameStatus.IN_ISLAND_INT, _) when gameManager.Map == GameMap.SQUID_ISLAND:
+                LoadMatch();
+                break;
+        }
+    }
+
+    void Redraw()
+    {
+        mPanel.Redraw();
+        mSettings.Redraw();
+        mButtons.Redraw();
+    }
+
+    void CountDown(int startSeconds, bool hideStore)
+    {
+        mButtons.AllowStores(!hideStore);
+        QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore);
+        mPanel.UpdateLobbyUIOnGameStart(startSeconds);
+    }
+
+    void LoadMatch()
+    {
+        VLRequestManager.Instance.CancelSentRequests(Room!.Code);
+        QZPopUpManager.Instance?.HidePlayerProfileScreen();
+        gameManager.GameData.CurrentPlayedGameId = Room.GameId;
+        QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
+        if (gameManager.Map == GameMap.SQUID_ISLAND) Prefs.isShowMapObjective = false;
+        string? scene = gameManager.Map switch
+        {
+            GameMap.MANSION => kGameScene,
+            GameMap.PRISON => kJailBreakGameSceneName,
+            GameMap.SQUID_ROYALE => kEventGameScene,
+            GameMap.SQUID_ISLAND => kSquidIsLandGameScene,
+            _ => null,
+        };
+        if (scene != null && Scenes.Exists(scene))
+        {
+            LoadScene(scene, null);
+            return;
+        }
+        LeaveRoom();
+        ShowLoss(ScriptLocalization.Get(kNotBuilt));
+    }
+
+    /// <summary>The server has put me into another room: an event's, or a public one.</summary>
+    public void OnGameEnteredEvent(bool asClan)
+    {
+        if (!this.IsAlive() || isAlreadyLoadingScene) return;
+        if (Room is null)
+        {
+            isAlreadyLoadingScene = true;
+            QZUIManager.Instance.LoadGameLobby(false, false);
+            return;
+        }
+        if (asClan && !gameManager.GameData.IsHost()) mSettings.OnGameEventSelectedByHost(Room.EventId);
+        mPeople.Clear();
+        EnterRoom();
+    }
+
+    /// <summary>Only the first way out counts.</summary>
+    public void LoadScene(string screenPath, PopUp.Id? popUpId)
+    {
+        if (isAlreadyLoadingScene) return;
+        isAlreadyLoadingScene = true;
+        gameManager.GameObjectData.reset();
+        UIManager.Instance.PushBlackOverlayScreen(true, kBlackout);
+        QZUIManager.Instance.LoadSceneAndShowScreen(screenPath, false, popUpId);
+    }
+
+    public void QuitToOnline() => LeaveTo(ScreenId.GameOptionScreenId);
+
+    public void OnQuitGameBtnTapped()
+    {
+        QZ.Game.LobbyReport.LogTap("back");
+        QZGameAnalyticsDataHandler.LogUIInteractionEventForNewPlayer("Back", "Lobby", "GameMode_Screen", "Lobby_UI");
+        TakePlayerToGameOptionScreen();
+    }
+
+    public void TakePlayerToGameOptionScreen()
+    {
+        LeaveRoom();
+        GameActionManager.UIActions.OnBackKeyNavigation?.Invoke("lobby");
+        gameManager.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
+        QZUIManager.Instance.LoadScene(kMainMenuScene, ScreenId.GameOptionScreenId);
+    }
+
+    void LeaveTo(PopUp.Id screen)
+    {
+        LeaveRoom();
+        LoadScene(kMainMenuScene, screen);
+    }
+
+    static void LeaveRoom() => gameManager.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
+
+    void OnDisconnected(DisconnectionReason reason)
+    {
+        if (reason == DisconnectionReason.USER_REQUESTED_LEAVE) return;
+        ClearTheWay();
+        LobbyLoss.Tell(reason);
+    }
+
+    void ShowLoss(string message)
+    {
+        ClearTheWay();
+        QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
+    }
+
+    void ClearTheWay()
+    {
+        UIManager.Instance.PopLoadingScreen();
+        mPanel.StopCounter();
+        mButtons.CloseInGameChatScreen();
+    }
+}

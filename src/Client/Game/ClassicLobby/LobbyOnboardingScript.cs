@@ -1,0 +1,113 @@
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>Shows a host round his decorated room the first time: a few words, the wardrobe, the shop. It goes on where he left off.</summary>
+public sealed class LobbyOnboardingScript : Component
+{
+    const string kInventory = "inventory", kShop = "lobbyshop";
+    const int kShopIndex = 4;
+
+    static readonly Vector2 sBeforeWardrobe = new(4.15f, -1), sBeforeShop = new(5.3f, -6.25f);
+
+    [Field] Node onBoardingContainer = null!;
+    [Field] List<Node> tutorialListObj = [];
+    [Field] List<InteractionPointInfo> interactionPoints = [];
+    [Field] FadeGroup canvasCG = null!, buttonGroupCG = null!, hostGroupCG = null!;
+    [Field] Button nextBtn = null!;
+    [Field] int firstInteractionIndex = 3;
+
+    /// <summary>The spots are cells of this room.</summary>
+    [Field] Node mRoom = null!;
+
+    int currentIndex;
+    bool mHasLooked;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>Both screens lead on from here: without them the tour would lock the lobby for good.</summary>
+    static bool CanBeFinished => Content.Get<Template>(ScreenId.InventoryShopId.name) != null && Content.Get<Template>(ScreenId.CustomLobbyShopScreenId.name) != null;
+
+    protected override void OnEnabled()
+    {
+        GameActionManager.LobbyOnBoardingAction.ResumeOnboarding += ResumeOnBoarding;
+        GameActionManager.LobbyOnBoardingAction.HideInteractablePoint += EnableInteractionPoint;
+        nextBtn.Tapped += ShowTutorial;
+        Hold(false);
+    }
+
+    protected override void OnDisabled()
+    {
+        GameActionManager.LobbyOnBoardingAction.ResumeOnboarding -= ResumeOnBoarding;
+        GameActionManager.LobbyOnBoardingAction.HideInteractablePoint -= EnableInteractionPoint;
+        nextBtn.Tapped -= ShowTutorial;
+        (Game.currentSelectableLobbyItem, Game.intialLobbyOnBoardingDone) = ("", true);
+    }
+
+    /// <summary>My figure comes only when the room stands.</summary>
+    protected override void OnFrame()
+    {
+        if (mHasLooked || Game.GameObjectData.PlayersDict.Count == 0) return;
+        mHasLooked = true;
+        if (!GameManager.GetCustonLobbyOnboarding() && mRoom.IsActive && Game.GameData.IsHost() && CanBeFinished) StartOnBoarding();
+    }
+
+    public void StartOnBoarding()
+    {
+        currentIndex = GameManager.GetCurrentIndexOfOnboading();
+        Place(currentIndex < kShopIndex ? sBeforeWardrobe : sBeforeShop);
+        buttonGroupCG.Interactable = hostGroupCG.Interactable = false;
+        onBoardingContainer.Active = true;
+        Hold(true);
+        if (currentIndex == kShopIndex) PointTo(kShop);
+        else Game.currentSelectableLobbyItem = kInventory;
+        ShowTutorial();
+    }
+
+    public void ShowTutorial()
+    {
+        GameAnalyticsEventTracker.Instance.LogFTUEFunnel($"Lobby_FTUE_{currentIndex + 1}");
+        foreach (var (index, panel) in tutorialListObj.Index()) panel.Active = index == currentIndex;
+        currentIndex++;
+        if (currentIndex == firstInteractionIndex)
+        {
+            PointTo(kInventory);
+            GameManager.SetCurrentIndexOfOnboading(currentIndex - 1);
+        }
+        if (currentIndex == firstInteractionIndex + 1 || tutorialListObj.Count < currentIndex) Hold(false);
+    }
+
+    public void ResumeOnBoarding()
+    {
+        if (tutorialListObj.Count < currentIndex)
+        {
+            Game.currentSelectableLobbyItem = "";
+            Hold(false);
+            buttonGroupCG.Interactable = hostGroupCG.Interactable = true;
+            GameManager.SetCustonLobbyOnboarding(true);
+            return;
+        }
+        GameManager.SetCurrentIndexOfOnboading(currentIndex);
+        Place(sBeforeShop);
+        Hold(true);
+        PointTo(kShop);
+        ShowTutorial();
+    }
+
+    public void EnableInteractionPoint(string Id, bool value) => interactionPoints.Find(point => point.Id == Id)?.PointObj?.Active = value;
+
+    void PointTo(string id)
+    {
+        Game.currentSelectableLobbyItem = id;
+        EnableInteractionPoint(id, true);
+    }
+
+    /// <summary>While the coach talks nobody walks, and a tap means "go on".</summary>
+    void Hold(bool value)
+    {
+        canvasCG.Interactable = canvasCG.Touchable = nextBtn.Node.Active = value;
+        Game.intialLobbyOnBoardingDone = !value;
+    }
+
+    void Place(Vector2 cell) => Game.GetMyPlayerController()?.SpawnAt(mRoom.ToWorld(cell), false);
+}

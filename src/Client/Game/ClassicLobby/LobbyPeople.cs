@@ -1,0 +1,120 @@
+using System.Collections;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Keeps one figure in the classic lobby for everybody in the room, and gives mine a voice.</summary>
+public sealed class LobbyPeople : Component
+{
+    const float kLongestCoolDown = 3, kBabblesFrom = 5, kBabblesTo = 20;
+
+    [Field] Template mPlayerPrefab = null!;
+    [Field] SpawnPointGenerator spawnPointGenerator = null!;
+    [Field] Stick fixedJoystick = null!;
+    [Field] Stick floatingJoystick = null!;
+    [Field] Label mPlayerLeftGameText = null!;
+    [Field] Sound mPlayerJoinedClip = null!;
+    [Field] Sound mPlayerLeftClip = null!;
+
+    float mPlayerVoiceOutputCoolDown;
+
+    static GameManager Game => GameManager.GetInstance();
+    static Dictionary<string, AcsLobbyPlayerController> Figures => Game.GameObjectData.PlayersDict;
+    static PlayerVoiceController? MyVoice => Game.GetMyPlayerController()?.Node.GetBelow<PlayerVoiceController>();
+
+    protected override void OnFirstFrame() => Run(PlayRandomVoiceForMyPlayer());
+
+    protected override void OnFrame() => mPlayerVoiceOutputCoolDown -= Clock.Delta;
+
+    public void SetSpawnPoints(Node? lobby) => spawnPointGenerator.SetSpawnPoints(lobby);
+
+    public void syncPlayersWithGameManager(Func<string, bool> spawnIf, bool showLeftMsg)
+    {
+        var players = Game.GameData.Game?.PlayersWithMeSpectating.FindAll(player => player.IsMe || !player.IsSpectator) ?? [];
+        foreach (var player in players)
+        {
+            // Who only watched until now gets a place and his hero's looks.
+            if (Figures.TryGetValue(player.Id, out var figure) && figure.IsAlive() && figure.Seat < 0 != player.IsSpectator) Remove(player.Id);
+            if (!Figures.ContainsKey(player.Id)) Welcome(player, spawnIf(player.Id));
+        }
+        foreach (string id in Figures.Keys.Where(id => !players.Exists(player => player.Id == id)).ToList())
+        {
+            if (showLeftMsg && Figures[id].IsAlive()) TellLeft(Figures[id].Node.Name);
+            Remove(id);
+            QZ_SoundManager.Instance.PlayAudioClip(mPlayerLeftClip);
+            PlayVoiceOnJoinOrLeft(true);
+        }
+        Game.SetLobbyStateOnChat();
+    }
+
+    public AcsLobbyPlayerController AddPlayer(Player player, bool spawn)
+    {
+        var position = PlaceOf(player, spawn);
+        var figure = mPlayerPrefab.Make(Node).Get<AcsLobbyPlayerController>()!;
+        figure.Node.Name = player.Avatar?.DisplayName ?? player.Id;
+        (figure.PlayerId, figure.ClassicPlayer, figure.mainPlayer, figure.pSubState) = (player.Id, player, player.IsMe, SubState.Lobby);
+        figure.Seat = player.IsSpectator ? -1 : player.SpawnIndex;
+        if (player.IsMe) (figure.joystick, figure.floatingJoystick) = (fixedJoystick, floatingJoystick);
+        figure.SpawnAt(position, spawn);
+        figure.Node.Add<ClassicWalker>();
+        return figure;
+    }
+
+    public void Clear()
+    {
+        foreach (var figure in Figures.Values.Where(figure => figure.IsAlive())) figure.Node.Destroy();
+        Figures.Clear();
+    }
+
+    public void OnAnimation(AnimationData animation)
+    {
+        if (animation.Type != AnimationType.EMOTE || Game.GetPlayerController(animation.PlayerId) is not { } figure) return;
+        figure.ShowEmote($"{animation.ReactionEmojiId}", Game.GetColor(Game.GameData.GetPlayerById(animation.PlayerId)?.Avatar?.Color ?? 0));
+    }
+
+    void Welcome(Player player, bool spawn)
+    {
+        Figures[player.Id] = AddPlayer(player, spawn);
+        if (!spawn) return;
+        QZ_SoundManager.Instance.PlayAudioClip(mPlayerJoinedClip);
+        PlayVoiceOnJoinOrLeft(false);
+        QZ_GameEventHandler.Instance().OnPlayerJoinedOrLeftLobby?.Invoke(true, player);
+    }
+
+    static void Remove(string id)
+    {
+        if (Figures.Remove(id, out var figure) && figure.IsAlive()) figure.Vanish();
+    }
+
+    void TellLeft(string name)
+    {
+        Tween.StopAll(mPlayerLeftGameText.Node);
+        QZ_UtilityClass.SetPlayerLeftFadeOutText(mPlayerLeftGameText, name);
+    }
+
+    /// <summary>Where he stood when I came in, else his own seat.</summary>
+    Vector2 PlaceOf(Player player, bool spawn)
+    {
+        if (player.IsSpectator) return default;
+        if (!spawn && player.Position is { } at) return new(at.GetPosX(), at.GetPosY());
+        return spawnPointGenerator.GetSpawnPoints() is { Length: > 0 } seats ? seats[player.SpawnIndex % seats.Length] : default;
+    }
+
+    void PlayVoiceOnJoinOrLeft(bool didLeave)
+    {
+        if (mPlayerVoiceOutputCoolDown >= 0) return;
+        mPlayerVoiceOutputCoolDown = App.Random.NextSingle() * kLongestCoolDown;
+        if (didLeave) MyVoice?.PlayRandomSadClip();
+        else MyVoice?.PlayRandomHappyClip();
+    }
+
+    static IEnumerator PlayRandomVoiceForMyPlayer()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(float.Lerp(kBabblesFrom, kBabblesTo, App.Random.NextSingle()));
+            MyVoice?.PlayRandomGiberrishClip();
+        }
+    }
+}

@@ -1,0 +1,152 @@
+using Protocol.Rooms.Classic;
+using QZ.Game;
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>What one does in the classic lobby beside waiting: chat, emote, invite, share, dress up, read the rules.</summary>
+public sealed class LobbySideButtons : Component
+{
+    [Field] CustomButtonView mChatBtn = null!, mEmoteButton = null!, mInventoryBtn = null!, mPetCustomizeBtn = null!;
+    [Field] CustomButtonView mSettingBtn = null!, mQuitGameBtn = null!, m_tutorialBtn = null!;
+    [Field] CustomButtonView? m_ShareBtn, m_InviteFrndBtn;
+    [Field] Node mNewMessageNotif = null!;
+
+    ChatScreen? chatScreen;
+
+    static GameManager Game => GameManager.GetInstance();
+    static QZPopUpManager? Popups => QZPopUpManager.Instance;
+
+    protected override void OnEnabled()
+    {
+        Texts.Changed += OnLocalize;
+        Redraw();
+    }
+
+    protected override void OnFirstFrame() => OnLocalize();
+
+    protected override void OnDisabled() => Texts.Changed -= OnLocalize;
+
+    protected override void OnDestroyed()
+    {
+        CloseInGameChatScreen();
+        chatScreen?.AppearingNewMsg -= AppearingNewMessages;
+    }
+
+    public void Redraw()
+    {
+        bool plays = Game.GameData.GetMyPlayer() is { IsSpectator: false }, isStarting = Game.GameData.Game?.NextStatus != null;
+        mChatBtn.Node.Active = mEmoteButton.Node.Active = mInventoryBtn.Node.Active = mPetCustomizeBtn.Node.Active = plays;
+        m_InviteFrndBtn?.Node.Active = plays;
+        SetButtonsVibisibilityInLobby(isStarting);
+        if (!isStarting) AllowStores(true);
+    }
+
+    public void AllowStores(bool value)
+    {
+        mInventoryBtn.SetIsInteractable(value);
+        mPetCustomizeBtn.SetIsInteractable(value);
+    }
+
+    /// <summary>The chat is there from the start, so that what is said while it is closed is in it later.</summary>
+    public void SetUpChatScreen(bool isAlreadyInitialized)
+    {
+        var data = new PopUp.Data();
+        data.Add("shw", isAlreadyInitialized);
+        data.Add("clear", !isAlreadyInitialized);
+        UIManager.Instance.QueuePush(ScreenId.InGameChatScreenId, data, callback: screen =>
+        {
+            if (!this.IsAlive() || screen is not ChatScreen chat || chat == chatScreen) return;
+            chatScreen = chat;
+            chat.AppearingNewMsg += AppearingNewMessages;
+        });
+    }
+
+    public void CloseInGameChatScreen()
+    {
+        if (chatScreen.IsAlive() && chatScreen.Node.IsActive) chatScreen.CloseButtonOnTap();
+    }
+
+    public void RedrawChat()
+    {
+        if (chatScreen.IsAlive()) chatScreen.Redraw();
+    }
+
+    public void OnNewChat(PlayerChat chat)
+    {
+        if (chatScreen.IsAlive()) chatScreen.AddChatMsg(chat.PlayerId, chat.Message, false, chat.At, true);
+    }
+
+    void SetButtonsVibisibilityInLobby(bool isForceHide)
+    {
+        m_tutorialBtn.Node.Active = !isForceHide && !Game.IsGameEvent();
+        m_ShareBtn?.Node.Active = m_tutorialBtn.Node.Active;
+    }
+
+    void OnLocalize()
+    {
+        Init(mChatBtn, "CHAT", ChatButtonOnTap);
+        Init(mEmoteButton, "EMOTE", OnEmoteBtnTapped);
+        Init(m_InviteFrndBtn, "INVITE", OnInviteBtnClicked);
+        Init(m_ShareBtn, "SHARE", OnShareBtnClicked);
+        Init(mInventoryBtn, "INVENTORY", OnInventoryBtnTapped);
+        Init(mPetCustomizeBtn, "PET", OnPetBtnTapped);
+        Init(mQuitGameBtn, "QUIT", () => LobbyManager.GetInstance()?.OnQuitGameBtnTapped());
+        Init(mSettingBtn, "", OnSettingBtnClicked);
+        Init(m_tutorialBtn, "", OnTutorialBtnTapped);
+
+        static void Init(CustomButtonView? button, string term, Action tapped) => button?.Init(ScriptLocalization.Get(term), AudioClipHandler.ClickDefault, tapped);
+    }
+
+    void AppearingNewMessages(bool isNewMessageThere) => mNewMessageNotif.Active = isNewMessageThere;
+
+    void ChatButtonOnTap()
+    {
+        LobbyReport.LogTap("chat");
+        Popups?.HideEmoteWheel();
+        Popups?.HideCurrentActivePopUp();
+        SetUpChatScreen(true);
+    }
+
+    static void OnEmoteBtnTapped() => Popups?.ShowEmoteWheel();
+
+    static void OnInviteBtnClicked()
+    {
+        // Until there is a list of friends, the code brings them here.
+        if (Content.Get<Template>(ScreenId.FriendInviteViewId.name) == null)
+        {
+            OnShareBtnClicked();
+            return;
+        }
+        Popups?.HideEmoteWheel();
+        var link = Game.GetMatchRequestDeeplinkData();
+        link.SenderId = VLSDKManager.PlayerId;
+        Popups?.ShowFriendInvitePopup(link, !Game.IsGameEvent());
+    }
+
+    static void OnShareBtnClicked()
+    {
+        Popups?.HideEmoteWheel();
+        Popups?.ShowRoomInvitePopup(Protocol.Rooms.GameDataExtensions.GetRoomCode(Game.GameData), QZRegionServerManager.Instance?.CurrentGameRegionName ?? "");
+    }
+
+    static void OnTutorialBtnTapped() => Popups?.ShowTutorialScreen(Game.Mode, LobbyReport.kPlace);
+
+    static void OnSettingBtnClicked()
+    {
+        LobbyReport.LogTap("setting_button");
+        Popups?.HideEmoteWheel();
+        Popups?.ShowSettingUIPopUp();
+    }
+
+    static void OnInventoryBtnTapped() =>
+        Popups?.ShowInventory(LobbyReport.kPlace, QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
+
+    static void OnPetBtnTapped()
+    {
+        var data = new PopUp.Data();
+        data.Add("tabName", 0);
+        UIManager.Instance.QueuePush(ScreenId.PetShopScreenId, data);
+    }
+}

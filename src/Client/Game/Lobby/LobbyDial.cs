@@ -1,0 +1,54 @@
+using System.Globalization;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Counts down to the match on the star in the middle of the floor.</summary>
+public sealed class LobbyDial : Component
+{
+    const float kGrowFrom = 0.6f, kGrowTime = 0.3f, kTickFrom = 1.35f, kTickTime = 0.25f;
+
+    [Field] Label timerTxt = null!;
+    [Field] Label mNumber = null!;
+    [Field] Node timerContainer = null!;
+    [Field] Image mRing = null!;
+    [Field] Sound mTick = null!;
+
+    Tween? strTextTween;
+    int mShown;
+
+    public void StartTimer(float startSeconds)
+    {
+        strTextTween?.Stop();
+        if (!timerContainer.Active)
+        {
+            timerContainer.Active = true;
+            timerContainer.Scale = new(kGrowFrom);
+            timerContainer.ScaleTo(1, 1, kGrowTime).With(Ease.OutBack);
+            mShown = 0;
+        }
+        timerTxt.Text = START_MATCH_COUNTER.ToUpperInvariant();
+        float full = MathF.Ceiling(startSeconds);
+        strTextTween = Tween.Value(this, startSeconds, 0, startSeconds, left => Show(left, full)).With(Ease.Linear).OnEnd(ShowEmpty);
+        Show(startSeconds, full);
+    }
+
+    void Show(float left, float full)
+    {
+        mRing.Fill = left / full;
+        int number = Math.Max(1, (int)MathF.Ceiling(left));
+        if (number == mShown) return;
+        mShown = number;
+        mNumber.Text = number.ToString(CultureInfo.InvariantCulture);
+        mNumber.Node.Scale = new(kTickFrom);
+        mNumber.Node.ScaleTo(1, 1, kTickTime);
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mTick, true, false);
+    }
+
+    public void ShowEmpty()
+    {
+        strTextTween?.Stop();
+        strTextTween = null;
+        timerContainer.Active = false;
+    }
+}

@@ -1,0 +1,31 @@
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Tells somebody in a lobby why he is no longer in its room.</summary>
+public static class LobbyLoss
+{
+    public static void Tell(DisconnectionReason reason)
+    {
+        if (QZPopUpManager.Instance is not { } popups) return;
+        switch (reason)
+        {
+            case DisconnectionReason.USER_REQUESTED_LEAVE:
+                return;
+            case DisconnectionReason.EVICT_KICKED:
+                popups.ShowKickOutPopUp();
+                return;
+            case DisconnectionReason.GAME_NO_LONGER_EXISTS:
+                popups.HideCurrentActivePopUp(false);
+                popups.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("GAME_NO_LONGER_EXISTS"), false);
+                return;
+        }
+        popups.ShowDefaultAlertWithBackToGameOptionScreen(reason switch
+        {
+            DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.APP_BACKGROUNDED
+                or DisconnectionReason.EVICT_INACTIVE_FOR_LONG or DisconnectionReason.CONNECTION_TIMED_OUT => LOST_CONNECTION,
+            DisconnectionReason.EVICT_HIGH_LATENCY => ScriptLocalization.Get("High Latency, disconnecting.Please switch to a different server"),
+            _ => reason.ToString().Replace('_', ' '),
+        });
+    }
+}

@@ -1,0 +1,16 @@
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>How good the line to the room is.</summary>
+public sealed class LobbyPing : Component
+{
+    [Field] Label pingTxt = null!;
+    [Field] Image mPingIcon = null!;
+
+    public void Show(int latency)
+    {
+        pingTxt.Text = $"{(latency < 1 ? "<1" : latency)} {MILLISECOND}";
+        mPingIcon.Sprite = Content.Get<Sprite>("signal_" + latency switch { <= 80 => 4, <= 150 => 3, <= 500 => 2, _ => 1 });
+    }
+}

@@ -1,0 +1,69 @@
+using Protocol.Rooms;
+using QZ.Core.Maps;
+
+namespace Client;
+
+/// <summary>Sets a player's or an event's decorated room as the stage of a lobby, and follows when its owner redecorates.</summary>
+public sealed class DecoratedLobby : Component
+{
+    const string kDefaultEventLobby = "CustomMap/event_lobby";
+
+    public static OnInteractableItemDel? OnInteractableItemEnter, OnInteractableItemExit;
+
+    [Field] CustomMapLoader m_customMapLoader = null!;
+
+    VLPlayerGame? playerGame;
+
+    public Node Room => m_customMapLoader.Node;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnEnabled() => Game.RaiseEvent += ListenToEvents;
+    protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
+
+    public static bool ShouldLoadCustomLobbyForGameEvent() => Game.IsGameEvent() && Game.Mode == GameMode.PUMBLE_WAR;
+
+    public static VLPlayerGame? RecordOf(Player player) => player.IsMe ? VLSDKManager.CurrentPlayerGame : player.PlayerGame?.ToSGPlayerGame(player.Id);
+
+    /// <summary>Without a record it is the room of the event.</summary>
+    public void LoadCustomLobby(VLPlayerGame? record, Action<bool> done)
+    {
+        playerGame = record ?? EventRecord();
+        Room.Active = true;
+        m_customMapLoader.Setup(playerGame);
+        LoadCustomLobbyAssets(m_customMapLoader.GetEquippedItemDictionary(null), isThere =>
+        {
+            if (isThere) m_customMapLoader.LoadMap();
+            done(isThere);
+        });
+    }
+
+    public void RefreshCustomLobby(VLPlayerGame record) => LoadCustomLobbyAssets(m_customMapLoader.GetEquippedItemDictionary(record), isThere =>
+    {
+        if (isThere) m_customMapLoader.RefreshLobby(playerGame = record);
+    });
+
+    static VLPlayerGame EventRecord()
+    {
+        string? own = GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId)?.eventCustomData?.LobbyAsJsonStr;
+        var record = new VLPlayerGame("", VLConstants.ClientGameId);
+        record.SetCustomInfo(CustomMapManager.kLobbyKey, own ?? Util.ReadTextFromFileOrResource(kDefaultEventLobby));
+        return record;
+    }
+
+    void LoadCustomLobbyAssets(Dictionary<string, string>? equippedDictionary, Action<bool> onLoadComplete)
+    {
+        List<string> keys = [.. equippedDictionary?.Values.SelectMany(id => LobbyPropManager.Instance.GetLobbyPropInfoFor(id)?.GetDownloadableKeys() ?? []) ?? []];
+        if (keys.Count == 0) onLoadComplete(equippedDictionary != null);
+        else AssetDLCManager.DownloadAssetListSequentially(keys, null, null, status =>
+        {
+            if (this.IsAlive()) onLoadComplete(status == AssetDownloadStatus.SUCCESS);
+        }).Forget();
+    }
+
+    void ListenToEvents(string sender, CoreEvent? told)
+    {
+        if (told is not PlayerProfileUpdatedEvent changed || !Room.Active || changed.Id != playerGame?.playerId) return;
+        if (Game.GameData.GetPlayerById(changed.Id) is { IsMe: false } owner && RecordOf(owner) is { } record) RefreshCustomLobby(record);
+    }
+}

@@ -1,0 +1,97 @@
+namespace Client;
+
+public delegate void OnInteractableItemDel(InteractableBase item);
+
+/// <summary>A mark in a room to which somebody is sent.</summary>
+public sealed class InteractionPointInfo
+{
+    public string Id = "";
+    public Node? PointObj;
+}
+
+/// <summary>A piece of furniture that lights up while I stand before it, and leads to a screen.</summary>
+public sealed class InteractableBase : Component
+{
+    const string kShop = "lobbyshop", kInventory = "inventory", kMissions = "missions";
+    const string kWidth = "_OutlineWidth", kColor = "_OutlineColor";
+    const float kPunchTime = 0.2f, kScaleTime = 0.1f;
+
+    [Field] string m_deepLink = "";
+    [Field] Image m_itemRenderer = null!;
+    [Field] float m_highlightThickness = 0.033f;
+    [Field] Color m_highlightColor = new(0, 1, 0);
+    [Field] bool requiresHost;
+    [Field] float m_animStrength = 0.55f;
+    [Field] float m_scaleFactorAtEnd = 1.1f;
+
+    readonly Material outlineMat = new("Outline");
+    Vector2 mScale;
+
+    public string Deeplink => m_deepLink;
+    public bool RequiresHost => requiresHost;
+    public bool CanUse { get; private set; }
+
+    static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>Missions belong to a running season.</summary>
+    static bool HasMissions => Content.Get<Template>(ScreenId.MissionPopupId.name) != null;
+
+    protected override void OnCreated() => mScale = m_itemRenderer.Node.Scale;
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (!IsMe(other) || !IsItemInteractable(Game.currentSelectableLobbyItem)) return;
+        ShowHighlight(CanUse = true);
+        DecoratedLobby.OnInteractableItemEnter?.Invoke(this);
+    }
+
+    protected override void OnTriggerLeave(Collider other)
+    {
+        if (!IsMe(other)) return;
+        ShowHighlight(CanUse = false);
+        DecoratedLobby.OnInteractableItemExit?.Invoke(this);
+    }
+
+    /// <param name="id">The one thing that may be used now; empty for all.</param>
+    public bool IsItemInteractable(string id)
+    {
+        if (Leads(kMissions) && !HasMissions) return false;
+        return id.Length > 0 ? Leads(id) : !Leads(kShop) || Game.GameData.IsHost();
+    }
+
+    public bool Covers(Vector2 place) => m_itemRenderer.Bounds.Contains(place);
+
+    public void OnTapped()
+    {
+        if (CanClickOnItem()) Interact();
+    }
+
+    /// <summary>In a private room only what the host is being shown.</summary>
+    public static bool CanClickOnItem() => Game.IsPublic() || Game.currentSelectableLobbyItem.Length > 0;
+
+    public void Interact()
+    {
+        if (!CanUse || requiresHost) return;
+        if (Leads(kInventory)) QZPopUpManager.Instance?.ShowInventory();
+        else if (Leads(kShop)) UIManager.Instance.QueuePush(ScreenId.CustomLobbyShopScreenId);
+        else if (Leads(kMissions)) UIManager.Instance.QueuePush(ScreenId.MissionPopupId);
+    }
+
+    public void ShowHighlight(bool value)
+    {
+        outlineMat.Set(kWidth, m_highlightThickness);
+        outlineMat.Set(kColor, m_highlightColor);
+        m_itemRenderer.Material = value ? outlineMat : null;
+        Tween.StopAll(m_itemRenderer.Node);
+        if (value) ScaleUpAnmation();
+        else ScaleDownAnimation();
+    }
+
+    void ScaleUpAnmation() => m_itemRenderer.Node.Punch(mScale * m_animStrength, kPunchTime).OnEnd(() => ScaleTo(m_scaleFactorAtEnd));
+    void ScaleDownAnimation() => ScaleTo(1);
+    void ScaleTo(float factor) => m_itemRenderer.Node.ScaleTo(mScale.X * factor, mScale.Y * factor, kScaleTime);
+
+    bool Leads(string place) => m_deepLink.Contains(place, StringComparison.Ordinal);
+
+    bool IsMe(Collider other) => other.Node.Get<AcsLobbyPlayerController>() is { mainPlayer: true } && (!requiresHost || Game.GameData.IsHost());
+}

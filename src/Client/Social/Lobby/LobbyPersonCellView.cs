@@ -1,0 +1,73 @@
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The row of somebody in my lobby: hero, name and trophies; his picture leads to his profile.</summary>
+public abstract class LobbyPersonCellView : BaseCellView
+{
+    [Field] protected Label m_friendNameText = null!;
+    [Field] protected Image m_friendIcon = null!;
+    [Field] protected Button m_avatarBtn = null!;
+    [Field] protected FriendOnlineStatus m_onlineState = null!;
+    [Field] protected Button m_rowBtn = null!;
+    [Field] protected Label m_trophyTxt = null!;
+
+    protected Actor? mCurrentPlayer;
+    protected VLUser? mCurrentUser;
+    VLPlayerGame? playerGame;
+
+    protected static GameManager Game => GameManager.GetInstance();
+    protected string PlayerId => mCurrentPlayer.PlayerIds()?.SEId ?? "";
+
+    protected override void OnCreated()
+    {
+        m_avatarBtn.Tapped += OnAvatarClicked;
+        m_rowBtn.Tapped += OnRowClicked;
+    }
+
+    /// <summary>A cell is used again for other people: it forgets whose record it had.</summary>
+    public override void SetData(Data? data)
+    {
+        base.SetData(data);
+        if (data is not PlayerRowData row) return;
+        (mCurrentPlayer, playerGame) = (row.Player, null);
+        string name = row.Player.Avatar()?.DisplayName ?? "";
+        mCurrentUser = row.Friend ?? VLUser.GetUser(PlayerId, name, "", 0, OnlineStatus.InGame);
+        m_friendNameText.Text = Label.Escape(name);
+        m_trophyTxt.Text = row.Player.GetTrophyCount().ToString(CultureInfo.InvariantCulture);
+        m_onlineState.SetOnlineStatusInUI(true, row.Friend is { IsOnline: true } friend ? friend.CurrOnlineStatus : row.Player.IsSpectator() ? OnlineStatus.Spectating : OnlineStatus.Lobby);
+        IconManager.Instance.SetHeroIcon(m_friendIcon, Game.HeroManager?.BuildHeroConfigWithHeroId(row.Player.GetHeroId())?.HeroName ?? "", true);
+        SetRowUI();
+    }
+
+    protected abstract void SetRowUI();
+    protected abstract void OnRowClicked();
+
+    void SetPlayerDetails(Action<VLPlayerGame?> callback)
+    {
+        if (playerGame != null)
+        {
+            callback(playerGame);
+            return;
+        }
+        string asked = PlayerId;
+        VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, 0, [asked], answer =>
+        {
+            if (!this.IsAlive() || asked != PlayerId) return;
+            callback(playerGame = answer is { IsSuccess: true, Response: { } found } && found.TryGetValue(asked, out var facts) ? facts.Player.PlayerGame : null);
+        });
+    }
+
+    void OnAvatarClicked()
+    {
+        if (mCurrentPlayer is not { } actor) return;
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        SetPlayerDetails(record =>
+        {
+            var avatar = new Protocol.Rooms.Classic.Avatar { DisplayName = actor.Avatar()?.DisplayName ?? "", HeroId = actor.GetHeroId() };
+            if (record != null) QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(mCurrentUser, false, avatar, null, record), actor);
+        });
+    }
+}

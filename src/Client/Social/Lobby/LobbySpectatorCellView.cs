@@ -1,0 +1,23 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The row of somebody who watches my lobby; the host can give him a place.</summary>
+public sealed class LobbySpectatorCellView : LobbyPersonCellView
+{
+    [Field] Node m_sendGameInviteIcon = null!, m_gameInviteSentIcon = null!;
+
+    protected override void SetRowUI()
+    {
+        m_rowBtn.Enabled = m_sendGameInviteIcon.Active = Game.GameData.IsHost();
+        m_gameInviteSentIcon.Active = false;
+    }
+
+    protected override void OnRowClicked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_sendGameInviteIcon, AudioClipHandler.ClickDefault, () =>
+    {
+        if (mCurrentPlayer is not { } spectator || Game.GameData.State.Players().Count >= Game.GameData.GetMaxNeeded()) return;
+        Game.SFS.JoinASpectatorAsPlayer(spectator.PlayerIds()?.SFSUserId ?? 0, spectator.Id);
+        (m_rowBtn.Enabled, m_sendGameInviteIcon.Active, m_gameInviteSentIcon.Active) = (false, false, true);
+    });
+}

@@ -1,0 +1,26 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>A wide button that says what is chosen; its arrow tells that it can be changed.</summary>
+public sealed class QZHorizontalButtonWithIconAndText : Component
+{
+    [Field] Button m_button = null!;
+    [Field] Label m_headerText = null!, m_buttonText = null!;
+    [Field] Image m_buttonIcon = null!;
+    [Field] Node m_arrowIndicator = null!, m_notificationIndicator = null!;
+
+    Action? onButtonClicked;
+
+    protected override void OnCreated() => m_button.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(Node, AudioClipHandler.ClickDefault, onButtonClicked);
+
+    /// <summary>Both texts may be terms.</summary>
+    public void InitialiseButton(string headerText, string buttonText, Sprite buttonIcon, bool isButtonActionValid, Action onButtonClicked, bool isshownByDefault)
+    {
+        (m_headerText.Text, m_buttonText.Text) = (ScriptLocalization.Get(headerText), ScriptLocalization.Get(buttonText));
+        (m_buttonIcon.Sprite, this.onButtonClicked) = (buttonIcon, onButtonClicked);
+        (m_arrowIndicator.Active, Node.Active) = (isButtonActionValid, isshownByDefault);
+    }
+
+    public void SetNotificationIndicator(int notifCount) => m_notificationIndicator.Active = notifCount != 0;
+}

@@ -1,0 +1,9 @@
+namespace Protocol.Rooms;
+
+/// <summary>The rules of a room that its host can change.</summary>
+public enum GameSettingOption
+{
+    eRecommendedSetting, eEjectReveal, eAnonymousVoting, eTaskBarUpdates, eEmergencyMeetingCount, eEmergencyMeetingCoolDown,
+    ePlayerSpeed, eDiscussionTime, eVotingTime, ePumbleVision, eDevilVison, eKillCoolDownTime, eShortTask, eLongTask, eVoiceChat,
+    eNoOfHideSpots, eHideCoolDown, eHideEjectCoolDown, eMaze, ePlayerCountForMaze, eMazeCoolDown, eHideRoomCode, eLockLobby,
+}
