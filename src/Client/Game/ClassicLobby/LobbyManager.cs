@@ -65,7 +65,8 @@ public sealed class LobbyManager : Component
 
     protected override void OnDisabled()
     {
-        (Prefs.isGameMatchStartingEvent, Prefs.isKickRunningOn, Prefs.iKickRemainingCount) = (false, false, kKicksInMatch);
+        if (Prefs is not { } prefs) return;
+        (prefs.isGameMatchStartingEvent, prefs.isKickRunningOn, prefs.iKickRemainingCount) = (false, false, kKicksInMatch);
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource);
         QZPopUpManager.Instance?.HideFriendInvitePopup();
         LobbyLoader.GetInstance()?.CancelLobbyLoad(OnLobbyMapLoaded);
