@@ -43,6 +43,7 @@ public static class ConfigSync
             switch (validatedKey)
             {
                 case QZGameSettingDetails.ServerKey: QZGameSettingDetails.Reload(); break;
+                case CurrencyStoreConfig.RootKey: CurrencyStoreConfig.GetInstance().Refresh(); break;
                 case "zor_notifs": LocalNotificationConfig.Refresh(); break;
                 case "zor_customization": game.GameObjectData.LoadCustomizationData(config.Response); break;
                 case "zor_rent": RentalManager.Instance.RefreshData(); break;

@@ -37,7 +37,7 @@ public static class ProgressFlags
     extension(GameManager game)
     {
         public string GetPlayerAge() => Store.GetString(kPlayerAge, kNoAge);
-        public bool HasPlayerAge() => Store.HasKey(kPlayerAge);
+        public bool HasPlayerAge() => Store.GetString(kPlayerAge, kNoAge) != kNoAge;
         public void SavePlayerAge(string value) => Store.SetString(kPlayerAge, value);
 
         public void BackUpPreviousFriendChatsTimeStamp() => game.PreviousFriendChatsTimeStamp = ChatManager.GetCachedFriendChatTimeStamps();

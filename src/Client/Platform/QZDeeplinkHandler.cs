@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Leads where a link points: into a friend's room, or to the shop.</summary>
 public sealed class QZDeeplinkHandler : IDeeplinkHandler
 {
-    const string JoinRoomView = "join", kShopView = "offer";
+    const string JoinRoomView = "join", kShopView = "offer", kHostView = "create";
 
     GameEnteredEventListener? mEntering;
 
@@ -18,6 +18,14 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     {
         if (record.View == JoinRoomView) Join(record);
         else if (record.View == kShopView) UIManager.Instance.QueuePush(ScreenId.StarShopScreen);
+        else if (record.View == kHostView && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) Host(record);
+    }
+
+    static void Host(VLDeeplinkData record)
+    {
+        var data = new PopUp.Data();
+        data.Add("data", new ScreenInputData { DeepLinkData = record });
+        UIManager.Instance.QueuePush(ScreenId.GameOptionScreenId, data, shouldHideCurrentScreen: true);
     }
 
     void Join(VLDeeplinkData record)

@@ -47,7 +47,9 @@ public sealed class QZUIManager
         if (screenPath == kMainMenuScene && (popUpId is null || popUpId == ScreenId.EventSeasonDetailsScreenId || popUpId == ScreenId.GameOptionScreenId))
             popUpId = ScreenId.HomeScreenId;
         (mRequiredScreenId, mScreenInputData, mShouldClosePreviousScreen) = (popUpId, data, shouldClosePreviousScreen);
-        if (screenPath == kMainMenuSceneName && Scenes.Active == kMainMenuSceneName && !forceLoadScene)
+        bool isThere = screenPath == kMainMenuSceneName && Scenes.Active == kMainMenuSceneName && !forceLoadScene;
+        GameManager.GetInstance().MultiTouchEnable(!isThere);
+        if (isThere)
         {
             OnSceneLoaded(Scenes.Active);
             return;
@@ -71,7 +73,7 @@ public sealed class QZUIManager
         UIManager.Instance.PopLoadingScreen();
         if (screenPath == kMainMenuScene) return;
         GoHome(new ScreenNavigationArgs(false));
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(CONNECTION_FAILED, onClickOfPosBtn: () => { }, posBtnText: OK);
+        QZPopUpManager.Instance?.ShowNotice(CONNECTION_FAILED);
     }
 
     public void GoHome(ScreenNavigationArgs args)
@@ -83,10 +85,13 @@ public sealed class QZUIManager
 
     public void LoadGameScene(GameMap map)
     {
-        if (GameManager.GetInstance().configData?.gameDataConfig.GetBundleInfoConfig(map) is { } bundle)
-            LoadSceneAndShowScreen(AddressOf(bundle), true, isAddressableScene: bundle.IsSceneAddressable);
-        else
+        if (GameManager.GetInstance().configData?.gameDataConfig.GetBundleInfoConfig(map) is not { } bundle)
+        {
             OnLoadFailed(map.ToString());
+            return;
+        }
+        if (AddressOf(bundle) != currentScreenLoading) UIManager.Instance.PushLoadingScreen(true, map, LoadingType.DefaultLoading);
+        LoadSceneAndShowScreen(AddressOf(bundle), false, isAddressableScene: bundle.IsSceneAddressable);
     }
 
     public string? GetGameSceneAddress(GameMap map) =>
@@ -97,9 +102,27 @@ public sealed class QZUIManager
     {
         UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
         if (IsLoadGameSceneWhenGameIsInProgress()) return;
+        GameMapDownloader.LoadMap(GameManager.GetInstance().Map, isThere =>
+        {
+            if (isThere) EnterLobby();
+            else TurnBack();
+            if (hideLoading) UIManager.Instance.PopLoadingScreen();
+        });
+    }
+
+    void EnterLobby()
+    {
+        // The match may have begun while its map was on the way.
+        if (IsLoadGameSceneWhenGameIsInProgress()) return;
         if (SelectedGameOption == QZGameOptions.eHostGame || !GameManager.GetInstance().IsPublic()) SelectedGameOption = QZGameOptions.eNone;
         LoadSceneAndShowScreen(GameManager.GetInstance().GameData.Game is null ? kSquadLobbyScene : kClassicLobbyScene, false);
-        if (hideLoading) UIManager.Instance.PopLoadingScreen();
+    }
+
+    void TurnBack()
+    {
+        GameManager.GetInstance().SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
+        if (Scenes.Active == kMainMenuSceneName) UIManager.Instance.PopLoadingScreen();
+        else LoadSceneAndShowScreen(kMainMenuScene, false, ScreenId.GameOptionScreenId);
     }
 
     public bool IsLoadGameSceneWhenGameIsInProgress()
@@ -139,6 +162,8 @@ public sealed class QZUIManager
     void OnSceneLoaded(string scene)
     {
         currentScreenLoading = "";
+        // Not when the load begins: the old scene still plays then. Lobbies and matches begin their own lists anew.
+        if (scene == kMainMenuSceneName) GameManager.GetInstance().GameObjectData.reset();
         if (mRequiredScreenId is not { } required)
         {
             QZScreenManager.HideCurrentScreen();

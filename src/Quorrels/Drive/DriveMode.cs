@@ -22,6 +22,7 @@ sealed class DriveMode
         new ViewCommands(mFrames).AddTo(mCommands);
         new WorldCommands(server).AddTo(mCommands);
         new MatchCommands().AddTo(mCommands);
+        PopupCommands.AddTo(mCommands);
     }
 
     /// <param name="isNew">Begins with the tutorial, which scripts know otherwise.</param>

@@ -19,7 +19,7 @@ sealed class MatchCommands
         commands["try"] = line => Try(line[0]);
         commands["lesson"] = line =>
         {
-            Game.QuorrelTutorialScene(false, line[0] == "rumble");
+            Game.QuorrelTutorialScene(false, line.Rest == "rumble");
             return [];
         };
         commands["bot"] = line => PlayByItself(line[0] == "on");

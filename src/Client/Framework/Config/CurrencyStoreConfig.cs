@@ -37,5 +37,5 @@ public sealed class CurrencyStoreConfig
 
     CurrencyStoreItem? FreeTile(string currency) => currency != StoreItemType.Coins
         ? GetStoreItemWithType(currency, CurrencyStoreItem.kReferral)
-        : GetStoreItemWithType(currency, CurrencyStoreItem.kAd) is { isvisible: true } clip && AdSettingsManager.GetInstance().AdProviderSettings.Count > 0 ? clip : null;
+        : GetStoreItemWithType(currency, CurrencyStoreItem.kAd) is { isvisible: true } clip && AdManager.GetInstance().IsAdsEnabled ? clip : null;
 }

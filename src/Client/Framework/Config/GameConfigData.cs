@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using QZ.Core.Maps;
 
 namespace Client;
 
@@ -71,6 +72,8 @@ public sealed class GameConfigData : IGameData
                 ? new GameItemDetail(itemId, emote.Name, emote.Description, itemType, emote.Name, Rarity: element?.Rarity ?? "") : null,
             kFeature => featureData.GetFeatureDataForId(itemId) is { } feature
                 ? new GameItemDetail(itemId, feature.id, "", itemType, Rarity: kCommon) : null,
+            _ when LobbyPropManager.Instance.GetLobbyPropInfoFor(itemId) is { } prop =>
+                new GameItemDetail(itemId, prop.Name ?? "", prop.Description ?? "", itemType ?? "", string.IsNullOrEmpty(prop.IconUrl) ? prop.Name ?? "" : prop.IconUrl),
             _ => element == null ? null : new GameItemDetail(itemId, element.Name, element.Description, itemType ?? element.Type, element.Image, Rarity: element.Rarity),
         };
     }

@@ -130,7 +130,7 @@ public class QZ_DefaultAlertDialog : PopUp
     public void EnableNegativeButton(bool value) => EnableButton(mNegBtn, value);
 
     /// <summary>False while it is worth another try.</summary>
-    static bool TryRejoin()
+    public static bool TryRejoin()
     {
         var game = GameManager.GetInstance();
         if (game.IsSFSRoomEnded()) return true;

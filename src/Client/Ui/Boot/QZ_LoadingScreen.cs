@@ -16,6 +16,8 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     [Field] Label? mPercent;
     bool isCheckingStatus;
 
+    static GameManager Game => GameManager.GetInstance();
+
     protected override void OnEnabled()
     {
         StopRoutines();
@@ -33,7 +35,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         FillProgressSlider(kStarted, kStartTime);
         yield return Wait.AppSeconds(kPause);
         yield return ServerAddress.Known;
-        GameManager.GetInstance().Init(OnInitCallback, OnInitProgress);
+        Game.Init(OnInitCallback, OnInitProgress);
     }
 
     public void OnInitProgress(float progressDelta) => FillProgressSlider(Math.Clamp(progressDelta * kSignedIn, 0, kSignedIn), kFillTime);
@@ -61,13 +63,20 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
 
     public void LoadBG()
     {
-        if (mBg != null) mBg.Node.Active = true;
+        if (mBg != null) mBg.Node.Active = GameSettingsManager.ConfigDetails.ShowSplashDefault;
     }
 
     public void OnInitCallback(VLAPIResponse<VLPlayerProfile> response)
     {
-        if (response.IsSuccess) Run(OpenGame());
-        else OnInitFailed(response);
+        if (!response.IsSuccess) OnInitFailed(response);
+        else if (!Game.deeplinkHandler.IsLoadingDeeplink()) Run(OpenGame());
+    }
+
+    public void GoToFriends()
+    {
+        var data = new PopUp.Data();
+        data.Add("data", new FriendScreenInputData());
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.FriendsScreenId) { data = data, shouldLeaveGameLobby = true, shouldClosePreviousScreen = false });
     }
 
     void OnInitFailed(VLAPIResponse<VLPlayerProfile> response)
@@ -86,13 +95,29 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         yield return Wait.Until(() => AssetDLCManager.IsInitialized);
         AvatarManager.Instance.DownloadAssets().Forget();
         IconManager.Instance.DownloadAssets().Forget();
-        CheckStatus().Forget();
-        yield return Wait.Until(() => !isCheckingStatus);
+        var check = CheckStatus();
+        check.Forget();
+        yield return Wait.Until(() => !isCheckingStatus || check.IsFaulted);
         yield return Wait.AppSeconds(kPause);
         FillProgressSlider(1, kFillTime);
         yield return Wait.AppSeconds(kPause);
+        while (Game.HasCampaignDataToProcess())
+        {
+            Game.ProcessCampaignData(null);
+            yield return null;
+        }
+        if (Game.deeplinkHandler.IsLoadingDeeplink()) yield break;
+        VLSDKManager.Instance.FetchAnnouncement(FetchPictures);
         QZScreenManager.HideCurrentScreen();
         ShowFirstScreen();
+    }
+
+    /// <summary>So that the news are whole when they open. Nobody waits for this.</summary>
+    static void FetchPictures(VLAPIResponse<AnnouncementDetail> answer)
+    {
+        if (answer is not { IsSuccess: true, Response: { } news }) return;
+        DownloablePicView.Prefetch(news.BgUrl);
+        DownloablePicView.Prefetch(news.IconUrl);
     }
 
     /// <summary>Behind a forced update the boot waits for good, behind maintenance until it is over; when nobody can tell, there is neither.</summary>
@@ -108,11 +133,10 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     /// <summary>Home; before it a new player is asked for his age, and may be led into the tutorial.</summary>
     static void ShowFirstScreen()
     {
-        var manager = GameManager.GetInstance();
         var settings = GameSettingsManager.ConfigDetails;
-        bool isNew = !manager.ProfileManager.IsFirstTimeTutorialShowed && manager.configData?.IsTutorialEnabled() == true;
+        bool isNew = !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(true) && Game.configData?.IsTutorialEnabled() == true;
         Action next = isNew && settings.NewUserFTUE ? StartTutorial : ShowHome;
-        if (!settings.AgeFTUE || (!isNew && manager.HasPlayerAge()))
+        if (!settings.AgeFTUE || (!isNew && Game.HasPlayerAge()))
         {
             next();
             return;
@@ -126,8 +150,8 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
 
     static void StartTutorial()
     {
-        GameManager.GetInstance().ProfileManager.IsFirstTimeTutorialShowed = true;
-        GameManager.GetInstance().QuorrelTutorialScene(false, false);
+        Game.ProfileManager.IsFirstTimeTutorialShowed = true;
+        Game.QuorrelTutorialScene(false, false);
     }
 
     void ShowGenericErrorPopup(string message) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(message == "" ? ErrorMessages.GENERIC_ERROR_MESSAGE : message,

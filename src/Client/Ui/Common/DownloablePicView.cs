@@ -23,6 +23,12 @@ public sealed class DownloablePicView : Component
         else if (socialThumbnail != null) Load(url);
     }
 
+    /// <summary>Puts a picture on the disk for a view that will ask for it by its address.</summary>
+    public static void Prefetch(string url)
+    {
+        if (IconManager.IsOnTheWeb(url)) Download(Tarsel.Util.SHA1Encode(url), url, null);
+    }
+
     public void Reset()
     {
         Forget();
@@ -52,10 +58,13 @@ public sealed class DownloablePicView : Component
     void Load(string url)
     {
         ShowLoading(true);
-        if (IconManager.IsOnTheWeb(url)) FileDownloader.DownloadFile(downloadKey, url, FileType.Image, OnDownloaded, 0, Path.Combine(Files.Cache, kFolder));
+        if (IconManager.IsOnTheWeb(url)) Download(downloadKey, url, OnDownloaded);
         else if ((IconManager.Instance.GetIconSprite(url) ?? IconManager.Instance.GetIconSprite(url.ToUpperInvariant())) is { } known) Show(known);
         else Fail(showEmptyState: false);
     }
+
+    static void Download(string key, string url, FileDownloader.Listener? callback) =>
+        FileDownloader.DownloadFile(key, url, FileType.Image, callback, 0, Path.Combine(Files.Cache, kFolder));
 
     void OnDownloaded(bool success, string fileName, object? content)
     {

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using System.Text.RegularExpressions;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -9,6 +10,8 @@ namespace Client;
 /// <summary>The player's name badge: shows and changes the name, and counts the trophies of the last match.</summary>
 public sealed partial class PlayerUserNameField : Component
 {
+    public const string kEntryLocation = "Login Screen";
+    const string kOptionsLocation = "Match Type Selection Screen", kImmunityItem = "TRP-IM";
     const string kUserNamePattern = "^[a-zA-Z0-9_#!@]+$";
     const int kShownCharacters = 10;
     const float kErrorTime = 1, kErrorFade = 0.5f, kJumpHeight = 10, kJumpTo = 15, kJumpTime = 0.6f;
@@ -26,35 +29,50 @@ public sealed partial class PlayerUserNameField : Component
     [Field] bool canEditName = true;
     [Field] Node? m_editIcon;
     [Field] Image? mPlayerIcon;
+    [Field] Image? mPlayerFrame;
+    [Field] Skeleton? mPlayerAvatar;
+    [Field] TrophyLeagueScript? trophyLeague;
+    [Field] Node? m_trophyImmunityObj;
+    [Field] EventCountDownTimer? m_trophyImmunity;
     [Field] Particles? trophyNegativeEffect;
     [Field] CollectionItem? trophyCollection;
 
     int mMaxDisplayedCharacters = kShownCharacters;
+    int maxUserNameLength = 16;
+    bool isEditing;
     Vector2 initialPlace;
     Routine? counter;
 
     [GeneratedRegex(kUserNamePattern)]
     private static partial Regex AllowedName();
 
+    protected override void OnCreated() => maxUserNameLength = GameSettingsManager.ConfigDetails.MaxNameLength;
+
     protected override void OnFirstFrame()
     {
         initialPlace = mUserNameIp.Node.Position;
-        mUserNameIp.Hint = USERNAME_PLACE_HOLDER;
+        OnLocalize();
         mErrorBubble.Node.Active = false;
     }
 
     protected override void OnEnabled()
     {
+        isEditing = false;
+        Texts.Changed += OnLocalize;
+        GameActionManager.SDKActions.OnPlayerGameFetched += OnPlayerGameFetched;
         mUserNameIp.Ended += SaveName;
         if (m_playerProfileBtn != null) m_playerProfileBtn.Tapped += OpenProfile;
         if (m_playerTrophyBtn != null) m_playerTrophyBtn.Tapped += OpenLeagueRoad;
         QZ_GameEventHandler.Instance().OnPlayerUserNameUpdated += OnNameUpdated;
         QZ_GameEventHandler.Instance().OnPlayerTrophyUpdated += SetOrUpdatePlayerTrophies;
         QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += SetPlayerAvatarIcon;
+        SetPlayerAvatarIcon();
     }
 
     protected override void OnDisabled()
     {
+        Texts.Changed -= OnLocalize;
+        GameActionManager.SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
         mUserNameIp.Ended -= SaveName;
         if (m_playerProfileBtn != null) m_playerProfileBtn.Tapped -= OpenProfile;
         if (m_playerTrophyBtn != null) m_playerTrophyBtn.Tapped -= OpenLeagueRoad;
@@ -66,9 +84,11 @@ public sealed partial class PlayerUserNameField : Component
     // The full name while it is edited, else the short one.
     protected override void OnFrame()
     {
-        mUserNameIp.Label.Node.Active = mUserNameIp.IsFocused;
-        mUserNameTxt.Alpha = mUserNameIp.IsFocused ? 0 : 1;
-        if (m_editIcon != null) m_editIcon.Active = mUserNameIp.Interactable && !mUserNameIp.IsFocused;
+        if (mUserNameIp.IsFocused && !isEditing) LogEditing();
+        isEditing = mUserNameIp.IsFocused;
+        mUserNameIp.Label.Node.Active = isEditing;
+        mUserNameTxt.Alpha = isEditing ? 0 : 1;
+        if (m_editIcon != null) m_editIcon.Active = mUserNameIp.Interactable && !isEditing;
     }
 
     public void InitializeUserNameField(string? errorText = null, int maxDisplayedCharacters = kShownCharacters)
@@ -93,12 +113,14 @@ public sealed partial class PlayerUserNameField : Component
     public void SetPlayerAvatarIcon()
     {
         var hero = GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero();
-        if (hero?.HeroAvatar is { } avatar) IconManager.Instance.SetHeroIcon(mPlayerIcon, avatar.Image, isProfile: true);
+        if (hero?.HeroAvatar is not { } avatar) return;
+        if (mPlayerIcon != null) IconManager.Instance.SetHeroIcon(mPlayerIcon, avatar.Image, isProfile: true);
+        else if (mPlayerAvatar != null) GameManager.GetInstance().SetInitialPlayerAvatar(mPlayerAvatar, "idle", false);
     }
 
     public bool IsValidNameInput()
     {
-        if (Check(mUserNameIp.Text, MaxNameLength) is not { } error) return true;
+        if (Check(mUserNameIp.Text, maxUserNameLength) is not { } error) return true;
         ShowError(error);
         return false;
     }
@@ -110,14 +132,27 @@ public sealed partial class PlayerUserNameField : Component
         : AllowedName().IsMatch(name) && name[^1] != '\n' ? null
         : QZUserNameErrorType.eInvalidCharacters;
 
-    static int MaxNameLength => GameSettingsManager.ConfigDetails.MaxNameLength;
+    public static void ShowMyProfile() =>
+        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(true, VLSDKManager.CurrentPlayerGame));
+
+    void OnLocalize() => mUserNameIp.Hint = USERNAME_PLACE_HOLDER;
+
+    void OnPlayerGameFetched(VLPlayerGame _) => SetPlayerAvatarIcon();
+
+    static void LogEditing()
+    {
+        var screen = UIManager.Instance.GetTopScreen()?.id;
+        QZGameAnalyticsDataHandler.SendFTUEEvents("Username_Tapped");
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents("enter_username",
+            screen == ScreenId.MainEntryScreenId ? kEntryLocation : screen == ScreenId.GameOptionScreenId ? kOptionsLocation : "");
+    }
 
     void ShowError(QZUserNameErrorType error)
     {
         mErrorMessage.Text = error switch
         {
             QZUserNameErrorType.eNameEmpty => USERNAME_EMPTY_ERROR,
-            QZUserNameErrorType.eLengthExecced => string.Format(CultureInfo.InvariantCulture, MAX_CHARACTER_ERROR, MaxNameLength),
+            QZUserNameErrorType.eLengthExecced => string.Format(CultureInfo.InvariantCulture, MAX_CHARACTER_ERROR, maxUserNameLength),
             _ => INVALID_CHARACTER_ERROR,
         };
         Tween.StopAll(mErrorBubble.Node);
@@ -136,7 +171,7 @@ public sealed partial class PlayerUserNameField : Component
     }
 
     void UpdateNameText(string name) => mUserNameTxt.Text =
-        Label.Escape(name.Length > mMaxDisplayedCharacters ? name[..mMaxDisplayedCharacters] + ".." : name);
+        Label.Escape(name.Length > mMaxDisplayedCharacters ? Util.Cut(name, mMaxDisplayedCharacters) + ".." : name);
 
     void SaveName(string name)
     {
@@ -154,7 +189,7 @@ public sealed partial class PlayerUserNameField : Component
                 QZ_GameEventHandler.Instance().OnPlayerUserNameUpdated?.Invoke(name);
                 return;
             }
-            QZPopUpManager.Instance?.ShowDefaultAlertDialog(ErrorMessages.GENERIC_ERROR_MESSAGE, onClickOfPosBtn: () => { }, posBtnText: OK);
+            QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             if (this.IsAlive()) SetUserNameText();
         });
     }
@@ -163,9 +198,21 @@ public sealed partial class PlayerUserNameField : Component
 
     public void SetOrUpdatePlayerTrophies()
     {
-        if (m_playerTrophyTxt == null) return;
+        if (m_playerTrophyTxt != null) ShowLeague(new ProfileStats(VLSDKManager.CurrentPlayerGame));
+        var immunity = GameManager.GetInstance().GetAppliedRewardMode(kImmunityItem);
+        if (m_trophyImmunityObj != null) m_trophyImmunityObj.Active = immunity != null;
+        if (immunity != null) m_trophyImmunity?.SetEventCountDownTimer(immunity.ExpiryTime, " ");
+        if (mPlayerFrame == null) return;
+        mPlayerFrame.Sprite = IconManager.Instance.GetProfileFrame();
+        mPlayerFrame.Node.Active = mPlayerFrame.Sprite != null;
+    }
+
+    void ShowLeague(ProfileStats stats)
+    {
         var player = GameManager.GetInstance().ProfileManager;
-        int trophies = new ProfileStats(VLSDKManager.CurrentPlayerGame).GetTrophies(), change = player.LastMatchTrophyCount;
+        int trophies = stats.GetTrophies(), change = player.LastMatchTrophyCount;
+        trophyLeague?.SetOrUpdateLeagueData(stats.GetTrophyLeague(), stats.GetTrophyLeagueDivision(), trophies,
+            stats.GetTrophyLeagueDivisionStartPoint(), stats.GetTrophyLeagueDivisionEndPoint());
         ShowTrophies(trophies - change);
         if (change == 0) return;
         player.LastMatchTrophyCount = 0;
@@ -204,9 +251,8 @@ public sealed partial class PlayerUserNameField : Component
         if (!canAllowNavigation) return;
         QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_playerProfileBtn!.Node.Parent!, AudioClipHandler.ClickDefault, () =>
         {
-            Action open = () => UIManager.Instance.QueuePush(ScreenId.PlayerProfileScreenId);
-            if (GameActionManager.ScreenFaderAction.FadeInOut is { } fade) fade(open);
-            else open();
+            if (GameActionManager.ScreenFaderAction.FadeInOut is { } fade) fade(ShowMyProfile);
+            else ShowMyProfile();
         });
     }
 

@@ -1,12 +1,15 @@
-using System.Globalization;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
+using Tarsel.Core;
+using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The menu behind the home screen: the player's name in lights, the daily gift and the way to play.</summary>
+/// <summary>The menu behind the home screen: the player's name in lights, the day's gifts and the way to play.</summary>
 public sealed class QZ_EntryScreen : PopUp
 {
-    const float kShowEvent = 0.4f, kWide = 1.7778f;
+    const string kNewUnlockKey = "nw_itm_un", kCustomizeView = "customize", kHostView = "create";
+    const float kShowEvent = 0.4f, kWide = 1.7778f, kRejoinAgainAfter = 3;
     const int kShownCharacters = 10;
     static readonly float[] sHolderRise = [45, 55, 65, 80, 45, 55, 65, 80];
 
@@ -14,73 +17,122 @@ public sealed class QZ_EntryScreen : PopUp
     [Field] Button mPlayBtn = null!;
     [Field] Button mSettingBtn = null!;
     [Field] Button m_socialBtn = null!;
+    [Field] Button m_homeBtn = null!;
     [Field] Button m_shopBtn = null!;
     [Field] Button m_inviteFriendBtn = null!;
-    [Field] Button m_calenderRewardBtn = null!;
     [Field] Button m_customLobbyBtn = null!;
-    [Field] Button m_spinRewardBtn = null!;
-    [Field] Button m_GetGoldBtn = null!;
-    [Field] Button? m_GameEventBtn;
+    [Field] EntryRewardButtons m_rewards = null!;
+    [Field] FeaturedEventButton m_event = null!;
     [Field] List<Node> m_buttonHolders = [];
-    [Field] Skeleton? mPlayerAvatar;
-    [Field] Button? m_centrePlayerAvatar;
-    [Field] Label? mLevelText;
-    [Field] Slider? mLevelBar;
+    [Field] Skeleton mPlayerAvatar = null!;
+    [Field] Button m_centrePlayerAvatar = null!;
+    [Field] LevelInfoItem m_levelInfoItem = null!;
+
+    readonly List<string> mNewUnlockedItems = [];
+
+    static GameManager Game => GameManager.GetInstance();
 
     public override void OnSetup()
     {
-        Bind(mPlayBtn, OnPlayBtnClicked);
-        Bind(mSettingBtn, () => QZPopUpManager.Instance?.ShowSettingUIPopUp());
-        Bind(m_socialBtn, () => Open(ScreenId.SocialScreenId));
-        Bind(m_shopBtn, () => Open(ScreenId.CustomizationScreenId));
-        Bind(m_inviteFriendBtn, () => Open(ScreenId.ReferFirendScreenId));
-        Bind(m_calenderRewardBtn, () => QZPopUpManager.Instance?.ShowCalenderPopup());
-        Bind(m_customLobbyBtn, () => Open(ScreenId.CustomLobbyShopScreenId));
-        Bind(m_spinRewardBtn, () => QZPopUpManager.Instance?.ShowSpinPopup());
-        Bind(m_GetGoldBtn, () => Open(ScreenId.StarShopScreen));
-        if (m_GameEventBtn != null) Bind(m_GameEventBtn, OnGameEventBtnClicked);
-        if (m_centrePlayerAvatar != null) m_centrePlayerAvatar.Tapped += () => Open(ScreenId.PlayerProfileScreenId);
+        Game.MultiTouchEnable(false);
+        mPlayBtn.Tapped += OnPlayBtnClicked;
+        mSettingBtn.Tapped += OnSettingBtnClicked;
+        m_socialBtn.Tapped += OnSocialBtnClicked;
+        m_homeBtn.Tapped += () => Press(m_homeBtn, GoToNewHomeScreen);
+        m_shopBtn.Tapped += OnShopBtnClicked;
+        m_inviteFriendBtn.Tapped += OnInviteBtnTap;
+        m_customLobbyBtn.Tapped += OnCustomLobbyBtnTapped;
+        m_centrePlayerAvatar.Tapped += PlayerUserNameField.ShowMyProfile;
+        m_event.CanLeave = mUserNameField.IsValidNameInput;
         AdjustButtonsBasedOnPosition();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (Game.CheckIfRejoinAvailable())
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(REJOIN_GAME, onClickOfPosBtn: RejoinGame, posBtnText: REJOIN, canCloseViaBackButton: false);
+    }
+
+    protected override void OnEnabled()
+    {
+        QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += ShowAvatar;
+        GameActionManager.SDKActions.OnPlayerGameFetched += OnPlayerGameFetched;
+    }
+
+    protected override void OnDisabled()
+    {
+        QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= ShowAvatar;
+        GameActionManager.SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
+        mPlayBtn.Node.Scale = Vector2.One;
     }
 
     public override void OnPush(Data data)
     {
         PushFinished();
         QZ_SoundManager.Instance.PlayBgClip();
-        GameManager.GetInstance().ProfileManager.IsAbandoned = false;
-        mUserNameField.InitializeUserNameField(null, kShownCharacters);
-        m_calenderRewardBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowDailyLogin;
+        ShowPlayer();
+        ShowAvatar();
+        GameManager.ClearNewlyUnlockedItemList();
+        m_event.CheckAndShowEventsBtn().Forget();
+        QZPopUpManager.Instance?.ShowPopupOnHomeScreen();
+        m_rewards.CheckForAnyCalenderRewardAvaiability();
+        GameAnalyticsEventTracker.Instance.CheckAndLogTimeSpent();
         m_inviteFriendBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowEarnGems;
-        ShowHero();
-        ShowLevel();
         Schedule(() => GameActionManager.UIActions.OnReadyToShowTutorial?.Invoke("home"), kShowEvent);
+        HandleScreenData(data);
     }
 
     public override void OnPop() => PopFinished();
 
     public override void OnRefresh(Data data)
     {
-        GameManager.GetInstance().ProfileManager.IsAbandoned = false;
-        mUserNameField.InitializeUserNameField(null, kShownCharacters);
+        ShowPlayer();
+        HandleScreenData(data);
     }
 
     /// <summary>A name that is wrong or can't be saved keeps the player here, unless he has one already.</summary>
     public void OnPlayBtnClicked()
     {
-        if (!mUserNameField.IsValidNameInput()) return;
-        GameManager.GetInstance().UpdateName(mUserNameField.GetInputText(), (success, _) =>
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents("play", PlayerUserNameField.kEntryLocation);
+        Press(mPlayBtn, () =>
         {
-            if (success || VLSDKManager.IsRegisteredDevice)
-                UIManager.Instance.QueuePush(ScreenId.GameOptionScreenId, shouldHideCurrentScreen: true);
-            else
-                QZPopUpManager.Instance?.ShowDefaultAlertDialog(ErrorMessages.PLAYER_NOT_REGISTERED, onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
+            if (mUserNameField.IsValidNameInput()) Game.UpdateName(mUserNameField.GetInputText(), OnNameSaved);
         });
     }
 
-    public void OnGameEventBtnClicked()
+    public void OnSettingBtnClicked() => Press(mSettingBtn, () => QZPopUpManager.Instance?.ShowSettingUIPopUp(), playSound: false);
+
+    public void OnSocialBtnClicked() => Press(m_socialBtn, () =>
     {
-        if (mUserNameField.IsValidNameInput() && QZ_UtilityClass.CheckForInternetOrShowAlert())
-            UIManager.Instance.QueuePush(ScreenId.GameModeScreenId, shouldHideCurrentScreen: true);
+        UIManager.Instance.QueuePush(ScreenId.SocialScreenId);
+        LogClick("Social");
+    }, playSound: false);
+
+    public void OnShopBtnClicked() => Press(m_shopBtn, ShowWardrobe, playSound: false);
+
+    public void OnInviteBtnTap() => Press(m_inviteFriendBtn, () =>
+    {
+        QZPopUpManager.Instance?.ShowReferFriendView();
+        LogClick("Refer_Friend");
+    });
+
+    public void OnCustomLobbyBtnTapped() => Press(m_customLobbyBtn, () => DeeplinkManager.ProcessDeeplinkData(new VLDeeplinkData { View = kHostView }));
+
+    public void GoToNewHomeScreen() => UIManager.Instance.QueuePush(ScreenId.HomeScreenId, shouldHideCurrentScreen: true);
+
+    public void LoadScene(string scene)
+    {
+        Scenes.Load(scene);
+        UIManager.Instance.PushLoadingScreen(false, Protocol.Rooms.GameMap.NONE, LoadingType.DefaultLoading);
+    }
+
+    public bool IsAnyNewItemUnlocked()
+    {
+        mNewUnlockedItems.Clear();
+        if (Game.configData?.featureData is not { } features) return false;
+        mNewUnlockedItems.AddRange(QZ_UtilityClass.IsAnyFeatureUnlocked(features.GetAllGameModeFeatures(), kNewUnlockKey));
+        mNewUnlockedItems.AddRange(QZ_UtilityClass.IsAnyFeatureUnlocked(features.GetAllGameMapFeatures(), kNewUnlockKey));
+        return mNewUnlockedItems.Count > 0;
     }
 
     /// <summary>On wide windows the side buttons stand a little higher.</summary>
@@ -90,25 +142,48 @@ public sealed class QZ_EntryScreen : PopUp
         foreach (var (holder, rise) in m_buttonHolders.Zip(sHolderRise)) holder.Position += new Vector2(0, rise);
     }
 
-    void ShowHero()
+    public void RejoinGame()
     {
-        if (mPlayerAvatar == null || GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero() is not { } hero) return;
-        AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatar, null);
-        mPlayerAvatar.Play(0, "store_idle", true);
+        if (Util.IsInternetReachable) Game.CheckAndRejoinGame();
     }
 
-    void ShowLevel()
+    public void TryRejoinGameWhenNoInternetConnecation()
     {
+        Unschedule(TryRejoinGameWhenNoInternetConnecation);
+        if (!QZ_DefaultAlertDialog.TryRejoin()) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinAgainAfter);
+    }
+
+    internal static void Press(Button button, Action action, bool playSound = true) =>
+        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault, action, playSound);
+
+    internal static void LogClick(string name) => QZGameAnalyticsDataHandler.LogUIInteractionEvent("Click", ScreenId.HomeScreenId.name, name, "Home_Screen_UI");
+
+    void HandleScreenData(Data data)
+    {
+        if (data.TryGet("data", out object? input) && input is ScreenInputData { DeepLinkData.View: kCustomizeView }) ShowWardrobe();
+        if (!data.TryGet("showLoading", out object? loading) || loading is not true) return;
+        UIManager.Instance.QueuePopTo(ScreenId.MainEntryScreenId, true);
+        QZScreenManager.ShowScreen(ScreenType.eLoadingScreen, true);
+    }
+
+    void ShowPlayer()
+    {
+        Game.ProfileManager.IsAbandoned = false;
+        mUserNameField.InitializeUserNameField(null, kShownCharacters);
         var player = new ProfileStats(VLSDKManager.CurrentPlayerGame);
-        var levels = new LevelConfigData();
-        levels.Load();
-        int level = Math.Max(1, player.GetPlayerLevel()), start = levels.GetStartXPValueFor(level), end = levels.GetEndXPValueFor(level);
-        if (mLevelText != null) mLevelText.Text = level.ToString(CultureInfo.InvariantCulture);
-        mLevelBar?.SetSilently(end > start ? (player.GetXPPoints() - start) / (float)(end - start) : 0);
+        m_levelInfoItem.InitializeLevelInfoUI(player.GetPlayerLevel(), player.GetXPPoints());
     }
 
-    static void Bind(Button button, Action action) =>
-        button.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault, action);
+    void ShowAvatar() => Game.SetInitialPlayerAvatar(mPlayerAvatar, "store_idle", true);
 
-    static void Open(Id screen) => UIManager.Instance.QueuePush(screen);
+    void OnPlayerGameFetched(VLPlayerGame _) => ShowAvatar();
+
+    static void OnNameSaved(bool success, string message)
+    {
+        if (success || VLSDKManager.IsRegisteredDevice) UIManager.Instance.QueuePush(ScreenId.GameOptionScreenId, shouldHideCurrentScreen: true);
+        else QZPopUpManager.Instance?.ShowNotice(ErrorMessages.PLAYER_NOT_REGISTERED);
+    }
+
+    static void ShowWardrobe() => QZPopUpManager.Instance?.ShowCustomizeStore(null,
+        QZGameAnalyticsDataHandler.GetPropertyKeyForGameOption(QZGameOptions.eNone), QZGameAnalyticsDataHandler.GetPropertyKeyForGameMode(Protocol.Rooms.GameMode.NONE));
 }

@@ -1,12 +1,14 @@
 using System.Collections;
 using Protocol.Rooms;
+using Quorrels.UI.Screens;
 
 namespace Client;
 
 /// <summary>Covers a change of scene with a walking hero and tips.</summary>
 public sealed class SceneLoadingScreen : PopUp
 {
-    const float kDotTime = 0.5f, kStarTurn = 2, kTipFade = 0.5f, kTipTime = 4.5f, kTipPause = 1, kCatchUp = 4, kRunnersAhead = 280;
+    const float kDotTime = 0.5f, kStarTurn = 2, kTipFade = 0.5f, kTipTime = 4.5f, kTipPause = 1, kCatchUp = 4;
+    const string kRoyaleEvent = "QVBR";
 
     static readonly Dictionary<GameMap, (string Picture, string Name)> sPlaces = new()
     {
@@ -52,6 +54,9 @@ public sealed class SceneLoadingScreen : PopUp
     [Field] Node loadingStar = null!;
     [Field] Label txtTips = null!;
     [Field] FadeGroup cgTips = null!;
+    [Field] Skeleton mPlayerAvatarSpine = null!;
+    [Field] string animeName = "walk";
+    [Field] EventTutorialView eventTutorialView = null!;
     [Field] Image mPicture = null!;
     [Field] Slider mBar = null!;
     [Field] Label mPercent = null!;
@@ -63,8 +68,11 @@ public sealed class SceneLoadingScreen : PopUp
     GameMap _currentGameMap;
     int iLastTipIndex = -1;
 
+    static GameManager Game => GameManager.GetInstance();
+
     public override void OnPush(Data data)
     {
+        mRunners.Active = false;
         data.TryGet("currentMap", out _currentGameMap);
         PushFinished();
         InitializeUI();
@@ -72,13 +80,19 @@ public sealed class SceneLoadingScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
+    public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(ScreenId.LoadingSceneUIScreenId);
+
+    public bool IsShowBasicTips() => Game.GameData.State == null || IsWatching || new ProfileStats(VLSDKManager.CurrentPlayerGame).GetTotalWins() < 1;
+
+    static bool IsWatching => Game.GameData.State?.MyPlayer()?.IsSpectator() == true;
+
     protected override void OnFrame()
     {
         // The real progress comes in leaps; the runners need the way in between.
         mBar.SetSilently(mBar.Value + (QZUIManager.Instance.LoadProgress - mBar.Value) * MathF.Min(1, kCatchUp * Clock.Delta));
         mPercent.Text = $"{MathF.Round(mBar.Value * 100)}%";
         var bar = mBar.Rect.Box;
-        mRunners.WorldPosition = mRunners.WorldPosition with { X = bar.X + bar.Width * mBar.Value - kRunnersAhead };
+        mRunners.WorldPosition = mRunners.WorldPosition with { X = bar.X + bar.Width * mBar.Value };
     }
 
     void InitializeUI()
@@ -88,7 +102,30 @@ public sealed class SceneLoadingScreen : PopUp
         cgTips.Alpha = 0;
         Run(ShowDots());
         loadingStar.TurnTo(360, kStarTurn, wholeTurns: true).Loop(-1, LoopKind.Add).With(Ease.Linear).InAppTime();
+        if (ShowEventTutorial()) return;
+        ShowHero().Forget();
         Run(ShowTips());
+    }
+
+    /// <summary>The first battles royale begin with their rules.</summary>
+    bool ShowEventTutorial()
+    {
+        if (_currentGameMap != GameMap.MUMBAI_BR || Game.GameData.Mode != GameMode.BATTLE_ROYALE
+            || GameEventManager.GetInstance()?.GetEventDetails(kRoyaleEvent) is not { eventCustomData: { PopupDetails: { } popup, GameEventTutorial: not null } } royale
+            || Game.ProfileManager.LoadingTutorialCount >= popup.EventPopupShowCount) return false;
+        eventTutorialView.Init(royale);
+        Game.ProfileManager.LoadingTutorialCount++;
+        return true;
+    }
+
+    /// <summary>Without a hero the bar stays alone.</summary>
+    async Task ShowHero()
+    {
+        if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero()?.HeroAvatar is not { } look) return;
+        await AvatarManager.Instance.SetCharacterSkin(look.DefaultSkinName, mPlayerAvatarSpine, look.SkeletonId);
+        if (!this.IsAlive() || mPlayerAvatarSpine.Data == null) return;
+        mRunners.Active = true;
+        mPlayerAvatarSpine.Play(0, animeName, true);
     }
 
     void ShowPlace()
@@ -96,7 +133,7 @@ public sealed class SceneLoadingScreen : PopUp
         mTitle.Active = sPlaces.TryGetValue(_currentGameMap, out var place);
         if (!mTitle.Active) return;
         mTitleText.Text = ScriptLocalization.Get(place.Name).ToUpperInvariant();
-        mModeText.Text = QZ_UtilityClass.GetModeName(GameManager.GetInstance().GameData.Mode);
+        mModeText.Text = QZ_UtilityClass.GetModeName(Game.GameData.Mode);
         mModeText.Node.Parent!.Active = mModeText.Text != "";
         mPicture.Sprite = Content.Get<Sprite>(place.Picture);
     }
@@ -129,11 +166,12 @@ public sealed class SceneLoadingScreen : PopUp
 
     string[] Tips() => [.. Advice(), .. Jokes("LOADING_ANY"), .. Jokes(JokesAbout())];
 
-    string[] Advice()
-    {
-        var data = GameManager.GetInstance().GameData;
-        return _currentGameMap == GameMap.FTUE_MAP ? ftueTips : data.State != null ? gameTips : tryLobbyTips;
-    }
+    static string[] Advice() =>
+        IsWatching ? ftueTips
+        : Game.IsTryHeroTutorial ? tryLobbyTips
+        : Game.IsPWTutorial ? ftueTips
+        : Game.GameData.State != null ? gameTips
+        : tryLobbyTips;
 
     string JokesAbout() => _currentGameMap switch
     {

@@ -4,5 +4,6 @@ namespace Client;
 public static class AdPlacementIds
 {
     public const string DoubleGameEnd = "double_gameend";
+    public const string HomeScreen = "home";
     public const string OutOfCoins = "outofcoins";
 }

@@ -1,0 +1,79 @@
+using System.Globalization;
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>What the entry screen gives away: the daily gift, the spins of the wheel, gold for a clip.</summary>
+public sealed class EntryRewardButtons : Component
+{
+    const string kGiftOpenedKey = "calen", kDailyCalendar = "daily";
+
+    [Field] Button m_calenderRewardBtn = null!;
+    [Field] Button m_spinRewardBtn = null!;
+    [Field] Node m_SpinCountBg = null!;
+    [Field] Label txtSpinCount = null!;
+    [Field] Button m_GetGoldBtn = null!;
+
+    protected override void OnCreated()
+    {
+        m_calenderRewardBtn.Tapped += OnCalenderRewardBtnTapped;
+        m_spinRewardBtn.Tapped += OnSpinRewardBtnTapped;
+        m_GetGoldBtn.Tapped += OnGetGoldBtnTapped;
+    }
+
+    protected override void OnEnabled() => AdEventCallbacks.OnAdAvailable += OnAdAvailable;
+
+    protected override void OnDisabled() => AdEventCallbacks.OnAdAvailable -= OnAdAvailable;
+
+    protected override void OnFirstFrame()
+    {
+        m_calenderRewardBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowDailyLogin;
+        m_SpinCountBg.Active = false;
+        SetSpinCount();
+        Schedule(SetSpinCount, 1, 1);
+        SetGoldBtnState();
+    }
+
+    public void SetSpinCount()
+    {
+        if (GameManager.GetInstance().GetSpinner(false)?.CurrentSpinStatus.GetCurrentSpinInfo() is not { } spins) return;
+        int left = spins.Total - spins.Used;
+        m_SpinCountBg.Active = left > 0;
+        txtSpinCount.Text = left.ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>After the first match a gift that waits opens by itself, once.</summary>
+    public void CheckForAnyCalenderRewardAvaiability()
+    {
+        if (!GameSettingsManager.ConfigDetails.ShowDailyLogin || !UIManager.Exists(ScreenId.DailyLoginUIId.name) || AnalyticsParameterTracking.TotalMatchesStarted < 1
+            || UIManager.Instance.GetScreen(ScreenId.AvatarRentPopUpId) != null) return;
+        VLCalendarManager.Instance.GetCalendarRewardStatus(VLConstants.ClientGameId, VLSDKManager.PlayerId, kDailyCalendar, response =>
+        {
+            if (!this.IsAlive() || response.Response?.Exists(day => day.IsAvailable) != true) return;
+            if (LocalStorage.Instance.GetBoolOrDefault(kGiftOpenedKey)) return;
+            QZPopUpManager.Instance?.ShowCalenderPopup();
+            LocalStorage.Instance.SetBool(kGiftOpenedKey, true);
+        });
+    }
+
+    public void OnCalenderRewardBtnTapped() => QZ_EntryScreen.Press(m_calenderRewardBtn, () => QZPopUpManager.Instance?.ShowCalenderPopup());
+
+    public void OnSpinRewardBtnTapped() => QZ_EntryScreen.Press(m_spinRewardBtn, () =>
+    {
+        QZ_EntryScreen.LogClick("Daily Spinner");
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        QZPopUpManager.Instance?.ShowSpinPopup();
+    }, playSound: false);
+
+    public void OnGetGoldBtnTapped() => QZ_EntryScreen.Press(m_GetGoldBtn, () =>
+        GoldRequestHandler.Instance.OnGetGoldActionBtnTapped(CoinSource.Ads, AdPlacementIds.HomeScreen, 0, ScreenId.HomeScreenId.name));
+
+    void OnAdAvailable(AdFormatType format, string provider, bool isAvailable) => SetGoldBtnState();
+
+    void SetGoldBtnState()
+    {
+        m_GetGoldBtn.Interactable = AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.HomeScreen);
+        QZ_UtilityClass.SetGrayScale(!m_GetGoldBtn.Interactable, m_GetGoldBtn.Node, includeChildren: true);
+    }
+}

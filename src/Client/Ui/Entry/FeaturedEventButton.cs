@@ -1,0 +1,114 @@
+using Api;
+using Tarsel.Analytics;
+using Tarsel.Core;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>The entry screen's card of the first event that runs or is about to.</summary>
+public sealed class FeaturedEventButton : Component
+{
+    [Field] Button m_GameEventBtn = null!;
+    [Field] Label m_gameEventAvaibilityText = null!;
+    [Field] Label m_gameEventNameTxt = null!;
+    [Field] DownloablePicView m_eventBtnView = null!;
+    [Field] DownloablePicView m_eventBtnHighlightView = null!;
+
+    bool mShouldFetchCachedData;
+    GameEventEntryDetail? eventEntryDetail;
+    List<GameEventEntryDetail> eventEntryDetailList = [];
+
+    /// <summary>Asked before the card leads anywhere.</summary>
+    public Func<bool>? CanLeave { get; set; }
+
+    protected override void OnCreated() => m_GameEventBtn.Tapped += OnGameEventBtnClicked;
+
+    protected override void OnEnabled()
+    {
+        Texts.Changed += OnLocalize;
+        if (GameEventManager.GetInstance() is { } events) events.OnGameEventsFetch += OnGameEventsFetched;
+    }
+
+    protected override void OnDisabled()
+    {
+        Texts.Changed -= OnLocalize;
+        if (GameEventManager.GetInstance() is { } events) events.OnGameEventsFetch -= OnGameEventsFetched;
+        m_GameEventBtn.Node.Active = false;
+    }
+
+    public async Task CheckAndShowEventsBtn()
+    {
+        if (GameEventManager.GetInstance() is not { } manager) return;
+        // What is known already shows at once, so that the column doesn't jump.
+        SetEventBtnState(manager.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? []);
+        var events = await manager.FetchGameEventsAndDetails(mShouldFetchCachedData);
+        mShouldFetchCachedData = true;
+        if (this.IsAlive() && events != null) SetEventBtnState(events);
+    }
+
+    public void OnGameEventBtnClicked() => QZ_EntryScreen.Press(m_GameEventBtn, () =>
+    {
+        QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = false;
+        if (CanLeave?.Invoke() == false || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (eventEntryDetail is { IsEventYetToStart: true } coming)
+        {
+            Open(ScreenId.EventSeasonsScreenId, new EventScreenInputData());
+            CheckForEarlyAccess(coming);
+        }
+        else if (eventEntryDetail?.eventEntry is { } running && UIManager.Exists(ScreenId.EventSeasonDetailsScreenId.name))
+            Open(ScreenId.EventSeasonDetailsScreenId, new EventScreenInputData { Id = running.Id, MainMenuCall = true });
+        else OpenQuickPlay();
+    });
+
+    void OnGameEventsFetched(List<GameEventEntryDetail>? events)
+    {
+        if (events != null) SetEventBtnState(events);
+        else m_gameEventAvaibilityText.Text = EVENTS;
+    }
+
+    void SetEventBtnState(List<GameEventEntryDetail> events)
+    {
+        eventEntryDetailList = [.. events];
+        eventEntryDetail = events.Find(entry => entry.IsEventYetToStart || entry.IsEventRunning);
+        m_GameEventBtn.Node.Active = eventEntryDetail != null;
+        var look = eventEntryDetail?.eventCustomData;
+        Show(m_eventBtnView, look?.eventTileBgImg);
+        Show(m_eventBtnHighlightView, look?.eventTileHighlightImg);
+        m_gameEventAvaibilityText.Node.Parent!.Active = look is { ShowTileText: true };
+        OnLocalize();
+    }
+
+    void OnLocalize()
+    {
+        m_gameEventAvaibilityText.Text = eventEntryDetail == null ? EVENTS : AVAILABLE_NOW;
+        m_gameEventNameTxt.Text = Label.Escape(ScriptLocalization.Get(eventEntryDetail?.eventEntry?.Title ?? "").ToUpperInvariant());
+    }
+
+    void Open(PopUp.Id screen, EventScreenInputData input)
+    {
+        (input.EventEntryDetails, input.PreviousScreenId) = (eventEntryDetailList, ScreenId.MainEntryScreenId);
+        var data = new PopUp.Data();
+        data.Add("data", input);
+        UIManager.Instance.QueuePush(screen, data, shouldHideCurrentScreen: true);
+    }
+
+    static void OpenQuickPlay()
+    {
+        QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eQuickPlay);
+        QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Quick_Play);
+        UIManager.Instance.QueuePush(ScreenId.GameModeScreenId, shouldHideCurrentScreen: true);
+    }
+
+    static void CheckForEarlyAccess(GameEventEntryDetail coming)
+    {
+        var rules = new EventPopupSettings(GameSettingsManager.ConfigDetails.EventPopupSettingDict);
+        if (coming.eventEntryStatus != PlayerEventEntryStatus.PlayerEventApproved && rules.GetEventPopupSetting(coming.eventEntry!.Id, EventPopupType.EarlyAccess) is { } rule)
+            QZPopUpManager.Instance?.ShowEarlyAccessPopup(rule);
+    }
+
+    static void Show(DownloablePicView view, string? address)
+    {
+        if (string.IsNullOrEmpty(address)) view.Reset();
+        else view.Init(address, address);
+    }
+}

@@ -1,0 +1,39 @@
+using Client;
+using Protocol.Rooms;
+
+namespace Quorrels;
+
+/// <summary>Opens the common popups the way the game does, with words to read.</summary>
+static class PopupCommands
+{
+    static readonly Dictionary<string, Action<QZPopUpManager, string>> sPopups = new()
+    {
+        ["notice"] = (popups, text) => popups.ShowNotice(text),
+        ["question"] = (popups, text) => popups.ShowDefaultAlertDialog(text, null, () => { }, "YES", () => { }, "NO", showCloseBtn: true),
+        ["figure"] = (popups, text) => popups.ShowCharacterAlert(Alert(text)),
+        ["poster"] = (popups, text) => popups.ShowDownloadableBGView(Alert(text) with { fgUrl = "tile_rumble", rightBtnTxt = "OK" }),
+        ["fading"] = (popups, text) => popups.ShowFadingPopup(text, 2),
+        ["chat"] = (popups, text) => popups.ShowInAppNotificationPopUp(new(InAppNotificationType.eChat, text, GameManager.GetInstance().GetMyProfile().Avatar)),
+        ["friend"] = (popups, text) => popups.ShowInAppNotificationPopUp(new(InAppNotificationType.eFriendRequestRecived, text)),
+        ["reward"] = (popups, text) => popups.ShowStorePurchaseSuccessPopup(text, "gold", "OK", default, () => { }),
+        ["gold"] = (_, _) => GoldRequestHandler.Instance.ShowLowWalletAlert(500, "gold", null),
+        ["pass"] = (popups, _) => popups.ShowPassFx(true, false),
+        ["emotes"] = (popups, _) => popups.ShowEmoteWheel(),
+        ["settings"] = (popups, _) => popups.ShowSettingUIPopUp(),
+        ["flags"] = (popups, _) => popups.ShowFlagSelectionView(),
+        ["maps"] = (popups, _) => popups.ShowMapSelectionpPopUp(GameMode.MURDER_MYSTERY),
+        ["rules"] = (popups, _) => popups.ShowTutorialScreen(GameMode.MURDER_MYSTERY),
+        ["invite"] = (popups, text) => popups.ShowRoomInvitePopup(text, "Home"),
+        ["kicked"] = (popups, _) => popups.ShowKickOutPopUp(),
+        ["over"] = (popups, text) => popups.ShowDefaultAlertWithBackToGameOptionScreen(text),
+    };
+
+    internal static void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands) => commands["popup"] = line =>
+    {
+        if (!sPopups.TryGetValue(line[0], out var open)) throw new DriveException($"the popups are {string.Join(", ", sPopups.Keys)}");
+        open(QZPopUpManager.Instance ?? throw new DriveException("the game has not started"), line.Rest[line[0].Length..].Trim());
+        return [];
+    };
+
+    static AlertViewArgs Alert(string text) => AlertViewArgs.GetDefaultAlertViewArgs() with { header = "NEWS", message = text, posBtnTxt = "OK" };
+}
