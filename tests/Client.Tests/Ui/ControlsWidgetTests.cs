@@ -18,21 +18,22 @@ public sealed class ControlsWidgetTests : IDisposable
         edited.OnScalingWidget(1.3f);
 
         var shown = Make("test_control", new(30, 40));
-        Assert.Equal((new Vector2(300, 200), 1.3f), (shown.Node.Rect!.Position, shown.Scale));
+        Assert.Equal((new Vector2(300, 200), 1.3f), (shown.Node.Rect!.Position, shown.Node.Scale.X));
 
         edited.Reset();
         shown.Init();
-        Assert.Equal((new Vector2(30, 40), 1f), (shown.Node.Rect.Position, shown.Scale));
+        Assert.Equal((new Vector2(30, 40), 1f), (shown.Node.Rect.Position, shown.Node.Scale.X));
     }
 
     [Theory]
     [InlineData("""{"Id":"x","Position":{"x":5,"y":6},"Scale":0}""", 5, 6)]
+    [InlineData("""{"Position":{"x":"far","y":6},"Scale":null}""", 0, 6)]
     [InlineData("not a place", 30, 40)]
     public void WhatWasKeptBadlyDoesNotLoseTheControl(string kept, float x, float y)
     {
         LocalStorage.Instance.SetString("test_control", kept);
         var shown = Make("test_control", new(30, 40));
-        Assert.Equal((new Vector2(x, y), 1f), (shown.Node.Rect!.Position, shown.Scale));
+        Assert.Equal((new Vector2(x, y), 1f), (shown.Node.Rect!.Position, shown.Node.Scale.X));
     }
 
     static ControlsWidget Make(string id, Vector2 place)

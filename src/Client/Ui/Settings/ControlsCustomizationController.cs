@@ -5,16 +5,19 @@ namespace Client;
 /// <summary>Where every control of the match stands, and how big it is, is the player's own affair.</summary>
 public sealed class ControlsCustomizationController : PopUp
 {
+    public const string BUTTON_SHOOT = "j_sh", BUTTON_POWERUP = "j_p", DISPLAY_AMMO = "j_am", BUTTON_SPEED = "j_sp", BUTTON_HEALTH = "j_hl", BUTTON_NADE = "j_g";
+
+    /// <summary>In the local store: the placements there were made for this layout of the controls.</summary>
+    const string CONTROL_SETTINGS_OVERRIDE_KEY = "cntrl_override";
     const float kFadeTime = 7;
 
     [Field] List<ControlsWidget> ControlsWidgets = [];
-    [Field] List<ControlsWidget> mOfRoyale = [];
-    [Field] ControlsWidget mPowerUp = null!;
     [Field] Button m_back = null!;
     [Field] Button m_Reset = null!;
     [Field] Button m_Save = null!;
     [Field] Label statusTxt = null!;
     [Field] Slider WidgetSizeSlider = null!;
+    [Field] bool shouldOverrideControlSettingsData = true;
 
     static readonly Color sGood = new(0.55f, 0.88f, 0.31f), sBad = new(1, 0.35f, 0.5f);
 
@@ -27,7 +30,10 @@ public sealed class ControlsCustomizationController : PopUp
         m_Reset.Tapped += OnReset;
         m_Save.Tapped += OnSave;
         WidgetSizeSlider.Changed += size => mChosen?.OnScalingWidget(size);
-        foreach (var widget in ControlsWidgets) (widget.Taken, widget.Dropped) = (Choose, ValidateOverlapping);
+        foreach (var widget in ControlsWidgets) (widget.OnSelection, widget.CallBack) = (Choose, ValidateOverlapping);
+        if (!shouldOverrideControlSettingsData || LocalStorage.Instance.HasKey(CONTROL_SETTINGS_OVERRIDE_KEY)) return;
+        foreach (var widget in ControlsWidgets) widget.Reset();
+        LocalStorage.Instance.SetBool(CONTROL_SETTINGS_OVERRIDE_KEY, true);
     }
 
     public override void OnPush(Data data)
@@ -38,22 +44,37 @@ public sealed class ControlsCustomizationController : PopUp
 
     public override void OnPop()
     {
-        // the controls of a match that goes on behind it
-        foreach (var widget in Scenes.FindAll<ControlsWidget>()) widget.Init();
+        RefreshAllControlWidgets();
         PopFinished();
+    }
+
+    /// <summary>The controls of a match that goes on behind the editor.</summary>
+    public static void RefreshAllControlWidgets()
+    {
+        foreach (var widget in Scenes.FindAll<ControlsWidget>()) widget.Init();
     }
 
     public void Init()
     {
-        bool isRoyale = UIManager.Instance.GetScreen(ScreenId.HomeScreenId) == null && GameManager.GetInstance().IsBRGameMode();
-        foreach (var widget in mOfRoyale) widget.Node.Active = isRoyale;
-        mPowerUp.Node.Active = !isRoyale;
+        var game = GameManager.GetInstance();
+        bool isRoyale = UIManager.Instance.GetScreen(ScreenId.HomeScreenId) == null && !game.IsTryHeroTutorial && game.IsBRGameMode();
+        foreach (var widget in ControlsWidgets)
+        {
+            widget.Node.Active = widget.Id switch
+            {
+                BUTTON_SHOOT => GameControlsConfigManager.Instance?.GetCurrentControlConfig().ShootButton ?? true,
+                BUTTON_POWERUP => !isRoyale,
+                DISPLAY_AMMO or BUTTON_SPEED or BUTTON_HEALTH or BUTTON_NADE => isRoyale,
+                _ => true,
+            };
+        }
         statusTxt.Text = "";
         Choose(ControlsWidgets[0]);
     }
 
     public void OnReset()
     {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
         foreach (var widget in ControlsWidgets) widget.Reset();
         if (mChosen != null) Choose(mChosen);
         Say("RESET COMPLETE", sGood);
@@ -61,14 +82,15 @@ public sealed class ControlsCustomizationController : PopUp
 
     public void OnSave()
     {
-        foreach (var widget in ControlsWidgets) widget.Save();
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        foreach (var widget in ControlsWidgets) widget.SaveWidetDataToLocal(widget.WidgetData);
         Say("SAVED", sGood);
     }
 
     /// <summary>Two controls in one place could not both be pressed.</summary>
     public void ValidateOverlapping(ControlsWidget moved)
     {
-        if (!ControlsWidgets.Exists(other => other != moved && other.IsShown && other.Overlaps(moved))) return;
+        if (!ControlsWidgets.Exists(other => other != moved && other.Node.Active && other.Overlaps(moved))) return;
         OnReset();
         Say("CONTROLS RESET DUE TO OVERLAPPING!", sBad);
     }
@@ -80,7 +102,7 @@ public sealed class ControlsCustomizationController : PopUp
         mChosen = widget;
         foreach (var other in ControlsWidgets) other.Select(other == widget);
         (WidgetSizeSlider.Min, WidgetSizeSlider.Max) = (widget.MinSize, widget.MaxSize);
-        WidgetSizeSlider.SetSilently(widget.Scale);
+        WidgetSizeSlider.SetSilently(widget.WidgetData.Scale);
     }
 
     void Say(string term, Color color)

@@ -31,8 +31,18 @@ static class MatchQuitting
         LogAnswer("yes");
         CrateTutorial.Instance?.ShowCrateReminder(true);
         var home = new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true, shouldClosePreviousScreen = false };
-        Game.QuitMatch(home, true);
+        bool showsRank = Game.IsBRGameMode() && !Room.MyPlayer().IsSpectator();
+        Game.QuitMatch(home, goHome: !showsRank);
         UIManager.Instance.CloseScreen(ScreenId.SettingScreen, false);
+        if (showsRank) ShowRoyaleResult();
+    }
+
+    static void ShowRoyaleResult()
+    {
+        foreach (var character in Cast.Characters.ToArray()) character.Node.Active = false;
+        var data = new PopUp.Data();
+        data.Add("via", "settings");
+        UIManager.Instance.QueuePush(ScreenId.BattleRoyaleVictoryScreenId, data);
     }
 
     static void LogAnswer(string answer) =>

@@ -122,7 +122,11 @@ public sealed class MyPumbleWarsManager : Component
 
     public void ToggleMoveJoystickFixed(bool isFixed) => mMoveStick.Floating = !isFixed;
 
-    public void SetJoystickSkin(bool isContinousShoot) => mAimStick.Continuous = isContinousShoot;
+    public void SetJoystickSkin(bool isContinousShoot)
+    {
+        mAimStick.Continuous = isContinousShoot;
+        mAimStick.Node.Get<MMTouchJoystickConfigurator>()?.SetJoystickConfig(isContinousShoot);
+    }
 
     /// <summary>It only ever aims for a moment after the stick was touched, or it would take the aim from the mouse.</summary>
     public void ToggleAutoAim(bool on) => Mine?.ToggleAutoAim(on && IsAutoAimWindowOpen);

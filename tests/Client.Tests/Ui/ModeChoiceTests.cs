@@ -1,0 +1,95 @@
+using Api;
+using Engine;
+using Protocol.Rooms;
+using Quorrels.UI;
+using Tarsel;
+using Tarsel.Utils;
+using VelMora.Core;
+
+namespace Client.Tests;
+
+public sealed class ModeChoiceTests : IDisposable
+{
+    readonly TestGame mGame = new();
+
+    public ModeChoiceTests()
+    {
+        // begun inside a test, their endless loops would keep that test from ending
+        _ = GameTimerManager.Instance;
+        _ = PollRequestManager.GetInstance();
+        _ = GameManager.GetInstance();
+    }
+
+    public void Dispose() => mGame.Dispose();
+
+    [Theory]
+    [InlineData(false, false, true, ModeLockType.eComingSoon)]
+    [InlineData(true, false, true, ModeLockType.eAvaiableInPrivateOnly)]
+    [InlineData(false, true, false, ModeLockType.eAvaiableInPublicOnly)]
+    [InlineData(true, false, false, ModeLockType.eIQBasedLock)]
+    [InlineData(true, true, true, ModeLockType.eIQBasedLock)]
+    public void TheTiersDecideWhyAModeIsLocked(bool listsPrivate, bool listsPublic, bool isQuickPlay, ModeLockType expected)
+    {
+        var config = new GameConfigData();
+        Feature Of(bool isPublic) => config.featureData.GetFeatureDataForMode(GameMode.HIDE_N_SEEK, isPublic)!;
+        foreach (var tier in config.iqLevelData.levels) tier.unlockItemIds.Clear();
+        if (listsPrivate) config.iqLevelData.levels[0].unlockItemIds.Add(Of(false).id);
+        if (listsPublic) config.iqLevelData.levels[0].unlockItemIds.Add(Of(true).id);
+
+        Assert.Equal(expected, GameModeScreen.CheckIsModeAvaiable(config, GameMode.HIDE_N_SEEK, Of(isQuickPlay), isQuickPlay).LockedBy);
+    }
+
+    [Theory]
+    [InlineData("""["mm"]""", """["mm","hs"]""")]
+    [InlineData("null", """["hs"]""")]
+    [InlineData("[broken", """["hs"]""")]
+    public void RulesThatWereReadAreKeptOnce(string before, string after)
+    {
+        LocalStorage.Instance.SetString("mode_ftue", before);
+        var read = GameModeFTUEManager.GetInstance();
+        read.RestoreTutorialStatus();
+        Assert.True(read.CanShowFTUEForMode("hs"));
+
+        read.UpdateFTUEStatusAsCompleted("hs");
+        read.UpdateFTUEStatusAsCompleted("hs");
+        Assert.Equal(after, LocalStorage.Instance.GetString("mode_ftue"));
+    }
+
+    [Theory]
+    [InlineData("QVTDM", GameMode.QUORREL, 0, 30)]
+    [InlineData("QVTDM", GameMode.QUORREL, 200, 28)]
+    [InlineData("TDMRB", GameMode.QUORREL, 0, 60)]
+    [InlineData("ZOMD", GameMode.ZOMBIE_MODE, 0, 0)]
+    public void TheCardPromisesWhatAWinPays(string id, GameMode mode, int owned, int promised) =>
+        Assert.Equal(promised, ModeStakes.TrophiesForAWin(new(new EventEntry { Id = id, DataAsJson = $$"""{"mode":{{(int)mode}}}""" }, default), owned));
+
+    [Theory]
+    [InlineData(750, 0.5f)]
+    [InlineData(0, 0)]
+    [InlineData(9000, 1)]
+    public void TheRoadOfUnlocksFillsUpToThePoints(int points, float share) => Assert.Equal(share, ItemUnlockPopup.ShareOfRoad([0, 500, 1000, 1500], points));
+
+    [Theory]
+    [InlineData("https://example.org/news", true)]
+    [InlineData("file:///bin/sh", false)]
+    [InlineData("/usr/bin/xterm", false)]
+    [InlineData("mailto:a@example.org", false)]
+    [InlineData(null, false)]
+    public void AMessageOpensOnlyWebPages(string? address, bool opens) => Assert.Equal(opens, SystemMessagePopup.IsWebAddress(address));
+
+    [Fact]
+    public void ALabelledSwitchTellsTapsButNotItsFirstState()
+    {
+        var node = Content.Get<Template>("ToggleSwitchWithText")!.Make();
+        var (toggle, knob) = (node.Get<QZ_ToggleSwitchWithText>()!, node.Find("Knob")!);
+        List<bool> told = [];
+        toggle.InitializeToggle("PUBLIC", "PRIVATE", told.Add, true);
+        App.Advance(0.1f);
+        Assert.Equal(("PUBLIC", -110f), (knob.GetBelow<Label>()!.Text, knob.Position.X));
+
+        toggle.OnToggleTapped();
+        App.Advance(0.3f);
+        Assert.Equal(("PRIVATE", 110f), (knob.GetBelow<Label>()!.Text, knob.Position.X));
+        Assert.Equal([false], told);
+    }
+}

@@ -1,0 +1,127 @@
+using System.Text.Json.Nodes;
+using Xunit;
+
+namespace Play;
+
+/// <summary>Every button of the home screen, and the settings behind it.</summary>
+public sealed class HomeTests
+{
+    static readonly string[] sSwitchKeys = ["mt_frnd_req", "mt_game_req", "py_aaim", "py_sshoot", "py_aaimvision", "py_wta", "py_avsn", "py_mjkf"];
+
+    [Fact]
+    public async Task Every_button_at_home_leads_somewhere_or_says_why_not()
+    {
+        await using var game = await StartAtHome();
+        foreach (var (button, reason) in (ValueTuple<string, string>[])[("Heroes", "Unlocks after playing one match!"), ("Shop", "COMING SOON"), ("Yard", "COMING SOON")])
+        {
+            await game.Tap(button);
+            await game.Do("run 0.8");
+            Assert.Contains(reason, await Texts(game));
+            await game.Do("run 5");
+        }
+        foreach (var (button, screen) in (ValueTuple<string, string>[])[("Party", "PartyPopup"), ("Event", "EventPopup"), ("Settings", "SettingScreen"), ("Team", "ModeSelectionScreen")])
+        {
+            await Go(game, $"tap {button}", screen);
+            await Go(game, "key Escape", "Home_Screen");
+        }
+
+        await Go(game, "tap Mode", "ModeSelectionScreen");
+        await Go(game, "tap TDMRB", "Home_Screen");
+        Assert.Contains("+60", await Texts(game));
+
+        await Go(game, "tap Devil", "Entry_Screen");
+        await Go(game, "tap Play", "GameOptionScreen");
+        await Go(game, "tap Join/Pop/Poster/Face", "RoomCodeInputScreen");
+        await Go(game, "tap RoomCodeInputScreen/Back", "GameOptionScreen");
+        await Go(game, "tap Quick/Pop/Poster/Face", "GameModeScreen");
+        await Go(game, "tap HIDE_N_SEEK/Pop/Poster/Face", "GameModeScreen");
+        Assert.Contains("COMING SOON", await Texts(game));
+        foreach (var screen in (string[])["GameOptionScreen", "Entry_Screen", "Home_Screen"]) await Go(game, "key Escape", screen);
+    }
+
+    [Fact]
+    public async Task Every_setting_holds_after_a_restart()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        try
+        {
+            string levels, stick;
+            JsonObject changed;
+            await using (var game = await StartAtHome(data))
+            {
+                await Go(game, "tap Settings", "SettingScreen");
+                foreach (var control in (string[])["Music", "Effects", "Thirty", "ControlsTab", "Fixed", "900 732", "GeneralTab"]) await Press(game, control);
+                await FlipEverySwitch(game);
+                levels = await Levels(game);
+                await Go(game, "tap EditControls", "CustomizeControlsPopUp");
+                await game.Do("drag 208 222 600 500 0.3");
+                stick = (await game.Do("tree Move")).ToJsonString();
+                changed = Store(data);
+            }
+            Assert.Equal((30, 1), ((int)changed["in_gameFpsSetting"]!, (int)changed["jyk_k"]!));
+            Assert.DoesNotContain("100", levels);
+
+            await using var again = await StartAtHome(data);
+            await Go(again, "tap Settings", "SettingScreen");
+            Assert.Equal(levels, await Levels(again));
+            await Go(again, "tap EditControls", "CustomizeControlsPopUp");
+            Assert.Equal(stick, (await again.Do("tree Move")).ToJsonString());
+            await Go(again, "key Escape", "SettingScreen");
+            Assert.Equal(30, (int)Store(data)["in_gameFpsSetting"]!);
+            // a switch that showed what was kept now goes back to where it began
+            await FlipEverySwitch(again);
+            Assert.All(sSwitchKeys, key => Assert.NotEqual((int)changed[key]!, (int)Store(data)[key]!));
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    static async Task<PlayedGame> StartAtHome(DirectoryInfo? data = null)
+    {
+        var game = await PlayedGame.StartAsync(speed: 8, data: data);
+        await game.Wait("Home_Screen", 60);
+        await game.Do("run 1.5");
+        return game;
+    }
+
+    static async Task FlipEverySwitch(PlayedGame game)
+    {
+        foreach (var control in (string[])["GeneralTab", "MuteFriends", "MuteInvites", "ControlsTab", "AutoAim", "DragHold", "AutoAimVision", "TextAssist", "AimVision", "FixedMove"])
+            await Press(game, control);
+    }
+
+    /// <summary>The numbers beside the three sliders.</summary>
+    static async Task<string> Levels(PlayedGame game)
+    {
+        List<string> levels = [];
+        foreach (var tab in (string[])["GeneralTab", "ControlsTab"])
+        {
+            await Press(game, tab);
+            levels.AddRange((await game.Do("texts"))["texts"]!.AsArray()
+                .Where(text => $"{text!["path"]}".Contains("Card/", StringComparison.Ordinal) && $"{text["path"]}".EndsWith("Level", StringComparison.Ordinal)).Select(text => $"{text!["text"]}"));
+        }
+        Assert.Equal(3, levels.Count);
+        return string.Join(' ', levels);
+    }
+
+    static async Task Press(PlayedGame game, string control)
+    {
+        await game.Tap(control);
+        await game.Do("run 0.5");
+    }
+
+    static async Task Go(PlayedGame game, string command, string screen)
+    {
+        await game.Do(command);
+        await game.Do("run 0.5");
+        await game.Wait(screen);
+        await game.Do("run 1");
+    }
+
+    static async Task<string> Texts(PlayedGame game) => string.Join('\n', (await game.Do("texts"))["texts"]!.AsArray().Select(text => $"{text!["text"]}"));
+
+    static JsonObject Store(DirectoryInfo data) =>
+        JsonNode.Parse(File.ReadAllText(Directory.GetFiles(Path.Combine(data.FullName, "Data")).Single(file => !Path.HasExtension(file))))!.AsObject();
+}
