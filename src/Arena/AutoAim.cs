@@ -15,7 +15,16 @@ public class AutoAim : Component
     Node? mTarget;
 
     /// <summary>The player allows it.</summary>
-    public bool CanAim { get; set; } = true;
+    public bool CanAim
+    {
+        get;
+        set
+        {
+            // a tap is over before the next look round would come
+            if (field != value) mNextScan = 0;
+            field = value;
+        }
+    } = true;
     /// <summary>Aims whatever the player allows.</summary>
     public bool Forced { get; set; }
     /// <summary>Pulls the trigger too.</summary>

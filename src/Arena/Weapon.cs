@@ -6,6 +6,9 @@ namespace Arena;
 /// <summary>Something that shoots.</summary>
 public class Weapon : Component
 {
+    const float kPointBlank = 0.4f;
+
+    static readonly Collider[] sNear = new Collider[1];
     static readonly Layers sNothing = default;
 
     WeaponHandler? mHandler;
@@ -129,6 +132,7 @@ public class Weapon : Component
             StartReload();
             return false;
         }
+        if (mAim.IsAlive()) mAim.Follow();
         AmmoLoaded -= shots * AmmoPerShot;
         mHandler?.TellAmmo(this);
         Start(shots);
@@ -270,6 +274,8 @@ public class Weapon : Component
         if (!Owner.IsAlive()) return SpawnHolder?.WorldPosition ?? Node.WorldPosition;
         var feet = Owner.Node.WorldPosition;
         var reach = SpawnHolder is { } muzzle ? Vector2.Distance(muzzle.WorldPosition, Node.WorldPosition) : 0.5f;
+        // nor does it reach past somebody who stands right before it
+        if (Physics.Overlap(feet + Direction * reach / 2, reach / 2, sNear, HitLayers) > 0) reach = MathF.Min(reach, kPointBlank);
         // a barrel that sticks into a wall shoots the wall
         if (Physics.Ray(feet, Direction * reach, HitLayers) is { } hit) reach = MathF.Max(0, hit.Distance - 0.05f);
         return feet + Direction * reach;

@@ -35,7 +35,10 @@ public class WeaponAim : Component
 
     protected override void OnCreated() => mWeapon = Node.GetAbove<Weapon>();
 
-    protected override void OnFrame()
+    protected override void OnFrame() => Follow();
+
+    /// <summary>Turns to what controls it; a shot calls this first, so that it does not leave with the aim of the last frame.</summary>
+    internal void Follow()
     {
         if (Control == AimControl.External) return;
         var hand = Control == AimControl.SecondaryMovement ? mWeapon?.Handler : null;

@@ -275,11 +275,7 @@ public sealed class MyPumbleWarsManager : Component
 
     protected override void OnFrame()
     {
-        if ((PWGameManager.Instance?.InputManager ?? PWTutorialGameManager.Instance?.InputManager) is { } input)
-        {
-            input.PrimaryMovement = mMoveStick.Value;
-            input.SecondaryMovement = mAimStick.IsHeldByMouse ? Vector2.Zero : mAimStick.Value;
-        }
+        ReadSticks();
         if (MayShoot) ReadMouseAndKeys();
         UpdatePlayerWeapon();
         mReload.UpdateReloadTimer();
@@ -293,6 +289,13 @@ public sealed class MyPumbleWarsManager : Component
         mMoveStick.Acted += MoveJoystickCallBack;
     }
 
+    void ReadSticks()
+    {
+        if ((PWGameManager.Instance?.InputManager ?? PWTutorialGameManager.Instance?.InputManager) is not { } input) return;
+        input.PrimaryMovement = mMoveStick.Value;
+        input.SecondaryMovement = mAimStick.IsHeldByMouse ? Vector2.Zero : mAimStick.Value;
+    }
+
     /// <summary>A button of the mouse means now, not when it is let go.</summary>
     void ReadMouseAndKeys()
     {
@@ -304,8 +307,9 @@ public sealed class MyPumbleWarsManager : Component
     void Shoot()
     {
         var gun = playerWeapon!;
-        if (gun is { InfiniteAmmo: false, AmmoAvailable: 0, State: WeaponState.Idle } && gun.AmmoLoaded < gun.AmmoPerShot || (gun.State == WeaponState.OutOfAmmo && Clock.Now == mClickedAt))
-            PWConsoleMessageScript.Refuse("OUT OF AMMO");
+        if (gun is { InfiniteAmmo: false, AmmoAvailable: 0, State: WeaponState.Idle or WeaponState.OutOfAmmo } && gun.AmmoLoaded < gun.AmmoPerShot) PWConsoleMessageScript.Refuse("OUT OF AMMO");
+        ReadSticks();
+        Mine?.Weapon.PointWhereThePlayerLooks();
         mHand?.ShootStart();
         if (gun.State == WeaponState.Start) mClickedAt = float.MinValue;
     }

@@ -14,6 +14,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     [Field] Label? reviveMessageText;
 
     Routine? mBanner, mRevive;
+    (string Term, float Until) mRefusal;
     bool isWaiting;
 
     public static PWConsoleMessageScript? Instance { get; private set; }
@@ -30,7 +31,13 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     }
 
     /// <summary>Says for a second why something can't be done.</summary>
-    public static void Refuse(string term) => Instance?.InitConsoleMessage(ScriptLocalization.Get(term), 0, 1, messagingLevel: MessagingLevel.LIVE_PLAYER);
+    public static void Refuse(string term)
+    {
+        // who keeps trying is told once, or the strip would never get to fade in
+        if (Instance is not { } console || (console.mRefusal.Term == term && Clock.Now < console.mRefusal.Until)) return;
+        console.mRefusal = (term, Clock.Now + 1 + 2 * kFade);
+        console.InitConsoleMessage(ScriptLocalization.Get(term), 0, 1, messagingLevel: MessagingLevel.LIVE_PLAYER);
+    }
 
     public void InitReviveMessage(string text, float showDelay, float hideDelay, MessagingLevel messagingLevel)
     {

@@ -56,10 +56,10 @@ public sealed class ThrowableProjectileWeapon : Weapon
     public void OfflineThrowableHitAction(float x, float y, float radius) => KnockOutAll(new(x, y), radius, kMostInLesson);
     public void ZombieModeThrowableHitAction(float x, float y, float radius) => KnockOutAll(new(x, y), radius, kMostZombies);
 
-    void KnockOutAll(Vector2 at, float radius, int most)
+    static void KnockOutAll(Vector2 at, float radius, int most)
     {
         var found = new Collider[most];
         foreach (var collider in found.AsSpan(0, Physics.Overlap(at, radius, found, sToys)))
-            if (collider.IsAlive() && collider.Node.GetAbove<Health>() is { } health) health.Damage(health.Current, Owner?.Node, 0.1f, 0, health.Node.WorldPosition - at);
+            if (collider.IsAlive() && collider.Node.GetAbove<Health>() is { } health) health.Current = 0;
     }
 }
