@@ -76,7 +76,7 @@ sealed class TemplateReader
     void ReadChild(XElement element, PatternNode around, PatternComponent? graphic)
     {
         var name = element.Name.LocalName;
-        if (char.IsLower(name[0]))
+        if (!char.IsUpper(name[0]))
         {
             if (graphic is null) Problem(element, $"<{name}> fills no field here");
             return;
@@ -231,7 +231,7 @@ sealed class TemplateReader
     List<(SettableMember, FieldValue)> RecordsIn(XElement element, Type type, PatternNode node)
     {
         var found = new List<(SettableMember, FieldValue)>();
-        foreach (var group in element.Elements().Where(child => char.IsLower(child.Name.LocalName[0])).GroupBy(child => child.Name.LocalName))
+        foreach (var group in element.Elements().Where(child => !char.IsUpper(child.Name.LocalName[0])).GroupBy(child => child.Name.LocalName))
         {
             if (SettableMembers.Of(type).Find(group.Key) is not { } member)
             {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using PowerUpSlotSystem;
+using ThrowableWeaponSystem;
 
 namespace Client.Tests;
 
@@ -45,6 +46,23 @@ public sealed class ShooterTests
     [Fact]
     public void WhoIsFasterThanTheBulletIsAimedAtWhereHeIs() =>
         Assert.Equal((new Vector2(5, 0), 0f), LeadingAim.GetLeadingAim(new(5, 0), Vector2.Zero, new(20, 0), 10));
+
+    [Theory]
+    [InlineData(6, 2, 6, 2)]
+    [InlineData(-3, -4, -3, -4)]
+    [InlineData(0, 30, 0, 10)]
+    public void AGrenadeComesDownWhereItWasAimedOrAsNearAsItCan(float x, float y, float landsX, float landsY)
+    {
+        using var game = new TestGame();
+        var thrower = Content.Get<Template>("GrenadeThrower")!.Make().Get<ThrowableProjectileWeapon>()!;
+        thrower.VisualizePathToDropPoint(new(x, y));
+        var grenade = thrower.SpawnProjectile(Vector2.Zero, 0, 1, true)!;
+        Pass(0.4f);
+        Assert.True(grenade.Active);
+        Pass(0.5f);
+        Assert.False(grenade.Active);
+        Assert.InRange(Vector2.Distance(grenade.Find("Flies")!.WorldPosition, new(landsX, landsY)), 0, 0.01f);
+    }
 
     static void Pass(float seconds)
     {
