@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>Two friends in one lobby, each with a game of his own.</summary>
+/// <summary>The way through a lobby into a match, with a game of his own for every player.</summary>
 public sealed class LobbyTests
 {
     [Fact]
@@ -15,7 +15,7 @@ public sealed class LobbyTests
         await OpenParty(host);
         await host.Tap("Create");
         await host.Wait("Scene_Lobby");
-        await host.Do("run 1");
+        await host.Do("run 2");
         var room = await host.State();
         await host.Tap("Lock");
 
@@ -27,7 +27,7 @@ public sealed class LobbyTests
         await friend.Do($"type {room["room"]!["code"]}");
         await friend.Tap("Join");
         await friend.Wait("Scene_Lobby");
-        await friend.Do("run 1");
+        await friend.Do("run 2");
         Assert.True(IsWatching(await friend.State()), "who comes to a locked room watches");
 
         await host.Tap("Lock");
@@ -55,6 +55,44 @@ public sealed class LobbyTests
         await host.Do("run 1");
         Assert.Empty((await host.State())["players"]!.AsArray());
     }
+
+    [Fact]
+    public async Task A_public_lobby_fills_by_itself_and_its_match_outlasts_a_cut_line_and_a_killed_game()
+    {
+        await using var server = await PlayedGame.StartAsync(speed: 2);
+        await server.Wait("Home_Screen", 60);
+        await using var game = await PlayedGame.StartAsync(speed: 2, options: $"--server {(await server.State())["server"]}");
+        await game.Wait("Home_Screen", 60);
+        await game.Do("run 1.5");
+        await game.Tap("Play");
+        await game.Wait("Scene_Lobby");
+        await Until(game, state => state["players"]!.AsArray().Count == 7);
+        Assert.DoesNotContain("StartButton", (await game.Do("tree")).ToJsonString());
+        await Until(game, state => IsOpen(state, "TDMSquadReveal"));
+        string? code = (string?)(await game.State())["room"]!["code"];
+
+        await game.Do("net off");
+        await game.Wait("RejoinPopUp");
+        await game.Do("net on");
+        await Until(game, state => (string?)state["scene"] == "py_scene" && !IsOpen(state, "RejoinPopUp") && IsOpen(state, "TDMSquadReveal"));
+
+        await game.KillAndStartAgain();
+        await game.Wait("DefaultAlertDialog", 90);
+        await game.Tap("Positive");
+        await Until(game, state => (string?)state["scene"] == "py_scene");
+        Assert.Equal(code, (string?)(await game.State())["room"]!["code"]);
+    }
+
+    static async Task Until(PlayedGame game, Func<JsonObject, bool> isThere)
+    {
+        for (var tries = 0; !isThere(await game.State()); tries++)
+        {
+            Assert.True(tries < 600, $"It did not come:\n{await game.State()}\n{game.Log}");
+            await game.Do("run 0.1");
+        }
+    }
+
+    static bool IsOpen(JsonObject state, string screen) => state["screens"]!.AsArray().Any(open => (string?)open == screen);
 
     static async Task OpenParty(PlayedGame game)
     {

@@ -11,7 +11,7 @@ public sealed class PlayedGame : IAsyncDisposable
     readonly bool mOwnsData;
     readonly List<string> mLog = [];
     readonly Display? mDisplay;
-    readonly Process mProcess;
+    Process mProcess;
 
     PlayedGame(float speed, bool window, string options, DirectoryInfo? data)
     {
@@ -26,9 +26,24 @@ public sealed class PlayedGame : IAsyncDisposable
             RedirectStandardError = true,
         };
         if (mDisplay is not null) start.Environment["DISPLAY"] = mDisplay.Name;
-        mProcess = Process.Start(start)!;
-        mProcess.ErrorDataReceived += (_, line) => { lock (mLog) mLog.Add(line.Data ?? ""); };
-        mProcess.BeginErrorReadLine();
+        mProcess = Start(start);
+    }
+
+    Process Start(ProcessStartInfo start)
+    {
+        var process = Process.Start(start)!;
+        process.ErrorDataReceived += (_, line) => { lock (mLog) mLog.Add(line.Data ?? ""); };
+        process.BeginErrorReadLine();
+        return process;
+    }
+
+    /// <summary>As after a power cut: the same player, with what the game had saved.</summary>
+    public async Task KillAndStartAgain()
+    {
+        using var killed = mProcess;
+        killed.Kill(entireProcessTree: true);
+        await killed.WaitForExitAsync();
+        mProcess = Start(killed.StartInfo);
     }
 
     /// <summary>What the game wrote for its developers.</summary>

@@ -40,7 +40,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public SFSManager SFS { get; private set; } = null!;
     public GameData GameData { get; } = new();
     public GameObjectData GameObjectData { get; } = new();
-    public ProfileManager ProfileManager { get; private set; } = null!;
+    public ProfileManager ProfileManager { get; } = new();
     public AcsEventSystem AcsEventsSystem { get; } = new();
     public GameplayEventSystem GameplayEventSystem { get; } = new();
     public GameplayEventPublisher GameplayEventPublisher { get; private set; } = null!;
@@ -163,7 +163,6 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     {
         if (!IsInitialized)
         {
-            ProfileManager = new ProfileManager();
             ProfileManager.ChooseFirstFps();
             Clock.Rate = ProfileManager.StoredGameFps;
             SingularManager.Init();
@@ -201,8 +200,10 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
             case GameEnteredEvent:
                 InGame = true;
                 break;
-            case DisconnectedEvent:
+            case DisconnectedEvent lost:
                 InGame = false;
+                // A room that has refused the player once is not offered again.
+                if (isRejoiningRoom && lost.ErrorCode != ErrorCode.NONE) this.ClearSFSRoomCode();
                 if (GameData.Game?.Code is { Length: > 0 } code) VLRequestManager.Instance.CancelSentRequests(code);
                 GameData.CurrentPlayedGameId = "";
                 break;

@@ -13,7 +13,8 @@ public sealed class RejoinPopUp : PopUp
 
     RejoinInfo? mInfo;
     double timeSinceBG;
-    float waitTime, mLeft;
+    float waitTime, cancelWaitTime, mLeft;
+    int mShown = -1;
     bool rejoining;
 
     static GameManager Game => GameManager.GetInstance();
@@ -45,7 +46,7 @@ public sealed class RejoinPopUp : PopUp
 
     public void StartRejoinTimer(float rejoinTime)
     {
-        (rejoining, waitTime, mLeft) = (true, rejoinTime, rejoinTime);
+        (rejoining, waitTime, cancelWaitTime, mLeft) = (true, rejoinTime, rejoinTime * kLockedShare, rejoinTime);
         RejoinFiller.Node.Active = true;
         ShowTime();
     }
@@ -60,11 +61,11 @@ public sealed class RejoinPopUp : PopUp
 
     void ShowTime()
     {
-        float gone = 1 - Math.Max(0, mLeft) / waitTime;
-        CancelFiller.Value = 1 - gone;
-        RejoinFiller.Value = Math.Max(0, 1 - gone / kLockedShare);
-        RejoinTimer.Text = $"({(int)Math.Max(0, mLeft)})";
-        if (gone >= kLockedShare) StopRejoinTimer();
+        float left = Math.Max(0, mLeft), gone = waitTime - left;
+        CancelFiller.Value = left / waitTime;
+        RejoinFiller.Value = Math.Max(0, 1 - gone / cancelWaitTime);
+        if (mShown != (int)left) RejoinTimer.Text = $"({mShown = (int)left})";
+        if (gone >= cancelWaitTime) StopRejoinTimer();
     }
 
     /// <summary>The first try has had its chance: from now on the player may give up.</summary>

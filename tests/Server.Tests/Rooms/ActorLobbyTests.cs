@@ -28,6 +28,10 @@ public class ActorLobbyTests
         await dan.Until(() => dan.JoinError == ErrorCode.GAME_FULL, "locked out");
 
         cat.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
+        await cat.Until(() => cat.Heard.Contains(RoomHandleCommands.EXTRA_PLAYER_RESPONCE), "kept out by the lock");
+        ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings());
+        await cat.Until(() => !cat.Settings.LockRoom, "told of the open door");
+        cat.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
         await cat.Until(() => cat.State!.Cache!.MyPlayerActor?.Type == Types.PLAYER, "playing too");
         ann.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf("Bob")));
         await bob.Until(() => bob.Evicted == LeaveGameReason.EVICT_KICKED, "out");

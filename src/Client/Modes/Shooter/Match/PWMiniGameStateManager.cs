@@ -34,6 +34,12 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     {
         yield return Wait.FrameEnd;
         yield return Wait.Until(() => m_currentStatus is Statuses.PW_SQUAD_REVEAL or Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME);
+        // Who is cut off while the squads are shown may come back too; the end is reckoned again when the fight begins.
+        if (!Watches)
+        {
+            gm.SaveSFSRoomCode();
+            gm.SaveRoomEndTime(0);
+        }
         yield return AttemptToShowSquadRevealScreen();
         yield return Wait.Until(() => PWGameManager.Instance is { IsInitialised: true });
         yield return Wait.FrameEnd;

@@ -1,0 +1,132 @@
+using Engine;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Tarsel;
+using VelMora.Core;
+using Timer = Protocol.Rooms.Classic.Timer;
+
+namespace Client.Tests;
+
+/// <summary>What the game makes of a classic room, told to it line by line.</summary>
+public sealed class RoomTests : IDisposable
+{
+    static readonly string[] sNames = ["me", "Ann", "Bob", "Kim"];
+
+    readonly TestGame mGame = TestGame.BeforeTest();
+    readonly GameManager mManager;
+
+    public RoomTests()
+    {
+        LocalStorage.InitializeProvider();
+        mManager = GameManager.GetInstance();
+        mManager.GetMyProfile().OstraEngineId = "me";
+        mManager.configData = new GameConfigData();
+        ChatManager.Init();
+    }
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void Quick_changes_all_count_however_their_echoes_fall_between_them()
+    {
+        Enter();
+        var sfs = mManager.SFS;
+        sfs.IsMovingSetData(true);
+        var first = sfs.SentCustomData!;
+        sfs.RelayPetDoingTask(true);
+        Echo(first);
+        sfs.SetEliminatedCurrentGame(true);
+        Assert.True(sfs.SentCustomData is { IsMoving: true, IsPetDoingTask: true, IsEliminatedCurrentGame: true });
+
+        Echo(first);
+        Echo(new PlayerCustomData());
+        sfs.IsMovingSetData(true);
+        Assert.True(sfs.SentCustomData is { IsMoving: true, IsPetDoingTask: false }, "when all is answered, the room's word holds");
+
+        void Echo(PlayerCustomData data) => Hear(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, "me",
+            new KeyValues().PutObjects(Game.PLAYERS, Seat(0).PutObject(Player.CUSTOM_DATA, data.ToSFS())));
+    }
+
+    [Theory]
+    [InlineData("Bob", "Bob had to leave.")]
+    [InlineData("", "INSUFFICIENT VOTES")]
+    public void A_vote_shows_how_it_stands_and_how_it_ended(string kicked, string result)
+    {
+        Enter();
+        var page = Content.Get<Template>("KickVote")!.Make();
+        var vote = page.Get<KickPopupScript>()!;
+        Hear(RoomHandleCommands.VOTE_KICK_STARTED, "Ann", Votes("Ann"));
+        vote.ShowOrHideKickActivelyRunningState(true);
+        App.Advance(2.5f);
+        Assert.True(mManager.ProfileManager.isKickRunningOn);
+        Assert.Equal(["Bob", "Ann started this vote", "VOTES\n[1/2]", "Voting ends in 17s"], Read("Target", "Starter", "Votes", "Ends"));
+        Assert.True(page.Find("Confirm")!.Active);
+
+        Hear(RoomHandleCommands.VOTE_KICK_UPDATED, "", Votes("Ann", "me", "Kim"));
+        Assert.Equal(["VOTES\n[2/2]"], Read("Votes"));
+        Assert.Equal((false, true), (page.Find("Confirm")!.Active, page.Find("Yes")!.Active));
+
+        Hear(RoomHandleCommands.VOTE_KICK_ENDED, kicked, new KeyValues());
+        Assert.Equal([result], Read("Question"));
+        Assert.False(mManager.ProfileManager.isKickRunningOn);
+        App.Advance(5.1f);
+        Assert.False(vote.IsKickActiveUIShown());
+
+        IEnumerable<string> Read(params string[] labels) => labels.Select(label => page.Find(label)!.Get<Label>()!.Text);
+
+        static KeyValues Votes(params string[] yes) => new KeyValues()
+            .PutObject(Game.KICKS_STATE, new KeyValues().PutUtf(KickByVotesState.TO_PLAYER, "Bob").PutInt(KickByVotesState.VOTES_NEEDED, 2).PutTexts(KickByVotesState.KICK_VOTES, yes))
+            .PutObjects(Game.TIMERS, new KeyValues().PutByte(Timer.TIMER_TYPE, (byte)TimerType.KICK_VOTE_IN).PutInt(Timer.TIME_START, 20_000).PutInt(Timer.TIME_LEFT, 20_000));
+    }
+
+    [Theory]
+    [InlineData(10, false, OnlineStatus.Lobby)]
+    [InlineData(4, false, OnlineStatus.LobbyBusy)]
+    [InlineData(10, true, OnlineStatus.LobbyBusy)]
+    public void Friends_are_told_whether_the_lobby_has_room_for_them(int places, bool isLocked, OnlineStatus told)
+    {
+        Enter(new GameSettings { MaxPlayers = places, LockRoom = isLocked });
+        mManager.SetLobbyStateOnChat();
+        var link = Tarsel.Core.VLDeeplinkData.FromJSONString(ChatManager.Instance!.StatusText);
+        Assert.Equal((told, "QUACK7", !isLocked), (ChatManager.Instance.Status, link.Room, link.AdditionalData!["canPlay"]));
+    }
+
+    [Fact]
+    public void Two_who_ask_for_maps_at_once_each_get_their_own_answer()
+    {
+        mManager.configData!.gameDataConfig.Bundles.Remove("prison");
+        var answers = new Dictionary<GameMap, bool>();
+        bool wasHeld = false;
+        App.Post(() =>
+        {
+            foreach (var map in (GameMap[])[GameMap.PUMBLE_WAR, GameMap.PRISON]) GameMapDownloader.LoadMap(map, isThere => answers.Add(map, isThere));
+            wasHeld = !mManager.CanNavigateBack();
+        });
+        App.Advance(0.5f);
+        Assert.Equal(new() { [GameMap.PUMBLE_WAR] = true, [GameMap.PRISON] = false }, answers);
+        Assert.True(wasHeld && mManager.CanNavigateBack(), "the back key rests only while a map comes");
+    }
+
+    [Theory]
+    [InlineData(GameMode.MURDER_MYSTERY, false, false, 6.6f)]
+    [InlineData(GameMode.MURDER_MYSTERY, true, false, 7.2f)]
+    [InlineData(GameMode.SQUID_ROYALE, true, false, 6)]
+    [InlineData(GameMode.COPS_N_ROBBERS, false, true, 6.93f)]
+    public void A_pet_makes_only_the_living_faster(GameMode mode, bool isGhost, bool isDevil, float speed)
+    {
+        Enter(new GameSettings { Mode = mode, PlayerSpeed = 1 });
+        mManager.devilSpeedPower = mManager.pumbleSpeedPower = 0.1f;
+        Assert.Equal(speed, mManager.PlayerWalkSpeed(isGhost, isDevil, petSpeedPower: true), 0.001f);
+    }
+
+    void Enter(GameSettings? settings = null) => mManager.GameData.DiffUpdateGame(true, new KeyValues()
+        .PutUtf(Game.CODE, "QUACK7")
+        .PutObject(Game.GAME_SETTINGS, (settings ?? new GameSettings { Mode = GameMode.MURDER_MYSTERY }).ToSFS())
+        .PutObjects(Game.PLAYERS, [.. sNames.Select((name, seat) => Seat(seat).PutObject(Player.AVATAR, new Avatar { DisplayName = name }.ToSFS()))]), true);
+
+    static KeyValues Seat(int seat) => new KeyValues().PutByte(Player.SFS_PLAYER_ID, (byte)seat).PutUtf(Player.ID, sNames[seat]).PutByte(Player.IN_GAME_STATUS, 1);
+
+    void Hear(string command, string playerId, KeyValues room) => mManager.SFS.OnServerResponse(command,
+        new KeyValues().PutObject(ResponseKeys.GAME, room).PutObject(ResponseKeys.EVENT_DATA, new KeyValues().PutUtf(ResponseKeys.PLAYER_ID, playerId)));
+}
