@@ -11,6 +11,10 @@ static class Folders
         throw new StartException("The folder \"content\" is missing beside the game; unpack the game again.");
     }
 
+    /// <summary>On each server somebody is another player, and none of them must overwrite the other.</summary>
+    internal static string OpenPlayer(string data, string? server) =>
+        server is null ? data : OpenData(Path.Combine(data, "on-" + Uri.EscapeDataString(Client.ServerAddress.Parse(server).Host)));
+
     internal static string OpenData(string? asked)
     {
         var folder = asked ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "quorrels");

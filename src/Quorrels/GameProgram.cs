@@ -56,7 +56,7 @@ static class GameProgram
     {
         try
         {
-            App.Start(new AppOptions(content, data, command.Headless || command.Gallery is not null, command.Speed, command.Seed));
+            App.Start(new AppOptions(content, Folders.OpenPlayer(data, command.Server), command.Headless || command.Gallery is not null, command.Speed, command.Seed));
         }
         catch (NoDisplayException error)
         {

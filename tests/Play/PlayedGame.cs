@@ -49,6 +49,9 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>What the game wrote for its developers.</summary>
     public string Log { get { lock (mLog) return string.Join('\n', mLog); } }
 
+    /// <summary>The player's event log, as far as it is written: minimising writes all.</summary>
+    public string[] Events => File.ReadAllLines(Path.Combine(mData.FullName, "events.log"));
+
     /// <param name="window">Draws to a real window, on a display of its own.</param>
     /// <param name="data">A folder that outlasts this start; a new player's if there is none.</param>
     public static Task<PlayedGame> StartAsync(float speed = 1, bool window = false, string options = "", DirectoryInfo? data = null) =>

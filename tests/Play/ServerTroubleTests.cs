@@ -35,6 +35,11 @@ public sealed class ServerTroubleTests : IDisposable
             server.Announce(new Notices());
             await game.Wait(kHome, 600);
 
+            server.Announce(new Notices { Bans = [new Ban(server.Players().Single())] });
+            await Read(game, "blocked");
+            server.Announce(new Notices());
+            await game.Wait(kHome, 600);
+
             server.MoveSessionsElsewhere();
             await Read(game, "another device");
             await game.Tap("Negative");
@@ -47,14 +52,10 @@ public sealed class ServerTroubleTests : IDisposable
             await server.ComeBack();
             server.ForgetSessions();
             await Reach(game, kLobby, atHome: "Play");
-
-            server.Announce(new Notices { Bans = [new Ban(server.Players().Single())] });
-            await Read(game, "blocked");
             Assert.DoesNotContain("Exception", game.Log);
         }
 
         var known = server.Players().Single();
-        server.Announce(new Notices());
         server.MoveSessionsElsewhere();
         await using (var game = await Start(server))
         {

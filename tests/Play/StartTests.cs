@@ -33,6 +33,9 @@ public sealed class StartTests
         await game.Wait("TDMVictoryScreen", 400);
         await GoOnToHome(game);
         Assert.True(await Gold(game) > gold);
+        await game.Do("minimise");
+        Assert.Single(game.Events, line => line.Contains("\"matchStarted\"", StringComparison.Ordinal));
+        Assert.Contains("totalDamageDone", Assert.Single(game.Events, line => line.Contains("\"matchSummary\"", StringComparison.Ordinal)));
         Assert.DoesNotContain("Exception", game.Log);
     }
 

@@ -37,6 +37,9 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     /// <summary>Result screens add and remove themselves.</summary>
     public Action<GameEndResponse>? OnGameEndResponse;
 
+    /// <summary>What the events tell about the match that ended this way.</summary>
+    public Func<GameEndResponse, Dictionary<string, object?>>? GetGameEndResponse;
+
     public SFSManager SFS { get; private set; } = null!;
     public GameData GameData { get; } = new();
     public GameObjectData GameObjectData { get; } = new();

@@ -10,7 +10,19 @@ public sealed class PlayerAccountErrorPopupManager : Component
     public static bool isErrorPopUpShowing =>
         UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { UniqueIdOfScreen: PLAYER_ACCOUNT_ERROR_POPUP };
 
-    protected override void OnCreated() => VLSessionErrorListener.Init(OnSessionError);
+    protected override void OnCreated()
+    {
+        VLSessionErrorListener.Init(OnSessionError);
+        GameActionManager.SDKActions.OnSessionResponse += OnSessionResponse;
+    }
+
+    protected override void OnDestroyed() => GameActionManager.SDKActions.OnSessionResponse -= OnSessionResponse;
+
+    /// <summary>The notice of a ban has no way out; it goes when the ban does.</summary>
+    static void OnSessionResponse(VLAPIResponse<VLPlayerProfile> response, string token, bool forceSession)
+    {
+        if (response.IsSuccess && VLSDKManager.IsPlayerLoggedIn) Close();
+    }
 
     /// <summary>The boot picture tells of its own errors.</summary>
     static void OnSessionError(VLErrorPopupDetails popupDetails)

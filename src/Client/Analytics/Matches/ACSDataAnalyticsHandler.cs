@@ -21,6 +21,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         Context.Instance.SetAnalyticsHandler(this);
         acsEventSystem.ActorCompAdded += OnActorCompAdded;
         gameManager.GameplayEventSystem.GameEntered += OnGameEntered;
+        gameManager.GetGameEndResponse += GetMatchGameEndState;
         roundDataTracker = new PWDataTracker(gameManager, acsEventSystem, OnRoundCalculationDone);
     }
 
@@ -38,6 +39,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         base.Cleanup();
         acsEventSystem.ActorCompAdded -= OnActorCompAdded;
         gameManager.GameplayEventSystem.GameEntered -= OnGameEntered;
+        gameManager.GetGameEndResponse -= GetMatchGameEndState;
         roundDataTracker.Dispose();
     }
 

@@ -5,12 +5,17 @@ namespace Client;
 /// <summary>A country that a player can stand for.</summary>
 public sealed class CountryFlagItem
 {
-    [JsonPropertyName("iso")] public string CountryCode { get; set; } = "";
-    [JsonPropertyName("nm")] public string CountryName { get; set; } = "";
+    public const string CountryCodeKey = "iso";
+    public const string CountryNameKey = "nm";
+    public const string CountryNameDetailKey = "field3";
+    public const string RegionIsoKey = "region_iso";
+
+    [JsonPropertyName(CountryCodeKey)] public string CountryCode { get; set; } = "";
+    [JsonPropertyName(CountryNameKey)] public string CountryName { get; set; } = "";
 
     /// <summary>A part of the country.</summary>
-    [JsonPropertyName("field3")] public string CountryNameDetail { get; set; } = "";
-    [JsonPropertyName("region_iso")] public string RegionISO { get; set; } = "";
+    [JsonPropertyName(CountryNameDetailKey)] public string CountryNameDetail { get; set; } = "";
+    [JsonPropertyName(RegionIsoKey)] public string RegionISO { get; set; } = "";
 
     public string CompleteCountryName => CountryNameDetail == "" ? CountryName : $"{CountryName},{CountryNameDetail}";
 }

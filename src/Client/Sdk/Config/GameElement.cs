@@ -11,29 +11,29 @@ public class GameElement : IPurchaseItem
 
     VLVersion? mSupportedVersion;
 
-    [JsonPropertyName("id")] public virtual string Id { get; set; } = "";
-    [JsonPropertyName("tp")] public string Type { get; set; } = "";
-    [JsonPropertyName("ds")] public virtual string Description { get; set; } = "";
+    [JsonPropertyName(GameElementJsonFields.Id)] public virtual string Id { get; set; } = "";
+    [JsonPropertyName(GameElementJsonFields.Type)] public string Type { get; set; } = "";
+    [JsonPropertyName(GameElementJsonFields.Description)] public virtual string Description { get; set; } = "";
 
     /// <summary>How much it is; for what advertisements pay, how many of them.</summary>
-    [JsonPropertyName("va")] public int Value { get; set; }
+    [JsonPropertyName(GameElementJsonFields.Value)] public int Value { get; set; }
 
     /// <summary>The first is the usual price.</summary>
-    [JsonPropertyName("co")] public List<GameElementCurrency> Currencies { get; set; } = [];
-    [JsonPropertyName("uc")] public List<GameElementCurrency> TokenCurrencies { get; set; } = [];
-    [JsonPropertyName("ic")] public bool IsConsumable { get; set; }
-    [JsonPropertyName("rty")] public virtual string Rarity { get; set; } = "";
-    [JsonPropertyName("tg")] public string Tag { get; set; } = "";
-    [JsonPropertyName("img")] public virtual string Image { get; set; } = "";
-    [JsonPropertyName("at")] public List<string> ApplicableTo { get; set; } = [];
-    [JsonPropertyName("ul_cnd")] public List<JsonElement>? UnlockConditions { get; set; }
-    [JsonPropertyName("shw_cnd")] public List<JsonElement>? ShowConditions { get; set; }
-    [JsonPropertyName("ver")] public float VersionSupported { get; set; }
+    [JsonPropertyName(GameElementJsonFields.Currencies)] public List<GameElementCurrency> Currencies { get; set; } = [];
+    [JsonPropertyName(GameElementJsonFields.TokenCurrencies)] public List<GameElementCurrency> TokenCurrencies { get; set; } = [];
+    [JsonPropertyName(GameElementJsonFields.IsConsumable)] public bool IsConsumable { get; set; }
+    [JsonPropertyName(GameElementJsonFields.Rarity)] public virtual string Rarity { get; set; } = "";
+    [JsonPropertyName(GameElementJsonFields.Tags)] public string Tag { get; set; } = "";
+    [JsonPropertyName(GameElementJsonFields.Image)] public virtual string Image { get; set; } = "";
+    [JsonPropertyName(GameElementJsonFields.ApplicableTo)] public List<string> ApplicableTo { get; set; } = [];
+    [JsonPropertyName(GameElementJsonFields.UnlockConditions)] public List<JsonElement>? UnlockConditions { get; set; }
+    [JsonPropertyName(GameElementJsonFields.ShowConditions)] public List<JsonElement>? ShowConditions { get; set; }
+    [JsonPropertyName(GameElementJsonFields.Version)] public float VersionSupported { get; set; }
 
     /// <summary>Major, minor and patch; counts before <see cref="VersionSupported"/>.</summary>
-    [JsonPropertyName("sver")] public string VersionInfoWithPatch { get; set; } = "";
-    [JsonPropertyName("tier")] public int PriceTier { get; set; }
-    [JsonPropertyName("qty")] public virtual int Quantity { get; set; }
+    [JsonPropertyName(GameElementJsonFields.VersionString)] public string VersionInfoWithPatch { get; set; } = "";
+    [JsonPropertyName(GameElementJsonFields.PriceTier)] public int PriceTier { get; set; }
+    [JsonPropertyName(GameElementJsonFields.Quantity)] public virtual int Quantity { get; set; }
     [JsonPropertyName("nm")] public string ItemName { get; set; } = "";
     [JsonPropertyName("unl")] public string UnlockKey { get; set; } = "";
     [JsonPropertyName("ho")] public bool HasOfferCondition { get; set; }

@@ -5,6 +5,6 @@ namespace Client;
 /// <summary>A price in one currency.</summary>
 public sealed class GameElementCurrency
 {
-    [JsonPropertyName("c")] public string Type { get; set; } = "";
-    [JsonPropertyName("v")] public double Value { get; set; }
+    [JsonPropertyName(GameElementJsonFields.CurrencyFields.CurrencyType)] public string Type { get; set; } = "";
+    [JsonPropertyName(GameElementJsonFields.CurrencyFields.CurrencyValue)] public double Value { get; set; }
 }

@@ -5,11 +5,9 @@ namespace Client;
 /// <summary>The catalogue of everything that can be owned.</summary>
 public sealed class GameElementManager
 {
-    const string JSONFileName = "jsons/gameelements";
-
     static GameElementManager? sInstance;
 
-    [JsonPropertyName("gameelements")] public List<GameElement> GameElements { get; set; } = [];
+    [JsonPropertyName(GameElementJsonFields.RootKey)] public List<GameElement> GameElements { get; set; } = [];
 
     public static GameElementManager GetInstance()
     {
@@ -18,7 +16,8 @@ public sealed class GameElementManager
         return sInstance!;
     }
 
-    public static void Load() => sInstance = ConfigFile.Read<GameElementManager>(JSONFileName);
+    public static void Load() => sInstance = ConfigFile.Read<GameElementManager>(GameElementJsonFields.JSONFileName);
+
     public static void Reload()
     {
         Load();

@@ -5,15 +5,23 @@ namespace Client;
 /// <summary>A region of the world with its realtime servers.</summary>
 public sealed class GameRegionConfig
 {
+    public const string IdKey = "id";
+    public const string DisplayNameKey = "nm";
+    public const string DisplayNameAbbKey = "abb";
+    public const string HostNameKey = "host";
+    public const string ZoneKey = "zone";
+    public const string CountryCodeKey = "iso";
+    public const string OptionsKey = "ops";
+
     GameServerDetails? defaultGameServerDetails;
 
-    [JsonPropertyName("id")] public int Id { get; set; }
-    [JsonPropertyName("nm")] public string DisplayName { get; set; } = "";
-    [JsonPropertyName("abb")] public string DisplayNameAbbr { get; set; } = "";
-    [JsonPropertyName("host")] public string DefaultHost { get; set; } = "";
-    [JsonPropertyName("zone")] public string DefaultZone { get; set; } = "";
-    [JsonPropertyName("iso")] public string CountryCode { get; set; } = "";
-    [JsonPropertyName("ops")] public List<GameServerDetails>? ServerOptions { get; set; }
+    [JsonPropertyName(IdKey)] public int Id { get; set; }
+    [JsonPropertyName(DisplayNameKey)] public string DisplayName { get; set; } = "";
+    [JsonPropertyName(DisplayNameAbbKey)] public string DisplayNameAbbr { get; set; } = "";
+    [JsonPropertyName(HostNameKey)] public string DefaultHost { get; set; } = "";
+    [JsonPropertyName(ZoneKey)] public string DefaultZone { get; set; } = "";
+    [JsonPropertyName(CountryCodeKey)] public string CountryCode { get; set; } = "";
+    [JsonPropertyName(OptionsKey)] public List<GameServerDetails>? ServerOptions { get; set; }
 
     /// <summary>The server last chosen for a game mode.</summary>
     [JsonIgnore] public GameServerDetails? CurrentServerDetails { get; private set; }

@@ -5,15 +5,21 @@ namespace Client;
 /// <summary>One realtime server of a region.</summary>
 public sealed class GameServerDetails
 {
-    [JsonPropertyName("host")] public string Host { get; set; } = "";
-    [JsonPropertyName("zone")] public string Zone { get; set; } = "";
+    public const string HostNameKey = "host";
+    public const string ZoneKey = "zone";
+    public const string PrefixKey = "pre";
+    public const string ModesKey = "modes";
+    public const string DistributionKey = "dist";
+
+    [JsonPropertyName(HostNameKey)] public string Host { get; set; } = "";
+    [JsonPropertyName(ZoneKey)] public string Zone { get; set; } = "";
 
     /// <summary>Codes of its rooms begin with this.</summary>
-    [JsonPropertyName("pre")] public string Prefix { get; set; } = "";
-    [JsonPropertyName("modes")] public List<int>? Modes { get; set; }
+    [JsonPropertyName(PrefixKey)] public string Prefix { get; set; } = "";
+    [JsonPropertyName(ModesKey)] public List<int>? Modes { get; set; }
 
     /// <summary>The more, the likelier it is chosen.</summary>
-    [JsonPropertyName("dist")] public int Distribution { get; set; }
+    [JsonPropertyName(DistributionKey)] public int Distribution { get; set; }
     [JsonIgnore] public string DisplayNameAbbr { get; set; } = "";
 
     public bool SupportsGameMode(int mode) => Modes?.Contains(mode) ?? false;

@@ -7,6 +7,89 @@ namespace Client;
 /// <summary>Switches and numbers that the game's makers can change without a new version.</summary>
 public sealed class GameSettingsConfig
 {
+    public const string FeedbackFrequency_Key = "ffreq";
+    public const string ResetFeedback_Key = "resetf";
+    public const string EnableHEC_Key = "hec";
+    public const string EnableAudioChat_Key = "audio";
+    public const string AllowAudioInPublicKey = "pub_audio";
+    public const string MissionProgressionKey = "mp_gss";
+    public const string DailyLoginKey = "dlk";
+    public const string MicVolume_Key = "mic";
+    public const string Speaker_Key = "spkr";
+    public const string Retry_Key = "retry";
+    public const string Retry_Dur = "retrydur";
+    public const string Reconn_Key = "reconn";
+    public const string AudioProfileOptionKey = "audio_profile";
+    public const string AudioScenarioOptionKey = "audio_scenario";
+    public const string EnableSpeakerOnJoinKey = "enable_spkr_join";
+    public const string EnableAECKey = "aec";
+    public const string MaxSFXVolInCallKey = "max_sfx_vol_call";
+    public const string MaxBGVolInCallKey = "max_bg_vol_call";
+    public const string JoinVoiceChatOnPlayerCountKey = "voice_pc";
+    public const string EnableExternalRenderKey = "ext_render";
+    public const string ShowPrivacyToggleKey = "shw_p";
+    public const string ShowCodeInPublicKey = "shw_c";
+    public const string ShowAbbrKey = "shw_a";
+    public const string PlayerCountForTogglePrivacyKey = "pctp";
+    public const string AllowReconnectOnGameEndKey = "game_end_reconn";
+    public const string GameRegionsKey = "regions";
+    public const string UseCountryRegionForServerKey = "cser";
+    public const string CountrySearchUrlKey = "curl";
+    public const string MinimunInternetSpeed = "mInts";
+    public const string NameLengthKey = "nm_len";
+    public const string SearchPageSizeKey = "search_pg_len";
+    public const string SearchInputStrLengthKey = "search_inpt_len";
+    public const string RegisterPushTokenKey = "one_sig";
+    public const string LangKey = "lang";
+    public const string AutoSocialLoginKey = "auto_soc";
+    public const string AllowFBLoginKey = "fb_login";
+    public const string ShowSocialLoginKey = "shw_soc";
+    public const string AllowSocialLogoutKey = "soc_logout";
+    public const string DropFilteredMsgKey = "dfil";
+    public const string EnableBadWordFilterKey = "bfil";
+    public const string ChatCharacterLimitKey = "ctchlmt";
+    public const string AllowAddFriendInGameKey = "addf";
+    public const string InvitesKey = "invites";
+    public const string ReferralSettingKey = "ref";
+    public const string IosRefLinkKey = "ios_ref";
+    public const string AndroidRefLinkKey = "gg_ref";
+    public const string GameEventPopupKey = "evt_popup";
+    public const string VantroEventRewardLink = "terl";
+    public const string AllowOnlyAdsAsCoinSourceKey = "all_ads";
+    public const string TimeBetweenOfferKey = "tbo";
+    public const string HomeScreenOfferRefreshKey = "hork";
+    public const string SessionOfferCountKey = "soc";
+    public const string BattlePassFtueCount = "bpftc";
+    public const string EnableMissionClaimKey = "emck";
+    public const string AutoAim = "aaim";
+    public const string AimVision = "aav";
+    public const string AimAssistAngleKey = "amassang";
+    public const string AimAssistMinSensitivityKey = "amassminrtspd";
+    public const string MaxAimRotationSpeedKey = "maxamrtspd";
+    public const string AimAccelerationKey = "amacc";
+    public const string AimVisionRadiusKey = "avr";
+    public const string coneOfVisionFactorKey = "coneOfVisionFactorKey";
+    public const string BulletVisibleOutVisionKey = "bltvsblvsn";
+    public const string MovementThresholdForLagCompensationKey = "mvthl";
+    public const string LocalDistanceThresholdForLagCompensationKey = "ldthl";
+    public const string MovementAssistNudgeKey = "mvassndge";
+    public const string SpeedPowerUpActivateDurationKey = "spdpwactdur";
+    public const string SpeedPowerUpCoolDownDurationKey = "spdpwcoldur";
+    public const string SpeedPowerUpMaxStackCountKey = "spdpwmx";
+    public const string SpeedPowerUpIncPerKey = "spdpwincper";
+    public const string HealthPowerUpActivateDurationKey = "hlthpwactdur";
+    public const string HealthPowerUpCoolDownDurationKey = "hlthpwcoldur";
+    public const string HealthPowerUpMaxStackCountKey = "hlthpwmx";
+    public const string PowerUpRefreshBlinkTimeKey = "pwrfrblnk";
+    public const string StormMarkerDurationKey = "strmd";
+    public const string CharacterDownSpeedKey = "chdwnspd";
+    public const string FreezeSpeedMultiplierKey = "fspm";
+    public const string MumbaiCameraSize = "mumbaiCameraSize";
+    public const string PumbleWarCameraSize = "pumbleWarCameraSize";
+    public const string SwitchReplayPosition = "swRplyBtn";
+    public const string EventLeaderboardWinZoneCount = "elbwzc";
+    public const string UnlockKey = "maplvl";
+
     const string kNicknames = "jsons/zor_nicknames";
     const string kDefaultInvite = "default";
 
@@ -19,76 +102,76 @@ public sealed class GameSettingsConfig
     List<string>? mNicknames;
 
     // Voice chat and audio
-    [JsonPropertyName("ffreq")] public int FeedbackFrequency { get; set; }
-    [JsonPropertyName("resetf")] public bool ShouldResetFeedback { get; set; }
-    [JsonPropertyName("hec")] public bool EnableHEC { get; set; }
-    [JsonPropertyName("audio")] public bool EnableAudioChat { get; set; }
-    [JsonPropertyName("pub_audio")] public bool AllowVoiceChatInPublicRoom { get; set; } = true;
-    [JsonPropertyName("mp_gss")] public bool ShowMissionProgression { get; set; } = true;
-    [JsonPropertyName("dlk")] public bool ShowDailyLogin { get; set; }
-    [JsonPropertyName("mic")] public int DefaultMicVolume { get; set; }
-    [JsonPropertyName("spkr")] public int DefaultSpeakerVolume { get; set; }
-    [JsonPropertyName("retry")] public int RetryCount { get; set; }
-    [JsonPropertyName("retrydur")] public int RetryWaitDurationInSeconds { get; set; }
-    [JsonPropertyName("reconn")] public bool ShouldReconnectChat { get; set; }
-    [JsonPropertyName("audio_profile")] public int AudioProfile { get; set; }
-    [JsonPropertyName("audio_scenario")] public int AudioScenario { get; set; }
-    [JsonPropertyName("enable_spkr_join")] public bool EnableSpeakerOnJoin { get; set; }
-    [JsonPropertyName("aec")] public bool EnableAEC { get; set; }
-    [JsonPropertyName("max_sfx_vol_call")] public float MaxSFXVolInCall { get; set; } = -1;
-    [JsonPropertyName("max_bg_vol_call")] public float MaxBGVolInCall { get; set; } = -1;
-    [JsonPropertyName("voice_pc")] public bool JoinVoiceChatOnPlayerCount { get; set; }
-    [JsonPropertyName("ext_render")] public bool EnableExternalRenderForVoice { get; set; }
+    [JsonPropertyName(FeedbackFrequency_Key)] public int FeedbackFrequency { get; set; }
+    [JsonPropertyName(ResetFeedback_Key)] public bool ShouldResetFeedback { get; set; }
+    [JsonPropertyName(EnableHEC_Key)] public bool EnableHEC { get; set; }
+    [JsonPropertyName(EnableAudioChat_Key)] public bool EnableAudioChat { get; set; }
+    [JsonPropertyName(AllowAudioInPublicKey)] public bool AllowVoiceChatInPublicRoom { get; set; } = true;
+    [JsonPropertyName(MissionProgressionKey)] public bool ShowMissionProgression { get; set; } = true;
+    [JsonPropertyName(DailyLoginKey)] public bool ShowDailyLogin { get; set; }
+    [JsonPropertyName(MicVolume_Key)] public int DefaultMicVolume { get; set; }
+    [JsonPropertyName(Speaker_Key)] public int DefaultSpeakerVolume { get; set; }
+    [JsonPropertyName(Retry_Key)] public int RetryCount { get; set; }
+    [JsonPropertyName(Retry_Dur)] public int RetryWaitDurationInSeconds { get; set; }
+    [JsonPropertyName(Reconn_Key)] public bool ShouldReconnectChat { get; set; }
+    [JsonPropertyName(AudioProfileOptionKey)] public int AudioProfile { get; set; }
+    [JsonPropertyName(AudioScenarioOptionKey)] public int AudioScenario { get; set; }
+    [JsonPropertyName(EnableSpeakerOnJoinKey)] public bool EnableSpeakerOnJoin { get; set; }
+    [JsonPropertyName(EnableAECKey)] public bool EnableAEC { get; set; }
+    [JsonPropertyName(MaxSFXVolInCallKey)] public float MaxSFXVolInCall { get; set; } = -1;
+    [JsonPropertyName(MaxBGVolInCallKey)] public float MaxBGVolInCall { get; set; } = -1;
+    [JsonPropertyName(JoinVoiceChatOnPlayerCountKey)] public bool JoinVoiceChatOnPlayerCount { get; set; }
+    [JsonPropertyName(EnableExternalRenderKey)] public bool EnableExternalRenderForVoice { get; set; }
 
     // Rooms, privacy and connection
-    [JsonPropertyName("shw_p")] public bool ShowPrivacyToggle { get; set; }
-    [JsonPropertyName("shw_c")] public bool ShowCodeInPublic { get; set; }
-    [JsonPropertyName("shw_a")] public bool ShowAbbr { get; set; }
-    [JsonPropertyName("pctp")] public int PlayerCountForTogglePrivacy { get; set; } = 2;
-    [JsonPropertyName("game_end_reconn")] public bool AllowReconnectOnGameEnd { get; set; } = true;
-    [JsonPropertyName("regions")] public List<GameRegionConfig>? GameRegions { get; set; }
-    [JsonPropertyName("cser")] public bool UseCountryRegionForServer { get; set; } = true;
+    [JsonPropertyName(ShowPrivacyToggleKey)] public bool ShowPrivacyToggle { get; set; }
+    [JsonPropertyName(ShowCodeInPublicKey)] public bool ShowCodeInPublic { get; set; }
+    [JsonPropertyName(ShowAbbrKey)] public bool ShowAbbr { get; set; }
+    [JsonPropertyName(PlayerCountForTogglePrivacyKey)] public int PlayerCountForTogglePrivacy { get; set; } = 2;
+    [JsonPropertyName(AllowReconnectOnGameEndKey)] public bool AllowReconnectOnGameEnd { get; set; } = true;
+    [JsonPropertyName(GameRegionsKey)] public List<GameRegionConfig>? GameRegions { get; set; }
+    [JsonPropertyName(UseCountryRegionForServerKey)] public bool UseCountryRegionForServer { get; set; } = true;
     [JsonPropertyName("defc")] public string DefaultCountryCode { get; set; } = "IN";
-    [JsonPropertyName("curl")] public string CountrySearchUrl { get; set; } = "";
+    [JsonPropertyName(CountrySearchUrlKey)] public string CountrySearchUrl { get; set; } = "";
     [JsonPropertyName("serl")] public bool ShouldLogServerSelection { get; set; } = true;
     [JsonPropertyName("sfsto")] public float SFSTimeOutInSeconds { get; set; } = 30;
     [JsonPropertyName("maxping")] public int MaxPing { get; set; } = 500;
-    [JsonPropertyName("mInts")] public int MinimumInternetSpeed { get; set; } = 5;
+    [JsonPropertyName(MinimunInternetSpeed)] public int MinimumInternetSpeed { get; set; } = 5;
     [JsonPropertyName("egcp")] public bool ShouldEnableGCP { get; set; }
 
     // Names, search, login and chat
-    [JsonPropertyName("nm_len")] public int MaxNameLength { get; set; } = 16;
-    [JsonPropertyName("search_pg_len")] public int SearchPageSize { get; set; } = 10;
-    [JsonPropertyName("search_inpt_len")] public int SearchInputStrLength { get; set; } = 1;
-    [JsonPropertyName("one_sig")] public bool ShouldRegisterPushToken { get; set; } = true;
-    [JsonPropertyName("lang")] public List<string>? SupportedLanguages { get; set; }
-    [JsonPropertyName("auto_soc")] public bool AllowAutoSocialLogin { get; set; }
-    [JsonPropertyName("fb_login")] public bool AllowFBLogin { get; set; }
-    [JsonPropertyName("shw_soc")] public bool ShowSocialLogin { get; set; } = true;
-    [JsonPropertyName("soc_logout")] public bool AllowSocialLogout { get; set; } = true;
-    [JsonPropertyName("dfil")] public bool DropFilteredMessages { get; set; } = true;
-    [JsonPropertyName("bfil")] public bool EnableBadWordFilter { get; set; } = true;
-    [JsonPropertyName("ctchlmt")] public int ChatCharacterLimit { get; set; } = 200;
-    [JsonPropertyName("addf")] public bool AllowAddFriendInGame { get; set; } = true;
+    [JsonPropertyName(NameLengthKey)] public int MaxNameLength { get; set; } = 16;
+    [JsonPropertyName(SearchPageSizeKey)] public int SearchPageSize { get; set; } = 10;
+    [JsonPropertyName(SearchInputStrLengthKey)] public int SearchInputStrLength { get; set; } = 1;
+    [JsonPropertyName(RegisterPushTokenKey)] public bool ShouldRegisterPushToken { get; set; } = true;
+    [JsonPropertyName(LangKey)] public List<string>? SupportedLanguages { get; set; }
+    [JsonPropertyName(AutoSocialLoginKey)] public bool AllowAutoSocialLogin { get; set; }
+    [JsonPropertyName(AllowFBLoginKey)] public bool AllowFBLogin { get; set; }
+    [JsonPropertyName(ShowSocialLoginKey)] public bool ShowSocialLogin { get; set; } = true;
+    [JsonPropertyName(AllowSocialLogoutKey)] public bool AllowSocialLogout { get; set; } = true;
+    [JsonPropertyName(DropFilteredMsgKey)] public bool DropFilteredMessages { get; set; } = true;
+    [JsonPropertyName(EnableBadWordFilterKey)] public bool EnableBadWordFilter { get; set; } = true;
+    [JsonPropertyName(ChatCharacterLimitKey)] public int ChatCharacterLimit { get; set; } = 200;
+    [JsonPropertyName(AllowAddFriendInGameKey)] public bool AllowAddFriendInGame { get; set; } = true;
     [JsonPropertyName("addfndm")] public int NumMatchesToShowAddFriend { get; set; } = 1;
 
     // Invites, referral and event popups
-    [JsonPropertyName("invites")] public Dictionary<string, InviteSetting>? InviteSettings { get; set; }
-    [JsonPropertyName("ref")] public ReferralSetting? FriendReferralSetting { get; set; }
-    [JsonPropertyName("ios_ref")] public string IosRefLinkUrl { get; set; } = "";
-    [JsonPropertyName("gg_ref")] public string AndroidRefLinkUrl { get; set; } = "";
-    [JsonPropertyName("evt_popup")] public Dictionary<string, EventPopupSetting>? EventPopupSettingDict { get; set; }
-    [JsonPropertyName("terl")] public string VantroRewardLink { get; set; } = "";
+    [JsonPropertyName(InvitesKey)] public Dictionary<string, InviteSetting>? InviteSettings { get; set; }
+    [JsonPropertyName(ReferralSettingKey)] public ReferralSetting? FriendReferralSetting { get; set; }
+    [JsonPropertyName(IosRefLinkKey)] public string IosRefLinkUrl { get; set; } = "";
+    [JsonPropertyName(AndroidRefLinkKey)] public string AndroidRefLinkUrl { get; set; } = "";
+    [JsonPropertyName(GameEventPopupKey)] public Dictionary<string, EventPopupSetting>? EventPopupSettingDict { get; set; }
+    [JsonPropertyName(VantroEventRewardLink)] public string VantroRewardLink { get; set; } = "";
     [JsonPropertyName("IOSVantroEvent")] public bool ShowIOSEvent { get; set; } = true;
 
     // Economy, shop and pass
-    [JsonPropertyName("all_ads")] public bool AllowOnlyAdsAsCoinSource { get; set; }
+    [JsonPropertyName(AllowOnlyAdsAsCoinSourceKey)] public bool AllowOnlyAdsAsCoinSource { get; set; }
     [JsonPropertyName("avpr1")] public int FirstAvatarPromoShowCheck { get; set; } = 5;
     [JsonPropertyName("avpr2")] public int SecondAvatarPromoShowCheck { get; set; } = 9;
     [JsonPropertyName("earngem")] public bool ShowEarnGems { get; set; }
-    [JsonPropertyName("tbo")] public int TimeBetweenOffers { get; set; } = 120;
-    [JsonPropertyName("hork")] public int HomeScreenRefreshTime { get; set; } = 20;
-    [JsonPropertyName("soc")] public int SessionOfferCount { get; set; } = 3;
+    [JsonPropertyName(TimeBetweenOfferKey)] public int TimeBetweenOffers { get; set; } = 120;
+    [JsonPropertyName(HomeScreenOfferRefreshKey)] public int HomeScreenRefreshTime { get; set; } = 20;
+    [JsonPropertyName(SessionOfferCountKey)] public int SessionOfferCount { get; set; } = 3;
     [JsonPropertyName("omtc")] public int OfferMatchCount { get; set; } = 2;
     [JsonPropertyName("owc")] public int OfferWinCount { get; set; } = 1;
     [JsonPropertyName("hcp")] public int HeroCardPercentage { get; set; }
@@ -96,7 +179,7 @@ public sealed class GameSettingsConfig
     [JsonPropertyName("bpeh")] public List<string>? BattlepassExclusiveHero { get; set; }
     [JsonPropertyName("cfh")] public List<string>? CrateFreeHeros { get; set; }
     [JsonPropertyName("bpdp")] public bool BattlePassDirectPurchase { get; set; } = true;
-    [JsonPropertyName("bpftc")] public int BattlePassFTUECount { get; set; } = 2;
+    [JsonPropertyName(BattlePassFtueCount)] public int BattlePassFTUECount { get; set; } = 2;
     [JsonPropertyName("SBPB")] public bool ShowBattlePassBtn { get; set; } = true;
     [JsonPropertyName("sca")] public bool ShowCrateAnimation { get; set; } = true;
     [JsonPropertyName("ShopTab")] public List<ShopTab>? ShopTabList { get; set; }
@@ -107,40 +190,40 @@ public sealed class GameSettingsConfig
     [JsonPropertyName("obd")] public bool OfferByDescending { get; set; } = true;
     [JsonPropertyName("cbd")] public bool CrateByDescending { get; set; } = true;
     [JsonPropertyName("RepeatableOffer")] public List<RepeatableOffer>? RepeatableOfferList { get; set; }
-    [JsonPropertyName("emck")] public bool MissionClaimEnable { get; set; } = true;
+    [JsonPropertyName(EnableMissionClaimKey)] public bool MissionClaimEnable { get; set; } = true;
     [JsonPropertyName("ratecnt")] public int RateUsCounter { get; set; } = 6;
 
     // Hero shooter tuning
-    [JsonPropertyName("aaim")] public bool IsAutoAimEnabled { get; set; }
-    [JsonPropertyName("aav")] public bool IsAimVisionEnabled { get; set; }
+    [JsonPropertyName(AutoAim)] public bool IsAutoAimEnabled { get; set; }
+    [JsonPropertyName(AimVision)] public bool IsAimVisionEnabled { get; set; }
     [JsonPropertyName("autoaimvision")] public bool AutoAimVision { get; set; } = true;
     [JsonPropertyName("autoaim_active_time")] public float AutoAimActiveTime { get; set; } = 0.5f;
-    [JsonPropertyName("amassang")] public float AimAssistAngle { get; set; } = 15;
-    [JsonPropertyName("amassminrtspd")] public float AimAssistMinSensitivity { get; set; } = 0.1f;
-    [JsonPropertyName("maxamrtspd")] public float MaxAimRotationSpeed { get; set; } = 90;
-    [JsonPropertyName("amacc")] public float AimAcceleration { get; set; } = 20;
-    [JsonPropertyName("avr")] public float AimVisionRadius { get; set; }
-    [JsonPropertyName("coneOfVisionFactorKey")] public float ConeOfVisionFactor { get; set; } = 17;
-    [JsonPropertyName("bltvsblvsn")] public bool BulletVisibleOutVision { get; set; } = true;
-    [JsonPropertyName("mvthl")] public float MovementThresholdForLagCompensation { get; set; } = 0.01f;
-    [JsonPropertyName("ldthl")] public float LocalDistanceThresholdForLagCompensation { get; set; } = 5;
-    [JsonPropertyName("mvassndge")] public float MovementAssistNudge { get; set; } = 7;
-    [JsonPropertyName("spdpwactdur")] public int SpeedPowerUpActivateDuration { get; set; } = 10000;
-    [JsonPropertyName("spdpwcoldur")] public int SpeedPowerUpCoolDownDuration { get; set; } = 5000;
-    [JsonPropertyName("spdpwmx")] public int SpeedPowerUpMaxStackCount { get; set; } = 3;
-    [JsonPropertyName("spdpwincper")] public float SpeedPowerUpIncPer { get; set; } = 10;
-    [JsonPropertyName("hlthpwactdur")] public int HealthPowerUpActivateDuration { get; set; } = 3000;
-    [JsonPropertyName("hlthpwcoldur")] public int HealthPowerUpCoolDownDuration { get; set; } = 1000;
-    [JsonPropertyName("hlthpwmx")] public int HealthPowerUpMaxStackCount { get; set; } = 3;
-    [JsonPropertyName("pwrfrblnk")] public int PowerUpRefreshBlinkTime { get; set; } = 4;
+    [JsonPropertyName(AimAssistAngleKey)] public float AimAssistAngle { get; set; } = 15;
+    [JsonPropertyName(AimAssistMinSensitivityKey)] public float AimAssistMinSensitivity { get; set; } = 0.1f;
+    [JsonPropertyName(MaxAimRotationSpeedKey)] public float MaxAimRotationSpeed { get; set; } = 90;
+    [JsonPropertyName(AimAccelerationKey)] public float AimAcceleration { get; set; } = 20;
+    [JsonPropertyName(AimVisionRadiusKey)] public float AimVisionRadius { get; set; }
+    [JsonPropertyName(coneOfVisionFactorKey)] public float ConeOfVisionFactor { get; set; } = 17;
+    [JsonPropertyName(BulletVisibleOutVisionKey)] public bool BulletVisibleOutVision { get; set; } = true;
+    [JsonPropertyName(MovementThresholdForLagCompensationKey)] public float MovementThresholdForLagCompensation { get; set; } = 0.01f;
+    [JsonPropertyName(LocalDistanceThresholdForLagCompensationKey)] public float LocalDistanceThresholdForLagCompensation { get; set; } = 5;
+    [JsonPropertyName(MovementAssistNudgeKey)] public float MovementAssistNudge { get; set; } = 7;
+    [JsonPropertyName(SpeedPowerUpActivateDurationKey)] public int SpeedPowerUpActivateDuration { get; set; } = 10000;
+    [JsonPropertyName(SpeedPowerUpCoolDownDurationKey)] public int SpeedPowerUpCoolDownDuration { get; set; } = 5000;
+    [JsonPropertyName(SpeedPowerUpMaxStackCountKey)] public int SpeedPowerUpMaxStackCount { get; set; } = 3;
+    [JsonPropertyName(SpeedPowerUpIncPerKey)] public float SpeedPowerUpIncPer { get; set; } = 10;
+    [JsonPropertyName(HealthPowerUpActivateDurationKey)] public int HealthPowerUpActivateDuration { get; set; } = 3000;
+    [JsonPropertyName(HealthPowerUpCoolDownDurationKey)] public int HealthPowerUpCoolDownDuration { get; set; } = 1000;
+    [JsonPropertyName(HealthPowerUpMaxStackCountKey)] public int HealthPowerUpMaxStackCount { get; set; } = 3;
+    [JsonPropertyName(PowerUpRefreshBlinkTimeKey)] public int PowerUpRefreshBlinkTime { get; set; } = 4;
     [JsonPropertyName("codspd")] public float CircleOfDeathSpeed { get; set; } = 1;
-    [JsonPropertyName("strmd")] public float StormMarkerDuration { get; set; } = 10;
-    [JsonPropertyName("chdwnspd")] public float CharacterDownSpeed { get; set; } = 2;
-    [JsonPropertyName("fspm")] public float FreezeSpeedMultiplier { get; set; } = 0.35f;
+    [JsonPropertyName(StormMarkerDurationKey)] public float StormMarkerDuration { get; set; } = 10;
+    [JsonPropertyName(CharacterDownSpeedKey)] public float CharacterDownSpeed { get; set; } = 2;
+    [JsonPropertyName(FreezeSpeedMultiplierKey)] public float FreezeSpeedMultiplier { get; set; } = 0.35f;
     [JsonPropertyName("ptb_del")] public float PTBSquadSpawnDelay { get; set; } = 0.2f;
-    [JsonPropertyName("mumbaiCameraSize")] public float MumbaiMapCameraMultiplier { get; set; } = 1;
-    [JsonPropertyName("pumbleWarCameraSize")] public float PumbleWarMapCameraMultiplier { get; set; } = 1;
-    [JsonPropertyName("swRplyBtn")] public bool SwitchReplayButtonPosition { get; set; }
+    [JsonPropertyName(MumbaiCameraSize)] public float MumbaiMapCameraMultiplier { get; set; } = 1;
+    [JsonPropertyName(PumbleWarCameraSize)] public float PumbleWarMapCameraMultiplier { get; set; } = 1;
+    [JsonPropertyName(SwitchReplayPosition)] public bool SwitchReplayButtonPosition { get; set; }
     [JsonPropertyName("gatedHeros")] public List<string>? GatedHerosForZombieMode { get; set; }
     [JsonPropertyName("minZombieDamage")] public float MiniZombieDamage { get; set; } = 75;
     [JsonPropertyName("midZombieDamage")] public float MidiZombieDamage { get; set; } = 100;
@@ -172,7 +255,7 @@ public sealed class GameSettingsConfig
     [JsonPropertyName("ShowSplashDefault")] public bool ShowSplashDefault { get; set; }
 
     // Leaderboards and trophy league
-    [JsonPropertyName("elbwzc")] public int EventLeaderboardWinZone { get; set; } = 100;
+    [JsonPropertyName(EventLeaderboardWinZoneCount)] public int EventLeaderboardWinZone { get; set; } = 100;
     [JsonPropertyName("TrophyDivision")] public List<TrophyDivision>? trophyDivisions { get; set; }
     [JsonPropertyName("TrophyLeagueName")] public List<string>? TrophyLeagueName { get; set; }
     [JsonPropertyName("ShowGLBTimer")] public bool ShowGlobleLeadeboardTimer { get; set; }
@@ -182,7 +265,7 @@ public sealed class GameSettingsConfig
     [JsonPropertyName("GLBWN")] public string GlobalLeaderBoardWeeklyName { get; set; } = "WEEKLY";
 
     // Maps
-    [JsonPropertyName("maplvl")] public Dictionary<string, int>? UnlockedMapLevel { get; set; }
+    [JsonPropertyName(UnlockKey)] public Dictionary<string, int>? UnlockedMapLevel { get; set; }
 
     [JsonIgnore] public int AudioProfileOption => AudioProfile == 0 ? 1 : AudioProfile;
     [JsonIgnore] public int AudioScenarioOption => AudioScenario == 0 ? 3 : AudioScenario;

@@ -5,11 +5,9 @@ namespace Client;
 /// <summary>Holds the settings that nearly everything reads.</summary>
 public sealed class GameSettingsManager
 {
-    const string JSONFileName = "jsons/gamesettings";
-
     static GameSettingsManager? sInstance;
 
-    [JsonPropertyName("gamesettings")] public List<GameSettingsConfig>? Items { get; set; }
+    [JsonPropertyName(GameSettingsJSONFields.RootKey)] public List<GameSettingsConfig>? Items { get; set; }
 
     public static GameSettingsConfig ConfigDetails => GetInstance().Items![0];
     public static string RandomNickName => ConfigDetails.RandomNickName;
@@ -23,8 +21,8 @@ public sealed class GameSettingsManager
 
     public static void Load()
     {
-        sInstance = Parse(Util.ReadTextFromFileOrResource(JSONFileName))
-            ?? Parse(Util.ReadTextFromResource(JSONFileName))
+        sInstance = Parse(Util.ReadTextFromFileOrResource(GameSettingsJSONFields.JSONFileName))
+            ?? Parse(Util.ReadTextFromResource(GameSettingsJSONFields.JSONFileName))
             ?? new GameSettingsManager { Items = [new GameSettingsConfig()] };
         ScriptLocalization.EnableLanguagesInDataSources(ConfigDetails.GetAllLanguages());
     }

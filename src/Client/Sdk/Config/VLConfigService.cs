@@ -12,7 +12,8 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
     public delegate void SyncedFile(bool changed, string fileName, VLAPIResponse<string> response);
 
     const string kDirectory = "jsons";
-    const string kCatalogue = "gameelements", kStore = "store", kSettings = "gamesettings", kAnalytics = "analytics", kAds = "zor_ads";
+    const string kCatalogue = GameElementJsonFields.RootKey, kStore = StoreItemJSONFields.RootKey, kSettings = GameSettingsJSONFields.RootKey;
+    const string kAnalytics = "analytics", kAds = "zor_ads";
 
     /// <summary>The files of the platform, with the version of each that this game understands.</summary>
     public static readonly IReadOnlyDictionary<string, string> DataVersionMapping = new Dictionary<string, string>

@@ -66,6 +66,7 @@ public sealed class VLSDKManager : ISDKPlayer
     public static bool IsExistingPlayer => IsPlayerLoggedIn;
     public static bool IsCachedUser => Instance.SDK.IsPlayerIdCached();
     public static bool HasRegisteredWithPhone => CurrentPlayer?.IsProfileIdentityLinked(VLProfileType.PHONE) ?? false;
+    public static bool IsRegisteredPhoneUser => HasRegisteredWithPhone;
     public static bool IsRegisteredDevice => !HasRegisteredWithPhone && IsCachedUser;
     public static VLPlayerGame? CurrentPlayerGame => Instance.SDK.CurrPlayerGame;
     public static Dictionary<string, object?>? AvatarParts => CurrentPlayerGame?.avatarParts is { Count: > 0 } parts ? parts : null;

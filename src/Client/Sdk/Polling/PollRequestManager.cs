@@ -40,7 +40,7 @@ public sealed class PollRequestManager
         if (IsPollInProgress)
             return;
         cancellationTokenSource = new CancellationTokenSource();
-        Poll(cancellationTokenSource.Token).Forget();
+        StartRefreshTask(cancellationTokenSource.Token).Forget();
     }
 
     public void StopPolling()
@@ -57,7 +57,7 @@ public sealed class PollRequestManager
             StartPolling();
     }
 
-    async Task Poll(CancellationToken stop)
+    async Task StartRefreshTask(CancellationToken stop)
     {
         while (!stop.IsCancellationRequested)
         {

@@ -82,12 +82,16 @@ public sealed class PlayerAccounts(VLSDK sdk)
     public void OnPlayerLoggedIn(bool didCreateProfile) =>
         Safely.Call(GameActionManager.SDKActions.OnPlayerLoggedIn, sdk.PlayerId, sdk.PlayerName, didCreateProfile, sdk.IsTester);
 
-    /// <summary>A registration counts as done when the player's record is there too.</summary>
     async Task<VLRegisterResponse> Register(ProfileRegistration registration, bool isOTPRequired = false)
     {
         if (await sdk.RefuseOffline<bool>() is { } refusal)
             return new VLRegisterResponse(refusal.Status, refusal.StatusMessage);
-        var response = await sdk.playerClient.RegisterProfileType(registration, isOTPRequired);
+        return await OnPlayerRegistered(await sdk.playerClient.RegisterProfileType(registration, isOTPRequired));
+    }
+
+    /// <summary>A registration counts as done when the player's record is there too.</summary>
+    async Task<VLRegisterResponse> OnPlayerRegistered(VLRegisterResponse response)
+    {
         if (response is not { IsSuccess: true, profile: { } profile })
             return response;
         SetProfile(profile);
