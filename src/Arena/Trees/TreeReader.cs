@@ -19,6 +19,11 @@ static class TreeReader
 
     static TreeTask Read(XElement element, string file, BehaviorTree tree)
     {
+        if (element.Name == "Use")
+        {
+            var other = element.Attribute("of")?.Value ?? "";
+            return Read(File.ReadAllText(ContentFiles.Find(other, "trees") ?? throw Fault(element, file, $"there is no tree {other}")), other, tree);
+        }
         var type = TaskOf(element.Name.LocalName) ?? throw Fault(element, file, $"there is no task {element.Name.LocalName}");
         var task = (TreeTask)Activator.CreateInstance(type, nonPublic: true)!;
         task.Tree = tree;

@@ -146,7 +146,10 @@ sealed class TextLayout
     }
 
     /// <summary>How far ink and slanted letters may leave the lines' own boxes.</summary>
-    internal float Overhang => mLook.Style.Stroke + mLook.Style.Drop * mLook.Size / mLook.Style.Size + mLook.Size * .25f;
+    internal float Overhang => mLook.Style.Stroke + mLook.Style.Drop * mLook.Size / mLook.Style.Size + mLook.Size * .25f + Tallest - mLook.Size;
+
+    /// <summary>Letters that a mark has made larger stand out of their line.</summary>
+    float Tallest => mWords.SelectMany(word => word.Pieces).Select(piece => piece.Font.Size).Append(mLook.Size).Max();
 
     /// <summary>What all lines together cover.</summary>
     internal SKRect BoxOf(Vector2 size, Align align)

@@ -3,9 +3,10 @@ namespace Client;
 /// <summary>Writes a difficulty level into a bot's tree.</summary>
 public sealed class AiSetConfig : Component
 {
-    AIDifficultyData? mData;
+    [Field] BehaviorTree treeRefrence = null!;
 
-    BehaviorTree? treeRefrence => Node.Get<BehaviorTree>();
+    // a bot without a level plays with the numbers that a level has when it says nothing
+    AIDifficultyData mData = new();
 
     public void SetDataFromConfig(AIDifficultyData? aiData)
     {
@@ -16,7 +17,7 @@ public sealed class AiSetConfig : Component
 
     public void SetConfigInTree()
     {
-        if (mData is not { } data || treeRefrence is not { } tree) return;
+        var (data, tree) = (mData, treeRefrence);
         // one rhythm for all trees: the bot set up last decides
         BehaviorTree.Interval = data is { is_bot_per_sec: true, bot_exec_rate: > 0 } ? data.bot_exec_rate : 0;
         tree.Set(AiConfigStrings.c_health_powerup, data.health_powerup);

@@ -14,5 +14,7 @@ public sealed class BotDifficultyData : IConfigData
         if (ConfigFile.Read<BotDifficultyData>(FileName) is { Bots.Count: > 0 } read) Bots = read.Bots;
     }
 
+    public void Refresh() => Load();
+
     public AIDifficultyData? GetDifficultyById(string? baseId) => Bots.Find(level => level.Id == baseId);
 }

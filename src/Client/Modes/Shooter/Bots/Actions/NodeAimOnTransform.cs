@@ -1,0 +1,52 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Aims as a person would: a little late, and a little beside.</summary>
+public sealed class NodeAimOnTransform : TreeTask
+{
+    const float resettimeDuration = 2;
+
+    public SharedPwInputController currController = new();
+    public SharedVariable<Node?> sharedTargetTransform = new();
+    /// <summary>What is farther away he does not aim at: he looks where he walks.</summary>
+    public SharedVariable<float> aimDistanceRange = new();
+    public SharedVariable<float> AimQuickness = new();
+    /// <summary>Degrees that he may miss by, to either side.</summary>
+    public SharedVariable<float> AimAngleRange = new();
+
+    Vector2 mAim;
+    float mAccuracy, mDrawnAt;
+
+    PWInputController Me => currController.Value!;
+
+    public override void OnStart()
+    {
+        Node.Get<ExternalAimNode>()!._aimOnTransform = this;
+        mAim = Me.GetCurrentAim();
+        DrawAccuracy();
+    }
+
+    public override TreeStatus OnUpdate()
+    {
+        if (Clock.Now - mDrawnAt > resettimeDuration) DrawAccuracy();
+        return TreeStatus.Running;
+    }
+
+    public override void OnEnd() => Node.Get<ExternalAimNode>()?._aimOnTransform = null;
+
+    public void UpdateAim()
+    {
+        mAim = Vector2.Lerp(mAim, Wanted(), Math.Clamp(Clock.Delta * AimQuickness.Value, 0, 1));
+        NodeAimInMoveDirection.Point(Me, mAim);
+    }
+
+    Vector2 Wanted()
+    {
+        if (sharedTargetTransform.Value is { } target && target.WorldPosition - Me.Node.WorldPosition is var way && way.Length() <= aimDistanceRange.Value)
+            return Vector2.Transform(BotSenses.Unit(way), Matrix3x2.CreateRotation(float.DegreesToRadians(mAccuracy * AimAngleRange.Value)));
+        return Me.Walking.Movement.X == 0 ? mAim : new(MathF.Sign(Me.Walking.Movement.X), 0);
+    }
+
+    void DrawAccuracy() => (mAccuracy, mDrawnAt) = (BotSenses.Chance(-1, 1), Clock.Now);
+}

@@ -1,0 +1,15 @@
+using Client;
+using Protocol.Rooms;
+
+namespace Quorrels.AI;
+
+/// <summary>Takes quick shoes out of his pocket, unless he is down.</summary>
+public sealed class NodeBRSpeedPowerup : TreeTask
+{
+    public SharedPwInputController PwInputController = new();
+
+    public override void OnStart()
+    {
+        if (PwInputController.Value is { } me && !me.Actor.IsDown()) me.BotBRSpeedPowerup();
+    }
+}

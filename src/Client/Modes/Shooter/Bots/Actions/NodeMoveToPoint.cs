@@ -1,0 +1,24 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Walks straight to a point, whatever is in the way.</summary>
+public sealed class NodeMoveToPoint : TreeTask
+{
+    public SharedCharacterMovement characterMovement = new();
+    public SharedVariable<Vector2> destinationPoint = new();
+
+    Vector2 mDirection;
+
+    Vector2 Way => destinationPoint.Value - characterMovement.Value.Node.WorldPosition;
+
+    public override void OnStart() => mDirection = BotSenses.Unit(Way);
+
+    public override TreeStatus OnUpdate()
+    {
+        characterMovement.Value.Movement = mDirection;
+        return Vector2.Dot(mDirection, Way) > 0 ? TreeStatus.Running : TreeStatus.Success;
+    }
+
+    public override void OnEnd() => characterMovement.Value.Movement = Vector2.Zero;
+}

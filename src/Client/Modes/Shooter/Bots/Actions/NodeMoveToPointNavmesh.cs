@@ -1,0 +1,64 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Walks to a point by the ways of the map, planning anew at every corner.</summary>
+public sealed class NodeMoveToPointNavmesh : TreeTask
+{
+    const float resetPathTimeDuration = 2, kSample = 200;
+
+    readonly List<Vector2> path = [];
+
+    public SharedCharacterMovement sharedCharacterMovement = new();
+    public SharedVariable<Vector2> destinationPoint = new();
+    public bool isDistanceCheckEnabled;
+    public float targetDistanceToDestination;
+
+    float resetTime;
+    bool isEnabled;
+    TreeStatus mStatus;
+
+    Vector2 Place => sharedCharacterMovement.Value.Node.WorldPosition;
+
+    public override void OnStart()
+    {
+        Node.Get<ExternalMoveNode>()!.moveNavmesh = this;
+        (mStatus, isEnabled) = (TreeStatus.Running, true);
+        ResetPath();
+        UpdateNode();
+    }
+
+    public override TreeStatus OnUpdate() => mStatus;
+
+    public override void OnEnd()
+    {
+        isEnabled = false;
+        sharedCharacterMovement.Value.Movement = Vector2.Zero;
+    }
+
+    public void ResetPath()
+    {
+        resetTime = Clock.Now;
+        RecalculatePath();
+    }
+
+    public void RecalculatePath()
+    {
+        if (BotSenses.Map is { } map) map.Walk.Find(Place, destinationPoint.Value, path, kSample);
+        else path.Clear();
+    }
+
+    public void UpdateNode()
+    {
+        if (!isEnabled || mStatus != TreeStatus.Running) return;
+        if (Clock.Now - resetTime > resetPathTimeDuration || (path.Count > 2 && HasPassedNext)) ResetPath();
+        // the way ends as near to the point as anybody can stand
+        if (path.Count < 2) mStatus = TreeStatus.Failure;
+        else if (IsNearEnough || (path.Count == 2 && HasPassedNext)) mStatus = TreeStatus.Success;
+        sharedCharacterMovement.Value.Movement = mStatus == TreeStatus.Running ? BotSenses.Unit(path[1] - Place) : Vector2.Zero;
+    }
+
+    bool IsNearEnough => isDistanceCheckEnabled && Vector2.Distance(Place, destinationPoint.Value) < targetDistanceToDestination;
+
+    bool HasPassedNext => Vector2.Dot(path[1] - Place, BotSenses.Unit(path[1] - path[0])) <= 0.1f;
+}

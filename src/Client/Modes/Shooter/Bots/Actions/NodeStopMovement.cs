@@ -1,0 +1,11 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>He stands.</summary>
+public sealed class NodeStopMovement : TreeTask
+{
+    public SharedPwInputController sharedPwInputController = new();
+
+    public override void OnStart() => sharedPwInputController.Value!.Walking.Movement = Vector2.Zero;
+}

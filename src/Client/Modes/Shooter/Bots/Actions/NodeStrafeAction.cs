@@ -1,0 +1,51 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Dodges sideways for a while, and turns round before a wall.</summary>
+public sealed class NodeStrafeAction : TreeTask
+{
+    const float kLooksAhead = 3.5f;
+    static readonly float[] TestDirectionsOffsets = [-1.5f, -0.75f, 0, 0.75f, 1.5f];
+
+    public SharedVariable<Vector2> aimPosition = new();
+    public SharedPwInputController pyInputController = new();
+    public Layers ObstaceMask = BotSenses.Obstacles;
+    public float strafeDurationMin = 0.5f, strafeDurationMax = 1;
+
+    Vector2 perpendicularDirection;
+    float mUntil;
+    bool IsInitialized;
+
+    /// <summary>The way to go on: back from a wall, across when there is one behind him too.</summary>
+    public static Vector2 Avoid(Vector2 place, Vector2 direction, Layers walls)
+    {
+        var across = new Vector2(-direction.Y, direction.X);
+        foreach (float offset in TestDirectionsOffsets)
+            if (Physics.Ray(place + across * offset, direction * kLooksAhead, walls) is not null)
+                return Physics.Ray(place + across * offset, -direction * kLooksAhead, walls) is null ? -direction : across;
+        return direction;
+    }
+
+    public override void OnStart()
+    {
+        Node.Get<ExternalStrafeNode>()!.StrafeAction = this;
+        (IsInitialized, mUntil) = (true, Clock.Now + BotSenses.Chance(strafeDurationMin, strafeDurationMax));
+        var way = BotSenses.Unit(aimPosition.Value - Node.WorldPosition);
+        perpendicularDirection = new Vector2(-way.Y, way.X) * (App.Random.Next(2) * 2 - 1);
+    }
+
+    public override TreeStatus OnUpdate() => Clock.Now > mUntil ? TreeStatus.Success : TreeStatus.Running;
+
+    public override void OnEnd() => (IsInitialized, pyInputController.Value!.Walking.Movement) = (false, Vector2.Zero);
+
+    public void UpdateStrafe()
+    {
+        if (IsInitialized) pyInputController.Value!.Walking.Movement = perpendicularDirection;
+    }
+
+    public void FixedUpdateStrafe()
+    {
+        if (IsInitialized && perpendicularDirection != Vector2.Zero) perpendicularDirection = Avoid(Node.WorldPosition, perpendicularDirection, ObstaceMask);
+    }
+}

@@ -1,0 +1,16 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Takes another weapon in hand.</summary>
+public sealed class NodeSwitchWeapon : TreeTask
+{
+    public SharedPwInputController currController = new();
+    public WeaponSlotType weaponSlotType;
+
+    public override void OnStart()
+    {
+        currController.Value!.PlayerController.loadout?.SwitchWeapon((int)weaponSlotType);
+        currController.Value.Weapon.Aim?.Recompute();
+    }
+}

@@ -1,0 +1,31 @@
+using Client;
+using Protocol.Rooms;
+
+namespace Quorrels.AI;
+
+/// <summary>What all tasks of bots ask about the map and about each other.</summary>
+static class BotSenses
+{
+    public static readonly Layers Walls = Layers.Of("World");
+    /// <summary>Also what bullets fly over.</summary>
+    public static readonly Layers Obstacles = Layers.Of("World", "Obstacles");
+
+    static MapView? sMap;
+
+    public static Maps.MapLayout? Map => (sMap.IsAlive() ? sMap : sMap = Scenes.Find<MapView>())?.Layout;
+
+    public static float Chance(float from, float to) => from + App.Random.NextSingle() * (to - from);
+
+    public static Vector2 Unit(Vector2 way) => way == Vector2.Zero ? way : Vector2.Normalize(way);
+
+    extension(PWInputController controls)
+    {
+        /// <summary>As the room has him now.</summary>
+        public Actor? Actor => GameManager.GetInstance().GameData.State.GetActorPlayer(controls.playerID);
+
+        /// <summary>He can be hurt: he is neither knocked out nor a ghost.</summary>
+        public bool IsInPlay => controls.PlayerHealth is { Enabled: true, Node.IsActive: true } && controls.Character.Condition != CharacterCondition.Dead;
+
+        public bool IsAllyOf(PWInputController other) => controls.Player.ArePlayerAllies(other.Player);
+    }
+}

@@ -1,0 +1,16 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Lists everybody in the match.</summary>
+public class NodeSetAllPwInputRefrences : TreeTask
+{
+    public SharedPwInputControllerList sharedPwInputControllerList = new();
+
+    public override void OnStart() =>
+        sharedPwInputControllerList.Value = [.. Cast.Characters.Where(who => who.IsAlive()).Select(who => who.Node.Get<PWInputController>()).OfType<PWInputController>().Where(Counts)];
+
+    public override TreeStatus OnUpdate() => sharedPwInputControllerList.Value.Count > 0 ? TreeStatus.Success : TreeStatus.Failure;
+
+    protected virtual bool Counts(PWInputController other) => true;
+}

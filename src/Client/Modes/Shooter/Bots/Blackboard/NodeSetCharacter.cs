@@ -1,0 +1,11 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Finds his character.</summary>
+public sealed class NodeSetCharacter : NodeSetPart<Character>
+{
+    public SharedCharacter _character = new();
+
+    protected override Character Part { set => _character.Value = value; }
+}

@@ -1,0 +1,11 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Finds his legs.</summary>
+public sealed class NodeSetCharacterMovement : NodeSetPart<Walking>
+{
+    public SharedCharacterMovement _characterMovement = new();
+
+    protected override Walking Part { set => _characterMovement.Value = value; }
+}

@@ -1,0 +1,11 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Finds his health.</summary>
+public sealed class NodeSetHealthRefrence : NodeSetPart<Health>
+{
+    public SharedCharacterHealth characterHealth = new();
+
+    protected override Health Part { set => characterHealth.Value = value; }
+}

@@ -1,0 +1,39 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Finds the nearest gift or closed box that he has not gone for lately.</summary>
+public sealed class NodeSetNearestLoot : TreeTask
+{
+    const float kListsAgain = 3, kSulks = 15;
+    /// <summary>The foot of a box is solid: he stands before it.</summary>
+    static readonly Vector2 sBeforeBox = new(0, -0.7f);
+
+    static Component[] sLoot = [];
+    static float sListed = float.MaxValue;
+
+    readonly Dictionary<Component, float> mTried = [];
+
+    public SharedVariable<Vector2> point = new();
+    public float within = 12;
+
+    public override TreeStatus OnUpdate()
+    {
+        (Component? found, float nearest) = (null, within);
+        foreach (var loot in Loot())
+            if (loot.IsAlive() && loot.Node.IsActive && loot is PickableItem { Pickable: true } or LootBoxZone { isOpened: false } && mTried.GetValueOrDefault(loot) <= Clock.Now
+                && Vector2.Distance(Node.WorldPosition, loot.Node.WorldPosition) is var distance && distance < nearest) (found, nearest) = (loot, distance);
+        if (found is null) return TreeStatus.Failure;
+        mTried[found] = Clock.Now + kSulks;
+        point.Value = found.Node.WorldPosition + (found is LootBoxZone ? sBeforeBox : Vector2.Zero);
+        return TreeStatus.Success;
+    }
+
+    // New ones seldom appear, and all bots look all the time.
+    static Component[] Loot()
+    {
+        if (Clock.Now >= sListed && Clock.Now < sListed + kListsAgain) return sLoot;
+        sListed = Clock.Now;
+        return sLoot = [.. Scenes.FindAll<PickableItem>(inactive: true), .. Scenes.FindAll<LootBoxZone>()];
+    }
+}

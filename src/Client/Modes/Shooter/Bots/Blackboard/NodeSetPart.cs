@@ -1,0 +1,18 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Finds a part of the bot and writes it down for the tasks that need it.</summary>
+public abstract class NodeSetPart<T> : TreeTask where T : Component
+{
+    T? mFound;
+
+    protected abstract T Part { set; }
+
+    public override void OnStart()
+    {
+        if ((mFound = Node.GetAbove<Character>()?.Node.GetBelow<T>(inactive: true)) is not null) Part = mFound;
+    }
+
+    public override TreeStatus OnUpdate() => mFound is null ? TreeStatus.Failure : TreeStatus.Success;
+}

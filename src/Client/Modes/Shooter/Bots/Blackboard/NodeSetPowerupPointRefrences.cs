@@ -1,0 +1,11 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Lists the places where power-ups appear.</summary>
+public sealed class NodeSetPowerupPointRefrences : TreeTask
+{
+    public SharedVector2List powerupPointPositionList = new();
+
+    public override void OnStart() => powerupPointPositionList.Value = [.. (BotSenses.Map?.Powerups ?? []).Select(place => place.At)];
+}

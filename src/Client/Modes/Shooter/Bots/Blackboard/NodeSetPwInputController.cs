@@ -1,0 +1,11 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Finds his controls.</summary>
+public sealed class NodeSetPwInputController : NodeSetPart<PWInputController>
+{
+    public SharedPwInputController sharedPwInputController = new();
+
+    protected override PWInputController Part { set => sharedPwInputController.Value = value; }
+}

@@ -1,0 +1,24 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Chooses a place by chance near another one, drawn well into the circle that stays safe.</summary>
+public sealed class NodeSetRandomSafePoint : TreeTask
+{
+    const float kInside = 0.7f;
+
+    public SharedAiDataStorm storm = new();
+    public SharedVariable<Vector2> around = new();
+    public SharedVariable<Vector2> point = new();
+    public float radius = 10;
+
+    public override void OnStart()
+    {
+        var (sin, cos) = MathF.SinCos(BotSenses.Chance(0, MathF.Tau));
+        var place = around.Value + new Vector2(cos, sin) * radius * BotSenses.Chance(0.4f, 1);
+        storm.Value.RecomputeStormData();
+        var (center, safe) = (storm.Value.StormStoppingCenter, storm.Value.StormStoppingRadius * kInside);
+        if (safe > 0 && Vector2.Distance(place, center) > safe) place = center + Vector2.Normalize(place - center) * safe * BotSenses.Chance(0.5f, 1);
+        point.Value = BotSenses.Map?.Walk.Nearest(place, 20, Node.WorldPosition) ?? place;
+    }
+}

@@ -1,0 +1,6 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>The hand with his gun.</summary>
+public sealed class SharedCharacterHandleWeapon : SharedVariable<WeaponHandler>;

@@ -1,0 +1,6 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>His health.</summary>
+public sealed class SharedCharacterHealth : SharedVariable<Health>;

@@ -1,0 +1,14 @@
+using Client;
+using Protocol.Rooms;
+
+namespace Quorrels.AI;
+
+/// <summary>Does he carry no other power-up than this one?</summary>
+public sealed class ConditionalAbilityAvailableCheck : ConditionalAboutPlayer
+{
+    static readonly string[] sIds = [Powerup.SHIELD, Powerup.GRENADE, Powerup.HEALTH, Powerup.SPEED, Powerup.MUSHROOM];
+
+    public PowerupType powerupType;
+
+    protected override bool HoldsFor(PWInputController who) => who.Actor.GetPowerUp() is not { } held || held.powerUpType == sIds[(int)powerupType];
+}

@@ -1,0 +1,15 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Would a grenade there spare all his friends?</summary>
+public sealed class ConditionalCheckIfTargetingAllysWithNades : Conditional
+{
+    public SharedPwInputControllerList controllerList = new();
+    public SharedPwInputController currentPlayer = new();
+    public SharedCharacterHandleThrowableWeapon throwableWeapon = new();
+    public SharedVariable<Vector2> dropPoint = new();
+
+    protected override bool Holds => throwableWeapon.Value.CurrThrowableWeapon?.GetProjectileConfigData().AreaOfEffectRange is { } blast
+        && !controllerList.Value.Exists(other => other.IsAlive() && currentPlayer.Value!.IsAllyOf(other) && Vector2.Distance(other.Node.WorldPosition, dropPoint.Value) < blast);
+}

@@ -1,0 +1,23 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Compares his health, in percent, with a number.</summary>
+public sealed class ConditionalHealthCheck : ConditionalAboutPlayer
+{
+    public ComparisonModes comparison;
+    public SharedVariable<float> HealthValue = new();
+
+    public enum ComparisonModes { StrictlyLowerThan, LowerThan, Equals, GreaterThan, StrictlyGreaterThan }
+
+    public static bool Compare(float percent, ComparisonModes comparison, float value) => comparison switch
+    {
+        ComparisonModes.StrictlyLowerThan => percent < value,
+        ComparisonModes.LowerThan => percent <= value,
+        ComparisonModes.Equals => (int)percent == value,
+        ComparisonModes.GreaterThan => percent >= value,
+        _ => percent > value,
+    };
+
+    protected override bool HoldsFor(PWInputController who) => who.IsInPlay && Compare(100f * who.PlayerHealth.Current / who.PlayerHealth.Maximum, comparison, HealthValue.Value);
+}

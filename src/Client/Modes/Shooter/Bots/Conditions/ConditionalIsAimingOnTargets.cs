@@ -1,0 +1,17 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Does his weapon point roughly there?</summary>
+public sealed class ConditionalIsAimingOnTargets : Conditional
+{
+    const float TOLERENCE = 80;
+
+    public SharedPwInputController currController = new();
+    public SharedVariable<Vector2> targetPosition = new();
+
+    protected override bool Holds => IsNear(currController.Value!.GetCurrentAim(), targetPosition.Value - currController.Value.Node.WorldPosition);
+
+    public static bool IsNear(Vector2 aim, Vector2 way) =>
+        aim == Vector2.Zero || way == Vector2.Zero || Vector2.Dot(Vector2.Normalize(aim), Vector2.Normalize(way)) > MathF.Cos(float.DegreesToRadians(TOLERENCE));
+}

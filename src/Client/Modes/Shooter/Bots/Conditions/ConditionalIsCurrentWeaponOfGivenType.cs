@@ -1,0 +1,11 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Does he hold the weapon of this slot?</summary>
+public sealed class ConditionalIsCurrentWeaponOfGivenType : ConditionalAboutPlayer
+{
+    public WeaponSlotType weaponSlotType;
+
+    protected override bool HoldsFor(PWInputController who) => (who.PlayerController.loadout?.GetEquippedItemSlot() ?? 0) == (int)weaponSlotType;
+}

@@ -1,0 +1,13 @@
+using Client;
+using Protocol.Rooms;
+
+namespace Quorrels.AI;
+
+/// <summary>Has he knocked out so many?</summary>
+public sealed class ConditionalIsKillThresholdMed : Conditional
+{
+    public SharedCharacter sharedCharacter = new();
+    public int killThreshold;
+
+    protected override bool Holds => (GameManager.GetInstance().GameData.State.GetActorPlayer(sharedCharacter.Value.PlayerId).GetPlayerStats()?.totalKill ?? 0) >= killThreshold;
+}

@@ -1,0 +1,14 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Can he walk there?</summary>
+public sealed class ConditionalIsPathFeasible : Conditional
+{
+    readonly List<Vector2> mCorners = [];
+
+    public SharedCharacter sharedCharacter = new();
+    public SharedVariable<Vector2> destinationPoint = new();
+
+    protected override bool Holds => BotSenses.Map?.Walk.Find(sharedCharacter.Value.Node.WorldPosition, destinationPoint.Value, mCorners) == Maps.PathKind.Complete;
+}

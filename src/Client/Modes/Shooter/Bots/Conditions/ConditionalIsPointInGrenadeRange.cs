@@ -1,0 +1,13 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Is the point within his throws, the shortest and the farthest included?</summary>
+public sealed class ConditionalIsPointInGrenadeRange : Conditional
+{
+    public SharedCharacterHandleThrowableWeapon sharedCharacterHandleThrowableWeapon = new();
+    public SharedVariable<Vector2> pointToCheckFor = new();
+
+    protected override bool Holds => sharedCharacterHandleThrowableWeapon.Value is { CurrThrowableWeapon: { } grenade } hand && grenade.GetProjectileConfigData() is var path
+        && Vector2.Distance(hand.Node.WorldPosition, pointToCheckFor.Value) is var distance && distance >= path.MinimumRange && distance <= path.MaximumRange;
+}

@@ -1,0 +1,13 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Are two points nearer to each other than this?</summary>
+public sealed class ConditionalIsVector2InRadius : Conditional
+{
+    public SharedVariable<Vector2> center = new();
+    public SharedVariable<Vector2> point = new();
+    public SharedVariable<float> radius = new();
+
+    protected override bool Holds => Vector2.Distance(center.Value, point.Value) < radius.Value;
+}

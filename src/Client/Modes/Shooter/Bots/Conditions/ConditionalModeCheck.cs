@@ -1,0 +1,14 @@
+using Client;
+using Protocol.Rooms;
+
+namespace Quorrels.AI;
+
+/// <summary>Is this a royale, or a team match?</summary>
+public sealed class ConditionalModeCheck : Conditional
+{
+    public CheckMode checkMode;
+
+    public enum CheckMode { BR, TDM }
+
+    protected override bool Holds => GameManager.GetInstance().Mode == (checkMode == CheckMode.BR ? GameMode.BATTLE_ROYALE : GameMode.QUORREL);
+}

@@ -1,0 +1,21 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Is the point in the storm, where it stays safe, or in between?</summary>
+public sealed class ConditionalPointCheckStorm : Conditional
+{
+    readonly AIDataStorm mStorm = new();
+
+    public SharedVariable<Vector2> pointToCheckFor = new();
+    public CheckForType checkFor;
+
+    public enum CheckForType { InStorm, InSafeArea, InStormToSafeArea }
+
+    protected override bool Holds => checkFor switch
+    {
+        CheckForType.InStorm => mStorm.IsPointInStorm(pointToCheckFor.Value),
+        CheckForType.InSafeArea => mStorm.IsInSafeZone(pointToCheckFor.Value),
+        _ => mStorm.IsNotInStormNotInSafezone(pointToCheckFor.Value),
+    };
+}
