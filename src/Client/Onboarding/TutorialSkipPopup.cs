@@ -1,4 +1,5 @@
 using Client;
+using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ.UI;
@@ -64,6 +65,7 @@ public sealed class TutorialSkipPopup : PopUp
     void OnRight()
     {
         bool isArena = currScreenType is TutorialScreenType.TRY_HERO or TutorialScreenType.TRY_HERO_COMPLETED;
+        if (currScreenType == TutorialScreenType.SKIP && PWTutorialGameManager.Instance is { } lesson) GameAnalyticsEventTracker.Instance.LogFTUESkip(lesson.StepName);
         if (!isArena) Game.ProfileManager.IsFirstTimeFTUELogSend = true;
         Game.EndOfflineScene();
         if (isArena) mWay.GoToHomeScreen();

@@ -5,7 +5,6 @@ namespace Client;
 /// <summary>Lets a figure play by itself on this client: a bot of my squad, somebody who is cut off, or me on a test drive.</summary>
 sealed class OwnedBot(PWInputController controls)
 {
-    const float kFarthestLook = 15, kFirstLook = 4, kPeace = 16;
     const string kUsualLevel = "bd-d";
 
     public bool IsOn { get; private set; }
@@ -29,30 +28,13 @@ sealed class OwnedBot(PWInputController controls)
     /// <summary>He can't think while he is out.</summary>
     public void Pause(bool paused)
     {
-        if (!IsOn || controls.Brain is not { } node) return;
-        if (!paused) node.GetBelow<Brain>(inactive: true)?.Reset();
-        node.Active = !paused;
+        if (IsOn) controls.Brain?.Active = !paused;
     }
 
     void Prepare(Node node)
     {
         var actor = controls.Player;
         if (node.GetBelow<BehaviorTree>(inactive: true) is { } tree) tree.Data = Game.IsBRGameMode() ? "RoyaleBot" : "TeamBot";
-        if (node.GetBelow<Brain>(inactive: true) is { } brain)
-        {
-            brain.TeamId = Game.GameData.State.GetSquadByActor(actor)?.AnimalName ?? "";
-            bool isBlue = controls.PlayerHealth.Node.Layer == "BlueTeam";
-            brain.Targets = Game.IsBRGameMode() ? Layers.Of("BlueTeam", "RedTeam") : Layers.Of(isBlue ? "RedTeam" : "BlueTeam");
-            brain.Radius = kFarthestLook;
-            // several land at one place: at first everybody looks for boxes, not for trouble
-            if (Game.IsBRGameMode() && !controls.mainPlayer)
-            {
-                brain.Radius = kFirstLook;
-                controls.Schedule(() => { if (brain.IsAlive()) brain.Radius = kFarthestLook; }, kPeace);
-            }
-            brain.Route = actor?.PlayerIds()?.SquadId == Ids.SQUADB ? "BlueTeamInitPath" : "RedTeamInitPath";
-            brain.Reset();
-        }
         if (node.GetBelow<BotDifficultyConfigurator>(inactive: true) is not { } difficulty) return;
         string level = actor.GetBotDifficultyLevel()?.difficultyLevel is { Length: > 0 } told ? told : kUsualLevel;
         difficulty.AIData = Game.HeroManager?.BotConfiguration.GetBotDifficultyLevel(level);

@@ -11,6 +11,7 @@ public sealed class MatchMap : Component
     [Field] Template mMark = null!;
 
     readonly Dictionary<string, Image> mMarks = [];
+    readonly List<Image> mToyMarks = [];
     MapView? mMap;
     Vector2 mWindow;
 
@@ -19,6 +20,12 @@ public sealed class MatchMap : Component
     protected override void OnFrame()
     {
         if (mMap is null && !Open()) return;
+        if (PWTutorialGameManager.Instance is { } arena)
+        {
+            ShowToys();
+            if (arena.mainPlayer is { } me) Show(PWTutorialGameManager.kMyId, me);
+            return;
+        }
         foreach (var (id, figure) in Game.GameObjectData.PWPlayerDict)
             if (figure is PWPlayerController player && player.IsAlive()) Show(id, player);
     }
@@ -60,6 +67,17 @@ public sealed class MatchMap : Component
     static bool IsFriend(PWPlayerController player) => Game.GameData.State.MyPlayer().IsSpectator()
         ? player.Player?.PlayerIds()?.SquadId == Ids.SQUADB
         : player.Player.IsInMySquad();
+
+    void ShowToys()
+    {
+        while (mToyMarks.Count < Toy.All.Count)
+        {
+            mToyMarks.Add(mMark.Make(mPicture.Node).Get<Image>()!);
+            mToyMarks[^1].Sprite = Content.Get<Sprite>("minimap_enemy");
+        }
+        for (int i = 0; i < mToyMarks.Count; i++)
+            if (mToyMarks[i].Node.Active = i < Toy.All.Count && Toy.All[i].Health.Current > 0) mToyMarks[i].Node.Rect!.Position = Place(Toy.All[i].Node.WorldPosition);
+    }
 
     void Show(string id, PWPlayerController player)
     {

@@ -26,7 +26,6 @@ public sealed class MyPumbleWarsManager : Component
     [Field] PowerUpButton? mPowerUpButton;
     /// <summary>All that only somebody who fights can use.</summary>
     [Field] Node? mArms;
-    [Field] Button? mSettings;
     [Field] Color ConeOfVisionStartColor = Color.White with { A = 0.4f };
     [Field] Color ConeOfVisionEndColor = Color.White with { A = 0.05f };
     [Field] Color ConeOfVisionReloadStartColor = new(0.97f, 0.19f, 0.35f, 0.5f);
@@ -270,7 +269,6 @@ public sealed class MyPumbleWarsManager : Component
         mPowerUpButton?.InitializePowerUpButton();
         ShootButton?.Held += OnShootButton;
         ReloadBtn?.Tapped += Reload;
-        mSettings?.Tapped += () => QZPopUpManager.Instance?.ShowSettingUIPopUp();
     }
 
     protected override void OnFrame()
@@ -348,6 +346,7 @@ public sealed class MyPumbleWarsManager : Component
     void HandleReloadStart()
     {
         mReload.StartReloadTimer(playerWeapon!.ReloadTime);
+        PWTutorialGameManager.Instance?.StartReloadTimer();
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Reload_Begin");
     }
 

@@ -1,5 +1,6 @@
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -79,13 +80,18 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     /// <summary>Out of the royale without waiting for its end; who played sees what it brought him.</summary>
     public void QuittingConfirm()
     {
+        LogTap("popup");
         if (gm.Mode != GameMode.BATTLE_ROYALE) return;
         if (gm.ProfileManager is { } profile) profile.IsAbandoned = false;
+        LogTap("yes");
+        CrateTutorial.Instance?.ShowCrateReminder(true);
         bool played = !Me.IsSpectator();
         gm.QuitMatch(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true, leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE }, goHome: !played);
         if (!played) return;
         foreach (var character in Cast.Characters) character.Node.Active = false;
         UIManager.Instance.QueuePush(ScreenId.BattleRoyaleVictoryScreenId, shouldHideCurrentScreen: true);
+
+        static void LogTap(string what) => QZGameAnalyticsDataHandler.LogUIButtonTapEvents(what, "In Game Screen", "Game Quit Confirmation", QZGameAnalyticsDataHandler.GetCurrentMatchMode());
     }
 
     public Actor? GetFollowPlayer(bool isUpdateFollowPlayer)

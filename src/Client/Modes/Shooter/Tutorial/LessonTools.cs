@@ -1,4 +1,5 @@
 using System.Collections;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -34,6 +35,14 @@ public sealed class LessonTools(Component lesson)
         int gone = Manager.listZombie.Count - standing.Count;
         if (gone != iPrevIndex) ShowTargetDirection(standing[0], false);
         iPrevIndex = gone;
+        return true;
+    }
+
+    /// <summary>Only a player's first way through a lesson is told.</summary>
+    public static bool LogFunnel(string step)
+    {
+        if (GameManager.GetInstance().ProfileManager.IsFirstTimeFTUELogSend) return false;
+        GameAnalyticsEventTracker.Instance.LogFTUEFunnel(step);
         return true;
     }
 

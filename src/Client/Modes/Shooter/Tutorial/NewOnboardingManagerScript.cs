@@ -79,7 +79,7 @@ public sealed class NewOnboardingManagerScript : Component
         Coach.ReSetAllVarialbles();
         CurrentOnboardingStep = (NEW_FTUE_STEPS)CurrentOnboardingIndex;
         mStuckFor = 0;
-        if (StatisticsNameOf(CurrentOnboardingStep) is { } name) sCurrFtueStep = name;
+        LogFTUE();
         string text = listKeyMsgs[CurrentOnboardingIndex++];
         if (CurrentOnboardingStep <= HEALTH_APPLIED) RunFirstHalf(text);
         else RunSecondHalf(text);
@@ -366,6 +366,11 @@ public sealed class NewOnboardingManagerScript : Component
     }
 
     void OnStopMoveJoystickPressing() => Manager.SetLeftHandAnim(false, 0);
+
+    void LogFTUE()
+    {
+        if (StatisticsNameOf(CurrentOnboardingStep) is { } name && LessonTools.LogFunnel(name)) sCurrFtueStep = name;
+    }
 
     static string? StatisticsNameOf(NEW_FTUE_STEPS step) => step switch
     {

@@ -66,6 +66,7 @@ public sealed class OnboardingManagerScript : Component
                 Unschedule(ShowShootDirectionToZombie);
                 ShowSticks();
                 Manager.HideShootText();
+                MyPumbleWarsManager.Instance?.SkilPlayerStatus();
                 Manager.SetLeftHandAnim(true, 2);
                 mGranade_Powerup.Active = true;
                 mTools.ShowTargetDirection(mGranade_Powerup, true);
@@ -74,6 +75,7 @@ public sealed class OnboardingManagerScript : Component
             case R_HOLD_DRAG_GRENADE_BUTTON:
                 mGranade_Powerup.Active = false;
                 mTools.StopArrow();
+                Manager.ShowGrenateCurve();
                 Manager.SetPowerHandAnim(true);
                 Power.ShowPowerButton(true);
                 ActiveBombJoystic();
@@ -82,6 +84,7 @@ public sealed class OnboardingManagerScript : Component
                 Coach.SetZombieSpawn();
                 break;
             case R_RELEASE_TO_THROW_GRENADE:
+                Manager.HideGrenateCurve();
                 Manager.SetPowerHandAnim(false);
                 Coach.Show(text, 0.1f, -1, false);
                 break;

@@ -1,4 +1,5 @@
 using System.Collections;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -41,6 +42,7 @@ public sealed class PWTutorialGameManager : Component
     [Field] internal HintHand? mLeftHandAnimation;
     [Field] internal HintHand? mRightHandAnimation;
     [Field] internal SoundSource? scrZombieSound;
+    [Field] Template? mGrenadeCurve;
     [Field] public Node? mPlayerGoesOutOfBounds;
     [Field] public TryHeroPowerInfoScript? tryHeroPowerInfoScript;
     [Field] public NewOnboardingManagerScript? newFTUEManagerScript;
@@ -60,6 +62,11 @@ public sealed class PWTutorialGameManager : Component
     public ArenaInput InputManager => inputManager;
     public List<Health> listHealth { get; private set; } = [];
     public List<Animator> zombieAnimators { get; private set; } = [];
+    /// <summary>Where the player is in his first lesson, in the words of the statistics.</summary>
+    public string StepName => Scenes.Find<FTUEManagerScript>()?.sCurrFtueStep ?? newFTUEManagerScript?.sCurrFtueStep ?? "";
+
+    internal GrenadeCurveScript? GrenadeCurve { get; private set; }
+
     internal TutorialToys Toys { get; private set; } = null!;
     internal float _zombieDeathAnimationDuration { get; private set; }
 
@@ -197,10 +204,6 @@ public sealed class PWTutorialGameManager : Component
         if (mSuper is not null) mSuper.Active = ZombieModeManager.Instance is not null;
         if (IsArena && imgAvatar is not null && HeroOfThisScene?.GetAvatarImage() is { } face) imgAvatar.Sprite = Content.Get<Sprite>(face);
         Toys.SetHealth(MaxZombieHealth);
-        mMovementJoysitck.Acted += act =>
-        {
-            if (act == StickAct.Pressed) GameActionManager.OnBoardingAction.OnStopMoveJoystickPressing?.Invoke();
-        };
         btnSkipButton.Tapped += SkipButtonOnTap;
         btnExitButton.Tapped += ExitButtonOnTap;
     }
@@ -219,6 +222,7 @@ public sealed class PWTutorialGameManager : Component
             yield break;
         }
         if (Game.ProfileManager is { } profile) profile.IsAbandoned = true;
+        GameAnalyticsEventTracker.Instance.LogFTUEFunnel("Tutorial_start");
         foreach (var toy in listZombie) toy.Active = false;
         tryHeroPowerInfoScript?.Hide();
         this.HideAllHands();
@@ -328,6 +332,7 @@ public sealed class PWTutorialGameManager : Component
         controls.PlaySpawnEffect();
         character.Animator?.Play("Spawn");
         if (controls.sprMeArrow is { } arrow) arrow.Node.Active = false;
+        GrenadeCurve = mGrenadeCurve?.Make(character.Node).Get<GrenadeCurveScript>();
         cameraController.Target = character;
         mMap.Me = character.Node;
         mAimJoysitck.MouseCenter = controls.WeaponAttachment;
@@ -356,7 +361,7 @@ public sealed class PWTutorialGameManager : Component
         welcome.Destroy(kWelcome);
     }
 
-    static void Ask(TutorialScreenType what)
+    internal static void Ask(TutorialScreenType what)
     {
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayButtonClickClip();
         var data = new PopUp.Data(1);

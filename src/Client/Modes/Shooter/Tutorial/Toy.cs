@@ -15,6 +15,9 @@ public sealed class Toy : Component
 
     int mBefore;
 
+    /// <summary>All that are in the scene and switched on.</summary>
+    public static List<Toy> All { get; } = [];
+
     public Health Health => mHealth;
     public Skeleton Look => mLook;
     public Animator Animator => mLook.Node.Get<Animator>()!;
@@ -72,7 +75,13 @@ public sealed class Toy : Component
         mHealth.Died += OnDied;
     }
 
-    protected override void OnEnabled() => mBefore = mHealth.Current;
+    protected override void OnEnabled()
+    {
+        mBefore = mHealth.Current;
+        All.Add(this);
+    }
+
+    protected override void OnDisabled() => All.Remove(this);
 
     void OnHit()
     {

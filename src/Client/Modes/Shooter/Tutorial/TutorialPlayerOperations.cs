@@ -83,6 +83,10 @@ public static class TutorialPlayerOperations
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Power_Health");
         }
 
+        public void ShowGrenateCurve() => manager.GrenadeCurve?.ShowCurve();
+
+        public void HideGrenateCurve() => manager.GrenadeCurve?.HideCurve();
+
         public void ShowShootText(string sText)
         {
             if (manager.txtShootingStyle is not { } label) return;

@@ -1,4 +1,5 @@
 using System.Collections;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -72,6 +73,7 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
         if (!mLeaving.Add(zombieObject)) yield break;
         v3LastKillZombiePos = zombieObject.WorldPosition;
         yield return Wait.Seconds(manager._zombieDeathAnimationDuration);
+        GameAnalyticsEventTracker.Instance.LogFTUEMatchFlow("kill", new() { ["killerShortID"] = VLSDKManager.PlayerIdForDisplay, ["killedShortID"] = $"Zombies_{iDeathZombiesCount}" });
         // he may have been called back meanwhile
         if (mLeaving.Remove(zombieObject)) zombieObject.Active = false;
     }

@@ -21,7 +21,7 @@ public sealed class AIDataStorm
         if (StormHandler.Instance is not { } handler || handler.GetStormDataForAi() is not { } storm) return;
         // the room tells where a wave began; the circle moves on from there
         (StormCenter, StormRadius) = (handler.currentCenter, handler.GetStormCurrentRadiusForAI());
-        (StormNumber, StormStartingRadius) = (storm.Number, (float)storm.StartingRadius);
+        (StormNumber, StormStartingRadius) = (storm.WaveNumber, (float)storm.StartingRadius);
         (StormStoppingCenter, StormStoppingRadius) = (handler.EndingCenter(), (float)handler.GetEndingRadius());
     }
 

@@ -8,6 +8,8 @@ public sealed class ZombeModeSecondaryCooldownHandler : Component
     [Field] float increaseDuration = 15;
     [Field] float decreaseDuration = 25;
 
+    float mShownCharge = -1;
+
     public float currentPercentage { get; private set; } = 1;
     public bool isAvailableToSwitch { get; private set; }
     public bool IsBeingUsed { get; private set; }
@@ -20,7 +22,8 @@ public sealed class ZombeModeSecondaryCooldownHandler : Component
         currentPercentage = Math.Clamp(currentPercentage + change, 0, 1);
         isAvailableToSwitch = currentPercentage <= kReady;
         // its button shows the charge that the loadout knows
-        guns.SetSuperWeaponProgressTo(isAvailableToSwitch ? kFull : (1 - currentPercentage) / (1 - kReady) * (kFull - 1));
+        float charge = isAvailableToSwitch ? kFull : MathF.Floor((1 - currentPercentage) / (1 - kReady) * (kFull - 1));
+        if (charge != mShownCharge && !IsBeingUsed) guns.SetSuperWeaponProgressTo(mShownCharge = charge);
         if (currentPercentage >= kHot && IsBeingUsed) manager.EnablePrimaryWeapon();
     }
 }

@@ -7,7 +7,6 @@ public sealed class ZombieHeart : Component
     {
         if (other.Trigger || other.Node.Get<PWInputController>() is not { mainPlayer: true }) return;
         ZombieModeManager.Instance?.ExecuteHealPowerUp();
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Power_Health");
         Node.Destroy();
     }
 }

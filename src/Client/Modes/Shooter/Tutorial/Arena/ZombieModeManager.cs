@@ -15,7 +15,7 @@ public sealed class ZombieModeManager : Component
     public PWInputController? Controller { get; private set; }
     public FtueGunLoadout? GunLoadout { get; private set; }
     public int score { get; private set; }
-    public int CurrentWeaponSlot => GunLoadout?.GetEquippedItemSlot() ?? 0;
+    public int CurrentWeaponSlot { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -49,6 +49,8 @@ public sealed class ZombieModeManager : Component
         UIManager.Instance.QueuePush(ScreenId.ZombieModeEndScreen);
     }
 
+    public void SetCurrentWeaponBeingUsed(int slot) => CurrentWeaponSlot = slot;
+
     public void UpdateScoreBy(int value)
     {
         score += value;
@@ -58,7 +60,8 @@ public sealed class ZombieModeManager : Component
     public void ExecuteHealPowerUp()
     {
         if (!Controller.IsAlive()) return;
-        Controller.PowerUps.PlayHeal();
+        Controller.ZombieModeHeal();
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Power_Health");
         Controller.PlayerHealth.Current = Controller.PlayerHealth.Maximum;
     }
 

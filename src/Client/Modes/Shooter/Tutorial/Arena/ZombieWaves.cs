@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Text.Json;
+using Quorrels.ZombieMode;
 
 namespace Client;
 
@@ -9,6 +10,7 @@ public sealed class ZombieWaves : Component
     const float kNearest = 9, kBodyLies = 1.2f;
 
     [Field] MapView mMap = null!;
+    [Field] ZombieFormationGroup mFormation = null!;
     [Field] Template mToy = null!;
     [Field] Template mPoints = null!;
     [Field] Template mHeart = null!;
@@ -22,7 +24,7 @@ public sealed class ZombieWaves : Component
     public int Wave { get; private set; }
 
     /// <summary>Bound to the first appearance of my hero.</summary>
-    public void Begin() => mWaves = Run(SendWaves());
+    public void Begin() => (mFormation.Prey, mWaves) = (Manager?.Controller?.Node, Run(SendWaves()));
 
     /// <summary>Bound to the end of the run.</summary>
     public void End()
@@ -85,11 +87,13 @@ public sealed class ZombieWaves : Component
         toy.Mind.Sight = 999;
         toy.Health.Died += () => OnDown(toy, numbers.Points);
         mStanding.Add(toy);
+        mFormation.AddAgentToGroup(toy.Mind);
     }
 
     void OnDown(Toy toy, int points)
     {
         if (!mStanding.Remove(toy)) return;
+        mFormation.RemoveAgentFromGroup(toy.Mind);
         Manager?.UpdateScoreBy(points);
         var popup = mPoints.Make();
         popup.WorldPosition = toy.Node.WorldPosition + new Vector2(0, 1.6f);

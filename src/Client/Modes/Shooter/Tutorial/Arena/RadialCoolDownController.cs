@@ -1,0 +1,34 @@
+namespace Client;
+
+/// <summary>A shadow on a button of zombie mode that runs down like a clock and lets nothing through until it is gone.</summary>
+public sealed class RadialCoolDownController : Component
+{
+    [Field] Action? OnAvailableToExecute;
+    [Field] ZombieModePowerups zombieModePowerupType;
+
+    Image image = null!;
+    float currentTime;
+
+    public float GetPowerupFillSpeed() => zombieModePowerupType == ZombieModePowerups.Grenade
+        ? GameSettingsManager.ConfigDetails.ZombieGrenadeCooldown
+        : GameSettingsManager.ConfigDetails.ZombieHealthCooldown;
+
+    protected override void OnEnabled()
+    {
+        image = Node.Get<Image>()!;
+        (currentTime, image.Fill) = (0, 1);
+    }
+
+    protected override void OnFrame()
+    {
+        currentTime += Clock.Delta;
+        float length = GetPowerupFillSpeed();
+        if (currentTime < length)
+        {
+            image.Fill = 1 - currentTime / length;
+            return;
+        }
+        Node.Active = false;
+        OnAvailableToExecute?.Invoke();
+    }
+}

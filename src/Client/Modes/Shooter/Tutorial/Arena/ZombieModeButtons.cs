@@ -1,0 +1,42 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The grenade and the heart of zombie mode: each comes back some time after it was used.</summary>
+public sealed class ZombieModeButtons : Component
+{
+    const string kHealKey = "2";
+
+    [Field] Node mThrowStick = null!;
+    [Field] Node mGrenadeWait = null!;
+    [Field] Node mHealWait = null!;
+
+    public void OnGrenadeReady()
+    {
+        mThrowStick.Active = true;
+        Announce(mGrenadeWait);
+    }
+
+    public void OnHealReady() => Announce(mHealWait);
+
+    /// <summary>It is not spent on somebody who is whole, or has fallen.</summary>
+    public void Heal()
+    {
+        if (mHealWait.Active || ZombieModeManager.Instance is not { Controller.PlayerHealth: { Current: > 0 } health } run || health.Current >= health.Maximum) return;
+        run.ExecuteHealPowerUp();
+        mHealWait.Active = true;
+    }
+
+    protected override void OnFrame()
+    {
+        // the stick puts itself away when it has thrown
+        if (!mThrowStick.Active && !mGrenadeWait.Active) mGrenadeWait.Active = true;
+        if (Keys.WentDown(kHealKey)) Heal();
+    }
+
+    static void Announce(Node wait)
+    {
+        wait.Parent!.Punch(new(0.25f, 0.25f), 0.4f);
+        QZ_SoundManager.Instance.PlayAudioClip("Power_Taken");
+    }
+}

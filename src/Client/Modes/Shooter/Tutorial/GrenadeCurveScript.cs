@@ -1,0 +1,36 @@
+using ThrowableWeaponSystem;
+
+namespace Client;
+
+/// <summary>Shows over my hero how a grenade would fly, on the side that he looks to.</summary>
+public sealed class GrenadeCurveScript : Component
+{
+    const int kBeads = 12;
+
+    [Field] DottedLine mGrenadeCurve = null!;
+    [Field] Label txtPlayerName = null!;
+
+    /// <summary>How far and how high.</summary>
+    [Field] Vector2 mSize;
+
+    Facing? mFacing;
+
+    public void ShowCurve() => Node.Active = true;
+
+    public void HideCurve() => Node.Active = false;
+
+    protected override void OnEnabled() => mFacing = Node.GetAbove<Character>()?.FindAbility<Facing>();
+
+    protected override void OnLateFrame()
+    {
+        var size = mSize with { X = mFacing is { Direction.X: < 0 } ? -mSize.X : mSize.X };
+        txtPlayerName.Node.Position = new(size.X / 2, size.Y + 0.8f);
+        mGrenadeCurve.Points.Clear();
+        float flow = Clock.Now % 1;
+        for (int i = 0; i < kBeads; i++)
+        {
+            float t = (i + flow) / kBeads;
+            mGrenadeCurve.Points.Add(Node.WorldPosition + size * new Vector2(t, 4 * t * (1 - t)));
+        }
+    }
+}

@@ -1,0 +1,245 @@
+using System.Collections;
+using Protocol.Rooms;
+using Tarsel.Analytics;
+using static Client.FTUE_STEPS;
+
+namespace Client;
+
+/// <summary>The older, short form of the first lesson, for servers that ask for it: walk, shoot with help, heal.</summary>
+public sealed class FTUEManagerScript : Component
+{
+    const float kBegins = 2, kBob = 1, kButtonAfter = 2, kPopupAfter = 0.5f;
+    const string kFirstStep = "Intro_Tutorial";
+
+    static readonly string[] listKeyMsgs =
+    [
+        "FTUE_WELCOME",
+        "FTUE_WALK",
+        "FTUE_LEARN_SHOOT",
+        "FTUE_AUTO_SHOOT",
+        "GOOD JOB! THE YELLOW BARS ABOVE YOU SHOW YOUR AMMO",
+        "GREAT! LET'S NOW MOVE TO THE NEXT YELLOW SPOT!",
+        "SENDING MORE ZOMBIES TO SPLATTER!",
+        "FTUE_AUTO_SHOOT",
+        "FTUE_COLLECT_POWERUP",
+        "FTUE_TAP_POWERUP",
+        "EACH POWER UP GIVES UNIQUE BUFFS USE THEM AT THE RIGHT TIME TO GAIN THE EDGE!",
+        "EXCELLENT WORK! YOU ARE A PRO ALREADY LET'S MOVE ON TO THE NEXT STEP",
+    ];
+
+    [Field] Node ZombieLocRing = null!;
+    [Field] Node ZombieLocHand = null!;
+    [Field] Node AutoShootLocRing = null!;
+    [Field] Node AutoShootLocHand = null!;
+    [Field] Node mKoalaPowerUpFTUE = null!;
+
+    LessonTools mTools = null!;
+
+    public FTUE_STEPS currStape { get; private set; } = NONE;
+
+    /// <summary>Where the player was last, in the words of the statistics.</summary>
+    public string sCurrFtueStep { get; private set; } = kFirstStep;
+
+    static PWTutorialGameManager Manager => PWTutorialGameManager.Instance!;
+    static TutorialToys Toys => Manager.Toys;
+    static FTUESpeechBubble Coach => FTUESpeechBubble.Instance!;
+    static PowerUpButton Power => Manager.mPowerButton;
+
+    // two lessons at once would talk over each other: the newer one goes first
+    static bool IsWanted => GameSettingsManager.ConfigDetails is { OldFTUE: true, NewFTUE: false } && GameManager.GetInstance() is { IsTryHeroTutorial: false, IsRumbleOnboarding: false };
+
+    string Message => listKeyMsgs[(int)currStape];
+
+    public void StartFtueTutorialMsg() => InitPopupMsg(SPAWN_PLAYER);
+
+    public void InitPopupMsg(FTUE_STEPS step)
+    {
+        currStape = step;
+        LogFTUE(step);
+        switch (step)
+        {
+            case SPAWN_PLAYER:
+                Manager.InitHealthBy(100, 100, false);
+                SayFor(1.5f, ACTIONS.YELLOW_ARROW);
+                break;
+            case TEACH_MOVEMENT:
+                ShowSticks(move: true, aim: false);
+                Manager.SetLeftHandAnim(true, 2);
+                LeadTo(ZombieLocRing, ZombieLocHand, 2, ACTIONS.FEEDBACK);
+                break;
+            case PLAYER_REACHES_LOCATION_FEEDBACK:
+                Manager.ShowFtueObjectiveDoneFx();
+                ZombieLocRing.Active = ZombieLocHand.Active = false;
+                ShowSticks(move: false, aim: false);
+                SayFor(1.5f, ACTIONS.TEACH_AUTO_AIM);
+                break;
+            case TEACH_MANUAL_SHOOTING:
+                Manager.PlayerLaser(false);
+                AskToShoot(ACTIONS.AMMO_BARS);
+                break;
+            case TALK_ABOUT_AMMO_BARS:
+                Manager.HideShootText();
+                SayFor(0.75f, ACTIONS.AMMO_BARS_A);
+                break;
+            case TALK_ABOUT_AMMO_BARS_A:
+                Manager.AmmoBar(true);
+                LeadTo(AutoShootLocRing, AutoShootLocHand, 2.5f, ACTIONS.MORE_ZOMBIES);
+                break;
+            case SPAWN_MORE_ZOMBIES:
+                AutoShootLocRing.Active = AutoShootLocHand.Active = false;
+                Toys.ShowZombies();
+                SayFor(1.5f, ACTIONS.TEACH_AUTO_AIM);
+                break;
+            case TEACH_AUTO_AIM:
+                Manager.InitHealthBy(100, 100, true);
+                Manager.PlayerLaser(true);
+                MyPumbleWarsManager.Instance?.SetJoystickSkin(true);
+                AskToShoot(ACTIONS.POWER_PICK_UP);
+                Toys.SetZombieMovement(false);
+                break;
+            case PROMPT_POWERUP_PICKUP:
+                Manager.HideShootText();
+                Manager.InitHealthBy(70, 100, true);
+                SayUntilAt(mKoalaPowerUpFTUE, 2.25f, ACTIONS.TAP_ON_POWERUP_BUTTON);
+                break;
+            case TAP_ON_POWERUP_BUTTON:
+                Run(WaitForTap());
+                break;
+            case INFO_POWERUP:
+                Heal();
+                SayFor(2, ACTIONS.TUTORIAL_DONE_POPUP);
+                break;
+            default:
+                CloseQuestion();
+                Schedule(ShowTutorialScreen, kPopupAfter);
+                break;
+        }
+    }
+
+    public void CallBackAutoClose(ACTIONS action)
+    {
+        Manager.HideAllHands();
+        mTools.StopArrow();
+        switch (action)
+        {
+            case ACTIONS.YELLOW_ARROW: InitPopupMsg(TEACH_MOVEMENT); break;
+            case ACTIONS.FEEDBACK: InitPopupMsg(PLAYER_REACHES_LOCATION_FEEDBACK); break;
+            case ACTIONS.TEACH_MANUAL_SHOOTING: InitPopupMsg(TEACH_MANUAL_SHOOTING); break;
+            case ACTIONS.AMMO_BARS: InitPopupMsg(TALK_ABOUT_AMMO_BARS); break;
+            case ACTIONS.AMMO_BARS_A: InitPopupMsg(TALK_ABOUT_AMMO_BARS_A); break;
+            case ACTIONS.MORE_ZOMBIES: InitPopupMsg(SPAWN_MORE_ZOMBIES); break;
+            case ACTIONS.TEACH_AUTO_AIM: InitPopupMsg(TEACH_AUTO_AIM); break;
+            case ACTIONS.TAP_ON_POWERUP_BUTTON: InitPopupMsg(TAP_ON_POWERUP_BUTTON); break;
+            case ACTIONS.COMPLETE_TUTORIAL: InitPopupMsg(COMPLETE_TUTORIAL); break;
+            case ACTIONS.POWER_INFO: Manager.tryHeroPowerInfoScript?.SetPowerUpInfo(Powerup.HEALTH); break;
+            case ACTIONS.POWER_PICK_UP:
+                InitPopupMsg(PROMPT_POWERUP_PICKUP);
+                Run(RevealPowerUp());
+                break;
+            case ACTIONS.TUTORIAL_DONE_POPUP:
+                currStape = COMPLETE_TUTORIAL;
+                ShowSticks(move: false, aim: false);
+                Manager.HideAllButtons();
+                CloseQuestion();
+                LogFTUE(COMPLETE_TUTORIAL);
+                ShowTutorialScreen();
+                break;
+        }
+    }
+
+    protected override void OnCreated() => (mTools, Node.Active) = (new LessonTools(this), IsWanted);
+
+    protected override void OnFirstFrame() => Run(Begin());
+
+    static void ShowTutorialScreen() => PWTutorialGameManager.Ask(TutorialScreenType.COMPLETED);
+
+    static void CloseQuestion() => UIManager.Instance.CloseScreen(ScreenId.TutorialSkipPopupID, false);
+
+    static void ShowSticks(bool move, bool aim)
+    {
+        Manager.ShowMovementJoystick(move);
+        Manager.ShowShootAimJoystick(aim);
+    }
+
+    static void LogPower(string what) => GameAnalyticsEventTracker.Instance.LogFTUEMatchFlow(what, new() { ["power"] = "health" });
+
+    static void Heal()
+    {
+        Manager.tryHeroPowerInfoScript?.SetPowerUpInfo(Powerup.HEALTH);
+        Power.ReSetPowerUpButtonInfo(true);
+        Manager.SetPowerupEffectOnAvatar(true);
+        Manager.UpdateHealthBy(30);
+        Manager.SetPowerHandAnim(false);
+        LogPower("powerUpUse");
+    }
+
+    IEnumerator Begin()
+    {
+        yield return Wait.Until(() => Manager.mainPlayer is not null);
+        yield return Wait.Seconds(kBegins);
+        StartFtueTutorialMsg();
+    }
+
+    IEnumerator RevealPowerUp()
+    {
+        mKoalaPowerUpFTUE.Active = true;
+        yield return Wait.Seconds(kButtonAfter);
+        // a quick player has it already
+        if (currStape != PROMPT_POWERUP_PICKUP) yield break;
+        Power.ShowPowerButton(true);
+        mTools.ShowTargetDirection(mKoalaPowerUpFTUE, true);
+        foreach (var picture in mKoalaPowerUpFTUE.GetAllBelow<Graphic>()) picture.SortLayer = "Above";
+    }
+
+    IEnumerator WaitForTap()
+    {
+        LogPower("powerUpPick");
+        mKoalaPowerUpFTUE.Active = Manager.isPowerupButtonTap = false;
+        Power.ShowPowerButton(true);
+        Power.SetPowerGlow(true, Powerup.HEALTH);
+        Manager.SetPowerHandAnim(true);
+        Manager.ShowFtueObjectiveDoneFx();
+        ShowSticks(move: false, aim: true);
+        Coach.ShowMessage(Message, CoachBubble.kStays);
+        yield return Wait.Until(() => Manager.isPowerupButtonTap);
+        InitPopupMsg(INFO_POWERUP);
+    }
+
+    void SayFor(float seconds, ACTIONS then) => Coach.ShowMessage(Message, seconds, CallBackAutoClose, then);
+
+    void SayUntilAt(Node place, float within, ACTIONS then) =>
+        Coach.ShowMessage(Message, CoachBubble.kStays, fromTarget: Manager.mainPlayer!.Node, toTarget: place, targetDistance: within, afterReachTarget: CallBackAutoClose, afterReachTargetId: then);
+
+    void LeadTo(Node ring, Node hand, float within, ACTIONS then)
+    {
+        ring.Active = true;
+        LessonTools.Bob(hand, hand.Position.Y + kBob);
+        mTools.ShowTargetDirection(ring, true);
+        SayUntilAt(ring, within, then);
+    }
+
+    void AskToShoot(ACTIONS then)
+    {
+        Toys.ShowZombies();
+        ShowSticks(move: true, aim: true);
+        Manager.ShowShootText(QZ_UI_Screen_Strings.TAP_TO_SHOOT);
+        Manager.SetRightHandAnim(true, 1);
+        Coach.ShowMessage(Message, CoachBubble.kStays, zombiesTarget: CallBackAutoClose, zombiesId: then);
+    }
+
+    void LogFTUE(FTUE_STEPS step)
+    {
+        string? name = step switch
+        {
+            SPAWN_PLAYER => kFirstStep,
+            TEACH_MOVEMENT => "Teach_Movement",
+            TEACH_MANUAL_SHOOTING => "Teach_Manual_Shooting",
+            TEACH_AUTO_AIM => "Teach_Auto_Aim",
+            PROMPT_POWERUP_PICKUP => "Teach_Pick_Power_Up",
+            TAP_ON_POWERUP_BUTTON => "Click_Power_Up",
+            COMPLETE_TUTORIAL => "Completed_Tutorial",
+            _ => null,
+        };
+        if (name is not null && LessonTools.LogFunnel(name)) sCurrFtueStep = step == COMPLETE_TUTORIAL ? kFirstStep : name;
+    }
+}

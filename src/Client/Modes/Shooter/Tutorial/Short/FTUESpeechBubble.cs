@@ -1,0 +1,55 @@
+using System.Collections;
+
+namespace Client;
+
+/// <summary>The coach of the short lesson: with each message he is told whom to call when it is done, and with what.</summary>
+public sealed class FTUESpeechBubble : CoachBubble
+{
+    Action<ACTIONS>? actionAutoClose, actionAfterReachTarget, actionPlayAnim, actionZombiesTarget;
+    ACTIONS actionAutoCloseId = ACTIONS.NONE, actionAfterReachTargetId = ACTIONS.NONE, actionPlayAnimId = ACTIONS.NONE, actionZombiesId = ACTIONS.NONE;
+
+    public static FTUESpeechBubble? Instance { get; private set; }
+
+    public void ShowMessage(string text, float autoCloseTime, Action<ACTIONS>? autoClose = null, ACTIONS autoCloseId = ACTIONS.NONE,
+        Node? fromTarget = null, Node? toTarget = null, float targetDistance = 0, Action<ACTIONS>? afterReachTarget = null, ACTIONS afterReachTargetId = ACTIONS.NONE,
+        Action<ACTIONS>? playAnim = null, ACTIONS playAnimId = ACTIONS.NONE, Action<ACTIONS>? zombiesTarget = null, ACTIONS zombiesId = ACTIONS.NONE)
+    {
+        (fAutoCloseTime, actionAutoClose, actionAutoCloseId) = (autoCloseTime, autoClose, autoCloseId);
+        (actionAfterReachTarget, actionAfterReachTargetId, actionPlayAnim, actionPlayAnimId) = (afterReachTarget, afterReachTargetId, playAnim, playAnimId);
+        if (zombiesTarget is not null) (actionZombiesTarget, actionZombiesId, isZombieSpawn) = (zombiesTarget, zombiesId, true);
+        SetTargets(fromTarget, toTarget, targetDistance);
+        Say(text, afterReachTarget is not null);
+    }
+
+    public override void ReSetAllVarialbles()
+    {
+        base.ReSetAllVarialbles();
+        actionAutoClose = actionAfterReachTarget = actionPlayAnim = actionZombiesTarget = null;
+        actionAutoCloseId = actionAfterReachTargetId = actionPlayAnimId = actionZombiesId = ACTIONS.NONE;
+    }
+
+    protected override void OnCreated() => Instance = this;
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    protected override IEnumerator Close()
+    {
+        mSpeechBubbleContainer.Active = false;
+        yield return Wait.Seconds(1);
+        actionAutoClose?.Invoke(actionAutoCloseId);
+    }
+
+    protected override void OnStays() => actionPlayAnim?.Invoke(actionPlayAnimId);
+
+    protected override void OnReached()
+    {
+        var (afterReach, id) = (actionAfterReachTarget, actionAfterReachTargetId);
+        OnStays();
+        afterReach?.Invoke(id);
+    }
+
+    protected override void OnAllToysDown() => actionZombiesTarget?.Invoke(actionZombiesId);
+}

@@ -1,0 +1,19 @@
+namespace Client;
+
+/// <summary>The short lesson, step by step.</summary>
+public enum FTUE_STEPS
+{
+    NONE = -1,
+    SPAWN_PLAYER,
+    TEACH_MOVEMENT,
+    PLAYER_REACHES_LOCATION_FEEDBACK,
+    TEACH_MANUAL_SHOOTING,
+    TALK_ABOUT_AMMO_BARS,
+    TALK_ABOUT_AMMO_BARS_A,
+    SPAWN_MORE_ZOMBIES,
+    TEACH_AUTO_AIM,
+    PROMPT_POWERUP_PICKUP,
+    TAP_ON_POWERUP_BUTTON,
+    INFO_POWERUP,
+    COMPLETE_TUTORIAL,
+}
