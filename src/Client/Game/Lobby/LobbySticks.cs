@@ -6,7 +6,9 @@ public sealed class LobbySticks : Component
     [Field] Stick mFixed = null!;
     [Field] Stick mFloating = null!;
 
-    protected override void OnEnabled()
+    protected override void OnEnabled() => ShowChosenStick();
+
+    public void ShowChosenStick()
     {
         bool isFixed = GameManager.GetInstance().ProfileManager.isFixedJoystick;
         mFixed.Node.Active = isFixed;

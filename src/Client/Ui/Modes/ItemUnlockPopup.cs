@@ -57,7 +57,8 @@ public sealed class ItemUnlockPopup : PopUp
         var first = GetModeToBeUnlocked(mUnlockPoint1);
         ShowMode(first, m_modeCard, m_modeCharacterImg, m_modeNameTxt);
         m_avaiablityTxt.Text = first is { privacy: not 0 } ? PRIVATE : PUBLIC;
-        ShowMode(GetModeToBeUnlocked(mUnlockPoint2), m_modeCard_2, m_modeCharacterImg_2, m_modeNameTxt_2);
+        var second = GetModeToBeUnlocked(mUnlockPoint2);
+        ShowMode(second == first ? null : second, m_modeCard_2, m_modeCharacterImg_2, m_modeNameTxt_2);
         mNothing.Active = !m_mapCard.Active && !m_modeCard.Active && !m_modeCard_2.Active;
         m_playerIQ.Text = $"{mPlayerIQValue}";
         ShowRoad();

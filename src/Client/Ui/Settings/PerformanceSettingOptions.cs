@@ -7,27 +7,16 @@ public sealed class PerformanceSettingOptions : Component
 
     const int kSlow = 30;
 
-    [Field] Toggle mThirty = null!;
-    [Field] Toggle mSixty = null!;
-    [Field] Label mThirtyText = null!;
-    [Field] Label mSixtyText = null!;
+    [Field] FpsToggleGroup fpsToggleGroup = null!;
 
     public event Action<FpsOptions>? OnFpsChanged;
 
-    protected override void OnCreated()
-    {
-        mThirty.Changed += on => Chose(on, FpsOptions.Fps30);
-        mSixty.Changed += on => Chose(on, FpsOptions.Fps60);
-    }
+    protected override void OnCreated() => fpsToggleGroup.Chosen += OnToggleChanged;
 
     protected override void OnFirstFrame() =>
         UpdateTogglOption(GameManager.GetInstance().ProfileManager.StoredGameFps == kSlow ? FpsOptions.Fps30 : FpsOptions.Fps60);
 
-    public void UpdateTogglOption(FpsOptions value) => (value == FpsOptions.Fps30 ? mThirty : mSixty).IsOn = true;
+    public void UpdateTogglOption(FpsOptions value) => fpsToggleGroup.EnableToggleAt((int)value);
 
-    void Chose(bool on, FpsOptions value)
-    {
-        (mThirtyText.Alpha, mSixtyText.Alpha) = mThirty.IsOn ? (1f, 0.6f) : (0.6f, 1f);
-        if (on) OnFpsChanged?.Invoke(value);
-    }
+    public void OnToggleChanged(int value) => OnFpsChanged?.Invoke((FpsOptions)value);
 }

@@ -29,7 +29,7 @@ public sealed class QZ_SettingScreen : PopUp
     [Field] Label mMusicLevel = null!;
     [Field] Label mSFXLevel = null!;
     [Field] PerformanceSettingOptions m_performanceSettingOptions = null!;
-    [Field] DropDown mLanguageDropDown = null!;
+    [Field] QZExpandableDropDown mLanguageDropDown = null!;
     [Field] Button? m_countryButton;
     [Field] Image? m_countryIcon;
     [Field] Label? m_countryName;
@@ -79,7 +79,6 @@ public sealed class QZ_SettingScreen : PopUp
         mSFXSlider.Changed += OnEffectsChanged;
         mSensitivitySlider.Changed += OnSensitivityChanged;
         m_performanceSettingOptions.OnFpsChanged += OnFpsChanged;
-        mLanguageDropDown.Changed += OnLanguagePicked;
         if (m_countryButton != null) WhenPressed(m_countryButton, () => QZPopUpManager.Instance?.ShowFlagSelectionView());
         WhenPressed(mFixedJoystickBtn, () => SetJoystickStyle(true));
         WhenPressed(mFloatingJoystickBtn, () => SetJoystickStyle(false));
@@ -178,15 +177,14 @@ public sealed class QZ_SettingScreen : PopUp
         mLanguagesAvaiable = [.. GameSettingsManager.ConfigDetails.GetAllLanguages().Where(Texts.Languages.Contains)];
         if (mLanguagesAvaiable.Count == 0) mLanguagesAvaiable.Add(Texts.Language);
         if (!mLanguagesAvaiable.Contains(Texts.Language)) Texts.Language = mLanguagesAvaiable[0];
-        mLanguageDropDown.Options = mLanguagesAvaiable;
-        mLanguageDropDown.Index = mLanguagesAvaiable.IndexOf(Texts.Language);
+        mLanguageDropDown.InitializeDropDown(mLanguagesAvaiable, mLanguagesAvaiable.IndexOf(Texts.Language), true, null, OnLanguagePicked);
     }
 
     public void SetCountryDetails() => Countries.GetFlagIconForCurrentSelectedCountry(flag =>
     {
         if (!this.IsAlive()) return;
         if (m_countryIcon != null) m_countryIcon.Sprite = flag ?? Content.Get<Sprite>("flag_none");
-        if (m_countryName != null) m_countryName.Text = Countries.GetCurrentSelectedCountry()?.CountryName ?? "";
+        if (m_countryName != null) m_countryName.Text = Countries.GetCurrentSelectedCountry()?.CountryName ?? ScriptLocalization.Get("SEARCH_COUNTRY");
     });
 
     public void UpdateButtonStatus()
@@ -319,6 +317,7 @@ public sealed class QZ_SettingScreen : PopUp
     void SetJoystickStyle(bool isFixed)
     {
         Kept.isFixedJoystick = isFixed;
+        Scenes.Find<LobbySticks>()?.ShowChosenStick();
         UpdateButtonStatus();
     }
 }
