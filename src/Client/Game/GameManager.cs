@@ -84,6 +84,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public string SquadEventId { get; set; } = "";
 
     /// <summary>The player's own decorated room; there once his record is.</summary>
+    public BattlePassManager BattlePassManager { get; private set; } = new();
     public IMapManager? MapManager { get; private set; }
 
     /// <summary>The short name of the prop that is being tried on.</summary>
@@ -229,6 +230,14 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         this.ClearPowerUpSlotCounts();
         LastGameEndResponse = gameEndResponse;
         OnGameEndResponse?.Invoke(gameEndResponse);
+    }
+
+    public void SetupMissions()
+    {
+        MissionManager.Instance.ClearMissions();
+        this.UpdateMissionList.Clear();
+        BattlePassManager = new();
+        BattlePassManager.Refresh().Forget();
     }
 
     public void RestGameEndResponse() => LastGameEndResponse = null;

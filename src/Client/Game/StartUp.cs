@@ -144,6 +144,7 @@ public static class StartUp
             var adReports = new AdReports();
             AdManager.GetInstance().Init(new AdManagerInitArgs(AdSettingsManager.GetInstance(), adReports, adReports));
             game.InitCrateManager();
+            game.SetupMissions();
             game.HeroManager?.CurrentHeroInventory?.Refresh();
             game.HeroManager?.BotConfiguration.LoadBotData();
             if (CountryFlagDetailManager.CurrentSelectedCountry is { Length: > 0 } country) game.SaveCountry(country, true);

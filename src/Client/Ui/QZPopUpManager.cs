@@ -229,6 +229,9 @@ public sealed class QZPopUpManager : Component
         if (promotion != null && promotion.TryGet<PopUp.Id>("id", out var screen) && screen != null) UIManager.Instance.QueuePush(screen, promotion);
     });
 
+    /// <summary>The season pass as it was last fetched.</summary>
+    public BattlePass? BattlePass => GameManager.GetInstance().BattlePassManager.Current;
+
     public void ShowFreeGoldAlertPopup(AlertInfo info) => Push(ScreenId.FreeGoldAlertPopUpId, ("info", info));
 
     public void HideFreeGoldAlertPopup() => UIManager.Instance.GetScreen<FreeGoldAlertPopUp>(ScreenId.FreeGoldAlertPopUpId)?.CloseAlertDialog();

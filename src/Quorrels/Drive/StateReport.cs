@@ -19,12 +19,20 @@ static class StateReport
             ["memory"] = Environment.WorkingSet >> 20,
             ["server"] = ServerAddress.Current.ToString(),
             ["wallet"] = new JsonObject { ["gold"] = PurchaseManager.Instance.GetWalletDetails("gold"), ["gem"] = PurchaseManager.Instance.GetWalletDetails("gem") },
+            ["crates"] = Crates(),
         };
         MatchReport.AddTo(report);
         ClassicReport.AddTo(report);
         LessonReport.AddTo(report);
         return report;
     }
+
+    static JsonArray Crates() =>
+    [
+        .. from slot in GameManager.GetInstance().CrateManager?.GetCachedCrateSlots() ?? []
+           where slot.Data != null
+           select new JsonObject { ["slot"] = slot.SlotIndex, ["id"] = slot.ItemId, ["state"] = slot.CanClaim ? "ready" : slot.IsUnlockInProgress ? "unlocking" : "waiting" },
+    ];
 
     static JsonArray Screens()
     {

@@ -5,22 +5,9 @@ public abstract class BaseDataTracker
 {
     readonly Dictionary<string, object> data = [];
 
-    /// <summary>The next report makes the missions look at themselves.</summary>
-    public bool DidChangeOnGameEnd { get; private set; }
-
     public Dictionary<string, object> GetTrackedData() => new(data);
     public void SetValue(string key, object value) => data[key] = value;
     public void IncrementIntValue(string key, int value) => data[key] = value + (data.GetValueOrDefault(key) as int? ?? 0);
-
-    public void ClearTrackedData()
-    {
-        DidChangeOnGameEnd = true;
-        data.Clear();
-    }
-
-    public void RaiseTrackedDataUpdated()
-    {
-        QZ_GameEventHandler.Instance().OnTrackedDataUpdated?.Invoke(this);
-        DidChangeOnGameEnd = false;
-    }
+    public void ClearTrackedData() => data.Clear();
+    public void RaiseTrackedDataUpdated() => QZ_GameEventHandler.Instance().OnTrackedDataUpdated?.Invoke(this);
 }

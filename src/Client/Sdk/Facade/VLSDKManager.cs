@@ -32,6 +32,7 @@ public sealed class VLSDKManager : ISDKPlayer
         VLCalendarManager.Init(SDK.GetGRPCChannel(), SDK.Records.OnUpdatedPlayerGame);
         VLMatchManager.Instance.Init(SDK.GetGRPCChannel());
         PlayerInboxManager = new InboxManager(SDK.PlayerInboxService);
+        MissionService = new MissionClient(SDK.GetGRPCChannel(), SDK.Records.OnUpdatedPlayerGame);
         TaskManager = new PlayerTaskManager(SDK.taskClient);
         TaskManager.RegisterTaskHandler(new AdTaskHandler(TaskManager));
         TaskManager.RegisterTaskHandler(new AdSpeedupTaskHandler(TaskManager));
@@ -43,6 +44,7 @@ public sealed class VLSDKManager : ISDKPlayer
     public OnCohortUpdatedDel? OnCohortInfoUpdated { get; set; }
     public EscrowManager escrowManager { get; } = new();
     public IPlayerInboxService PlayerInboxManager { get; }
+    public MissionClient MissionService { get; }
     public ITaskManager TaskManager { get; }
 
     /// <summary>Null until it is loaded: nobody is blocked then.</summary>

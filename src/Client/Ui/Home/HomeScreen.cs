@@ -139,6 +139,7 @@ public sealed class HomeScreen : PopUp
         await Clock.Delay(kBeforeStart, Gone);
         await Game.AreAssetsDownloaded();
         if (this.IsAlive()) await crateSlots.Init();
+        if (this.IsAlive()) await UnseenRewards.ShowAtHome(crateSlots);
         if (this.IsAlive()) await CrateAdvice.CheckForCrateTutorial(crateSlots);
     }
 

@@ -19,7 +19,7 @@ public sealed class CoinFlight : Component
     /// <summary>The wallet has all of it already: the purse begins without.</summary>
     public void Begin(int expected)
     {
-        mPending = expected;
+        mPending += expected;
         ShowPurse();
     }
 

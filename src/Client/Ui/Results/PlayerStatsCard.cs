@@ -1,5 +1,6 @@
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -11,6 +12,8 @@ public class PlayerStatsCard : PoolableGridCellView
 
     [Field] Panel mCard = null!;
     [Field] Label mPlayerName = null!;
+    [Field] Label mPlayerShortId = null!;
+    [Field] Button m_profileBtn = null!;
     [Field] Label txtKillCount = null!;
     [Field] Node mKill = null!;
     [Field] Node m_crownImg = null!;
@@ -28,6 +31,7 @@ public class PlayerStatsCard : PoolableGridCellView
     {
         base.OnCreated();
         m_actionBtn.Tapped += OnActionButtonClicked;
+        m_profileBtn.Tapped += OnAvatarClicked;
     }
 
     protected override void OnEnabled()
@@ -35,6 +39,7 @@ public class PlayerStatsCard : PoolableGridCellView
         Requests.OnNewRequestReceived += OnRequest;
         Requests.OnNewRequestSent += OnRequest;
         Requests.OnRequestResponseReceived += OnAnswer;
+        QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += OnPlayerAvatarChanged;
     }
 
     protected override void OnDisabled()
@@ -42,6 +47,7 @@ public class PlayerStatsCard : PoolableGridCellView
         Requests.OnNewRequestReceived -= OnRequest;
         Requests.OnNewRequestSent -= OnRequest;
         Requests.OnRequestResponseReceived -= OnAnswer;
+        QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= OnPlayerAvatarChanged;
     }
 
     public virtual void InitializePlayerCard(PlayerStatsDetails told)
@@ -51,6 +57,8 @@ public class PlayerStatsCard : PoolableGridCellView
         var actor = GameManager.GetInstance().GameData.State.GetActorPlayerSEId(told.Player.Id);
         string name = actor.Avatar()?.DisplayName ?? told.Player.PlayerAvatar?.DisplayName ?? "";
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kLongestName));
+        mPlayerShortId.Text = told.Player.ShortId is { Length: > 0 } shortId ? $"#{shortId}" : "";
+        m_profileBtn.Interactable = !isMe && UIManager.Exists(ScreenId.PlayerProfileScreenId.name);
         mPlayerName.Color = isMe ? sMine : Color.White;
         mCard.Style = told.IsMvp ? "primary" : (told.MySquadId ?? actor.PlayerIds()?.SquadId) == "sR" ? "danger" : "secondary";
         m_leftorDisconnectedIcon.Active = told.Player.InGameStatus == PlayerInGameStatus.LEFT;
@@ -86,11 +94,28 @@ public class PlayerStatsCard : PoolableGridCellView
         });
     }
 
+    void OnPlayerAvatarChanged()
+    {
+        if (IsMyPlayer() && GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero()?.HeroAvatar is { } look)
+            PlayerImage.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
+    }
+
+    void OnAvatarClicked()
+    {
+        if (mCurrentPlayer is not { } player || GameManager.GetInstance().GameData.GetCurrentGamePlayer() is not { IsSpectator: false }) return;
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(false, player, null));
+    }
+
     void OnActionButtonClicked()
     {
         if (mCurrentPlayer is not { } player) return;
-        if (Friendship() == PlayerAsFriendState.eRequestRecieved) OnAcceptRequestBtnClicked(player);
-        else if (Friendship() == PlayerAsFriendState.eAddFriend) OnAddFriendButtonClicked(player);
+        QZUIManager.CheckAndShowUnblockUserConfirmation(player.Id, mayGoOn =>
+        {
+            if (!mayGoOn || !this.IsAlive() || mCurrentPlayer != player) return;
+            if (Friendship() == PlayerAsFriendState.eRequestRecieved) OnAcceptRequestBtnClicked(player);
+            else if (Friendship() == PlayerAsFriendState.eAddFriend) OnAddFriendButtonClicked(player);
+        });
     }
 
     void OnAddFriendButtonClicked(IPlayer player)
@@ -111,6 +136,8 @@ public class PlayerStatsCard : PoolableGridCellView
     /// <summary>The cell may show somebody else by now.</summary>
     void ShowAnswer(IPlayer player, bool isSuccess, PlayerAsFriendState state)
     {
+        if (isSuccess)
+            QZGameAnalyticsDataHandler.LogFriendInvite(state == PlayerAsFriendState.eFriend ? RequestAction.Accepted : RequestAction.Sent, player.Id, EventLocation.Game_Stat_Screen);
         if (!this.IsAlive() || mCurrentPlayer != player) return;
         if (isSuccess) SetFriendButton(state);
         else SetFriendRequestBtnUI();

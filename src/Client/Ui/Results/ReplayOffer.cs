@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -10,7 +11,7 @@ namespace Client;
 public sealed class ReplayOffer : Component
 {
     const int kTransfer = 3, kShownHeads = 3;
-    const float kPop = 0.2f, kLooksEvery = 0.5f;
+    const float kPop = 0.2f, kLooksEvery = 0.5f, kSpectatorWaits = 8;
 
     [Field] Button mReplayBtn = null!;
     [Field] Label mReplayErrorText = null!;
@@ -18,6 +19,8 @@ public sealed class ReplayOffer : Component
     [Field] Label m_replayPlayerCount = null!;
     [Field] Node m_playerIconHolder = null!;
     [Field] Image m_playerIconPrefab = null!;
+    [Field] Node m_spectatorPopup = null!;
+    [Field] Label m_spectatorMsgTxt = null!;
 
     Routine? mReplayTimerCo, mSpectatorLobbyTransferCo;
     int mTimeRemainingForReplayOption;
@@ -36,15 +39,22 @@ public sealed class ReplayOffer : Component
     static State? Room => Game.GameData.State;
     static int SecondsLeft => (Room.Game().GetTimer(Ids.PLAYER_REPLAY_TIMER)?.TimeLeft ?? 0) / 1000;
 
-    /// <summary>New players first learn the way home.</summary>
-    public static bool CanShowReplayButton => new ProfileStats(VLSDKManager.CurrentPlayerGame).GetTotalMatchesPlayed() > 2;
+    /// <summary>Tells the analytics where the player goes from the end of a match.</summary>
+    public static void LogWayOut(string tap, string action, string target)
+    {
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents(tap, "Game End Screen", QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
+        QZGameAnalyticsDataHandler.LogUIInteractionEvent(action, "GameEndStat_Screen", target, "Game_End_Stats_UI");
+    }
 
     protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
 
     protected override void OnEnabled()
     {
         EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+        EventManager.AddEventListener<GameEnteredEventArgs>(OnGameEntered);
+        EventManager.AddEventListener<ServerDataSyncArgs>(OnServerDataSynced);
         Game.RaiseEvent += ListenToEvents;
+        if (Room.MyPlayer().IsSpectator()) Schedule(ShowRejoinToLobbyPopUp, kSpectatorWaits);
         mReplayBtn.Node.Active = IsReplay = false;
         Schedule(Begin, 0, kLooksEvery);
         OnGameStatusChanged();
@@ -56,7 +66,7 @@ public sealed class ReplayOffer : Component
         UpdateTimerValue();
         if (mTimeRemainingForReplayOption < 1 || mIsGameReplayedByHost) return;
         Unschedule(Begin);
-        if (!CanShowReplayButton || Room.MyPlayer().IsSpectator()) return;
+        if (!Util.CanShowReplayButton() || Room.MyPlayer().IsSpectator()) return;
         IsReplay = true;
         mHasPressedReplay = Room.MyPlayer().IsReplay();
         mReplayBtn.Interactable = !mHasPressedReplay;
@@ -71,6 +81,8 @@ public sealed class ReplayOffer : Component
     {
         Unschedule(Begin);
         EventManager.RemoveEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+        EventManager.RemoveEventListener<GameEnteredEventArgs>(OnGameEntered);
+        EventManager.RemoveEventListener<ServerDataSyncArgs>(OnServerDataSynced);
         Game.RaiseEvent -= ListenToEvents;
     }
 
@@ -102,12 +114,25 @@ public sealed class ReplayOffer : Component
         Ended?.Invoke();
     }
 
-    void ShowReplayMessage(string text) => mReplayErrorText.Text = text;
+    void ShowReplayMessage(string text) => mReplayErrorText.Text = m_spectatorMsgTxt.Text = text;
+
+    /// <summary>Who only watched has no vote: he is told what he waits for.</summary>
+    void ShowRejoinToLobbyPopUp()
+    {
+        if (mIsGameReplayedByHost || SecondsLeft < 1) return;
+        m_spectatorPopup.Active = true;
+        ShowReplayMessage(Game.IsPublic() ? WAITING_FOR_ENOUGH_PLAYERS_TO_REPLAY : WAITING_FOR_HOST_REPLAY);
+    }
+
+    void OnGameEntered(GameEnteredEventArgs args) => OnGameStatusChanged();
+    void OnServerDataSynced(ServerDataSyncArgs args) => UpdateTimerValue();
 
     void OnReplayBtnTapped()
     {
         if (!IsReplay || mHasPressedReplay) return;
         QZ_SoundManager.Instance.PlayAudioClip("Click_Positive");
+        QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
+        LogWayOut("match_end_replay", "Replay", "Game_Screen");
         if (!Game.IsPublic() && !Game.SFS.IsConnectedToGameRoom())
         {
             Stop(mReplayTimerCo);
@@ -134,7 +159,14 @@ public sealed class ReplayOffer : Component
 
     void ListenToEvents(string name, CoreEvent? told)
     {
+        if (told is ReplayFailedEvent failed)
+        {
+            Stop(mReplayTimerCo);
+            ShowReplayMessage(CoreEvent.ErrorCodeLocalizedMsg(failed.ErrorCode));
+        }
         if (told is not DisconnectedEvent) return;
+        m_spectatorPopup.Active = false;
+        QZPopUpManager.Instance?.HidePlayerProfileScreen();
         Stop(mSpectatorLobbyTransferCo);
         Stop(mReplayTimerCo);
         mHasPressedReplay = false;
@@ -168,7 +200,8 @@ public sealed class ReplayOffer : Component
         if (mIsGameReplayedByHost || Room.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus is not (Statuses.STARTING or Statuses.LOBBY or Statuses.REPLAY_LOBBY)) return;
         mIsGameReplayedByHost = true;
         Stop(mReplayTimerCo);
-        mReplayBtn.Node.Active = true;
+        m_spectatorPopup.Active = Room.MyPlayer().IsSpectator();
+        mReplayBtn.Node.Active = !m_spectatorPopup.Active;
         mReplayBtn.Interactable = false;
         mSpectatorLobbyTransferCo = Run(UpdateWaitTimerForSpectatorToJoinLobby());
     }
@@ -181,6 +214,7 @@ public sealed class ReplayOffer : Component
             yield return Wait.Seconds(1);
         }
         Game.RestGameEndResponse();
+        QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
         QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: false);
         foreach (var screen in (PopUp.Id[])[ScreenId.TDMGameEndReplayButtonID, ScreenId.TDMVictoryScreenId, ScreenId.TDMGameEndStatsScreenId])
             UIManager.Instance.CloseScreen(screen, false);

@@ -49,6 +49,9 @@ public sealed class LevelManager
     /// <summary>-1: no level is needed.</summary>
     public int GetUnlockLevelFor(string itemId) => GetLevelDataForUnlockedItem(itemId)?.Level ?? -1;
 
+    public int GetUnlockXPPointsFor(string itemId) => GetLevelDataForUnlockedItem(itemId)?.StartValue ?? 0;
+    public bool IsFreeReward(string rewardId) => IsFreeReward(rewardId, GetUnlockLevelFor(rewardId));
+    public bool HasUnlockedFreeReward(string rewardId) => IsFreeReward(rewardId) && IsItemUnlockedForPlayerLevel(rewardId);
     public bool IsItemUnlockedForPlayerLevel(string itemId) => PlayerLevel >= GetUnlockLevelFor(itemId);
     public bool IsFreeReward(string rewardId, int level) => LevelConfigData.GetFreeRewardsFor(level)?.Contains(rewardId) ?? false;
     public bool IsRewardClaimedFor(string rewardId) => ClaimedRewards.Contains(rewardId);

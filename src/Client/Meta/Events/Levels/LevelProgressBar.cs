@@ -18,7 +18,7 @@ public sealed class LevelProgressBar : Component
 
     protected override void OnEnabled() => Show(Points);
 
-    /// <summary>Begins without what was gained; a new level has its own screen.</summary>
+    /// <summary>Begins without what was gained.</summary>
     public void Begin(int gained) => Show(Points - gained);
 
     public IEnumerator Gain(int gained)
@@ -36,7 +36,6 @@ public sealed class LevelProgressBar : Component
         mStar.Punch(new(0.6f, 0.6f), 0.5f, 2);
         Show(now);
         yield return Wait.Seconds(kFull);
-        UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId);
     }
 
     void Show(int points)

@@ -1,11 +1,13 @@
 using QZ_MiniTasks;
+using Tarsel.Analytics;
+using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>One thing that a level brings: free to take, or on sale from there on.</summary>
+/// <summary>One thing that a level brings: free to take or on sale from there on, and then to be put on.</summary>
 public sealed class LevelProgressRewardItem : Cell
 {
-    const string kFeature = "feat";
+    const string kFeature = "feat", kLobbyItem = "lobby";
 
     [Field] RewardCard mCard = null!;
     [Field] Button m_purchaseButton = null!;
@@ -16,56 +18,91 @@ public sealed class LevelProgressRewardItem : Cell
     bool mIsBusy;
 
     static LevelManager Levels => LevelManager.Instance;
+    static GameManager Game => GameManager.GetInstance();
 
     bool IsFree => Levels.IsFreeReward(mItem.Id, mCardLevel);
-    bool IsOwned => PurchaseManager.Instance.IsItemPurchased(mItem.Id) || Levels.IsRewardClaimedFor(mItem.Id);
+    bool IsOwned => Game.IsItemOwned(mItem.Id) || Levels.IsRewardClaimedFor(mItem.Id);
+
+    /// <summary>Null for what is not put on from here.</summary>
+    bool? IsEquipped => mItem.Type switch
+    {
+        StoreItemType.Hat or StoreItemType.Skin => VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary().ContainsValue(mItem.Id),
+        kLobbyItem => Game.MapManager?.IsMapItemEquipped(mItem.Id),
+        _ => null,
+    };
 
     protected override void OnCreated() => m_purchaseButton.Tapped += OnPurchaseButtonClicked;
+
+    // what is put on here takes another card's place
+    protected override void OnEnabled() => Game.OnProfileStatsUpdated += OnRecordChanged;
+    protected override void OnDisabled() => Game.OnProfileStatsUpdated -= OnRecordChanged;
 
     public void InitializeRewardCard(string rewardId, int cardLevel)
     {
         (mItem, mCardLevel, mIsBusy) = (GameElementManager.GetGameElementById(rewardId)!, cardLevel, false);
+        Node.Name = $"LevelReward_{cardLevel}_{rewardId}";
         mCard.Show(Enum.TryParse(mItem.Rarity, true, out ItemRarity rarity) ? rarity : ItemRarity.Free, Content.Get<Sprite>(mItem.Image), ScriptLocalization.Get(mItem.ItemName));
         ShowButton();
+    }
+
+    void OnRecordChanged(ProfileStats stats)
+    {
+        if (mItem != null) ShowButton();
     }
 
     void ShowButton()
     {
         bool isReached = new ProfileStats(VLSDKManager.CurrentPlayerGame).GetPlayerLevel() >= mCardLevel, isFeature = mItem.Type == kFeature;
         m_lockedState.Active = !isReached;
-        bool canPress = isReached && !isFeature && !IsOwned;
         m_purchaseButton.Node.Active = isReached;
-        m_purchaseButton.Interactable = canPress;
-        m_purchaseButton.Style = IsFree ? "good" : "primary";
-        m_purchaseButton.Icon = canPress && !IsFree ? Content.Get<Sprite>(mItem.DefaultCurrencyType) : null;
-        m_purchaseButton.Text = isFeature ? QZ_UI_Screen_Strings.UNLOCKED
-            : IsOwned ? QZ_UI_Screen_Strings.CLAIMED
-            : IsFree ? QZ_UI_Screen_Strings.CLAIM : mItem.CurrentPriceStr;
+        m_purchaseButton.Interactable = !mIsBusy && !isFeature && (!IsOwned || IsEquipped == false);
+        m_purchaseButton.Style = IsOwned ? "secondary" : IsFree ? "good" : "primary";
+        m_purchaseButton.Icon = m_purchaseButton.Interactable && !IsFree && !IsOwned ? Content.Get<Sprite>(mItem.DefaultCurrencyType) : null;
+        m_purchaseButton.Text = mIsBusy ? PROCESSING
+            : isFeature ? UNLOCKED
+            : IsOwned ? IsEquipped switch { true => EQUIPPED, false => EQUIP_THIS, null => CLAIMED }
+            : IsFree ? CLAIM : mItem.CurrentPriceStr;
     }
 
     void OnPurchaseButtonClicked()
     {
         if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        QZ_SoundManager.Instance.PlayAudioClip(IsFree || IsOwned ? "Click_Positive" : "Click_Buy");
         mIsBusy = true;
-        QZ_SoundManager.Instance.PlayAudioClip(IsFree ? "Click_Positive" : "Click_Buy");
+        ShowButton();
         var item = mItem;
-        if (IsFree) Levels.ClaimLevelReward(item, success => OnAnswer(item, success ? null : ErrorMessages.GENERIC_ERROR_MESSAGE));
-        else
-            PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
-            {
-                itemId = item.Id,
-                currencyTypeUsed = item.DefaultCurrencyType,
-                callback = response => OnAnswer(item, response.IsSuccess ? null : PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(response.FailureReason)),
-            }, "Progress_Road");
+        if (IsOwned) OnEquipBtnClicked(item);
+        else if (IsFree) ClaimFreeReward(item, mCardLevel);
+        else PurchaseFlow.Buy(item, item.DefaultCurrencyType, response => OnAnswer(item, response.IsSuccess), () => Game.IsItemOwned(item.Id), "Progress_Road");
+    }
+
+    void ClaimFreeReward(GameElement item, int level) => Levels.ClaimLevelReward(item, isSuccess =>
+    {
+        const string kName = GameAnalyticsEventTracker.LevelupTransaction;
+        if (isSuccess) GameAnalyticsEventTracker.Instance.LogTransactionForAction(GameAnalyticsEventTracker.kInGame, kName, $"LVL_{level + 1}", kName, [new() { ItemId = item.Id, Quantity = 1 }]);
+        TellAnswer(item, isSuccess);
+    });
+
+    void OnEquipBtnClicked(GameElement item)
+    {
+        if (item.Type == kLobbyItem && Game.MapManager is { } room) room.EquipMapItem(item.Id, response => TellAnswer(item, response.IsSuccess), true);
+        else if (Game.GameObjectData.CustomizationData.GetPart(item.Id) is { } part) Game.EquipAvatar(part, look => TellAnswer(item, look.ToEquippedItems().ContainsValue(item.Id)));
+        else TellAnswer(item, false);
+    }
+
+    void TellAnswer(GameElement item, bool isSuccess)
+    {
+        if (!isSuccess) PurchaseFlow.Tell(ErrorMessages.GENERIC_ERROR_MESSAGE);
+        OnAnswer(item, isSuccess);
     }
 
     /// <summary>By then the card may show another thing.</summary>
-    void OnAnswer(GameElement item, string? trouble)
+    void OnAnswer(GameElement item, bool isSuccess)
     {
-        if (trouble != null) QZPopUpManager.Instance?.ShowDefaultAlertDialog(trouble, onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
-        else QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
+        if (isSuccess) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
         if (!this.IsAlive() || mItem != item) return;
         mIsBusy = false;
         ShowButton();
+        if (isSuccess) mCard.Node.Punch(new(0.12f, 0.12f), 0.35f, 2);
     }
 }

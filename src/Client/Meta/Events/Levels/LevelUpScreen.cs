@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -11,6 +12,7 @@ public sealed class LevelUpScreen : PopUp
 
     [Field] Label m_levelNumberTxt = null!;
     [Field] Label m_levelUpInfoTxt = null!;
+    [Field] Label m_playerNameText = null!;
     [Field] Label m_rewardCountTxt = null!;
     [Field] Node m_rewardIcon = null!;
     [Field] Slider m_currentProgressBar = null!;
@@ -33,6 +35,8 @@ public sealed class LevelUpScreen : PopUp
     {
         PushFinished();
         currentLevel = new ProfileStats(VLSDKManager.CurrentPlayerGame).GetPlayerLevel();
+        UnseenRewards.IsLevelUpDue = false;
+        m_playerNameText.Text = Label.Escape(VLSDKManager.PlayerDisplayName);
         m_levelNumberTxt.Text = $"{currentLevel}";
         m_levelUpInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.LEVEL_UP_INFO, currentLevel + 1);
         int rewards = LevelManager.Instance.LevelConfigData.GetRewardCountFor(currentLevel);
@@ -42,11 +46,19 @@ public sealed class LevelUpScreen : PopUp
         mPlayerAvatar.Play(0, "store_idle", true);
         m_claimBtn.Node.Active = m_backBtn.Node.Active = m_glowGO.Active = false;
         m_currentProgressBar.SetSilently(0);
-        Tarsel.Analytics.GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("levelUp", new() { ["levelUpName"] = $"lvl_{currentLevel + 1}" });
+        LogLevelUp(currentLevel);
         Run(ShowLevelUpTransition());
     }
 
     public override void OnPop() => PopFinished();
+
+    static void LogLevelUp(int newLevel) => DeltaDNAManager.LogLevelUp(new LevelupRequest
+    {
+        LevelName = $"lvl_{newLevel + 1}",
+        RewardName = GameAnalyticsEventTracker.LevelupTransaction,
+        RecvdProds = GameAnalyticsEventTracker.Instance.GetTransactionItems(
+            LevelManager.Instance.LevelConfigData.GetFreeRewardsFor(newLevel)?.Select(gift => new Api.Reward { ItemId = gift, Quantity = 1 }), GameAnalyticsEventTracker.LevelupTransaction),
+    });
 
     IEnumerator ShowLevelUpTransition()
     {
@@ -66,6 +78,7 @@ public sealed class LevelUpScreen : PopUp
         m_claimBtn.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
     }
 
+    /// <summary>The road opens over whatever lies below: the results of a match are not cut short.</summary>
     void OnClaimBtnClicked()
     {
         QZ_SoundManager.Instance.PlayAudioClip("Click_Positive");

@@ -1,5 +1,6 @@
 using Api;
 using Protocol.Rooms;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -13,7 +14,7 @@ public sealed class GameMatchHandler : IGameMatchHandler
     string eventId = "";
     Dictionary<string, object?>? currContext;
 
-    public Action<GameEndResponse>? EndedLater { set => gameMatchManager.EndedLater = value; }
+    public Action<GameEndResponse>? EndedLater { set => gameMatchManager.EndedLater = OnMatchEndResponse + value; }
     public int GetCurrentMode() => currGameMode;
     public void SetGameMode(int mode) => currGameMode = mode;
     public void SetEventDetails(string eventId) => this.eventId = eventId;
@@ -40,6 +41,27 @@ public sealed class GameMatchHandler : IGameMatchHandler
         }
         GameEndResponse response = await gameMatchManager.EndMatch(VLSDKManager.PlayerId, eventId, currGameMode, isTutorial, didQuit, isAlive);
         response.roundStats = matchEndStats;
+        OnMatchEndResponse(response);
         return response;
+    }
+
+    /// <summary>What the match gave and took, as one transaction.</summary>
+    public static TransactionArgs ProcessResponse(List<Reward>? rewards, Dictionary<string, List<Reward>>? earnings)
+    {
+        var earned = earnings?.Values.SelectMany(category => category).ToList() ?? [];
+        return new TransactionArgs
+        {
+            transactionName = "Game_End_Rewards",
+            transactionType = GameAnalyticsEventTracker.kInGame,
+            SpentProds = ItemsOf(earned.Where(reward => reward.Quantity < 0).Select(reward => new Reward(reward) { Quantity = -reward.Quantity })),
+            RecvdProds = ItemsOf([.. rewards ?? [], .. earned.Where(reward => reward.Quantity >= 0)]),
+        };
+
+        static List<TransactionItem> ItemsOf(IEnumerable<Reward> rewards) => GameAnalyticsEventTracker.Instance.GetTransactionItems(rewards, GameAnalyticsEventTracker.kInGame) ?? [];
+    }
+
+    static void OnMatchEndResponse(GameEndResponse response)
+    {
+        if (response.IsSuccess) GameAnalyticsEventTracker.Instance.LogTransaction(ProcessResponse(response.rewards, response.earnings));
     }
 }

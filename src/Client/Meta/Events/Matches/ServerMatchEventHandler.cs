@@ -19,6 +19,7 @@ public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler
     public void HandleMatchStart(Dictionary<string, object?> stats, int mode, string eventId, string matchId)
     {
         ResetEndStats();
+        gameManager.RestGameEndResponse();
         gameMatchHandler.SetGameMode(mode);
         gameMatchHandler.SetEventDetails(eventId);
         gameMatchHandler.SetMatchDetails(false, matchId, stats);
@@ -31,29 +32,35 @@ public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler
     {
         await gameMatchHandler.SendGameStart();
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
+        // a new day or a new stage may have brought other missions
+        await gameManager.BattlePassManager.Refresh();
     }
 
     async Task End(Dictionary<string, object?> stats, bool didQuit, bool isAlive)
     {
-        gameMatchHandler.EndedLater = response => Finish(response, stats);
-        Finish(await gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive), stats);
+        gameMatchHandler.EndedLater = response => Finish(response, stats).Forget();
+        await Finish(await gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive), stats);
     }
 
-    void Finish(GameEndResponse response, Dictionary<string, object?> stats)
+    async Task Finish(GameEndResponse response, Dictionary<string, object?> stats)
     {
+        response.roundStats = stats;
         if (response.IsSuccess)
         {
             gameEndDisplayStats = new GameEndDisplayStats(response, stats);
             if (VLSDKManager.CurrentPlayerGame is { } record) gameManager.GameData.ProfileStats = new ProfileStats(record);
-            RememberLostTrophies();
+            CountLeagueTrophies();
             gameMatchHandler.Reset();
+            if (gameManager.CrateManager is { } crates) await crates.FetchCrateSlots();
+            UnseenRewards.Note(response);
         }
         gameEndCallback(response);
     }
 
-    void RememberLostTrophies()
+    void CountLeagueTrophies()
     {
         int trophies = gameEndDisplayStats.GetTotalEarnedPointsFor(kLeagueTrophies);
+        if (trophies > 0) MissionManager.Instance.SetClientStat(kLeagueTrophies, trophies);
         if (trophies >= 0) return;
         gameManager.ProfileManager.LastMatchTrophyCount = trophies;
         QZ_GameEventHandler.Instance().OnPlayerTrophyUpdated?.Invoke();

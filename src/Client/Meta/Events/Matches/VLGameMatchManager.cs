@@ -29,14 +29,24 @@ public sealed class VLGameMatchManager
     /// <summary>The answer to an end that had to be sent once more.</summary>
     public Action<GameEndResponse>? EndedLater { get; set; }
 
+    /// <summary>The round to which statistics were last added.</summary>
+    public string? CurrentRoundId { get; private set; }
+
+    public VLProtoRoundStats? CurrentRoundStats => string.IsNullOrEmpty(CurrentRoundId) ? null : GetRoundStats(CurrentRoundId);
+
     static bool IsSessionValid => VLSessionManager.GetInstance().IsSessionValid;
 
-    public async Task<VLAPIResponse<StartMatchReply>> StartMatch(
+    public Task<VLAPIResponse<StartMatchReply>> StartMatch(
         string playerId, string? eventId, int gameMode, bool isTutorial, IReadOnlyDictionary<string, object?>? context)
     {
-        Clear();
-        _gameMode = gameMode;
-        _isTutorial = isTutorial;
+        ClearMatchRelatedData();
+        (_gameMode, _isTutorial, _cachedRetryCall) = (gameMode, isTutorial, null);
+        return SendStart(playerId, eventId, gameMode, context);
+    }
+
+    /// <summary>Sent a second time, it finds the statistics that the match has gathered meanwhile.</summary>
+    async Task<VLAPIResponse<StartMatchReply>> SendStart(string playerId, string? eventId, int gameMode, IReadOnlyDictionary<string, object?>? context)
+    {
         if (_PlayerGame is null && await FetchPlayerGame(playerId) is { IsSuccess: false } failed)
             return new VLAPIResponse<StartMatchReply>(failed.Status, failed.StatusMessage);
         if (VLMatchManager.Instance.Client is not { } client)
@@ -53,12 +63,26 @@ public sealed class VLGameMatchManager
             await FetchPlayerGame(playerId);
         }
         if (!response.IsSuccess && !IsSessionValid)
-            _cachedRetryCall = () => StartMatch(playerId, eventId, gameMode, isTutorial, context).Forget();
+            _cachedRetryCall = () => SendStart(playerId, eventId, gameMode, context).Forget();
         return response;
     }
 
-    /// <summary>Adds to what is known of a round; mode, tutorial and bet token are always the match's own.</summary>
+    public VLProtoRoundStats? GetRoundStats(string roundId) => _roundStatsMap.GetValueOrDefault(roundId);
+
     public void AddRoundStat(string roundId, IReadOnlyDictionary<string, object?> stats)
+    {
+        UpdateRoundStats(roundId, stats);
+        CurrentRoundId = roundId;
+    }
+
+    /// <summary>Asks the backend whether it would accept the current round as it stands.</summary>
+    public async Task<(bool IsValid, string Message)> ValidateMatch(string gameId, string playerId) =>
+        CurrentRoundStats is not { } round ? (false, "Current round stats is empty or round id is empty")
+        : VLMatchManager.Instance.Client is not { } client ? (false, "Failed")
+        : await client.ValidateMatch(gameId, playerId, round);
+
+    /// <summary>Adds to what is known of a round; mode, tutorial and bet token are always the match's own.</summary>
+    public void UpdateRoundStats(string roundId, IReadOnlyDictionary<string, object?> stats)
     {
         if (!_roundStatsMap.TryGetValue(roundId, out VLProtoRoundStats? round)) _roundStatsMap[roundId] = round = new VLProtoRoundStats(roundId);
         round.SetStatsFromDictionary(stats);
@@ -69,8 +93,8 @@ public sealed class VLGameMatchManager
 
     public async Task<GameEndResponse> EndMatch(string playerId, string? eventId, int gameMode, bool isTutorial, bool didQuit, bool isAlive)
     {
-        _gameMode = gameMode;
-        _isTutorial = isTutorial;
+        // a start that still waits for its session would open a match that nobody ends
+        (_gameMode, _isTutorial, _cachedRetryCall) = (gameMode, isTutorial, null);
         if (_matchId.Length == 0 || VLMatchManager.Instance.Client is not { } client)
             return new GameEndResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
         GameEndResponse response = await client.EndMatch(VLConstants.ClientGameId, playerId, eventId, _matchId, _roundStatsMap.Values);
@@ -79,7 +103,7 @@ public sealed class VLGameMatchManager
         if (response.IsSuccess)
         {
             OnMatchEnded?.Invoke(response);
-            Clear();
+            ClearMatchRelatedData();
             await FetchPlayerGame(playerId);
         }
         else if (!IsSessionValid)
@@ -107,8 +131,9 @@ public sealed class VLGameMatchManager
         retry();
     }
 
-    void Clear()
+    void ClearMatchRelatedData()
     {
+        CurrentRoundId = null;
         _roundStatsMap.Clear();
         _matchId = "";
         _gameMode = kNoMode;

@@ -12,6 +12,10 @@ public sealed class VLGameService(ChannelBase channel) : GRPCClientBase
         Send(_client.FetchAvailableAsync, new FetchAvailableRequest { GameId = gameId, PlayerId = playerId },
             reply => reply.Tournaments.Select(entry => new VLTournamentEntry(entry)).ToList());
 
+    public Task<VLAPIResponse<string>> FetchTournamentConfig(string gameId, string playerId, string tournamentId, string configId) =>
+        Send(_client.FetchTournamentConfigAsync, new FetchTournamentConfigRequest { GameId = gameId, PlayerId = playerId, TournamentId = tournamentId, ConfigId = configId },
+            reply => reply.Config?.Data);
+
     /// <param name="delay">Milliseconds that the server gets to count a match that has just ended.</param>
     public async Task<VLAPIResponse<List<VLLeaderboardEntry>>> FetchLeaderboard(string gameId, string playerId, string tournamentId, int pageNum, int numRecords, int delay)
     {

@@ -67,7 +67,7 @@ public abstract class VictoryScreen : PopUp
 
     protected void ShowButtons(bool mayReplay)
     {
-        if (mayReplay && ReplayOffer.CanShowReplayButton) UIManager.Instance.QueuePush(ScreenId.TDMGameEndReplayButtonID);
+        if (mayReplay && Util.CanShowReplayButton()) UIManager.Instance.QueuePush(ScreenId.TDMGameEndReplayButtonID);
         ReMatchBtn.Node.Active = true;
         ReMatchBtn.Node.Scale = Vector2.Zero;
         ReMatchBtn.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);

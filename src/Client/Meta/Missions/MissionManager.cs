@@ -1,0 +1,86 @@
+using Conditions;
+using Tarsel.Analytics;
+using Mission = VelMora.Core.Models.Mission;
+
+namespace Client;
+
+/// <summary>Keeps the missions that were fetched, counts towards them what the player does, and has finished ones paid.</summary>
+public sealed class MissionManager
+{
+    const string kMatchStats = "match_sfs", kClientStats = "client_stat";
+
+    static MissionManager? sInstance;
+
+    readonly MatchDataTracker mMatches = new();
+    ObjectValue mServerStats = new(), mClientStats = new();
+    List<Mission> mMissions = [];
+
+    MissionManager()
+    {
+        var events = QZ_GameEventHandler.Instance();
+        events.OnServerMissionStatUpdated += SetServerStats;
+        events.OnTrackedDataUpdated += OnTrackedDataUpdated;
+        VLGameMatchManager.OnMatchEnded += mMatches.OnMatchEnded;
+    }
+
+    public static MissionManager Instance => sInstance ??= new MissionManager();
+
+    public IReadOnlyList<Mission> Missions => mMissions;
+
+    static MissionClient missionService => VLSDKManager.Instance.MissionService;
+
+    /// <summary>Takes the place of all that were known; what is counted but not yet reported stays.</summary>
+    public async Task FetchMissions(IEnumerable<string> types)
+    {
+        if (await missionService.FetchMissions(VLConstants.ClientGameId, VLSDKManager.PlayerId, types) is not { IsSuccess: true, Response: { } fetched }) return;
+        foreach (var mission in fetched) mission.Reach(mMissions.Find(known => known.id == mission.id)?.currentValue ?? 0);
+        mMissions = fetched;
+    }
+
+    /// <summary>Another player's missions come next.</summary>
+    public void ClearMissions() => mMissions = [];
+
+    public void SetServerStats(ObjectValue value) => mServerStats = value;
+    public void SetClientStat(string key, object value) => mClientStats[key] = value is int number ? new IntegerValue(number) : new StringValue($"{value}");
+
+    /// <summary>Every statistic counts once.</summary>
+    public Task EvaluateAllValidMissions(bool syncMissions)
+    {
+        var stats = new ObjectValue { [kMatchStats] = mServerStats, [kClientStats] = mClientStats };
+        (mServerStats, mClientStats) = (new(), new());
+        foreach (var mission in mMissions) mission.Evaluate(stats);
+        return syncMissions ? SyncCompletedMissionsOnServer() : Task.CompletedTask;
+    }
+
+    /// <summary>What does not get through goes with the next report.</summary>
+    public async Task SyncCompletedMissionsOnServer()
+    {
+        var sent = mMissions.Where(mission => mission.canSync).ToDictionary(mission => mission, mission => mission.currentValue);
+        if (sent.Count == 0 || !(await missionService.UpdateMissions(VLConstants.ClientGameId, VLSDKManager.PlayerId, sent.Keys)).IsSuccess) return;
+        foreach (var (mission, value) in sent) mission.canSync = mission.currentValue != value;
+    }
+
+    /// <summary>Answers whether any of them was paid.</summary>
+    public async Task<bool> ClaimMissions(IReadOnlyList<Mission> missions)
+    {
+        if (missions.Count == 0) return false;
+        await SyncCompletedMissionsOnServer();
+        var response = await missionService.ClaimReward(VLConstants.ClientGameId, VLSDKManager.PlayerId, missions.Select(mission => mission.id));
+        if (response is not { IsSuccess: true, Response: { Count: > 0 } paid }) return false;
+        var tracker = GameAnalyticsEventTracker.Instance;
+        foreach (var mission in mMissions.Where(mission => paid.Contains(mission.id)))
+        {
+            mission.isRewarded = true;
+            tracker.LogEventWithBasicParameters("missionClaim", new() { ["missionType"] = mission.type, ["tier"] = mission.tier, ["missionID"] = mission.id });
+            tracker.LogTransactionForAction(GameAnalyticsEventTracker.kInGame, mission.type, mission.id, mission.type, mission.rewards);
+        }
+        return true;
+    }
+
+    void OnTrackedDataUpdated(BaseDataTracker tracker)
+    {
+        foreach (var (key, value) in tracker.GetTrackedData()) SetClientStat(key, value);
+        tracker.ClearTrackedData();
+        EvaluateAllValidMissions(true).Forget();
+    }
+}

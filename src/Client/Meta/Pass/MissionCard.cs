@@ -1,0 +1,51 @@
+using System.Collections;
+using System.Globalization;
+using QZ_MiniTasks;
+using Mission = VelMora.Core.Models.Mission;
+
+namespace Client;
+
+/// <summary>A mission whose bar runs from where it stood to where it stands; a finished one gets its stamp.</summary>
+public sealed class MissionCard : Cell
+{
+    const float kBegins = 0.5f, kBetween = 0.3f, kFill = 0.6f;
+
+    [Field] Image mIcon = null!;
+    [Field] Label mTitle = null!;
+    [Field] Label mCount = null!;
+    [Field] Slider mBar = null!;
+    [Field] Label mReward = null!;
+    [Field] Node mStamp = null!;
+
+    Routine? mCounting;
+
+    /// <param name="turn">Cards count one after the other.</param>
+    public void Show(Mission mission, int from, int turn)
+    {
+        mIcon.Sprite = mission.Icon is { Length: > 0 } hero ? IconManager.Instance.GetHeroIconSprite(hero, isProfile: true) : Content.Get<Sprite>("missions");
+        mTitle.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get(mission.title), mission.targetValue);
+        mReward.Text = $"+{mission.rewards.Sum(reward => reward.Quantity)}";
+        mStamp.Active = from >= mission.targetValue;
+        Stop(mCounting);
+        Tween.StopAll(Node);
+        ShowCount(from, mission.targetValue);
+        if (from != mission.currentValue) mCounting = Run(Count(mission, from, turn));
+    }
+
+    IEnumerator Count(Mission mission, int from, int turn)
+    {
+        yield return Wait.Seconds(kBegins + turn * kBetween);
+        QZ_SoundManager.Instance.PlayAudioClip("Card_Fill");
+        yield return Tween.Value(this, from, mission.currentValue, kFill, value => ShowCount(value, mission.targetValue));
+        if (!mission.isCompleted) yield break;
+        (mStamp.Active, mStamp.Scale) = (true, new(2.4f, 2.4f));
+        yield return mStamp.ScaleTo(1, 1, 0.2f).With(Ease.InQuad);
+        QZ_SoundManager.Instance.PlayAudioClip("Crown_Lands");
+    }
+
+    void ShowCount(float value, int target)
+    {
+        mCount.Text = $"{MathF.Round(value)} / {target}";
+        mBar.SetSilently(value / target);
+    }
+}

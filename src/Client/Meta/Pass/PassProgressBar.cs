@@ -1,0 +1,49 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The level of the season pass with the way to the next one.</summary>
+public sealed class PassProgressBar : Component
+{
+    const float kFill = 0.9f;
+
+    [Field] Label mTitle = null!;
+    [Field] Label mLevel = null!;
+    [Field] Label mPoints = null!;
+    [Field] Slider mBar = null!;
+    [Field] Node mStar = null!;
+
+    BattlePass mPass = null!;
+    int mShown;
+
+    public void Begin(BattlePass pass, int points)
+    {
+        (mPass, mShown, Node.Active) = (pass, points, true);
+        mTitle.Text = ScriptLocalization.Get(pass.Title).ToUpperInvariant();
+        Show(points);
+        Node.Scale = Vector2.Zero;
+        Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+    }
+
+    public void FillTo(int points)
+    {
+        if (!Node.Active || points <= mShown) return;
+        Tween.StopAll(Node);
+        Tween.Value(this, mShown, points, kFill, value => Show((int)MathF.Round(value)));
+    }
+
+    void Show(int points)
+    {
+        var level = mPass.LevelAt(points);
+        if (level != mPass.LevelAt(mShown))
+        {
+            QZ_SoundManager.Instance.PlayAudioClip("Level_Up");
+            mStar.Punch(new(0.6f, 0.6f), 0.5f, 2);
+        }
+        mShown = points;
+        int span = level.EndPoints - level.StartPoints + 1, behind = Math.Min(points - level.StartPoints, span);
+        mLevel.Text = $"{level.Level}";
+        mPoints.Text = $"{behind} / {span}";
+        mBar.SetSilently((float)behind / span);
+    }
+}

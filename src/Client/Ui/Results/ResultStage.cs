@@ -1,0 +1,120 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>How the match ended for me: the weather, the title, my rank and trophies, and my hero on his drum.</summary>
+public sealed class ResultStage : Component
+{
+    const int kLongestName = 14;
+    const float kMateScale = 0.75f, kMatePitch = 190, kMateDrop = 40, kRoomForMate = 110;
+
+    [Field] VictoryTextScript victoryTextScript = null!;
+    [Field] Image imgBg = null!;
+    [Field] Node mRain = null!;
+    [Field] Node mConfetti = null!;
+    [Field] Node mRankRibbon = null!;
+    [Field] Label normalRankText = null!;
+    [Field] Node mTrophies = null!;
+    [Field] Image mTrophyIcon = null!;
+    [Field] Label trophyCount = null!;
+    [Field] Skeleton mPlayerSpine = null!;
+    [Field] Node mSpectatorSpine = null!;
+    [Field] Image mDrum = null!;
+    [Field] Label mDrumText = null!;
+    [Field] Label mPlayerName = null!;
+    [Field] StarBadge playerLevelWidget = null!;
+
+    Actor? actor;
+
+    static GameManager Game => GameManager.GetInstance();
+    static State? Room => Game.GameData.State;
+    static bool IsRoyale => Game.Mode == GameMode.BATTLE_ROYALE;
+
+    /// <summary>Answers whether I have won.</summary>
+    public bool Show(Actor? me, GAME_END result)
+    {
+        actor = me;
+        bool watched = actor.IsSpectator();
+        int rank = IsRoyale ? GetSquadRank() : 0;
+        bool didWin = !watched && (IsRoyale ? rank == 1 && !actor.IsEleminated() : result == GAME_END.WIN), isSad = !watched && !didWin && result == GAME_END.LOST;
+        imgBg.Sprite = Content.Get<Sprite>(isSad ? "results_stage_lose" : "results_stage");
+        (mRain.Active, mConfetti.Active) = (isSad, !isSad && !watched);
+        mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(actor.Avatar()?.DisplayName ?? "", kLongestName));
+        mDrum.Sprite = Content.Get<Sprite>(!IsRoyale && !watched && actor.PlayerIds()?.SquadId == "sR" && !Game.isSwitchTeamColor ? "podium_iconic" : "podium_rare");
+        mSpectatorSpine.Active = watched;
+        mPlayerSpine.Node.Active = playerLevelWidget.Node.Active = victoryTextScript.Node.Active = !watched;
+        mRankRibbon.Active = IsRoyale || watched;
+        if (watched) normalRankText.Text = YOU_ARE_SPECTATOR;
+        else ShowPlayer(didWin ? GAME_END.WIN : result, rank, isSad ? "lose" : "victory");
+        return didWin;
+    }
+
+    public void ShowTrophies(int trophies)
+    {
+        if (trophies == 0 || mTrophies.Active) return;
+        mTrophyIcon.Sprite = Content.Get<Sprite>(trophies > 0 ? "trophy" : "trophy_lost");
+        trophyCount.Text = trophies > 0 ? $"+{trophies}" : $"{trophies}";
+        trophyCount.Color = Util.GetColor(trophies > 0 ? "FFE58A" : "FF8FB0");
+        (mTrophies.Active, mTrophies.Scale) = (true, Vector2.Zero);
+        mTrophies.ScaleTo(1, 1, 0.3f).With(Ease.OutBack);
+    }
+
+    protected override void OnEnabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += OnPlayerAvatarChanged;
+    protected override void OnDisabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= OnPlayerAvatarChanged;
+
+    void ShowPlayer(GAME_END result, int rank, string clip)
+    {
+        victoryTextScript.SetHeaderText(result);
+        if (IsRoyale) SetRankText(rank);
+        if (Game.IsSquadBRGameMode()) InitSquadBRPlayerAvatar(clip);
+        Pose(mPlayerSpine, actor, clip);
+        int kills = actor.GetPlayerStats()?.totalKill ?? 0;
+        mDrumText.Text = $"{kills} {(kills == 1 ? KILL : KILLS)}";
+        playerLevelWidget.SetStarInfo(HeroCast.LevelOf(actor));
+    }
+
+    int GetSquadRank()
+    {
+        string? squad = actor.PlayerIds()?.SquadId;
+        int place = Room.GetWinnerComp()?.Winners.FindIndex(id => id == actor?.Id || id == squad) ?? -1;
+        return place >= 0 ? place + 1 : Room.GetSquadRank(squad);
+    }
+
+    void SetRankText(int rank)
+    {
+        normalRankText.Text = $"{ScriptLocalization.Get(Game.IsSquadBRGameMode() ? "YOUR SQUAD RANKED #" : "YOU RANKED #")}<color=#FFE14D><size=64>{rank}</size></color>";
+        mRankRibbon.Scale = new(1.6f, 1.6f);
+        mRankRibbon.ScaleTo(1, 1, 0.2f).After(0.3f).With(Ease.OutBack);
+    }
+
+    /// <summary>My mates stand behind the drum, right and left in turn.</summary>
+    void InitSquadBRPlayerAvatar(string clip)
+    {
+        var mates = Room.Players().FindAll(player => player.Id != actor?.Id && player.PlayerIds()?.SquadId == actor.PlayerIds()?.SquadId);
+        for (int i = 0; i < mates.Count; i++)
+        {
+            var mate = mPlayerSpine.Node.Copy();
+            mate.Index = 0;
+            mate.Scale *= kMateScale;
+            mate.Rect!.Position += new Vector2((i % 2 == 0 ? 1 : -1) * kMatePitch * (i / 2 + 1), -kMateDrop);
+            Pose(mate.Get<Skeleton>()!, mates[i], clip);
+        }
+        if (mates.Count > 1) mTrophies.Rect!.Position -= new Vector2(kRoomForMate, 0);
+    }
+
+    static void Pose(Skeleton figure, Actor? player, string clip)
+    {
+        HeroCast.Dress(figure, player, clip, false);
+        figure.Queue(0, "idle", true);
+    }
+
+    void OnPlayerAvatarChanged()
+    {
+        if (actor.IsSpectator() || Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is not { } hero) return;
+        AvatarManager.Instance.SetHeroSkin(hero, mPlayerSpine, null);
+        mPlayerSpine.Play(0, "idle", true);
+        playerLevelWidget.SetStarInfo(hero.Configuration.Level);
+    }
+}

@@ -1,0 +1,73 @@
+using System.Collections;
+
+namespace Client;
+
+/// <summary>The pay of a match, pile after pile, and the offer to have its gold once more for a clip.</summary>
+public sealed class RewardPiles : Component
+{
+    const int kGoldOfDisc = 5, kPointsOfDisc = 3, kWidePiles = 4;
+    const float kPitch = 158, kNarrowPitch = 116, kBetweenPiles = 0.2f, kMove = 0.25f;
+
+    [Field] Node mGridRewards = null!;
+    [Field] Template tDMRewardsRowPrefab = null!;
+    [Field] Button m_doubleBtn = null!;
+    [Field] CoinFlight mCoins = null!;
+
+    string mEscrow = "";
+
+    protected override void OnCreated() => m_doubleBtn.Tapped += DoubleRewards;
+
+    public IEnumerator ShowRewards(GameEndDisplayStats stats, GAME_END result)
+    {
+        var paid = (from reward in Enum.GetValues<GameEndReward>()
+                    from item in (string[])[MatchRewards.kCoinKey, MatchRewards.kSpKey]
+                    let earned = stats.GetEarnedValueFor(reward, item)
+                    where earned > 0
+                    select (reward, item, earned)).ToList();
+        int gold = paid.Where(row => row.item == MatchRewards.kCoinKey).Sum(row => row.earned);
+        mCoins.Begin(gold);
+        float pitch = paid.Count <= kWidePiles ? kPitch : kNarrowPitch;
+        for (int i = 0; i < paid.Count; i++)
+        {
+            var (reward, item, earned) = paid[i];
+            bool isGold = item == MatchRewards.kCoinKey;
+            var row = tDMRewardsRowPrefab.Make(mGridRewards).Get<TDMRewardsRow>()!;
+            row.Rect.Position = new(pitch * (i - (paid.Count - 1) / 2f), row.Rect.Position.Y);
+            row.SetRow(MatchRewards.GetHeaderTxtFor(reward, item, result), earned, Content.Get<Sprite>(isGold ? "coin_disc" : "point_disc"), isGold ? kGoldOfDisc : kPointsOfDisc);
+            yield return row.Drop();
+            yield return Wait.Seconds(kBetweenPiles);
+            if (isGold) mCoins.Fly(row.Top, earned);
+        }
+        mEscrow = stats.GetEscrow();
+        if (gold == 0 || mEscrow.Length == 0 || !AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd)) yield break;
+        (m_doubleBtn.Node.Active, m_doubleBtn.Node.Scale) = (true, Vector2.Zero);
+        m_doubleBtn.Node.ScaleTo(1, 1, kMove).With(Ease.OutBack);
+    }
+
+    /// <summary>Into the boards, to make room.</summary>
+    public Tween Sink() => mGridRewards.ScaleTo(1, 0, kMove).With(Ease.InBack);
+
+    void DoubleRewards()
+    {
+        m_doubleBtn.Interactable = false;
+        AdManager.GetInstance().ShowRewardedVideoAdWithEscrowId(new WatchAdRequestArgs
+        {
+            placementId = AdPlacementIds.DoubleGameEnd,
+            escrowId = mEscrow,
+            purpose = "double_gameend",
+            autoClaimReward = true,
+            callback = OnClipEnded,
+        });
+    }
+
+    /// <summary>Who broke the clip off may try again.</summary>
+    void OnClipEnded(AdWatchResponse response)
+    {
+        if (!this.IsAlive()) return;
+        m_doubleBtn.Interactable = m_doubleBtn.Node.Active = response.adStatus != AdStatus.SUCCESS;
+        if (response.adStatus != AdStatus.SUCCESS) return;
+        int gold = response.QuantityOf(MatchRewards.kCoinKey);
+        mCoins.Begin(gold);
+        mCoins.Fly(m_doubleBtn.Node.WorldPosition, gold);
+    }
+}
