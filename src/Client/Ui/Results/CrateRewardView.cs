@@ -69,20 +69,23 @@ public sealed class CrateRewardView : Component
         float stand = place.Position.X;
         place.Position = place.Position with { X = stand - kFar };
         place.SlideTo(stand, null, kWalk).With(Ease.OutSine);
-        for (float walked = 0; walked < kWalk; walked += 2 * kStep)
-        {
-            mPorter.TurnTo(3, kStep).With(Ease.InOutSine);
-            yield return Wait.Seconds(kStep);
-            mPorter.TurnTo(-3, kStep).With(Ease.InOutSine);
-            yield return Wait.Seconds(kStep);
-        }
-        mPorter.TurnTo(0, kStep);
+        yield return Waddle(kWalk);
         if (target.IsAlive())
         {
             yield return Wait.Seconds(kThrowsAfter);
             yield return Throw(target);
         }
         mRewardShown?.Invoke();
+    }
+
+    IEnumerator Waddle(float time)
+    {
+        for (float walked = 0; walked < time; walked += 2 * kStep)
+        {
+            yield return mPorter.TurnTo(3, kStep).With(Ease.InOutSine);
+            yield return mPorter.TurnTo(-3, kStep).With(Ease.InOutSine);
+        }
+        mPorter.TurnTo(0, kStep);
     }
 
     IEnumerator Throw(Node target)
@@ -107,5 +110,9 @@ public sealed class CrateRewardView : Component
         mRewardShown = null;
         yield return Wait.Seconds(kFlash);
         crateSlotReveal.FadeTo(0, kFade).OnEnd(() => crateSlotReveal.Node.Active = false);
+        yield return Wait.Seconds(kFade);
+        mPorter.ScaleX = -1;
+        mPorter.Rect!.SlideTo(-kFar, null, kWalk * 2).With(Ease.InSine);
+        yield return Waddle(kWalk * 2);
     }
 }

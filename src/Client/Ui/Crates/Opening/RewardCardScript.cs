@@ -21,7 +21,6 @@ public sealed class RewardCardScript : Component
     [Field] Image m_starTypeIcon = null!;
     [Field] List<Sprite> m_starTypeIconList = [];
     [Field] StarBadge mStars = null!;
-    [Field] Studs mStuds = null!;
     [Field] Image m_resourceIcon = null!;
     [Field] Sprite m_coin = null!;
     [Field] Sprite m_gem = null!;
@@ -91,7 +90,6 @@ public sealed class RewardCardScript : Component
         m_starTypeIcon.Sprite = skinData is null ? m_starTypeIconList[(int)hero.HeroClass] : m_starTypeIconList[^1];
         m_starIconImage.Sprite = HeroLook.Token(hero);
         SetStarInfo(hero.GetStarLevel(false));
-        mStuds.Show(Rarity);
     }
 
     void ShowResource(string itemId)

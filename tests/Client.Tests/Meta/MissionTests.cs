@@ -1,0 +1,46 @@
+using Api;
+using Conditions;
+using Mission = VelMora.Core.Models.Mission;
+
+namespace Client.Tests;
+
+/// <summary>How missions count, and which of them the results show.</summary>
+public sealed class MissionTests
+{
+    const string kKills = """{"#field":"match_sfs.tk"}""", kHasKills = $$"""{"#and":[{"#exists":"match_sfs.tk"},{"#gte":[{{kKills}},1]}]}""";
+
+    [Theory]
+    [InlineData(kHasKills, kKills, 4, 7)]
+    [InlineData(kHasKills, kKills, 40, 10)]
+    [InlineData(kHasKills, kKills, 0, 3)]
+    [InlineData(kHasKills, kKills, null, 3)]
+    [InlineData($$"""{"#eq":[{{kKills}},4]}""", """{"#add":[1,0]}""", 4, 4)]
+    [InlineData($$"""{"#eq":[{{kKills}},"4"]}""", """{"#add":[1,0]}""", 4, 3)]
+    [InlineData("true", kKills, null, 3)]
+    [InlineData("""{"#what":[]}""", "1", 4, 3)]
+    [InlineData("", "", 4, 3)]
+    public void A_mission_moves_by_its_increment_when_its_condition_holds(string condition, string increment, int? kills, int expected)
+    {
+        var mission = new Mission(new PlayerMission { CurrentValue = 3, TargetValue = 10, ConditionAsJson = condition, IncrementByAsJson = increment });
+        var match = new ObjectValue();
+        if (kills is { } count) match["tk"] = new IntegerValue(count);
+
+        mission.Evaluate(new ObjectValue { ["match_sfs"] = match });
+
+        Assert.Equal((expected, expected != 3, expected == 10), (mission.currentValue, mission.canSync, mission.isCompleted));
+    }
+
+    [Theory]
+    [InlineData("", "a c d")]
+    [InlineData("d", "d a c")]
+    [InlineData("b", "b a c")]
+    [InlineData("a e", "a e")]
+    [InlineData("a b c d", "b a c d")]
+    public void The_results_show_what_has_moved_and_fill_up_a_lone_one(string moved, string shown)
+    {
+        var missions = "abcde".Select(id => new Mission(new PlayerMission { MissionId = $"{id}", CurrentValue = id == 'b' ? 5 : 2, TargetValue = 5 })).ToList();
+        var before = missions.ToDictionary(mission => mission.id, mission => moved.Contains(mission.id) ? 1 : mission.currentValue);
+
+        Assert.Equal(shown, string.Join(' ', GameEndMissionHolder.Pick(missions, before).Select(mission => mission.id)));
+    }
+}

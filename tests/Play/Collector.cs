@@ -1,0 +1,124 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace Play;
+
+/// <summary>Somebody who plays for what it brings, and checks every number that he is shown against his wallet.</summary>
+public sealed class Collector(PlayedGame game)
+{
+    const string kResults = "TDMGameEndStatsScreen", kOpening = "CardOpeningScreen", kHome = "Home_Screen", kPurchase = "HeroProgressPurchasePopup";
+
+    public async Task<int> Gold() => (int)(await game.State())["wallet"]!["gold"]!;
+    public async Task<List<JsonNode>> Crates() => [.. (await game.State())["crates"]!.AsArray().OfType<JsonNode>()];
+
+    /// <summary>From the start of a match to the screen after its winners.</summary>
+    public async Task PlayToResults()
+    {
+        await game.Wait("TDMSquadReveal", 90);
+        await game.Do("run 8");
+        await game.Do("bot on");
+        await game.Wait("TDMVictoryScreen", 420);
+        await Until(async () => (await Texts("TDMVictoryScreen/Next")).Count > 0);
+        await game.Do("run 0.5");
+        await game.Tap("TDMVictoryScreen/Next");
+        await game.Wait(kResults);
+    }
+
+    /// <summary>The piles of gold add up to what the wallet has gained, and the purse ends where the wallet is.</summary>
+    public async Task CheckPay(int before)
+    {
+        await Until(async () =>
+        {
+            if (await Front() == "LevelUpScreen" && await Texts("LevelUpScreen/Claim") is [_, ..]) await game.Tap("LevelUpScreen/Back");
+            var (names, amounts, gold) = (await Texts("/What"), await Texts("RewardPile/Value"), await Gold());
+            int piled = names.Zip(amounts).Where(pile => pile.First != "PASS").Sum(pile => Number(pile.Second));
+            return piled > 0 && piled == gold - before && await Texts($"{kResults}/Wallet/Gold/Value") is [var purse] && Number(purse) == gold;
+        });
+    }
+
+    /// <summary>Past whatever home still has to show.</summary>
+    public async Task GoHome()
+    {
+        int calm = 0;
+        await Until(async () =>
+        {
+            string front = await Front();
+            calm = front == kHome ? calm + 1 : 0;
+            await TapIfThere(front == kResults ? $"{kResults}/Home" : front == kHome ? "" : $"{front}/Back");
+            return calm > 6;
+        });
+    }
+
+    /// <summary>Starts it, waits, opens it: it holds what its popup promised, and that is what the wallet gains.</summary>
+    public async Task OpenCrate(int slot)
+    {
+        int before = await Gold();
+        await game.Tap($"crate_{slot}");
+        await game.Wait("CrateSlotInfoPopup");
+        await game.Do("run 0.5");
+        var (gold, cards) = (Number((await Texts("/GoldCount"))[0]), Number((await Texts("/CardCount"))[0]));
+        await game.Tap("Start");
+        await Until(async () => (await Crates()).All(crate => (int)crate["slot"]! != slot || (string)crate["state"]! != "waiting"));
+        await game.Do("clock +90000");
+        await Until(async () =>
+        {
+            await TapIfThere(await Front() == kHome ? $"crate_{slot}" : "TapArea");
+            return (await Texts($"{kOpening}/Next")).Count > 0;
+        });
+        var won = (await Texts("Face/Name")).Zip(await Texts("Tag/Amount"), (name, amount) => (Name: name, Amount: Number(amount))).ToList();
+        Assert.Equal((gold, gold), (won.Single(card => card.Name == "GOLD").Amount, await Gold() - before));
+        Assert.Equal(cards, won.Where(card => card.Name is not ("GOLD" or "GEMS")).Sum(card => card.Amount));
+        await Until(async () => await TapIfThere($"{kOpening}/Next"));
+        await GoHome();
+        Assert.DoesNotContain(await Crates(), crate => (int)crate["slot"]! == slot);
+    }
+
+    /// <summary>Takes a step on the first hero's road for its price; false if he cannot pay, and then he keeps his gold.</summary>
+    public async Task<bool> Upgrade(string step)
+    {
+        int before = await Gold();
+        foreach (var (tap, screen) in (IEnumerable<(string, string)>)[("Touch", "StarScreen"), ("250 540", "StarInfoScreen"), ("Upgrades", "HeroProgressionScreen"),
+            (step.Contains("MAJ") ? $"{step}/Sign/Major/MajorButton" : $"{step}/Sign/Minor/MinorButton", kPurchase)])
+        {
+            await game.Tap(tap);
+            await game.Wait(screen);
+            await game.Do("run 2");
+        }
+        int price = Number((await Texts("/Buy"))[0]);
+        await game.Tap("Buy");
+        await game.Do("run 2");
+        await Until(async () => await Front() is not "LoadingAnimUIPopUp");
+        bool isPaid = await Gold() != before;
+        Assert.Equal(isPaid ? before - price : before, await Gold());
+        await Until(async () =>
+        {
+            string front = await Front();
+            if (front != kHome && !await TapIfThere("Thanks")) await game.Do("key Escape");
+            return front == kHome;
+        });
+        return isPaid;
+    }
+
+    public async Task<List<string>> Texts(string pathEnd) =>
+        [.. (await game.Do("texts"))["texts"]!.AsArray().Where(entry => ((string)entry!["path"]!).EndsWith(pathEnd, StringComparison.Ordinal)).Select(entry => (string)entry!["text"]!)];
+
+    public async Task<bool> TapIfThere(string element)
+    {
+        try { return element != "" && await game.Tap(element) is not null; }
+        catch (InvalidOperationException) { return false; }
+    }
+
+    public async Task Until(Func<Task<bool>> condition)
+    {
+        for (int i = 0; i < 240; i++)
+        {
+            if (await condition()) return;
+            await game.Do("run 0.25");
+        }
+        Assert.Fail($"It never came to that: {await game.State()}\n{(await game.Do("texts")).ToJsonString()}\n{game.Log}");
+    }
+
+    async Task<string> Front() => (string?)(await game.State())["screens"]!.AsArray().FirstOrDefault() ?? "";
+
+    static int Number(string text) => int.Parse(string.Concat(text.Where(char.IsDigit)), CultureInfo.InvariantCulture);
+}

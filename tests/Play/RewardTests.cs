@@ -1,0 +1,72 @@
+namespace Play;
+
+/// <summary>Play, win a crate, open it, make a hero stronger, play again.</summary>
+public sealed class RewardTests
+{
+    const string kMatch = "match QVTDM_2V2";
+
+    static readonly string[] sRoad = ["MIN-1", "MIN-2", "MIN-3", "MAJ-2", "MIN-4", "MIN-5", "MIN-6", "MAJ-3", "MIN-7", "MIN-8"];
+
+    [Fact]
+    public async Task Who_leaves_the_results_at_once_is_shown_his_crate_at_home_and_can_open_it()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8);
+        var player = new Collector(game);
+        await game.Wait("Home_Screen", 60);
+        await game.Do(kMatch);
+        await player.PlayToResults();
+        await game.Tap("TDMGameEndStatsScreen/Home");
+
+        await game.Wait("CrateSlotRevealPopup");
+        await player.GoHome();
+        await player.OpenCrate(0);
+        Assert.DoesNotContain("Exception", game.Log);
+    }
+
+    [LongFact]
+    public async Task Ten_times_round_no_number_is_wrong()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8);
+        var player = new Collector(game);
+        await game.Wait("Home_Screen", 60);
+        int opened = 0, steps = 0;
+        for (int match = 0; match < 30 && (opened < 10 || steps < sRoad.Length); match++)
+        {
+            int before = await player.Gold();
+            await game.Do(kMatch);
+            await player.PlayToResults();
+            await player.CheckPay(before);
+            await player.GoHome();
+            foreach (var crate in await player.Crates())
+            {
+                await player.OpenCrate((int)crate["slot"]!);
+                opened++;
+            }
+            if (steps < sRoad.Length && await player.Upgrade($"IGS-1-{sRoad[steps]}")) steps++;
+        }
+        Assert.True(opened >= 10 && steps == sRoad.Length, $"{opened} crates, {steps} upgrades");
+        Assert.DoesNotContain("Exception", game.Log);
+    }
+
+    [LongFact]
+    public async Task From_the_third_match_on_replay_leads_into_another_that_is_paid_too()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8);
+        var player = new Collector(game);
+        await game.Wait("Home_Screen", 60);
+        for (int match = 1; match <= 3; match++)
+        {
+            await player.GoHome();
+            await game.Do(kMatch);
+            await player.PlayToResults();
+            if (match < 3) Assert.False(await player.TapIfThere("Replay/Replay"));
+        }
+
+        await player.Until(() => player.TapIfThere("Replay/Replay"));
+        await game.Wait("Scene_Lobby", 60);
+        int before = await player.Gold();
+        await player.PlayToResults();
+        await player.CheckPay(before);
+        Assert.DoesNotContain("Exception", game.Log);
+    }
+}
