@@ -18,9 +18,7 @@ public sealed class Collector(PlayedGame game)
         await game.Do("run 8");
         await game.Do("bot on");
         await game.Wait("TDMVictoryScreen", 420);
-        await Until(async () => (await Texts("TDMVictoryScreen/Next")).Count > 0);
-        await game.Do("run 0.5");
-        await game.Tap("TDMVictoryScreen/Next");
+        await Until(() => TapIfThere("Next"));
         await game.Wait(kResults);
     }
 
@@ -56,7 +54,7 @@ public sealed class Collector(PlayedGame game)
         await game.Tap($"crate_{slot}");
         await game.Wait("CrateSlotInfoPopup");
         await game.Do("run 0.5");
-        var (gold, cards) = (Number((await Texts("/GoldCount"))[0]), Number((await Texts("/CardCount"))[0]));
+        var (gold, cards) = (Number((await Texts("/Coins"))[0]), Number((await Texts("/Cards"))[0]));
         await game.Tap("Start");
         await Until(async () => (await Crates()).All(crate => (int)crate["slot"]! != slot || (string)crate["state"]! != "waiting"));
         await game.Do("clock +90000");
@@ -100,7 +98,7 @@ public sealed class Collector(PlayedGame game)
     }
 
     public async Task<List<string>> Texts(string pathEnd) =>
-        [.. (await game.Do("texts"))["texts"]!.AsArray().Where(entry => ((string)entry!["path"]!).EndsWith(pathEnd, StringComparison.Ordinal)).Select(entry => (string)entry!["text"]!)];
+        [.. (await game.Do("texts"))["texts"]!.AsArray().Where(entry => ((string)entry!["path"]!).Replace("/Text of the button", "").EndsWith(pathEnd, StringComparison.Ordinal)).Select(entry => (string)entry!["text"]!)];
 
     public async Task<bool> TapIfThere(string element)
     {
@@ -115,7 +113,7 @@ public sealed class Collector(PlayedGame game)
             if (await condition()) return;
             await game.Do("run 0.25");
         }
-        Assert.Fail($"It never came to that: {await game.State()}\n{(await game.Do("texts")).ToJsonString()}\n{game.Log}");
+        Assert.Fail($"It never came to that: {(await game.State())["screens"]!.ToJsonString()}\n{string.Join(" | ", await Texts(""))}\n{game.Log}");
     }
 
     async Task<string> Front() => (string?)(await game.State())["screens"]!.AsArray().FirstOrDefault() ?? "";

@@ -8,15 +8,19 @@ static class ButtonMotion
     const float kPressTime = 0.05f, kTurn = 90;
     const float kRippleAlpha = 0.6f, kRippleScale = 10, kRippleTime = 0.3f;
 
+    static (Node? Button, Tween? Motion) sLastPress;
+
+    /// <summary>A second tap while the button still moves is the same press.</summary>
     public static void Press(Node button, Action? playSound, Action? onComplete, Image? ripple, float factor, Node? rippleEffect)
     {
+        if (sLastPress.Button == button && sLastPress.Motion?.IsPlaying == true) return;
         if (ripple != null) Ripple(ripple, rippleEffect);
-        Begin(button.ScaleTo(factor, factor, kPressTime), button, playSound, onComplete);
+        sLastPress = (button, Begin(button.ScaleTo(factor, factor, kPressTime), button, playSound, onComplete));
     }
 
     public static void Turn(Node button, Action? playSound, Action? onComplete) => Begin(button.TurnTo(kTurn, kPressTime), button, playSound, onComplete);
 
-    static void Begin(Tween thereAndBack, Node button, Action? playSound, Action? onComplete) => thereAndBack
+    static Tween Begin(Tween thereAndBack, Node button, Action? playSound, Action? onComplete) => thereAndBack
         .Loop(2, LoopKind.Back)
         .InAppTime()
         .OnStart(() =>

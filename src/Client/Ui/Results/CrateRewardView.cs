@@ -111,7 +111,7 @@ public sealed class CrateRewardView : Component
         yield return Wait.Seconds(kFlash);
         crateSlotReveal.FadeTo(0, kFade).OnEnd(() => crateSlotReveal.Node.Active = false);
         yield return Wait.Seconds(kFade);
-        mPorter.ScaleX = -1;
+        mPorter.Scale = new(-1, 1);
         mPorter.Rect!.SlideTo(-kFar, null, kWalk * 2).With(Ease.InSine);
         yield return Waddle(kWalk * 2);
     }

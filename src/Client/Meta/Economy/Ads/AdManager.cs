@@ -75,11 +75,17 @@ public sealed class AdManager : IAProviderEvents
     }
 
     /// <summary>For a reward that waits already, if it still does.</summary>
-    public void ShowRewardedVideoAdWithEscrowId(WatchAdRequestArgs args) => VLSDKManager.Instance.GetEscrows(response =>
+    public void ShowRewardedVideoAdWithEscrowId(WatchAdRequestArgs args)
     {
-        if (response.IsSuccess && response.Response?.Find(entry => entry.EscrowId == args.escrowId) is { } waiting) ShowVideoAdWithEscrowId(args, [.. waiting.Rewards]);
-        else args.callback?.Invoke(Failed(args.placementId) with { purpose = args.purpose });
-    });
+        if (IsReady) VLSDKManager.Instance.GetEscrows(response => Show(response.Response?.Find(entry => entry.EscrowId == args.escrowId)?.Rewards));
+        else Show(null);
+
+        void Show(IEnumerable<Reward>? waiting)
+        {
+            if (waiting != null) ShowVideoAdWithEscrowId(args, [.. waiting]);
+            else args.callback?.Invoke(Failed(args.placementId) with { purpose = args.purpose });
+        }
+    }
 
     public void ShowVideoAdWithEscrowId(WatchAdRequestArgs args, List<Reward>? rewards) => ShowAd(AdFormatType.Video, args, status =>
     {
