@@ -27,9 +27,6 @@ public sealed class QZSocialAccountManager
         GameManager.GetInstance().SetupNewPlayer(profile);
         // The boot picture has a start to finish before there is a home.
         if (wasPlaying)
-            QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
-            {
-                shouldLeaveGameLobby = true, leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE, forceLoadScene = true,
-            });
+            QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { shouldLeaveGameLobby = true });
     }
 }
