@@ -25,6 +25,7 @@ public sealed class QZSocialAccountManager
     static void OnNewProfileLoaded(VLPlayerProfile profile, bool wasPlaying)
     {
         GameManager.GetInstance().SetupNewPlayer(profile);
+        QZ_GameEventHandler.Instance().OnPlayerUserNameUpdated?.Invoke(profile.displayName);
         // The boot picture has a start to finish before there is a home.
         if (wasPlaying)
             QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { shouldLeaveGameLobby = true });
