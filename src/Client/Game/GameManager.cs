@@ -173,7 +173,6 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
             GameAnalyticsEventTracker.Instance.StartTracking(zor.EventParameterMapping.GetParameterValue);
             VoiceChatManager.Init();
             Node.Add<DeeplinkManager>().Init(deeplinkHandler, QZ_UI_Screen_Strings.kMainMenuSceneName, IsReadyToProcessDeeplink, CheckAndProcessDeeplink);
-            this.FetchCountryDetails().Forget();
             IsInitialized = true;
             if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) OnSceneLoaded(Scenes.Active);
         }

@@ -148,6 +148,7 @@ public static class StartUp
             game.HeroManager?.CurrentHeroInventory?.Refresh();
             game.HeroManager?.BotConfiguration.LoadBotData();
             if (CountryFlagDetailManager.CurrentSelectedCountry is { Length: > 0 } country) game.SaveCountry(country, true);
+            else game.FetchCountryDetails().Forget();
             game.SetProfileDetails(profile, token);
             if (VLSDKManager.CurrentPlayerGame is { } record) game.OnPlayerGameFetched(record);
             ChatManager.Instance?.Connect();
