@@ -157,10 +157,9 @@ public sealed class HeroProgressionPurchasePopup : PopUp
             SetSuccessUI();
             return;
         }
-        if (upgradeInfo.IsMajor && availableTokens < tokenCost && response.FailureReason == VLPurchaseFailureReason.InsufficientFunds)
-            QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("NOT ENOUGH UPGRADE TOKENS PLEASE PURCHASE CRATES FOR TOKENS"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
-        else
-            PurchaseFlow.Explain(response, upgradeInfo.DefaultCurrencyType);
+        bool lacksTokens = upgradeInfo.IsMajor && availableTokens < tokenCost && response.FailureReason == VLPurchaseFailureReason.InsufficientFunds;
+        if (!lacksTokens) PurchaseFlow.Explain(response, upgradeInfo.DefaultCurrencyType);
+        else if (!MissingTokens.CheckForCratePopup(heroData)) MissingTokens.Tell();
         Close();
     }
 

@@ -127,7 +127,7 @@ public sealed class HeroUpgradePopupScript : PopUp
         }
         if (!isSufficentToken)
         {
-            QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("NOT ENOUGH UPGRADE TOKENS PLEASE PURCHASE CRATES FOR TOKENS"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
+            MissingTokens.Tell(Close);
             return;
         }
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;

@@ -92,13 +92,21 @@ public sealed class StarInfoScreenScript : PopUp
         LoadStarData();
         ShowFigure();
         ShowInfoPanels();
-        if (!isUnlocked && HeroOffer.For(hero.Configuration) is null) FetchOffer().Forget();
+        CheckForCrateOrOfferPopup(showOfferPopup: data.TryGet("offerPopup", out bool isOffered) && isOffered);
     }
 
-    async Task FetchOffer()
+    void CheckForCrateOrOfferPopup(bool showOfferPopup)
     {
-        await HeroOffer.Fetch();
-        if (this.IsAlive() && HeroOffer.For(m_starInfo.Configuration) is not null) LoadStarData();
+        if (!isUnlocked) FetchOffer(showOfferPopup).Forget();
+        else if (mTokens is { nextLevelToUpgrade: not null, isSufficentToken: false } && GameSettingsManager.ConfigDetails.HeroCardPercentage >= 1) MissingTokens.CheckForCratePopup(m_starInfo);
+    }
+
+    async Task FetchOffer(bool show)
+    {
+        if (HeroOffer.For(m_starInfo.Configuration) is null) await HeroOffer.Fetch();
+        if (!this.IsAlive()) return;
+        LoadStarData();
+        if (show) OnUnlockBtnTapped();
     }
 
     void UpdateStar()

@@ -1,0 +1,37 @@
+namespace Client;
+
+/// <summary>What a player is told and offered whose hero lacks the tokens for his next level.</summary>
+static class MissingTokens
+{
+    /// <summary>Offers the crate that suits his purse and the hero. False if there is none to be had.</summary>
+    public static bool CheckForCratePopup(IPlayerHero hero)
+    {
+        int gems = (int)PurchaseManager.Instance.GetWalletDetails(GameElementCurrencyType.Gem);
+        if (!UIManager.Exists(ScreenId.OfferPopup.name) || GameManager.GetInstance().CrateManager?.GetCrateForRequiredAmount(gems, hero.Configuration.Rarity) is not { } crate) return false;
+        var data = new PopUp.Data();
+        data.Add("crate", crate.Id);
+        data.Add("itemDistribution", crate.ItemDistribution.ToDictionary(entry => entry.Key, entry => entry.Value.Distribution * 100));
+        data.Add("rarity", crate.Rarity);
+        data.Add("heroId", hero.BaseId);
+        data.Add("showCard", true);
+        data.Add("evloc", "Heros_Screen");
+        data.Add("uiAct", "Click");
+        data.Add("uitp", "Upgrade_" + hero.Configuration.HeroName);
+        UIManager.Instance.QueuePush(ScreenId.OfferPopup, data);
+        return true;
+    }
+
+    /// <summary>Says where tokens come from, with the way to the shop if it is open.</summary>
+    public static void Tell(Action? onLeave = null)
+    {
+        string message = ScriptLocalization.Get("NOT ENOUGH UPGRADE TOKENS PLEASE PURCHASE CRATES FOR TOKENS");
+        if (!UIManager.Exists(ScreenId.StarShopScreen.name)) PurchaseFlow.Tell(message);
+        else QZPopUpManager.Instance?.ShowDefaultAlertDialog(message, null, GoToStore, QZ_UI_Screen_Strings.GO_TO_STORE, () => { }, QZ_UI_Screen_Strings.CANCEL);
+
+        void GoToStore()
+        {
+            UIManager.Instance.QueuePush(ScreenId.StarShopScreen);
+            onLeave?.Invoke();
+        }
+    }
+}
