@@ -91,7 +91,6 @@ public class ShooterRulesTests
         Assert.Equal("", TypeAt(place));
         if (type != Powerup.SUPERWEAPON) me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = place, powerUpType = type, isActivated = true });
         await me.Until(() => me.Changed.Exists(c => c.Comp.Data is EquippedPowerUpV2 { isActivated: true }), "used");
-        if (type == Powerup.GRENADE) me.Act(ActionCommandTypes.GRENADE_HIT, new KeyValues().PutInt("x", 0).PutInt("y", 0).PutInt("r", 3000));
         await me.Until(() => Held().powerUpType.Length == 0, "used up");
         await me.Until(() => TypeAt(place).Length > 0, "grown again");
     }
@@ -118,6 +117,12 @@ public class ShooterRulesTests
         Vector2 there = me.PositionOf(enemies[0]);
         int[] before = [.. enemies.Select(me.HealthOf)];
         int[] expected = [.. enemies.Select((e, i) => Vector2.Distance(there, me.PositionOf(e)) > 3 ? before[i] : before[i] - (int)(380 * (1 - 0.5 * Vector2.Distance(there, me.PositionOf(e)) / 3)))];
+        me.Walk(there + Vector2.One);
+        await me.Until(() => Vector2.Distance(me.PositionOf(me.Id), there) < 2, "near");
+        // Not yet thrown, out of reach, then the true landing, told twice.
+        me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there));
+        me.Act(ActionCommandTypes.THROW_GRENADE, new KeyValues().PutInt("x", 100).PutInt("y", 100));
+        me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there + new Vector2(0, 30)));
         me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there));
         me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there));
         await me.Until(() => !me.Me.FindOne<PowerUpEquipped>(Types.POWER_UP_EQUIPPED)!.isPowerUpEquipped, "thrown");
@@ -191,6 +196,25 @@ public class ShooterRulesTests
         Assert.Contains(me.Changed, c => c.Comp.Data is StormComp { WaveNumber: 2 });
     }
 
+    [Theory]
+    [InlineData("TDMRB", true)]
+    [InlineData("QVTDM", false)]
+    public async Task Outside_the_circle_it_hurts_only_where_there_is_one(string eventId, bool hurts)
+    {
+        await using var rooms = new TestRooms(speed: 40);
+        ScriptedPlayer me = await FightAsync(rooms, eventId);
+        me.SendComponent(Types.PLAYER_ISVULNERABLE, new PlayerVulnerable { isVulnerable = true });
+        bool WasHurt() => me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm });
+        await me.Until(() =>
+        {
+            me.Walk(new Vector2(Random.Shared.NextSingle(), 0));
+            return me.MatchStatus != Statuses.PW_IN_MINIGAME;
+        }, "over");
+        Assert.Equal(hurts, WasHurt());
+        // Who comes back is safe until his program says otherwise.
+        Assert.Equal(!hurts, me.Me.FindOne<PlayerVulnerable>(Types.PLAYER_ISVULNERABLE)!.isVulnerable);
+    }
+
     [Fact]
     public async Task A_box_opens_once_and_only_for_who_stands_before_it()
     {
@@ -209,7 +233,7 @@ public class ShooterRulesTests
         await me.Until(() => Opened().Count > 0, "open");
         await ServerHeard(me);
         Assert.Equal(["3"], Opened());
-        Assert.Equal(there.Tier + 2, me.State.FindAll(Types.SPAWNER).Count);
+        Assert.Equal(there.Tier + 2, me.State.FindAll(Types.SPAWNER).Count(s => s.Id.StartsWith("loot", StringComparison.Ordinal)));
     }
 
     [Fact]

@@ -40,7 +40,21 @@ public sealed class Combat(ShooterMatch match)
             SetPower(fighter, 0);
             State.Set(fighter.Actor, Types.AMMO, new Ammo(weapon.FullLoad, weapon.FullLoad), "1");
         }
+        else if (slot == 0 && fighter.SuperAmmo > 0)
+        {
+            // Put away early, what is left of it turns back into charge.
+            SetPower(fighter, fighter.Hero.Weapons[0].RequiredPower * fighter.SuperAmmo / (float)fighter.Hero.Weapons[1].FullLoad);
+            fighter.SuperAmmo = 0;
+        }
         State.Set(fighter.Actor, Types.CURRENT_WEAPON, new CurrentWeapon(weapon.Id, slot));
+    }
+
+    /// <summary>He stands outside the circle, or in it again.</summary>
+    public void Expose(Fighter fighter, bool isVulnerable)
+    {
+        if (fighter.IsVulnerable == isVulnerable) return;
+        fighter.IsVulnerable = isVulnerable;
+        State.Set(fighter.Actor, Types.PLAYER_ISVULNERABLE, new PlayerVulnerable { isVulnerable = isVulnerable });
     }
 
     /// <summary>A bullet met somebody, says the program of whoever fired it.</summary>
@@ -212,6 +226,7 @@ public sealed class Combat(ShooterMatch match)
         }
         fighter.IsDead = false;
         fighter.IsHidden = false;
+        Expose(fighter, false);
         fighter.HealsPerSecond = fighter.HealthOwed = 0;
         State.Drop(fighter.Actor, Types.TIMER, Ids.RESPAWN_TIMER);
         if (swaps) FighterParts.Arm(State, fighter, charged);

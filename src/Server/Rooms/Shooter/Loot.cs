@@ -12,6 +12,7 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
     static readonly string[] Tiers = ["bronze", "silver", "gold"];
 
     readonly HashSet<string> mOpened = [];
+    readonly HashSet<Maps.MapPowerup> mHadDrop = [];
 
     public void Begin()
     {
@@ -48,9 +49,11 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
     void FromTheSky()
     {
         if (!match.IsFighting) return;
-        List<Maps.MapPowerup> places = [.. match.Map.Powerups.Where(p => p.Node is not null)];
+        List<Maps.MapPowerup> places = [.. match.Map.Powerups.Skip(rules.Places.Count).Where(p => p.Node is not null)];
+        places.RemoveAll(mHadDrop.Contains);
         if (places.Count == 0) return;
         Maps.MapPowerup place = places[match.Room.World.Chance.Next(places.Count)];
+        mHadDrop.Add(place);
         match.PowerUps.Drop(match.PowerUps.Draw(rules.AirDrops.Types), place.Node!, default, 0, place.At, rules.AirDrops.Stays, isAirDrop: true);
     }
 }

@@ -8,6 +8,9 @@ namespace Server.Rooms.Shooter;
 /// <summary>The gifts of a match: where they lie, who takes them, what they do and when they end.</summary>
 public sealed class PowerUps(ShooterMatch match)
 {
+    /// <summary>Seconds after which a grenade that nobody saw land is given up.</summary>
+    const double kLongestThrow = 3;
+
     static readonly HashSet<string> AtOnce = [Powerup.EXTRA_LIFE, Powerup.SUPERWEAPON];
 
     readonly Dictionary<Actor, GiftPlace> mPlaces = [];
@@ -22,13 +25,16 @@ public sealed class PowerUps(ShooterMatch match)
 
     /// <summary>Power-ups wait in the pockets of the player, as in royale, and are not held in the hand.</summary>
     public bool GoIntoSlots { get; set; }
+    /// <summary>Only the pockets whose use the room hears of.</summary>
     public IReadOnlyDictionary<string, int> SlotSizes { get; set; } = new Dictionary<string, int>();
+    /// <summary>Gifts grow on so many places of the map, from the first on.</summary>
+    public int FixedPlaces { get; set; } = int.MaxValue;
 
     /// <summary>Every place exists from the start, still empty.</summary>
     public void PlaceAll()
     {
         if (Weights.Count == 0) return;
-        for (int i = 0; i < match.Map.Powerups.Length; i++)
+        for (int i = 0; i < Math.Min(FixedPlaces, match.Map.Powerups.Length); i++)
         {
             Actor actor = State.Add(Types.SPAWNER, (i + 1).ToString(CultureInfo.InvariantCulture));
             State.Set(actor, Types.POWERUP_SPAWNER, new PowerUpSpawner());
@@ -58,13 +64,19 @@ public sealed class PowerUps(ShooterMatch match)
     public void Ask(Fighter fighter, EquippedPowerUpV2 wish)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
-        if (wish.isActivated) Use(fighter);
+        // A wish for something new repeats the flags of what he holds: only the place tells the two apart.
+        if (wish.isActivated && fighter.PowerUp.Type.Length > 0 && wish.powerUpSpawnId == fighter.PowerUp.PlaceId) Use(fighter);
         else if (State.Find(Types.SPAWNER, wish.powerUpSpawnId) is { } place) Take(fighter, place);
     }
 
     public void Throw(Fighter fighter, Occupant sender, KeyValues data)
     {
-        if (!match.IsFighting || !fighter.CanAct || fighter.PowerUp.Grenades <= 0) return;
+        PowerUpHold held = fighter.PowerUp;
+        if (!match.IsFighting || !fighter.CanAct || held.Charges(Powerup.GRENADE) <= 0) return;
+        held.Slots[Powerup.GRENADE]--;
+        held.ThrownFrom.Add(fighter.Position);
+        Count(fighter.Tally.UsedPowerUps, Powerup.GRENADE);
+        if (held.Type == Powerup.GRENADE) Use(fighter);
         match.Room.SendToAll(AcsContract.RELAY_GRENADE_THROW, new KeyValues(3)
             .PutUtf(GrenadeThrow.PLAYER_ID, fighter.Id)
             .PutInt(GrenadeThrow.PosX, Math.Clamp(data.GetInt("x"), -1000, 1000))
@@ -73,19 +85,20 @@ public sealed class PowerUps(ShooterMatch match)
 
     public void Explode(Fighter fighter, KeyValues data)
     {
-        if (!match.IsFighting || fighter.PowerUp.Grenades <= 0) return;
-        fighter.PowerUp.Grenades--;
-        Count(fighter.Tally.UsedPowerUps, Powerup.GRENADE);
         ShooterRules.PowerUpRules grenade = Rules.PowerUps[Powerup.GRENADE];
         var at = new Vector2(data.GetInt("x") / 1000f, data.GetInt("y") / 1000f);
+        // The figure may have walked on while the arm swung.
+        int thrown = fighter.PowerUp.ThrownFrom.FindIndex(from => Vector2.Distance(from, at) <= grenade.Range + 2 * Rules.Hits.ReachTolerance);
+        if (!match.IsFighting || thrown < 0) return;
+        fighter.PowerUp.ThrownFrom.RemoveAt(thrown);
         foreach (Fighter victim in match.Fighters.ToList())
         {
             float distance = Vector2.Distance(at, victim.Position);
-            if (distance > grenade.Radius || (victim.SquadId == fighter.SquadId && victim != fighter)) continue;
+            if (distance > grenade.Radius || victim.SquadId == fighter.SquadId) continue;
             double share = 1 - (1 - grenade.EdgeShare) * distance / grenade.Radius;
-            if (victim != fighter) match.Combat.Hurt(victim, (int)(grenade.Damage * share), fighter, PlayerHealth.Type.Grenade);
+            match.Combat.Hurt(victim, (int)(grenade.Damage * share), fighter, PlayerHealth.Type.Grenade);
         }
-        if (!GoIntoSlots && fighter.PowerUp.Type == Powerup.GRENADE) End(fighter);
+        if (fighter.PowerUp is { Type: Powerup.GRENADE, IsActive: true }) End(fighter);
     }
 
     /// <summary>In royale the heart is used from the pocket: the program tells when it beats.</summary>
@@ -94,7 +107,7 @@ public sealed class PowerUps(ShooterMatch match)
         if (!GoIntoSlots || !fighter.CanAct) return;
         if (isHealing)
         {
-            if (fighter.PowerUp.Slots.GetValueOrDefault(Powerup.HEALTH) <= 0) return;
+            if (fighter.PowerUp.Charges(Powerup.HEALTH) <= 0) return;
             fighter.PowerUp.Slots[Powerup.HEALTH]--;
             Count(fighter.Tally.UsedPowerUps, Powerup.HEALTH);
             StartHealing(fighter);
@@ -109,6 +122,7 @@ public sealed class PowerUps(ShooterMatch match)
         if (held.Type.Length == 0) return;
         ShooterRules.PowerUpRules rules = Rules.PowerUps[held.Type];
         if (held.Type == Powerup.MUSHROOM) Shrink(fighter);
+        if (held.Type == Powerup.GRENADE) held.Slots.Remove(Powerup.GRENADE);
         held.Ends?.Cancel();
         held.Type = "";
         held.IsActive = false;
@@ -117,7 +131,7 @@ public sealed class PowerUps(ShooterMatch match)
         State.Set(fighter.Actor, Types.POWER_UP_EQUIPPED, new PowerUpEquipped());
         State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2());
         State.Drop(fighter.Actor, Types.TIMER, Ids.PLAYER_POWER_UP_TIMER);
-        if (rules.Cooldown <= 0) return;
+        if (rules.Cooldown <= 0 || GoIntoSlots) return;
         held.ReadyAt = Now + TimeSpan.FromSeconds(rules.Cooldown);
         match.Room.StartTimer(fighter.Actor, Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER, rules.Cooldown);
         match.Room.Later.After(rules.Cooldown, () => State.Drop(fighter.Actor, Types.TIMER, Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER));
@@ -127,7 +141,6 @@ public sealed class PowerUps(ShooterMatch match)
     {
         End(fighter);
         fighter.HealsPerSecond = 0;
-        if (!GoIntoSlots) fighter.PowerUp.Grenades = 0;
     }
 
     public void Step()
@@ -181,22 +194,24 @@ public sealed class PowerUps(ShooterMatch match)
     {
         PowerUpHold held = fighter.PowerUp;
         if (!mPlaces.TryGetValue(actor, out GiftPlace? place) || place.Type.Length == 0) return;
-        if (held.Type.Length > 0 || Now < held.ReadyAt) return;
+        string type = place.Type;
+        // What works for a while needs a free hand.
+        bool isPocketed = GoIntoSlots && type is not (Powerup.SHIELD or Powerup.MUSHROOM);
+        if (!isPocketed && (held.Type.Length > 0 || Now < held.ReadyAt)) return;
         // The figure walks on while the wish travels here.
         if (Vector2.Distance(fighter.Position, place.At) > Rules.Places.PickDistance + Rules.Hits.ReachTolerance) return;
-        string type = place.Type;
-        if (GoIntoSlots && SlotSizes.TryGetValue(type, out int most) && held.Slots.GetValueOrDefault(type) >= most) return;
+        if (SlotSizes.TryGetValue(type, out int most) && held.Charges(type) >= most) return;
         if (place.IsLoot) Clear(actor);
         else GrowAfter(actor, Rules.Places.Again);
         fighter.Tally.PowerUpsTaken++;
         Count(fighter.Tally.TakenPowerUps, type);
-        if (type == Powerup.GRENADE) held.Grenades += Rules.PowerUps[type].Throws;
-        if (GoIntoSlots && SlotSizes.ContainsKey(type))
+        if (type == Powerup.GRENADE || SlotSizes.ContainsKey(type)) Count(held.Slots, type);
+        if (isPocketed)
         {
             Pocket(fighter, actor.Id, type);
             return;
         }
-        held.Type = type;
+        (held.Type, held.PlaceId) = (type, actor.Id);
         State.Set(fighter.Actor, Types.POWER_UP_EQUIPPED, new PowerUpEquipped { isPowerUpEquipped = true });
         State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2
         {
@@ -215,11 +230,15 @@ public sealed class PowerUps(ShooterMatch match)
     /// <summary>One charge more: each "active" that the program hears fills one up.</summary>
     void Pocket(Fighter fighter, string placeId, string type)
     {
-        fighter.PowerUp.Slots[type] = fighter.PowerUp.Slots.GetValueOrDefault(type) + 1;
+        PowerUpHold held = fighter.PowerUp;
+        ShooterRules.PowerUpRules rules = Rules.PowerUps[type];
+        if (AtOnce.Contains(type)) Begin(fighter, type, rules);
+        if (type == Powerup.AMMO) State.Set(fighter.Actor, Types.PLAYER_POWERDATA, new PowerUpData { ammoCount = rules.Magazines });
         State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = placeId, powerUpType = type, isActivated = true });
         State.Flush();
-        State.Set(fighter.Actor, Types.POWER_UP_EQUIPPED, new PowerUpEquipped());
-        State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2());
+        // A shield that is up stays up.
+        State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO,
+            held.Type.Length == 0 ? new() : new EquippedPowerUpV2 { powerUpSpawnId = held.PlaceId, powerUpType = held.Type, isActivated = true });
         State.Flush();
     }
 
@@ -243,8 +262,7 @@ public sealed class PowerUps(ShooterMatch match)
             ammoCount = rules.Magazines,
         });
         State.Change<EquippedPowerUpV2>(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, e => e.isActivated = true);
-        if (type == Powerup.GRENADE) return;   // over when it has landed
-        held.Ends = match.Room.Later.After(Math.Max(seconds, 0.1), () => End(fighter));
+        held.Ends = match.Room.Later.After(type == Powerup.GRENADE ? kLongestThrow : Math.Max(seconds, 0.1), () => End(fighter));
     }
 
     void Begin(Fighter fighter, string type, ShooterRules.PowerUpRules rules)

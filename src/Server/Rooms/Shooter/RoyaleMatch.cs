@@ -23,7 +23,8 @@ public sealed class RoyaleMatch : ShooterMatch
     {
         mRules = RulesBook.Read<RoyaleRules>(room.World.Content, "royale");
         PowerUps.GoIntoSlots = true;
-        PowerUps.SlotSizes = mRules.Slots.Where(s => s.Key != "most").ToDictionary();
+        PowerUps.SlotSizes = mRules.Slots;
+        (PowerUps.Weights, PowerUps.FixedPlaces) = (mRules.Places.Weights, mRules.Places.Count);
         mStorm = new Storm(this, mRules.Storm);
         mLoot = new Loot(this, mRules);
         mRescue = new Rescue(this, mRules.Down);

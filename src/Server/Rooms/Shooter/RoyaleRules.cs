@@ -11,6 +11,7 @@ public sealed record RoyaleRules
     public TeamRules.LifeRules Lives { get; init; } = new();
     public DownRules Down { get; init; } = new();
     public LootRules Loot { get; init; } = new();
+    public PlaceRules Places { get; init; } = new();
     public AirDropRules AirDrops { get; init; } = new();
     public Dictionary<string, int> Slots { get; init; } = [];
     public KnockOutRules FromKnockOut { get; init; } = new();
@@ -64,6 +65,13 @@ public sealed record RoyaleRules
     public sealed record BoxRules
     {
         public int Drops { get; init; }
+    }
+
+    /// <summary>The first places of the map, on which gifts grow again; the others are for those from the sky.</summary>
+    public sealed record PlaceRules
+    {
+        public int Count { get; init; }
+        public Dictionary<string, int> Weights { get; init; } = [];
     }
 
     /// <summary>Gifts from the sky.</summary>

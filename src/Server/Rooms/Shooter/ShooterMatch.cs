@@ -148,7 +148,7 @@ public abstract class ShooterMatch : Match
         switch (type)
         {
             case Types.PLAYER_ISHIDDEN: Combat.Hide(fighter, data.GetBool("ih")); break;
-            case Types.PLAYER_ISVULNERABLE: fighter.IsVulnerable = data.GetBool("ivn"); break;
+            case Types.PLAYER_ISVULNERABLE: Combat.Expose(fighter, data.GetBool("ivn")); break;
             case Types.PLAYER_ISHEALING: PowerUps.HealFromSlot(fighter, data.GetBool("ihl")); break;
             case Types.EQUIPPED_POWER_UP_INFO: PowerUps.Ask(fighter, new EquippedPowerUpV2(data)); break;
             case Types.BOT_BULLET_FIRE: HitOfAbsent(sender, new BotBulletFire(data)); break;

@@ -84,7 +84,7 @@ public sealed record ShooterRules
         public int Damage { get; init; }
         public double Radius { get; init; }
         public double EdgeShare { get; init; }
-        public int Throws { get; init; }
+        public float Range { get; init; }
         public double Active { get; init; }
         public double Cooldown { get; init; }
     }

@@ -77,7 +77,7 @@ public sealed class TeamMatch : ShooterMatch
     protected override void FightGoesOn()
     {
         if (Now >= mGoldenAt && mRules.Golden.Types.Length > 0) OfferGolden();
-        if (!mRules.Circle.On || Now < mCircleAt) return;
+        if (Now < mCircleAt || !mRules.Circle.Maps.Contains(Map.Name)) return;
         mCircleAt = Now + TimeSpan.FromSeconds(1);
         foreach (Fighter fighter in Fighters.Where(f => f.IsVulnerable).ToList())
             Combat.Hurt(fighter, mRules.Circle.DamagePerSecond, null, PlayerHealth.Type.Storm);

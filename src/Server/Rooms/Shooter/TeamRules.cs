@@ -48,7 +48,8 @@ public sealed record TeamRules
     /// <summary>The circle outside of which players are hurt.</summary>
     public sealed record CircleRules
     {
-        public bool On { get; init; }
+        /// <summary>The maps that have one.</summary>
+        public string[] Maps { get; init; } = [];
         public double After { get; init; }
         public int DamagePerSecond { get; init; }
     }

@@ -9,5 +9,6 @@ static class EventTips
         GameEventManager.GetInstance()?.GetEventDetails(GameManager.GetInstance().GameData.Game?.EventId)?.eventCustomData?.GameEventTutorial?.GameplayTutorial;
 
     public static GameEventGameplayTutorialData? Message(string type) => Tips?.TutorialMessages?.Find(tip => tip.Type == type);
+    public static string? PickUpMessage(string type) => Tips?.PowerUpTutorials is { } tips ? tips.Find(tip => tip.Type == type)?.Message ?? "" : null;
     public static string EquipMessage(string type) => Tips?.PowerUpTutorials?.Find(tip => tip.Type == type)?.EquipMessage ?? "";
 }

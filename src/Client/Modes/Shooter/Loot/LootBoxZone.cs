@@ -5,14 +5,13 @@ namespace Client;
 /// <summary>A box full of gifts: who of mine comes close opens it.</summary>
 public sealed class LootBoxZone : ButtonZone
 {
-    static readonly string[] sPictures = ["loot_bronze", "loot_silver", "loot_gold"];
+    const float kAsksAgain = 1;
 
-    [Field] Image mPicture = null!;
-    [Field] Collider mSolid = null!;
-    [Field] Feedbacks? mOpens;
-
+    [Field] LootBox mBox = null!;
+    [Field] MinimapSign mMiniMapiCon = null!;
     Actor? lootBoxOpenerActor;
-    bool mWasAsked;
+    float mNextAsk;
+    bool mHasOpenedHere;
 
     public string lootBoxId { get; private set; } = "";
     public LootBoxTier lootBoxType { get; private set; }
@@ -24,36 +23,41 @@ public sealed class LootBoxZone : ButtonZone
     {
         (lootBoxId, lootBoxType) = (id, tier);
         (Automatic, Needs) = (true, ZoneUser.Character);
-        mPicture.Sprite = Content.Get<Sprite>($"common/{sPictures[(int)tier]}");
+        mBox.Initialise(tier, SendLootBoxOpenedAction);
         CheckIfLootBoxIsOpened();
     }
 
+    public bool IsLootBoxOpened() => isOpened = Game.GameData.State.GetOpenedLootBoxes()?.ids.Contains(lootBoxId) == true;
+
     public void CheckIfLootBoxIsOpened()
     {
-        if (isOpened || Game.GameData.State.GetOpenedLootBoxes()?.ids.Contains(lootBoxId) != true) return;
-        isOpened = true;
-        mPicture.Sprite = Content.Get<Sprite>($"common/{sPictures[(int)lootBoxType]}_open");
-        mPicture.Node.Punch(new(0.2f, 0.2f), 0.4f);
-        if (mOpens.IsAlive()) mOpens.Play(Node.WorldPosition + new Vector2(0, 0.8f));
-        mSolid.Enabled = false;
+        if (isOpened || !IsLootBoxOpened()) return;
+        mBox.OpenLootBox();
+        mMiniMapiCon.Enabled = false;
         DisableZone();
     }
 
     public override bool CheckConditions(Collider collider)
     {
-        if (isOpened || mWasAsked || collider.Node.Get<PWInputController>() is not { } controls) return false;
-        if (Game.GameData.State.GetActorPlayer(controls.playerID) is not { } player || !(player.IsMe() || player.IsMyBot())) return false;
-        if (controls.Character.Condition != CharacterCondition.Normal || !Game.GameData.State.IsMatchRunning()) return false;
-        lootBoxOpenerActor = player;
+        if (isOpened || Clock.Now < mNextAsk || !Game.GameData.State.IsMatchRunning() || PowerUpSlotSystem.PickRules.TakerOf(collider.Node) is not { } controls) return false;
+        lootBoxOpenerActor = controls.Player;
         return true;
     }
 
+    /// <summary>Nobody is kept as being inside: if the room saw him farther away than he was, he opens it again.</summary>
+    public override void TriggerEnter(Collider collider) => TriggerButtonAction();
+
     public override void TriggerButtonAction()
     {
-        if (lootBoxOpenerActor is not { } opener) return;
-        mWasAsked = true;
-        // the room may have seen him farther away than he is
-        Schedule(() => mWasAsked = false, 1);
+        mNextAsk = Clock.Now + kAsksAgain;
+        if (mHasOpenedHere) SendLootBoxOpenedAction();
+        mHasOpenedHere = true;
+        mBox.OpenLootBox();
+    }
+
+    public void SendLootBoxOpenedAction()
+    {
+        if (isOpened || lootBoxOpenerActor is not { } opener || opener.IsSpectator()) return;
         Game.SFS.SendOpenLootBoxAction(lootBoxId, Node.WorldPosition, (int)lootBoxType, opener.IsBot() ? opener.Id : null);
     }
 

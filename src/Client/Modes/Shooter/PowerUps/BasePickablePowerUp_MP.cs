@@ -3,14 +3,35 @@ using Protocol.Rooms;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>A place where gifts come again: it counts the seconds, and blinks before it changes.</summary>
+/// <summary>The gift on a pad: it follows what the room grows there.</summary>
 public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
 {
-    const int kBlinksAt = 4000;
+    static PWGameManager? sAnnouncedIn;
 
-    [Field] Label CoolDownText = null!;
+    [Field] GiftTimers mTimers = null!;
+    [Field] GiftTip mTip = null!;
 
-    int mShown = -1;
+    public void InitBasePowerUp(string id)
+    {
+        Initialise(id);
+        Activate();
+        if (powerUpType.Length > 0) MyPumbleWarsManager.Instance?.ShowPowerButton(true);
+    }
+
+    public override void Initialise(string id)
+    {
+        base.Initialise(id);
+        mTip.SetTutorial(powerUpType, false);
+        if (powerUpType.Length == 0) AttemptToDestroy();
+        else CheckForMysteryBoxDrop();
+    }
+
+    public override bool CheckIfPickable()
+    {
+        if (Taker is not { } controls || !PickRules.HasFreeHand(controls)) return false;
+        GiftTip.Picked(controls, powerUpType);
+        return base.CheckIfPickable();
+    }
 
     protected override void OnEnabled()
     {
@@ -23,24 +44,26 @@ public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
     {
         EventManager.RemoveEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
         EventManager.RemoveEventListener<ActorCompAddedEventArgs>(OnActorCompAdded);
+        if (mTimers.IsAlive()) mTimers.Rest();
     }
 
-    public void InitBasePowerUp(string id)
+    protected override void OnFrame() => mTimers.Read(powerUpId);
+
+    void CheckForMysteryBoxDrop()
     {
-        Initialise(id);
-        Activate();
-        if (powerUpType.Length > 0) MyPumbleWarsManager.Instance?.ShowPowerButton(true);
+        if (!GiftLook.IsMystery(powerUpType)) return;
+        if (!Room.MyPlayer().IsSpectator()) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_MYSTERY, 0.5f);
+        if (!GameManager.GetInstance().IsBRGameMode()) ShowMysteryPowerUpMsg();
     }
 
-    protected override void OnFrame()
+    /// <summary>Once a match.</summary>
+    static void ShowMysteryPowerUpMsg()
     {
-        base.OnFrame();
-        Actor? place = Room.GetPowerUpActor(powerUpId);
-        int left = place.GetTimer(Ids.SPAWN_COOL_DOWN_TIMER)?.TimeLeft ?? 0;
-        int seconds = powerUpType.Length == 0 ? (left + 999) / 1000 : 0;
-        if (seconds != mShown) CoolDownText.Text = (mShown = seconds) is > 0 and <= 9 ? $"{seconds}" : "";
-        if (powerUpType.Length > 0 && Model is { } model)
-            model.Active = place.GetTimer(Ids.POWER_SPAWNER_REFRESH_TIME) is not { TimeLeft: > 0 and < kBlinksAt } || Clock.Now * 5 % 1 < 0.6f;
+        if (sAnnouncedIn == PWGameManager.Instance) return;
+        sAnnouncedIn = PWGameManager.Instance;
+        var data = new PopUp.Data(1);
+        data.Add("msg", QZ_UI_Screen_Strings.MYSTERY_POWER_INBOUND);
+        UIManager.Instance.QueuePush(ScreenId.SpecialMsgPopUpScreenID, data);
     }
 
     void OnActorCompUpdated(ActorCompUpdatedEventArgs e)

@@ -20,6 +20,7 @@ public abstract class PowerUpSlotButton : Component
     [Field] Color fxColor = Color.White;
     [Field] FadeGroup? tutorialPanel;
     [Field] Label? tutorialMessage;
+    [Field] PowerUpCollectScript? _powerUpCollect;
     [Field] string mKey = "";
     protected PowerUpSlot? powerUpSlot;
 
@@ -72,7 +73,13 @@ public abstract class PowerUpSlotButton : Component
         OnCoolDownProgressed(powerUpSlot!.CoolDownTimer.TimeLeft);
     }
 
-    public void ShowAddedFX() => canvasGroup.Node.Punch(new(0.25f, 0.25f), 0.4f);
+    /// <summary>What I found flies from me into the pocket.</summary>
+    public void ShowAddedFX()
+    {
+        canvasGroup.Node.Punch(new(0.25f, 0.25f), 0.4f);
+        _powerUpCollect?.SetIcon(MyPumbleWarsManager.GetPoweriCon(powerUpSlot?.Id));
+        _powerUpCollect?.PlayTokenCollectionAnimation(Node.WorldPosition, _powerUpCollect.ResetUI);
+    }
 
     public void ToggleSelectionFX(bool on) => (selectionFX.Node.Active, selectionFX.Color) = (on, fxColor);
 
