@@ -11,7 +11,7 @@ static class PopupCommands
         ["notice"] = (popups, text) => popups.ShowNotice(text),
         ["question"] = (popups, text) => popups.ShowDefaultAlertDialog(text, null, () => { }, "YES", () => { }, "NO", showCloseBtn: true),
         ["figure"] = (popups, text) => popups.ShowCharacterAlert(Alert(text)),
-        ["poster"] = (popups, text) => popups.ShowDownloadableBGView(Alert(text) with { fgUrl = "tile_rumble", rightBtnTxt = "OK" }),
+        ["poster"] = (popups, text) => popups.ShowDownloadableBGView(Alert(text) with { rightBtnTxt = "OK" }),
         ["fading"] = (popups, text) => popups.ShowFadingPopup(text, 2),
         ["chat"] = (popups, text) => popups.ShowInAppNotificationPopUp(new(InAppNotificationType.eChat, text, GameManager.GetInstance().GetMyProfile().Avatar)),
         ["friend"] = (popups, text) => popups.ShowInAppNotificationPopUp(new(InAppNotificationType.eFriendRequestRecived, text)),

@@ -25,7 +25,7 @@ public sealed class QZFadingPopup : Component
     public void StartAnimation(float fadeDuration)
     {
         ResetUI();
-        m_popupHolder.FadeTo(0, fadeDuration).After(fadeDelay).OnEnd(() =>
+        m_popupHolder.FadeTo(0, fadeDuration).After(fadeDelay).With(Ease.InQuad).OnEnd(() =>
         {
             // first, so that the callback may show the next message
             Node.Active = false;

@@ -55,9 +55,9 @@ public sealed class FeaturedEventButton : Component
             Open(ScreenId.EventSeasonsScreenId, new EventScreenInputData());
             CheckForEarlyAccess(coming);
         }
-        else if (eventEntryDetail?.eventEntry is { } running && UIManager.Exists(ScreenId.EventSeasonDetailsScreenId.name))
-            Open(ScreenId.EventSeasonDetailsScreenId, new EventScreenInputData { Id = running.Id, MainMenuCall = true });
-        else OpenQuickPlay();
+        else if (eventEntryDetail?.eventEntry is not { } running) OpenQuickPlay();
+        else if (UIManager.Exists(ScreenId.EventSeasonDetailsScreenId.name)) Open(ScreenId.EventSeasonDetailsScreenId, new EventScreenInputData { Id = running.Id, MainMenuCall = true });
+        else OpenPoster(eventEntryDetail);
     });
 
     void OnGameEventsFetched(List<GameEventEntryDetail>? events)
@@ -90,6 +90,15 @@ public sealed class FeaturedEventButton : Component
         var data = new PopUp.Data();
         data.Add("data", input);
         UIManager.Instance.QueuePush(screen, data, shouldHideCurrentScreen: true);
+    }
+
+    /// <summary>Over the home screen, which knows the way into the match.</summary>
+    static void OpenPoster(GameEventEntryDetail running)
+    {
+        var data = new PopUp.Data();
+        data.Add("EventDetails", running);
+        UIManager.Instance.QueuePush(ScreenId.HomeScreenId, shouldHideCurrentScreen: true);
+        UIManager.Instance.QueuePush(ScreenId.EventPopup, data);
     }
 
     static void OpenQuickPlay()

@@ -12,9 +12,10 @@ public sealed class LevelInfoItem : Component
     public void InitializeLevelInfoUI(int playerLevel, int xpPoints)
     {
         var levels = LevelManager.Instance.LevelConfigData;
-        int level = Math.Max(1, playerLevel), start = levels.GetStartXPValueFor(level), needed = Math.Max(1, levels.GetEndXPValueFor(level) - start + 1);
+        int start = levels.GetStartXPValueFor(playerLevel), needed = Math.Max(1, levels.GetEndXPValueFor(playerLevel) - start + 1);
         int earned = Math.Clamp(xpPoints - start, 0, needed);
-        mLevel.Text = level.ToString(CultureInfo.InvariantCulture);
+        // The record counts from 0.
+        mLevel.Text = (playerLevel + 1).ToString(CultureInfo.InvariantCulture);
         mPoints.Text = string.Create(CultureInfo.InvariantCulture, $"{earned} / {needed}");
         mBar.SetSilently(earned / (float)needed);
     }
