@@ -23,8 +23,12 @@ public sealed class TestGame : IDisposable
     /// <summary>Runs frames until it is done; a fault if that takes long.</summary>
     public static T Wait<T>(Task<T> work)
     {
-        for (var i = 0; i < 500 && !work.IsCompleted; i++)
+        for (var i = 0; i < 5000 && !work.IsCompleted; i++)
+        {
             App.Advance(0.02f);
+            // What is read on another thread needs real time.
+            if (i > 100) Thread.Sleep(2);
+        }
         return work.IsCompleted ? work.GetAwaiter().GetResult() : throw new TimeoutException();
     }
 

@@ -56,4 +56,47 @@ public sealed class LocalStoreTests : IDisposable
         LocalStorage.Instance.SetInt("new", 1);
         Assert.Equal("{\"kept\": 3, \"ha", File.ReadAllText(file + ".damaged"));
     }
+
+    [Fact]
+    public void A_full_disk_keeps_the_old_file_and_the_new_values_until_there_is_room()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        var store = LocalStorage.Instance;
+        store.SetInt("gold", 1);
+        var file = StoreFile;
+        File.CreateSymbolicLink(file + ".new", "/dev/full");
+        store.SetInt("gold", 2);
+        Assert.Equal(2, store.GetInt("gold"));
+        Assert.Equal("{\"gold\":1}", File.ReadAllText(file));
+
+        store.SaveIfUnsaved();
+        LocalStorage.InitializeProvider();
+        Assert.Equal(2, LocalStorage.Instance.GetInt("gold"));
+    }
+
+    [Fact]
+    public void A_value_that_cannot_be_written_does_not_cost_the_others()
+    {
+        LocalStorage.Instance.SetFloat("aim", float.NaN);
+        LocalStorage.Instance.SetString("half", "\ud83d");
+        LocalStorage.Instance.SetInt("kept", 1);
+        LocalStorage.InitializeProvider();
+        Assert.Equal(1, LocalStorage.Instance.GetInt("kept"));
+        Assert.Null(LocalStorage.Instance.GetString("aim"));
+    }
+
+    [Fact]
+    public void The_store_of_an_earlier_version_moves_in_but_never_over_a_newer_one()
+    {
+        LocalStorage.Instance.SetInt("age", 1);
+        var file = StoreFile;
+        var old = Path.Combine(Directory.CreateDirectory(Path.Combine(Engine.Files.Data, "Pumble Devil")).FullName, Path.GetFileName(file));
+        File.WriteAllText(old, "{\"age\": 9}");
+        LocalStorage.InitializeProvider();
+        Assert.Equal(1, LocalStorage.Instance.GetInt("age"));
+
+        File.Delete(file);
+        LocalStorage.InitializeProvider();
+        Assert.Equal(9, LocalStorage.Instance.GetInt("age"));
+    }
 }

@@ -15,6 +15,8 @@ public sealed class ScreenStackTests : IDisposable
         ["Moving"] = """<SlowScreen anime="#" showBg="yes"/><Animator data="Popup"/>""",
         ["Kept"] = """<SlowScreen keepCached="yes" showBg="yes"/>""",
         ["Late"] = """<SlowScreen/><QZ_AndroidBackKeyManager mCloseButton="#Next" mMustShow="yes"/><Button name="Next" rect="90 90" active="no"/>""",
+        ["Alert"] = """<SlowScreen overrideManagedSorting="yes" overrideSortValue="900"/><QZ_AndroidBackKeyManager mCloseButton="#Next"/><Button name="Next" rect="90 90"/>""",
+        ["Page"] = """<SlowScreen/><QZ_AndroidBackKeyManager mCloseButton="#Next"/><Button name="Next" rect="90 90"/>""",
         ["Broken"] = """<SlowScreen fails="yes"/>""",
         ["ScreenBgWidget"] = "<SlowScreen/>",
     };
@@ -79,6 +81,32 @@ public sealed class ScreenStackTests : IDisposable
         Open("Quick");
         App.Advance(1);
         Assert.Equal(["Quick"], Stack());
+    }
+
+    [Fact]
+    public void The_back_key_answers_the_alert_and_not_what_opened_behind_it()
+    {
+        List<string> taps = [];
+        foreach (var name in (string[])["Alert", "Page"])
+        {
+            Open(name);
+            App.Advance(0.3f);
+            mScreens.GetTopScreen()!.Node.Find("Next")!.Get<Button>()!.Tapped += () => taps.Add(name);
+        }
+        QZ_AndroidBackKeyManager.BackKeyPressed();
+        Assert.Equal(["Alert"], taps);
+    }
+
+    [Fact]
+    public void A_screen_that_is_asked_for_while_it_leaves_is_there_afterwards()
+    {
+        var moving = Open("Moving");
+        App.Advance(1);
+        mScreens.CloseScreen(moving);
+        App.Advance(0.05f);
+        Open("Moving");
+        App.Advance(1);
+        Assert.NotNull(mScreens.GetScreen(moving));
     }
 
     [Fact]

@@ -33,7 +33,10 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     {
         LoadBG();
         FillProgressSlider(kStarted, kStartTime);
+        // Before signing in: on a full disk that fails too, and could not tell the player why.
+        AssetDLCManager.Initialize();
         yield return Wait.AppSeconds(kPause);
+        yield return Wait.Until(() => AssetDLCManager.IsInitialized);
         yield return ServerAddress.Known;
         Game.Init(OnInitCallback, OnInitProgress);
     }
@@ -91,8 +94,6 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
 
     IEnumerator OpenGame()
     {
-        AssetDLCManager.Initialize();
-        yield return Wait.Until(() => AssetDLCManager.IsInitialized);
         AvatarManager.Instance.DownloadAssets().Forget();
         IconManager.Instance.DownloadAssets().Forget();
         var check = CheckStatus();

@@ -1,0 +1,58 @@
+using Tarsel;
+using VelMora.Utilities;
+
+namespace Client.Tests;
+
+public sealed class HelperTests
+{
+    [Theory]
+    [InlineData(999, "999")]
+    [InlineData(1_999, "1.99K")]
+    [InlineData(12_000, "12K")]
+    [InlineData(999_999, "999K")]
+    [InlineData(4_294_967_295, "4.29B")]
+    public void Large_numbers_are_cut_off_and_never_rounded_up(uint number, string shown) => Assert.Equal(shown, Util.FormatNumber(number));
+
+    [Theory]
+    [InlineData("Zuzu", 9, "Zuzu")]
+    [InlineData("Zu😀zu", 3, "Zu")]
+    [InlineData("Zu😀zu", 4, "Zu😀")]
+    [InlineData("Zuzu", 0, "")]
+    public void A_text_is_never_cut_inside_a_letter(string text, int length, string cut) => Assert.Equal(cut, Util.Cut(text, length));
+
+    [Theory]
+    [InlineData("QU7KX2")]
+    [InlineData("a")]
+    [InlineData("Zoë & Zuzu 😀")]
+    public void Links_and_encoded_files_read_back(string text)
+    {
+        Assert.Equal(text, Util.DecodeDeeplink("key", Util.EncodeDeeplink("key", text)));
+        Assert.NotEqual(text, Util.ROT47Str(text));
+        Assert.Equal(text, Util.ROT47Str(Util.ROT47Str(text)));
+    }
+
+    [Theory]
+    [InlineData("../prefs.json")]
+    [InlineData("/etc/passwd")]
+    [InlineData("../data2/file")]
+    public void No_name_leads_out_of_its_folder(string name) => Assert.Throws<ArgumentException>(() => Util.PathInside("/tmp/data", name));
+
+    [Fact]
+    public void Only_missing_permissions_are_asked_for_and_the_headset_with_the_microphone()
+    {
+        var keeper = new Keeper([VLPermissionUtility.Permissions.BLUETOOTH]);
+        VLPermissionUtility.Keeper = keeper;
+        VLPermissionUtility.CheckAndRequestRecordAudioPermission();
+        VLPermissionUtility.CheckAndRequestRecordAudioPermission();
+        VLPermissionUtility.Keeper = null;
+        Assert.Equal(["BLUETOOTH", "RECORD_AUDIO", "BLUETOOTH_CONNECT", "BLUETOOTH_SCAN"], keeper.Granted.Select(name => name.Split('.')[^1]));
+    }
+
+    /// <summary>A player who allows all that he is asked.</summary>
+    sealed record Keeper(List<string> Granted) : IPermissionKeeper
+    {
+        public bool IsGranted(string permission) => Granted.Contains(permission);
+        public void Request(string permission) => Granted.Add(permission);
+        public void OpenSettings() { }
+    }
+}

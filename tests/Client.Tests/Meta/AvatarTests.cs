@@ -1,0 +1,34 @@
+using Engine;
+
+namespace Client.Tests;
+
+public sealed class AvatarTests : IDisposable
+{
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void The_look_that_was_asked_for_last_wins_although_the_first_takes_longer()
+    {
+        var avatars = AvatarManager.Instance;
+        var figure = new Node("Figure").Add<Skeleton>();
+        var cached = TestGame.Wait(avatars.GetSkeletonAssetByKey(AvatarManager.Info.DEFAULT_SKELETON_ID));
+        var slow = avatars.SetCharacterSkin("default", figure, "zombie/min");
+        Assert.False(slow.IsCompleted);
+        _ = avatars.SetCharacterSkin("default", figure, AvatarManager.Info.DEFAULT_SKELETON_ID);
+        TestGame.Wait(slow.ContinueWith(done => done.IsCompletedSuccessfully, TaskContinuationOptions.ExecuteSynchronously));
+        Assert.Same(cached, figure.Data);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("qv_sk_nobody")]
+    [InlineData("../../etc/passwd")]
+    public void A_figure_that_nobody_knows_is_shown_as_the_plain_hero(string key)
+    {
+        var plain = TestGame.Wait(AvatarManager.Instance.GetSkeletonAssetByKey(AvatarManager.Info.DEFAULT_SKELETON_ID));
+        Assert.NotNull(plain);
+        Assert.Same(plain, TestGame.Wait(AvatarManager.Instance.GetSkeletonAssetByKey(key)));
+    }
+}

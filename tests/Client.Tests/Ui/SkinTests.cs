@@ -1,0 +1,23 @@
+using Engine;
+
+namespace Client.Tests;
+
+public sealed class SkinTests : IDisposable
+{
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void A_skin_changes_what_it_names_and_leaves_the_rest_as_the_template_has_it()
+    {
+        var label = new Node("Words").Add<Label>();
+        label.Bold = true;
+        var red = new Color(1, 0, 0);
+        UISkinner.SetTextData(label, new TextData { color = red });
+        Assert.Equal((red, true), (label.Color, label.Bold));
+        UISkinner.SetTextData(label, new TextData { fontStyle = FontStyle.Italic });
+        Assert.Equal((red, false, true), (label.Color, label.Bold, label.Italic));
+        Assert.Equal("play", QZ.UI.SkinManager.SkinData?.PrimaryPlayButton?.buttonForegroundImg?.style);
+    }
+}

@@ -1,0 +1,78 @@
+namespace Play;
+
+/// <summary>The common popups, and the menu behind home.</summary>
+public sealed class PopupTests
+{
+    const string kWords = "Pancake";
+
+    static readonly (string Name, string Shows, string Closes)[] sPopups =
+    [
+        ("notice", kWords, "DefaultAlertDialog/Card/Buttons/Positive"),
+        ("question", kWords, "DefaultAlertDialog/Card/Close"),
+        ("figure", kWords, "GenericAlertWithSpine/Card/Close"),
+        ("poster", kWords, "AlertWithDownloadableBG/Card/Close"),
+        ("reward", kWords, "Take"),
+        ("gold", "GO TO SHOP", "FreeGoldAlertPopUp/Card/Close"),
+        ("settings", "MUSIC", "Close"),
+        ("flags", "Argentina", "Close"),
+        ("maps", "PRISON", "Close"),
+        ("rules", "Talk, then vote the fibber out.", "Close"),
+    ];
+
+    [Fact]
+    public async Task Every_popup_can_be_read_and_closed_by_tap_and_by_key_and_the_log_stays_empty()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8);
+        await game.Wait("Home_Screen", 120);
+        foreach (var (name, shows, closes) in sPopups)
+            foreach (var way in (string[])[$"tap {closes}", "key Escape"])
+            {
+                await game.Do($"popup {name} {kWords}");
+                await Until(game, shows, true);
+                await game.Do("run 1");
+                await game.Do(way);
+                await Until(game, shows, false);
+                await game.Wait("Home_Screen");
+            }
+        await game.Do("popup chat <b>Zuzu 😀" + new string('a', 10_000));
+        await Until(game, "ZUZU", true);
+        await game.Do("run 1");
+        await game.Tap("Banner");
+        await Until(game, "ZUZU", false);
+        Assert.Equal("", game.Log.Trim());
+    }
+
+    [Fact]
+    public async Task The_entry_screen_refuses_bad_names_keeps_a_good_one_and_leads_to_its_event()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8);
+        await game.Wait("Home_Screen", 120);
+        await game.Do("open Entry_Screen");
+        await Until(game, "OPEN NOW", true);
+        foreach (var (name, answer) in ((string, string)[])[("<b>Zuzu", "Only letters"), (new string('a', 10_000), "Too long"), ("Zuzu😀", "Only letters"), ("Zuzu_the_Great", "Zuzu_the_G..")])
+        {
+            await game.Do("run 2");
+            await game.Tap("Sign/Name");
+            for (var i = 0; i < 12; i++) await game.Do("key Backspace");
+            await game.Do($"type {name}");
+            await game.Do("key Enter");
+            await Until(game, answer, true);
+        }
+        await game.Wait("Entry_Screen");
+        await game.Tap("Cards/Event");
+        await game.Wait("EventPopup");
+        await game.Tap("EventPopup/Card/Play");
+        await game.Wait("Scene_Lobby", 120);
+    }
+
+    static async Task Until(PlayedGame game, string words, bool isShown)
+    {
+        for (var i = 0; i < 200; i++)
+        {
+            var texts = (await game.Do("texts"))["texts"]!.AsArray();
+            if (texts.Any(text => ((string)text!["text"]!).Contains(words, StringComparison.Ordinal)) == isShown) return;
+            await game.Do("run 0.2");
+        }
+        Assert.Fail($"\"{words}\" {(isShown ? "did not come" : "did not go")}");
+    }
+}
