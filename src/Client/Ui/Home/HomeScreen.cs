@@ -62,7 +62,6 @@ public sealed class HomeScreen : PopUp
         if (Game.CheckIfRejoinAvailable()) Node.Add<RejoinOffer>();
         if (CanLoadTutorialScene) Schedule(ShowStartupFtue, 0);
         else OfferAndCrateCorutine().Forget();
-        CheckAndShowEventsBtn().Forget();
         CheckForCreatorBtn();
         SetLeagueDefaultData();
     }
@@ -71,6 +70,7 @@ public sealed class HomeScreen : PopUp
     {
         QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += OnPlayerAvatarChanged;
         Texts.Changed += UpdateButtonName;
+        m_play.Changed += CheckAndShowEventsBtn;
         Close(sOfAMatch);
     }
 
@@ -78,6 +78,7 @@ public sealed class HomeScreen : PopUp
     {
         QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= OnPlayerAvatarChanged;
         Texts.Changed -= UpdateButtonName;
+        m_play.Changed -= CheckAndShowEventsBtn;
     }
 
     public void UpdateButtonName()
@@ -172,17 +173,13 @@ public sealed class HomeScreen : PopUp
         if (Game.configData?.IsTutorialEnabled() == true && Settings.NewUserFTUE) Game.QuorrelTutorialScene(false, false);
     }
 
-    async Task CheckAndShowEventsBtn()
-    {
-        if (GameEventManager.GetInstance() is not { } manager) return;
-        var events = await manager.FetchGameEventsAndDetails(false);
-        if (this.IsAlive() && events is { Count: > 0 }) SetEventBtnState(events);
-    }
+    /// <summary>The play panel has fetched the events: a second request at the same time would keep one of the two waiting.</summary>
+    void CheckAndShowEventsBtn() => SetEventBtnState(m_play.Events);
 
     /// <summary>The first event that wants to be here gets the button.</summary>
-    void SetEventBtnState(List<GameEventEntryDetail> events)
+    void SetEventBtnState(IEnumerable<GameEventEntryDetail> events)
     {
-        var shown = events.Find(entry => entry.eventCustomData is { ShowEvent: true, showEventOnHomeScreen: true });
+        var shown = events.FirstOrDefault(entry => entry.eventCustomData is { ShowEvent: true, showEventOnHomeScreen: true });
         m_eventButton.Node.Active = shown != null;
         if (shown is { eventEntry: { } detail }) m_eventButton.Init(detail.Title, shown.eventCustomData!.ButtonImage, !shown.IsEventActive, detail.Id, shown);
     }

@@ -163,7 +163,8 @@ public sealed class PlayModeInfoScript : Component
         if (GameEventManager.GetInstance() is not { } manager) return;
         var events = await manager.FetchGameEventsAndDetails(mShouldFetchCachedData);
         mShouldFetchCachedData = true;
-        if (!this.IsAlive() || events is not { Count: > 0 }) return;
+        if (!this.IsAlive()) return;
+        events ??= [];
         eventEntryDetailList.Clear();
         eventEntryDetailList.AddRange(events);
         eventEntryDetail = events.Find(detail => detail is { IsEventRunning: true, eventCustomData: not null } && IsWanted(detail));
