@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Reports what a bullet has met; only the client that fired it does.</summary>
 public sealed class PWBulletController : Component
 {
-    const float kMollyRadius = 3, kTornadoRadius = 5;
+    const float kMollyRadius = 3, kTornadoRadius = 5, kBurnsOffline = 3;
 
     [Field] Image? mPicture;
     [Field] Node? mLook;
@@ -48,11 +48,24 @@ public sealed class PWBulletController : Component
 
     public void HandleAreaDamage(string owner, Vector2 at)
     {
-        if (!isAreaDamage || isDamageAreaActionSent || Game.GameData.State.GetActorPlayer(owner) is not { } actor || !(actor.IsMe() || actor.IsMyBot())) return;
-        string? ai = actor.IsBot() ? actor.Id : null;
-        if (areaDamageType == AreaDamageType.MOLLY) Game.SFS.SendMollyHitAction(at, kMollyRadius, ai);
-        else Game.SFS.SendTornadoHitAction(at, kTornadoRadius, ai);
+        if (!isAreaDamage || isDamageAreaActionSent) return;
         isDamageAreaActionSent = true;
+        if (MyPumbleWarsManager.Instance is { OfflineMode: true }) TestAreaDamage(areaDamageType, at);
+        else if (Game.GameData.State.GetActorPlayer(owner) is { } actor && (actor.IsMe() || actor.IsMyBot())) SFSSendAreaDamageHitAction(areaDamageType, at, actor.IsBot() ? actor.Id : null);
+    }
+
+    public static void SFSSendAreaDamageHitAction(AreaDamageType type, Vector2 at, string? bot)
+    {
+        if (type == AreaDamageType.MOLLY) Game.SFS.SendMollyHitAction(at, kMollyRadius, bot);
+        else Game.SFS.SendTornadoHitAction(at, kTornadoRadius, bot);
+    }
+
+    /// <summary>Without a room the patch is only shown, and put out again from here.</summary>
+    public static void TestAreaDamage(AreaDamageType type, Vector2 at)
+    {
+        string id = $"{App.Random.Next(1000)}";
+        MMAreaDamageEvent.Trigger(id, new MollyAreaDamage((int)(at.X * 1000), (int)(at.Y * 1000), (int)(kMollyRadius * 1000), ""), type, true);
+        MyPumbleWarsManager.Instance?.Schedule(() => MMAreaDamageEvent.Trigger(id, null, type, false), kBurnsOffline);
     }
 
     protected override void OnCreated()
@@ -66,20 +79,20 @@ public sealed class PWBulletController : Component
         isDamageAreaActionSent = false;
         Show(true);
         damageOnTouch.HitCharacter += SendHitData;
-        damageOnTouch.HitFeedback += OnHitCharacter;
+        damageOnTouch.HitFeedback += SendAreaDamageActionForDamageable;
         damageOnTouch.HitOther += OnHitOther;
-        bulletProjectile.HitGround += OnLanded;
+        bulletProjectile.HitGround += SendAreaDamageActionForNonDamageable;
     }
 
     protected override void OnDisabled()
     {
         damageOnTouch.HitCharacter -= SendHitData;
-        damageOnTouch.HitFeedback -= OnHitCharacter;
+        damageOnTouch.HitFeedback -= SendAreaDamageActionForDamageable;
         damageOnTouch.HitOther -= OnHitOther;
-        bulletProjectile.HitGround -= OnLanded;
+        bulletProjectile.HitGround -= SendAreaDamageActionForNonDamageable;
     }
 
-    void OnHitCharacter(Health health, Node victim, string owner, string victimId)
+    void SendAreaDamageActionForDamageable(Health health, Node victim, string owner, string victimId)
     {
         bool isMine = Game.IsPWTutorial ? owner == PWTutorialGameManager.kMyId : Game.GameData.State.MyPlayer()?.Id == owner;
         if (HitEffects.Instance is { } effects) effects.Hit(victim.WorldPosition, isMine, health.Immune);
@@ -93,5 +106,5 @@ public sealed class PWBulletController : Component
         HandleAreaDamage(owner, Node.WorldPosition);
     }
 
-    void OnLanded(string owner) => HandleAreaDamage(owner, Node.WorldPosition);
+    void SendAreaDamageActionForNonDamageable(string owner) => HandleAreaDamage(owner, Node.WorldPosition);
 }

@@ -7,15 +7,16 @@ public sealed class NetworkPingScript : Component
 {
     const int kHigh = 151, kBad = 501;
 
-    static readonly Color sGood = Util.GetColor("8BE04E"), sSlow = Util.GetColor("FFD23F"), sBad = Util.GetColor("FF417F");
-
     [Field] Node m_pingHolder = null!;
     [Field] Image imgNetworkError = null!;
+    [Field] Sprite? sprNormalPing;
+    [Field] Sprite? sprHighPing;
     [Field] Label mPingText = null!;
     [Field] Node m_spectorCountHolder = null!;
     [Field] Label m_numberOfSpectatorCnt = null!;
 
     int iPingRate;
+    bool isInit;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -29,21 +30,29 @@ public sealed class NetworkPingScript : Component
         Schedule(CheckForSpectatorCount, 1);
     }
 
-    protected override void OnFrame()
+    /// <summary>A slow connection blinks, a bad one faster.</summary>
+    void BlinkError()
     {
-        // a slow connection blinks, a bad one faster
-        if (iPingRate >= kHigh) imgNetworkError.Alpha = 0.5f + 0.5f * MathF.Cos(Clock.Now * (iPingRate >= kBad ? 6 : 4));
+        imgNetworkError.Alpha = 1;
+        if (iPingRate < kHigh) Schedule(BlinkError, 1);
+        else imgNetworkError.FadeTo(0, iPingRate < kBad ? 0.75f : 0.5f).After(0.5f).OnEnd(BlinkError);
     }
 
     void ListenToEvents(string name, CoreEvent? told)
     {
         if (told is not LatencyMearsuredEvent latency) return;
-        iPingRate = latency.Latency;
+        QZ_UtilityClass.SetPingRateText(mPingText, latency.Latency);
         m_pingHolder.Active = true;
-        mPingText.Text = $"{iPingRate} {QZ_UI_Screen_Strings.MILLISECOND}";
-        mPingText.Color = iPingRate < kHigh ? sGood : iPingRate < kBad ? sSlow : sBad;
-        imgNetworkError.Sprite = Content.Get<Sprite>(iPingRate < kHigh ? "signal_4" : iPingRate < kBad ? "signal_2" : "signal_1");
-        imgNetworkError.Alpha = 1;
+        UpdateImageColor(latency.Latency);
+    }
+
+    void UpdateImageColor(int latency)
+    {
+        iPingRate = latency;
+        imgNetworkError.Sprite = latency < kHigh ? sprNormalPing : sprHighPing;
+        if (isInit) return;
+        isInit = true;
+        BlinkError();
     }
 
     void CheckForSpectatorCount()

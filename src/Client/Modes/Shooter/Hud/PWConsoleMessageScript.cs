@@ -10,6 +10,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     [Field] FadeGroup canvasGroup = null!;
     [Field] Label txtObjective = null!;
+    [Field] Image? imgPower;
     [Field] FadeGroup? reviveCanvasGroup;
     [Field] Label? reviveMessageText;
 
@@ -27,6 +28,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         if (text.Length == 0 || !IsForMe(messagingLevel)) return;
         Close(ScreenId.SpecialMsgPopUpScreenID);
         Stop(mBanner);
+        if (imgPower is not null) (imgPower.Node.Active, imgPower.Sprite) = (powerUpType is not null, MyPumbleWarsManager.GetPoweriCon(powerUpType));
         mBanner = Run(Show(canvasGroup, txtObjective, text, showDelay, hideDelay));
     }
 
@@ -148,6 +150,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
             return;
         }
         Close(ScreenId.KillCamePopUpScreenId);
+        if (effect.killEffectStatus == PumbleWarPlayerKillEffectStatus.NORMALKILL && PumbleWarSpectatorUI.Instance is { IsShowing: true }) return;
         data.Add("oppid", effect.killEffectStatus == PumbleWarPlayerKillEffectStatus.STORMKILL ? "" : effect.opponentPlayerId);
         data.Add("clr", color);
         MyPumbleWarsManager.Instance?.EnableJoysitcks(false);

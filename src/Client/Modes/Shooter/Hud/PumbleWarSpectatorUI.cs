@@ -29,6 +29,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     public static PumbleWarSpectatorUI? Instance { get; private set; }
 
     public bool isFollow { get; private set; }
+    public bool IsShowing => mSpectatorContainer.Active;
 
     State? Room => gm.GameData.State;
     Actor? Me => Room.MyPlayer();
@@ -221,5 +222,9 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         if (shown) (Me.IsSpectator() ? mSquadWidgetInText : mSquadWidget).SetSquadName(followPlayer);
     }
 
-    void ShowContainer() => mSpectatorContainer.Active = Watches && Room.MatchStatus() == Statuses.PW_IN_MINIGAME && (Ghost is not null || Me.IsSpectator());
+    void ShowContainer()
+    {
+        mSpectatorContainer.Active = Watches && Room.MatchStatus() == Statuses.PW_IN_MINIGAME && (Ghost is not null || Me.IsSpectator());
+        if (IsShowing) PWBehindHidingManager.Instance?.DisabledObjectForSpectator();
+    }
 }

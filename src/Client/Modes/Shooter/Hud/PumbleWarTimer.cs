@@ -26,7 +26,7 @@ public sealed class PumbleWarTimer : Component
         int left = room.GetTimer(round!.TimerId) is { } timer ? timer.TimeLeft / 1000 : kUnknown;
         if (left == mShown) return;
         mShown = left;
-        txtTimer.Text = $"{left / 60}:{left % 60:00}";
+        txtTimer.Text = $"{left / 60:00} : {left % 60:00}";
         if (left <= 10) txtTimer.Node.Punch(new(0.25f, 0.25f), 0.3f);
         if (left > kLastSeconds || isSetCountDowun) return;
         isSetCountDowun = true;

@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -26,7 +27,9 @@ sealed class ConnectionWatch(GameManager game)
     /// <summary>Each loss is answered once.</summary>
     public void OnGameEvent(string name, CoreEvent? told)
     {
+        if (told is LatencyMearsuredEvent measured) QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(measured.Latency);
         if (told is not DisconnectedEvent lost) return;
+        if (lost.Reason != DisconnectionReason.USER_REQUESTED_LEAVE) QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eAbandon;
         if (game.ProfileManager is { } profile) profile.IsAbandoned = false;
         switch (lost.Reason)
         {

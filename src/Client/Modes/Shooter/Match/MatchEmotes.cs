@@ -15,7 +15,7 @@ public sealed class MatchEmotes : ActorCompListener
 
     static GameManager Game => GameManager.GetInstance();
 
-    protected override void OnFirstFrame() => mButton.Tapped += Open;
+    protected override void OnFirstFrame() => mButton.Tapped += PWGameManager.onEmoteBtnTapped;
 
     protected override void OnEnabled()
     {
@@ -32,7 +32,7 @@ public sealed class MatchEmotes : ActorCompListener
 
     protected override void OnFrame()
     {
-        if (Keys.WentDown(kKey) && mButton.Interactable && mButton.Node.IsActive) Open();
+        if (Keys.WentDown(kKey) && mButton.Interactable && mButton.Node.IsActive) PWGameManager.onEmoteBtnTapped();
     }
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
@@ -40,8 +40,6 @@ public sealed class MatchEmotes : ActorCompListener
         if (e.CompUpdated.Data is not PlayerStats { isKilled: true, killerId: { Length: > 0 } killer } || killer == e.actorId) return;
         if (Game.GameData.State.GetActorPlayer(killer).IsBot() && Random.Shared.NextSingle() < kGloats) Show(killer, sGloating[Random.Shared.Next(sGloating.Length)]);
     }
-
-    static void Open() => QZPopUpManager.Instance?.ShowEmoteWheel();
 
     static void OnGameEvent(string name, CoreEvent? told)
     {

@@ -1,5 +1,6 @@
 using System.Collections;
 using Protocol.Rooms;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -49,7 +50,10 @@ public sealed class PWGameManager : Component
         if (mEmoteButton is null || Room.MyPlayer() is not { } me) return;
         mEmoteButton.Node.Active = !me.IsSpectator();
         mEmoteButton.Interactable = enabled;
+        if (!enabled) QZPopUpManager.Instance?.HideEmoteWheel();
     }
+
+    public static void onEmoteBtnTapped() => QZPopUpManager.Instance?.ShowEmoteWheel();
 
     /// <summary>Shows the middle of the arena before it comes back to me.</summary>
     public IEnumerator PanningTheCamera()
@@ -124,6 +128,8 @@ public sealed class PWGameManager : Component
         gameManager.RaiseEvent -= mConnection.OnGameEvent;
         gameManager.OnGameEndResponse -= OnGameEndResponse;
         gameManager.GameplayEventSystem.PlayerLeft -= OnPlayerLeft;
+        gameManager.StopAllMapRelatedSounds();
+        QZGameAnalyticsDataHandler.Instance.ResetGameAnalyticsHandler();
     }
 
     protected override void OnDestroyed()
@@ -183,6 +189,7 @@ public sealed class PWGameManager : Component
         if (!watches && mainPlayer is not null) SetLoadout(mainPlayer.loadout);
         if (watches && mEmoteButton is not null) mEmoteButton.Node.Active = false;
         if (!watches && mainPlayer is not null && Room.MatchStatus() == Statuses.PW_IN_MINIGAME) MoveCamToCharacterPos(false);
+        QZ_MiniTasks.QZ_SoundManager.Instance.StopAudioClip(isSecondAudioSource: false, shouldStopBgMusic: true);
         UIManager.Instance.PopLoadingScreen();
         yield return Wait.Seconds(1);
         UIManager.Instance.CloseScreen(ScreenId.EventLoadingScreenId);
@@ -203,7 +210,18 @@ public sealed class PWGameManager : Component
         }
     }
 
-    void OnGameEndResponse(GameEndResponse response) => mConnection.HasEnded = true;
+    void OnGameEndResponse(GameEndResponse response)
+    {
+        mConnection.HasEnded = true;
+        AnalyticsParameterTracking.IncrementTotalEventsEnded();
+        QZGameAnalyticsDataHandler.setCurrentMatchState(Room.Game().FindOne<WinnerComp>(Types.WINNER)?.WinnerSquadId switch
+        {
+            "" => MatchState.eDraw,
+            { } winner when winner == Room.MyPlayer()?.PlayerIds()?.SquadId => MatchState.eWon,
+            _ => MatchState.eLost,
+        });
+        if (response.unlockedIds is { } unlocked) GameManager.SaveNewlyUnlockedItems(unlocked);
+    }
 
     void OnPlayerLeft(object? sender, EventData told)
     {

@@ -56,7 +56,7 @@ public sealed class KillCamePopUpScreen : PopUp
         if (livesPanelScript.Node.Active) livesPanelScript.Show();
         sOppid = data.Get<string>("oppid") ?? "";
         Follow(sOppid);
-        QZ_SoundManager.Instance.PlayAudioClip(KILL_KEY);
+        QZ_SoundManager.Instance.PlayAudioClip(PumbleWarSoundManager.Instance?.GetAudioByKey(KILL_KEY));
         InitializeUI(data);
     }
 

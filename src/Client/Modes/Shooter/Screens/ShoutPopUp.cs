@@ -23,7 +23,7 @@ public abstract class ShoutPopUp : PopUp
         InitializeUI(data);
         // a shout hides what is said
         PWConsoleMessageScript.Instance?.HideConsoleMessage();
-        QZ_SoundManager.Instance.PlayAudioClip(SPECIAL_KEY);
+        QZ_SoundManager.Instance.PlayAudioClip(PumbleWarSoundManager.Instance?.GetAudioByKey(SPECIAL_KEY));
         mRibbon.Scale = new(1.5f, 1.5f);
         mRibbon.ScaleTo(1, 1, 0.18f);
         Unschedule();

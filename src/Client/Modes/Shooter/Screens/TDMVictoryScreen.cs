@@ -63,7 +63,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
         ShowScore(txtBlueTeamScore, TeamSides.Mine);
         ShowScore(txtRedTeamScore, TeamSides.Other);
         ShowOutcome();
-        QZ_SoundManager.Instance.PlayAudioClip(VICTORY_KEY);
+        QZ_SoundManager.Instance.PlayAudioClip(PumbleWarSoundManager.Instance?.GetAudioByKey(VICTORY_KEY));
         Fill(mLeftRow, TeamSides.Mine);
         Fill(mRightRow, TeamSides.Other);
         yield return Wait.Seconds(1.75f);

@@ -1,0 +1,29 @@
+namespace Client;
+
+/// <summary>Makes the long sounds of the match's screens ahead, once, so that none of them stalls a fight.</summary>
+public sealed class PumbleWarSoundManager : Component
+{
+    const string PUMBLE_WAR_LABEL = "pumble_war";
+
+    readonly List<Sound> AudioClipAssets = [];
+
+    public static PumbleWarSoundManager? Instance { get; private set; }
+
+    public Task LoadAudios(string label) => AddressablesUtility.LoadAddressableByLabel(label, AudioClipAssets);
+
+    public Sound? GetAudioByKey(string key) => AudioClipAssets.SingleOrDefault(clip => clip.Name.Contains(key, StringComparison.Ordinal));
+
+    protected override void OnCreated()
+    {
+        if (Instance.IsAlive()) Node.Destroy();
+        else Instance = this;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (Instance != this) return;
+        Node.SetParent(null);
+        Node.Lasts = true;
+        _ = LoadAudios(PUMBLE_WAR_LABEL);
+    }
+}
