@@ -39,7 +39,7 @@ public sealed class BattlePassManager
     }
 
     /// <summary>Has every finished mission paid; answers whether there was one.</summary>
-    public Task<bool> ClaimCompletedMissions() => MissionManager.Instance.ClaimMissions(Missions.FindAll(mission => mission is { isCompleted: true, isRewarded: false }));
+    public Task<bool> AutoClaim() => MissionManager.Instance.ClaimMissions(Missions.FindAll(mission => mission is { isCompleted: true, isRewarded: false }));
 
     sealed class LevelTable
     {

@@ -50,9 +50,7 @@ public sealed class ReplayOffer : Component
 
     protected override void OnEnabled()
     {
-        EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
-        EventManager.AddEventListener<GameEnteredEventArgs>(OnGameEntered);
-        EventManager.AddEventListener<ServerDataSyncArgs>(OnServerDataSynced);
+        AddAcsEvent();
         Game.RaiseEvent += ListenToEvents;
         if (Room.MyPlayer().IsSpectator()) Schedule(ShowRejoinToLobbyPopUp, kSpectatorWaits);
         mReplayBtn.Node.Active = IsReplay = false;
@@ -73,17 +71,29 @@ public sealed class ReplayOffer : Component
         mReplayBtn.Node.Active = true;
         mReplayBtn.Node.Scale = Vector2.Zero;
         mReplayBtn.Node.ScaleTo(1, 1, kPop).With(Ease.OutBack);
-        ShowVotes();
+        OnPlayersTappedReplay();
         ShowReplayTimerInfo(mHasPressedReplay ? TRANSFER_IN : REPLAY_STARTS_IN);
     }
 
     protected override void OnDisabled()
     {
         Unschedule(Begin);
+        RemoveAcsEvent();
+        Game.RaiseEvent -= ListenToEvents;
+    }
+
+    void AddAcsEvent()
+    {
+        EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+        EventManager.AddEventListener<GameEnteredEventArgs>(OnGameEntered);
+        EventManager.AddEventListener<ServerDataSyncArgs>(OnServerDataSynced);
+    }
+
+    void RemoveAcsEvent()
+    {
         EventManager.RemoveEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
         EventManager.RemoveEventListener<GameEnteredEventArgs>(OnGameEntered);
         EventManager.RemoveEventListener<ServerDataSyncArgs>(OnServerDataSynced);
-        Game.RaiseEvent -= ListenToEvents;
     }
 
     public void UpdateTimerValue() => mTimeRemainingForReplayOption = SecondsLeft;
@@ -132,6 +142,11 @@ public sealed class ReplayOffer : Component
         if (!IsReplay || mHasPressedReplay) return;
         QZ_SoundManager.Instance.PlayAudioClip("Click_Positive");
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
+        ReplayMatch();
+    }
+
+    void ReplayMatch()
+    {
         LogWayOut("match_end_replay", "Replay", "Game_Screen");
         if (!Game.IsPublic() && !Game.SFS.IsConnectedToGameRoom())
         {
@@ -151,7 +166,7 @@ public sealed class ReplayOffer : Component
     {
         switch (e.CompUpdated.Type)
         {
-            case Types.REPLAY: ShowVotes(); break;
+            case Types.REPLAY: OnPlayersTappedReplay(); break;
             case Types.TIMER when e.CompUpdated.Id == Ids.PLAYER_REPLAY_TIMER: UpdateTimerValue(); break;
             case Types.STATUS: OnGameStatusChanged(); break;
         }
@@ -165,16 +180,21 @@ public sealed class ReplayOffer : Component
             ShowReplayMessage(CoreEvent.ErrorCodeLocalizedMsg(failed.ErrorCode));
         }
         if (told is not DisconnectedEvent) return;
-        m_spectatorPopup.Active = false;
+        HideSpectatorLobbyTransferPopup();
         QZPopUpManager.Instance?.HidePlayerProfileScreen();
-        Stop(mSpectatorLobbyTransferCo);
         Stop(mReplayTimerCo);
         mHasPressedReplay = false;
         OnReplayTimerEnded();
     }
 
+    void HideSpectatorLobbyTransferPopup()
+    {
+        m_spectatorPopup.Active = false;
+        Stop(mSpectatorLobbyTransferCo);
+    }
+
     /// <summary>The heads of the first, and the number of all who want another match.</summary>
-    void ShowVotes()
+    void OnPlayersTappedReplay()
     {
         var players = Room.Players().Concat(Room.leftPlayers() ?? []).ToList();
         var votes = players.FindAll(player => player.IsReplay());

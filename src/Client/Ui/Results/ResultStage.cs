@@ -47,7 +47,7 @@ public sealed class ResultStage : Component
         mPlayerSpine.Node.Active = playerLevelWidget.Node.Active = victoryTextScript.Node.Active = !watched;
         mRankRibbon.Active = IsRoyale || watched;
         if (watched) normalRankText.Text = YOU_ARE_SPECTATOR;
-        else ShowPlayer(didWin ? GAME_END.WIN : result, rank, isSad ? "lose" : "victory");
+        else InitPlayerAvatar(didWin ? GAME_END.WIN : result, rank, isSad ? "lose" : "victory");
         return didWin;
     }
 
@@ -64,15 +64,22 @@ public sealed class ResultStage : Component
     protected override void OnEnabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += OnPlayerAvatarChanged;
     protected override void OnDisabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= OnPlayerAvatarChanged;
 
-    void ShowPlayer(GAME_END result, int rank, string clip)
+    void InitPlayerAvatar(GAME_END result, int rank, string clip)
     {
-        victoryTextScript.SetHeaderText(result);
+        SetScreenHdrText(result);
         if (IsRoyale) SetRankText(rank);
         if (Game.IsSquadBRGameMode()) InitSquadBRPlayerAvatar(clip);
         Pose(mPlayerSpine, actor, clip);
         int kills = actor.GetPlayerStats()?.totalKill ?? 0;
         mDrumText.Text = $"{kills} {(kills == 1 ? KILL : KILLS)}";
         playerLevelWidget.SetStarInfo(HeroCast.LevelOf(actor));
+    }
+
+    /// <summary>In a royale nobody is told that he lost: he has his rank.</summary>
+    void SetScreenHdrText(GAME_END result)
+    {
+        victoryTextScript.Node.Active = result == GAME_END.WIN || (!IsRoyale && result != GAME_END.NONE);
+        if (victoryTextScript.Node.Active) victoryTextScript.SetHeaderText(result);
     }
 
     int GetSquadRank()

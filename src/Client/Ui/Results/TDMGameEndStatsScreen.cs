@@ -58,6 +58,19 @@ public sealed class TDMGameEndStatsScreen : PopUp
         actor = Room.MyPlayer();
         sMvpPlayerID = Room.Players().Find(player => player.GetPlayerMVP() is { isMVP: true }).PlayerIds()?.SEId ?? "";
         QZ_GameEventHandler.Instance().OnGameStateChanged?.Invoke(SubState.GameStats);
+        InitializeGameStatsScreen();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public override void OnFocus()
+    {
+        UIManager.Instance.SetBaseScreen("Rewards_Screen");
+        ShowClaimBtn();
+    }
+
+    void InitializeGameStatsScreen()
+    {
         RewardHeaderTxt.Text = YOUR_REWARDS;
         Game.ProfileManager.LastMatchWon = mdidWin = mStage.Show(actor, playerGameEndBy);
         if (actor.IsSpectator())
@@ -69,14 +82,6 @@ public sealed class TDMGameEndStatsScreen : PopUp
         {
             Run(SetCrateAndMissionUI());
         }
-    }
-
-    public override void OnPop() => PopFinished();
-
-    public override void OnFocus()
-    {
-        UIManager.Instance.SetBaseScreen("Rewards_Screen");
-        ShowClaimBtn();
     }
 
     /// <summary>What was won leaves the stage, and everybody who was there comes onto it.</summary>
@@ -192,7 +197,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         var passes = Game.BattlePassManager;
         if (RunningPass is null || actor.IsSpectator()) return;
-        await passes.ClaimCompletedMissions();
+        await passes.AutoClaim();
         await FillPass();
         if (Game.CanCrateFTUEPlay(false) || passes.IsGoldPassUser || passes.BattlePassLevel == Game.ProfileManager.LastBattlePassLevel) return;
         if (!this.IsAlive() || isLeaving || !UIManager.Exists(ScreenId.BattlePassEndRewardScreenId.name)) return;

@@ -30,6 +30,8 @@ public sealed class StoreHUDUI : Component
         QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated += UpdateHUD;
         QZ_GameEventHandler.Instance().OnPlayerStoreItemCustomUpdate += SetHUDValue;
         GameManager.GetInstance().OnProfileStatsUpdated += OnProfileStatsUpdated;
+        GameActionManager.SDKActions.OnFriendAcceptedReferral += OnReferralAccepted;
+        GameActionManager.SDKActions.OnReferralAccepted += OnReferralAccepted;
         InitializeHUD();
     }
 
@@ -38,6 +40,8 @@ public sealed class StoreHUDUI : Component
         QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated -= UpdateHUD;
         QZ_GameEventHandler.Instance().OnPlayerStoreItemCustomUpdate -= SetHUDValue;
         GameManager.GetInstance().OnProfileStatsUpdated -= OnProfileStatsUpdated;
+        GameActionManager.SDKActions.OnFriendAcceptedReferral -= OnReferralAccepted;
+        GameActionManager.SDKActions.OnReferralAccepted -= OnReferralAccepted;
     }
 
     public void InitializeHUD()
@@ -85,6 +89,8 @@ public sealed class StoreHUDUI : Component
     static ProfileStats Stats => new(VLSDKManager.CurrentPlayerGame);
 
     void OnProfileStatsUpdated(ProfileStats stats) => InitializeHUD();
+
+    void OnReferralAccepted(VLDeeplinkData deeplinkData) => InitializeHUD();
 
     static void OpenShop(StoreCurrencyButton button, string currency)
     {

@@ -23,12 +23,12 @@ public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler
         gameMatchHandler.SetGameMode(mode);
         gameMatchHandler.SetEventDetails(eventId);
         gameMatchHandler.SetMatchDetails(false, matchId, stats);
-        Start().Forget();
+        SendGameStart().Forget();
     }
 
-    public void HandleMatchEnd(Dictionary<string, object?> stats, bool didQuit, bool isAlive) => End(stats, didQuit, isAlive).Forget();
+    public void HandleMatchEnd(Dictionary<string, object?> stats, bool didQuit, bool isAlive) => SendGameEnd(stats, didQuit, isAlive).Forget();
 
-    async Task Start()
+    async Task SendGameStart()
     {
         await gameMatchHandler.SendGameStart();
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
@@ -36,7 +36,7 @@ public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler
         await gameManager.BattlePassManager.Refresh();
     }
 
-    async Task End(Dictionary<string, object?> stats, bool didQuit, bool isAlive)
+    async Task SendGameEnd(Dictionary<string, object?> stats, bool didQuit, bool isAlive)
     {
         gameMatchHandler.EndedLater = response => Finish(response, stats).Forget();
         await Finish(await gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive), stats);

@@ -47,7 +47,7 @@ public sealed class VLGameMatchManager
     /// <summary>Sent a second time, it finds the statistics that the match has gathered meanwhile.</summary>
     async Task<VLAPIResponse<StartMatchReply>> SendStart(string playerId, string? eventId, int gameMode, IReadOnlyDictionary<string, object?>? context)
     {
-        if (_PlayerGame is null && await FetchPlayerGame(playerId) is { IsSuccess: false } failed)
+        if (_PlayerGame is null && await RegisterOrRestorePlayerGame(playerId) is { IsSuccess: false } failed)
             return new VLAPIResponse<StartMatchReply>(failed.Status, failed.StatusMessage);
         if (VLMatchManager.Instance.Client is not { } client)
             return new VLAPIResponse<StartMatchReply>(ErrorCode.UnknownError, "Failed");
@@ -60,7 +60,7 @@ public sealed class VLGameMatchManager
         }
         else if (response.Status == ErrorCode.PlayerGetplayerforgameNotRegisteredForGame)
         {
-            await FetchPlayerGame(playerId);
+            await RegisterOrRestorePlayerGame(playerId);
         }
         if (!response.IsSuccess && !IsSessionValid)
             _cachedRetryCall = () => SendStart(playerId, eventId, gameMode, context).Forget();
@@ -104,7 +104,7 @@ public sealed class VLGameMatchManager
         {
             OnMatchEnded?.Invoke(response);
             ClearMatchRelatedData();
-            await FetchPlayerGame(playerId);
+            await RegisterOrRestorePlayerGame(playerId);
         }
         else if (!IsSessionValid)
         {
@@ -115,7 +115,7 @@ public sealed class VLGameMatchManager
         async Task EndAgain() => EndedLater?.Invoke(await EndMatch(playerId, eventId, gameMode, isTutorial, didQuit, isAlive));
     }
 
-    async Task<VLAPIResponse<VLPlayerGame>> FetchPlayerGame(string playerId)
+    async Task<VLAPIResponse<VLPlayerGame>> RegisterOrRestorePlayerGame(string playerId)
     {
         var answer = new TaskCompletionSource<VLAPIResponse<VLPlayerGame>>();
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, playerId, answer.SetResult);
