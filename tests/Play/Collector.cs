@@ -14,8 +14,8 @@ public sealed class Collector(PlayedGame game)
     /// <summary>From the start of a match to the screen after its winners.</summary>
     public async Task PlayToResults()
     {
-        await game.Wait("TDMSquadReveal", 90);
-        await game.Do("run 8");
+        await Until(async () => await game.State() is var state && (int?)state["room"]?["left"] > 0 && (string?)state["scene"] != "Scene_Lobby");
+        await game.Do("run 6");
         await game.Do("bot on");
         await game.Wait("TDMVictoryScreen", 420);
         await Until(() => TapIfThere("Next"));

@@ -63,7 +63,7 @@ public sealed class RewardTests
         }
 
         await player.Until(() => player.TapIfThere("Replay/Replay"));
-        await game.Wait("Scene_Lobby", 60);
+        await player.Until(async () => !(await game.State())["screens"]!.ToJsonString().Contains("TDMGameEndStatsScreen"));
         int before = await player.Gold();
         await player.PlayToResults();
         await player.CheckPay(before);

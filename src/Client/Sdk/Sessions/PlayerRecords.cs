@@ -24,7 +24,7 @@ public sealed class PlayerRecords(VLSDK sdk)
             return refusal;
         var response = isNew
             ? await sdk.playerClient.RegisterForGame(playerId, gameId, seed)
-            : await sdk.playerClient.GetPlayerGame(playerId, gameId);
+            : await GetLatest(playerId, gameId);
         if (response.Status == ErrorCode.PlayerGetplayerforgameNotRegisteredForGame)
             response = await sdk.playerClient.RegisterForGame(playerId, gameId, seed);
         if (response is not { IsSuccess: true, Response: { } record })
@@ -88,6 +88,17 @@ public sealed class PlayerRecords(VLSDK sdk)
         if (!SavePlayerGameCustomData(record))
             LoadCachedPlayerGameCustomData(record);
         UpdateCohorts(record);
+    }
+
+    /// <summary>An answer that was overtaken by a purchase or a claim may be from before it, and would take it back.</summary>
+    async Task<VLAPIResponse<VLPlayerGame>> GetLatest(string playerId, string gameId)
+    {
+        while (true)
+        {
+            var known = sdk.CurrPlayerGame;
+            var response = await sdk.playerClient.GetPlayerGame(playerId, gameId);
+            if (!response.IsSuccess || sdk.CurrPlayerGame == known) return response;
+        }
     }
 
     static bool SavePlayerGameCustomData(VLPlayerGame record)

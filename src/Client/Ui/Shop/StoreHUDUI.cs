@@ -1,3 +1,5 @@
+using Tarsel.Core;
+
 namespace Client;
 
 /// <summary>Shows the player's gold and gems and follows every change of the wallet.</summary>
