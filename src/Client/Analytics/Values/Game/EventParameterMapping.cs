@@ -35,11 +35,11 @@ public static class EventParameterMapping
         "playerCount" or "upropCurrentPlayerCount" => Context.GetCurrentMatchPlayerCount(),
         "upropCurrentGameSettings" => Context.IsDefaultGameSettingUsed(),
         "upropVoiceSettings" => Context.GetCurrentVoiceChannelSetting(),
-        // What holds while there is no voice chat and no season pass.
+        // What holds while there is no voice chat.
         "upropMic" or "upropSpeaker" => "off",
         "upropVoiceChatPermission" => "None",
-        "upropBPLevel" => 1,
-        "upropGoldenPass" => 0,
+        "upropBPLevel" => Game.BattlePassManager.BattlePassLevel,
+        "upropGoldenPass" => Game.BattlePassManager.IsGoldPassUser ? 1 : 0,
         "upropHeroType" => Heroes?.GetCurrentHero()?.Configuration.HeroClass.ToString() ?? "NA",
         "upropCurrentHeroCount" => Heroes?.HerosOwnedCount ?? 1,
         "upropCurrentSkin" => Game.GetUserCustomizationDetail(CustomizationTab.Skin),
