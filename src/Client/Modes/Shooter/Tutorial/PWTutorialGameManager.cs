@@ -24,7 +24,7 @@ public sealed class PWTutorialGameManager : Component
     [Field] internal Node mAimJoystickHolder = null!;
     [Field] internal bool alwaysShowJoysticks;
     /// <summary>Only those who have weapons of their own need its button.</summary>
-    [Field] Node? mSuper;
+    [Field] internal Node mSuper = null!;
     [Field] internal PowerUpButton mPowerButton = null!;
     [Field] Node? mHud;
     [Field] Label? txtMyScore;
@@ -201,7 +201,7 @@ public sealed class PWTutorialGameManager : Component
         ShowScore();
         if (mHud is not null) mHud.Active = IsArena && ZombieModeManager.Instance is null;
         mPowerButton.ShowPowerButton(IsArena);
-        if (mSuper is not null) mSuper.Active = ZombieModeManager.Instance is not null;
+        mSuper.Active = ZombieModeManager.Instance is not null;
         if (IsArena && imgAvatar is not null && HeroOfThisScene?.GetAvatarImage() is { } face) imgAvatar.Sprite = Content.Get<Sprite>(face);
         Toys.SetHealth(MaxZombieHealth);
         btnSkipButton.Tapped += SkipButtonOnTap;

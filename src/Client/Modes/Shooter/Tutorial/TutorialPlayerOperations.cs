@@ -116,7 +116,11 @@ public static class TutorialPlayerOperations
             manager.btnExitButton.Node.Active = false;
         }
 
-        public void ActivateLoadout() => manager.Guns?.Activate();
+        public void ActivateLoadout()
+        {
+            manager.Guns?.Activate();
+            manager.mSuper.Active = true;
+        }
         public void SwitchToPrimary() => manager.Guns?.SwitchWeapon(0);
         public void SwitchToSecondary() => manager.Guns?.SwitchWeapon(1);
         public void SetSuperWeaponProgressTo() => manager.Guns?.SetSuperWeaponProgressTo(75);

@@ -45,6 +45,8 @@ public sealed class ZombieModeManager : Component
     public void TriggerGameEnd()
     {
         if (Controller.IsAlive()) Controller.PlayerHealth.Enabled = false;
+        MyPumbleWarsManager.Instance?.EnableJoysitcks(false);
+        WeaponSlotHolderGameObject.Active = false;
         OnGameEndTrigger?.Invoke();
         UIManager.Instance.QueuePush(ScreenId.ZombieModeEndScreen);
     }
