@@ -42,7 +42,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     {
         Unschedule(ShowUI);
         bool isSolo = gm.IsBRGameMode() && !gm.IsSquadBRGameMode();
-        playerRank.Text = isSolo ? $"{ScriptLocalization.Get("YOU RANKED")} <size=75>#{Room.GetSquadRank(Me.PlayerIds()?.SquadId)}</size>" : "";
+        playerRank.Text = isSolo ? $"{ScriptLocalization.Get("YOU RANKED")}<size=75> #{Room.GetSquadRank(Me.PlayerIds()?.SquadId)}</size>" : "";
         btnUnFollow.Node.Active = false;
         CallStart();
         if (!isFollow) UnFollowButtonOnTap();

@@ -14,7 +14,7 @@ public sealed class BattleRoyaleReveal : RevealScreen
         txtObjective.Text = ScriptLocalization.Get("BE THE LAST ONE SURVIVING");
         // who lands nowhere is shown the eye that the template has
         if (Room.MyPlayer() is not { } me || me.IsSpectator() || CTFSpawnPositionScript.Instance is not { } places) return;
-        txtSpawnLocation.Text = ScriptLocalization.Get(places.GetSpawnLocationName(me)).ToUpperInvariant();
+        txtSpawnLocation.Text = places.GetSpawnLocationName(me).ToUpperInvariant();
         spawnLocationIcon.Sprite = spawnIcons[(int)places.GetSpawnLocation(me)];
     }
 }

@@ -46,6 +46,8 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         else if (showScore || isBattleRoyale) CountUp(actor.GetScore());
         MeRingBg.Active = mine;
         if (mine) Schedule(() => MeArrow.Active = !mMvp.Active, 0.3f);
+        // above a champion's head hangs the ribbon
+        if (isBattleRoyale) mMvp.Rect!.Position = playerRank.Rect.Position;
         if (isBattleRoyale && !solo) Schedule(ShowMVP, kPops);
         HeroCast.Dress(mFigure, actor, "idle", true);
         Schedule(() => VictoryAndDefaetAnim(isWinner), isBattleRoyale ? kPops : isWinner ? kWinsAfter : kLosesAfter);
