@@ -29,7 +29,7 @@ public sealed class SquadBattleRoyaleRevealScreen : RevealScreen
         {
             txtSquadName.Color = SquadBattleRoyalInfo.GetTopGredientColors(squadColorInfo.SquadNameColor, myActor);
             foreach (var curtain in mCurtains) curtain.Color = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, SquadBattleRoyalInfo.AnimalOf(myActor)).BottomGradientColor;
-            txtSpawnLocation.Text = ScriptLocalization.Get(CTFSpawnPositionScript.Instance?.GetSquadBRSpawnLocationName(myActor) ?? "").ToUpperInvariant();
+            txtSpawnLocation.Text = (CTFSpawnPositionScript.Instance?.GetSquadBRSpawnLocationName(myActor) ?? "").ToUpperInvariant();
         }
         foreach (var (order, player) in (plays ? Room.GetMySquadPlayers() ?? [] : [myActor]).Index())
         {
