@@ -31,6 +31,14 @@ public sealed class Trees : IDisposable
     }
 
     [Fact]
+    public void What_cools_down_is_not_asked_until_its_time_is_over()
+    {
+        Grow("""<Repeat><Cooldown seconds="1"><Probe name="heal" answer="Success"/></Cooldown></Repeat>""");
+        App.Advance(2.5f);
+        Assert.Equal(3, Probe.Said.Count(said => said == "heal starts"));
+    }
+
+    [Fact]
     public void Something_more_urgent_interrupts_a_watched_choice()
     {
         var tree = Grow("""

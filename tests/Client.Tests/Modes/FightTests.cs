@@ -1,0 +1,64 @@
+using System.Numerics;
+using Engine;
+using Quorrels.AI;
+using Quorrels.ZombieMode;
+
+namespace Client.Tests;
+
+public sealed class FightTests
+{
+    [Fact]
+    public void TheVerdictGoesByTheLeadAsAShareOfTheWinnersPoints()
+    {
+        using var game = new TestGame();
+        (int Blue, int Red, string Verdict)[] ends =
+        [
+            (200, 50, QZ_UI_Screen_Strings.BRUTAL), (60, 200, QZ_UI_Screen_Strings.EASY), (200, 150, QZ_UI_Screen_Strings.CHALLENGING),
+            (200, 160, QZ_UI_Screen_Strings.CLOSE_CALL), (0, 0, QZ_UI_Screen_Strings.CLOSE_CALL),
+        ];
+        Assert.All(ends, end => Assert.Equal(end.Verdict, TDMVictoryScreen.VerdictOf(end.Blue, end.Red)));
+    }
+
+    [Fact]
+    public void ABotChoosesAmongTheNearestPlacesOnlyAndKnowsWhenThereIsNone()
+    {
+        using var game = new TestGame();
+        Vector2[] bushes = [new(30, 0), new(2, 0), new(-3, 0), new(0, 9)];
+        var chosen = Enumerable.Range(0, 60).Select(_ => NodeSetNearestPointInList.Choose(bushes, Vector2.Zero, 2)).ToHashSet();
+        Assert.True(chosen.SetEquals([new(2, 0), new(-3, 0)]));
+        Assert.Equal(new(2, 0), NodeSetNearestPointInList.Choose(bushes, Vector2.Zero, 0));
+        Assert.Equal(NodeSetNearestPointInList.Invalid, NodeSetNearestPointInList.Choose([], Vector2.Zero, 2));
+    }
+
+    [Fact]
+    public void ToysFromOneSideFanOutOnTheRing()
+    {
+        var slots = Enumerable.Range(0, 3).Select(i => ZombieFormationGroup.SlotOf(i, new(20, 0), ring: 3, apart: 2)).ToList();
+        Assert.All(slots, slot => Assert.Equal(3, slot.Length(), 3));
+        Assert.Equal([0, 1, -1], slots.Select(slot => MathF.Sign(slot.Y)));
+    }
+
+    [Fact]
+    public void TheCoachOfTheShortLessonCallsOnceWhenTheTimeIsOverOrThePlaceIsReached()
+    {
+        using var game = new TestGame();
+        var coach = Content.Get<Template>("Coach")!.Make().Get<FTUESpeechBubble>()!;
+        Node me = new("Me"), ring = new("Ring") { Position = new(5, 0) };
+        List<ACTIONS> called = [];
+
+        coach.ShowMessage("FTUE_WELCOME", 1.5f, called.Add, ACTIONS.YELLOW_ARROW);
+        App.Advance(2.3f);
+        Assert.Empty(called);
+        App.Advance(0.5f);
+        Assert.Equal([ACTIONS.YELLOW_ARROW], called);
+
+        // a message that is replaced calls nobody
+        coach.ShowMessage("FTUE_WELCOME", 1, called.Add, ACTIONS.POWER_INFO);
+        App.Advance(1.5f);
+        coach.ShowMessage("FTUE_WALK", CoachBubble.kStays, fromTarget: me, toTarget: ring, targetDistance: 2, afterReachTarget: called.Add, afterReachTargetId: ACTIONS.FEEDBACK);
+        App.Advance(5);
+        me.Position = new(3.5f, 0);
+        App.Advance(3);
+        Assert.Equal([ACTIONS.YELLOW_ARROW, ACTIONS.FEEDBACK], called);
+    }
+}

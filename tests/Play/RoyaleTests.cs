@@ -1,0 +1,18 @@
+namespace Play;
+
+public sealed class RoyaleTests
+{
+    [Fact]
+    public async Task Bots_fight_a_royale_out_among_themselves_and_it_ends_with_a_champion()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 10);
+        await game.Wait("Home_Screen", 40);
+        await game.Do("match QVBR");
+        await game.Wait("BattleRoyaleRevealScreen", 90);
+        await game.Wait("BattleRoyaleVictoryScreen", 400);
+
+        // it was not the storm alone
+        Assert.InRange((await game.State())["players"]!.AsArray().Sum(player => (int?)player!["kills"] ?? 0), 4, 11);
+        Assert.DoesNotContain("Exception", game.Log);
+    }
+}
