@@ -28,6 +28,9 @@ public sealed class GameEndHeaderInfoPanelScript : Component
         ShowTrophies(Enum.GetValues<GameEndReward>().Sum(reward => GameManager.GetInstance().GetGameEndDisplayStats().GetEarnedValueFor(reward, kTrophyKey)));
     }
 
+    /// <summary>They are the ends of a ribbon: without one they would hang in the air.</summary>
+    public void ShowLines(bool shown) => imgVictoryLine1.Node.Active = imgVictoryLine2.Node.Active = shown;
+
     /// <summary>"0", or the number with its sign.</summary>
     public string GetTrophies() => txtTrophyCount.Text;
 

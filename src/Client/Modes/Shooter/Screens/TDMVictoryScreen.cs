@@ -105,6 +105,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
         txtWinnerTeamTitle.Text = ScriptLocalization.Get(outcome switch { GAME_END.DRAW => "DRAW", GAME_END.WIN => "BLUE WINS", _ => "RED WINS" }) + "!";
         if (watches) return;
         gameEndHeaderInfoPanelScript.SetHeaderInfo(outcome, 0);
+        gameEndHeaderInfoPanelScript.ShowLines(mClutchBg.Active);
         if (Game.ProfileManager is { } profile) profile.LastMatchTrophyCount = Game.GetGameEndDisplayStats().GetEarnedValueFor(GameEndReward.eWinLose, "trp");
     }
 
