@@ -37,12 +37,12 @@ public sealed class LobbyHostPanel : Component
     [Field] Sprite GameModeNormal = null!, GameModeHideSeek = null!, GameModeJailBreak = null!, GameModeSquidIsland = null!, GameModeSquidRoyale = null!;
     [Field] Sprite GameModeSRRLGL = null!, GameModeSRHoneyComb = null!, GameModeSRTugOfWar = null!, GameModeDevilPlayGround = null!;
 
-    Tween? strTextTween;
+    Tween? strTextTween, mHostPanelFade;
 
     static GameManager Game => GameManager.GetInstance();
     static Game Room => Game.GameData.Game ?? new();
     static GameSettings Settings => Room.GameSettings ?? new();
-    static bool IsStarting => Room.NextStatus is GameStatus.STARTING_MATCH or GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT;
+    static bool IsStarting => Room.NextStatus is GameStatus.STARTING_MATCH or GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT || !Game.GameData.IsGameInLobby(false);
 
     protected override void OnCreated()
     {
@@ -112,8 +112,8 @@ public sealed class LobbyHostPanel : Component
 
     void SetLowerPanelBasedOnPlayerRole(bool isPlayerHost, bool isPlayerSpectator)
     {
-        Tween.StopAll(mHostPanel);
-        if (isPlayerHost && IsStarting) mHostCanvasGroup.FadeTo(0, kFadeTime).OnEnd(() => mHostPanel.Active = false);
+        mHostPanelFade?.Stop();
+        if (isPlayerHost && IsStarting) mHostPanelFade = mHostCanvasGroup.FadeTo(0, kFadeTime).OnEnd(() => mHostPanel.Active = false);
         else (mHostCanvasGroup.Alpha, mHostPanel.Active) = (1, isPlayerHost);
         mParticipantPanel.Active = !isPlayerSpectator && (!isPlayerHost || IsStarting);
         mSpectatingTxt.Text = isPlayerSpectator ? SPECTATING : "";

@@ -95,7 +95,7 @@ public sealed class LobbyHostSettings : Component
 
     public async Task SetGameEventUI()
     {
-        mHasEvents = m_eventBtn != null && !Game.IsPublic() && IsHost && await EventCards.GetCardViewArgsForEvents() is { Count: > 0 };
+        mHasEvents = m_eventBtn != null && !Game.IsPublic() && await EventCards.GetCardViewArgsForEvents() is { Count: > 0 };
         if (this.IsAlive()) Redraw();
     }
 

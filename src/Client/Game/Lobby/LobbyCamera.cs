@@ -7,6 +7,10 @@ public sealed class LobbyCamera : Component
 
     [Field] float mWanderRoom = 8;
 
+    /// <summary>While this stage is set, the camera rises as my figure walks up to its back wall, which the boards hide otherwise.</summary>
+    [Field] Node? mWalledStage;
+    [Field] float mRisesFrom;
+
     const float kDrawnFor = 16f / 9;
 
     Vector2 mHome;
@@ -29,6 +33,7 @@ public sealed class LobbyCamera : Component
         {
             float x = me.Node.WorldPosition.X;
             wanted.X += x - Math.Clamp(x, -mWanderRoom, mWanderRoom);
+            if (mWalledStage is { Active: true }) wanted.Y += MathF.Max(0, me.Node.WorldPosition.Y - mRisesFrom);
         }
         Node.Position += (wanted - Node.Position) * (1 - MathF.Exp(-kGlide * Clock.Delta));
     }
