@@ -22,11 +22,7 @@ public sealed class LobbyTests
         await using var friend = await PlayedGame.StartAsync(speed: 4, options: $"--server {room["server"]}");
         await friend.Wait("Home_Screen", 60);
         await friend.Do("run 1.5");
-        await OpenParty(friend);
-        await friend.Tap("Code");
-        await friend.Do($"type {room["room"]!["code"]}");
-        await friend.Tap("Join");
-        await friend.Wait("Scene_Lobby");
+        await JoinByCode(friend, room, "Scene_Lobby");
         await friend.Do("run 2");
         Assert.True(IsWatching(await friend.State()), "who comes to a locked room watches");
 
@@ -93,6 +89,15 @@ public sealed class LobbyTests
     }
 
     static bool IsOpen(JsonObject state, string screen) => state["screens"]!.AsArray().Any(open => (string?)open == screen);
+
+    internal static async Task JoinByCode(PlayedGame friend, JsonObject hostState, string lobby)
+    {
+        await OpenParty(friend);
+        await friend.Tap("Code");
+        await friend.Do($"type {hostState["room"]!["code"]}");
+        await friend.Tap("Join");
+        await friend.Wait(lobby);
+    }
 
     static async Task OpenParty(PlayedGame game)
     {

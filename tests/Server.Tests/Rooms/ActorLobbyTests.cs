@@ -47,6 +47,17 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task A_room_that_its_host_opens_fills_and_begins_by_itself()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.HostGame("QVTDM_2V2");
+        await ann.Until(() => ann.State is not null, "hosting");
+        ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVTDM_2V2", isPublic = true });
+        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+    }
+
+    [Fact]
     public async Task A_player_who_leaves_the_match_stays_listed_and_his_bots_find_another_owner()
     {
         await using var rooms = new TestRooms(speed: 10);

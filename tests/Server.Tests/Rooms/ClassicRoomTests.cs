@@ -35,7 +35,7 @@ public class ClassicRoomTests
 
         // Only the host's word counts.
         GameSettings wish = ann.Classic.GameSettings.Clone();
-        wish.KillCoolDown = 40_000;
+        (wish.IsDefault, wish.KillCoolDown) = (false, 40_000);
         bob.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wish.ToSFS());
         bob.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf("Ann")));
         wish.KillCoolDown = 30_000;
@@ -46,6 +46,42 @@ public class ClassicRoomTests
         await ann.Until(() => ann.Classic.Players.Count == 1, "alone again");
         ann.LeaveRoom();
         await rooms.UntilEmpty();
+    }
+
+    [Fact]
+    public async Task A_host_gets_what_the_mode_allows_and_an_opened_room_fills_and_starts()
+    {
+        await using var rooms = new TestRooms(speed: 20);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.HostGame(GameMode.MURDER_MYSTERY);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+
+        GameSettings held = await Wish(s => (s.IsDefault, s.Map, s.PlayerSpeed, s.KillCoolDown, s.DevilVision, s.MaxPlayers, s.LockRoom) = (false, GameMap.PRISON, 99, 0, float.NaN, 99, true));
+        Assert.Equal((GameMap.PRISON, 2f, 10_000L, 1.5f, 12), (held.Map, held.PlayerSpeed, held.KillCoolDown, held.DevilVision, held.MaxPlayers));
+
+        held = await Wish(s => s.Mode = GameMode.BATTLE_ROYALE);
+        Assert.Equal((GameMode.MURDER_MYSTERY, 2f), (held.Mode, held.PlayerSpeed));
+
+        // Another mode brings its own rules; the door stays locked.
+        held = await Wish(s => s.Mode = GameMode.COPS_N_ROBBERS);
+        Assert.Equal((GameMode.COPS_N_ROBBERS, true, 1f, true), (held.Mode, held.IsDefault, held.PlayerSpeed, held.LockRoom));
+
+        held = await Wish(s => (s.IsDefault, s.PlayerSpeed, s.IsPublic) = (false, 2, true));
+        Assert.Equal((true, true, 1f, false), (held.IsPublic, held.IsDefault, held.PlayerSpeed, held.LockRoom));
+        await ann.Until(() => ann.Classic!.GameStatus == GameStatus.MATCH_INIT, "at the start of the round");
+        Assert.Distinct(ann.Classic!.Players.Select(player => player.Avatar!.Color));
+
+        async Task<GameSettings> Wish(Action<GameSettings> change)
+        {
+            GameSettings wish = ann.Classic!.GameSettings!.Clone();
+            change(wish);
+            int answers = Answers();
+            ann.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wish.ToSFS());
+            await ann.Until(() => Answers() > answers, "answered");
+            return ann.Classic.GameSettings!.Clone();
+        }
+
+        int Answers() => ann.Heard.Count(command => command == RoomHandleCommands.GAME_SETTINGS_UPDATED);
     }
 
     [Fact]

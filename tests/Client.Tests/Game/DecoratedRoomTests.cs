@@ -1,0 +1,89 @@
+using System.Numerics;
+using Engine;
+using QZ.Core.Maps;
+using VelMora.Core;
+using VelMora.Core.Models;
+
+namespace Client.Tests;
+
+public sealed class DecoratedRoomTests : IDisposable
+{
+    const string kTable = "IGD-008", kFloor = "IGFT-004";
+
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void ALayoutIsWrittenAsItWasReadAndNumbersItsSlots()
+    {
+        const string floor = "100:-8,2,0:0,0,90:floor:flr:FF0000FF:tile_flr1:flr1;";
+        const string tables = "104:1,1,0:0,0,0:furniture:tble::spot:;104:3,1,0:0,0,0:furniture:tble::spot:;";
+        var layer = new CustomMap();
+        layer.Deserialize(floor + tables);
+        Assert.Equal(floor + tables, layer.Serialize(null));
+        Assert.Equal(tables, layer.Serialize([MapTileType.Floor]));
+
+        var mapping = CustomMapManager.LoadMap($"{floor}&&{tables}&")!;
+        Assert.True(mapping["100_flr"].Single().isTiled);
+        Assert.Equal([1, 2], mapping["104_tble"].Select(cell => cell.slot));
+        Assert.Null(CustomMapManager.LoadMap("no room"));
+    }
+
+    [Theory]
+    [InlineData("slot_lb_tble_2", 2)]
+    [InlineData("slot_lb_tble", 1)]
+    [InlineData("slot_lb_tble_77", 1)]
+    [InlineData("slot_lb_tble_x", 1)]
+    public void APropStandsInTheSlotThatItsKeyNamesOrInTheFirst(string key, int slot)
+    {
+        var room = RoomOf($$"""{"{{key}}":"{{kTable}}","slot_lb_sofa_1":"no such prop","odd":5}""");
+        Assert.Equal(slot, room.GetEquippedTiles(false)!.Single().slot);
+        Assert.True(room.CanPlaceItem(kTable));
+        room.EquipMapItem(room.GetDefaultDetailsForItem(kTable, "")!);
+        Assert.False(room.CanPlaceItem(kTable));
+    }
+
+    [Fact]
+    public void ARoomIsDrawnRedrawnAndSavedWithoutLeavingOldPropsBehind()
+    {
+        var room = RoomOf($$"""{"slot_lb_flr":"{{kFloor}}","slot_lb_tble_2":"{{kTable}}"}""");
+        var grid = Content.Get<Template>("CustomRoom")!.Make();
+        var painter = new MapTileManager(grid, [MapTileType.GhostBarrier], room);
+        painter.LoadMap(room.GetCurrentTileMapping(), false);
+        painter.LoadMap(room.GetCurrentTileMapping(), false);
+        App.Advance(1);
+
+        Assert.Equal(16 * 10, painter.GetTilemap(MapTileType.Floor)!.Cells.Count());
+        var table = room.GetCurrentTileMapping()["104_tble"][1].cellPosition;
+        Assert.Equal(new Vector2(table.x, table.y), painter.GetTilemap(MapTileType.Prop)!.Node.Children.Single().Position);
+        Assert.Equal(new() { ["slot_lb_flr"] = kFloor, ["slot_lb_tble_2"] = kTable }, painter.GetCurrentLobbyItems());
+    }
+
+    [Fact]
+    public void TilesChooseTheirPicturesByPlaceAndNeighbours()
+    {
+        List<Sprite> pictures = [.. "lamp1 cake1 clock1 drum1 globe1 plant1 sofa1 tble1 tv1 rbx1 wdrb1 wndw1 shlf1 host1 crpt1 pinc1".Split(' ').Select(name => Content.Get<Sprite>("icon_" + name)!)];
+        var layer = new Node("Floor").Add<RoomLayer>();
+
+        var wall = new Node("Wall").Add<WallTile>();
+        (wall.sprites, wall.m_size) = (pictures[..4], new(2, 2));
+        Assert.Equal([pictures[2], pictures[1], pictures[1]], new[] { At(0, 0), At(1, 1), At(-1, -1) }.Select(cell => wall.GetSprite(cell, layer)));
+
+        var pipe = new Node("Pipe").Add<MapPipelineTile>();
+        pipe.sprites = pictures;
+        layer.SetTile(At(0, 1), pipe);
+        layer.SetTile(At(-1, 0), pipe);
+        layer.SetTile(At(1, 0), wall);
+        Assert.Same(pictures[1 + 8], pipe.GetSprite(At(0, 0), layer));
+
+        static CellVector At(int x, int y) => default(CellVector) with { x = x, y = y };
+    }
+
+    static CustomMapManager RoomOf(string decoration)
+    {
+        var record = new VLPlayerGame("somebody else", VLConstants.ClientGameId);
+        record.SetCustomInfo(CustomMapManager.kLobbyKey, decoration);
+        return new(LobbyPropManager.Instance.GetLobbyPropConfigData(), record, CustomMapManager.kLobbyKey, isEditorMode: false);
+    }
+}

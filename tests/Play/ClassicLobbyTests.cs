@@ -1,0 +1,65 @@
+using System.Text.Json.Nodes;
+using Xunit;
+
+namespace Play;
+
+/// <summary>Two friends in the lobby of a classic mode.</summary>
+public sealed class ClassicLobbyTests
+{
+    [Fact]
+    public async Task The_hosts_choices_reach_his_friend_and_a_round_that_is_not_built_leads_home()
+    {
+        await using var host = await PlayedGame.StartAsync(speed: 4);
+        await host.Wait("Home_Screen", 60);
+        await host.Do("run 1.5");
+        await host.Do("host MURDER_MYSTERY");
+        await host.Wait("Scene_ClassicLobby");
+        var room = await host.State();
+
+        await using var friend = await PlayedGame.StartAsync(speed: 4, options: $"--server {room["server"]}");
+        await friend.Wait("Home_Screen", 60);
+        await friend.Do("run 1.5");
+        await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");
+        await Until(host, state => state["players"]!.AsArray().Count == 1);
+
+        string? seat = (string?)(await host.State())["players"]![0]!["place"];
+        await friend.Do("stick move 0 -1");
+        await friend.Do("run 0.5");
+        await friend.Do("stick move 0 0");
+        await Until(host, state => (string?)state["players"]![0]!["place"] != seat);
+
+        await Choose(host, "MapChoice", "LobbyGameMapSelectorPopup", "PRISON");
+        await Until(host, state => state["screens"]!.AsArray().Count == 0 && (string?)state["room"]!["map"] == "PRISON");
+        await Choose(host, "Rules", "GamePlaySettingUI", "UseDefaults");
+        await Until(host, _ => true, "CUSTOM");
+        await host.Tap("ePlayerSpeed/Stepper/Buttons/More");
+        await host.Tap("Done");
+        await Until(friend, state => (string?)state["room"]!["map"] == "PRISON" && (float)state["room"]!["speed"]! == 1.25f);
+
+        await Until(host, state => state["screens"]!.AsArray().Count == 0);
+        await Choose(host, "Privacy", "DefaultAlertDialog", "Negative");
+        await Until(host, state => (bool)state["room"]!["public"]!);
+        await friend.Wait("DefaultAlertDialog", 120);
+        await Until(friend, _ => true, "still being built");
+        await friend.Tap("Positive");
+        await friend.Wait("Home_Screen");
+    }
+
+    static async Task Choose(PlayedGame game, string button, string screen, string choice)
+    {
+        await game.Tap(button);
+        await game.Wait(screen);
+        await game.Do("run 1");
+        await game.Tap(choice);
+    }
+
+    static async Task Until(PlayedGame game, Func<JsonObject, bool> holds, string reads = "")
+    {
+        for (int tries = 0; tries < 100; tries++)
+        {
+            await game.Do("run 0.5");
+            if (holds(await game.State()) && (await game.Do("texts")).ToJsonString().Contains(reads, StringComparison.Ordinal)) return;
+        }
+        Assert.Fail($"It never came to that: {await game.State()}");
+    }
+}
