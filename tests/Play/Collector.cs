@@ -42,7 +42,8 @@ public sealed class Collector(PlayedGame game)
         {
             string front = await Front();
             calm = front == kHome ? calm + 1 : 0;
-            await TapIfThere(front == kResults ? $"{kResults}/Home" : front == kHome ? "" : $"{front}/Back");
+            if (front == kResults) await TapIfThere($"{kResults}/Home");
+            else if (front is not (kHome or "")) await game.Do("key Escape");
             return calm > 6;
         });
     }
@@ -102,7 +103,7 @@ public sealed class Collector(PlayedGame game)
 
     public async Task<bool> TapIfThere(string element)
     {
-        try { return element != "" && await game.Tap(element) is not null; }
+        try { return await game.Tap(element) is not null; }
         catch (InvalidOperationException) { return false; }
     }
 
