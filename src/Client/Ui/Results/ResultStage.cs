@@ -8,7 +8,7 @@ namespace Client;
 public sealed class ResultStage : Component
 {
     const int kLongestName = 14;
-    const float kMateScale = 0.75f, kMatePitch = 190, kMateDrop = 40, kRoomForMate = 110;
+    const float kMateScale = 0.75f, kMatePitch = 190, kMateDrop = 40, kRoomForMate = 110, kTitleHeight = 110;
 
     [Field] VictoryTextScript victoryTextScript = null!;
     [Field] Image imgBg = null!;
@@ -48,6 +48,7 @@ public sealed class ResultStage : Component
         mRankRibbon.Active = IsRoyale || watched;
         if (watched) normalRankText.Text = YOU_ARE_SPECTATOR;
         else InitPlayerAvatar(didWin ? GAME_END.WIN : result, rank, isSad ? "lose" : "victory");
+        if (!victoryTextScript.Node.Active) mRankRibbon.Rect!.Position += new Vector2(0, kTitleHeight);
         return didWin;
     }
 

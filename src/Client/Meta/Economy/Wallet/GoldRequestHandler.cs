@@ -174,6 +174,8 @@ public sealed class GoldRequestHandler
         {
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(QZ_MiniTasks.AudioClipHandler.RewardEarnedClip);
             OnGemExchangeSuccessful(pack);
+            // not every screen has a purse in which he could see it
+            ToastMessageHandler.Instance?.ShowToastmessage(QZ_UtilityClass.GetRewardEarnedMessage(Gold, pack.PackContentQuantity));
         }
         purchaseCallback?.Invoke(response.PurchaseStatus, response.FailureReason, response.IsSuccess ? response.ItemId : pack.DefaultCurrencyType);
     });
