@@ -9,6 +9,9 @@ public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
     /// <summary>Counts the clips that shorten one wait.</summary>
     public const string kSpeedUpTask = "TSK-BC-SP-AD";
 
+    /// <summary>A client counts in whole seconds and rounds up: when it says that a wait is over, it may be this much too early.</summary>
+    const int kClientAhead = 2;
+
     public CrateRules Rules { get; } = rules;
 
     /// <summary>Puts the next crate of the player's sequence into a free slot.</summary>
@@ -50,7 +53,7 @@ public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
         contents = [];
         if (SlotWith(game, index, crate) is not { } slot)
             return ErrorCode.PlayerClaimInvalidItem;
-        if (!slot.IsReady(now))
+        if (!slot.IsReady(now + kClientAhead))
             return ErrorCode.PlayerClaimLockedItem;
         contents = slot.First >= 0 ? [.. Rules.First[slot.First].Rewards] : Draw(game, crate);
         slot.Clear();
@@ -96,7 +99,7 @@ public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
     }
 
     bool CanUnlock(GameRecord game, CrateSlot slot, long now) =>
-        !slot.IsFree && slot.AvailableAt == CrateSlot.kLocked && game.Slots.Count(other => other.IsUnlocking(now)) < Rules.UnlockAtOnce;
+        !slot.IsFree && slot.AvailableAt == CrateSlot.kLocked && game.Slots.Count(other => other.IsUnlocking(now + kClientAhead)) < Rules.UnlockAtOnce;
 
     int GoldIn(CrateSlot slot) => slot.First >= 0
         ? Rules.First[slot.First].Rewards.Where(goods => goods.Id == "gold").Sum(goods => goods.Quantity)
