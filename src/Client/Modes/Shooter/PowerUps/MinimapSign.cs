@@ -8,7 +8,7 @@ public sealed class MinimapSign : Component
 
     protected override void OnEnabled()
     {
-        if (GameManager.GetInstance().SessionData.GameModeSettingConfig is { IsPowerupVisibleInMinimap: true }) Schedule(Show, 0.1f);
+        if (GameManager.GetInstance() is { IsTryHeroTutorial: true } or { SessionData.GameModeSettingConfig.IsPowerupVisibleInMinimap: true }) Schedule(Show, 0.1f);
     }
 
     protected override void OnDisabled()
