@@ -37,7 +37,7 @@ public sealed class MySquadDetailsScreen : ActorCompListener
     {
         mSquadNamebg.SetSquadName(me);
         mSign.Sprite = squadColorInfo.SignOf(me);
-        foreach (Actor player in (Room.GetMySquadPlayers() ?? []).OrderBy(player => player.IsMe()).Reverse())
+        foreach (Actor player in (Room.GetMySquadPlayers() ?? []).OrderByDescending(player => player.IsMe()))
             pfab_SquadDetail.Make(mContentGrid).Get<SquadDetailScript>()!.SetSquadDetail(player, squadColorInfo);
     }
 
