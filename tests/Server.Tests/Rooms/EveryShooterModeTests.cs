@@ -22,16 +22,16 @@ public class EveryShooterModeTests
         await rooms.UntilEmpty();
     }
 
-    /// <summary>Two hundred matches one after the other on one server, several at a time.</summary>
+    /// <summary>On one server, several at a time.</summary>
     [LongFact]
-    public async Task Two_hundred_matches_leave_nothing_behind()
+    public async Task Fifty_matches_of_each_mode_end_and_leave_nothing_behind()
     {
         await using var rooms = new TestRooms(speed: 40);
         (string, int, int)[] modes = [.. Modes.Select(m => ((string)m[0], (int)m[1], (int)m[2]))];
-        int next = 0;
+        int next = 0, all = 50 * modes.Length;
         await Task.WhenAll(Enumerable.Range(0, 8).Select(async lane =>
         {
-            for (int match; (match = Interlocked.Increment(ref next)) <= 200;)
+            for (int match; (match = Interlocked.Increment(ref next)) <= all;)
             {
                 (string eventId, int players, int squads) = modes[match % modes.Length];
                 ScriptedPlayer player = await rooms.SignInAsync($"Lane{lane}n{match}");
@@ -40,7 +40,7 @@ public class EveryShooterModeTests
             }
         }));
         await rooms.UntilEmpty();
-        Assert.Equal(200, rooms.Accounts.Ended.Count);
+        Assert.Equal(all, rooms.Accounts.Ended.Count);
     }
 
     static async Task PlayAsync(TestRooms rooms, string eventId, int players, int squads, params string[] names)

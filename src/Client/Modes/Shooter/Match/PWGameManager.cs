@@ -213,7 +213,6 @@ public sealed class PWGameManager : Component
     void OnGameEndResponse(GameEndResponse response)
     {
         mConnection.HasEnded = true;
-        AnalyticsParameterTracking.IncrementTotalEventsEnded();
         QZGameAnalyticsDataHandler.setCurrentMatchState(Room.Game().FindOne<WinnerComp>(Types.WINNER)?.WinnerSquadId switch
         {
             "" => MatchState.eDraw,
