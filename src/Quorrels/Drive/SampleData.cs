@@ -25,7 +25,7 @@ static class SampleData
         {
             case JsonValueKind.String: return json.GetString();
             case JsonValueKind.True or JsonValueKind.False: return json.GetBoolean();
-            case JsonValueKind.Number: return json.TryGetInt32(out var whole) ? whole : json.GetSingle();
+            case JsonValueKind.Number: return json.TryGetInt32(out var whole) ? (object)whole : json.GetSingle();
             case JsonValueKind.Object when json.TryGetProperty("is", out var name): return RecordOf(json, TypeOf(name.GetString()!), place);
             case JsonValueKind.Array when json.EnumerateArray().All(item => item.ValueKind == JsonValueKind.String):
                 return json.EnumerateArray().Select(item => item.GetString()!).ToList();

@@ -85,6 +85,8 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
     {
         m_createGameBtnContainer.Active = index == kCreateTab;
         m_doneButton.Node.Active = index != kJoinTab;
+        // The switch forgets its side while it is hidden.
+        if (index == kCreateTab) m_privacySwitch.SetState(!Edited.isPublic);
         if (index == kJoinTab) joinViewConfig.Init();
         else if (index == kEventsTab) eventsViewConfig.Init(OnEventCardClicked, gameSessionManager?.GameEventId ?? "").Forget();
         else ShowModes();
@@ -150,6 +152,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
 
     void OnTapOfPrivacyToggle(bool isPrivate)
     {
+        if (isPrivate != Edited.isPublic) return;
         gameSessionManager?.SetPrivacy(!isPrivate);
         didChangeSetting = true;
         if (m_tabGroup.GetSelectedTabIndex() == kCreateTab) ShowModes();
