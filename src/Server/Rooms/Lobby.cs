@@ -130,6 +130,7 @@ sealed class Lobby(ActorRoom room)
         if (opens) (room.IsPublic, Settings.isPublic, Settings.LockRoom) = (true, true, false);
         room.ChangePlan(plan);
         if (!opens) return;
+        room.State.Set(room.Game, Types.HOST, new Host());
         Open();
         PeopleChanged();
     }
