@@ -30,6 +30,9 @@ public abstract class Graphic : Component
     public string SortLayer { get => mSortLayer; set => (mSortLayer, mSortLayerNumber) = (value, -1); }
     public int SortOrder { get; set; }
 
+    /// <summary>In the world it is sorted as if it stood so much lower: for a picture whose foot is not its pivot.</summary>
+    public float SortBelow { get; set; }
+
     /// <summary>Where it is seen: in the world, or on the canvas.</summary>
     public Box Bounds => Node.Rect is { } rect && DrawsInRect ? rect.Box : BoxOf(Extent);
 

@@ -79,7 +79,7 @@ sealed class WorldDrawing
             ref var entry = ref mEntries[mCount++];
             entry.Order = leading.SortNumber;
             entry.Z = DepthOf(thing.Node);
-            entry.Y = thing.Node.World.M32;
+            entry.Y = thing.Node.World.M32 - leading.SortBelow;
             entry.Index = i;
             entry.Placing = placing;
         }

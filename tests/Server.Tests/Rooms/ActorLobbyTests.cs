@@ -54,7 +54,7 @@ public class ActorLobbyTests
         ann.HostGame("QVTDM_2V2");
         await ann.Until(() => ann.State is not null, "hosting");
         ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVTDM_2V2", isPublic = true });
-        await ann.Until(() => string.IsNullOrEmpty(ann.State.HostId()), "without a host");
+        await ann.Until(() => ann.State!.FindAll(Types.GAME)[0].FindOne<Host>(Types.HOST) is { HostId: null or "" }, "without a host");
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
     }
 

@@ -14,7 +14,7 @@ public sealed class InteractableBase : Component
 {
     const string kShop = "lobbyshop", kInventory = "inventory", kMissions = "missions";
     const string kWidth = "_OutlineWidth", kColor = "_OutlineColor";
-    const float kPunchTime = 0.2f, kScaleTime = 0.1f;
+    const float kPunchTime = 0.2f, kScaleTime = 0.1f, kPictureSize = 256;
 
     [Field] string m_deepLink = "";
     [Field] Image m_itemRenderer = null!;
@@ -79,7 +79,7 @@ public sealed class InteractableBase : Component
 
     public void ShowHighlight(bool value)
     {
-        outlineMat.Set(kWidth, m_highlightThickness);
+        outlineMat.Set(kWidth, m_highlightThickness * kPictureSize);
         outlineMat.Set(kColor, m_highlightColor);
         m_itemRenderer.Material = value ? outlineMat : null;
         Tween.StopAll(m_itemRenderer.Node);

@@ -42,7 +42,8 @@ public sealed class RoomLayer : TileLayer
     {
         prop.SetParent(Node);
         (prop.Position, prop.Scale) = (new(position.x, position.y), Vector2.One);
-        foreach (var picture in prop.GetAllBelow<Image>(inactive: true)) (picture.SortLayer, picture.SortOrder) = (SortLayer, SortOrder);
+        foreach (var picture in prop.GetAllBelow<Image>(inactive: true))
+            (picture.SortLayer, picture.SortOrder, picture.SortBelow) = (SortLayer, SortOrder, picture.Node.WorldPosition.Y - prop.WorldPosition.Y);
         mProps.Add(prop);
     }
 
