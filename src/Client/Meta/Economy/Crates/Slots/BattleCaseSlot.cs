@@ -52,9 +52,13 @@ public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpIn
         {
             startTimeStamp = now, endTimeStamp = entry.AvailabilityTime, type = TimerTypes.Single, destroyOnComplete = true, id = SlotTimerId,
         });
-        claimTimer.UpdateTime(now, entry.AvailabilityTime);
+        FollowClock();
+        claimTimer.SubscribeToTimerTickEvent(FollowClock);
         claimTimer.SubscribeToTimerEndEvent(OnTimerEnded);
     }
+
+    /// <summary>Counted seconds fall behind over hours, and stand still while the computer sleeps.</summary>
+    void FollowClock() => claimTimer?.UpdateTime(VLSDKManager.ServerTimestamp, battlecaseItem?.AvailabilityTime ?? 0);
 
     void OnTimerEnded(GameTimer timer)
     {
