@@ -40,6 +40,7 @@ static class MatchReport
             ["watches"] = player.IsSpectator(),
             ["health"] = player.GetHealth()?.health,
             ["out"] = stats?.isKilled,
+            ["down"] = player.IsDown(),
             ["kills"] = stats?.totalKill,
             ["deaths"] = stats?.totalDeath,
             ["place"] = figure is { } at ? $"{at.X:0.0} {at.Y:0.0}" : null,
