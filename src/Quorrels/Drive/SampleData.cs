@@ -36,6 +36,7 @@ static class SampleData
 
     static object? RecordOf(JsonElement json, Type type, string place)
     {
+        if (type == typeof(BattleCaseSlot)) return SlotWith(DataReader.Read(json.GetProperty("value"), typeof(Api.BattlecaseItem), place) as Api.BattlecaseItem ?? new());
         if (json.TryGetProperty("value", out var value)) return DataReader.Read(value, type, place);
         var record = Activator.CreateInstance(type, nonPublic: true)!;
         foreach (var entry in json.EnumerateObject())
@@ -47,6 +48,13 @@ static class SampleData
             else member.Set(record, DataReader.Read(entry.Value, member.Type, $"{place}/{entry.Name}"));
         }
         return record;
+    }
+
+    static BattleCaseSlot SlotWith(Api.BattlecaseItem crate)
+    {
+        var slot = new BattleCaseSlot(0, null);
+        slot.UpdateSlot(crate, GameManager.GetInstance().CrateManager?.GetCrate(crate.ItemId));
+        return slot;
     }
 
     static Type TypeOf(string name)

@@ -97,7 +97,7 @@ public sealed class ResultStage : Component
         mRankRibbon.ScaleTo(1, 1, 0.2f).After(0.3f).With(Ease.OutBack);
     }
 
-    /// <summary>My mates stand behind the drum, right and left in turn.</summary>
+    /// <summary>My mates stand behind the drum, left and right in turn.</summary>
     void InitSquadBRPlayerAvatar(string clip)
     {
         var mates = Room.Players().FindAll(player => player.Id != actor?.Id && player.PlayerIds()?.SquadId == actor.PlayerIds()?.SquadId);
@@ -106,10 +106,10 @@ public sealed class ResultStage : Component
             var mate = mPlayerSpine.Node.Copy();
             mate.Index = 0;
             mate.Scale *= kMateScale;
-            mate.Rect!.Position += new Vector2((i % 2 == 0 ? 1 : -1) * kMatePitch * (i / 2 + 1), -kMateDrop);
+            mate.Rect!.Position += new Vector2((i % 2 == 0 ? -1 : 1) * kMatePitch * (i / 2 + 1), -kMateDrop);
             Pose(mate.Get<Skeleton>()!, mates[i], clip);
         }
-        if (mates.Count > 1) mTrophies.Rect!.Position -= new Vector2(kRoomForMate, 0);
+        if (mates.Count > 0) mTrophies.Rect!.Position -= new Vector2(kRoomForMate, 0);
     }
 
     static void Pose(Skeleton figure, Actor? player, string clip)
