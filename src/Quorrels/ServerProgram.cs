@@ -33,7 +33,7 @@ static class ServerProgram
         {
             return await LocalServer.StartAsync(options).ConfigureAwait(false);
         }
-        catch (Exception error) when (error is IOException or SocketException && options.BackendPort != 0)
+        catch (Exception error) when (error.GetBaseException() is SocketException && options.BackendPort != 0)
         {
             throw new StartException($"The server can't listen on the ports {options.BackendPort} and {options.RoomPort}: another program uses them ({error.Message}).", error);
         }

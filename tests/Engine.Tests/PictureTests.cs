@@ -45,6 +45,13 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void Where_nothing_can_be_written_the_pictures_stay_in_memory()
+    {
+        Write("cache", "a file where the folder should be");
+        Assert.All(Build().Values.SelectMany(pictures => pictures), picture => Assert.NotNull(mCache.ReadPage(picture.Page)));
+    }
+
+    [Fact]
     public void A_broken_file_is_told_and_spoils_no_other()
     {
         var told = new List<string>();

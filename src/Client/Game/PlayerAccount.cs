@@ -3,6 +3,8 @@ namespace Client;
 /// <summary>What changes the player's account, and what follows when the backend has changed it.</summary>
 public static class PlayerAccount
 {
+    const string kStoredProfile = "profile";
+
     extension(GameManager game)
     {
         /// <summary>The callback gets the success and the backend's message.</summary>
@@ -34,7 +36,10 @@ public static class PlayerAccount
                 QZPopUpManager.Instance?.ShowNotice(response.StatusMessage);
                 return;
             }
+            // Whoever is left in the store signs in next, and hears that his account is being deleted.
+            string? profile = LocalStorage.Instance.GetString(kStoredProfile);
             game.ResetPlayer();
+            LocalStorage.Instance.SetString(kStoredProfile, profile);
             ChatManager.Instance?.Disconnect();
             var data = new PopUp.Data();
             data.Add("showLoading", true);

@@ -8,7 +8,7 @@ public static class Prefs
 {
     static JsonObject sValues = [];
     static string sFile = "";
-    static bool sChanged;
+    static bool sChanged, sIsUnsaved;
 
     /// <summary>The value, or <paramref name="absent"/> if there is none of that type.</summary>
     public static T Get<T>(string key, T absent)
@@ -37,7 +37,7 @@ public static class Prefs
     internal static void Open(string file)
     {
         sFile = file;
-        sChanged = false;
+        sChanged = sIsUnsaved = false;
         sValues = [];
         if (!File.Exists(file)) return;
         try
@@ -57,6 +57,13 @@ public static class Prefs
     {
         if (!sChanged) return;
         sChanged = false;
-        Files.TryWrite(sFile, sValues.ToJsonString());
+        sIsUnsaved = !Files.TryWrite(sFile, sValues.ToJsonString());
+    }
+
+    /// <summary>What a full disk refused gets one more chance.</summary>
+    internal static void Close()
+    {
+        sChanged |= sIsUnsaved;
+        Save();
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
 using SkiaSharp;
@@ -10,6 +11,10 @@ sealed class PictureCache(string folder)
     // also changes whenever pictures are to be drawn in another way
     const string kVersion = "4";
     static readonly TimeSpan sUnused = TimeSpan.FromDays(30);
+
+    // what a full or closed disk did not take; the next start draws it again
+    readonly ConcurrentDictionary<string, byte[]> mUnsaved = [];
+    bool mHasComplained;
 
     internal static PictureCache OfThisMachine()
     {
@@ -25,10 +30,11 @@ sealed class PictureCache(string folder)
         return Convert.ToHexStringLower(SHA256.HashData(bytes).AsSpan(0, 12));
     }
 
-    internal bool Has(string name) => File.Exists(Path.Combine(folder, name));
+    internal bool Has(string name) => mUnsaved.ContainsKey(name) || File.Exists(Path.Combine(folder, name));
 
     internal byte[]? Read(string name)
     {
+        if (mUnsaved.TryGetValue(name, out var unsaved)) return unsaved;
         var file = new FileInfo(Path.Combine(folder, name));
         try
         {
@@ -42,25 +48,52 @@ sealed class PictureCache(string folder)
     /// <summary>Whole or not at all: others may be reading, or writing the same.</summary>
     internal void Write(string name, byte[] content)
     {
-        Directory.CreateDirectory(folder);
         var half = Path.Combine(folder, $"{name}.{Environment.ProcessId}.{Environment.CurrentManagedThreadId}.half");
-        File.WriteAllBytes(half, content);
-        File.Move(half, Path.Combine(folder, name), true);
+        try
+        {
+            Directory.CreateDirectory(folder);
+            File.WriteAllBytes(half, content);
+            File.Move(half, Path.Combine(folder, name), true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            mUnsaved[name] = content;
+            if (File.Exists(half)) File.Delete(half);
+            if (!Interlocked.Exchange(ref mHasComplained, true))
+                Console.Error.WriteLine($"{folder} is full or closed: until that changes, every start draws the pictures anew.");
+        }
     }
 
-    /// <summary>Waits until no other process is drawing; two would only do the same work.</summary>
-    internal IDisposable Lock()
+    /// <summary>Waits until no other process is drawing; two would only do the same work. Null where nothing can be written.</summary>
+    internal IDisposable? Lock()
     {
-        Directory.CreateDirectory(folder);
+        var file = Path.Combine(folder, "lock");
         while (true)
         {
-            try { return new FileStream(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
-            catch (IOException) { Thread.Sleep(50); }
+            try
+            {
+                Directory.CreateDirectory(folder);
+                return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (IsHeld(file)) { Thread.Sleep(50); }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return null; }
         }
+    }
+
+    /// <summary>A file that can't even be read is somebody's; one that merely can't be written is not.</summary>
+    static bool IsHeld(string file)
+    {
+        try
+        {
+            File.OpenRead(file).Dispose();
+            return false;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return error is IOException && File.Exists(file); }
     }
 
     internal void ForgetUnused()
     {
+        if (mHasComplained || !Directory.Exists(folder)) return;
         foreach (var file in new DirectoryInfo(folder).EnumerateFiles())
         {
             if (DateTime.UtcNow - file.LastWriteTimeUtc < sUnused || file.Name == "lock") continue;

@@ -19,7 +19,10 @@ static unsafe class SoundOutput
 
     public static void Open()
     {
-        if (IsOpen || TryOpen()) return;
+        if (IsOpen) return;
+        // Asked for a card where there is none, ALSA fills the terminal with its complaints.
+        if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio");
+        if (TryOpen()) return;
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
         if (!TryOpen()) Log.Write($"there is no sound: {SDL3.SDL_GetError()}");
     }

@@ -226,7 +226,7 @@ public static class App
         Jobs.Clear();
         SoundOutput.Close();
         Scenes.Clear();
-        Prefs.Save();
+        Prefs.Close();
         GameWindow.Close();
         SynchronizationContext.SetSynchronizationContext(sOuterContext);
     }

@@ -28,6 +28,9 @@ public sealed class AccountStore : IDisposable
         CREATE TABLE IF NOT EXISTS facts (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID;
         """;
 
+    const int kSqliteFull = 13;
+    static readonly TimeSpan sTryAgainAfter = TimeSpan.FromSeconds(1);
+
     readonly Lock _gate = new();
     readonly SqliteConnection _connection;
 
@@ -46,6 +49,18 @@ public sealed class AccountStore : IDisposable
     /// <summary>Runs `work` as one transaction. It is taken back when `keep` says so of the result, or when `work` throws.</summary>
     public T Run<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null)
     {
+        try
+        {
+            return Transact(work, keep);
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode == kSqliteFull)
+        {
+            throw new DiskFullException(error);
+        }
+    }
+
+    T Transact<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep)
+    {
         lock (_gate)
         {
             using var transaction = _connection.BeginTransaction();
@@ -56,6 +71,23 @@ public sealed class AccountStore : IDisposable
             open.SaveChanges();
             transaction.Commit();
             return result;
+        }
+    }
+
+    /// <summary>For what nobody will ask for a second time: on a full disk it waits, for as long as the server runs.</summary>
+    public async Task RunWhenThereIsRoom<T>(Func<StoreTransaction, T> work)
+    {
+        while (true)
+        {
+            try
+            {
+                Run(work);
+                return;
+            }
+            catch (DiskFullException)
+            {
+                await Task.Delay(sTryAgainAfter).ConfigureAwait(false);
+            }
         }
     }
 

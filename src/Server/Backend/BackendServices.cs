@@ -69,6 +69,7 @@ public static class BackendServices
     {
         services.GetRequiredService<PlayerService>();
         services.GetRequiredService<AccountStore>().Run(services.GetRequiredService<Registration>().EraseLeft);
+        services.GetRequiredService<AccountStore>().Run(Matches.RefundBrokenOff);
         services.GetRequiredService<ConfigFiles>();
     }
 

@@ -33,8 +33,26 @@ public sealed class Matches(MatchEarnings earnings, Grants grants, Catalogue cat
         if (match.IsEntered)
             return;
         match.IsEntered = true;
-        if (events.Find(start.EventId)?.Fee is { } fee)
-            game.Add(fee.Currency, -Math.Min((int)fee.Amount, game.Coins(fee.Currency)));
+        if (events.Find(start.EventId)?.Fee is not { } fee)
+            return;
+        var paid = Math.Min((int)fee.Amount, game.Coins(fee.Currency));
+        game.Add(fee.Currency, -paid);
+        if (match.Answer is null)
+            match.Stake = new Goods(fee.Currency, paid);
+    }
+
+    /// <summary>No room outlives its server: at a start, the fees of the matches that broke off go back.</summary>
+    public static bool RefundBrokenOff(StoreTransaction store)
+    {
+        const string kOwed = "SELECT DISTINCT accounts.id FROM accounts, json_each(data, '$.Game.Matches') WHERE json_extract(value, '$.Stake') IS NOT NULL";
+        foreach (var game in store.Query(kOwed, row => row.GetString(0)).Select(id => store.Find(id)!.Game!))
+            foreach (var match in game.Matches)
+            {
+                if (match.Stake is var (currency, paid))
+                    game.Add(currency, paid);
+                match.Stake = null;
+            }
+        return true;
     }
 
     public void End(GameRecord game, MatchOutcome outcome, long now)
@@ -42,6 +60,7 @@ public sealed class Matches(MatchEarnings earnings, Grants grants, Catalogue cat
         var match = Begin(game, outcome.RoomMatchId, outcome.EventId, now);
         if (match.Answer is not null)
             return;
+        match.Stake = null;
         var unlockedBefore = game.Unlocked.Count;
         var reply = new EndMatchReply();
         Count(game, outcome);

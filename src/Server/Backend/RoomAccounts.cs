@@ -19,9 +19,8 @@ public sealed class RoomAccounts(AccountStore store, ServerClock clock, Upkeep u
 
     public Task MatchEndedAsync(MatchOutcome outcome) => Change([outcome.PlayerId], (game, now) => matches.End(game, outcome, now));
 
-    Task Change(IEnumerable<string> playerIds, Action<GameRecord, long> change)
-    {
-        store.Run(transaction =>
+    Task Change(IEnumerable<string> playerIds, Action<GameRecord, long> change) =>
+        store.RunWhenThereIsRoom(transaction =>
         {
             foreach (var account in playerIds.Select(transaction.Find).OfType<Account>())
             {
@@ -31,8 +30,6 @@ public sealed class RoomAccounts(AccountStore store, ServerClock clock, Upkeep u
             }
             return true;
         });
-        return Task.CompletedTask;
-    }
 
     static RoomPlayer? Describe(Account? account) => account?.Game is not { } game ? null : new RoomPlayer
     {

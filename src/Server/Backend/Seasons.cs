@@ -11,7 +11,9 @@ public sealed class Seasons(long firstDay)
     public static Seasons Load(AccountStore store, ServerClock clock) => new(store.Run(transaction =>
     {
         transaction.Execute("INSERT OR IGNORE INTO facts (name, value) VALUES ('first day', $1)", MidnightBefore(clock.UtcSeconds).ToString());
-        return long.Parse(transaction.Query("SELECT value FROM facts WHERE name = 'first day'", row => row.GetString(0))[0]);
+        var first = long.Parse(transaction.Query("SELECT value FROM facts WHERE name = 'first day'", row => row.GetString(0))[0]);
+        // With the date put back before that day, not even the everyday events would have begun.
+        return Math.Min(first, MidnightBefore(clock.UtcSeconds));
     }));
 
     public Season At(long now, int length)

@@ -13,6 +13,9 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass)
             rentals.TakeBack(game, over.AppliedTo);
         }
         game.Held.RemoveAll(held => held.Expires > 0 && held.Expires <= now);
+        // A date that was put back must not make a crate wait longer than it ever had to.
+        foreach (var slot in game.Slots.Where(slot => slot.AvailableAt > now + slot.Duration))
+            slot.AvailableAt = now + slot.Duration;
         league.BeginSeason(game, now);
         pass.Progress(game, now);
     }

@@ -47,10 +47,6 @@ public static class ServerTrust
             .GroupBy(parts => parts[0]).ToDictionary(group => group.Key, group => group.Last()[1]);
     }
 
-    static void Write(Dictionary<string, string> known)
-    {
-        var unfinished = FilePath + ".new";
-        File.WriteAllLines(unfinished, known.Select(server => $"{server.Key} {server.Value}"));
-        File.Move(unfinished, FilePath, overwrite: true);
-    }
+    static void Write(Dictionary<string, string> known) =>
+        Files.TryWrite(FilePath, string.Concat(known.Select(server => $"{server.Key} {server.Value}\n")));
 }

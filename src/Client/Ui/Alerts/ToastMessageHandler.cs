@@ -32,7 +32,8 @@ public sealed class ToastMessageHandler : Component
 
     public void ShowToastmessage(string msg)
     {
-        m_MessageTxt.Text = ScriptLocalization.Get(msg);
+        // Some callers bring a term, others a finished sentence.
+        m_MessageTxt.Text = Texts.Find(msg.Trim()) is null ? msg : ScriptLocalization.Get(msg);
         Tween.StopAll(m_MessageRect);
         Tween.StopAll(m_cgGroup.Node);
         m_cgGroup.Alpha = 0;

@@ -35,7 +35,18 @@ public sealed class HomeScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        InitializeScreen().Forget();
+        if (!LeavesForBoot(data)) InitializeScreen().Forget();
+    }
+
+    public override void OnRefresh(Data data) => LeavesForBoot(data);
+
+    /// <summary>Home may be asked to make way for the boot picture, which signs in anew.</summary>
+    static bool LeavesForBoot(Data? data)
+    {
+        if (data is null || !data.TryGet("showLoading", out object? loading) || loading is not true) return false;
+        UIManager.Instance.QueuePopTo(ScreenId.HomeScreenId, true);
+        QZScreenManager.ShowScreen(ScreenType.eLoadingScreen, true);
+        return true;
     }
 
     public override void OnPop() => PopFinished();

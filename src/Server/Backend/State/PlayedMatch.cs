@@ -15,6 +15,9 @@ public sealed class PlayedMatch
     /// <summary>The room has let the player in and any fee is paid.</summary>
     public bool IsEntered { get; set; }
 
+    /// <summary>The fee, for as long as the match has not come to its end.</summary>
+    public Goods? Stake { get; set; }
+
     /// <summary>The answer to the player's end report, ready to be repeated; null while the match runs.</summary>
     public byte[]? Answer { get; set; }
 }

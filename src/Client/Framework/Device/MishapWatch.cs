@@ -1,0 +1,38 @@
+namespace Client;
+
+/// <summary>Tells of a disk that fills up during play. After that, or a time without the server, it asks what became of the player's record.</summary>
+public sealed class MishapWatch : Component
+{
+    const float kLookEvery = 3, kRemindAfter = 60;
+    const ulong kFullBelow = 1_000_000;
+
+    double mRemindAt;
+    int mCalmLooks = int.MaxValue;
+
+    protected override void OnCreated()
+    {
+        Node.Lasts = true;
+        Schedule(Look, kLookEvery);
+    }
+
+    void Look()
+    {
+        Schedule(Look, kLookEvery);
+        if (VLSDKManager.CurrentPlayerGame is null) return;
+        bool isFull = Directory.Exists(Files.Data) && Files.Free < kFullBelow;
+        if (isFull && Clock.AppNow >= mRemindAt)
+        {
+            mRemindAt = Clock.AppNow + kRemindAfter;
+            ToastMessageHandler.Instance?.ShowToastmessage(ErrorMessages.SPACE_FULL_ERROR_MESSAGE);
+        }
+        if (isFull || !ServerContact.IsThere) mCalmLooks = 0;
+        // Not at the first calm look: the server has yet to write what waited for room.
+        else if (mCalmLooks < 2 && ++mCalmLooks == 2) CatchUp();
+    }
+
+    static void CatchUp()
+    {
+        LocalStorage.Instance.SaveIfUnsaved();
+        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
+    }
+}

@@ -1,0 +1,77 @@
+namespace Server.Tests;
+
+/// <summary>What befalls the server's computer costs no player anything.</summary>
+public sealed class MishapTests
+{
+    const string kWithFee = "TDMRB";
+    const int kFee = 25;
+
+    [Fact]
+    public async Task The_fee_of_a_match_that_ended_with_its_server_comes_back_once()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        await Begin(player, "played");
+        await Win(player, "played");
+        var gold = await player.CoinsAsync("gold");
+        await Begin(player, "broken off");
+        Assert.Equal(gold - kFee, await player.CoinsAsync("gold"));
+
+        for (var start = 0; start < 2; start++)
+        {
+            await server.StartAgainAsync();
+            Assert.Equal(gold, await (await server.NewPlayerAsync()).CoinsAsync("gold"));
+        }
+    }
+
+    [Fact]
+    public async Task A_date_put_back_neither_closes_the_first_events_nor_prolongs_a_crate()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-");
+        using (var store = new AccountStore(data.FullName))
+        {
+            var clock = new ServerClock();
+            Seasons.Load(store, clock);
+            clock.Advance(TimeSpan.FromDays(-1));
+            Assert.True(Seasons.Load(store, clock).FirstDay <= clock.UtcSeconds);
+        }
+        data.Delete(recursive: true);
+
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        await Win(player, "won");
+        using var accounts = new AccountStore(server.DataFolder);
+        CrateSlot Slot(StoreTransaction store) => store.Find(player.Id)!.Game!.Slots[0];
+        accounts.Run(store => Slot(store).AvailableAt = server.Local.Clock.UtcSeconds + Slot(store).Duration);
+        server.Local.Clock.Advance(TimeSpan.FromDays(-1));
+        await player.RecordAsync();
+        var slot = accounts.Run(Slot);
+        Assert.InRange(Crates.SecondsLeft(slot, server.Local.Clock.UtcSeconds), 0, slot.Duration);
+    }
+
+    [Fact]
+    public async Task On_a_full_disk_a_call_is_refused_and_what_cannot_be_asked_again_waits_for_room()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-");
+        using (var store = new AccountStore(data.FullName))
+        {
+            static int Write(StoreTransaction open) => open.Execute("INSERT INTO facts VALUES ('long', $1)", new string('x', 100_000));
+            store.Run(open => open.Execute("PRAGMA max_page_count = 1"));
+            Assert.Throws<DiskFullException>(() => store.Run(Write));
+            var waiting = store.RunWhenThereIsRoom(Write);
+            Assert.False(waiting.IsCompleted);
+
+            store.Run(open => open.Execute("PRAGMA max_page_count = 1000"));
+            await waiting;
+            Assert.Single(store.Run(open => open.Query("SELECT name FROM facts", row => row.GetString(0))));
+        }
+        data.Delete(recursive: true);
+    }
+
+    static Task Begin(TestPlayer player, string room) => player.Server.Local.Accounts.MatchStartedAsync(new MatchStart(room, 8, 6, kWithFee, [player.Id]));
+
+    static Task Win(TestPlayer player, string room) => player.Server.Local.Accounts.MatchEndedAsync(new MatchOutcome
+    {
+        RoomMatchId = room, PlayerId = player.Id, Mode = 8, Map = 6, EventId = kWithFee, Rules = "rumble", Result = MatchResult.Win, Seconds = 150, SecondsAlive = 120,
+    });
+}
