@@ -14,7 +14,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     [Field] Image? mBg;
     [Field] Slider? m_progressBar;
     [Field] Label? mPercent;
-    bool isCheckingStatus;
+    bool isCheckingStatus, mWasShown;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -23,9 +23,14 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         StopRoutines();
         mLoadingText.Text = LOADING + "...";
         ResetProgressSlider();
+        if (mWasShown) InitSDK();
     }
 
-    protected override void OnFirstFrame() => InitSDK();
+    protected override void OnFirstFrame()
+    {
+        mWasShown = true;
+        InitSDK();
+    }
 
     public void InitSDK() => Run(StartUp());
 

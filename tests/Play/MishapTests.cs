@@ -1,0 +1,73 @@
+namespace Play;
+
+/// <summary>Whatever befalls the game or its server, nothing is lost and nobody is stuck.</summary>
+public sealed class MishapTests
+{
+    const string kHome = "Home_Screen", kMatch = "py_scene", kAlert = "DefaultAlertDialog";
+
+    [LongFact]
+    public async Task A_server_that_ends_in_a_match_leads_home_and_gives_the_fee_back()
+    {
+        await using var server = await TestServer.StartAsync();
+        await using var game = await PlayedGame.StartAsync(options: $"--server localhost:{server.Port}:{server.RoomPort}");
+        var player = new Collector(game);
+        await game.Wait(kHome, 120);
+        int gold = await player.Gold();
+        await game.Do("match TDMRB");
+        await game.Wait("TDMSquadReveal", 120);
+        await player.Until(async () => await player.Gold() < gold);
+
+        await server.GoAway();
+        await game.Wait("RejoinPopUp", 60);
+        await game.Do("run 5");
+        await server.ComeBack();
+        await game.Wait(kAlert, 60);
+        await player.Until(() => player.TapIfThere("Positive"));
+        await game.Wait(kHome, 60);
+        await player.Until(async () => await player.Gold() == gold);
+        Assert.DoesNotContain("Exception", game.Log);
+    }
+
+    [LongFact]
+    public async Task A_game_killed_while_it_boots_and_when_it_has_won_keeps_its_player_and_his_pay()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8);
+        var player = new Collector(game);
+        foreach (int moment in (int[])[300, 700, 1200, 2000])
+        {
+            await Task.Delay(moment);
+            await game.KillAndStartAgain();
+        }
+        await game.Wait(kHome, 120);
+        int before = await player.Gold();
+        await game.Do("match QVTDM_2V2");
+        await player.PlayToResults();
+        await player.Until(async () => await player.Gold() > before);
+        var won = (await player.Gold(), (await player.Crates()).Count);
+
+        await game.KillAndStartAgain();
+        await game.Wait("Scene_MainMenu", 120);
+        await player.GoHome();
+        Assert.Equal(won, (await player.Gold(), (await player.Crates()).Count));
+        Assert.DoesNotContain("Exception", game.Log);
+    }
+
+    [LongFact]
+    public async Task Who_was_minimised_for_ten_minutes_in_a_lobby_gets_home_and_can_play_again()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 20);
+        var player = new Collector(game);
+        await game.Wait(kHome, 240);
+        await player.Until(() => player.TapIfThere("Play"));
+        await game.Wait("Scene_Lobby", 240);
+        await game.Do("minimise");
+        await game.Do("run 600");
+        await game.Do("restore");
+
+        await player.Until(async () => await player.TapIfThere("Positive") || await player.TapIfThere("Next"));
+        await player.GoHome();
+        await game.Tap("Play");
+        await game.Wait(kMatch, 600);
+        Assert.DoesNotContain("Exception", game.Log);
+    }
+}
