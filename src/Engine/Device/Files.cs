@@ -8,6 +8,11 @@ public static class Files
     /// <summary>What may be lost.</summary>
     public static string Cache => Path.Combine(Data, "cache");
 
+    /// <summary>Where all of the user's programs keep what may be lost.</summary>
+    internal static string MachineCache => Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { Length: > 0 } cache ? cache
+        : OperatingSystem.IsWindows() ? Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData)
+        : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".cache");
+
     /// <summary>Free bytes.</summary>
     public static ulong Free => (ulong)new DriveInfo(Data).AvailableFreeSpace;
 

@@ -16,13 +16,7 @@ sealed class PictureCache(string folder)
     readonly ConcurrentDictionary<string, byte[]> mUnsaved = [];
     bool mHasComplained;
 
-    internal static PictureCache OfThisMachine()
-    {
-        var root = Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { Length: > 0 } cache ? cache
-            : OperatingSystem.IsWindows() ? Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData)
-            : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".cache");
-        return new(Path.Combine(root, "drawn-pictures"));
-    }
+    internal static PictureCache OfThisMachine() => new(Path.Combine(Files.MachineCache, "drawn-pictures"));
 
     internal static string KeyOf(ReadOnlySpan<char> what)
     {

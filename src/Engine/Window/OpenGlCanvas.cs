@@ -12,6 +12,8 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
     // pictures stay on the graphics card between frames; this is beyond what a screen and a match need together
     const long kMostMemory = 256L << 20;
 
+    const long kRoomForShaders = 16L << 20;
+
     readonly SDL_GLContextState* mGl;
     readonly GRContext mContext;
 
@@ -26,6 +28,7 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
     /// <summary>Null where OpenGL is missing or too old.</summary>
     internal static WindowCanvas? TryOpen(string title, int width, int height)
     {
+        SpareAFullDisk();
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, kStencilBits);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
         var window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
@@ -61,6 +64,13 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
         Renderer.Context = null;
         mContext.Dispose();
         SDL_GL_DestroyContext(mGl);
+    }
+
+    // The free drivers map their shader cache into memory, and on a full disk the first write to it kills the process.
+    static void SpareAFullDisk()
+    {
+        if (OperatingSystem.IsLinux() && Directory.Exists(Files.MachineCache) && new DriveInfo(Files.MachineCache).AvailableFreeSpace < kRoomForShaders)
+            _ = SDL_setenv_unsafe("MESA_SHADER_CACHE_DISABLE", "true", 1);
     }
 
     // The form that takes an address function crashes on Linux.
