@@ -37,7 +37,6 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
         if (didLogMatchEnd || !HasRoom) return;
         didLogMatchEnd = true;
         if (matchStatus == MatchStatus.Abandoned) QZGameAnalyticsDataHandler.setCurrentMatchState(MatchState.eAbandoned);
-        else AnalyticsParameterTracking.IncrementTotalEventsEnded();
         var data = GetMatchEndData(leaveReason, errorCode);
         if (IsSpectating(data)) return;
         Tracker.LogMatchEnded(matchStatus, data.WithAll(parameters));
