@@ -212,6 +212,7 @@ public sealed class PWGameManager : Component
 
     void OnGameEndResponse(GameEndResponse response)
     {
+        AnalyticsParameterTracking.IncrementTotalEventsEnded();
         mConnection.HasEnded = true;
         QZGameAnalyticsDataHandler.setCurrentMatchState(Room.Game().FindOne<WinnerComp>(Types.WINNER)?.WinnerSquadId switch
         {
