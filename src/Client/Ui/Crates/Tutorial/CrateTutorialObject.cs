@@ -7,6 +7,7 @@ public sealed class CrateTutorialObject : Component
 {
     /// <summary>Just above the tutorial's darkness.</summary>
     const int kLifted = 121;
+    const float kHandLength = 120;
 
     [Field] CustomButtonView? m_itemButton;
     [Field] public CrateTutorialSteps tutorialStep;
@@ -49,7 +50,7 @@ public sealed class CrateTutorialObject : Component
     {
         if (value == mIsLit) return;
         mIsLit = value;
-        if (value && !m_Hand.IsAlive()) m_Hand = Content.Get<Template>(mHandTemplate)!.Make(Node);
+        if (value && !m_Hand.IsAlive()) m_Hand = MakeHand();
         if (m_Hand.IsAlive()) m_Hand.Active = value;
         // a screen with a place of its own above the darkness must keep the button on it
         if (value && mScreen is not { overrideManagedSorting: true, overrideSortValue: >= kLifted })
@@ -61,6 +62,16 @@ public sealed class CrateTutorialObject : Component
         {
             m_tutorialCanvas.Destroy();
         }
+    }
+
+    /// <summary>At the lower edge of the screen it points from above.</summary>
+    Node MakeHand()
+    {
+        var hand = Content.Get<Template>(mHandTemplate)!.Make(Node);
+        if (Rect.Box.Y + Rect.Box.Height / 2 >= kHandLength) return hand;
+        hand.Rect!.Position *= new Vector2(1, -1);
+        hand.Scale = new(1, -1);
+        return hand;
     }
 
     /// <summary>The button's own action has run, and may have ended the step or its screen already.</summary>

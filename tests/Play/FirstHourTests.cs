@@ -1,0 +1,37 @@
+namespace Play;
+
+/// <summary>A new player, from his first start on.</summary>
+public sealed class FirstHourTests
+{
+    [Fact]
+    public async Task The_coach_leads_from_the_first_crate_to_a_new_level_and_into_the_next_match()
+    {
+        await using var game = await Begin();
+        var player = new Newcomer(game);
+        await player.Play(matches: 1);
+        Assert.Equal(1, player.FirstSeen["HeroProgressPurchasePopup"]);
+        Assert.Equal(2, player.Matches);
+        Assert.DoesNotContain("Exception", game.Log);
+    }
+
+    [LongFact]
+    public async Task Ten_matches_in_a_row_have_no_dead_end_and_bring_a_new_hero_within_five()
+    {
+        await using var game = await Begin();
+        var player = new Newcomer(game);
+        await player.Play(matches: 10);
+        Assert.InRange(player.FirstSeen["CharactorRevealScreen"], 1, 5);
+        Assert.DoesNotContain("Exception", game.Log);
+    }
+
+    static async Task<PlayedGame> Begin()
+    {
+        var game = await PlayedGame.StartAsync(speed: 12, options: "--new");
+        await game.Wait("QZ_QuorrelTutorialScene", 120);
+        await game.Do("run 6");
+        await game.Tap("Skip");
+        await game.Wait("TutorialSkipPopup");
+        await game.Tap("Right");
+        return game;
+    }
+}

@@ -1,0 +1,69 @@
+using System.Diagnostics;
+using System.Text.Json.Nodes;
+
+namespace Play;
+
+/// <summary>Somebody's first evening: he taps where the coach points, opens his crates, lets a bot fight for him and plays again.</summary>
+sealed class Newcomer(PlayedGame game)
+{
+    const string kHand = "/TutorialHand", kMatch = "py_scene", kHome = "Home_Screen";
+
+    static readonly TimeSpan sPatience = TimeSpan.FromMinutes(3);
+
+    public int Matches { get; private set; }
+
+    /// <summary>After how many matches each screen was first in front.</summary>
+    public Dictionary<string, int> FirstSeen { get; } = [];
+
+    /// <summary>Throws if he finds no way on from some screen.</summary>
+    public async Task Play(int matches)
+    {
+        var (before, waiting) = ((Scene: "", Front: ""), Stopwatch.StartNew());
+        while (true)
+        {
+            await game.Do("run 1.5");
+            var state = await game.State();
+            var now = (Scene: (string)state["scene"]!, Front: (string?)state["screens"]!.AsArray().FirstOrDefault() ?? "");
+            if (now.Scene == kMatch && before.Scene != kMatch) Matches++;
+            FirstSeen.TryAdd(now.Front, Matches);
+            if (now != before)
+            {
+                before = now;
+                waiting.Restart();
+                continue;
+            }
+            if (waiting.Elapsed > sPatience) throw new TimeoutException($"Stuck at {now} in match {Matches}:\n{await game.Do("texts")}\n{game.Log}");
+            if (now.Scene == kMatch && now.Front is not ("TDMVictoryScreen" or "TDMGameEndStatsScreen" or "LevelUpScreen")) await Try("bot on");
+            else if (now.Scene != "Scene_Lobby" && !now.Front.Contains("Loading") && !await GoOn(now.Front, matches)) return;
+        }
+    }
+
+    async Task<bool> GoOn(string front, int matches)
+    {
+        var nodes = (await game.Do("tree"))["nodes"]!.AsArray().Select(node => (Path: (string)node!["path"]!, Box: node["box"])).ToList();
+        JsonNode? Slot(string look) => nodes.Find(node => node.Path.Contains("/CrateRow/") && node.Path.EndsWith(look)).Box;
+        if (nodes.Find(node => node.Path.EndsWith(kHand)).Path is { } hand) await TapMiddle(nodes.Find(node => node.Path == hand[..^kHand.Length]).Box!);
+        else if (front == "CardOpeningScreen") _ = await Try("tap Next") || await Try("tap TapArea");
+        else if (front != kHome) _ = (front == "CrateSlotInfoPopup" && await Try("tap Start")) || await Try("key Escape");
+        else if ((Slot("/Ready") ?? (Slot("/Opening") is null ? Slot("/Locked") : null)) is { } crate) await TapMiddle(crate);
+        else if (Matches < matches) await Try("tap Play");
+        else return false;
+        return true;
+    }
+
+    Task<bool> TapMiddle(JsonNode box) => Try($"tap {(int)((float)box[0]! + (float)box[2]! / 2)} {(int)((float)box[1]! + (float)box[3]! / 2)}");
+
+    /// <summary>What he wanted to tap may be gone by now.</summary>
+    async Task<bool> Try(string command)
+    {
+        try
+        {
+            await game.Do(command);
+            return true;
+        }
+        catch (InvalidOperationException refused) when (refused.Message.StartsWith(command))
+        {
+            return false;
+        }
+    }
+}
