@@ -235,6 +235,10 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     {
         MissionManager.Instance.ClearMissions();
         this.UpdateMissionList.Clear();
+    }
+
+    public void InitBattlePassManager()
+    {
         BattlePassManager = new();
         BattlePassManager.Refresh().Forget();
     }

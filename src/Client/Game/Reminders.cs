@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>What calls the player back while the game is minimised.</summary>
 public static class Reminders
 {
-    const int kDay = 86400;
+    const int kHour = 3600, kDay = 86400;
 
     static readonly int[] sDays = [1, 2, 3, 5, 7];
 
@@ -16,6 +16,8 @@ public static class Reminders
         {
             if (!VLSDKManager.IsPlayerLoggedIn) return;
             foreach (int day in sDays) Remind(Words(NotificationType.Daily)?.GetOption(day), day * kDay);
+            if (MissionManager.Instance.IsMissionAvailableToClaim && Words(NotificationType.Mission)?.GetRandomOption() is { } mission)
+                Remind(mission, mission.delay >= 1 ? mission.delay : kHour);
             if (game.GetSpinner(false)?.CurrentSpinStatus.GetCurrentSpinInfo() is { } spin)
                 Remind(Words(NotificationType.DailySpinner)?.GetRandomOption(), spin.ResetIn - Util.CurrentUTCTimestamp);
             game.SetUpCrateNotifications();

@@ -79,6 +79,8 @@ public static class StartUp
             game.SetCurrentHeroInProfile(record);
         }
 
+        public Task FetchPlayerTasks() => VLSDKManager.Instance.TaskManager.FetchTasks(Api.TaskType.Alltasks, true);
+
         public void InitCrateManager()
         {
             game.CrateManager ??= new CrateManager(VLSDKManager.Instance.PlayerCrateService, game.HeroManager);
@@ -134,6 +136,7 @@ public static class StartUp
         void SetUpPlayer(VLPlayerProfile profile, string? token)
         {
             game.SetBackKeyHandlerCheck();
+            game.SetupMissions();
             game.configData = new GameConfigData();
             game.configData.SetupABTestData();
             game.SetUpManagers();
@@ -143,8 +146,9 @@ public static class StartUp
             VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
             var adReports = new AdReports();
             AdManager.GetInstance().Init(new AdManagerInitArgs(AdSettingsManager.GetInstance(), adReports, adReports));
+            game.FetchPlayerTasks().Forget();
+            game.InitBattlePassManager();
             game.InitCrateManager();
-            game.SetupMissions();
             game.HeroManager?.CurrentHeroInventory?.Refresh();
             game.HeroManager?.BotConfiguration.LoadBotData();
             if (CountryFlagDetailManager.CurrentSelectedCountry is { Length: > 0 } country) game.SaveCountry(country, true);

@@ -26,6 +26,7 @@ public sealed class MissionManager
     public static MissionManager Instance => sInstance ??= new MissionManager();
 
     public IReadOnlyList<Mission> Missions => mMissions;
+    public bool IsMissionAvailableToClaim => mMissions.Exists(mission => mission is { isCompleted: true, isRewarded: false });
 
     static MissionClient missionService => VLSDKManager.Instance.MissionService;
 

@@ -6,6 +6,7 @@ namespace Client;
 public interface ITaskManager
 {
     Task<VLAPIResponse<PlayerTask>> FetchTask(string taskId);
+    Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(TaskType taskType, bool clearTasks);
     Task<VLAPIResponse<List<PlayerTask>>> IncrementTask(List<PlayerTask> tasks, int value);
 
     /// <param name="shouldRefresh">An unknown one is fetched for the next time, here and by its item.</param>

@@ -16,6 +16,9 @@ public sealed class PlayerTaskManager(TaskClient client) : ITaskManager
         return response;
     }
 
+    public Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(TaskType taskType, bool clearTasks) =>
+        Keep(client.FetchTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId, taskType), clearTasks);
+
     public Task<VLAPIResponse<List<PlayerTask>>> IncrementTask(List<PlayerTask> tasks, int value) => Keep(client.UpdateTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId,
         tasks.Select(task => new PlayerTaskUpdate { TaskId = task.TaskId, Progress = task.Progress + value })));
 
@@ -28,7 +31,7 @@ public sealed class PlayerTaskManager(TaskClient client) : ITaskManager
     public PlayerTask? GetTaskForItemId(string itemId, TaskType taskType, bool shouldRefresh)
     {
         var task = mTasks.Values.FirstOrDefault(known => known.Reward?.ItemId == itemId);
-        if (task is null && shouldRefresh) Keep(client.FetchTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId, taskType)).Forget();
+        if (task is null && shouldRefresh) FetchTasks(taskType, false).Forget();
         return task;
     }
 
@@ -47,11 +50,12 @@ public sealed class PlayerTaskManager(TaskClient client) : ITaskManager
         }
     }
 
-    async Task<VLAPIResponse<List<PlayerTask>>> Keep(Task<VLAPIResponse<List<PlayerTask>>> call)
+    async Task<VLAPIResponse<List<PlayerTask>>> Keep(Task<VLAPIResponse<List<PlayerTask>>> call, bool clearTasks = false)
     {
         var response = await call;
-        if (response is { IsSuccess: true, Response: { } tasks })
-            foreach (var task in tasks) mTasks[task.TaskId] = task;
+        if (response is not { IsSuccess: true, Response: { } tasks }) return response;
+        if (clearTasks) mTasks.Clear();
+        foreach (var task in tasks) mTasks[task.TaskId] = task;
         return response;
     }
 }
