@@ -97,7 +97,7 @@ public sealed class FeaturedEventButton : Component
     {
         var data = new PopUp.Data();
         data.Add("EventDetails", running);
-        UIManager.Instance.QueuePush(ScreenId.HomeScreenId, shouldHideCurrentScreen: true);
+        QZ_EntryScreen.GoToNewHomeScreen();
         UIManager.Instance.QueuePush(ScreenId.EventPopup, data);
     }
 

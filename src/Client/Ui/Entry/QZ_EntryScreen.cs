@@ -118,7 +118,12 @@ public sealed class QZ_EntryScreen : PopUp
 
     public void OnCustomLobbyBtnTapped() => Press(m_customLobbyBtn, () => DeeplinkManager.ProcessDeeplinkData(new VLDeeplinkData { View = kHostView }));
 
-    public void GoToNewHomeScreen() => UIManager.Instance.QueuePush(ScreenId.HomeScreenId, shouldHideCurrentScreen: true);
+    /// <summary>Home may lie behind this screen, or have made room for it.</summary>
+    public static void GoToNewHomeScreen()
+    {
+        UIManager.Instance.CloseScreen(ScreenId.MainEntryScreenId, false);
+        UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
+    }
 
     public void LoadScene(string scene)
     {
