@@ -6,7 +6,7 @@ namespace Bench;
 /// <summary>Lets one scene of the engine and the yardstick take turns, frame by frame: both suffer alike from whatever else the machine does.</summary>
 sealed class Measure(ReferenceScene reference)
 {
-    const int kWarmUp = 30, kFrames = 200;
+    const int kWarmUp = 30, kFrames = 600;
 
     readonly Stopwatch mWatch = new();
 
@@ -20,21 +20,22 @@ sealed class Measure(ReferenceScene reference)
         var (own, yardstick) = (new double[kFrames], new double[kFrames]);
         long bytes = 0;
         int collections = GC.CollectionCount(0);
-        var paused = GC.GetTotalPauseDuration();
+        double longestPause = 0;
         for (int i = 0; i < kFrames; i++)
         {
             yardstick[i] = Time(() => DrawReference(i));
             long before = GC.GetAllocatedBytesForCurrentThread();
+            var paused = GC.GetTotalPauseDuration();
             own[i] = Time(Frame);
+            longestPause = Math.Max(longestPause, (GC.GetTotalPauseDuration() - paused).TotalMilliseconds);
             bytes += GC.GetAllocatedBytesForCurrentThread() - before;
         }
-        paused = GC.GetTotalPauseDuration() - paused;
         collections = GC.CollectionCount(0) - collections;
         Array.Sort(own);
         Array.Sort(yardstick);
         double one = yardstick[kFrames / 2], median = own[kFrames / 2] / one, worst = own[kFrames * 99 / 100] / one;
         bool isGood = budget == null || median <= budget;
-        Console.WriteLine($"{name,-28} {median,5:f2} of a reference frame ({one:f1} ms), worst of a hundred {worst:f2}, {bytes / kFrames / 1000.0:f1} kB a frame, {collections} collections in {paused.TotalMilliseconds:f1} ms"
+        Console.WriteLine($"{name,-28} {median,5:f2} of a reference frame ({one:f1} ms), worst of a hundred {worst:f2}, {bytes / kFrames / 1000.0:f1} kB a frame, {collections} collections, longest in a frame {longestPause:f1} ms"
             + (budget == null ? "" : isGood ? $", budget {budget:f1}" : $", OVER its budget of {budget:f1}"));
         return isGood;
     }

@@ -4,6 +4,8 @@ using Engine;
 
 System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(Brawl).TypeHandle); // so that templates find the arena
 
+Tarsel.Logging.DebugLogger.SetLogLevel(Tarsel.Logging.DebugLogLevel.None);
+
 // Measures speed against the budgets, as shares of one yardstick frame.
 var content = new DirectoryInfo(AppContext.BaseDirectory);
 while (!File.Exists(Path.Combine(content.FullName, "Quorrels.slnx"))) content = content.Parent!;

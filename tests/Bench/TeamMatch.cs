@@ -19,6 +19,7 @@ static class TeamMatch
         for (int i = 0; i < 900; i++) Advance(); // the loading picture and the count-down
         Play("bot on");
         bool isGood = measure.Run("a team match", 1.6f);
+        Console.WriteLine($"{"memory in that match",-28} {Environment.WorkingSet >> 20} MB with the server and the graphics driver, {GC.GetTotalMemory(false) >> 20} MB of it objects");
         App.Draws = false;
         isGood &= measure.Run("the same without drawing", .4f);
         App.Draws = true;

@@ -28,12 +28,14 @@ sealed class TextLayout
     readonly Look mLook;
     readonly MarkedText mText;
     readonly List<Word> mWords;
+    readonly float mTallest; // letters that a mark has made larger stand out of their line
     List<Line> mLines = [];
 
     internal TextLayout(MarkedText text, Look look)
     {
         (mText, mLook) = (text, look);
         mWords = Split();
+        mTallest = mWords.SelectMany(word => word.Pieces).Select(piece => piece.Font.Size).Append(look.Size).Max();
         Break(float.PositiveInfinity);
     }
 
@@ -146,10 +148,7 @@ sealed class TextLayout
     }
 
     /// <summary>How far ink and slanted letters may leave the lines' own boxes.</summary>
-    internal float Overhang => mLook.Style.Stroke + mLook.Style.Drop * mLook.Size / mLook.Style.Size + mLook.Size * .25f + Tallest - mLook.Size;
-
-    /// <summary>Letters that a mark has made larger stand out of their line.</summary>
-    float Tallest => mWords.SelectMany(word => word.Pieces).Select(piece => piece.Font.Size).Append(mLook.Size).Max();
+    internal float Overhang => mLook.Style.Stroke + mLook.Style.Drop * mLook.Size / mLook.Style.Size + mLook.Size * .25f + mTallest - mLook.Size;
 
     /// <summary>What all lines together cover.</summary>
     internal SKRect BoxOf(Vector2 size, Align align)

@@ -7,6 +7,9 @@ public sealed class PlayerRecords(VLSDK sdk)
 {
     const string CUSTOM_DATA_KEY = "cdata";
 
+    /// <summary>How often a claim, a purchase or the like has brought a record; mere fetches do not count.</summary>
+    int mChanges;
+
     List<string>? cohorts;
 
     /// <summary>A player without a record gets one.</summary>
@@ -33,7 +36,7 @@ public sealed class PlayerRecords(VLSDK sdk)
             record.SetCustomData(customDataAsJson);
         // Whoever listens takes the record for the player's own.
         if (gameId == VLConstants.ClientGameId && playerId == sdk.PlayerId)
-            OnUpdatedPlayerGame(record);
+            Take(record);
         return response;
     }
 
@@ -78,6 +81,12 @@ public sealed class PlayerRecords(VLSDK sdk)
     /// <summary>A reply brought a new record.</summary>
     public void OnUpdatedPlayerGame(VLPlayerGame record)
     {
+        mChanges++;
+        Take(record);
+    }
+
+    void Take(VLPlayerGame record)
+    {
         SetPlayerGame(record);
         Safely.Call(GameActionManager.SDKActions.OnPlayerGameFetched, record);
     }
@@ -95,9 +104,9 @@ public sealed class PlayerRecords(VLSDK sdk)
     {
         while (true)
         {
-            var known = sdk.CurrPlayerGame;
+            int known = mChanges;
             var response = await sdk.playerClient.GetPlayerGame(playerId, gameId);
-            if (!response.IsSuccess || sdk.CurrPlayerGame == known) return response;
+            if (!response.IsSuccess || mChanges == known) return response;
         }
     }
 
