@@ -1,4 +1,5 @@
 using System.Collections;
+using Client;
 using Engine;
 using SkiaSharp;
 
@@ -14,6 +15,7 @@ static class Gallery
     internal static void Start(string folder)
     {
         Directory.CreateDirectory(folder);
+        DriveMode.SkipTutorials();
         var guide = new Node("Gallery") { Lasts = true }.Add<Guide>();
         guide.Run(Show(folder));
     }
@@ -25,8 +27,9 @@ static class Gallery
         for (var end = Clock.AppNow + kPatience; !FrontScreen.Is(kHome) && Clock.AppNow < end;) yield return null;
         foreach (var name in ContentFiles.Names("", "screens"))
         {
-            if (name == kHome) SampleScreen.Close();
-            else SampleScreen.Open(name, null);
+            Clear();
+            yield return null;
+            if (name != kHome) SampleScreen.Open(name, null);
             yield return Wait.AppSeconds(1.5f);
             pictures.Add((name, Small(Renderer.Shot())));
         }
@@ -37,6 +40,19 @@ static class Gallery
             Console.WriteLine(file);
         }
         App.Quit();
+    }
+
+    /// <summary>Takes away the last screen and whatever it has opened.</summary>
+    static void Clear()
+    {
+        SampleScreen.Close();
+        var screens = UIManager.Instance;
+        for (var i = 0; screens.GetScreen(i) is { } screen;)
+        {
+            if (screen.id == ScreenId.HomeScreenId || screen.id == ScreenId.ScreenBgId) i++;
+            else screens.CloseScreenById(screen.id.name);
+        }
+        if (screens.GetScreen(ScreenId.HomeScreenId) is null) screens.QueuePush(ScreenId.HomeScreenId);
     }
 
     static SKImage Small(SKImage picture)

@@ -28,12 +28,14 @@ sealed class DriveMode
     /// <param name="isNew">Begins with the tutorial, which scripts know otherwise.</param>
     internal void Start(bool isNew)
     {
-        if (!isNew) Scenes.Loaded += KnowTutorial;
+        if (!isNew) SkipTutorials();
         // whatever else the game prints must not come between the answers
         Console.SetOut(Console.Error);
         App.BetweenFrames = Advance;
         new Thread(ReadLines) { IsBackground = true, Name = "commands" }.Start();
     }
+
+    internal static void SkipTutorials() => Scenes.Loaded += KnowTutorial;
 
     static void KnowTutorial(string scene)
     {

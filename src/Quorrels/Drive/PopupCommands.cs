@@ -6,6 +6,8 @@ namespace Quorrels;
 /// <summary>Opens the common popups the way the game does, with words to read.</summary>
 static class PopupCommands
 {
+    const int kRejoinTime = 30;
+
     static readonly Dictionary<string, Action<QZPopUpManager, string>> sPopups = new()
     {
         ["notice"] = (popups, text) => popups.ShowNotice(text),
@@ -24,6 +26,8 @@ static class PopupCommands
         ["maps"] = (popups, _) => popups.ShowMapSelectionpPopUp(GameMode.MURDER_MYSTERY),
         ["rules"] = (popups, _) => popups.ShowTutorialScreen(GameMode.MURDER_MYSTERY),
         ["invite"] = (popups, text) => popups.ShowRoomInvitePopup(text, "Home"),
+        ["upgrade"] = (popups, _) => popups.ShowUpgradeNotification(GameManager.GetInstance().HeroManager!.CurrentHeroInventory!.GetCurrentHero()!),
+        ["rejoin"] = (popups, text) => popups.ShowDefaultAlertWithReconnectingScreen(Rejoin(text)),
         ["kicked"] = (popups, _) => popups.ShowKickOutPopUp(),
         ["over"] = (popups, text) => popups.ShowDefaultAlertWithBackToGameOptionScreen(text),
     };
@@ -34,6 +38,8 @@ static class PopupCommands
         open(QZPopUpManager.Instance ?? throw new DriveException("the game has not started"), line.Rest[line[0].Length..].Trim());
         return [];
     };
+
+    internal static RejoinInfo Rejoin(string text) => new(text, kRejoinTime, () => { }, () => { });
 
     static AlertViewArgs Alert(string text) => AlertViewArgs.GetDefaultAlertViewArgs() with { header = "NEWS", message = text, posBtnTxt = "OK" };
 }

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Client;
 using Engine;
+using VelMora.Core;
 
 namespace Quorrels;
 
@@ -37,6 +38,8 @@ static class SampleData
     static object? RecordOf(JsonElement json, Type type, string place)
     {
         if (type == typeof(BattleCaseSlot)) return SlotWith(DataReader.Read(json.GetProperty("value"), typeof(Api.BattlecaseItem), place) as Api.BattlecaseItem ?? new());
+        if (type == typeof(GameEventEntryDetail)) return GameEventManager.GetInstance()?.GetEventDetails(json.GetProperty("value").GetString()!);
+        if (type == typeof(RejoinInfo)) return PopupCommands.Rejoin(json.GetProperty("value").GetString()!);
         if (json.TryGetProperty("value", out var value)) return DataReader.Read(value, type, place);
         var record = Activator.CreateInstance(type, nonPublic: true)!;
         foreach (var entry in json.EnumerateObject())

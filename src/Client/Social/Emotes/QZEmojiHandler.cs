@@ -8,6 +8,7 @@ public sealed class QZEmojiHandler : Component
     const float kGrow = 0.2f;
 
     [Field] Node m_emojiWheel = null!;
+    [Field] Button mCloseBtn = null!;
     [Field] List<QZEmojiButton> m_emojiButtons = [];
 
     int selectedEmojiIndex = -1;
@@ -22,7 +23,11 @@ public sealed class QZEmojiHandler : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    protected override void OnCreated() => instance ??= this;
+    protected override void OnCreated()
+    {
+        instance ??= this;
+        mCloseBtn.Tapped += OnButtonReleased;
+    }
 
     protected override void OnDestroyed()
     {
