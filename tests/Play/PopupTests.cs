@@ -17,23 +17,30 @@ public sealed class PopupTests
         ("flags", "Argentina", "Close"),
         ("maps", "PRISON", "Close"),
         ("rules", "Talk, then vote the fibber out.", "Close"),
+        ("rejoin", kWords, "RejoinPopUp/Card/Cancel"),
+        ("over", kWords, "DefaultAlertDialog/Card/Buttons/Positive"),
     ];
 
     [Fact]
-    public async Task Every_popup_can_be_read_and_closed_by_tap_and_by_key_and_the_log_stays_empty()
+    public async Task Every_popup_can_be_read_and_closed_by_mouse_and_by_key_and_the_log_stays_empty()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);
         foreach (var (name, shows, closes) in sPopups)
-            foreach (var way in (string[])[$"tap {closes}", "key Escape"])
+            foreach (var byKey in (bool[])[false, true])
             {
                 await game.Do($"popup {name} {kWords}");
                 await Until(game, shows, true);
-                await game.Do("run 1");
-                await game.Do(way);
+                await game.Do(name == "rejoin" ? "run 4" : "run 1");
+                await (byKey ? game.Do("key Escape") : Click(game, closes));
                 await Until(game, shows, false);
                 await game.Wait("Home_Screen");
             }
+        await game.Do("popup emotes");
+        await game.Do("run 1");
+        await game.Do("key Escape");
+        await game.Wait("Home_Screen");
+        await Assert.ThrowsAsync<InvalidOperationException>(() => game.Do("tree Wheel/Hub"));
         await game.Do("popup chat <b>Zuzu 😀" + new string('a', 10_000));
         await Until(game, "ZUZU", true);
         await game.Do("run 1");
@@ -59,10 +66,18 @@ public sealed class PopupTests
             await Until(game, answer, true);
         }
         await game.Wait("Entry_Screen");
+        await game.Tap("Left/Gems");
+        await Until(game, "COMING SOON", true);
         await game.Tap("Cards/Event");
         await game.Wait("EventPopup");
         await game.Tap("EventPopup/Card/Play");
         await game.Wait("Scene_Lobby", 120);
+    }
+
+    static async Task Click(PlayedGame game, string element)
+    {
+        var box = (await game.Do($"tree {element}"))["nodes"]![0]!["box"]!.AsArray().Select(number => (int)(float)number!).ToArray();
+        foreach (var how in (string[])["down", "up"]) await game.Do($"mouse {box[0] + box[2] / 2} {box[1] + box[3] / 2} {how}");
     }
 
     static async Task Until(PlayedGame game, string words, bool isShown)

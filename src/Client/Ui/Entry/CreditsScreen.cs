@@ -5,6 +5,7 @@ public sealed class CreditsScreen : PopUp
 {
     [Field] Button closeButton = null!;
     [Field] Image creditImage = null!;
+    [Field] Node mWords = null!;
 
     public override void OnSetup() => closeButton.Tapped += OnCloseTap;
 
@@ -17,11 +18,11 @@ public sealed class CreditsScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Without an address the template's own picture stays.</summary>
+    /// <summary>Without an address the template's own picture and words stay.</summary>
     public void Init(string creditImageUrl)
     {
         if (creditImageUrl == "") return;
-        creditImage.Node.Active = false;
+        creditImage.Node.Active = mWords.Active = false;
         UIManager.Instance.PushLoadingScreen(false, Protocol.Rooms.GameMap.NONE, LoadingType.DefaultLoading);
         IconManager.Instance.DownloadAndSetIconSprite(creditImageUrl, creditImage, _ =>
         {
