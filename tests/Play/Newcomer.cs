@@ -8,7 +8,7 @@ sealed class Newcomer(PlayedGame game)
 {
     const string kHand = "/TutorialHand", kMatch = "py_scene", kHome = "Home_Screen";
 
-    static readonly TimeSpan sPatience = TimeSpan.FromMinutes(3);
+    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(100);
 
     public int Matches { get; private set; }
 
@@ -33,7 +33,8 @@ sealed class Newcomer(PlayedGame game)
                 continue;
             }
             if (waiting.Elapsed > sPatience) throw new TimeoutException($"Stuck at {now} in match {Matches}:\n{await game.Do("texts")}\n{game.Log}");
-            if (now.Scene == kMatch && now.Front is not ("TDMVictoryScreen" or "TDMGameEndStatsScreen" or "LevelUpScreen")) await Try("bot on");
+            bool isOver = state["screens"]!.AsArray().Any(screen => (string?)screen is "TDMVictoryScreen" or "TDMGameEndStatsScreen");
+            if (now.Scene == kMatch && !isOver) await Try("bot on");
             else if (now.Scene != "Scene_Lobby" && !now.Front.Contains("Loading") && !await GoOn(now.Front, matches)) return;
         }
     }

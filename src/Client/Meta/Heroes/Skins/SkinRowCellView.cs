@@ -33,7 +33,7 @@ public sealed class SkinRowCellView : BaseCellView
             m_priceIcon.Sprite = Content.Get<Sprite>(item.DefaultCurrencyType == "gem" ? "gem" : "gold");
             m_priceTxt.Text = item.DefaultPrice > 0 ? item.CurrentPriceStr : ScriptLocalization.Get("FREE");
         }
-        m_lockText.Text = string.Format(ScriptLocalization.Get("UNLOCK AT STAR LEVEL {0}"), skinRowData.UnlockLevel);
+        m_lockText.Text = skinRowData.LockText;
         m_rowBtn.Init("", AudioClipHandler.ClickDefault, () => onRowClick(skinRowData));
     }
 }

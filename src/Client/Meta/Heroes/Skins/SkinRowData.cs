@@ -20,5 +20,12 @@ public sealed class SkinRowData(IPlayerHero hero, HeroSkinData skin) : Data
     public int UnlockLevel => Skin.ItemElement?.UnlockConditions is [{ ValueKind: System.Text.Json.JsonValueKind.Object } first, ..]
         && first.TryGetProperty(kHeroLevel, out var level) && level.TryGetInt32(out int value) ? value : 0;
 
-    public bool IsUnlocked => IsOwned() || (IsHeroOwned() ? hero.Configuration.Level : 0) >= UnlockLevel;
+    /// <summary>Not for sale while a season pass that gives it can be played.</summary>
+    public bool isBattelPassExclusive => GameSettingsManager.ConfigDetails.BattlepassExclusiveHero?.Contains(Skin.Id) == true
+        && Game.BattlePassManager.Current is not null && UIManager.Exists(ScreenId.PumblePassScreenId.name);
+
+    public bool IsUnlocked => IsOwned() || (!isBattelPassExclusive && (IsHeroOwned() ? hero.Configuration.Level : 0) >= UnlockLevel);
+
+    /// <summary>Why it can't be had yet.</summary>
+    public string LockText => isBattelPassExclusive ? ScriptLocalization.Get("BATTLE PASS EXCLUSIVE SKIN") : string.Format(ScriptLocalization.Get("UNLOCK AT STAR LEVEL {0}"), UnlockLevel);
 }

@@ -71,7 +71,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
     void OnRowButtonClick(SkinRowData row)
     {
         viewSkinCallback?.Invoke(row.Skin);
-        if (!row.IsUnlocked) ToastMessageHandler.Instance?.ShowToastmessage(string.Format(ScriptLocalization.Get("UNLOCK AT STAR LEVEL {0}"), row.UnlockLevel));
+        if (!row.IsUnlocked) ToastMessageHandler.Instance?.ShowToastmessage(row.LockText);
         else if (row.IsEquipped()) return;
         else if (row.IsOwned()) EquipSkin(row);
         else ShowPurchaseConfirmationPopup(row);
