@@ -14,7 +14,8 @@ static class GameProgram
 
     internal static int Run(CommandLine command)
     {
-        var data = Folders.OpenData(command.Data);
+        // the gallery plays with a player of its own, beside its pictures
+        var data = Folders.OpenData(command.Data ?? (command.Gallery is { } pictures ? Path.Combine(pictures, "player") : null));
         using var first = SecondStart.TryTake(data, command.Link);
         if (first is null)
         {
