@@ -7,6 +7,13 @@ namespace Protocol.Tests.Rooms;
 public class StateTests
 {
     [Fact]
+    public void A_party_room_is_known_by_its_mode_and_by_its_map()
+    {
+        var settings = new GeneralSettings(new KeyValues().PutUtf("md", "DPG").PutUtf("mp", "DPG"));
+        Assert.Equal((GameMode.DEVIL_PLAYGROUND, GameMap.DEVIL_PLAYGROUND), (settings.Mode, settings.Map));
+    }
+
+    [Fact]
     public void Position_messages_have_their_exact_bytes()
     {
         var position = new PWPlayerPosition { x = -1500, y = 1, playerSpeed = 258, ifr = true };

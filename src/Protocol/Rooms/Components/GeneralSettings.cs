@@ -70,6 +70,7 @@ public sealed class GeneralSettings : Payload
     {
         get => mode switch
         {
+            DPGModeId => GameMode.DEVIL_PLAYGROUND,
             PWMapId => GameMode.PUMBLE_WAR,
             QVTDMId => GameMode.QUORREL,
             QVBRId => GameMode.BATTLE_ROYALE,
@@ -89,6 +90,7 @@ public sealed class GeneralSettings : Payload
     {
         get => map switch
         {
+            DPGMapId => GameMap.DEVIL_PLAYGROUND,
             PWMapId => GameMap.PUMBLE_WAR,
             MumbaiMapId => GameMap.MUMBAI_MAP,
             MumbaiBRMapId => GameMap.MUMBAI_BR,
