@@ -83,8 +83,9 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     /// <summary>The event whose screen sent the player into a lobby; the lobby takes it.</summary>
     public string SquadEventId { get; set; } = "";
 
-    /// <summary>The player's own decorated room; there once his record is.</summary>
     public BattlePassManager BattlePassManager { get; private set; } = new();
+
+    /// <summary>The player's own decorated room; there once his record is.</summary>
     public IMapManager? MapManager { get; private set; }
 
     /// <summary>The short name of the prop that is being tried on.</summary>

@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using Tarsel.Analytics;
 using Tarsel.Core;
 using static Client.QZ_UI_Screen_Strings;
 
@@ -72,6 +73,9 @@ public sealed class QZUIManager
     {
         UIManager.Instance.PopLoadingScreen();
         if (screenPath == kMainMenuScene) return;
+        GameManager game = GameManager.GetInstance();
+        if (game.IsTryHeroTutorial) GameAnalyticsEventTracker.Instance.LogFTUEFunnel("Tutorial_start_fail");
+        game.EndOfflineScene();
         GoHome(new ScreenNavigationArgs(false));
         QZPopUpManager.Instance?.ShowNotice(CONNECTION_FAILED);
     }
