@@ -38,6 +38,9 @@ sealed record CommandLine
     /// <summary>An address that was opened with the game.</summary>
     public string? Link { get; private set; }
 
+    /// <summary>The key that a server and its games share. It comes from the environment, where other users can't read it.</summary>
+    public string ApiKey { get; } = Environment.GetEnvironmentVariable("QUORRELS_API_KEY") ?? "";
+
     /// <summary>What is wrong with the line; null when all is well.</summary>
     public string? Problem { get; private set; }
 

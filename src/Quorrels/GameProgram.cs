@@ -24,13 +24,14 @@ static class GameProgram
         }
         var content = Folders.FindContent();
         var server = command.Server is null
-            ? Task.Run(() => ServerProgram.Start(new LocalServerOptions { DataFolder = Path.Combine(data, "server"), ContentFolder = content, Speed = command.Speed, Seed = command.Seed }))
+            ? Task.Run(() => ServerProgram.Start(new LocalServerOptions { DataFolder = Path.Combine(data, "server"), ContentFolder = content, Speed = command.Speed, Seed = command.Seed, ApiKey = command.ApiKey }))
             : null;
         try
         {
             DebugLogger.SetLogLevel(command.Log ? DebugLogLevel.Debug : DebugLogLevel.None);
             Open(command, content, data);
             App.Quitting += () => LocalStorage.Instance.SaveIfUnsaved();
+            SFSManager.ApiKey = command.ApiKey;
             ServerAddress.Known = server is null ? Choose(ServerAddress.Parse(command.Server!)) : UseOwn(server);
             using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
             using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);

@@ -15,6 +15,9 @@ public sealed record LocalServerOptions
     /// <summary>True also answers other computers; otherwise only this one.</summary>
     public bool OpenToNetwork { get; init; }
 
+    /// <summary>What a game must name to get into the rooms; empty asks for none.</summary>
+    public string ApiKey { get; init; } = "";
+
     /// <summary>How many times faster than the wall clock the server's clock runs.</summary>
     public double Speed { get; init; } = 1;
 
