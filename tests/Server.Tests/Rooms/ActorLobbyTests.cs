@@ -100,12 +100,15 @@ public class ActorLobbyTests
     [Fact]
     public async Task Who_does_nothing_in_a_fight_is_put_out_but_may_come_back()
     {
-        await using var rooms = new TestRooms(speed: 100);
+        await using var rooms = new TestRooms(speed: 20, prepare: world => world.Lobby = world.Lobby with
+        {
+            Idle = new() { WarnAfter = 20, OutAfter = 30 },
+            KeepSeat = world.Lobby.KeepSeat with { Match = 600 },
+        });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ann.QuickPlay("QVBR");
+        ann.QuickPlay("QVTDM");
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
-        ann.Walk(new System.Numerics.Vector2(9, 30));   // the storm comes here late
-        await ann.Until(() => ann.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
+        ann.Walk(new System.Numerics.Vector2(9, 30));   // else the match waits for her scene to load
         string code = ann.Settings.code;
         await ann.Until(() =>
         {
@@ -122,6 +125,8 @@ public class ActorLobbyTests
         await using var rooms = new TestRooms(speed: 40);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         ann.QuickPlay("QVTDM");
+        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        ann.Walk(new System.Numerics.Vector2(9, 30));
         await ann.Until(() => ann.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
         string timer = ann.Game.FindOne<Status>(Types.STATUS, Ids.TDM_STATUS)!.TimerId;
         DateTimeOffset until = rooms.Clock.Now + TimeSpan.FromSeconds(30);
