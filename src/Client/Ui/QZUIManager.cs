@@ -175,6 +175,7 @@ public sealed class QZUIManager
             return;
         }
         if (scene != kMainMenuSceneName) return;
+        if (GameManager.GetInstance() is { GameData.Game: not null, SFS.GameRoom: null } roomless) roomless.ResetGameData();
         var data = mScreenInputData;
         (mRequiredScreenId, mScreenInputData) = (null, null);
         // A new screen takes the place of the loading one; a screen that was open all the time does not.

@@ -23,7 +23,7 @@ public static class UnseenRewards
     {
         var stats = new GameEndDisplayStats(response);
         if (LevelManager.Instance.DidPlayerLevelUp(stats.GetTotalEarnedPointsFor(MatchRewards.kExperienceKey))) IsLevelUpDue = true;
-        if (stats.GetTrophies() > 0) Game.ShowTokenAnimation = true;
+        if (stats.GetTrophies() > 0) Game.ProfileManager.LastMatchTrophyCount = stats.GetTrophies();
         sCrateSlot = Game.CrateManager?.GetCrateSlotRewardInfo(response).FirstOrDefault()?.SlotIndex;
     }
 

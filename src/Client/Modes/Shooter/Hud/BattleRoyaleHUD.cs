@@ -93,7 +93,8 @@ public sealed class BattleRoyaleHUD : Component
 
     void SetSquadCount()
     {
-        Show(playersRemaining, $"{GetSquadLeft()} {ScriptLocalization.Get("SQUADS ALIVE")}");
+        int squads = GetSquadLeft();
+        Show(playersRemaining, $"{squads} {ScriptLocalization.Get(squads == 1 ? "SQUAD ALIVE" : "SQUADS ALIVE")}");
         Show(alivePlayesCount, $"{GetPlayersLeft()}");
     }
 

@@ -21,7 +21,9 @@ public sealed class PumbleWarTimer : Component
         Actor? room = game.GameData.State.Game();
         var round = room.FindOne<Status>(Types.STATUS, game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS);
         bool runs = round?.CurrentStatus == Statuses.TDM_ROUND_START;
-        if (mTimerContainer.Active != runs) mTimerContainer.Active = runs;
+        // After the round the clock stays where it stopped.
+        bool shows = runs || mShown >= 0;
+        if (mTimerContainer.Active != shows) mTimerContainer.Active = shows;
         if (!runs) return;
         int left = room.GetTimer(round!.TimerId) is { } timer ? timer.TimeLeft / 1000 : kUnknown;
         if (left == mShown) return;

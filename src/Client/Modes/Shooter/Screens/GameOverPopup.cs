@@ -5,14 +5,15 @@ namespace Client;
 /// <summary>The match is decided; everything holds its breath.</summary>
 public sealed class GameOverPopup : PopUp
 {
+    [Field] Node mBanner = null!;
     [Field] Label mMessage = null!;
 
     public override void OnPush(Data data)
     {
         PushFinished();
         mMessage.Text = data.TryGet<string>("msg", out var words) ? words ?? "" : "";
-        mMessage.Node.Scale = new(2, 2);
-        mMessage.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+        mBanner.Scale = new(2, 2);
+        mBanner.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
         QZ_SoundManager.Instance.PlayAudioClip("Match_Time_Up");
     }
 
