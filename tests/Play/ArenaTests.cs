@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Play;
 
 public sealed class ArenaTests
@@ -12,8 +14,7 @@ public sealed class ArenaTests
         Assert.Equal("TutorialSkipPopup", await new Pupil(game).Fight(seconds: 300, isBrave: true));
         await game.Do("run 1");
         await game.Tap("Left");
-        await game.Do("run 9");
-        Assert.Equal((0, 12), ((await game.State())["screens"]!.AsArray().Count, (await game.State())["toys"]!.AsArray().Count));
+        await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 } && state["toys"] is JsonArray { Count: 12 });
         await game.Tap("Exit");
         await game.Wait("TutorialSkipPopup");
         await game.Tap("Right");
@@ -29,6 +30,7 @@ public sealed class ArenaTests
         await game.Do("match ZOMD");
         await game.Wait("zombie_scene");
         Assert.Equal("ZombieModeEndScreen", await new Pupil(game).Fight(seconds: 300, isBrave: false));
+        await game.Wait("ZombieModeEndScreen");
         await game.Do("run 1");
         await game.Tap("Home");
         await game.Wait("Home_Screen", 40);

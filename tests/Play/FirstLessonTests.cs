@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Play;
 
 public sealed class FirstLessonTests
@@ -37,8 +39,7 @@ public sealed class FirstLessonTests
         await game.Wait("Home_Screen", 40);
         await game.Do("lesson rumble");
         await game.Wait("QZ_QuorrelTutorialScene");
-        await game.Do("run 14");
-        var state = await game.State();
+        var state = await game.WaitForState(state => state["toys"] is JsonArray { Count: > 0 });
         Assert.Equal(("NONE", 2), ((string)state["step"]!, state["toys"]!.AsArray().Count));
     }
 }

@@ -7,6 +7,8 @@ namespace Play;
 /// <summary>The whole game as a player has it, played by the commands of drive mode.</summary>
 public sealed class PlayedGame : IAsyncDisposable
 {
+    const int kMostLooks = 600;
+
     readonly DirectoryInfo mData;
     readonly bool mOwnsData;
     readonly List<string> mLog = [];
@@ -71,6 +73,19 @@ public sealed class PlayedGame : IAsyncDisposable
     public Task<JsonObject> Wait(string screen, float seconds = 30) => Do(string.Create(CultureInfo.InvariantCulture, $"wait {screen} {seconds}"));
     public Task<JsonObject> Tap(string element) => Do($"tap {element}");
     public Task<JsonObject> State() => Do("state");
+
+    /// <summary>A long frame counts only in part, so on a busy machine a scene lags behind the seconds of <c>run</c>.</summary>
+    /// <returns>The first state that meets the condition.</returns>
+    public async Task<JsonObject> WaitForState(Func<JsonObject, bool> condition)
+    {
+        for (int look = 0; ; look++)
+        {
+            var state = await State();
+            if (condition(state)) return state;
+            if (look == kMostLooks) throw new TimeoutException($"It never came to that: {state}\n{Log}");
+            await Do("run 0.25");
+        }
+    }
 
     public async ValueTask DisposeAsync()
     {

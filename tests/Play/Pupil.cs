@@ -7,7 +7,7 @@ namespace Play;
 /// <summary>Somebody who does what the coach says, with the sticks and keys that everybody has.</summary>
 sealed class Pupil(PlayedGame game)
 {
-    const float kThrow = 7.8f, kNear = 7;
+    const float kThrow = 7.8f, kNear = 7, kTurn = 0.15f;
 
     /// <summary>Until something other than the lesson is in front.</summary>
     /// <returns>The steps that he went through.</returns>
@@ -33,8 +33,8 @@ sealed class Pupil(PlayedGame game)
     /// <param name="isBrave">Shoots back.</param>
     public async Task<string> Fight(float seconds, bool isBrave)
     {
-        await game.Do("run 7");
-        for (var state = await game.State(); (double)state["time"]! < seconds; state = await game.State())
+        var state = await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 } && state["toys"] is JsonArray { Count: > 0 });
+        for (int turn = 0; turn < seconds / kTurn; turn++, state = await game.State())
         {
             if (state["screens"]!.AsArray() is [{ } end, ..]) return (string)end!;
             if (state["toys"]!.AsArray() is [{ } first, ..])
@@ -44,7 +44,7 @@ sealed class Pupil(PlayedGame game)
                 if (isBrave) await Hold("aim", toy);
                 if (isBrave) await Hold("aim", toy, " release");
             }
-            await game.Do("run 0.15");
+            await game.Do(FormattableString.Invariant($"run {kTurn}"));
         }
         return "";
     }
