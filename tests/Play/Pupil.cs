@@ -14,10 +14,12 @@ sealed class Pupil(PlayedGame game)
     public async Task<List<string>> Learn(float seconds)
     {
         var steps = new List<string>();
+        // from here, since a busy machine may have taken long to start
+        double end = (double)(await game.State())["time"]! + seconds;
         for (var state = await game.State(); state["step"] is not null || steps.Count == 0; state = await game.State())
         {
             if (state["screens"]!.AsArray().Count > 0 && steps.Count > 0) break;
-            if ((double)state["time"]! > seconds) throw new TimeoutException($"stuck in {steps.LastOrDefault()}: {state}");
+            if ((double)state["time"]! > end) throw new TimeoutException($"stuck in {steps.LastOrDefault()}: {state}");
             if (state["step"] is { } now && steps.LastOrDefault() != (string?)now)
             {
                 steps.Add((string)now!);
