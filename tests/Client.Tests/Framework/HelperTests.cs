@@ -35,7 +35,7 @@ public sealed class HelperTests
     [InlineData("../prefs.json")]
     [InlineData("/etc/passwd")]
     [InlineData("../data2/file")]
-    public void No_name_leads_out_of_its_folder(string name) => Assert.Throws<ArgumentException>(() => Util.PathInside("/tmp/data", name));
+    public void No_name_leads_out_of_its_folder(string name) => Assert.Throws<ArgumentException>(() => Util.PathInside(Path.GetFullPath("data"), name));
 
     [Fact]
     public void Only_missing_permissions_are_asked_for_and_the_headset_with_the_microphone()

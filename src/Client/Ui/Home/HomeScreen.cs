@@ -122,7 +122,7 @@ public sealed class HomeScreen : PopUp
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         // no number of matches is promised for what is not there yet
-        if (!Game.UnlockBattelPass() && ScreenButton.Exists(ScreenId.EventLeaderBoardScreenId.name))
+        if (!Game.UnlockBattelPass() && UIManager.Exists(ScreenId.EventLeaderBoardScreenId.name))
             Toast(string.Format(ScriptLocalization.Get("Play {0} Matches to Unlock Leaderboard"), Settings.BattlePassFTUECount));
         else
             ScreenButton.Open(ScreenId.EventLeaderBoardScreenId, false,

@@ -10,12 +10,10 @@ public sealed class ScreenButton : Component
     [Field] string mScreen = "";
     [Field] bool mHidesCurrent;
 
-    public static bool Exists(string screen) => Content.Get<Template>(screen) != null;
-
     /// <summary>Behind the curtain; for a screen that is still to come the curtain stays open.</summary>
     public static void Open(PopUp.Id screen, bool hideCurrent, params (string Key, object Value)[] values)
     {
-        if (Exists(screen.name) && GameActionManager.ScreenFaderAction.FadeInOut is { } fade) fade(Go);
+        if (UIManager.Exists(screen.name) && GameActionManager.ScreenFaderAction.FadeInOut is { } fade) fade(Go);
         else Go();
 
         void Go()

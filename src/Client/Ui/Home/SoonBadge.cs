@@ -9,7 +9,7 @@ public sealed class SoonBadge : Component
     [Field] string mScreen = "";
     [Field] List<GameMode> mModes = [];
 
-    protected override void OnFirstFrame() => Node.Active = (mScreen == "" || !ScreenButton.Exists(mScreen)) && mModes.TrueForAll(IsComingSoon);
+    protected override void OnFirstFrame() => Node.Active = (mScreen == "" || !UIManager.Exists(mScreen)) && mModes.TrueForAll(IsComingSoon);
 
     static bool IsComingSoon(GameMode mode) =>
         GameManager.GetInstance().configData is not { } config || config.featureData.GetFeatureDataForMode(mode, true) is not { } feature

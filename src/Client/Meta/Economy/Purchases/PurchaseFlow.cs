@@ -28,12 +28,10 @@ static class PurchaseFlow
     public static void Explain(PurchaseResponse response, string currency)
     {
         if (response.IsSuccess || response.PurchaseStatus == PurchaseStatus.Started || response.FailureReason == VLPurchaseFailureReason.UserCancelled) return;
-        if (response.FailureReason != VLPurchaseFailureReason.InsufficientFunds) Tell(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(response.FailureReason));
+        if (response.FailureReason != VLPurchaseFailureReason.InsufficientFunds) QZPopUpManager.Instance?.ShowNotice(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(response.FailureReason));
         else if (currency == GameElementCurrencyType.Gold && response.Shortfall > 0) GoldRequestHandler.Instance.ShowLowWalletAlert(response.Shortfall, currency, UIManager.Instance.GetCurrentBaseScreen());
         else InsufficientFundsPopup.Open(currency);
     }
-
-    public static void Tell(string message) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(message, onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
 
     static void End(PurchaseResponse response, string currency, Action<PurchaseResponse>? callback, Func<bool>? hasIt)
     {

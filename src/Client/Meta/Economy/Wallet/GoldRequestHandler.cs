@@ -119,7 +119,7 @@ public sealed class GoldRequestHandler
         int quantity = adWatchResponse.QuantityOf(rewardType);
         if (adWatchResponse.adStatus != AdStatus.SUCCESS || quantity == 0)
         {
-            PurchaseFlow.Tell(AD_FAILED_MSG);
+            QZPopUpManager.Instance?.ShowNotice(AD_FAILED_MSG);
             return;
         }
         Vector2 purse = StoreHUDUI.Instance?.GetHUDPositionFor(rewardType) ?? Screen.Size * new Vector2(0.8f, 1);
@@ -130,7 +130,7 @@ public sealed class GoldRequestHandler
     public void ClaimAdReward(AdWatchResponse response, string rewardType, int quantity) => AdManager.GetInstance().ClaimReward(response, claimed =>
     {
         if (claimed.adStatus == AdStatus.SUCCESS) QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, rewardType, quantity);
-        else PurchaseFlow.Tell(AD_FAILED_MSG);
+        else QZPopUpManager.Instance?.ShowNotice(AD_FAILED_MSG);
     });
 
     public void ExchangeGemForGold(int amountNeeded, PurchaseCallback? purchaseCallback)

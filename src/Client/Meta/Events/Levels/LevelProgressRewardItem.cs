@@ -92,7 +92,7 @@ public sealed class LevelProgressRewardItem : Cell
 
     void TellAnswer(GameElement item, bool isSuccess)
     {
-        if (!isSuccess) PurchaseFlow.Tell(ErrorMessages.GENERIC_ERROR_MESSAGE);
+        if (!isSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
         OnAnswer(item, isSuccess);
     }
 

@@ -25,7 +25,7 @@ static class MissingTokens
     public static void Tell(Action? onLeave = null)
     {
         string message = ScriptLocalization.Get("NOT ENOUGH UPGRADE TOKENS PLEASE PURCHASE CRATES FOR TOKENS");
-        if (!UIManager.Exists(ScreenId.StarShopScreen.name)) PurchaseFlow.Tell(message);
+        if (!UIManager.Exists(ScreenId.StarShopScreen.name)) QZPopUpManager.Instance?.ShowNotice(message);
         else QZPopUpManager.Instance?.ShowDefaultAlertDialog(message, null, GoToStore, QZ_UI_Screen_Strings.GO_TO_STORE, () => { }, QZ_UI_Screen_Strings.CANCEL);
 
         void GoToStore()

@@ -159,14 +159,14 @@ public sealed class CrateSlotInfoPopup : PopUp
         UIManager.Instance.PopLoadingScreen();
         _isPurchasing = false;
         if (started) ReportBack(staysOpen: _crate.IsFree);
-        else PurchaseFlow.Tell(ScriptLocalization.Get("Crate Unlock Failed"));
+        else QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Crate Unlock Failed"));
     }
 
     void OnKeyPurchased(PurchaseResponse response)
     {
         _isPurchasing = false;
         if (response.IsSuccess) ReportBack(staysOpen: false);
-        else PurchaseFlow.Tell(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(response.FailureReason));
+        else QZPopUpManager.Instance?.ShowNotice(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(response.FailureReason));
     }
 
     void OpenWithGems()
@@ -199,8 +199,8 @@ public sealed class CrateSlotInfoPopup : PopUp
         UIManager.Instance.PopLoadingScreen();
         if (result.isSuccess || battleCaseSlot.CanClaim) ReportBack(staysOpen: result.speedupTask != null);
         else if (result.failureReason == VLPurchaseFailureReason.InsufficientFunds) purchase.ShowInsufficientFundsPopup(GameElementCurrencyType.Gem);
-        else if (result.failureReason == VLPurchaseFailureReason.None) PurchaseFlow.Tell(QZ_UI_Screen_Strings.AD_FAILED_MSG);
-        else PurchaseFlow.Tell(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(result.failureReason));
+        else if (result.failureReason == VLPurchaseFailureReason.None) QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.AD_FAILED_MSG);
+        else QZPopUpManager.Instance?.ShowNotice(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(result.failureReason));
     }
 
     /// <summary>What is under way reports back itself.</summary>
