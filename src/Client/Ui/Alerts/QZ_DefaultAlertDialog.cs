@@ -146,8 +146,13 @@ public class QZ_DefaultAlertDialog : PopUp
         action?.Invoke();
     }
 
-    /// <summary>The deed stands on the right and shines; alone it takes the whole width.</summary>
-    protected virtual void DressButtons(DefaultAlertInfo info) => mPosBtn.Style = info.onClickOfNegBtn == null ? "primary" : "secondary";
+    /// <summary>The deed shines, never a mere CANCEL; alone it takes the whole width.</summary>
+    protected virtual void DressButtons(DefaultAlertInfo info)
+    {
+        bool isPositiveTheDeed = info.onClickOfNegBtn == null || info.negBtnText == QZ_UI_Screen_Strings.CANCEL;
+        mPosBtn.Style = isPositiveTheDeed ? "primary" : "secondary";
+        if (mNegBtn != null) mNegBtn.Style = isPositiveTheDeed ? "secondary" : "primary";
+    }
 
     /// <summary>Whoever looks over the edge of the alert tells what kind it is.</summary>
     Sprite? FigureFor(DefaultAlertInfo info)

@@ -15,8 +15,8 @@ sealed class RejoinOffer : Component
     {
         if (!Game.CheckIfRejoinAvailable()) return;
         if (Device.Network == Network.None) Schedule(TryRejoinGameWhenNoInternetConnecation, kDelay);
-        else QZPopUpManager.Instance?.ShowDefaultAlertDialog(REJOIN_GAME, onCloseBtnClicked: CancelRejoinGame, onClickOfPosBtn: CancelRejoinGame, posBtnText: CANCEL,
-            onClickOfNegBtn: RejoinGame, negBtnText: RECONNECT, canCloseViaBackButton: false);
+        else QZPopUpManager.Instance?.ShowDefaultAlertDialog(REJOIN_GAME, onCloseBtnClicked: CancelRejoinGame, onClickOfPosBtn: RejoinGame, posBtnText: RECONNECT,
+            onClickOfNegBtn: CancelRejoinGame, negBtnText: CANCEL, canCloseViaBackButton: false);
     }
 
     static void RejoinGame()
