@@ -9,6 +9,9 @@ namespace Quorrels;
 /// <remarks>A record or enum says what it <c>is</c>: <c>{ "map": { "is": "GameMap", "value": "MANSION" } }</c>. A handler is <c>true</c>: it is there, and does nothing.</remarks>
 static class SampleData
 {
+    /// <summary>The key of the match that the screen is shown in.</summary>
+    internal const string kRoom = "room";
+
     internal static PopUp.Data Read(string screen, string? file)
     {
         var data = new PopUp.Data();
@@ -16,7 +19,11 @@ static class SampleData
         if (file is null) return data;
         if (!File.Exists(file)) throw new DriveException($"there is no file {file}");
         using var json = JsonDocument.Parse(File.ReadAllText(file));
-        foreach (var entry in json.RootElement.EnumerateObject()) data.Add(entry.Name, ValueOf(entry.Value, $"{Path.GetFileName(file)}/{entry.Name}"));
+        foreach (var entry in json.RootElement.EnumerateObject())
+        {
+            string place = $"{Path.GetFileName(file)}/{entry.Name}";
+            data.Add(entry.Name, entry.Name == kRoom ? SampleRoom.Read(entry.Value, place) : ValueOf(entry.Value, place));
+        }
         return data;
     }
 

@@ -1,5 +1,6 @@
 using Client;
 using Engine;
+using Protocol.Rooms;
 
 namespace Quorrels;
 
@@ -8,9 +9,12 @@ static class SampleScreen
 {
     static Node? sNode;
     static string? sFile;
+    static State? sRoom;
 
     internal static bool IsOpen => sNode.IsAlive();
     internal static string Name { get; private set; } = "";
+
+    static GameManager Game => GameManager.GetInstance();
 
     internal static void Open(string name, string? file)
     {
@@ -19,7 +23,10 @@ static class SampleScreen
         (Name, sFile) = (name, file);
         if (UIManager.Instance.IsAlive() && template.Pattern?.Roots[0].Components.Exists(component => typeof(PopUp).IsAssignableFrom(component.Type)) == true)
         {
-            UIManager.Instance.QueuePush(new PopUp.Id(name), SampleData.Read(name, file));
+            var data = SampleData.Read(name, file);
+            // a real match is not disturbed
+            if (data.TryGet(SampleData.kRoom, out State? room) && !Game.SFS.IsConnectedToGameRoom()) Game.GameData.State = sRoom = room;
+            UIManager.Instance.QueuePush(new PopUp.Id(name), data);
             return;
         }
         sNode = Stand();
@@ -30,7 +37,8 @@ static class SampleScreen
     {
         sNode?.Destroy();
         if (Name != "" && UIManager.Instance.IsAlive() && UIManager.Instance.GetScreen(new PopUp.Id(Name)) is not null) UIManager.Instance.CloseScreenById(Name);
-        Name = "";
+        if (sRoom is not null && Game.GameData.State == sRoom) Game.GameData.State = null;
+        (Name, sRoom) = ("", null);
     }
 
     internal static void OpenAgain()
