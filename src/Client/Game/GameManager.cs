@@ -58,6 +58,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public CrateManager? CrateManager { get; set; }
     public IPetManager? PlayerPetManager { get; set; }
     public GameConfigData? configData { get; internal set; }
+    public IPlayerHero? CurrentHero => HeroManager?.CurrentHeroInventory?.GetCurrentHero();
     public GameSessionData SessionData => new(configData, GameData);
     public IAnimate GameAnimatorController { get; } = new SpineAnimationController();
     public IDeeplinkHandler deeplinkHandler { get; } = new QZDeeplinkHandler();

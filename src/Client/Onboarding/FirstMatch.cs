@@ -50,6 +50,6 @@ sealed class FirstMatch(PopUp popup, string usualEvent)
 
     void Close()
     {
-        if (UIManager.Instance.GetScreen(popup.id) is not null) UIManager.Instance.CloseScreenById(popup.id.name);
+        if (UIManager.Instance.IsOpen(popup.id)) UIManager.Instance.CloseScreenById(popup.id.name);
     }
 }

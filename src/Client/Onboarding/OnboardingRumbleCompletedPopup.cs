@@ -1,4 +1,5 @@
 using Client;
+using QZ_MiniTasks;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ.UI;
@@ -47,7 +48,7 @@ public sealed class OnboardingRumbleCompletedPopup : PopUp
         txtTutorialCompleted.Text = txtHeader.Text = TUTORIAL_COMPLETED;
         txtMsg.Text = YOU_DID_IT_GREAT_JON_NEXT_STEP;
         mRightBtn.Text = LETS_GO.ToUpperInvariant();
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Result_Pumbles");
+        QZ_SoundManager.Instance.PlayAudioClip("Result_Pumbles");
     }
 
     public override void OnPop() => PopFinished();

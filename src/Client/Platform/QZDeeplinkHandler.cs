@@ -23,8 +23,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     static void Host(VLDeeplinkData record)
     {
-        var data = new PopUp.Data();
-        data.Add("data", new ScreenInputData { DeepLinkData = record });
+        var data = new PopUp.Data { ["data"] = new ScreenInputData { DeepLinkData = record } };
         UIManager.Instance.QueuePush(ScreenId.GameOptionScreenId, data, shouldHideCurrentScreen: true);
     }
 
@@ -49,7 +48,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     void Ask(string room, VLDeeplinkData record)
     {
-        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         mEntering = new GameEnteredEventListener(Game, _ => OnEntered());
         Game.RaiseEvent += OnEvent;
         bool isInvited = record.DeeplinkType is DeeplinkConstants.JoinLinkType or DeeplinkConstants.MatchRequestType;

@@ -13,7 +13,7 @@ public sealed class QZSocialAccountManager
         string before = VLSDKManager.PlayerId;
         bool wasPlaying = VLSDKManager.IsPlayerLoggedIn;
         PlayerAccountErrorPopupManager.Close();
-        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         VLSDKManager.Instance.RegisterWithDevice(GameSettingsManager.RandomNickName, registration =>
         {
             UIManager.Instance.PopLoadingScreen();

@@ -8,7 +8,7 @@ using Tarsel.Core;
 namespace Client;
 
 /// <summary>Opens the common popups, each with the data it needs.</summary>
-public sealed class QZPopUpManager : Component
+public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZPopUpManager>
 {
     const float kFadeDelay = 0.3f, kPassFxDelay = 0.5f, kPassFxTime = 4.5f;
     const string kMoneyTab = "Resource";
@@ -26,23 +26,6 @@ public sealed class QZPopUpManager : Component
 
     /// <summary>Notifications are switched on or off.</summary>
     public Action<bool>? OnNotificationEnableDisable;
-
-    public static QZPopUpManager? Instance
-    {
-        get => field.IsAlive() ? field : null;
-        private set;
-    }
-
-    protected override void OnCreated()
-    {
-        if (Instance != null)
-        {
-            Node.Destroy();
-            return;
-        }
-        Instance = this;
-        Node.Lasts = true;
-    }
 
     /// <summary>Opens the wheel, or closes it when it is open.</summary>
     public void ShowEmoteWheel()
@@ -95,11 +78,11 @@ public sealed class QZPopUpManager : Component
         alert.Show(alertViewArgs);
     });
 
-    public void ShowCharacterAlert(AlertViewArgs alertViewArgs) => Push(ScreenId.GenericAlertWithSpineId, ("args", alertViewArgs));
+    public void ShowCharacterAlert(AlertViewArgs alertViewArgs) => Push(ScreenId.GenericAlertWithSpineId, new() { ["args"] = alertViewArgs });
 
     public void ShowSettingUIPopUp() => Push(ScreenId.SettingScreen);
 
-    public void ShowMapSelectionpPopUp(GameMode mode) => Push(ScreenId.MapSelectionPopUpId, ("mode", mode));
+    public void ShowMapSelectionpPopUp(GameMode mode) => Push(ScreenId.MapSelectionPopUpId, new() { ["mode"] = mode });
 
     public void ShowDefaultAlertDialog(string message, Action? onCloseBtnClicked = null, Action? onClickOfPosBtn = null, string? posBtnText = null,
         Action? onClickOfNegBtn = null, string? negBtnText = null, bool allowCloseOnBtnTap = true, bool showCloseBtn = false,
@@ -120,13 +103,13 @@ public sealed class QZPopUpManager : Component
     /// <summary>An alert whose only button, OK, closes it.</summary>
     public void ShowNotice(string message) => ShowDefaultAlertDialog(message, onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
 
-    public void ShowDefaultAlertDialog(DefaultAlertInfo info) => Push(info.screenId, ("data", info));
+    public void ShowDefaultAlertDialog(DefaultAlertInfo info) => Push(info.screenId, new() { ["data"] = info });
 
     /// <summary>Tells why the match is over for the player; the way on is home.</summary>
     public void ShowDefaultAlertWithBackToGameOptionScreen(string message, bool bAllowCloseOnBtnTap = true)
     {
-        if (IsOpen(ScreenId.EventLoadingScreenId)) UIManager.Instance.CloseScreenById(ScreenId.EventLoadingScreenId.name);
-        if (IsOpen(ScreenId.StorePurchaseSuccessPopUpId) && IsOpen(ScreenId.GameEndStatsScreenId)) return;
+        if (UIManager.Instance.IsOpen(ScreenId.EventLoadingScreenId)) UIManager.Instance.CloseScreenById(ScreenId.EventLoadingScreenId.name);
+        if (UIManager.Instance.IsOpen(ScreenId.StorePurchaseSuccessPopUpId) && UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId)) return;
         HideCurrentActivePopUp();
         ShowDefaultAlertDialog(message, onClickOfPosBtn: LeaveMatch, posBtnText: QZ_UI_Screen_Strings.EXIT, allowCloseOnBtnTap: bAllowCloseOnBtnTap);
     }
@@ -135,7 +118,7 @@ public sealed class QZPopUpManager : Component
     public void ShowDefaultAlertWithReconnectingScreen(RejoinInfo rejoinInfo)
     {
         if (UIManager.Instance.GetTopScreen() is { } top && top.id == ScreenId.DefaultAlertDialogId) UIManager.Instance.CloseScreen(top.id, false);
-        Push(ScreenId.RejoinAlertScreenId, ("rjn", rejoinInfo));
+        Push(ScreenId.RejoinAlertScreenId, new() { ["rjn"] = rejoinInfo });
     }
 
     public void ShowKickOutPopUp()
@@ -151,30 +134,30 @@ public sealed class QZPopUpManager : Component
 
     public void ShowTutorialScreen(GameMode mode, string screenName = "")
     {
-        Push(ScreenId.GameModeTutorialScreenId, ("mode", QZ_UtilityClass.GetGameIdForMode(mode)));
+        Push(ScreenId.GameModeTutorialScreenId, new() { ["mode"] = QZ_UtilityClass.GetGameIdForMode(mode) });
         GameAnalyticsEventTracker.Instance.LogUIButtonTapEvents("how_to_play", screenName);
     }
 
     public void ShowPlayerInfoPopup(FriendInfo playerData, IPlayerProfileInfo info, Action? onRemoveBtnTapped) =>
-        Push(ScreenId.PlayerInfoPopUpId, ("info", playerData), ("Playerinfo", info), ("act", onRemoveBtnTapped));
+        Push(ScreenId.PlayerInfoPopUpId, new() { ["info"] = playerData, ["Playerinfo"] = info, ["act"] = onRemoveBtnTapped });
 
     public void ShowPlayerProfileInfoScreen(IPlayerProfileInfo info, Actor? actor = null)
     {
         HideFriendInvitePopup(false);
         HideChatScreen(false);
-        Push(ScreenId.PlayerProfileScreenId, ("data", info), ("actor", actor));
+        Push(ScreenId.PlayerProfileScreenId, new() { ["data"] = info, ["actor"] = actor });
     }
 
     public void HidePlayerProfileScreen() => UIManager.Instance.CloseScreen(ScreenId.PlayerProfileScreenId);
 
     public void ShowFriendInvitePopup(VLDeeplinkData? deeplinkData, bool canInviteFriends = true, SlideDirection slideDirection = SlideDirection.RightToLeft,
         Action<Dictionary<string, bool>>? getFriendRequestMap = null) =>
-        Push(ScreenId.FriendInviteViewId, ("dplnk", deeplinkData), ("canInvite", canInviteFriends), ("animdir", slideDirection), ("frndmapdel", getFriendRequestMap));
+        Push(ScreenId.FriendInviteViewId, new() { ["dplnk"] = deeplinkData, ["canInvite"] = canInviteFriends, ["animdir"] = slideDirection, ["frndmapdel"] = getFriendRequestMap });
 
     public void HideFriendInvitePopup(bool anim = true) => UIManager.Instance.CloseScreen(ScreenId.FriendInviteViewId, anim);
 
     public void ShowChatScreen(VLDeeplinkData? deeplinkData, ChatScreenTab tab = ChatScreenTab.Global, string? friendId = null) =>
-        Push(ScreenId.ChatScreenViewId, ("dplnk", deeplinkData), ("tab", tab), ("frndId", friendId));
+        Push(ScreenId.ChatScreenViewId, new() { ["dplnk"] = deeplinkData, ["tab"] = tab, ["frndId"] = friendId });
 
     public void HideChatPopup() => UIManager.Instance.CloseScreen(ScreenId.ChatScreenViewId);
 
@@ -190,10 +173,13 @@ public sealed class QZPopUpManager : Component
     /// <summary>Invites friends into a room; the invitation adds the link.</summary>
     public void ShowRoomInvitePopup(string roomCode, string region)
     {
-        var data = DataOf(("addData", roomCode),
-            ("sub", string.Format(CultureInfo.InvariantCulture, kInviteSubject, QZ.QZConstants.AppName)),
-            ("msgFmt", string.Format(CultureInfo.InvariantCulture, kInvite, QZ.QZConstants.AppName, roomCode, region) + "{0}"),
-            ("imgUrl", GameSettingsManager.ConfigDetails.GetInviteSetting("default")?.ImageUrl));
+        var data = new PopUp.Data
+        {
+            ["addData"] = roomCode,
+            ["sub"] = string.Format(CultureInfo.InvariantCulture, kInviteSubject, QZ.QZConstants.AppName),
+            ["msgFmt"] = string.Format(CultureInfo.InvariantCulture, kInvite, QZ.QZConstants.AppName, roomCode, region) + "{0}",
+            ["imgUrl"] = GameSettingsManager.ConfigDetails.GetInviteSetting("default")?.ImageUrl,
+        };
         UIManager.Instance.QueuePush(ScreenId.InvitePopupId, data, shouldHideCurrentScreen: true);
     }
 
@@ -211,18 +197,18 @@ public sealed class QZPopUpManager : Component
     public void ShowStorePopup(string tabType, string? baseScreen = null)
     {
         if (GameSettingsManager.ConfigDetails.GetShopTab(kMoneyTab) is not { } tab) return;
-        if (IsOpen(ScreenId.StarShopScreen)) GameActionManager.OfferScreenAction.ShowTab?.Invoke(tab);
-        else if (string.IsNullOrEmpty(baseScreen)) Push(ScreenId.StarShopScreen, ("tabName", tab));
-        else Push(ScreenId.StarShopScreen, ("tabName", tab), ("bscrn", baseScreen));
+        if (UIManager.Instance.IsOpen(ScreenId.StarShopScreen)) GameActionManager.OfferScreenAction.ShowTab?.Invoke(tab);
+        else if (string.IsNullOrEmpty(baseScreen)) Push(ScreenId.StarShopScreen, new() { ["tabName"] = tab });
+        else Push(ScreenId.StarShopScreen, new() { ["tabName"] = tab, ["bscrn"] = baseScreen });
     }
 
-    public void ShowEarlyAccessPopup(EventPopupSetting eventPopupSetting) => Push(ScreenId.EventEarlyAccessPopupId, ("data", eventPopupSetting));
+    public void ShowEarlyAccessPopup(EventPopupSetting eventPopupSetting) => Push(ScreenId.EventEarlyAccessPopupId, new() { ["data"] = eventPopupSetting });
 
     public void ShowRewardUnlockedPopup(string unlockedItemId, string unlockConditon) =>
-        Push(ScreenId.RewardUnlockPopupId, ("id", unlockedItemId), ("cond", unlockConditon));
+        Push(ScreenId.RewardUnlockPopupId, new() { ["id"] = unlockedItemId, ["cond"] = unlockConditon });
 
     public void ShowStorePurchaseSuccessPopup(string message, string itemType, string btnText, Vector3 endPoint, Action onSuccessBtnPressed, bool shouldAnimate = true) =>
-        Push(ScreenId.StorePurchaseSuccessPopUpId, ("msg", message), ("itm", itemType), ("txt", btnText), ("endPnt", endPoint), ("succs", onSuccessBtnPressed), ("anim", shouldAnimate));
+        Push(ScreenId.StorePurchaseSuccessPopUpId, new() { ["msg"] = message, ["itm"] = itemType, ["txt"] = btnText, ["endPnt"] = endPoint, ["succs"] = onSuccessBtnPressed, ["anim"] = shouldAnimate });
 
     public void ShowPopupOnHomeScreen() => GamePromotionsManager.Instance.GetPromotionToDisplay(GameViewState.Home, promotion =>
     {
@@ -232,7 +218,7 @@ public sealed class QZPopUpManager : Component
     /// <summary>The season pass as it was last fetched.</summary>
     public BattlePass? BattlePass => GameManager.GetInstance().BattlePassManager.Current;
 
-    public void ShowFreeGoldAlertPopup(AlertInfo info) => Push(ScreenId.FreeGoldAlertPopUpId, ("info", info));
+    public void ShowFreeGoldAlertPopup(AlertInfo info) => Push(ScreenId.FreeGoldAlertPopUpId, new() { ["info"] = info });
 
     public void HideFreeGoldAlertPopup() => UIManager.Instance.GetScreen<FreeGoldAlertPopUp>(ScreenId.FreeGoldAlertPopUpId)?.CloseAlertDialog();
 
@@ -240,11 +226,11 @@ public sealed class QZPopUpManager : Component
 
     public void ShowSpinPopup() => Push(ScreenId.LuckySpinnerPopUpId);
 
-    public void ShowPlayerReport(string playerId, string displayName) => Push(ScreenId.ReportPlayerPopUpId, ("id", playerId), ("name", displayName));
+    public void ShowPlayerReport(string playerId, string displayName) => Push(ScreenId.ReportPlayerPopUpId, new() { ["id"] = playerId, ["name"] = displayName });
 
     public void HidePetStore() => UIManager.Instance.CloseScreen(ScreenId.PetShopScreenId, false);
 
-    public bool IsChatPopupOpen() => IsOpen(ScreenId.ChatScreenViewId);
+    public bool IsChatPopupOpen() => UIManager.Instance.IsOpen(ScreenId.ChatScreenViewId);
 
     public void ShowFadingPopup(string message, float duration, Action? onFadeDone = null) =>
         m_FadingPopup?.InitPopup(message, duration, onFadeDone, kFadeDelay);
@@ -286,8 +272,8 @@ public sealed class QZPopUpManager : Component
     void LeaveMatch()
     {
         HideCurrentActivePopUp();
-        if (IsOpen(ScreenId.GameEndStatsScreenId)
-            && (IsOpen(ScreenId.MissionPopupId) || IsOpen(ScreenId.DoubleRewardPopUpId) || IsOpen(ScreenId.StorePurchaseSuccessPopUpId)))
+        if (UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId)
+            && (UIManager.Instance.IsOpen(ScreenId.MissionPopupId) || UIManager.Instance.IsOpen(ScreenId.DoubleRewardPopUpId) || UIManager.Instance.IsOpen(ScreenId.StorePurchaseSuccessPopUpId)))
             UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
         foreach (var id in (PopUp.Id[])[ScreenId.TDMVictoryScreenId, ScreenId.IngameOnboardingMsgId, ScreenId.PingSystemScreenId, ScreenId.BattleRoyaleVictoryScreenId])
             UIManager.Instance.CloseScreen(id, false);
@@ -300,22 +286,13 @@ public sealed class QZPopUpManager : Component
         shouldClosePreviousScreen = false,
     });
 
-    static bool IsOpen(PopUp.Id id) => UIManager.Instance.GetScreen(id) != null;
-
     static void ShowWardrobe(PopUp.Id id, string? option, string? mode, Action? onBackButtonTapped, VLDeeplinkData? deeplinkData, bool hideCurrentScreen)
     {
         GameAnalyticsEventTracker.Instance.LogUIButtonTapEvents("cart", "Login Screen", option, mode);
-        var data = DataOf(("dplk", deeplinkData));
+        var data = new PopUp.Data { ["dplk"] = deeplinkData };
         if (onBackButtonTapped != null) data.Add("bck", onBackButtonTapped);
         UIManager.Instance.QueuePush(id, data, shouldHideCurrentScreen: hideCurrentScreen);
     }
 
-    static void Push(PopUp.Id id, params (string Key, object? Value)[] data) => UIManager.Instance.QueuePush(id, DataOf(data));
-
-    static PopUp.Data DataOf(params (string Key, object? Value)[] data)
-    {
-        var bag = new PopUp.Data(data.Length);
-        foreach (var (key, value) in data) bag.Add(key, value);
-        return bag;
-    }
+    static void Push(PopUp.Id id, PopUp.Data? data = null) => UIManager.Instance.QueuePush(id, data);
 }

@@ -56,7 +56,7 @@ public sealed class QZUIManager
             return;
         }
         currentScreenLoading = screenPath;
-        if (showLoadingAnim) UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
+        if (showLoadingAnim) UIManager.Instance.PushLoadingScreen(isScene: true);
         Load(screenPath).Forget();
     }
 
@@ -104,7 +104,7 @@ public sealed class QZUIManager
     /// <summary>Into the lobby of the room that the player has entered, or straight into its match when that runs already.</summary>
     public void LoadGameLobby(bool isRejoin, bool hideLoading)
     {
-        UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: true);
         if (IsLoadGameSceneWhenGameIsInProgress()) return;
         GameMapDownloader.LoadMap(GameManager.GetInstance().Map, isThere =>
         {
@@ -132,7 +132,7 @@ public sealed class QZUIManager
     public bool IsLoadGameSceneWhenGameIsInProgress()
     {
         GameManager game = GameManager.GetInstance();
-        if (game.GameData.State.Game().FindOne<Status>(Types.STATUS) is not { CurrentStatus: Statuses.IN_PROGRESS }) return false;
+        if (Util.GetGameStatus() is not { CurrentStatus: Statuses.IN_PROGRESS }) return false;
         LoadGameScene(game.Map);
         return true;
     }
@@ -179,7 +179,7 @@ public sealed class QZUIManager
         var data = mScreenInputData;
         (mRequiredScreenId, mScreenInputData) = (null, null);
         // A new screen takes the place of the loading one; a screen that was open all the time does not.
-        if (UIManager.Instance.GetScreen(required) is not null) UIManager.Instance.PopLoadingScreen();
+        if (UIManager.Instance.IsOpen(required)) UIManager.Instance.PopLoadingScreen();
         UIManager.Instance.QueuePush(required, data, shouldHideCurrentScreen: mShouldClosePreviousScreen, shouldShowScreenAnimation: false);
     }
 }

@@ -36,7 +36,7 @@ public sealed class ProfileManager
     /// <summary>True only in the one match in which the tip is due.</summary>
     public bool ModeToolTipShown
     {
-        get => new ProfileStats(VLSDKManager.CurrentPlayerGame).GetTotalMatchesPlayed() == Settings.ModeToolTipIndex && !Get("mode_tt_k", false);
+        get => ProfileStats.Mine.GetTotalMatchesPlayed() == Settings.ModeToolTipIndex && !Get("mode_tt_k", false);
         set => Store.SetBool("mode_tt_k", value);
     }
 

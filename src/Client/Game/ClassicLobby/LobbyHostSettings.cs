@@ -136,9 +136,7 @@ public sealed class LobbyHostSettings : Component
             ShowSkinSelectionAlert(MAP_MODE_SELECTOR_INFO);
             return;
         }
-        var data = new PopUp.Data();
-        data.Add("data", cards);
-        UIManager.Instance.QueuePush(popup, data);
+        UIManager.Instance.QueuePush(popup, new() { ["data"] = cards });
     }
 
     void ShowPrivacyToggleForPlayers(bool value)
@@ -165,7 +163,7 @@ public sealed class LobbyHostSettings : Component
     static void ForcePlayerIntoPublicLobby()
     {
         var (mode, map) = (Game.Mode, Game.Map);
-        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         Game.SFS.QuickPlay(mode, map);
     }

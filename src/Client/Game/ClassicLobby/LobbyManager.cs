@@ -87,7 +87,7 @@ public sealed class LobbyManager : Component
         }
         else if (gameManager.SFS.IsConnectedToGameRoom())
         {
-            UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+            UIManager.Instance.PushLoadingScreen(isScene: false);
             if (plays) gameManager.SFS.UpdateActiveStatus(true);
             gameManager.SFS.FetchLatestState();
         }

@@ -26,7 +26,7 @@ public sealed class LobbyOnboardingScript : Component
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>Both screens lead on from here: without them the tour would lock the lobby for good.</summary>
-    static bool CanBeFinished => Content.Get<Template>(ScreenId.InventoryShopId.name) != null && Content.Get<Template>(ScreenId.CustomLobbyShopScreenId.name) != null;
+    static bool CanBeFinished => UIManager.Exists(ScreenId.InventoryShopId.name) && UIManager.Exists(ScreenId.CustomLobbyShopScreenId.name);
 
     protected override void OnEnabled()
     {

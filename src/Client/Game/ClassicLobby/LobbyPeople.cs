@@ -113,7 +113,7 @@ public sealed class LobbyPeople : Component
     {
         while (true)
         {
-            yield return Wait.Seconds(float.Lerp(kBabblesFrom, kBabblesTo, App.Random.NextSingle()));
+            yield return Wait.Seconds(Util.GetRandomNumber(kBabblesFrom, kBabblesTo));
             MyVoice?.PlayRandomGiberrishClip();
         }
     }

@@ -52,9 +52,7 @@ public sealed class LobbySideButtons : Component
     /// <summary>The chat is there from the start, so that what is said while it is closed is in it later.</summary>
     public void SetUpChatScreen(bool isAlreadyInitialized)
     {
-        var data = new PopUp.Data();
-        data.Add("shw", isAlreadyInitialized);
-        data.Add("clear", !isAlreadyInitialized);
+        var data = new PopUp.Data { ["shw"] = isAlreadyInitialized, ["clear"] = !isAlreadyInitialized };
         UIManager.Instance.QueuePush(ScreenId.InGameChatScreenId, data, callback: screen =>
         {
             if (!this.IsAlive() || screen is not ChatScreen chat || chat == chatScreen) return;
@@ -114,7 +112,7 @@ public sealed class LobbySideButtons : Component
     static void OnInviteBtnClicked()
     {
         // Until there is a list of friends, the code brings them here.
-        if (Content.Get<Template>(ScreenId.FriendInviteViewId.name) == null)
+        if (!UIManager.Exists(ScreenId.FriendInviteViewId.name))
         {
             OnShareBtnClicked();
             return;
@@ -143,10 +141,6 @@ public sealed class LobbySideButtons : Component
     static void OnInventoryBtnTapped() =>
         Popups?.ShowInventory(LobbyReport.kPlace, QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
 
-    static void OnPetBtnTapped()
-    {
-        var data = new PopUp.Data();
-        data.Add("tabName", 0);
-        UIManager.Instance.QueuePush(ScreenId.PetShopScreenId, data);
-    }
+    static void OnPetBtnTapped() =>
+        UIManager.Instance.QueuePush(ScreenId.PetShopScreenId, new() { ["tabName"] = 0 });
 }

@@ -22,7 +22,7 @@ public class AIRandomMovement : Component
     {
         _collider = Node.Get<Collider>();
         acsLobbyPlayerController = Node.Get<AcsLobbyPlayerController>();
-        MaximumDurationInADirection = Between(MinimumStartDuration, MaximumStartDuration);
+        MaximumDurationInADirection = Util.GetRandomNumber(MinimumStartDuration, MaximumStartDuration);
         _lastDirectionChangeTimestamp = _lastHaltedDurationTimestamp = Clock.Now;
     }
 
@@ -61,7 +61,7 @@ public class AIRandomMovement : Component
 
     protected virtual void PickRandomDirection()
     {
-        HaltDuration = Between(MinimumHaltDuration, MaximumHaltDuration);
+        HaltDuration = Util.GetRandomNumber(MinimumHaltDuration, MaximumHaltDuration);
         _lastDirectionChangeTimestamp = Clock.Now;
         if (HaltRandomly && Clock.Now - _lastHaltedDurationTimestamp > HaltDuration)
         {
@@ -69,8 +69,6 @@ public class AIRandomMovement : Component
             _lastHaltedDurationTimestamp = Clock.Now;
             return;
         }
-        _direction = new(Between(MinimumRandomDirection.X, MaximumRandomDirection.X), Between(MinimumRandomDirection.Y, MaximumRandomDirection.Y));
+        _direction = new(Util.GetRandomNumber(MinimumRandomDirection.X, MaximumRandomDirection.X), Util.GetRandomNumber(MinimumRandomDirection.Y, MaximumRandomDirection.Y));
     }
-
-    protected static float Between(float least, float most) => least + App.Random.NextSingle() * (most - least);
 }

@@ -1,5 +1,6 @@
 using Client;
 using Protocol.Rooms;
+using QZ_MiniTasks;
 using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
 
@@ -49,7 +50,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
 
     static GameManager Manager => GameManager.GetInstance();
     static State? Room => Manager.GameData.State;
-    static string? RoomStatus => Room.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus;
+    static string? RoomStatus => Util.GetGameStatus()?.CurrentStatus;
 
     protected override void OnFirstFrame() => StartLobby().Forget();
 
@@ -215,7 +216,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         switch (told.Data["status"])
         {
             case Status { CurrentStatus: Statuses.STARTING }:
-                QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mWhistle, true, false);
+                QZ_SoundManager.Instance.PlayAudioClip(mWhistle, true, false);
                 foreach (var player in Manager.GameObjectData.PlayersDict.Values) player.RunOut(mDoor, kRunOut);
                 break;
             case Status { CurrentStatus: Statuses.IN_PROGRESS }:

@@ -29,7 +29,7 @@ public static class MatchEntry
             }
             if (mode == GameMode.ZOMBIE_MODE)
             {
-                (game.IsZombieMode, game.pWPlayerConfig) = (true, game.HeroManager?.CurrentHeroInventory?.GetCurrentHero());
+                (game.IsZombieMode, game.pWPlayerConfig) = (true, game.CurrentHero);
                 game.QuorrelTryHeroScene();
                 return;
             }

@@ -19,7 +19,7 @@ public static class OfflineEntry
         public void QuorrelTutorialScene(bool isTryHero, bool isRumble)
         {
             (game.IsPWTutorial, game.IsTryHeroTutorial, game.IsRumbleOnboarding) = (true, isTryHero, isRumble);
-            UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
+            UIManager.Instance.PushLoadingScreen(isScene: true);
             // who plays the arena again comes back to the arena
             if (isTryHero) QZUIManager.Instance.LoadSceneAndShowScreen(kArena, false, forceLoadScene: true);
             else QZUIManager.Instance.LoadGameScene(GameMap.FTUE_MAP);
@@ -28,7 +28,7 @@ public static class OfflineEntry
         public void QuorrelTryHeroScene()
         {
             (game.IsPWTutorial, game.IsTryHeroTutorial, game.IsRumbleOnboarding) = (true, true, false);
-            UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
+            UIManager.Instance.PushLoadingScreen(isScene: true);
             QZUIManager.Instance.LoadSceneAndShowScreen(kArena, false);
         }
 

@@ -91,7 +91,7 @@ public sealed class RejoinPopUp : PopUp
         // A try that failed on the way is followed by the next one, as long as there is time.
         if (Device.Network != Network.None && !Game.SFS.IsConnected()) Game.CheckAndRejoinGame();
         Schedule(TryRejoinGameWhenNoInternetConnecation, kTryEvery);
-        if (UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId) != null) UIManager.Instance.CloseScreen(ScreenId.DefaultAlertDialogId, false);
+        if (UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId)) UIManager.Instance.CloseScreen(ScreenId.DefaultAlertDialogId, false);
     }
 
     protected override void OnPaused(bool paused)

@@ -237,7 +237,7 @@ public sealed class ServerEventReader(GameManager game)
             game.ClearPowerUpSlotCounts();
         }
         if (!isRejoin) return;
-        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         QZUIManager.Instance.LoadGameLobby(true, true);
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
         game.isRejoiningRoom = false;

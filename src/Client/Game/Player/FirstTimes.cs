@@ -5,7 +5,7 @@ public static class FirstTimes
 {
     static readonly Dictionary<string, int> updateMissionList = [];
 
-    static int Played => new ProfileStats(VLSDKManager.CurrentPlayerGame).GetTotalMatchesPlayed();
+    static int Played => ProfileStats.Mine.GetTotalMatchesPlayed();
 
     extension(GameManager game)
     {

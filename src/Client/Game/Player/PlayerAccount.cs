@@ -41,8 +41,7 @@ public static class PlayerAccount
             game.ResetPlayer();
             LocalStorage.Instance.SetString(kStoredProfile, profile);
             ChatManager.Instance?.Disconnect();
-            var data = new PopUp.Data();
-            data.Add("showLoading", true);
+            var data = new PopUp.Data { ["showLoading"] = true };
             QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { data = data, shouldLeaveGameLobby = true, forceLoadScene = true });
         });
 

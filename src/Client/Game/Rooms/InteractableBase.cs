@@ -34,7 +34,7 @@ public sealed class InteractableBase : Component
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>Missions belong to a running season.</summary>
-    static bool HasMissions => Content.Get<Template>(ScreenId.MissionPopupId.name) != null;
+    static bool HasMissions => UIManager.Exists(ScreenId.MissionPopupId.name);
 
     protected override void OnCreated() => mScale = m_itemRenderer.Node.Scale;
 

@@ -113,8 +113,8 @@ public sealed class IconManager
 
     public void ShowloadingScreen(bool show)
     {
-        if (show == (UIManager.Instance.GetScreen(ScreenId.LoadingAnimUIScreenId) != null)) return;
-        if (show) UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        if (show == (UIManager.Instance.IsOpen(ScreenId.LoadingAnimUIScreenId))) return;
+        if (show) UIManager.Instance.PushLoadingScreen(isScene: false);
         else UIManager.Instance.PopLoadingScreen();
     }
 

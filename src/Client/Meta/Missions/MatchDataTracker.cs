@@ -9,7 +9,7 @@ public sealed class MatchDataTracker : BaseDataTracker
     {
         var game = GameManager.GetInstance();
         IncrementIntValue(response.didQuit ? MatchQuitCountKey : MatchCompletedCountKey, 1);
-        if (game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is { } hero) SetValue(kHero, hero.Configuration.BaseId);
+        if (game.CurrentHero is { } hero) SetValue(kHero, hero.Configuration.BaseId);
         SetValue(kWithFriends, game.GameData.MatchPlayers()?.Count(player => VLFriendManager.Instance.GetFriendDetails(VLConstants.ClientGameId, player.Id) != null) ?? 0);
         SetValue(GameEndDisplayStats.TROPHIES_KEY, new GameEndDisplayStats(response).GetEarnedValueFor(GameEndReward.eWinLose, GameEndDisplayStats.TROPHIES_KEY));
         RaiseTrackedDataUpdated();

@@ -29,6 +29,9 @@ public struct ProfileStats(VLPlayerGame? playerGame)
 
     VLPlayerGame? playerGame = playerGame;
 
+    /// <summary>Those of the signed-in player.</summary>
+    public static ProfileStats Mine => new(VLSDKManager.CurrentPlayerGame);
+
     /// <summary>The shared record takes over the given one.</summary>
     public void Clone(VLPlayerGame record)
     {

@@ -3,32 +3,17 @@ namespace Client;
 /// <summary>Asks the server each time its period has passed.</summary>
 public abstract class PollRequestSubscriber : IPollRequestSubscriber
 {
-    PollCounter mCounter;
+    readonly PollCounter mCounter = new();
 
     public virtual bool ShouldCheckAllowStatus => false;
     public abstract bool IsRequestInProgress { get; }
     public abstract float PollRateInSeconds { get; }
 
-    public virtual async Task<bool> TrySendRequest(float pollDuration)
-    {
-        if (!mCounter.IsDue(pollDuration, PollRateInSeconds))
-            return false;
-        var isSent = await SendRequest();
-        mCounter.Restart();
-        return isSent;
-    }
+    public virtual Task<bool> TrySendRequest(float pollDuration) => mCounter.TrySend(this, pollDuration);
 
     public abstract Task<bool> SendRequest();
 
-    public virtual async Task<bool> CancelRequest()
-    {
-        await Task.Yield();
-        return true;
-    }
+    public virtual Task<bool> CancelRequest() => PollCounter.Done();
 
-    public virtual async Task<bool> StopRequest()
-    {
-        await Task.Yield();
-        return true;
-    }
+    public virtual Task<bool> StopRequest() => PollCounter.Done();
 }

@@ -3,34 +3,19 @@ namespace Client;
 /// <summary>A subscriber that lives on a node and ends with it.</summary>
 public abstract class PollRequestSubscriberComponent : Component, IPollRequestSubscriber
 {
-    PollCounter mCounter;
+    readonly PollCounter mCounter = new();
 
     public virtual bool ShouldCheckAllowStatus => false;
     public abstract bool IsRequestInProgress { get; }
     public abstract float PollRateInSeconds { get; }
 
-    public virtual async Task<bool> TrySendRequest(float pollDuration)
-    {
-        if (!mCounter.IsDue(pollDuration, PollRateInSeconds))
-            return false;
-        var isSent = await SendRequest();
-        mCounter.Restart();
-        return isSent;
-    }
+    public virtual Task<bool> TrySendRequest(float pollDuration) => mCounter.TrySend(this, pollDuration);
 
     public abstract Task<bool> SendRequest();
 
-    public virtual async Task<bool> CancelRequest()
-    {
-        await Task.Yield();
-        return true;
-    }
+    public virtual Task<bool> CancelRequest() => PollCounter.Done();
 
-    public virtual async Task<bool> StopRequest()
-    {
-        await Task.Yield();
-        return true;
-    }
+    public virtual Task<bool> StopRequest() => PollCounter.Done();
 
     protected override void OnDestroyed() => PollRequestManager.GetInstance().UnRegister(this);
 }

@@ -40,7 +40,7 @@ public sealed class SystemMessagePopup : PopUp
     {
         systemMsgData = data;
         var look = data.customData ?? new();
-        if (!string.IsNullOrEmpty(look.TitleTextColor)) m_headerTxt.Color = Tarsel.Util.GetColor(look.TitleTextColor);
+        if (!string.IsNullOrEmpty(look.TitleTextColor)) m_headerTxt.Color = Util.GetColor(look.TitleTextColor);
         m_headerTxt.Text = ScriptLocalization.Get(data.Data?.Title);
         m_headerTxt.Node.Parent!.Active = look.ShowTitle;
         (m_subHeaderTxt.Text, m_subHeaderTxt.Node.Active) = (ScriptLocalization.Get(look.SubTitle), look.ShowSubTitle);
@@ -98,9 +98,9 @@ public sealed class SystemMessagePopup : PopUp
     void ShowWords(Api.PlayerMessage message)
     {
         m_msgTxt.Text = ScriptLocalization.Get(message.Body);
-        m_sendTimeTxt.Text = Tarsel.Util.GetRelativeTimeString(message.SentTimestamp, true);
+        m_sendTimeTxt.Text = Util.GetRelativeTimeString(message.SentTimestamp, true);
         m_expTimeTxt.Node.Active = message.ShowTimer;
         var left = TimeSpan.FromSeconds(Math.Clamp(message.TimerEndtime - VLSDKManager.ServerTimestamp, 0, int.MaxValue));
-        m_expTimeTxt.Text = string.Format(ScriptLocalization.Get("EXPIRIES IN {0}"), Tarsel.Util.GetTimeDurationString(left, 1));
+        m_expTimeTxt.Text = string.Format(ScriptLocalization.Get("EXPIRIES IN {0}"), Util.GetTimeDurationString(left, 1));
     }
 }

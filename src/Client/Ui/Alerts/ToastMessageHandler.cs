@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>Slides a short message into view, above every screen.</summary>
-public sealed class ToastMessageHandler : Component
+public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwake<ToastMessageHandler>
 {
     const float kReadingTime = 1.6f;
 
@@ -12,21 +12,9 @@ public sealed class ToastMessageHandler : Component
     [Field] float m_transitionDuration = 0.75f;
     [Field] float m_startPoint = -200;
 
-    public static ToastMessageHandler? Instance
-    {
-        get => field.IsAlive() ? field : null;
-        private set;
-    }
-
     protected override void OnCreated()
     {
-        if (Instance != null)
-        {
-            Node.Destroy();
-            return;
-        }
-        Instance = this;
-        Node.Lasts = true;
+        base.OnCreated();
         m_cgGroup.Alpha = 0;
     }
 

@@ -82,8 +82,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
 
     public void GoToFriends()
     {
-        var data = new PopUp.Data();
-        data.Add("data", new FriendScreenInputData());
+        var data = new PopUp.Data { ["data"] = new FriendScreenInputData() };
         QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.FriendsScreenId) { data = data, shouldLeaveGameLobby = true, shouldClosePreviousScreen = false });
     }
 
@@ -147,9 +146,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
             next();
             return;
         }
-        var data = new PopUp.Data();
-        data.Add("callback", next);
-        UIManager.Instance.QueuePush(ScreenId.AgeSelectionPopupId, data);
+        UIManager.Instance.QueuePush(ScreenId.AgeSelectionPopupId, new() { ["callback"] = next });
     }
 
     static void ShowHome() => UIManager.Instance.QueuePush(ScreenId.HomeScreenId);

@@ -16,8 +16,6 @@ public class CustomButtonView : Component
     [Field] string pressAnim = "use_press_green";
     Action? btnClick, btn2Click;
 
-    public Image? Ripple => rippleEffect;
-    public Node? RippleFx => rippleFx;
     public string PressAnim => pressAnim;
 
     protected override void OnCreated()
@@ -36,8 +34,11 @@ public class CustomButtonView : Component
     }
 
     /// <summary>Gives way with that sound, then acts.</summary>
-    public void Init(string? text, string clip, Action onPressed) => Init(text, () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
-        Node, clip, onPressed, rippleImage: rippleEffect, rippleEffect: rippleFx));
+    public void Init(string? text, string clip, Action onPressed) => Init(text, () => Press(clip, onPressed));
+
+    /// <summary>For who decides only at the tap whether the button gives way, or how far.</summary>
+    public void Press(string clip, Action onPressed, float scaleFactor = QZ_UtilityClass.kPressed) =>
+        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(Node, clip, onPressed, rippleImage: rippleEffect, scaleFactor: scaleFactor, rippleEffect: rippleFx);
 
     public virtual void SetButtonWithIcon(string text, Sprite? icon)
     {
@@ -69,12 +70,12 @@ public class CustomButtonView : Component
 
     public void SetBtnTextColor(string color)
     {
-        if (btnTxt != null && color != "") btnTxt.Color = Tarsel.Util.GetColor(color);
+        if (btnTxt != null && color != "") btnTxt.Color = Util.GetColor(color);
     }
 
     public void SetBtnBgColor(string color)
     {
-        if (btnBg != null && color != "") btnBg.Color = Tarsel.Util.GetColor(color);
+        if (btnBg != null && color != "") btnBg.Color = Util.GetColor(color);
     }
 
     public void ShowBtnText(bool show)

@@ -11,17 +11,12 @@ public sealed class ScreenButton : Component
     [Field] bool mHidesCurrent;
 
     /// <summary>Behind the curtain; for a screen that is still to come the curtain stays open.</summary>
-    public static void Open(PopUp.Id screen, bool hideCurrent, params (string Key, object Value)[] values)
+    public static void Open(PopUp.Id screen, bool hideCurrent, PopUp.Data? data = null)
     {
-        if (UIManager.Exists(screen.name) && GameActionManager.ScreenFaderAction.FadeInOut is { } fade) fade(Go);
+        if (UIManager.Exists(screen.name)) Fader.Behind(Go);
         else Go();
 
-        void Go()
-        {
-            var data = new PopUp.Data();
-            foreach (var (key, value) in values) data.Add(key, value);
-            UIManager.Instance.QueuePush(screen, data, shouldHideCurrentScreen: hideCurrent);
-        }
+        void Go() => UIManager.Instance.QueuePush(screen, data, shouldHideCurrentScreen: hideCurrent);
     }
 
     protected override void OnFirstFrame() => mButton.Init("", AudioClipHandler.ClickDefault, () => Open(new PopUp.Id(mScreen), mHidesCurrent));

@@ -48,19 +48,17 @@ static class ButtonMotion
         foreach (var child in parent.Children)
         {
             child.WorldPosition = start;
-            child.FlyTo(target.X, target.Y, Between(shortest, longest)).With(Ease.OutQuint);
+            child.FlyTo(target.X, target.Y, Util.GetRandomNumber(shortest, longest)).With(Ease.OutQuint);
         }
     }
 
     public static void FlyAndReturn(Node node, Vector2 start, Vector2 target, float shortest, float longest)
     {
         node.Position = start;
-        node.FlyTo(target.X, target.Y, Between(shortest, longest)).With(Ease.OutQuint).OnEnd(() => node.Position = start);
+        node.FlyTo(target.X, target.Y, Util.GetRandomNumber(shortest, longest)).With(Ease.OutQuint).OnEnd(() => node.Position = start);
     }
 
     public static Action Sound(string clipName) => () => QZ_SoundManager.Instance.PlayAudioClip(clipName);
 
     public static Action Sound(Sound clip, bool second) => () => QZ_SoundManager.Instance.PlayAudioClip(clip, second);
-
-    static float Between(float shortest, float longest) => shortest + (longest - shortest) * App.Random.NextSingle();
 }

@@ -16,7 +16,7 @@ public sealed class DownloablePicView : Component
     public void Init(string? url, string fileName, Sprite? sprite = null, Action? onLoadFail = null)
     {
         Forget();
-        (downloadKey, this.onLoadFail) = (Tarsel.Util.SHA1Encode(fileName), onLoadFail);
+        (downloadKey, this.onLoadFail) = (Util.SHA1Encode(fileName), onLoadFail);
         ShowLoading(false);
         if (sprite != null) Show(sprite);
         else if (string.IsNullOrEmpty(url)) Fail(showEmptyState: true);
@@ -26,7 +26,7 @@ public sealed class DownloablePicView : Component
     /// <summary>Puts a picture on the disk for a view that will ask for it by its address.</summary>
     public static void Prefetch(string url)
     {
-        if (IconManager.IsOnTheWeb(url)) Download(Tarsel.Util.SHA1Encode(url), url, null);
+        if (IconManager.IsOnTheWeb(url)) Download(Util.SHA1Encode(url), url, null);
     }
 
     public void Reset()

@@ -15,7 +15,7 @@ public static class QZ_UtilityClass
 
     const int kGoodPing = 150, kShownPing = 200, kBadPing = 500;
     const float kFadeDelay = 1.5f, kFadeTime = 3;
-    const float kPressed = 0.9f;
+    internal const float kPressed = 0.9f;
 
     static readonly Color green = new(0, 1, 0), yellow = new(1, 0.92f, 0.016f), red = new(1, 0, 0), clear = new(0, 0, 0, 0);
     static Material? grayscale;
@@ -196,7 +196,7 @@ public static class QZ_UtilityClass
     /// <summary>What the player's points have unlocked and nobody has told him yet.</summary>
     public static List<string> IsAnyFeatureUnlocked(List<Feature> features, string prefix)
     {
-        var player = new ProfileStats(VLSDKManager.CurrentPlayerGame);
+        var player = ProfileStats.Mine;
         int points = player.GetXPPoints();
         return [.. features.Select(feature => feature.id).Where(IsNew)];
 

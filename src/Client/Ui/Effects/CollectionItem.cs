@@ -71,7 +71,7 @@ public sealed class CollectionItem : Component
 
     void Burst(Node item)
     {
-        var to = spawnPos.WorldPosition + new Vector2(Between(minX, maxX), Between(minY, maxY));
+        var to = spawnPos.WorldPosition + new Vector2(Util.GetRandomNumber(minX, maxX), Util.GetRandomNumber(minY, maxY));
         item.Get<Image>()?.FadeTo(1, spawnDuration);
         item.FlyTo(to.X, to.Y, spawnDuration).With(Ease.InBack).OnEnd(() => item.Punch(new(kPunch), spawnDuration).With(Ease.InOutElastic));
     }
@@ -87,6 +87,4 @@ public sealed class CollectionItem : Component
         items.Remove(item);
         item.Destroy();
     }
-
-    static float Between(float low, float high) => low + (high - low) * App.Random.NextSingle();
 }

@@ -14,6 +14,13 @@ public sealed class Fader : Component
 
     Action? waiting;
 
+    /// <summary>Does it behind the curtain, or at once where there is none.</summary>
+    public static void Behind(Action change)
+    {
+        if (GameActionManager.ScreenFaderAction.FadeInOut is { } fade) fade(change);
+        else change();
+    }
+
     protected override void OnCreated()
     {
         Node.Lasts = true;

@@ -29,5 +29,5 @@ public sealed class GenricCountDownTimer : Component
             : string.Format(timeformate, ScriptLocalization.Get("ENDS IN"), Left(kSections));
     }
 
-    string Left(int sections) => Tarsel.Util.GetTimeDurationString(TimeSpan.FromSeconds(m_timer!.TimeRemaining), sections);
+    string Left(int sections) => Util.GetTimeDurationString(TimeSpan.FromSeconds(m_timer!.TimeRemaining), sections);
 }

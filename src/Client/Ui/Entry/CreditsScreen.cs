@@ -23,7 +23,7 @@ public sealed class CreditsScreen : PopUp
     {
         if (creditImageUrl == "") return;
         creditImage.Node.Active = mWords.Active = false;
-        UIManager.Instance.PushLoadingScreen(false, Protocol.Rooms.GameMap.NONE, LoadingType.DefaultLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         IconManager.Instance.DownloadAndSetIconSprite(creditImageUrl, creditImage, _ =>
         {
             UIManager.Instance.PopLoadingScreen();

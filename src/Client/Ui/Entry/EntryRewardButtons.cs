@@ -47,7 +47,7 @@ public sealed class EntryRewardButtons : Component
     public void CheckForAnyCalenderRewardAvaiability()
     {
         if (!GameSettingsManager.ConfigDetails.ShowDailyLogin || !UIManager.Exists(ScreenId.DailyLoginUIId.name) || AnalyticsParameterTracking.TotalMatchesStarted < 1
-            || UIManager.Instance.GetScreen(ScreenId.AvatarRentPopUpId) != null) return;
+            || UIManager.Instance.IsOpen(ScreenId.AvatarRentPopUpId)) return;
         VLCalendarManager.Instance.GetCalendarRewardStatus(VLConstants.ClientGameId, VLSDKManager.PlayerId, kDailyCalendar, response =>
         {
             if (!this.IsAlive() || response.Response?.Exists(day => day.IsAvailable) != true) return;

@@ -87,16 +87,13 @@ public sealed class FeaturedEventButton : Component
     void Open(PopUp.Id screen, EventScreenInputData input)
     {
         (input.EventEntryDetails, input.PreviousScreenId) = (eventEntryDetailList, ScreenId.MainEntryScreenId);
-        var data = new PopUp.Data();
-        data.Add("data", input);
-        UIManager.Instance.QueuePush(screen, data, shouldHideCurrentScreen: true);
+        UIManager.Instance.QueuePush(screen, new() { ["data"] = input }, shouldHideCurrentScreen: true);
     }
 
     /// <summary>Over the home screen, which knows the way into the match.</summary>
     static void OpenPoster(GameEventEntryDetail running)
     {
-        var data = new PopUp.Data();
-        data.Add("EventDetails", running);
+        var data = new PopUp.Data { ["EventDetails"] = running };
         QZ_EntryScreen.GoToNewHomeScreen();
         UIManager.Instance.QueuePush(ScreenId.EventPopup, data);
     }

@@ -112,7 +112,7 @@ public sealed partial class PlayerUserNameField : Component
     /// <summary>The portrait of the hero that the player has chosen.</summary>
     public void SetPlayerAvatarIcon()
     {
-        var hero = GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero();
+        var hero = GameManager.GetInstance().CurrentHero;
         if (hero?.HeroAvatar is not { } avatar) return;
         if (mPlayerIcon != null) IconManager.Instance.SetHeroIcon(mPlayerIcon, avatar.Image, isProfile: true);
         else if (mPlayerAvatar != null) GameManager.GetInstance().SetInitialPlayerAvatar(mPlayerAvatar, "idle", false);
@@ -180,7 +180,7 @@ public sealed partial class PlayerUserNameField : Component
             SetUserNameText();
             return;
         }
-        UIManager.Instance.PushLoadingScreen(false, Protocol.Rooms.GameMap.NONE, LoadingType.DefaultLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         GameManager.GetInstance().UpdateName(name, (success, _) =>
         {
             UIManager.Instance.PopLoadingScreen();
@@ -198,7 +198,7 @@ public sealed partial class PlayerUserNameField : Component
 
     public void SetOrUpdatePlayerTrophies()
     {
-        if (m_playerTrophyTxt != null) ShowLeague(new ProfileStats(VLSDKManager.CurrentPlayerGame));
+        if (m_playerTrophyTxt != null) ShowLeague(ProfileStats.Mine);
         var immunity = GameManager.GetInstance().GetAppliedRewardMode(kImmunityItem);
         if (m_trophyImmunityObj != null) m_trophyImmunityObj.Active = immunity != null;
         if (immunity != null) m_trophyImmunity?.SetEventCountDownTimer(immunity.ExpiryTime, " ");
@@ -249,11 +249,7 @@ public sealed partial class PlayerUserNameField : Component
     void OpenProfile()
     {
         if (!canAllowNavigation) return;
-        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_playerProfileBtn!.Node.Parent!, AudioClipHandler.ClickDefault, () =>
-        {
-            if (GameActionManager.ScreenFaderAction.FadeInOut is { } fade) fade(ShowMyProfile);
-            else ShowMyProfile();
-        });
+        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_playerProfileBtn!.Node.Parent!, AudioClipHandler.ClickDefault, () => Fader.Behind(ShowMyProfile));
     }
 
     static void OpenLeagueRoad() => UIManager.Instance.QueuePush(ScreenId.LegaueRewardScreen);

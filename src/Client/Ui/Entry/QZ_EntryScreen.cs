@@ -129,7 +129,7 @@ public sealed class QZ_EntryScreen : PopUp
     public void LoadScene(string scene)
     {
         Scenes.Load(scene);
-        UIManager.Instance.PushLoadingScreen(false, Protocol.Rooms.GameMap.NONE, LoadingType.DefaultLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: false);
     }
 
     public bool IsAnyNewItemUnlocked()
@@ -176,7 +176,7 @@ public sealed class QZ_EntryScreen : PopUp
     {
         Game.ProfileManager.IsAbandoned = false;
         mUserNameField.InitializeUserNameField(null, kShownCharacters);
-        var player = new ProfileStats(VLSDKManager.CurrentPlayerGame);
+        var player = ProfileStats.Mine;
         m_levelInfoItem.InitializeLevelInfoUI(player.GetPlayerLevel(), player.GetXPPoints());
     }
 

@@ -25,7 +25,7 @@ public sealed class QZ_RateusPopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    public static bool IsShowing() => UIManager.Instance.GetScreen(ScreenId.RateUsPopUpId) != null;
+    public static bool IsShowing() => UIManager.Instance.IsOpen(ScreenId.RateUsPopUpId);
 
     /// <summary>The close button goes with the invitation, so the popup leaves by itself once the mail is open.</summary>
     public void OnRateusBtnClicked()

@@ -115,7 +115,7 @@ public sealed class HomeScreen : PopUp
 
     public void OnShopBtnTapped()
     {
-        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) ScreenButton.Open(ScreenId.StarShopScreen, false, ("bscrn", id.name));
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) ScreenButton.Open(ScreenId.StarShopScreen, false, new() { ["bscrn"] = id.name });
     }
 
     public void OnRankBtnTapped()
@@ -126,7 +126,7 @@ public sealed class HomeScreen : PopUp
             Toast(string.Format(ScriptLocalization.Get("Play {0} Matches to Unlock Leaderboard"), Settings.BattlePassFTUECount));
         else
             ScreenButton.Open(ScreenId.EventLeaderBoardScreenId, false,
-                ("tournamentId", Settings.GlobalLeaderBoardAllId), ("weeklyId", Settings.GlobalLeaderBoardWeeklyId), ("bscrn", id.name));
+                new() { ["tournamentId"] = Settings.GlobalLeaderBoardAllId, ["weeklyId"] = Settings.GlobalLeaderBoardWeeklyId, ["bscrn"] = id.name });
     }
 
     public void OnPartyBtnTapped()
@@ -169,7 +169,7 @@ public sealed class HomeScreen : PopUp
 
     async Task SetHeroSpine()
     {
-        if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is not { HeroAvatar: { } avatar } hero) return;
+        if (Game.CurrentHero is not { HeroAvatar: { } avatar } hero) return;
         var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(avatar.SkeletonId);
         if (skeleton == null || !mPlayerAvatarSpine.IsAlive()) return;
         mPlayerAvatarSpine.Skin = avatar.DefaultSkinName;
@@ -202,7 +202,7 @@ public sealed class HomeScreen : PopUp
 
     static void SetLeagueDefaultData()
     {
-        var (player, stats) = (Game.ProfileManager, new ProfileStats(VLSDKManager.CurrentPlayerGame));
+        var (player, stats) = (Game.ProfileManager, ProfileStats.Mine);
         if (player.CurrentLeague < 0) player.CurrentLeague = stats.GetTrophyLeague();
         if (player.CurrentDivision < 0) player.CurrentDivision = stats.GetTrophyLeagueDivision();
     }

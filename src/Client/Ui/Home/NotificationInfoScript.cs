@@ -51,7 +51,7 @@ public sealed class NotificationInfoScript : Component
     static IEnumerator ShowUpgradeNotification(List<IPlayerHero> heroes)
     {
         yield return Wait.Until(() => QZPopUpManager.Instance?.IsInGameNotificationActive() ?? true);
-        string? worn = GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero()?.BaseId;
+        string? worn = GameManager.GetInstance().CurrentHero?.BaseId;
         QZPopUpManager.Instance?.ShowUpgradeNotification(heroes.Find(hero => hero.BaseId == worn) ?? heroes[App.Random.Next(heroes.Count)]);
     }
 

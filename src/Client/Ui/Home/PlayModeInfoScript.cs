@@ -8,7 +8,6 @@ namespace Client;
 public sealed class PlayModeInfoScript : Component
 {
     const string kRandom = "RANDOM";
-    const int kLockedTutorialStep = 13;
     const int kTrophies = 20;
     const float kPressed = 0.95f;
 
@@ -86,21 +85,21 @@ public sealed class PlayModeInfoScript : Component
     public void OnPlayBtnTapped()
     {
         var mode = (GameMode)(eventEntryDetail?.eventCustomData?.Mode ?? (int)GameMode.QUORREL);
-        if (mode == GameMode.ZOMBIE_MODE && Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is { } hero && Settings.IsHeroGated(hero.BaseId))
+        if (mode == GameMode.ZOMBIE_MODE && Game.CurrentHero is { } hero && Settings.IsHeroGated(hero.BaseId))
         {
             ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("Please change hero equipped to play this mode"));
             return;
         }
-        Press(m_play, () =>
+        m_play.Press(AudioClipHandler.ClickDefault, () =>
         {
             if (!CanPlay()) return;
             if (eventEntryDetail == null) SetRandomGameMode();
             if (!RoomEntry.CanPayFee(eventEntryDetail)) return;
             QZPopUpManager.Instance?.HideInAppNotification(true, true, true);
-            UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
+            UIManager.Instance.PushLoadingScreen(isScene: true);
             QZGameAnalyticsDataHandler.LogUIInteractionEvent("View", "Home_Screen", "Play", "Play_Btn");
             LoadGameMode();
-        });
+        }, kPressed);
     }
 
     public void LoadGameMode()
@@ -109,18 +108,20 @@ public sealed class PlayModeInfoScript : Component
         Game.QuickPlay(eventEntryDetail);
     }
 
-    public void ShowModeOptions() => Press(m_modeBtn, OpenModeSelection);
+    public void ShowModeOptions() => m_modeBtn.Press(AudioClipHandler.ClickDefault, OpenModeSelection, kPressed);
 
     public void OpenModeSelection()
     {
-        if (!CanPlay() || Game.ProfileManager.CrateFTUECount == kLockedTutorialStep) return;
+        if (!CanPlay() || HeroLesson.Step == CrateTutorialSteps.HeroMinorUpgrade_2) return;
         if (Game.ProfileManager.ModeToolTipShown) Game.ProfileManager.ModeToolTipShown = true;
         SetUpModeToolTip(false);
-        var data = new PopUp.Data();
-        data.Add("mode", eventEntryDetail?.eventEntry?.Id ?? "");
-        data.Add("type", true);
-        data.Add("callback", (Action<int, bool, GameMap, string>)UpdateEventLobby);
-        data.Add("lobby", false);
+        var data = new PopUp.Data
+        {
+            ["mode"] = eventEntryDetail?.eventEntry?.Id ?? "",
+            ["type"] = true,
+            ["callback"] = (Action<int, bool, GameMap, string>)UpdateEventLobby,
+            ["lobby"] = false,
+        };
         UIManager.Instance.QueuePush(ScreenId.ModeSelectionScreen, data);
     }
 
@@ -155,9 +156,6 @@ public sealed class PlayModeInfoScript : Component
 
     static bool CanPlay() => QZ_UtilityClass.CheckForInternetOrShowAlert() && QZ_UtilityClass.CheckForInternetSpeed();
 
-    static void Press(CustomButtonView button, Action action) => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
-        button.Node, AudioClipHandler.ClickDefault, action, rippleImage: button.Ripple, scaleFactor: kPressed, rippleEffect: button.RippleFx);
-
     async Task CheckAndShowEventsBtn()
     {
         if (GameEventManager.GetInstance() is not { } manager) return;
@@ -180,7 +178,7 @@ public sealed class PlayModeInfoScript : Component
     static bool IsWanted(GameEventEntryDetail detail)
     {
         var custom = detail.eventCustomData!;
-        int played = new ProfileStats(VLSDKManager.CurrentPlayerGame).GetTotalMatchesPlayed(), enough = Settings.MatchModeIndex;
+        int played = ProfileStats.Mine.GetTotalMatchesPlayed(), enough = Settings.MatchModeIndex;
         if (!Settings.ShowMatchModeIndex || played < enough) return custom.DefaultMode;
         var chosen = Game.ProfileManager.EventMode;
         return Settings.EventModePersistence && played > enough && chosen != "" ? detail.eventEntry!.Id == chosen : custom.OptionMode;

@@ -10,7 +10,7 @@ public sealed class PlayerLevelStar : Component
     protected override void OnEnabled()
     {
         GameManager.GetInstance().OnProfileStatsUpdated += Show;
-        Show(new ProfileStats(VLSDKManager.CurrentPlayerGame));
+        Show(ProfileStats.Mine);
     }
 
     protected override void OnDisabled() => GameManager.GetInstance().OnProfileStatsUpdated -= Show;

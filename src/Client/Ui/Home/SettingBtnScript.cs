@@ -9,6 +9,5 @@ public sealed class SettingBtnScript : Component
 
     protected override void OnFirstFrame() => m_setting.Init("", OnSettingBtnTapped);
 
-    public void OnSettingBtnTapped() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
-        m_setting.Node, AudioClipHandler.ClickDefault, () => QZPopUpManager.Instance?.ShowSettingUIPopUp(), rippleImage: m_setting.Ripple);
+    public void OnSettingBtnTapped() => m_setting.Press(AudioClipHandler.ClickDefault, () => QZPopUpManager.Instance?.ShowSettingUIPopUp());
 }

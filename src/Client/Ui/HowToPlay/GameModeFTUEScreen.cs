@@ -39,8 +39,7 @@ public sealed class GameModeFTUEScreen : PopUp
             goOn(gameId);
             return;
         }
-        var data = new Data();
-        data.Add("data", new GameModeFTUEActionData { GameId = gameId, OnFTUEComplete = goOn });
+        var data = new Data { ["data"] = new GameModeFTUEActionData { GameId = gameId, OnFTUEComplete = goOn } };
         UIManager.Instance.QueuePush(ScreenId.GameModeFTUEScreenId, data);
     }
 

@@ -82,7 +82,7 @@ public sealed class SceneLoadingScreen : PopUp
 
     public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(ScreenId.LoadingSceneUIScreenId);
 
-    public bool IsShowBasicTips() => Game.GameData.State == null || IsWatching || new ProfileStats(VLSDKManager.CurrentPlayerGame).GetTotalWins() < 1;
+    public bool IsShowBasicTips() => Game.GameData.State == null || IsWatching || ProfileStats.Mine.GetTotalWins() < 1;
 
     static bool IsWatching => Game.GameData.State?.MyPlayer()?.IsSpectator() == true;
 
@@ -121,7 +121,7 @@ public sealed class SceneLoadingScreen : PopUp
     /// <summary>Without a hero the bar stays alone.</summary>
     async Task ShowHero()
     {
-        if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero()?.HeroAvatar is not { } look) return;
+        if (Game.CurrentHero?.HeroAvatar is not { } look) return;
         await AvatarManager.Instance.SetCharacterSkin(look.DefaultSkinName, mPlayerAvatarSpine, look.SkeletonId);
         if (!this.IsAlive() || mPlayerAvatarSpine.Data == null) return;
         mRunners.Active = true;

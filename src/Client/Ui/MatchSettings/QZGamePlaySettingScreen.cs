@@ -41,12 +41,8 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
         _ => QZSettingType.eMurderMystery,
     };
 
-    public static void Open(QZGamePlayTabs tab)
-    {
-        var data = new Data();
-        data.Add("tab", (int)tab);
-        UIManager.Instance.QueuePush(ScreenId.GamePlaySettingPopupId, data);
-    }
+    public static void Open(QZGamePlayTabs tab) =>
+        UIManager.Instance.QueuePush(ScreenId.GamePlaySettingPopupId, new() { ["tab"] = (int)tab });
 
     public override void OnSetup()
     {

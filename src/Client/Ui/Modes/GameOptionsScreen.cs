@@ -74,7 +74,7 @@ public sealed class GameOptionsScreen : PopUp
         if (!mUserNameField.IsValidNameInput()) return;
         Choose(QZGameOptions.eHostGame, GameJoinType.Host_Match);
         QZUIManager.SelectedGameOption = QZGameOptions.eHostGame;
-        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         Game.SFS.HostGame(GameMode.HIDE_N_SEEK, GameMap.MANSION, null);
     }
 
@@ -95,12 +95,8 @@ public sealed class GameOptionsScreen : PopUp
         ShowRoomCodeEntryScreen(null);
     }
 
-    public void ShowRoomCodeEntryScreen(VLDeeplinkData? deeplinkData)
-    {
-        var data = new Data();
-        data.Add("deeplink", deeplinkData);
-        UIManager.Instance.QueuePush(ScreenId.RoomCodeEntryScreenId, data);
-    }
+    public void ShowRoomCodeEntryScreen(VLDeeplinkData? deeplinkData) =>
+        UIManager.Instance.QueuePush(ScreenId.RoomCodeEntryScreenId, new() { ["deeplink"] = deeplinkData });
 
     public void OnBackBtnClicked()
     {

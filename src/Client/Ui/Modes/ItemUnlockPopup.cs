@@ -49,7 +49,7 @@ public sealed class ItemUnlockPopup : PopUp
 
     public void ShowItemUnlockPopup()
     {
-        mPlayerIQValue = new ProfileStats(VLSDKManager.CurrentPlayerGame).GetXPPoints();
+        mPlayerIQValue = ProfileStats.Mine.GetXPPoints();
         mMileStoneIqs = Config.iqLevelData.GetAllIQMileStones();
         var map = GetMapToBeUnlocked(0);
         m_mapCard.Active = map != null;

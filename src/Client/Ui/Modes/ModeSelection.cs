@@ -38,7 +38,7 @@ public sealed class ModeSelection : PopUp
         CheckAndShowEventsBtn().Forget();
     }
 
-    public void Close() => UIManager.Instance.CloseScreenById("ModeSelectionScreen");
+    public void Close() => UIManager.Instance.CloseScreenById(id.name);
 
     public int GetModeIndex(string id)
     {

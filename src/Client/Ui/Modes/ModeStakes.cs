@@ -27,7 +27,7 @@ public sealed class ModeStakes : Component
         if (fee != null) (mFeeIcon.Sprite, mFee.Text) = (IconManager.Instance.GetIconSprite(fee.Type), $"{fee.Value:0}");
         if (mTrophyPill != null && mTrophies != null)
         {
-            int trophies = shown == null ? 0 : TrophiesForAWin(shown, new ProfileStats(VLSDKManager.CurrentPlayerGame).GetTrophies());
+            int trophies = shown == null ? 0 : TrophiesForAWin(shown, ProfileStats.Mine.GetTrophies());
             (mTrophyPill.Active, mTrophies.Text) = (trophies > 0, $"+{trophies}");
         }
         ShowTimeLeft();
@@ -52,7 +52,7 @@ public sealed class ModeStakes : Component
         if (mTimePill == null || mTime == null) return;
         mTimePill.Active = mEvent is { IsIndefiniteEvent: false, HasEventEnded: false };
         if (!mTimePill.Active) return;
-        mTime.Text = Tarsel.Util.GetTimeDurationString(TimeSpan.FromSeconds(mEvent!.eventEntry!.EndTime - VLSDKManager.ServerTimestamp), kTimeParts);
+        mTime.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(mEvent!.eventEntry!.EndTime - VLSDKManager.ServerTimestamp), kTimeParts);
         Schedule(ShowTimeLeft, kRefresh);
     }
 }

@@ -11,7 +11,7 @@ static class RoomEntry
     /// <summary>The server has let the player in: on to the lobby, behind the loading picture.</summary>
     public static void GoToLobby()
     {
-        UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: true);
         QZUIManager.Instance.LoadGameLobby(false, false);
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
     }
@@ -28,7 +28,7 @@ static class RoomEntry
     /// <summary>Renews the session behind the loading picture; a refusal takes the picture away and is explained.</summary>
     public static void WithSession(Action go, Action<string> complain)
     {
-        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         VLSessionManager.GetInstance().CreateSession((response, _) =>
         {
             if (response.IsSuccess)

@@ -84,7 +84,7 @@ public sealed class QZScreenManager : Component
         switch (lost.Reason)
         {
             case DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.CONNECTION_TIMED_OUT:
-                if (!IsOpen(ScreenId.StorePurchaseSuccessPopUpId) || !IsOpen(ScreenId.GameEndStatsScreenId)) QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
+                if (!UIManager.Instance.IsOpen(ScreenId.StorePurchaseSuccessPopUpId) || !UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId)) QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
                 if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) Run(TellUnlessAccountIsWhy());
                 break;
             case DisconnectionReason.APP_UPDATE_NEEDED:
@@ -96,20 +96,20 @@ public sealed class QZScreenManager : Component
                 QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
                 break;
             case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode != 0 && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !ExplainsItself():
-                Tell(CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode));
+                QZPopUpManager.Instance?.ShowNotice(CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode));
                 break;
         }
         UIManager.Instance.CloseScreen(ScreenId.TDMSquadRevealScreenId, false);
     }
 
     /// <summary>Where a room's code is typed, the answer stands beside it.</summary>
-    static bool ExplainsItself() => IsOpen(ScreenId.PartyPopupId) || IsOpen(ScreenId.RoomCodeEntryScreenId);
+    static bool ExplainsItself() => UIManager.Instance.IsOpen(ScreenId.PartyPopupId) || UIManager.Instance.IsOpen(ScreenId.RoomCodeEntryScreenId);
 
     /// <summary>A session that was taken over is refused by the rooms a moment before its own popup comes.</summary>
     static IEnumerator TellUnlessAccountIsWhy()
     {
         yield return Wait.AppSeconds(kAccountFirst);
-        if (!PlayerAccountErrorPopupManager.isErrorPopUpShowing) Tell(QZ_UI_Screen_Strings.CONNECTION_FAILED);
+        if (!PlayerAccountErrorPopupManager.isErrorPopUpShowing) QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.CONNECTION_FAILED);
     }
 
     void OnReferralAccepted(VLDeeplinkData deeplinkData) => Run(ThankWhenHome(deeplinkData));
@@ -129,8 +129,4 @@ public sealed class QZScreenManager : Component
     }
 
     static bool IsHomeOnTop() => UIManager.Instance.GetTopScreen()?.id is { } top && (top == ScreenId.MainEntryScreenId || top == ScreenId.HomeScreenId);
-
-    static bool IsOpen(PopUp.Id id) => UIManager.Instance.GetScreen(id) != null;
-
-    static void Tell(string message) => QZPopUpManager.Instance?.ShowNotice(message);
 }

@@ -23,7 +23,7 @@ public sealed class CoinFlight : Component
         ShowPurse();
     }
 
-    void ShowPurse() => mPurse.SetHUDValue(kGold, new ProfileStats(VLSDKManager.CurrentPlayerGame).GetPlayerCoins() - mPending);
+    void ShowPurse() => mPurse.SetHUDValue(kGold, ProfileStats.Mine.GetPlayerCoins() - mPending);
 
     public void Fly(Vector2 from, int amount) => Run(Send(from, amount));
 
@@ -38,7 +38,7 @@ public sealed class CoinFlight : Component
             coin.WorldPosition = from;
             int part = amount * (i + 1) / coins - amount * i / coins;
             Vector2 end = mPurse.GetHUDPositionFor(kGold), side = new(App.Random.NextSingle() * kArc, 0);
-            Tween.Value(this, 0, 1, kShortest + (kLongest - kShortest) * App.Random.NextSingle(), share =>
+            Tween.Value(this, 0, 1, Util.GetRandomNumber(kShortest, kLongest), share =>
                 coin.WorldPosition = Vector2.Lerp(from, end, share) + side * 4 * share * (1 - share)).With(Ease.InOutQuad).OnEnd(() => Land(coin, part));
             yield return Wait.Seconds(kBetween);
         }

@@ -96,7 +96,7 @@ public class PlayerStatsCard : PoolableGridCellView
 
     void OnPlayerAvatarChanged()
     {
-        if (IsMyPlayer() && GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero()?.HeroAvatar is { } look)
+        if (IsMyPlayer() && GameManager.GetInstance().CurrentHero?.HeroAvatar is { } look)
             PlayerImage.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
     }
 
@@ -120,7 +120,7 @@ public class PlayerStatsCard : PoolableGridCellView
 
     void OnAddFriendButtonClicked(IPlayer player)
     {
-        QZ_SoundManager.Instance.PlayAudioClip("Click_Default");
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         m_actionBtn.Interactable = false;
         VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, user!, "", response => ShowAnswer(player, response.IsSuccess, PlayerAsFriendState.eRequestSent));
     }

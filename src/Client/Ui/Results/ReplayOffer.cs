@@ -140,7 +140,7 @@ public sealed class ReplayOffer : Component
     void OnReplayBtnTapped()
     {
         if (!IsReplay || mHasPressedReplay) return;
-        QZ_SoundManager.Instance.PlayAudioClip("Click_Positive");
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
         ReplayMatch();
     }
@@ -217,7 +217,7 @@ public sealed class ReplayOffer : Component
 
     void OnGameStatusChanged()
     {
-        if (mIsGameReplayedByHost || Room.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus is not (Statuses.STARTING or Statuses.LOBBY or Statuses.REPLAY_LOBBY)) return;
+        if (mIsGameReplayedByHost || Util.GetGameStatus()?.CurrentStatus is not (Statuses.STARTING or Statuses.LOBBY or Statuses.REPLAY_LOBBY)) return;
         mIsGameReplayedByHost = true;
         Stop(mReplayTimerCo);
         m_spectatorPopup.Active = Room.MyPlayer().IsSpectator();

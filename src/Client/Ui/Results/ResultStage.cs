@@ -24,7 +24,7 @@ public sealed class ResultStage : Component
     [Field] Image mDrum = null!;
     [Field] Label mDrumText = null!;
     [Field] Label mPlayerName = null!;
-    [Field] StarBadge playerLevelWidget = null!;
+    [Field] PlayerLevelWidget playerLevelWidget = null!;
 
     Actor? actor;
 
@@ -120,7 +120,7 @@ public sealed class ResultStage : Component
 
     void OnPlayerAvatarChanged()
     {
-        if (actor.IsSpectator() || Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is not { } hero) return;
+        if (actor.IsSpectator() || Game.CurrentHero is not { } hero) return;
         AvatarManager.Instance.SetHeroSkin(hero, mPlayerSpine, null);
         mPlayerSpine.Play(0, "idle", true);
         playerLevelWidget.SetStarInfo(hero.Configuration.Level);

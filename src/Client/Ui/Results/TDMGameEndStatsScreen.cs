@@ -235,7 +235,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     void OnNextBtnTapped()
     {
-        QZ_SoundManager.Instance.PlayAudioClip("Click_Positive");
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
         if (HasCratesToOpen)
         {
             OnClaimBtnTap().Forget();
@@ -257,7 +257,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     void OnHomeBtnTapped()
     {
-        QZ_SoundManager.Instance.PlayAudioClip("Click_Back");
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
         LogFirstSteps("Friends_Home");
         GoHome();
     }

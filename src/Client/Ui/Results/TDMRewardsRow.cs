@@ -36,7 +36,7 @@ public sealed class TDMRewardsRow : Component
             m_rewardChildList.Add(disc);
             disc.Active = true;
             var place = disc.Rect!;
-            var foot = place.Position + new Vector2(App.Random.NextSingle() * 2 * kLean - kLean, i * kPitch);
+            var foot = place.Position + new Vector2(Util.GetRandomNumber(-kLean, kLean), i * kPitch);
             place.Position = foot + new Vector2(0, kFall);
             place.SlideTo(null, foot.Y, kFallTime).With(Ease.InQuad);
             txtRewardValue.Node.Index = int.MaxValue;

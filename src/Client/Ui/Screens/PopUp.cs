@@ -83,6 +83,12 @@ public abstract class PopUp : Component
         public Data() => _data = [];
         public Data(int capacity) => _data = new(capacity);
 
+        public object? this[string key]
+        {
+            get => Get(key);
+            init => Add(key, value);
+        }
+
         public void Add(string key, object? data) => _data.Add(key, data);
 
         public bool ContainsKey(string key) => _data.ContainsKey(key);

@@ -45,7 +45,7 @@ public sealed class ScreenWidgetPopup : PopUp
             ChangeColorBasedOnAvatar();
             return;
         }
-        int index = UIManager.Instance.GetScreen(ScreenId.RoomCodeEntryScreenId) != null ? kRoomCodeColors : kDefaultColors;
+        int index = UIManager.Instance.IsOpen(ScreenId.RoomCodeEntryScreenId) ? kRoomCodeColors : kDefaultColors;
         EnableGlow(index != kColorsWithoutGlow);
         if (index == preIndex) return;
         preIndex = index;
@@ -62,7 +62,7 @@ public sealed class ScreenWidgetPopup : PopUp
 
     /// <summary>That screen is the one that this lies behind.</summary>
     public bool GetScreen(Id screen) =>
-        UIManager.Instance.GetTopScreen() == this ? UIManager.Instance.GetScreen(screen) != null : UIManager.Instance.GetTopScreen()?.id == screen;
+        UIManager.Instance.GetTopScreen() == this ? UIManager.Instance.IsOpen(screen) : UIManager.Instance.GetTopScreen()?.id == screen;
 
     public void ChangeColor(int index)
     {

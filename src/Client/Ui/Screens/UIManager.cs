@@ -141,7 +141,7 @@ public sealed class UIManager : Component
         if (screen.showBg) SetBgScreen();
     }
 
-    public void PushLoadingScreen(bool isScene, GameMap gameMap, LoadingType loadingType)
+    public void PushLoadingScreen(bool isScene, GameMap gameMap = GameMap.NONE, LoadingType loadingType = LoadingType.DefaultLoading)
     {
         var data = new PopUp.Data();
         if (isScene)
@@ -159,20 +159,18 @@ public sealed class UIManager : Component
 
     public void PushBlackOverlayScreen(bool value, float duration)
     {
-        var data = new PopUp.Data();
-        data.Add("LoadingType", LoadingType.BlackOverlay);
-        data.Add("IsBlackOverlay", value);
-        data.Add("overlayDuration", duration);
+        var data = new PopUp.Data
+        {
+            ["LoadingType"] = LoadingType.BlackOverlay,
+            ["IsBlackOverlay"] = value,
+            ["overlayDuration"] = duration,
+        };
         QueuePush(ScreenId.LoadingAnimUIScreenId, data);
     }
 
     public void PushFadeLoadingScreen(bool value, float duration)
     {
-        var data = new PopUp.Data();
-        data.Add("LoadingType", LoadingType.Fade);
-        data.Add("play", value);
-        data.Add("isFadeIn", value);
-        data.Add("fadeTime", duration);
+        var data = new PopUp.Data { ["LoadingType"] = LoadingType.Fade, ["play"] = value, ["isFadeIn"] = value, ["fadeTime"] = duration };
         QueuePush(ScreenId.LoadingAnimUIScreenId, data);
     }
 
@@ -189,6 +187,7 @@ public sealed class UIManager : Component
     /// <summary>False for a screen that is still being built.</summary>
     public static bool Exists(string prefabName) => Content.Get<Template>(prefabName) != null;
 
+    public bool IsOpen(PopUp.Id id) => GetScreen(id) != null;
     public PopUp? GetTopScreen() => GetScreen(0);
     public PopUp? GetScreen(PopUp.Id id) => _stack.Find(screen => screen.id == id);
     public T? GetScreen<T>(PopUp.Id id) where T : PopUp => (T?)GetScreen(id);

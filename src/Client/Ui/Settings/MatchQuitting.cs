@@ -40,9 +40,7 @@ static class MatchQuitting
     static void ShowRoyaleResult()
     {
         foreach (var character in Cast.Characters.ToArray()) character.Node.Active = false;
-        var data = new PopUp.Data();
-        data.Add("via", "settings");
-        UIManager.Instance.QueuePush(ScreenId.BattleRoyaleVictoryScreenId, data);
+        UIManager.Instance.QueuePush(ScreenId.BattleRoyaleVictoryScreenId, new() { ["via"] = "settings" });
     }
 
     static void LogAnswer(string answer) =>

@@ -11,7 +11,7 @@ public static class EventParameterMapping
     const string kPreRegistered = "pre_reg";
 
     static GameManager Game => GameManager.GetInstance();
-    static ProfileStats Stats => new(VLSDKManager.CurrentPlayerGame);
+    static ProfileStats Stats => ProfileStats.Mine;
     static IHeroInventory? Heroes => Game.HeroManager?.CurrentHeroInventory;
 
     public static object? GetParameterValue(string appCode, string parameterName) => parameterName switch

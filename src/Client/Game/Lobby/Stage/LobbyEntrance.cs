@@ -1,4 +1,5 @@
 using System.Collections;
+using QZ_MiniTasks;
 
 namespace Client;
 
@@ -19,7 +20,7 @@ public sealed class LobbyEntrance : Component
     IEnumerator Enter()
     {
         yield return Wait.Until(() => LobbyLoader.GetInstance() is not { IsShowingLoading: true });
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(kOpening);
+        QZ_SoundManager.Instance.PlayAudioClip(kOpening);
         for (var i = 0; i < mBoards.Count; i++) Drop(mBoards[i], kBefore + i * kBoardEvery);
         for (var i = 0; i < mRight.Count; i++) Slide(mRight[i], kAside, kColumns + i * kColumnEvery);
         foreach (var column in mLeft) Slide(column, -kAside, kColumns);

@@ -24,7 +24,7 @@ public sealed class SeatWander : AIRandomMovement
         {
             // Out and back again, so that he is at his mark whenever it matters.
             mIsAway = !mIsAway;
-            mGoal = mIsAway ? mWho.targetPos + new Vector2(Between(-mReach, mReach), Between(-mReach, mReach) / 2) : mWho.targetPos;
+            mGoal = mIsAway ? mWho.targetPos + new Vector2(Util.GetRandomNumber(-mReach, mReach), Util.GetRandomNumber(-mReach, mReach) / 2) : mWho.targetPos;
         }
         var way = mGoal - Node.WorldPosition;
         if (way.Length() < 0.1f) Rest();
@@ -42,6 +42,6 @@ public sealed class SeatWander : AIRandomMovement
     void Rest()
     {
         _direction = default;
-        mRestUntil = Clock.Now + Between(MinimumHaltDuration, MaximumHaltDuration);
+        mRestUntil = Clock.Now + Util.GetRandomNumber(MinimumHaltDuration, MaximumHaltDuration);
     }
 }

@@ -11,7 +11,7 @@ public sealed class AnimatedLoaderView : Component
     public void ShowLoading(bool value, string text)
     {
         Node.Active = value;
-        if (value) UIManager.Instance.PushLoadingScreen(true, GameMap.NONE, LoadingType.DefaultLoading);
+        if (value) UIManager.Instance.PushLoadingScreen(isScene: true);
         else UIManager.Instance.PopLoadingScreen();
     }
 

@@ -9,10 +9,6 @@ public sealed class ChangePetView : LobbyStoreView
     protected override string Caption => "PET";
     protected override PopUp.Id Target => ScreenId.PetShopScreenId;
 
-    protected override void OpenTarget()
-    {
-        var data = new PopUp.Data();
-        data.Add("tabName", PetShopTab.ePod);
-        UIManager.Instance.QueuePush(Target, data);
-    }
+    protected override void OpenTarget() =>
+        UIManager.Instance.QueuePush(Target, new() { ["tabName"] = PetShopTab.ePod });
 }

@@ -74,9 +74,7 @@ public sealed class GameSettingsView : BaseLobbyView
             return;
         }
         if (lobbyController.GetLobbyViewState(Game.GameData) == LobbyViewState.Started) return;
-        var data = new PopUp.Data();
-        data.Add("mgr", lobbyDataSource!);
-        data.Add("dmgr", lobbyDataSource!.GetLevelDataManager());
+        var data = new PopUp.Data { ["mgr"] = lobbyDataSource!, ["dmgr"] = lobbyDataSource!.GetLevelDataManager() };
         UIManager.Instance.QueuePush(ScreenId.LobbySettingPopupId, data);
     }
 }

@@ -48,8 +48,7 @@ public sealed class HostView : BaseLobbyView
 
     void AllowStart() => playBtn.SetIsInteractable(true);
 
-    void OnStart() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(playBtn.Node, AudioClipHandler.ClickDefault, Start,
-        rippleImage: playBtn.Ripple, scaleFactor: kPressed, rippleEffect: playBtn.RippleFx);
+    void OnStart() => playBtn.Press(AudioClipHandler.ClickDefault, Start, kPressed);
 
     void Start()
     {

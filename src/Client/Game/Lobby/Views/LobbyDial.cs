@@ -1,4 +1,5 @@
 using System.Globalization;
+using QZ_MiniTasks;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -42,7 +43,7 @@ public sealed class LobbyDial : Component
         mNumber.Text = number.ToString(CultureInfo.InvariantCulture);
         mNumber.Node.Scale = new(kTickFrom);
         mNumber.Node.ScaleTo(1, 1, kTickTime);
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mTick, true, false);
+        QZ_SoundManager.Instance.PlayAudioClip(mTick, true, false);
     }
 
     public void ShowEmpty()

@@ -72,7 +72,7 @@ public sealed class LobbyViewController : Component, ILobbyController
     }
 
     public LobbyViewState GetLobbyViewState(Client.GameData? gameData) =>
-        Room.Game().FindOne<Status>(Types.STATUS) is not { } status ? LobbyViewState.None : (status.CurrentStatus, status.NextStatus) switch
+        Util.GetGameStatus() is not { } status ? LobbyViewState.None : (status.CurrentStatus, status.NextStatus) switch
         {
             (Statuses.NONE, _) => LobbyViewState.WaitingForPlayer,
             (Statuses.LOBBY, Statuses.STARTING) => LobbyViewState.StartCountdown,
@@ -117,23 +117,16 @@ public sealed class LobbyViewController : Component, ILobbyController
         if (mTip != null) mTip.Active = false;
     }
 
-    public void ShowLoading(bool value) => Push(ScreenId.LobbyLoaderPopupId, ("Info", ScriptLocalization.Get("SEARCHING FOR GAME...")), ("ShowLoading", value));
+    public void ShowLoading(bool value) => UIManager.Instance.QueuePush(ScreenId.LobbyLoaderPopupId, new() { ["Info"] = ScriptLocalization.Get("SEARCHING FOR GAME..."), ["ShowLoading"] = value });
 
     public void ShowEventDetailPopup(GameEventEntryDetail? entry)
     {
-        if (entry?.eventEntry is { } told) Push(ScreenId.DPGSInfoPopupScreenId, ("data", new EventPopupScreenInputData { EventEntry = told }));
-    }
-
-    static void Push(PopUp.Id screen, params (string Key, object Value)[] values)
-    {
-        var data = new PopUp.Data();
-        foreach (var (key, value) in values) data.Add(key, value);
-        UIManager.Instance.QueuePush(screen, data);
+        if (entry?.eventEntry is { } told) UIManager.Instance.QueuePush(ScreenId.DPGSInfoPopupScreenId, new() { ["data"] = new EventPopupScreenInputData { EventEntry = told } });
     }
 
     void OnActorAdded(ActorAddedEventArgs e)
     {
-        if (e.ActorAdded.Type == Types.PLAYER && Room.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.IN_PROGRESS) RefreshView();
+        if (e.ActorAdded.Type == Types.PLAYER && Util.GetGameStatus()?.CurrentStatus != Statuses.IN_PROGRESS) RefreshView();
     }
 
     void OnActorRemoved(ActorRemovedEventArgs e)

@@ -93,7 +93,7 @@ public sealed class MainLobbyView : BaseLobbyView
     {
         minPlayersTxt.Text = "";
         if (Room.GeneralSettings() is not { } settings || sessionManager?.PlayerSetGameSettingValues is not { isPublic: true }) return;
-        var status = Room.Game().FindOne<Status>(Types.STATUS);
+        var status = Util.GetGameStatus();
         bool isSoon = status is { NextStatus: Statuses.STARTING } or { CurrentStatus: Statuses.LOBBY };
         int needed = !settings.isPublic || isSoon ? settings.minNeeded : settings.minAutoStart;
         if (Room.Players().Count < needed) minPlayersTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed);

@@ -1,5 +1,6 @@
 using Protocol.Rooms;
 using QZ.Game;
+using QZ_MiniTasks;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -103,7 +104,7 @@ public sealed class RoomDetailView : BaseLobbyView
         HideTip();
         unlockIcon.Active = !isOn;
         lobbyDataSource?.SetRoomLock(isOn);
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayButtonClickClip();
+        QZ_SoundManager.Instance.PlayButtonClickClip();
     }
 
     void SetModeInfo(string? eventId)
@@ -124,11 +125,13 @@ public sealed class RoomDetailView : BaseLobbyView
             return;
         }
         lobbyController.LobbyAudioController?.PlayButtonClick();
-        var data = new PopUp.Data();
-        data.Add("mode", lobbyDataSource?.PlayerSetGameSettingValues?.eventId ?? "");
-        data.Add("type", lobbyDataSource?.PlayerSetGameSettingValues?.isPublic ?? false);
-        data.Add("lobby", true);
-        data.Add("callback", (Action<int, bool, GameMap, string>)UpdateEventLobby);
+        var data = new PopUp.Data
+        {
+            ["mode"] = lobbyDataSource?.PlayerSetGameSettingValues?.eventId ?? "",
+            ["type"] = lobbyDataSource?.PlayerSetGameSettingValues?.isPublic ?? false,
+            ["lobby"] = true,
+            ["callback"] = (Action<int, bool, GameMap, string>)UpdateEventLobby,
+        };
         UIManager.Instance.QueuePush(ScreenId.ModeSelectionScreen, data);
     }
 

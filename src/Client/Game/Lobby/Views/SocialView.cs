@@ -84,9 +84,7 @@ public sealed class SocialView : BaseLobbyView
     /// <summary>The chat is there from the start, so that what is said while it is closed is in it later.</summary>
     void InitChat(bool show, bool isRefresh)
     {
-        var data = new PopUp.Data();
-        data.Add("shw", show);
-        data.Add("clear", !show && !isRefresh);
+        var data = new PopUp.Data { ["shw"] = show, ["clear"] = !show && !isRefresh };
         UIManager.Instance.QueuePush(ScreenId.InGameChatScreenId, data, callback: screen =>
         {
             if (!this.IsAlive() || screen is not ChatScreen chat || chat == chatScreen) return;
@@ -120,7 +118,7 @@ public sealed class SocialView : BaseLobbyView
     {
         Click();
         QZPopUpManager.Instance?.HideEmoteWheel();
-        if (Content.Get<Template>(ScreenId.FriendInviteViewId.name) == null)
+        if (!UIManager.Exists(ScreenId.FriendInviteViewId.name))
         {
             // until there is a list of friends, the code brings them here
             QZPopUpManager.Instance?.ShowRoomInvitePopup(GameManager.GetInstance().GameData.GetRoomCode(), QZRegionServerManager.Instance?.CurrentGameRegionName ?? "");

@@ -43,7 +43,7 @@ public sealed class SpectatorView : BaseLobbyView
     {
         State? room = GameManager.GetInstance().GameData.State;
         bool isWatching = room.MyPlayer().IsSpectator();
-        bool hasPlace = room.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus == Statuses.LOBBY
+        bool hasPlace = Util.GetGameStatus()?.CurrentStatus == Statuses.LOBBY
             && room.GeneralSettings() is { LockRoom: false } settings && room.Players().Count < settings.maxPlayers;
         spectatingViewContainer.Active = isWatching;
         spectatingTxt.Text = isWatching ? ScriptLocalization.Get("SPECTATING") : "";

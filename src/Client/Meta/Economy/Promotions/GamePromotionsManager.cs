@@ -39,10 +39,12 @@ public sealed class GamePromotionsManager
     {
         var key = kShownPrefix + news.Id;
         if (LocalStorage.Instance.GetIntOrDefault(key) >= news.ShowCount) return null;
-        var data = new PopUp.Data();
-        data.Add("id", ScreenId.AnnouncementPopUpId);
-        data.Add("data", news);
-        data.Add("cllbck", (Action<bool>)(_ => LocalStorage.Instance.Increment(key)));
+        var data = new PopUp.Data
+        {
+            ["id"] = ScreenId.AnnouncementPopUpId,
+            ["data"] = news,
+            ["cllbck"] = (Action<bool>)(_ => LocalStorage.Instance.Increment(key)),
+        };
         return data;
     }
 }

@@ -14,7 +14,7 @@ static class PurchaseFlow
             callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, item.Id));
             return;
         }
-        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
         {
             item = item,

@@ -1,4 +1,5 @@
 using System.Globalization;
+using QZ_MiniTasks;
 using Tarsel.Analytics;
 using static Client.GameElementCurrencyType;
 using static Client.QZ_UI_Screen_Strings;
@@ -172,7 +173,7 @@ public sealed class GoldRequestHandler
     {
         if (response.IsSuccess)
         {
-            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(QZ_MiniTasks.AudioClipHandler.RewardEarnedClip);
+            QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
             OnGemExchangeSuccessful(pack);
             // not every screen has a purse in which he could see it
             ToastMessageHandler.Instance?.ShowToastmessage(QZ_UtilityClass.GetRewardEarnedMessage(Gold, pack.PackContentQuantity));

@@ -6,7 +6,6 @@ namespace Client;
 public sealed class StoreHUDUI : Component
 {
     const string kGold = "gold", kGem = "gem";
-    const float kPressed = 0.9f;
 
     [Field] StoreCurrencyButton m_coinStoreBtn = null!;
     [Field] StoreCurrencyButton m_gemStoreBtn = null!;
@@ -52,9 +51,9 @@ public sealed class StoreHUDUI : Component
         SetGemDetails();
     }
 
-    public void SetCoinDetails() => m_coinStoreBtn.Initailize(Stats.GetPlayerCoins(), OnCoinStoreClicked);
+    public void SetCoinDetails() => m_coinStoreBtn.Initailize(ProfileStats.Mine.GetPlayerCoins(), OnCoinStoreClicked);
 
-    public void SetGemDetails() => m_gemStoreBtn.Initailize(Stats.GetPlayerGems(), OnGemStoreClicked);
+    public void SetGemDetails() => m_gemStoreBtn.Initailize(ProfileStats.Mine.GetPlayerGems(), OnGemStoreClicked);
 
     public void OnCoinStoreClicked() => OpenShop(m_coinStoreBtn, kGold);
 
@@ -88,8 +87,6 @@ public sealed class StoreHUDUI : Component
 
     public Vector2 GetHUDPositionFor(string itemType) => (itemType == kGold ? m_coinStoreBtn : m_gemStoreBtn).GetCurrencyIconPos();
 
-    static ProfileStats Stats => new(VLSDKManager.CurrentPlayerGame);
-
     void OnProfileStatsUpdated(ProfileStats stats) => InitializeHUD();
 
     void OnReferralAccepted(VLDeeplinkData deeplinkData) => InitializeHUD();
@@ -97,6 +94,6 @@ public sealed class StoreHUDUI : Component
     static void OpenShop(StoreCurrencyButton button, string currency)
     {
         var from = UIManager.Instance.GetCurrentBaseScreen();
-        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, "", () => QZPopUpManager.Instance?.ShowStorePopup(currency, from), playSound: false, scaleFactor: kPressed);
+        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, "", () => QZPopUpManager.Instance?.ShowStorePopup(currency, from), playSound: false);
     }
 }

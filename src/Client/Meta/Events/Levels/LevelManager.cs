@@ -21,7 +21,7 @@ public sealed class LevelManager
     /// <summary>Free rewards that the player has fetched.</summary>
     public List<string> ClaimedRewards { get; private set; } = [];
 
-    static ProfileStats Stats => new(VLSDKManager.CurrentPlayerGame);
+    static ProfileStats Stats => ProfileStats.Mine;
     static int PlayerLevel => Stats.GetPlayerLevel();
 
     public void RefreshLevelData() => LevelConfigData.Load();

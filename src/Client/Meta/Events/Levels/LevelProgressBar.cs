@@ -14,7 +14,7 @@ public sealed class LevelProgressBar : Component
     [Field] Slider mBar = null!;
     [Field] Node mStar = null!;
 
-    static int Points => new ProfileStats(VLSDKManager.CurrentPlayerGame).GetXPPoints();
+    static int Points => ProfileStats.Mine.GetXPPoints();
 
     protected override void OnEnabled() => Show(Points);
 

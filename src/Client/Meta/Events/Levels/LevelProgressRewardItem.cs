@@ -52,7 +52,7 @@ public sealed class LevelProgressRewardItem : Cell
 
     void ShowButton()
     {
-        bool isReached = new ProfileStats(VLSDKManager.CurrentPlayerGame).GetPlayerLevel() >= mCardLevel, isFeature = mItem.Type == kFeature;
+        bool isReached = ProfileStats.Mine.GetPlayerLevel() >= mCardLevel, isFeature = mItem.Type == kFeature;
         m_lockedState.Active = !isReached;
         m_purchaseButton.Node.Active = isReached;
         m_purchaseButton.Interactable = !mIsBusy && !isFeature && (!IsOwned || IsEquipped == false);
@@ -67,7 +67,7 @@ public sealed class LevelProgressRewardItem : Cell
     void OnPurchaseButtonClicked()
     {
         if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        QZ_SoundManager.Instance.PlayAudioClip(IsFree || IsOwned ? "Click_Positive" : "Click_Buy");
+        QZ_SoundManager.Instance.PlayAudioClip(IsFree || IsOwned ? AudioClipHandler.ClickPositive : AudioClipHandler.ClickBuy);
         mIsBusy = true;
         ShowButton();
         var item = mItem;

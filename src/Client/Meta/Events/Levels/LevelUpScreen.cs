@@ -34,7 +34,7 @@ public sealed class LevelUpScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        currentLevel = new ProfileStats(VLSDKManager.CurrentPlayerGame).GetPlayerLevel();
+        currentLevel = ProfileStats.Mine.GetPlayerLevel();
         UnseenRewards.IsLevelUpDue = false;
         m_playerNameText.Text = Label.Escape(VLSDKManager.PlayerDisplayName);
         m_levelNumberTxt.Text = $"{currentLevel}";
@@ -42,7 +42,7 @@ public sealed class LevelUpScreen : PopUp
         int rewards = LevelManager.Instance.LevelConfigData.GetRewardCountFor(currentLevel);
         m_rewardCountTxt.Text = $"x{rewards}";
         m_rewardIcon.Active = rewards > 0;
-        if (GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero() is { } hero) AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatar, null);
+        if (GameManager.GetInstance().CurrentHero is { } hero) AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatar, null);
         mPlayerAvatar.Play(0, "store_idle", true);
         m_claimBtn.Node.Active = m_backBtn.Node.Active = m_glowGO.Active = false;
         m_currentProgressBar.SetSilently(0);
@@ -81,14 +81,14 @@ public sealed class LevelUpScreen : PopUp
     /// <summary>The road opens over whatever lies below: the results of a match are not cut short.</summary>
     void OnClaimBtnClicked()
     {
-        QZ_SoundManager.Instance.PlayAudioClip("Click_Positive");
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
         UIManager.Instance.QueuePush(ScreenId.ProgressRoadScreendId);
         UIManager.Instance.CloseScreen(id, false);
     }
 
     void OnBackBtnClicked()
     {
-        QZ_SoundManager.Instance.PlayAudioClip("Click_Back");
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
         UIManager.Instance.CloseScreen(id);
     }
 }

@@ -23,7 +23,7 @@ public sealed class ProgressPathItem : Cell
     public void Show(LevelData? level, bool isHighlighted, Action<int> chosen)
     {
         mContent.Active = level != null;
-        var player = new ProfileStats(VLSDKManager.CurrentPlayerGame);
+        var player = ProfileStats.Mine;
         int mine = player.GetPlayerLevel();
         (mCardLevel, OnLevelBtnClick) = (level?.Level ?? (isHighlighted ? 0 : -1), chosen);
         m_unlockStateFiller.Fill = level == null ? mine >= 0 && mCardLevel < 0 && DataIndex < 2 ? 1 : 0 : Behind(level, player);

@@ -19,7 +19,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     int mPointingLevel;
 
     static LevelData[] Levels => LevelManager.Instance.LevelConfigData.LevelInfo;
-    static int PlayerLevel => new ProfileStats(VLSDKManager.CurrentPlayerGame).GetPlayerLevel();
+    static int PlayerLevel => ProfileStats.Mine.GetPlayerLevel();
 
     public override void OnSetup()
     {
@@ -80,7 +80,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
 
     void Close()
     {
-        QZ_SoundManager.Instance.PlayAudioClip("Click_Back");
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
         UIManager.Instance.CloseScreen(id);
     }
 }

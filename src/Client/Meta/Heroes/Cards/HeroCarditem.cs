@@ -5,7 +5,7 @@ namespace Quorrels.UI.Screens;
 /// <summary>The small card of a hero as somebody has him: in his skin, with his level.</summary>
 public class HeroCarditem : HeroCardScript
 {
-    [Field] StarBadge? m_stars;
+    [Field] PlayerLevelWidget? m_stars;
 
     /// <param name="skinName">Shown instead of his own look, if there is a picture of it.</param>
     public void SetItemInfo(IHeroConfig config, string skinName = "")

@@ -11,7 +11,7 @@ public sealed class StarItemScript : Component
 
     [Field] float m_selectedScale = 1.1f;
     [Field] Node mBody = null!;
-    [Field] StarBadge mStars = null!;
+    [Field] PlayerLevelWidget mStars = null!;
     [Field] Studs mStuds = null!;
     [Field] Label m_starNameTxt = null!;
     [Field] Label m_starRairtyTxt = null!;
@@ -142,8 +142,6 @@ public sealed class StarItemScript : Component
     void OnItemTapped()
     {
         if (m_starData is null) return;
-        var data = new PopUp.Data();
-        data.Add("star", m_starData);
-        UIManager.Instance.QueuePush(ScreenId.StarInfoScreenId, data);
+        UIManager.Instance.QueuePush(ScreenId.StarInfoScreenId, new() { ["star"] = m_starData });
     }
 }

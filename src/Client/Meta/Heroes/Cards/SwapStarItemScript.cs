@@ -10,7 +10,7 @@ public sealed class SwapStarItemScript : Component
     const float kSameAgain = 1.001f;
 
     [Field] float m_selectedScale = 1.1f;
-    [Field] StarBadge mStars = null!;
+    [Field] PlayerLevelWidget mStars = null!;
     [Field] Studs mStuds = null!;
     [Field] Label m_starNameTxt = null!;
     [Field] Label m_starRairtyTxt = null!;

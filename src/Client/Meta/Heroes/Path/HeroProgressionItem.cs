@@ -16,7 +16,7 @@ public sealed class HeroProgressionItem : Component
     [Field] Node m_majorLockedObj = null!;
     [Field] Node m_majorClaimedObj = null!;
     [Field] CustomButtonView m_majorBtn = null!;
-    [Field] StarBadge m_starLevels = null!;
+    [Field] PlayerLevelWidget m_starLevels = null!;
     [Field] Slider m_progress = null!;
     [Field] Label m_progressTxt = null!;
     [Field] Image m_token = null!;

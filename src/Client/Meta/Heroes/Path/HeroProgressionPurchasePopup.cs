@@ -20,8 +20,8 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     [Field] Label currentValue = null!;
     [Field] Label nextValue = null!;
     [Field] Node majorObject = null!;
-    [Field] StarBadge m_currentLevels = null!;
-    [Field] StarBadge m_nextLevels = null!;
+    [Field] PlayerLevelWidget m_currentLevels = null!;
+    [Field] PlayerLevelWidget m_nextLevels = null!;
     [Field] Slider m_progress = null!;
     [Field] Label m_progressTxt = null!;
     [Field] Image m_token = null!;
@@ -35,7 +35,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     [Field] Label successcurrentValue = null!;
     [Field] CustomButtonView successCloseBtn = null!;
     [Field] Node m_LevelUpFxObj = null!;
-    [Field] StarBadge m_newStar = null!;
+    [Field] PlayerLevelWidget m_newStar = null!;
     [Field] Label m_LevelTxt = null!;
 
     UpgradeTreeNodeData upgradeInfo = null!;
@@ -141,7 +141,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         isBuying = true;
         QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_purchaseBtnBg.Node, AudioClipHandler.UpgradeTier, () =>
         {
-            UIManager.Instance.PushLoadingScreen(false, Protocol.Rooms.GameMap.NONE, LoadingType.DefaultLoading);
+            UIManager.Instance.PushLoadingScreen(isScene: false);
             Game.ProgressionManager!.PurchaseService.Purchase(upgradeInfo, heroData.BaseId, upgradeInfo.DefaultCurrencyType, OnPurchaseComplete);
         });
     }

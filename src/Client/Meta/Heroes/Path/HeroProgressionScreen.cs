@@ -15,7 +15,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     [Field] Template m_heroProgressionLevelItem = null!;
     [Field] TabGroup m_tabGroup = null!;
     [Field] Template m_tabButtonPrefab = null!;
-    [Field] StarBadge m_starLevels = null!;
+    [Field] PlayerLevelWidget m_starLevels = null!;
     [Field] HeroTrain mTrain = null!;
     [Field] Node mHills = null!;
     [Field] Node mClouds = null!;
@@ -41,7 +41,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     public override void OnPush(Data data)
     {
         PushFinished();
-        heroConfig = data.TryGet("hero", out IPlayerHero? hero) && hero is not null ? hero : Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero();
+        heroConfig = data.TryGet("hero", out IPlayerHero? hero) && hero is not null ? hero : Game.CurrentHero;
         if (heroConfig is null)
         {
             UIManager.Instance.CloseScreenById(id.name);
@@ -188,16 +188,18 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     void OpenPurchase(UpgradeRow row, UpgradeTreeNodeData node)
     {
         bool isExtra = node != row.Node;
-        var opened = new Data();
-        opened.Add("upgrade", node);
-        opened.Add("major", node.IsMajor);
-        opened.Add("unlock", isExtra ? row.IsClaimed : row.IsUnlocked);
-        opened.Add("hero", row.Hero);
-        opened.Add("level", row.Level);
-        opened.Add("index", isExtra ? 0 : row.Index);
-        opened.Add("icon", UpgradeSigns.GetItemSprite(node, row.Hero));
-        opened.Add("skin", UpgradeSigns.SkinOf(node));
-        opened.Add("callback", (Action)ReloadData);
+        var opened = new Data
+        {
+            ["upgrade"] = node,
+            ["major"] = node.IsMajor,
+            ["unlock"] = isExtra ? row.IsClaimed : row.IsUnlocked,
+            ["hero"] = row.Hero,
+            ["level"] = row.Level,
+            ["index"] = isExtra ? 0 : row.Index,
+            ["icon"] = UpgradeSigns.GetItemSprite(node, row.Hero),
+            ["skin"] = UpgradeSigns.SkinOf(node),
+            ["callback"] = (Action)ReloadData,
+        };
         UIManager.Instance.QueuePush(ScreenId.HeroProgressionPurchasePopupId, opened);
     }
 
@@ -209,8 +211,6 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
             HeroScreens.GoHome();
             return;
         }
-        var opened = new Data();
-        opened.Add("star", heroConfig);
-        UIManager.Instance.QueuePush(ScreenId.StarInfoScreenId, opened, shouldHideCurrentScreen: true);
+        UIManager.Instance.QueuePush(ScreenId.StarInfoScreenId, new() { ["star"] = heroConfig }, shouldHideCurrentScreen: true);
     }
 }

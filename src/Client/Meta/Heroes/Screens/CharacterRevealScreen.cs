@@ -46,7 +46,7 @@ public sealed class CharacterRevealScreen : PopUp
     {
         hero.Clear();
         if (data.TryGet("NewHero", out List<string>? newcomers) && newcomers is not null) hero.AddRange(newcomers);
-        if (hero.Count == 0 && Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is { } mine) hero.Add(mine.BaseId);
+        if (hero.Count == 0 && Game.CurrentHero is { } mine) hero.Add(mine.BaseId);
         closeCallback = data.TryGet("callback", out Action<bool>? callback) ? callback : null;
         RevealNext();
         PushFinished();

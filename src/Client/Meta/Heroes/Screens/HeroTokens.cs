@@ -1,3 +1,5 @@
+using QZ_MiniTasks;
+
 namespace Client;
 
 /// <summary>How near the next level is, and the button that leads there.</summary>
@@ -25,9 +27,9 @@ public sealed class HeroTokens : Component
 
     public void Wire(Action onUpgrade, Action onUnlock, Action onLocked)
     {
-        m_upgradeBtn.Init("", QZ_MiniTasks.AudioClipHandler.ClickDefault, onUpgrade);
-        m_unlockBtn.Init("", QZ_MiniTasks.AudioClipHandler.ClickEquip, onUnlock);
-        m_lockBtn.Init("", QZ_MiniTasks.AudioClipHandler.ClickEquip, onLocked);
+        m_upgradeBtn.Init("", AudioClipHandler.ClickDefault, onUpgrade);
+        m_unlockBtn.Init("", AudioClipHandler.ClickEquip, onUnlock);
+        m_lockBtn.Init("", AudioClipHandler.ClickEquip, onLocked);
     }
 
     public void Show(IPlayerHero hero, bool isUnlocked)

@@ -17,7 +17,7 @@ public sealed class HeroUpgradePopupScript : PopUp
     [Field] FadeGroup mSuperGroup = null!;
     [Field] Node mSuperStats = null!;
     [Field] Template mLine = null!;
-    [Field] StarBadge mStars = null!;
+    [Field] PlayerLevelWidget mStars = null!;
     [Field] Button mUpgradeBg = null!;
     [Field] CustomButtonView mUpgradeBtn = null!;
     [Field] CustomButtonView mCloseBtn = null!;
@@ -40,7 +40,7 @@ public sealed class HeroUpgradePopupScript : PopUp
     {
         PushFinished();
         callback = data.TryGet("callback", out Action? done) ? done : null;
-        if ((data.TryGet("star", out IPlayerHero? star) ? star : Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero()) is not { } hero) return;
+        if ((data.TryGet("star", out IPlayerHero? star) ? star : Game.CurrentHero) is not { } hero) return;
         m_starInfo = hero;
         SetUpgradeUI();
     }
@@ -119,8 +119,7 @@ public sealed class HeroUpgradePopupScript : PopUp
         if (isUpgradeInProgress || progressionConfig is not { } node) return;
         if (!isReached)
         {
-            var data = new Data();
-            data.Add("hero", m_starInfo);
+            var data = new Data { ["hero"] = m_starInfo };
             Close();
             UIManager.Instance.QueuePush(ScreenId.HeroProgressionScreenId, data, shouldHideCurrentScreen: true);
             return;

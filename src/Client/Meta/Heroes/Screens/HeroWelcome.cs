@@ -21,13 +21,8 @@ static class HeroWelcome
     }
 
     /// <summary>New heroes and skins step through the paper, one after the other.</summary>
-    public static void Reveal(List<string> newcomers, Action<bool>? onClosed = null)
-    {
-        var data = new PopUp.Data();
-        data.Add("NewHero", newcomers);
-        data.Add("callback", onClosed);
-        UIManager.Instance.QueuePush(ScreenId.CharacterRevealScreenId, data);
-    }
+    public static void Reveal(List<string> newcomers, Action<bool>? onClosed = null) =>
+        UIManager.Instance.QueuePush(ScreenId.CharacterRevealScreenId, new() { ["NewHero"] = newcomers, ["callback"] = onClosed });
 
     /// <summary>Whoever came with a purchase or out of a crate makes his entrance.</summary>
     public static void RevealNewcomers()

@@ -8,15 +8,17 @@ static class MissingTokens
     {
         int gems = (int)PurchaseManager.Instance.GetWalletDetails(GameElementCurrencyType.Gem);
         if (!UIManager.Exists(ScreenId.OfferPopup.name) || GameManager.GetInstance().CrateManager?.GetCrateForRequiredAmount(gems, hero.Configuration.Rarity) is not { } crate) return false;
-        var data = new PopUp.Data();
-        data.Add("crate", crate.Id);
-        data.Add("itemDistribution", crate.ItemDistribution.ToDictionary(entry => entry.Key, entry => entry.Value.Distribution * 100));
-        data.Add("rarity", crate.Rarity);
-        data.Add("heroId", hero.BaseId);
-        data.Add("showCard", true);
-        data.Add("evloc", "Heros_Screen");
-        data.Add("uiAct", "Click");
-        data.Add("uitp", "Upgrade_" + hero.Configuration.HeroName);
+        var data = new PopUp.Data
+        {
+            ["crate"] = crate.Id,
+            ["itemDistribution"] = crate.ItemDistribution.ToDictionary(entry => entry.Key, entry => entry.Value.Distribution * 100),
+            ["rarity"] = crate.Rarity,
+            ["heroId"] = hero.BaseId,
+            ["showCard"] = true,
+            ["evloc"] = "Heros_Screen",
+            ["uiAct"] = "Click",
+            ["uitp"] = "Upgrade_" + hero.Configuration.HeroName,
+        };
         UIManager.Instance.QueuePush(ScreenId.OfferPopup, data);
         return true;
     }

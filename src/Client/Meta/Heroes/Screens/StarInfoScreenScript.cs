@@ -11,7 +11,7 @@ public sealed class StarInfoScreenScript : PopUp
     [Field] HeroShowcase mShowcase = null!;
     [Field] HeroNumbers mNumbers = null!;
     [Field] HeroTokens mTokens = null!;
-    [Field] StarBadge mStars = null!;
+    [Field] PlayerLevelWidget mStars = null!;
     [Field] Label m_classTxt = null!;
     [Field] Image m_classIcon = null!;
     [Field] Label m_desc = null!;
@@ -205,7 +205,7 @@ public sealed class StarInfoScreenScript : PopUp
             return;
         }
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        UIManager.Instance.PushLoadingScreen(false, Protocol.Rooms.GameMap.NONE, LoadingType.DefaultLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         Inventory.EquipHero(m_starInfo.Configuration, isDone =>
         {
             UIManager.Instance.PopLoadingScreen();
@@ -217,11 +217,13 @@ public sealed class StarInfoScreenScript : PopUp
     void OnSkinBtnTapped()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        var data = new Data();
-        data.Add("skins", heroSkins);
-        data.Add("hero", m_starInfo);
-        data.Add("callback", (Action<bool>)RefreshSkin);
-        data.Add("vcallback", (Action<HeroSkinData>)SetSkin);
+        var data = new Data
+        {
+            ["skins"] = heroSkins,
+            ["hero"] = m_starInfo,
+            ["callback"] = (Action<bool>)RefreshSkin,
+            ["vcallback"] = (Action<HeroSkinData>)SetSkin,
+        };
         UIManager.Instance.QueuePush(ScreenId.SkinSelectorScreenId, data);
     }
 
@@ -238,13 +240,8 @@ public sealed class StarInfoScreenScript : PopUp
         ShowFigure();
     }
 
-    void OnInfoBtnTapped()
-    {
-        var data = new Data();
-        data.Add("star", m_starInfo);
-        data.Add("callback", (Action)OnUpgradeCallback);
-        UIManager.Instance.QueuePush(ScreenId.HeroUpgradePopupId, data);
-    }
+    void OnInfoBtnTapped() =>
+        UIManager.Instance.QueuePush(ScreenId.HeroUpgradePopupId, new() { ["star"] = m_starInfo, ["callback"] = (Action)OnUpgradeCallback });
 
     /// <summary>The numbers climb while he cheers.</summary>
     void OnUpgradeCallback()
@@ -263,9 +260,7 @@ public sealed class StarInfoScreenScript : PopUp
     void OnUpgradeTapped()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        var data = new Data();
-        data.Add("hero", m_starInfo);
-        UIManager.Instance.QueuePush(ScreenId.HeroProgressionScreenId, data, shouldHideCurrentScreen: true);
+        UIManager.Instance.QueuePush(ScreenId.HeroProgressionScreenId, new() { ["hero"] = m_starInfo }, shouldHideCurrentScreen: true);
     }
 
     void OnUnlockBtnTapped()
@@ -289,7 +284,7 @@ public sealed class StarInfoScreenScript : PopUp
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         if (IsInMenu && !changeOrder)
         {
-            if (UIManager.Instance.GetScreen(ScreenId.StarScreenId) is null) UIManager.Instance.QueuePush(ScreenId.StarScreenId);
+            if (!UIManager.Instance.IsOpen(ScreenId.StarScreenId)) UIManager.Instance.QueuePush(ScreenId.StarScreenId);
             else GameActionManager.FilterSearchAction.OnFilterChange?.Invoke();
         }
         UIManager.Instance.CloseScreenById(id.name);
@@ -299,7 +294,6 @@ public sealed class StarInfoScreenScript : PopUp
     {
         GameActionManager.StarScreen.HeroUpgradeCallback?.Invoke();
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
-        if (GameActionManager.ScreenFaderAction.FadeInOut is { } fade) fade(HeroScreens.GoHome);
-        else HeroScreens.GoHome();
+        Fader.Behind(HeroScreens.GoHome);
     }
 }

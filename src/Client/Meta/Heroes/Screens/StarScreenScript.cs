@@ -68,13 +68,8 @@ public sealed class StarScreenScript : PopUp
 
     public void OnBackTapped()
     {
-        if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName)
-        {
-            Leave();
-            return;
-        }
-        if (GameActionManager.ScreenFaderAction.FadeInOut is { } fade) fade(GoHome);
-        else GoHome();
+        if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) Fader.Behind(GoHome);
+        else Leave();
     }
 
     void InitializeUI(Data data)

@@ -32,9 +32,7 @@ public abstract class UpgradeNotice : Component
 
     void OpenHero()
     {
-        var data = new PopUp.Data();
-        data.Add("star", mHero);
-        UIManager.Instance.QueuePush(ScreenId.StarInfoScreenId, data);
+        UIManager.Instance.QueuePush(ScreenId.StarInfoScreenId, new() { ["star"] = mHero });
         CloseNotification();
     }
 }

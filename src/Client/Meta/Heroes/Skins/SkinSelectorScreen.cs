@@ -1,4 +1,5 @@
 using Client;
+using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
@@ -31,7 +32,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
         PushFinished();
         refreshCallback = data.TryGet("callback", out Action<bool>? refresh) ? refresh : null;
         viewSkinCallback = data.TryGet("vcallback", out Action<HeroSkinData>? view) ? view : null;
-        if ((data.TryGet("hero", out IPlayerHero? hero) ? hero : null) is not { } shown && (shown = GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero()) is null) return;
+        if ((data.TryGet("hero", out IPlayerHero? hero) ? hero : null) is not { } shown && (shown = GameManager.GetInstance().CurrentHero) is null) return;
         playerHero = shown;
         var skins = data.TryGet("skins", out List<HeroSkinData>? given) && given is not null ? given : Skins.Configuration.GetSupportedSkins(shown.BaseId);
         rowData.Clear();
@@ -83,7 +84,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
         Skins.Inventory.EquipSkin(row.BaseHeroId, row.Skin, isDone =>
         {
             if (!isDone || !this.IsAlive()) return;
-            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Outfit_On");
+            QZ_SoundManager.Instance.PlayAudioClip("Outfit_On");
             m_scrollView.Reload();
             refreshCallback?.Invoke(true);
             then?.Invoke();

@@ -17,7 +17,7 @@ public sealed class PlayerHudiConPumbleWarScript : Component
     [Field] Image PlayerImage = null!;
     [Field] public PlayerLifeWidget mOtherLives = null!;
     [Field] Node mEliminatedBg = null!;
-    [Field] StarBadge mLevel = null!;
+    [Field] PlayerLevelWidget mLevel = null!;
 
     string pId = "";
     bool coolingDown;

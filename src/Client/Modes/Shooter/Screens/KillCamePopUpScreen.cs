@@ -11,7 +11,7 @@ public sealed class KillCamePopUpScreen : PopUp
 
     [Field] SquadBattleRoyalInfo squadColorInfo = null!;
     [Field] LivesPanelScript livesPanelScript = null!;
-    [Field] StarBadge playerLevelWidget = null!;
+    [Field] PlayerLevelWidget playerLevelWidget = null!;
     [Field] SquadNameWidget mSquad = null!;
     [Field] Label txtRespawning = null!;
     [Field] Label playerRank = null!;

@@ -12,7 +12,7 @@ public sealed class PumbleWarRoleRevealAvatarScript : Component
     [Field] Label playerName = null!;
     [Field] Label txtHeroName = null!;
     [Field] Image mClass = null!;
-    [Field] StarBadge mLevel = null!;
+    [Field] PlayerLevelWidget mLevel = null!;
     [Field] PlayerLifeWidget mMyLivesBg = null!;
 
     public void SetAvatar(Actor actor)

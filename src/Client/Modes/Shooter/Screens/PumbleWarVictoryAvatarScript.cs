@@ -11,7 +11,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     [Field] Skeleton mFigure = null!;
     [Field] Image mDrum = null!;
     [Field] Label playerName = null!;
-    [Field] StarBadge mLevel = null!;
+    [Field] PlayerLevelWidget mLevel = null!;
     /// <summary>The large number on the drum.</summary>
     [Field] Label txtKillCount = null!;
     [Field] Node rtKillBg = null!;

@@ -6,7 +6,7 @@ namespace Client;
 public sealed class SquadBattleRoyaleRevealAvatar : Component
 {
     [Field] Image m_starIcon = null!;
-    [Field] StarBadge mPlayerLevelInfo = null!;
+    [Field] PlayerLevelWidget mPlayerLevelInfo = null!;
     [Field] GradientEffect mColors = null!;
     [Field] Graphic imgGradientOverlay = null!;
     [Field] Graphic imgMeBgForNewUI = null!;

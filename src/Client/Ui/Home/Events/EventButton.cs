@@ -36,21 +36,19 @@ public sealed class EventButton : Component
         foreach (var rule in currentEvent?.eventCustomData?.GameEventTutorial?.Tutorial ?? []) IconManager.Instance.DownloadAndSetIconSprite(rule.Image, null);
     }
 
-    public void OnEventButtonTapped() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(eventButton.Node, AudioClipHandler.ClickDefault, () =>
+    public void OnEventButtonTapped() => eventButton.Press(AudioClipHandler.ClickDefault, () =>
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         if (CanShowEventPopup) ShowEventPopup();
         else OnPlayButtonTapped();
-    }, rippleImage: eventButton.Ripple);
+    });
 
     public bool CanShowEventPopup => Profile.EventPopupShowCount < (currentEvent?.eventCustomData?.PopupDetails?.EventPopupShowCount ?? 0);
 
     public void ShowEventPopup()
     {
         if (GameEventManager.GetInstance()?.GetEventDetails(eventId) is not { } details) return;
-        var data = new PopUp.Data();
-        data.Add("EventDetails", details);
-        UIManager.Instance.QueuePush(ScreenId.EventPopup, data);
+        UIManager.Instance.QueuePush(ScreenId.EventPopup, new() { ["EventDetails"] = details });
         Profile.EventPopupShowCount++;
         Profile.LastEventPopupShowTime = VLSDKManager.ServerTime.ToString(kTimeFormat, CultureInfo.InvariantCulture);
     }
@@ -66,7 +64,7 @@ public sealed class EventButton : Component
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || !QZ_UtilityClass.CheckForInternetSpeed() || !RoomEntry.CanPayFee(entry)) return false;
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Event_Btn);
-        UIManager.Instance.PushLoadingScreen(true, Protocol.Rooms.GameMap.NONE, LoadingType.DefaultLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: true);
         GameManager.GetInstance().QuickPlay(entry);
         return true;
     }

@@ -28,7 +28,7 @@ public sealed class EventScreenPopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    public void OnCloseTap() => UIManager.Instance.CloseScreenById("EventPopup");
+    public void OnCloseTap() => UIManager.Instance.CloseScreenById(id.name);
 
     void Init(GameEventEntryDetail current)
     {
@@ -43,13 +43,10 @@ public sealed class EventScreenPopup : PopUp
         if (hasRules) tutorialButton.Init("", OnTutorialButtonTapped);
     }
 
-    void OnTutorialButtonTapped() => Press(tutorialButton, () => eventTutorialView.Init(_currentEvent!));
+    void OnTutorialButtonTapped() => tutorialButton.Press(AudioClipHandler.ClickDefault, () => eventTutorialView.Init(_currentEvent!));
 
-    void OnPlayButtonTapped() => Press(playButton, () =>
+    void OnPlayButtonTapped() => playButton.Press(AudioClipHandler.ClickDefault, () =>
     {
         if (_currentEvent is not { IsEventActive: true } current || EventButton.Enter(current)) OnCloseTap();
     });
-
-    static void Press(CustomButtonView button, Action action) =>
-        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault, action, rippleImage: button.Ripple);
 }

@@ -47,17 +47,17 @@ public sealed class PartyPopup : PopUp
         if (mErrorBubble != null) mErrorBubble.Active = m_errorMessage is { Text: not "", Alpha: > 0.02f };
     }
 
-    public void Close() => UIManager.Instance.CloseScreenById("PartyPopup");
+    public void Close() => UIManager.Instance.CloseScreenById(id.name);
 
     public void SetErrorMessage(string message) => RoomCode.ShowError(m_errorMessage, message.ToUpperInvariant());
 
     /// <summary>The popup stays until the room opens, so that a wrong letter can be mended.</summary>
-    public void OnJoinPartyBtnTapped() => Press(m_joinPartyBtn, () =>
+    public void OnJoinPartyBtnTapped() => m_joinPartyBtn.Press(AudioClipHandler.ClickPositive, () =>
     {
         if (QZ_UtilityClass.CheckForInternetSpeed()) RoomCode.Join(m_roomCodeEntryField.Text, SetErrorMessage);
     });
 
-    public void OnCreatePartyBtnTapped() => Press(m_createPartyBtn, () =>
+    public void OnCreatePartyBtnTapped() => m_createPartyBtn.Press(AudioClipHandler.ClickPositive, () =>
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || !QZ_UtilityClass.CheckForInternetSpeed()) return;
         QZUIManager.SelectedGameOption = QZGameOptions.eHostGame;
@@ -72,9 +72,6 @@ public sealed class PartyPopup : PopUp
         m_errorMessage.Text = "";
         QZPopUpManager.Instance?.HideInAppNotification(true, true, true);
     }
-
-    static void Press(CustomButtonView button, Action action) =>
-        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickPositive, action, rippleImage: button.Ripple);
 
     void OnEventRaisedByGameManager(string sender, CoreEvent? told)
     {

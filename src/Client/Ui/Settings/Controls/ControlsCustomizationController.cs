@@ -57,7 +57,7 @@ public sealed class ControlsCustomizationController : PopUp
     public void Init()
     {
         var game = GameManager.GetInstance();
-        bool isRoyale = UIManager.Instance.GetScreen(ScreenId.HomeScreenId) == null && !game.IsTryHeroTutorial && game.IsBRGameMode();
+        bool isRoyale = !UIManager.Instance.IsOpen(ScreenId.HomeScreenId) && !game.IsTryHeroTutorial && game.IsBRGameMode();
         foreach (var widget in ControlsWidgets)
         {
             widget.Node.Active = widget.Id switch

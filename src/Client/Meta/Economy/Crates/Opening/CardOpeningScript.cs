@@ -109,9 +109,9 @@ public sealed class CardOpeningScript : PopUp
         QZ_SoundManager.Instance.PlayBgClip();
         var screens = UIManager.Instance;
         screens.CloseScreenById(id.name);
-        bool isOnPath = screens.GetScreen(ScreenId.HeroProgressionScreenId) != null;
+        bool isOnPath = screens.IsOpen(ScreenId.HeroProgressionScreenId);
         if (!showPreviousScreen && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !isOnPath
-            && screens.GetScreen(ScreenId.HomeScreenId) is null && screens.GetScreen(ScreenId.StarInfoScreenId) is null) screens.QueuePush(ScreenId.HomeScreenId);
+            && !screens.IsOpen(ScreenId.HomeScreenId) && !screens.IsOpen(ScreenId.StarInfoScreenId)) screens.QueuePush(ScreenId.HomeScreenId);
         if (m_newHeroList.Count > 0) HeroWelcome.Reveal(m_newHeroList, closeCallback);
         else closeCallback?.Invoke(true);
         GameActionManager.Notification.NotificationUpdate?.Invoke(NotificationType.Hero);

@@ -42,7 +42,7 @@ public sealed class RewardCardManagerScript : Component
     /// <summary>The tutorial leads there by its own way.</summary>
     public void ShowUpgradeBtn(bool visible)
     {
-        if (Game.CanCrateFTUEPlay(false) || IsOpen(ScreenId.HeroProgressionScreenId) || IsOpen(ScreenId.PumblePassScreenId)) return;
+        if (Game.CanCrateFTUEPlay(false) || UIManager.Instance.IsOpen(ScreenId.HeroProgressionScreenId) || UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId)) return;
         m_upgradeBtn.Node.Active = visible && !isSkinOffer;
         m_upgradeBtn.Node.Scale = Vector2.Zero;
         m_upgradeBtn.Node.ScaleTo(1, 1, kPop).With(Ease.OutBack);
@@ -50,12 +50,12 @@ public sealed class RewardCardManagerScript : Component
 
     public void Upgrade()
     {
-        var data = new PopUp.Data();
-        data.Add("star", Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(m_hero!.BaseId));
-        data.Add("changeOrder", true);
+        var data = new PopUp.Data
+        {
+            ["star"] = Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(m_hero!.BaseId),
+            ["changeOrder"] = true,
+        };
         foreach (var screen in (PopUp.Id[])[ScreenId.CardOpeningScreenId, ScreenId.StarShopScreen, ScreenId.StarInfoScreenId]) UIManager.Instance.CloseScreen(screen, false);
         UIManager.Instance.QueuePush(ScreenId.StarInfoScreenId, data);
     }
-
-    static bool IsOpen(PopUp.Id screen) => UIManager.Instance.GetScreen(screen) != null;
 }

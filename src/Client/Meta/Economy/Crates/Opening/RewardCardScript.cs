@@ -20,7 +20,7 @@ public sealed class RewardCardScript : Component
     [Field] Image m_starIcon = null!;
     [Field] Image m_starTypeIcon = null!;
     [Field] List<Sprite> m_starTypeIconList = [];
-    [Field] StarBadge mStars = null!;
+    [Field] PlayerLevelWidget mStars = null!;
     [Field] Image m_resourceIcon = null!;
     [Field] Sprite m_coin = null!;
     [Field] Sprite m_gem = null!;

@@ -17,9 +17,11 @@ static class CrateResetAlerts
 
         void OpenShop()
         {
-            var data = new PopUp.Data();
-            data.Add("tabName", GameSettingsManager.ConfigDetails.GetShopTab("Resource"));
-            data.Add("callback", onBackFromShop);
+            var data = new PopUp.Data
+            {
+                ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab("Resource"),
+                ["callback"] = onBackFromShop,
+            };
             UIManager.Instance.QueuePush(ScreenId.StarShopScreen, data);
         }
     }

@@ -41,7 +41,7 @@ public sealed class CrateRowItem : BaseCellView
     {
         if (_hideInfo || Crate is not { IsUnlockInProgress: true } crate || crate.TimeRemaining == mShownTime) return;
         mShownTime = crate.TimeRemaining;
-        unlockInfoText.Text = Tarsel.Util.GetTimeDurationString(TimeSpan.FromSeconds(mShownTime), 2);
+        unlockInfoText.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(mShownTime), 2);
         crateUnlockTimer.SetSilently(crate.Duration > 0 ? 1 - (float)mShownTime / crate.Duration : 1);
     }
 
@@ -67,7 +67,7 @@ public sealed class CrateRowItem : BaseCellView
         if (crate is null) return;
         crateIconNormal.SetCrateUI(crate.Data!.Image);
         mShownTime = -1;
-        unlockInfoText.Text = isReady ? ScriptLocalization.Get("OPEN!") : Tarsel.Util.GetShortTimeDurationString(TimeSpan.FromSeconds(crate.Duration));
+        unlockInfoText.Text = isReady ? ScriptLocalization.Get("OPEN!") : Util.GetShortTimeDurationString(TimeSpan.FromSeconds(crate.Duration));
     }
 
     void OnRowTap()

@@ -96,7 +96,7 @@ public sealed class CrateSlotInfoPopup : PopUp
         closeBtn.Node.Active = !(Tutorial?.IsTutorialPlaying() == true && unlockNowButton.Node.Active && _crate.IsFree && Game.ProfileManager.CrateFTUECount == kGemHint);
         if (_crate is not { IsUnlockInProgress: true } || _crate.TimeRemaining == mShownTime) return;
         mShownTime = _crate.TimeRemaining;
-        crateUnlockTimer.Text = Tarsel.Util.GetTimeDurationString(TimeSpan.FromSeconds(mShownTime), 3);
+        crateUnlockTimer.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(mShownTime), 3);
         ShowPrice(unlockNowButton, "OPEN");
     }
 
@@ -106,7 +106,7 @@ public sealed class CrateSlotInfoPopup : PopUp
         int keys = Crates.GetOwnedCrateKeys(_crate.Data);
         bool hasKeys = !unlocks && keys > 0 && keys >= CratePurchaseService.KeysFor(_crate.Data);
         startUnlockButton.Node.Active = canStart;
-        startUnlockButton.SetBtnText(Tarsel.Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.Duration)));
+        startUnlockButton.SetBtnText(Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.Duration)));
         crateKeyUnlockButton.Node.Active = hasKeys;
         crateKeyUnlockButton.SetBtnText($"{keys}");
         openWithResourceButton.Node.Active = !unlocks && _crate.SpeedUpCostInGems > 0 && !(canStart && (hasKeys || _crate.IsFree));
@@ -127,7 +127,7 @@ public sealed class CrateSlotInfoPopup : PopUp
         skipAdsButton.SetIsInteractable(isUsable);
         skipAdsButton.SetBtnText($"{_crate.AdsCompleted}/{_crate.MaxAdsAllowed}");
         skipAdsButton.SetBtnTextColor(isUsable ? "FFFFFF" : "FF8FB0");
-        adSpeedUpTime.Text = _crate.AdSpeedUpValueInSeconds > 0 ? "-" + Tarsel.Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.AdSpeedUpValueInSeconds)) : "";
+        adSpeedUpTime.Text = _crate.AdSpeedUpValueInSeconds > 0 ? "-" + Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.AdSpeedUpValueInSeconds)) : "";
     }
 
     void ShowPrice(PurchaseButtonView button, string caption) => button.SetButtonWithIcon(
@@ -154,7 +154,7 @@ public sealed class CrateSlotInfoPopup : PopUp
 
     async Task StartUnlock()
     {
-        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         bool started = await Crates.UnlockCrateSlot(_crate, string.IsNullOrEmpty(via) ? null : new() { ["uiName"] = via, ["uiAction"] = _isReminder ? "nudge" : "manual" });
         UIManager.Instance.PopLoadingScreen();
         _isPurchasing = false;
@@ -178,7 +178,7 @@ public sealed class CrateSlotInfoPopup : PopUp
 
         void Buy()
         {
-            UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.DefaultLoading);
+            UIManager.Instance.PushLoadingScreen(isScene: false);
             Crates.PurchaseSpeedUp(_crate, SpeedupType.Gems, OnSpeedUpPurchased);
         }
     }

@@ -12,7 +12,7 @@ public sealed class CrateSlotScreen : PopUp
     [Field] CustomButtonView m_claimBtn = null!;
     [Field] Skeleton mPlayerAvatarSkeleton = null!;
     [Field] Label m_PlayerNameTxt = null!;
-    [Field] StarBadge mStars = null!;
+    [Field] PlayerLevelWidget mStars = null!;
     [Field] string m_introAnime = "victory";
     [Field] string m_idleAnime = "idle";
 
@@ -51,7 +51,7 @@ public sealed class CrateSlotScreen : PopUp
     {
         var game = GameManager.GetInstance();
         m_PlayerNameTxt.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(game.GetMyProfile().Avatar?.DisplayName ?? "", kNameLength));
-        if (game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is not { } hero) return;
+        if (game.CurrentHero is not { } hero) return;
         mStars.SetStarInfo(hero.Configuration.GetStarLevel(false).currentStars);
         AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatarSkeleton, null);
         mPlayerAvatarSkeleton.Play(0, m_introAnime, false);

@@ -62,10 +62,12 @@ public sealed class CrateSlotsView : Component
     {
         _excludeSlot = crate.SlotIndex;
         Reload();
-        var shown = new PopUp.Data();
-        shown.Add("data", crate);
-        shown.Add("callback", (Action<IBattleCaseSlot>)OnCrateRevealClosed);
-        shown.Add("targetGameObject", m_crateListView.GetSlotItem(crate.SlotIndex));
+        var shown = new PopUp.Data
+        {
+            ["data"] = crate,
+            ["callback"] = (Action<IBattleCaseSlot>)OnCrateRevealClosed,
+            ["targetGameObject"] = m_crateListView.GetSlotItem(crate.SlotIndex),
+        };
         UIManager.Instance.QueuePush(ScreenId.CrateSlotRevealPopup, shown);
     }
 
@@ -136,10 +138,12 @@ public sealed class CrateSlotsView : Component
 
     PopUp.Data InfoOf(IBattleCaseSlot crate)
     {
-        var info = new PopUp.Data();
-        info.Add("data", crate);
-        info.Add("callback", (Action<IBattleCaseSlot>)CrateTapCallback);
-        info.Add("via", UIManager.Instance.GetTopScreen()?.id.name ?? "");
+        var info = new PopUp.Data
+        {
+            ["data"] = crate,
+            ["callback"] = (Action<IBattleCaseSlot>)CrateTapCallback,
+            ["via"] = UIManager.Instance.GetTopScreen()?.id.name ?? "",
+        };
         return info;
     }
 
@@ -165,11 +169,13 @@ public sealed class CrateSlotsView : Component
             VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
             return false;
         }
-        var shown = new PopUp.Data();
-        shown.Add("crate", opened?.Image);
-        shown.Add("name", opened?.Name);
-        shown.Add("rewardList", response.Response?.ToList() ?? []);
-        shown.Add("callback", seen + OnClaimCrateClose);
+        var shown = new PopUp.Data
+        {
+            ["crate"] = opened?.Image,
+            ["name"] = opened?.Name,
+            ["rewardList"] = response.Response?.ToList() ?? [],
+            ["callback"] = seen + OnClaimCrateClose,
+        };
         UIManager.Instance.QueuePush(ScreenId.CardOpeningScreenId, shown);
         return true;
     }

@@ -1,14 +1,11 @@
 using Quorrels.UI;
+using static Client.CrateTutorialSteps;
 
 namespace Client;
 
 /// <summary>Decides what the home screen points at: a step of the crate lesson, a forgotten crate, or nothing.</summary>
 public static class CrateAdvice
 {
-    public const int kUnlockStep = 0, kOpenStep = 2, kUpgradeStep = 3, kPlayStep = 24;
-
-    const int kLastUpgradeStep = 21;
-
     static GameManager Game => GameManager.GetInstance();
     static ProfileManager Profile => Game.ProfileManager;
 
@@ -18,29 +15,29 @@ public static class CrateAdvice
         bool hasCrate = Game.CanCrateFTUEPlay(true);
         var slots = hasCrate ? (await crates.FetchCrateSlots())?.Response : null;
         if (!crateSlots.IsAlive()) return;
-        bool canUpgrade = Game.CanCrateFTUEPlay(false) && Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is { } hero
+        bool canUpgrade = Game.CanCrateFTUEPlay(false) && Game.CurrentHero is { } hero
             && Game.ProgressionManager?.CanUpgrade(hero.BaseId, true) == true;
-        int? step = StepFor(slots ?? [], canUpgrade);
-        if (step != null) (tutorial.lastSeasionTutorialIndex, Profile.CrateFTUECount) = (Profile.CrateFTUECount, step.Value);
-        if (step != null || Profile.CrateFTUECount is > kLastUpgradeStep and <= kPlayStep) CheckCrateTutorial(tutorial);
+        var step = StepFor(slots ?? [], canUpgrade);
+        if (step != null) (tutorial.lastSeasionTutorialIndex, HeroLesson.Step) = (Profile.CrateFTUECount, step.Value);
+        if (step != null || HeroLesson.Step is >= HeroMajorUpgradeSuccess and <= PlayAfterUpgrade) CheckCrateTutorial(tutorial);
         else if (crates.GetCrateSlotToUnlock() != null && Profile.CrateReminderCount <= CrateTutorial.kLastReminder && tutorial.CanShowCrateReminder())
         {
-            if (UIManager.Instance.GetTopScreen()?.id.name != "PumblePassScreen") crateSlots.showReminder(Promote);
+            if (UIManager.Instance.GetTopScreen()?.id != ScreenId.PumblePassScreenId) crateSlots.showReminder(Promote);
         }
         else if (!tutorial.IsTutorialPlaying()) Promote();
     }
 
     /// <summary>An upgrade that can be paid comes before any crate.</summary>
-    public static int? StepFor(IEnumerable<IBattleCaseSlot> slots, bool canUpgrade) =>
-        canUpgrade ? kUpgradeStep
+    static CrateTutorialSteps? StepFor(IEnumerable<IBattleCaseSlot> slots, bool canUpgrade) =>
+        canUpgrade ? HeroButtonClick
         : slots.FirstOrDefault(slot => slot.CanUnlock || slot.IsUnlockInProgress || slot.CanClaim) is not { } crate ? null
-        : crate.CanUnlock ? kUnlockStep : kOpenStep;
+        : crate.CanUnlock ? CrateTap : CrateGemUnlockHint;
 
     static void Promote() => QZPopUpManager.Instance?.ShowPopupOnHomeScreen();
 
     static void CheckCrateTutorial(CrateTutorial tutorial)
     {
-        if (Profile.CrateFTUECount > kLastUpgradeStep) Profile.CrateFTUECount = kPlayStep;
+        if (HeroLesson.Step >= HeroMajorUpgradeSuccess) HeroLesson.Step = PlayAfterUpgrade;
         tutorial.CheckCrateTutorial(true);
     }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using QZ_MiniTasks;
 using Tarsel.Analytics;
 
 namespace Client;
@@ -20,7 +21,7 @@ public sealed class FreeGoldAlertPopUp : PopUp
     [Field] Image m_img = null!;
     [Field] Label m_goldRewardQuantity = null!;
     [Field] Node m_coinGlow = null!;
-    [Sound] string m_buttonClickClip = "Click_Default";
+    [Sound] string m_buttonClickClip = AudioClipHandler.ClickDefault;
 
     AlertInfo mInfo = new();
     bool mIsClosing;

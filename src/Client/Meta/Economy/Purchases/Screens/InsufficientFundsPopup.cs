@@ -74,8 +74,8 @@ public sealed class InsufficientFundsPopup : PopUp
 
     void AddListeners()
     {
-        mActionBtn.Tapped += () => Choose("Click_Positive", _onActionBtnClicked);
-        mNegBtn.Tapped += () => Choose("Click_Negative", _onNegBtnClicked);
+        mActionBtn.Tapped += () => Choose(AudioClipHandler.ClickPositive, _onActionBtnClicked);
+        mNegBtn.Tapped += () => Choose(AudioClipHandler.ClickNegative, _onNegBtnClicked);
         mCloseBtn.Tapped += HideCurrentPopUp;
     }
 

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>A level on its star: three levels share one, the last has its own.</summary>
-public sealed class StarBadge : Component
+/// <summary>A hero's level on its star: three levels share one, the last has its own.</summary>
+public sealed class PlayerLevelWidget : Component
 {
     [Field] List<Node> m_starList = [];
     [Field] Label m_starLevelTxt = null!;
 
-    public static int GetStarIndex(int level) => level is >= 1 and <= 9 ? (level - 1) / 3 : 3;
+    static int GetStarIndex(int level) => level is >= 1 and <= 9 ? (level - 1) / 3 : 3;
 
     public void SetStarInfo(int level)
     {
