@@ -17,4 +17,6 @@ public sealed record RoomPlayer
     public IReadOnlyDictionary<string, int> Wallet { get; init; } = new Dictionary<string, int>();
     public IReadOnlyDictionary<string, string> CustomInfo { get; init; } = new Dictionary<string, string>();
     public IReadOnlyList<RoomPlayerMod> Mods { get; init; } = [];
+
+    public int Trophies => Statistics.GetValueOrDefault(League.kTrophies);
 }

@@ -31,7 +31,7 @@ sealed class BotCrew(ActorRoom room)
             });
             return;
         }
-        if (room.IsPlaying || room.Players.Count() >= room.Settings.minAutoStart || !room.Players.Any()) return;
+        if (room.IsPlaying || room.Players.Count() >= room.Settings.minAutoStart || room.Players.All(o => o.IsBot)) return;
         Add();
         mMood ??= ShowSoon();
         room.PeopleChanged();
@@ -43,9 +43,9 @@ sealed class BotCrew(ActorRoom room)
         Random chance = room.World.Chance;
         var free = mPeople!.Where(p => room.OfAccount(p.Id) is null && room.Find(p.ShortId) is null).ToList();
         if (free.Count == 0) return;
-        int wanted = (int)room.Players.Where(o => !o.IsBot).Average(o => Trophies(o.Account));
+        int wanted = (int)room.Players.Where(o => !o.IsBot).Average(o => o.Account.Trophies);
         // Somebody of about the same trophies, not always the same ones, with a hero that few have yet.
-        var (bot, own) = free.OrderBy(p => Math.Abs(Trophies(p) - wanted)).Take(24)
+        var (bot, own) = free.OrderBy(p => Math.Abs(p.Trophies - wanted)).Take(24)
             .Select(p => (Who: p, Hero: room.World.Heroes.Build(p)))
             .OrderBy(p => room.Players.Count(o => o.Hero.BaseId == p.Hero.BaseId)).ThenBy(_ => chance.Next()).First();
         int level = (int)Math.Round(room.Players.Where(o => !o.IsBot).Average(o => o.Hero.Level)) + chance.Next(-1, 2);
@@ -59,8 +59,6 @@ sealed class BotCrew(ActorRoom room)
         HeroNumbers hero = room.World.Heroes.Build(baseId, Math.Clamp(level, 1, 10), baseId == own.BaseId ? own.SkinId : "");
         room.AddBot(bot, hero, "");
     }
-
-    static int Trophies(RoomPlayer player) => player.Statistics.GetValueOrDefault("tr");
 
     Schedule.Entry ShowSoon() => room.Later.After(kShowsAfter + room.World.Chance.NextDouble() * kShowsWithin, Show);
 

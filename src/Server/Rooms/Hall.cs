@@ -126,20 +126,17 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
     void Host(Visitor visitor, KeyValues data)
     {
         if (PlanOf(data) is { } plan) WhenAllowed(visitor, plan, () => Enter(visitor, Open(plan, isPublic: false), JoinAs.PlayerOnly));
-        else Fail(visitor, ErrorCode.CODE_NOT_FOUND);
+        else visitor.TurnAway(ErrorCode.CODE_NOT_FOUND);
     }
 
     void QuickPlay(Visitor visitor, KeyValues data)
     {
         if (PlanOf(data) is not { } plan)
         {
-            Fail(visitor, ErrorCode.CODE_NOT_FOUND);
+            visitor.TurnAway(ErrorCode.CODE_NOT_FOUND);
             return;
         }
-        WhenAllowed(visitor, plan, () =>
-        {
-            Enter(visitor, PublicRoom(plan), JoinAs.PlayerOnly);
-        });
+        WhenAllowed(visitor, plan, () => Enter(visitor, PublicRoom(plan), JoinAs.PlayerOnly));
     }
 
     Room PublicRoom(RoomPlan plan) => mRooms.Find(r => r.IsPublic && r.Plan == plan && r.HasPlace) ?? Open(plan, isPublic: true);
@@ -165,7 +162,7 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
         ErrorCode error = room?.Refuses(visitor.Account!, joinAs) ?? ErrorCode.CODE_NOT_FOUND;
         // Who comes back finds his own seat or none.
         if (error == ErrorCode.NONE && isRejoin && !room!.Keeps(visitor.Account!)) error = ErrorCode.GAME_ALREADY_ENDED;
-        if (error != ErrorCode.NONE) Fail(visitor, error);
+        if (error != ErrorCode.NONE) visitor.TurnAway(error);
         // Who has a seat has paid for it already.
         else if (room!.Keeps(visitor.Account!)) Enter(visitor, room, joinAs);
         else WhenAllowed(visitor, room.Plan, () => Enter(visitor, room, joinAs));
@@ -180,14 +177,15 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
         }
         loop.Await(world.Accounts.CanEnterAsync(visitor.Account!.Id, plan.EventId), mayEnter =>
         {
-            if (!visitor.Link.IsOpen) return;
             if (mayEnter) then();
-            else Fail(visitor, ErrorCode.NOT_ENOUGH_GOLD);
-        }, () => Fail(visitor, ErrorCode.GAME_ALREADY_ENDED));
+            else visitor.TurnAway(ErrorCode.NOT_ENOUGH_GOLD);
+        }, () => visitor.TurnAway(ErrorCode.GAME_ALREADY_ENDED));
     }
 
     void Enter(Visitor visitor, Room room, JoinAs joinAs)
     {
+        // He may have hung up while accounts were asked, and would never be seen leaving.
+        if (!visitor.Link.IsOpen) return;
         if (visitor.Room is { } old)
         {
             if (old == room) return;
@@ -200,9 +198,6 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
         room.Enter(visitor, joinAs);
         visitor.CameWithHost = false;
     }
-
-    static void Fail(Visitor visitor, ErrorCode error) =>
-        visitor.Link.Send(ZoneHandleCommands.JOINGAME_FAILED, new KeyValues(1).PutByte(ResponseKeys.ERROR, (byte)error));
 
     void Leave(Visitor visitor, bool byChoice) => visitor.Room?.Leave(visitor, byChoice);
 

@@ -52,6 +52,7 @@ sealed class Lobby(ActorRoom room)
             room.ChangePlan(plan);
         }
         mIsAsked = true;
+        CheckTickets();
         room.State.Set(sender.Actor, Types.STARTED, new Started { IsStarted = true });
         mBots.FillAfter(0);
         PeopleChanged();
@@ -110,6 +111,7 @@ sealed class Lobby(ActorRoom room)
         room.State.Flush();
         Tell(Statuses.LOBBY, Statuses.NONE);
         room.State.Flush();
+        CheckTickets();
         if (room.IsPublic) mBots.FillAfter(Rules.FillWithBotsAfter);
         PeopleChanged();
     }
@@ -131,8 +133,22 @@ sealed class Lobby(ActorRoom room)
         room.ChangePlan(plan);
         if (!opens) return;
         room.State.Set(room.Game, Types.HOST, new Host());
+        CheckTickets();
         Open();
         PeopleChanged();
+    }
+
+    /// <summary>The hall asks at the door, but a host may choose another event, and the next match costs its fee again.</summary>
+    void CheckTickets()
+    {
+        if (room.Plan.EventId.Length == 0) return;
+        foreach (Occupant player in room.People.Where(o => !o.IsSpectator))
+            room.Loop.Await(room.World.Accounts.CanEnterAsync(player.Account.Id, room.Plan.EventId), mayPlay =>
+            {
+                if (mayPlay || !TakesPlayers) return;
+                player.Visitor?.TurnAway(ErrorCode.NOT_ENOUGH_GOLD);
+                room.Evict(player, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+            });
     }
 
     bool Fits(RoomPlan plan) =>

@@ -10,6 +10,8 @@ namespace Server.Rooms;
 /// <summary>Takes realtime connections, signs players in and gives them to the rooms.</summary>
 public sealed class RoomServer : IAsyncDisposable
 {
+    static readonly TimeSpan sAfterFailure = TimeSpan.FromSeconds(1);
+
     readonly TcpListener mListener;
     readonly X509Certificate2 mCertificate;
     readonly RoomLoop mLoop;
@@ -51,17 +53,22 @@ public sealed class RoomServer : IAsyncDisposable
 
     async Task AcceptAsync()
     {
-        try
+        while (!mEnd.IsCancellationRequested)
         {
-            while (!mEnd.IsCancellationRequested)
+            try
             {
-                TcpClient socket = await mListener.AcceptTcpClientAsync(mEnd.Token).ConfigureAwait(false);
-                _ = WelcomeAsync(socket);
+                _ = WelcomeAsync(await mListener.AcceptTcpClientAsync(mEnd.Token).ConfigureAwait(false));
             }
-        }
-        catch (Exception e) when (e is OperationCanceledException or SocketException or ObjectDisposedException)
-        {
-            // The server closes.
+            catch (Exception) when (mEnd.IsCancellationRequested)
+            {
+                // The server closes.
+            }
+            catch (SocketException e)
+            {
+                // One caller who hung up early, or a moment without free handles, must not close the door for all.
+                Console.Error.WriteLine("Rooms: a connection was not taken: " + e.Message);
+                await Task.Delay(sAfterFailure).ConfigureAwait(false);
+            }
         }
     }
 

@@ -1,4 +1,5 @@
 using Protocol;
+using Protocol.Rooms;
 
 namespace Server.Rooms;
 
@@ -22,4 +23,6 @@ public sealed class Visitor(Link link)
     public Room? Room { get; set; }
 
     public void Send(string command, KeyValues data) => Link.Send(command, data, Room?.Number ?? 0);
+
+    public void TurnAway(ErrorCode error) => Link.Send(ZoneHandleCommands.JOINGAME_FAILED, new KeyValues(1).PutByte(ResponseKeys.ERROR, (byte)error));
 }

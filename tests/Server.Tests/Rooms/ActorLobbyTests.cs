@@ -77,6 +77,41 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task Who_goes_the_moment_a_match_is_decided_has_played_it()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.QuickPlay("QVTDM_2V2");
+        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "playing");
+        await ann.Until(() =>
+        {
+            ann.Brawl();
+            return ann.Changed.Exists(c => c.Comp.Data is WinnerComp { Winners.Count: > 0 });
+        }, "decided");
+        ann.LeaveRoom();
+        await rooms.UntilEmpty();
+        Assert.False(Assert.Single(rooms.Accounts.Ended).Quit);
+    }
+
+    [Fact]
+    public async Task A_host_cannot_lead_a_guest_past_the_fee_of_an_event()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ScriptedPlayer bob = await rooms.SignInAsync("Bob");
+        ann.HostGame("QVTDM");
+        await ann.Until(() => ann.State is not null, "hosting");
+        bob.Join(ann.Settings.code);
+        await bob.Until(() => bob.State is not null, "with her");
+        rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
+
+        ann.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "TDMRB"));
+        await bob.Until(() => bob.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "turned away");
+        await ann.Until(() => !rooms.Accounts.Started.IsEmpty, "playing");
+        Assert.Equal([TestAccounts.IdOf("Ann")], rooms.Accounts.Started.Single().PlayerIds);
+    }
+
+    [Fact]
     public async Task Words_marks_and_emotes_reach_everybody_under_the_senders_name()
     {
         await using var rooms = new TestRooms(speed: 10);

@@ -61,9 +61,9 @@ public class EveryShooterModeTests
         await player.Until(() =>
         {
             if (player.MatchStatus == Statuses.PW_IN_MINIGAME) player.Brawl();
-            return player.MatchStatus == Statuses.PW_SCORE_UPDATE;
+            return player.Changed.Exists(c => c.Comp.Id == Ids.MATCH_END);
         }, "over");
-        Assert.NotEmpty(player.Game.FindOne<WinnerComp>(Types.WINNER)!.Winners);
+        Assert.Contains(player.Changed, c => c.Comp.Data is WinnerComp { Winners.Count: > 0 });
         await player.Until(() => player.Evicted != LeaveGameReason.NONE, "out of the room");
         player.Disconnect();
     }

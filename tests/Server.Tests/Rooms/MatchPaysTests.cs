@@ -36,5 +36,7 @@ public class MatchPaysTests
         Assert.Equal(ErrorCode.Success, paid.Status.Code);
         Assert.NotEmpty(paid.Earnings["win"].Rewards);
         Assert.True(await account.CoinsAsync("gold") > gold);
+        // By these the next room chooses its bots.
+        Assert.Equal(paid.Earnings["win"].Rewards.SingleOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0, (await server.Local.Accounts.FindAsync(account.Id))!.Trophies);
     }
 }

@@ -156,10 +156,11 @@ public class ShooterRulesTests
         me.Walk(me.PositionOf(enemy));
         me.Act(ActionCommandTypes.SWITCH_WEAPON, new KeyValues().PutInt("ty", 1));
         me.Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation().ToSFS());
-        me.Act(ActionCommandTypes.MOLLY_HIT, fire);
+        for (int claim = 0; claim < 20; claim++) me.Act(ActionCommandTypes.MOLLY_HIT, fire);
         Actor Enemy() => me.State.FindOne(Types.PLAYER, enemy)!;
         await me.Until(() => me.Changed.Count(c => c.Actor == enemy && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Fire }) >= 3, "burning");
         Assert.NotNull(Enemy().FindOneComp(Types.TIMER, Ids.FIRE_TIMER));
+        Assert.Single(me.Changed, c => c.Comp.Data is MollyAreaDamage);
         await me.Until(() => me.Game.FindAll<MollyAreaDamage>(Types.MOLLY_AREA_DAMAGE) is null, "burnt out");
         await me.Until(() => Enemy().FindOneComp(Types.TIMER, Ids.FIRE_TIMER) is null && Enemy().FindOneComp(Types.RECURRENT_TIMER, enemy) is null, "free");
     }

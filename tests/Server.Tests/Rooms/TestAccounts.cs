@@ -12,6 +12,9 @@ sealed class TestAccounts(GameContent content) : IAccounts
     /// <summary>Players who fight with another hero than Rocco.</summary>
     public ConcurrentDictionary<string, string> Heroes { get; } = [];
 
+    /// <summary>Ids of those who cannot pay a fee.</summary>
+    public ConcurrentBag<string> Broke { get; } = [];
+
     public static string IdOf(string name) => "id" + name.ToLowerInvariant();
 
     public Task<RoomPlayer?> SignInAsync(string sessionToken) =>
@@ -25,12 +28,12 @@ sealed class TestAccounts(GameContent content) : IAccounts
         foreach (JsonElement row in content.Rules("people").GetProperty("people").EnumerateArray())
             people.Add(Player(row.GetProperty("name").GetString()!, "IGS-" + row.GetProperty("hero").GetInt32())! with
             {
-                Statistics = new Dictionary<string, int> { ["tr"] = row.GetProperty("trophies").GetInt32() },
+                Statistics = new Dictionary<string, int> { [League.kTrophies] = row.GetProperty("trophies").GetInt32() },
             });
         return Task.FromResult<IReadOnlyList<RoomPlayer>>(people);
     }
 
-    public Task<bool> CanEnterAsync(string playerId, string eventId) => Task.FromResult(true);
+    public Task<bool> CanEnterAsync(string playerId, string eventId) => Task.FromResult(!Broke.Contains(playerId));
 
     public Task MatchStartedAsync(MatchStart match)
     {

@@ -18,6 +18,8 @@ sealed class TestRooms : IAsyncDisposable
         Clock = new ServerClock(speed);
         mCertificate = ServerCertificate.LoadOrCreate(mFolder);
         var world = new RoomWorld(Accounts, Clock, Content, seed);
+        // At these speeds a test that a busy machine holds up for a second would be put out as idle.
+        world.Lobby = world.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
         prepare?.Invoke(world);
         Server = RoomServer.Start(world, mCertificate, 0, openToNetwork: false);
     }

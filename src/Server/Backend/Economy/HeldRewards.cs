@@ -43,8 +43,6 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
             return ErrorCode.PlayerClaimescrowItemAlreadyOwned;
         if (reward.For == HeldFor.Advertisement && !CashInClip(game, reward, now))
             return ErrorCode.PlayerClaimescrowNoRewards;
-        if (reward.For is HeldFor.MatchEnd or HeldFor.Calendar)
-            DailyCounts.Of(game, now).Count(reward.Subject);
         Pay(game, reward, now, grant);
         return ErrorCode.Success;
     }
@@ -70,6 +68,8 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     void Pay(GameRecord game, HeldReward reward, long now, Grant grant)
     {
         game.Held.Remove(reward);
+        if (reward.For is HeldFor.MatchEnd or HeldFor.Calendar)
+            DailyCounts.Of(game, now).Count(reward.Subject);
         grants.Give(game, reward.Goods, now, grant);
         if (reward.For != HeldFor.Pass || reward.Subject != pass.IdOf(game.Pass.Season))
             return;

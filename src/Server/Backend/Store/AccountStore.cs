@@ -33,6 +33,7 @@ public sealed class AccountStore : IDisposable
 
     readonly Lock _gate = new();
     readonly SqliteConnection _connection;
+    readonly DiskReserve _reserve;
 
     public AccountStore(string dataFolder)
     {
@@ -44,6 +45,8 @@ public sealed class AccountStore : IDisposable
         using var command = _connection.CreateCommand();
         command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;" + kTables;
         command.ExecuteNonQuery();
+        _reserve = new DiskReserve(dataFolder);
+        _reserve.Hold();
     }
 
     /// <summary>Runs `work` as one transaction. It is taken back when `keep` says so of the result, or when `work` throws.</summary>
@@ -74,20 +77,34 @@ public sealed class AccountStore : IDisposable
         }
     }
 
-    /// <summary>For what nobody will ask for a second time: on a full disk it waits, for as long as the server runs.</summary>
+    /// <summary>For what nobody will ask for a second time: on a full disk it takes the reserve, and when that is used up it waits for room.</summary>
     public async Task RunWhenThereIsRoom<T>(Func<StoreTransaction, T> work)
     {
-        while (true)
+        while (!TryRun(work) && !TryRunOnReserve(work))
+            await Task.Delay(sTryAgainAfter).ConfigureAwait(false);
+    }
+
+    bool TryRunOnReserve<T>(Func<StoreTransaction, T> work)
+    {
+        lock (_gate)
         {
-            try
-            {
-                Run(work);
-                return;
-            }
-            catch (DiskFullException)
-            {
-                await Task.Delay(sTryAgainAfter).ConfigureAwait(false);
-            }
+            _reserve.Release();
+            var isDone = TryRun(work);
+            _reserve.Hold();
+            return isDone;
+        }
+    }
+
+    bool TryRun<T>(Func<StoreTransaction, T> work)
+    {
+        try
+        {
+            Run(work);
+            return true;
+        }
+        catch (DiskFullException)
+        {
+            return false;
         }
     }
 

@@ -16,14 +16,15 @@ public sealed class Areas(ShooterMatch match)
     {
         ShooterRules.AreaRules rules = match.Rules.Areas[kind];
         var at = new Vector2(data.GetInt("x") / 1000f, data.GetInt("y") / 1000f);
-        // Only the bullets of a super weapon leave something behind, and only as far as they fly.
-        if (!match.IsFighting || owner.Hero.Weapons.Count < 2 || owner.SuperBullets <= 0) return;
+        // Only the bullets of a super weapon leave something behind, each once, and only as far as they fly.
+        if (!match.IsFighting || owner.Hero.Weapons.Count < 2 || owner.SuperLandings <= 0) return;
         if (Vector2.Distance(at, owner.Position) > owner.Hero.Weapons[1].Range * 1.3f + match.Rules.Hits.ReachTolerance) return;
+        owner.SuperLandings--;
         int x = data.GetInt("x"), y = data.GetInt("y"), scale = (int)(rules.Radius * 1000);
-        AreaDamage data2 = kind == "molly" ? new MollyAreaDamage(x, y, scale, owner.Id) : new TornadoAreaDamage(x, y, scale, owner.Id);
-        var area = new Area(owner, rules, data2, "a" + mNext++) { NextTick = match.Now };
+        AreaDamage patch = kind == "molly" ? new MollyAreaDamage(x, y, scale, owner.Id) : new TornadoAreaDamage(x, y, scale, owner.Id);
+        var area = new Area(owner, rules, patch, "a" + mNext++) { NextTick = match.Now };
         mAreas.Add(area);
-        State.Set(match.Room.Game, data2.Type, data2, area.Id);
+        State.Set(match.Room.Game, patch.Type, patch, area.Id);
         match.Room.Later.After(rules.Life, () => End(area));
     }
 

@@ -12,7 +12,7 @@ static class BotLevels
         bool isMate = people.Exists(p => p.SquadId == bot.SquadId);
         foreach (ShooterRules.MatchesRow row in rules.ByMatches)
             if (matches < row.UpTo) return isMate ? row.Mates : row.Enemies;
-        int trophies = (int)people.Average(p => p.Account.Statistics.GetValueOrDefault("tr"));
+        int trophies = (int)people.Average(p => p.Account.Trophies);
         string level = rules.ByTrophies.FirstOrDefault(r => trophies <= r.UpTo)?.Level ?? rules.Levels[^1];
         int lost = people.Min(p => p.Account.Statistics.GetValueOrDefault("lostRow"));
         if (isMate || lost < rules.LoseStreakHelp.After) return level;

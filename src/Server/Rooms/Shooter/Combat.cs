@@ -208,6 +208,7 @@ public sealed class Combat(ShooterMatch match)
         WeaponNumbers weapon = fighter.Hero.Weapons[1];
         if ((Now - fighter.SuperFiredAt).TotalSeconds > 1.5) fighter.SuperBullets = 0;
         fighter.SuperBullets += weapon.BulletsAUse;
+        fighter.SuperLandings += weapon.BulletsAUse;
         fighter.SuperFiredAt = Now;
         fighter.SuperAmmo = Math.Max(0, fighter.SuperAmmo - weapon.RoundsAUse);
         State.Set(fighter.Actor, Types.AMMO, new Ammo(fighter.SuperAmmo, weapon.FullLoad), "1");

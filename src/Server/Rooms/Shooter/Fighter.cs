@@ -35,6 +35,9 @@ public sealed class Fighter(Occupant occupant)
     /// <summary>Bullets of the super weapon that may still hit; they hit harder than those of the weapon in hand by then.</summary>
     public int SuperBullets { get; set; }
     public DateTimeOffset SuperFiredAt { get; set; }
+
+    /// <summary>Bullets of the super weapon that have yet to leave their fire or tornado.</summary>
+    public int SuperLandings { get; set; }
     public RateLimit Hits { get; } = new();
 
     public bool IsHidden { get; set; }

@@ -16,6 +16,7 @@ public abstract class ShooterMatch : Match
     DateTimeOffset mBeganAt;
     DateTimeOffset mFightAt;
     bool mIsOpenForReveal;
+    bool mIsCelebrated;
 
     protected ShooterMatch(ActorRoom room, Action isOver) : base(room)
     {
@@ -180,6 +181,8 @@ public abstract class ShooterMatch : Match
     {
         if (Find(occupant.Id) is not { } fighter) return;
         if (!HasEnded) mReport.Leave(fighter, ResultOf(fighter), PlaceOf(fighter));
+        // Who goes between the last word and the stage has played it all, won or lost.
+        else if (!mIsCelebrated) mReport.End(fighter, ResultOf(fighter), PlaceOf(fighter), isMvp: false);
         fighter.IsOut = true;
         fighter.Returns?.Cancel();
         mFighters.Remove(fighter);
@@ -265,6 +268,7 @@ public abstract class ShooterMatch : Match
 
     void Celebrate()
     {
+        mIsCelebrated = true;
         Fighter? best = mFighters.MaxBy(f => f.Tally.Worth(Rules.Mvp));
         if (best is not null) State.Set(best.Actor, Types.PLAYER_ISMVP, new PlayerMVP { isMVP = true });
         foreach (Fighter fighter in mFighters.ToList()) mReport.End(fighter, ResultOf(fighter), PlaceOf(fighter), fighter == best);
