@@ -29,11 +29,12 @@ sealed class WorldCommands(Task<LocalServer>? server)
     {
         switch (line[0])
         {
-            case "on": (NetworkTrouble.Off, NetworkTrouble.DelayMilliseconds, NetworkTrouble.LossPercent) = (false, 0, 0); break;
+            case "on": (NetworkTrouble.Off, NetworkTrouble.DelayMilliseconds, NetworkTrouble.LossPercent, NetworkTrouble.ReplyLossPercent) = (false, 0, 0, 0); break;
             case "off": NetworkTrouble.Off = true; break;
             case "delay": NetworkTrouble.DelayMilliseconds = (int)line.Number(1); break;
+            case "lose" when line.Count > 2 && line[2] == "replies": NetworkTrouble.ReplyLossPercent = (int)line.Number(1); break;
             case "lose": NetworkTrouble.LossPercent = (int)line.Number(1); break;
-            default: throw new DriveException("net on, net off, net delay MS, net lose PERCENT");
+            default: throw new DriveException("net on, net off, net delay MS, net lose PERCENT [replies]");
         }
     }
 

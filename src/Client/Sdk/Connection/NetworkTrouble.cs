@@ -10,6 +10,9 @@ public static class NetworkTrouble
     public static int DelayMilliseconds { get; set; }
     public static int LossPercent { get; set; }
 
+    /// <summary>Of the calls that the server has carried out, so many never hear its answer.</summary>
+    public static int ReplyLossPercent { get; set; }
+
     /// <summary>Waits as long as the bad connection takes; false: it broke.</summary>
     public static async Task<bool> Pass(CancellationToken stop)
     {
@@ -24,8 +27,14 @@ public static class NetworkTrouble
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
             if (Off || !await Pass(stop).ConfigureAwait(false))
-                throw new HttpRequestException("Connection lost on purpose", new SocketException((int)SocketError.ConnectionReset));
-            return await base.SendAsync(request, stop).ConfigureAwait(false);
+                throw Broken();
+            var reply = await base.SendAsync(request, stop).ConfigureAwait(false);
+            if (RandomNumberGenerator.GetInt32(100) >= ReplyLossPercent)
+                return reply;
+            reply.Dispose();
+            throw Broken();
         }
+
+        static HttpRequestException Broken() => new("Connection lost on purpose", new SocketException((int)SocketError.ConnectionReset));
     }
 }
