@@ -30,6 +30,9 @@ public sealed class QZ_SoundManager : Component
     }
 
     public static float MaxBgVolumeAllowed => Instance.kMaxBgVolumeAllowed;
+    /// <summary>What the player has chosen, 0 to 1.</summary>
+    public static float SFXVolumeLevel => LocalStorage.Instance.GetFloat(kSFXVolumneKey, kDefaultSFXVolume);
+    public static float BgMusicVolumeLevel => LocalStorage.Instance.GetFloat(kBgMusicVolumneKey, kDefaultBgVolume);
 
     protected override void OnCreated()
     {
@@ -38,7 +41,8 @@ public sealed class QZ_SoundManager : Component
         mBgMusicAudioSource = Node.Add<SoundSource>();
         mPlayerAudioSource = new Node("PlayerMovementClips", Node).Add<SoundSource>();
         mSaboatageAudioSource = new Node("SabotageClips", Node).Add<SoundSource>();
-        mBgMusicAudioSource.Group = "music";
+        // a match turns the groups "music" and "effects" up and down; these have the player's volumes already
+        foreach (var source in Node.GetAllBelow<SoundSource>()) source.Group = "interface";
         QZ_GameEventHandler.Instance().OnVoiceChatJoined += OnVoiceChatJoined;
         QZ_GameEventHandler.Instance().OnVoiceChatLeft += OnVoiceChatLeft;
     }
@@ -51,8 +55,8 @@ public sealed class QZ_SoundManager : Component
 
     public static void SetInitialSoundSettings()
     {
-        Instance.SetSFXVolumeLevel(LocalStorage.Instance.GetFloat(kSFXVolumneKey, kDefaultSFXVolume));
-        Instance.SetBgMusicVolumeLevel(LocalStorage.Instance.GetFloat(kBgMusicVolumneKey, kDefaultBgVolume));
+        Instance.SetSFXVolumeLevel(SFXVolumeLevel);
+        Instance.SetBgMusicVolumeLevel(BgMusicVolumeLevel);
     }
 
     public void SetSFXVolumeLevel(float volume)

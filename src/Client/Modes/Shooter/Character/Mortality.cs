@@ -61,8 +61,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
                 if (told.UpdateReason == PlayerHealth.Type.Storm && controls.mainPlayer) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Storm_Sting");
                 Hurt(told.health, "");
                 break;
-            case PlayerHealth.Type.Down when isLess:
-                Hurt(told.health, mLastShooter);
+            // the ability to be helped up sees to these
+            case PlayerHealth.Type.Down or PlayerHealth.Type.Revive:
                 break;
             default:
                 if (told.UpdateReason == PlayerHealth.Type.Grass && controls.mainPlayer && !stats.isKilled && Player.GetPlayerHidden() is { isHidden: true }) controls.PowerUps.PlayHeal();
@@ -70,6 +70,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
                 break;
         }
     }
+
+    public void Hurt(int health) => Hurt(health, mLastShooter);
 
     public void ProcessPlayerDeath()
     {

@@ -91,6 +91,9 @@ public sealed class PWPlayerPositionListener : ActorCompListener
         InputController.InitialiseBot();
     }
 
+    /// <summary>Shows the hit that has left him with so much health.</summary>
+    internal void Hurt(int health) => mMortality.Hurt(health);
+
     internal void Place(Vector2 place) => mMovement.Place(place);
 
     /// <summary>Who is cut off stands his ground on every client; the owner of his squad reports what he hits.</summary>

@@ -1,3 +1,4 @@
+using System.Collections;
 using Protocol.Rooms;
 using ThrowableWeaponSystem;
 
@@ -11,6 +12,10 @@ public sealed class MyPumbleWarsManager : Component
     /// <summary>A click that comes so little too early still fires.</summary>
     const float kClickWaits = 0.15f;
     const float _joystickCursorDetenctionRange = 0.02f, kZombieAutoAim = 1;
+    /// <summary>The match is as loud at most as the menus.</summary>
+    const float kLoudest = 0.3f, kSilentFor = 2;
+    /// <summary>Seconds after a pause until the room's timers are right again.</summary>
+    const float kActiveTimeIsBack = 0.4f, kCoolDownIsBack = 0.5f;
     const string kReload = "R", kSuper = "Q", kSuperToo = "Space";
 
     [Field] Stick mMoveStick = null!;
@@ -26,6 +31,8 @@ public sealed class MyPumbleWarsManager : Component
     [Field] PowerUpButton? mPowerUpButton;
     /// <summary>All that only somebody who fights can use.</summary>
     [Field] Node? mArms;
+    [Field] ConeOfVision? mCone;
+    [Field] float fConeVisionRadius = 15, fConeVisionAngle = 30;
     [Field] Color ConeOfVisionStartColor = Color.White with { A = 0.4f };
     [Field] Color ConeOfVisionEndColor = Color.White with { A = 0.05f };
     [Field] Color ConeOfVisionReloadStartColor = new(0.97f, 0.19f, 0.35f, 0.5f);
@@ -34,6 +41,7 @@ public sealed class MyPumbleWarsManager : Component
     WeaponHandler? mHand;
     ShooterWeapon? playerWeapon;
     AutoAim? playerAutoAim;
+    Tween? mBump;
     float autoAimStartTime = float.MinValue, mClickedAt = float.MinValue;
     bool isShootingOnRelease, reloading, mIsActive, mByMouse;
 
@@ -52,7 +60,7 @@ public sealed class MyPumbleWarsManager : Component
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
     static IGameControlsConfig? Layout => GameControlsConfigManager.Instance?.GetCurrentControlConfig();
     PWInputController? Mine => MainPlayerInputController.IsAlive() ? MainPlayerInputController : null;
-    bool MayShoot => mIsActive && (OfflineMode || Room.MatchStatus() is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME);
+    bool MayShoot => mIsActive && IsAimJoystickShown && (OfflineMode || Room.MatchStatus() is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME);
     bool IsAutoAimWindowOpen => Clock.Now - autoAimStartTime <= (ZombieModeManager.Instance is null ? Settings.AutoAimActiveTime : kZombieAutoAim);
 
     public void SetPlayer(PWInputController controls, WeaponHandler? hand) => (MainPlayerInputController, mHand, mReload.Status) = (controls, hand, controls.WeaponStatus);
@@ -231,8 +239,8 @@ public sealed class MyPumbleWarsManager : Component
         if (loadout.CanEquip(other)) loadout.SwitchWeapon(other);
     }
 
-    public void SetVolume(float volume) => SoundSource.SetGroup("music", volume);
-    public void SetSfxVolume(float volume) => SoundSource.SetGroup("effects", volume);
+    public void SetVolume(float volume) => SoundSource.SetGroup("music", volume * kLoudest);
+    public void SetSfxVolume(float volume) => SoundSource.SetGroup("effects", volume * kLoudest);
 
     public void ShowPowerButton(bool shown) => mPowerUpButton?.ShowPowerButton(shown);
     public void SetPowerGlow(bool isShow, string type) => mPowerUpButton?.SetPowerGlow(isShow, type);
@@ -240,15 +248,17 @@ public sealed class MyPumbleWarsManager : Component
     public void ActiveBombJoystic() => mPowerUpButton?.ActiveBombJoystic();
     public void ReSetPowerUpButtonInfo(bool isMyPlayerDeath) => mPowerUpButton?.ReSetPowerUpButtonInfo(isMyPlayerDeath);
     public void SetPowerActiveTime() => mPowerUpButton?.SetPowerActiveTime();
+    public void SetPowerActiveTimeComingFromBg() => mPowerUpButton?.SetPowerActiveTimeComingFromBg();
     public void SetPowerCoolDownTime() => mPowerUpButton?.SetPowerCoolDownTime();
     public void SetFTUEPowerActiveTime(float fTimeLeft, float fTimeFull) => mPowerUpButton?.SetFTUEPowerActiveTime(fTimeLeft, fTimeFull);
     public void TryHeroPowerTimerReset() => mPowerUpButton?.TryHeroPowerTimerReset();
     public void InitPowerupButtonOnReconnect() => mPowerUpButton?.InitPowerupButtonOnReconnect();
 
-    public static string GetPowerName(string type) => PWPowerUpSkinnerConfig.Of(type) is { } skin ? ScriptLocalization.Get(skin.Name) : "";
-    public static Sprite? GetPoweriCon(string? type) => Picture(PWPowerUpSkinnerConfig.Of(type)?.PowerUpIcon);
-    public static Sprite? GetPowerUpGlow(string type) => Picture(PWPowerUpSkinnerConfig.Of(type)?.GlowSprite);
-    public static Sprite? GetPowerUpBaseGlow(string type) => Picture(PWPowerUpSkinnerConfig.Of(type)?.BaseGlowSprite);
+    public static string GetPowerName(string type) => PowerUpSkins.NameOf(type) is { Length: > 0 } term ? ScriptLocalization.Get(term) : "";
+    public static Sprite? GetPoweriCon(string? type) => Picture(PowerUpSkins.All.OnTheMap(type)?.PowerUpIcon);
+    public static Sprite? GetPowerUpBase(string type) => Picture(PowerUpSkins.All.DefaultPowerUpBase);
+    public static Sprite? GetPowerUpGlow(string type) => Picture(PowerUpSkins.All.OnTheMap(type)?.GlowSprite);
+    public static Sprite? GetPowerUpBaseGlow(string type) => Picture(PowerUpSkins.All.OnTheMap(type)?.BaseGlowSprite);
 
     protected override void OnCreated()
     {
@@ -259,14 +269,20 @@ public sealed class MyPumbleWarsManager : Component
 
     protected override void OnDestroyed()
     {
-        if (Instance == this) Instance = null;
+        if (Instance != this) return;
+        Instance = null;
+        SoundSource.SetGroup("music", 1);
+        SoundSource.SetGroup("effects", 1);
     }
 
     protected override void OnFirstFrame()
     {
         InitialiseJoysticks();
         InitializeInputControls();
+        Run(ScheduleVolumeSetting());
+        QZ_MiniTasks.QZ_SoundManager.Instance.StopAllAudio();
         mPowerUpButton?.InitializePowerUpButton();
+        EnableConeOfVision();
         ShootButton?.Held += OnShootButton;
         ReloadBtn?.Tapped += Reload;
     }
@@ -275,10 +291,42 @@ public sealed class MyPumbleWarsManager : Component
     {
         ReadSticks();
         if (MayShoot) ReadMouseAndKeys();
-        UpdatePlayerWeapon();
+        UpdateConeOfVision();
         mReload.UpdateReloadTimer();
+        UpdatePlayerWeapon();
         CheckForAutoAimActiveTime();
         TurnArrow();
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (paused) return;
+        Unschedule();
+        Schedule(SetPowerActiveTimeComingFromBg, kActiveTimeIsBack);
+        Schedule(SetPowerCoolDownTime, kCoolDownIsBack);
+    }
+
+    /// <summary>Until then the match is silent, so that it never begins louder than the player has chosen.</summary>
+    IEnumerator ScheduleVolumeSetting()
+    {
+        SetVolume(0);
+        SetSfxVolume(0);
+        yield return Wait.Seconds(kSilentFor);
+        SetVolume(QZ_MiniTasks.QZ_SoundManager.BgMusicVolumeLevel);
+        SetSfxVolume(QZ_MiniTasks.QZ_SoundManager.SFXVolumeLevel);
+    }
+
+    void EnableConeOfVision() => mCone?.Enabled = true;
+
+    /// <summary>Once I hold a weapon the cone only keeps its direction: what is seen of my aim is the laser.</summary>
+    void UpdateConeOfVision()
+    {
+        if (mCone is null) return;
+        (mCone.Radius, mCone.Angle) = (-fConeVisionRadius, fConeVisionAngle);
+        if (Mine is not { mainPlayer: true } mine || mHand is null) return;
+        mCone.Enabled = mCone.Shown = false;
+        mHand.Align(mCone);
+        mine.coneOfVision2D.Direction = mCone.Direction;
     }
 
     void InitialiseJoysticks()
@@ -305,11 +353,17 @@ public sealed class MyPumbleWarsManager : Component
     void Shoot()
     {
         var gun = playerWeapon!;
-        if (gun is { InfiniteAmmo: false, AmmoAvailable: 0, State: WeaponState.Idle or WeaponState.OutOfAmmo } && gun.AmmoLoaded < gun.AmmoPerShot) PWConsoleMessageScript.Refuse("OUT OF AMMO");
+        if (gun.State is WeaponState.Idle or WeaponState.OutOfAmmo && gun.AmmoLoaded < gun.AmmoPerShot) ShowEmpty(gun);
         ReadSticks();
         Mine?.Weapon.PointWhereThePlayerLooks();
         mHand?.ShootStart();
         if (gun.State == WeaponState.Start) mClickedAt = float.MinValue;
+    }
+
+    void ShowEmpty(ShooterWeapon gun)
+    {
+        if (mBump is not { IsPlaying: true }) mBump = Mine?.AmmoBar?.Node.Punch(new(0.2f, 0.3f), 0.3f);
+        if (gun is { InfiniteAmmo: false, AmmoAvailable: 0 }) PWConsoleMessageScript.Refuse("OUT OF AMMO");
     }
 
     void ShowHint(StickAct act)

@@ -9,7 +9,9 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     const float kFade = 0.3f, kBetweenEffects = 0.5f;
 
     [Field] FadeGroup canvasGroup = null!;
+    [Field] Graphic? imgObjectiveBg;
     [Field] Label txtObjective = null!;
+    [Field] Node? mPowerUpHolder;
     [Field] Image? imgPower;
     [Field] FadeGroup? reviveCanvasGroup;
     [Field] Label? reviveMessageText;
@@ -28,8 +30,9 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         if (text.Length == 0 || !IsForMe(messagingLevel)) return;
         Close(ScreenId.SpecialMsgPopUpScreenID);
         Stop(mBanner);
-        if (imgPower is not null) (imgPower.Node.Active, imgPower.Sprite) = (powerUpType is not null, MyPumbleWarsManager.GetPoweriCon(powerUpType));
-        mBanner = Run(Show(canvasGroup, txtObjective, text, showDelay, hideDelay));
+        mPowerUpHolder?.Active = powerUpType is not null;
+        imgPower?.Sprite = MyPumbleWarsManager.GetPoweriCon(powerUpType);
+        mBanner = Run(ShowFor(() => ShowConsoleMessage(text), HideConsoleMessage, showDelay, hideDelay));
     }
 
     /// <summary>Says for a second why something can't be done.</summary>
@@ -43,18 +46,31 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     public void InitReviveMessage(string text, float showDelay, float hideDelay, MessagingLevel messagingLevel)
     {
-        if (reviveCanvasGroup is null || reviveMessageText is null || !IsForMe(messagingLevel)) return;
+        if (!IsForMe(messagingLevel)) return;
         Close(ScreenId.SpecialMsgPopUpScreenID);
         Stop(mRevive);
-        mRevive = Run(Show(reviveCanvasGroup, reviveMessageText, text, showDelay, hideDelay));
+        mRevive = Run(ShowFor(() => ShowReviveMessage(text), HideReviveMessage, showDelay, hideDelay));
     }
 
+    public void ShowConsoleMessage(string text)
+    {
+        imgObjectiveBg?.Enabled = true;
+        FadeIn(canvasGroup, txtObjective, text);
+    }
+
+    /// <summary>Also one that still waits for its turn.</summary>
     public void HideConsoleMessage()
     {
         Stop(mBanner);
-        Tween.StopAll(canvasGroup.Node, finish: true);
-        canvasGroup.Alpha = 0;
+        canvasGroup.FadeTo(0, kFade);
     }
+
+    public void ShowReviveMessage(string text)
+    {
+        if (reviveCanvasGroup is not null && reviveMessageText is not null) FadeIn(reviveCanvasGroup, reviveMessageText, text);
+    }
+
+    public void HideReviveMessage() => reviveCanvasGroup?.FadeTo(0, kFade);
 
     public void ShowGameEndCountDown(int count, float hideDelay) => SpectatorConsoleMessage("", "", hideDelay, false, count);
 
@@ -84,7 +100,8 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     {
         Instance = this;
         canvasGroup.Alpha = 0;
-        if (reviveCanvasGroup is not null) reviveCanvasGroup.Alpha = 0;
+        reviveCanvasGroup?.Alpha = 0;
+        mPowerUpHolder?.Active = false;
     }
 
     protected override void OnDestroyed()
@@ -94,7 +111,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (Room.MyPlayer() is not { } me || me.IsSpectator()) return;
+        if (e.CompUpdated.Data is not (PumbleWarPlayerKillEffect or PlayerStats) || Room.MyPlayer() is not { } me || me.IsSpectator()) return;
         if (e.CompUpdated.Data is PumbleWarPlayerKillEffect effect && e.actorId == me.Id) ShowKillEffect(effect, me);
         else if (e.CompUpdated.Data is PlayerStats stats && !isWaiting) ShowStreak(stats, e.Actor, me);
     }
@@ -112,16 +129,22 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         };
     }
 
-    static IEnumerator Show(FadeGroup group, Label label, string text, float showDelay, float hideDelay)
+    static IEnumerator ShowFor(Action show, Action hide, float showDelay, float hideDelay)
     {
         if (showDelay > 0) yield return Wait.Seconds(showDelay);
+        show();
+        yield return Wait.Seconds(hideDelay + kFade);
+        hide();
+    }
+
+    static void FadeIn(FadeGroup group, Label label, string text)
+    {
+        Tween.StopAll(group.Node);
         group.Alpha = 0;
         label.Text = text;
         group.Node.Scale = new(0.6f, 1);
         group.Node.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
         group.FadeTo(1, kFade);
-        yield return Wait.Seconds(hideDelay + kFade);
-        group.FadeTo(0, kFade);
     }
 
     void ShowKillEffect(PumbleWarPlayerKillEffect effect, Actor me)
@@ -160,6 +183,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     void ShowStreak(PlayerStats victim, Actor who, Actor me)
     {
         if (!victim.isKilled || victim.killerId != me.Id || who.Id == me.Id) return;
+        IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_KILL, 0);
         int streak = me.GetPlayerStats()?.killStreak ?? 0;
         bool wipedOut = Game.IsSquadBRGameMode() && !Room.IsSquadAlive(who.PlayerIds()?.SquadId);
         if (streak < 2 && !wipedOut) return;

@@ -8,7 +8,7 @@ public sealed class GunLoadout : IGunLoadout, IDisposable
 {
     readonly Dictionary<int, Ammo> ammoHoldersDictionary = [];
     readonly Dictionary<int, SuperWeaponProgress> powerHoldersDictionary = [];
-    readonly Actor playerActor;
+    readonly NetworkPlayerInfo playerActor;
     readonly IPlayerHero? playerHero;
     readonly string playerId;
     readonly IEquipment? primaryWeapon;
@@ -19,8 +19,8 @@ public sealed class GunLoadout : IGunLoadout, IDisposable
 
     public GunLoadout(Actor playerActor, IPlayerHero? playerHero, GameModeSettingConfig? modeSettingConfig, PWInputController? inputController)
     {
-        (this.playerActor, this.playerHero, ModeSettingConfig) = (playerActor, playerHero, modeSettingConfig);
-        playerId = playerActor.Id;
+        (this.playerActor, this.playerHero, ModeSettingConfig) = (new(playerActor), playerHero, modeSettingConfig);
+        playerId = this.playerActor.PlayerId;
         currentWeapon = playerActor.GetCurrentWeapon();
         primaryWeapon = GetWeaponData(0);
         if (playerActor.FindOne<SuperWeaponProgress>(Types.SUPER_WEAPON_PROGRESS) is { } power) powerHoldersDictionary[1] = power;
@@ -58,7 +58,7 @@ public sealed class GunLoadout : IGunLoadout, IDisposable
     public Ammo? GetAmmoData(string weaponID) => GetWeaponData(weaponID) is { Slot: >= 0 } weapon ? GetAmmoData(weapon.Slot) : null;
     public IEquipment? GetWeaponData(string weaponId) => playerHero?.Equipments?.Values.FirstOrDefault(weapon => weapon.Id == weaponId);
     public IEquipment? GetWeaponData(int slot) => playerHero?.GetWeaponEquipment(slot);
-    public HeroWeapon? GetHeroWeapon(int slot) => playerActor.GetWeapon(slot);
+    public HeroWeapon? GetHeroWeapon(int slot) => playerActor.GetHeroWeapon(slot);
     public SuperWeaponProgress? GetWeaponPowerProgress(int slot) => powerHoldersDictionary.GetValueOrDefault(slot);
     public int GetEquippedItemSlot() => currentWeapon?.Slot ?? 0;
     public bool IsAmmoUnlimited(int slot) => slot == 0 && (ModeSettingConfig?.IsPrimaryWeaponAmmoUnlimited ?? false);

@@ -105,8 +105,8 @@ public sealed class WeaponSlotView : Component
         mLockIcon?.Active = state == SlotState.Locked;
         mAmmoCount?.Node.Active = isThere && isEquipped && CanShowAmmo();
         mMaxAmmo?.Node.Active = isThere && isEquipped && CanShowAmmo();
-        mInfinityIcon?.Active = isThere && isEquipped && !CanShowAmmo();
-        mAmmoIcon?.Active = isThere && isEquipped;
+        mInfinityIcon?.Active = isThere && !CanShowAmmo();
+        mAmmoIcon?.Active = state != SlotState.Locked;
         mSelectionOutline?.Active = isLit;
         mPowerHolder?.Active = charges;
         mCanvasGroup.Alpha = isLit ? cgActiveValue : cgDisableValue;

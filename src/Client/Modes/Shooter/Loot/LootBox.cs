@@ -1,37 +1,25 @@
-namespace Client;
+namespace PowerUpSlotSystem;
 
 /// <summary>How a box looks and opens.</summary>
 public sealed class LootBox : Component
 {
-    const float kRattles = 0.3f;
+    const string initLootboxParameter = "init_lootbox", openLootboxParameter = "open_lootbox";
 
-    static readonly string[] sPictures = ["loot_bronze", "loot_silver", "loot_gold"];
-
-    [Field] Image mPicture = null!;
+    [Field] Animator mAnimator = null!;
     [Field] Collider mSolid = null!;
-    [Field] Feedbacks mOpens = null!;
-    LootBoxTier mTier;
     Action? openedAction;
-    bool mIsOpen;
 
-    public void Initialise(LootBoxTier tier, Action opened)
+    public void Initialise(LootBoxZone.LootBoxTier tier, Action openedAction)
     {
-        (mTier, openedAction) = (tier, opened);
-        mPicture.Sprite = Content.Get<Sprite>($"common/{sPictures[(int)tier]}");
+        this.openedAction = openedAction;
+        mAnimator.Set(initLootboxParameter, (int)tier);
     }
 
-    public void OpenLootBox()
-    {
-        if (mIsOpen) return;
-        mIsOpen = true;
-        mPicture.Node.Punch(new(0.25f, -0.2f), kRattles);
-        Schedule(Opened, kRattles);
-    }
+    public void OpenLootBox() => mAnimator.Trigger(openLootboxParameter);
 
+    /// <summary>Its animation calls this when the lid is up.</summary>
     public void Opened()
     {
-        mPicture.Sprite = Content.Get<Sprite>($"common/{sPictures[(int)mTier]}_open");
-        mOpens.Play(Node.WorldPosition + new Vector2(0, 0.8f));
         openedAction?.Invoke();
         mSolid.Enabled = false;
     }

@@ -1,20 +1,21 @@
 using System.Globalization;
 
-namespace Client;
+namespace PowerUpSlotSystem;
 
-/// <summary>Puts the boxes of the map where the room expects them.</summary>
+/// <summary>Puts the boxes of the map in their places and numbers them as the room does.</summary>
 public sealed class LootBoxInitializer : Component
 {
     [Field] Template mBox = null!;
 
     protected override void OnFirstFrame()
     {
-        if (Node.GetAbove<MapView>() is not { Layout: { } layout }) return;
-        for (int i = 0; i < layout.Lootboxes.Length; i++)
+        foreach (var place in Node.GetAbove<MapView>()?.Layout?.Lootboxes ?? [])
         {
             var box = mBox.Make(Node).Get<LootBoxZone>()!;
-            box.Node.Position = layout.Lootboxes[i].At;
-            box.Initialise((i + 1).ToString(CultureInfo.InvariantCulture), (LootBoxTier)layout.Lootboxes[i].Tier);
+            (box.Node.Position, box.lootBoxType) = (place.At, (LootBoxZone.LootBoxTier)place.Tier);
         }
+        int number = 0;
+        foreach (var child in Node.Children)
+            if (child.Get<LootBoxZone>() is { } zone) zone.Initialise((++number).ToString(CultureInfo.InvariantCulture));
     }
 }

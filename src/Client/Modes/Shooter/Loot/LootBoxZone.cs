@@ -1,29 +1,34 @@
+using Client;
 using Protocol.Rooms;
 
-namespace Client;
+namespace PowerUpSlotSystem;
 
 /// <summary>A box full of gifts: who of mine comes close opens it.</summary>
 public sealed class LootBoxZone : ButtonZone
 {
+    /// <summary>How good a box is.</summary>
+    public enum LootBoxTier { BRONZE, SILVER, GOLD }
+
     const float kAsksAgain = 1;
 
-    [Field] LootBox mBox = null!;
+    [Field] Action<LootBoxTier, Action>? OnLootBoxInit;
+    [Field] Action? OnLootBoxOpen;
     [Field] MinimapSign mMiniMapiCon = null!;
     Actor? lootBoxOpenerActor;
     float mNextAsk;
     bool mHasOpenedHere;
 
+    [Field] public LootBoxTier lootBoxType { get; set; }
     public string lootBoxId { get; private set; } = "";
-    public LootBoxTier lootBoxType { get; private set; }
     public bool isOpened { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
 
-    public void Initialise(string id, LootBoxTier tier)
+    public void Initialise(string lootBoxId)
     {
-        (lootBoxId, lootBoxType) = (id, tier);
-        (Automatic, Needs) = (true, ZoneUser.Character);
-        mBox.Initialise(tier, SendLootBoxOpenedAction);
+        this.lootBoxId = lootBoxId;
+        OnLootBoxInit?.Invoke(lootBoxType, SendLootBoxOpenedAction);
+        SetShowHideMiniMapiCon();
         CheckIfLootBoxIsOpened();
     }
 
@@ -32,16 +37,21 @@ public sealed class LootBoxZone : ButtonZone
     public void CheckIfLootBoxIsOpened()
     {
         if (isOpened || !IsLootBoxOpened()) return;
-        mBox.OpenLootBox();
-        mMiniMapiCon.Enabled = false;
+        OpenLootBox();
+        SetShowHideMiniMapiCon();
         DisableZone();
     }
 
+    /// <summary>An empty box is not worth the way.</summary>
+    public void SetShowHideMiniMapiCon() => mMiniMapiCon.Enabled = !isOpened && MinimapSign.AreWanted;
+
+    public void OpenLootBox() => OnLootBoxOpen?.Invoke();
+
     public override bool CheckConditions(Collider collider)
     {
-        if (isOpened || Clock.Now < mNextAsk || !Game.GameData.State.IsMatchRunning() || PowerUpSlotSystem.PickRules.TakerOf(collider.Node) is not { } controls) return false;
+        if (isOpened || Clock.Now < mNextAsk || !Game.GameData.State.IsMatchRunning() || PickRules.TakerOf(collider.Node) is not { } controls) return false;
         lootBoxOpenerActor = controls.Player;
-        return true;
+        return base.CheckConditions(collider);
     }
 
     /// <summary>Nobody is kept as being inside: if the room saw him farther away than he was, he opens it again.</summary>
@@ -51,8 +61,8 @@ public sealed class LootBoxZone : ButtonZone
     {
         mNextAsk = Clock.Now + kAsksAgain;
         if (mHasOpenedHere) SendLootBoxOpenedAction();
+        else OpenLootBox();
         mHasOpenedHere = true;
-        mBox.OpenLootBox();
     }
 
     public void SendLootBoxOpenedAction()

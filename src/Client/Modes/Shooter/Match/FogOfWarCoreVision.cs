@@ -9,7 +9,7 @@ public sealed class FogOfWarCoreVision : Component
     readonly HashSet<Node> mVisible = [];
     readonly Dictionary<PWInputController, float> mSeen = [];
     PWInputController myInputController = null!;
-    bool bScanning = true;
+    bool bScanning = true, isAddProjectile;
     float mNextPass;
 
     static GameManager Game => GameManager.GetInstance();
@@ -25,8 +25,10 @@ public sealed class FogOfWarCoreVision : Component
 
     public void UpdateAvarat()
     {
+        if (!isAddProjectile) Cone.Targets |= Layers.Of("Projectiles");
+        isAddProjectile = true;
         mVisible.Clear();
-        mVisible.UnionWith(Cone.VisibleTargets);
+        foreach (var target in Cone.VisibleTargets) mVisible.Add(target);
         // while I am out the camera is with somebody else
         bool seesAll = myInputController.Character.Condition == CharacterCondition.Dead;
         foreach (var target in Cone.AllTargets)
@@ -45,7 +47,12 @@ public sealed class FogOfWarCoreVision : Component
 
     public static void ShowAvatar(PWInputController InputController, bool isShow)
     {
-        if (InputController.IsAlive() && InputController.IsInFog == isShow) InputController.SetInFog(!isShow);
+        if (!InputController.IsAlive() || InputController.IsInFog != isShow) return;
+        bool isOut = InputController.Character.Condition == CharacterCondition.Dead;
+        // a fall that I see begin I see to its end
+        if (isOut && !isShow) return;
+        InputController.SetInFog(!isShow);
+        if (!isOut) InputController.PlayerController.MinimapPlayer(isShow);
     }
 
     protected override void OnCreated()

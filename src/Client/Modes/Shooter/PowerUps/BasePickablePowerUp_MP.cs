@@ -1,13 +1,12 @@
 using Client;
 using Protocol.Rooms;
+using Acs = Protocol.Rooms.Acs;
 
 namespace PowerUpSlotSystem;
 
 /// <summary>The gift on a pad: it follows what the room grows there.</summary>
 public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
 {
-    static PWGameManager? sAnnouncedIn;
-
     [Field] GiftTimers mTimers = null!;
     [Field] GiftTip mTip = null!;
 
@@ -18,26 +17,46 @@ public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
         if (powerUpType.Length > 0) MyPumbleWarsManager.Instance?.ShowPowerButton(true);
     }
 
+    /// <summary>Catches up with what it missed while it was switched off.</summary>
+    public void ToggleEnablePowerUp(bool isOn)
+    {
+        if (!isOn || powerUpId.Length == 0) return;
+        if (GetCoolDownTimer() is { IsRunning: true }) Reset();
+        else InitBasePowerUp(powerUpId);
+    }
+
     public override void Initialise(string id)
     {
         base.Initialise(id);
-        mTip.SetTutorial(powerUpType, false);
+        SetTutorial(powerUpType, false);
         if (powerUpType.Length == 0) AttemptToDestroy();
         else CheckForMysteryBoxDrop();
     }
 
+    public void SetTutorial(string type, bool isPicked) => mTip.SetTutorial(type, isPicked);
+
     public override bool CheckIfPickable()
     {
-        if (Taker is not { } controls || !PickRules.HasFreeHand(controls)) return false;
+        if (Taker is not { Player: var player } controls) return false;
+        if (IsPlayerPowerUpCoolDown(player))
+        {
+            ShowPowerUpInCoolDownMessage(player);
+            return false;
+        }
+        if (PickRules.IsHandFull(player))
+        {
+            ShowPowerUpEquippedMessage(player);
+            return false;
+        }
         GiftTip.Picked(controls, powerUpType);
-        return base.CheckIfPickable();
+        return ChecksForBR(controls, powerUpType);
     }
 
     protected override void OnEnabled()
     {
         EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
         EventManager.AddEventListener<ActorCompAddedEventArgs>(OnActorCompAdded);
-        if (powerUpId.Length > 0) InitBasePowerUp(powerUpId);
+        ToggleEnablePowerUp(true);
     }
 
     protected override void OnDisabled()
@@ -47,23 +66,23 @@ public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
         if (mTimers.IsAlive()) mTimers.Rest();
     }
 
-    protected override void OnFrame() => mTimers.Read(powerUpId);
+    protected override void OnFrame()
+    {
+        mTimers.UpdateCoolDownVisuals(GetCoolDownTimer());
+        mTimers.CheckForPowerUpRefresh(GetRefreshTimer());
+    }
+
+    Acs.Timer? GetCoolDownTimer() => GiftTimers.CoolDownOf(powerUpId);
+    Acs.Timer? GetRefreshTimer() => GiftTimers.RefreshOf(powerUpId);
+
+    static bool IsPlayerPowerUpCoolDown(Actor? playerActor) => PickRules.MustWait(playerActor);
+    static void ShowPowerUpInCoolDownMessage(Actor? playerActor) => PickRules.TellToWait(playerActor);
 
     void CheckForMysteryBoxDrop()
     {
         if (!GiftLook.IsMystery(powerUpType)) return;
         if (!Room.MyPlayer().IsSpectator()) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_MYSTERY, 0.5f);
-        if (!GameManager.GetInstance().IsBRGameMode()) ShowMysteryPowerUpMsg();
-    }
-
-    /// <summary>Once a match.</summary>
-    static void ShowMysteryPowerUpMsg()
-    {
-        if (sAnnouncedIn == PWGameManager.Instance) return;
-        sAnnouncedIn = PWGameManager.Instance;
-        var data = new PopUp.Data(1);
-        data.Add("msg", QZ_UI_Screen_Strings.MYSTERY_POWER_INBOUND);
-        UIManager.Instance.QueuePush(ScreenId.SpecialMsgPopUpScreenID, data);
+        Node.GetAbove<SpawnerWatch>()?.AnnounceMystery();
     }
 
     void OnActorCompUpdated(ActorCompUpdatedEventArgs e)

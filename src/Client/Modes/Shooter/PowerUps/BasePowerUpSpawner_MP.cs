@@ -13,6 +13,18 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
     [Field] float proximityThreshold = 10;
     readonly Dictionary<string, BasePickablePowerUp_MP> spawnedPowerUps = [];
     List<Node> spawnPoints = [];
+    Node? playerTransform;
+    int numberOfSpawnPoints;
+    bool isBasePowerUpsSpawned;
+
+    public void Initialise()
+    {
+        spawnPoints = GetSpawnPoints();
+        numberOfSpawnPoints = Room.GetNumberOfSpawnPoints();
+        if (numberOfSpawnPoints == 0) return;
+        SpawnBasePowerUps(numberOfSpawnPoints);
+        MyPumbleWarsManager.Instance?.InitPowerupButtonOnReconnect();
+    }
 
     public void SpawnBasePowerUp(int index, string id)
     {
@@ -22,23 +34,39 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
         gift.Activate();
     }
 
-    protected override void OnFirstFrame()
-    {
-        spawnPoints = PWPowerUpIdentifier.MakePlaces(Node, mPlace);
-        base.OnFirstFrame();
-        if (spawnedPowerUps.Count > 0) MyPumbleWarsManager.Instance?.InitPowerupButtonOnReconnect();
-    }
+    protected override void Begin() => Initialise();
 
     protected override void OnFrame()
     {
-        if (!proximityCheck || MyPumbleWarsManager.Instance?.MainPlayerInputController is not { } me || !me.IsAlive()) return;
-        foreach (var gift in spawnedPowerUps.Values) gift.Enabled = Vector2.Distance(gift.Node.WorldPosition, me.Node.WorldPosition) <= proximityThreshold;
+        if (!proximityCheck) return;
+        playerTransform ??= MyPumbleWarsManager.Instance?.MainPlayerInputController?.Node;
+        if (!playerTransform.IsAlive()) return;
+        foreach (var gift in spawnedPowerUps.Values) gift.Enabled = Vector2.Distance(gift.Node.WorldPosition, playerTransform.WorldPosition) <= proximityThreshold;
     }
 
-    protected override void OnSpawnerAdded(Actor spawner) => SpawnBasePowerUp(PWPowerUpIdentifier.IndexOf(spawner, spawnPoints), spawner.Id);
+    protected override void OnSpawnerAdded(Actor spawner) => CheckAnSpawnRequiredBasePowerUps(spawner.GetTagData(), spawner.Id);
 
     protected override void OnSpawnerRemoved(string id)
     {
         if (spawnedPowerUps.Remove(id, out var gift) && gift.IsAlive()) gift.Node.Destroy();
+    }
+
+    List<Node> GetSpawnPoints() => PWPowerUpIdentifier.MakePlaces(Node, mPlace);
+
+    int GetSpawnPointId(string tagId) => PWPowerUpIdentifier.IndexOfNode(spawnPoints, tagId);
+
+    void SpawnBasePowerUps(int count)
+    {
+        if (isBasePowerUpsSpawned) return;
+        isBasePowerUpsSpawned = true;
+        foreach (var spawner in Room.GetAllPowerUpSpawners().Take(count)) OnSpawnerAdded(spawner);
+    }
+
+    /// <summary>Each takes the room's own id: a count would give one id twice after a removal.</summary>
+    void CheckAnSpawnRequiredBasePowerUps(TagData? tagData, string actorId)
+    {
+        numberOfSpawnPoints = Room.GetNumberOfSpawnPoints();
+        if (!isBasePowerUpsSpawned) SpawnBasePowerUps(numberOfSpawnPoints);
+        else SpawnBasePowerUp(tagData is { tagId.Length: > 0 } ? GetSpawnPointId(tagData.tagId) : PWPowerUpIdentifier.IndexOfNumber(actorId), actorId);
     }
 }

@@ -1,4 +1,3 @@
-using Client;
 using Protocol.Rooms;
 
 namespace PowerUpSlotSystem;
@@ -9,42 +8,48 @@ public sealed class GiftLook : Component
     const float kHeard = 11, kHeight = 0.9f;
 
     [Field] Node mModel = null!;
-    [Field] Image mPicture = null!;
+    [Field] Node goModel_Health = null!;
+    [Field] Node goModel_Shield = null!;
+    [Field] Node goModel_Speed = null!;
+    [Field] Node goModel_Grenade = null!;
+    [Field] Node goModel_Ammo = null!;
+    [Field] Node goModel_Mystery = null!;
     [Field] Feedbacks mTaken = null!;
-    [Field] MinimapSign mSign = null!;
+    string mType = "", mPoppedUp = "";
 
-    public string Type { get; private set; } = "";
+    bool IsHeard => Node.IsActive && Camera.Main is { } camera && Vector2.Distance(camera.Node.WorldPosition, Node.WorldPosition) < kHeard;
 
     public static bool IsMystery(string type) => type is Powerup.MUSHROOM or Powerup.EXTRA_LIFE;
 
     /// <param name="type">Empty: nothing lies there.</param>
-    public void Show(string type, float size = 1)
+    public void Choose(string type)
     {
-        if (type == Type) return;
-        bool isNear = Camera.Main is { } camera && Vector2.Distance(camera.Node.WorldPosition, Node.WorldPosition) < kHeard && Node.IsActive;
-        Type = type;
-        mModel.Active = mSign.Enabled = type.Length > 0;
-        if (type.Length == 0)
-        {
-            if (isNear) mTaken.Play(Node.WorldPosition);
-            return;
-        }
-        mPicture.Sprite = Content.Get<Sprite>(type switch
-        {
-            Powerup.HEALTH => "common/gift_health",
-            Powerup.SHIELD => "common/gift_shield",
-            Powerup.SPEED => "common/gift_speed",
-            Powerup.AMMO => "common/gift_ammo",
-            Powerup.GRENADE => "common/gift_grenade",
-            _ => "common/gift_mystery",
-        });
-        if (isNear) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Power_Appears");
+        mType = type;
+        goModel_Health.Active = type == Powerup.HEALTH;
+        goModel_Shield.Active = type == Powerup.SHIELD;
+        goModel_Speed.Active = type == Powerup.SPEED;
+        goModel_Grenade.Active = type == Powerup.GRENADE;
+        goModel_Ammo.Active = type == Powerup.AMMO;
+        // the charge for the super weapon has no shape of its own, and must be seen all the same
+        goModel_Mystery.Active = IsMystery(type) || type == Powerup.SUPERWEAPON;
+    }
+
+    /// <summary>Once for each gift, however often the room tells of it.</summary>
+    public void PopUp(float size = 1)
+    {
+        if (mPoppedUp == mType) return;
+        mPoppedUp = mType;
+        if (IsHeard) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Power_Appears");
         Tween.StopAll(mModel);
-        mModel.Scale = Vector2.Zero;
+        (mModel.Active, mModel.Scale) = (true, Vector2.Zero);
         mModel.ScaleTo(size, size, 0.35f).With(Ease.OutBack);
     }
 
-    protected override void OnCreated() => mModel.Active = mSign.Enabled = false;
+    public void Burst()
+    {
+        if (mModel.Active && IsHeard) mTaken.Play(Node.WorldPosition);
+        (mModel.Active, mPoppedUp) = (false, "");
+    }
 
     protected override void OnFrame()
     {

@@ -1,5 +1,6 @@
 using Client;
 using Protocol.Rooms;
+using Acs = Protocol.Rooms.Acs;
 
 namespace PowerUpSlotSystem;
 
@@ -7,36 +8,51 @@ namespace PowerUpSlotSystem;
 public sealed class GiftTimers : Component
 {
     [Field] Label CoolDownText = null!;
+    [Field] Image? cooldownFiller;
     [Field] Blink refreshFeedback = null!;
-    Protocol.Rooms.Acs.Timer? coolDownTimer, refreshTimer;
+    Acs.Timer? refreshTimer;
     bool isRefreshing;
     int mShown = -1;
 
     public bool isAboutToRefresh => refreshTimer is { TimeLeft: > 0 } timer && timer.TimeLeft < GameSettingsManager.ConfigDetails.PowerUpRefreshBlinkTime * 1000;
-    /// <summary>The share of the wait that is left; 0: none.</summary>
-    public float CoolDown => coolDownTimer is { TimeLeft: >= 1, TimeFull: > 0 } timer ? (float)timer.TimeLeft / timer.TimeFull : 0;
 
-    public void Read(string spawnId)
+    public static Acs.Timer? CoolDownOf(string spawnId) => SpawnerOf(spawnId).GetTimer(Ids.SPAWN_COOL_DOWN_TIMER);
+    public static Acs.Timer? RefreshOf(string spawnId) => SpawnerOf(spawnId).GetTimer(Ids.POWER_SPAWNER_REFRESH_TIME);
+
+    public void UpdateCoolDownVisuals(Acs.Timer? coolDownTimer)
     {
-        var place = GameManager.GetInstance().GameData.State.GetPowerUpActor(spawnId);
-        (coolDownTimer, refreshTimer) = (place.GetTimer(Ids.SPAWN_COOL_DOWN_TIMER), place.GetTimer(Ids.POWER_SPAWNER_REFRESH_TIME));
-        UpdateCoolDownVisuals();
-        CheckForPowerUpRefresh();
-    }
-
-    /// <summary>Nobody is near enough to keep it up to date.</summary>
-    public void Rest() => Read("");
-
-    void UpdateCoolDownVisuals()
-    {
-        int seconds = CoolDown > 0 ? coolDownTimer!.TimeLeft / 1000 : -1;
+        var running = coolDownTimer is { IsRunning: true } ? coolDownTimer : null;
+        cooldownFiller?.Node.Active = running is not null;
+        if (running is not null) cooldownFiller?.Fill = (float)running.TimeLeft / running.TimeFull;
+        int seconds = running?.TimeLeft / 1000 ?? -1;
         if (seconds != mShown) CoolDownText.Text = (mShown = seconds) >= 0 ? $"{seconds}" : "";
     }
 
-    void CheckForPowerUpRefresh()
+    public void CheckForPowerUpRefresh(Acs.Timer? timer)
     {
-        if (isAboutToRefresh == isRefreshing) return;
-        if (isRefreshing = !isRefreshing) refreshFeedback.Start();
-        else refreshFeedback.Stop();
+        refreshTimer = timer;
+        if (isAboutToRefresh) PowerUpRefresh();
+        else StopPowerUpRefresh();
+    }
+
+    /// <summary>Nobody is near enough to keep it up to date.</summary>
+    public void Rest()
+    {
+        UpdateCoolDownVisuals(null);
+        CheckForPowerUpRefresh(null);
+    }
+
+    static Actor? SpawnerOf(string spawnId) => GameManager.GetInstance().GameData.State.GetPowerUpActor(spawnId);
+
+    void PowerUpRefresh()
+    {
+        if (!isRefreshing) refreshFeedback.Start();
+        isRefreshing = true;
+    }
+
+    void StopPowerUpRefresh()
+    {
+        if (isRefreshing) refreshFeedback.Stop();
+        isRefreshing = false;
     }
 }

@@ -11,21 +11,24 @@ public sealed class GiftTip : Component
 
     static event Action<string>? OnPowerUpPickedDel;
 
+    static GameManager Game => GameManager.GetInstance();
+
     /// <summary>All tips hear of it.</summary>
     public static void Picked(PWInputController by, string type)
     {
-        if (by.mainPlayer && GameManager.GetInstance().IsBRGameMode()) OnPowerUpPickedDel?.Invoke(type);
+        if (by.mainPlayer && Game.IsBRGameMode()) OnPowerUpPickedDel?.Invoke(type);
     }
 
+    /// <param name="type">What lies here, or what I have picked up anywhere.</param>
     public void SetTutorial(string type, bool isPicked)
     {
-        var (kept, isAmmo) = (GameManager.GetInstance().ProfileManager, type == Powerup.AMMO);
-        tutorialPanel.Active = false;
-        if (!GameManager.GetInstance().IsBRGameMode() || !(isAmmo || type is Powerup.HEALTH or Powerup.SPEED)) return;
-        if ((isAmmo ? kept.IsAmmoFTUEShown : kept.IsPowerUpFTUEShown) || EventTips.PickUpMessage(type) is not { } term) return;
-        if (isPicked && isAmmo) kept.IsAmmoFTUEShown = true;
-        else if (isPicked) kept.IsPowerUpFTUEShown = true;
-        else if (term.Length > 0) (tutorialPanel.Active, tutorialText.Text) = (true, ScriptLocalization.Get(term));
+        string? term = Game.IsBRGameMode() && type is Powerup.AMMO or Powerup.HEALTH or Powerup.SPEED ? EventTips.PickUpMessage(type) : null;
+        if (isPicked && term is null) return;
+        var (kept, isAmmo) = (Game.ProfileManager, type == Powerup.AMMO);
+        bool isNew = term is not null && !(isAmmo ? kept.IsAmmoFTUEShown : kept.IsPowerUpFTUEShown);
+        if (isNew && isPicked && isAmmo) kept.IsAmmoFTUEShown = true;
+        else if (isNew && isPicked) kept.IsPowerUpFTUEShown = true;
+        if (tutorialPanel.Active = isNew && !isPicked && term != "") tutorialText.Text = ScriptLocalization.Get(term!);
     }
 
     protected override void OnEnabled() => OnPowerUpPickedDel += OnPowerUpPicked;

@@ -1,15 +1,15 @@
 namespace Client;
 
-/// <summary>Shows a gift or a box on the small map while it is enabled, in the modes that want that.</summary>
+/// <summary>Shows a gift or a box on the small map while it is enabled.</summary>
 public sealed class MinimapSign : Component
 {
     [Field] Template mSign = null!;
     Node? mShown;
 
-    protected override void OnEnabled()
-    {
-        if (GameManager.GetInstance() is { IsTryHeroTutorial: true } or { SessionData.GameModeSettingConfig.IsPowerupVisibleInMinimap: true }) Schedule(Show, 0.1f);
-    }
+    /// <summary>Not every mode gives away where they are.</summary>
+    public static bool AreWanted => GameManager.GetInstance() is { SessionData.GameModeSettingConfig.IsPowerupVisibleInMinimap: true };
+
+    protected override void OnEnabled() => Schedule(Show, 0.1f);
 
     protected override void OnDisabled()
     {

@@ -19,8 +19,9 @@ public sealed class PWPowerUpIdentifier : Component
         }),
     ];
 
-    /// <summary>The place of a spawner: the one that its tag names, else the one of its number; -1: none.</summary>
-    public static int IndexOf(Protocol.Rooms.Actor spawner, List<Node> places) => spawner.GetTagData() is { tagId.Length: > 0 } tag
-        ? places.FindIndex(place => place.Get<PWPowerUpIdentifier>()?.PowerUpNode == tag.tagId)
-        : int.TryParse(spawner.Id, out int number) && number <= places.Count ? number - 1 : -1;
+    /// <summary>-1: no place has that name.</summary>
+    public static int IndexOfNode(List<Node> places, string node) => places.FindIndex(place => place.Get<PWPowerUpIdentifier>()?.PowerUpNode == node);
+
+    /// <summary>The room numbers the places without a name from 1 on; -1: this is none of them.</summary>
+    public static int IndexOfNumber(string spawnId) => int.TryParse(spawnId, out int number) ? number - 1 : -1;
 }

@@ -1,28 +1,36 @@
 using PowerUpSlotSystem;
 using Protocol.Rooms;
+using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
 /// <summary>One place of a royale with its glowing base; what fell from the sky is larger and golden.</summary>
 public sealed class PWPowerUpListener : ActorCompListener
 {
-    const float kFalls = 12, kFallsFor = 1.2f, kAirDropSize = 1.35f;
-
     [Field] PickableItem Item = null!;
     [Field] GiftLook mLook = null!;
     [Field] GiftTimers mTimers = null!;
     [Field] GiftTip mTip = null!;
+    [Field] MinimapSign mSign = null!;
+    [Field] Image Base = null!;
     [Field] Image Glow = null!;
     [Field] Image BaseGlow = null!;
-    [Field] Image cooldownFiller = null!;
+    [Field] PWPowerUpSkinnerConfig NormalPowerUpSkinner = null!;
+    [Field] PWPowerUpSkinnerConfig SuperPowerUpSkinner = null!;
+    /// <summary>From how high, and for how many seconds, an air drop falls.</summary>
+    [Field] float mFallsFrom = 12, mFallsFor = 1.2f;
     bool isInitialised;
 
     public string PowerUpID { get; set; } = "";
     public string PowerUpType { get; private set; } = "";
 
     static State? Room => GameManager.GetInstance().GameData.State;
-    static PWPowerUpSkinnerConfig? SuperPowerUpSkinner => PWPowerUpSkinnerConfig.Of(Powerup.SUPERWEAPON);
     bool IsAirDrop => Room.GetPowerUpActor(PowerUpID)?.FindOne<AirDrop>(Types.AIR_DROP) is { IsAirDrop: true };
+
+    public void InitSpawnerOnReconnect()
+    {
+        if (Room.GetPowerUpSpawner(PowerUpID) is not null) Initialise();
+    }
 
     public void Initialise()
     {
@@ -31,57 +39,102 @@ public sealed class PWPowerUpListener : ActorCompListener
         Item.Touched += SendPowerUpPickedData;
         OnPickedPowerUp();
         if (!IsAirDrop) return;
-        mLook.Node.Position = new(0, kFalls);
-        mLook.Node.MoveTo(0, 0, kFallsFor).With(Ease.OutBounce);
+        mLook.Node.Position = new(0, mFallsFrom);
+        mLook.Node.MoveTo(0, 0, mFallsFor).With(Ease.OutBounce);
     }
 
     /// <summary>Shows what the room says lies here now.</summary>
     public void OnPickedPowerUp()
     {
-        SetModel(Room.PowerUpType(PowerUpID));
-        if (!Room.MyPlayer().IsSpectator()) mTip.SetTutorial(PowerUpType, false);
+        SetModel(PowerUpType = Room.PowerUpType(PowerUpID));
+        SetTutorial(PowerUpType, false);
+        ShowMysteryPowerUpMsg();
     }
 
     public void SetModel(string type)
     {
-        PowerUpType = type;
-        mLook.Show(type, IsAirDrop ? kAirDropSize : 1);
-        if (Item.Pickable = Glow.Node.Active = BaseGlow.Node.Active = type.Length > 0) Item.EnablePicker();
-        else Item.DisablePicker();
-        if ((IsAirDrop ? SuperPowerUpSkinner : PWPowerUpSkinnerConfig.Of(type)) is not { } skin) return;
-        (Glow.Sprite, BaseGlow.Sprite) = (MyPumbleWarsManager.GetPowerUpGlow(type), MyPumbleWarsManager.GetPowerUpBaseGlow(type));
-        (Glow.Color, BaseGlow.Color) = (skin.GlowColor, skin.BaseColor);
+        bool isThere = Item.Pickable = Glow.Node.Active = BaseGlow.Node.Active = type.Length > 0;
+        mSign.Enabled = isThere && MinimapSign.AreWanted;
+        mLook.Choose(type);
+        if (isThere)
+        {
+            SetSkin(type);
+            Item.EnablePicker();
+        }
+        else
+        {
+            mLook.Burst();
+            Item.DisablePicker();
+        }
+    }
+
+    /// <summary>Who only watches needs no lesson.</summary>
+    public void SetTutorial(string type, bool isPicked) => mTip.SetTutorial(Room.MyPlayer().IsSpectator() ? "" : type, isPicked);
+
+    public void ShowMysteryPowerUpMsg()
+    {
+        if (GiftLook.IsMystery(PowerUpType)) Node.GetAbove<SpawnerWatch>()?.AnnounceMystery();
     }
 
     /// <summary>Its burst is still seen.</summary>
     public void Vanish()
     {
-        SetModel("");
+        SetModel(PowerUpType = "");
+        SetTutorial("", false);
         Node.Destroy(1);
     }
 
+    /// <summary>Here a pocket that cools down counts as full.</summary>
     public void SendPowerUpPickedData(Node player, PickableItem item)
     {
-        if (PowerUpType.Length == 0 || PickRules.TakerOf(player) is not { } controls || !PickRules.HasFreeHand(controls)) return;
-        GiftTip.Picked(controls, PowerUpType);
-        if (PickRules.ChecksForBR(controls, PowerUpType, waitsForSlot: true)) PickRules.Ask(controls, PowerUpID);
+        if (PowerUpType.Length == 0 || PickRules.TakerOf(player) is not { } controls) return;
+        if (PickRules.MustWait(controls.Player)) PickRules.TellToWait(controls.Player);
+        else if (PickRules.IsHandFull(controls.Player)) PickRules.TellHandIsFull(controls.Player);
+        else
+        {
+            GiftTip.Picked(controls, PowerUpType);
+            if (PickRules.HasRoomFor(controls, PowerUpType) && controls.SlotOf(PowerUpType) is not { IsInCoolDown: true }) PickRules.Ask(controls, PowerUpID);
+            else PickRules.TellFull(controls, PowerUpType);
+        }
     }
 
-    protected override void OnFirstFrame() => Initialise();
+    protected override void OnFirstFrame() => InitSpawnerOnReconnect();
 
     protected override void OnFrame()
     {
-        mTimers.Read(PowerUpID);
-        if (cooldownFiller.Node.Active = mTimers.CoolDown > 0) cooldownFiller.Fill = mTimers.CoolDown;
-    }
-
-    protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
-    {
-        if (isInitialised && e.CompUpdated.Type == Types.POWERUP_SPAWNER && e.actorId == PowerUpID) OnPickedPowerUp();
+        mTimers.UpdateCoolDownVisuals(GetCoolDownTimer());
+        mTimers.CheckForPowerUpRefresh(GetRefreshTimer());
     }
 
     protected override void OnActorCompAdded(ActorCompAddedEventArgs e)
     {
-        if (isInitialised && e.CompAdded.Type == Types.POWERUP_SPAWNER && e.ActorId == PowerUpID) OnPickedPowerUp();
+        if (e.CompAdded.Type == Types.POWERUP_SPAWNER && e.ActorId == PowerUpID) Initialise();
+    }
+
+    protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
+    {
+        if (e.CompUpdated.Type != Types.POWERUP_SPAWNER) return;
+        if (e.actorId != PowerUpID)
+        {
+            // a pick of another kind has put all tips away
+            SetTutorial(PowerUpType, false);
+            return;
+        }
+        Initialise();
+        MyPumbleWarsManager.Instance?.ShowPowerButton(true);
+        OnPickedPowerUp();
+    }
+
+    Acs.Timer? GetCoolDownTimer() => GiftTimers.CoolDownOf(PowerUpID);
+    Acs.Timer? GetRefreshTimer() => GiftTimers.RefreshOf(PowerUpID);
+
+    void SetSkin(string type)
+    {
+        var skin = IsAirDrop ? SuperPowerUpSkinner : NormalPowerUpSkinner;
+        var shine = IsAirDrop ? skin : PWPowerUpSkinnerConfig.Of(type) ?? skin;
+        (Base.Sprite, Base.Color) = (MyPumbleWarsManager.GetPowerUpBase(type), skin.BaseColor);
+        (Glow.Sprite, Glow.Color) = (MyPumbleWarsManager.GetPowerUpGlow(type) ?? Content.Get<Sprite>(skin.GlowSprite), shine.GlowColor);
+        (BaseGlow.Sprite, BaseGlow.Color) = (MyPumbleWarsManager.GetPowerUpBaseGlow(type) ?? Content.Get<Sprite>(skin.BaseGlowSprite), shine.BaseColor);
+        mLook.PopUp(skin.Size);
     }
 }

@@ -9,6 +9,21 @@ public sealed class PWPowerUpSpawnController : SpawnerWatch
     [Field] Template mPrefabPowerUp = null!;
     readonly Dictionary<string, PWPowerUpListener> mListeners = [];
     List<Node> listPowerUpSpawnPositions = [];
+    bool isInitialised;
+
+    public void InitSpawnerBaseOnReconnect()
+    {
+        if (Room.GetNumberOfSpawnPoints() == 0) return;
+        Initialise();
+        MyPumbleWarsManager.Instance?.InitPowerupButtonOnReconnect();
+    }
+
+    public void Initialise()
+    {
+        if (isInitialised) return;
+        isInitialised = true;
+        foreach (var spawner in Room.GetAllPowerUpSpawners()) OnSpawnerAdded(spawner);
+    }
 
     /// <summary>It takes the room's own id: loot comes and goes between the numbers.</summary>
     public void SpawnPowerUp(int index, string id)
@@ -19,13 +34,19 @@ public sealed class PWPowerUpSpawnController : SpawnerWatch
         listener.PowerUpID = place.Get<PWPowerUpIdentifier>()!.PowerUpId = id;
     }
 
-    protected override void OnFirstFrame()
+    public int GetSpawnIndex(string spawnId) => PWPowerUpIdentifier.IndexOfNode(listPowerUpSpawnPositions, spawnId);
+
+    protected override void Begin()
     {
         listPowerUpSpawnPositions = PWPowerUpIdentifier.MakePlaces(Node, mPlace);
-        base.OnFirstFrame();
+        InitSpawnerBaseOnReconnect();
     }
 
-    protected override void OnSpawnerAdded(Actor spawner) => SpawnPowerUp(PWPowerUpIdentifier.IndexOf(spawner, listPowerUpSpawnPositions), spawner.Id);
+    protected override void OnSpawnerAdded(Actor spawner)
+    {
+        if (!isInitialised) Initialise();
+        else SpawnPowerUp(spawner.GetTagData() is { tagId.Length: > 0 } tag ? GetSpawnIndex(tag.tagId) : PWPowerUpIdentifier.IndexOfNumber(spawner.Id), spawner.Id);
+    }
 
     protected override void OnSpawnerRemoved(string id)
     {

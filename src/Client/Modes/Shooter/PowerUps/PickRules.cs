@@ -3,52 +3,51 @@ using Protocol.Rooms;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>Who may take a gift, and what he is told if not. The room has the last word.</summary>
+/// <summary>Who may take a gift, and what I am told if I may not. The room has the last word.</summary>
 public static class PickRules
 {
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>None if it is nobody whom this client plays, or he is out.</summary>
+    /// <summary>None if it is nobody whom this client plays, or he is down or out.</summary>
     public static PWInputController? TakerOf(Node? toucher) =>
         toucher?.GetAbove<PWInputController>() is { Character.Condition: CharacterCondition.Normal } controls
         && Game.GameData.State.GetActorPlayer(controls.playerID) is { } player && player.IsPlayedHere() ? controls : null;
 
-    public static bool IsPlayerPowerUpCoolDown(Actor? player) => player.GetTimer(Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER).IsRunning();
+    /// <summary>He has used one a moment ago.</summary>
+    public static bool MustWait(Actor? player) => player.GetTimer(Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER) is { IsRunning: true };
 
-    /// <summary>He neither waits after the last one nor holds one.</summary>
-    public static bool HasFreeHand(PWInputController controls)
-    {
-        if (IsPlayerPowerUpCoolDown(controls.Player)) return Refuse(controls, "POWER UP SLOT IS IN COOLDOWN");
-        return Game.IsBRGameMode() || !controls.Player.IsPowerUpEquipped() || Refuse(controls, controls.Player.GetPowerUp() switch
-        {
-            { powerUpType.Length: > 0 } => "POWER UP IS ALREADY EQUIPPED",
-            { isActivated: true } => "POWER UP IS ALREADY ACTIVE",
-            _ => "",
-        });
-    }
+    /// <summary>In a royale a shield that is up keeps nobody from filling his pockets.</summary>
+    public static bool IsHandFull(Actor? player) => !Game.IsBRGameMode() && player.IsPowerUpEquipped();
 
-    /// <param name="waitsForSlot">A pocket that cools down counts as full.</param>
-    public static bool ChecksForBR(PWInputController controls, string type, bool waitsForSlot = false)
-    {
-        if (!Game.IsBRGameMode()) return true;
-        if (type == Powerup.AMMO && controls.IsPrimaryAmmoFull()) return Refuse(controls, "PRIMARY AMMO IS FULL");
-        if (controls.SlotOf(type) is not { } slot || !(slot.IsSlotFull || (waitsForSlot && slot.IsInCoolDown))) return true;
-        return Refuse(controls, type switch { Powerup.SPEED => "SPEED SLOT IS FULL", Powerup.HEALTH => "HEALTH SLOT IS FULL", _ => "GRENADE SLOT IS FULL" });
-    }
+    public static bool HasRoomFor(PWInputController controls, string type) =>
+        !Game.IsBRGameMode() || (type == Powerup.AMMO ? !controls.IsPrimaryAmmoFull() : controls.SlotOf(type) is not { IsSlotFull: true });
 
     /// <summary>The gift stays until the room says that it is gone.</summary>
     public static void Ask(PWInputController controls, string spawnId)
     {
         bool isBot = controls.Player.IsBot();
-        if (spawnId.Length == 0 || (isBot && controls.Node.Get<BotDifficultyConfigurator>()?.AIData is { CanUsePowerUp: false })) return;
+        if (spawnId.Length == 0 || (isBot && controls.Node.GetBelow<BotDifficultyConfigurator>(inactive: true)?.AIData is { CanUsePowerUp: false })) return;
         controls.Player.SendPowerUpEquippedV2(spawnId, isBot);
     }
 
-    static bool IsRunning(this Protocol.Rooms.Acs.Timer? timer) => timer is { TimeLeft: >= 1 } && timer.TimeLeft < timer.TimeFull;
+    public static void TellToWait(Actor? player) => Tell(player, "POWER UP SLOT IS IN COOLDOWN");
 
-    static bool Refuse(PWInputController controls, string term)
+    public static void TellHandIsFull(Actor? player)
     {
-        if (controls.mainPlayer && term.Length > 0) PWConsoleMessageScript.Refuse(term);
-        return false;
+        if (player.GetPowerUp() is { powerUpType.Length: > 0 }) Tell(player, "POWER UP IS ALREADY EQUIPPED");
+        else if (player.GetPowerUp() is { isActivated: true }) Tell(player, "POWER UP IS ALREADY ACTIVE");
+    }
+
+    public static void TellFull(PWInputController controls, string type) => Tell(controls.Player, type switch
+    {
+        Powerup.AMMO => "PRIMARY AMMO IS FULL",
+        Powerup.SPEED => "SPEED SLOT IS FULL",
+        Powerup.HEALTH => "HEALTH SLOT IS FULL",
+        _ => "GRENADE SLOT IS FULL",
+    });
+
+    static void Tell(Actor? player, string term)
+    {
+        if (player.IsMe()) PWConsoleMessageScript.Refuse(term);
     }
 }

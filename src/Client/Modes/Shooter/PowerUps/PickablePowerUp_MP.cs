@@ -10,18 +10,27 @@ public class PickablePowerUp_MP : PickableItem
     const float kBursts = 0.8f;
 
     [Field] GiftLook mLook = null!;
+    [Field] List<MinimapSign> listMiniMapiCon = [];
     Poolable? m_poolableObject;
 
     public string powerUpId { get; private set; } = "";
     public string powerUpType { get; private set; } = "";
 
     protected static State? Room => GameManager.GetInstance().GameData.State;
+    protected PWInputController? Taker => powerUpType.Length > 0 ? PickRules.TakerOf(Colliding) : null;
+
+    public string GetPowerUpId() => powerUpId;
 
     /// <summary>Shows what the room says lies here now.</summary>
     public virtual void Initialise(string id)
     {
         powerUpId = id;
-        SetVisuals(powerUpType = Room.PowerUpType(id));
+        if (Room.GetPowerUpSpawner(id) is not { } spawner) return;
+        powerUpType = spawner.powerUpType;
+        if (powerUpType.Length == 0) return;
+        SetVisuals(powerUpType);
+        EnableModel();
+        SetShowHideMiniMapiCon();
     }
 
     public virtual void Activate()
@@ -29,10 +38,16 @@ public class PickablePowerUp_MP : PickableItem
         if (Pickable = powerUpType.Length > 0) EnablePicker();
     }
 
+    public virtual void EnableModel() => mLook.PopUp();
+
+    public virtual void DisableModel() => mLook.Burst();
+
     public virtual void Reset()
     {
-        Pickable = false;
-        SetVisuals(powerUpType = "");
+        (Pickable, powerUpType) = (false, "");
+        DisableModel();
+        SetVisuals("");
+        SetShowHideMiniMapiCon();
         DisablePicker();
     }
 
@@ -42,16 +57,44 @@ public class PickablePowerUp_MP : PickableItem
         if (m_poolableObject is not null) Schedule(m_poolableObject.GiveBack, kBursts);
     }
 
-    public void SetVisuals(string type) => mLook.Show(type);
+    public void SetVisuals(string type) => mLook.Choose(type);
 
-    public override bool CheckIfPickable() => Taker is { } controls && PickRules.ChecksForBR(controls, powerUpType);
+    public void SetShowHideMiniMapiCon()
+    {
+        foreach (var sign in listMiniMapiCon) sign.Enabled = powerUpType.Length > 0 && MinimapSign.AreWanted;
+    }
+
+    public override bool CheckIfPickable() => Taker is { } controls && ChecksForBR(controls, powerUpType);
+
+    /// <summary>A pocket that cools down still takes more.</summary>
+    public static bool ChecksForBR(PWInputController controller, string type)
+    {
+        if (PickRules.HasRoomFor(controller, type)) return true;
+        switch (type)
+        {
+            case Powerup.AMMO: ShowAmmoIsFullMessage(controller); break;
+            case Powerup.SPEED: ShowSpeedSlotIsFullMessage(controller); break;
+            case Powerup.HEALTH: ShowHealthSlotIsFullMessage(controller); break;
+            case Powerup.GRENADE: ShowGrenadeSlotIsFullMessage(controller); break;
+        }
+        return false;
+    }
 
     public override void Pick(Node picker)
     {
-        if (PickRules.TakerOf(picker) is { } controls) PickRules.Ask(controls, powerUpId);
+        if (PickRules.TakerOf(picker) is { } controls) PickRules.Ask(controls, GetPowerUpId());
     }
 
-    protected PWInputController? Taker => powerUpType.Length > 0 ? PickRules.TakerOf(Colliding) : null;
+    protected override void OnCreated()
+    {
+        m_poolableObject = Node.Get<Poolable>();
+        SetShowHideMiniMapiCon();
+    }
 
-    protected override void OnCreated() => m_poolableObject = Node.Get<Poolable>();
+    protected static void ShowPowerUpEquippedMessage(Actor? playerActor) => PickRules.TellHandIsFull(playerActor);
+
+    static void ShowAmmoIsFullMessage(PWInputController controller) => PickRules.TellFull(controller, Powerup.AMMO);
+    static void ShowSpeedSlotIsFullMessage(PWInputController controller) => PickRules.TellFull(controller, Powerup.SPEED);
+    static void ShowHealthSlotIsFullMessage(PWInputController controller) => PickRules.TellFull(controller, Powerup.HEALTH);
+    static void ShowGrenadeSlotIsFullMessage(PWInputController controller) => PickRules.TellFull(controller, Powerup.GRENADE);
 }

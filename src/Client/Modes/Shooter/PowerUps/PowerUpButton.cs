@@ -12,7 +12,8 @@ public sealed class PowerUpButton : Component
     enum Phase { Idle, Holds, Works, Rests }
 
     const string kKey = "E";
-    const float kRestsOffline = 10;
+    const string sDefaultText = "";
+    const float kRestsOffline = 10, kFade = 1, kUnused = 0.5f;
 
     [Field] Button ActivatePowerUpBtn = null!;
     [Field] TDMPowerUpButtonController TdmPowerUpButtonController = null!;
@@ -21,6 +22,10 @@ public sealed class PowerUpButton : Component
     [Field] Image imgPowerFiller = null!;
     [Field] Label txtPowerCoolTime = null!;
     [Field] Image mPowerGlowEffect = null!;
+    /// <summary>The background without a power-up, and with one.</summary>
+    [Field] Sprite sprPowerUpImg = null!, mFilledBg = null!;
+    [Field] Color DefaultPowerUpBtnColor = Color.White;
+    [Field] PowerUpCollectScript? _powerUpCollect;
     Phase mPhase;
     string mType = "";
     float mLeft, mFull;
@@ -38,7 +43,7 @@ public sealed class PowerUpButton : Component
     public void InitializePowerUpButton()
     {
         if (isPowerButtonVisiable) return;
-        Enter(Phase.Idle);
+        Empty();
         HidePowerButton();
     }
 
@@ -58,10 +63,12 @@ public sealed class PowerUpButton : Component
             if (mPhase == Phase.Holds) Enter(Phase.Idle);
             return;
         }
-        Dress(type);
+        mType = type;
         Enter(Phase.Holds);
         Node.Punch(new(0.25f, 0.25f), 0.4f);
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Power_Taken");
+        _powerUpCollect?.SetIcon(PowerUpImg.Sprite);
+        _powerUpCollect?.PlayTokenCollectionAnimation(Node.WorldPosition, _powerUpCollect.ResetUI);
     }
 
     public void ActiveBombJoystic()
@@ -88,19 +95,25 @@ public sealed class PowerUpButton : Component
 
     public void ReSetPowerUpButtonInfo(bool isMyPlayerDeath)
     {
-        Enter(Phase.Idle);
+        Empty();
         Node.Active = isPowerButtonVisiable && !isMyPlayerDeath;
     }
 
     public void SetPowerActiveTime()
     {
-        Dress(Me.GetPowerUp()?.powerUpType ?? mType);
+        mType = Me.GetPowerUp()?.powerUpType ?? mType;
         Enter(Phase.Works);
+    }
+
+    /// <summary>It may have begun while the game was away.</summary>
+    public void SetPowerActiveTimeComingFromBg()
+    {
+        if (!IsOffline && Me.GetTimer(Ids.PLAYER_POWER_UP_TIMER) is not null) SetPowerActiveTime();
     }
 
     public void SetPowerCoolDownTime()
     {
-        if (!Me.IsPowerUpEquipped()) Enter(Phase.Rests);
+        if (!IsOffline && !Me.IsPowerUpEquipped()) Enter(Phase.Rests);
     }
 
     public void SetFTUEPowerActiveTime(float fTimeLeft, float fTimeFull)
@@ -132,7 +145,7 @@ public sealed class PowerUpButton : Component
 
     protected override void OnCreated() => ActivatePowerUpBtn.Tapped += ActivatePowerUp;
 
-    protected override void OnEnabled() => Enter(mPhase);
+    protected override void OnEnabled() => ShowStick();
 
     protected override void OnFrame()
     {
@@ -165,25 +178,48 @@ public sealed class PowerUpButton : Component
 
     void Dress(string type)
     {
-        mType = type;
         if (PWPowerUpSkinnerConfig.Of(type) is not { } skin) return;
-        (PowerUpImg.Sprite, PowerUpBg.Color, mPowerGlowEffect.Color) = (Content.Get<Sprite>(skin.PowerUpIcon), skin.PowerUpBtnColor, skin.GlowColor);
+        (PowerUpBg.Sprite, PowerUpBg.Color) = (mFilledBg, skin.PowerUpBtnColor);
+        (PowerUpImg.Sprite, mPowerGlowEffect.Color) = (Content.Get<Sprite>(skin.PowerUpIcon), PowerUpSkins.All.GlowOf(type) ?? skin.GlowColor);
+    }
+
+    /// <summary>As before the first power-up.</summary>
+    void Empty()
+    {
+        Enter(Phase.Idle);
+        Fade(PowerUpBg, kUnused, kFade);
+        Fade(PowerUpImg, 0, 0);
     }
 
     void Enter(Phase phase)
     {
         mPhase = phase;
-        PowerUpBg.Node.Active = PowerUpImg.Node.Active = phase is Phase.Holds or Phase.Works;
+        bool isFilled = phase is Phase.Holds or Phase.Works;
+        if (isFilled) Dress(mType);
+        else (PowerUpBg.Sprite, PowerUpBg.Color) = (sprPowerUpImg, DefaultPowerUpBtnColor);
+        Fade(PowerUpBg, 1, kFade);
+        Fade(PowerUpImg, isFilled ? 1 : 0, kFade);
         mPowerGlowEffect.Node.Active = ActivatePowerUpBtn.Interactable = phase == Phase.Holds;
         imgPowerFiller.Node.Active = phase == Phase.Works;
         ShowSeconds(0);
-        if (phase == Phase.Holds && mType == Powerup.GRENADE) ActiveBombJoystic();
+        ShowStick();
+    }
+
+    static void Fade(Image image, float alpha, float seconds)
+    {
+        Tween.StopAll(image.Node);
+        image.Node.Get<FadeGroup>()?.FadeTo(alpha, seconds);
+    }
+
+    void ShowStick()
+    {
+        if (mPhase == Phase.Holds && mType == Powerup.GRENADE) ActiveBombJoystic();
         else TdmPowerUpButtonController.DeActivateAnalogueInput();
     }
 
     void ShowSeconds(int seconds)
     {
-        if (seconds != mShownSeconds) txtPowerCoolTime.Text = seconds > 0 ? $"{seconds}" : "";
+        if (seconds != mShownSeconds) txtPowerCoolTime.Text = seconds > 0 ? $"{seconds}" : sDefaultText;
         mShownSeconds = seconds;
     }
 }

@@ -4,7 +4,7 @@ using Protocol.Rooms;
 namespace PowerUpSlotSystem;
 
 /// <summary>Gifts that fly out of opened boxes and out of those who fell.</summary>
-public sealed class PowerUpLootDrop_MP : SpawnerWatch
+public class PowerUpLootDrop_MP : SpawnerWatch
 {
     const float kWait = 0.25f, kJump = 1.2f;
 
@@ -12,30 +12,52 @@ public sealed class PowerUpLootDrop_MP : SpawnerWatch
     static readonly Dictionary<string, float> lootDropTagConfig = new() { ["lt"] = 1, ["lb"] = 2.5f };
 
     [Field] Pool objectPooler = null!;
+    [Field] bool canSpawn = true;
     [Field] float animationDuration = 1;
+    [Field] Ease easeMode = Ease.OutQuad;
+    [Field] bool avoidObstacles;
     [Field] Layers avoidObstaclesLayerMask;
     [Field] float hitPointMargin = 0.5f;
     readonly Dictionary<string, PickablePowerUp_MP> spawnedPowerUps = [];
+    float spawnRadius = 1;
 
-    public void SpawnLoot(Center told, float spawnRadius, string id)
+    public static bool IsTagInConfig(string tag) => lootDropTagConfig.ContainsKey(tag);
+
+    public void UpdateSpawnRadius(string tag) => spawnRadius = lootDropTagConfig[tag];
+
+    public void SpawnLoot(Center center, string id) => SpawnLoot(center.angle, center.x / 1000f, center.y / 1000f, id);
+
+    /// <summary>One that lies there already does not fly again.</summary>
+    public void SpawnLoot(float angle, float centerX, float centerY, string id)
     {
-        if (spawnedPowerUps.ContainsKey(id) || objectPooler.Take()?.Get<PickablePowerUp_MP>() is not { } gift) return;
-        var center = new Vector2(told.x, told.y) / 1000;
-        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(told.angle));
-        var way = new Vector2(cos, sin) * spawnRadius;
-        if (Physics.Ray(center, way, avoidObstaclesLayerMask) is { } wall) way *= MathF.Max(0, wall.Distance - hitPointMargin) / spawnRadius;
-        (gift.Node.WorldPosition, gift.Node.Active) = (center, true);
-        gift.Reset();
-        gift.Initialise(id);
-        spawnedPowerUps[id] = gift;
-        gift.Node.JumpTo(center + way, kJump, 1, animationDuration).After(kWait).OnEnd(() => ActivatePowerUp(id));
+        var center = new Vector2(centerX, centerY);
+        if (!canSpawn || spawnedPowerUps.ContainsKey(id) || SpawnPowerUp(center) is not { } gift) return;
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
+        var (way, flies) = (new Vector2(cos, sin), spawnRadius);
+        if (avoidObstacles && Physics.Ray(center, way * flies, avoidObstaclesLayerMask) is { } wall) flies = MathF.Max(0, wall.Distance - hitPointMargin);
+        InitPowerUp(id, gift);
+        SpawnEffect(gift, center + way * flies, id);
     }
 
     public void ActivatePowerUp(string id) => spawnedPowerUps.GetValueOrDefault(id)?.Activate();
 
+    protected virtual Node? SpawnPowerUp(Vector2 position)
+    {
+        if (objectPooler.Take() is not { } gift) return null;
+        (gift.WorldPosition, gift.Active) = (position, true);
+        return gift;
+    }
+
+    protected override void Begin()
+    {
+        foreach (var spawner in Room.GetLootSpawners()) OnSpawnerAdded(spawner);
+    }
+
     protected override void OnSpawnerAdded(Actor spawner)
     {
-        if (spawner.GetTagData() is { } tag && lootDropTagConfig.TryGetValue(tag.tagId, out float radius) && spawner.GetCenter() is { } center) SpawnLoot(center, radius, spawner.Id);
+        if (spawner.GetTagData() is not { } tag || !IsTagInConfig(tag.tagId) || spawner.GetCenter() is not { } center) return;
+        UpdateSpawnRadius(tag.tagId);
+        SpawnLoot(center, spawner.Id);
     }
 
     protected override void OnSpawnerRemoved(string id)
@@ -44,4 +66,19 @@ public sealed class PowerUpLootDrop_MP : SpawnerWatch
         Tween.StopAll(gift.Node);
         gift.AttemptToDestroy();
     }
+
+    void InitPowerUp(string id, Node gift)
+    {
+        if (gift.Get<PickablePowerUp_MP>() is not { } pickable)
+        {
+            Log.Write($"{gift.Name} is dropped as loot, but cannot be picked up");
+            return;
+        }
+        pickable.Reset();
+        pickable.Initialise(id);
+        spawnedPowerUps[id] = pickable;
+    }
+
+    void SpawnEffect(Node gift, Vector2 target, string id) =>
+        gift.JumpTo(target, kJump, 1, animationDuration).With(easeMode).After(kWait).OnEnd(() => ActivatePowerUp(id));
 }

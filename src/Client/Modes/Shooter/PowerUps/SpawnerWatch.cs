@@ -2,20 +2,35 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Hears of every place and every gift that the room has, also of those that were there before the scene.</summary>
+/// <summary>Hears of every place and every gift that the room adds or takes away, from its first frame on.</summary>
 public abstract class SpawnerWatch : Component
 {
-    bool mHasLooked;
+    bool mHasBegun, isMystryShowed;
+
+    protected static State? Room => GameManager.GetInstance().GameData.State;
+
+    /// <summary>Once a match, and never in a royale.</summary>
+    public void AnnounceMystery()
+    {
+        if (isMystryShowed || GameManager.GetInstance().IsBRGameMode()) return;
+        isMystryShowed = true;
+        var data = new PopUp.Data(1);
+        data.Add("msg", QZ_UI_Screen_Strings.MYSTERY_POWER_INBOUND);
+        UIManager.Instance.QueuePush(ScreenId.SpecialMsgPopUpScreenID, data);
+    }
+
+    /// <summary>The room may have some already, as when I come back into a match.</summary>
+    protected abstract void Begin();
 
     /// <summary>The room may tell of the same one twice.</summary>
     protected abstract void OnSpawnerAdded(Actor spawner);
 
     protected abstract void OnSpawnerRemoved(string id);
 
-    protected override void OnFirstFrame()
+    protected sealed override void OnFirstFrame()
     {
-        mHasLooked = true;
-        foreach (var spawner in GameManager.GetInstance().GameData.State?.FindAll(Types.SPAWNER) ?? []) OnSpawnerAdded(spawner);
+        mHasBegun = true;
+        Begin();
     }
 
     protected override void OnEnabled()
@@ -32,7 +47,7 @@ public abstract class SpawnerWatch : Component
 
     void OnActorAdded(ActorAddedEventArgs e)
     {
-        if (mHasLooked && e.ActorAdded.Type == Types.SPAWNER) OnSpawnerAdded(e.ActorAdded);
+        if (mHasBegun && e.ActorAdded.Type == Types.SPAWNER && e.ActorAdded.GetPowerUpSpawner() is not null) OnSpawnerAdded(e.ActorAdded);
     }
 
     void OnActorRemoved(ActorRemovedEventArgs e)

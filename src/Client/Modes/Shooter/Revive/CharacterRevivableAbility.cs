@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>Goes down before he is out, crawls, and gets up when a friend has helped. It only shows what the room says.</summary>
 public sealed class CharacterRevivableAbility : Ability
 {
-    const float kGetsUp = 1;
+    const float kGetsUp = 1, kThanksFor = 4;
 
     [Field] ReviveZone reviveZone = null!;
     [Field] Bar reviveProgressBar = null!;
@@ -16,7 +16,8 @@ public sealed class CharacterRevivableAbility : Ability
     [Field] Feedbacks? InvincibleFeedback;
     PWInputController mControls = null!;
     float downSpeed = 2;
-    bool isDown, isInvinciblityFeedbackActive, mCanGoDown;
+    Acs.Timer? reviveTimer, invincibleTimer;
+    bool isDown, isReviveComplete, isInvinciblityFeedbackActive, mCanGoDown;
 
     /// <summary>How fast he crawls.</summary>
     public float DownSpeed { set => downSpeed = value; }
@@ -24,12 +25,15 @@ public sealed class CharacterRevivableAbility : Ability
     static GameManager Game => GameManager.GetInstance();
     Actor? player => Game.GameData.State.GetActorPlayer(Character.PlayerId);
     bool isLocalPlayer => mControls.mainPlayer;
+    bool isReviving => reviveTimer is not null;
+    bool isInvincible => invincibleTimer is not null;
     bool isSquadPlayer => !isLocalPlayer && player.IsInMySquad();
 
     public override void Initialization()
     {
         mControls = Character.Node.Get<PWInputController>()!;
         mCanGoDown = !mControls.IsOffline && Game.IsBRGameMode();
+        SetupHealth();
     }
 
     public override void ProcessAbility()
@@ -37,24 +41,46 @@ public sealed class CharacterRevivableAbility : Ability
         if (!mCanGoDown || player is not { } actor) return;
         if (Character.Condition == CharacterCondition.Dead)
         {
-            if (isDown) ResetAbility();
+            if (isDown || isReviveComplete) ResetAbility();
             return;
         }
-        var reviveTimer = actor.GetTimer(Ids.PLAYER_REVIVE_TIMER);
+        (reviveTimer, invincibleTimer) = (actor.GetTimer(Ids.PLAYER_REVIVE_TIMER), actor.GetTimer(Ids.INVINCIBLE_TIMER));
         if (!actor.IsDown()) GetUp();
-        else if (reviveTimer is null) GoDown();
-        else BeHelped(reviveTimer);
-        ShowInvincibility(actor.GetTimer(Ids.INVINCIBLE_TIMER) is not null);
+        else if (isReviving) BeHelped();
+        else GoDown();
+        ShowInvincibility();
+    }
+
+    public override void UpdateAnimator()
+    {
+        if (!mCanGoDown) return;
+        Character.Animator?.Set("Down", Character.Condition is CharacterCondition.Down or CharacterCondition.Revive);
+        Character.Animator?.Set("Revive", isReviveComplete);
     }
 
     public override void ResetAbility()
     {
-        if (!isDown) return;
-        isDown = false;
+        if (!isDown && !isReviveComplete) return;
+        (isDown, isReviveComplete, invincibleTimer) = (false, false, null);
         StopLying();
+        ShowInvincibility();
         ToggleThanksButtonPrompt(false);
         ResetMovement();
         if (isLocalPlayer) MyPumbleWarsManager.Instance?.ToggleAimVision(Game.ProfileManager.isAimVisionEnabled);
+    }
+
+    /// <summary>He may have gone down before his figure was built.</summary>
+    public void SetupHealth()
+    {
+        if (player.GetHealth() is { } health) UpdateHealth(health);
+    }
+
+    /// <summary>Going down and getting up give health; hits while he is down take it.</summary>
+    public void UpdateHealth(PlayerHealth health)
+    {
+        if (health.UpdateReason is not (PlayerHealth.Type.Down or PlayerHealth.Type.Revive) || Character.Condition == CharacterCondition.Dead) return;
+        if (health.health > mControls.PlayerHealth.Current) mControls.PlayerHealth.Current = health.health;
+        else if (health.health < mControls.PlayerHealth.Current && health.UpdateReason == PlayerHealth.Type.Down) mControls.GetPositionListener()?.Hurt(health.health);
     }
 
     public void ToggleAimAndShoot(bool on)
@@ -103,6 +129,15 @@ public sealed class CharacterRevivableAbility : Ability
     public void ShowDownConsoleMessage() => PWConsoleMessageScript.Instance?.InitReviveMessage(
         $"{Label.Escape((player.Avatar()?.DisplayName ?? "").ToUpperInvariant())} {ScriptLocalization.Get("IS DOWNED! <color=#35FF00> REVIVE THEM </color>")}", 0, 5, MessagingLevel.LIVE_PLAYER);
 
+    protected override void OnEnabled() => EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+
+    protected override void OnDisabled() => EventManager.RemoveEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+
+    void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
+    {
+        if (mCanGoDown && e.CompUpdated.Data is PlayerHealth health && e.actorId == Character.PlayerId) UpdateHealth(health);
+    }
+
     /// <summary>Also when who helped him has walked off.</summary>
     void GoDown()
     {
@@ -117,7 +152,7 @@ public sealed class CharacterRevivableAbility : Ability
         AttemptToActivateReviveZone();
     }
 
-    void BeHelped(Acs.Timer reviveTimer)
+    void BeHelped()
     {
         ShowReviveProgress(reviveTimer);
         if (Character.Condition == CharacterCondition.Revive) return;
@@ -131,8 +166,8 @@ public sealed class CharacterRevivableAbility : Ability
 
     void Lie(CharacterCondition condition)
     {
-        (isDown, Character.Condition) = (true, condition);
-        Character.Animator?.Set("Down", true);
+        (isDown, isReviveComplete, Character.Condition) = (true, false, condition);
+        ToggleThanksButtonPrompt(false);
         ModifyMovement();
         ToggleAimAndShoot(false);
     }
@@ -140,7 +175,7 @@ public sealed class CharacterRevivableAbility : Ability
     void GetUp()
     {
         if (!isDown) return;
-        (isDown, Character.Condition) = (false, CharacterCondition.Normal);
+        (isDown, isReviveComplete, Character.Condition) = (false, true, CharacterCondition.Normal);
         StopLying();
         StopFeedback?.Play();
         Run(StandAgain());
@@ -153,12 +188,15 @@ public sealed class CharacterRevivableAbility : Ability
         mControls.Walking.Forbidden = false;
         if (isDown) yield break;
         ResetMovement();
-        if (Character.Condition == CharacterCondition.Normal) ToggleAimAndShoot(true);
+        if (!isReviveComplete) yield break;
+        ToggleAimAndShoot(true);
+        ToggleThanksButtonPrompt(true);
+        yield return Wait.Seconds(kThanksFor);
+        ToggleThanksButtonPrompt(false);
     }
 
     void StopLying()
     {
-        Character.Animator?.Set("Down", false);
         DownFeedback?.Stop();
         StartFeedback?.Stop();
         ToggleDownStatusVisibility(false);
@@ -167,7 +205,7 @@ public sealed class CharacterRevivableAbility : Ability
         DisableReviveZone();
     }
 
-    void ShowInvincibility(bool isInvincible)
+    void ShowInvincibility()
     {
         if (isInvincible == isInvinciblityFeedbackActive) return;
         isInvinciblityFeedbackActive = isInvincible;

@@ -10,14 +10,19 @@ public sealed class CircleOfDeath : Component
     [Field] Vector2 MaxSize = new(150, 150);
     [Field] Vector2 StartingSize = new(90, 90);
     [Field] Vector2 StoppingSize = new(10, 10);
+    /// <summary>How far its middle may lie from this node, to either side.</summary>
+    [Field] Vector2 DetectionOriginOffset;
+    [Field] Layers TargetLayer;
+    [Field] int OverlapMaximum = 12;
     [Field] float TargetCheckFrequency = 1;
     [Field] float ActivationDelay = 10;
     [Field] Node circleOfDeathVision = null!;
     [Field] SafeZonePicture safeZoneVision = null!;
     readonly List<PWPlayerController> allTargets = [];
-    Vector2 startingCenter, currentSize;
+    Collider[] safeTargets = [];
+    Vector2 initialCenter, startingCenter, currentSize;
     float enclosingSpeed, _lastTargetCheckTimestamp;
-    bool isActive;
+    bool _init, isActive;
 
     public static CircleOfDeath? Instance { get; private set; }
     /// <summary>None until it has appeared.</summary>
@@ -35,13 +40,19 @@ public sealed class CircleOfDeath : Component
 
     public void Initialise()
     {
-        (startingCenter, enclosingSpeed) = (Node.WorldPosition, GameSettingsManager.ConfigDetails.CircleOfDeathSpeed);
-        circleOfDeathVision.Active = false;
+        allTargets.Clear();
+        safeTargets = new Collider[OverlapMaximum];
+        // everybody in the room must draw the same middle
+        var chance = new Random((Room.GeneralSettings()?.code ?? "").Aggregate(0, (sum, letter) => unchecked(sum * 31 + letter)));
+        initialCenter = Node.WorldPosition;
+        startingCenter = initialCenter + (new Vector2(chance.NextSingle(), chance.NextSingle()) * 2 - Vector2.One) * DetectionOriginOffset;
+        enclosingSpeed = GameSettingsManager.ConfigDetails.CircleOfDeathSpeed;
+        (circleOfDeathVision.Active, _init) = (false, true);
     }
 
     public void Activate()
     {
-        if (isActive) return;
+        if (isActive || !_init) return;
         isActive = circleOfDeathVision.Active = true;
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Circle_Appears");
         PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("STORM IS APPROACHING"), 0, 3);
@@ -78,26 +89,27 @@ public sealed class CircleOfDeath : Component
         {
             if (GetAreaOfBox(currentSize) > GetAreaOfBox(StoppingSize))
                 currentSize = Vector2.Max(StoppingSize, StartingSize - new Vector2(enclosingSpeed * (GetTimePassedInSeconds() - ActivationDelay)));
-            safeZone = BoxOf(currentSize);
+            safeZone = BoxOf(startingCenter, currentSize);
             UpdateCircleOfDeathVision(currentSize);
             DetectUnsafeTargets();
             yield return null;
         }
     }
 
-    /// <summary>Also those who are out just now and have nothing to be touched by.</summary>
     void DetectAllTargets()
     {
         allTargets.Clear();
-        allTargets.AddRange(Game.GameObjectData.PWPlayerDict.Values.OfType<PWPlayerController>().Where(player => player.IsAlive() && BoxOf(MaxSize).Contains(player.Node.WorldPosition)));
+        foreach (var found in safeTargets.AsSpan(0, Physics.Overlap(BoxOf(initialCenter, MaxSize), safeTargets, TargetLayer)))
+            if (found.Node.GetAbove<PWPlayerController>() is { Player: not null } player && !allTargets.Contains(player)) allTargets.Add(player);
     }
 
     void DetectUnsafeTargets()
     {
         if (Clock.Now - _lastTargetCheckTimestamp < TargetCheckFrequency) return;
         _lastTargetCheckTimestamp = Clock.Now;
-        foreach (var player in allTargets)
-            if (player.IsAlive()) SetPlayerAsVulnerable(player, !IsInSafeZone(player.Node.WorldPosition));
+        // who was out at the last look had nothing to be found by
+        DetectAllTargets();
+        foreach (var player in allTargets) SetPlayerAsVulnerable(player, !IsInSafeZone(player.Node.WorldPosition));
     }
 
     static void SetPlayerAsVulnerable(PWPlayerController player, bool isVulnerable)
@@ -109,5 +121,5 @@ public sealed class CircleOfDeath : Component
 
     void UpdateCircleOfDeathVision(Vector2 size) => safeZoneVision.Show(startingCenter, size / 2);
 
-    Box BoxOf(Vector2 size) => new(startingCenter.X - size.X / 2, startingCenter.Y - size.Y / 2, size.X, size.Y);
+    static Box BoxOf(Vector2 center, Vector2 size) => new(center.X - size.X / 2, center.Y - size.Y / 2, size.X, size.Y);
 }

@@ -7,14 +7,15 @@ namespace Client;
 /// <summary>The other hand of a hero: while he aims a grenade his gun rests. Bots throw at a point, the throws of others are replayed.</summary>
 public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
 {
-    const int kArmTrack = 1;
     const float kWindsUp = 0.25f;
-    const string kReadyClip = "bomb_ready", kThrowClip = "bomb_throw";
+    const string _ThrowableEquipParameterName = "isBombEquipped", _ThrowableThrowParameterName = "ThrowBomb";
 
     /// <summary>Seconds from letting go until the gun is back.</summary>
     [Field] float flipDelay = 2;
+    [Field] Animator mArm = null!;
     ThrowableProjectileWeapon? _throwableProjectileWeapon;
     ArenaInput? _extendedInputManager;
+    Facing _characterOrientation2D = null!;
     WeaponHandler _primaryWeaponHandler = null!;
     PWInputController mControls = null!;
     /// <summary>How the gun was aimed and helped before the gesture; none while it is in hand.</summary>
@@ -42,8 +43,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
         if (_dragStarted && !AbilityAuthorized) CancelThrow();
     }
 
-    /// <summary>The arm belongs to the gun.</summary>
-    public override void UpdateAnimator() { }
+    public override void UpdateAnimator() => mArm.Set(_ThrowableEquipParameterName, _dragStarted);
 
     public override void ResetAbility() => CancelThrow();
 
@@ -56,7 +56,6 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
         _primaryWeaponHandler.Permitted = _primaryWeaponHandler.Laser = _primaryWeaponHandler.AimAssist = false;
         mControls.ToggleAutoAim(false);
         if (mControls.Weapon.Aim is { } aim) aim.Control = AimControl.Script;
-        mControls.Avatar.Play(kArmTrack, kReadyClip, true);
         _dragStarted = true;
     }
 
@@ -73,7 +72,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
         {
             _dragStarted = false;
             if (!mControls.IsOffline) Game.SFS.SendThrowGrenadeAction(input, null);
-            Swing();
+            Swing(input);
             Run(DealyedCoroutineCall(kWindsUp, () => SimulateProjectileThrow(input)));
         }
         Run(DealyedCoroutineCall(flipDelay, () => { if (!_dragStarted) GiveGunBack(); }));
@@ -91,12 +90,14 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
         Spawn();
     }
 
+    public void SimulateRandomInput() => SimulateProjectileThrow(new Vector2(App.Random.NextSingle(), App.Random.NextSingle()) * 2 - Vector2.One);
+
     /// <param name="onThrow">Hears how a stick would have stood for it, and who threw.</param>
     public void ThrowProjectileOnPoint(Vector2 point, Action<Vector2, string>? onThrow)
     {
         if (_throwableProjectileWeapon is null || !AbilityAuthorized) return;
         var input = _throwableProjectileWeapon.VisualizePathToDropPoint(point);
-        Swing();
+        Swing(input);
         Spawn();
         onThrow?.Invoke(input, Character.PlayerId);
     }
@@ -111,13 +112,14 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
     {
         if (told is not GrenadeThrowEvent { GrenadeThrow: { } thrown } || thrown.PlayerId != Character.PlayerId) return;
         if (Game.GameData.State.GetActorPlayer(thrown.PlayerId) is not { } thrower || thrower.IsPlayedHere()) return;
-        Swing();
+        Swing(thrown.Pos);
         SimulateProjectileThrow(thrown.Pos);
     }
 
     protected override void OnCreated()
     {
         mControls = Character.Node.Get<PWInputController>()!;
+        _characterOrientation2D = Character.FindAbility<Facing>()!;
         _primaryWeaponHandler = Character.FindAbility<WeaponHandler>()!;
     }
 
@@ -147,7 +149,11 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
         input.AimCancelled += CancelThrow;
     }
 
-    void Swing() => mControls.Avatar.Play(kArmTrack, kThrowClip, false);
+    void Swing(Vector2 input)
+    {
+        _characterOrientation2D.FacesRight = input.X >= 0;
+        mArm.Trigger(_ThrowableThrowParameterName);
+    }
 
     void Spawn()
     {
@@ -159,7 +165,6 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
 
     void CancelThrow()
     {
-        if (_dragStarted) mControls.Avatar.Clear(kArmTrack);
         _dragStarted = false;
         _throwableProjectileWeapon?.TogglePath(false);
         GiveGunBack();

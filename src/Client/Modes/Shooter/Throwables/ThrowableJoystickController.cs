@@ -15,6 +15,7 @@ public sealed class ThrowableJoystickController : Component
     [Field] List<FadeGroup> _canvasGroupsToDisableOnInteractionWithJoystick = [];
     [Field] GrenadePowerUpSlotButton? _grenadePowerUpSlotButton;
     [Field] TDMPowerUpButtonController? _tdmPowerUpButtonController;
+    Camera? _targetCamera;
     Vector2 mValue;
     bool mIsHeld, mByKey;
 
@@ -46,14 +47,16 @@ public sealed class ThrowableJoystickController : Component
         DimOthers(true);
     }
 
+    /// <summary>The first value only begins the gesture.</summary>
+    public void OnAim(Vector2 value) => Mine?.Character.Input?.SetConsumableAim(value);
+
     public void OnJoystickValueUpdate(Vector2 value)
     {
         if (!mIsHeld || Mine?.Character.Input is not { } input) return;
         if (mValue == Vector2.Zero && value != Vector2.Zero)
         {
             OnAimStart();
-            // the first value only begins the gesture
-            input.SetConsumableAim(value);
+            OnAim(value);
         }
         input.SetConsumableAim(mValue = value);
     }
@@ -81,6 +84,7 @@ public sealed class ThrowableJoystickController : Component
     protected override void OnEnabled()
     {
         (_joystickParentCanvasGroup.Alpha, _joystickParentCanvasGroup.Touchable, _joystickCanvasGroup.Alpha) = (1, true, 0);
+        _targetCamera = Camera.Main;
         mStick.Center();
     }
 
@@ -95,7 +99,7 @@ public sealed class ThrowableJoystickController : Component
     {
         if (!mIsHeld && Keys.WentDown(mKey)) mIsHeld = mByKey = true;
         if (!mByKey) return;
-        if (Mine?.Thrower?.CurrThrowableWeapon is { } weapon && Camera.Main is { } camera) OnJoystickValueUpdate(weapon.InputFor(camera.ToWorld(Pointer.Main.Position)));
+        if (Mine?.Thrower?.CurrThrowableWeapon is { } weapon && _targetCamera.IsAlive()) OnJoystickValueUpdate(weapon.InputFor(_targetCamera.ToWorld(Pointer.Main.Position)));
         if (!Keys.IsDown(mKey)) OnThrow();
     }
 

@@ -1,4 +1,5 @@
 using Client;
+using PowerUpSlotSystem;
 
 namespace Quorrels.AI;
 

@@ -1,0 +1,73 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The looks and names of all kinds of power-up.</summary>
+public sealed class PowerUpSkins
+{
+    static PowerUpSkins? sAll;
+
+    public static PowerUpSkins All => sAll ??= Content.Get<PowerUpSkins>(nameof(PowerUpSkins))!;
+
+    public PWPowerUpSkinnerConfig HealthPowerUpSkinner { get; set; } = new();
+    public PWPowerUpSkinnerConfig SpeedPowerUpSkinner { get; set; } = new();
+    public PWPowerUpSkinnerConfig LifePowerUpSkinner { get; set; } = new();
+    public PWPowerUpSkinnerConfig MushroomPowerUpSkinner { get; set; } = new();
+    public PWPowerUpSkinnerConfig ShieldPowerUpSkinner { get; set; } = new();
+    public PWPowerUpSkinnerConfig AmmoPowerUpSkinner { get; set; } = new();
+    public PWPowerUpSkinnerConfig SuperPowerUpSkinner { get; set; } = new();
+    public PWPowerUpSkinnerConfig GrenadePowerUpSkinner { get; set; } = new();
+    public Color sColorGreen { get; set; }
+    public Color sColorBlue { get; set; }
+    public Color sColorGold { get; set; }
+    public Color sColorPurple { get; set; }
+    public Color sColorRed { get; set; }
+    public Color sColorOrange { get; set; }
+    /// <summary>The picture of the pad.</summary>
+    public string DefaultPowerUpBase { get; set; } = "";
+
+    /// <summary>A text term; empty for the kinds that go by no name.</summary>
+    public static string NameOf(string type) => type switch
+    {
+        Powerup.HEALTH => "Health",
+        Powerup.SHIELD => "Shield",
+        Powerup.SPEED => "Speed",
+        Powerup.AMMO => "Ammo",
+        Powerup.MUSHROOM => "Giant",
+        Powerup.EXTRA_LIFE => "Extra life",
+        _ => "",
+    };
+
+    public PWPowerUpSkinnerConfig? Of(string? type) => type switch
+    {
+        Powerup.HEALTH => HealthPowerUpSkinner,
+        Powerup.SHIELD => ShieldPowerUpSkinner,
+        Powerup.SPEED => SpeedPowerUpSkinner,
+        Powerup.AMMO => AmmoPowerUpSkinner,
+        Powerup.SUPERWEAPON => SuperPowerUpSkinner,
+        Powerup.MUSHROOM => MushroomPowerUpSkinner,
+        Powerup.EXTRA_LIFE => LifePowerUpSkinner,
+        Powerup.GRENADE => GrenadePowerUpSkinner,
+        _ => null,
+    };
+
+    /// <summary>Before somebody holds it, a mystery does not tell which one it is.</summary>
+    public PWPowerUpSkinnerConfig? OnTheMap(string? type) => type switch
+    {
+        Powerup.MUSHROOM or Powerup.EXTRA_LIFE => SuperPowerUpSkinner,
+        Powerup.SUPERWEAPON or Powerup.GRENADE => null,
+        _ => Of(type),
+    };
+
+    /// <summary>Of the button that holds it.</summary>
+    public Color? GlowOf(string type) => type switch
+    {
+        Powerup.HEALTH or Powerup.GRENADE => sColorGreen,
+        Powerup.SHIELD => sColorBlue,
+        Powerup.SPEED => sColorGold,
+        Powerup.AMMO => sColorPurple,
+        Powerup.MUSHROOM => sColorRed,
+        Powerup.EXTRA_LIFE => sColorOrange,
+        _ => null,
+    };
+}
