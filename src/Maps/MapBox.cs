@@ -15,8 +15,6 @@ public readonly record struct MapBox(float X, float Y, float Width, float Height
 
     public bool Contains(Vector2 point) => point.X >= X && point.X <= Right && point.Y >= Y && point.Y <= Top;
 
-    public bool Overlaps(MapBox other) => X < other.Right && other.X < Right && Y < other.Top && other.Y < Top;
-
     public MapBox Grown(float by) => new(X - by, Y - by, Width + 2 * by, Height + 2 * by);
 
     sealed class Reader : JsonConverter<MapBox>

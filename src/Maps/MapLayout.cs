@@ -63,8 +63,6 @@ public class MapLayout
     public MapItem[] Items { get; init; } = [];
     public MapStage[] Stages { get; init; } = [];
     public MapFloor[] Floors { get; init; } = [];
-    /// <summary>Keys that only one mode knows; see <see cref="Read"/>.</summary>
-    [JsonExtensionData] public Dictionary<string, JsonElement> More { get; init; } = [];
 
     [JsonIgnore] public Obstacles Obstacles => mObstacles.Value;
     [JsonIgnore] public WalkGraph Walk => mWalk.Value;
@@ -80,38 +78,4 @@ public class MapLayout
     }
 
     public static MapLayout Parse(string json) => JsonSerializer.Deserialize<MapLayout>(json, Form) ?? throw new JsonException("an empty map");
-
-    /// <summary>A value under a key of its own mode, points and boxes written as everywhere; null if the map has none.</summary>
-    public T? Read<T>(string key) => More.TryGetValue(key, out var value) ? value.Deserialize<T>(Form) : default;
-
-    /// <summary>The text term of where somebody is; null outside all areas.</summary>
-    public string? AreaAt(Vector2 point)
-    {
-        foreach (var area in Areas)
-            if (area.Box.Contains(point)) return area.Name;
-        return null;
-    }
-
-    /// <summary>The first room that holds the point.</summary>
-    public MapRoom? RoomAt(Vector2 point)
-    {
-        foreach (var room in Rooms)
-            if (room.Contains(point)) return room;
-        return null;
-    }
-
-    /// <summary>The first floor under the point.</summary>
-    public MapFloor? FloorAt(Vector2 point)
-    {
-        foreach (var floor in Floors)
-            if (floor.Shape.Contains(point)) return floor;
-        return null;
-    }
-
-    public MapObject? Object(string name, int? index = null)
-    {
-        foreach (var thing in Objects)
-            if (thing.Name == name && (index is null || thing.Index == index)) return thing;
-        return null;
-    }
 }

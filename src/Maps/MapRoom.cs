@@ -10,11 +10,4 @@ public sealed class MapRoom
     public MapShape[] Area { get; init; } = [];
     public Vector2 Label { get; init; }
     public Vector2 Icons { get; init; }
-
-    public bool Contains(Vector2 point)
-    {
-        foreach (var part in Area)
-            if (part.Contains(point)) return true;
-        return false;
-    }
 }

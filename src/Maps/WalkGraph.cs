@@ -73,14 +73,6 @@ public sealed class WalkGraph
         return kind;
     }
 
-    /// <summary>Length of a path as <see cref="Find"/> gives it.</summary>
-    public static float Length(List<Vector2> corners)
-    {
-        float length = 0;
-        for (int i = 1; i < corners.Count; i++) length += Vector2.Distance(corners[i - 1], corners[i]);
-        return length;
-    }
-
     /// <summary>Keeps of a way from point to point only where it must bend.</summary>
     void Straighten(List<int> steps, Vector2 last, List<Vector2> corners)
     {

@@ -15,23 +15,14 @@ public sealed class TestArena : IDisposable
         Log.Written = Logged.Add;
         // xunit awaits between a test's constructor and its body: left on the engine's context it would wait for ever
         var runner = SynchronizationContext.Current;
-        App.Start(new AppOptions(Content, mData.FullName, Headless: true, Seed: seed));
+        App.Start(new AppOptions(GameFolders.Content, mData.FullName, Headless: true, Seed: seed));
         SynchronizationContext.SetSynchronizationContext(runner);
     }
-
-    public static string Content { get; } = FindContent();
 
     public void Dispose()
     {
         App.Quit();
         Log.Written = null;
         mData.Delete(recursive: true);
-    }
-
-    static string FindContent()
-    {
-        var folder = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(folder, "Quorrels.slnx"))) folder = Path.GetDirectoryName(folder)!;
-        return Path.Combine(folder, "content");
     }
 }

@@ -9,7 +9,7 @@ public sealed class TestGame : IDisposable
 {
     readonly DirectoryInfo mData = Directory.CreateTempSubdirectory("quorrels-client-");
 
-    public TestGame(string? content = null) => App.Start(new AppOptions(content ?? FindContent(), mData.FullName, Headless: true, Seed: 1));
+    public TestGame(string? content = null) => App.Start(new AppOptions(content ?? GameFolders.Content, mData.FullName, Headless: true, Seed: 1));
 
     /// <summary>For the constructor of a test class: the runner awaits after it, and left on the engine's context it would wait for ever.</summary>
     public static TestGame BeforeTest(string? content = null)
@@ -36,13 +36,5 @@ public sealed class TestGame : IDisposable
     {
         App.Quit();
         mData.Delete(recursive: true);
-    }
-
-    public static string FindContent()
-    {
-        var folder = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!File.Exists(Path.Combine(folder!.FullName, "Quorrels.slnx")))
-            folder = folder.Parent;
-        return Path.Combine(folder.FullName, "content");
     }
 }

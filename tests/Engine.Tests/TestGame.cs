@@ -15,7 +15,7 @@ public sealed class TestGame : IDisposable
         Log.Written = Logged.Add;
         // lead: xunit awaits between a test's constructor and its body; left on the engine's context it would wait for ever
         var runner = SynchronizationContext.Current;
-        App.Start(new AppOptions(content ?? FindContent(), mData.FullName, Headless: true, Seed: 1));
+        App.Start(new AppOptions(content ?? GameFolders.Content, mData.FullName, Headless: true, Seed: 1));
         SynchronizationContext.SetSynchronizationContext(runner);
     }
 
@@ -35,12 +35,5 @@ public sealed class TestGame : IDisposable
         App.Quit();
         Log.Written = null;
         mData.Delete(recursive: true);
-    }
-
-    static string FindContent()
-    {
-        for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
-            if (File.Exists(Path.Combine(folder.FullName, "Quorrels.slnx"))) return Path.Combine(folder.FullName, "content");
-        throw new DirectoryNotFoundException("content");
     }
 }

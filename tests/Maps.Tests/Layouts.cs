@@ -5,21 +5,12 @@ namespace Tests;
 
 public class Layouts
 {
-    static readonly string Folder = FindFolder();
-
-    static string FindFolder()
-    {
-        var at = AppContext.BaseDirectory;
-        while (!Directory.Exists(Path.Combine(at, "content", "maps"))) at = Path.GetDirectoryName(at)!;
-        return Path.Combine(at, "content", "maps");
-    }
-
-    public static TheoryData<string> All => new(Directory.GetFiles(Folder, "*.json").Select(f => Path.GetFileNameWithoutExtension(f)!));
+    public static TheoryData<string> All => new(Directory.GetFiles(GameFolders.Maps, "*.json").Select(f => Path.GetFileNameWithoutExtension(f)!));
 
     [Theory, MemberData(nameof(All))]
     public void Every_named_place_can_be_reached_on_foot(string name)
     {
-        var map = MapLayout.Load(Folder, name);
+        var map = MapLayout.Load(GameFolders.Maps, name);
         Assert.Equal(name, map.Name);
         if (map.Mode == "stage") return; // the seats of a stage lie beside its floor on purpose
 

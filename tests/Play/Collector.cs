@@ -72,10 +72,10 @@ public sealed class Collector(PlayedGame game)
         Assert.DoesNotContain(await Crates(), crate => (int)crate["slot"]! == slot);
     }
 
-    /// <summary>Takes a step on the first hero's road for its price; false if he cannot pay, and then he keeps his gold.</summary>
-    public async Task<bool> Upgrade(string step)
+    /// <summary>From home to the offer of a step on the first hero's road.</summary>
+    /// <returns>Its price.</returns>
+    public async Task<int> LookAtUpgrade(string step)
     {
-        int before = await Gold();
         foreach (var (tap, screen) in (IEnumerable<(string, string)>)[("Touch", "StarScreen"), ("250 540", "StarInfoScreen"), ("Upgrades", "HeroProgressionScreen"),
             (step.Contains("MAJ") ? $"{step}/Sign/Major/MajorButton" : $"{step}/Sign/Minor/MinorButton", kPurchase)])
         {
@@ -83,7 +83,13 @@ public sealed class Collector(PlayedGame game)
             await game.Wait(screen);
             await game.Do("run 2");
         }
-        int price = Number((await Texts("/Buy"))[0]);
+        return Number((await Texts("/Buy"))[0]);
+    }
+
+    /// <summary>Takes a step on the first hero's road for its price; false if he cannot pay, and then he keeps his gold.</summary>
+    public async Task<bool> Upgrade(string step)
+    {
+        int before = await Gold(), price = await LookAtUpgrade(step);
         await game.Tap("Buy");
         await game.Do("run 2");
         await Until(async () => await Front() is not "LoadingAnimUIPopUp");

@@ -16,7 +16,7 @@ public sealed class Computer : IDisposable
         mOwnsData = data is null;
         mData = data ?? Directory.CreateTempSubdirectory("quorrels-player-");
         mPlayer = new Copy().LoadFromAssemblyPath(typeof(Player).Assembly.Location).GetType(typeof(Player).FullName!)!;
-        Do(nameof(Player.StartGame), server.Port, server.RoomPort, mData.FullName, TestServer.Content);
+        Do(nameof(Player.StartGame), server.Port, server.RoomPort, mData.FullName, GameFolders.Content);
     }
 
     public DirectoryInfo Data => mData;

@@ -29,6 +29,50 @@ public sealed class MishapTests
     }
 
     [LongFact]
+    public async Task A_purchase_whose_answer_ended_with_the_server_is_paid_once_and_arrives()
+    {
+        await using var server = await TestServer.StartAsync();
+        await using var game = await PlayedGame.StartAsync(speed: 4, options: $"--server localhost:{server.Port}:{server.RoomPort}");
+        var player = new Collector(game);
+        await game.Wait(kHome, 120);
+        await player.GoHome();
+        int gold = await player.Gold(), price = await player.LookAtUpgrade("IGS-1-MIN-1");
+
+        await game.Do("net lose 100 replies");
+        await game.Tap("Buy");
+        await game.Wait(kAlert, 120);
+        await server.GoAway();
+        await game.Do("net on");
+        Assert.Equal(gold, await player.Gold());
+
+        await server.ComeBack();
+        await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold - price);
+        await player.Until(() => player.TapIfThere("Positive"));
+        await player.GoHome();
+        Assert.True(await player.Upgrade("IGS-1-MIN-2"));
+        Assert.DoesNotContain("Exception", game.Log);
+    }
+
+    [LongFact]
+    public async Task Who_is_offline_for_a_while_in_a_match_gets_back_in_without_a_tap()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait(kHome, 120);
+        await game.Do("match QVTDM");
+        var room = (await game.WaitForState(state => (int?)state["room"]?["left"] > 0))["room"]!;
+
+        await game.Do("net off");
+        await game.Wait("RejoinPopUp", 60);
+        await game.Do("run 7");
+        await game.Do("net on");
+        await game.Wait(kMatch, 60);
+        await game.WaitForState(state => !state["screens"]!.ToJsonString().Contains("Rejoin") && (string?)state["room"]?["code"] == (string?)room["code"]);
+        await game.Do("bot on");
+        await game.WaitForState(state => (int?)state["me"]?["kills"] + (int?)state["me"]?["deaths"] > 0);
+        Assert.DoesNotContain("Exception", game.Log);
+    }
+
+    [LongFact]
     public async Task A_game_killed_while_it_boots_and_when_it_has_won_keeps_its_player_and_his_pay()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);

@@ -12,8 +12,6 @@ public sealed class TestServer : IAsyncDisposable
     public int Port { get; private set; }
     public int RoomPort { get; private set; }
 
-    public static string Content { get; } = FindContent();
-
     public static async Task<TestServer> StartAsync(int port = 0)
     {
         var server = new TestServer { Port = port };
@@ -25,7 +23,7 @@ public sealed class TestServer : IAsyncDisposable
     {
         mServer = await LocalServer.StartAsync(new LocalServerOptions
         {
-            DataFolder = mData.FullName, ContentFolder = Content, BackendPort = Port, RoomPort = RoomPort, Seed = 7,
+            DataFolder = mData.FullName, ContentFolder = GameFolders.Content, BackendPort = Port, RoomPort = RoomPort, Seed = 7,
         });
         (Port, RoomPort) = (mServer.BackendPort, mServer.RoomPort);
     }
@@ -70,13 +68,5 @@ public sealed class TestServer : IAsyncDisposable
     {
         await GoAway();
         mData.Delete(recursive: true);
-    }
-
-    static string FindContent()
-    {
-        var folder = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!File.Exists(Path.Combine(folder!.FullName, "Quorrels.slnx")))
-            folder = folder.Parent;
-        return Path.Combine(folder.FullName, "content");
     }
 }

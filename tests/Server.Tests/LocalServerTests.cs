@@ -11,7 +11,7 @@ public sealed class LocalServerTests
         var data = Directory.CreateTempSubdirectory("quorrels-").FullName;
         try
         {
-            var options = new LocalServerOptions { DataFolder = data, ContentFolder = RunningServer.ContentFolder };
+            var options = new LocalServerOptions { DataFolder = data, ContentFolder = GameFolders.Content };
             string first;
             await using (var server = await LocalServer.StartAsync(options))
                 first = await CertificateShownAt(server.BackendPort);

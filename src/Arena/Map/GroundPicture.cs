@@ -26,7 +26,6 @@ sealed class GroundPicture : Graphic
     readonly Stopwatch mBaking = new();
     Texture[] mPages = [];
     MapLayout mLayout = null!;
-    SKRect mWhole;
     SKColor mSky;
     int mFrame, mWaiting;
 
@@ -42,13 +41,6 @@ sealed class GroundPicture : Graphic
         {
             mLayout = value;
             mSky = (Color.Parse(value.Sky ?? "") ?? new Color(0, 0, 0)).ToSkia();
-            var (size, at) = (new Vector2(), new Vector2());
-            if (value.Ground is { Layers.Length: > 0 } ground)
-            {
-                at = ground.At;
-                size = new Vector2(ground.Layers[0].Max(r => r.Length), ground.Layers[0].Length) * 1.5f;
-            }
-            mWhole = new(at.X, at.Y - size.Y, at.X + size.X, at.Y);
             // read while the match is still being put together
             mPages = [.. value.Flat.Concat(value.Props).Concat(value.Bushes.SelectMany(b => b.Props)).Select(p => p.Art).Concat(value.Ground is null ? [] : value.Ground.Art.Values.AsEnumerable())
                 .OfType<string>().Distinct().Select(StandingPicture.SpriteOf).OfType<Sprite>().Select(s => s.Texture).Distinct()];

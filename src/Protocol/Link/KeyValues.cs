@@ -51,8 +51,6 @@ public sealed class KeyValues
         return i < 0 ? WireType.None : mEntries[i].Type;
     }
 
-    public bool IsNull(string key) => TypeOf(key) is WireType.None or WireType.Null;
-
     /// <summary>The value under a key as a plain object, for readers that do not know its type beforehand.</summary>
     public object? Get(string key)
     {
@@ -131,15 +129,6 @@ public sealed class KeyValues
     public KeyValues PutDoubles(string key, double[]? value) => PutRef(key, WireType.DoubleArray, value);
     public KeyValues PutTexts(string key, string[]? value) => PutRef(key, WireType.UtfArray, value);
     public KeyValues PutTexts(string key, IEnumerable<string>? value) => PutRef(key, WireType.UtfArray, value?.ToArray());
-
-    public bool Remove(string key)
-    {
-        int i = Find(key);
-        if (i < 0) return false;
-        Array.Copy(mEntries, i + 1, mEntries, i, mCount - i - 1);
-        mEntries[--mCount] = default;
-        return true;
-    }
 
     /// <summary>The object as readable text, for logs and failed tests.</summary>
     public override string ToString()

@@ -42,11 +42,6 @@ public sealed class RealtimeClient
 
     public bool IsConnected => mLink is { IsOpen: true };
 
-    /// <summary>My number on the server, 0 before the login.</summary>
-    public int UserId { get; private set; }
-
-    public IReadOnlyCollection<RoomHandle> Rooms => mRooms.Values;
-
     public RoomHandle? RoomByName(string? name)
     {
         foreach (RoomHandle room in mRooms.Values)
@@ -78,10 +73,6 @@ public sealed class RealtimeClient
 
     public void LeaveRoom(RoomHandle room) => mLink?.Send(new Frame(FrameKind.LeaveRoom, room.Number, "", null));
 
-    /// <summary>Asks the server a question outside the game's commands.</summary>
-    public Task<KeyValues?> AskAsync(string name, KeyValues data, TimeSpan patience) =>
-        mLink is { } link ? link.AskAsync(name, data, patience) : Task.FromException<KeyValues?>(new IOException("Not connected"));
-
     /// <summary>Ends the connection after what was sent before has gone out.</summary>
     public void Disconnect()
     {
@@ -109,7 +100,7 @@ public sealed class RealtimeClient
         {
             case Happening.Connection: Connection?.Invoke(e.Success, e.Text); break;
             case Happening.Lost: mRooms.Clear(); ConnectionLost?.Invoke(e.Text); break;
-            case Happening.Login: UserId = e.Number; LoggedIn?.Invoke(); break;
+            case Happening.Login: LoggedIn?.Invoke(); break;
             case Happening.LoginError: LoginError?.Invoke(e.Text); break;
             case Happening.UdpInit: UdpInit?.Invoke(e.Success); break;
             case Happening.Lag: PingPong?.Invoke(e.Number); break;

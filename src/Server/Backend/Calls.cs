@@ -58,7 +58,7 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
         return reply;
     }
 
-    static bool IsSuccess<T>(T reply) where T : class, IMessage<T> => ((Status)StatusOf(reply).GetValue(reply)).Code == ErrorCode.Success;
+    static bool IsSuccess<T>(T reply) where T : class, IMessage<T> => Protocol.Replies.StatusOf(reply)!.Code == ErrorCode.Success;
 
     /// <summary>The first field of every reply is its status.</summary>
     static IFieldAccessor StatusOf(IMessage reply) => reply.Descriptor.FindFieldByNumber(1).Accessor;

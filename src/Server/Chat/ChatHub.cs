@@ -11,8 +11,6 @@ public sealed class ChatHub(RoomWorld world)
 
     readonly Dictionary<string, ChatUser> mUsers = [];
 
-    public int Count => mUsers.Count;
-
     /// <summary>A player came in; an older connection of his ends without a word to the others.</summary>
     public void Welcome(Visitor visitor, KeyValues login)
     {

@@ -22,9 +22,6 @@ public sealed record MatchOutcome
     public double SecondsAlive { get; init; }
     public bool IsMvp { get; init; }
 
-    /// <summary>Friends in the match are found by these.</summary>
-    public IReadOnlyList<string> OtherPlayerIds { get; init; } = [];
-
     /// <summary>Whole numbers by the names of `shooter.matchStats`, or those of the other modes: "tk" knock-outs, "td", "as", "tasks" ...</summary>
     public IReadOnlyDictionary<string, int> Statistics { get; init; } = new Dictionary<string, int>();
 }

@@ -109,12 +109,11 @@ public sealed class ActorRoom : Room
         mLobby.PeopleChanged();
     }
 
-    public void AddBot(RoomPlayer account, HeroNumbers hero, string level)
+    public void AddBot(RoomPlayer account, HeroNumbers hero)
     {
         Occupant bot = Add(account, hero, isBot: true, isSpectator: false, visitor: null);
-        bot.BotLevel = level;
         State.Set(bot.Actor, Types.BOT, new BotComp { isBot = true });
-        State.Set(bot.Actor, Types.BOT_DIFFICULTY, new BotDifficultyLevel { difficultyLevel = level });
+        State.Set(bot.Actor, Types.BOT_DIFFICULTY, new BotDifficultyLevel { difficultyLevel = "" });
     }
 
     public override void Leave(Visitor visitor, bool byChoice)
@@ -250,8 +249,6 @@ public sealed class ActorRoom : Room
         mNextTick = World.Now + TimeSpan.FromSeconds(1.0 / mSettings.refreshRate);
         SendToAll(AcsContract.SILENT_DIFF, mPositions.TakeMessage());
     }
-
-    public void Moved(Actor actor) => mPositions.Moved(actor);
 
     /// <summary>The bot that a player speaks for, when it is his; without a name he speaks for himself.</summary>
     Occupant? ActingFor(Occupant sender, string? actorId)

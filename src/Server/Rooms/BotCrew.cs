@@ -57,7 +57,7 @@ sealed class BotCrew(ActorRoom room)
             if (others.Count > 0) baseId = others[chance.Next(others.Count)];
         }
         HeroNumbers hero = room.World.Heroes.Build(baseId, Math.Clamp(level, 1, 10), baseId == own.BaseId ? own.SkinId : "");
-        room.AddBot(bot, hero, "");
+        room.AddBot(bot, hero);
     }
 
     Schedule.Entry ShowSoon() => room.Later.After(kShowsAfter + room.World.Chance.NextDouble() * kShowsWithin, Show);

@@ -34,17 +34,15 @@ public sealed record LobbyRules
         public int PrivateKicksByHost { get; init; }
     }
 
-    /// <summary>Seconds without a sign of life until a warning, until the end.</summary>
+    /// <summary>Seconds without a sign of life until a player is put out.</summary>
     public sealed record IdleRules
     {
-        public double WarnAfter { get; init; }
         public double OutAfter { get; init; }
     }
 
     /// <summary>Round trips in milliseconds that a room puts up with.</summary>
     public sealed record LatencyRules
     {
-        public int Warn { get; init; }
         public int OutAbove { get; init; }
         public double ForSeconds { get; init; }
     }

@@ -16,7 +16,6 @@ public sealed class Occupant
     public bool IsSpectator { get; set; }
     public int Seat { get; set; }
     public string SquadId { get; set; } = "";
-    public string BotLevel { get; set; } = "";
     public bool WantsReplay { get; set; }
     public int Kicks { get; set; }
     public bool IsActive { get; set; } = true;

@@ -7,6 +7,7 @@ namespace Server.Rooms;
 public sealed class PositionBoard(RoomState state)
 {
     readonly WireWriter mBytes = new();
+    readonly byte[] mComp = new byte[16];
     readonly HashSet<Actor> mMoved = [];
 
     /// <summary>Takes over the block of one actor; what the actor does not have ends it.</summary>
@@ -57,10 +58,7 @@ public sealed class PositionBoard(RoomState state)
 
     void Write(Comp comp)
     {
-        byte[] bytes = mComp;
-        int length = StateHelper.CompSendInline(comp, bytes, 0);
-        mBytes.WriteBytes(bytes.AsSpan(0, length));
+        int length = StateHelper.CompSendInline(comp, mComp, 0);
+        mBytes.WriteBytes(mComp.AsSpan(0, length));
     }
-
-    readonly byte[] mComp = new byte[16];
 }

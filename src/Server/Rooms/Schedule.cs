@@ -25,15 +25,11 @@ public sealed class Schedule(RoomWorld world)
         }
     }
 
-    public void Clear() => mWaiting.Clear();
-
     /// <summary>Something to be done once, unless it is called off.</summary>
     public sealed class Entry
     {
         internal DateTimeOffset At { get; init; }
         internal Action? Action { get; set; }
-
-        public bool IsWaiting => Action is not null;
 
         public void Cancel() => Action = null;
     }

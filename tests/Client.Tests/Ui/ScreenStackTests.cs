@@ -29,7 +29,7 @@ public sealed class ScreenStackTests : IDisposable
     {
         foreach (var (name, inside) in sScreens) Write($"screens/{name}.xml", $"""<Node name="{name}" rect="stretch">{inside}</Node>""");
         Write("screens/Manager.xml", kManager);
-        Write("animations/Popup.xml", File.ReadAllText(Path.Combine(TestGame.FindContent(), "animations", "Popup.xml")));
+        Write("animations/Popup.xml", File.ReadAllText(Path.Combine(GameFolders.Content, "animations", "Popup.xml")));
         mGame = TestGame.BeforeTest(mContent.FullName);
         mScreens = Content.Get<Template>("Manager")!.Make().Get<UIManager>()!;
         App.Advance(0.1f);

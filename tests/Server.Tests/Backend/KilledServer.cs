@@ -19,7 +19,7 @@ public sealed class KilledServer : IDisposable
 
     public static KilledServer Start(string data)
     {
-        var start = new ProcessStartInfo("dotnet", [typeof(KilledServer).Assembly.Location, data, RunningServer.ContentFolder])
+        var start = new ProcessStartInfo("dotnet", [typeof(KilledServer).Assembly.Location, data, GameFolders.Content])
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,

@@ -19,8 +19,6 @@ public sealed class RunningServer : IAsyncDisposable
 
     public string DataFolder => _data;
 
-    public static string ContentFolder { get; } = FindContent();
-
     public static async Task<RunningServer> StartAsync(double speed = 1)
     {
         var server = new RunningServer { Speed = speed };
@@ -32,7 +30,7 @@ public sealed class RunningServer : IAsyncDisposable
     {
         if (Local is not null)
             await Local.DisposeAsync();
-        Local = await LocalServer.StartAsync(new LocalServerOptions { DataFolder = _data, ContentFolder = ContentFolder, Seed = 7, Speed = Speed });
+        Local = await LocalServer.StartAsync(new LocalServerOptions { DataFolder = _data, ContentFolder = GameFolders.Content, Seed = 7, Speed = Speed });
     }
 
     public GrpcChannel Connect()
@@ -59,13 +57,5 @@ public sealed class RunningServer : IAsyncDisposable
             channel.Dispose();
         await Local.DisposeAsync();
         Directory.Delete(_data, recursive: true);
-    }
-
-    static string FindContent()
-    {
-        var folder = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!Directory.Exists(Path.Combine(folder.FullName, "content", "rules")))
-            folder = folder.Parent!;
-        return Path.Combine(folder.FullName, "content");
     }
 }

@@ -13,7 +13,7 @@ public sealed class ThirtyMatchesTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
-        var catalogue = new Catalogue(new GameContent(RunningServer.ContentFolder));
+        var catalogue = new Catalogue(new GameContent(GameFolders.Content));
         foreach (var (currency, amount) in (await player.RecordAsync()).Wallet)
             _ledger[currency] = amount;
 

@@ -137,7 +137,7 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 20, prepare: world => world.Lobby = world.Lobby with
         {
-            Idle = new() { WarnAfter = 20, OutAfter = 30 },
+            Idle = new() { OutAfter = 30 },
             KeepSeat = world.Lobby.KeepSeat with { Match = 600 },
         });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");

@@ -84,7 +84,7 @@ public class ShooterRulesTests
         await ServerHeard(me);
         Assert.Equal("", Held().powerUpType);
 
-        Maps.MapLayout map = Maps.MapLayout.Load(Path.Combine(RunningServer.ContentFolder, "maps"), "PUMBLE_WAR");
+        Maps.MapLayout map = Maps.MapLayout.Load(GameFolders.Maps, "PUMBLE_WAR");
         me.Walk(map.Powerups[int.Parse(place, System.Globalization.CultureInfo.InvariantCulture) - 1].At);
         me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = place });
         await me.Until(() => me.Changed.Exists(c => c.Comp.Data is EquippedPowerUpV2 e && e.powerUpType == type), "taken");
@@ -106,7 +106,7 @@ public class ShooterRulesTests
         await ServerHeard(me);
         Assert.Equal(me.State.FindOne(Types.PLAYER, enemies[0])!.FindOne<Protocol.Rooms.Hero>(Types.HERO)!.health, me.HealthOf(enemies[0]));
 
-        Maps.MapPowerup place = Maps.MapLayout.Load(Path.Combine(RunningServer.ContentFolder, "maps"), "PUMBLE_WAR").Powerups[0];
+        Maps.MapPowerup place = Maps.MapLayout.Load(GameFolders.Maps, "PUMBLE_WAR").Powerups[0];
         me.Walk(place.At);
         await me.Until(() =>
         {
@@ -227,7 +227,7 @@ public class ShooterRulesTests
         await ServerHeard(me);
         Assert.Empty(Opened());
 
-        Maps.MapLootbox there = Maps.MapLayout.Load(Path.Combine(RunningServer.ContentFolder, "maps"), "MUMBAI_BR").Lootboxes[2];
+        Maps.MapLootbox there = Maps.MapLayout.Load(GameFolders.Maps, "MUMBAI_BR").Lootboxes[2];
         me.Walk(there.At);
         me.Act(ActionCommandTypes.OPEN_LOOT_BOX, box);
         me.Act(ActionCommandTypes.OPEN_LOOT_BOX, box);

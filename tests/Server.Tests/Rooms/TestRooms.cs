@@ -13,7 +13,7 @@ sealed class TestRooms : IAsyncDisposable
     /// <param name="gifts">The only power-up that grows in team matches; all kinds otherwise.</param>
     public TestRooms(double speed, int? seed = 1, Action<RoomWorld>? prepare = null, string? gifts = null)
     {
-        Content = new GameContent(gifts is null ? RunningServer.ContentFolder : ContentWithOnly(gifts));
+        Content = new GameContent(gifts is null ? GameFolders.Content : ContentWithOnly(gifts));
         Accounts = new TestAccounts(Content);
         Clock = new ServerClock(speed);
         mCertificate = ServerCertificate.LoadOrCreate(mFolder);
@@ -40,9 +40,9 @@ sealed class TestRooms : IAsyncDisposable
     string ContentWithOnly(string gift)
     {
         foreach (string part in new[] { "config", "maps" })
-            Directory.CreateSymbolicLink(Path.Combine(mFolder, part), Path.Combine(RunningServer.ContentFolder, part));
+            Directory.CreateSymbolicLink(Path.Combine(mFolder, part), Path.Combine(GameFolders.Content, part));
         string rules = Directory.CreateDirectory(Path.Combine(mFolder, "rules")).FullName;
-        foreach (string file in Directory.EnumerateFiles(Path.Combine(RunningServer.ContentFolder, "rules"), "*.json"))
+        foreach (string file in Directory.EnumerateFiles(Path.Combine(GameFolders.Content, "rules"), "*.json"))
             File.Copy(file, Path.Combine(rules, Path.GetFileName(file)));
         string rumble = Path.Combine(rules, "rumble.json");
         JsonNode table = JsonNode.Parse(File.ReadAllText(rumble))!;

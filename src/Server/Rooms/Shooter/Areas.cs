@@ -15,7 +15,7 @@ public sealed class Areas(ShooterMatch match)
     public void Begin(Fighter owner, string kind, KeyValues data)
     {
         ShooterRules.AreaRules rules = match.Rules.Areas[kind];
-        var at = new Vector2(data.GetInt("x") / 1000f, data.GetInt("y") / 1000f);
+        var at = new Vector2(Thousandths.ToUnits(data.GetInt("x")), Thousandths.ToUnits(data.GetInt("y")));
         // Only the bullets of a super weapon leave something behind, each once, and only as far as they fly.
         if (!match.IsFighting || owner.Hero.Weapons.Count < 2 || owner.SuperLandings <= 0) return;
         if (Vector2.Distance(at, owner.Position) > owner.Hero.Weapons[1].Range * 1.3f + match.Rules.Hits.ReachTolerance) return;

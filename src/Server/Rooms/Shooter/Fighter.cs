@@ -63,7 +63,7 @@ public sealed class Fighter(Occupant occupant)
         get
         {
             var at = Actor.FindOne<PWPlayerPosition>(Types.CAPTURE_THE_FLAG_PLAYER_POSITION);
-            return at is null ? default : new Vector2(at.x / 1000f, at.y / 1000f);
+            return at is null ? default : new Vector2(Thousandths.ToUnits(at.x), Thousandths.ToUnits(at.y));
         }
     }
 

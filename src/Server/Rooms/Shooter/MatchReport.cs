@@ -6,14 +6,11 @@ namespace Server.Rooms.Shooter;
 /// <summary>Tells players and accounts that a match began and what each player did in it.</summary>
 sealed class MatchReport(ShooterMatch match)
 {
-    readonly List<string> mPlayerIds = [];
-
     ActorRoom Room => match.Room;
     IAccounts Accounts => match.Room.World.Accounts;
 
     public void MatchBegan()
     {
-        mPlayerIds.AddRange(Room.Players.Select(o => o.Account.Id));
         List<string> people = [.. Room.People.Where(o => !o.IsSpectator).Select(o => o.Account.Id)];
         Room.Loop.Run(Accounts.MatchStartedAsync(
             new MatchStart(Room.Settings.MatchId, (int)Room.Plan.Mode, (int)Room.Plan.Map, Room.Plan.EventId, people)));
@@ -63,7 +60,6 @@ sealed class MatchReport(ShooterMatch match)
             Seconds = match.SecondsFought,
             SecondsAlive = Math.Max(0, match.SecondsFought - sinceOut),
             IsMvp = isMvp,
-            OtherPlayerIds = [.. mPlayerIds.Where(id => id != fighter.Occupant.Account.Id)],
             Statistics = statistics,
         }));
     }

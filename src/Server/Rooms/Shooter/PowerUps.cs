@@ -86,7 +86,7 @@ public sealed class PowerUps(ShooterMatch match)
     public void Explode(Fighter fighter, KeyValues data)
     {
         ShooterRules.PowerUpRules grenade = Rules.PowerUps[Powerup.GRENADE];
-        var at = new Vector2(data.GetInt("x") / 1000f, data.GetInt("y") / 1000f);
+        var at = new Vector2(Thousandths.ToUnits(data.GetInt("x")), Thousandths.ToUnits(data.GetInt("y")));
         // The figure may have walked on while the arm swung.
         int thrown = fighter.PowerUp.ThrownFrom.FindIndex(from => Vector2.Distance(from, at) <= grenade.Range + 2 * Rules.Hits.ReachTolerance);
         if (!match.IsFighting || thrown < 0) return;

@@ -3,9 +3,7 @@ namespace Server.Rooms.Shooter;
 /// <summary>The numbers of a battle royale.</summary>
 public sealed record RoyaleRules
 {
-    public int Squads { get; init; }
     public int PerSquad { get; init; }
-    public SoloRules Solo { get; init; } = new();
     public Dictionary<string, double> Status { get; init; } = [];
     public StormRules Storm { get; init; } = new();
     public TeamRules.LifeRules Lives { get; init; } = new();
@@ -15,13 +13,6 @@ public sealed record RoyaleRules
     public AirDropRules AirDrops { get; init; } = new();
     public Dictionary<string, int> Slots { get; init; } = [];
     public KnockOutRules FromKnockOut { get; init; } = new();
-
-    /// <summary>How a match without partners is divided.</summary>
-    public sealed record SoloRules
-    {
-        public int Squads { get; init; }
-        public int PerSquad { get; init; }
-    }
 
     /// <summary>The storm closes in wave after wave.</summary>
     public sealed record StormRules

@@ -56,7 +56,6 @@ public abstract class ShooterMatch : Match
 
     /// <summary>Lives at the start, as they are told.</summary>
     protected abstract int LivesGiven { get; }
-    protected abstract bool CountsLives { get; }
     protected abstract Vector2 StartOf(int squad, int place, int order);
 
     /// <summary>The fight has begun: storm, gifts and the end by time are the mode's.</summary>

@@ -20,7 +20,7 @@ public sealed class TeamMatch : ShooterMatch
     protected override IReadOnlyDictionary<string, double> Lengths => mRules.Status;
     protected override double RoundLength => mRules.Status["in_mg"];
     protected override int LivesGiven => mRules.Lives.Given;
-    protected override bool CountsLives => mRules.Lives.On;
+    bool CountsLives => mRules.Lives.On;
     protected override FeaturesEnabled Features => new() { IsLivesEnabled = mRules.Lives.On, IsHeroSwapEnabled = mRules.HeroSwap };
 
     protected override IReadOnlyList<SquadPlan> DrawSquads()

@@ -3,7 +3,6 @@ namespace Server.Rooms.Shooter;
 /// <summary>The numbers of a team match.</summary>
 public sealed record TeamRules
 {
-    public string[] Squads { get; init; } = [];
     public int PerSquad { get; init; }
     public Dictionary<string, double> Status { get; init; } = [];
     public WinRules Win { get; init; } = new();

@@ -4,7 +4,6 @@ namespace Server;
 
 /// <summary>One event. `Days` count from the first start of the server; the second is null when it has no end.</summary>
 /// <param name="Data">What the client shows and reads; the server reads its fee.</param>
-/// <param name="Rules">The table that its matches are played by.</param>
 public sealed record GameEvent(
     string Id,
     int Type,
@@ -13,8 +12,7 @@ public sealed record GameEvent(
     EventDoor Eligibility,
     string TournamentId,
     JsonElement Data,
-    IReadOnlyList<int?> Days,
-    string Rules)
+    IReadOnlyList<int?> Days)
 {
     /// <summary>What the first win in it pays.</summary>
     public IReadOnlyList<Price> Prizes => Data.TryGetProperty("rew", out var prizes) ? GameContent.As<List<Price>>(prizes, Id) : [];

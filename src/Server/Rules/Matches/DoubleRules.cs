@@ -1,4 +1,4 @@
 namespace Server;
 
-/// <summary>A clip after the match pays these items once more, so many times a day.</summary>
-public sealed record DoubleRules(IReadOnlyList<string> Items, int PerDay);
+/// <summary>A clip after the match pays these items once more.</summary>
+public sealed record DoubleRules(IReadOnlyList<string> Items);

@@ -1,4 +1,4 @@
 namespace Server;
 
 /// <summary>What both sides of a referral get.</summary>
-public sealed record ReferralRules(string Item, int Quantity, int MostInTotal, int CodeLength);
+public sealed record ReferralRules(string Item, int Quantity, int MostInTotal);

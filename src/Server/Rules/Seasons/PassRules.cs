@@ -11,7 +11,6 @@ public sealed record PassRules
     public required int Grace { get; init; }
 
     public required string GoldenItem { get; init; }
-    public required string SkipItem { get; init; }
     public required IReadOnlyList<PassStage> Stages { get; init; }
     public required PassLevels Levels { get; init; }
 
