@@ -1,4 +1,3 @@
-using Client;
 using static Tarsel.Analytics.AnalyticsParameterTracking;
 
 namespace Tarsel.Analytics;

@@ -1,5 +1,3 @@
-using Protocol.Rooms;
-
 namespace Client;
 
 /// <summary>Changes the account that plays on this computer.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace QZ_MiniTasks;
 
 /// <summary>The sounds of menus and common screens, by name.</summary>

@@ -1,7 +1,4 @@
 using Client;
-using Engine;
-using QZ_Utility;
-using Tarsel;
 
 namespace QZ_MiniTasks;
 

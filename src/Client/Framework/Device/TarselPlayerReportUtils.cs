@@ -2,9 +2,6 @@ using Client;
 
 namespace Tarsel.Utils;
 
-/// <summary>Why a player is reported by mail.</summary>
-public enum PlayerReportReason { Harassment, SuspectedHacker, Spam, BadName, AbusiveLanguage, Other }
-
 /// <summary>Opens a mail to the game's support about another player.</summary>
 public static class TarselPlayerReportUtils
 {

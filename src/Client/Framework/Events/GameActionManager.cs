@@ -1,7 +1,5 @@
-using System.Numerics;
 using Api;
 using Client;
-using Engine;
 using Tarsel.Core;
 
 namespace VelMora.Core;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace VelMora.Core;
 
 /// <summary>Counts the seconds of one offer, crate or mission.</summary>

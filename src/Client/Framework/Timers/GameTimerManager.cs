@@ -1,6 +1,3 @@
-using Engine;
-using Client;
-
 namespace VelMora.Core;
 
 /// <summary>Ticks all timers of offers, crates, missions and rentals once a second, also for the time the game was minimised.</summary>

@@ -49,17 +49,12 @@ public sealed class LobbySideButtons : Component
         mPetCustomizeBtn.SetIsInteractable(value);
     }
 
-    /// <summary>The chat is there from the start, so that what is said while it is closed is in it later.</summary>
-    public void SetUpChatScreen(bool isAlreadyInitialized)
+    public void SetUpChatScreen(bool isAlreadyInitialized) => ChatScreen.Push(show: isAlreadyInitialized, clear: !isAlreadyInitialized, chat =>
     {
-        var data = new PopUp.Data { ["shw"] = isAlreadyInitialized, ["clear"] = !isAlreadyInitialized };
-        UIManager.Instance.QueuePush(ScreenId.InGameChatScreenId, data, callback: screen =>
-        {
-            if (!this.IsAlive() || screen is not ChatScreen chat || chat == chatScreen) return;
-            chatScreen = chat;
-            chat.AppearingNewMsg += AppearingNewMessages;
-        });
-    }
+        if (!this.IsAlive() || chat == chatScreen) return;
+        chatScreen = chat;
+        chat.AppearingNewMsg += AppearingNewMessages;
+    });
 
     public void CloseInGameChatScreen()
     {

@@ -1,5 +1,4 @@
 using Protocol.Rooms;
-using Protocol.Rooms.Classic;
 using VelMora;
 using Tarsel.Core;
 

@@ -43,6 +43,14 @@ public static class RoomRejoin
             return true;
         }
 
+        /// <summary>False while it is worth another try: the room may still be there, but the network is not.</summary>
+        public bool TryRejoin()
+        {
+            if (game.IsSFSRoomEnded()) return true;
+            if (Util.IsInternetReachable) game.CheckAndRejoinGame();
+            return Util.IsInternetReachable;
+        }
+
         public void ClearSFSRoomCode()
         {
             game.isRejoiningRoom = false;

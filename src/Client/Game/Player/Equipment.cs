@@ -1,4 +1,3 @@
-using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 
 namespace Client;
@@ -6,6 +5,14 @@ namespace Client;
 /// <summary>Changes what the player wears: the backend first, then everybody in the room.</summary>
 public static class Equipment
 {
+    /// <summary>Puts one thing into one slot of the player's record.</summary>
+    public static void Put(string itemId, string slot, Action<bool>? callback)
+    {
+        if (VLSDKManager.CurrentPlayerGame is not { } record) callback?.Invoke(false);
+        else VLSDKManager.Instance.EquipItems(VLSDKManager.PlayerId, VLConstants.ClientGameId, record,
+            new Dictionary<string, string> { [slot] = itemId }, response => callback?.Invoke(response.IsSuccess));
+    }
+
     extension(GameManager game)
     {
         public void UpdatePlayerColor(ColorInfo? info, Action<Avatar>? onPlayerAvatarChange)

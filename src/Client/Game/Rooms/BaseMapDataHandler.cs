@@ -1,5 +1,3 @@
-using Client;
-
 namespace QZ.Core.Maps;
 
 /// <summary>Puts props into the slots of a room and names the filled ones for the player's record.</summary>

@@ -1,4 +1,3 @@
-using Client;
 using Protocol;
 
 namespace QZ.Core.Maps;

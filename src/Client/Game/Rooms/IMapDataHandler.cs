@@ -1,5 +1,3 @@
-using Client;
-
 namespace QZ.Core.Maps;
 
 /// <summary>Keeps what stands in the slots of one room.</summary>

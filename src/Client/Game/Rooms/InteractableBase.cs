@@ -2,13 +2,6 @@ namespace Client;
 
 public delegate void OnInteractableItemDel(InteractableBase item);
 
-/// <summary>A mark in a room to which somebody is sent.</summary>
-public sealed class InteractionPointInfo
-{
-    public string Id = "";
-    public Node? PointObj;
-}
-
 /// <summary>A piece of furniture that lights up while I stand before it, and leads to a screen.</summary>
 public sealed class InteractableBase : Component
 {

@@ -130,7 +130,7 @@ public static class HeroDataExtensions
     };
 
     /// <summary>Halves go to the even neighbour.</summary>
-    static int Round(float value) => (int)MathF.Round(value, MidpointRounding.ToEven);
+    static int Round(float value) => (int)MathF.Round(value);
     static int Round(IItemStats stats, string id) => Round(stats.GetStat(id).Value);
     static int Floor(IItemStats stats, string id) => (int)MathF.Floor(stats.GetStat(id).Value);
 }

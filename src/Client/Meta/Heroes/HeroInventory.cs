@@ -70,16 +70,7 @@ public sealed class HeroInventory : IHeroInventory, IInventory
     public bool IsItemUnlocked(string itemId) => playerItemInventory.IsItemUnlocked(itemId);
     public string? GetEquippedItemId(string slot) => playerItemInventory.GetEquippedItemWithSlot(slot)?.ItemId ?? "";
 
-    public void EquipItem(string itemId, string itemName, string slot, Action<bool>? callback)
-    {
-        if (VLSDKManager.CurrentPlayerGame is not { } record)
-        {
-            callback?.Invoke(false);
-            return;
-        }
-        VLSDKManager.Instance.EquipItems(VLSDKManager.PlayerId, VLConstants.ClientGameId, record,
-            new Dictionary<string, string> { [slot] = itemId }, response => callback?.Invoke(response.IsSuccess));
-    }
+    public void EquipItem(string itemId, string itemName, string slot, Action<bool>? callback) => Equipment.Put(itemId, slot, callback);
 
     void SetHeroLevelMapping()
     {

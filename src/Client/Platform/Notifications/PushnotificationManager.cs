@@ -8,35 +8,29 @@ public static class PushnotificationManager
 {
     const string kNotifier = "notify-send";
 
-    static readonly List<(Reminder What, Timer When)> sWaiting = [];
-
-    public static IEnumerable<Reminder> Scheduled => sWaiting.Select(waiting => waiting.What);
+    static readonly List<Timer> sWaiting = [];
 
     public static void ScheduleLocalNotification(string title, string text, long delaySeconds)
     {
         if (delaySeconds <= 0) return;
-        var reminder = new Reminder(title, text, delaySeconds);
-        sWaiting.Add((reminder, new Timer(_ => Show(reminder), null, TimeSpan.FromSeconds(delaySeconds), Timeout.InfiniteTimeSpan)));
+        sWaiting.Add(new Timer(_ => Show(title, text), null, TimeSpan.FromSeconds(delaySeconds), Timeout.InfiniteTimeSpan));
     }
 
     public static void CancelAllNotifications()
     {
-        foreach (var (_, timer) in sWaiting) timer.Dispose();
+        foreach (var timer in sWaiting) timer.Dispose();
         sWaiting.Clear();
     }
 
-    static void Show(Reminder reminder)
+    static void Show(string title, string text)
     {
         try
         {
-            Process.Start(kNotifier, ["--", reminder.Title, reminder.Text]).Dispose();
+            Process.Start(kNotifier, ["--", title, text]).Dispose();
         }
         catch (Win32Exception)
         {
             App.Post(() => Log.Once("This desktop shows no reminders"));
         }
     }
-
-    /// <summary>What is said, and after how many seconds.</summary>
-    public readonly record struct Reminder(string Title, string Text, long Delay);
 }

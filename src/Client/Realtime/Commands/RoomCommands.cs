@@ -1,6 +1,5 @@
 using Protocol;
 using Protocol.Rooms;
-using Protocol.Rooms.Classic;
 
 namespace Client;
 

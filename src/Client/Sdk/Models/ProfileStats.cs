@@ -1,5 +1,3 @@
-using VelMora.Core.Models;
-
 namespace Client;
 
 /// <summary>A player's progress in numbers. Copies share the record, so all of them follow it.</summary>

@@ -1,5 +1,4 @@
 using Api;
-using Client;
 using Protocol;
 
 namespace VelMora.Core.Models;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Api;
-using Google.Protobuf;
 using Grpc.Core;
 
 namespace Client;

@@ -32,6 +32,10 @@ public sealed partial class ChatScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>A lobby has its chat from the start, so that what is said while it is closed is in it later.</summary>
+    public static void Push(bool show, bool clear, Action<ChatScreen> onThere) =>
+        UIManager.Instance.QueuePush(ScreenId.InGameChatScreenId, new() { ["shw"] = show, ["clear"] = clear }, callback: screen => onThere((ChatScreen)screen));
+
     public override void OnSetup()
     {
         mUserNameIp.Submitted += OnChatEditEnded;

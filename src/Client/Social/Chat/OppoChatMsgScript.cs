@@ -1,11 +1,9 @@
-using Protocol.Rooms;
-
 namespace Client;
 
 /// <summary>One line of a chat: mine on the right, the others' on the left with their hero.</summary>
 public sealed class OppoChatMsgScript : Component
 {
-    const float kPadding = 26, kNameHeight = 34, kLeastWidth = 150;
+    const float kPadding = 26, kNameHeight = 34;
 
     [Field] Node m_OppContainer = null!;
     [Field] Label txt_o_Name = null!;
@@ -25,18 +23,18 @@ public sealed class OppoChatMsgScript : Component
         if (player?.IsMe ?? actor.IsMe())
         {
             m_MeContainer.Active = true;
-            Fit(m_MeContainer, txt_m_Msg, sMsg, 0);
+            Fit(txt_m_Msg, sMsg, 0);
             return;
         }
         m_OppContainer.Active = true;
         txt_o_Name.Text = Label.Escape(player?.Avatar?.DisplayName ?? actor.Avatar()?.DisplayName ?? "");
         if (img_o_Voted != null) img_o_Voted.Node.Active = isVoted;
         if (game.HeroManager?.BuildHeroConfigWithHeroId(game.GetHeroAndSkinIds(player, actor).HeroId ?? "") is { } hero) IconManager.Instance.SetHeroIcon(imgOppAvatar, hero.HeroName, true);
-        Fit(m_OppContainer, txt_o_Msg, sMsg, kNameHeight);
+        Fit(txt_o_Msg, sMsg, kNameHeight);
     }
 
-    /// <summary>The bubble is as large as its words, and the row as high as the bubble.</summary>
-    void Fit(Node bubble, Label words, string message, float above)
+    /// <summary>The row is as high as its words need.</summary>
+    void Fit(Label words, string message, float above)
     {
         words.Text = Label.Escape(message);
         float height = words.HeightFor(mWidest - kPadding * 2);

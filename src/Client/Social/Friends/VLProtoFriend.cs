@@ -1,5 +1,4 @@
 using Api;
-using Client;
 
 namespace VelMora.Core.Models;
 

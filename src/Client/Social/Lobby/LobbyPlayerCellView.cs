@@ -10,8 +10,6 @@ public sealed class LobbyPlayerCellView : LobbyPersonCellView
 
     PlayerAsFriendState mState;
 
-    static VLRequestManager Requests => VLRequestManager.Instance;
-
     protected override void OnEnabled() => QZ_GameEventHandler.Instance().OnSendOfFriendRequest += OnSendOfFriendRequest;
     protected override void OnDisabled() => QZ_GameEventHandler.Instance().OnSendOfFriendRequest -= OnSendOfFriendRequest;
 
@@ -32,11 +30,7 @@ public sealed class LobbyPlayerCellView : LobbyPersonCellView
         if (playerId == PlayerId || playerId == mCurrentPlayer?.Id) SetFriendRequestBtnUI();
     }
 
-    void SetFriendRequestBtnUI() => SetFriendButton(
-        mCurrentPlayer.IsMe() || VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, PlayerId) ? PlayerAsFriendState.eFriend
-        : Requests.HasRecievedFriendRequestFrom(PlayerId) ? PlayerAsFriendState.eRequestRecieved
-        : Requests.IsFriendRequestAlreadySentTo(PlayerId) ? PlayerAsFriendState.eRequestSent
-        : PlayerAsFriendState.eAddFriend);
+    void SetFriendRequestBtnUI() => SetFriendButton(Friendship.With(PlayerId));
 
     void SetFriendButton(PlayerAsFriendState state)
     {
@@ -56,23 +50,18 @@ public sealed class LobbyPlayerCellView : LobbyPersonCellView
     {
         string asked = PlayerId;
         SetFriendButton(PlayerAsFriendState.eRequestSent);
-        VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, mCurrentUser!, "", answer => OnAnswer(asked, answer.IsSuccess, RequestAction.Sent, PlayerAsFriendState.eRequestSent));
+        Friendship.Ask(mCurrentUser!, EventLocation.Lobby_Screen, state => OnAnswer(asked, state));
     }
 
     void AcceptRequest()
     {
         string asked = PlayerId;
-        if (Requests.GetFriendRequestSentFrom(asked) is not { data: { } request }) return;
-        VLSDKManager.Instance.AcceptRequest(VLConstants.ClientGameId, request.signature, VLRequestType.FRIEND, VLSDKManager.PlayerId,
-            answer => OnAnswer(asked, answer.IsSuccess, RequestAction.Accepted, PlayerAsFriendState.eFriend));
+        Friendship.Accept(asked, EventLocation.Lobby_Screen, state => OnAnswer(asked, state));
     }
 
-    /// <summary>What failed can be tried again.</summary>
-    void OnAnswer(string asked, bool isSuccess, RequestAction action, PlayerAsFriendState state)
+    /// <summary>The row may show somebody else by now.</summary>
+    void OnAnswer(string asked, PlayerAsFriendState state)
     {
-        if (isSuccess) QZGameAnalyticsDataHandler.LogFriendInvite(action, asked, EventLocation.Lobby_Screen);
-        if (!this.IsAlive() || asked != PlayerId) return;
-        if (isSuccess) SetFriendButton(state);
-        else SetFriendRequestBtnUI();
+        if (this.IsAlive() && asked == PlayerId) SetFriendButton(state);
     }
 }

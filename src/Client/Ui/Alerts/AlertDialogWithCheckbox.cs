@@ -1,12 +1,11 @@
 namespace Client;
 
 /// <summary>An alert with one button that waits until a box is ticked.</summary>
-public sealed class AlertDialogWithCheckbox : QZ_DefaultAlertDialog
+public sealed class AlertDialogWithCheckbox : GuardedAlert
 {
     [Field] Toggle m_checkboxToggle = null!;
     [Field] Label? m_subDescTxt;
     [Field] Label? m_titleTxt;
-    [Field] bool shouldToggleNegBtn = true;
 
     protected override void Reset()
     {
@@ -42,9 +41,4 @@ public sealed class AlertDialogWithCheckbox : QZ_DefaultAlertDialog
     }
 
     public void OnToggleValueChanged(bool isSelected) => EnableButtonBasedOnCheckbox(isSelected);
-
-    public void EnableButtonBasedOnCheckbox(bool isSelected) => EnableButton(shouldToggleNegBtn ? mNegBtn : mPosBtn, isSelected);
-
-    // Which button is the dangerous one is fixed here.
-    protected override void DressButtons(DefaultAlertInfo info) { }
 }

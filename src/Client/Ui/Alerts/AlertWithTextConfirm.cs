@@ -1,10 +1,9 @@
 namespace Client;
 
 /// <summary>An alert with one button that waits until the right word is typed.</summary>
-public sealed class AlertWithTextConfirm : QZ_DefaultAlertDialog
+public sealed class AlertWithTextConfirm : GuardedAlert
 {
     [Field] InputField m_txtInput = null!;
-    [Field] bool shouldToggleNegBtn = true;
     string expectedText = "";
 
     protected override void Reset()
@@ -30,9 +29,4 @@ public sealed class AlertWithTextConfirm : QZ_DefaultAlertDialog
     }
 
     public void OnEditDone(string text) => EnableButtonBasedOnCheckbox(text == expectedText);
-
-    public void EnableButtonBasedOnCheckbox(bool isSelected) => EnableButton(shouldToggleNegBtn ? mNegBtn : mPosBtn, isSelected);
-
-    // Which button is the dangerous one is fixed here.
-    protected override void DressButtons(DefaultAlertInfo info) { }
 }

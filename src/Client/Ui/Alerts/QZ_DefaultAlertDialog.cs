@@ -109,7 +109,7 @@ public class QZ_DefaultAlertDialog : PopUp
     public void TryRejoinGameWhenNoInternetConnecation()
     {
         Unschedule(TryRejoinGameWhenNoInternetConnecation);
-        if (!TryRejoin()) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinAgainAfter);
+        if (!GameManager.GetInstance().TryRejoin()) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinAgainAfter);
     }
 
     public void HideCurrentPopUp() => UIManager.Instance.CloseScreenById(mScreenId.name);
@@ -128,15 +128,6 @@ public class QZ_DefaultAlertDialog : PopUp
 
     public void EnablePositiveButton(bool value) => EnableButton(mPosBtn, value);
     public void EnableNegativeButton(bool value) => EnableButton(mNegBtn, value);
-
-    /// <summary>False while it is worth another try.</summary>
-    public static bool TryRejoin()
-    {
-        var game = GameManager.GetInstance();
-        if (game.IsSFSRoomEnded()) return true;
-        if (Util.IsInternetReachable) game.CheckAndRejoinGame();
-        return Util.IsInternetReachable;
-    }
 
     // The action runs when the alert is gone: it may open the next one.
     void Act(string sound, Action? action)

@@ -18,6 +18,15 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>A first screen may be asked to make way for the boot picture, which signs in anew.</summary>
+    public static bool TakesOver(PopUp.Id screen, PopUp.Data data)
+    {
+        if (!data.TryGet("showLoading", out object? loading) || loading is not true) return false;
+        UIManager.Instance.QueuePopTo(screen, true);
+        QZScreenManager.ShowScreen(ScreenType.eLoadingScreen, true);
+        return true;
+    }
+
     protected override void OnEnabled()
     {
         StopRoutines();

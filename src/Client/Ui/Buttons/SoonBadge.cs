@@ -1,5 +1,4 @@
 using Protocol.Rooms;
-using Quorrels.UI.Screens;
 
 namespace Client;
 

@@ -132,9 +132,9 @@ public static class QZ_UtilityClass
 
     public static string GetShortenedString(string text, int limit) => text.Length <= limit ? text : Util.Cut(text, limit - 2).TrimEnd() + "..";
 
-    public static string ToTitleCase(string text) => CultureInfo.InvariantCulture.TextInfo.ToTitleCase(text.ToLowerInvariant());
+    public static string ToTitleCase(string text) => Util.ToTitleCaseMultipleWords(text);
 
-    public static Color GetColorFromHexa(string digits) => Color.Parse("#" + digits) ?? Color.White;
+    public static Color GetColorFromHexa(string digits) => Util.GetColor("#" + digits);
 
     public static string GetRewardEarnedMessage(string? currencyType, int quantity) =>
         currencyType == null ? "" : string.Format(CultureInfo.InvariantCulture, REWARD_FORMAT_MSG, quantity, GetRewardDescription(currencyType, quantity));

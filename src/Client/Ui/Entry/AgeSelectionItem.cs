@@ -1,47 +1,20 @@
-using QZ_MiniTasks;
-
 namespace Client;
 
 /// <summary>One age group to choose.</summary>
-public sealed class AgeSelectionItem : Component
+public sealed class AgeSelectionItem : ChoiceRow
 {
-    [Field] Color mDefaultLabelColor = Color.White;
-    [Field] Color mSelectedLabelColor = Color.White;
+    [Field] Graphic mToggleBg = null!;
     [Field] Color mDefaultBGColor = Color.White;
     [Field] Color mSelectedBGColor = Color.White;
-    [Field] Toggle mToggle = null!;
-    [Field] Graphic mToggleBg = null!;
-    [Field] Label mToggleLabel = null!;
-    Action<bool, int>? OnToggleValueChangedAC;
-    int mToggleId = -1;
 
-    protected override void OnEnabled() => mToggle.Changed += OnToggleValueChanged;
-
-    protected override void OnDisabled() => mToggle.Changed -= OnToggleValueChanged;
-
-    public void InitializedToggle(string label, ToggleGroup toggleGroup, Action<bool, int> onValueChanged, int toggleId)
-    {
-        mToggle.Group = toggleGroup;
-        mToggle.SetSilently(false);
-        SetSelectUnSelectedUI(false);
-        (OnToggleValueChangedAC, mToggleId) = (onValueChanged, toggleId);
-        mToggleLabel.Text = label;
-    }
-
-    public int GetToggleId() => mToggleId;
+    public void InitializedToggle(string label, ToggleGroup toggleGroup, Action<bool, int> onValueChanged, int toggleId) =>
+        InitializedToggle(label, toggleGroup, false, onValueChanged, toggleId);
 
     public void SelectToggle(bool isSelected) => mToggle.IsOn = isSelected;
 
-    public void OnToggleValueChanged(bool isSelected)
+    protected override void SetSelectUnSelectedUI(bool isSelected)
     {
-        if (isSelected) QZ_SoundManager.Instance.PlayButtonClickClip();
-        SetSelectUnSelectedUI(isSelected);
-        OnToggleValueChangedAC?.Invoke(isSelected, mToggleId);
-    }
-
-    public void SetSelectUnSelectedUI(bool isSelected)
-    {
+        base.SetSelectUnSelectedUI(isSelected);
         mToggleBg.Color = isSelected ? mSelectedBGColor : mDefaultBGColor;
-        mToggleLabel.Color = isSelected ? mSelectedLabelColor : mDefaultLabelColor;
     }
 }

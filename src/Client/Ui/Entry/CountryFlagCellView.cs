@@ -1,5 +1,4 @@
 using QZ_MiniTasks;
-using VelMora.UI;
 
 namespace Client;
 

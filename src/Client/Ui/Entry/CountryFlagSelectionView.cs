@@ -1,5 +1,3 @@
-using VelMora.UI;
-
 namespace Client;
 
 /// <summary>Lets the player choose the country that he stands for.</summary>

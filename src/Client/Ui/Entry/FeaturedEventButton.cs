@@ -55,7 +55,7 @@ public sealed class FeaturedEventButton : Component
             Open(ScreenId.EventSeasonsScreenId, new EventScreenInputData());
             CheckForEarlyAccess(coming);
         }
-        else if (eventEntryDetail?.eventEntry is not { } running) OpenQuickPlay();
+        else if (eventEntryDetail?.eventEntry is not { } running) RoomEntry.OpenQuickPlay();
         else if (UIManager.Exists(ScreenId.EventSeasonDetailsScreenId.name)) Open(ScreenId.EventSeasonDetailsScreenId, new EventScreenInputData { Id = running.Id, MainMenuCall = true });
         else OpenPoster(eventEntryDetail);
     });
@@ -96,13 +96,6 @@ public sealed class FeaturedEventButton : Component
         var data = new PopUp.Data { ["EventDetails"] = running };
         QZ_EntryScreen.GoToNewHomeScreen();
         UIManager.Instance.QueuePush(ScreenId.EventPopup, data);
-    }
-
-    static void OpenQuickPlay()
-    {
-        QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eQuickPlay);
-        QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Quick_Play);
-        UIManager.Instance.QueuePush(ScreenId.GameModeScreenId, shouldHideCurrentScreen: true);
     }
 
     static void CheckForEarlyAccess(GameEventEntryDetail coming)

@@ -156,7 +156,7 @@ public sealed class QZ_EntryScreen : PopUp
     public void TryRejoinGameWhenNoInternetConnecation()
     {
         Unschedule(TryRejoinGameWhenNoInternetConnecation);
-        if (!QZ_DefaultAlertDialog.TryRejoin()) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinAgainAfter);
+        if (!Game.TryRejoin()) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinAgainAfter);
     }
 
     internal static void Press(Button button, Action action, bool playSound = true) =>
@@ -167,9 +167,7 @@ public sealed class QZ_EntryScreen : PopUp
     void HandleScreenData(Data data)
     {
         if (data.TryGet("data", out object? input) && input is ScreenInputData { DeepLinkData.View: kCustomizeView }) ShowWardrobe();
-        if (!data.TryGet("showLoading", out object? loading) || loading is not true) return;
-        UIManager.Instance.QueuePopTo(ScreenId.MainEntryScreenId, true);
-        QZScreenManager.ShowScreen(ScreenType.eLoadingScreen, true);
+        QZ_LoadingScreen.TakesOver(id, data);
     }
 
     void ShowPlayer()

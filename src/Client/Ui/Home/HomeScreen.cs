@@ -35,19 +35,10 @@ public sealed class HomeScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        if (!LeavesForBoot(data)) InitializeScreen().Forget();
+        if (!QZ_LoadingScreen.TakesOver(id, data)) InitializeScreen().Forget();
     }
 
-    public override void OnRefresh(Data data) => LeavesForBoot(data);
-
-    /// <summary>Home may be asked to make way for the boot picture, which signs in anew.</summary>
-    static bool LeavesForBoot(Data? data)
-    {
-        if (data is null || !data.TryGet("showLoading", out object? loading) || loading is not true) return false;
-        UIManager.Instance.QueuePopTo(ScreenId.HomeScreenId, true);
-        QZScreenManager.ShowScreen(ScreenType.eLoadingScreen, true);
-        return true;
-    }
+    public override void OnRefresh(Data data) => QZ_LoadingScreen.TakesOver(id, data);
 
     public override void OnPop() => PopFinished();
 

@@ -38,7 +38,7 @@ public sealed class NotificationInfoScript : Component
     public void CheckHero()
     {
         var game = GameManager.GetInstance();
-        var heroes = game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros().Where(hero => game.ProgressionManager?.CanUpgrade(hero.BaseId, true) ?? false).ToList() ?? [];
+        var heroes = UpgradeNotice.ReadyHeroes();
         Show(heroes.Count);
         if (heroes.Count == 0 || GameActionManager.PumblePassUIAction.HasMissionClaim?.Invoke() == true) return;
         int matches = game.ProfileManager.HeroUpgradeCount;
@@ -47,12 +47,11 @@ public sealed class NotificationInfoScript : Component
         Run(ShowUpgradeNotification(heroes));
     }
 
-    /// <summary>Of the hero that the player wears if he is among them; other notices go first.</summary>
+    /// <summary>Other notices go first.</summary>
     static IEnumerator ShowUpgradeNotification(List<IPlayerHero> heroes)
     {
         yield return Wait.Until(() => QZPopUpManager.Instance?.IsInGameNotificationActive() ?? true);
-        string? worn = GameManager.GetInstance().CurrentHero?.BaseId;
-        QZPopUpManager.Instance?.ShowUpgradeNotification(heroes.Find(hero => hero.BaseId == worn) ?? heroes[App.Random.Next(heroes.Count)]);
+        QZPopUpManager.Instance?.ShowUpgradeNotification(UpgradeNotice.Pick(heroes));
     }
 
     void OnRecordChanged(VLPlayerGame record) => Schedule(() => CheckForNotification(m_type), 0);

@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using Quorrels.UI.Screens;
 using QZ_MiniTasks;
 using Tarsel.Analytics;
 
@@ -92,7 +93,7 @@ public sealed class PlayModeInfoScript : Component
         }
         m_play.Press(AudioClipHandler.ClickDefault, () =>
         {
-            if (!CanPlay()) return;
+            if (!RoomEntry.IsLineGood()) return;
             if (eventEntryDetail == null) SetRandomGameMode();
             if (!RoomEntry.CanPayFee(eventEntryDetail)) return;
             QZPopUpManager.Instance?.HideInAppNotification(true, true, true);
@@ -112,17 +113,10 @@ public sealed class PlayModeInfoScript : Component
 
     public void OpenModeSelection()
     {
-        if (!CanPlay() || HeroLesson.Step == CrateTutorialSteps.HeroMinorUpgrade_2) return;
+        if (!RoomEntry.IsLineGood() || HeroLesson.Step == CrateTutorialSteps.HeroMinorUpgrade_2) return;
         if (Game.ProfileManager.ModeToolTipShown) Game.ProfileManager.ModeToolTipShown = true;
         SetUpModeToolTip(false);
-        var data = new PopUp.Data
-        {
-            ["mode"] = eventEntryDetail?.eventEntry?.Id ?? "",
-            ["type"] = true,
-            ["callback"] = (Action<int, bool, GameMap, string>)UpdateEventLobby,
-            ["lobby"] = false,
-        };
-        UIManager.Instance.QueuePush(ScreenId.ModeSelectionScreen, data);
+        ModeSelection.Open(eventEntryDetail?.eventEntry?.Id, isPublic: true, isInLobby: false, UpdateEventLobby);
     }
 
     public void ShowTokenCollection()
@@ -153,8 +147,6 @@ public sealed class PlayModeInfoScript : Component
         m_gameModeSecondTxt.Node.Parent!.Active = players != "";
         if (m_modeIconList.Find(known => known.ModeKey == icon)?.Icon is { } sprite) m_icon.Sprite = sprite;
     }
-
-    static bool CanPlay() => QZ_UtilityClass.CheckForInternetOrShowAlert() && QZ_UtilityClass.CheckForInternetSpeed();
 
     async Task CheckAndShowEventsBtn()
     {

@@ -19,10 +19,7 @@ sealed class RejoinOffer : Component
             onClickOfNegBtn: CancelRejoinGame, negBtnText: CANCEL, canCloseViaBackButton: false);
     }
 
-    static void RejoinGame()
-    {
-        if (!Game.IsSFSRoomEnded() && Device.Network != Network.None) Game.CheckAndRejoinGame();
-    }
+    static void RejoinGame() => Game.TryRejoin();
 
     static void CancelRejoinGame()
     {

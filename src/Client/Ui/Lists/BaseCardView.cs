@@ -1,5 +1,3 @@
-using VelMora.UI;
-
 namespace Client;
 
 /// <summary>A cell with two lines and a picture.</summary>

@@ -1,5 +1,3 @@
-using VelMora.UI;
-
 namespace Client;
 
 /// <summary>One row of a grid, with as many cells as the grid has columns.</summary>

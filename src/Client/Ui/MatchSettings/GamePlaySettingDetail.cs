@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Protocol.Rooms;
 
 namespace Client;
 
@@ -25,20 +24,4 @@ public sealed class GamePlaySettingDetail
     }).FindAll(entry => GamePlaySettingManager.IsOffered(entry.SettingId)));
 
     public static List<GamePlaySettingInfo[]> GetOptionsinTwoColumnFormat(List<GamePlaySettingInfo> list) => [.. list.Chunk(kColumns)];
-}
-
-/// <summary>The place of an option on a tab.</summary>
-public sealed class GamePlaySettingInfo
-{
-    [JsonPropertyName("bor_clr")] public string BorderColor { get; set; } = "";
-    [JsonPropertyName("hdr")] public string RoleHeaderText { get; set; } = "";
-    [JsonPropertyName("id")] public GameSettingOption SettingId { get; set; }
-}
-
-/// <summary>One or two options side by side.</summary>
-public sealed class GamePlaySettingRowData : RowData
-{
-    public GamePlaySettingRowData(GamePlaySettingInfo[] items, int sectionIndex) => (ItemDetail, SectionIndex) = (items, sectionIndex);
-
-    public GamePlaySettingInfo[] ItemDetail { get; }
 }

@@ -29,19 +29,3 @@ public sealed class QZGameSettingDetails
     public QZGameSettingItem? GetSettingDetailFor(GameSettingOption option) => GameSettingDetails?.Find(item => item.GameSettingOption == option);
     public List<QZGameSettingItem>? GetAvaiableGameSettingsFor(GameMode mode) => GameSettingDetails?.FindAll(item => item.AppliesTo(mode));
 }
-
-/// <summary>The layout of the match settings that is in use.</summary>
-public sealed class QZGamePlaySettingDetail
-{
-    static QZGamePlaySettingDetail? _instance;
-
-    List<GamePlaySettingDetail>? gamePlaySettingDetails;
-
-    QZGamePlaySettingDetail() => Reload();
-
-    public GamePlaySettingDetail GamePlaySettingDetails => gamePlaySettingDetails?.FirstOrDefault() ?? new();
-
-    public static QZGamePlaySettingDetail GetInstance() => _instance ??= new();
-
-    public void Reload() => gamePlaySettingDetails = QZGameSettingDetails.GetInstance().GameSettingUILayoutDetails;
-}

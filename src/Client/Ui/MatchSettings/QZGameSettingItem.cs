@@ -45,11 +45,3 @@ public sealed class QZGameSettingItem
 
     static string Translate(string term, string english) => term.Length > 0 && ScriptLocalization.GetTranslation(term) is (var text, true) ? text : english;
 }
-
-/// <summary>A named value of an option that only some modes offer.</summary>
-public sealed class QZSettingDropDownValue
-{
-    [JsonPropertyName("gs_vl")] public string DropDownValue { get; set; } = "";
-    [JsonPropertyName("gs_vl_desc")] public string DropDownValueDesc { get; set; } = "";
-    [JsonPropertyName("ga_md")] public List<int> ModeAppliedTo { get; set; } = [];
-}

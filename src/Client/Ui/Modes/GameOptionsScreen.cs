@@ -83,8 +83,7 @@ public sealed class GameOptionsScreen : PopUp
         LogChoice("quick_play");
         QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = false;
         if (!mUserNameField.IsValidNameInput() || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        Choose(QZGameOptions.eQuickPlay, GameJoinType.Quick_Play);
-        UIManager.Instance.QueuePush(ScreenId.GameModeScreenId, shouldHideCurrentScreen: true);
+        RoomEntry.OpenQuickPlay();
     }
 
     public void OnJoinGameBtnClicked(int cardId, bool isDisabled)
@@ -139,9 +138,7 @@ public sealed class GameOptionsScreen : PopUp
     void RetryRejoin()
     {
         Unschedule(RetryRejoin);
-        if (Game.IsSFSRoomEnded()) return;
-        if (Device.Network == Network.None) Schedule(RetryRejoin, kRetryDelay);
-        else Game.CheckAndRejoinGame();
+        if (!Game.TryRejoin()) Schedule(RetryRejoin, kRetryDelay);
     }
 
     void OnEventRaisedByGameManager(string sender, CoreEvent? told)

@@ -22,6 +22,10 @@ public sealed class ModeSelection : PopUp
     int currentIndex;
     string currentMode = "";
 
+    /// <param name="onPicked">Gets the poster's place, whether the room is public, the map and the event.</param>
+    public static void Open(string? eventId, bool isPublic, bool isInLobby, Action<int, bool, GameMap, string> onPicked) =>
+        UIManager.Instance.QueuePush(ScreenId.ModeSelectionScreen, new() { ["mode"] = eventId ?? "", ["type"] = isPublic, ["lobby"] = isInLobby, ["callback"] = onPicked });
+
     public override void OnPush(Data data)
     {
         currentMode = data.TryGet("mode", out string? mode) ? mode ?? "" : "";

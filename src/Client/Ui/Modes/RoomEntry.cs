@@ -8,6 +8,17 @@ static class RoomEntry
 {
     public static bool IsQuickPlay => QZGameAnalyticsDataHandler.GetCurntMatchType() != QZGameOptions.eHostGame;
 
+    /// <summary>False if the player was told that there is no line, or too slow a one.</summary>
+    public static bool IsLineGood() => QZ_UtilityClass.CheckForInternetOrShowAlert() && QZ_UtilityClass.CheckForInternetSpeed();
+
+    /// <summary>The hidden-role modes, for somebody who wants the next free room.</summary>
+    public static void OpenQuickPlay()
+    {
+        QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eQuickPlay);
+        QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Quick_Play);
+        UIManager.Instance.QueuePush(ScreenId.GameModeScreenId, shouldHideCurrentScreen: true);
+    }
+
     /// <summary>The server has let the player in: on to the lobby, behind the loading picture.</summary>
     public static void GoToLobby()
     {

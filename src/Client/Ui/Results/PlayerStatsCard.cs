@@ -71,16 +71,7 @@ public class PlayerStatsCard : PoolableGridCellView
 
     public bool IsMyPlayer() => mCurrentPlayer?.Id == VLSDKManager.PlayerId;
 
-    PlayerAsFriendState Friendship()
-    {
-        if (mCurrentPlayer is not { } player || IsMyPlayer()) return PlayerAsFriendState.eMe;
-        if (VLFriendManager.Instance.GetFriendDetails(VLConstants.ClientGameId, player.Id) is not null) return PlayerAsFriendState.eFriend;
-        user = new VLUser { playerId = player.Id, displayName = player.PlayerAvatar?.DisplayName ?? "" };
-        if (Requests.HasRecievedFriendRequestFrom(player.Id)) return PlayerAsFriendState.eRequestRecieved;
-        return Requests.IsFriendRequestAlreadySentTo(player.Id) ? PlayerAsFriendState.eRequestSent : PlayerAsFriendState.eAddFriend;
-    }
-
-    public void SetFriendRequestBtnUI() => SetFriendButton(Friendship());
+    void SetFriendRequestBtnUI() => SetFriendButton(mCurrentPlayer is { } player ? Friendship.With(player.Id) : PlayerAsFriendState.eMe);
 
     public void SetFriendButton(PlayerAsFriendState state)
     {
@@ -113,8 +104,9 @@ public class PlayerStatsCard : PoolableGridCellView
         QZUIManager.CheckAndShowUnblockUserConfirmation(player.Id, mayGoOn =>
         {
             if (!mayGoOn || !this.IsAlive() || mCurrentPlayer != player) return;
-            if (Friendship() == PlayerAsFriendState.eRequestRecieved) OnAcceptRequestBtnClicked(player);
-            else if (Friendship() == PlayerAsFriendState.eAddFriend) OnAddFriendButtonClicked(player);
+            var state = Friendship.With(player.Id);
+            if (state == PlayerAsFriendState.eRequestRecieved) OnAcceptRequestBtnClicked(player);
+            else if (state == PlayerAsFriendState.eAddFriend) OnAddFriendButtonClicked(player);
         });
     }
 
@@ -122,25 +114,20 @@ public class PlayerStatsCard : PoolableGridCellView
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         m_actionBtn.Interactable = false;
-        VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, user!, "", response => ShowAnswer(player, response.IsSuccess, PlayerAsFriendState.eRequestSent));
+        user = new VLUser { playerId = player.Id, displayName = player.PlayerAvatar?.DisplayName ?? "" };
+        Friendship.Ask(user, EventLocation.Game_Stat_Screen, state => ShowAnswer(player, state));
     }
 
     void OnAcceptRequestBtnClicked(IPlayer player)
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        if (Requests.GetFriendRequestSentFrom(player.Id) is not { data: { } request }) return;
-        VLSDKManager.Instance.AcceptRequest(VLConstants.ClientGameId, request.signature, VLRequestType.FRIEND, VLSDKManager.PlayerId,
-            response => ShowAnswer(player, response.IsSuccess, PlayerAsFriendState.eFriend));
+        Friendship.Accept(player.Id, EventLocation.Game_Stat_Screen, state => ShowAnswer(player, state));
     }
 
     /// <summary>The cell may show somebody else by now.</summary>
-    void ShowAnswer(IPlayer player, bool isSuccess, PlayerAsFriendState state)
+    void ShowAnswer(IPlayer player, PlayerAsFriendState state)
     {
-        if (isSuccess)
-            QZGameAnalyticsDataHandler.LogFriendInvite(state == PlayerAsFriendState.eFriend ? RequestAction.Accepted : RequestAction.Sent, player.Id, EventLocation.Game_Stat_Screen);
-        if (!this.IsAlive() || mCurrentPlayer != player) return;
-        if (isSuccess) SetFriendButton(state);
-        else SetFriendRequestBtnUI();
+        if (this.IsAlive() && mCurrentPlayer == player) SetFriendButton(state);
     }
 
     void OnRequest(VLRequest request)

@@ -1,5 +1,4 @@
 using Protocol.Rooms;
-using QZ_MiniTasks;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;

@@ -209,13 +209,10 @@ public sealed class TDMGameEndStatsScreen : PopUp
     void CheckUpgradeAvatarInfo()
     {
         upgradeAvatarScript.Node.Active = false;
-        if (!isShowPlayerInfo || actor.IsSpectator() || Game.HeroManager is not { } heroes) return;
-        List<string> ready = Game.CanCrateFTUEPlay(false) || Game.CrateManager?.GetCrateSlotToUnlock() != null ? []
-            : [.. (heroes.CurrentHeroInventory?.GetSupportedHeros() ?? []).Select(hero => hero.Configuration.BaseId).Where(id => Game.ProgressionManager?.CanUpgrade(id, true) == true)];
+        if (!isShowPlayerInfo || actor.IsSpectator()) return;
+        var ready = Game.CanCrateFTUEPlay(false) || Game.CrateManager?.GetCrateSlotToUnlock() != null ? [] : UpgradeNotice.ReadyHeroes();
         m_crateSlotsView.Node.Active = ready.Count == 0;
-        if (ready.Count == 0) return;
-        string? mine = heroes.CurrentHeroInventory?.GetCurrentHero()?.Configuration.BaseId;
-        if (heroes.BuildPlayerHeroWithId(ready.Find(id => id == mine) ?? ready[App.Random.Next(ready.Count)], "") is { } chosen) upgradeAvatarScript.ShowNotification(chosen);
+        if (ready.Count > 0) upgradeAvatarScript.ShowNotification(UpgradeNotice.Pick(ready));
     }
 
     /// <summary>Me first, then who stayed to the end.</summary>

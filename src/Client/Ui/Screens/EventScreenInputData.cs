@@ -1,5 +1,3 @@
-using Api;
-
 namespace Client;
 
 /// <summary>Which event the event screens show, and where they lead back to.</summary>

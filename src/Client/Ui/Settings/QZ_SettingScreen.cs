@@ -1,5 +1,4 @@
 using System.Globalization;
-using Protocol.Rooms;
 using QZ_MiniTasks;
 using Tarsel.Analytics;
 using VelMora;
@@ -243,7 +242,7 @@ public sealed class QZ_SettingScreen : PopUp
     void RateUs()
     {
         if (QZ_UtilityClass.CheckForInternetOrShowAlert())
-            Run(TarselRateUsUtils.RequestReviewFlow((opened, reason) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(reason)));
+            Run(TarselRateUsUtils.RequestReviewFlow((_, reason) => QZPopUpManager.Instance?.ShowNotice(reason)));
     }
 
     /// <summary>From now on the player's choices count for more than those of his weapon.</summary>

@@ -1,4 +1,3 @@
-using Protocol.Rooms;
 using QZ.Game;
 using QZ_MiniTasks;
 

@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using Quorrels.UI.Screens;
 using QZ.Game;
 using QZ_MiniTasks;
 using static Client.QZ_UI_Screen_Strings;
@@ -125,14 +126,8 @@ public sealed class RoomDetailView : BaseLobbyView
             return;
         }
         lobbyController.LobbyAudioController?.PlayButtonClick();
-        var data = new PopUp.Data
-        {
-            ["mode"] = lobbyDataSource?.PlayerSetGameSettingValues?.eventId ?? "",
-            ["type"] = lobbyDataSource?.PlayerSetGameSettingValues?.isPublic ?? false,
-            ["lobby"] = true,
-            ["callback"] = (Action<int, bool, GameMap, string>)UpdateEventLobby,
-        };
-        UIManager.Instance.QueuePush(ScreenId.ModeSelectionScreen, data);
+        var settings = lobbyDataSource?.PlayerSetGameSettingValues;
+        ModeSelection.Open(settings?.eventId, settings?.isPublic ?? false, isInLobby: true, UpdateEventLobby);
     }
 
     public void UpdateEventLobby(int index, bool isPublic, GameMap map, string eventId) =>

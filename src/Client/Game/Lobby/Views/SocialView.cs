@@ -81,17 +81,12 @@ public sealed class SocialView : BaseLobbyView
         if (chatScreen.Node.IsActive) chatScreen.CloseButtonOnTap();
     }
 
-    /// <summary>The chat is there from the start, so that what is said while it is closed is in it later.</summary>
-    void InitChat(bool show, bool isRefresh)
+    void InitChat(bool show, bool isRefresh) => ChatScreen.Push(show, clear: !show && !isRefresh, chat =>
     {
-        var data = new PopUp.Data { ["shw"] = show, ["clear"] = !show && !isRefresh };
-        UIManager.Instance.QueuePush(ScreenId.InGameChatScreenId, data, callback: screen =>
-        {
-            if (!this.IsAlive() || screen is not ChatScreen chat || chat == chatScreen) return;
-            chatScreen = chat;
-            chat.AppearingNewMsg += AppearingNewMessages;
-        });
-    }
+        if (!this.IsAlive() || chat == chatScreen) return;
+        chatScreen = chat;
+        chat.AppearingNewMsg += AppearingNewMessages;
+    });
 
     void AppearingNewMessages(bool isNew)
     {

@@ -13,7 +13,7 @@ public class MapTile : Component, IMapTile
 
     public MapTileType Type => type;
     public string ItemType => itemType;
-    public string ColorAsString => Convert.ToHexString([Byte(Tint.R), Byte(Tint.G), Byte(Tint.B), Byte(Tint.A)]);
+    public string ColorAsString => Util.GetRGBAColorString(Tint);
     public string TileId => Node.Name;
     public bool IsTiled => isTiled;
     public virtual Color EditModeColor => color;
@@ -22,6 +22,4 @@ public class MapTile : Component, IMapTile
     public virtual Color Tint => color;
 
     public virtual Sprite? GetSprite(CellVector position, RoomLayer tilemap) => sprite;
-
-    static byte Byte(float share) => (byte)MathF.Round(Math.Clamp(share, 0, 1) * 255);
 }

@@ -1,5 +1,3 @@
-using Protocol.Rooms;
-
 namespace Client;
 
 /// <summary>A purchase as the player sees it: he waits, then has the thing or hears why not.</summary>

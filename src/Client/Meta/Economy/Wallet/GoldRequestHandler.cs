@@ -185,10 +185,8 @@ public sealed class GoldRequestHandler
     {
         QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = false;
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eQuickPlay);
-        QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Quick_Play);
         UIManager.Instance.CloseScreen(ScreenId.MainEntryScreenId, false);
-        UIManager.Instance.QueuePush(ScreenId.GameModeScreenId, shouldHideCurrentScreen: true);
+        RoomEntry.OpenQuickPlay();
     }
 
     static string ExchangeQuestion(StoreItem pack) => Format(NEED_X_COINS_EXCHANGE_WITH_Y_GEMS, pack.CurrentPriceStr, pack.PackContentQuantity);

@@ -18,12 +18,10 @@ public sealed class StoreHUDUI : Component
     {
         get
         {
-            if (_Instance is not { IsAlive: true, Node.IsActive: true } && Scenes.Find<StoreHUDUI>() is { } shown) _Instance = shown;
-            return _Instance is { IsAlive: true } ? _Instance : null;
+            if (!(_Instance.IsAlive() && _Instance.Node.IsActive) && Scenes.Find<StoreHUDUI>() is { } shown) _Instance = shown;
+            return _Instance.IsAlive() ? _Instance : null;
         }
     }
-
-    bool IsAlive => Alive.IsAlive(this);
 
     protected override void OnEnabled()
     {

@@ -11,12 +11,10 @@ public sealed class LevelInfoItem : Component
 
     public void InitializeLevelInfoUI(int playerLevel, int xpPoints)
     {
-        var levels = LevelManager.Instance.LevelConfigData;
-        int start = levels.GetStartXPValueFor(playerLevel), needed = Math.Max(1, levels.GetEndXPValueFor(playerLevel) - start + 1);
-        int earned = Math.Clamp(xpPoints - start, 0, needed);
+        var levels = LevelManager.Instance;
         // The record counts from 0.
         mLevel.Text = (playerLevel + 1).ToString(CultureInfo.InvariantCulture);
-        mPoints.Text = string.Create(CultureInfo.InvariantCulture, $"{earned} / {needed}");
-        mBar.SetSilently(earned / (float)needed);
+        mPoints.Text = levels.DescribeProgress(playerLevel, xpPoints);
+        mBar.SetSilently(levels.GetLevelProgressPercentFor(xpPoints));
     }
 }

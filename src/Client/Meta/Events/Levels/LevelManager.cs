@@ -40,6 +40,13 @@ public sealed class LevelManager
         return Math.Min(1, (xp - start) / (float)(end - start + 1));
     }
 
+    /// <summary>The points behind somebody in that level and all that it takes, such as "40 / 120".</summary>
+    public string DescribeProgress(int level, int xp)
+    {
+        int start = LevelConfigData.GetStartXPValueFor(level), needed = Math.Max(1, LevelConfigData.GetEndXPValueFor(level) - start + 1);
+        return $"{Math.Clamp(xp - start, 0, needed)} / {needed}";
+    }
+
     /// <summary>What was gained is counted in already.</summary>
     public bool DidPlayerLevelUp(int xpGained) => GetLevelForXP(Stats.GetXPPoints()) != GetLevelForXP(Stats.GetXPPoints() - xpGained);
 

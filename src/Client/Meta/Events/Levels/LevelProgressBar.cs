@@ -41,10 +41,10 @@ public sealed class LevelProgressBar : Component
     void Show(int points)
     {
         var levels = LevelManager.Instance;
-        int level = levels.GetLevelForXP(points), start = levels.LevelConfigData.GetStartXPValueFor(level);
+        int level = levels.GetLevelForXP(points);
         mLevel.Text = $"{level + 1}";
         if (mNextLevel != null) mNextLevel.Text = $"{level + 2}";
-        mPoints.Text = $"{points - start} / {levels.LevelConfigData.GetEndXPValueFor(level) - start + 1}";
+        mPoints.Text = levels.DescribeProgress(level, points);
         mBar.SetSilently(levels.GetLevelProgressPercentFor(points));
     }
 }

@@ -25,9 +25,9 @@ public sealed class ProgressPathItem : Cell
         mContent.Active = level != null;
         var player = ProfileStats.Mine;
         int mine = player.GetPlayerLevel();
-        (mCardLevel, OnLevelBtnClick) = (level?.Level ?? (isHighlighted ? 0 : -1), chosen);
-        m_unlockStateFiller.Fill = level == null ? mine >= 0 && mCardLevel < 0 && DataIndex < 2 ? 1 : 0 : Behind(level, player);
+        m_unlockStateFiller.Fill = level != null ? Behind(level, player) : DataIndex < ProgressRoadScreen.mDummyItemsAtStart ? 1 : 0;
         if (level == null) return;
+        (mCardLevel, OnLevelBtnClick) = (level.Level, chosen);
         bool isReached = mine >= level.Level;
         mStar.Sprite = Content.Get<Sprite>(isReached ? "star" : "star_empty");
         mLevelText.Text = $"{level.Level + 1}";

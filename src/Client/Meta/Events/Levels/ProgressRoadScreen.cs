@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>All levels along a road, with what the one in the middle brings.</summary>
 public sealed class ProgressRoadScreen : PopUp, IListSource
 {
-    const int mDummyItemsAtStart = 2;
+    internal const int mDummyItemsAtStart = 2;
     const float kCellShare = 0.2f, kMove = 0.5f;
 
     [Field] ScrollList m_scroller = null!;

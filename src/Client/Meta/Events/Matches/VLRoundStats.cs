@@ -1,5 +1,3 @@
-using Api;
-
 namespace Client;
 
 /// <summary>What a player did in one round, by key.</summary>

@@ -3,24 +3,15 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>A hero's card: who he is, how far he has come and what he waits for.</summary>
-public sealed class StarItemScript : Component
+public sealed class StarItemScript : LargeHeroCard
 {
     const string kAvailable = "UPGRADE AVAILABLE", kUnlock = "UNLOCK NOW", kExclusive = "EXCLUSIVE", kSoon = "COMING SOON", kUnknown = "DOREZI ZIDUDU";
 
     const float kHop = 10, kHopTime = 0.12f, kHopEvery = 1;
 
-    [Field] float m_selectedScale = 1.1f;
     [Field] Node mBody = null!;
-    [Field] PlayerLevelWidget mStars = null!;
-    [Field] Studs mStuds = null!;
-    [Field] Label m_starNameTxt = null!;
-    [Field] Label m_starRairtyTxt = null!;
-    [Field] Image m_starTypeIcon = null!;
-    [Field] Image m_heroIcon = null!;
     [Field] Image m_heroLockIcon = null!;
-    [Field] Image m_rarityBG = null!;
     [Field] Node m_lock = null!;
-    [Field] Node m_selectSprite = null!;
     [Field] Node mCheck = null!;
     [Field] Image mCrest = null!;
     [Field] Slider m_Progression = null!;
@@ -30,7 +21,6 @@ public sealed class StarItemScript : Component
     [Field] Node mRing = null!;
     [Field] Panel m_infoBanner = null!;
     [Field] Label m_infoTxt = null!;
-    [Field] CustomButtonView m_btn = null!;
     [Field] CrateTutorialObject m_tutObject = null!;
 
     IPlayerHero? m_starData;
@@ -61,7 +51,6 @@ public sealed class StarItemScript : Component
             SetComingSoonState();
             return;
         }
-        mStars.SetStarInfo(config.Level);
         m_btn.SetIsInteractable(true);
         SetUpgradeUI(isUnlocked);
         mRing.Active = isAsked;
@@ -69,18 +58,12 @@ public sealed class StarItemScript : Component
 
     public void SetScale(float scale) => mBody.Scale = new(scale);
 
-    void ShowWho(IPlayerHero hero)
+    protected override void ShowWho(IPlayerHero hero)
     {
-        var config = hero.Configuration;
-        m_starNameTxt.Text = config.HeroName.ToUpperInvariant();
-        m_starRairtyTxt.Text = HeroLook.RarityLabel(config);
-        m_starRairtyTxt.Color = HeroLook.TextColor(hero.Rarity);
-        m_starTypeIcon.Sprite = IconManager.Instance.GetHeroTypeIcon((int)config.HeroClass);
-        m_rarityBG.Sprite = Content.Get<Sprite>("hero_card_" + HeroLook.Key(hero.Rarity));
+        base.ShowWho(hero);
         mCrest.Node.Active = hero.Rarity >= ItemRarity.Epic;
         if (mCrest.Node.Active) mCrest.Sprite = Content.Get<Sprite>("card_crest_" + HeroLook.Key(hero.Rarity));
-        mStuds.Show(hero.Rarity);
-        m_heroIcon.Sprite = m_heroLockIcon.Sprite = HeroLook.Figure(hero);
+        m_heroLockIcon.Sprite = m_heroIcon.Sprite;
     }
 
     /// <summary>Whom the player does not have is still packed.</summary>
@@ -115,9 +98,7 @@ public sealed class StarItemScript : Component
         {
             int cost = progression.GetTokenCost(next.Configuration), have = Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken);
             canUpgrade = isUnlocked && have >= cost;
-            (m_Progression.Max, m_Progression.Value) = (Math.Max(cost, 1), have);
-            m_Progression.Style = canUpgrade ? "lime" : "sun";
-            m_ProgressionTxt.Text = $"{have} / {cost}";
+            HeroLook.ShowTokens(m_Progression, m_ProgressionTxt, have, cost, canUpgrade);
             m_icon_star.Sprite = HeroLook.Token(config);
             m_icon_star.Material = HeroLook.LockedIf(!isUnlocked);
             m_icon_upgrade.Active = canUpgrade;

@@ -1,27 +1,16 @@
-using Protocol.Rooms;
 using QZ_MiniTasks;
 
 namespace Client;
 
 /// <summary>A hero to come back as; round the present one the time runs out.</summary>
-public sealed class SwapStarItemScript : Component
+public sealed class SwapStarItemScript : LargeHeroCard
 {
     /// <summary>The same hero told again must differ a little, or nobody notices.</summary>
     const float kSameAgain = 1.001f;
 
-    [Field] float m_selectedScale = 1.1f;
-    [Field] PlayerLevelWidget mStars = null!;
-    [Field] Studs mStuds = null!;
-    [Field] Label m_starNameTxt = null!;
-    [Field] Label m_starRairtyTxt = null!;
-    [Field] Image m_starTypeIcon = null!;
-    [Field] Image m_heroIcon = null!;
-    [Field] Image m_rarityBG = null!;
-    [Field] Node m_selectSprite = null!;
     [Field] Node TimerBg = null!;
     [Field] Image TimerFiller = null!;
     [Field] Label txtCoolDown = null!;
-    [Field] CustomButtonView m_btn = null!;
 
     IPlayerHero m_starData = null!;
     Action<IPlayerHero, float>? mChosen;
@@ -32,14 +21,7 @@ public sealed class SwapStarItemScript : Component
         (m_starData, isMycard, mChosen) = (hero, isMine, onChosen);
         m_selectSprite.Active = TimerBg.Active = isMine;
         Node.Scale = new(isMine ? m_selectedScale : 1);
-        mStars.SetStarInfo(hero.Configuration.Level);
-        mStuds.Show(hero.Rarity);
-        m_starNameTxt.Text = hero.Configuration.HeroName.ToUpperInvariant();
-        m_starRairtyTxt.Text = HeroLook.RarityLabel(hero.Configuration);
-        m_starRairtyTxt.Color = HeroLook.TextColor(hero.Rarity);
-        m_starTypeIcon.Sprite = IconManager.Instance.GetHeroTypeIcon((int)hero.Configuration.HeroClass);
-        m_rarityBG.Sprite = Content.Get<Sprite>("hero_card_" + HeroLook.Key(hero.Rarity));
-        m_heroIcon.Sprite = HeroLook.Figure(hero);
+        ShowWho(hero);
         m_btn.Init("", AudioClipHandler.ClickDefault, OnItemTapped);
     }
 

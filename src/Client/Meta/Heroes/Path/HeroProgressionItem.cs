@@ -86,9 +86,7 @@ public sealed class HeroProgressionItem : Component
         int cost = (int)mRow.Node.GetCurrentPrice(hero.UnlockToken);
         int have = mRow.IsUnlocked || mRow.Level == hero.Level + 1 ? inventory.GetAvailableHeroTokens(hero.UnlockToken) : 0;
         HasTokens = have >= cost;
-        (m_progress.Max, m_progress.Value) = (Math.Max(cost, 1), have);
-        m_progress.Style = HasTokens ? "lime" : "sun";
-        m_progressTxt.Text = $"{have} / {cost}";
+        HeroLook.ShowTokens(m_progress, m_progressTxt, have, cost, HasTokens);
         m_token.Sprite = HeroLook.Token(hero);
     }
 

@@ -110,9 +110,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         m_nextLevels.SetStarInfo(currentLevel);
         tokenCost = (int)upgradeInfo.GetCurrentPrice(config.UnlockToken);
         availableTokens = isUnlocked || currentLevel == config.Level + 1 ? Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
-        (m_progress.Max, m_progress.Value) = (Math.Max(tokenCost, 1), availableTokens);
-        m_progress.Style = isUnlocked && availableTokens >= tokenCost ? "lime" : "sun";
-        m_progressTxt.Text = $"{availableTokens} / {tokenCost}";
+        HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, tokenCost, isUnlocked && availableTokens >= tokenCost);
         m_token.Sprite = HeroLook.Token(config);
     }
 
@@ -132,7 +130,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         bool canPay = upgradeInfo.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(upgradeInfo.DefaultCurrencyType) && (!upgradeInfo.IsMajor || availableTokens >= tokenCost);
         m_purchaseBtnBg.Style = canPay ? "good-ring" : "secondary";
         m_purchaseBtnBg.Text = upgradeInfo.CurrentPrice.ToString(CultureInfo.InvariantCulture);
-        m_purchaseBtnBg.Icon = Content.Get<Sprite>(upgradeInfo.DefaultCurrencyType == "gem" ? "gem" : "gold");
+        m_purchaseBtnBg.Icon = AssetBundleManager.Instance.GetCurrencySprite(upgradeInfo.DefaultCurrencyType);
     }
 
     void OnPurchaseButtonTap()

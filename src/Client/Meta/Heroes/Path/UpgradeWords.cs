@@ -43,12 +43,12 @@ static class UpgradeWords
     {
         var gun = hero.GetWeaponEquipment(weaponSlotType);
         float OfGun(string stat) => gun.WeaponStats?.GetStat(stat).Value ?? 0;
-        float OfHero(string stat) => Round(hero.CharacterStats.GetStat(stat).Value);
+        float OfHero(string stat) => MathF.Round(hero.CharacterStats.GetStat(stat).Value);
         return type switch
         {
-            "IGW-DMG" => Round(OfGun(StatId.DAMAGE)),
+            "IGW-DMG" => MathF.Round(OfGun(StatId.DAMAGE)),
             "IGW-RNG" => OfGun(StatId.RANGE) / 10,
-            "IGW-DUR" => Round(OfGun(StatId.DURATION)),
+            "IGW-DUR" => MathF.Round(OfGun(StatId.DURATION)),
             "IGW-AMMO" => HeroLook.Shots(gun),
             "IGS-HLTH" => OfHero(StatId.HEALTH),
             "IGS-REGEN" => OfHero(StatId.HEALTHREGEN),
@@ -64,6 +64,4 @@ static class UpgradeWords
         "IGS-PUD" => (value / 1000).ToString("0.0#", CultureInfo.InvariantCulture) + " s",
         _ => value.ToString(CultureInfo.InvariantCulture),
     };
-
-    static float Round(float value) => MathF.Round(value, MidpointRounding.ToEven);
 }

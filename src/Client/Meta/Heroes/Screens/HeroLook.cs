@@ -42,16 +42,16 @@ static class HeroLook
         return new Gradient { Colors = [(0, Color.Parse(bottom)!.Value), (1, Color.Parse(top)!.Value)] };
     }
 
-    public static string Number(float value) => MathF.Round(value, MidpointRounding.ToEven).ToString(CultureInfo.InvariantCulture);
+    public static string Number(float value) => MathF.Round(value).ToString(CultureInfo.InvariantCulture);
 
     /// <summary>How many shots lie in a weapon; a super weapon shoots whole bursts only.</summary>
     public static int Shots(Gun gun)
     {
         if (gun.WeaponStats is not { } stats) return 0;
         float magazine = stats.GetStat(StatId.MAG_SIZE).Value;
-        if (gun.Slot == 0) return (int)MathF.Round(magazine, MidpointRounding.ToEven);
-        int all = (int)MathF.Round(magazine * (1 + stats.GetStat(StatId.INIT_AMMO_MAGS).Value), MidpointRounding.ToEven);
-        int burst = (int)MathF.Round(stats.GetStat(StatId.BURST_LENGTH).Value, MidpointRounding.ToEven);
+        if (gun.Slot == 0) return (int)MathF.Round(magazine);
+        int all = (int)MathF.Round(magazine * (1 + stats.GetStat(StatId.INIT_AMMO_MAGS).Value));
+        int burst = (int)MathF.Round(stats.GetStat(StatId.BURST_LENGTH).Value);
         return burst == 0 ? 0 : all + burst - all % burst;
     }
 
@@ -61,6 +61,17 @@ static class HeroLook
         ?? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, false, true);
 
     public static Sprite? Token(IHeroConfig hero) => IconManager.Instance.GetIconSprite("token_" + hero.HeroName.ToLowerInvariant());
+
+    /// <summary>The bar of the tokens for his next level; it turns green when that can be had.</summary>
+    public static void ShowTokens(Slider bar, Label text, int have, int cost, bool isReady)
+    {
+        (bar.Max, bar.Value) = (Math.Max(cost, 1), have);
+        bar.Style = isReady ? "lime" : "sun";
+        text.Text = $"{have} / {cost}";
+    }
+
+    /// <summary>What the next level adds, in percent of the new value.</summary>
+    public static int Gain(float now, float then) => then == 0 ? 0 : (int)MathF.Round((then - now) / then * 100);
 
     public static void Pulse(Node node, float from, float to, float time)
     {

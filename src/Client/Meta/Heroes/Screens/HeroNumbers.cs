@@ -54,8 +54,8 @@ public sealed class HeroNumbers : Component
     /// <summary>Shown only when the player can have it at once.</summary>
     public void ShowGains(IPlayerHero current, IPlayerHero? next)
     {
-        ShowGain(m_damageGain, m_damageGainTxt, next is null ? 0 : Gain(Damage(current), Damage(next)));
-        ShowGain(m_healthGain, m_healthGainTxt, next is null ? 0 : Gain(Health(current), Health(next)));
+        ShowGain(m_damageGain, m_damageGainTxt, next is null ? 0 : HeroLook.Gain(Damage(current), Damage(next)));
+        ShowGain(m_healthGain, m_healthGainTxt, next is null ? 0 : HeroLook.Gain(Health(current), Health(next)));
     }
 
     /// <summary>Damage and health run up to what they are now.</summary>
@@ -67,7 +67,6 @@ public sealed class HeroNumbers : Component
 
     static float Damage(IPlayerHero hero) => hero.GetWeaponEquipment(0).WeaponStats?.GetStat(StatId.DAMAGE).Value ?? 0;
     static float Health(IPlayerHero hero) => hero.CharacterStats.GetStat(StatId.HEALTH).Value;
-    static int Gain(float now, float then) => then == 0 ? 0 : (int)MathF.Round((then - now) / then * 100, MidpointRounding.ToEven);
 
     void ShowGain(Node badge, Label text, int gain)
     {

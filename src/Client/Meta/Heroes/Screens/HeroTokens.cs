@@ -41,9 +41,7 @@ public sealed class HeroTokens : Component
         availableTokens = isUnlocked ? game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
         m_progressGroup.Active = nextLevelToUpgrade is not null;
         m_fullUpgrade.Active = nextLevelToUpgrade is null;
-        (m_progress.Max, m_progress.Value) = (Math.Max(tokenCost, 1), availableTokens);
-        m_progress.Style = isUnlocked && isSufficentToken ? "lime" : "sun";
-        m_progressTxt.Text = $"{availableTokens} / {tokenCost}";
+        HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, tokenCost, isUnlocked && isSufficentToken);
         m_token.Sprite = HeroLook.Token(config);
 
         bool hasOffer = HeroOffer.For(config) is not null;

@@ -107,12 +107,7 @@ public sealed class HeroUpgradePopupScript : PopUp
     static string Whole(IItemStats stats, string id) => HeroLook.Number(stats.GetStat(id).Value);
     static string Decimal(float value, string unit) => value.ToString("0.0", CultureInfo.InvariantCulture) + unit;
 
-    static int Gain(IItemStats now, IItemStats? then, string id)
-    {
-        if (then is null) return 0;
-        float before = now.GetStat(id).Value, after = then.GetStat(id).Value;
-        return after == 0 ? 0 : (int)MathF.Round((after - before) / after * 100, MidpointRounding.ToEven);
-    }
+    static int Gain(IItemStats now, IItemStats? then, string id) => then is null ? 0 : HeroLook.Gain(now.GetStat(id).Value, then.GetStat(id).Value);
 
     void OnUpgradeTap()
     {

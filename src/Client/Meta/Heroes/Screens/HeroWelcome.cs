@@ -1,3 +1,5 @@
+using Quorrels.UI.Screens;
+
 namespace Client;
 
 /// <summary>Brings a hero to the player: the price, the purchase, and the big entrance.</summary>
@@ -6,8 +8,7 @@ static class HeroWelcome
     public static void Offer(IPlayerHero hero, HeroOffer offer, Action onJoined)
     {
         var config = hero.Configuration;
-        var data = new PopUp.Data();
-        data.Add("data", new PurchaseAlertViewArgs
+        GenericPurchaseView.Open(new PurchaseAlertViewArgs
         {
             header = ScriptLocalization.Get("UNLOCK NOW"),
             subHeader = config.HeroName.ToUpperInvariant(),
@@ -17,7 +18,6 @@ static class HeroWelcome
             leftBtnTxt = offer.GetCurrentPriceAsString(offer.DefaultCurrencyType),
             leftBtnClicked = () => Buy(config, offer, onJoined),
         });
-        UIManager.Instance.QueuePush(ScreenId.PurchaseInfoAlertId, data);
     }
 
     /// <summary>New heroes and skins step through the paper, one after the other.</summary>

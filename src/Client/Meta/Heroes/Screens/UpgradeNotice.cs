@@ -12,6 +12,17 @@ public abstract class UpgradeNotice : Component
 
     IPlayerHero? mHero;
 
+    /// <summary>The heroes who can rise now, and be paid for.</summary>
+    public static List<IPlayerHero> ReadyHeroes()
+    {
+        var game = GameManager.GetInstance();
+        return [.. (game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros() ?? []).Where(hero => game.ProgressionManager?.CanUpgrade(hero.BaseId, true) == true)];
+    }
+
+    /// <summary>The hero that the player wears if he is among them, else any.</summary>
+    public static IPlayerHero Pick(List<IPlayerHero> ready) =>
+        ready.Find(hero => hero.BaseId == GameManager.GetInstance().CurrentHero?.BaseId) ?? ready[App.Random.Next(ready.Count)];
+
     protected override void OnFirstFrame() => mUpgradeBtn.Init("", AudioClipHandler.ClickDefault, OpenHero);
 
     public virtual void ShowNotification(IPlayerHero hero)

@@ -23,17 +23,9 @@ public sealed class SkinInventory(ISkinConfiguration skinDataLoader, HeroSystemD
     public bool IsItemUnlocked(string itemId) => itemId != "" && Items?.IsItemUnlocked(itemId) == true;
     public string? GetEquippedItemId(string slot) => slot == "" ? null : Items?.GetEquippedItemWithSlot(slot)?.ItemId;
 
-    public void EquipItem(string itemId, string itemName, string slot, Action<bool>? callback)
+    public void EquipItem(string itemId, string itemName, string slot, Action<bool>? callback) => Equipment.Put(itemId, slot, isWorn =>
     {
-        if (Items is not { } record)
-        {
-            callback?.Invoke(false);
-            return;
-        }
-        VLSDKManager.Instance.EquipItems(VLSDKManager.PlayerId, VLConstants.ClientGameId, record, new Dictionary<string, string> { [slot] = itemId }, response =>
-        {
-            if (response.IsSuccess) dataTracker?.SetValue(kSkin, itemId);
-            callback?.Invoke(response.IsSuccess);
-        });
-    }
+        if (isWorn) dataTracker?.SetValue(kSkin, itemId);
+        callback?.Invoke(isWorn);
+    });
 }

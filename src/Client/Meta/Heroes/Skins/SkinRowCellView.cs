@@ -30,7 +30,7 @@ public sealed class SkinRowCellView : BaseCellView
         if (skinRowData.Skin.ItemElement is { } item)
         {
             m_priceIcon.Node.Active = item.DefaultPrice > 0;
-            m_priceIcon.Sprite = Content.Get<Sprite>(item.DefaultCurrencyType == "gem" ? "gem" : "gold");
+            m_priceIcon.Sprite = AssetBundleManager.Instance.GetCurrencySprite(item.DefaultCurrencyType);
             m_priceTxt.Text = item.DefaultPrice > 0 ? item.CurrentPriceStr : ScriptLocalization.Get("FREE");
         }
         m_lockText.Text = skinRowData.LockText;

@@ -95,8 +95,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
     {
         if (row.Skin.ItemElement is not { } item) return;
         bool canBuy = row.IsHeroOwned();
-        var data = new Data();
-        data.Add("data", new PurchaseAlertViewArgs
+        GenericPurchaseView.Open(new PurchaseAlertViewArgs
         {
             header = ScriptLocalization.Get("CONFIRM PURCHASE"),
             subHeader = row.Name.ToUpperInvariant(),
@@ -107,7 +106,6 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
             leftBtnIcon = item.DefaultCurrencyType,
             leftBtnClicked = () => PurchaseSkin(row, item),
         });
-        UIManager.Instance.QueuePush(ScreenId.PurchaseInfoAlertId, data);
     }
 
     void PurchaseSkin(SkinRowData row, GameElement item) => PurchaseFlow.Buy(item, item.DefaultCurrencyType, response =>

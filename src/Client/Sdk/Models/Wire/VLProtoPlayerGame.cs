@@ -1,5 +1,4 @@
 using Api;
-using Google.Protobuf;
 using Google.Protobuf.Collections;
 using Protocol;
 

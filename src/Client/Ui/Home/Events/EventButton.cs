@@ -62,7 +62,7 @@ public sealed class EventButton : Component
     /// <summary>False if the player was told why not; the home screen knows the rest of the way.</summary>
     public static bool Enter(GameEventEntryDetail entry)
     {
-        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || !QZ_UtilityClass.CheckForInternetSpeed() || !RoomEntry.CanPayFee(entry)) return false;
+        if (!RoomEntry.IsLineGood() || !RoomEntry.CanPayFee(entry)) return false;
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Event_Btn);
         UIManager.Instance.PushLoadingScreen(isScene: true);
         GameManager.GetInstance().QuickPlay(entry);

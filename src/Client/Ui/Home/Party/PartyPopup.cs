@@ -59,7 +59,7 @@ public sealed class PartyPopup : PopUp
 
     public void OnCreatePartyBtnTapped() => m_createPartyBtn.Press(AudioClipHandler.ClickPositive, () =>
     {
-        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || !QZ_UtilityClass.CheckForInternetSpeed()) return;
+        if (!RoomEntry.IsLineGood()) return;
         QZUIManager.SelectedGameOption = QZGameOptions.eHostGame;
         GameManager.GetInstance().SFS.HostGame(GameMode.QUORREL, GameMap.PUMBLE_WAR, kEvent);
     });

@@ -8,7 +8,7 @@ public sealed class DropDownOption : Component
 
     Action? mChosen;
 
-    public bool IsOn { get => mToggle.IsOn; set => mToggle.SetSilently(value); }
+    public void ShowChosen(bool isChosen) => mToggle.SetSilently(isChosen);
 
     protected override void OnCreated() => mToggle.Changed += isOn =>
     {
@@ -22,7 +22,8 @@ public sealed class DropDownOption : Component
         return [.. terms.Select((term, index) =>
         {
             var row = pattern.Make(holder).Get<DropDownOption>()!;
-            (row.Node.Name, row.mText.Term, row.mToggle.Group, row.IsOn) = (term, term, group, index == chosen);
+            (row.Node.Name, row.mText.Term, row.mToggle.Group) = (term, term, group);
+            row.ShowChosen(index == chosen);
             row.mChosen = () => onChosen(index);
             return row;
         })];

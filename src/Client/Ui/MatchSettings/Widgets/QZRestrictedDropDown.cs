@@ -68,7 +68,11 @@ public sealed class QZRestrictedDropDown : Component
     {
         SelectedOption = selectedOption;
         SetDropDownLabel(term);
-        foreach (var (index, row) in dropDownToggleList.Index()) (row.IsOn, row.Node.Active) = (index == selectedOption, showSelectedItem || index != selectedOption);
+        foreach (var (index, row) in dropDownToggleList.Index())
+        {
+            row.ShowChosen(index == selectedOption);
+            row.Node.Active = showSelectedItem || index != selectedOption;
+        }
     }
 
     public void EnableBtn(bool value, bool showDropDown) => (dropDownBtn.Interactable, dropDownIcon.Active) = (value, showDropDown);

@@ -4,9 +4,4 @@ namespace Client;
 public sealed class FriendsSkinner : WidgetSkinner
 {
     [Field] Label? friendsOnlineTxt;
-
-    public void ShowOnline(int friends)
-    {
-        if (friendsOnlineTxt != null) friendsOnlineTxt.Text = friends.ToString(System.Globalization.CultureInfo.InvariantCulture);
-    }
 }

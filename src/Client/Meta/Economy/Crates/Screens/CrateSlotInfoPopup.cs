@@ -1,5 +1,4 @@
 using Client;
-using Protocol.Rooms;
 using QZ_MiniTasks;
 
 namespace Quorrels.UI;

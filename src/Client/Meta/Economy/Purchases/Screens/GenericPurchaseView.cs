@@ -17,6 +17,8 @@ public sealed class GenericPurchaseView : PopUp
 
     PurchaseAlertViewArgs alertViewArgs = new();
 
+    public static void Open(PurchaseAlertViewArgs args) => UIManager.Instance.QueuePush(ScreenId.PurchaseInfoAlertId, new() { ["data"] = args });
+
     public override void OnSetup()
     {
         m_closeBtn.Tapped += OnCloseBtnClick;
@@ -63,6 +65,6 @@ public sealed class GenericPurchaseView : PopUp
     {
         button.Node.Active = text != "";
         button.Text = text;
-        button.Icon = currency == "" ? null : Content.Get<Sprite>(currency == "gem" ? "gem" : "gold");
+        button.Icon = currency == "" ? null : AssetBundleManager.Instance.GetCurrencySprite(currency);
     }
 }

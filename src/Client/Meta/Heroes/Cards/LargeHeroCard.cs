@@ -1,0 +1,29 @@
+namespace Client;
+
+/// <summary>The large card of a hero: his figure, name, class and rarity.</summary>
+public abstract class LargeHeroCard : Component
+{
+    [Field] protected float m_selectedScale = 1.1f;
+    [Field] protected PlayerLevelWidget mStars = null!;
+    [Field] protected Label m_starNameTxt = null!;
+    [Field] protected Label m_starRairtyTxt = null!;
+    [Field] protected Image m_starTypeIcon = null!;
+    [Field] protected Image m_heroIcon = null!;
+    [Field] protected Image m_rarityBG = null!;
+    [Field] protected Node m_selectSprite = null!;
+    [Field] protected CustomButtonView m_btn = null!;
+    [Field] Studs mStuds = null!;
+
+    protected virtual void ShowWho(IPlayerHero hero)
+    {
+        var config = hero.Configuration;
+        m_starNameTxt.Text = config.HeroName.ToUpperInvariant();
+        m_starRairtyTxt.Text = HeroLook.RarityLabel(config);
+        m_starRairtyTxt.Color = HeroLook.TextColor(hero.Rarity);
+        m_starTypeIcon.Sprite = IconManager.Instance.GetHeroTypeIcon((int)config.HeroClass);
+        m_rarityBG.Sprite = Content.Get<Sprite>("hero_card_" + HeroLook.Key(hero.Rarity));
+        m_heroIcon.Sprite = HeroLook.Figure(hero);
+        mStars.SetStarInfo(config.Level);
+        mStuds.Show(hero.Rarity);
+    }
+}

@@ -1,0 +1,37 @@
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>The way to become the friend of somebody whom the player meets in a room.</summary>
+public static class Friendship
+{
+    static VLRequestManager Requests => VLRequestManager.Instance;
+
+    public static PlayerAsFriendState With(string playerId) =>
+        playerId == VLSDKManager.PlayerId ? PlayerAsFriendState.eMe
+        : VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, playerId) ? PlayerAsFriendState.eFriend
+        : Requests.HasRecievedFriendRequestFrom(playerId) ? PlayerAsFriendState.eRequestRecieved
+        : Requests.IsFriendRequestAlreadySentTo(playerId) ? PlayerAsFriendState.eRequestSent
+        : PlayerAsFriendState.eAddFriend;
+
+    /// <summary>The callback hears how far the two are afterwards.</summary>
+    public static void Ask(VLUser user, EventLocation place, Action<PlayerAsFriendState> onAnswer) =>
+        VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, user, "",
+            answer => onAnswer(StateAfter(answer.IsSuccess, RequestAction.Sent, user.playerId, place)));
+
+    /// <summary>Likewise; without a request of his nothing happens.</summary>
+    public static void Accept(string playerId, EventLocation place, Action<PlayerAsFriendState> onAnswer)
+    {
+        if (Requests.GetFriendRequestSentFrom(playerId) is not { data: { } request }) return;
+        VLSDKManager.Instance.AcceptRequest(VLConstants.ClientGameId, request.signature, VLRequestType.FRIEND, VLSDKManager.PlayerId,
+            answer => onAnswer(StateAfter(answer.IsSuccess, RequestAction.Accepted, playerId, place)));
+    }
+
+    /// <summary>What failed can be tried again.</summary>
+    static PlayerAsFriendState StateAfter(bool isSuccess, RequestAction action, string playerId, EventLocation place)
+    {
+        if (!isSuccess) return With(playerId);
+        QZGameAnalyticsDataHandler.LogFriendInvite(action, playerId, place);
+        return action == RequestAction.Accepted ? PlayerAsFriendState.eFriend : PlayerAsFriendState.eRequestSent;
+    }
+}

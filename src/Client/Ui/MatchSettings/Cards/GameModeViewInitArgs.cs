@@ -1,0 +1,18 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The rules by which the grid of modes is made; the functions get a mode and whether the room is public.</summary>
+public struct GameModeViewInitArgs(GameMode mode, GameData? gameData, bool isPublic)
+{
+    public GameData? gameData = gameData;
+    public Func<GameMode, bool, bool>? gameModeEnabledCheckFunc;
+    public Func<GameMode, bool, int>? iqUnlockPointsFetchFunc;
+    public Func<GameMode, bool, bool>? canPlayModeCheckFunc;
+    public Action<int, bool>? onCardSelected;
+    public IEnumerable<ModeSelectionUIDetails>? modeDetailsList;
+    public bool isPublic = isPublic;
+    public bool syncToServer = true;
+    public GameMode selectedMode = mode;
+    public int XPPointsEarned;
+}
