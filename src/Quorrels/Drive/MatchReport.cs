@@ -1,5 +1,7 @@
 using System.Text.Json.Nodes;
+using Arena;
 using Client;
+using Engine;
 using Protocol.Rooms;
 
 namespace Quorrels;
@@ -31,8 +33,9 @@ static class MatchReport
     static JsonObject Describe(Actor player)
     {
         var stats = player.GetPlayerStats();
-        var figure = (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(player.Id) as PWPlayerController)?.Node.WorldPosition;
-        return new JsonObject
+        var controller = Game.GameObjectData.PWPlayerDict.GetValueOrDefault(player.Id) as PWPlayerController;
+        var figure = controller?.Node.WorldPosition;
+        var report = new JsonObject
         {
             ["name"] = player.Avatar()?.DisplayName,
             ["squad"] = player.PlayerIds()?.SquadId,
@@ -44,6 +47,26 @@ static class MatchReport
             ["kills"] = stats?.totalKill,
             ["deaths"] = stats?.totalDeath,
             ["place"] = figure is { } at ? $"{at.X:0.0} {at.Y:0.0}" : null,
+        };
+        if (controller.IsAlive()) AddFigure(report, controller.InputController);
+        return report;
+    }
+
+    /// <summary>What only this client knows of him.</summary>
+    static void AddFigure(JsonObject report, PWInputController figure)
+    {
+        // there the mouse must point to hit him
+        if (Camera.Main?.ToScreen(figure.WeaponAttachment.WorldPosition) is { } chest) report["chest"] = $"{chest.X:0} {chest.Y:0}";
+        report["speed"] = Math.Round(figure.Walking.Velocity.Length(), 2);
+        if (!figure.mainPlayer || figure.Weapon.Gun is not { } gun) return;
+        report["gun"] = new JsonObject
+        {
+            ["state"] = gun.State.ToString(),
+            ["loaded"] = gun.AmmoLoaded,
+            ["magazine"] = gun.MagazineSize,
+            ["stock"] = gun.InfiniteAmmo ? null : gun.AmmoAvailable,
+            ["range"] = Math.Round(figure.Weapon.Configurator?.BulletRange ?? 0, 1),
+            ["flying"] = Scenes.FindAll<Projectile>().Count(bullet => bullet.OwnerId == gun.OwnerId),
         };
     }
 }

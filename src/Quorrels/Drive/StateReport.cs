@@ -15,7 +15,7 @@ static class StateReport
             ["scene"] = Scenes.Active,
             ["screens"] = Screens(),
             ["time"] = Math.Round(Clock.AppNow, 2),
-            ["frame"] = new JsonObject { ["median"] = median, ["worst"] = worst },
+            ["frame"] = new JsonObject { ["median"] = median, ["worst"] = worst, ["rate"] = Clock.Rate },
             ["memory"] = Environment.WorkingSet >> 20,
             ["server"] = ServerAddress.Current.ToString(),
             ["wallet"] = new JsonObject { ["gold"] = PurchaseManager.Instance.GetWalletDetails("gold"), ["gem"] = PurchaseManager.Instance.GetWalletDetails("gem") },

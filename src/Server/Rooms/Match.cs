@@ -39,6 +39,11 @@ public abstract class Match(ActorRoom room)
     {
     }
 
+    /// <summary>His program was minimised, or is in front again.</summary>
+    public virtual void AttentionChanged(Occupant occupant)
+    {
+    }
+
     public virtual void CameBack(Occupant occupant)
     {
     }

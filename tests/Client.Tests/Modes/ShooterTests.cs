@@ -38,14 +38,14 @@ public sealed class ShooterTests
     {
         const float speed = 12;
         Vector2 shooter = new(2, 1), target = new(x, y), walks = new(walksX, walksY);
-        var (aim, time) = LeadingAim.GetLeadingAim(target, shooter, walks, speed);
+        var (aim, time, _) = LeadingAim.GetLeadingAim(target, shooter, walks, speed);
         var bullet = shooter + Vector2.Normalize(aim) * speed * time;
         Assert.True(Vector2.Distance(bullet, target + walks * time) < 0.01f);
     }
 
     [Fact]
     public void WhoIsFasterThanTheBulletIsAimedAtWhereHeIs() =>
-        Assert.Equal((new Vector2(5, 0), 0f), LeadingAim.GetLeadingAim(new(5, 0), Vector2.Zero, new(20, 0), 10));
+        Assert.Equal((new Vector2(5, 0), 0f, new Vector2(5, 0)), LeadingAim.GetLeadingAim(new(5, 0), Vector2.Zero, new(20, 0), 10));
 
     [Theory]
     [InlineData(6, 2, 6, 2)]

@@ -262,6 +262,24 @@ public class ShooterRulesTests
         Assert.Equal(ErrorCode.GAME_ALREADY_STARTED, stranger.JoinError);
     }
 
+    [Fact]
+    public async Task Bots_move_to_a_program_that_is_not_minimised()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), ben = await rooms.SignInAsync("Ben");
+        ann.QuickPlay("QVTDM");
+        ben.QuickPlay("QVTDM");
+        await ann.Until(() => ann.MatchStatus != "" && ann.Settings.code != "", "in the match");
+        Assert.NotNull(ann.State.FindOne(Types.PLAYER, ben.Id));
+        var (owner, other) = ann.MyBots.Any() ? (ann, ben) : (ben, ann);
+
+        owner.SendComponent(Types.IS_ACTIVE, new Active { IsActive = false });
+        await other.Until(() => other.MyBots.Count() == 6, "playing all bots");
+        owner.SendComponent(Types.IS_ACTIVE, new Active { IsActive = true });
+        other.SendComponent(Types.IS_ACTIVE, new Active { IsActive = false });
+        await owner.Until(() => owner.MyBots.Count() == 6, "playing all bots in turn");
+    }
+
     static async Task<ScriptedPlayer> FightAsync(TestRooms rooms, string eventId)
     {
         ScriptedPlayer me = await rooms.SignInAsync("Ann");

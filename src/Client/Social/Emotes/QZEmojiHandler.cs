@@ -11,6 +11,7 @@ public sealed class QZEmojiHandler : Component
     [Field] Button mCloseBtn = null!;
     [Field] List<QZEmojiButton> m_emojiButtons = [];
 
+    Vector2 mOwnPlace;
     int selectedEmojiIndex = -1;
     bool canInteract = true;
 
@@ -26,6 +27,7 @@ public sealed class QZEmojiHandler : Component
     protected override void OnCreated()
     {
         instance ??= this;
+        mOwnPlace = Rect.Position;
         mCloseBtn.Tapped += OnButtonReleased;
     }
 
@@ -37,6 +39,7 @@ public sealed class QZEmojiHandler : Component
     protected override void OnEnabled()
     {
         (m_emojiWheel.Active, isEmoteWheelOpen, selectedEmojiIndex, canInteract) = (false, false, -1, true);
+        (Rect.Position, Node.Scale) = (mOwnPlace, Vector2.One);
         Scenes.Loaded += OnSceneLoaded;
     }
 
@@ -66,6 +69,13 @@ public sealed class QZEmojiHandler : Component
     {
         isEmoteWheelOpen = false;
         m_emojiWheel.Active = false;
+    }
+
+    /// <summary>For this opening it lies on another place, and is as wide as that.</summary>
+    public void LieOn(Node place)
+    {
+        var box = place.Rect!.Box;
+        (Node.WorldPosition, Node.Scale) = (new Vector2(box.X, box.Y) + new Vector2(box.Width, box.Height) * Rect.Pivot, new(box.Width / Rect.Size.X));
     }
 
     public void SetSelectedEmoji(int emojiIndex)

@@ -200,6 +200,8 @@ public abstract class ShooterMatch : Match
 
     public override void CutOff(Occupant occupant) => ShareBots();
 
+    public override void AttentionChanged(Occupant occupant) => ShareBots();
+
     public override void CameBack(Occupant occupant)
     {
         ShareBots();
@@ -298,10 +300,11 @@ public abstract class ShooterMatch : Match
         Stats = { [Config.DAMAGE_OVER_TIME_DURATION] = Rules.Areas["molly"].Life.ToString(System.Globalization.CultureInfo.InvariantCulture) },
     };
 
-    /// <summary>Bots live in a player's program: every squad gets one that can run them.</summary>
+    /// <summary>Bots live in a player's program: every squad gets one that can run them. A minimised program runs nothing.</summary>
     void ShareBots()
     {
         List<Occupant> present = [.. Room.People.Where(o => !o.IsSpectator && o.Visitor is not null)];
+        if (present.Exists(o => o.IsActive)) present.RemoveAll(o => !o.IsActive);
         if (present.Count == 0) return;
         foreach (Actor squad in State.All(Types.SQUAD))
         {

@@ -1,3 +1,4 @@
+using System.Collections;
 using Protocol.Rooms;
 
 namespace Client;
@@ -9,13 +10,21 @@ public sealed class HeldWeapon(PWInputController controls)
     const int kMostParts = 12;
     const string kMuzzle = "gun_point_primary", kSuperMuzzle = "gun_point_secondary";
 
-    float mUsedUntil, mStickUntil;
+    ShooterWeapon? projectileWeapon;
+    WeaponAim? weaponAim2D;
+    AutoAim? weaponAutoAim2D;
+    WeaponConfigurator? weaponConfigurator;
+    Routine? _weaponOffCoroutine;
+    bool _isWeaponUse;
+    float mStickUntil;
     int mSavedAmmo = -1;
 
-    public ShooterWeapon? Gun { get; private set; }
-    public WeaponAim? Aim { get; private set; }
-    public AutoAim? AutoAim { get; private set; }
-    public WeaponConfigurator? Configurator { get; private set; }
+    public ShooterWeapon? Gun => projectileWeapon;
+    public WeaponAim? Aim => weaponAim2D;
+    public AutoAim? AutoAim => weaponAutoAim2D;
+    public WeaponConfigurator? Configurator => weaponConfigurator;
+    /// <summary>The part that turns, and is mirrored when he aims to the left.</summary>
+    public Node? myWeapon => weaponAim2D?.Node;
     /// <summary>He has held a weapon before.</summary>
     public bool isInitWeapon { get; private set; }
     /// <summary>His player is cut off: he stands his ground and shoots at whoever comes near.</summary>
@@ -25,27 +34,35 @@ public sealed class HeldWeapon(PWInputController controls)
     static ProfileManager Kept => Game.ProfileManager;
     IGunLoadout? Loadout => controls.PlayerController.loadout;
     int Slot => controls.PlayerConfigurator.CurrentWeaponIndex;
+    string _gunPoint => Slot != 0 ? kSuperMuzzle : kMuzzle;
+
+    public static bool IsWeaponEquipped(WeaponHandler handler) => handler.CurrentWeapon.IsAlive();
 
     /// <summary>He has fired a moment ago.</summary>
-    public bool IsWeaponUse() => Clock.Now < mUsedUntil;
+    public bool IsWeaponUse() => _isWeaponUse;
 
-    public void SetWeaponUse() => mUsedUntil = Clock.Now + kInUse;
+    public void SetWeaponUse()
+    {
+        controls.Stop(_weaponOffCoroutine);
+        _isWeaponUse = true;
+        _weaponOffCoroutine = controls.Run(controls.DelayedCall(kInUse, () => _isWeaponUse = false));
+    }
 
     /// <summary>Every new weapon is made ready before its first shot.</summary>
     public void OnWeaponChanged()
     {
-        Gun = controls.PlayerWeapon.CurrentWeapon as ShooterWeapon;
-        Aim = Gun?.Node.GetBelow<WeaponAim>(inactive: true);
-        AutoAim = Gun?.Node.GetBelow<AutoAim>(inactive: true);
-        Configurator = Gun?.Node.Get<WeaponConfigurator>();
-        if (Gun is null || Configurator is null || (controls.Player is null && !controls.IsOffline)) return;
-        Gun.OwnerId = controls.Player?.Id ?? controls.playerID;
-        Gun.InfiniteAmmo = HasEndlessStock;
-        Gun.Used += OnUsed;
-        PWDemoCharachterSwitcher.SetWeaponConfigurator(Configurator, controls.PlayerConfigurator.PlayerConfig, Slot, Gun.InfiniteAmmo ? -1 : TakeKnownAmmo());
+        projectileWeapon = controls.PlayerWeapon.CurrentWeapon as ShooterWeapon;
+        weaponAim2D = projectileWeapon?.Node.GetBelow<WeaponAim>(inactive: true);
+        weaponAutoAim2D = projectileWeapon?.Node.GetBelow<AutoAim>(inactive: true);
+        weaponConfigurator = projectileWeapon?.Node.Get<WeaponConfigurator>();
+        if (projectileWeapon is null || weaponConfigurator is null || (controls.Player is null && !controls.IsOffline)) return;
+        projectileWeapon.OwnerId = controls.Player?.Id ?? controls.playerID;
+        projectileWeapon.InfiniteAmmo = HasEndlessStock;
+        projectileWeapon.Used += OnUsed;
+        PWDemoCharachterSwitcher.SetWeaponConfigurator(weaponConfigurator, controls.PlayerConfigurator.PlayerConfig, Slot, projectileWeapon.InfiniteAmmo ? -1 : TakeKnownAmmo());
         SetProjectileLayers();
-        SetWeaponSpawnPosition(Gun.SpawnHolder);
-        if (AutoAim is { } auto && Configurator.ProjectileConfig is { } config) (auto.ScanRadius, auto.ScanInterval) = (config.ScanRaduis, config.ScanInterval);
+        SetWeaponSpawnPosition(projectileWeapon.SpawnHolder);
+        if (weaponAutoAim2D is { } auto && weaponConfigurator.ProjectileConfig is { } config) (auto.ScanRadius, auto.ScanInterval) = (config.ScanRaduis, config.ScanInterval);
         SetRole();
         if (controls.mainPlayer) BecomeMine();
         isInitWeapon = true;
@@ -55,15 +72,15 @@ public sealed class HeldWeapon(PWInputController controls)
     /// <summary>Who decides where it points and when it fires.</summary>
     public void SetRole()
     {
-        if (Gun is null || Configurator?.ProjectileConfig is not { } config) return;
+        if (projectileWeapon is null || weaponConfigurator?.ProjectileConfig is not { } config) return;
         bool isPlayedHere = controls.mainPlayer || controls.Player.IsMyBot();
-        Gun.IsOwner = isPlayedHere || IsLeftAlone;
+        projectileWeapon.IsOwner = isPlayedHere || IsLeftAlone;
         // shots that are only replayed have waited on their own client
-        (Gun.DelayBeforeUse, Gun.TimeBetweenUses) = IsLeftAlone ? (config.delayBeforeUse * kSlowerAlone, MathF.Max(kLeastPause, config.timeBetweenUses) * kSlowerAlone)
+        (projectileWeapon.DelayBeforeUse, projectileWeapon.TimeBetweenUses) = IsLeftAlone ? (config.delayBeforeUse * kSlowerAlone, MathF.Max(kLeastPause, config.timeBetweenUses) * kSlowerAlone)
             : isPlayedHere ? (config.delayBeforeUse, config.timeBetweenUses) : (0, 0);
         var control = controls.Bot.IsOn || IsLeftAlone ? AimControl.Script : controls.mainPlayer ? AimControl.Mouse : AimControl.External;
-        if (AutoAim is { } auto) (auto.CanAim, auto.Forced, auto.Shoots, auto.Target, auto.ControlWithoutTarget) = (false, IsLeftAlone, IsLeftAlone, null, control);
-        if (Aim is not null) Aim.Control = control;
+        if (weaponAutoAim2D is { } auto) (auto.CanAim, auto.Forced, auto.Shoots, auto.Target, auto.ControlWithoutTarget) = (false, IsLeftAlone, IsLeftAlone, null, control);
+        weaponAim2D?.Control = control;
     }
 
     public void LeaveAlone(bool isAlone)
@@ -99,19 +116,19 @@ public sealed class HeldWeapon(PWInputController controls)
     {
         if (holder is null) return;
         var follow = holder.Get<Follow>() ?? holder.Add<Follow>();
-        (follow.Of, follow.Point) = (controls.Avatar, Slot != 0 ? kSuperMuzzle : kMuzzle);
+        (follow.Of, follow.Point) = (controls.Avatar, _gunPoint);
     }
 
     public void SetWeaponLaser()
     {
-        if (Gun is not null && Configurator is not null) Gun.LaserDistance = Configurator.BulletRange / MathF.Max(1, GameSettingsManager.ConfigDetails.ConeOfVisionFactor);
+        if (projectileWeapon is not null && weaponConfigurator is not null) projectileWeapon.LaserDistance = weaponConfigurator.BulletRange / MathF.Max(1, GameSettingsManager.ConfigDetails.ConeOfVisionFactor);
     }
 
     /// <summary>Some sets of controls let my bullets fly to the edge of the picture.</summary>
     public void SetBulletRange(IGameControlsConfig layout)
     {
         if (!controls.mainPlayer) return;
-        Configurator?.SetBulletRange(layout.BulletRangeToScreen ? Camera.Main?.View.Width / 2 : null);
+        weaponConfigurator?.SetBulletRange(layout.BulletRangeToScreen ? Camera.Main?.View.Width / 2 : null);
         SetWeaponLaser();
     }
 
@@ -127,13 +144,13 @@ public sealed class HeldWeapon(PWInputController controls)
     /// <summary>The mouse always aims; a stick that is pushed wins, and its last word holds until the shot is out.</summary>
     public void PointWhereThePlayerLooks()
     {
-        if (Aim is not { } aim || !controls.mainPlayer || controls.Bot.IsOn || controls.Thrower is { HoldsBackGun: true } || controls.Character.Input is not { } input) return;
+        if (weaponAim2D is not { } aim || !controls.mainPlayer || controls.Bot.IsOn || controls.Thrower is { HoldsBackGun: true } || controls.Character.Input is not { } input) return;
         if (input.SecondaryMovement != Vector2.Zero)
         {
             mStickUntil = Clock.Now + kStickHolds;
             aim.Control = AimControl.SecondaryMovement;
         }
-        else if (AutoAim?.Target is null)
+        else if (weaponAutoAim2D?.Target is null)
         {
             aim.Control = Clock.Now < mStickUntil ? AimControl.Script : AimControl.Mouse;
         }
@@ -141,14 +158,14 @@ public sealed class HeldWeapon(PWInputController controls)
 
     public void SendFireData()
     {
-        if (!controls.IsInitialised || Gun is null || controls.Player is not { } actor || !actor.IsPlayedHere()) return;
-        var (at, aim) = (controls.Node.WorldPosition, Aim?.Direction ?? Vector2.UnitX);
+        if (!controls.IsInitialised || projectileWeapon is null || controls.Player is not { } actor || !actor.IsPlayedHere()) return;
+        var (at, aim, flip) = (controls.Node.WorldPosition, weaponAim2D?.Direction ?? Vector2.UnitX, myWeapon?.Scale ?? Vector2.One);
         actor.SendBulletFire(new WeaponAnimation
         {
             dirx = Thousandths.From(at.X),
             diry = Thousandths.From(at.Y),
-            wsclx = (int)Gun.Node.Scale.X,
-            wscly = (int)Gun.Node.Scale.Y,
+            wsclx = (int)flip.X,
+            wscly = (int)flip.Y,
             aimx = Thousandths.From(aim.X),
             aimy = Thousandths.From(aim.Y),
             ifr = controls.Facing.FacesRight,
@@ -159,7 +176,7 @@ public sealed class HeldWeapon(PWInputController controls)
     /// <summary>Magazines always go to the first weapon, also while the other is in hand.</summary>
     public void InitAmmoPowerUp(int iAmmoInc)
     {
-        if (Slot == 0) Configurator?.AddAmmo(iAmmoInc);
+        if (Slot == 0) weaponConfigurator?.AddAmmo(iAmmoInc);
         else if (Loadout is { } loadout && loadout.GetWeaponData(0) is { } first && loadout.GetAmmoData(0) is { } ammo)
             controls.PlayerWeapon.AmmoUpdated?.Invoke(first.Id, ammo.CurrentAmmo + iAmmoInc * (controls.PlayerConfigurator.PlayerConfig?.GetWeaponConfig(0)?.magazineSize ?? 0));
         ShowAmmo();
@@ -172,18 +189,16 @@ public sealed class HeldWeapon(PWInputController controls)
 
     public void ShowAmmo()
     {
-        if (controls.AmmoBar is not { } bar || Gun is null) return;
-        bar.Shown = controls.mainPlayer && controls.PlayerWeapon.Permitted && controls.Character.Condition != CharacterCondition.Dead;
-        bar.Value = Gun.MagazineSize > 0 ? (float)Gun.AmmoLoaded / Gun.MagazineSize : 0;
+        if (controls.AmmoBar is not { } bar || projectileWeapon is null) return;
+        bar.Shown = controls.mainPlayer && IsWeaponEquipped(controls.PlayerWeapon) && controls.PlayerWeapon.Permitted && controls.Character.Condition != CharacterCondition.Dead;
+        bar.Value = projectileWeapon.MagazineSize > 0 ? (float)projectileWeapon.AmmoLoaded / projectileWeapon.MagazineSize : 0;
         SetAmmoBarPartition();
     }
 
-    public void SetAmmoBarPartition()
-    {
-        if (controls.AmmoBar is not { } bar || Gun is null) return;
-        int use = Gun.BurstLength * Gun.AmmoPerShot;
-        bar.Parts = use > 0 ? Math.Min(kMostParts, Gun.MagazineSize / use) : 0;
-    }
+    public void SetAmmoBarPartition() => controls.AmmoBar?.Parts = AmmoBarPartition;
+
+    /// <summary>One part for each pull of the trigger, as long as they can be told apart.</summary>
+    int AmmoBarPartition => projectileWeapon is { BurstLength: > 0, AmmoPerShot: > 0 } gun ? Math.Min(kMostParts, gun.MagazineSize / (gun.BurstLength * gun.AmmoPerShot)) : 0;
 
     /// <summary>Only mine is counted here: the room counts super shots, and bots never run dry.</summary>
     bool HasEndlessStock => controls.IsOffline ? Slot == 0 || ZombieModeManager.Instance is not null : !controls.mainPlayer || (Loadout?.IsAmmoUnlimited(Slot) ?? true);
@@ -199,29 +214,30 @@ public sealed class HeldWeapon(PWInputController controls)
     /// <summary>Without a room the bullets themselves do the damage.</summary>
     void HurtByItself()
     {
-        Gun!.Damage = Configurator!.ProjectileConfig?.BulletConfig.Damage ?? 0;
+        projectileWeapon!.Damage = weaponConfigurator!.ProjectileConfig?.BulletConfig.Damage ?? 0;
         SetTargets(controls.BlueTeamConfig.LayerMask, controls.BlueTeamConfig.AutoAimLayerMask, true);
     }
 
     void SetTargets(Layers hits, Layers aimsAt, bool isBlue)
     {
-        if (Gun is null) return;
-        (Gun.HitLayers, Gun.BulletColor) = (hits, (isBlue ? controls.BlueTeamConfig : controls.RedTeamConfig).BulletColor);
-        if (AutoAim is not null) AutoAim.Targets = aimsAt;
+        if (projectileWeapon is null) return;
+        (projectileWeapon.HitLayers, projectileWeapon.BulletColor) = (hits, (isBlue ? controls.BlueTeamConfig : controls.RedTeamConfig).BulletColor);
+        if (weaponAutoAim2D is not null) weaponAutoAim2D.Targets = aimsAt;
     }
 
     void BecomeMine()
     {
-        var config = Configurator!.ProjectileConfig;
+        var config = weaponConfigurator!.ProjectileConfig;
         PWDemoCharachterSwitcher.SetCameraPosition(config);
         PWDemoCharachterSwitcher.SetJoystickSettings(controls.PlayerConfigurator.Hero.GetWeaponEquipment(Slot));
         controls.PlayerConfigurator.SetConeOfVisionConfig(MathF.Max(GameSettingsManager.ConfigDetails.AimVisionRadius, config?.ScanRaduis ?? 0));
-        controls.AutoAimRangeView.DrawRangeVisuals(AutoAim?.ScanRadius ?? 0, false);
-        if (AutoAim is not null) AutoAim.Marker = controls.AimMarker;
+        controls.AutoAimRangeView.DrawRangeVisuals(weaponAutoAim2D?.ScanRadius ?? 0, false);
+        if (weaponAutoAim2D is not null) weaponAutoAim2D.Marker = controls.AimMarker;
         SetWeaponLaser();
         if (MyPumbleWarsManager.Instance is { } hud)
         {
-            hud.SetWeapon(Gun!, AutoAim);
+            hud.SetWeapon(projectileWeapon!, weaponAutoAim2D);
+            controls.Run(SetWeaponAimConfigDelayed(hud));
             if (!isInitWeapon) hud.ToggleWeaponTextAssist(CanShowTextAssist());
         }
         // the set is chosen by the map, once; a change in the settings holds for the next weapon too
@@ -233,11 +249,19 @@ public sealed class HeldWeapon(PWInputController controls)
         controls.OnSwitchWeapon();
     }
 
+    static IEnumerator SetWeaponAimConfigDelayed(MyPumbleWarsManager hud)
+    {
+        yield return null;
+        hud.SetWepaonAimSpeed();
+        hud.SetWeaponAimAcceleration();
+        hud.SetWeaponAimAssistConfig();
+    }
+
     /// <summary>A shot begins: the room lets everybody else see it.</summary>
     void OnUsed()
     {
-        if (controls.shotFx.IsAlive()) controls.shotFx.Play(Gun!.SpawnHolder?.WorldPosition);
+        if (controls.shotFx.IsAlive()) controls.shotFx.Play(projectileWeapon!.SpawnHolder?.WorldPosition);
         SetWeaponUse();
-        if (Gun is { IsOwner: true }) SendFireData();
+        if (projectileWeapon is { IsOwner: true }) SendFireData();
     }
 }

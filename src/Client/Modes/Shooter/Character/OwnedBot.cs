@@ -6,10 +6,18 @@ namespace Client;
 sealed class OwnedBot(PWInputController controls)
 {
     const string kUsualLevel = "bd-d";
+    const string RedTeamPath = "RedTeamPath", BlueTeamPath = "BlueTeamPath", kRedOpening = "RedTeamInitPath", kBlueOpening = "BlueTeamInitPath";
 
     public bool IsOn { get; private set; }
+    public AIDifficultyData? BrainData { get; private set; }
+    /// <summary>The way he walks while he sees nobody; empty where the map has none.</summary>
+    public Vector2[] AIBrainPatrolPath { get; private set; } = [];
+    /// <summary>The human of his squad, whom he follows rather than another bot.</summary>
+    public PWInputController? AISecondaryTarget { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
+    /// <summary>Only the market has ways of its own for each team.</summary>
+    bool WalksBlueWays => Game.Map == GameMap.PUMBLE_WAR ? controls.Player?.PlayerIds()?.SquadId == Ids.SQUADB : controls.mainPlayer;
 
     public void Toggle(bool isBot)
     {
@@ -19,25 +27,45 @@ sealed class OwnedBot(PWInputController controls)
         controls.Walking.ByScript = isBot;
         controls.Walking.Movement = Vector2.Zero;
         if (isBot) foreach (var body in controls.Node.GetAllBelow<Collider>()) body.Trigger = body.Node != controls.Node;
-        if (controls.Weapon.Gun is { } gun) gun.IsOwner = isBot || controls.mainPlayer;
-        if (controls.Weapon.Aim is { } aim) aim.Control = isBot ? AimControl.Script : controls.mainPlayer ? AimControl.Mouse : AimControl.External;
+        controls.Weapon.SetRole();
         if (isBot) Prepare(node);
         node.Active = isBot;
     }
 
-    /// <summary>He can't think while he is out.</summary>
+    /// <summary>He can't think while he is out, and returns on the main way of his team.</summary>
     public void Pause(bool paused)
     {
-        if (IsOn) controls.Brain?.Active = !paused;
+        if (!IsOn) return;
+        if (!paused) PathSetter(WalksBlueWays ? BlueTeamPath : RedTeamPath);
+        controls.Brain?.Active = !paused;
+    }
+
+    public void SetBotPaths() => PathSetter(WalksBlueWays ? kBlueOpening : kRedOpening);
+
+    public void SetAlly() => SetAlly(controls.Player.IsMyBot() ? controls.Player.GetMyOwner() : null);
+
+    public void SetAlly(Actor? owner) => AISecondaryTarget = owner is not null && owner.ArePlayerAllies(controls.Player)
+        ? (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(owner.Id) as PWPlayerController)?.InputController
+        : null;
+
+    public void SetBotDifficulty()
+    {
+        if (controls.Brain?.GetBelow<BotDifficultyConfigurator>(inactive: true) is not { } difficulty) return;
+        difficulty.AIData = BrainData;
+        difficulty.SetBotDifficulty();
     }
 
     void Prepare(Node node)
     {
-        var actor = controls.Player;
         if (node.GetBelow<BehaviorTree>(inactive: true) is { } tree) tree.Data = Game.IsBRGameMode() ? "RoyaleBot" : "TeamBot";
-        if (node.GetBelow<BotDifficultyConfigurator>(inactive: true) is not { } difficulty) return;
-        string level = actor.GetBotDifficultyLevel()?.difficultyLevel is { Length: > 0 } told ? told : kUsualLevel;
-        difficulty.AIData = Game.HeroManager?.BotConfiguration.GetBotDifficultyLevel(level);
-        difficulty.SetBotDifficulty();
+        SetBotPaths();
+        SetAlly();
+        string level = controls.Player.GetBotDifficultyLevel()?.difficultyLevel is { Length: > 0 } told ? told : kUsualLevel;
+        BrainData = Game.HeroManager?.BotConfiguration.GetBotDifficultyLevel(level);
+        SetBotDifficulty();
     }
+
+    /// <summary>Any of the map's ways of that name.</summary>
+    void PathSetter(string name) =>
+        AIBrainPatrolPath = Scenes.Find<MapView>()?.Layout?.Paths.GetValueOrDefault(name) is { Length: > 0 } ways ? ways[App.Random.Next(ways.Length)] : [];
 }

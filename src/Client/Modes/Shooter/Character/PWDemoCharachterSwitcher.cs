@@ -39,8 +39,7 @@ public static class PWDemoCharachterSwitcher
 
     public static void SetPlayerConfigurator(PWInputController controls, int weaponSlot, IPlayerHero heroData)
     {
-        controls.PlayerConfigurator.PlayerConfig = heroData.ToPlayerConfig();
-        controls.PlayerConfigurator.Hero = heroData;
+        (controls.PlayerConfigurator.Hero, controls.PlayerConfigurator.PlayerConfig) = (heroData, heroData.ToPlayerConfig());
         if (heroData.HeroAvatar is { } look)
         {
             SetPlayerSkin(look.GetSkinName(weaponSlot == 0), controls.Avatar, Content.Get<SkeletonData>(look.SkeletonId));
@@ -49,8 +48,20 @@ public static class PWDemoCharachterSwitcher
         controls.PlayerConfigurator.ApplyConfig(weaponSlot);
     }
 
-    /// <summary>The same hero with another weapon in hand.</summary>
-    public static void SetPlayerConfiguratorForWeapon(PWInputController controls, int weaponSlot)
+    /// <summary>A hero whom no room knows, with his first weapon.</summary>
+    public static void SetBotCharachter(IPlayerHero playerConfig, PWInputController controls) => SetPlayerConfigurator(controls, 0, playerConfig);
+
+    /// <summary>Another weapon in hand, with the numbers that the room has for it now. Another hero he becomes only when he returns.</summary>
+    public static void SetPlayerConfiguratorForWeapon(Actor playerActor, PWInputController controls, int weaponSlot)
+    {
+        var configurator = controls.PlayerConfigurator;
+        if (BuildPlayerHero(playerActor) is { } hero && hero.Configuration.Id == configurator.PlayerConfig?.PlayerId)
+            (configurator.Hero, configurator.PlayerConfig) = (hero, hero.ToPlayerConfig());
+        SetPlayerConfiguratorForWeaponOffline(controls, weaponSlot);
+    }
+
+    /// <summary>The hero as he is, with another weapon in hand.</summary>
+    public static void SetPlayerConfiguratorForWeaponOffline(PWInputController controls, int weaponSlot)
     {
         if (controls.PlayerConfigurator.Hero?.HeroAvatar is { } look) SetPlayerSkin(look.GetSkinName(weaponSlot == 0), controls.Avatar, null);
         controls.PlayerConfigurator.SetWeapon(weaponSlot);

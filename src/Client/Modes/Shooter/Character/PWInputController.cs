@@ -28,7 +28,7 @@ public sealed class PWInputController : Component
     [Field] public Node mGauges = null!;
     [Field] public Bar HealthBar = null!;
     [Field] public Bar? AmmoBar;
-    [Field] public Bar PowerUpBar = null!;
+    [Field] public Bar PowerUpProgressBar = null!;
     [Field] public Image ActivePowerUpIcon = null!;
     [Field] public Node WeaponStatusBar = null!;
     [Field] public Label WeaponStatus = null!;
@@ -37,14 +37,13 @@ public sealed class PWInputController : Component
     [Field] public SquadNameWidget? squadNameWidget;
     [Field] public PlayerEmoteController EmoteController = null!;
     [Field] public TeamColorSkin HealthBarSkin = new();
+    [Field] public TeamColorSkin PlayerIconSkin = new();
     [Field] public TeamColorSkin playerNameColor = new();
 
     /// <summary>All round him that would give him away.</summary>
     [Field] public Node mEffects = null!;
     [Field] public Image CurrentPlayerIcon = null!;
     [Field] public Image OtherPlayerIcon = null!;
-    [Field] public Sprite mBlueRing = null!;
-    [Field] public Sprite mRedRing = null!;
     [Field] public Image sprMeArrow = null!;
     /// <summary>Points the way I walk.</summary>
     [Field] public Node Arrow = null!;
@@ -54,8 +53,8 @@ public sealed class PWInputController : Component
     [Field] public Node WestSpawnPoint = null!;
     [Field] public Node m_Light = null!;
     [Field] public Node ShieldLook = null!;
-    [Field] public Node mWeaponSwitch = null!;
-    [Field] public Node mSecondaryWeaponSwitchIcon = null!;
+    [Field] Node mWeaponSwitch = null!;
+    [Field] Node mSecondaryWeaponSwitchIcon = null!;
     [Field] public Node mSecondaryWeaponCircleIcon = null!;
 
     [Field] public Feedbacks spawnFx = null!;
@@ -71,13 +70,15 @@ public sealed class PWInputController : Component
     [Field] public Feedbacks MushroomPowerUpFeedback = null!;
     [Field] public Feedbacks LifePowerUpFeedback = null!;
 
+    PWPlayerController playerController = null!;
+    WeaponAutoAimRangeView autoAimRangeView = null!;
     PositionUploads mUploads = null!;
     PWPlayerPositionListener? positionListener;
 
     /// <summary>His actor; the room may replace it, so it is looked up again before it matters.</summary>
     public Actor? Player { get; set; }
     public string playerID { get; private set; } = "";
-    public PWPlayerController PlayerController { get; private set; } = null!;
+    public PWPlayerController PlayerController => playerController;
     public bool mainPlayer { get; set; }
     public bool isBlueTeam { get; set; }
     public bool isRedTeam { get; set; }
@@ -95,8 +96,9 @@ public sealed class PWInputController : Component
     public Facing Facing { get; private set; } = null!;
     public WeaponHandler PlayerWeapon { get; private set; } = null!;
     public CharacterHandleThrowableProjectileWeapon? Thrower { get; private set; }
-    public WeaponAutoAimRangeView AutoAimRangeView { get; private set; } = null!;
+    public WeaponAutoAimRangeView AutoAimRangeView => autoAimRangeView;
     public HeldWeapon Weapon { get; private set; } = null!;
+    public WeaponAim? targetDirection => Weapon.Aim;
     public PowerUpEffects PowerUps { get; private set; } = null!;
     public Image TeamRing => mainPlayer ? CurrentPlayerIcon : OtherPlayerIcon;
     /// <summary>The pockets of a royale, for those who are played on this client.</summary>
@@ -111,6 +113,9 @@ public sealed class PWInputController : Component
     /// <summary>A wall hides him from me.</summary>
     public bool IsInFog { get; internal set; }
     internal OwnedBot Bot { get; private set; } = null!;
+    internal WeaponSwitchSign SwitchSign { get; private set; } = null!;
+    /// <summary>The size that the points over his head have at rest.</summary>
+    internal Vector2 v3Scl { get; set; }
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
@@ -120,7 +125,7 @@ public sealed class PWInputController : Component
     public PWPlayerPositionListener? GetPositionListener() => positionListener ??= Node.Get<PWPlayerPositionListener>();
 
     /// <summary>Where the weapon points; nowhere without one.</summary>
-    public Vector2 GetCurrentAim() => Weapon.Aim?.CurrentAim ?? Vector2.Zero;
+    public Vector2 GetCurrentAim() => targetDirection?.CurrentAim ?? Vector2.Zero;
 
     public void ToggleAutoAim(bool canAutoAim)
     {
@@ -130,7 +135,7 @@ public sealed class PWInputController : Component
     /// <summary>Dresses and arms the hero that the room says he plays.</summary>
     public void SetHeroStats()
     {
-        Player = Room.GetActorPlayer(PlayerController.Player?.Id) ?? Player;
+        Player = Room.GetActorPlayer(playerController.Player?.Id) ?? Player;
         if (isSkinApplied || Player?.PlayerIds()?.SquadId is not { Length: > 0 } squad || Player.GetPlayerStats() is null) return;
         bool isBlue = Game.IsBRGameMode() ? Player.IsInMySquad() : squad == Ids.SQUADB;
         Layering.ChangeLayersRecursively(PlayerHealth.Node, isBlue ? "BlueTeam" : "RedTeam");
@@ -164,16 +169,14 @@ public sealed class PWInputController : Component
     }
 
     /// <summary>Me in a scene without a room, dressed and armed as a hero of mine.</summary>
-    public void PlayOffline(string id, IPlayerHero hero)
+    public void PlayOffline(TrainingPlayerInfo me)
     {
         (IsOffline, mainPlayer) = (true, true);
-        playerID = PlayerHealth.OwnerId = Character.PlayerId = id;
+        playerID = PlayerHealth.OwnerId = Character.PlayerId = me.PlayerId;
         Layering.ChangeLayersRecursively(PlayerHealth.Node, "BlueTeam");
         ShowTeamColors();
-        DressOffline(hero, 0);
+        PWDemoCharachterSwitcher.SetBotCharachter(me.playerHero, this);
     }
-
-    public void DressOffline(IPlayerHero hero, int slot) => PWDemoCharachterSwitcher.SetPlayerConfigurator(this, slot, hero);
 
     /// <summary>Asks the room for another weapon.</summary>
     public void SwitchWeapon(int slot)
@@ -181,16 +184,22 @@ public sealed class PWInputController : Component
         if (Player.GetWeapon(slot) is { } weapon) Game.SFS.SendSwitchWeaponAction(weapon.Id, slot, Player!.Id);
     }
 
-    /// <summary>He has been given another weapon, by the room or by a lesson.</summary>
+    /// <summary>He has been given another weapon by the room.</summary>
     public void SetWeapon(int slot)
     {
-        if ((Player is null && !IsOffline) || PlayerConfigurator.PlayerConfig is null) return;
+        if (Player is null || PlayerConfigurator.PlayerConfig is null) return;
         PlayerWeapon.ShootStop();
         SwitchCharacterSkin(slot);
     }
 
-    public void SetWeaponOffline(int slot) => SetWeapon(slot);
-    public void SwitchCharacterSkin(int slot) => PWDemoCharachterSwitcher.SetPlayerConfiguratorForWeapon(this, slot);
+    public void SetWeaponOffline(int slot)
+    {
+        PlayerWeapon.ShootStop();
+        SwitchOfflineCharacterSkin(slot);
+    }
+
+    public void SwitchCharacterSkin(int slot) => PWDemoCharachterSwitcher.SetPlayerConfiguratorForWeapon(Player!, this, slot);
+    public void SwitchOfflineCharacterSkin(int slot) => PWDemoCharachterSwitcher.SetPlayerConfiguratorForWeaponOffline(this, slot);
     public void SendFireData() => Weapon.SendFireData();
     public void SetWeaponUse() => Weapon.SetWeaponUse();
     public bool IsWeaponUse() => Weapon.IsWeaponUse();
@@ -199,11 +208,7 @@ public sealed class PWInputController : Component
     public List<Comp> FetchUpdatedPositionComps() => mUploads.Fetch();
 
     /// <summary>Lets this client decide what the figure does; false gives it back.</summary>
-    public void ToggleBot(bool isBot)
-    {
-        Bot.Toggle(isBot);
-        Weapon.SetRole();
-    }
+    public void ToggleBot(bool isBot) => Bot.Toggle(isBot);
 
     /// <summary>A bot lives on the client that owns his squad, and moves when that changes.</summary>
     public void InitialiseBot()
@@ -226,17 +231,18 @@ public sealed class PWInputController : Component
 
     protected override void OnCreated()
     {
-        PlayerController = Node.Get<PWPlayerController>()!;
+        playerController = Node.Get<PWPlayerController>()!;
         Character = Node.Get<Character>()!;
         Walking = Character.FindAbility<Walking>()!;
         Facing = Character.FindAbility<Facing>()!;
         PlayerWeapon = Character.FindAbility<WeaponHandler>()!;
         Thrower = Character.FindAbility<CharacterHandleThrowableProjectileWeapon>();
-        AutoAimRangeView = Node.GetBelow<WeaponAutoAimRangeView>(inactive: true)!;
+        autoAimRangeView = Node.GetBelow<WeaponAutoAimRangeView>(inactive: true)!;
         Weapon = new HeldWeapon(this);
         mUploads = new PositionUploads(this);
         Bot = new OwnedBot(this);
         PowerUps = new PowerUpEffects(this);
+        SwitchSign = new WeaponSwitchSign(mWeaponSwitch, mSecondaryWeaponSwitchIcon);
         if (Brain is not null) Brain.Active = false;
     }
 
@@ -254,6 +260,12 @@ public sealed class PWInputController : Component
         GameControlsConfigManager.Instance?.OnConfigChanged -= Weapon.SetBulletRange;
     }
 
+    /// <summary>Who closes the game in the middle of a fight may start it again and come back.</summary>
+    protected override void OnQuit()
+    {
+        if (Room.IsMatchRunning()) this.SavePowerUpSlotsData();
+    }
+
     protected override void OnFirstFrame()
     {
         if (!IsOffline) Run(Init());
@@ -268,8 +280,8 @@ public sealed class PWInputController : Component
     IEnumerator Init()
     {
         yield return Wait.FrameEnd;
-        yield return Wait.Until(() => Room.GetActorPlayer(PlayerController.Player?.Id) is not null);
-        Player = Room.GetActorPlayer(PlayerController.Player?.Id)!;
+        yield return Wait.Until(() => Room.GetActorPlayer(playerController.Player?.Id) is not null);
+        Player = Room.GetActorPlayer(playerController.Player?.Id)!;
         playerID = PlayerHealth.OwnerId = Character.PlayerId = Player.Id;
         this.SetPlayerName(Player.Avatar()?.DisplayName ?? "");
         this.SetupLightForMap();

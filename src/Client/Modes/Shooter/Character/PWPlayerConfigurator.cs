@@ -18,6 +18,7 @@ public sealed class PWPlayerConfigurator : Component
     PWInputController? _inputController;
     ConeOfVision? _coneOfVision;
     Routine? mLoading;
+    bool _initialized;
 
     public PWPlayerConfig? PlayerConfig { get; set; }
     /// <summary>Whom the record was made of.</summary>
@@ -32,12 +33,15 @@ public sealed class PWPlayerConfigurator : Component
         _character = Node.Get<Character>();
         _inputController = Node.Get<PWInputController>();
         _coneOfVision = Node.GetBelow<ConeOfVision>(inactive: true);
+        _initialized = true;
     }
 
     public void ApplyConfig(int slot) => SetPlayerAttributes(slot);
 
     public void SetPlayerAttributes(int slot)
     {
+        // a figure that is dressed before it is first shown
+        if (!_initialized) Initialization();
         SetHealth();
         SetSpeed();
         SetRespawnTimer();

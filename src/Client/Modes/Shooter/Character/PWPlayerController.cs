@@ -6,12 +6,13 @@ namespace Client;
 public sealed class PWPlayerController : Component
 {
     [Field] public PWInputController InputController = null!;
+    [Field] public MinimapPlayerScript minimapPlayerScript = null!;
     [Field] Node? SpectatorEye;
 
     public Actor? Player { get; set; }
     /// <summary>It is me.</summary>
     public bool mainPlayer { get; set; }
-    public bool IsOnMinimap { get; private set; } = true;
+    public bool IsOnMinimap => minimapPlayerScript.Enabled;
     public IGunLoadout? loadout { get; private set; }
     public IGunLoadout? Loadout => loadout;
     public Character? Character => Node.Get<Character>();
@@ -28,6 +29,7 @@ public sealed class PWPlayerController : Component
         GameManager game = GameManager.GetInstance();
         (loadout as IDisposable)?.Dispose();
         loadout = new GunLoadout(actor, actor.GetHeroData()?.GetPlayerHero(), game.configData?.gameDataConfig.GetModeSetting(game.Mode), InputController);
+        SetMinimapPlayer();
     }
 
     /// <summary>Without a room he keeps his own weapons.</summary>
@@ -35,12 +37,19 @@ public sealed class PWPlayerController : Component
     {
         (loadout as IDisposable)?.Dispose();
         loadout = new FtueGunLoadout(hero, InputController);
+        SetMinimapPlayer();
     }
 
     public void SetPrimary() => loadout?.SwitchWeapon((int)WeaponSlotType.PRIMARY);
     public void SetSecondary() => loadout?.SwitchWeapon((int)WeaponSlotType.SECONDARY);
 
-    public void MinimapPlayer(bool shown) => IsOnMinimap = shown;
+    public void SetMinimapPlayer()
+    {
+        MinimapPlayer(true);
+        minimapPlayerScript.SetMinimapPlayer(Player);
+    }
+
+    public void MinimapPlayer(bool shown) => minimapPlayerScript.Enabled = shown;
 
     public void SpectatorShowHide(bool shown)
     {

@@ -16,6 +16,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     Mortality mMortality = null!;
     Routine? mResuming;
     Actor? player;
+    float currentBulletSpeed, currentBulletLifetime;
 
     public Actor? Player => player;
     public bool IsRespawning => mMortality.IsRespawning;
@@ -26,6 +27,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     static State? Room => Game.GameData.State;
     /// <summary>Somebody else's client decides what he does.</summary>
     bool IsRemote => player is not null && !InputController.mainPlayer && !InputController.Bot.IsOn && !player.IsMyBot();
+    bool IsAway => player.IsActorDisconnected() is { isDisconnected: true };
 
     public void UpdatePlayer() => player = Room.GetActorPlayer(_character.PlayerId);
 
@@ -34,7 +36,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     {
         UpdatePlayer();
         ToggleInvincibility(player.GetTimer(Ids.RESPAWN_INVINCIBLE_TIMER) is not null);
-        TakeOver();
+        OnPlayerDisconnected();
         mMortality.CatchUp();
         if (player.GetTimer(Ids.PLAYER_POWER_UP_TIMER) is not null) InputController.PowerUps.UpdatePowerUpState();
     }
@@ -61,8 +63,12 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     public static int GetFacingDirectionFromAim(Vector2 aim) => aim.X < 0 ? -1 : 1;
 
     /// <summary>Bullets of a slow connection hurry, so that they end where their shooter saw them end.</summary>
-    public void BulletFireCompensation() => InputController.GetWeaponConfigurator()?.Quicken(
-        player.GetPlayerLatency() >= Game.GameData.GetBulletFireCompensationLatency() ? bulletCompensationFactor : 1);
+    public void BulletFireCompensation()
+    {
+        AttemptToSetCurrentBulletTime();
+        float factor = player.GetPlayerLatency() >= Game.GameData.GetBulletFireCompensationLatency() ? bulletCompensationFactor : 1;
+        InputController.GetWeaponConfigurator()?.SetBullets(currentBulletSpeed * factor, currentBulletLifetime * factor);
+    }
 
     public void SetLatencyIcon(int latency) => QZ_UtilityClass.SetPingRateIcon(pingIcon, latency);
 
@@ -97,10 +103,9 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     internal void Place(Vector2 place) => mMovement.Place(place);
 
     /// <summary>Who is cut off stands his ground on every client; the owner of his squad reports what he hits.</summary>
-    internal void TakeOver()
+    internal void OnPlayerDisconnected()
     {
-        bool isAway = !InputController.mainPlayer && player.IsActorDisconnected() is { isDisconnected: true } && Room.IsMatchRunning();
-        if (isAway != InputController.Weapon.IsLeftAlone) InputController.Weapon.LeaveAlone(isAway);
+        if (!InputController.mainPlayer && IsAway && Room.IsMatchRunning()) InputController.Weapon.LeaveAlone(true);
     }
 
     protected override void OnCreated()
@@ -147,7 +152,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     {
         if (e.actorId != _character.PlayerId)
         {
-            if (e.CompUpdated.Type == Types.SQUAD_COMP_OWNER) InitialiseBots();
+            if (e.CompUpdated.Type == Types.SQUAD_COMP_OWNER) OnSquadOwnerUpdated();
             return;
         }
         // most of what comes is places, and those are read each frame
@@ -162,17 +167,17 @@ public sealed class PWPlayerPositionListener : ActorCompListener
             case PlayerStats: mMortality.ProcessPlayerDeath(); break;
             case PowerUpEquipped: InputController.PowerUps.ActivatePowerUpButton(); break;
             case EquippedPowerUpV2: InputController.PowerUps.UpdatePowerUpState(); break;
-            case DisconnectedData: TakeOver(); break;
+            case DisconnectedData: OnPlayerReconnected(); break;
             case LatencyComp: OnPlayerLatencyUpdated(); break;
         }
     }
 
     protected override void OnActorCompAdded(ActorCompAddedEventArgs e)
     {
-        if (e.CompAdded.Type == Types.SQUAD_COMP_OWNER) InitialiseBots();
+        if (e.CompAdded.Type == Types.SQUAD_COMP_OWNER) OnSquadOwnerCompAdded();
         if (e.ActorId != _character.PlayerId) return;
         UpdatePlayer();
-        if (e.CompAdded.Data is DisconnectedData) TakeOver();
+        if (e.CompAdded.Data is DisconnectedData) OnPlayerDisconnected();
         if (e.CompAdded is { Type: Types.TIMER, Id: Ids.RESPAWN_INVINCIBLE_TIMER }) ToggleInvincibility(true);
     }
 
@@ -192,6 +197,23 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     {
         if (told is BulletFireEvent { AnimationData: { } shot }) SimulateFireBullet(shot, shot.playerId);
     }
+
+    /// <summary>Asked before each shot: the super weapon has other bullets than the first.</summary>
+    void AttemptToSetCurrentBulletTime()
+    {
+        if (InputController.GetWeaponConfigurator() is { } weapon) (currentBulletSpeed, currentBulletLifetime) = (weapon.BulletSpeed, weapon.BulletLifetime);
+    }
+
+    /// <summary>He is back, or gone once more.</summary>
+    void OnPlayerReconnected()
+    {
+        if (IsAway) OnPlayerDisconnected();
+        else if (InputController.Weapon.IsLeftAlone) InputController.Weapon.LeaveAlone(false);
+    }
+
+    void OnSquadOwnerCompAdded() => InitialiseBots();
+
+    void OnSquadOwnerUpdated() => InitialiseBots();
 
     /// <summary>A bot is as slow as the client that plays him.</summary>
     void OnPlayerLatencyUpdated() => SetLatencyIcon((player.IsBot() ? player.GetMyOwner() ?? player : player).GetPlayerLatency());

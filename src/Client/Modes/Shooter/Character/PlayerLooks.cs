@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>What is seen around a figure: name, bars, ring, marks, and the colours that say whose side he is on.</summary>
 public static class PlayerLooks
 {
-    const float kSwitchShows = 1, kSwitchTurns = 2, kEmoteStays = 2;
+    const float kEmoteStays = 2, kPointsSwell = 1.25f;
 
     static GameManager Game => GameManager.GetInstance();
     static Actor? Me => Game.GameData.State.MyPlayer();
@@ -41,11 +41,11 @@ public static class PlayerLooks
 
         public void SetHealthProgressBarForTeamMatch(Bar bar) => bar.Color = controls.ColorIn(controls.HealthBarSkin);
 
-        public void SetOtherPlayerIconColorForTeamMatch() => controls.SetRing(controls.IsFriend);
+        public void SetOtherPlayerIconColorForTeamMatch() => controls.SetRing(controls.Player.IsOnMySide());
 
         public void SetOtherPlayerIconColorForBR() => controls.SetRing(controls.Player.IsInMySquad());
 
-        /// <summary>The ring round his feet: mine is another picture than those of the others.</summary>
+        /// <summary>The ring round his feet.</summary>
         public void SetCurrentPlayerIcon(bool shown) => controls.TeamRing.Node.Active = shown;
 
         public void SetupLightForMap() => controls.m_Light.Active = controls.mainPlayer && Game.Map == GameMap.DELHI_BR;
@@ -113,19 +113,8 @@ public static class PlayerLooks
         public void OnSwitchWeapon()
         {
             if (!controls.mainPlayer) return;
-            Tween.StopAll(controls.mWeaponSwitch);
-            Tween.StopAll(controls.mSecondaryWeaponSwitchIcon);
-            controls.PlaySwitchAnim();
+            controls.SwitchSign.PlaySwitchAnim();
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Weapon_Swap");
-        }
-
-        public void PlaySwitchAnim()
-        {
-            var sign = controls.mWeaponSwitch;
-            (sign.Active, sign.Scale, controls.mSecondaryWeaponSwitchIcon.Angle) = (true, Vector2.Zero, 0);
-            sign.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
-            sign.ScaleTo(0, 0, 0.15f).After(kSwitchShows).OnEnd(() => sign.Active = false);
-            controls.mSecondaryWeaponSwitchIcon.TurnTo(-360, kSwitchTurns, wholeTurns: true).With(Ease.Linear);
         }
 
         /// <summary>Only what happens to me shakes my picture.</summary>
@@ -144,8 +133,10 @@ public static class PlayerLooks
             if (score is "" or "0") return;
             controls.StopPointCollectAnim();
             var points = controls.txtPoint;
-            (points.Text, points.Alpha, points.Node.Scale) = ($"+{score}", 1, new(0.6f));
-            points.Node.ScaleTo(1.25f, 1.25f, 0.2f).With(Ease.OutBack);
+            if (controls.v3Scl == Vector2.Zero) controls.v3Scl = points.Node.Scale;
+            var swollen = controls.v3Scl * kPointsSwell;
+            (points.Text, points.Alpha, points.Node.Scale) = ($"+{score}", 1, swollen / 2);
+            points.Node.ScaleTo(swollen.X, swollen.Y, 0.2f).With(Ease.OutBack);
             points.Node.MoveTo(null, 1, 1.2f);
             points.FadeTo(0, 0.5f).After(1.2f);
         }
@@ -156,14 +147,12 @@ public static class PlayerLooks
             (controls.txtPoint.Text, controls.txtPoint.Alpha, controls.txtPoint.Node.Position) = ("", 0, Vector2.Zero);
         }
 
-        /// <summary>Who only watches is for blue.</summary>
-        bool IsFriend => Me.IsSpectator() ? controls.Player?.PlayerIds()?.SquadId == Ids.SQUADB : controls.Player.IsInMySquad();
-
-        Color ColorIn(TeamColorSkin skin) => controls.mainPlayer ? skin.PlayerColor : controls.IsFriend ? skin.TeammateColor : skin.EnemyColor;
+        Color ColorIn(TeamColorSkin skin) => controls.mainPlayer ? skin.PlayerColor : controls.Player.IsOnMySide() ? skin.TeammateColor : skin.EnemyColor;
 
         void SetRing(bool isFriend)
         {
-            controls.OtherPlayerIcon.Sprite = isFriend ? controls.mBlueRing : controls.mRedRing;
+            var skin = controls.PlayerIconSkin;
+            (controls.CurrentPlayerIcon.Color, controls.OtherPlayerIcon.Color) = (skin.PlayerColor, isFriend ? skin.TeammateColor : skin.EnemyColor);
             (controls.CurrentPlayerIcon.Node.Active, controls.OtherPlayerIcon.Node.Active) = (controls.mainPlayer, !controls.mainPlayer);
         }
 

@@ -26,9 +26,9 @@ sealed class PositionUploads(PWInputController controls)
                     playerSpeed = Thousandths.From(velocity.Length()),
                 },
             },
-            Vector("wt", controls.Weapon.Gun?.Node.Scale ?? Vector2.One),
+            Vector("wt", controls.Weapon.myWeapon?.Scale ?? Vector2.One),
             Vector("wa", aim),
-            Vector("td", controls.Weapon.Aim?.Direction ?? Vector2.Zero),
+            Vector("td", controls.targetDirection?.Direction ?? Vector2.Zero),
             Vector("o", controls.Facing.Direction),
             Vector("s", velocity));
     }

@@ -39,7 +39,7 @@ public sealed class WeaponConfigurator : Component
         mWeapon.QuickReloadTime = config.quickReloadDuration;
         mWeapon.BulletSize = config.BulletConfig.Size;
         mWeapon.SetAmmo(currentAmmo < 0 ? config.magazineSize * (config.initialAmmoInMags + 1) : currentAmmo);
-        Quicken(1);
+        SetBullets(BulletSpeed, BulletLifetime);
     }
 
     /// <summary>How far the bullets fly; none: as far as the weapon's own.</summary>
@@ -47,15 +47,11 @@ public sealed class WeaponConfigurator : Component
     {
         if (ProjectileConfig is not { BulletConfig: { Speed: > 0 } bullet }) return;
         BulletLifetime = range / (bullet.Speed * kSpeedUnit) ?? bullet.Lifetime;
-        Quicken(1);
+        SetBullets(BulletSpeed, BulletLifetime);
     }
 
-    /// <summary>Bullets of somebody with a slow connection fly faster and farther, or they would come too late.</summary>
-    public void Quicken(float factor)
-    {
-        mWeapon.BulletSpeed = BulletSpeed * factor;
-        mWeapon.BulletLifetime = BulletLifetime * factor;
-    }
+    /// <summary>How the next bullets fly; the weapon's own numbers stay.</summary>
+    public void SetBullets(float speed, float lifetime) => (mWeapon.BulletSpeed, mWeapon.BulletLifetime) = (speed, lifetime);
 
     /// <summary>More in stock; where the stock is endless, a magazine that is so many times as large.</summary>
     public void AddAmmo(int magazines)

@@ -63,11 +63,6 @@ public sealed class MatchMap : Component
         return true;
     }
 
-    /// <summary>Who only watches is for blue.</summary>
-    static bool IsFriend(PWPlayerController player) => Game.GameData.State.MyPlayer().IsSpectator()
-        ? player.Player?.PlayerIds()?.SquadId == Ids.SQUADB
-        : player.Player.IsInMySquad();
-
     void ShowToys()
     {
         while (mToyMarks.Count < Toy.All.Count)
@@ -84,9 +79,9 @@ public sealed class MatchMap : Component
         if (!mMarks.TryGetValue(id, out var mark))
         {
             mark = mMarks[id] = mMark.Make(mPicture.Node).Get<Image>()!;
-            mark.Sprite = Content.Get<Sprite>(player.mainPlayer ? "minimap_me" : IsFriend(player) ? "minimap_mate" : "minimap_enemy");
+            mark.Sprite = player.minimapPlayerScript.Mark;
         }
-        bool friend = player.mainPlayer || IsFriend(player);
+        bool friend = player.minimapPlayerScript.IsFriend;
         bool shown = player.IsOnMinimap
             && (friend || (!Game.IsBRGameMode() && Game.GameData.State.GetActorPlayer(id).GetPlayerHidden() is not { isHidden: true }));
         if (mark.Node.Active != shown) mark.Node.Active = shown;

@@ -70,9 +70,6 @@ public sealed class MyPumbleWarsManager : Component
         (playerWeapon, playerAutoAim, reloading) = (weapon, autoAim, false);
         mReload.StopReloadTimer();
         ColorLaser();
-        SetWepaonAimSpeed();
-        SetWeaponAimAcceleration();
-        SetWeaponAimAssistConfig();
         InitializeInputControls();
     }
 

@@ -8,6 +8,7 @@ public sealed class NetworkPingScript : Component
     const int kHigh = 151, kBad = 501;
 
     [Field] Node m_pingHolder = null!;
+    [Field] Node m_NetworkErrorUIHolder = null!;
     [Field] Image imgNetworkError = null!;
     [Field] Sprite? sprNormalPing;
     [Field] Sprite? sprHighPing;
@@ -16,7 +17,7 @@ public sealed class NetworkPingScript : Component
     [Field] Label m_numberOfSpectatorCnt = null!;
 
     int iPingRate;
-    bool isInit;
+    bool isInit, mHasWarned;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -26,7 +27,7 @@ public sealed class NetworkPingScript : Component
 
     protected override void OnFirstFrame()
     {
-        m_pingHolder.Active = m_spectorCountHolder.Active = false;
+        m_pingHolder.Active = m_NetworkErrorUIHolder.Active = m_spectorCountHolder.Active = false;
         Schedule(CheckForSpectatorCount, 1);
     }
 
@@ -49,7 +50,9 @@ public sealed class NetworkPingScript : Component
     void UpdateImageColor(int latency)
     {
         iPingRate = latency;
+        m_NetworkErrorUIHolder.Active = true;
         imgNetworkError.Sprite = latency < kHigh ? sprNormalPing : sprHighPing;
+        imgNetworkError.Color = QZ_UtilityClass.ColorOfPing(latency) with { A = imgNetworkError.Alpha };
         if (isInit) return;
         isInit = true;
         BlinkError();
@@ -58,8 +61,21 @@ public sealed class NetworkPingScript : Component
     void CheckForSpectatorCount()
     {
         Schedule(CheckForSpectatorCount, 1);
+        if (Game.GameData.State.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.IN_PROGRESS) return;
         int watchers = Game.GameData.State.SpectatorPlayers().Count;
         m_spectorCountHolder.Active = watchers > 0;
         if (watchers > 0) m_numberOfSpectatorCnt.Text = $"{watchers}";
+        ShowNoInternetAlert();
     }
+
+    /// <summary>Once for each outage, and not where the rejoin screen or another alert tells of it already.</summary>
+    void ShowNoInternetAlert()
+    {
+        bool isNews = !Util.IsInternetReachable && !mHasWarned;
+        mHasWarned = !Util.IsInternetReachable;
+        if (!isNews || Game.GameData.State.IsMatchOver() || IsOpen(ScreenId.RejoinAlertScreenId) || IsOpen(ScreenId.DefaultAlertDialogId)) return;
+        QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ErrorMessages.NO_INTERNET);
+    }
+
+    static bool IsOpen(PopUp.Id screen) => UIManager.Instance.GetScreen(screen) is not null;
 }

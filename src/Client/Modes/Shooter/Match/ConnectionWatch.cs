@@ -6,7 +6,8 @@ namespace Client;
 /// <summary>Offers the way back into the match when the connection is lost, or the way home.</summary>
 sealed class ConnectionWatch(GameManager game)
 {
-    const string kDeathsWhenCutOff = "py_tdm_d", kSlow = "High Latency, disconnecting.Please switch to a different server";
+    public const string kDeathsWhenCutOff = "py_tdm_d";
+    const string kSlow = "High Latency, disconnecting.Please switch to a different server";
     const int kPatience = 45;
 
     /// <summary>The match is decided: nobody needs to come back.</summary>

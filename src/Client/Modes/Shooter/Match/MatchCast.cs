@@ -6,8 +6,6 @@ namespace Client;
 /// <summary>Makes a character of everybody in the room and puts him on the map.</summary>
 sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? spectatorTemplate)
 {
-    const string kDeathsWhenCutOff = "py_tdm_d";
-
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
 
@@ -78,7 +76,7 @@ sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? s
         if (actor.IsMe())
         {
             PWConsoleMessageScript.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.REJOIN_SUCCESSFULL, 0, 2, messagingLevel: MessagingLevel.ALL);
-            if (actor.GetPlayerStats() is { } stats && LocalStorage.Instance.GetIntOrDefault(kDeathsWhenCutOff) != stats.totalDeath) return place;
+            if (actor.GetPlayerStats() is { } stats && LocalStorage.Instance.GetIntOrDefault(ConnectionWatch.kDeathsWhenCutOff) != stats.totalDeath) return place;
         }
         return actor.PWPosition() is { } stored && actor.GetPlayerStats() is not null ? new(stored.x / 1000f, stored.y / 1000f) : place;
     }

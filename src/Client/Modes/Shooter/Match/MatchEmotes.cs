@@ -6,16 +6,16 @@ namespace Client;
 public sealed class MatchEmotes : ActorCompListener
 {
     const string kKey = "T";
-    const float kGloats = 0.35f;
+    const float kGloats = 0.35f, kWheelWaits = 4;
 
     /// <summary>Giggle, hooray and ahoy.</summary>
     static readonly int[] sGloating = [1, 2, 5];
 
     [Field] Button mButton = null!;
 
-    static GameManager Game => GameManager.GetInstance();
+    float mOpenFor;
 
-    protected override void OnFirstFrame() => mButton.Tapped += PWGameManager.onEmoteBtnTapped;
+    static GameManager Game => GameManager.GetInstance();
 
     protected override void OnEnabled()
     {
@@ -32,7 +32,17 @@ public sealed class MatchEmotes : ActorCompListener
 
     protected override void OnFrame()
     {
-        if (Keys.WentDown(kKey) && mButton.Interactable && mButton.Node.IsActive) PWGameManager.onEmoteBtnTapped();
+        if (Keys.WentDown(kKey) && mButton.Interactable && mButton.Node.IsActive) mButton.Tap();
+        mOpenFor = QZEmojiHandler.instance is { isEmoteWheelOpen: true } ? mOpenFor + Clock.Delta : 0;
+        if (mOpenFor > 0 && IsWheelInTheWay()) QZPopUpManager.Instance?.HideEmoteWheel();
+    }
+
+    /// <summary>He fights on, has forgotten it, or a screen has something to tell him.</summary>
+    bool IsWheelInTheWay()
+    {
+        bool isOverIt = QZEmojiHandler.instance!.Rect.Box.Contains(Pointer.Main.Position) || mButton.Rect.Box.Contains(Pointer.Main.Position);
+        return (!isOverIt && (Pointer.Main.WentDown || mOpenFor > kWheelWaits))
+            || Game.GameData.State.IsMatchOver() || UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is not null;
     }
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)

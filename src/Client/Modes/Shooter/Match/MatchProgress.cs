@@ -11,6 +11,9 @@ public static class MatchProgress
     {
         /// <summary>He is me, or a bot that lives on my client.</summary>
         public bool IsPlayedHere() => player.IsMe() || player.IsMyBot();
+
+        /// <summary>Who only watches is for blue.</summary>
+        public bool IsOnMySide() => GameManager.GetInstance().GameData.State.MyPlayer().IsSpectator() ? player?.PlayerIds()?.SquadId == Ids.SQUADB : player.IsInMySquad();
     }
 
     extension(State? state)

@@ -24,6 +24,9 @@ public sealed class PWBehindHidingManager : Component
         if (Instance == this) Instance = null;
     }
 
-    protected override void OnFirstFrame() => AddListOfObject(
-        (Node.GetAbove<MapView>()?.Node.Children ?? []).Where(node => node.Tag == kBush).Select(node => node.Add<PWBehindHidingScript>()));
+    protected override void OnFirstFrame()
+    {
+        foreach (var node in Node.GetAbove<MapView>()?.Node.Children ?? [])
+            if (node.Tag == kBush) node.Add<PWBehindHidingScript>();
+    }
 }

@@ -10,6 +10,7 @@ public sealed class PWBehindHidingScript : Component
 
     /// <summary>The room hears of who is in it, and lets his health come back.</summary>
     [Field] public bool IsHealingSpot { get; set; } = true;
+    [Field] public bool IsDisabledObjectForSpectator { get; set; } = true;
 
     static State? Room => GameManager.GetInstance().GameData.State;
 
@@ -19,6 +20,11 @@ public sealed class PWBehindHidingScript : Component
         mCovers = false;
         foreach (var controls in mInside)
             if (controls.IsAlive()) controls.ShowWhileUnHideFromGrass();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (IsDisabledObjectForSpectator) PWBehindHidingManager.Instance?.AddListOfObject([this]);
     }
 
     protected override void OnTriggerEnter(Collider other)

@@ -14,9 +14,8 @@ public sealed class PWGameManager : Component
     [Field] FollowCamera cameraController = null!;
     [Field] Template playerTemplate = null!;
     [Field] Template? spectatorTemplate;
-    [Field] Node? mMiniMap;
-    [Field] Button? mMiniMapButton;
     [Field] Button? mEmoteButton;
+    [Field] Node? mEmoteWheelPlace;
     [Field] Label? leftText;
 
     readonly GameManager gameManager = GameManager.GetInstance();
@@ -53,7 +52,12 @@ public sealed class PWGameManager : Component
         if (!enabled) QZPopUpManager.Instance?.HideEmoteWheel();
     }
 
-    public static void onEmoteBtnTapped() => QZPopUpManager.Instance?.ShowEmoteWheel();
+    /// <summary>The wheel opens beside the fight, not over it.</summary>
+    public void onEmoteBtnTapped()
+    {
+        QZPopUpManager.Instance?.ShowEmoteWheel();
+        if (mEmoteWheelPlace is not null) QZEmojiHandler.instance?.LieOn(mEmoteWheelPlace);
+    }
 
     /// <summary>Shows the middle of the arena before it comes back to me.</summary>
     public IEnumerator PanningTheCamera()
@@ -89,11 +93,6 @@ public sealed class PWGameManager : Component
         cameraController.StopFollowing();
         cameraController.Target = target;
         cameraController.StartFollowing();
-    }
-
-    public void OnMiniMapButtonTapped()
-    {
-        if (mMiniMap is not null) mMiniMap.Active = !mMiniMap.Active;
     }
 
     public void QuitToOnline()
@@ -140,7 +139,7 @@ public sealed class PWGameManager : Component
     protected override void OnFirstFrame()
     {
         UIManager.Instance.CloseScreen(ScreenId.EventLoadingScreenId, false);
-        if (mMiniMapButton is not null) mMiniMapButton.Tapped += OnMiniMapButtonTapped;
+        mEmoteButton?.Tapped += onEmoteBtnTapped;
         if (Room is not null)
         {
             UIManager.Instance.PushBlackOverlayScreen(false, 2);
@@ -188,7 +187,11 @@ public sealed class PWGameManager : Component
         if (me is not null) inputManager.PlayerId = me.Id;
         if (!watches && mainPlayer is not null) SetLoadout(mainPlayer.loadout);
         if (watches && mEmoteButton is not null) mEmoteButton.Node.Active = false;
-        if (!watches && mainPlayer is not null && Room.MatchStatus() == Statuses.PW_IN_MINIGAME) MoveCamToCharacterPos(false);
+        if (!watches && mainPlayer is not null && Room.IsMatchRunning())
+        {
+            QZ_GameEventHandler.Instance().OnGameStateChanged?.Invoke(SubState.InGame);
+            MoveCamToCharacterPos(false);
+        }
         QZ_MiniTasks.QZ_SoundManager.Instance.StopAudioClip(isSecondAudioSource: false, shouldStopBgMusic: true);
         UIManager.Instance.PopLoadingScreen();
         yield return Wait.Seconds(1);
@@ -226,8 +229,6 @@ public sealed class PWGameManager : Component
     void OnPlayerLeft(object? sender, EventData told)
     {
         if (leftText is null || told.Data.GetValueOrDefault("actor") is not Actor gone || gone.IsSpectator()) return;
-        leftText.Text = Label.Escape($"{gone.Avatar()?.DisplayName} left");
-        leftText.Alpha = 1;
-        leftText.FadeTo(0, 0.5f).After(2);
+        QZ_UtilityClass.SetPlayerLeftFadeOutText(leftText, gone.Avatar()?.DisplayName ?? "");
     }
 }

@@ -6,6 +6,8 @@ namespace Client;
 public sealed class PowerUpEffects(PWInputController controls)
 {
     const float kGiant = 1.75f, kGrows = 1, kTellsAfter = 0.5f;
+    /// <summary>Seconds of the bar in a second of the match.</summary>
+    const float CountdownSpeed = 1;
 
     /// <summary>The kind whose time runs; empty: none.</summary>
     string mRunning = "";
@@ -58,17 +60,17 @@ public sealed class PowerUpEffects(PWInputController controls)
     }
 
     /// <summary>The bar over his head runs down; the room's own timer corrects it after a pause.</summary>
-    public void StartPowerUpTimer() => controls.PowerUpBar.Shown = isPowerUpTimerRunning = true;
+    public void StartPowerUpTimer() => controls.PowerUpProgressBar.Shown = isPowerUpTimerRunning = true;
 
     public void UpdatePowerUpTimer(float current, float max) => (CurrentTime, MaxTime) = (current, max);
 
-    public void StopPowerUpTimer() => controls.PowerUpBar.Shown = isPowerUpTimerRunning = false;
+    public void StopPowerUpTimer() => controls.PowerUpProgressBar.Shown = isPowerUpTimerRunning = false;
 
     internal void RunDown()
     {
         if (!isPowerUpTimerRunning) return;
-        CurrentTime -= Clock.Delta;
-        controls.PowerUpBar.Value = Math.Clamp(CurrentTime / MaxTime, 0, 1);
+        CurrentTime -= CountdownSpeed * Clock.Delta;
+        controls.PowerUpProgressBar.Value = Math.Clamp(CurrentTime / MaxTime, 0, 1);
     }
 
     internal bool ReadTimer()
@@ -158,7 +160,7 @@ public sealed class PowerUpEffects(PWInputController controls)
         mRunning = type;
         StartPowerUpTimer();
         FeedbackOf(type)?.Play();
-        controls.PowerUpBar.Color = PWPowerUpSkinnerConfig.Of(type)?.GlowColor ?? Color.White;
+        controls.PowerUpProgressBar.Color = PWPowerUpSkinnerConfig.Of(type)?.GlowColor ?? Color.White;
         controls.ShowPower(IconOf(type));
         MyHud?.SetPowerActiveTime();
         return true;

@@ -66,7 +66,7 @@ public sealed class FtueGunLoadout : IGunLoadout, IDisposable
         currentWeaponSlot = slot;
         // a super weapon is always taken in hand full
         if (slot == 1 && GetHeroWeapon(1) is { } super) ammoHoldersDictionary[1] = new Ammo(super.MagSize, super.MagSize);
-        if (inputController.IsAlive()) inputController.SetWeapon(slot);
+        if (inputController.IsAlive()) inputController.SetWeaponOffline(slot);
         isDirty = true;
     }
 

@@ -327,7 +327,7 @@ public sealed class PWTutorialGameManager : Component
         (player.mainPlayer, mainPlayer) = (true, player);
         var controls = player.InputController;
         if (MyPumbleWarsManager.Instance is { } hud) hud.SetPlayer(controls, controls.PlayerWeapon);
-        controls.PlayOffline(kMyId, hero);
+        controls.PlayOffline(new TrainingPlayerInfo(hero, kMyId));
         controls.SetPlayerName(VLSDKManager.CurrentPlayer?.displayName ?? "");
         controls.PlaySpawnEffect();
         character.Animator?.Play("Spawn");

@@ -19,10 +19,14 @@ public sealed class NodeSetNearestTransformForType : TreeTask
         var me = currentInputController.Value!;
         (PWInputController? found, float nearest) = (null, float.MaxValue);
         foreach (var other in pyInputControllerList.Value)
-            if (other != me && other.IsAlive() && Vector2.DistanceSquared(other.Node.WorldPosition, me.Node.WorldPosition) is var distance && distance < nearest && Fits(me, other))
+            if (other != me && other.IsAlive() && Distance(me, other) is var distance && distance < nearest && Fits(me, other))
                 (found, nearest) = (other, distance);
         (nearestFoundController.Value, nearestFoundTransform.Value) = (found, found?.Node);
     }
+
+    /// <summary>The human of his squad counts as half as far.</summary>
+    static float Distance(PWInputController me, PWInputController other) =>
+        Vector2.Distance(other.Node.WorldPosition, me.Node.WorldPosition) / (other == me.Bot.AISecondaryTarget ? 2 : 1);
 
     bool Fits(PWInputController me, PWInputController other) =>
         other.IsInPlay && me.IsAllyOf(other) == (findMode != FindMode.Enemy) && (findMode != FindMode.KnockedDownAlly || other.Actor.IsDown());
