@@ -64,6 +64,18 @@ public sealed class PlayedGame : IAsyncDisposable
     {
         await mProcess.StandardInput.WriteLineAsync(command);
         await mProcess.StandardInput.FlushAsync();
+        return await Answer(command);
+    }
+
+    /// <summary>Both commands arrive together, so no frame passes between the input's own and the look.</summary>
+    public async Task<JsonObject> StateInFrameOf(string input)
+    {
+        await Do($"{input}\nstate");
+        return await Answer("state");
+    }
+
+    async Task<JsonObject> Answer(string command)
+    {
         var line = await mProcess.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromMinutes(5));
         if (line is null) throw new InvalidOperationException($"The game ended at \"{command}\":\n{Log}");
         var answer = JsonNode.Parse(line)!.AsObject();

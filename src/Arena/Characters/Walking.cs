@@ -74,6 +74,8 @@ public class Walking : Ability
     {
         mReal = Body?.Velocity ?? mVelocity; // less than he wanted if he ran into something
         if (!Character.Enabled) return;
+        // steps come before the frame's own work: a key of this frame counts already
+        HandleInput();
         var wanted = Vector2.Zero;
         if (AbilityAuthorized && !Forbidden)
         {

@@ -330,6 +330,7 @@ public sealed class MyPumbleWarsManager : Component
     {
         mAimStick.Acted += TouchJoystickCallBack;
         mMoveStick.Acted += MoveJoystickCallBack;
+        mMoveStick.Moved += _ => ReadSticks();
     }
 
     void ReadSticks()

@@ -1,0 +1,69 @@
+using System.Text.Json.Nodes;
+
+namespace Play;
+
+/// <summary>A match as somebody at a computer plays it.</summary>
+public sealed class KeysAndMouseTests
+{
+    const string kWinners = "TDMVictoryScreen";
+
+    [Fact]
+    public async Task My_hero_answers_at_once_to_keys_and_mouse()
+    {
+        await using var game = await EnterAsync("QVTDM_2V2", speed: 2);
+        var state = await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"]!["gun"] is not null);
+        Assert.Equal(60, (int)state["frame"]!["rate"]!);
+        while (!(await game.Do("tree")).ToJsonString().Contains("MoveKnob")) await game.Do("run 0.1");
+
+        // one frame in six has no physics step
+        int prompt = 0;
+        foreach (string key in (string[])["W", "S", "W", "S", "W", "S"])
+        {
+            await game.WaitForState(state => (double)state["me"]!["speed"]! == 0);
+            if ((double)(await game.StateInFrameOf($"key {key} down"))["me"]!["speed"]! > 0) prompt++;
+            await game.Do($"key {key} up");
+        }
+        Assert.InRange(prompt, 2, 6);
+
+        var shot = Gun(await game.StateInFrameOf("mouse 960 800 down"));
+        Assert.Equal(1, (int)shot["flying"]!);
+        Assert.True((int)shot["loaded"]! < (int)shot["magazine"]!);
+        await game.Do("mouse 960 800 up");
+        Assert.StartsWith("Reload", (string)Gun(await game.StateInFrameOf("key R down"))["state"]!);
+        await game.Do("key R up");
+        var loaded = Gun(await game.WaitForState(state => (string)Gun(state)["state"]! == "Idle"));
+        Assert.Equal((int)loaded["magazine"]!, (int)loaded["loaded"]!);
+
+        await game.Do("key T");
+        Assert.Contains("Emote1", (await game.Do("tree")).ToJsonString());
+        await game.Do("mouse 960 800 down");
+        await game.Do("mouse 960 800 up");
+        Assert.DoesNotContain("Emote1", (await game.Do("tree")).ToJsonString());
+    }
+
+    [LongFact]
+    public Task A_team_match_is_fought_from_the_reveal_to_the_winners() => Fight("QVTDM");
+
+    [LongFact]
+    public Task A_rumble_is_fought_from_the_reveal_to_the_winners() => Fight("TDMRB");
+
+    static async Task Fight(string mode)
+    {
+        await using var game = await EnterAsync(mode, speed: 3);
+        await game.Wait("TDMSquadReveal");
+        var end = await new Gunner(game).FightUntil(kWinners, 400);
+        Assert.True((int)end["me"]!["kills"]! > 0, $"I knocked nobody out: {end}");
+        Assert.DoesNotContain("Exception", game.Log);
+        Console.WriteLine($"FOUGHT {end["room"]!.ToJsonString()} {end["me"]!.ToJsonString()}");
+    }
+
+    static async Task<PlayedGame> EnterAsync(string mode, float speed)
+    {
+        var game = await PlayedGame.StartAsync(speed);
+        await game.Wait("Home_Screen", 120);
+        await game.Do($"match {mode}");
+        return game;
+    }
+
+    static JsonNode Gun(JsonObject state) => state["me"]!["gun"]!;
+}
