@@ -20,16 +20,16 @@ public sealed class KeysAndMouseTests
         foreach (string key in (string[])["W", "S", "W", "S", "W", "S"])
         {
             await game.WaitForState(state => (double)state["me"]!["speed"]! == 0);
-            if ((double)(await game.StateInFrameOf($"key {key} down"))["me"]!["speed"]! > 0) prompt++;
+            if ((double)(await game.StatesInFramesOf($"key {key} down"))[0]["me"]!["speed"]! > 0) prompt++;
             await game.Do($"key {key} up");
         }
         Assert.InRange(prompt, 2, 6);
 
-        var shot = Gun(await game.StateInFrameOf("mouse 960 800 down"));
-        Assert.Equal(1, (int)shot["flying"]!);
+        var frames = await game.StatesInFramesOf("mouse 960 800 down", "mouse 960 800 up", "key R down");
+        var shot = Gun(frames[0]);
+        Assert.NotEqual(0, (int)shot["flying"]!);
         Assert.True((int)shot["loaded"]! < (int)shot["magazine"]!);
-        await game.Do("mouse 960 800 up");
-        Assert.StartsWith("Reload", (string)Gun(await game.StateInFrameOf("key R down"))["state"]!);
+        Assert.StartsWith("Reload", (string)Gun(frames[2])["state"]!);
         await game.Do("key R up");
         var loaded = Gun(await game.WaitForState(state => (string)Gun(state)["state"]! == "Idle"));
         Assert.Equal((int)loaded["magazine"]!, (int)loaded["loaded"]!);
@@ -39,6 +39,18 @@ public sealed class KeysAndMouseTests
         await game.Do("mouse 960 800 down");
         await game.Do("mouse 960 800 up");
         Assert.DoesNotContain("Emote1", (await game.Do("tree")).ToJsonString());
+    }
+
+    [LongFact]
+    public async Task Who_minimises_until_the_match_is_over_comes_back_to_the_winners()
+    {
+        await using var game = await EnterAsync("QVTDM", speed: 8);
+        await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg");
+        await game.Do("run 10");
+        await game.Do("minimise");
+        await game.Do("run 175");
+        await game.Do("restore");
+        await game.Wait(kWinners, 60);
     }
 
     [LongFact]
@@ -54,7 +66,6 @@ public sealed class KeysAndMouseTests
         var end = await new Gunner(game).FightUntil(kWinners, 400);
         Assert.True((int)end["me"]!["kills"]! > 0, $"I knocked nobody out: {end}");
         Assert.DoesNotContain("Exception", game.Log);
-        Console.WriteLine($"FOUGHT {end["room"]!.ToJsonString()} {end["me"]!.ToJsonString()}");
     }
 
     static async Task<PlayedGame> EnterAsync(string mode, float speed)

@@ -67,11 +67,18 @@ public sealed class PlayedGame : IAsyncDisposable
         return await Answer(command);
     }
 
-    /// <summary>Both commands arrive together, so no frame passes between the input's own and the look.</summary>
-    public async Task<JsonObject> StateInFrameOf(string input)
+    /// <summary>All arrives together, so no frame passes between an input's own and the look at it.</summary>
+    public async Task<List<JsonObject>> StatesInFramesOf(params string[] inputs)
     {
-        await Do($"{input}\nstate");
-        return await Answer("state");
+        await mProcess.StandardInput.WriteAsync(string.Concat(inputs.Select(input => $"{input}\nstate\n")));
+        await mProcess.StandardInput.FlushAsync();
+        List<JsonObject> states = [];
+        foreach (string input in inputs)
+        {
+            await Answer(input);
+            states.Add(await Answer("state"));
+        }
+        return states;
     }
 
     async Task<JsonObject> Answer(string command)

@@ -17,7 +17,7 @@ public sealed class NetworkPingScript : Component
     [Field] Label m_numberOfSpectatorCnt = null!;
 
     int iPingRate;
-    bool isInit, mHasWarned;
+    bool isInit, mWasOffline, mShowsAlert;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -71,10 +71,21 @@ public sealed class NetworkPingScript : Component
     /// <summary>Once for each outage, and not where the rejoin screen or another alert tells of it already.</summary>
     void ShowNoInternetAlert()
     {
-        bool isNews = !Util.IsInternetReachable && !mHasWarned;
-        mHasWarned = !Util.IsInternetReachable;
-        if (!isNews || Game.GameData.State.IsMatchOver() || IsOpen(ScreenId.RejoinAlertScreenId) || IsOpen(ScreenId.DefaultAlertDialogId)) return;
-        QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ErrorMessages.NO_INTERNET);
+        mShowsAlert &= IsOpen(ScreenId.DefaultAlertDialogId);
+        if (mWasOffline != Util.IsInternetReachable) return;
+        mWasOffline = !mWasOffline;
+        if (!mWasOffline) TakeAlertBack();
+        else if (!Game.GameData.State.IsMatchOver() && !IsOpen(ScreenId.RejoinAlertScreenId) && !IsOpen(ScreenId.DefaultAlertDialogId))
+        {
+            mShowsAlert = true;
+            QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ErrorMessages.NO_INTERNET);
+        }
+    }
+
+    /// <summary>Its only button leaves the match, which has outlived the outage.</summary>
+    void TakeAlertBack()
+    {
+        if (mShowsAlert && Game.SFS.IsConnectedToGameRoom()) UIManager.Instance.CloseScreen(ScreenId.DefaultAlertDialogId);
     }
 
     static bool IsOpen(PopUp.Id screen) => UIManager.Instance.GetScreen(screen) is not null;
