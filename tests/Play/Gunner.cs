@@ -16,7 +16,7 @@ sealed class Gunner(PlayedGame game)
     public async Task<JsonObject> FightUntil(string screen, float seconds)
     {
         var state = await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg");
-        mMap = MapLayout.Load(Path.Combine(TestServer.Content, "maps"), (string)state["room"]!["map"]!);
+        mMap = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), (string)state["room"]!["map"]!);
         for (double end = (double)state["time"]! + seconds; (string?)state["screens"]!.AsArray().FirstOrDefault() != screen; state = await game.State())
         {
             if ((double)state["time"]! > end) throw new TimeoutException($"The match did not end: {state}");

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.Json.Nodes;
 
 namespace Play;
@@ -12,12 +13,44 @@ public sealed class TwoShootersTests
     [LongFact] public Task A_royale() => Play("QVBR", "BattleRoyaleVictoryScreen");
     [LongFact] public Task A_royale_in_squads() => Play("EVT-LAMPS", "BattleRoyaleVictoryScreen");
 
+    [LongFact]
+    public async Task All_bots_play_on_whoever_minimises()
+    {
+        await using var host = await PlayedGame.StartAsync(kSpeed);
+        await using var guest = await Join(host);
+        await Task.WhenAll(host.Do("match QVTDM"), guest.Do("match QVTDM"));
+        await guest.WaitForState(state => (string?)state["room"]?["match"] == "in_mg");
+        foreach (var (away, here) in new[] { (host, guest), (guest, host) })
+        {
+            await away.Do("minimise");
+            await here.Do("run 2");
+            var resting = Bots(await here.State()).ToDictionary(bot => (string)bot["name"]!, Place);
+            await here.WaitForState(state =>
+            {
+                foreach (var bot in Bots(state))
+                    if (resting.TryGetValue((string)bot["name"]!, out var was) && Vector2.Distance(was, Place(bot)) > 3) resting.Remove((string)bot["name"]!);
+                return resting.Count == 0;
+            });
+            await away.Do("restore");
+            await away.Do("run 2");
+        }
+        Assert.DoesNotContain("Exception", host.Log + guest.Log);
+
+        static IEnumerable<JsonNode> Bots(JsonObject state) => state["players"]!.AsArray().Where(player => (bool)player!["bot"]!)!;
+    }
+
+    static async Task<PlayedGame> Join(PlayedGame host)
+    {
+        await host.Wait("Home_Screen", 120);
+        var guest = await PlayedGame.StartAsync(kSpeed, options: $"--seed 2 --server {(await host.State())["server"]}");
+        await guest.Wait("Home_Screen", 120);
+        return guest;
+    }
+
     static async Task Play(string mode, string winners)
     {
         await using var host = await PlayedGame.StartAsync(kSpeed);
-        await host.Wait("Home_Screen", 120);
-        await using var guest = await PlayedGame.StartAsync(kSpeed, options: $"--seed 2 --server {(await host.State())["server"]}");
-        await guest.Wait("Home_Screen", 120);
+        await using var guest = await Join(host);
         await Both(game => game.Do($"match {mode}"));
         await guest.Do("net delay 100");
         while ((string?)(await guest.State())["room"]?["match"] != "in_mg") await guest.Do("run 1");
@@ -32,7 +65,7 @@ public sealed class TwoShootersTests
         await host.Do("stick move 0 0");
         await Both(game => game.Do("run 3"));
         var seen = (await guest.State())["players"]!.AsArray().Single(player => (string?)player!["name"] == name);
-        Assert.InRange(System.Numerics.Vector2.Distance(Place((await host.State())["me"]), Place(seen)), 0, 0.5f);
+        Assert.InRange(Vector2.Distance(Place((await host.State())["me"]), Place(seen)), 0, 0.5f);
 
         await Both(game => game.Do("bot on"));
         await Both(game => game.Wait(winners, 480));
@@ -41,6 +74,5 @@ public sealed class TwoShootersTests
         Task Both(Func<PlayedGame, Task> act) => Task.WhenAll(act(host), act(guest));
     }
 
-    static System.Numerics.Vector2 Place(JsonNode? player) =>
-        new([.. ((string)player!["place"]!).Split(' ').Select(number => float.Parse(number, System.Globalization.CultureInfo.InvariantCulture))]);
+    static Vector2 Place(JsonNode? player) => Gunner.Point(player!["place"]);
 }
