@@ -45,6 +45,19 @@ public sealed class ClassicLobbyTests
         await friend.Wait("Home_Screen");
     }
 
+    [Fact]
+    public async Task Escape_leaves_the_room_and_not_the_game()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await game.Wait("Home_Screen", 60);
+        await game.Do("run 1.5");
+        await game.Do("host MURDER_MYSTERY");
+        await game.Wait("Scene_ClassicLobby");
+        await Until(game, state => state["screens"]!.AsArray().Count == 0, "QUIT");
+        await game.Do("key Escape");
+        await Until(game, state => (string?)state["scene"] == "Scene_MainMenu" && state["room"] is null);
+    }
+
     static async Task Choose(PlayedGame game, string button, string screen, string choice)
     {
         await game.Tap(button);

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 
 namespace Play;
@@ -11,15 +12,17 @@ public sealed class Collector(PlayedGame game)
     public async Task<int> Gold() => (int)(await game.State())["wallet"]!["gold"]!;
     public async Task<List<JsonNode>> Crates() => [.. (await game.State())["crates"]!.AsArray().OfType<JsonNode>()];
 
-    /// <summary>From the start of a match to the screen after its winners.</summary>
-    public async Task PlayToResults()
+    /// <summary>From the start of a match to the screen after its winners; answers what he had while it ran.</summary>
+    public async Task<Progress> PlayToResults()
     {
         await Until(async () => await game.State() is var state && (int?)state["room"]?["left"] > 0 && (string?)state["scene"] != "Scene_Lobby");
         await game.Do("run 6");
         await game.Do("bot on");
+        var before = await ProgressNow();
         await game.Wait("TDMVictoryScreen", 420);
         await Until(() => TapIfThere("Next"));
         await game.Wait(kResults);
+        return before;
     }
 
     /// <summary>The piles of gold add up to what the wallet has gained, and the purse ends where the wallet is.</summary>
@@ -31,6 +34,20 @@ public sealed class Collector(PlayedGame game)
             var (names, amounts, gold) = (await Texts("/What"), await Texts("RewardPile/Value"), await Gold());
             int piled = names.Zip(amounts).Where(pile => pile.First != "PASS").Sum(pile => Number(pile.Second));
             return piled > 0 && piled == gold - before && await Texts($"{kResults}/Wallet/Gold/Value") is [var purse] && Number(purse) == gold;
+        });
+    }
+
+    /// <summary>The cup, the level bar and the pass's pile show what the record has gained.</summary>
+    public async Task CheckProgress(Progress before)
+    {
+        await Until(async () =>
+        {
+            var now = await ProgressNow();
+            int cups = await Texts("/TrophyCount") is [var count] ? int.Parse(count, CultureInfo.InvariantCulture) : 0;
+            int piled = (await Texts("/What")).Zip(await Texts("RewardPile/Value")).Where(pile => pile.First == "PASS").Sum(pile => Number(pile.Second));
+            // the pass is fetched for the results only once its bar is there
+            bool isPassRight = await Texts("Pass/Points") is [] || piled == now.Pass - before.Pass;
+            return cups == now.Trophies - before.Trophies && now.Xp > before.Xp && await ShownXp() == now.Xp && piled > 0 && isPassRight;
         });
     }
 
@@ -123,7 +140,18 @@ public sealed class Collector(PlayedGame game)
         Assert.Fail($"It never came to that: {(await game.State())["screens"]!.ToJsonString()}\n{string.Join(" | ", await Texts(""))}\n{game.Log}");
     }
 
+    async Task<Progress> ProgressNow() => (await game.State())["progress"].Deserialize<Progress>(JsonSerializerOptions.Web)!;
+
+    /// <summary>Where the level on the star begins, and what the bar says beyond that.</summary>
+    async Task<int> ShownXp()
+    {
+        var levels = JsonNode.Parse(await File.ReadAllTextAsync(Path.Combine(TestServer.Content, "config/jsons/zor_level.json")))!["zor_level"]!;
+        return (int)levels[Number((await Texts("Experience/Star/Level"))[0]) - 1]!["xf"]! + Number((await Texts("Experience/Points"))[0].Split('/')[0]);
+    }
+
     async Task<string> Front() => (string?)(await game.State())["screens"]!.AsArray().FirstOrDefault() ?? "";
 
     static int Number(string text) => int.Parse(string.Concat(text.Where(char.IsDigit)), CultureInfo.InvariantCulture);
+
+    public sealed record Progress(int Trophies, int Xp, int Pass);
 }

@@ -34,8 +34,9 @@ public sealed class RewardTests
         {
             int before = await player.Gold();
             await game.Do(kMatch);
-            await player.PlayToResults();
+            var progress = await player.PlayToResults();
             await player.CheckPay(before);
+            await player.CheckProgress(progress);
             await player.GoHome();
             foreach (var crate in await player.Crates())
             {

@@ -7,6 +7,7 @@ public static class App
 {
     // of a longer standstill the rest is lost for the game, or catching up would take longer still
     const double kMostCaughtUp = 0.25;
+    const double kShortestSleep = 5;
 
     static MainThread sThread = new();
     static SynchronizationContext? sOuterContext;
@@ -79,9 +80,16 @@ public static class App
     {
         sIsRunning = true;
         var watch = Stopwatch.StartNew();
-        var last = 0.0;
+        var (last, began, slept) = (0.0, DateTime.UtcNow, 0.0);
         while (!sQuitAsked)
         {
+            // a stopwatch stands still while the machine sleeps; the calendar tells for how long
+            var missed = (DateTime.UtcNow - began - watch.Elapsed).TotalSeconds - slept;
+            if (missed >= kShortestSleep)
+            {
+                slept += missed;
+                WakeUp(missed);
+            }
             var now = watch.Elapsed.TotalSeconds;
             var passed = (now - last) * sOptions.Speed;
             last = now;
@@ -153,6 +161,15 @@ public static class App
         SoundOutput.Silence(paused);
         Stage.ForAll(Callbacks.Paused, component => component.CallPaused(paused));
         Safely.Call(Paused, paused);
+    }
+
+    /// <summary>For the game a sleep of the machine was a pause.</summary>
+    static void WakeUp(double seconds)
+    {
+        var wasPaused = IsPaused;
+        SetPaused(true);
+        Clock.Idle(seconds);
+        SetPaused(wasPaused);
     }
 
     /// <summary>Under <c>--speed</c> there are more frames, not longer ones; only the last of them is drawn.</summary>

@@ -19,12 +19,19 @@ static class StateReport
             ["memory"] = Environment.WorkingSet >> 20,
             ["server"] = ServerAddress.Current.ToString(),
             ["wallet"] = new JsonObject { ["gold"] = PurchaseManager.Instance.GetWalletDetails("gold"), ["gem"] = PurchaseManager.Instance.GetWalletDetails("gem") },
+            ["progress"] = Progress(),
             ["crates"] = Crates(),
         };
         MatchReport.AddTo(report);
         ClassicReport.AddTo(report);
         LessonReport.AddTo(report);
         return report;
+    }
+
+    static JsonObject Progress()
+    {
+        var stats = new ProfileStats(VLSDKManager.CurrentPlayerGame);
+        return new() { ["trophies"] = stats.GetTrophies(), ["xp"] = stats.GetXPPoints(), ["pass"] = GameManager.GetInstance().BattlePassManager?.Current?.Points ?? 0 };
     }
 
     static JsonArray Crates() =>

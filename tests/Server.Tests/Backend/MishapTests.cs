@@ -49,6 +49,21 @@ public sealed class MishapTests
         Assert.InRange(Crates.SecondsLeft(slot, server.Local.Clock.UtcSeconds), 0, slot.Duration);
     }
 
+    [Theory]
+    [InlineData(8 * 3600, 8 * 3600)]
+    [InlineData(2, 0)]
+    [InlineData(-8 * 3600, 0)]
+    public void The_time_that_the_machine_slept_counts_for_crates_but_not_for_matches(int calendarJumps, int counted)
+    {
+        var machine = new SleepingMachine();
+        var clock = new ServerClock(machine: machine);
+        var start = clock.Now;
+        machine.Calendar += TimeSpan.FromSeconds(calendarJumps);
+        Assert.Equal((start.AddSeconds(counted), start), (clock.Now, clock.Steady));
+        machine.Calendar = start;
+        Assert.Equal(start.AddSeconds(counted), clock.Now);
+    }
+
     [Fact]
     public async Task On_a_full_disk_a_call_is_refused_and_what_cannot_be_asked_again_waits_for_room()
     {
@@ -74,4 +89,12 @@ public sealed class MishapTests
     {
         RoomMatchId = room, PlayerId = player.Id, Mode = 8, Map = 6, EventId = kWithFee, Rules = "rumble", Result = MatchResult.Win, Seconds = 150, SecondsAlive = 120,
     });
+
+    sealed class SleepingMachine : TimeProvider
+    {
+        public DateTimeOffset Calendar { get; set; } = DateTimeOffset.UnixEpoch.AddYears(50);
+
+        public override DateTimeOffset GetUtcNow() => Calendar;
+        public override long GetTimestamp() => 0;
+    }
 }

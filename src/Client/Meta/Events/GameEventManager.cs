@@ -39,6 +39,8 @@ public sealed class GameEventManager : PollRequestSubscriber
     {
         InitService(VLSDKManager.Instance.GetGameEventService(), playerId, true);
         PollRequestManager.GetInstance().Register(this);
+        // home opens with its mode card filled
+        SendRequest().Forget();
     }
 
     /// <summary>The events that are on; those that admit only the registered carry the player's status.</summary>

@@ -148,13 +148,18 @@ public sealed class PlayModeInfoScript : Component
         if (m_modeIconList.Find(known => known.ModeKey == icon)?.Icon is { } sprite) m_icon.Sprite = sprite;
     }
 
+    /// <summary>What is known already stands on the card until the backend has answered.</summary>
     async Task CheckAndShowEventsBtn()
     {
         if (GameEventManager.GetInstance() is not { } manager) return;
+        if (manager.GetGameEventEntryDetails(VLConstants.ClientGameId) is { } known) ShowEvents(known);
         var events = await manager.FetchGameEventsAndDetails(mShouldFetchCachedData);
         mShouldFetchCachedData = true;
-        if (!this.IsAlive()) return;
-        events ??= [];
+        if (this.IsAlive()) ShowEvents(events ?? []);
+    }
+
+    void ShowEvents(List<GameEventEntryDetail> events)
+    {
         eventEntryDetailList.Clear();
         eventEntryDetailList.AddRange(events);
         eventEntryDetail = events.Find(detail => detail is { IsEventRunning: true, eventCustomData: not null } && IsWanted(detail));

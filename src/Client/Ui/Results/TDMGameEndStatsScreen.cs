@@ -106,7 +106,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     protected override void OnDisabled() => GameActionManager.StarScreen.HeroUpgradeCallback -= CheckUpgradeAvatarInfo;
 
-    /// <summary>The backend may need a while, but the screen does not wait for ever; what comes late is shown late.</summary>
+    /// <summary>The backend may need a while, but the screen does not wait for ever; it says so, and what comes late is shown late.</summary>
     IEnumerator SetCrateAndMissionUI()
     {
         ShowCrateSlots().Forget();
@@ -115,6 +115,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (Game.LastGameEndResponse is not { IsSuccess: true })
         {
             showPlayerInfo();
+            QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("REWARDS_NOT_FETCHED"));
             yield return Wait.Until(() => Game.LastGameEndResponse is { IsSuccess: true });
         }
         var stats = Game.GetGameEndDisplayStats();

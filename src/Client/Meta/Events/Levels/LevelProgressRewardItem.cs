@@ -23,9 +23,15 @@ public sealed class LevelProgressRewardItem : Cell
     bool IsFree => Levels.IsFreeReward(mItem.Id, mCardLevel);
     bool IsOwned => Game.IsItemOwned(mItem.Id) || Levels.IsRewardClaimedFor(mItem.Id);
 
+    HeroSkinData? Outfit => Game.SkinManager?.Configuration.GetSkin(mItem.Id);
+
+    /// <summary>A level opens modes and maps of the hidden-role rounds, but not before those can be played.</summary>
+    bool IsStillToCome => Game.configData?.iqLevelData.GetIQLevelForUnlockedItem(mItem.Id) is null;
+
     /// <summary>Null for what is not put on from here.</summary>
     bool? IsEquipped => mItem.Type switch
     {
+        StoreItemType.Skin when Outfit is { } outfit => Game.SkinManager!.Inventory.IsSkinEquipped(outfit),
         StoreItemType.Hat or StoreItemType.Skin => VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary().ContainsValue(mItem.Id),
         kLobbyItem => Game.MapManager?.IsMapItemEquipped(mItem.Id),
         _ => null,
@@ -59,7 +65,7 @@ public sealed class LevelProgressRewardItem : Cell
         m_purchaseButton.Style = IsOwned ? "secondary" : IsFree ? "good" : "primary";
         m_purchaseButton.Icon = m_purchaseButton.Interactable && !IsFree && !IsOwned ? Content.Get<Sprite>(mItem.DefaultCurrencyType) : null;
         m_purchaseButton.Text = mIsBusy ? PROCESSING
-            : isFeature ? UNLOCKED
+            : isFeature ? IsStillToCome ? COMING_SOON : UNLOCKED
             : IsOwned ? IsEquipped switch { true => EQUIPPED, false => EQUIP_THIS, null => CLAIMED }
             : IsFree ? CLAIM : mItem.CurrentPriceStr;
     }
@@ -86,6 +92,7 @@ public sealed class LevelProgressRewardItem : Cell
     void OnEquipBtnClicked(GameElement item)
     {
         if (item.Type == kLobbyItem && Game.MapManager is { } room) room.EquipMapItem(item.Id, response => TellAnswer(item, response.IsSuccess), true);
+        else if (Outfit is { } outfit) Game.SkinManager!.Inventory.EquipSkin(outfit.BaseHeroId, outfit, isSuccess => TellAnswer(item, isSuccess));
         else if (Game.GameObjectData.CustomizationData.GetPart(item.Id) is { } part) Game.EquipAvatar(part, look => TellAnswer(item, look.ToEquippedItems().ContainsValue(item.Id)));
         else TellAnswer(item, false);
     }

@@ -6,7 +6,7 @@ namespace Client;
 public sealed class UpgradeStage : Component
 {
     const float weaponHoverValue = 15, kHoverTime = 0.75f, kToggleTime = 4, kSlide = 0.1f, kScale = 0.95f, kPop = 0.25f;
-    const string upgradeAnimation = "victory", idleAnimation = "aim_primary";
+    const string upgradeAnimation = "human_victory", idleAnimation = "aim_primary";
 
     [Field] Image itemIcon = null!;
     [Field] Skeleton spineIcon = null!;

@@ -81,6 +81,7 @@ public sealed class CardOpeningScript : PopUp
     {
         if (!mCanTap) return;
         mCanTap = false;
+        QZ_SoundManager.Instance.PlayAudioClip("Card_Tap");
         HideTapToOpen();
         Run(Next());
     }
@@ -89,6 +90,7 @@ public sealed class CardOpeningScript : PopUp
     public void TapToSkip()
     {
         if (m_currentCardAnimation is not { IsRunning: true }) return;
+        QZ_SoundManager.Instance.PlayAudioClip("Card_Tap");
         Stop(m_currentCardAnimation);
         Complete(m_cardRewardList[^1], RewardList[m_tapCount - 1].Quantity, () => Run(Next()));
     }

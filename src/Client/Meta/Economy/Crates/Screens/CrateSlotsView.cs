@@ -1,4 +1,5 @@
 using Client;
+using QZ_MiniTasks;
 using Tarsel.Analytics;
 
 namespace Quorrels.UI;
@@ -126,6 +127,7 @@ public sealed class CrateSlotsView : Component
     void OnCrateTap(CrateRowItem rowItem)
     {
         if (rowItem.Crate is not { } crate || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         if (crate is { CanClaim: true, CanUnlock: false })
         {
             ClaimCrate(crate).Forget();

@@ -7,7 +7,7 @@ public sealed class CrateTutorialObject : Component
 {
     /// <summary>Just above the tutorial's darkness.</summary>
     const int kLifted = 121;
-    const float kHandLength = 120;
+    const float kHandLength = 120, kAside = 0.3f;
 
     [Field] CustomButtonView? m_itemButton;
     [Field] public CrateTutorialSteps tutorialStep;
@@ -64,12 +64,13 @@ public sealed class CrateTutorialObject : Component
         }
     }
 
-    /// <summary>At the lower edge of the screen it points from above.</summary>
+    /// <summary>It points beside the middle, where the price or the word is; at the lower edge of the screen from above.</summary>
     Node MakeHand()
     {
         var hand = Content.Get<Template>(mHandTemplate)!.Make(Node);
+        hand.Rect!.Position += new Vector2(Math.Min(Rect.Size.X * kAside, kHandLength), 0);
         if (Rect.Box.Y + Rect.Box.Height / 2 >= kHandLength) return hand;
-        hand.Rect!.Position *= new Vector2(1, -1);
+        hand.Rect.Position *= new Vector2(1, -1);
         hand.Scale = new(1, -1);
         return hand;
     }
