@@ -145,7 +145,7 @@ public sealed class Collector(PlayedGame game)
     /// <summary>Where the level on the star begins, and what the bar says beyond that.</summary>
     async Task<int> ShownXp()
     {
-        var levels = JsonNode.Parse(await File.ReadAllTextAsync(Path.Combine(TestServer.Content, "config/jsons/zor_level.json")))!["zor_level"]!;
+        var levels = JsonNode.Parse(await File.ReadAllTextAsync(Path.Combine(GameFolders.Content, "config/jsons/zor_level.json")))!["zor_level"]!;
         return (int)levels[Number((await Texts("Experience/Star/Level"))[0]) - 1]!["xf"]! + Number((await Texts("Experience/Points"))[0].Split('/')[0]);
     }
 
