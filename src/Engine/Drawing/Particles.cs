@@ -36,7 +36,7 @@ public class Particles : Graphic, IAnimated
     public float Time { get; set; }
 
     /// <summary>Where they fly to: 0 to the right, 90 up.</summary>
-    public float Angle { get; set; } = 90;
+    public float Direction { get; set; } = 90;
 
     /// <summary>How much that differs, in degrees.</summary>
     public float Spread { get; set; } = 360;
@@ -158,7 +158,7 @@ public class Particles : Graphic, IAnimated
     {
         if (mCount == kMost) return;
         if (mCount == mLiving.Length) Array.Resize(ref mLiving, mCount * 2);
-        var (sin, cos) = MathF.SinCos((Angle + (Chance() - .5f) * Spread) * MathF.PI / 180);
+        var (sin, cos) = MathF.SinCos((Direction + (Chance() - .5f) * Spread) * MathF.PI / 180);
         var place = new Vector2((Chance() - .5f) * Area.X, (Chance() - .5f) * Area.Y);
         var way = new Vector2(cos, sin) * In(Speed);
         if (Trail)

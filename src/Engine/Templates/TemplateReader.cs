@@ -114,6 +114,7 @@ sealed class TemplateReader
             graphic = new PatternComponent(type, node);
             node.Components.Add(graphic);
         }
+        if (type == typeof(Particles) && element.Attribute("angle") is not null) Problem(element, "particles fly in a direction; angle would turn their node");
         foreach (var attribute in element.Attributes())
         {
             if (sNodeAttributes.Contains(attribute.Name.LocalName)) continue;

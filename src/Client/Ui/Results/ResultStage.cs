@@ -9,6 +9,9 @@ public sealed class ResultStage : Component
     const int kLongestName = 14;
     const float kMateScale = 0.75f, kMatePitch = 190, kMateDrop = 40, kRoomForMate = 110, kTitleHeight = 110;
 
+    /// <summary>The highest hat, as a share of the way from feet to crown.</summary>
+    const float kTallest = 1.45f;
+
     [Field] VictoryTextScript victoryTextScript = null!;
     [Field] Image imgBg = null!;
     [Field] Node mRain = null!;
@@ -67,12 +70,19 @@ public sealed class ResultStage : Component
     void InitPlayerAvatar(GAME_END result, int rank, string clip)
     {
         SetScreenHdrText(result);
+        if (victoryTextScript.Node.Active) FitUnder(IsRoyale ? mRankRibbon : victoryTextScript.Node);
         if (IsRoyale) SetRankText(rank);
         if (Game.IsSquadBRGameMode()) InitSquadBRPlayerAvatar(clip);
         Pose(mPlayerSpine, actor, clip);
         int kills = actor.GetPlayerStats()?.totalKill ?? 0;
         mDrumText.Text = $"{kills} {(kills == 1 ? KILL : KILLS)}";
         playerLevelWidget.SetStarInfo(HeroCast.LevelOf(actor));
+    }
+
+    void FitUnder(Node heading)
+    {
+        var figure = mPlayerSpine.Rect.Box;
+        mPlayerSpine.Node.Scale = new(Math.Min(1, (heading.Rect!.Box.Y - figure.Y) / (figure.Height * kTallest)));
     }
 
     /// <summary>In a royale nobody is told that he lost: he has his rank.</summary>
@@ -91,7 +101,7 @@ public sealed class ResultStage : Component
 
     void SetRankText(int rank)
     {
-        normalRankText.Text = $"{ScriptLocalization.Get(Game.IsSquadBRGameMode() ? "YOUR SQUAD RANKED #" : "YOU RANKED #")}<color=#FFE14D><size=64>{rank}</size></color>";
+        normalRankText.Text = $"{ScriptLocalization.Get(Game.IsSquadBRGameMode() ? "YOUR SQUAD RANKED #" : "YOU RANKED #")}<color=#FFE14D><size=52>{rank}</size></color>";
         mRankRibbon.Scale = new(1.6f, 1.6f);
         mRankRibbon.ScaleTo(1, 1, 0.2f).After(0.3f).With(Ease.OutBack);
     }
