@@ -5,7 +5,6 @@ namespace Client;
 /// <summary>The way from a started program to a signed-in player with everything that belongs to him.</summary>
 public static class StartUp
 {
-    const string kDefaultHero = "IGS-1-1";
     const float kSyncsFrom = 0.2f, kSignsInFrom = 0.7f, kDoneFrom = 0.9f;
 
     static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;
@@ -53,7 +52,7 @@ public static class StartUp
             if (hero != null) game.UpdateSFSHeroData(hero);
         }
 
-        public void EquipDefaultHero(Action<bool>? callback) => game.EquipHero(game.HeroManager?.BuildHeroConfigWithHeroId(kDefaultHero), callback);
+        public void EquipDefaultHero(Action<bool>? callback) => game.EquipHero(game.HeroManager?.BuildHeroConfigWithHeroId(HeroService.kDefaultHero), callback);
 
         public void EquipHero(IHeroConfig? hero, Action<bool>? callback)
         {

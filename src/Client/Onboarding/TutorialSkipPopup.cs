@@ -7,8 +7,6 @@ namespace QZ.UI;
 /// <summary>Asks before somebody leaves a lesson or the arena, and offers more when it is done.</summary>
 public sealed class TutorialSkipPopup : PopUp
 {
-    const string kUsualEvent = "QVTDM";
-
     [Field] Label txtHeader = null!;
     [Field] Label txtMsg = null!;
     [Field] Button mLeftBtn = null!;
@@ -23,7 +21,7 @@ public sealed class TutorialSkipPopup : PopUp
 
     public override void OnSetup()
     {
-        mWay = new FirstMatch(this, kUsualEvent);
+        mWay = new FirstMatch(this, MatchEntry.kTeamMatchEvent);
         mLeftBtn.Tapped += OnLeft;
         mRightBtn.Tapped += OnRight;
         mDeviceBackKey.Tapped += () =>

@@ -152,7 +152,8 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void ShowFriendInvitePopup(VLDeeplinkData? deeplinkData, bool canInviteFriends = true, SlideDirection slideDirection = SlideDirection.RightToLeft,
         Action<Dictionary<string, bool>>? getFriendRequestMap = null) =>
-        Push(ScreenId.FriendInviteViewId, new() { ["dplnk"] = deeplinkData, ["canInvite"] = canInviteFriends, ["animdir"] = slideDirection, ["frndmapdel"] = getFriendRequestMap });
+        Push(ScreenId.FriendInviteViewId,
+            new() { ["dplnk"] = deeplinkData, ["canInvite"] = canInviteFriends, ["animdir"] = slideDirection, ["frndmapdel"] = getFriendRequestMap });
 
     public void HideFriendInvitePopup(bool anim = true) => UIManager.Instance.CloseScreen(ScreenId.FriendInviteViewId, anim);
 
@@ -208,7 +209,8 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         Push(ScreenId.RewardUnlockPopupId, new() { ["id"] = unlockedItemId, ["cond"] = unlockConditon });
 
     public void ShowStorePurchaseSuccessPopup(string message, string itemType, string btnText, Vector3 endPoint, Action onSuccessBtnPressed, bool shouldAnimate = true) =>
-        Push(ScreenId.StorePurchaseSuccessPopUpId, new() { ["msg"] = message, ["itm"] = itemType, ["txt"] = btnText, ["endPnt"] = endPoint, ["succs"] = onSuccessBtnPressed, ["anim"] = shouldAnimate });
+        Push(ScreenId.StorePurchaseSuccessPopUpId,
+            new() { ["msg"] = message, ["itm"] = itemType, ["txt"] = btnText, ["endPnt"] = endPoint, ["succs"] = onSuccessBtnPressed, ["anim"] = shouldAnimate });
 
     public void ShowPopupOnHomeScreen() => GamePromotionsManager.Instance.GetPromotionToDisplay(GameViewState.Home, promotion =>
     {
@@ -272,8 +274,8 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     void LeaveMatch()
     {
         HideCurrentActivePopUp();
-        if (UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId)
-            && (UIManager.Instance.IsOpen(ScreenId.MissionPopupId) || UIManager.Instance.IsOpen(ScreenId.DoubleRewardPopUpId) || UIManager.Instance.IsOpen(ScreenId.StorePurchaseSuccessPopUpId)))
+        PopUp.Id[] overResults = [ScreenId.MissionPopupId, ScreenId.DoubleRewardPopUpId, ScreenId.StorePurchaseSuccessPopUpId];
+        if (overResults.Any(UIManager.Instance.IsOpen))
             UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
         foreach (var id in (PopUp.Id[])[ScreenId.TDMVictoryScreenId, ScreenId.IngameOnboardingMsgId, ScreenId.PingSystemScreenId, ScreenId.BattleRoyaleVictoryScreenId])
             UIManager.Instance.CloseScreen(id, false);

@@ -33,6 +33,10 @@ public static class WebRoutines
         }
     }
 
+    /// <summary>What a bad address or a bad line can throw.</summary>
+    internal static bool IsFailure(Exception error) =>
+        error is HttpRequestException or OperationCanceledException or InvalidOperationException or UriFormatException or NotSupportedException;
+
     // The body may hold secrets, and so stays out of the log.
     static IEnumerator Post(string url, string data, string? login, Action<WebAnswer> callback)
     {
@@ -59,7 +63,7 @@ public static class WebRoutines
             using var answer = await Web.Http.SendAsync(request);
             return new((int)answer.StatusCode, await answer.Content.ReadAsStringAsync(), answer.IsSuccessStatusCode ? null : answer.StatusCode.ToString());
         }
-        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or InvalidOperationException or UriFormatException or NotSupportedException)
+        catch (Exception error) when (WebRoutines.IsFailure(error))
         {
             return new(0, "", error.Message);
         }

@@ -9,7 +9,7 @@ namespace Client;
 public sealed class ProfileManager
 {
     const int kDefaultFps = 30, kComputerFps = 60;
-    const int kKicksALobby = 3;
+    internal const int kKicksALobby = 3, kKicksAMatch = 1;
     const string kMoveJoystickFixed = "py_mjkf";
 
     // Shared by the screens of one match, never stored.
@@ -202,7 +202,7 @@ public sealed class ProfileManager
     /// <summary>Where the profile and the belongings lie in the local store.</summary>
     static class Prefs
     {
-        public const string PROFILE = "profile";
+        public const string PROFILE = VLSDK.kStoredProfile;
         public const string ITEMS_OWNED = "io";
     }
 

@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>Runs the lobby of a classic room: keeps its people and boards in step with the room, and leads into the match or home.</summary>
 public sealed class LobbyManager : Component
 {
-    const int kKicks = 3, kKicksInMatch = 1, kLastCount = 5;
+    const int  kLastCount = 5;
     const float kBlackout = 15;
     const string kNotBuilt = "This mode is still being built, so its round can't begin yet. Come back soon!";
 
@@ -45,7 +45,7 @@ public sealed class LobbyManager : Component
 
     protected override void OnEnabled()
     {
-        (Prefs.isShowMapObjective, Prefs.iKickRemainingCount, Prefs.isKickRunningOn) = (true, kKicks, false);
+        (Prefs.isShowMapObjective, Prefs.iKickRemainingCount, Prefs.isKickRunningOn) = (true, ProfileManager.kKicksALobby, false);
         QZ_SoundManager.Instance.PlayBgMusic(gameManager.GameData.IsSquidRoyale ? mSquidRoyaleBgMusic : mBgMusic);
     }
 
@@ -66,7 +66,7 @@ public sealed class LobbyManager : Component
     protected override void OnDisabled()
     {
         if (Prefs is not { } prefs) return;
-        (prefs.isGameMatchStartingEvent, prefs.isKickRunningOn, prefs.iKickRemainingCount) = (false, false, kKicksInMatch);
+        (prefs.isGameMatchStartingEvent, prefs.isKickRunningOn, prefs.iKickRemainingCount) = (false, false, ProfileManager.kKicksAMatch);
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource);
         QZPopUpManager.Instance?.HideFriendInvitePopup();
         LobbyLoader.GetInstance()?.CancelLobbyLoad(OnLobbyMapLoaded);

@@ -11,7 +11,6 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
 {
     const string kBackTo = "lobby";
     const float kRunOut = 1.4f;
-    const int kKicks = 3, kKicksInMatch = 1;
 
     [Field] LobbyViewController m_lobbyViewController = null!;
     [Field] PlayerSpawnController m_spawnController = null!;
@@ -58,13 +57,13 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     {
         UIManager.Instance.CloseScreen(ScreenId.TDMGameEndStatsScreenId, false);
         Manager.GameplayEventSystem.GameStatusChanged += OnStatusChanged;
-        (Manager.ProfileManager.iKickRemainingCount, Manager.ProfileManager.isKickRunningOn) = (kKicks, false);
+        (Manager.ProfileManager.iKickRemainingCount, Manager.ProfileManager.isKickRunningOn) = (ProfileManager.kKicksALobby, false);
     }
 
     protected override void OnDisabled()
     {
         Manager.GameplayEventSystem.GameStatusChanged -= OnStatusChanged;
-        if (Manager.ProfileManager is { } settings) (settings.iKickRemainingCount, settings.isKickRunningOn) = (kKicksInMatch, false);
+        if (Manager.ProfileManager is { } settings) (settings.iKickRemainingCount, settings.isKickRunningOn) = (ProfileManager.kKicksAMatch, false);
     }
 
     protected override void OnDestroyed()

@@ -5,8 +5,6 @@ namespace Client;
 /// <summary>Lets the rooms of a map be heard from where the player walks. Each child with a sound is a room.</summary>
 public sealed class QZ_MapRoomSoundManager : Component
 {
-    const string kMusicVolume = "bg_msc_vol";
-
     static QZ_MapRoomSoundManager? sInstance;
 
     [Field] Listener? mMainCameraAudioListener;
@@ -39,7 +37,7 @@ public sealed class QZ_MapRoomSoundManager : Component
     public void SetAudioCurveForRoomSounds()
     {
         if (GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eLobby) return;
-        float factor = QZ_SoundManager.MaxBgVolumeAllowed * LocalStorage.Instance.GetFloat(kMusicVolume);
+        float factor = QZ_SoundManager.MaxBgVolumeAllowed * QZ_SoundManager.BgMusicVolumeLevel;
         foreach (var (source, curve) in mSoundCurves)
             if (source.IsAlive()) source.Reach = new Curve([.. curve.Keys.Select(key => key with { Y = key.Y * factor })]);
     }

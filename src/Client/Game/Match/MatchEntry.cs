@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>The ways into a match and out of it.</summary>
 public static class MatchEntry
 {
-    const string kTeamMatchEvent = "QVTDM";
+    internal const string kTeamMatchEvent = "QVTDM";
     const int kTries = 3;
     const float kBetweenTries = 2;
 

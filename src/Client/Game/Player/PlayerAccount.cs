@@ -3,8 +3,6 @@ namespace Client;
 /// <summary>What changes the player's account, and what follows when the backend has changed it.</summary>
 public static class PlayerAccount
 {
-    const string kStoredProfile = "profile";
-
     extension(GameManager game)
     {
         /// <summary>The callback gets the success and the backend's message.</summary>
@@ -37,9 +35,9 @@ public static class PlayerAccount
                 return;
             }
             // Whoever is left in the store signs in next, and hears that his account is being deleted.
-            string? profile = LocalStorage.Instance.GetString(kStoredProfile);
+            string? profile = LocalStorage.Instance.GetString(VLSDK.kStoredProfile);
             game.ResetPlayer();
-            LocalStorage.Instance.SetString(kStoredProfile, profile);
+            LocalStorage.Instance.SetString(VLSDK.kStoredProfile, profile);
             ChatManager.Instance?.Disconnect();
             var data = new PopUp.Data { ["showLoading"] = true };
             QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { data = data, shouldLeaveGameLobby = true, forceLoadScene = true });

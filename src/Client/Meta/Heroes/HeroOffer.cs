@@ -26,10 +26,10 @@ public sealed class HeroOffer(OfferDetail detail) : IPurchaseItem
     public string ProductId => Package.ProductId;
     public string DefaultCurrencyType => Package.Currency;
     public double CurrentPrice => double.TryParse(Package.Cost, CultureInfo.InvariantCulture, out double cost) ? cost : 0;
-    public bool IsInAppPurchase => DefaultCurrencyType is GameElementCurrencyType.USD or GameElementCurrencyType.INR;
+    public bool IsInAppPurchase => GameElementCurrencyType.IsRealMoney(DefaultCurrencyType);
 
     public double GetCurrentPrice(string currencyType) => currencyType == DefaultCurrencyType ? CurrentPrice : 0;
-    public string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false) => Math.Ceiling(GetCurrentPrice(currencyType)).ToString(CultureInfo.InvariantCulture);
+    public string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false) => GameElementCurrency.RoundUp(GetCurrentPrice(currencyType));
 
     /// <summary>Asks the server what it offers today.</summary>
     public static async Task Fetch()

@@ -3,7 +3,8 @@ namespace Client;
 /// <summary>Owns the catalogue of heroes and weapons, and the signed-in player's heroes.</summary>
 public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker? dataTracker = null) : IHeroService
 {
-    const string kNoHero = "IGS-000", kDefaultHero = "IGS-1-1";
+    internal const string kDefaultHero = "IGS-1-1";
+    const string kNoHero = "IGS-000";
 
     PlayerHeroBuilder? mHeroBuilder;
 

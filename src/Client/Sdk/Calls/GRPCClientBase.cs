@@ -82,11 +82,4 @@ public abstract class GRPCClientBase
         Replies.StatusOf(reply) ?? new Status { Code = ErrorCode.UnknownError, Message = ErrorMessages.GENERIC_ERROR_MESSAGE };
 
     protected static bool IsDone(Status? status) => status is { Code: ErrorCode.Success };
-
-    /// <summary>Hands the response to the caller, if he wants it.</summary>
-    protected static async Task Answer<T>(Task<VLAPIResponse<T>> call, Action<VLAPIResponse<T>>? callback)
-    {
-        var response = await call;
-        callback?.Invoke(response);
-    }
 }

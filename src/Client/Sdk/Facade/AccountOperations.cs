@@ -58,7 +58,7 @@ public static class AccountOperations
             {
                 return address == "" ? null : Json.ReadObject(await Web.Http.GetStringAsync(address));
             }
-            catch (Exception error) when (error is HttpRequestException or OperationCanceledException or InvalidOperationException or UriFormatException or NotSupportedException)
+            catch (Exception error) when (WebRoutines.IsFailure(error))
             {
                 return null;
             }

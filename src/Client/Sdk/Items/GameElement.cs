@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
@@ -50,10 +49,10 @@ public class GameElement : IPurchaseItem
     [JsonIgnore] public virtual string DefaultCurrencyType => DefaultCurrency?.Type ?? "";
     [JsonIgnore] public double DefaultPrice => DefaultCurrency?.Value ?? 0;
     [JsonIgnore] public virtual double CurrentPrice => DefaultPrice;
-    [JsonIgnore] public string CurrentPriceStr => RoundUp(DefaultPrice);
-    [JsonIgnore] public virtual bool IsInAppPurchase => IsRealMoney(DefaultCurrencyType);
+    [JsonIgnore] public string CurrentPriceStr => GameElementCurrency.RoundUp(DefaultPrice);
+    [JsonIgnore] public virtual bool IsInAppPurchase => GameElementCurrencyType.IsRealMoney(DefaultCurrencyType);
     [JsonIgnore] public GameElementCurrency? IAPCurrency => In(GameElementCurrencyType.USD);
-    [JsonIgnore] public bool CanBePurchaseViaInApp => Currencies.Exists(price => IsRealMoney(price.Type));
+    [JsonIgnore] public bool CanBePurchaseViaInApp => Currencies.Exists(price => GameElementCurrencyType.IsRealMoney(price.Type));
     [JsonIgnore] public bool CanBePurchaseViaAds => GetAdCurrencyDetail() is not null;
     [JsonIgnore] public bool IsCustomCurrency => In(GameElementCurrencyType.CUSTOM) is not null;
     [JsonIgnore] public GameElementCurrency? GemCurrency => In(GameElementCurrencyType.Gem);
@@ -73,10 +72,7 @@ public class GameElement : IPurchaseItem
 
     /// <summary>The usual price if there is none in that currency.</summary>
     public virtual string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false) =>
-        RoundUp(In(currencyType)?.Value ?? DefaultPrice);
-
-    static bool IsRealMoney(string currency) => currency is GameElementCurrencyType.INR or GameElementCurrencyType.USD;
-    static string RoundUp(double price) => Math.Ceiling(price).ToString(CultureInfo.InvariantCulture);
+        GameElementCurrency.RoundUp(In(currencyType)?.Value ?? DefaultPrice);
 
     GameElementCurrency? In(string currency) => Currencies.Find(price => price.Type == currency);
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Serialization;
 
 namespace Client;
@@ -7,4 +8,7 @@ public sealed class GameElementCurrency
 {
     [JsonPropertyName(GameElementJsonFields.CurrencyFields.CurrencyType)] public string Type { get; set; } = "";
     [JsonPropertyName(GameElementJsonFields.CurrencyFields.CurrencyValue)] public double Value { get; set; }
+
+    /// <summary>Nobody is shown a part of a coin.</summary>
+    public static string RoundUp(double price) => Math.Ceiling(price).ToString(CultureInfo.InvariantCulture);
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>In what a price can be paid; INR and USD are real money.</summary>
+/// <summary>In what a price can be paid.</summary>
 public static class GameElementCurrencyType
 {
     public const string INR = "INR";
@@ -9,4 +9,6 @@ public static class GameElementCurrencyType
     public const string CUSTOM = "custom";
     public const string USD = "USD";
     public const string Ad = "ad";
+
+    public static bool IsRealMoney(string currency) => currency is INR or USD;
 }

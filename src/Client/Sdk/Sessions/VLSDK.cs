@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The signed-in player, and the services that act for him.</summary>
 public abstract class VLSDK
 {
-    const string kStoredProfile = "profile";
+    internal const string kStoredProfile = "profile";
 
     readonly Dictionary<string, GRPCClientBase> serviceClients = [];
 
@@ -69,7 +69,7 @@ public abstract class VLSDK
     public GRPCClientBase? GetService(string id) => serviceClients.GetValueOrDefault(id);
 
     /// <summary>Is the server there?</summary>
-    public void CheckStatus(Action<bool>? callback) => Check(callback).Forget();
+    public void CheckStatus(Action<bool>? callback) => VLSDKManager.Answer(ServerContact.Check(), callback);
 
     /// <summary>Does the session hold? If not, a new one is opened.</summary>
     public void CheckSession(Action<bool>? callback)
@@ -109,12 +109,6 @@ public abstract class VLSDK
         ErrorCode.PlayerCreatesessionPlayerCooldown => ErrorMessages.COOLDOWN_PLAYER,
         _ => ErrorMessages.GENERIC_ERROR_MESSAGE,
     };
-
-    static async Task Check(Action<bool>? callback)
-    {
-        var isThere = await ServerContact.Check();
-        callback?.Invoke(isThere);
-    }
 
     static string Stored(string key) => GetCachedPlayerDetails()?.GetValueOrDefault(key) as string ?? "";
 }

@@ -29,7 +29,7 @@ public sealed class VLFriendClient(ChannelBase channel) : GRPCClientBase
             request.callback?.Invoke(new VLAPIResponse<GetFriendResponse>(ErrorCode.UnknownError, ""));
             return;
         }
-        Answer(Fetch(request, mFetch = new CancellationTokenSource()), request.callback).Forget();
+        VLSDKManager.Answer(Fetch(request, mFetch = new CancellationTokenSource()), request.callback);
     }
 
     public void FetchAllFriends(string playerId, string gameId, Action<VLAPIResponse<GetFriendResponse>>? callback, bool forceRefresh) =>

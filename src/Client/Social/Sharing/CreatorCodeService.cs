@@ -20,6 +20,6 @@ public sealed class CreatorCodeService(VLSDK sdk) : GRPCClientBase, ISDKService
             return;
         }
         var wish = new VLProtoPlayerGame(record.GetPlayerGame()) { CreatorCode = creatorCode };
-        Answer(sdk.Records.UpdatePlayerGame(sdk.PlayerId, VLConstants.ClientGameId, wish), callback).Forget();
+        VLSDKManager.Answer(sdk.Records.UpdatePlayerGame(sdk.PlayerId, VLConstants.ClientGameId, wish), callback);
     }
 }

@@ -226,12 +226,7 @@ public static class QZ_UtilityClass
 
     public static SkeletonData? GetSkeletonDataFromResources(string name) => Content.Get<SkeletonData>(name);
 
-    public static int[] GenerateSequenceWithoutRepeation(int requiredCount)
-    {
-        var sequence = Enumerable.Range(0, requiredCount).ToArray();
-        App.Random.Shuffle(sequence);
-        return sequence;
-    }
+    public static int[] GenerateSequenceWithoutRepeation(int requiredCount) => [.. Util.Shuffle(Enumerable.Range(0, requiredCount))];
 
     static string KeyOf(GameMap map) => map.ToString().ToLowerInvariant();
 }

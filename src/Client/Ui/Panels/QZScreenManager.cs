@@ -84,7 +84,8 @@ public sealed class QZScreenManager : Component
         switch (lost.Reason)
         {
             case DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.CONNECTION_TIMED_OUT:
-                if (!UIManager.Instance.IsOpen(ScreenId.StorePurchaseSuccessPopUpId) || !UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId)) QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
+                if (!UIManager.Instance.IsOpen(ScreenId.StorePurchaseSuccessPopUpId) || !UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId))
+                    QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
                 if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) Run(TellUnlessAccountIsWhy());
                 break;
             case DisconnectionReason.APP_UPDATE_NEEDED:

@@ -128,8 +128,8 @@ public sealed class QZ_SettingScreen : PopUp
         AimVisionToggle.Init(Kept.isAimVisionEnabled, on => { Kept.isAimVisionEnabled = on; Controls?.ToggleAimVision(on); });
         ToggleFixedMoveJoystick.Init(Kept.isMoveJoystickFixed, on => { Kept.isMoveJoystickFixed = on; Controls?.ToggleMoveJoystickFixed(on); });
 
-        mMusicSlider.SetSilently(LocalStorage.Instance.GetFloat("bg_msc_vol"));
-        mSFXSlider.SetSilently(LocalStorage.Instance.GetFloat("sfx_vol"));
+        mMusicSlider.SetSilently(QZ_SoundManager.BgMusicVolumeLevel);
+        mSFXSlider.SetSilently(QZ_SoundManager.SFXVolumeLevel);
         mSensitivitySlider.SetSilently(Kept.aimSensitivtyLevel);
         ShowLevels();
         UpdateButtonStatus();

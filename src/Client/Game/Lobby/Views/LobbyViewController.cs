@@ -117,11 +117,13 @@ public sealed class LobbyViewController : Component, ILobbyController
         if (mTip != null) mTip.Active = false;
     }
 
-    public void ShowLoading(bool value) => UIManager.Instance.QueuePush(ScreenId.LobbyLoaderPopupId, new() { ["Info"] = ScriptLocalization.Get("SEARCHING FOR GAME..."), ["ShowLoading"] = value });
+    public void ShowLoading(bool value) =>
+        UIManager.Instance.QueuePush(ScreenId.LobbyLoaderPopupId, new() { ["Info"] = ScriptLocalization.Get("SEARCHING FOR GAME..."), ["ShowLoading"] = value });
 
     public void ShowEventDetailPopup(GameEventEntryDetail? entry)
     {
-        if (entry?.eventEntry is { } told) UIManager.Instance.QueuePush(ScreenId.DPGSInfoPopupScreenId, new() { ["data"] = new EventPopupScreenInputData { EventEntry = told } });
+        if (entry?.eventEntry is { } told)
+            UIManager.Instance.QueuePush(ScreenId.DPGSInfoPopupScreenId, new() { ["data"] = new EventPopupScreenInputData { EventEntry = told } });
     }
 
     void OnActorAdded(ActorAddedEventArgs e)

@@ -31,7 +31,7 @@ public sealed class ClipScreen : PopUp
         mTitle.Text = ScriptLocalization.Get($"CLIP_TITLE_{spot + 1}");
         mText.Text = ScriptLocalization.Get($"CLIP_TEXT_{spot + 1}");
         mText.Node.Active = false;
-        QZ_SoundManager.Instance.PlayAudioClip("Doge Reveal");
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
         mThing.Node.Scale = Vector2.Zero;
         mThing.Node.ScaleTo(1, 1, 0.5f).With(Ease.OutBack);
         mRays.TurnTo(360, kTurns, wholeTurns: true).With(Ease.Linear).Loop(-1);

@@ -20,27 +20,13 @@ public sealed class VLCalendarManager
 
     public static void Init(ChannelBase channel, Action<VLPlayerGame> onPlayerGameUpdate) => _instance = new VLCalendarManager(channel, onPlayerGameUpdate);
 
-    public void GetCalendarRewardStatus(string gameId, string playerId, string calendarType, Action<VLAPIResponse<List<VLCalendarRewardStatus>>>? callback)
-    {
-        Fetch().Forget();
+    public void GetCalendarRewardStatus(string gameId, string playerId, string calendarType, Action<VLAPIResponse<List<VLCalendarRewardStatus>>>? callback) =>
+        VLSDKManager.Answer(_calendarClient.GetCalendarRewardStatus(gameId, playerId, calendarType), callback);
 
-        async Task Fetch()
+    public void ClaimCalendarReward(string gameId, string playerId, string calendarType, string token, Action<ClaimResponse>? callback) =>
+        VLSDKManager.Answer(_calendarClient.ClaimCalendarReward(gameId, playerId, calendarType, token), response =>
         {
-            var response = await _calendarClient.GetCalendarRewardStatus(gameId, playerId, calendarType);
+            if (response is { IsSuccess: true, PlayerGame: { } record }) onPlayerGameUpdate(record);
             callback?.Invoke(response);
-        }
-    }
-
-    public void ClaimCalendarReward(string gameId, string playerId, string calendarType, string token, Action<ClaimResponse>? callback)
-    {
-        Claim().Forget();
-
-        async Task Claim()
-        {
-            var response = await _calendarClient.ClaimCalendarReward(gameId, playerId, calendarType, token);
-            if (response is { IsSuccess: true, PlayerGame: { } record })
-                onPlayerGameUpdate(record);
-            callback?.Invoke(response);
-        }
-    }
+        });
 }

@@ -44,12 +44,7 @@ public sealed class Store
     public static List<StoreItem> GetCustomizeStoreFreeItems() => Where(item => item.IsWorn && item.DefaultPrice == 0);
 
     /// <summary>In another order each time.</summary>
-    public static List<StoreItem> GetCustomizeStorePaidItems(string itemType)
-    {
-        StoreItem[] paid = [.. GetIAPItems(itemType, false)];
-        App.Random.Shuffle(paid);
-        return [.. paid];
-    }
+    public static List<StoreItem> GetCustomizeStorePaidItems(string itemType) => Util.Shuffle(GetIAPItems(itemType, false));
 
     /// <summary>The first pack that holds enough.</summary>
     public StoreItem? GetGameCurrencyStoreItemForRequiredAmount(string itemType, int amountRequired) =>

@@ -47,13 +47,13 @@ public sealed class StoreItem : IPurchaseItem
     [JsonIgnore] public string DefaultCurrencyType => UsualPrice?.Type ?? "";
     [JsonIgnore] public GameElementCurrency? GemCurrency => In(Currencies, Gem);
     [JsonIgnore] public int GemCurrencyValue => (int)Math.Ceiling(GemCurrency?.Value ?? 0);
-    [JsonIgnore] public bool IsInAppPurchase => DefaultCurrencyType is INR or USD;
+    [JsonIgnore] public bool IsInAppPurchase => IsRealMoney(DefaultCurrencyType);
     [JsonIgnore] public bool IsCoin => ItemType == StoreItemType.Coins;
     [JsonIgnore] public bool IsOffer => ItemType == StoreItemType.Offer;
     [JsonIgnore] public bool HasSaleTag => TagString.Length > 0;
     [JsonIgnore] public ItemTagType ItemTag => (ItemTagType)ItemTagValue;
     [JsonIgnore] public double CurrentPrice => DefaultPrice;
-    [JsonIgnore] public string CurrentPriceStr => IsInAppPurchase ? RealPrice : RoundUp(DefaultPrice);
+    [JsonIgnore] public string CurrentPriceStr => IsInAppPurchase ? RealPrice : GameElementCurrency.RoundUp(DefaultPrice);
     [JsonIgnore] public string CurrencyCode => IsInAppPurchase ? DefaultCurrencyType : INR;
     [JsonIgnore] public string CurrencySymbol => CurrencyCode == INR ? kRupee : "$";
     [JsonIgnore] public string Rarity => GameElement?.Rarity ?? Client.Rarity.Common;
@@ -75,9 +75,8 @@ public sealed class StoreItem : IPurchaseItem
     {
         if ((IsInAppPurchase && !checkAllCurrencies) || currencyType == USD) return RealPrice;
         var prices = GameElement is { Currencies.Count: > 0 } element ? element.Currencies : Currencies;
-        return RoundUp(In(prices, currencyType)?.Value ?? DefaultPrice);
+        return GameElementCurrency.RoundUp(In(prices, currencyType)?.Value ?? DefaultPrice);
     }
 
     static GameElementCurrency? In(List<GameElementCurrency> prices, string currency) => prices.Find(price => price.Type == currency);
-    static string RoundUp(double price) => Math.Ceiling(price).ToString(CultureInfo.InvariantCulture);
 }

@@ -39,12 +39,11 @@ public sealed class GamePromotionsManager
     {
         var key = kShownPrefix + news.Id;
         if (LocalStorage.Instance.GetIntOrDefault(key) >= news.ShowCount) return null;
-        var data = new PopUp.Data
+        return new PopUp.Data
         {
             ["id"] = ScreenId.AnnouncementPopUpId,
             ["data"] = news,
             ["cllbck"] = (Action<bool>)(_ => LocalStorage.Instance.Increment(key)),
         };
-        return data;
     }
 }

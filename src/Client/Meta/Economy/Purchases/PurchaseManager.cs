@@ -30,7 +30,7 @@ public sealed class PurchaseManager : IPurchaseController
         }
         request.context?.Remove("via");
         // nothing is sold for real money on a desktop without a shop
-        if (request.item is not { } item || item.IsInAppPurchase || request.currencyTypeUsed is GameElementCurrencyType.USD or GameElementCurrencyType.INR)
+        if (request.item is not { } item || item.IsInAppPurchase || GameElementCurrencyType.IsRealMoney(request.currencyTypeUsed))
             request.callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, request.item?.Id ?? ""));
         else
             gameCurrencyPurchaseHandler.Purchase(request);

@@ -30,16 +30,11 @@ public sealed class VLPurchaseRequestManager
         MakePurchase(playerId, gameId, itemId, appliedTo, quantity, currency, actualCost, productId, receipt, callback, costId, context, itemType);
 
     void MakePurchase(string playerId, string gameId, string itemId, string appliedTo, int quantity, string currency, string actualCost,
-        string productId, string receipt, Action<ClaimResponse>? callback, string costId, IReadOnlyDictionary<string, object?>? context, string itemType)
-    {
-        Buy().Forget();
-
-        async Task Buy()
-        {
-            var response = await _purchaseClient.MakePurchase(playerId, gameId, itemId, appliedTo, quantity, currency, actualCost, productId, receipt, costId, context, itemType);
-            if (response is { IsSuccess: true, PlayerGame: { } record } && gameId == VLConstants.ClientGameId)
-                onPlayerGameUpdate(record);
-            callback?.Invoke(response);
-        }
-    }
+        string productId, string receipt, Action<ClaimResponse>? callback, string costId, IReadOnlyDictionary<string, object?>? context, string itemType) =>
+        VLSDKManager.Answer(_purchaseClient.MakePurchase(playerId, gameId, itemId, appliedTo, quantity, currency, actualCost, productId, receipt, costId, context, itemType),
+            response =>
+            {
+                if (response is { IsSuccess: true, PlayerGame: { } record } && gameId == VLConstants.ClientGameId) onPlayerGameUpdate(record);
+                callback?.Invoke(response);
+            });
 }

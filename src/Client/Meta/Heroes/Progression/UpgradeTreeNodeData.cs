@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Client;
 
 /// <summary>One step of a hero's path, with where the player stands; it can be bought.</summary>
@@ -30,10 +28,10 @@ public sealed class UpgradeTreeNodeData(UpgradeTreeElement treeElement, HeroProg
     public GameElementCurrency? RequiredCurrency => TreeElement.DefaultCurrency;
     public string DefaultCurrencyType => RequiredCurrency?.Type ?? kGold;
     public double CurrentPrice => RequiredCurrency?.Value ?? 0;
-    public bool IsInAppPurchase => DefaultCurrencyType is GameElementCurrencyType.USD or GameElementCurrencyType.INR;
+    public bool IsInAppPurchase => GameElementCurrencyType.IsRealMoney(DefaultCurrencyType);
 
     public double GetCurrentPrice(string currencyType) => TreeElement.GetCurrencyForType(currencyType)?.Value ?? 0;
 
     public string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false) =>
-        Math.Ceiling(GetCurrentPrice(currencyType)).ToString(CultureInfo.InvariantCulture);
+        GameElementCurrency.RoundUp(GetCurrentPrice(currencyType));
 }

@@ -7,8 +7,6 @@ namespace Quorrels.UI.Screens;
 /// <summary>Opens a room for friends, or joins theirs by its code.</summary>
 public sealed class PartyPopup : PopUp
 {
-    const string kEvent = "QVTDM";
-
     [Field] Label m_headerTxt = null!;
     [Field] CustomButtonView m_closeBtn = null!;
     [Field] CustomButtonView m_createPartyBtn = null!;
@@ -61,7 +59,7 @@ public sealed class PartyPopup : PopUp
     {
         if (!RoomEntry.IsLineGood()) return;
         QZUIManager.SelectedGameOption = QZGameOptions.eHostGame;
-        GameManager.GetInstance().SFS.HostGame(GameMode.QUORREL, GameMap.PUMBLE_WAR, kEvent);
+        GameManager.GetInstance().SFS.HostGame(GameMode.QUORREL, GameMap.PUMBLE_WAR, MatchEntry.kTeamMatchEvent);
     });
 
     void InitializeScreen()
