@@ -37,6 +37,7 @@ static class TreeReader
             if (task is not TreeGroup group) throw Fault(element, file, $"{element.Name} takes no parts");
             group.Children.Add(Read(part, file, tree));
         }
+        task.OnAwake();
         return task;
     }
 
@@ -55,7 +56,7 @@ static class TreeReader
                 return;
             }
             var constant = (SharedVariable)Activator.CreateInstance(type)!;
-            constant.Boxed = Value(text, constant.ValueType);
+            constant.Boxed = text == "#" ? PartOf(tree.Node, constant.ValueType) : Value(text, constant.ValueType);
             SetValue(member, task, constant);
             return;
         }
@@ -63,6 +64,9 @@ static class TreeReader
         if (isVariable) SetValue(member, task, variable);
         else task.Bindings.Add(TreeBinding.Make(member, type, variable));
     }
+
+    static Component? PartOf(Node node, Type type) =>
+        typeof(Component).IsAssignableFrom(type) ? node.GetAllBelow<Component>(inactive: true).FirstOrDefault(type.IsInstanceOfType) : throw new FormatException($"{type.Name} is no component");
 
     static (MemberInfo, Type) MemberOf(Type task, string name)
     {

@@ -13,6 +13,9 @@ public abstract class TreeTask
     public Node Node => Tree.Node;
     public BehaviorTree Tree { get; internal set; } = null!;
 
+    /// <summary>Once, when it has been made and its fields are set.</summary>
+    public virtual void OnAwake() { }
+
     public virtual void OnStart() { }
     public virtual TreeStatus OnUpdate() => TreeStatus.Success;
     public virtual void OnEnd() { }

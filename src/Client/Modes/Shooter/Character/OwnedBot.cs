@@ -51,6 +51,7 @@ sealed class OwnedBot(PWInputController controls)
     public void SetBotDifficulty()
     {
         if (controls.Brain?.GetBelow<BotDifficultyConfigurator>(inactive: true) is not { } difficulty) return;
+        difficulty.Initialize();
         difficulty.AIData = BrainData;
         difficulty.SetBotDifficulty();
     }
@@ -60,8 +61,8 @@ sealed class OwnedBot(PWInputController controls)
         if (node.GetBelow<BehaviorTree>(inactive: true) is { } tree) tree.Data = Game.IsBRGameMode() ? "RoyaleBot" : "TeamBot";
         SetBotPaths();
         SetAlly();
-        string level = controls.Player.GetBotDifficultyLevel()?.difficultyLevel is { Length: > 0 } told ? told : kUsualLevel;
-        BrainData = Game.HeroManager?.BotConfiguration.GetBotDifficultyLevel(level);
+        if (controls.Player.GetBotDifficultyLevel() is not { } told) return;
+        BrainData = Game.HeroManager?.BotConfiguration.GetBotDifficultyLevel(told.difficultyLevel is { Length: > 0 } level ? level : kUsualLevel);
         SetBotDifficulty();
     }
 

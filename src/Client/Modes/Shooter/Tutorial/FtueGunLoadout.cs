@@ -3,32 +3,28 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>The weapons of somebody who plays without a room: he counts and switches for himself.</summary>
-public sealed class FtueGunLoadout : IGunLoadout, IDisposable
+public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
 {
     const float kLastShotFlies = 0.8f;
 
-    readonly Dictionary<int, Ammo> ammoHoldersDictionary = [];
-    readonly Dictionary<int, SuperWeaponProgress> powerHoldersDictionary = [];
     readonly Dictionary<int, HeroWeapon> weaponDictionary = [];
+    readonly GameModeSettingConfig modeSettingConfig = new(false, true, true);
     readonly IPlayerHero playerHero;
     readonly SuperWeaponProgress? superWeaponProgress;
-    PWInputController inputController;
-    WeaponHandler? mHandler;
     int currentWeaponSlot;
-    bool isLoadOutActive, isDirty;
+    bool isLoadOutActive;
 
-    public FtueGunLoadout(IPlayerHero playerHero, PWInputController inputController)
+    public FtueGunLoadout(IPlayerHero playerHero, PWInputController inputController) : base(playerHero)
     {
-        (this.playerHero, this.inputController) = (playerHero, inputController);
+        this.playerHero = playerHero;
         superWeaponProgress = SetupSuperWeaponProgress();
-        EquippedWeapon = new CurrentWeapon { Id = GetHeroWeapon(0)?.Id ?? "", Slot = 0 };
+        SetCurrentWeapon();
         SetInputController(inputController);
         OnWeaponChanged();
     }
 
-    public bool HasModifiedChanges => isDirty;
     public CurrentWeapon? EquippedWeapon { get; private set; }
-    public GameModeSettingConfig? ModeSettingConfig { get; } = new(false, true, true);
+    public GameModeSettingConfig? ModeSettingConfig => modeSettingConfig;
     public bool IsLoadoutActive => isLoadOutActive;
     /// <summary>The lessons were told that the super weapon is charged.</summary>
     public bool IsSecondaryPowerFull { get; private set; }
@@ -36,14 +32,6 @@ public sealed class FtueGunLoadout : IGunLoadout, IDisposable
     public bool IsSuperWeaponButtonTapped { get; private set; }
     /// <summary>Hits charge no further, in percent; 100 and more: no limit.</summary>
     public float MaxUpdateSuperWeaponProgress { get; private set; } = 75;
-
-    public void Dispose() => Listen(null);
-
-    public void SetInputController(PWInputController inputController)
-    {
-        this.inputController = inputController;
-        Listen(inputController.PlayerWeapon);
-    }
 
     public void Activate()
     {
@@ -75,17 +63,9 @@ public sealed class FtueGunLoadout : IGunLoadout, IDisposable
         if (EquippedWeapon?.Slot != currentWeaponSlot) EquippedWeapon = new CurrentWeapon { Id = GetHeroWeapon(currentWeaponSlot)?.Id ?? "", Slot = currentWeaponSlot };
     }
 
-    public bool IsEquipped(int slot) => slot == currentWeaponSlot;
-    public int GetEquippedItemSlot() => currentWeaponSlot;
+    public override int GetEquippedItemSlot() => currentWeaponSlot;
     public bool IsAmmoUnlimited(int slot) => slot == 0;
-    public void MarkAsRead() => isDirty = false;
-    public bool CanLoadAdditionalAmmo(string weaponId) => GetWeaponData(weaponId)?.Slot == 0;
-    public Ammo? GetAmmoData(int slot) => ammoHoldersDictionary.GetValueOrDefault(slot);
-    public Ammo? GetAmmoData(string weaponID) => GetWeaponData(weaponID) is { Slot: >= 0 } weapon ? GetAmmoData(weapon.Slot) : null;
-    public IEquipment? GetWeaponData(string weaponId) => playerHero.Equipments?.Values.FirstOrDefault(weapon => weapon.Id == weaponId);
-    public IEquipment? GetWeaponData(int slot) => playerHero.GetWeaponEquipment(slot);
     public HeroWeapon? GetHeroWeapon(int slot) => GetHeroWeaponFromWeaponData(slot);
-    public SuperWeaponProgress? GetWeaponPowerProgress(int slot) => powerHoldersDictionary.GetValueOrDefault(slot);
 
     public bool CanEquip(int slot) => slot switch
     {
@@ -126,7 +106,6 @@ public sealed class FtueGunLoadout : IGunLoadout, IDisposable
         SetWeaponActivationPowerData(1, progress);
         if (progress.CurrentPower < progress.RequiredPower || IsSecondaryPowerFull) return;
         IsSecondaryPowerFull = true;
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Super_Charged");
         GameActionManager.OnBoardingAction.NextOnboarding?.Invoke();
     }
 
@@ -142,36 +121,22 @@ public sealed class FtueGunLoadout : IGunLoadout, IDisposable
         if (int.TryParse(id, out int slot)) ammoHoldersDictionary[slot] = ammo;
     }
 
-    void Listen(WeaponHandler? handler)
-    {
-        if (mHandler == handler) return;
-        if (mHandler is not null)
-        {
-            mHandler.WeaponChanged -= OnWeaponChanged;
-            mHandler.AmmoUpdated -= OnAmmoUpdated;
-        }
-        mHandler = handler;
-        if (mHandler is null) return;
-        mHandler.WeaponChanged += OnWeaponChanged;
-        mHandler.AmmoUpdated += OnAmmoUpdated;
-    }
-
-    void OnWeaponChanged()
+    protected override void OnWeaponChanged()
     {
         MyPumbleWarsManager.Instance?.ToggleAutoAim(false);
         if (ammoHoldersDictionary.ContainsKey(currentWeaponSlot) || GetHeroWeapon(currentWeaponSlot) is not { } weapon) return;
-        int most = MostOf(currentWeaponSlot);
+        int most = MaxAmmoOf(GetWeaponData(currentWeaponSlot));
         ammoHoldersDictionary[currentWeaponSlot] = new Ammo(weapon.Ammo < 1 ? most : weapon.Ammo, most);
         isDirty = true;
     }
 
-    void OnAmmoUpdated(string weaponId, int ammo)
+    protected override void OnAmmoUpdated(string weaponId, int ammo)
     {
         if (weaponId != GetHeroWeapon(currentWeaponSlot)?.Id) return;
         if (ammoHoldersDictionary.TryGetValue(currentWeaponSlot, out var held)) held.CurrentAmmo = ammo;
-        else ammoHoldersDictionary[currentWeaponSlot] = new Ammo(ammo, MostOf(currentWeaponSlot));
+        else ammoHoldersDictionary[currentWeaponSlot] = new Ammo(ammo, MaxAmmoOf(GetWeaponData(currentWeaponSlot)));
         isDirty = true;
-        if (currentWeaponSlot == 1 && ammo < 1 && inputController.Weapon.Gun is { InfiniteAmmo: false }) inputController.Schedule(BackToPrimary, kLastShotFlies);
+        if (currentWeaponSlot == 1 && ammo < 1 && inputController is { Weapon.Gun.InfiniteAmmo: false }) inputController.Schedule(BackToPrimary, kLastShotFlies);
     }
 
     /// <summary>An empty super weapon gives way to the first one, when its last shot is out.</summary>
@@ -179,6 +144,4 @@ public sealed class FtueGunLoadout : IGunLoadout, IDisposable
     {
         if (currentWeaponSlot == 1 && GetAmmoData(1) is { CurrentAmmo: < 1 }) SetWeapon(0);
     }
-
-    int MostOf(int slot) => (int)MathF.Round(GetWeaponData(slot)?.WeaponStats?.GetStat(StatId.MAX_AMMO).Value ?? 0, MidpointRounding.ToEven);
 }

@@ -7,6 +7,7 @@ public sealed class NodeAimInMoveDirection : TreeTask
 {
     const float kStep = 0.1f;
 
+    public SharedCharacterHandleWeapon sharedCharacterHandleWeapon = new();
     public SharedPwInputController currController = new();
 
     Vector2 cachedLastPosition;
@@ -17,15 +18,16 @@ public sealed class NodeAimInMoveDirection : TreeTask
     {
         float moved = Node.WorldPosition.X - cachedLastPosition.X;
         if (MathF.Abs(moved) < kStep) return TreeStatus.Running;
-        Point(currController.Value!, new(MathF.Sign(moved), 0));
+        Point(currController.Value!, sharedCharacterHandleWeapon.Value, new(MathF.Sign(moved), 0));
         cachedLastPosition = Node.WorldPosition;
         return TreeStatus.Running;
     }
 
     /// <summary>Nothing helps a bot to aim.</summary>
-    internal static void Point(PWInputController bot, Vector2 way)
+    internal static void Point(PWInputController bot, WeaponHandler? hand, Vector2 way)
     {
-        bot.PlayerWeapon.AimAssist = false;
+        if (hand is null) return;
+        hand.AimAssist = false;
         bot.ToggleAutoAim(false);
         if (bot.Weapon.Aim is { } aim) (aim.Control, aim.CurrentAim) = (AimControl.Script, way);
     }

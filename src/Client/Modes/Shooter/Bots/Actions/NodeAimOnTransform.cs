@@ -7,6 +7,8 @@ public sealed class NodeAimOnTransform : TreeTask
 {
     const float resettimeDuration = 2;
 
+    public SharedExtnalAimNode _extnalAimNode = new();
+    public SharedCharacterHandleWeapon sharedCharacterHandleWeapon = new();
     public SharedPwInputController currController = new();
     public SharedVariable<Node?> sharedTargetTransform = new();
     /// <summary>What is farther away he does not aim at: he looks where he walks.</summary>
@@ -22,8 +24,9 @@ public sealed class NodeAimOnTransform : TreeTask
 
     public override void OnStart()
     {
-        Node.Get<ExternalAimNode>()!._aimOnTransform = this;
+        _extnalAimNode.Value._aimOnTransform = this;
         mAim = Me.GetCurrentAim();
+        if (mAim == Vector2.Zero && Scenes.FindTag("MapCenter") is { } middle) mAim = BotSenses.Unit(middle.WorldPosition - Me.Node.WorldPosition);
         DrawAccuracy();
     }
 
@@ -33,20 +36,23 @@ public sealed class NodeAimOnTransform : TreeTask
         return TreeStatus.Running;
     }
 
-    public override void OnEnd() => Node.Get<ExternalAimNode>()?._aimOnTransform = null;
+    public override void OnEnd() => _extnalAimNode.Value._aimOnTransform = null;
 
     public void UpdateAim()
     {
         mAim = Vector2.Lerp(mAim, Wanted(), Math.Clamp(Clock.Delta * AimQuickness.Value, 0, 1));
-        NodeAimInMoveDirection.Point(Me, mAim);
+        NodeAimInMoveDirection.Point(Me, sharedCharacterHandleWeapon.Value, mAim);
     }
 
     Vector2 Wanted()
     {
         if (sharedTargetTransform.Value is { } target && target.WorldPosition - Me.Node.WorldPosition is var way && way.Length() <= aimDistanceRange.Value)
-            return Vector2.Transform(BotSenses.Unit(way), Matrix3x2.CreateRotation(float.DegreesToRadians(mAccuracy * AimAngleRange.Value)));
+            return ToOneSide(Vector2.Transform(BotSenses.Unit(way), Matrix3x2.CreateRotation(float.DegreesToRadians(mAccuracy * AimAngleRange.Value))));
         return Me.Walking.Movement.X == 0 ? mAim : new(MathF.Sign(Me.Walking.Movement.X), 0);
     }
+
+    /// <summary>Straight up or down he would not know which way to look.</summary>
+    static Vector2 ToOneSide(Vector2 way) => way.X == 0 ? new(way.Y, way.Y) : way;
 
     void DrawAccuracy() => (mAccuracy, mDrawnAt) = (BotSenses.Chance(-1, 1), Clock.Now);
 }

@@ -7,8 +7,12 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
 {
     const float resetPathTimeDuration = 2, kSample = 200;
 
+    /// <summary>The corner that a way does not have.</summary>
+    static readonly Vector2 InvalidVector2 = new(int.MinValue, int.MinValue);
+
     readonly List<Vector2> path = [];
 
+    public SharedExternalMoveNode _externalMoveNode = new();
     public SharedCharacterMovement sharedCharacterMovement = new();
     public SharedVariable<Vector2> destinationPoint = new();
     public bool isDistanceCheckEnabled;
@@ -19,10 +23,11 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
     TreeStatus mStatus;
 
     Vector2 Place => sharedCharacterMovement.Value.Node.WorldPosition;
+    Vector2 NextCorner => path.Count > 1 ? path[1] : InvalidVector2;
 
     public override void OnStart()
     {
-        Node.Get<ExternalMoveNode>()!.moveNavmesh = this;
+        _externalMoveNode.Value.moveNavmesh = this;
         (mStatus, isEnabled) = (TreeStatus.Running, true);
         ResetPath();
         UpdateNode();
@@ -53,12 +58,12 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
         if (!isEnabled || mStatus != TreeStatus.Running) return;
         if (Clock.Now - resetTime > resetPathTimeDuration || (path.Count > 2 && HasPassedNext)) ResetPath();
         // the way ends as near to the point as anybody can stand
-        if (path.Count < 2) mStatus = TreeStatus.Failure;
+        if (NextCorner == InvalidVector2) mStatus = TreeStatus.Failure;
         else if (IsNearEnough || (path.Count == 2 && HasPassedNext)) mStatus = TreeStatus.Success;
-        sharedCharacterMovement.Value.Movement = mStatus == TreeStatus.Running ? BotSenses.Unit(path[1] - Place) : Vector2.Zero;
+        sharedCharacterMovement.Value.Movement = mStatus == TreeStatus.Running ? BotSenses.Unit(NextCorner - Place) : Vector2.Zero;
     }
 
     bool IsNearEnough => isDistanceCheckEnabled && Vector2.Distance(Place, destinationPoint.Value) < targetDistanceToDestination;
 
-    bool HasPassedNext => Vector2.Dot(path[1] - Place, BotSenses.Unit(path[1] - path[0])) <= 0.1f;
+    bool HasPassedNext => Vector2.Dot(NextCorner - Place, BotSenses.Unit(NextCorner - path[0])) <= 0.1f;
 }

@@ -8,6 +8,7 @@ public sealed class NodeStrafeAction : TreeTask
     const float kLooksAhead = 3.5f;
     static readonly float[] TestDirectionsOffsets = [-1.5f, -0.75f, 0, 0.75f, 1.5f];
 
+    public SharedExternalStrafeNode externalStrafeNode = new();
     public SharedVariable<Vector2> aimPosition = new();
     public SharedPwInputController pyInputController = new();
     public Layers ObstaceMask = BotSenses.Obstacles;
@@ -29,7 +30,7 @@ public sealed class NodeStrafeAction : TreeTask
 
     public override void OnStart()
     {
-        Node.Get<ExternalStrafeNode>()!.StrafeAction = this;
+        externalStrafeNode.Value.StrafeAction = this;
         (IsInitialized, mUntil) = (true, Clock.Now + BotSenses.Chance(strafeDurationMin, strafeDurationMax));
         var way = BotSenses.Unit(aimPosition.Value - Node.WorldPosition);
         perpendicularDirection = new Vector2(-way.Y, way.X) * (App.Random.Next(2) * 2 - 1);

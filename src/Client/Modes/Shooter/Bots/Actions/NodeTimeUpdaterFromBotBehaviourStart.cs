@@ -7,13 +7,15 @@ public sealed class NodeTimeUpdaterFromBotBehaviourStart : TreeTask
 {
     public SharedVariable<float> sharedTimerPassed = new();
 
-    float mBegan;
+    float timerPassed, mLastTick;
 
-    public override void OnStart() => mBegan = Clock.Now;
+    public override void OnStart() => (timerPassed, mLastTick) = (0, Clock.Now);
 
     public override TreeStatus OnUpdate()
     {
-        sharedTimerPassed.Value = Clock.Now - mBegan;
+        // a tree may rest for many frames between two ticks
+        timerPassed += Clock.Now - mLastTick;
+        (sharedTimerPassed.Value, mLastTick) = (timerPassed, Clock.Now);
         return TreeStatus.Running;
     }
 }

@@ -5,5 +5,7 @@ namespace Quorrels.AI;
 /// <summary>Writes the numbers of his level into his tree.</summary>
 public sealed class NodeUpdateConfigValuesForAI : TreeTask
 {
-    public override void OnStart() => Node.Get<AiDifficultyController>()!.UpdateTreeConfigValues();
+    public SharedAiDifficultyController DifficultyController = new();
+
+    public override void OnStart() => DifficultyController.Value.UpdateTreeConfigValues();
 }

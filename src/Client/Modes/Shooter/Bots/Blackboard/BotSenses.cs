@@ -1,4 +1,5 @@
 using Client;
+using MainGame.Scripts.Game;
 using Protocol.Rooms;
 
 namespace Quorrels.AI;
@@ -17,6 +18,11 @@ static class BotSenses
     public static float Chance(float from, float to) => from + App.Random.NextSingle() * (to - from);
 
     public static Vector2 Unit(Vector2 way) => way == Vector2.Zero ? way : Vector2.Normalize(way);
+
+    /// <summary>The nearest place that is so far from the clouds of a team match.</summary>
+    public static Vector2 InsideClosingBox(Vector2 point, float margin) => CircleOfDeath.Instance?.safeZone is { } box
+        ? Vector2.Clamp(point, new(box.X + margin, box.Y + margin), new(box.X + box.Width - margin, box.Y + box.Height - margin))
+        : point;
 
     extension(PWInputController controls)
     {

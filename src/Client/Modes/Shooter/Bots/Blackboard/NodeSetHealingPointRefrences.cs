@@ -2,11 +2,13 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Lists the bushes: who hides in one heals.</summary>
+/// <summary>Lists the bushes in which one heals.</summary>
 public sealed class NodeSetHealingPointRefrences : TreeTask
 {
     public SharedVector2List healingPointPositionList = new();
 
     public override void OnStart() =>
-        healingPointPositionList.Value = [.. (BotSenses.Map?.Bushes ?? []).Select(bush => new Vector2(bush.Area.X + bush.Area.Width / 2, bush.Area.Y + bush.Area.Height / 2))];
+        healingPointPositionList.Value = [.. Scenes.FindAll<PWBehindHidingScript>().Where(bush => bush.IsHealingSpot).Select(MiddleOf)];
+
+    static Vector2 MiddleOf(Component bush) => bush.Node.Get<Collider>()?.Bounds is { } area ? new(area.X + area.Width / 2, area.Y + area.Height / 2) : bush.Node.WorldPosition;
 }

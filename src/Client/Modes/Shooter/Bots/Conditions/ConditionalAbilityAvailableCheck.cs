@@ -10,5 +10,7 @@ public sealed class ConditionalAbilityAvailableCheck : ConditionalAboutPlayer
 
     public PowerupType powerupType;
 
+    public enum PowerupType { Shield, Grenade, Health, Speed, Giant }
+
     protected override bool HoldsFor(PWInputController who) => who.Actor.GetPowerUp() is not { } held || held.powerUpType == sIds[(int)powerupType];
 }

@@ -4,22 +4,34 @@ namespace Client;
 public sealed class AiSetConfig : Component
 {
     [Field] BehaviorTree treeRefrence = null!;
+    [Field] AiConfiguratorSO mWithoutLevel = null!;
 
-    // a bot without a level plays with the numbers that a level has when it says nothing
-    AIDifficultyData mData = new();
+    AIDifficultyData? mData;
+    bool Is_Per_sec;
+    float bot_exec_rate;
 
     public void SetDataFromConfig(AIDifficultyData? aiData)
     {
         if (aiData is null) return;
-        mData = aiData;
+        (mData, Is_Per_sec, bot_exec_rate) = (aiData, aiData.is_bot_per_sec, aiData.bot_exec_rate);
         SetConfigInTree();
     }
 
     public void SetConfigInTree()
     {
-        var (data, tree) = (mData, treeRefrence);
+        if (mData is null)
+        {
+            Write(new AIDifficultyData(), treeRefrence);
+            foreach (var value in mWithoutLevel.ConfigValues) treeRefrence.Set(AiConfigMapper.GetStringForConfig(value.Type), value.Value);
+            return;
+        }
         // one rhythm for all trees: the bot set up last decides
-        BehaviorTree.Interval = data is { is_bot_per_sec: true, bot_exec_rate: > 0 } ? data.bot_exec_rate : 0;
+        BehaviorTree.Interval = Is_Per_sec && bot_exec_rate > 0 ? bot_exec_rate : 0;
+        Write(mData, treeRefrence);
+    }
+
+    static void Write(AIDifficultyData data, BehaviorTree tree)
+    {
         tree.Set(AiConfigStrings.c_health_powerup, data.health_powerup);
         tree.Set(AiConfigStrings.c_health_revive, data.health_revive);
         tree.Set(AiConfigStrings.c_health_grass, data.health_grass);

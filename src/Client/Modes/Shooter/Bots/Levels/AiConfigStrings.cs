@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The values of a difficulty level that the trees of bots read.</summary>
+/// <summary>What the values of a difficulty level are called: in the trees of bots (c_) and in the file of levels (j_).</summary>
 public static class AiConfigStrings
 {
     public const string
@@ -23,4 +23,27 @@ public static class AiConfigStrings
         c_combat_fire_rate_min = "Config_FireRateMin",
         c_combat_fire_rate_max = "Config_FireRateMax",
         c_combat_grenade_delay = "Config_GrenadeDelay";
+
+    public const string
+        j_health_powerup = "h_pw",
+        j_health_revive = "h_rv",
+        j_health_grass = "h_gr",
+        j_health_engage = "h_eng",
+        j_health_power_danger = "h_pw_d",
+        j_health_revive_danger = "h_rv_d",
+        j_health_grass_danger = "h_gr_d",
+        j_chance_revive = "c_rv",
+        j_chance_revive_danger = "c_rv_d",
+        j_chance_follow_ally = "c_f_al",
+        j_chance_strafing = "c_str",
+        j_chance_shoot_start = "c_sh_st",
+        j_chance_grenades = "c_gren",
+        j_combat_aim_angle = "c_aim",
+        j_combat_shoot_start_radius = "c_sh_st_rad",
+        j_combat_ally_check_radius = "c_al_ch_rad",
+        j_combat_fire_rate_min = "c_fire_min",
+        j_combat_fire_rate_max = "c_fire_max",
+        j_combat_grenade_delay = "c_gren_delay",
+        j_is_ai_perSecond = "bt_per_sec",
+        j_ai_rate = "bt_rate";
 }

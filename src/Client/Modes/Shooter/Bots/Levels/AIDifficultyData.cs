@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using static Client.AiConfigStrings;
 
 namespace Client;
 
@@ -29,25 +30,25 @@ public sealed class AIDifficultyData
     [JsonPropertyName("pwrup")] public bool CanUsePowerUp { get; set; }
     [JsonPropertyName("flwalypr")] public int followAllyProbability { get; set; }
     [JsonPropertyName("hidpr")] public int hidingProbability { get; set; }
-    [JsonPropertyName("h_pw")] public float health_powerup { get; set; } = 50;
-    [JsonPropertyName("h_rv")] public float health_revive { get; set; } = 50;
-    [JsonPropertyName("h_gr")] public float health_grass { get; set; } = 50;
-    [JsonPropertyName("h_eng")] public float health_engage { get; set; } = 70;
-    [JsonPropertyName("h_pw_d")] public float health_power_danger { get; set; } = 0.25f;
-    [JsonPropertyName("h_rv_d")] public float health_revive_danger { get; set; } = 0.25f;
-    [JsonPropertyName("h_gr_d")] public float health_grass_danger { get; set; } = 0.25f;
-    [JsonPropertyName("c_rv")] public float chance_revive { get; set; } = 0.5f;
-    [JsonPropertyName("c_rv_d")] public float chance_revive_danger { get; set; } = 0.25f;
-    [JsonPropertyName("c_f_al")] public float chance_follow_ally { get; set; } = 1;
-    [JsonPropertyName("c_str")] public float chance_strafing { get; set; } = 0.25f;
-    [JsonPropertyName("c_sh_st")] public float chance_shoot_start { get; set; } = 0.75f;
-    [JsonPropertyName("c_gren")] public float chance_grenades { get; set; } = 0.75f;
-    [JsonPropertyName("c_aim")] public float combat_aim_angle { get; set; } = 10;
-    [JsonPropertyName("c_sh_st_rad")] public float combat_shoot_start_radius { get; set; } = 25;
-    [JsonPropertyName("c_al_ch_rad")] public float combat_ally_check_radius { get; set; } = 25;
-    [JsonPropertyName("c_fire_min")] public float combat_fire_rate_min { get; set; } = 0.3f;
-    [JsonPropertyName("c_fire_max")] public float combat_fire_rate_max { get; set; } = 0.7f;
-    [JsonPropertyName("c_gren_delay")] public float combat_grenade_delay { get; set; } = 1;
-    [JsonPropertyName("bt_per_sec")] public bool is_bot_per_sec { get; set; }
-    [JsonPropertyName("bt_rate")] public float bot_exec_rate { get; set; } = 0.2f;
+    [JsonPropertyName(j_health_powerup)] public float health_powerup { get; set; } = 50;
+    [JsonPropertyName(j_health_revive)] public float health_revive { get; set; } = 50;
+    [JsonPropertyName(j_health_grass)] public float health_grass { get; set; } = 50;
+    [JsonPropertyName(j_health_engage)] public float health_engage { get; set; } = 70;
+    [JsonPropertyName(j_health_power_danger)] public float health_power_danger { get; set; } = 0.25f;
+    [JsonPropertyName(j_health_revive_danger)] public float health_revive_danger { get; set; } = 0.25f;
+    [JsonPropertyName(j_health_grass_danger)] public float health_grass_danger { get; set; } = 0.25f;
+    [JsonPropertyName(j_chance_revive)] public float chance_revive { get; set; } = 0.5f;
+    [JsonPropertyName(j_chance_revive_danger)] public float chance_revive_danger { get; set; } = 0.25f;
+    [JsonPropertyName(j_chance_follow_ally)] public float chance_follow_ally { get; set; } = 1;
+    [JsonPropertyName(j_chance_strafing)] public float chance_strafing { get; set; } = 0.25f;
+    [JsonPropertyName(j_chance_shoot_start)] public float chance_shoot_start { get; set; } = 0.75f;
+    [JsonPropertyName(j_chance_grenades)] public float chance_grenades { get; set; } = 0.75f;
+    [JsonPropertyName(j_combat_aim_angle)] public float combat_aim_angle { get; set; } = 10;
+    [JsonPropertyName(j_combat_shoot_start_radius)] public float combat_shoot_start_radius { get; set; } = 25;
+    [JsonPropertyName(j_combat_ally_check_radius)] public float combat_ally_check_radius { get; set; } = 25;
+    [JsonPropertyName(j_combat_fire_rate_min)] public float combat_fire_rate_min { get; set; } = 0.3f;
+    [JsonPropertyName(j_combat_fire_rate_max)] public float combat_fire_rate_max { get; set; } = 0.7f;
+    [JsonPropertyName(j_combat_grenade_delay)] public float combat_grenade_delay { get; set; } = 1;
+    [JsonPropertyName(j_is_ai_perSecond)] public bool is_bot_per_sec { get; set; }
+    [JsonPropertyName(j_ai_rate)] public float bot_exec_rate { get; set; } = 0.2f;
 }

@@ -1,0 +1,19 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>A probe that knows at all times how its own place lies to the storm.</summary>
+public sealed class AiDataStormChecker : Component
+{
+    readonly AIDataStorm mStorm = new();
+
+    public bool isinSafeZone { get; private set; }
+    public bool isInStorm { get; private set; }
+    public bool isNotInStormNotinSafeZone { get; private set; }
+
+    protected override void OnFrame()
+    {
+        (isinSafeZone, isInStorm) = (mStorm.IsInSafeZone(Node.WorldPosition), mStorm.IsPointInStorm(Node.WorldPosition));
+        isNotInStormNotinSafeZone = !isInStorm && !isinSafeZone;
+    }
+}

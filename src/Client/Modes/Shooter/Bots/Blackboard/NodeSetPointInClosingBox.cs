@@ -1,0 +1,13 @@
+using Client;
+
+namespace Quorrels.AI;
+
+/// <summary>Moves a point to the nearest one that the clouds of a team match leave free.</summary>
+public sealed class NodeSetPointInClosingBox : TreeTask
+{
+    public SharedVariable<Vector2> near = new();
+    public SharedVariable<Vector2> point = new();
+    public float margin = 5;
+
+    public override void OnStart() => point.Value = BotSenses.InsideClosingBox(near.Value, margin);
+}

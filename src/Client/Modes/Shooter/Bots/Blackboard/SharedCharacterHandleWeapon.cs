@@ -1,6 +1,0 @@
-using Client;
-
-namespace Quorrels.AI;
-
-/// <summary>The hand with his gun.</summary>
-public sealed class SharedCharacterHandleWeapon : SharedVariable<WeaponHandler>;

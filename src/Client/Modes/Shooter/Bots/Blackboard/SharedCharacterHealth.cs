@@ -1,6 +1,0 @@
-using Client;
-
-namespace Quorrels.AI;
-
-/// <summary>His health.</summary>
-public sealed class SharedCharacterHealth : SharedVariable<Health>;

@@ -1,6 +1,0 @@
-using Client;
-
-namespace Quorrels.AI;
-
-/// <summary>His legs.</summary>
-public sealed class SharedCharacterMovement : SharedVariable<Walking>;

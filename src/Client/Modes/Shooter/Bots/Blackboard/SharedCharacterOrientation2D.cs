@@ -1,6 +1,0 @@
-using Client;
-
-namespace Quorrels.AI;
-
-/// <summary>Where he looks.</summary>
-public sealed class SharedCharacterOrientation2D : SharedVariable<Facing>;

@@ -1,6 +1,0 @@
-using Client;
-
-namespace Quorrels.AI;
-
-/// <summary>How he helps friends up.</summary>
-public sealed class SharedCharacterReviverAbility : SharedVariable<CharacterReviverAbility>;

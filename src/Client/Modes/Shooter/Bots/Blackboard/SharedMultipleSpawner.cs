@@ -1,6 +1,0 @@
-using Client;
-
-namespace Quorrels.AI;
-
-/// <summary>The pool of something that he may put on the map.</summary>
-public sealed class SharedMultipleSpawner : SharedVariable<Pool>;

@@ -1,0 +1,116 @@
+using System.Numerics;
+using Arena;
+using Engine;
+using Quorrels.AI;
+
+namespace Client.Tests;
+
+public sealed class BotTests : IDisposable
+{
+    const string kLegs = """<NodeSetCharacterMovement _characterMovement="$legs"/>""";
+
+    public void Dispose() => BehaviorTree.Interval = 0;
+
+    /// <summary>A figure that does these things once; its tree's variable "end" is 1 when all have worked, -1 when one has failed.</summary>
+    static BehaviorTree Bot(string tasks)
+    {
+        var bot = new Node("Bot");
+        bot.Add<Body>();
+        bot.Add<Character>();
+        bot.Add<Walking>().ByScript = true;
+        bot.Add<Facing>();
+        bot.Add<Health>().Current = 1000;
+        bot.Add<ExternalMoveNode>();
+        var tree = bot.Add<BehaviorTree>();
+        tree.Grow($"""<Sequence><Selector><Sequence>{tasks}<Tell into="$end" value="1"/></Sequence><Tell into="$end" value="-1"/></Selector><Wait seconds="999"/></Sequence>""", "test");
+        return tree;
+    }
+
+    static T Read<T>(BehaviorTree tree, string name) => ((SharedVariable<T>)tree.Variable(name)!).Value;
+
+    static int EndAfter(BehaviorTree tree, float seconds)
+    {
+        App.Advance(seconds);
+        return Read<int>(tree, "end");
+    }
+
+    sealed class Tell : TreeTask
+    {
+        public SharedVariable<int> Into = new();
+        public int Value;
+
+        public override void OnStart() => Into.Value = Value;
+    }
+
+    [Theory]
+    [InlineData("""<NodeSetCharacterOrientation2D characterOrientation2D="$look"/>""", 1)]
+    [InlineData("""<NodeSetCharacterHandleWeapon characterHandleWeapon="$gun"/>""", -1)]
+    [InlineData("""<NodeUsePowerup powerupType="Giant"/>""", 1)]
+    [InlineData("""<NodeUsePowerup powerupType="5"/>""", -1)]
+    [InlineData("""<ConditionaIsDead controller="$nobody"/>""", -1)]
+    [InlineData("""<ConditionalPointCheckStorm pointToCheckFor="3 4" checkFor="InSafeArea"/><ConditionalIsPointInClosingBox pointToCheckFor="900 0"/>""", 1)]
+    [InlineData("""<ConditionalPointCheckStorm pointToCheckFor="3 4" checkFor="InStormToSafeArea"/>""", -1)]
+    [InlineData(kLegs + """<NodeMoveToPointNavmesh _externalMoveNode="#" sharedCharacterMovement="$legs" destinationPoint="5 0"/>""", -1)]
+    public void A_task_answers_at_once_where_there_is_no_map_no_storm_and_no_gun(string tasks, int end)
+    {
+        using var game = new TestGame();
+        Assert.Equal(end, EndAfter(Bot(tasks), 0.1f));
+    }
+
+    [Fact]
+    public void Who_walks_straight_stops_when_he_has_passed_the_point()
+    {
+        using var game = new TestGame();
+        var bot = Bot(kLegs + """<NodeMoveToPoint characterMovement="$legs" destinationPoint="3 4"/>""");
+        Assert.Equal(0, EndAfter(bot, 0.5f));
+        Assert.Equal(1, EndAfter(bot, 2));
+        Assert.InRange(Vector2.Distance(bot.Node.WorldPosition, new(3, 4)), 0, 0.6f);
+    }
+
+    [Theory]
+    [InlineData(3, 1)]
+    [InlineData(2, -1)]
+    public void Hits_count_only_within_their_time(int hits, int end)
+    {
+        using var game = new TestGame();
+        var bot = Bot("""<NodeSetHealthRefrence characterHealth="$health"/><ConditionalHitCheckForSeconds characterHealth="$health" hits="3" seconds="2"/>""");
+        for (int i = 0; i < hits; i++)
+        {
+            Assert.Equal(0, EndAfter(bot, 0.4f));
+            bot.Node.Get<Health>()!.Damage(1, null, 0, 0, Vector2.Zero);
+        }
+        Assert.Equal(end, EndAfter(bot, 1.5f));
+    }
+
+    [Fact]
+    public void What_comes_from_a_pool_is_waited_for()
+    {
+        using var game = new TestGame();
+        var pool = new Node("Pool") { Active = false }.Add<Pool>();
+        (pool.Patterns, pool.Size, pool.Grows, pool.Node.Active) = ([new Template(new Node("Mine") { Active = false })], 1, false, true);
+        var task = new NodeGetObjectFromPool { spawner = pool, position = { Value = new(2, 3) } };
+        Assert.Equal((TreeStatus.Success, TreeStatus.Running), (task.OnUpdate(), task.OnUpdate()));
+        Assert.Equal(new(2, 3), Scenes.FindNode("Mine")!.WorldPosition);
+    }
+
+    [Theory]
+    [InlineData(79, true)]
+    [InlineData(81, false)]
+    public void An_aim_is_near_within_eighty_degrees(float degrees, bool isNear) =>
+        Assert.Equal(isNear, ConditionalIsAimingOnTargets.IsNear(Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(float.DegreesToRadians(degrees))), new(9, 0)));
+
+    [Fact]
+    public void A_level_replaces_what_a_bot_has_without_one_and_sets_the_rhythm_of_all_trees()
+    {
+        using var game = new TestGame();
+        var figure = Content.Get<Template>("ShooterPlayer")!.Make();
+        var (tree, level) = (figure.GetBelow<BehaviorTree>(inactive: true)!, figure.GetBelow<BotDifficultyConfigurator>(inactive: true)!);
+        figure.GetBelow<AiDifficultyController>(inactive: true)!.UpdateTreeConfigValues();
+        Assert.Equal((12.7f, 70, 0), (Read<float>(tree, "Config_AimAccuracyAngle"), Read<float>(tree, "Config_HealthCheckForEngage"), BehaviorTree.Interval));
+
+        level.Initialize();
+        level.AIData = System.Text.Json.JsonSerializer.Deserialize<AIDifficultyData>("""{"h_rv": 40, "bt_per_sec": true}""");
+        level.SetBotDifficulty();
+        Assert.Equal((10, 40, 0.2f), (Read<float>(tree, "Config_AimAccuracyAngle"), Read<float>(tree, "Config_HealthCheckForRevive"), BehaviorTree.Interval));
+    }
+}
