@@ -30,6 +30,9 @@ public class Walking : Ability
     /// <summary>Where he wants to go, at most 1 long; holds until set again.</summary>
     public Vector2 Movement { get; set => field = value.LengthSquared() > 1 ? Vector2.Normalize(value) : value; }
 
+    /// <summary>Added to where he wants to go, without turning him: how he makes room for others.</summary>
+    public Vector2 Aside { get; set; }
+
     /// <summary>How he really moves. Who is moved from afar has this switched off and gets it set.</summary>
     public Vector2 Velocity
     {
@@ -45,7 +48,7 @@ public class Walking : Ability
 
     public void Reset()
     {
-        Movement = Vector2.Zero;
+        Movement = Aside = Vector2.Zero;
         mKick = Vector2.Zero;
         Velocity = Vector2.Zero;
     }
@@ -81,7 +84,7 @@ public class Walking : Ability
         {
             var speed = Speed * ContextSpeed * SpeedMultiplier;
             if (mWeapon?.IsShooting == true) speed *= ShootingSpeed;
-            wanted = Movement * speed;
+            wanted = (Movement + Aside) / MathF.Max(1, (Movement + Aside).Length()) * speed;
         }
         var change = wanted - (mVelocity - mKick);
         var most = kAcceleration * Clock.Step;

@@ -17,7 +17,7 @@ static class MapSolidNodes
         Make(root, layout.Solids.Low, "Low");
         Make(root, EdgesOf(layout.Bounds), "Low");
         // only ghosts ever get so far out
-        if (layout.Fence is { } fence) Make(root, EdgesOf(fence), "Obstacles");
+        if (layout.Fence is { } fence) Make(new Node("Ghost_Outter_Collision", root), EdgesOf(fence), "Obstacles");
     }
 
     static void Make(Node root, IReadOnlyList<MapShape> shapes, string layer)

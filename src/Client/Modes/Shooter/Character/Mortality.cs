@@ -134,6 +134,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         PWConsoleMessageScript.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.OUT_OF_LIVES, 0.5f, 5, messagingLevel: MessagingLevel.ALL);
         Game.GameObjectData.PWSpectatorCharacter = Character;
         SetTouchable(false);
+        CTFSpawnPositionScript.Instance?.EnableGhostCollision();
         Layering.ChangeLayersRecursively(controls.Node, "Ghost");
         Health.Node.Active = controls.PlayerWeapon.Permitted = false;
         controls.Avatar.Node.Active = true;

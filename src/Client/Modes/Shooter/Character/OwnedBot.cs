@@ -6,6 +6,8 @@ namespace Client;
 sealed class OwnedBot(PWInputController controls)
 {
     const string kUsualLevel = "bd-d";
+    /// <summary>Nearer than this two figures cover each other; so much of his speed he gives to parting.</summary>
+    const float kElbowRoom = 2.2f, kMakesRoom = 0.9f;
     const string RedTeamPath = "RedTeamPath", BlueTeamPath = "BlueTeamPath", kRedOpening = "RedTeamInitPath", kBlueOpening = "BlueTeamInitPath";
 
     public bool IsOn { get; private set; }
@@ -25,7 +27,7 @@ sealed class OwnedBot(PWInputController controls)
         IsOn = isBot;
         controls.Walking.Enabled = isBot || controls.mainPlayer;
         controls.Walking.ByScript = isBot;
-        controls.Walking.Movement = Vector2.Zero;
+        controls.Walking.Movement = controls.Walking.Aside = Vector2.Zero;
         if (isBot) foreach (var body in controls.Node.GetAllBelow<Collider>()) body.Trigger = body.Node != controls.Node;
         controls.Weapon.SetRole();
         if (isBot) Prepare(node);
@@ -38,6 +40,21 @@ sealed class OwnedBot(PWInputController controls)
         if (!IsOn) return;
         if (!paused) PathSetter(WalksBlueWays ? BlueTeamPath : RedTeamPath);
         controls.Brain?.Active = !paused;
+    }
+
+    /// <summary>He stands in nobody; only to somebody who is down he comes close.</summary>
+    public void MakeRoom()
+    {
+        if (!IsOn) return;
+        var (here, aside) = (controls.Node.WorldPosition, Vector2.Zero);
+        foreach (var other in Cast.Characters)
+        {
+            var away = here - other.Node.WorldPosition;
+            if (away.Length() is > 0 and < kElbowRoom and var distance && other.Condition == CharacterCondition.Normal && other != Game.GameObjectData.PWSpectatorCharacter)
+                aside += away / distance * MathF.Min(1, kElbowRoom - distance);
+        }
+        bool isFree = controls.Character.Condition == CharacterCondition.Normal;
+        controls.Walking.Aside = isFree ? aside * kMakesRoom / MathF.Max(1, aside.Length()) : Vector2.Zero;
     }
 
     public void SetBotPaths() => PathSetter(WalksBlueWays ? kBlueOpening : kRedOpening);

@@ -36,8 +36,8 @@ public sealed class PWInputController : Component
     [Field] public PlayerLifeWidget? playerLifeWidget;
     [Field] public SquadNameWidget? squadNameWidget;
     [Field] public PlayerEmoteController EmoteController = null!;
-    [Field] public TeamColorSkin HealthBarSkin = new();
-    [Field] public TeamColorSkin PlayerIconSkin = new();
+    [Field] public ProgressBarSkin HealthBarSkin = new();
+    [Field] public ProgressBarSkin PlayerIconSkin = new();
     [Field] public TeamColorSkin playerNameColor = new();
 
     /// <summary>All round him that would give him away.</summary>
@@ -276,6 +276,8 @@ public sealed class PWInputController : Component
         Weapon.PointWhereThePlayerLooks();
         PowerUps.RunDown();
     }
+
+    protected override void OnStep() => Bot.MakeRoom();
 
     IEnumerator Init()
     {

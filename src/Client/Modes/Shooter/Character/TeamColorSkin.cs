@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>What colour I, my friends and my enemies have.</summary>
-public sealed class TeamColorSkin
+public class TeamColorSkin
 {
     public Color PlayerColor { get; set; } = Color.White;
     public Color TeammateColor { get; set; } = Color.White;

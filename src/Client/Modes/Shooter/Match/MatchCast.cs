@@ -30,6 +30,7 @@ sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? s
         character.PlayerId = me.Id;
         MakeMine(character);
         match.Follow(character);
+        CTFSpawnPositionScript.Instance?.EnableGhostCollision();
         Game.GameObjectData.PWSpectatorCharacter = character;
         foreach (var other in Cast.Characters) Layering.ChangeLayersRecursively(other.Node, "Ghost");
     }

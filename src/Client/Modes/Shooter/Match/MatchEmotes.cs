@@ -58,7 +58,7 @@ public sealed class MatchEmotes : ActorCompListener
 
     static void Show(string player, int emote)
     {
-        if (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(player) is not PWPlayerController { InputController: { m_canEmote: true, IsHiding: false, IsInFog: false } figure } controller || !controller.IsAlive()) return;
+        if (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(player) is not PWPlayerController { InputController: { m_canEmote: true, IsInGrass: false, IsInFog: false } figure } controller || !controller.IsAlive()) return;
         figure.ShowEmote($"{emote}");
     }
 }
