@@ -73,8 +73,7 @@ sealed class Lobby(ActorRoom room)
                 if (!room.Promote(friend)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
                 break;
             case Types.REPLAY when mPhase == Phase.Playing && data.GetBool("r") && !sender.IsSpectator:
-                sender.WantsReplay = true;
-                room.State.Set(sender.Actor, Types.REPLAY, new Replay { IsReplay = true });
+                AskTicket(sender, mayPlay => AnswerReplay(sender, mayPlay));
                 break;
         }
     }
@@ -141,14 +140,28 @@ sealed class Lobby(ActorRoom room)
     /// <summary>The hall asks at the door, but a host may choose another event, and the next match costs its fee again.</summary>
     void CheckTickets()
     {
-        if (room.Plan.EventId.Length == 0) return;
         foreach (Occupant player in room.People.Where(o => !o.IsSpectator))
-            room.Loop.Await(room.World.Accounts.CanEnterAsync(player.Account.Id, room.Plan.EventId), mayPlay =>
+            AskTicket(player, mayPlay =>
             {
                 if (mayPlay || !TakesPlayers) return;
                 player.Visitor?.TurnAway(ErrorCode.NOT_ENOUGH_GOLD);
                 room.Evict(player, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
             });
+    }
+
+    void AskTicket(Occupant player, Action<bool> then) => room.Loop.Await(room.World.Accounts.CanEnterAsync(player.Account.Id, room.Plan.EventId), then);
+
+    void AnswerReplay(Occupant player, bool mayPlay)
+    {
+        if (mPhase != Phase.Playing || !room.Occupants.Contains(player)) return;
+        if (!mayPlay)
+        {
+            player.Visitor?.Send(RoomHandleCommands.REPLAY_FAILED, new KeyValues(1).PutByte(ResponseKeys.ERROR, (byte)ErrorCode.NOT_ENOUGH_GOLD));
+            return;
+        }
+        player.WantsReplay = true;
+        room.State.Set(player.Actor, Types.REPLAY, new Replay { IsReplay = true });
+        room.State.Flush();
     }
 
     bool Fits(RoomPlan plan) =>

@@ -94,7 +94,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task A_host_cannot_lead_a_guest_past_the_fee_of_an_event()
+    public async Task Neither_a_host_nor_a_replay_leads_past_the_fee_of_an_event()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -109,6 +109,10 @@ public class ActorLobbyTests
         await bob.Until(() => bob.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "turned away");
         await ann.Until(() => !rooms.Accounts.Started.IsEmpty, "playing");
         Assert.Equal([TestAccounts.IdOf("Ann")], rooms.Accounts.Started.Single().PlayerIds);
+
+        rooms.Accounts.Broke.Add(TestAccounts.IdOf("Ann"));
+        ann.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
+        await ann.Until(() => ann.Heard.Contains(RoomHandleCommands.REPLAY_FAILED), "refused");
     }
 
     [Fact]
