@@ -27,7 +27,11 @@ public sealed class FirstLessonTests
         await game.Do("run 1");
         await game.Tap("Skip");
         await game.Wait("TutorialSkipPopup");
+        await game.Do("net delay 500");
         await game.Tap("Right");
+        // too late to take it back
+        await game.Do("key Escape");
+        await game.Do("net on");
         await game.Wait("Scene_Lobby", 40);
         Assert.DoesNotContain("Exception", game.Log);
     }

@@ -3,18 +3,17 @@ namespace Client;
 /// <summary>Leads out of an offline scene: into the first real match, or home.</summary>
 sealed class FirstMatch(PopUp popup, string usualEvent)
 {
-    bool mShouldFetchCachedData, mIsLeaving;
+    bool mShouldFetchCachedData;
 
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>The match that everybody begins with; without a line the player is told and taken home.</summary>
     public void GoToLobby()
     {
-        if (mIsLeaving) return;
-        mIsLeaving = true;
+        if (UIManager.Instance.IsLoading) return;
         if (Device.Network == Network.None)
         {
-            QZPopUpManager.Instance?.ShowDefaultAlertDialog(ErrorMessages.NO_INTERNET, onClickOfPosBtn: GoToHomeScreen, posBtnText: QZ_UI_Screen_Strings.OK);
+            GiveUp(ErrorMessages.NO_INTERNET);
             return;
         }
         Game.ProfileManager.IsFirstTimeTutorialShowed = true;
@@ -44,12 +43,31 @@ sealed class FirstMatch(PopUp popup, string usualEvent)
         var events = GameEventManager.GetInstance() is { } manager ? await manager.FetchGameEventsAndDetails(mShouldFetchCachedData) : null;
         mShouldFetchCachedData = true;
         if (!popup.IsAlive()) return;
+        if (Device.Network == Network.None)
+        {
+            GiveUp(ErrorMessages.NO_INTERNET);
+            return;
+        }
+        Game.RaiseEvent += OnGameEvent;
         Game.QuickPlay(events?.Find(entry => entry is { IsEventActive: true, eventCustomData.DefaultMode: true, eventEntry: not null })
             ?? events?.Find(entry => entry.eventEntry?.Id == usualEvent));
     }
 
+    void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (told is DisconnectedEvent lost && popup.IsAlive()) GiveUp(RoomCode.Explain(lost));
+    }
+
+    void GiveUp(string why)
+    {
+        Game.RaiseEvent -= OnGameEvent;
+        UIManager.Instance.PopLoadingScreen();
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(why, onClickOfPosBtn: GoToHomeScreen, posBtnText: QZ_UI_Screen_Strings.OK);
+    }
+
     void Close()
     {
+        Game.RaiseEvent -= OnGameEvent;
         if (UIManager.Instance.IsOpen(popup.id)) UIManager.Instance.CloseScreenById(popup.id.name);
     }
 }

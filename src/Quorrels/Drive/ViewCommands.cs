@@ -68,8 +68,11 @@ sealed class ViewCommands(FrameTimes frames)
         if (SampleScreen.Name != "") SampleScreen.OpenAgain();
         else
         {
+            bool wasHome = UIManager.Instance.IsAlive() && UIManager.Instance.GetScreen(ScreenId.HomeScreenId) is not null;
+            if (wasHome) UIManager.Instance.CloseScreenById(ScreenId.HomeScreenId.name);
             var job = Scenes.Load(Scenes.Active);
             while (!job.IsDone) yield return null;
+            if (wasHome) UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
         }
         yield return null;
     }

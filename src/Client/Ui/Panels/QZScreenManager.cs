@@ -99,6 +99,9 @@ public sealed class QZScreenManager : Component
             case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode != 0 && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !ExplainsItself():
                 QZPopUpManager.Instance?.ShowNotice(CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode));
                 break;
+            case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode == Protocol.Rooms.ErrorCode.NOT_ENOUGH_GOLD && Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName:
+                QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode));
+                break;
         }
         UIManager.Instance.CloseScreen(ScreenId.TDMSquadRevealScreenId, false);
     }

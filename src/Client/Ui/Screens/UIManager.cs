@@ -25,6 +25,8 @@ public sealed class UIManager : Component
 
     const float kTutorialNoticeDelay = 0.2f;
 
+    static readonly PopUp.Id[] sLoadingScreens = [ScreenId.LobbyLoaderPopupId, ScreenId.LoadingAnimUIScreenId, ScreenId.LoadingSceneUIScreenId];
+
     [Field] Canvas rootCanvas = null!;
     [Field] bool inputOrderFixEnabled = true;
     [Field] string? baseScreen;
@@ -47,6 +49,9 @@ public sealed class UIManager : Component
 
     /// <summary>Something is opening or closing, or waits for its turn.</summary>
     public bool IsBusy => _state != State.Ready || _queue.Count > 0 || isPlayingOutAnimation;
+
+    /// <summary>A loading picture is in front.</summary>
+    public bool IsLoading => GetTopScreen() is { } top && sLoadingScreens.Contains(top.id);
 
     public bool isPlayingOutAnimation => closingScreens.Count > 0;
     bool CanExecuteNextQueueItem => _state == State.Ready && _queue.Count > 0;
@@ -176,7 +181,7 @@ public sealed class UIManager : Component
 
     public void PopLoadingScreen()
     {
-        foreach (var id in (PopUp.Id[])[ScreenId.LobbyLoaderPopupId, ScreenId.LoadingAnimUIScreenId, ScreenId.LoadingSceneUIScreenId])
+        foreach (var id in sLoadingScreens)
         {
             // One that still waits for its turn would open when nobody takes it away any more.
             Forget(id);
