@@ -28,6 +28,7 @@ public sealed class PWInputController : Component
     [Field] public Node mGauges = null!;
     [Field] public Bar HealthBar = null!;
     [Field] public Bar? AmmoBar;
+    [Field] public Node PowerUpBar = null!;
     [Field] public Bar PowerUpProgressBar = null!;
     [Field] public Image ActivePowerUpIcon = null!;
     [Field] public Node WeaponStatusBar = null!;

@@ -60,11 +60,11 @@ public sealed class PowerUpEffects(PWInputController controls)
     }
 
     /// <summary>The bar over his head runs down; the room's own timer corrects it after a pause.</summary>
-    public void StartPowerUpTimer() => controls.PowerUpProgressBar.Shown = isPowerUpTimerRunning = true;
+    public void StartPowerUpTimer() => controls.PowerUpBar.Active = isPowerUpTimerRunning = true;
 
     public void UpdatePowerUpTimer(float current, float max) => (CurrentTime, MaxTime) = (current, max);
 
-    public void StopPowerUpTimer() => controls.PowerUpProgressBar.Shown = isPowerUpTimerRunning = false;
+    public void StopPowerUpTimer() => controls.PowerUpBar.Active = isPowerUpTimerRunning = false;
 
     internal void RunDown()
     {
