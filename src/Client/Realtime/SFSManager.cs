@@ -13,7 +13,7 @@ public sealed class SFSManager : Component
     const string defaultZone = "QuorrelsV2";
     const string kOutdated = "Update";
     internal const string kApiKey = "API_KEY";
-    const string kPlayerRecord = "pgd";
+    internal const string kPlayerRecord = "pgd";
 
     /// <summary>Classic rooms take positions only in these statuses.</summary>
     public static readonly IReadOnlySet<GameStatus> MOVEMENT_ALLOWED_STATUS = new HashSet<GameStatus>

@@ -177,5 +177,6 @@ public class ActorLobbyTests
         var left = bob.Game.FindOne<Protocol.Rooms.Acs.Timer>(Types.TIMER, timer)!;
         Assert.InRange(left.TimeLeft, 1, left.TimeFull - 30_000);
         Assert.True(bob.State.FindAll(Types.PLAYER).Select(p => p.FindOne<Protocol.Rooms.Hero>(Types.HERO)!.heroAvatarId.Split('-')[1]).Distinct().Count() >= 7);
+        Assert.Contains(bob.State.FindAll(Types.PLAYER), p => p.FindOne<PlayerGame>(Types.PLAYERGAME)!.stats!.GetValueOrDefault(PlayerGame.TROPHIES_IN_STATS) > 0);
     }
 }

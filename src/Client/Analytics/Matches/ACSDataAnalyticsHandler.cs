@@ -28,7 +28,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     protected override bool HasRoom => Room is not null;
 
     State? Room => gameManager.GameData.State;
-    string MySquadId => Room.MyPlayer().PlayerIds()?.SquadId ?? "";
+    string MySquadId => Room.MySquadId() ?? "";
     bool IsRoyale => gameManager.Mode == GameMode.BATTLE_ROYALE;
 
     /// <summary>What the summary of this end would tell; nothing is sent.</summary>

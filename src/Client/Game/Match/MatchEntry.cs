@@ -90,7 +90,7 @@ public static class MatchEntry
             State? state = game.GameData.State;
             bool isRoyale = game.IsBRGameMode();
             bool isPublic = state.GeneralSettings()?.isPublic ?? false;
-            int rank = isRoyale ? state.GetSquadRank(state.MyPlayer().PlayerIds()?.SquadId) : -1;
+            int rank = isRoyale ? state.GetSquadRank(state.MySquadId()) : -1;
             if (me is { IsSpectator: false })
             {
                 if (goHome) QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eLeaveGame);

@@ -113,7 +113,7 @@ public sealed class IconManager
 
     public void ShowloadingScreen(bool show)
     {
-        if (show == (UIManager.Instance.IsOpen(ScreenId.LoadingAnimUIScreenId))) return;
+        if (show == UIManager.Instance.IsOpen(ScreenId.LoadingAnimUIScreenId)) return;
         if (show) UIManager.Instance.PushLoadingScreen(isScene: false);
         else UIManager.Instance.PopLoadingScreen();
     }

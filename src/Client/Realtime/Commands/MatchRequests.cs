@@ -60,19 +60,17 @@ public static class MatchRequests
 
     public static void UpdateAvatar(this SFSManager sfs, Avatar avatar) =>
         sfs.SendToZone(ZoneSendCommands.UPDATE_PROFILE, new KeyValues(2)
-            .PutObject(Profile.AVATAR, avatar.ToSFS()).PutUtf(kPlayerRecord, PlayerRecord));
+            .PutObject(Profile.AVATAR, avatar.ToSFS()).PutUtf(SFSManager.kPlayerRecord, PlayerRecord));
 
     public static void UpdateHero(this SFSManager sfs, IPlayerHero hero) =>
-        sfs.SendToZone(ZoneSendCommands.UPDATE_PROFILE, new KeyValues(2).PutUtf(kPlayerRecord, PlayerRecord).PutObject(Types.HERO, hero.ToSFS()));
+        sfs.SendToZone(ZoneSendCommands.UPDATE_PROFILE, new KeyValues(2).PutUtf(SFSManager.kPlayerRecord, PlayerRecord).PutObject(Types.HERO, hero.ToSFS()));
 
     public static void UpdatePlayerGame(this SFSManager sfs) =>
         sfs.SendToZone(ZoneSendCommands.UPDATE_PLAYERGAME,
-            GameManager.GetInstance().GetMyProfile().ToSFS().PutUtf(kPlayerRecord, PlayerRecord));
+            GameManager.GetInstance().GetMyProfile().ToSFS().PutUtf(SFSManager.kPlayerRecord, PlayerRecord));
 
     public static void UpdateProfile(this SFSManager sfs, Profile profile) =>
         sfs.SendToZone(ZoneSendCommands.UPDATE_PROFILE, profile.ToSFS());
-
-    const string kPlayerRecord = "pgd";
 
     static QZRegionServerManager Regions => QZRegionServerManager.Instance!;
     static string PlayerRecord => GameManager.GetInstance().GetPlayerGameCustomData();

@@ -40,7 +40,7 @@ public static class ActorComponents
     public static PowerUpType? GetPowerUpTypes(this Actor? actor) => actor.FindOne<PowerUpType>(Types.PLAYER_POWER_UP_TYPES);
     public static PowerUpData? GetPlayerPowerUpData(this Actor? actor) => actor.FindOne<PowerUpData>(Types.PLAYER_POWERDATA);
 
-    public static int GetTrophyCount(this Actor? actor) => actor.PlayerGame()?.stats?.GetValueOrDefault("tr") ?? 0;
+    public static int GetTrophyCount(this Actor? actor) => actor.PlayerGame()?.stats?.GetValueOrDefault(Protocol.Rooms.PlayerGame.TROPHIES_IN_STATS) ?? 0;
     public static Inventory.Slot? GetSlotData(this Actor? actor, string slotId) => actor.FindOne<Inventory>(Types.INVENTORY)?.slotData.GetValueOrDefault(slotId);
     public static PlayerInGameStatus PlayerStatus(this Actor? actor) => actor.FindOne<PlayerStatus>(Types.PLAYER_STATUS)?.PlayerInGameStatus ?? 0;
     public static short GetStaticPlayerId(this Actor? actor) => actor.FindOne<StaticPlayerId>(Types.STATIC_PLAYER_ID)?.playerId ?? -1;

@@ -39,7 +39,7 @@ public static class SquadQueries
     public static string? GetSquadOwnerId(this State? state, string? squadId) =>
         state.FindOne(Types.SQUAD, squadId) is { } squad ? squad.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid : "";
 
-    static string? MySquadId(this State? state) => state.MyPlayer().PlayerIds()?.SquadId;
+    public static string? MySquadId(this State? state) => state.MyPlayer().PlayerIds()?.SquadId;
     static Squad? Members(this Actor? squad) => squad.FindOne<Squad>(Types.SQUAD_COMP);
     static IEnumerable<string> Ids(this State? state, string? squadId) => state.FindOne(Types.SQUAD, squadId).Members()?.Players ?? [];
 }

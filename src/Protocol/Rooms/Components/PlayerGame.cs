@@ -6,6 +6,7 @@ public sealed class PlayerGame : CompData, IPlayerGame
     public const string XP_IN_STATS = "xp";
     public const string IQ_IN_STATS = "_xp";
     public const string LVL_IN_STATS = "lvl";
+    public const string TROPHIES_IN_STATS = "tr";
 
     public Dictionary<string, int>? stats;
     public Dictionary<string, int>? wallet;
