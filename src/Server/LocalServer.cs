@@ -81,6 +81,9 @@ public sealed class LocalServer : IAsyncDisposable
         }
     }
 
+    /// <inheritdoc cref="RoomServer.VisitRoomsAsync"/>
+    public Task VisitRoomsAsync(Action<Room> visit) => _rooms.VisitRoomsAsync(visit);
+
     public async ValueTask DisposeAsync()
     {
         await _rooms.DisposeAsync();

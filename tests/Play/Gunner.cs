@@ -8,22 +8,22 @@ namespace Play;
 /// <summary>Somebody who fights a match with keys and mouse: he walks to the nearest enemy, points at him and clicks.</summary>
 sealed class Gunner(PlayedGame game)
 {
-    readonly List<Vector2> mWay = [];
-    HashSet<string> mHeld = [];
     MapLayout? mMap;
+    Legs mLegs = null!;
 
     /// <returns>The state in which the screen is in front.</returns>
     public async Task<JsonObject> FightUntil(string screen, float seconds)
     {
         var state = await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg");
         mMap = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), (string)state["room"]!["map"]!);
+        mLegs = new Legs(game, mMap);
         for (double end = (double)state["time"]! + seconds; (string?)state["screens"]!.AsArray().FirstOrDefault() != screen; state = await game.State())
         {
             if ((double)state["time"]! > end) throw new TimeoutException($"The match did not end: {state}");
             await Act(state["me"]!, state["players"]!.AsArray());
             await game.Do("run 0.1");
         }
-        await Walk(Vector2.Zero);
+        await mLegs.Stop();
         return state;
     }
 
@@ -39,27 +39,11 @@ sealed class Gunner(PlayedGame game)
         if (enemy is null) return;
         var there = Point(enemy["place"]);
         bool reaches = Vector2.Distance(here, there) < 0.8f * (float)gun["range"]! && mMap!.Obstacles.CanSee(here, there);
-        await Walk(reaches ? Vector2.Zero : NextCorner(here, there) - here);
+        await (reaches ? mLegs.Stop() : mLegs.StepTowards(here, there));
         if (!reaches) return;
         // near my own figure, where no button of the screen is in the way
         var at = Point(me["chest"]) + Vector2.Normalize(Point(enemy["chest"]) - Point(me["chest"]) + new Vector2(0.1f)) * 200;
         await game.Do(FormattableString.Invariant($"mouse {at.X:0} {at.Y:0} down"));
         await game.Do(FormattableString.Invariant($"mouse {at.X:0} {at.Y:0} up"));
-    }
-
-    Vector2 NextCorner(Vector2 here, Vector2 there)
-    {
-        mMap!.Walk.Find(here, there, mWay);
-        return mWay.FirstOrDefault(corner => Vector2.Distance(corner, here) > 0.8f, there);
-    }
-
-    async Task Walk(Vector2 way)
-    {
-        float least = 0.38f * way.Length();
-        (string Key, bool IsWanted)[] keys = [("D", way.X > least), ("A", way.X < -least), ("W", way.Y > least), ("S", way.Y < -least)];
-        var wanted = keys.Where(key => key.IsWanted).Select(key => key.Key).ToHashSet();
-        foreach (string key in mHeld.Except(wanted)) await game.Do($"key {key} up");
-        foreach (string key in wanted.Except(mHeld)) await game.Do($"key {key} down");
-        mHeld = wanted;
     }
 }

@@ -8,13 +8,14 @@ public sealed class TestServer : IAsyncDisposable
 {
     readonly DirectoryInfo mData = Directory.CreateTempSubdirectory("quorrels-server-");
     LocalServer? mServer;
+    double mSpeed;
 
     public int Port { get; private set; }
     public int RoomPort { get; private set; }
 
-    public static async Task<TestServer> StartAsync(int port = 0)
+    public static async Task<TestServer> StartAsync(int port = 0, double speed = 1)
     {
-        var server = new TestServer { Port = port };
+        var server = new TestServer { Port = port, mSpeed = speed };
         await server.ComeBack();
         return server;
     }
@@ -23,7 +24,7 @@ public sealed class TestServer : IAsyncDisposable
     {
         mServer = await LocalServer.StartAsync(new LocalServerOptions
         {
-            DataFolder = mData.FullName, ContentFolder = GameFolders.Content, BackendPort = Port, RoomPort = RoomPort, Seed = 7,
+            DataFolder = mData.FullName, ContentFolder = GameFolders.Content, BackendPort = Port, RoomPort = RoomPort, Seed = 7, Speed = mSpeed,
         });
         (Port, RoomPort) = (mServer.BackendPort, mServer.RoomPort);
     }
@@ -45,6 +46,8 @@ public sealed class TestServer : IAsyncDisposable
     public void ForgetPlayers() => Run("DELETE FROM sessions; DELETE FROM devices; DELETE FROM identities; DELETE FROM accounts");
 
     public void Announce(Notices notices) => mServer!.Notices.Current = notices;
+
+    public Task VisitRooms(Action<Server.Rooms.Room> visit) => mServer!.VisitRoomsAsync(visit);
 
     public List<string> Players() => Run("SELECT id FROM accounts");
 

@@ -25,6 +25,9 @@ static class MatchReport
             ["left"] = (room.Game().GetTimer(round?.TimerId ?? "")?.TimeLeft ?? 0) / 1000,
             ["blue"] = room.FindOne(Types.SQUAD, Ids.SQUADB).GetScore(),
             ["red"] = room.FindOne(Types.SQUAD, "sR").GetScore(),
+            ["storm"] = StormHandler.Instance is { CurrentWave: not null } storm
+                ? new JsonObject { ["place"] = $"{storm.EndingCenter().X:0.0} {storm.EndingCenter().Y:0.0}", ["radius"] = storm.GetEndingRadius() }
+                : null,
         };
         if (room.MyPlayer() is { } me) report["me"] = Describe(me);
         report["players"] = new JsonArray([.. room.Players().Where(player => !player.IsMe()).Select(Describe)]);
@@ -44,6 +47,9 @@ static class MatchReport
             ["health"] = player.GetHealth()?.health,
             ["out"] = stats?.isKilled,
             ["down"] = player.IsDown(),
+            ["hidden"] = Game.GameObjectData.PWPlayerDict.GetValueOrDefault(player.Id) is PWPlayerController { InputController.IsInFog: true },
+            ["weapon"] = player.GetCurrentWeapon()?.Slot,
+            ["charge"] = player.FindOne<SuperWeaponProgress>(Types.SUPER_WEAPON_PROGRESS) is { RequiredPower: > 0 } power ? power.PowerFillPercent : null,
             ["kills"] = stats?.totalKill,
             ["deaths"] = stats?.totalDeath,
             ["place"] = figure is { } at ? $"{at.X:0.0} {at.Y:0.0}" : null,

@@ -13,6 +13,8 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
     int mNextVisitor = 1;
     int mNextRoom = 1;
 
+    public IReadOnlyList<Room> Rooms => mRooms;
+
     public RoomCounts Count() => new(mVisitors.Count, mRooms.Count, mRooms.Count(r => r.IsPlaying));
 
     public void Receive(Visitor visitor, Frame frame)

@@ -34,6 +34,13 @@ public sealed class RoomServer : IAsyncDisposable
     /// <summary>Numbers for measurements and leak tests, taken on the rooms' own thread.</summary>
     public Task<RoomCounts> CountAsync() => mLoop.AskAsync(mHall.Count);
 
+    /// <summary>Lets a test set the stage in every room, on the rooms' own thread.</summary>
+    public Task VisitRoomsAsync(Action<Room> visit) => mLoop.AskAsync(() =>
+    {
+        foreach (Room room in mHall.Rooms) visit(room);
+        return true;
+    });
+
     public static RoomServer Start(RoomWorld world, X509Certificate2 certificate, int port, bool openToNetwork)
     {
         var listener = new TcpListener(openToNetwork ? IPAddress.IPv6Any : IPAddress.Loopback, port);

@@ -6,7 +6,7 @@ namespace Client;
 static class EventTips
 {
     static GameEventGamePlayTutorial? Tips =>
-        GameEventManager.GetInstance()?.GetEventDetails(GameManager.GetInstance().GameData.Game?.EventId)?.eventCustomData?.GameEventTutorial?.GameplayTutorial;
+        GameEventManager.GetInstance()?.GetEventDetails(GameManager.GetInstance().GameEventId)?.eventCustomData?.GameEventTutorial?.GameplayTutorial;
 
     public static GameEventGameplayTutorialData? Message(string type) => Tips?.TutorialMessages?.Find(tip => tip.Type == type);
     public static string? PickUpMessage(string type) => Tips?.PowerUpTutorials is { } tips ? tips.Find(tip => tip.Type == type)?.Message ?? "" : null;

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Client;
 
 /// <summary>Lies on the map and puts his own super weapon into the hand of the hero who touches it.</summary>
@@ -6,14 +8,21 @@ public sealed class SecondaryWeaponPicker : PickableItem
     const int kSlot = (int)WeaponSlotType.SECONDARY;
 
     public override bool CheckIfPickable() =>
-        Pickable && Colliding?.Get<PWInputController>()?.PlayerController.loadout is { } loadout && loadout.GetHeroWeapon(kSlot) is not null && !loadout.IsEquipped(kSlot);
+        Pickable && Colliding?.Get<PWInputController>()?.PlayerConfigurator is { CurrentWeaponIndex: not kSlot, PlayerConfig: { } hero } && hero.GetWeaponConfig(kSlot) is not null;
 
     public override void Pick(Node picker)
     {
         if (picker.Get<PWInputController>() is not { } controls) return;
-        // without a room the loadout counts its rounds and gives the first weapon back
-        if (controls.IsOffline) controls.PlayerController.SetSecondary();
-        else controls.SetWeapon(kSlot);
-        Node.Active = Pickable = false;
+        controls.SetWeapon(kSlot);
+        Pickable = false;
+        Model?.Active = false;
+        Run(TakeBackWhenEmpty(controls));
+    }
+
+    /// <summary>No loadout knows of this weapon, so nobody else would give him the first one back.</summary>
+    static IEnumerator TakeBackWhenEmpty(PWInputController controls)
+    {
+        yield return Wait.Until(() => !controls.IsAlive() || controls.Weapon.Gun is { AmmoLoaded: 0, AmmoAvailable: 0, State: WeaponState.Idle or WeaponState.OutOfAmmo or WeaponState.ReloadNeeded });
+        if (controls.IsAlive()) controls.SetWeapon((int)WeaponSlotType.PRIMARY);
     }
 }

@@ -1,0 +1,127 @@
+using System.Numerics;
+using Arena;
+using Engine;
+using PowerUpSlotSystem;
+using Protocol.Rooms;
+using Tarsel;
+using VelMora.Core;
+using Timer = Protocol.Rooms.Acs.Timer;
+
+namespace Client.Tests;
+
+/// <summary>Pads, loot and boxes on a map, following a room that the test writes.</summary>
+public sealed class GiftTests : IDisposable
+{
+    readonly TestGame mGame = TestGame.BeforeTest();
+    readonly State mRoom = new();
+
+    public GiftTests()
+    {
+        LocalStorage.InitializeProvider();
+        GameManager.GetInstance().GameData.State = mRoom;
+    }
+
+    public void Dispose() => mGame.Dispose();
+
+    [Theory]
+    [InlineData("lb", null, 4.5f)]
+    [InlineData("lt", null, 3)]
+    [InlineData("lb", 3.2f, 2.7f)]
+    public void Loot_flies_as_far_as_its_tag_says_and_is_taken_only_after_it_has_landed(string tag, float? wall, float lands)
+    {
+        MakeDrops();
+        if (wall is { } y) new Node("Wall") { Layer = "World", Position = new(1, y + 0.5f) }.Add<BoxCollider>().Size = Vector2.One;
+        App.Advance(0.1f);
+        var loot = AddLoot(tag);
+        // the room may tell of it twice
+        EventManager.TriggerEvent(new ActorAddedEventArgs { ActorAdded = loot });
+
+        var gift = Assert.Single(Scenes.FindAll<PickablePowerUp_MP>());
+        App.Advance(1);
+        Assert.False(gift.Pickable);
+        App.Advance(0.5f);
+        Assert.True(gift.Pickable);
+        Assert.InRange(Vector2.Distance(gift.Node.WorldPosition, new(1, lands)), 0, 0.05f);
+    }
+
+    [Fact]
+    public void Loot_that_is_swept_away_in_the_air_goes_back_to_its_pool()
+    {
+        MakeDrops();
+        App.Advance(0.1f);
+        var loot = AddLoot("lb");
+        var gift = Scenes.Find<PickablePowerUp_MP>()!;
+        App.Advance(0.6f);
+        EventManager.TriggerEvent(new ActorRemovedEventArgs { ActorRemoved = loot });
+        App.Advance(2);
+        Assert.True(gift is { Pickable: false, Node.Active: false });
+    }
+
+    [Fact]
+    public void A_pad_counts_to_its_next_gift_which_blinks_before_it_changes_and_ends_visible()
+    {
+        var place = Add(Types.SPAWNER, "1");
+        var grows = new PowerUpSpawner();
+        Set(place, Types.POWERUP_SPAWNER, grows);
+        Set(place, Types.TIMER, new Timer { TimeLeft = 2800, TimeFull = 10000 }, Ids.SPAWN_COOL_DOWN_TIMER);
+        var pad = Content.Get<Template>("PadGift")!.Make();
+        var gift = pad.Get<BasePickablePowerUp_MP>()!;
+        gift.InitBasePowerUp("1");
+        App.Advance(0.1f);
+        Assert.Equal(("2", false), (pad.Find("Wait")!.Get<Label>()!.Text, gift.Pickable));
+
+        place.Comps.Remove(Types.TIMER);
+        grows.powerUpType = Powerup.SHIELD;
+        Set(place, Types.TIMER, new Timer { TimeLeft = 1000 * (GameSettingsManager.ConfigDetails.PowerUpRefreshBlinkTime + 2), TimeFull = 20000 }, Ids.POWER_SPAWNER_REFRESH_TIME);
+        gift.InitBasePowerUp("1");
+        Assert.DoesNotContain(false, Watch(1.8f));
+        Assert.Equal(("", true), (pad.Find("Wait")!.Get<Label>()!.Text, gift.Pickable));
+        Assert.Contains(false, Watch(GameSettingsManager.ConfigDetails.PowerUpRefreshBlinkTime + 0.5f));
+        Assert.DoesNotContain(false, Watch(1));
+
+        List<bool> Watch(float seconds) => [.. Enumerable.Range(0, (int)(seconds / 0.05f)).Select(_ =>
+        {
+            App.Advance(0.05f);
+            return pad.Find("Shield") is { IsActive: true, WorldScale.X: > 0 };
+        })];
+    }
+
+    [Theory]
+    [InlineData(LootBoxZone.LootBoxTier.BRONZE, "1", "loot_bronze")]
+    [InlineData(LootBoxZone.LootBoxTier.SILVER, "1", "loot_silver")]
+    [InlineData(LootBoxZone.LootBoxTier.GOLD, "2", "loot_gold_open")]
+    public void A_box_looks_like_its_tier_and_is_open_if_it_was_opened_before_I_came(LootBoxZone.LootBoxTier tier, string id, string picture)
+    {
+        Set(Add(Types.GAME, "g"), Types.OPENED_LOOT_BOXES, new OpenedLootBoxes { ids = ["2"] });
+        mRoom.ReComputeCache("me");
+        var box = Content.Get<Template>("LootBox")!.Make();
+        var zone = box.Get<LootBoxZone>()!;
+        zone.lootBoxType = tier;
+        zone.Initialise(id);
+        App.Advance(1);
+        Assert.EndsWith(picture, box.Find("Picture")!.Get<Image>()!.Sprite!.Name, StringComparison.Ordinal);
+        Assert.Equal((id != "2", id != "2"), (zone.Activable, box.Find("Solid")!.Get<Collider>()!.Enabled));
+    }
+
+    static void MakeDrops() => Content.Get<Template>("LootDrops")!.Make();
+
+    Actor AddLoot(string tag)
+    {
+        var loot = Add(Types.SPAWNER, "loot1");
+        Set(loot, Types.POWERUP_SPAWNER, new PowerUpSpawner { powerUpType = Powerup.HEALTH });
+        Set(loot, Types.TAG, new TagData { tagId = tag });
+        Set(loot, Types.CENTER, new Center { x = 1000, y = 2000, angle = 90 });
+        EventManager.TriggerEvent(new ActorAddedEventArgs { ActorAdded = loot });
+        return loot;
+    }
+
+    Actor Add(string type, string id)
+    {
+        var actor = new Actor { Type = type, Id = id };
+        mRoom.Actors[type] = new() { [id] = actor };
+        return actor;
+    }
+
+    static void Set(Actor actor, string type, CompData data, string? id = null) =>
+        actor.Comps[type] = new() { [id ?? actor.Id] = new Comp { Type = type, Id = id ?? actor.Id, Data = data } };
+}

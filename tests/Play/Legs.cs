@@ -1,0 +1,30 @@
+using System.Numerics;
+using Maps;
+
+namespace Play;
+
+/// <summary>Walks a figure round the walls of its map with W, A, S and D.</summary>
+sealed class Legs(PlayedGame game, MapLayout map)
+{
+    readonly List<Vector2> mWay = [];
+    HashSet<string> mHeld = [];
+
+    /// <summary>The keys stay down until the next call.</summary>
+    public Task StepTowards(Vector2 here, Vector2 there)
+    {
+        map.Walk.Find(here, there, mWay);
+        return Hold(mWay.FirstOrDefault(corner => Vector2.Distance(corner, here) > 0.6f, there) - here);
+    }
+
+    public Task Stop() => Hold(Vector2.Zero);
+
+    async Task Hold(Vector2 way)
+    {
+        float least = 0.38f * way.Length();
+        (string Key, bool IsWanted)[] keys = [("D", way.X > least), ("A", way.X < -least), ("W", way.Y > least), ("S", way.Y < -least)];
+        var wanted = keys.Where(key => key.IsWanted).Select(key => key.Key).ToHashSet();
+        foreach (string key in mHeld.Except(wanted)) await game.Do($"key {key} up");
+        foreach (string key in wanted.Except(mHeld)) await game.Do($"key {key} down");
+        mHeld = wanted;
+    }
+}

@@ -1,0 +1,158 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+using Protocol.Rooms;
+
+namespace Play;
+
+/// <summary>Royales played with keys and mouse.</summary>
+public sealed class RoyaleByHandTests
+{
+    const string kWinners = "BattleRoyaleVictoryScreen", kHeartTip = "Grab the heart to patch yourself up.";
+
+    [LongFact] public Task Alone_from_the_reveal_to_the_champion() => Play("QVBR");
+    [LongFact] public Task In_a_squad_from_the_reveal_to_the_champions() => Play("EVT-LAMPS");
+
+    [Fact]
+    public async Task A_friend_who_stays_beside_me_helps_me_up_by_key()
+    {
+        await using var royale = await StagedRoyale.StartAsync();
+        await royale.Enter("EVT-LAMPS");
+        var (ann, bob) = (royale.Ann, royale.Bob);
+        var lies = await ann.Where();
+        var away = ann.Map.Walk.Nearest(lies + new Vector2(7, 0), 10, lies)!.Value;
+        await bob.WalkTo(away);
+        await royale.Stage(ann, (match, her) => match.Fallen(her, null, PlayerHealth.Type.Storm));
+        await ann.Game.Wait("AskForHelpPrompt");
+        await ann.Game.Tap("AskForHelpPrompt/Help");
+        await StagedRoyale.Until(bob, ann, her => (bool)her["down"]!);
+
+        // from afar the key does nothing
+        await bob.Game.Do("key F");
+        await bob.Game.Do("run 0.5");
+        Assert.Contains("AskForHelpPrompt", Screens(await ann.Game.State()));
+
+        await bob.WalkTo(lies, 1.2f);
+        await bob.Game.Wait("ReviveButtonPrompt");
+        await bob.Game.Do("key F");
+        await ann.Game.WaitForState(state => !Screens(state).Contains("AskForHelpPrompt"));
+        await ann.Game.Wait("SayThanksPrompt");
+        await StagedRoyale.Until(ann, ann, her => !(bool)her["down"]! && (int)her["health"]! > 0);
+        Assert.DoesNotContain("ReviveButtonPrompt", Screens(await bob.Game.State()));
+        await ann.WalkTo(away);
+        await ann.Game.WaitForState(state => !Screens(state).Contains("SayThanksPrompt"));
+        Assert.DoesNotContain("Exception", royale.Log);
+    }
+
+    [LongFact]
+    public async Task Gifts_explain_themselves_once_blink_before_they_change_and_fall_from_the_sky()
+    {
+        await using var royale = await StagedRoyale.StartAsync();
+        await royale.Enter("QVBR");
+        var (ann, bob) = (royale.Ann, royale.Bob);
+        var watching = WatchTheSky(bob);
+        var start = await ann.Where();
+        var pad = ann.Map.Powerups.Take(11).Index().MinBy(place => Vector2.Distance(place.Item.At, start));
+        await ann.WalkTo(ann.Map.Walk.Nearest(pad.Item.At - new Vector2(3, 0), 10, start)!.Value);
+        await royale.Stage(match => match.PowerUps.Offer(pad.Index + 1, Powerup.HEALTH));
+        await Until(ann, async () => await Reads(ann, kHeartTip));
+
+        // it blinks, and what comes after it can be seen
+        await Until(ann, async () => !await IsShown());
+        await Until(ann, IsShown);
+
+        await royale.Stage(match => match.PowerUps.Offer(pad.Index + 1, Powerup.HEALTH));
+        await ann.WalkTo(pad.Item.At);
+        await Until(ann, async () => await Reads(ann, "Press it when it hurts."));
+        await royale.Stage(match => match.PowerUps.Offer(pad.Index == 0 ? 2 : 1, Powerup.HEALTH));
+        await ann.Game.Do("run 1");
+        Assert.False(await Reads(ann, kHeartTip));
+
+        await watching;
+        Assert.DoesNotContain("Exception", royale.Log);
+
+        async Task<bool> IsShown() => (await ann.Find("Gifts", "/Model")).Exists(gift => Vector2.Distance(gift, pad.Item.At) < 1.5f);
+    }
+
+    [LongFact]
+    public async Task A_wall_hides_an_enemy_and_a_super_weapon_put_away_gives_its_charge_back()
+    {
+        await using var royale = await StagedRoyale.StartAsync();
+        await royale.Enter("QVBR");
+        var (ann, bob) = (royale.Ann, royale.Bob);
+        var (here, behind) = AcrossAWall(ann.Map, (await ann.Where() + await bob.Where()) / 2);
+        await Task.WhenAll(ann.WalkTo(here), bob.WalkTo(behind));
+        await StagedRoyale.Until(ann, bob, him => (bool)him["hidden"]!);
+        await bob.WalkTo(here, 2.5f);
+        await StagedRoyale.Until(ann, bob, him => !(bool)him["hidden"]!);
+
+        await royale.Stage(ann, (match, her) =>
+        {
+            // a new player's hero has not earned one yet
+            her.Hero = match.Room.World.Heroes.Build(her.Hero.BaseId, 5, her.Hero.SkinId);
+            match.State.Set(her.Actor, Types.WEAPON, her.Hero.Weapons[1].ToComponent(), "1");
+            match.State.Set(her.Actor, Types.AMMO, new Ammo(0, 0), "1");
+            match.Combat.Charge(her, her.Hero.Weapons[0].RequiredPower);
+        });
+        await StagedRoyale.Until(ann, ann, her => (float?)her["charge"] >= 1);
+        await ann.Game.Do("key Q");
+        await StagedRoyale.Until(ann, ann, her => (int?)her["weapon"] == 1 && (float?)her["charge"] == 0);
+        await ann.Game.Do("run 1");
+        await ann.Aim(here - await bob.Where(), "down");
+        await ann.Aim(here - await bob.Where(), "up");
+        await ann.Game.Do("run 1");
+        await ann.Game.Do("key Q");
+        await StagedRoyale.Until(ann, ann, her => (int?)her["weapon"] == 0 && (float?)her["charge"] is > 0 and < 1);
+        Assert.DoesNotContain("Exception", royale.Log);
+    }
+
+    static async Task Play(string eventId)
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 2);
+        await game.Wait("Home_Screen", 120);
+        await game.Do($"match {eventId}");
+        var player = await Survivor.InMatch(game);
+        var end = await player.PlayUntil(kWinners);
+        Assert.Single(end["players"]!.AsArray().Append(end["me"]).Where(other => (bool?)other!["out"] != true).DistinctBy(other => (string?)other!["squad"]));
+        Assert.DoesNotContain("Exception", game.Log);
+    }
+
+    /// <summary>The first air drop comes by the room's own clock, high above its place, and comes down on it.</summary>
+    static async Task WatchTheSky(Survivor player)
+    {
+        var places = player.Map.Powerups.Skip(11).Select(place => place.At).ToList();
+        Vector2 place = default;
+        await Until(player, async () => (await player.Find("Gifts", "/Look")).Exists(gift => places.Exists(at => IsAbove(gift, place = at))));
+        await player.WalkTo(player.Map.Walk.Nearest(place - new Vector2(3, 0), 10)!.Value);
+        await player.WalkTo(place);
+        await Until(player, async () => !(await player.Find("Gifts", "/RoyaleGift")).Exists(gift => Vector2.Distance(place, gift) < 0.1f));
+
+        static bool IsAbove(Vector2 gift, Vector2 place) => MathF.Abs(gift.X - place.X) < 0.01f && gift.Y - place.Y is > 1 and <= 12;
+    }
+
+    static (Vector2 Here, Vector2 Behind) AcrossAWall(Maps.MapLayout map, Vector2 near)
+    {
+        var chance = new Random(1);
+        Vector2[] around = [Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY];
+        while (true)
+        {
+            var here = near + new Vector2(chance.Next(-30, 30), chance.Next(-30, 30));
+            var behind = here + new Vector2(12, 0);
+            var way = new List<Vector2>();
+            if (map.Obstacles.IsFree(here, 1) && map.Obstacles.IsFree(behind, 1) && around.All(off => !map.Obstacles.CanSee(here + off, behind + off))
+                && map.Walk.Find(here, behind, way) == Maps.PathKind.Complete && map.Walk.Find(map.Spawns["SpawnPos_BR"][0], here, way) == Maps.PathKind.Complete) return (here, behind);
+        }
+    }
+
+    static async Task Until(Survivor player, Func<Task<bool>> test)
+    {
+        for (int look = 0; !await test(); look++)
+        {
+            Assert.True(look < 1500, "it never came to that");
+            await player.Game.Do("run 0.05");
+        }
+    }
+
+    static async Task<bool> Reads(Survivor player, string text) => (await player.Game.Do("texts"))["texts"]!.AsArray().Any(shown => (string?)shown!["text"] == text);
+
+    static List<string?> Screens(JsonObject state) => [.. state["screens"]!.AsArray().Select(screen => (string?)screen)];
+}

@@ -1,0 +1,74 @@
+using System.Text.Json.Nodes;
+using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Shooter;
+
+namespace Play;
+
+/// <summary>Two games in a royale from which the bots have been taken, and a hand on its referee.</summary>
+sealed class StagedRoyale : IAsyncDisposable
+{
+    const float kSpeed = 3;
+
+    readonly TestServer mServer;
+    readonly PlayedGame[] mGames;
+
+    StagedRoyale(TestServer server, PlayedGame[] games) => (mServer, mGames) = (server, games);
+
+    public Survivor Ann { get; private set; } = null!;
+    public Survivor Bob { get; private set; } = null!;
+    public string Log => string.Concat(mGames.Select(game => game.Log));
+
+    public static async Task<StagedRoyale> StartAsync()
+    {
+        var server = await TestServer.StartAsync(speed: kSpeed);
+        return new StagedRoyale(server, [await Start(1), await Start(2)]);
+
+        Task<PlayedGame> Start(int seed) => PlayedGame.StartAsync(kSpeed, options: $"--seed {seed} --server localhost:{server.Port}:{server.RoomPort}");
+    }
+
+    /// <summary>Where both are of one squad a single enemy is left, since the match would be over without him.</summary>
+    public async Task Enter(string eventId)
+    {
+        await Task.WhenAll(mGames.Select(game => game.Wait("Home_Screen", 240)));
+        await Task.WhenAll(mGames.Select(game => game.Do($"match {eventId}")));
+        var players = await Task.WhenAll(mGames.Select(Survivor.InMatch));
+        (Ann, Bob) = (players[0], players[1]);
+        await Stage(match =>
+        {
+            var people = match.Fighters.Where(fighter => !fighter.Occupant.IsBot).ToList();
+            var spared = people[0].SquadId == people[1].SquadId ? match.Fighters.MaxBy(fighter => (fighter.Position - people[0].Position).Length()) : null;
+            foreach (var fighter in match.Fighters.ToList())
+            {
+                if (people.Contains(fighter) || fighter == spared) fighter.InvincibleUntil = DateTimeOffset.MaxValue;
+                else match.Finish(fighter, null, PlayerHealth.Type.None);
+            }
+        });
+    }
+
+    public Task Stage(Action<RoyaleMatch> act) => mServer.VisitRooms(room =>
+    {
+        if (room is ActorRoom { Match: RoyaleMatch match }) act(match);
+    });
+
+    public async Task Stage(Survivor player, Action<RoyaleMatch, Fighter> act)
+    {
+        string name = await NameOf(player);
+        await Stage(match => act(match, match.Fighters.Single(fighter => fighter.Occupant.Account.Name == name)));
+    }
+
+    /// <summary>Until the one sees that of the other.</summary>
+    public static async Task Until(Survivor sees, Survivor other, Func<JsonNode, bool> test)
+    {
+        string name = await NameOf(other);
+        await sees.Game.WaitForState(state => test(sees == other ? state["me"]! : state["players"]!.AsArray().Single(player => (string?)player!["name"] == name)!));
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        foreach (var game in mGames) await game.DisposeAsync();
+        await mServer.DisposeAsync();
+    }
+
+    static async Task<string> NameOf(Survivor player) => (string)(await player.Game.State())["me"]!["name"]!;
+}

@@ -1,0 +1,112 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+using Maps;
+
+namespace Play;
+
+/// <summary>Somebody who plays a royale with keys and mouse alone. He knows the map, and of the others what he can see.</summary>
+sealed class Survivor(PlayedGame game, MapLayout map)
+{
+    const float kTurn = 0.12f, kUnit = 54, kShootsWithin = 9, kSeesWithin = 16, kFetchesWithin = 25;
+    const int kMostTurns = 1500, kTurnsForOneThing = 60, kHurt = 600;
+
+    readonly Legs mLegs = new(game, map);
+    readonly Dictionary<Vector2, int> mTurnsSpent = [];
+
+    public PlayedGame Game => game;
+    public MapLayout Map => map;
+
+    /// <summary>When the match has begun.</summary>
+    public static async Task<Survivor> InMatch(PlayedGame game)
+    {
+        var state = await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"]?["place"] is not null);
+        return new Survivor(game, MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), (string)state["room"]!["map"]!));
+    }
+
+    public static Vector2 Place(JsonNode? player) => Gunner.Point(player!["place"]);
+
+    public async Task<Vector2> Where() => Place((await game.State())["me"]);
+
+    public async Task WalkTo(Vector2 goal, float within = 0.7f)
+    {
+        for (int turn = 0; await Where() is var me && Vector2.Distance(me, goal) > within; turn++)
+        {
+            if (turn == kMostTurns) throw new TimeoutException($"He stands at {me} and does not get to {goal}");
+            await mLegs.StepTowards(me, goal);
+            // the last steps are short ones
+            bool isClose = Vector2.Distance(me, goal) < 3;
+            await Pass(isClose ? 0.03f : kTurn);
+            if (isClose) await mLegs.Stop();
+        }
+        await mLegs.Stop();
+    }
+
+    /// <summary>Keeps out of the storm, helps friends, fights and loots, until that screen is there.</summary>
+    /// <returns>The last state of the match.</returns>
+    public async Task<JsonObject> PlayUntil(string screen)
+    {
+        for (int turn = 0; ; turn++)
+        {
+            var state = await game.State();
+            if (state["screens"]!.AsArray().Any(shown => (string?)shown == screen)) return state;
+            if (turn == 4 * kMostTurns) throw new TimeoutException($"The match does not end: {state}");
+            if (state["me"] is { } me && me["place"] is not null && (bool?)me["out"] != true) await Act(state, me, turn);
+            else await mLegs.Stop();
+            await Pass(kTurn);
+        }
+    }
+
+    /// <summary>Where the visible nodes whose path ends so stand, below a node of the map.</summary>
+    public async Task<List<Vector2>> Find(string below, string pathEnd) =>
+    [
+        .. (await game.Do($"tree {below}"))["nodes"]!.AsArray().Where(node => ((string)node!["path"]!).EndsWith(pathEnd, StringComparison.Ordinal))
+            .Select(node => new Vector2((float)node!["at"]![0]!, (float)node["at"]![1]!)),
+    ];
+
+    public Task Aim(Vector2 way, string button = "") =>
+        game.Do(FormattableString.Invariant($"mouse {960 + Math.Clamp(way.X, -9, 9) * kUnit:0} {545 + Math.Clamp(way.Y, -6, 6) * kUnit:0} {button}").TrimEnd());
+
+    async Task Act(JsonObject state, JsonNode self, int turn)
+    {
+        var me = Place(self);
+        var others = state["players"]!.AsArray().Where(other => other!["place"] is not null && (bool?)other["out"] != true).OrderBy(other => Vector2.Distance(Place(other), me)).ToList();
+        var mates = others.FindAll(other => (string?)other!["squad"] == (string?)self["squad"]);
+        var foe = others.Except(mates).FirstOrDefault(other => !(bool)other!["hidden"]! && Vector2.Distance(Place(other), me) < kSeesWithin);
+        bool isInReach = foe is not null && Vector2.Distance(Place(foe), me) < kShootsWithin && map.Obstacles.CanSee(me, Place(foe));
+        await Aim(foe is null ? Vector2.UnitX : Place(foe) - me, isInReach && turn % 3 > 0 ? "down" : "up");
+        if (isInReach && turn % 12 == 0 && (float?)state["me"]!["charge"] >= 1) await game.Do("key Q");
+        if ((int?)self["health"] < kHurt && turn % 8 == 0) await game.Do("key 2");
+        if (state["screens"]!.AsArray().Any(shown => (string?)shown == "ReviveButtonPrompt")) await game.Do("key F");
+
+        Vector2? goal = (bool)self["down"]! ? mates.Where(mate => !(bool)mate!["down"]!).Select(mate => (Vector2?)Place(mate)).FirstOrDefault()
+            : OutOfTheStorm(state, me)
+            ?? mates.Where(mate => (bool)mate!["down"]!).Select(mate => (Vector2?)Place(mate)).FirstOrDefault()
+            ?? (foe is null ? await Loot(me) ?? Middle(state) : isInReach ? me + Sideways(Place(foe) - me, turn) : Place(foe));
+        if (goal is { } place && Vector2.Distance(place, me) > 0.6f) await mLegs.StepTowards(me, place);
+        else await mLegs.Stop();
+    }
+
+    static Vector2 Sideways(Vector2 way, int turn) => way == Vector2.Zero ? way : Vector2.Normalize(new(way.Y, -way.X)) * (turn / 8 % 2 == 0 ? 2 : -2);
+
+    static Vector2? Middle(JsonObject state) => state["room"]!["storm"] is { } storm ? Place(storm) : null;
+
+    static Vector2? OutOfTheStorm(JsonObject state, Vector2 me) =>
+        state["room"]!["storm"] is { } storm && Vector2.Distance(Place(storm), me) > 0.85f * (float)storm["radius"]! ? Place(storm) : null;
+
+    /// <summary>What he cannot take he gives up after a while.</summary>
+    async Task<Vector2?> Loot(Vector2 me)
+    {
+        var boxes = (await Find("Boxes", "/Solid")).Select(box => box - Vector2.UnitY);
+        var gifts = (await Find("Gifts", "/Model")).Select(gift => new Vector2(gift.X, MathF.Round((gift.Y - 0.9f) * 2) / 2));
+        foreach (var thing in boxes.Concat(gifts).Where(thing => Vector2.Distance(thing, me) < kFetchesWithin).OrderBy(thing => Vector2.Distance(thing, me)))
+        {
+            int spent = mTurnsSpent.GetValueOrDefault(thing);
+            if (spent >= kTurnsForOneThing) continue;
+            mTurnsSpent[thing] = spent + (Vector2.Distance(thing, me) < 1 ? kTurnsForOneThing / 5 : 1);
+            return thing;
+        }
+        return null;
+    }
+
+    Task<JsonObject> Pass(float seconds) => game.Do(FormattableString.Invariant($"run {seconds}"));
+}
