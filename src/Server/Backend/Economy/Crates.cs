@@ -122,7 +122,7 @@ public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
                 stacks.Add(stack with { Fewest = Math.Max(stack.Fewest, fewest) });
         // A share without a hero left is drawn again; few heroes may mean fewer stacks.
         for (var tries = 0; stacks.Count < contents.Stacks && tries < 50; tries++)
-            if (DrawHero(game, Pick(contents.Shares, share => share.Value).Key, stacks) is { } stack)
+            if (DrawHero(game, chance.Pick(contents.Shares, share => share.Value).Key, stacks) is { } stack)
                 stacks.Add(stack);
         return Divide(contents.Cards, stacks);
     }
@@ -140,7 +140,7 @@ public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
     Stack? DrawHero(GameRecord game, string share, List<Stack> taken)
     {
         var open = Rules.HeroesByShare[share].Where(hero => taken.TrueForAll(stack => stack.Hero != hero)).ToList();
-        return open.Count == 0 ? null : StackOf(game, Pick(open, hero => WeightOf(game, hero)), share);
+        return open.Count == 0 ? null : StackOf(game, chance.Pick(open, hero => WeightOf(game, hero)), share);
     }
 
     Stack StackOf(GameRecord game, string hero, string share) =>
@@ -168,15 +168,6 @@ public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
     {
         var open = Rules.ExtraItems.Where(item => !game.Owns(item) && catalogue.Find(item)!.For.All(hero => HeroRules.IsUnlocked(game, hero))).ToList();
         return open.Count == 0 ? null : open[chance.Next(open.Count)];
-    }
-
-    T Pick<T>(IReadOnlyCollection<T> from, Func<T, double> weight)
-    {
-        var left = chance.NextDouble() * from.Sum(weight);
-        foreach (var candidate in from)
-            if ((left -= weight(candidate)) < 0)
-                return candidate;
-        return from.Last();
     }
 
     sealed record Stack(string Hero, double Weight, int Fewest);

@@ -14,8 +14,7 @@ public sealed class Pets(GameContent content, Catalogue catalogue, Grants grants
     public void Hatch(GameRecord game, string id, long now, Grant grant)
     {
         var pod = _file.Pods.Find(pod => pod.Id == id)!;
-        var left = chance.NextDouble() * pod.Items.Sum(item => item.Share);
-        var pet = pod.Items.Find(item => (left -= item.Share) < 0) ?? pod.Items[^1];
+        var pet = chance.Pick(pod.Items, item => item.Share);
         game.Add(id, -1);
         grants.Give(game, [new Goods(pet.Id, 1)], now, grant);
     }

@@ -85,15 +85,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         return state;
     }
 
-    int Draw(SpinnerType type)
-    {
-        var wheel = WheelOf(type);
-        var left = chance.NextDouble() * wheel.Sum(piece => piece.Weight);
-        for (var i = 0; i < wheel.Count; i++)
-            if ((left -= wheel[i].Weight) < 0)
-                return i;
-        return wheel.Count - 1;
-    }
+    int Draw(SpinnerType type) => chance.Pick(WheelOf(type).Index(), piece => piece.Item.Weight).Index;
 
     IReadOnlyList<WheelPiece> WheelOf(SpinnerType type) => type == SpinnerType.Dailyspin ? rules.Daily.Wheel : rules.Store.Wheel;
 

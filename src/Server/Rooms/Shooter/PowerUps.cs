@@ -149,13 +149,7 @@ public sealed class PowerUps(ShooterMatch match)
             if (place.ChangesAt is { } at && Now >= at) Grow(actor, place);
     }
 
-    public string Draw(IReadOnlyDictionary<string, int> weights)
-    {
-        int left = match.Room.World.Chance.Next(weights.Values.Sum());
-        foreach (var (type, weight) in weights)
-            if ((left -= weight) < 0) return type;
-        return weights.Keys.First();
-    }
+    public string Draw(IReadOnlyDictionary<string, int> weights) => match.Room.World.Chance.Pick(weights, kind => kind.Value).Key;
 
     /// <summary>Puts a certain gift on a fixed place of the map, whatever lay there.</summary>
     public void Offer(int place, string type)
