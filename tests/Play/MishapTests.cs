@@ -48,8 +48,10 @@ public sealed class MishapTests
         await server.ComeBack();
         await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold - price);
         await player.Until(() => player.TapIfThere("Positive"));
-        await player.GoHome();
-        Assert.True(await player.Upgrade("IGS-1-MIN-2"));
+        await player.Until(() => player.TapIfThere("IGS-1-MIN-2/Sign/Minor/MinorButton"));
+        await game.Wait("HeroProgressPurchasePopup");
+        await player.Until(() => player.TapIfThere("Buy"));
+        await game.WaitForState(state => (int)state["wallet"]!["gold"]! < gold - price);
         Assert.DoesNotContain("Exception", game.Log);
     }
 

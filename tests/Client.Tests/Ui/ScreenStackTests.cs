@@ -58,6 +58,17 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
+    public void A_screen_gives_way_also_to_one_that_lies_open_below_it()
+    {
+        var below = Open("Quick");
+        Open("Slow");
+        App.Advance(0.3f);
+        mScreens.QueuePush(below, shouldHideCurrentScreen: true);
+        App.Advance(1);
+        Assert.Equal(["Quick"], Stack());
+    }
+
+    [Fact]
     public void The_back_key_waits_for_the_button_that_leads_on()
     {
         Open("Late");

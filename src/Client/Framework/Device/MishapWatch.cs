@@ -33,6 +33,6 @@ public sealed class MishapWatch : Component
     static void CatchUp()
     {
         LocalStorage.Instance.SaveIfUnsaved();
-        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
+        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => GameActionManager.HeroProgression.UpdatedHero?.Invoke());
     }
 }

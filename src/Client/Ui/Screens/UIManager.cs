@@ -54,6 +54,10 @@ public sealed class UIManager : Component
     public bool IsLoading => GetTopScreen() is { } top && sLoadingScreens.Contains(top.id);
 
     public bool isPlayingOutAnimation => closingScreens.Count > 0;
+
+    /// <summary>The uppermost screen that is not on its way out.</summary>
+    PopUp? CurrentScreen => _stack.Find(screen => !closingScreens.Contains(screen));
+
     bool CanExecuteNextQueueItem => _state == State.Ready && _queue.Count > 0;
 
     protected override void OnCreated()
@@ -77,6 +81,8 @@ public sealed class UIManager : Component
         data ??= new PopUp.Data();
         if (GetScreen(id) is { } open && !LetGo(open))
         {
+            // Else the way back to it would lead nowhere.
+            if (shouldHideCurrentScreen && CurrentScreen is { } current && current != open) CloseScreen(current.id, shouldShowScreenAnimation);
             Guarded(() => open.OnRefresh(data));
             Guarded(() => callback?.Invoke(open));
             return;
@@ -391,7 +397,7 @@ public sealed class UIManager : Component
 
     IEnumerator HideThenPush(QueuedScreenPush push, bool animate)
     {
-        var hidden = GetTopScreen();
+        var hidden = CurrentScreen;
         if (animate && hidden?.anime is { } anime)
         {
             anime.Play(PopUp.kClosing);
