@@ -12,6 +12,7 @@ public sealed class ClipScreen : PopUp
     [Field] Image mThing = null!;
     [Field] Label mTitle = null!;
     [Field] Label mText = null!;
+    [Field] Node mTextPlate = null!;
     [Field] Label mSeconds = null!;
     [Field] Slider mProgress = null!;
     [Field] List<Sprite> mThings = [];
@@ -30,7 +31,7 @@ public sealed class ClipScreen : PopUp
         mThing.Sprite = mThings[spot];
         mTitle.Text = ScriptLocalization.Get($"CLIP_TITLE_{spot + 1}");
         mText.Text = ScriptLocalization.Get($"CLIP_TEXT_{spot + 1}");
-        mText.Node.Active = false;
+        mTextPlate.Active = false;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
         mThing.Node.Scale = Vector2.Zero;
         mThing.Node.ScaleTo(1, 1, 0.5f).With(Ease.OutBack);
@@ -54,9 +55,9 @@ public sealed class ClipScreen : PopUp
 
     void ShowText()
     {
-        mText.Node.Active = true;
-        mText.Node.Scale = new(2, 2);
-        mText.Node.ScaleTo(1, 1, 0.3f).With(Ease.OutBounce);
+        mTextPlate.Active = true;
+        mTextPlate.Scale = new(2, 2);
+        mTextPlate.ScaleTo(1, 1, 0.3f).With(Ease.OutBounce);
         QZ_SoundManager.Instance.PlayAudioClip("Crown_Lands");
     }
 

@@ -92,10 +92,16 @@ public sealed class LevelProgressRewardItem : Cell
     void OnEquipBtnClicked(GameElement item)
     {
         if (item.Type == kLobbyItem && Game.MapManager is { } room) room.EquipMapItem(item.Id, response => TellAnswer(item, response.IsSuccess), true);
-        else if (Outfit is { } outfit) Game.SkinManager!.Inventory.EquipSkin(outfit.BaseHeroId, outfit, isSuccess => TellAnswer(item, isSuccess));
+        else if (Outfit is { } outfit) PutOn(outfit, item);
         else if (Game.GameObjectData.CustomizationData.GetPart(item.Id) is { } part) Game.EquipAvatar(part, look => TellAnswer(item, look.ToEquippedItems().ContainsValue(item.Id)));
         else TellAnswer(item, false);
     }
+
+    void PutOn(HeroSkinData outfit, GameElement item) => Game.SkinManager!.Inventory.EquipSkin(outfit.BaseHeroId, outfit, isSuccess =>
+    {
+        if (isSuccess) QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
+        TellAnswer(item, isSuccess);
+    });
 
     void TellAnswer(GameElement item, bool isSuccess)
     {
