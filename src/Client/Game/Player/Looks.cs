@@ -56,7 +56,7 @@ public static class Looks
 
         public void SetInitialPlayerAvatar(Skeleton spineGraphic, string animKey, bool loop)
         {
-            if (game.MyAvatar is { } avatar) AvatarManager.Instance.ShowPlayer(avatar, spineGraphic, animKey, loop).Forget();
+            if (game.CurrentHero is { } hero) AvatarManager.Instance.ShowHero(hero, spineGraphic, animKey, loop).Forget();
             else game.GameAnimatorController.Animate(spineGraphic, 0, animKey, loop);
         }
     }

@@ -72,9 +72,11 @@ public sealed class AvatarManager
     public Task SetCharacterSkin(string skinName, Skeleton figure, string skeletonId) => Dress(figure, skeletonId, skinName);
 
     /// <summary>The player's hero on that figure, and only then the clip: a new look begins anew.</summary>
-    public async Task ShowPlayer(IAvatar avatar, Skeleton figure, string clip, bool loop)
+    public Task ShowPlayer(IAvatar avatar, Skeleton figure, string clip, bool loop) => ShowHero(avatar.GetPlayerHero(), figure, clip, loop);
+
+    public async Task ShowHero(IPlayerHero? hero, Skeleton figure, string clip, bool loop)
     {
-        if (avatar.GetPlayerHero()?.HeroAvatar is { } look) await Dress(figure, look.SkeletonId, look.DefaultSkinName, clip, loop);
+        if (hero?.HeroAvatar is { } look) await Dress(figure, look.SkeletonId, look.DefaultSkinName, clip, loop);
         else if (figure.IsAlive()) figure.Play(0, clip, loop);
     }
 

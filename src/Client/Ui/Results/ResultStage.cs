@@ -7,7 +7,7 @@ namespace Client;
 public sealed class ResultStage : Component
 {
     const int kLongestName = 14;
-    const float kMateScale = 0.75f, kMatePitch = 190, kMateDrop = 40, kRoomForMate = 110, kTitleHeight = 110;
+    const float kMateScale = 0.65f, kMatePitch = 160, kMateDrop = 90, kRoomForMate = 200, kTitleHeight = 110;
 
     /// <summary>The highest hat, as a share of the way from feet to crown.</summary>
     const float kTallest = 1.45f;
@@ -48,9 +48,10 @@ public sealed class ResultStage : Component
         mSpectatorSpine.Active = watched;
         mPlayerSpine.Node.Active = playerLevelWidget.Node.Active = victoryTextScript.Node.Active = !watched;
         mRankRibbon.Active = IsRoyale || watched;
-        if (watched) normalRankText.Text = YOU_ARE_SPECTATOR;
-        else InitPlayerAvatar(didWin ? GAME_END.WIN : result, rank, isSad ? "lose" : "victory");
+        if (!watched) SetScreenHdrText(didWin ? GAME_END.WIN : result);
         if (!victoryTextScript.Node.Active) mRankRibbon.Rect!.Position += new Vector2(0, kTitleHeight);
+        if (watched) normalRankText.Text = YOU_ARE_SPECTATOR;
+        else InitPlayerAvatar(rank, isSad ? "lose" : "victory");
         return didWin;
     }
 
@@ -67,10 +68,9 @@ public sealed class ResultStage : Component
     protected override void OnEnabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += OnPlayerAvatarChanged;
     protected override void OnDisabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= OnPlayerAvatarChanged;
 
-    void InitPlayerAvatar(GAME_END result, int rank, string clip)
+    void InitPlayerAvatar(int rank, string clip)
     {
-        SetScreenHdrText(result);
-        if (victoryTextScript.Node.Active) FitUnder(IsRoyale ? mRankRibbon : victoryTextScript.Node);
+        FitUnder(IsRoyale ? mRankRibbon : victoryTextScript.Node);
         if (IsRoyale) SetRankText(rank);
         if (Game.IsSquadBRGameMode()) InitSquadBRPlayerAvatar(clip);
         Pose(mPlayerSpine, actor, clip);
