@@ -70,6 +70,9 @@ public sealed class SceneLoadingScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>In capitals; empty for a map without a name.</summary>
+    public static string NameOf(GameMap map) => sPlaces.TryGetValue(map, out var place) ? ScriptLocalization.Get(place.Name).ToUpperInvariant() : "";
+
     public override void OnPush(Data data)
     {
         mRunners.Active = false;
@@ -132,7 +135,7 @@ public sealed class SceneLoadingScreen : PopUp
     {
         mTitle.Active = sPlaces.TryGetValue(_currentGameMap, out var place);
         if (!mTitle.Active) return;
-        mTitleText.Text = ScriptLocalization.Get(place.Name).ToUpperInvariant();
+        mTitleText.Text = NameOf(_currentGameMap);
         mModeText.Text = QZ_UtilityClass.GetModeName(Game.GameData.Mode);
         mModeText.Node.Parent!.Active = mModeText.Text != "";
         mPicture.Sprite = Content.Get<Sprite>(place.Picture);

@@ -29,15 +29,25 @@ public sealed class CrateRewardView : Component
     public void Init(CrateData crate, CrateRewardViewState claimState, Node? targetCrate, Action? rewardShowCallback, Dictionary<string, object?>? customData)
     {
         mRewardShown = rewardShowCallback;
-        crateImage.Sprite = Content.Get<Sprite>(crate.Image);
+        SetCrateIcon(crate);
         crateName.Text = ScriptLocalization.Get(crate.Name).ToUpperInvariant();
         crateCards.Text = $"x{crate.CardCount}";
-        crateCoins.Text = $"x{customData?.GetValueOrDefault("gold") ?? crate.GoldCount}";
+        SetGoldCount(customData, crate.GoldCount);
         ShowInfo(claimState);
         Node.Active = true;
         crateSlotReveal.Node.Active = false;
         Run(Bring(targetCrate));
     }
+
+    public void Init(IBattleCaseSlot crateSlot, CrateRewardViewState claimState, Node? targetCrate, Action? rewardShowCallback)
+    {
+        if (crateSlot.Data is { } crate) Init(crate, claimState, targetCrate, rewardShowCallback, crateSlot.CustomData);
+    }
+
+    public void SetCrateIcon(CrateData crateData) => crateImage.Sprite = Content.Get<Sprite>(crateData.Image);
+
+    /// <param name="usual">What such a crate holds, for one that the server has not filled.</param>
+    public void SetGoldCount(Dictionary<string, object?>? customData, int usual) => crateCoins.Text = $"x{customData?.GetValueOrDefault("gold") ?? usual}";
 
     public void ShowInfo(CrateRewardViewState claimState)
     {

@@ -18,6 +18,8 @@ public sealed class GameEndHeaderInfoPanelScript : Component
     [Field] FadeGroup cgTrophyPanle = null!;
     [Field] Label txtTrophyCount = null!;
     [Field] Image? mTrophy;
+    /// <summary>Off on a screen that has a place of its own for them.</summary>
+    [Field] bool mShowsTrophies = true;
 
     public void SetHeaderInfo(GAME_END gameEnd, float fDelay)
     {
@@ -37,7 +39,7 @@ public sealed class GameEndHeaderInfoPanelScript : Component
     void ShowTrophies(int trophies)
     {
         txtTrophyCount.Text = trophies.ToString("+0;-0;0", CultureInfo.InvariantCulture);
-        if (trophies == 0) return;
+        if (trophies == 0 || !mShowsTrophies) return;
         txtTrophyCount.Color = trophies > 0 ? colorVictory : colorLost;
         if (mTrophy is not null) mTrophy.Sprite = Content.Get<Sprite>(trophies > 0 ? "trophy" : "trophy_lost");
         if (cgTrophyPanle.Alpha < 1) cgTrophyPanle.Node.Punch(new(0.25f, 0.25f), 0.4f);

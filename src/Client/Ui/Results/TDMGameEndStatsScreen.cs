@@ -162,10 +162,10 @@ public sealed class TDMGameEndStatsScreen : PopUp
     void CheckAndShowCrateReward(GameEndResponse response)
     {
         if (Game.CrateManager is not { } crates) return;
-        if (crates.GetCrateSlotRewardInfo(response).FirstOrDefault() is { Data: { } won } slot)
+        if (crates.GetCrateSlotRewardInfo(response).FirstOrDefault() is { Data: not null } slot)
         {
             ShowCrateSlots(slot.SlotIndex).Forget();
-            crateRewardView.Init(won, CrateRewardViewState.CanClaim, m_crateSlotsView.GetNextCrateObject(), OnCrateAnimationShown, slot.CustomData);
+            crateRewardView.Init(slot, CrateRewardViewState.CanClaim, m_crateSlotsView.GetNextCrateObject(), OnCrateAnimationShown);
         }
         else if (response.missedRewards?.Select(reward => crates.GetCrate(reward.ItemId)).FirstOrDefault(crate => crate != null) is { } missed)
         {

@@ -19,11 +19,11 @@ public sealed class TDMRewardsRow : Component
     /// <summary>The upper end of the pile, where coins leave it.</summary>
     public Vector2 Top => (m_rewardChildList.LastOrDefault() ?? Node).WorldPosition;
 
-    public void SetRow(string key, int value, Sprite? disc, int worthOfDisc)
+    public void SetRow(string key, int keyValues, Sprite? disc, int worthOfDisc)
     {
         txtReward.Text = key;
         txtRewardValue.Text = "";
-        (mValue, mDiscs) = (value, Math.Clamp(value / worthOfDisc, kFewest, kMost));
+        (mValue, mDiscs) = (keyValues, Math.Clamp(keyValues / worthOfDisc, kFewest, kMost));
         imgRewardIcon.Sprite = disc;
     }
 

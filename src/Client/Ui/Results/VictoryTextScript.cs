@@ -1,11 +1,16 @@
 namespace Client;
 
-/// <summary>How the match went for me, in two hard tones.</summary>
+/// <summary>How the match went for me, in two hard tones on a thick edge.</summary>
 public sealed class VictoryTextScript : Component
 {
-    const float kBorder = 0.43f, kDrop = 0.35f;
+    const float kBorder = 0.43f, kDrop = 0.35f, kEchoes = 0.5f, kEchoScale = 1.5f;
 
+    [Field] Label txtVictory_OUTLINE = null!;
+    [Field] Label txtVictory_SHADOW = null!;
     [Field] Label txtVictory_TEXT = null!;
+    /// <summary>Grows out of the title when that has landed.</summary>
+    [Field] Label? txtVictory_OUTLINE_Anim;
+    [Field] Outline outline = null!;
     [Field] GradientEffect gradient2Text = null!;
     [Field] List<TextColor> textColors = [];
 
@@ -18,16 +23,18 @@ public sealed class VictoryTextScript : Component
             _ => QZ_UI_Screen_Strings.VICTORY,
         };
         var colors = textColors.Find(entry => entry.GameEndContion == gameEnd) ?? new();
-        SetText($"{title}!", colors.GradientTopColor, colors.GradientBottomColor);
+        SetText($"{title}!", colors.OutlineColor, colors.ShadowColor, colors.GradientTopColor, colors.GradientBottomColor);
     }
 
-    public void SetText(string text, Color top, Color bottom)
+    public void SetText(string text, Color outline, Color shadow, Color top, Color bottom)
     {
+        this.outline.Color = outline;
+        Flatten(txtVictory_SHADOW, shadow);
         SetTextureColor(top, bottom);
         if (txtVictory_TEXT.Text == text) return;
-        txtVictory_TEXT.Text = text;
+        txtVictory_TEXT.Text = txtVictory_OUTLINE.Text = txtVictory_SHADOW.Text = text;
         Node.Scale = new(1.6f, 1.6f);
-        Node.ScaleTo(1, 1, kDrop).With(Ease.OutBounce);
+        Node.ScaleTo(1, 1, kDrop).With(Ease.OutBounce).OnEnd(() => Echo(text, bottom));
     }
 
     public void SetTextureColor(Color top, Color bottom)
@@ -36,11 +43,30 @@ public sealed class VictoryTextScript : Component
         gradient2Text.Gradient = new Gradient { Colors = [(0, bottom), (kBorder, top)], Steps = true };
     }
 
+    /// <summary>Letters and ink in one colour.</summary>
+    static void Flatten(Label layer, Color color)
+    {
+        layer.Material = new Material("Fill");
+        layer.Material.Set("_FillColor", color);
+        layer.Material.Set("_FillPhase", 1);
+    }
+
+    void Echo(string text, Color color)
+    {
+        if (txtVictory_OUTLINE_Anim is not { } echo) return;
+        (echo.Text, echo.Alpha, echo.Node.Scale) = (text, 1, Vector2.One);
+        Flatten(echo, color);
+        echo.Node.ScaleTo(kEchoScale, kEchoScale, kEchoes);
+        echo.FadeTo(0, kEchoes);
+    }
+
     /// <summary>The tones for one result.</summary>
     public sealed class TextColor
     {
         public GAME_END GameEndContion { get; set; }
-        public Color GradientTopColor { get; set; } = Color.White;
-        public Color GradientBottomColor { get; set; } = Color.White;
+        public Color OutlineColor { get; set; }
+        public Color ShadowColor { get; set; }
+        public Color GradientTopColor { get; set; }
+        public Color GradientBottomColor { get; set; }
     }
 }

@@ -118,7 +118,7 @@ public static class ScreenId
     public static readonly PopUp.Id DominationPopUpScreenId = new("DominationPopUpScreen");
     public static readonly PopUp.Id KillCamePopUpScreenId = new("KillCamePopUpScreen");
     public static readonly PopUp.Id TutorialSkipPopupID = new("TutorialSkipPopup");
-    public static readonly PopUp.Id PumbleWarLoadingScreenID = new("SceneLoadingScreen");
+    public static readonly PopUp.Id PumbleWarLoadingScreenID = new("SceneLoadingScreen", nameof(PumbleWarLoadingScreen));
     public static readonly PopUp.Id PumblePassScreenId = new("PumblePassScreen");
     public static readonly PopUp.Id PumblePassPopupId = new("PumblePassPopup");
     public static readonly PopUp.Id PumblePassEndRewardId = new("PumblePassEndRewardScreen");

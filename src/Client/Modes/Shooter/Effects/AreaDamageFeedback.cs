@@ -4,5 +4,5 @@ namespace Client;
 public sealed class AreaDamageFeedback
 {
     public AreaDamageType damageType { get; set; }
-    public FeedbackContainer_MP damageFeedbackContainer { get; set; } = null!;
+    public IFeedbackContainer_MP damageFeedbackContainer { get; set; } = null!;
 }

@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>Keeps one effect ready in two looks: harmless for me, and dangerous.</summary>
-public sealed class FeedbackContainer_MP : Component
+public sealed class FeedbackContainer_MP : Component, IFeedbackContainer_MP
 {
     [Field] Pool mAlly = null!;
     [Field] Pool mEnemy = null!;

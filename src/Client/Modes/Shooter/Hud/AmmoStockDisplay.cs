@@ -27,19 +27,28 @@ public sealed class AmmoStockDisplay : Component
 
     protected override void OnDisabled()
     {
-        if (mHand is null) return;
-        mHand.WeaponChanged -= InitialiseAmmoDisplay;
-        mHand.AmmoUpdated -= UpdateDisplay;
-        mHand = null;
+        ManageWeaponChanges(false);
+        ManageWeaponAmmoUpdates(false);
     }
 
     IEnumerator Watch()
     {
-        yield return Wait.Until(() => MainPlayerInputController is not null);
-        mHand = MainPlayerInputController!.Node.Get<WeaponHandler>()!;
-        mHand.WeaponChanged += InitialiseAmmoDisplay;
-        mHand.AmmoUpdated += UpdateDisplay;
+        yield return Wait.Until(() => (mHand = MainPlayerInputController?.Node.Get<WeaponHandler>()) is not null);
+        ManageWeaponChanges(true);
+        ManageWeaponAmmoUpdates(true);
         InitialiseAmmoDisplay();
+    }
+
+    void ManageWeaponChanges(bool subscription)
+    {
+        mHand?.WeaponChanged -= InitialiseAmmoDisplay;
+        if (subscription) mHand?.WeaponChanged += InitialiseAmmoDisplay;
+    }
+
+    void ManageWeaponAmmoUpdates(bool subscription)
+    {
+        mHand?.AmmoUpdated -= UpdateDisplay;
+        if (subscription) mHand?.AmmoUpdated += UpdateDisplay;
     }
 
     void InitialiseAmmoDisplay()

@@ -1,7 +1,6 @@
 using System.Collections;
 using Protocol.Rooms;
 using QZ_MiniTasks;
-using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
@@ -66,13 +65,11 @@ public sealed class BattleRoyaleHUD : Component
     protected override void OnFrame()
     {
         if (StormHandler.Instance is not { } storm) return;
-        bool closes = Runs(storm.WaveTimer), waits = !closes && Runs(storm.CoolDownTimer);
+        bool closes = storm.WaveTimer is { IsRunning: true }, waits = !closes && storm.CoolDownTimer is { IsRunning: true };
         mTimerWidget.Active = closes || waits;
         if (closes) UpdateStormClosingTimer(storm.WaveTimer!.TimeLeft / 1000);
         else if (waits) UpdateNextRingTimer(storm.CoolDownTimer!.TimeLeft / 1000);
     }
-
-    static bool Runs(Acs.Timer? timer) => timer is { TimeFull: > 0, TimeLeft: >= 1 } && timer.TimeLeft < timer.TimeFull;
 
     static void Show(Label count, string text)
     {
@@ -81,14 +78,24 @@ public sealed class BattleRoyaleHUD : Component
         count.Node.Punch(new(0.12f, 0.12f), 0.3f);
     }
 
-    /// <summary>Opens the strip that a text stands on for a while.</summary>
-    static void Say(Label label, string text)
+    /// <summary>Opens the strip that a text stands on for a while, in the place of the last one.</summary>
+    void Say(Label label, string text)
     {
+        Hush();
         var strip = label.Node.Parent!.Get<FadeGroup>()!;
-        (label.Text, strip.Node.Active, strip.Node.Scale) = (text, true, new(0.6f, 1));
+        (label.Text, strip.Node.Active, strip.Node.Scale, strip.Alpha) = (text, true, new(0.6f, 1), 0);
         strip.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
         strip.FadeTo(1, kFades);
         strip.FadeTo(0, kFades).After(kStays).OnEnd(() => strip.Node.Active = false);
+    }
+
+    void Hush()
+    {
+        foreach (var strip in (Node[])[stormWaringText.Node.Parent!, squdRemainingLabel.Node.Parent!])
+        {
+            Tween.StopAll(strip);
+            strip.Active = false;
+        }
     }
 
     void SetSquadCount()
@@ -138,6 +145,8 @@ public sealed class BattleRoyaleHUD : Component
         if (mFinalShown || !Room.IsMatchRunning()) yield break;
         mFinalShown = true;
         yield return Wait.Seconds(fDelay);
+        Hush();
+        PWConsoleMessageScript.Instance?.HideConsoleMessage();
         QZ_SoundManager.Instance.PlayAudioClip("Final_Round");
         (finalShowDown.Active, finalShowDown.Scale) = (true, new(1.5f, 1.5f));
         finalShowDown.ScaleTo(1, 1, 0.18f);

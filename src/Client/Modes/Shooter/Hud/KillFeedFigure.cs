@@ -3,20 +3,19 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>Face and name of somebody in the kill feed; I am green and called YOU.</summary>
-public sealed class KillFeedFigure : Component
+static class KillFeedFigure
 {
     static readonly Color sMine = Util.GetColor("60FF00");
 
-    [Field] Label mName = null!;
-    [Field] Image mFace = null!;
-    [Field] Panel mAvatarBg = null!;
-    [Field] Node mItsMe = null!;
-
-    public void Show(Actor? player)
+    public static void Name(Label? name, Graphic? itsMe, Actor? player)
     {
-        mItsMe.Active = player.IsMe();
-        (mName.Text, mName.Color) = player.IsMe() ? (QZ_UI_Screen_Strings.YOU.ToUpperInvariant(), sMine) : (HeroCast.CapitalsOf(player), Color.White);
-        mFace.Sprite = HeroFaces.Of(player);
-        mAvatarBg.Color = TeamSides.LightColorOf(player);
+        if (name is null || itsMe is null) return;
+        itsMe.Color = HeroCast.RimOf(player);
+        (name.Text, name.Color) = player.IsMe() ? (QZ_UI_Screen_Strings.YOU.ToUpperInvariant(), sMine) : (HeroCast.CapitalsOf(player), Color.White);
+    }
+
+    public static void Face(Image? face, Graphic? back, Actor? player)
+    {
+        if (face is not null && back is not null) (face.Sprite, back.Color) = (HeroFaces.Of(player), TeamSides.LightColorOf(player));
     }
 }

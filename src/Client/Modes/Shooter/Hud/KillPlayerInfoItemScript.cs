@@ -1,48 +1,84 @@
+using System.Collections;
 using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One line of the kill feed.</summary>
+/// <summary>One line of the kill feed; that of the storm has only the first of the three figures.</summary>
 public sealed class KillPlayerInfoItemScript : Component
 {
-    const float kOutside = -900, kInside = 24, kSlides = 0.3f, kSeeThrough = 0xB9 / 255f;
+    const float kOutside = -700, kInside = 24, kSlides = 0.3f, kSeeThrough = 0xB9 / 255f;
 
+    [Field] Rect mRect = null!;
     [Field] Panel imgBg = null!;
-    [Field] KillFeedFigure mKiller = null!;
-    [Field] KillFeedFigure? mVictim;
-    [Field] KillFeedFigure? mAssist;
+    [Field] Label killerName = null!;
+    [Field] Label? victimName;
+    [Field] Label? assistName;
+    [Field] Image imgKiller = null!;
+    [Field] Image? imgVictim;
+    [Field] Image? imgAssist;
+    [Field] Graphic imgKillerAvatarBg = null!;
+    [Field] Graphic? imgVictimAvatarBg;
+    [Field] Graphic? imgAssistAvatarBg;
+    [Field] Graphic imgKillerItsMe = null!;
+    [Field] Graphic? imgVictimItsMe;
+    [Field] Graphic? imgAssistItsMe;
     [Field] Node mMePlayerBg = null!;
     [Field] float duration = 2;
 
-    static State? Room => GameManager.GetInstance().GameData.State;
+    Action? OnDestroyedCallback;
+    bool isSequenceDone;
 
-    /// <summary>Slides in, stays, and is gone when the tween ends.</summary>
-    public Tween Initialize(string killerId, string victimId, string assistId)
+    /// <summary>Whether others wait for this line to go; it then stays half as long.</summary>
+    public Func<bool> IsPressed { get; set; } = () => false;
+
+    public IEnumerator Initialize(string killerId, string victimId, string assistId, Action? callback)
     {
-        Actor? killer = Find(killerId), victim = Find(victimId);
-        mKiller.Show(killer);
-        mVictim?.Show(victim);
-        mAssist?.Show(Find(assistId));
-        return Slide(TeamSides.ColorOf(killer), killer.IsMe() || victim.IsMe());
+        Actor? killer = Find(killerId), victim = Find(victimId), assist = Find(assistId);
+        KillFeedFigure.Name(killerName, imgKillerItsMe, killer);
+        KillFeedFigure.Name(victimName, imgVictimItsMe, victim);
+        KillFeedFigure.Name(assistName, imgAssistItsMe, assist);
+        SetAvatarImage(killer, victim, assist);
+        return Slide(TeamSides.ColorOf(killer), killer.IsMe() || victim.IsMe(), callback);
     }
 
     /// <summary>The storm got him.</summary>
-    public Tween Initialize(string playerId)
+    public IEnumerator Initialize(string playerId, Action? callback)
     {
         Actor? victim = Find(playerId);
-        mKiller.Show(victim);
-        return Slide(Util.GetColor(GameManager.GetPumbleWarSquardColorCode(Ids.SQUADB)), victim.IsMe());
+        KillFeedFigure.Name(killerName, imgKillerItsMe, victim);
+        SetAvatarImage(victim, null, null);
+        return Slide(Util.GetColor(GameManager.GetPumbleWarSquardColorCode(Ids.SQUADB)), victim.IsMe(), callback);
     }
 
-    static Actor? Find(string id) => id.Length == 0 ? null : Room.FindOne(Types.PLAYER, id) ?? Room.FindOne(Types.LEFT_PLAYER, id);
+    /// <summary>From now on it comes in from the right edge.</summary>
+    public void MoveToTheRight() => mRect.AnchorMin = mRect.AnchorMax = mRect.Pivot = Vector2.One;
 
-    Tween Slide(Color team, bool isAboutMe)
+    static Actor? Find(string id) => GameManager.GetInstance().GameData.State.Members([id]).FirstOrDefault();
+
+    void SetAvatarImage(Actor? killer, Actor? victim, Actor? assist)
     {
+        KillFeedFigure.Face(imgKiller, imgKillerAvatarBg, killer);
+        KillFeedFigure.Face(imgVictim, imgVictimAvatarBg, victim);
+        KillFeedFigure.Face(imgAssist, imgAssistAvatarBg, assist);
+    }
+
+    IEnumerator Slide(Color team, bool isAboutMe, Action? callback)
+    {
+        (OnDestroyedCallback, isSequenceDone) = (callback, false);
         imgBg.Color = team with { A = kSeeThrough };
         (mMePlayerBg.Active, Node.Active) = (isAboutMe, true);
-        Rect.Position = Rect.Position with { X = kOutside };
-        return Tween.Row(Rect.SlideTo(kInside, null, kSlides).With(Ease.OutBack), Tween.Wait(duration), Rect.SlideTo(kOutside, null, kSlides), Tween.Call(DestroyStatus));
+        float inwards = mRect.Pivot.X > 0 ? -1 : 1;
+        mRect.Position = mRect.Position with { X = inwards * kOutside };
+        yield return mRect.SlideTo(inwards * kInside, null, kSlides).With(Ease.OutBack);
+        yield return Wait.Seconds(duration / 2);
+        if (!IsPressed()) yield return Wait.Seconds(duration / 2);
+        mRect.SlideTo(inwards * kOutside, null, kSlides).OnEnd(DestroyStatus);
+        yield return Wait.Until(() => isSequenceDone);
     }
 
-    void DestroyStatus() => Node.Active = false;
+    void DestroyStatus()
+    {
+        (isSequenceDone, Node.Active) = (true, false);
+        OnDestroyedCallback?.Invoke();
+    }
 }

@@ -5,27 +5,43 @@ namespace Client;
 /// <summary>My squad in a royale: who stands, who is down, who is gone.</summary>
 public sealed class MySquadDetailsScreen : ActorCompListener
 {
-    const float kFeedBelow = -716;
-
+    [Field] Node mSquadNamebg = null!;
     [Field] Node mSquadRankBg = null!;
     [Field] Node mContentGrid = null!;
     [Field] SquadBattleRoyalInfo squadColorInfo = null!;
     [Field] Node mSquadDetails = null!;
     [Field] Label txtSquadRank = null!;
     [Field] Template pfab_SquadDetail = null!;
-    [Field] SquadNameWidget mSquadNamebg = null!;
+    [Field] Node m_Content = null!;
+    [Field] Graphic imgSqudbg = null!;
+    [Field] Label txtSqudName = null!;
     [Field] Image mSign = null!;
 
+    readonly Dictionary<string, SquadDetailScript> dicSquadDetails = [];
+    Actor? myActor;
     bool isDisplayedSquadInfo, canShowSquadRank = true;
 
     static State? Room => GameManager.GetInstance().GameData.State;
 
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        EventManager.AddEventListener<ActorRemovedEventArgs>(OnActorRemoved);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnActorRemoved);
+    }
+
+    protected override void OnFirstFrame() => (mSquadDetails.Active, mSquadNamebg.Active, mSquadRankBg.Active, mContentGrid.Active) = (false, true, false, true);
+
     protected override void OnLateFrame()
     {
-        if (isDisplayedSquadInfo || Room.MyPlayer() is not { } myActor || myActor.IsSpectator() || !Room.IsMatchRunning()) return;
+        if (isDisplayedSquadInfo || (myActor = Room.MyPlayer()) is null || myActor.IsSpectator() || !Room.IsMatchRunning()) return;
         isDisplayedSquadInfo = mSquadDetails.Active = true;
-        if (SideKillPlayerInfoPopupScript.Instance is { } feed) feed.Rect.Position = feed.Rect.Position with { Y = kFeedBelow };
-        DisplaySquad(myActor);
+        DisplaySquad();
     }
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
@@ -33,17 +49,28 @@ public sealed class MySquadDetailsScreen : ActorCompListener
         if (e.CompUpdated.Type == Types.LIVE && isDisplayedSquadInfo && Room.IsMatchRunning()) ShowSquadRank();
     }
 
-    void DisplaySquad(Actor me)
+    /// <summary>Who leaves changes none of his components, so his row would never hear of it.</summary>
+    void OnActorRemoved(ActorRemovedEventArgs e)
     {
-        mSquadNamebg.SetSquadName(me);
-        mSign.Sprite = squadColorInfo.SignOf(me);
-        foreach (Actor player in (Room.GetMySquadPlayers() ?? []).OrderByDescending(player => player.IsMe()))
-            pfab_SquadDetail.Make(mContentGrid).Get<SquadDetailScript>()!.SetSquadDetail(player, squadColorInfo);
+        foreach (var (id, row) in dicSquadDetails) row.UpdateInfos(id);
+    }
+
+    void DisplaySquad()
+    {
+        DisplaySquadName();
+        foreach (Actor member in (Room.GetMySquadPlayers() ?? []).OrderBy(member => member.IsMe()).Reverse())
+            (dicSquadDetails[member.Id] = pfab_SquadDetail.Make(m_Content).Get<SquadDetailScript>()!).SetSquadDetail(member, squadColorInfo);
+    }
+
+    void DisplaySquadName()
+    {
+        squadColorInfo.ShowName(imgSqudbg, txtSqudName, myActor);
+        mSign.Sprite = squadColorInfo.SignOf(myActor);
     }
 
     void ShowSquadRank()
     {
-        string? mine = Room.MyPlayer().PlayerIds()?.SquadId;
+        string? mine = myActor.PlayerIds()?.SquadId;
         if (!canShowSquadRank || Room.IsSquadAlive(mine)) return;
         (canShowSquadRank, mContentGrid.Active, mSquadRankBg.Active) = (false, false, true);
         txtSquadRank.Text = $"{ScriptLocalization.Get("YOUR SQUAD RANKED")} <size=75>#{Room.GetSquadRank(mine)}</size>";

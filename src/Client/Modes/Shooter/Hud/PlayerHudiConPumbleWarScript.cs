@@ -3,26 +3,37 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>One player at the top of the match screen: his face, his score, his lives, how long he is still out.</summary>
-public sealed class PlayerHudiConPumbleWarScript : Component
+public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
 {
-    const float kDimmed = 0.8f;
+    const float kDimmed = 0.8f, kFalls = 1, kFadesLast = 0.25f;
+    static readonly Vector2 sLostAt = new(-112, 25), sLostTo = new(-80, -120);
 
     [Field] Node GrayBg = null!;
     [Field] Panel AvatarBg = null!;
     [Field] Node mOffline = null!;
     [Field] Image cooldownForSpawn = null!;
-    [Field] Node mMeArrow = null!;
+    /// <summary>The frame round the face.</summary>
+    [Field] Graphic mMeArrow = null!;
+    [Field] Node mMeArrowArrow = null!;
     [Field] Label playerScore = null!;
     [Field] Label cooldownTimer = null!;
     [Field] Image PlayerImage = null!;
-    [Field] public PlayerLifeWidget mOtherLives = null!;
+    [Field] HeartSkin heartSkin = null!;
+    [Field] Node mOtherLives = null!;
+    [Field] Image imgOtherLivesBgInner = null!;
+    [Field] public Image imgOtherLivesBgOutter = null!;
+    [Field] Label txtOtherNumberOfLives = null!;
+    [Field] Image imgReduceOutterheart = null!;
+    [Field] Image imgReduceInnerHeart = null!;
+    [Field] Label txtReduceLife = null!;
+    [Field] FadeGroup cgReduceLife = null!;
     [Field] Node mEliminatedBg = null!;
     [Field] PlayerLevelWidget mLevel = null!;
 
     string pId = "";
     bool coolingDown;
     float waitTime = 3;
-    int mShownSecond;
+    int mShownSecond, mLives;
     Actor? player;
 
     static GameManager Game => GameManager.GetInstance();
@@ -31,27 +42,35 @@ public sealed class PlayerHudiConPumbleWarScript : Component
 
     public void SetPlayeriCon(Actor player)
     {
-        (this.player, pId) = (player, player.Id);
-        mMeArrow.Active = HeroCast.IsMine(player);
-        PlayerImage.Sprite = HeroFaces.Of(player);
+        (this.player, pId, mLives) = (player, player.Id, player.GetNumberOfLives());
+        (mMeArrow.Color, mMeArrowArrow.Active) = (HeroCast.RimOf(player), HeroCast.IsMine(player));
+        DrawAvatarByImage();
+        heartSkin.Paint(imgOtherLivesBgInner, imgOtherLivesBgOutter, player);
+        heartSkin.Paint(imgReduceInnerHeart, imgReduceOutterheart, player);
         // everybody looks at the score in the middle
-        if (TeamSides.ShownSquadOf(player) == TeamSides.kRed) PlayerImage.Node.Scale = new(-1, 1);
+        if (player.PlayerIds()?.SquadId == TeamSides.kRed) PlayerImage.Node.Scale = new(-1, 1);
         AvatarBg.Color = TeamSides.LightColorOf(player);
         cooldownForSpawn.Color = AvatarBg.Color * new Color(kDimmed, kDimmed, kDimmed, kDimmed);
-        mOtherLives.SetLife(player);
-        mLevel.SetStarInfo(HeroCast.LevelOf(player));
         UpdateScore(player);
+        LivesGameObject();
+        mLevel.SetStarInfo(HeroCast.LevelOf(player));
     }
 
     public void UpdateStatus(Actor actor, bool isDc)
     {
         if (actor.Id != pId) return;
-        player = actor;
         UpdateScore(actor);
         mOffline.Active = isDc;
-        mEliminatedBg.Active = Game.IsLive && actor.GetNumberOfLives() < 1;
+        if (Game.IsLive) UpdateLives();
         if (actor.GetPlayerStats() is not { isKilled: true } || mEliminatedBg.Active) StopSpawnTimer();
         else if (!coolingDown) StartSpawnTimer(actor);
+    }
+
+    protected override void OnCreated() => (mOffline.Active, cgReduceLife.Alpha) = (false, 0);
+
+    protected override void OnActorCompAdded(ActorCompAddedEventArgs e)
+    {
+        if (e.CompAdded.Type == Types.LIVE && e.ActorId == pId) UpdateLives();
     }
 
     protected override void OnFrame()
@@ -63,20 +82,42 @@ public sealed class PlayerHudiConPumbleWarScript : Component
         else if (second != mShownSecond) cooldownTimer.Text = $"{mShownSecond = second}s";
     }
 
+    void DrawAvatarByImage() => PlayerImage.Sprite = HeroFaces.Of(player);
+
     void UpdateScore(Actor actor) => playerScore.Text = $"{actor.GetScore()}";
+
+    void LivesGameObject() => mOtherLives.Active = cgReduceLife.Node.Active = Game.IsLive;
+
+    /// <summary>Who has left keeps his last number.</summary>
+    void UpdateLives()
+    {
+        if (Game.GameData.State.GetActorPlayer(pId) is not { } present) return;
+        int lives = (player = present).GetNumberOfLives();
+        if (lives < mLives) ReduceLiveAnim(mLives - lives);
+        (mLives, txtOtherNumberOfLives.Text, mEliminatedBg.Active) = (lives, $"{lives}", Game.IsLive && lives < 1);
+    }
+
+    void ReduceLiveAnim(int lost)
+    {
+        Tween.StopAll(cgReduceLife.Node);
+        (txtReduceLife.Text, cgReduceLife.Rect.Position, cgReduceLife.Alpha) = ($"-{lost}", sLostAt, 1);
+        cgReduceLife.Rect.SlideTo(sLostTo.X, sLostTo.Y, kFalls);
+        cgReduceLife.FadeTo(0, kFadesLast).After(kFalls - kFadesLast);
+    }
 
     void StartSpawnTimer(Actor actor)
     {
         if (actor.GetRespawnTimer() is { TimeLeft: > 0 } timer) waitTime = timer.TimeLeft / 1000f;
         cooldownForSpawn.Fill = 1;
-        ShowWait(true);
+        coolingDown = cooldownForSpawn.Node.Active = cooldownTimer.Node.Active = true;
+        SetGrayBg(true);
     }
 
-    void StopSpawnTimer() => ShowWait(false);
-
-    void ShowWait(bool waits)
+    void StopSpawnTimer()
     {
-        coolingDown = cooldownForSpawn.Node.Active = cooldownTimer.Node.Active = waits;
-        GrayBg.Active = waits || mOffline.Active || mEliminatedBg.Active;
+        coolingDown = cooldownForSpawn.Node.Active = cooldownTimer.Node.Active = false;
+        SetGrayBg(mOffline.Active || mEliminatedBg.Active);
     }
+
+    void SetGrayBg(bool isActive) => GrayBg.Active = isActive;
 }

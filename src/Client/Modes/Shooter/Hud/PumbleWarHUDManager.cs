@@ -6,14 +6,20 @@ namespace Client;
 public sealed class PumbleWarHUDManager : GameStateActorListener
 {
     const float kSlides = 0.5f, kHidden = 200, kMessageStays = 3, kLook = 0.3f;
+    const float kBluePitch = 96, kRedPitch = 95, kRowEnds = 50, kRowHeight = 150;
     const string kRed = TeamSides.kRed, kScores = "Tab";
 
     [Field] Template pfab_PlayerIcon = null!;
     [Field] Node m_ContentLeft = null!;
     [Field] Node m_ContentRight = null!;
+    [Field] Rect rectHUDLeftBg = null!;
+    [Field] Rect rectHUDRightBg = null!;
     [Field] Node mTDMHudParent = null!;
+    [Field] Node mTDMHudBg = null!;
     [Field] Label textBlueTeamScore = null!;
     [Field] Label textRedTeamScore = null!;
+    [Field] Rect mapLocation = null!;
+    [Field] Label mMapName = null!;
     [Field] Node mBattleRoyaleHudBg = null!;
     [Field] BattleRoyaleHUD battleRoyaleHUD = null!;
     [Field] Template prfb_MySquadDetailsScreen = null!;
@@ -21,6 +27,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     [Field] Button? mScores;
 
     readonly Dictionary<string, PlayerHudiConPumbleWarScript> dicPlayerIcon = [];
+    readonly List<string> blueSquadPlrs = [], redSquadPlrs = [];
     float fLastMsgShowPer;
     bool isShowMyTeamLastMsg, isShowOppTeamLastMsg;
     int mBlue, mRed;
@@ -32,18 +39,20 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     static InGameTeamStatsPopup? Board => UIManager.Instance.GetScreen(ScreenId.InGameTeamStatsPopup) as InGameTeamStatsPopup;
 
-    /// <summary>Comes down from above.</summary>
-    public void HudInAnim() => Rect.SlideTo(null, 0, kSlides).With(Ease.OutBack);
+    /// <summary>Comes down from above, and the name of the place up from below.</summary>
+    public void HudInAnim()
+    {
+        Rect.SlideTo(null, 0, kSlides).With(Ease.OutBack);
+        mapLocation.SlideTo(null, 0, kSlides);
+    }
 
     public void DrawPlayerHUD()
     {
         dicPlayerIcon.Clear();
-        foreach (string squadId in Room.Game().FindOne<PumbleWarComp>(Types.PUMBLE_WAR)?.SquadIds ?? [])
-        {
-            var players = Room.GetSquadPlayers(squadId);
-            // my own face comes last, next to the score
-            foreach (Actor player in players.OrderBy(p => p.IsMe())) Add(player);
-        }
+        blueSquadPlrs.AddRange(TeamSides.IdsOf(Ids.SQUADB));
+        redSquadPlrs.AddRange(TeamSides.IdsOf(kRed));
+        rectHUDLeftBg.Size = new(kBluePitch * DrawRow(blueSquadPlrs, m_ContentLeft) + kRowEnds, kRowHeight);
+        rectHUDRightBg.Size = new(kRedPitch * DrawRow(redSquadPlrs, m_ContentRight) + kRowEnds, kRowHeight);
         UpdatePlayerHUD();
     }
 
@@ -75,9 +84,8 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
             return;
         }
         int blue = Room.FindOne(Types.SQUAD, Ids.SQUADB).GetScore(), red = Room.FindOne(Types.SQUAD, kRed).GetScore();
-        bool swapped = gm.isSwitchTeamColor;
-        ShowScore(textBlueTeamScore, ref mBlue, swapped ? red : blue);
-        ShowScore(textRedTeamScore, ref mRed, swapped ? blue : red);
+        ShowScore(textBlueTeamScore, ref mBlue, blue);
+        ShowScore(textRedTeamScore, ref mRed, red);
         if (Room.MyPlayer() is not { } me || me.IsSpectator() || blue == red) return;
         PromptConsoleMessages(me.PlayerIds()?.SquadId == (blue > red ? Ids.SQUADB : kRed), Math.Max(blue, red));
     }
@@ -115,7 +123,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     }
 
     /// <summary>Where lives fly to.</summary>
-    public Node? GetMyLiveAnimTransform() => dicPlayerIcon.Values.FirstOrDefault(icon => icon.GetActor().IsMe())?.mOtherLives.imgOtherLivesBgOutter.Node;
+    public Node? GetMyLiveAnimTransform() => dicPlayerIcon.Values.FirstOrDefault(icon => icon.GetActor().IsMe())?.imgOtherLivesBgOutter.Node;
 
     protected override void OnCreated() => Instance = this;
 
@@ -127,13 +135,16 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Rect.Position = new(Rect.Position.X, kHidden);
+        (Rect.Position, mapLocation.Position) = (Rect.Position with { Y = kHidden }, mapLocation.Position with { Y = -kHidden });
     }
 
     protected override void OnFirstFrame()
     {
         mTDMHudParent.Active = gm.Mode != GameMode.BATTLE_ROYALE;
         mBattleRoyaleHudBg.Active = !mTDMHudParent.Active;
+        // each team stays on its side of the map; only the colours change places
+        if (gm.isSwitchTeamColor) mTDMHudBg.Scale *= new Vector2(-1, 1);
+        mMapName.Text = SceneLoadingScreen.NameOf(gm.Map);
         if (mTDMHudParent.Active) DrawPlayerHUD();
         else UpdatePlayerHUD();
         ShowMySquadHUD();
@@ -184,15 +195,13 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         else UIManager.Instance.QueuePush(ScreenId.InGameTeamStatsPopup);
     }
 
-    void Add(Actor player)
+    /// <summary>Both rows end at the score, and my own face comes last.</summary>
+    /// <returns>How many faces it has.</returns>
+    int DrawRow(List<string> playerIds, Node row)
     {
-        bool isBlue = TeamSides.ShownSquadOf(player) != kRed;
-        var made = pfab_PlayerIcon.Make(isBlue ? m_ContentLeft : m_ContentRight);
-        // the red row begins at the score too
-        if (!isBlue) made.Index = player.IsMe() ? 0 : made.Index;
-        var icon = made.Get<PlayerHudiConPumbleWarScript>()!;
-        icon.SetPlayeriCon(player);
-        dicPlayerIcon[player.Id] = icon;
+        foreach (Actor player in playerIds.Select(id => Room.GetActorPlayer(id)).OfType<Actor>().OrderBy(player => player.IsMe()))
+            (dicPlayerIcon[player.Id] = pfab_PlayerIcon.Make(row).Get<PlayerHudiConPumbleWarScript>()!).SetPlayeriCon(player);
+        return row.Children.Length;
     }
 
     static void ShowScore(Label label, ref int shown, int score)

@@ -7,23 +7,31 @@ namespace Client;
 /// <summary>The theatre for who only watches: whom to follow, who is next, or a walk as a ghost.</summary>
 public sealed class PumbleWarSpectatorUI : GameStateActorListener
 {
-    const float kStarts = 2, kSlides = 0.3f, kFollowY = 50, kFreeY = 110;
+    const float kStarts = 2, kSlides = 0.3f, kFollowY = 50, kFreeY = 110, kNameWay = 90;
+    const string sYellowColorCode = "f4eb7f", sRedColorCode = "f76b6b";
 
     [Field] Node mSpectatorContainer = null!;
     [Field] Node mSpectedPlayerNameBg = null!;
     [Field] Node mSpectatingBg = null!;
     [Field] Label txtSpectating = null!;
-    [Field] SquadNameWidget mSquadWidgetInText = null!;
-    [Field] SquadNameWidget mSquadWidget = null!;
+    [Field] Node mSquadWidgetInText = null!;
+    [Field] Graphic imgSqudBgInText = null!;
+    [Field] Label txtSquadNameInText = null!;
+    [Field] Node mSquadWidget = null!;
+    [Field] Graphic imgSqudBgButton = null!;
+    [Field] Label txtSquadButton = null!;
     [Field] Label txtSpectedPlayerName = null!;
     [Field] Button btnPrevPlayer = null!;
     [Field] Button btnNextPlayer = null!;
     [Field] Button btnUnFollow = null!;
+    [Field] Label txtUnFollow = null!;
     [Field] Button exitButton = null!;
     [Field] Label playerRank = null!;
+    [Field] SquadBattleRoyalInfo squadColorInfo = null!;
 
     Actor? followPlayer;
     PWPlayerController? mFollowed;
+    Tween? fPosTween;
     int iPlayerIndex, iMaxPlayerToFollow;
 
     public static PumbleWarSpectatorUI? Instance { get; private set; }
@@ -35,6 +43,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     Actor? Me => Room.MyPlayer();
     bool IsOut => gm.IsLive && Me is { } me && !me.IsSpectator() && me.GetNumberOfLives() < 1;
     bool Watches => Me.IsSpectator() || IsOut;
+    bool FollowsSquad => isFollow && followPlayer is not null && gm.IsSquadBRGameMode();
     PumbleWarSpectatorScript? Ghost => gm.GameObjectData.PWSpectatorCharacter is { } character && character.IsAlive() ? character.Node.Get<PumbleWarSpectatorScript>() : null;
 
     /// <summary>My lives are used up: from now on I sit in the theatre.</summary>
@@ -123,9 +132,9 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         followPlayer = actor;
         mFollowed = ControllerOf(actor);
         txtSpectedPlayerName.Text = HeroCast.NameOf(actor);
-        txtSpectedPlayerName.Node.Punch(new(0.08f, 0.08f), 0.2f);
         mFollowed?.SpectatorShowHide(true);
-        DisplaySquadName();
+        DisplaySquadNameInText();
+        DisplaySquadNameOnButton();
     }
 
     protected override void OnCreated()
@@ -177,6 +186,8 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         QZ_SoundManager.Instance.PlayButtonClickClip();
         iPlayerIndex += way;
         UpdateFollowPlayerName(way > 0);
+        txtSpectedPlayerName.Rect.Position = txtSpectedPlayerName.Rect.Position with { X = way * kNameWay };
+        txtSpectedPlayerName.Rect.SlideTo(0, null, 0.2f).With(Ease.OutBack);
     }
 
     void Leave()
@@ -204,22 +215,29 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
 
     void ShowLayout()
     {
-        mSpectedPlayerNameBg.Active = isFollow;
-        mSpectatingBg.Active = isFollow;
-        btnUnFollow.Style = isFollow ? "danger" : "primary";
-        btnUnFollow.Text = (isFollow ? QZ_UI_Screen_Strings.UN_FOLLOW : QZ_UI_Screen_Strings.FOLLOW).ToUpperInvariant();
-        Tween.StopAll(btnUnFollow.Node);
-        btnUnFollow.Rect.SlideTo(null, isFollow ? kFollowY : kFreeY, kSlides);
+        SpectedPlayerBg(isFollow);
+        btnUnFollow.Color = Util.GetColor(isFollow ? sRedColorCode : sYellowColorCode);
+        txtUnFollow.Text = (isFollow ? QZ_UI_Screen_Strings.UN_FOLLOW : QZ_UI_Screen_Strings.FOLLOW).ToUpperInvariant();
+        fPosTween?.Stop();
+        fPosTween = btnUnFollow.Rect.SlideTo(null, isFollow ? kFollowY : kFreeY, kSlides);
         UpdateNextPrevButton();
-        DisplaySquadName();
+        DisplaySquadNameInText();
+        DisplaySquadNameOnButton();
     }
 
-    void DisplaySquadName()
+    void SpectedPlayerBg(bool isShow) => mSpectedPlayerNameBg.Active = mSpectatingBg.Active = isShow;
+
+    void DisplaySquadNameInText()
     {
-        bool shown = isFollow && followPlayer is not null && gm.IsSquadBRGameMode();
-        // who is out of lives has no button there: the squad takes its place
-        (mSquadWidgetInText.Node.Active, mSquadWidget.Node.Active) = (shown && Me.IsSpectator(), shown && !Me.IsSpectator());
-        if (shown) (Me.IsSpectator() ? mSquadWidgetInText : mSquadWidget).SetSquadName(followPlayer);
+        mSquadWidgetInText.Active = FollowsSquad && Me.IsSpectator();
+        if (mSquadWidgetInText.Active) squadColorInfo.ShowName(imgSqudBgInText, txtSquadNameInText, followPlayer);
+    }
+
+    /// <summary>Who is out of lives has no button there: the squad takes its place.</summary>
+    void DisplaySquadNameOnButton()
+    {
+        mSquadWidget.Active = FollowsSquad && !Me.IsSpectator();
+        if (mSquadWidget.Active) squadColorInfo.ShowName(imgSqudBgButton, txtSquadButton, followPlayer);
     }
 
     void ShowContainer()

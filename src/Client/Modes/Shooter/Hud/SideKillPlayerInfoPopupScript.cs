@@ -6,9 +6,6 @@ namespace Client;
 /// <summary>Tells who got whom, one after the other.</summary>
 public sealed class SideKillPlayerInfoPopupScript : Component
 {
-    /// <summary>A line stays for a second at least when others wait behind it.</summary>
-    const float kAtLeast = 1.3f;
-
     [Field] KillPlayerInfoItemScript playerKilledUpdate = null!;
     [Field] KillPlayerInfoItemScript assistantKilledUpdate = null!;
     [Field] KillPlayerInfoItemScript stormKilledUpdate = null!;
@@ -28,6 +25,17 @@ public sealed class SideKillPlayerInfoPopupScript : Component
 
     protected override void OnCreated() => Instance = this;
 
+    protected override void OnFirstFrame()
+    {
+        // on the left my squad takes all the room down to the stick
+        bool isCrowded = GameManager.GetInstance().IsSquadBRGameMode();
+        foreach (var row in (KillPlayerInfoItemScript[])[playerKilledUpdate, assistantKilledUpdate, stormKilledUpdate])
+        {
+            row.IsPressed = () => messageQueue.Count > 1;
+            if (isCrowded) row.MoveToTheRight();
+        }
+    }
+
     protected override void OnDestroyed()
     {
         if (Instance == this) Instance = null;
@@ -36,18 +44,23 @@ public sealed class SideKillPlayerInfoPopupScript : Component
     IEnumerator ProcessStatusMessages()
     {
         isProcessing = true;
-        while (messageQueue.TryDequeue(out var message))
+        while (messageQueue.TryPeek(out var message))
         {
             var (killer, victim, assist) = message;
-            var slide = assist.Length > 0 ? assistantKilledUpdate.Initialize(killer, victim, assist)
-                : killer.Length == 0 || victim.Length == 0 || killer == victim ? stormKilledUpdate.Initialize(victim)
-                : playerKilledUpdate.Initialize(killer, victim, assist);
-            yield return Wait.Seconds(kAtLeast);
-            yield return Wait.Until(() => !slide.IsPlaying || messageQueue.Count > 1);
-            slide.Finish();
+            yield return assist.Length > 0 ? DisplayAssistantKilledStatus(message)
+                : killer.Length == 0 || victim.Length == 0 || killer == victim ? DisplayStormKilledStatus(message)
+                : DisplayPlayerKilledStatus(message);
         }
         isProcessing = false;
     }
+
+    IEnumerator DisplayAssistantKilledStatus(StatusMessage message) => assistantKilledUpdate.Initialize(message.KillerId, message.VictimId, message.AssistId, OnShown);
+
+    IEnumerator DisplayStormKilledStatus(StatusMessage message) => stormKilledUpdate.Initialize(message.VictimId, OnShown);
+
+    IEnumerator DisplayPlayerKilledStatus(StatusMessage message) => playerKilledUpdate.Initialize(message.KillerId, message.VictimId, "", OnShown);
+
+    void OnShown() => messageQueue.Dequeue();
 
     readonly record struct StatusMessage(string KillerId, string VictimId, string AssistId);
 }

@@ -5,10 +5,12 @@ namespace Client;
 /// <summary>One member of my squad: face, place, name, knock-outs, health, and what he calls to us.</summary>
 public sealed class SquadDetailScript : ActorCompListener
 {
-    const float kLow = 0.33f, kGone = 0.5f, kFades = 0.5f, kFollows = 8;
+    const float kLow = 0.33f, kGone = 0.5f, kFades = 0.5f, kBeside = 2;
+    static readonly Color sAlarm = new(1, 0, 0);
 
     [Field] FadeGroup canvasGroup = null!;
-    [Field] PingMsgScript mPingMsg = null!;
+    [Field] Node PingMsgHolder = null!;
+    [Field] Template prfb_PingMsg = null!;
     [Field] Image imgPingicon = null!;
     [Field] Image PlayerImage = null!;
     [Field] List<Graphic> listInnerBg = [];
@@ -18,31 +20,49 @@ public sealed class SquadDetailScript : ActorCompListener
     [Field] Sprite sprDownStatel = null!;
     [Field] Sprite sprDisconnected = null!;
     [Field] Sprite sprDead = null!;
-    /// <summary>Shown while he is down.</summary>
-    [Field] Node mAlarm = null!;
+    [Field] List<Graphic> listOuterProgressBg = [];
+    [Field] Graphic ProgressInsideBg = null!;
     [Field] Label txtPlayerName = null!;
     [Field] Label txtKillCount = null!;
-    [Field] Bar imgProgressBar = null!;
+    [Field] Image imgProgressBar = null!;
+    [Field] Color cMeBar = Color.White;
     [Field] Color cMeFill = Color.White;
+    [Field] Color cOthrBar = Color.White;
     [Field] Color cOthrFill = Color.White;
-    [Field] Color mLowFill = Color.White;
     [Field] float fTimerToHidePingiCon = 10;
 
+    Node? goPingMsg;
     string sActorId = "";
-    int mKills = -1;
+    Actor actor = null!;
+    SquadBattleRoyalInfo squadColorInfo = null!;
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
 
     PWPlayerController? Controller => Game.GameObjectData.PWPlayerDict.GetValueOrDefault(sActorId) as PWPlayerController;
+    Color TrackColor => actor.IsMe() ? cMeBar : cOthrBar;
 
     public void SetSquadDetail(Actor actor, SquadBattleRoyalInfo squadColorInfo)
     {
-        sActorId = actor.Id;
-        PlayerImage.Sprite = HeroFaces.Of(actor);
-        txtPlayerIndex.Text = $"{(Room.GetMySquadPlayers() ?? []).FindIndex(member => member.Id == sActorId) + 1}";
-        txtPlayerName.Text = HeroCast.NameOf(actor);
-        foreach (var back in listInnerBg) back.Color = SquadBattleRoyalInfo.GetTopGredientColors(squadColorInfo.SquadHudColor, actor);
+        (this.squadColorInfo, sActorId, this.actor) = (squadColorInfo, actor.Id, actor);
+        SetAvatarHolder();
+        SetProgressHolder();
+        SetColor();
+        SetHealthColor();
+        // who comes back into a running match finds his mates as they are by now
+        if (actor.IsDown()) SetHealthBarOutterColorDownState();
+        UpdateInfos(sActorId);
+    }
+
+    public void UpdateInfos(string id)
+    {
+        txtKillCount.Text = $"{actor.GetPlayerStats()?.totalKill ?? 0}";
+        bool hasLeft = Room.FindOne(Types.LEFT_PLAYER, id) is not null;
+        if (!hasLeft && actor.GetNumberOfLives() > 0) return;
+        SetHealthBarOutterColorAfterRevive();
+        (imgStatusBg.Node.Active, imgStatusBg.Sprite) = (true, hasLeft ? sprDisconnected : sprDead);
+        (canvasGroup.Alpha, ProgressInsideBg.Color) = (kGone, TrackColor);
+        ShowHealth(0);
     }
 
     protected override void OnEnabled()
@@ -57,38 +77,124 @@ public sealed class SquadDetailScript : ActorCompListener
         Game.RaiseEvent -= ListenToEvents;
     }
 
+    protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
+    {
+        if (e.actorId != sActorId || e.CompUpdated.Type is not (Types.PLAYER_HEALTH or Types.PLAYER_STATS or Types.LIVE) || !Room.IsMatchRunning()) return;
+        UpdatePlayerHealth(sActorId);
+        UpdateInfos(sActorId);
+    }
+
+    protected override void OnActorCompAdded(ActorCompAddedEventArgs e)
+    {
+        if (e.ActorId != sActorId) return;
+        if (e.CompAdded.Type == Types.PLAYER_DOWN) SetHealthBarOutterColorDownState();
+        else if (e.CompAdded is { Id: Ids.PLAYER_REVIVE_TIMER, Data: Protocol.Rooms.Acs.Timer timer })
+            ShowRevivingTimer(timer.TimeFull > 0 ? 1 - (float)timer.TimeLeft / timer.TimeFull : 0, timer.TimeLeft / 1000f);
+    }
+
     protected override void OnActorCompRemoved(ActorCompRemovedEventArgs e)
     {
-        if (e.actorId == sActorId && e.CompRemoved is { Type: Types.TIMER, Id: Ids.IN_GAME_PING_MESSAGE_TIMER }) CheckPointManagerScript.Instance?.DeleteArrrowByPlayerId(sActorId);
+        if (e.actorId != sActorId) return;
+        if (e.CompRemoved.Type == Types.PLAYER_DOWN)
+        {
+            SetHealthBarOutterColorAfterRevive();
+            Node.Punch(new(0.08f, 0.08f), 0.35f);
+            UpdateInfos(sActorId);
+        }
+        // a helper who walks away leaves no ring that fills by itself
+        else if (e.CompRemoved is { Type: Types.TIMER, Id: Ids.PLAYER_REVIVE_TIMER }) HideRevivingTimer();
+        else if (e.CompRemoved is { Type: Types.TIMER, Id: Ids.IN_GAME_PING_MESSAGE_TIMER }) CheckPointManagerScript.Instance?.DeleteArrrowByPlayerId(sActorId);
     }
 
-    protected override void OnFrame()
+    static bool IsColliedHere(Vector2 place) => Physics.Overlap(place, 1, new Collider[1], Layers.Of("World")) > 0;
+
+    /// <summary>A free place beside who calls, rather before him than behind him.</summary>
+    static Vector2 FreePlaceBeside(PWPlayerController sender)
     {
-        Actor? gone = Room.FindOne(Types.LEFT_PLAYER, sActorId);
-        if ((Room.FindOne(Types.PLAYER, sActorId) ?? gone) is not { } actor) return;
-        bool isOut = actor.GetNumberOfLives() < 1, isDown = !isOut && actor.IsDown();
-        UpdateInfos(actor, gone is not null ? sprDisconnected : isOut ? sprDead : isDown ? sprDownStatel : null);
-        UpdatePlayerHealth(actor, isOut, isDown);
-        var timer = isDown ? actor.GetTimer(Ids.PLAYER_REVIVE_TIMER) : null;
-        imgRevivingFiller.Fill = timer is { TimeFull: > 0 } ? 1 - (float)timer.TimeLeft / timer.TimeFull : 0;
+        var at = sender.Node.WorldPosition;
+        float ahead = sender.Node.Get<Facing>() is { FacesRight: true } ? kBeside : -kBeside;
+        foreach (var offset in (Vector2[])[new(ahead, 0), new(-ahead, 0), new(-ahead, kBeside), new(-ahead, -kBeside)])
+            if (!IsColliedHere(at + offset)) return at + offset;
+        return at + new Vector2(ahead, -kBeside);
     }
 
-    void UpdatePlayerHealth(Actor actor, bool isOut, bool isDown)
+    void SetAvatarHolder()
     {
-        float share = isOut || Controller is not { } figure ? 0 : Math.Clamp((actor.GetHealth()?.health ?? 0) / MathF.Max(1, figure.InputController.PlayerHealth.Maximum), 0, 1);
-        imgProgressBar.Value += (share - imgProgressBar.Value) * MathF.Min(1, kFollows * Clock.Delta);
-        imgProgressBar.Color = isDown || share <= kLow ? mLowFill : actor.IsMe() ? cMeFill : cOthrFill;
+        PlayerImage.Sprite = HeroFaces.Of(actor);
+        txtPlayerIndex.Text = $"{HeroCast.PlaceInMySquad(actor)}";
+        imgStatusBg.Node.Active = false;
     }
 
-    void UpdateInfos(Actor actor, Sprite? status)
+    void SetProgressHolder()
     {
-        int kills = actor.GetPlayerStats()?.totalKill ?? 0;
-        if (kills != mKills) txtKillCount.Text = $"{mKills = kills}";
-        if (status == imgStatusBg.Sprite) return;
-        imgStatusBg.Sprite = status;
-        mAlarm.Active = status == sprDownStatel;
-        canvasGroup.Alpha = status is null || mAlarm.Active ? 1 : kGone;
-        Node.Punch(new(0.08f, 0.08f), 0.35f);
+        txtPlayerName.Text = HeroCast.NameOf(actor);
+        imgProgressBar.Fill = 0;
+        imgProgressBar.FillTo(HealthShare(), kFades).After(kFades).With(Ease.InQuint);
+    }
+
+    void SetColor()
+    {
+        foreach (var back in listInnerBg) back.Color = GetTopColor();
+    }
+
+    Color GetTopColor() => SquadBattleRoyalInfo.GetTopGredientColors(squadColorInfo.SquadHudColor, actor);
+
+    void SetHealthColor()
+    {
+        Outline(Color.White);
+        (ProgressInsideBg.Color, imgProgressBar.Color) = (TrackColor, actor.IsMe() ? cMeFill : cOthrFill);
+    }
+
+    float HealthShare() => actor.GetNumberOfLives() < 1 || Controller is not { } figure
+        ? 0
+        : Math.Clamp((actor.GetHealth()?.health ?? 0) / MathF.Max(1, figure.InputController.PlayerHealth.Maximum), 0, 1);
+
+    void UpdatePlayerHealth(string id)
+    {
+        actor = Room.GetActorPlayer(id) ?? actor;
+        float share = HealthShare();
+        ShowHealth(share);
+        SetProgressBarInsideColor(share);
+    }
+
+    void ShowHealth(float share)
+    {
+        Tween.StopAll(imgProgressBar.Node);
+        imgProgressBar.FillTo(share, kFades);
+    }
+
+    void SetProgressBarInsideColor(float fraction) => ProgressInsideBg.Color = fraction <= kLow ? sAlarm with { A = ProgressInsideBg.Alpha } : TrackColor;
+
+    void ShowRevivingTimer(float fillAmount, float seconds)
+    {
+        Tween.StopAll(imgRevivingFiller.Node);
+        (imgRevivingFiller.Node.Active, imgRevivingFiller.Fill) = (true, fillAmount);
+        imgRevivingFiller.FillTo(1, seconds).With(Ease.Linear);
+    }
+
+    void HideRevivingTimer()
+    {
+        Tween.StopAll(imgRevivingFiller.Node);
+        (imgRevivingFiller.Node.Active, imgRevivingFiller.Fill) = (false, 0);
+    }
+
+    void SetHealthBarOutterColorDownState()
+    {
+        (imgStatusBg.Node.Active, imgStatusBg.Sprite) = (true, sprDownStatel);
+        Outline(sAlarm);
+        PlayerImage.Node.Shake(8, 0.4f);
+    }
+
+    void SetHealthBarOutterColorAfterRevive()
+    {
+        imgStatusBg.Node.Active = false;
+        Outline(Color.White);
+        HideRevivingTimer();
+    }
+
+    void Outline(Color color)
+    {
+        foreach (var rim in listOuterProgressBg) rim.Color = color;
     }
 
     void ListenToEvents(string name, CoreEvent? told)
@@ -96,29 +202,23 @@ public sealed class SquadDetailScript : ActorCompListener
         if (told is not PingMsgEvent { PingMessage: { } message } || message.PlayerId != sActorId) return;
         var item = PingChatManager.GetInstance().GetItemById(message.Id);
         var sprite = IconManager.Instance.GetIconSprite(item?.ImageName);
+        goPingMsg?.Destroy();
         Tween.StopAll(imgPingicon.Node);
         imgPingicon.Alpha = 0;
-        mPingMsg.SetPingMsg(message.Message, sprite, () => ShowPingiCon(sprite), item?.Color ?? "");
-        if (item is { MarksLocation: true } && !PingChatManager.IsFollowPing(item.Id) && Controller is { Player: { } sender } figure)
-            CheckPointManagerScript.Instance?.AddArrrowToPos(sender, message.Pos != Vector2.Zero ? message.Pos : CheckColliderAndPlace(figure), sprite);
+        goPingMsg = prfb_PingMsg.Make(PingMsgHolder);
+        goPingMsg.Get<PingMsgScript>()!.SetPingMsg(message.Message, sprite, () => ShowPingiCon(sprite), item?.Color ?? "");
+        if (item is { MarksLocation: true } && !PingChatManager.IsFollowPing(item.Id) && Controller is { } figure) CheckColliderAndPlace(message, figure, sprite);
     }
 
     void ShowPingiCon(Sprite? sprite)
     {
-        if (mAlarm.Active) return;
+        goPingMsg?.Destroy();
+        if (imgStatusBg.Node.Active && imgStatusBg.Sprite == sprDownStatel) return;
         imgPingicon.Sprite = sprite;
         imgPingicon.FadeTo(1, kFades);
         imgPingicon.FadeTo(0, kFades).After(fTimerToHidePingiCon);
     }
 
-    /// <summary>A free place beside who calls, rather before him than behind him.</summary>
-    static Vector2 CheckColliderAndPlace(PWPlayerController sender)
-    {
-        float ahead = sender.Node.Get<Facing>() is { FacesRight: true } ? 2 : -2;
-        foreach (var offset in (Vector2[])[new(ahead, 0), new(-ahead, 0), new(-ahead, 2), new(-ahead, -2)])
-            if (!IsColliedHere(sender.Node.WorldPosition + offset)) return sender.Node.WorldPosition + offset;
-        return sender.Node.WorldPosition + new Vector2(ahead, -2);
-    }
-
-    static bool IsColliedHere(Vector2 place) => Physics.Overlap(place, 1, new Collider[1], Layers.Of("World")) > 0;
+    void CheckColliderAndPlace(PingMessage message, PWPlayerController controller, Sprite? sprite) =>
+        CheckPointManagerScript.Instance?.AddArrrowToPos(actor, message.Pos != Vector2.Zero ? message.Pos : FreePlaceBeside(controller), sprite);
 }

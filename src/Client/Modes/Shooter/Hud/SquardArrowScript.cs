@@ -16,7 +16,7 @@ public sealed class SquardArrowScript : Component
     public void SetImage(Actor actor)
     {
         PlayerImage.Sprite = HeroFaces.Of(actor);
-        txtPlayerIndexText.Text = $"{(GameManager.GetInstance().GameData.State.GetMySquadPlayers() ?? []).FindIndex(member => member.Id == actor.Id) + 1}";
+        txtPlayerIndexText.Text = $"{HeroCast.PlaceInMySquad(actor)}";
         imgColor.Color = imgArrow.Color = SquadBattleRoyalInfo.GetTopGredientColors(squadColorInfo.SquadRevealColor, actor);
     }
 

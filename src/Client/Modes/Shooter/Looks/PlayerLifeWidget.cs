@@ -7,7 +7,7 @@ public sealed class PlayerLifeWidget : Component
 {
     [Field] Node mOtherLives = null!;
     [Field] Image imgOtherLivesBgInner = null!;
-    [Field] public Image imgOtherLivesBgOutter = null!;
+    [Field] Image imgOtherLivesBgOutter = null!;
     [Field] Label txtOtherNumberOfLives = null!;
     [Field] HeartSkin heartSkin = null!;
 

@@ -22,5 +22,7 @@ static class TeamSides
 
     public static Color LightColorOf(Actor? player) => Util.GetColor(GameManager.GetPumbleWarSquardLiteColorCode(ShownSquadOf(player)));
 
+    public static List<string> IdsOf(string squadId) => Room.FindOne(Types.SQUAD, squadId).FindOne<Squad>(Types.SQUAD_COMP)?.Players ?? [];
+
     public static List<Actor> PlayersOf(string squadId) => [.. Room.Players().Where(player => !player.IsSpectator() && player.PlayerIds()?.SquadId == squadId)];
 }

@@ -142,6 +142,7 @@ public sealed class PWGameManager : Component
         mEmoteButton?.Tapped += onEmoteBtnTapped;
         if (Room is not null)
         {
+            UIManager.Instance.QueuePush(ScreenId.PumbleWarLoadingScreenID);
             UIManager.Instance.PushBlackOverlayScreen(false, 2);
             Run(Initialise());
             positionUpdater = Run(UploadMyPlayer(Room.GeneralSettings()?.refreshRate ?? 0));

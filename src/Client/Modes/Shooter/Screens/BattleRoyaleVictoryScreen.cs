@@ -1,24 +1,30 @@
 using System.Collections;
 using Protocol.Rooms;
-using QZ_MiniTasks;
 
 namespace Client;
 
 /// <summary>The stage after a royale: the last one standing, or the last squad round its best.</summary>
 public sealed class BattleRoyaleVictoryScreen : VictoryScreen
 {
-    const float kBeside = 270, kBehind = 40, kFront = 1.1f, kSmaller = 0.75f;
+    const string kCurtainCall = "Victory";
+    const float kBeside = 270, kSmaller = 0.75f, kPause = 1;
 
     [Field] Label txtHeader = null!;
+    [Field] VictorySide mStage = null!;
+    [Field] VictorySide.Weather mSunshine = null!;
+    [Field] SquadBattleRoyalInfo squadColorInfo = null!;
     [Field] Node playerAvatarHolder = null!;
+    [Field] Node HorizontalLayout = null!;
     [Field] Node mProgressBarBg = null!;
     [Field] Bar mProgressBarFiller = null!;
+    [Field] Label trophyText = null!;
     [Field] float fProgressBarDelay = 0.5f;
     [Field] float fProgressBarTimer = 6;
 
     bool bViaSetting;
 
     protected override GAME_END Outcome => MyRank == 1 && !myActor.IsEleminated() ? GAME_END.WIN : GAME_END.LOST;
+    protected override bool CountsAsWon => false;
 
     int MyRank => Room.GetWinnerComp()?.Winners?.IndexOf(myActor?.Id ?? "") is >= 0 and var place ? place + 1 : Room.GetSquadRank(myActor.PlayerIds()?.SquadId);
 
@@ -30,46 +36,79 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
         else ReMatch();
     }
 
-    protected override void OnGameEndResponse(GameEndResponse response) => ShowOutcome();
+    protected override void OnGameEndResponse(GameEndResponse response) => Run(ShowTrophies());
 
     IEnumerator Show(string winner)
     {
         bool squads = Game.IsSquadBRGameMode();
-        txtHeader.Text = squads
-            ? $"<color=#FFFF00>#{Room.GetSquadRank(winner)}</color> {ScriptLocalization.Get("ULTIMATE BATTLE SQUAD!")}"
-            : ScriptLocalization.Get("ROYALE CHAMPION");
-        txtHeader.Node.Punch(new(0.3f, 0.3f), 0.5f, 3);
-        QZ_SoundManager.Instance.PlayAudioClip("Victory");
-        mProgressBarBg.Active = squads;
-        if (squads) Tween.Value(this, 1, 0, fProgressBarTimer, value => mProgressBarFiller.Value = value).With(Ease.Linear).After(fProgressBarDelay).OnEnd(ReMatch);
-        Place(Room.GetSquadPlayersById(winner), squads)?.ShowPlayerEmote();
+        var players = Room.GetSquadPlayersById(winner);
+        ShowHeaderAndBar(winner, squads);
+        mStage.Shine(squads && players.Count > 0 ? SunshineOf(players[0]) : mSunshine);
+        PlayCurtainCall(kCurtainCall);
+        playerAvatarHolder.Active = players.Count > 0;
+        if (playerAvatarHolder.Active) (squads ? DrawSquad(players) : Draw(players[0], isShowRank: true)).ShowPlayerEmote();
         ShowOutcome();
-        yield return Wait.Seconds(1);
-        Cheer();
+        // what the match brought may have come before this screen did
+        if (Game.GetGameEndDisplayStats().gameEndResponse is not null) Run(ShowTrophies());
+        yield return Wait.Seconds(kPause);
+        mParticleParent.Active = true;
         if (!squads) ShowButtons(mayReplay: !bViaSetting);
         if (Game.ProfileManager is { } profile) profile.HeroUpgradeCount++;
     }
 
-    void ShowOutcome()
+    void ShowHeaderAndBar(string winner, bool squads)
     {
-        if (!myActor.IsSpectator()) gameEndHeaderInfoPanelScript.SetHeaderInfo(Outcome, 1);
+        txtHeader.Text = squads
+            ? $"<color=#FFFF00>#{Room.GetSquadRank(winner)}</color> {ScriptLocalization.Get("ULTIMATE BATTLE SQUAD!")}"
+            : ScriptLocalization.Get("ROYALE CHAMPION");
+        mProgressBarBg.Active = squads;
+        if (squads) Tween.Value(this, 1, 0, fProgressBarTimer, value => mProgressBarFiller.Value = value).With(Ease.Linear).After(fProgressBarDelay).OnEnd(ReMatch);
     }
 
-    /// <summary>The best stands in front, the others behind him on both sides.</summary>
-    /// <returns>Who stands in front.</returns>
-    PumbleWarVictoryAvatarScript? Place(List<Actor> players, bool squads)
+    VictorySide.Weather SunshineOf(Actor member)
     {
-        PumbleWarVictoryAvatarScript? avatar = null;
-        foreach (var (i, player) in players.OrderBy(player => player.GetPlayerMVP() is { isMVP: true }).Index())
+        var colors = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, SquadBattleRoyalInfo.AnimalOf(member));
+        return new() { Zenith = colors.BottomGradientColor, Horizon = colors.TopGradientColor, Floor = Color.Mix(colors.BottomGradientColor, mSunshine.Floor, 0.6f) };
+    }
+
+    void ShowOutcome()
+    {
+        if (myActor.IsSpectator()) return;
+        gameEndHeaderInfoPanelScript.SetHeaderInfo(Outcome, 0);
+        gameEndHeaderInfoPanelScript.ShowLines(false);
+    }
+
+    IEnumerator ShowTrophies()
+    {
+        yield return Wait.Seconds(kPause);
+        ShowOutcome();
+        yield return Wait.Seconds(kPause);
+        var plate = trophyText.Node.Parent!;
+        (trophyText.Text, plate.Active) = (gameEndHeaderInfoPanelScript.GetTrophies(), true);
+        plate.Punch(new(0.25f, 0.25f), 0.4f);
+    }
+
+    /// <summary>The best stands in front, the others on both sides of him.</summary>
+    /// <returns>Who stands in front.</returns>
+    PumbleWarVictoryAvatarScript DrawSquad(List<Actor> players)
+    {
+        List<Actor> order = [.. players.OrderBy(player => player.GetPlayerMVP() is { isMVP: true })];
+        for (int i = 0; i < order.Count - 1; i++)
         {
-            bool isFront = i == players.Count - 1, isLeft = i % 2 == 1;
-            avatar = mAvatar.Make(playerAvatarHolder).Get<PumbleWarVictoryAvatarScript>()!;
-            avatar.Rect.Position = isFront ? Vector2.Zero : new((isLeft ? -kBeside : kBeside) * (i / 2 + 1), kBehind);
-            avatar.Node.Scale = new(kFront * (isFront ? 1 : kSmaller));
-            avatar.SetAvatar(player, isWinner: true, showMyPlayer: false, rank: 1, showScore: false, isBattleRoyale: true, isShowRank: !squads);
-            avatar.Face(right: isLeft || isFront, isBlue: player.IsInMySquad());
-            avatar.HopOn(0.1f * i);
+            bool isLeft = i % 2 == 1;
+            var mate = Draw(order[i], isShowRank: false, right: isLeft, after: 0.1f * (i + 1));
+            mate.Rect.Position = new((isLeft ? -kBeside : kBeside) * (i / 2 + 1), 0);
+            mate.Node.Scale *= kSmaller;
         }
+        return Draw(order[^1], isShowRank: false);
+    }
+
+    PumbleWarVictoryAvatarScript Draw(Actor player, bool isShowRank, bool right = true, float after = 0)
+    {
+        var avatar = mAvatar.Make(HorizontalLayout).Get<PumbleWarVictoryAvatarScript>()!;
+        avatar.SetAvatar(player, isWinner: true, showMyPlayer: false, rank: 1, showScore: false, isBattleRoyale: true, isShowRank, isSquadBREmote: true);
+        avatar.Face(right, isBlue: player.IsInMySquad());
+        avatar.HopOn(after);
         return avatar;
     }
 }

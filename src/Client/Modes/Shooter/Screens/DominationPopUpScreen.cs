@@ -5,6 +5,8 @@ namespace Client;
 /// <summary>Somebody I beat again and again, or at last.</summary>
 public sealed class DominationPopUpScreen : ShoutPopUp
 {
+    const string SPECIAL_KEY = "SpecialKill";
+
     [Field] Image imgDominationTagHead = null!;
     [Field] Image imgDominationTagBg = null!;
     [Field] Label txtDomination = null!;
@@ -12,6 +14,8 @@ public sealed class DominationPopUpScreen : ShoutPopUp
     [Field] Sprite sprtBlueTeamHead = null!;
     [Field] Sprite sprtRedTeamBg = null!;
     [Field] Sprite sprtBlueTeamBg = null!;
+
+    protected override string SoundKey => SPECIAL_KEY;
 
     public override void InitializeUI(Data data)
     {

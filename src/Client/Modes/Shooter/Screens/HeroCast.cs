@@ -8,14 +8,19 @@ static class HeroCast
     /// <summary>My card is this much larger than the others.</summary>
     public const float kMyCard = 1.05f;
 
-    static readonly Color sMine = Util.GetColor("5AFF00");
+    static readonly Color sMine = Util.GetColor("5AFF00"), sLime = Util.GetColor("8BE04E"), sInk = Util.GetColor("1B1430");
 
     public static void Dress(Skeleton figure, Actor? player, string clip, bool loop)
     {
         if (player.GetHeroData()?.GetPlayerHero()?.HeroAvatar is not { } look) return;
-        (figure.Data, figure.Skin) = (Content.Get<SkeletonData>(look.SkeletonId), look.DefaultSkinName);
-        figure.Wear(look.DefaultSkinName);
+        SetPlayerSkin(look.DefaultSkinName, figure, Content.Get<SkeletonData>(look.SkeletonId));
         figure.Play(0, clip, loop);
+    }
+
+    static void SetPlayerSkin(string skinName, Skeleton figure, SkeletonData? data)
+    {
+        (figure.Data, figure.Skin) = (data ?? figure.Data, skinName);
+        figure.Wear(skinName);
     }
 
     public static bool IsMine(Actor? player) => player.IsMe() && !player.IsSpectator();
@@ -30,6 +35,12 @@ static class HeroCast
         label.Text = NameOf(player);
         if (IsMine(player)) label.Color = sMine;
     }
+
+    /// <summary>The frame round a face or a card: lime is me.</summary>
+    public static Color RimOf(Actor? player) => player.IsMe() ? sLime : sInk;
+
+    /// <summary>From 1 on.</summary>
+    public static int PlaceInMySquad(Actor member) => (GameManager.GetInstance().GameData.State.GetMySquadInfo()?.Players.IndexOf(member.Id) ?? -1) + 1;
 
     public static IHeroConfig? ConfigOf(Actor? player) => GameManager.GetInstance().HeroManager?.BuildHeroConfigWithHeroId(player.GetHeroId());
 

@@ -11,6 +11,9 @@ public sealed class InGameTeamStatsPopup : PopUp
     [Field] Node mLine = null!;
     [Field] Button closedButton = null!;
 
+    readonly List<string> mySquadPlrs = [], oppSquadPlrs = [];
+    string sMySquadId = "", sOppSquadId = "";
+
     static State? Room => GameManager.GetInstance().GameData.State;
 
     public override void OnSetup() => closedButton.Tapped += ClosedButtonOnTap;
@@ -31,13 +34,17 @@ public sealed class InGameTeamStatsPopup : PopUp
 
     void InitializeUI()
     {
-        Fill(TeamSides.Mine);
-        mLine.Index = m_Content.Children.Length - 1;
-        Fill(TeamSides.Other);
+        (sMySquadId, sOppSquadId) = (TeamSides.Mine, TeamSides.Other);
+        mySquadPlrs.AddRange(TeamSides.IdsOf(sMySquadId));
+        oppSquadPlrs.AddRange(TeamSides.IdsOf(sOppSquadId));
+        AddRows(mySquadPlrs);
+        mLine.Index = int.MaxValue;
+        AddRows(oppSquadPlrs);
     }
 
-    void Fill(string squadId)
+    void AddRows(List<string> playerIds)
     {
-        foreach (Actor player in Room.GetSquadPlayers(squadId)) pfab_PlayerIcon.Make(m_Content).Get<PlayerStatsScript>()!.SetInfo(player);
+        foreach (string playerId in playerIds)
+            if (Room.GetActorPlayer(playerId) is { } player) pfab_PlayerIcon.Make(m_Content).Get<PlayerStatsScript>()!.SetInfo(player);
     }
 }

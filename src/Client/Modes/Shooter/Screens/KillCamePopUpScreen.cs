@@ -1,3 +1,4 @@
+using System.Collections;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 
@@ -6,14 +7,15 @@ namespace Client;
 /// <summary>Shows who got me while I wait: the camera goes to him.</summary>
 public sealed class KillCamePopUpScreen : PopUp
 {
-    const string KILL_KEY = "VictimKilScreen";
-    const float kStays = 3;
+    const string KILL_KEY = "VictimKilScreen", sSubRewardRedColor = "61173064", sSubRewardBlueColor = "095F8C64";
+    const float kStays = 3, kSinks = 0.2f;
 
     [Field] SquadBattleRoyalInfo squadColorInfo = null!;
+    [Field] Animator animator = null!;
     [Field] LivesPanelScript livesPanelScript = null!;
     [Field] PlayerLevelWidget playerLevelWidget = null!;
-    [Field] SquadNameWidget mSquad = null!;
     [Field] Label txtRespawning = null!;
+    [Field] Label txtSqudName = null!;
     [Field] Label playerRank = null!;
     [Field] Label mRankWords = null!;
     [Field] Node mStillAlive = null!;
@@ -21,6 +23,7 @@ public sealed class KillCamePopUpScreen : PopUp
     [Field] Label txtKilled = null!;
     [Field] Label txtKillerName = null!;
     [Field] Label txtKillerKillCount = null!;
+    [Field] Graphic imgSqudbg = null!;
     [Field] Image PlayerImage = null!;
     [Field] Image imgGunImage = null!;
     [Field] Graphic imgNameBg = null!;
@@ -43,6 +46,7 @@ public sealed class KillCamePopUpScreen : PopUp
 
     public override void OnPush(Data data)
     {
+        imgGunImage.Node.Active = false;
         PushFinished();
         if (Room.Game().FindOne<Status>(Types.STATUS, Ids.TDM_STATUS)?.CurrentStatus is Statuses.TDM_ROUND_END or Statuses.PW_SCORE_UPDATE)
         {
@@ -55,8 +59,8 @@ public sealed class KillCamePopUpScreen : PopUp
         livesPanelScript.Node.Active = Game.IsLive && !Game.IsBRGameMode();
         if (livesPanelScript.Node.Active) livesPanelScript.Show();
         sOppid = data.Get<string>("oppid") ?? "";
-        Follow(sOppid);
-        QZ_SoundManager.Instance.PlayAudioClip(PumbleWarSoundManager.Instance?.GetAudioByKey(KILL_KEY));
+        FollowMyCameraToKillerPlayer(sOppid);
+        QZ_SoundManager.Instance.PlayAudioClip(GetAudioClip(KILL_KEY));
         InitializeUI(data);
     }
 
@@ -70,7 +74,7 @@ public sealed class KillCamePopUpScreen : PopUp
     {
         txtKilled.Color = Util.GetColor(data.Get<string>("clr") ?? "");
         if (sOppid.Length == 0) ShowStorm();
-        else ShowKiller(Room.GetActorPlayer(sOppid), data.TryGet<string>("msg", out var words) ? words ?? "" : "");
+        else ShowKiller(Room.Members([sOppid]).FirstOrDefault(), data.TryGet<string>("msg", out var words) ? words ?? "" : "");
         if (Game.IsBRGameMode()) ShowRank();
     }
 
@@ -78,8 +82,8 @@ public sealed class KillCamePopUpScreen : PopUp
     {
         if (mClosed) return;
         mClosed = true;
-        Follow(Me?.Id);
-        if (Room.IsMatchRunning() && IsOut) ControllerOf(Me?.Id)?.InputController.GetPositionListener()?.PlayerAsSpectator();
+        FollowMySelf();
+        if (Room.IsMatchRunning() && IsOut) BecomeSpectator();
         // the list of heroes covers the fight: only while the room waits for my choice
         else if (Game.IsSwapHero && Me.GetSwapHeroTimer() is { TimeLeft: > 0 }) UIManager.Instance.QueuePush(ScreenId.SwapStarScreenId);
         if (UIManager.Instance.GetScreen(id) == this) UIManager.Instance.CloseScreenById(id.name);
@@ -88,29 +92,52 @@ public sealed class KillCamePopUpScreen : PopUp
     protected override void OnFrame()
     {
         if (mCloses || mClosed || Me is not { } me || me.IsSpectator()) return;
-        if (Game.IsBRGameMode() || IsOut)
-        {
-            mCloses = true;
-            Schedule(ClosedButtonOnTap, kStays);
-        }
-        else if (me.GetRespawnTimer() is { TimeLeft: > 0 } timer) ShowWait(timer.TimeLeft / 1000);
+        if (Game.IsBRGameMode() || IsOut) Run(CloseScreen());
+        else if (me.GetRespawnTimer() is { TimeLeft: > 0 } timer) ShowWait(timer.TimeLeft / 1000f);
         else ClosedButtonOnTap();
     }
 
-    static PWPlayerController? ControllerOf(string? playerId) => Game.GameObjectData.PWPlayerDict.GetValueOrDefault(playerId ?? "") as PWPlayerController;
+    static Sound? GetAudioClip(string key) => PumbleWarSoundManager.Instance?.GetAudioByKey(key);
 
-    static void Follow(string? playerId)
+    static PWPlayerController? ControllerOf(string? playerId) =>
+        Game.GameObjectData.PWPlayerDict.GetValueOrDefault(playerId ?? "") is PWPlayerController player && player.IsAlive() ? player : null;
+
+    static void FollowMyCameraToKillerPlayer(string? killerId)
     {
-        if (ControllerOf(playerId) is { } player && player.IsAlive() && player.Character is { } character) PWGameManager.Instance?.Follow(character);
+        if (ControllerOf(killerId)?.Character is { } character) PWGameManager.Instance?.Follow(character);
     }
 
-    void ShowWait(int seconds)
+    static void FollowMySelf() => FollowMyCameraToKillerPlayer(Me?.Id);
+
+    static void BecomeSpectator()
     {
-        if (seconds == mShown) return;
-        mShown = seconds;
-        (txtRespawning.Text, txtRespawning.Node.Parent!.Active) = ($"{seconds}", true);
+        MyPumbleWarsManager.Instance?.ToggleAutoAimVision(false);
+        ControllerOf(Me?.Id)?.InputController.GetPositionListener()?.PlayerAsSpectator();
+    }
+
+    IEnumerator CloseScreen()
+    {
+        mCloses = true;
+        yield return Wait.Seconds(kStays - kSinks);
+        Sink();
+        yield return Wait.Seconds(kSinks);
+        ClosedButtonOnTap();
+    }
+
+    void Sink()
+    {
+        if (animator.State != kClosing) animator.Play(kClosing);
+    }
+
+    void ShowWait(float seconds)
+    {
+        if (seconds <= kSinks) Sink();
+        if ((int)seconds == mShown) return;
+        // the first number comes with the band, which has a sound of its own
+        if (mShown >= 0) QZ_SoundManager.Instance.PlayAudioClip(Content.Get<Sound>("Count_Tick"), shouldUseSecondAudioSource: true);
+        mShown = (int)seconds;
+        (txtRespawning.Text, txtRespawning.Node.Parent!.Active) = ($"{mShown}", true);
         txtRespawning.Node.Punch(new(0.25f, 0.25f), 0.2f);
-        QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
     }
 
     void ShowStorm()
@@ -119,27 +146,36 @@ public sealed class KillCamePopUpScreen : PopUp
         mRedTeam.Color = mStormColor;
         txtKilled.Text = ScriptLocalization.Get("ELIMINATED BY");
         txtKillerName.Text = ScriptLocalization.Get("STORM");
-        foreach (var part in (Component[])[PlayerImage, imgNameBg, imgKillCountBg, playerLevelWidget]) part.Node.Active = false;
+        foreach (var part in (Component[])[PlayerImage, imgNameBg, imgKillCountBg, imgSqudbg, playerLevelWidget]) part.Node.Active = false;
     }
 
     void ShowKiller(Actor? killer, string headline)
     {
+        DisplaySquadName(killer);
+        SetBgColorSquad(killer);
         txtKilled.Text = headline.ToUpperInvariant();
         txtKillerName.Text = HeroCast.CapitalsOf(killer);
         int kills = killer.GetPlayerStats()?.totalKill ?? 0;
         txtKillerKillCount.Text = $"{kills} {(kills < 2 ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.KILLS)}".ToUpperInvariant();
+        SetGunSkin(killer);
         PlayerImage.Sprite = HeroFaces.WholeOf(killer);
         playerLevelWidget.SetStarInfo(HeroCast.LevelOf(killer));
+        // in a royale the squad called blue is one enemy among others
         mBlueTeam.Active = !Game.IsBRGameMode() && !Game.isSwitchTeamColor && killer.PlayerIds()?.SquadId == Ids.SQUADB;
         mRedTeam.Node.Active = !mBlueTeam.Active;
-        mSquad.Node.Active = Game.IsSquadBRGameMode();
-        if (mSquad.Node.Active)
-        {
-            mSquad.SetSquadName(killer);
-            mRedTeam.Color = SquadBattleRoyalInfo.GetTopGredientColors(squadColorInfo.SquadKillScreenColor, killer);
-        }
-        SetGunSkin(killer);
+        imgNameBg.Color = imgKillCountBg.Color = Util.GetColor(mBlueTeam.Active ? sSubRewardBlueColor : sSubRewardRedColor);
         foreach (var (order, doodle) in mDoodles.Index()) doodle.FillTo(1, 0.3f).After(0.7f + 0.8f * order);
+    }
+
+    void DisplaySquadName(Actor? actor)
+    {
+        imgSqudbg.Node.Active = Game.IsSquadBRGameMode();
+        if (imgSqudbg.Node.Active) squadColorInfo.ShowName(imgSqudbg, txtSqudName, actor);
+    }
+
+    void SetBgColorSquad(Actor? actor)
+    {
+        if (Game.IsSquadBRGameMode()) mRedTeam.Color = SquadBattleRoyalInfo.GetTopGredientColors(squadColorInfo.SquadKillScreenColor, actor);
     }
 
     void SetGunSkin(Actor? killer)
@@ -147,7 +183,13 @@ public sealed class KillCamePopUpScreen : PopUp
         var gun = killer?.GetHeroData()?.GetPlayerHero()?.GetWeaponEquipment(ControllerOf(killer.Id)?.loadout?.GetEquippedItemSlot() ?? 0);
         imgNameBg.Node.Active = gun is not null;
         WeaponName.Text = (gun?.Name ?? "").ToUpperInvariant();
-        imgGunImage.Sprite = IconManager.Instance.GetIconSprite(gun?.Image);
+        SetGunImage(gun?.Image);
+    }
+
+    void SetGunImage(string? icon)
+    {
+        imgGunImage.Sprite = IconManager.Instance.GetIconSprite(icon);
+        imgGunImage.Node.Active = imgGunImage.Sprite is not null;
     }
 
     void ShowRank()

@@ -3,9 +3,13 @@ namespace Client;
 /// <summary>Counts my knock-outs in a row, or tells that I have finished a whole squad.</summary>
 public sealed class KillStreakPopUpScreen : ShoutPopUp
 {
+    const string KILL_STREAK_KEY = "SpecialKill";
+
     [Field] Label txtKillStreakCount = null!;
     [Field] Label txtKillStreak = null!;
     [Field] Label txtSquadWipeout = null!;
+
+    protected override string SoundKey => KILL_STREAK_KEY;
 
     public override void InitializeUI(Data data)
     {

@@ -6,36 +6,44 @@ namespace Client;
 /// <summary>A life flies to the counter, or out of it.</summary>
 public sealed class LivesMoving : PopUp
 {
-    const float kFlies = 0.4f;
+    const float kShown = 0.2f, kFlies = 0.4f, kBursts = 0.3f, kEnds = 0.6f;
 
     [Field] Node mHeart = null!;
+    [Field] Label mChange = null!;
     [Field] FadeGroup canvasGroup = null!;
-    [Field] Particles? mHealthCollectParticle;
+    [Field] Node mHealthCollectParticle = null!;
+
+    Vector2 Counter => PumbleWarHUDManager.Instance?.GetMyLiveAnimTransform()?.WorldPosition ?? mHeart.WorldPosition;
 
     public override void OnPush(Data data)
     {
+        (canvasGroup.Alpha, mHealthCollectParticle.Active) = (0, false);
         PushFinished();
-        Run(Fly(data.TryGet<bool>("isLifeInc", out bool earned) && earned));
+        InitializeUI(data);
     }
 
     public override void OnPop() => PopFinished();
 
-    IEnumerator Fly(bool earned)
+    public void InitializeUI(Data data) => Run(data.Get<bool>("isLifeInc") ? PlayerEarningsTheLife() : PlayerConsumesTheLife());
+
+    public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(id, false);
+
+    IEnumerator PlayerEarningsTheLife() => Fly(mHeart.WorldPosition, Counter, "+1", "Power_Life");
+
+    IEnumerator PlayerConsumesTheLife() => Fly(Counter, mHeart.WorldPosition, "-1", "Heart_Lost");
+
+    IEnumerator Fly(Vector2 from, Vector2 to, string change, string sound)
     {
-        QZ_SoundManager.Instance.PlayAudioClip(earned ? "Power_Life" : "Heart_Lost");
-        var counter = PumbleWarHUDManager.Instance?.GetMyLiveAnimTransform()?.WorldPosition ?? mHeart.WorldPosition;
-        var middle = mHeart.WorldPosition;
-        var (from, to) = earned ? (middle, counter) : (counter, middle);
-        mHeart.WorldPosition = from;
-        mHeart.Scale = new(1.5f, 1.5f);
-        yield return Wait.Seconds(0.2f);
+        QZ_SoundManager.Instance.PlayAudioClip(sound);
+        (mHeart.WorldPosition, mHeart.Scale, mChange.Text, canvasGroup.Alpha) = (from, new(1.5f), change, 1);
+        yield return Wait.Seconds(kShown);
         mHeart.FlyTo(to.X, to.Y, kFlies);
         mHeart.ScaleTo(0.9f, 0.9f, kFlies);
         yield return Wait.Seconds(kFlies);
-        if (mHealthCollectParticle.IsAlive()) mHealthCollectParticle.Play();
-        mHeart.ScaleTo(2.5f, 2.5f, 0.3f);
-        canvasGroup.FadeTo(0, 0.3f);
-        yield return Wait.Seconds(0.6f);
-        UIManager.Instance.CloseScreen(id, false);
+        (mHealthCollectParticle.WorldPosition, mHealthCollectParticle.Active) = (to, true);
+        mHeart.ScaleTo(2.5f, 2.5f, kBursts);
+        canvasGroup.FadeTo(0, kBursts);
+        yield return Wait.Seconds(kEnds);
+        ClosedButtonOnTap();
     }
 }

@@ -5,9 +5,11 @@ namespace Client;
 /// <summary>One line of the score board.</summary>
 public sealed class PlayerStatsScript : Component
 {
-    static readonly Color sMine = Util.GetColor("8BE04E");
+    const float kBand = 0.4f;
 
-    [Field] Panel mAvatarBg = null!;
+    [Field] Graphic mAvatarBg = null!;
+    [Field] Graphic mFaceBack = null!;
+    [Field] Graphic mBand = null!;
     [Field] Image PlayerImage = null!;
     [Field] Label txtName = null!;
     [Field] Label txtScore = null!;
@@ -15,16 +17,24 @@ public sealed class PlayerStatsScript : Component
     [Field] Label txtKill = null!;
     [Field] Label txtDeath = null!;
 
+    Actor player = null!;
+
     public void SetInfo(Actor player)
     {
-        var stats = player.GetPlayerStats();
-        mAvatarBg.Color = player.IsMe() ? sMine : TeamSides.LightColorOf(player);
-        PlayerImage.Sprite = HeroFaces.Of(player);
-        txtName.Text = HeroCast.NameOf(player);
-        if (player.IsMe()) txtName.Color = sMine;
-        txtScore.Text = $"{player.GetScore()}";
-        txtLive.Text = GameManager.GetInstance().IsLive ? $"{player.GetNumberOfLives()}" : "∞";
-        txtKill.Text = $"{stats?.totalKill ?? 0}";
-        txtDeath.Text = $"{stats?.totalDeath ?? 0}";
+        this.player = player;
+        (mAvatarBg.Color, mFaceBack.Color, mBand.Color) = (HeroCast.RimOf(player), TeamSides.LightColorOf(player), TeamSides.ColorOf(player) with { A = kBand });
+        DrawAvatarByImage();
+        UpdateScore();
+        UpdateName();
+        UpdateLives();
+        UpdateKills();
+        UpdateDeath();
     }
+
+    void DrawAvatarByImage() => PlayerImage.Sprite = HeroFaces.Of(player);
+    void UpdateScore() => txtScore.Text = $"{player.GetScore()}";
+    void UpdateName() => HeroCast.Name(txtName, player);
+    void UpdateLives() => txtLive.Text = GameManager.GetInstance().IsLive ? $"{player.GetNumberOfLives()}" : "∞";
+    void UpdateKills() => txtKill.Text = $"{player.GetPlayerStats()?.totalKill ?? 0}";
+    void UpdateDeath() => txtDeath.Text = $"{player.GetPlayerStats()?.totalDeath ?? 0}";
 }

@@ -1,35 +1,45 @@
 using Protocol.Rooms;
+using Quorrels.UI.Screens;
 
 namespace Client;
 
 /// <summary>One player on the curtain before a team match.</summary>
-public sealed class PumbleWarRoleRevealAvatarScript : Component
+public sealed class PumbleWarRoleRevealAvatarScript : HeroCarditem
 {
-    [Field] Panel m_rarityBG1 = null!;
-    [Field] Image mCrest = null!;
+    static readonly float[] sIconicStops = [0, 0.33f, 0.66f, 1];
+
+    [Field] HeartSkin heartSkin = null!;
     [Field] Node mMeBgForNewUI = null!;
-    [Field] Image mFigure = null!;
+    [Field] GradientEffect m_rarityBG1 = null!;
+    [Field] Image mCrest = null!;
+    [Field] Node mMyLivesBg = null!;
+    [Field] Label txtMyLives = null!;
+    [Field] Image imgOtherLivesBgInner = null!;
+    [Field] Image imgOtherLivesBgOutter = null!;
     [Field] Label playerName = null!;
-    [Field] Label txtHeroName = null!;
-    [Field] Image mClass = null!;
-    [Field] PlayerLevelWidget mLevel = null!;
-    [Field] PlayerLifeWidget mMyLivesBg = null!;
 
     public void SetAvatar(Actor actor)
     {
         HeroCast.Name(playerName, actor);
         mMeBgForNewUI.Active = HeroCast.IsMine(actor);
         if (mMeBgForNewUI.Active) Node.Scale *= HeroCast.kMyCard;
-        mFigure.Sprite = HeroFaces.WholeOf(actor);
-        mLevel.SetStarInfo(HeroCast.LevelOf(actor));
-        mMyLivesBg.SetLife(actor);
+        mMyLivesBg.Active = GameManager.GetInstance().IsLive;
+        txtMyLives.Text = $"{actor.GetNumberOfLives()}";
+        heartSkin.Paint(imgOtherLivesBgInner, imgOtherLivesBgOutter, actor);
         if (HeroCast.ConfigOf(actor) is not { } heroConfig) return;
+        SetItemInfo(heroConfig, HeroFaces.WholeOf(actor)?.Name ?? "");
         string rarity = heroConfig.Rarity.ToLowerInvariant();
-        txtHeroName.Text = heroConfig.HeroName.ToUpperInvariant();
-        mClass.Sprite = IconManager.Instance.GetHeroTypeFlatIcon((int)heroConfig.HeroClass);
-        m_rarityBG1.Style = $"card-{rarity}";
+        m_rarityBG1.Gradient = new Gradient { Colors = ColorsOf(heroConfig.BaseHeroData.ItemRarity, rarity) };
         mCrest.Sprite = Content.Get<Sprite>($"card_crest_{rarity}");
     }
 
-    public void LookLeft(bool left) => mFigure.Node.Scale = new(left ? -1 : 1, 1);
+    public void LookLeft(bool left) => m_starIcon.Node.Scale = new(left ? -1 : 1, 1);
+
+    static (float, Color)[] ColorsOf(ItemRarity itemRarity, string rarity)
+    {
+        var icons = IconManager.Instance;
+        return itemRarity == ItemRarity.Iconic
+            ? [.. sIconicStops.Zip(icons.IconicColors)]
+            : [(0, icons.GetHeroCardBottomGredientColorsRoleReveal(rarity)), (1, icons.GetHeroCardTopGredientColorsRoleReveal(rarity))];
+    }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 
@@ -6,86 +7,147 @@ namespace Client;
 /// <summary>One player on the stage after the match, on a drum with his numbers.</summary>
 public sealed class PumbleWarVictoryAvatarScript : Component
 {
-    const float kCountsUp = 1.2f, kPops = 0.5f, kWinsAfter = 2, kLosesAfter = 3.1f;
+    const float kCountsUp = 1.2f, kPops = 0.5f, kArrowAfter = 0.3f, kWinsAfter = 2, kLosesLater = 1.1f, kFallsFrom = 900, kOneLine = 14;
+    const float kUnit = 100;
 
     [Field] Skeleton mFigure = null!;
     [Field] Image mDrum = null!;
+    [Field] Sprite mBlueDrum = null!;
+    [Field] Sprite mRedDrum = null!;
+    [Field] Image mGoldenDrum = null!;
     [Field] Label playerName = null!;
     [Field] PlayerLevelWidget mLevel = null!;
+    [Field] Node rtScoreBg = null!;
     /// <summary>The large number on the drum.</summary>
     [Field] Label txtKillCount = null!;
     [Field] Node rtKillBg = null!;
     /// <summary>Beside the sign of knock-outs.</summary>
     [Field] Label txtDeathCount = null!;
     [Field] Label txtAssistCount = null!;
+    [Field] Node mKill = null!;
+    [Field] Label txtKill = null!;
+    [Field] Node mAssist = null!;
+    [Field] Label txtAssist = null!;
     [Field] Label playerRank = null!;
     [Field] Node MeRingBg = null!;
+    /// <summary>Carries what hovers over his hat.</summary>
+    [Field] Node mOverhead = null!;
+    [Field] float mHatRoom;
     [Field] Node MeArrow = null!;
-    [Field] Node mMvp = null!;
-    [Field] Image emoteHolder = null!;
-    [Field] List<Sprite> mEmotes = [];
+    [Field] FadeGroup mCGPlayerMVPBg = null!;
+    [Field] FadeGroup mMvp = null!;
+    [Field] Node emoteHolder = null!;
+    [Field] Node mSquadEmoteHolder = null!;
+    [Field] List<Node> mSquadEmotes = [];
+    /// <summary>The heroes whose super weapon keeps them dry.</summary>
+    [Field] List<string> mUmbrellas = [];
 
     Actor actor = null!;
+    float fProgressBarHeight;
+    bool SquadBREmote;
 
     static GameManager Game => GameManager.GetInstance();
 
-    public void SetAvatar(Actor actor, bool isWinner, bool showMyPlayer, int rank, bool showScore, bool isBattleRoyale, bool isShowRank)
+    /// <summary>The room may name its best after the stage has opened.</summary>
+    bool IsBest => (Game.GameData.State.FindOne(Types.PLAYER, actor.Id) ?? actor).GetPlayerMVP() is { isMVP: true };
+
+    public void SetAvatar(Actor actor, bool isWinner, bool showMyPlayer, int rank, bool showScore, bool isBattleRoyale, bool isShowRank, bool isSquadBREmote)
     {
-        this.actor = actor;
-        bool solo = isBattleRoyale && !Game.IsSquadBRGameMode(), mine = showMyPlayer && HeroCast.IsMine(actor);
-        int kills = actor.GetPlayerStats()?.totalKill ?? 0, assists = solo ? 0 : actor.GetPlayerStats()?.totalAssist ?? 0;
+        (this.actor, SquadBREmote) = (actor, isSquadBREmote);
+        mKill.Active = mAssist.Active = false;
+        fProgressBarHeight = HeroCast.ConfigOf(actor)?.ProgressBarHeight ?? 0;
         HeroCast.Name(playerName, actor);
         mLevel.SetStarInfo(HeroCast.LevelOf(actor));
-        rtKillBg.Active = !solo && (kills > 0 || !isBattleRoyale);
-        txtDeathCount.Text = $"{kills}";
-        txtAssistCount.Text = assists > 0 ? $"{assists} {(assists == 1 ? QZ_UI_Screen_Strings.ASSIST : QZ_UI_Screen_Strings.ASSISTS)}" : "";
-        if (assists == 0) playerName.Rect.Position -= new Vector2(0, 14);
-        if (!rtKillBg.Active) (txtKillCount.Rect.Position, txtKillCount.Rect.Size) = (txtKillCount.Rect.Position with { X = 0 }, txtKillCount.Rect.Size with { X = 230 });
-        playerRank.Text = isShowRank && rank > 0 ? $"#{rank}" : "";
-        if (solo) txtKillCount.Text = $"{kills} {(kills == 1 ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.KILLS)}";
-        else if (showScore || isBattleRoyale) CountUp(actor.GetScore());
-        MeRingBg.Active = mine;
-        if (mine) Schedule(() => MeArrow.Active = !mMvp.Active, 0.3f);
-        // above a champion's head hangs the ribbon
-        if (isBattleRoyale) mMvp.Rect!.Position = playerRank.Rect.Position;
-        if (isBattleRoyale && !solo) Schedule(ShowMVP, kPops);
+        if (isBattleRoyale) ShowRoyaleCard(rank, isShowRank);
+        else ShowTeamCard(showMyPlayer && HeroCast.IsMine(actor), showScore);
+        if (!txtAssistCount.Node.Active && !mKill.Active && !mAssist.Active) playerName.Rect.Position -= new Vector2(0, kOneLine);
         HeroCast.Dress(mFigure, actor, "idle", true);
-        Schedule(() => VictoryAndDefaetAnim(isWinner), isBattleRoyale ? kPops : isWinner ? kWinsAfter : kLosesAfter);
+        PlaceOverhead();
+        if (!isBattleRoyale || SquadBREmote) Run(VictoryAndDefaetAnim(isWinner));
     }
 
-    public void Face(bool right, bool isBlue)
-    {
-        mFigure.ScaleX = right ? -1 : 1;
-        mDrum.Sprite = Content.Get<Sprite>(isBlue ? "podium_rare" : "podium_iconic");
-    }
+    public void Face(bool right, bool isBlue) => (mFigure.ScaleX, mDrum.Sprite) = (right ? -1 : 1, isBlue ? mBlueDrum : mRedDrum);
 
     /// <summary>He drops onto his drum.</summary>
     public void HopOn(float delay)
     {
         float stands = mFigure.Rect.Position.Y;
-        mFigure.Rect.Position += new Vector2(0, 900);
+        mFigure.Rect.Position += new Vector2(0, kFallsFrom);
         mFigure.Rect.SlideTo(null, stands, 0.45f).With(Ease.OutBounce).After(delay);
     }
 
-    public void ShowMVP()
+    public void ShowMVP() => Crown(mCGPlayerMVPBg);
+
+    public void ShowPlayerEmote() => emoteHolder.ScaleTo(1, 1, kPops).With(Ease.OutBack).After(kPops);
+
+    protected override void OnCreated() => mCGPlayerMVPBg.Alpha = mMvp.Alpha = 0;
+
+    /// <summary>As high as his health bar is in a fight, and a hat higher.</summary>
+    void PlaceOverhead()
     {
-        if ((Game.GameData.State.FindOne(Types.PLAYER, actor.Id) ?? actor).GetPlayerMVP() is not { isMVP: true }) return;
-        mDrum.Sprite = Content.Get<Sprite>("podium_legendary");
-        (mMvp.Active, MeArrow.Active, mMvp.Scale) = (true, false, new(2, 2));
-        mMvp.ScaleTo(1, 1, kPops).With(Ease.OutBounce);
+        if (mFigure.Data is { Height: > 0 } data) mOverhead.Rect!.Position = new(0, fProgressBarHeight * kUnit * mFigure.Height / data.Height + mHatRoom);
+    }
+
+    void ShowTeamCard(bool isMine, bool showScore)
+    {
+        var stats = actor.GetPlayerStats();
+        int assists = stats?.totalAssist ?? 0;
+        CountUp(actor.GetScore());
+        txtAssistCount.Node.Active = assists != 0;
+        txtAssistCount.Text = $"{assists} {(assists == 1 ? QZ_UI_Screen_Strings.ASSIST : QZ_UI_Screen_Strings.ASSISTS)}";
+        txtDeathCount.Text = $"{stats?.totalKill ?? 0}";
+        (rtKillBg.Active, rtScoreBg.Active, MeRingBg.Active) = (true, showScore, isMine);
+        if (isMine) Schedule(() => MeArrow.Active = true, kArrowAfter);
+    }
+
+    void ShowRoyaleCard(int rank, bool isShowRank)
+    {
+        bool squads = Game.IsSquadBRGameMode();
+        int kills = actor.GetPlayerStats()?.totalKill ?? 0, assists = actor.GetPlayerStats()?.totalAssist ?? 0;
+        (playerRank.Node.Active, playerRank.Text) = (squads ? isShowRank : rank > 0, $"#{rank}");
+        emoteHolder.Active = !squads;
+        if (!squads)
+        {
+            txtKillCount.Text = $"{kills} {(kills == 1 ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.KILLS)}";
+            return;
+        }
+        CountUp(actor.GetScore());
+        (mKill.Active, txtKill.Text, mAssist.Active, txtAssist.Text) = (kills > 0, $"{kills}", assists > 0, $"{assists}");
+        if (SquadBREmote) ShowSquadEmote();
+        Schedule(() => Crown(mMvp), kPops);
+    }
+
+    void ShowSquadEmote()
+    {
+        // the first comes twice as often as the others
+        mSquadEmotes[App.Random.Next(mSquadEmotes.Count + 1) % mSquadEmotes.Count].Active = true;
+        if (IsBest) mSquadEmoteHolder.ScaleTo(1, 1, kPops).With(Ease.OutBack).After(kPops);
+    }
+
+    void Crown(FadeGroup badge)
+    {
+        if (!IsBest) return;
+        (mGoldenDrum.Node.Active, MeArrow.Scale, badge.Node.Scale) = (true, Vector2.Zero, new(2, 2));
+        badge.FadeTo(1, kPops).With(Ease.OutBack);
+        badge.Node.ScaleTo(1, 1, kPops).With(Ease.OutBounce);
         QZ_SoundManager.Instance.PlayAudioClip("Crown_Lands");
     }
 
-    public void ShowPlayerEmote()
+    IEnumerator VictoryAndDefaetAnim(bool isWinner)
     {
-        emoteHolder.Sprite = mEmotes[App.Random.Next(mEmotes.Count)];
-        emoteHolder.Node.ScaleTo(1, 1, kPops).With(Ease.OutBack).After(kPops);
-    }
-
-    void VictoryAndDefaetAnim(bool isWinner)
-    {
+        yield return Wait.Seconds(kWinsAfter);
+        if (!isWinner) yield return Wait.Seconds(kLosesLater);
+        if (!isWinner && OpenUmbrella()) yield break;
         mFigure.Play(0, isWinner ? "victory" : "lose", false);
         mFigure.Queue(0, isWinner ? "idle_victory" : "idle", true);
+    }
+
+    bool OpenUmbrella()
+    {
+        if (actor.GetHeroData()?.GetPlayerHero() is not { HeroAvatar: { } look } hero || !mUmbrellas.Contains(hero.BaseId)) return false;
+        mFigure.Wear(look.GetSkinName(false));
+        mFigure.Play(0, "idle_secondary", true);
+        return true;
     }
 
     void CountUp(int score)

@@ -1,6 +1,6 @@
-using System.Collections;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel;
 using Tarsel.Analytics;
 
 namespace Client;
@@ -8,9 +8,9 @@ namespace Client;
 /// <summary>The curtain before a match. Its timeline shuts it, waits at a mark until everybody is ready, and opens it.</summary>
 public abstract class RevealScreen : PopUp, IRevealScreen
 {
-    const float kCloses = 3, kEnd = 0.1f, kNarrow = 1.5f, kNarrowScale = 0.9f, kDealt = 0.06f;
+    const float kCloses = 3, kTabletScale = 0.9f, kDealt = 0.06f, kDrop = 60, kBurstLands = 0.98f;
 
-    [Field] Animator mTimeline = null!;
+    [Field] protected Animator mTimeline = null!;
     [Field] Node mRRScreenContainer = null!;
     /// <summary>What moves while it waits.</summary>
     [Field] List<Node> Loop_Flare_Animaation = [];
@@ -27,14 +27,13 @@ public abstract class RevealScreen : PopUp, IRevealScreen
 
     public override void OnPush(Data data)
     {
-        if (Engine.Screen.Aspect < kNarrow) mRRScreenContainer.Scale *= kNarrowScale;
+        if (Tarsel.Util.IsiPadDevice()) mRRScreenContainer.Scale *= kTabletScale;
         PushFinished();
         txtStart.Text = QZ_UI_Screen_Strings.START;
         txtYouAreSpectating.Text = QZ_UI_Screen_Strings.YOU_CAN_SPECTATE_THE_GAME;
         mSpectatingBg.Active = Room.MyPlayer().IsSpectator();
         ShowFlares(false);
         Fill();
-        Run(CloseAtTheEnd());
     }
 
     public override void OnPop() => PopFinished();
@@ -71,22 +70,25 @@ public abstract class RevealScreen : PopUp, IRevealScreen
 
     protected abstract void Fill();
 
-    /// <summary>Lets a card pop up when its turn has come.</summary>
+    /// <summary>Lets a card drop into its place when its turn has come; it jumps when the burst slams on.</summary>
     protected static void Deal(Node card, int order)
     {
-        var scale = card.Scale;
-        card.Scale = Vector2.Zero;
-        card.ScaleTo(scale.X, scale.Y, 0.3f).With(Ease.OutBack).After(0.35f + kDealt * order);
+        var (face, fade) = (card.Children[0].Rect!, card.Get<FadeGroup>()!);
+        (face.Position, fade.Alpha) = (new(0, kDrop), 0);
+        face.SlideTo(null, 0, 0.3f).With(Ease.OutBack).After(0.35f + kDealt * order);
+        fade.FadeTo(1, 0.1f).After(0.35f + kDealt * order);
+        card.Children[0].Punch(new(0, 0.03f), 0.3f, 3).After(kBurstLands);
+    }
+
+    /// <summary>A copy of a word grows out of it and fades.</summary>
+    protected static void Echo(Label copy)
+    {
+        copy.Node.ScaleTo(2.2f, 2.2f, 0.5f).After(kBurstLands);
+        copy.FadeTo(0, 0.5f).After(kBurstLands);
     }
 
     /// <summary>Called by the timeline's marks.</summary>
     public void Sound(string name) => QZ_SoundManager.Instance.PlayAudioClip(name);
-
-    IEnumerator CloseAtTheEnd()
-    {
-        yield return Wait.Until(() => mReleased && mTimeline.Time >= mTimeline.Duration - kEnd);
-        ClosedMySelf();
-    }
 
     void ShowFlares(bool shown)
     {

@@ -5,10 +5,10 @@ namespace Client;
 /// <summary>Big words on a ribbon for a special moment; they go by themselves.</summary>
 public abstract class ShoutPopUp : PopUp
 {
-    const string SPECIAL_KEY = "SpecialKill";
-
     [Field] Node mRibbon = null!;
     [Field] float mStays = 2.5f;
+
+    protected abstract string SoundKey { get; }
 
     public abstract void InitializeUI(Data data);
 
@@ -23,7 +23,7 @@ public abstract class ShoutPopUp : PopUp
         InitializeUI(data);
         // a shout hides what is said
         PWConsoleMessageScript.Instance?.HideConsoleMessage();
-        QZ_SoundManager.Instance.PlayAudioClip(PumbleWarSoundManager.Instance?.GetAudioByKey(SPECIAL_KEY));
+        QZ_SoundManager.Instance.PlayAudioClip(GetAudioClip(SoundKey), shouldUseSecondAudioSource: true);
         mRibbon.Scale = new(1.5f, 1.5f);
         mRibbon.ScaleTo(1, 1, 0.18f);
         Unschedule();
@@ -34,4 +34,6 @@ public abstract class ShoutPopUp : PopUp
     public override void OnPop() => PopFinished();
 
     public void ClosedButtonOnTap() => UIManager.Instance.CloseScreenById(id.name);
+
+    static Sound? GetAudioClip(string key) => PumbleWarSoundManager.Instance?.GetAudioByKey(key);
 }

@@ -3,7 +3,11 @@ namespace Client;
 /// <summary>Something rare is about to happen on the map.</summary>
 public sealed class SpecialMsgPopUpScreen : ShoutPopUp
 {
+    const string POWER_KEY = "SpecialKill";
+
     [Field] Label txtMsg = null!;
+
+    protected override string SoundKey => POWER_KEY;
 
     public override void InitializeUI(Data data) => txtMsg.Text = (data.Get<string>("msg") ?? "").ToUpperInvariant();
 }

@@ -7,11 +7,17 @@ namespace Client;
 /// <summary>The last seconds of a round, counted aloud; or a short message to everybody.</summary>
 public sealed class SpectatorPopUpScreen : PopUp
 {
+    const float kGrows = 0.1f, kShrinks = 0.5f, kSmall = 0.65f;
+    const int kLoudFrom = 5;
+
     [Field] Node mHeaderHolder = null!;
     [Field] Label roundText = null!;
     [Field] Label subInfoText = null!;
     [Field] Node mCountDownrHolder = null!;
     [Field] Label countDownText = null!;
+
+    int countDownTime = 15;
+    float inAnimationTime = 1;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -27,28 +33,36 @@ public sealed class SpectatorPopUpScreen : PopUp
     {
         bool isMessage = data.TryGet<string>("header", out var header);
         mHeaderHolder.Active = isMessage;
-        mCountDownrHolder.Active = !isMessage;
-        if (!isMessage)
+        mCountDownrHolder.Active = false;
+        if (isMessage)
         {
-            Run(CountDownTimer());
-            return;
+            (roundText.Text, subInfoText.Text) = (header ?? "", data.Get<string>("subHeader") ?? "");
+            Schedule(ClosedButtonOnTap, data.Get<float>("hideTime"));
         }
-        roundText.Text = header ?? "";
-        subInfoText.Text = data.TryGet<string>("subHeader", out var more) ? more ?? "" : "";
-        Schedule(ClosedButtonOnTap, data.TryGet<float>("hideTime", out float stays) ? stays : 1);
+        else if (data.TryGet("count", out countDownTime))
+        {
+            inAnimationTime = data.Get<float>("hideTime");
+            Run(CountDownTimer());
+        }
     }
 
     public IEnumerator CountDownTimer()
     {
-        for (int left = GetTimeLeft() - 1; left >= 0; left = GetTimeLeft() - 1)
+        for (; countDownTime > 0; countDownTime--)
         {
-            countDownText.Text = $"{left}";
-            QZ_SoundManager.Instance.PlayAudioClip(left <= 5 ? "Match_Last_Seconds" : "Count_Tick");
-            mCountDownrHolder.Scale = Vector2.One;
-            mCountDownrHolder.ScaleTo(0.65f, 0.65f, 0.5f).With(Ease.OutExpo);
-            yield return Wait.Seconds(1);
+            countDownTime = GetTimeLeft() - 1;
+            if (countDownTime >= 0) ShowCount();
+            yield return Wait.Seconds(inAnimationTime);
         }
         ClosedButtonOnTap();
+    }
+
+    void ShowCount()
+    {
+        (mCountDownrHolder.Active, countDownText.Text) = (true, $"{countDownTime}");
+        QZ_SoundManager.Instance.PlayAudioClip(countDownTime <= kLoudFrom ? "Match_Last_Seconds" : "Count_Tick");
+        mCountDownrHolder.ScaleTo(1, 1, kGrows);
+        mCountDownrHolder.ScaleTo(kSmall, kSmall, kShrinks).With(Ease.OutExpo).After(kGrows);
     }
 
     /// <summary>Seconds of the running round; 0 when none runs.</summary>

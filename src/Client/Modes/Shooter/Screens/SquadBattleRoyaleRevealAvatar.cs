@@ -10,18 +10,19 @@ public sealed class SquadBattleRoyaleRevealAvatar : Component
     [Field] GradientEffect mColors = null!;
     [Field] Graphic imgGradientOverlay = null!;
     [Field] Graphic imgMeBgForNewUI = null!;
+    [Field] Graphic imgPlayerNameBg = null!;
     [Field] Label playerName = null!;
 
     public void SetAvatar(Actor actor, SquadBattleRoyalInfo squadColorInfo)
     {
-        bool watches = actor.IsSpectator();
+        bool isShowGradient2 = actor.IsSpectator();
         HeroCast.Name(playerName, actor);
-        imgMeBgForNewUI.Node.Active = actor.IsMe();
-        imgGradientOverlay.Node.Active = watches;
-        mPlayerLevelInfo.Node.Active = !watches;
-        var colors = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, watches ? "" : SquadBattleRoyalInfo.AnimalOf(actor));
+        imgMeBgForNewUI.Color = imgPlayerNameBg.Color = HeroCast.RimOf(actor);
+        imgGradientOverlay.Node.Active = isShowGradient2;
+        mPlayerLevelInfo.Node.Active = !isShowGradient2;
+        var colors = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, isShowGradient2 ? "" : SquadBattleRoyalInfo.AnimalOf(actor));
         mColors.Gradient = new Gradient { Colors = [(0, colors.BottomGradientColor), (1, colors.TopGradientColor)] };
-        if (watches) return;
+        if (isShowGradient2) return;
         if (actor.IsMe()) Node.Scale *= HeroCast.kMyCard;
         m_starIcon.Sprite = HeroFaces.WholeOf(actor);
         mPlayerLevelInfo.SetStarInfo(HeroCast.LevelOf(actor));

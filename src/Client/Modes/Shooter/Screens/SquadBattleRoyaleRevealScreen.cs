@@ -7,6 +7,7 @@ public sealed class SquadBattleRoyaleRevealScreen : RevealScreen
 {
     [Field] SquadBattleRoyalInfo squadColorInfo = null!;
     [Field] Label txtSquads = null!;
+    [Field] Label txtSquadsGlow = null!;
     [Field] Label txtSquadName = null!;
     [Field] Label txtSpawnLocation = null!;
     [Field] Node mRow = null!;
@@ -19,17 +20,18 @@ public sealed class SquadBattleRoyaleRevealScreen : RevealScreen
     {
         myActor = Room.MyPlayer();
         txtTeamBattle.Text = ScriptLocalization.Get("BATTLE ROYALE");
-        txtSquads.Text = ScriptLocalization.Get("SQUADS");
+        txtSquads.Text = txtSquadsGlow.Text = ScriptLocalization.Get("SQUADS");
+        Echo(txtSquadsGlow);
         txtObjective.Text = ScriptLocalization.Get("BE THE LAST SQUAD STANDING");
         bool plays = myActor is not null && !myActor.IsSpectator();
         txtSquadName.Text = plays ? SquadBattleRoyalInfo.CaptionOf(myActor) : ScriptLocalization.Get("SPECTATOR");
-        txtSpawnLocation.Node.Parent!.Active = plays;
+        txtSpawnLocation.Text = plays ? CTFSpawnPositionScript.Instance?.GetSquadBRSpawnLocationName(myActor!).ToUpperInvariant() ?? "" : "";
+        txtSpawnLocation.Node.Parent!.Active = txtSpawnLocation.Text != "";
         if (myActor is null) return;
         if (plays)
         {
             txtSquadName.Color = SquadBattleRoyalInfo.GetTopGredientColors(squadColorInfo.SquadNameColor, myActor);
             foreach (var curtain in mCurtains) curtain.Color = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, SquadBattleRoyalInfo.AnimalOf(myActor)).BottomGradientColor;
-            txtSpawnLocation.Text = (CTFSpawnPositionScript.Instance?.GetSquadBRSpawnLocationName(myActor) ?? "").ToUpperInvariant();
         }
         foreach (var (order, player) in (plays ? Room.GetMySquadPlayers() ?? [] : [myActor]).Index())
         {

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using Protocol.Rooms;
 
@@ -7,6 +8,8 @@ namespace Client;
 public sealed class TDMSquadReveal : RevealScreen
 {
     const int kRoomFor = 4;
+    const float kEnd = 0.1f, kRoomy = 1.1f;
+    static readonly Color sBlueCity = Util.GetColor("45B1E7"), sRedCity = Util.GetColor("FB749F");
 
     [Field] Node mBlueRow = null!;
     [Field] Node mRedRow = null!;
@@ -23,8 +26,7 @@ public sealed class TDMSquadReveal : RevealScreen
         bool many = squads.Count > 2;
         int size = many ? squads.Sum(SizeOf) / 2 : SizeOf(TeamSides.kRed);
         txt4v4.Text = txt4V4Fade.Text = $"{size}V{size}";
-        txt4V4Fade.Node.ScaleTo(2.2f, 2.2f, 0.5f).After(1);
-        txt4V4Fade.FadeTo(0, 0.5f).After(1);
+        Echo(txt4V4Fade);
         txtObjective.Text = string.Format(CultureInfo.InvariantCulture,
             QZ_UI_Screen_Strings.OBJECTIVE_SCORE_POINTS_TO_WIN, $"<color=#FFE58A><size=52>{Room.GetWinScoreThreshold()}</size></color>");
 
@@ -34,6 +36,13 @@ public sealed class TDMSquadReveal : RevealScreen
         // my card stands next to the middle
         FillRow([.. blue.OrderBy(player => player.IsMe())], mBlueRow);
         FillRow([.. red.OrderBy(player => !player.IsMe())], mRedRow);
+        Run(CloseAtTheEnd());
+    }
+
+    IEnumerator CloseAtTheEnd()
+    {
+        yield return Wait.Until(() => mTimeline.Time >= mTimeline.Duration - kEnd);
+        ClosedMySelf();
     }
 
     static int SizeOf(string squadId) => Room.FindOne(Types.SQUAD, squadId).FindOne<Squad>(Types.SQUAD_COMP) is { } squad ? squad.Players.Count + squad.LeftPlayers.Count : 0;
@@ -49,6 +58,7 @@ public sealed class TDMSquadReveal : RevealScreen
         Caption(txtMumbaiVsDelhi, cities, ScriptLocalization.Get("MUMBAI VS DELHI"));
         Caption(txtBlueTeamName, cities || amBlue, cities ? ScriptLocalization.Get(isMumbai ? "MUMBAI" : "DELHI") : QZ_UI_Screen_Strings.YOU_ARE_IN_BLUE_TEAM);
         Caption(txtRedTeamName, cities || amRed, cities ? ScriptLocalization.Get(isMumbai ? "DELHI" : "MUMBAI") : QZ_UI_Screen_Strings.YOU_ARE_IN_RED_TEAM);
+        if (cities) (txtBlueTeamName.Color, txtRedTeamName.Color) = (sBlueCity, sRedCity);
 
         static void Caption(Label label, bool shown, string text) => (label.Node.Parent!.Active, label.Text) = (shown, text);
     }
@@ -56,7 +66,7 @@ public sealed class TDMSquadReveal : RevealScreen
     void FillRow(List<Actor> players, Node row)
     {
         row.Get<RowLayout>()!.Spacing = new(players.Count switch { 2 => 50, 3 => 40, >= 6 => 25, _ => 30 }, 0);
-        if (players.Count > kRoomFor) row.Scale *= (float)kRoomFor / players.Count;
+        row.Scale *= MathF.Min(kRoomy, (float)kRoomFor / Math.Max(1, players.Count));
         for (int i = 0; i < players.Count; i++)
         {
             var card = mCard.Make(row).Get<PumbleWarRoleRevealAvatarScript>()!;

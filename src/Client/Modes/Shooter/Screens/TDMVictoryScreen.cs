@@ -1,6 +1,5 @@
 using System.Collections;
 using Protocol.Rooms;
-using QZ_MiniTasks;
 using Tarsel.Analytics;
 
 namespace Client;
@@ -8,43 +7,48 @@ namespace Client;
 /// <summary>The stage after a team match: the winners dance in the sun, the others stand in the rain.</summary>
 public sealed class TDMVictoryScreen : VictoryScreen
 {
-    const string VICTORY_KEY = "Victory";
-    const float kShift = 150, kShifts = 0.25f, kLoser = 0.825f, kRaised = 32;
+    const string VICTORY_KEY = "Victory", DEFEAT_KEY = "Victory", DRAW_KEY = "Victory";
+    const float kShift = 150, kShifts = 0.25f, kShrinks = 0.3f, kLoser = 0.825f, kTightest = -10, kWider = 1.35f, kTilt = 9;
+    const int kRoomFor = 4;
 
+    /// <summary>The cloud over the losers.</summary>
+    [Field] Node mTimeline = null!;
     [Field] Node rectBodyBgs = null!;
-    [Field] Node mSun = null!;
-    [Field] Node mWeather = null!;
-    [Field] Node mRain = null!;
-    [Field] Node BlueShineGlow = null!;
-    [Field] Node RedShineGlow = null!;
-    [Field] Node mLeftRow = null!;
-    [Field] Node mRightRow = null!;
+    [Field] VictorySide mLeftSide = null!;
+    [Field] VictorySide mRightSide = null!;
+    [Field] Image BlueShineGlow = null!;
+    [Field] Image RedShineGlow = null!;
+    [Field] RowLayout mLeftRow = null!;
+    [Field] RowLayout mRightRow = null!;
+    [Field] float mWinnersStandAt;
     [Field] Node mWinnerTeamTitle = null!;
     [Field] Label txtWinnerTeamTitle = null!;
     [Field] Node mClutchBg = null!;
     [Field] Label txtClutch = null!;
+    /// <summary>The left score, whichever colour stands there.</summary>
     [Field] Label txtBlueTeamScore = null!;
     [Field] Label txtRedTeamScore = null!;
 
     readonly List<PumbleWarVictoryAvatarScript> listPumbleWarAvatar = [];
+    readonly List<Node> listBlueTeamPlayers = [], listRedTeamPlayers = [];
+    List<string> listWinnerText = [];
 
     static string Winner => Room.GetWinnerComp()?.WinnerSquadId ?? "";
+    static bool IsLeftBlue => TeamSides.Mine == Ids.SQUADB || Game.isSwitchTeamColor;
 
     protected override GAME_END Outcome => Winner.Length == 0 ? GAME_END.DRAW : Winner == TeamSides.Mine ? GAME_END.WIN : GAME_END.LOST;
-
-    /// <summary>How clear it was.</summary>
-    public static string VerdictOf(int one, int other) => (Math.Max(one, other) is > 0 and var most ? Math.Abs(one - other) * 100f / most : 0) switch
-    {
-        >= 75 => QZ_UI_Screen_Strings.BRUTAL,
-        >= 50 => QZ_UI_Screen_Strings.EASY,
-        >= 25 => QZ_UI_Screen_Strings.CHALLENGING,
-        _ => QZ_UI_Screen_Strings.CLOSE_CALL,
-    };
+    protected override bool CountsAsWon => Outcome == GAME_END.WIN && !myActor.IsSpectator();
 
     public override void OnPush(Data data)
     {
         base.OnPush(data);
         Run(Show());
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        listWinnerText = [QZ_UI_Screen_Strings.BRUTAL, QZ_UI_Screen_Strings.EASY, QZ_UI_Screen_Strings.CHALLENGING, QZ_UI_Screen_Strings.CLOSE_CALL];
     }
 
     protected override void OnGameEndResponse(GameEndResponse response) => ShowOutcome();
@@ -57,27 +61,37 @@ public sealed class TDMVictoryScreen : VictoryScreen
 
     static int ScoreOf(string squadId) => Room.FindOne(Types.SQUAD, squadId).GetScore();
 
+    static Panel BoardOf(Label score) => score.Node.Parent!.Get<Panel>()!;
+
+    /// <summary>How clear it was: the lead as a share of the winners' points.</summary>
+    string Verdict()
+    {
+        int blue = ScoreOf(Ids.SQUADB), red = ScoreOf(TeamSides.kRed);
+        float margin = Math.Abs(red - blue) * 100f / Math.Max(1, Math.Max(red, blue));
+        return listWinnerText[margin switch { >= 75 => 0, >= 50 => 1, >= 25 => 2, _ => 3 }];
+    }
+
     IEnumerator Show()
     {
         var outcome = Outcome;
-        ShowScore(txtBlueTeamScore, TeamSides.Mine);
-        ShowScore(txtRedTeamScore, TeamSides.Other);
+        bool leftWon = outcome == GAME_END.WIN;
+        ShowTeam(TeamSides.Mine, isLeft: true);
+        ShowTeam(TeamSides.Other, isLeft: false);
         ShowOutcome();
-        QZ_SoundManager.Instance.PlayAudioClip(PumbleWarSoundManager.Instance?.GetAudioByKey(VICTORY_KEY));
-        Fill(mLeftRow, TeamSides.Mine);
-        Fill(mRightRow, TeamSides.Other);
+        PlayCurtainCall(outcome switch { GAME_END.WIN => VICTORY_KEY, GAME_END.LOST => DEFEAT_KEY, _ => DRAW_KEY });
         yield return Wait.Seconds(1.75f);
         if (outcome != GAME_END.DRAW)
         {
-            var glow = outcome == GAME_END.WIN ? BlueShineGlow : RedShineGlow;
-            glow.Active = true;
-            glow.Rect!.SlideTo(0, null, 0.5f);
+            var glow = leftWon ? BlueShineGlow : RedShineGlow;
+            glow.Node.Active = true;
+            glow.Rect.SlideTo(0, null, 0.5f);
             yield return Wait.Seconds(0.25f);
-            Shift(outcome == GAME_END.WIN);
+            Shift(leftWon);
             yield return Wait.Seconds(0.2f);
+            glow.FadeTo(0, 0.3f).OnEnd(() => glow.Node.Active = false);
+            mTimeline.Active = true;
         }
-        if (outcome == GAME_END.WIN && !myActor.IsSpectator()) Cheer();
-        foreach (var glow in (Node[])[BlueShineGlow, RedShineGlow]) glow.ScaleTo(0, 0, 0.2f);
+        mParticleParent.Active = CountsAsWon;
         yield return Wait.Seconds(0.75f);
         foreach (var avatar in listPumbleWarAvatar) avatar.ShowMVP();
         yield return Wait.Seconds(1);
@@ -85,41 +99,40 @@ public sealed class TDMVictoryScreen : VictoryScreen
         if (Game.ProfileManager is { } profile) profile.HeroUpgradeCount++;
     }
 
-    static void ShowScore(Label label, string squadId)
-    {
-        label.Text = $"{ScoreOf(squadId)}";
-        var board = label.Node.Parent!.Rect!;
-        float hangs = board.Position.Y;
-        board.Position += new Vector2(0, 220);
-        board.SlideTo(null, hangs, 0.35f).With(Ease.OutBack);
-    }
-
     void ShowOutcome()
     {
         var outcome = Outcome;
-        bool watches = myActor.IsSpectator();
-        mClutchBg.Active = outcome == GAME_END.DRAW || (outcome == GAME_END.WIN && !watches);
-        txtClutch.Text = (outcome == GAME_END.DRAW ? QZ_UI_Screen_Strings.DRAW : VerdictOf(ScoreOf(Ids.SQUADB), ScoreOf(TeamSides.kRed))).ToUpperInvariant();
+        if (Game.ProfileManager is { } profile) profile.LastMatchTrophyCount = Game.GetGameEndDisplayStats().GetEarnedValueFor(GameEndReward.eWinLose, GameEndDisplayStats.TROPHIES_KEY);
+        if (Room.GetWinnerComp() is null) return;
+        mClutchBg.Active = outcome == GAME_END.DRAW || CountsAsWon;
+        txtClutch.Text = !mClutchBg.Active ? "" : (outcome == GAME_END.DRAW ? QZ_UI_Screen_Strings.DRAW : Verdict()).ToUpperInvariant();
         // who only watched has neither won nor lost
-        mWinnerTeamTitle.Active = watches;
+        mWinnerTeamTitle.Active = myActor.IsSpectator();
         txtWinnerTeamTitle.Text = ScriptLocalization.Get(outcome switch { GAME_END.DRAW => "DRAW", GAME_END.WIN => "BLUE WINS", _ => "RED WINS" }) + "!";
-        if (watches) return;
+        if (mWinnerTeamTitle.Active) return;
         gameEndHeaderInfoPanelScript.SetHeaderInfo(outcome, 0);
         gameEndHeaderInfoPanelScript.ShowLines(mClutchBg.Active);
-        if (Game.ProfileManager is { } profile) profile.LastMatchTrophyCount = Game.GetGameEndDisplayStats().GetEarnedValueFor(GameEndReward.eWinLose, "trp");
     }
 
-    void Fill(Node row, string squadId)
+    void ShowTeam(string squadId, bool isLeft)
     {
+        bool isBlue = isLeft == IsLeftBlue;
+        var (side, score, row, avatars) = isLeft ? (mLeftSide, txtBlueTeamScore, mLeftRow, listBlueTeamPlayers) : (mRightSide, txtRedTeamScore, mRightRow, listRedTeamPlayers);
+        side.Shine(isBlue);
+        (score.Text, BoardOf(score).Style) = ($"{ScoreOf(squadId)}", isBlue ? "secondary" : "danger");
+
         var players = TeamSides.PlayersOf(squadId);
-        row.Get<RowLayout>()!.Spacing = new(players.Count switch { 2 => 170, 3 => 50, _ => 0 }, 0);
-        row.Scale *= MathF.Min(0.9f, 3.6f / Math.Max(1, players.Count));
+        row.Spacing = new(players.Count switch { <= 1 => 50, 2 => 200, 3 => 110, 4 => 40, _ => 0 }, 0);
+        if (Winner == squadId) row.Rect.Position = row.Rect.Position with { Y = mWinnersStandAt };
+        if (players.Count > kRoomFor) row.Node.Scale *= (float)kRoomFor / players.Count;
         foreach (var player in players.OrderBy(player => player.IsMe()))
         {
-            var avatar = mAvatar.Make(row).Get<PumbleWarVictoryAvatarScript>()!;
-            avatar.SetAvatar(player, isWinner: Winner.Length == 0 || Winner == squadId, showMyPlayer: true, rank: -1, showScore: true, isBattleRoyale: false, isShowRank: true);
-            avatar.Face(right: row == mLeftRow, isBlue: row == mLeftRow);
-            avatar.HopOn(0.06f * listPumbleWarAvatar.Count);
+            var avatar = mAvatar.Make(row.Node).Get<PumbleWarVictoryAvatarScript>()!;
+            // after a draw nobody hangs his head
+            avatar.SetAvatar(player, isWinner: Winner.Length == 0 || Winner == squadId, showMyPlayer: true, rank: -1, showScore: true, isBattleRoyale: false, isShowRank: true, isSquadBREmote: true);
+            avatar.Face(right: isLeft, isBlue);
+            avatar.HopOn(0.06f * avatars.Count);
+            avatars.Add(avatar.Node);
             listPumbleWarAvatar.Add(avatar);
         }
     }
@@ -128,20 +141,17 @@ public sealed class TDMVictoryScreen : VictoryScreen
     void Shift(bool leftWon)
     {
         float way = leftWon ? 1 : -1;
+        rectBodyBgs.Rect!.SlideTo(way * kShift, null, kShifts).With(Ease.Linear);
+        // each team stays in the middle of what is left to it
+        rectBodyTeams.Rect!.SlideTo(way * kShift / 2, null, kShifts).With(Ease.Linear);
         var (winners, losers) = leftWon ? (mLeftRow, mRightRow) : (mRightRow, mLeftRow);
-        winners.ScaleTo(winners.Scale.X / 0.9f, winners.Scale.Y / 0.9f, 0.3f);
-        losers.ScaleTo(losers.Scale.X / 0.9f * kLoser * 0.94f, losers.Scale.Y / 0.9f * kLoser * 0.94f, 0.3f);
-        winners.Rect!.SlideTo(-way * 410, null, kShifts);
-        losers.Rect!.SlideTo(way * 540, losers.Rect!.Position.Y - kRaised / 2, kShifts);
-        rectBodyBgs.Scale = new(way, 1);
-        mWeather.Active = true;
-        mWeather.Rect!.Position = new(-kShift, 0);
-        mWeather.Rect.SlideTo(0, null, kShifts).With(Ease.Linear);
-        mSun.Get<FadeGroup>()!.FadeTo(0, kShifts);
-        mRain.Active = true;
-        float hangs = mRain.Rect!.Position.Y;
-        mRain.Rect.Position += new Vector2(0, 400);
-        mRain.Rect.SlideTo(null, hangs, 0.5f).With(Ease.OutBack);
-        (leftWon ? txtRedTeamScore : txtBlueTeamScore).Node.Parent!.TurnTo(-9 * way, 0.6f).With(Ease.OutElastic);
+        Spread(winners, winners.Spacing.X * kWider);
+        Spread(losers, MathF.Max(kTightest, -losers.Spacing.X / 2));
+        foreach (var avatar in leftWon ? listRedTeamPlayers : listBlueTeamPlayers) avatar.ScaleTo(kLoser, kLoser, kShrinks);
+        (leftWon ? mRightSide : mLeftSide).Rain(isBlue: leftWon != IsLeftBlue, kShrinks);
+        mTimeline.Rect!.Position *= new Vector2(way, 1);
+        BoardOf(leftWon ? txtRedTeamScore : txtBlueTeamScore).Node.TurnTo(-kTilt * way, 0.6f).With(Ease.OutElastic);
     }
+
+    void Spread(RowLayout row, float spacing) => Tween.Value(this, row.Spacing.X, spacing, kShifts, value => row.Spacing = new(value, 0));
 }

@@ -1,18 +1,19 @@
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel;
 
 namespace Client;
 
 /// <summary>The stage of the winners: it comes when the match is decided and leads on to what the match brought me.</summary>
 public abstract class VictoryScreen : PopUp
 {
-    const float kNarrow = 1.5f, kNarrowScale = 0.9f;
+    const float kTabletScale = 0.9f, kRises = 0.25f, kRisesBy = 140;
 
     [Field] protected GameEndHeaderInfoPanelScript gameEndHeaderInfoPanelScript = null!;
     [Field] protected Node rectBodyTeams = null!;
     [Field] protected Node mParticleParent = null!;
     [Field] protected Template mAvatar = null!;
-    [Field] protected Button ReMatchBtn = null!;
+    [Field] Button ReMatchBtn = null!;
 
     readonly Dictionary<string, int> killDetails = [];
     protected Actor? myActor;
@@ -23,6 +24,8 @@ public abstract class VictoryScreen : PopUp
 
     /// <summary>As the next screen shall tell it.</summary>
     protected abstract GAME_END Outcome { get; }
+    /// <summary>What the rules of the offers take for a win.</summary>
+    protected abstract bool CountsAsWon { get; }
 
     public override void OnSetup() => ReMatchBtn.Tapped += OnReMatchTapped;
 
@@ -31,7 +34,7 @@ public abstract class VictoryScreen : PopUp
         myActor = Room.MyPlayer();
         mParticleParent.Active = ReMatchBtn.Node.Active = false;
         gameEndHeaderInfoPanelScript.Node.Active = !myActor.IsSpectator();
-        if (Engine.Screen.Aspect < kNarrow) rectBodyTeams.Scale *= kNarrowScale;
+        if (Tarsel.Util.IsiPadDevice()) rectBodyTeams.Scale *= kTabletScale;
         // those who leave meanwhile have played too
         foreach (Actor player in Room.Players()) killDetails.TryAdd(player.PlayerIds()?.SEId ?? player.Id, player.GetScore());
         PushFinished();
@@ -48,7 +51,11 @@ public abstract class VictoryScreen : PopUp
         Game.OnGameEndResponse += OnGameEndResponse;
     }
 
-    protected override void OnDisabled() => Game.OnGameEndResponse -= OnGameEndResponse;
+    protected override void OnDisabled()
+    {
+        Game.OnGameEndResponse -= OnGameEndResponse;
+        QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
+    }
 
     protected abstract void OnGameEndResponse(GameEndResponse response);
 
@@ -58,19 +65,17 @@ public abstract class VictoryScreen : PopUp
         ReMatch();
     }
 
-    protected void Cheer()
-    {
-        mParticleParent.Active = true;
-        QZ_SoundManager.Instance.PlayAudioClip("Bomb_Burst");
-        QZ_SoundManager.Instance.PlayAudioClip("Crowd");
-    }
+    /// <summary>It has the second source to itself and goes on for as long as the stage is shown.</summary>
+    protected static void PlayCurtainCall(string key) =>
+        QZ_SoundManager.Instance.PlayAudioClip(PumbleWarSoundManager.Instance?.GetAudioByKey(key), shouldUseSecondAudioSource: true, shouldLoop: true);
 
     protected void ShowButtons(bool mayReplay)
     {
         if (mayReplay && Util.CanShowReplayButton()) UIManager.Instance.QueuePush(ScreenId.TDMGameEndReplayButtonID);
+        float stands = ReMatchBtn.Rect.Position.Y;
         ReMatchBtn.Node.Active = true;
-        ReMatchBtn.Node.Scale = Vector2.Zero;
-        ReMatchBtn.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+        ReMatchBtn.Rect.Position -= new Vector2(0, kRisesBy);
+        ReMatchBtn.Rect.SlideTo(null, stands, kRises).With(Ease.OutBack);
     }
 
     protected void ReMatch()
@@ -81,6 +86,7 @@ public abstract class VictoryScreen : PopUp
         data.Add("impWin", Outcome);
         data.Add("killscr", killDetails);
         data.Add("time", (Room.Game().GetTimer(Ids.PLAYER_REPLAY_TIMER)?.TimeLeft ?? 0) / 1000);
+        OfferPopupManager.Instance.CheckForWinLost(CountsAsWon);
         UIManager.Instance.CloseScreen(ScreenId.TDMGameEndReplayButtonID, false);
         UIManager.Instance.QueuePush(ScreenId.TDMGameEndStatsScreenId, data);
         UIManager.Instance.CloseScreen(id);

@@ -193,7 +193,7 @@ public sealed class PWTutorialGameManager : Component
     IEnumerator OpenScene()
     {
         if (UIManager.Instance.GetScreen(ScreenId.EventLoadingScreenId) is not null) UIManager.Instance.CloseScreenById(ScreenId.EventLoadingScreenId.name);
-        UIManager.Instance.PushLoadingScreen(true, Protocol.Rooms.GameMap.NONE, LoadingType.DefaultLoading);
+        UIManager.Instance.QueuePush(ScreenId.PumbleWarLoadingScreenID);
         var opening = Run(AttemptToInitialise());
         yield return opening;
         if (GameComponentLoader.Instance?.DidLoadComponents() == false) yield break;

@@ -1,0 +1,15 @@
+namespace Client;
+
+/// <summary>Covers a fight's scene while it is set up, unless the loading screen that led there still does.</summary>
+public sealed class PumbleWarLoadingScreen : PopUp
+{
+    [Field] Label mLoadingText = null!;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        mLoadingText.Text = QZ_UI_Screen_Strings.LOADING + "...";
+    }
+
+    public override void OnPop() => PopFinished();
+}
