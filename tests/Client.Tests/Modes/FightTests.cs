@@ -8,18 +8,6 @@ namespace Client.Tests;
 public sealed class FightTests
 {
     [Fact]
-    public void TheVerdictGoesByTheLeadAsAShareOfTheWinnersPoints()
-    {
-        using var game = new TestGame();
-        (int Blue, int Red, string Verdict)[] ends =
-        [
-            (200, 50, QZ_UI_Screen_Strings.BRUTAL), (60, 200, QZ_UI_Screen_Strings.EASY), (200, 150, QZ_UI_Screen_Strings.CHALLENGING),
-            (200, 160, QZ_UI_Screen_Strings.CLOSE_CALL), (0, 0, QZ_UI_Screen_Strings.CLOSE_CALL),
-        ];
-        Assert.All(ends, end => Assert.Equal(end.Verdict, TDMVictoryScreen.VerdictOf(end.Blue, end.Red)));
-    }
-
-    [Fact]
     public void ABotChoosesAmongTheNearestPlacesOnlyAndKnowsWhenThereIsNone()
     {
         using var game = new TestGame();

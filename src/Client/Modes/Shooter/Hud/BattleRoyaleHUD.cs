@@ -44,7 +44,7 @@ public sealed class BattleRoyaleHUD : Component
     {
         if (!Game.IsSquadBRGameMode())
         {
-            Show(playersRemaining, $"{remainingPlayers} {ScriptLocalization.Get("PLAYERS REMAINING")}");
+            Show(playersRemaining, $"{remainingPlayers} {ScriptLocalization.Get(remainingPlayers == 1 ? "PLAYER REMAINING" : "PLAYERS REMAINING")}");
             if (remainingPlayers == 2) Run(ShowFinalShowDown(0));
             return;
         }

@@ -50,7 +50,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     public void ShowUI()
     {
         Unschedule(ShowUI);
-        bool isSolo = gm.IsBRGameMode() && !gm.IsSquadBRGameMode();
+        bool isSolo = playerRank.Node.Parent!.Active = gm.IsBRGameMode() && !gm.IsSquadBRGameMode();
         playerRank.Text = isSolo ? $"{ScriptLocalization.Get("YOU RANKED")}<size=75> #{Room.GetSquadRank(Me.PlayerIds()?.SquadId)}</size>" : "";
         btnUnFollow.Node.Active = false;
         CallStart();

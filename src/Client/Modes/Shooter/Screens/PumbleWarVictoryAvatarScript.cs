@@ -8,7 +8,7 @@ namespace Client;
 public sealed class PumbleWarVictoryAvatarScript : Component
 {
     const float kCountsUp = 1.2f, kPops = 0.5f, kArrowAfter = 0.3f, kWinsAfter = 2, kLosesLater = 1.1f, kFallsFrom = 900, kOneLine = 14;
-    const float kUnit = 100;
+    const float kUnit = 100, kLagsBehind = 6;
 
     [Field] Skeleton mFigure = null!;
     [Field] Image mDrum = null!;
@@ -43,7 +43,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     [Field] List<string> mUmbrellas = [];
 
     Actor actor = null!;
-    float fProgressBarHeight;
+    float fProgressBarHeight, mLag;
     bool SquadBREmote;
 
     static GameManager Game => GameManager.GetInstance();
@@ -68,9 +68,10 @@ public sealed class PumbleWarVictoryAvatarScript : Component
 
     public void Face(bool right, bool isBlue) => (mFigure.ScaleX, mDrum.Sprite) = (right ? -1 : 1, isBlue ? mBlueDrum : mRedDrum);
 
-    /// <summary>He drops onto his drum.</summary>
+    /// <summary>He drops onto his drum; who comes later also poses later, so that no two do the same at once.</summary>
     public void HopOn(float delay)
     {
+        mLag = delay * kLagsBehind;
         float stands = mFigure.Rect.Position.Y;
         mFigure.Rect.Position += new Vector2(0, kFallsFrom);
         mFigure.Rect.SlideTo(null, stands, 0.45f).With(Ease.OutBounce).After(delay);
@@ -136,7 +137,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     IEnumerator VictoryAndDefaetAnim(bool isWinner)
     {
         yield return Wait.Seconds(kWinsAfter);
-        if (!isWinner) yield return Wait.Seconds(kLosesLater);
+        yield return Wait.Seconds(isWinner ? mLag : kLosesLater + mLag / 2);
         if (!isWinner && OpenUmbrella()) yield break;
         mFigure.Play(0, isWinner ? "victory" : "lose", false);
         mFigure.Queue(0, isWinner ? "idle_victory" : "idle", true);

@@ -72,7 +72,6 @@ public sealed class Toy : Component
     {
         Become(mKind);
         mHealth.Hit += OnHit;
-        mHealth.Died += OnDied;
     }
 
     protected override void OnEnabled()
@@ -90,6 +89,7 @@ public sealed class Toy : Component
         if (lost > 0) mHealth.HitBar?.Show(lost, Node.WorldPosition + new Vector2(0, 1.6f), sHits);
     }
 
+    /// <summary>Bound to the start of its end.</summary>
     void OnDied()
     {
         mHead.Active = false;

@@ -3,15 +3,12 @@ namespace Client;
 /// <summary>A toy of the arena: how it comes, how it goes, and what it is worth.</summary>
 public sealed class TryHeroZombiesScript : Component
 {
-    const float kBodyLies = 1;
-
     public int iCurrHealth { get; set; } = 1200;
     public int iMaxHealth { get; set; } = 1200;
     public Toy Toy => Node.Get<Toy>()!;
 
     public void SpawnZombie(bool isStatic)
     {
-        Unschedule(Hide);
         Node.Active = true;
         Node.Position = Vector2.Zero;
         (Toy.Health.Initial, Toy.Health.Maximum) = (iMaxHealth, iMaxHealth);
@@ -19,16 +16,10 @@ public sealed class TryHeroZombiesScript : Component
         Toy.Hold(isStatic);
     }
 
-    public void Death()
-    {
-        PWTutorialGameManager.Instance?.UpdateMyScore();
-        Schedule(Hide, kBodyLies);
-    }
+    public void Death() => PWTutorialGameManager.Instance?.UpdateMyScore();
 
     public void UpdateBarColor()
     {
         if (Toy.Health.Bar is { } bar) bar.Color = Color.Parse("#FF417F")!.Value;
     }
-
-    void Hide() => Node.Active = false;
 }

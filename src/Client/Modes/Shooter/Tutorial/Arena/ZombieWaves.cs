@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>Sends toys in waves, each a little worse than the one before, and a heart now and then.</summary>
 public sealed class ZombieWaves : Component
 {
-    const float kNearest = 9, kBodyLies = 1.2f;
+    const float kNearest = 9;
 
     [Field] MapView mMap = null!;
     [Field] ZombieFormationGroup mFormation = null!;
@@ -86,6 +86,7 @@ public sealed class ZombieWaves : Component
         toy.Hold(false);
         toy.Mind.Sight = 999;
         toy.Health.Died += () => OnDown(toy, numbers.Points);
+        toy.Node.Get<DestroyOnDeath>()!.OnDeathSequenceReset += () => toy.Node.Destroy();
         mStanding.Add(toy);
         mFormation.AddAgentToGroup(toy.Mind);
     }
@@ -100,7 +101,6 @@ public sealed class ZombieWaves : Component
         popup.Get<ZombieScorePopup>()!.numberToShow = points;
         popup.Active = true;
         popup.Destroy(1.5f);
-        toy.Node.Destroy(kBodyLies);
     }
 
     /// <summary>One of the places that my hero does not stand beside.</summary>

@@ -1,0 +1,43 @@
+using Arena;
+using Engine;
+
+namespace Client.Tests;
+
+public sealed class MatchEffectTests
+{
+    [Theory]
+    [InlineData(true, 600)]
+    [InlineData(false, 1000)]
+    public void ABurningShotBitesFourTimesWithoutARoomAndLightsOneFireAtATime(bool isOffline, int left)
+    {
+        using var game = new TestGame();
+        GameManager.GetInstance().IsPWTutorial = isOffline;
+        var shot = Content.Get<Template>("BurningBullet")!.Make().Get<DamageOnTouch>()!;
+        shot.MinDamage = shot.MaxDamage = 100;
+        var victim = new Node("Victim") { Position = new(50, 50) }.Add<Health>();
+
+        for (int hit = 0; hit < 2; hit++) shot.HitFeedback!(victim, victim.Node, "me", "toy");
+        Assert.Equal(isOffline ? 1 : 0, victim.Node.Children.Length);
+        App.Advance(4.3f);
+        Assert.Equal(left, victim.Current);
+        Assert.Empty(victim.Node.Children);
+    }
+
+    [Fact]
+    public void AFallenToyIsClearedAwayAndCanFallAgain()
+    {
+        using var game = new TestGame();
+        var toy = Content.Get<Template>("Toy")!.Make().Get<Toy>()!;
+        for (int life = 0; life < 2; life++)
+        {
+            toy.Node.Active = true;
+            toy.Appear();
+            App.Advance(3);
+            toy.Health.Current = 0;
+            App.Advance(1.8f);
+            Assert.True(toy is { Node.Active: true, Character.Condition: CharacterCondition.Dead });
+            App.Advance(0.4f);
+            Assert.False(toy.Node.Active);
+        }
+    }
+}

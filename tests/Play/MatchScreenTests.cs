@@ -1,0 +1,53 @@
+namespace Play;
+
+/// <summary>The screens round a fight, each opened alone in a room that stands still.</summary>
+public sealed class MatchScreenTests
+{
+    const string kVictory = "TDMVictoryScreen", kChampion = "BattleRoyaleVictoryScreen", kKillCam = "KillCamePopUpScreen", kKiller = """ "squadid": "sB", "clr": "ffd800", "msg": "Killed by", """;
+
+    static readonly (string Screen, string Data, string[] Shows, string[] Hides)[] sCases =
+    [
+        (kVictory, Teams(""" "winner": "sB" """), ["VICTORY!", "CLOSE CALL", "1 ASSIST", "7 ASSISTS"], ["0 ASSISTS"]),
+        (kVictory, Teams(""" "winner": "sR" """), ["DEFEAT!"], ["CLOSE CALL"]),
+        (kVictory, Teams(""" "winner": "sR", "me": "Nelly40" """), ["VICTORY!"], ["DEFEAT!"]),
+        (kVictory, Teams(""" "winner": "" """), ["DRAW!"], ["CLOSE CALL"]),
+        (kVictory, Teams(""" "winner": "sR", "me": "Somebody" """), ["RED WINS!"], ["DEFEAT!"]),
+        (kVictory, Duel(200, 50), ["BRUTAL"], []),
+        (kVictory, Duel(200, 100), ["EASY"], []),
+        (kVictory, Duel(200, 150), ["CHALLENGING"], []),
+        (kVictory, Duel(0, 0), ["CLOSE CALL"], []),
+        (kChampion, """ "room": { "like": "royale", "winner": "sB", "me": "Gherkin" } """, ["DEFEAT!", "ROYALE CHAMPION", "7 KILLS", "#1"], []),
+        (kKillCam, kKiller + """ "oppid": "BigGravy", """ + Teams(""" "waits": 60 """), ["KILLED BY", "BIGGRAVY", "3 KILLS", "LIVES 2/3"], ["SQUAD IMPS"]),
+        ("TDMSquadReveal", Teams(""" "me": "Nelly40" """), ["4V4", "YOU ARE IN BLUE TEAM"], ["YOU ARE IN RED TEAM"]),
+        ("TDMSquadReveal", Teams(""" "me": "Nelly40", "myTeamIsBlue": false """), ["YOU ARE IN RED TEAM"], ["YOU ARE IN BLUE TEAM"]),
+        ("SquadBattleRoyaleRevealScreen", """ "room": { "like": "squads", "me": "Somebody" } """, ["SPECTATOR", "Somebody"], ["Pipsqueak"]),
+    ];
+
+    [Fact]
+    public async Task Each_tells_the_match_from_where_I_stand()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8);
+        await game.Wait("Home_Screen", 120);
+        string file = Path.GetTempFileName();
+        foreach (var (screen, data, shows, hides) in sCases)
+        {
+            await File.WriteAllTextAsync(file, $"{{{data}}}");
+            await game.Do($"open {screen} {file}");
+            await game.Wait(screen);
+            await game.Do("run 2");
+            var texts = (await game.Do("texts"))["texts"]!.AsArray().Select(text => (string)text!["text"]!).ToList();
+            Assert.All(shows, text => Assert.Contains(text, texts));
+            Assert.All(hides, text => Assert.DoesNotContain(text, texts));
+        }
+        File.Delete(file);
+        Assert.Equal("", game.Log.Trim());
+    }
+
+    static string Teams(string changes) => $$""" "room": { "like": "teams", {{changes}} } """;
+
+    static string Duel(int blue, int red) => Teams($$"""
+        "winner": "sB", "squads": [
+            { "id": "sB", "players": [{ "name": "Pipsqueak", "hero": "IGS-1", "score": {{blue}} }] },
+            { "id": "sR", "players": [{ "name": "Banjo", "hero": "IGS-3", "score": {{red}} }] }]
+        """);
+}
