@@ -75,6 +75,7 @@ public sealed class BattleRoyaleHUD : Component
     {
         if (count.Text == text) return;
         count.Text = text;
+        Tween.StopAll(count.Node, finish: true);
         count.Node.Punch(new(0.12f, 0.12f), 0.3f);
     }
 

@@ -207,8 +207,11 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     static void ShowScore(Label label, ref int shown, int score)
     {
         label.Text = $"{score}";
-        if (score > shown) label.Node.Punch(new(0.3f, 0.3f), 0.35f);
+        if (score == shown) return;
         shown = score;
+        // a hop begun in the middle of another would end there
+        Tween.StopAll(label.Node, finish: true);
+        label.Node.Punch(new(0.3f, 0.3f), 0.35f);
     }
 
     static void Say(string text) => PWConsoleMessageScript.Instance?.InitConsoleMessage(text, 0, kMessageStays);

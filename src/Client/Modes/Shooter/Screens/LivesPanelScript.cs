@@ -5,6 +5,8 @@ namespace Client;
 /// <summary>My lives as a row of hearts; the one I have just lost is crossed out before my eyes.</summary>
 public sealed class LivesPanelScript : Component
 {
+    const float kRoomFor = 3;
+
     [Field] Template mHeart = null!;
     [Field] Node trParent = null!;
     [Field] Label txtRemainLive = null!;
@@ -15,6 +17,7 @@ public sealed class LivesPanelScript : Component
         var me = GameManager.GetInstance().GameData.State.MyPlayer();
         int lives = me.GetNumberOfLives(), most = me.GetMaxLives();
         txtRemainLive.Text = $"{QZ_UI_Screen_Strings.LIVES} {lives}/{most}";
+        trParent.Scale = new(MathF.Min(1, kRoomFor / most));
         for (int left = lives; left > lives - most; left--)
         {
             var heart = mHeart.Make(trParent).Get<LiveScript>()!;

@@ -8,7 +8,7 @@ namespace Client;
 public sealed class TDMSquadReveal : RevealScreen
 {
     const int kRoomFor = 4;
-    const float kEnd = 0.1f, kRoomy = 1.1f;
+    const float kEnd = 0.1f, kRoomy = 1.06f;
     static readonly Color sBlueCity = Util.GetColor("45B1E7"), sRedCity = Util.GetColor("FB749F");
 
     [Field] Node mBlueRow = null!;
