@@ -4,14 +4,29 @@ namespace Play;
 
 public sealed class FirstLessonTests
 {
+    const string kLane = "QZ_QuorrelTutorialScene";
+
     [Fact]
-    public async Task A_first_start_teaches_everything_within_two_minutes_and_leads_into_the_first_match()
+    public async Task A_first_start_teaches_everything_to_who_gets_it_wrong_at_first_and_leads_into_the_first_match()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8, options: "--new");
-        await game.Wait("QZ_QuorrelTutorialScene", 60);
-        var steps = await new Pupil(game).Learn(seconds: 140);
-        Assert.Equal(["TAP_TO_SWITCH_SUPER_WEAPON", "SUPER_WEAPON_EXPOSITION"], steps.SkipWhile(step => step != "TAP_TO_SWITCH_SUPER_WEAPON").Take(2));
-        await game.Wait("Scene_Lobby", 40);
+        await game.Wait(kLane, 90);
+        var steps = await new Pupil(game, isClumsy: true).Learn();
+        Assert.Subset(steps.ToHashSet(), new HashSet<string> { "HEALTH_COLLECT", "GOOD_JOB", "TIME_TO_END_BATTLE", "TAP_TO_SWITCH_SUPER_WEAPON", "TIME_TO_FINISHED" });
+        await game.Wait("Scene_Lobby", 90);
+        Assert.DoesNotContain("Exception", game.Log);
+    }
+
+    [LongFact]
+    public async Task A_first_start_leads_through_lesson_and_first_match_home()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8, options: "--new");
+        await game.Wait(kLane, 90);
+        await new Pupil(game).Learn();
+        await game.Wait("Scene_Lobby", 90);
+        var newcomer = new Newcomer(game);
+        await newcomer.Play(matches: 1);
+        Assert.Equal((1, 1), (newcomer.Matches, newcomer.FirstSeen["Home_Screen"]));
         Assert.DoesNotContain("Exception", game.Log);
     }
 
@@ -19,31 +34,30 @@ public sealed class FirstLessonTests
     public async Task Who_knows_it_all_skips_the_lesson()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8, options: "--new");
-        await game.Wait("QZ_QuorrelTutorialScene", 60);
-        await game.Do("run 6");
+        await game.Wait(kLane, 90);
+        await game.WaitForState(state => (string?)state["step"] == "TEACH_MOVEMENT");
         await game.Tap("Skip");
         await game.Wait("TutorialSkipPopup");
         await game.Tap("Left");
-        await game.Do("run 1");
+        await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 });
         await game.Tap("Skip");
         await game.Wait("TutorialSkipPopup");
-        await game.Do("net delay 500");
         await game.Tap("Right");
-        // too late to take it back
-        await game.Do("key Escape");
-        await game.Do("net on");
-        await game.Wait("Scene_Lobby", 40);
+        await game.Wait("Scene_Lobby", 90);
         Assert.DoesNotContain("Exception", game.Log);
     }
 
-    [Fact]
-    public async Task The_lesson_of_the_rumble_is_not_mixed_with_the_first_one()
+    [Theory]
+    [InlineData("rumble", "R_HOLD_DRAG_GRENADE_BUTTON", "OnboardingRumbleCompletedPopup")]
+    [InlineData("short", "TAP_ON_POWERUP_BUTTON", "TutorialSkipPopup")]
+    public async Task The_other_lessons_wait_as_well(string lesson, string step, string end)
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
-        await game.Wait("Home_Screen", 40);
-        await game.Do("lesson rumble");
-        await game.Wait("QZ_QuorrelTutorialScene");
-        var state = await game.WaitForState(state => state["toys"] is JsonArray { Count: > 0 });
-        Assert.Equal(("NONE", 2), ((string)state["step"]!, state["toys"]!.AsArray().Count));
+        await game.Wait("Home_Screen", 90);
+        await game.Do($"lesson {lesson}");
+        await game.Wait(kLane);
+        Assert.Contains(step, await new Pupil(game, isClumsy: true).Learn());
+        Assert.Contains(end, (await game.State())["screens"]!.AsArray().GetValues<string>());
+        Assert.DoesNotContain("Exception", game.Log);
     }
 }

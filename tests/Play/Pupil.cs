@@ -5,27 +5,32 @@ using System.Text.Json.Nodes;
 namespace Play;
 
 /// <summary>Somebody who does what the coach says, with the sticks and keys that everybody has.</summary>
-sealed class Pupil(PlayedGame game)
+/// <param name="isClumsy">At each task he first does it wrong, and the lesson has to wait for him.</param>
+sealed class Pupil(PlayedGame game, bool isClumsy = false)
 {
     const float kThrow = 7.8f, kNear = 7, kTurn = 0.15f;
+    const int kMostLooks = 400;
+
+    static readonly string[] sWalks = ["TEACH_MOVEMENT", "HEALTH_DROP", "PICKUP_GRENADE", "NOW_COME_FIND_ME", "R_PICKUP_GRENADE", "TALK_ABOUT_AMMO_BARS_A", "PROMPT_POWERUP_PICKUP"];
+    static readonly string[] sShoots = ["TEACH_MANUAL_AIM", "HEALTH_APPLIED", "TIME_TO_END_BATTLE", "TIME_TO_FINISHED", "R_TEACH_MANUAL_SHOOTING", "TEACH_MANUAL_SHOOTING", "TEACH_AUTO_AIM"];
 
     /// <summary>Until something other than the lesson is in front.</summary>
     /// <returns>The steps that he went through.</returns>
-    public async Task<List<string>> Learn(float seconds)
+    public async Task<List<string>> Learn()
     {
         var steps = new List<string>();
-        // from here, since a busy machine may have taken long to start
-        double end = (double)(await game.State())["time"]! + seconds;
-        for (var state = await game.State(); state["step"] is not null || steps.Count == 0; state = await game.State())
+        var state = await game.WaitForState(state => state["step"] is not null && state["screens"] is JsonArray { Count: 0 });
+        for (int looks = 0; state["step"] is { } now && state["screens"] is JsonArray { Count: 0 }; state = await game.State())
         {
-            if (state["screens"]!.AsArray().Count > 0 && steps.Count > 0) break;
-            if ((double)state["time"]! > end) throw new TimeoutException($"stuck in {steps.LastOrDefault()}: {state}");
-            if (state["step"] is { } now && steps.LastOrDefault() != (string?)now)
+            if (steps.LastOrDefault() != (string?)now)
             {
                 steps.Add((string)now!);
+                looks = 0;
                 await Try("stick move 0 0");
+                if (isClumsy && await Fumble(steps[^1])) Assert.Equal(steps[^1], (string?)(state = await game.State())["step"]);
             }
-            if (state["me"] is not null) await Do(steps[^1], state);
+            if (looks++ > kMostLooks) throw new TimeoutException($"stuck in {steps[^1]}: {state}\n{game.Log}");
+            await Do(steps[^1], state);
             await game.Do("run 0.2");
         }
         return steps;
@@ -57,22 +62,57 @@ sealed class Pupil(PlayedGame game)
         var toy = state["toys"]!.AsArray().Count > 0 ? Place(state["toys"]![0]!["place"]) - me : Vector2.Zero;
         switch (step)
         {
-            case "TEACH_MOVEMENT" or "HEALTH_DROP" or "PICKUP_GRENADE" or "NOW_COME_FIND_ME" when state["way"] is { } way:
+            case var _ when sWalks.Contains(step) && state["way"] is { } way:
                 await Hold("move", Place(way));
                 break;
-            case "TEACH_MANUAL_AIM" or "HEALTH_APPLIED" or "TIME_TO_END_BATTLE" or "SUPER_WEAPON_EXPOSITION" or "TIME_TO_FINISHED" when toy != Vector2.Zero:
+            case var _ when sShoots.Contains(step) && toy != Vector2.Zero:
                 await Hold("move", toy.Length() > kNear ? toy : Vector2.Zero);
                 await Hold("aim", toy);
                 await Hold("aim", toy, " release");
                 break;
-            case "HEALTH_COLLECT": await Try("key E"); break;
-            case "HOLD_DRAG_GRENADE_BUTTON" or "RELEASE_TO_THROW_GRENADE" or "GOOD_JOB" when toy != Vector2.Zero:
+            case "HEALTH_COLLECT" or "TAP_ON_POWERUP_BUTTON": await Try("key E"); break;
+            case "HOLD_DRAG_GRENADE_BUTTON" or "RELEASE_TO_THROW_GRENADE" or "GOOD_JOB" or "R_HOLD_DRAG_GRENADE_BUTTON" or "R_RELEASE_TO_THROW_GRENADE" when toy != Vector2.Zero:
+                if (step == "HOLD_DRAG_GRENADE_BUTTON" && isClumsy) toy = -Vector2.UnitX * kNear;
                 await Hold("move", toy.Length() > kThrow ? toy : Vector2.Zero);
                 if (toy.Length() > kThrow) break;
                 await Throw(Vector2.Normalize(toy) * MathF.Max(0.3f, toy.Length() / 10));
                 break;
             case "TAP_TO_SWITCH_SUPER_WEAPON": await Try("key Q"); break;
         }
+    }
+
+    /// <returns>There was something to do wrong.</returns>
+    async Task<bool> Fumble(string step)
+    {
+        switch (step)
+        {
+            case var _ when sWalks.Contains(step):
+                await Hold("move", -Vector2.UnitX);
+                break;
+            case "TIME_TO_END_BATTLE":
+                await game.Do("topple");
+                await game.WaitForState(state => state["toys"] is JsonArray { Count: 1 });
+                break;
+            case "TEACH_MANUAL_AIM" or "HEALTH_APPLIED" or "TIME_TO_FINISHED" or "R_TEACH_MANUAL_SHOOTING" or "TEACH_AUTO_AIM":
+                await Hold("aim", -Vector2.UnitX);
+                await game.Do("run 4");
+                await Hold("aim", -Vector2.UnitX, " release");
+                break;
+            case "GOOD_JOB":
+                await game.Do("run 2.5");
+                await Throw(-Vector2.UnitX);
+                break;
+            case "HEALTH_COLLECT" or "TAP_ON_POWERUP_BUTTON" or "HOLD_DRAG_GRENADE_BUTTON":
+                await Try("key Q");
+                break;
+            case "TAP_TO_SWITCH_SUPER_WEAPON":
+                await Try("key E");
+                break;
+            default: return false;
+        }
+        await game.Do("run 1");
+        await Try("stick move 0 0");
+        return true;
     }
 
     async Task Throw(Vector2 way)

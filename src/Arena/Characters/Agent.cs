@@ -15,6 +15,7 @@ public class Agent : Component
     Walking? mWalking;
     Body? mBody;
     MapView? mMap;
+    bool mWasIdle = true;
     int mNext;
     float mPlanned, mStuck;
     Vector2 mPlannedFor, mLast;
@@ -24,11 +25,13 @@ public class Agent : Component
     public float Radius { get; set; } = 0.5f;
     /// <summary>Near enough.</summary>
     public float StopWithin { get; set; } = 0.3f;
-    public Vector2 Velocity { get; private set; }
+    public Vector2 Velocity { get => mWalking?.Velocity ?? field; private set; }
     public Vector2? Destination { get; set; }
     /// <summary>Length of the way that is left.</summary>
     public float Remaining { get; private set; }
     public bool HasPath { get; private set; }
+    /// <summary>He has been sent off, and looks for his way in the next step.</summary>
+    public bool PathPending => Destination is not null && !Stopped && mWasIdle;
     public bool Stopped { get; set; }
 
     /// <summary>The map he walks on; null: everything is free.</summary>
@@ -45,13 +48,14 @@ public class Agent : Component
     protected override void OnDisabled()
     {
         sAll.Remove(this);
-        HasPath = false;
+        (HasPath, mWasIdle) = (false, true);
         Move(Vector2.Zero);
     }
 
     protected override void OnStep()
     {
         var at = Place;
+        mWasIdle = Destination is null || Stopped;
         if (Destination is not { } end || Stopped)
         {
             // once: then others may move him
@@ -131,7 +135,6 @@ public class Agent : Component
         if (mWalking is not null)
         {
             mWalking.Movement = way;
-            Velocity = mWalking.Velocity;
             return;
         }
         Velocity = way * Speed;

@@ -17,11 +17,7 @@ sealed class MatchCommands
         commands["match"] = line => Enter(line[0]);
         commands["host"] = line => Host(line[0]);
         commands["try"] = line => Try(line[0]);
-        commands["lesson"] = line =>
-        {
-            Game.QuorrelTutorialScene(false, line.Rest == "rumble");
-            return [];
-        };
+        LessonCommands.AddTo(commands);
         commands["bot"] = line => PlayByItself(line[0] == "on");
     }
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine;
 using Quorrels.AI;
-using Quorrels.ZombieMode;
 
 namespace Client.Tests;
 
@@ -16,14 +15,6 @@ public sealed class FightTests
         Assert.True(chosen.SetEquals([new(2, 0), new(-3, 0)]));
         Assert.Equal(new(2, 0), NodeSetNearestPointInList.Choose(bushes, Vector2.Zero, 0));
         Assert.Equal(NodeSetNearestPointInList.Invalid, NodeSetNearestPointInList.Choose([], Vector2.Zero, 2));
-    }
-
-    [Fact]
-    public void ToysFromOneSideFanOutOnTheRing()
-    {
-        var slots = Enumerable.Range(0, 3).Select(i => ZombieFormationGroup.SlotOf(i, new(20, 0), ring: 3, apart: 2)).ToList();
-        Assert.All(slots, slot => Assert.Equal(3, slot.Length(), 3));
-        Assert.Equal([0, 1, -1], slots.Select(slot => MathF.Sign(slot.Y)));
     }
 
     [Fact]

@@ -10,5 +10,6 @@ public sealed class CheckPointArrowMiniMapScript : Component
     [Field] Color mMine = Color.White;
     [Field] Color mOthers = Color.White;
 
-    public void SetImage(Sprite? sprite, Actor actor) => (spriCon.Sprite, sprColorImage.Color) = (sprite, actor.IsMe() ? mMine : mOthers);
+    public void SetImage(Sprite? sprite, Actor actor, string sColor) =>
+        (spriCon.Sprite, spriCon.Color, sprColorImage.Color) = (sprite, Util.GetColorByCode(sColor), actor.IsMe() ? mMine : mOthers);
 }

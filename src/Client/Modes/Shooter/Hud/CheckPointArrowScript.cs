@@ -14,9 +14,9 @@ public sealed class CheckPointArrowScript : Component
     [Field] Color cMeFill = Color.White;
     [Field] Color cOthrFill = Color.White;
 
-    public void SetImage(Actor actor, Sprite? sprite)
+    public void SetImage(Actor actor, Sprite? sprite, string sColor)
     {
-        PlayerImage.Sprite = sprite;
+        (PlayerImage.Sprite, PlayerImage.Color) = (sprite, Util.GetColorByCode(sColor));
         imgColor.Color = imgArrow.Color = mPointerArrow.Get<Image>()!.Color = actor.IsMe() ? cMeFill : cOthrFill;
         Node.Punch(new(0.5f, 0.5f), 0.5f, 3);
     }

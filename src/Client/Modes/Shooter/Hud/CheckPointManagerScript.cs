@@ -18,12 +18,14 @@ public sealed class CheckPointManagerScript : Component
 
     public static CheckPointManagerScript? Instance { get; private set; }
 
-    public void AddArrrowToPos(Actor actor, Vector2 toPos, Sprite? sprite)
+    static Actor? myActor => GameManager.GetInstance().GameData.State.MyPlayer();
+
+    public void AddArrrowToPos(Actor actor, Vector2 toPos, Sprite? sprite, string sColor = "")
     {
-        if (isMyDead) return;
+        if (isMyDead || myActor.IsSpectator()) return;
         DeleteArrrowByPlayerId(actor.Id);
-        (dicArrow[actor.Id] = prfb_CheckPointArrow.Make(Node).Get<CheckPointArrowScript>()!).SetImage(actor, sprite);
-        AddCheckPointMiniMap(actor, sprite, toPos);
+        (dicArrow[actor.Id] = prfb_CheckPointArrow.Make(Node).Get<CheckPointArrowScript>()!).SetImage(actor, sprite, sColor);
+        AddCheckPointMiniMap(actor, sprite, toPos, sColor);
         dicTargetPos[actor.Id] = toPos;
     }
 
@@ -62,13 +64,13 @@ public sealed class CheckPointManagerScript : Component
             else arrow.ShowArrow(EdgeArrow.AngleOf(me, target));
             arrow.Node.WorldPosition = isSeen ? target + new Vector2(0, kLifted) : EdgeArrow.PlaceOf(me, target, sOrbit);
         }
-        isMyDead = GameManager.GetInstance().GameData.State.MyPlayer().GetNumberOfLives() < 1;
+        isMyDead = myActor.GetNumberOfLives() < 1;
         if (isMyDead) DeleteAllArrrow();
     }
 
-    void AddCheckPointMiniMap(Actor actor, Sprite? sprite, Vector2 v3Pos)
+    void AddCheckPointMiniMap(Actor actor, Sprite? sprite, Vector2 v3Pos, string sColor)
     {
         if (Scenes.Find<MatchMap>(inactive: true)?.Mark(prfb_CheckPointArrowMiniMap, v3Pos) is { } mark)
-            (dicMiniMapArrow[actor.Id] = mark.Get<CheckPointArrowMiniMapScript>()!).SetImage(sprite, actor);
+            (dicMiniMapArrow[actor.Id] = mark.Get<CheckPointArrowMiniMapScript>()!).SetImage(sprite, actor, sColor);
     }
 }

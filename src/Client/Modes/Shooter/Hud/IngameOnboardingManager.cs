@@ -6,6 +6,16 @@ namespace Client;
 public sealed class IngameOnboardingManager : Component
 {
     static readonly string[] listKeys = ["sIntro", "Kill", "Respawn", "grass", "mystery", "giant", "life"];
+    static readonly string[][] listOfListMsg =
+    [
+        ["Welcome to Team Deathmatch", "Eliminate opponents to score points", "First team to score {0} points wins"],
+        ["Good Job! Your team gets 10 points for each kill."],
+        ["Each hero has {0} lives. You have {1} more lives remaining."],
+        ["Hiding in bushes heals your health"],
+        ["Watch out for Mystery Power for Special drops!"],
+        ["Use this Power to become a Giant and wreak Havoc!"],
+        ["This gives you an extra life"],
+    ];
 
     static IngameOnboardingManager? _instance;
 
@@ -43,18 +53,8 @@ public sealed class IngameOnboardingManager : Component
     /// <summary>With the numbers of this moment.</summary>
     static List<string> LinesOf(INGAME_PROMT_MSG hint)
     {
-        string[] lines = hint switch
-        {
-            INGAME_PROMT_MSG.INTRO => ["Welcome to Team Deathmatch", "Eliminate opponents to score points", "First team to score {0} points wins"],
-            INGAME_PROMT_MSG.FIRST_KILL => ["Good Job! Your team gets 10 points for each kill."],
-            INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH => ["Each hero has {0} lives. You have {1} more lives remaining."],
-            INGAME_PROMT_MSG.FIRST_GRASS => ["Hiding in bushes heals your health"],
-            INGAME_PROMT_MSG.FIRST_MYSTERY => ["Watch out for Mystery Power for Special drops!"],
-            INGAME_PROMT_MSG.EQUIP_GIANT => ["Use this Power to become a Giant and wreak Havoc!"],
-            _ => ["This gives you an extra life"],
-        };
         Actor? me = Room.MyPlayer();
         object[] numbers = hint == INGAME_PROMT_MSG.INTRO ? [Room.GetWinScoreThreshold()] : [me.GetMaxLives(), me.GetNumberOfLives()];
-        return [.. lines.Select(line => string.Format(ScriptLocalization.Get(line), numbers))];
+        return [.. listOfListMsg[(int)hint].Select(line => string.Format(ScriptLocalization.Get(line), numbers))];
     }
 }

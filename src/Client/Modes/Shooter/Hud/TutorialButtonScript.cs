@@ -8,6 +8,7 @@ public sealed class TutorialButtonScript : ActorCompListener
     const float kHintAfter = 5, kHintUntil = 25;
 
     [Field] Node mEditControllsAlert = null!;
+    [Field] Label txtEditControllsAlert = null!;
     [Field] Button pingChatBtn = null!;
     [Field] Button settingsBtn = null!;
     [Field] Button mMiniMapButton = null!;
@@ -54,7 +55,7 @@ public sealed class TutorialButtonScript : ActorCompListener
     protected override void OnFirstFrame()
     {
         fFromPos = rectVerticalButtons.Rect!.Position.Y;
-        mEditControllsAlert.Scale = Vector2.Zero;
+        (mEditControllsAlert.Scale, txtEditControllsAlert.Term) = (Vector2.Zero, "EDIT CONTROLS");
         bool isLesson = Game.IsPWTutorial && !Game.IsTryHeroTutorial;
         settingsBtn.Node.Active = mMiniMapButton.Node.Active = !isLesson;
         pingChatBtn.Node.Active = !Game.IsPWTutorial && Game.IsSquadBRGameMode() && !myActor.IsSpectator();

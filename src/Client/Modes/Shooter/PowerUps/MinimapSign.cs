@@ -4,6 +4,8 @@ namespace Client;
 public sealed class MinimapSign : Component
 {
     [Field] Template mSign = null!;
+    /// <summary>The sign has been put on the small map.</summary>
+    [Field] Action<Node>? Marked;
     Node? mShown;
 
     /// <summary>Not every mode gives away where they are.</summary>
@@ -21,5 +23,6 @@ public sealed class MinimapSign : Component
     void Show()
     {
         if ((mShown = Scenes.Find<MatchMap>()?.Mark(mSign, Node.WorldPosition)) is null) Schedule(Show, 2);
+        else Marked?.Invoke(mShown);
     }
 }

@@ -3,9 +3,13 @@ namespace Client;
 /// <summary>The bar of my weapons where there is no room: it shows from the moment the super weapon can be charged.</summary>
 public sealed class FtueWeaponLoadoutView : WeaponLoadoutView
 {
+    Button[] buttonList = [];
+
     public override bool ShouldChangeSlotVisibility() => true;
 
     public override void Init() => ShowWeaponSlots(isSlotVisible = false);
+
+    protected override void OnCreated() => buttonList = Node.GetAllBelow<Button>(inactive: true);
 
     protected override void OnFrame()
     {
@@ -15,7 +19,12 @@ public sealed class FtueWeaponLoadoutView : WeaponLoadoutView
             SetLoadout(guns);
             ShowWeaponSlots(isSlotVisible = true);
         }
-        if (guns.HasModifiedChanges) SetWeaponSlots();
-        ZombieModeManager.Instance?.SetCurrentWeaponBeingUsed(guns.GetEquippedItemSlot());
+        int held = guns.GetEquippedItemSlot();
+        if (guns.HasModifiedChanges)
+        {
+            SetWeaponSlots();
+            (buttonList[0].Interactable, buttonList[1].Interactable) = (held != 0, held == 0);
+        }
+        ZombieModeManager.Instance?.SetCurrentWeaponBeingUsed(held);
     }
 }

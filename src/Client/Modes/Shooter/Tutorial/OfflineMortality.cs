@@ -22,6 +22,7 @@ static class OfflineMortality
             controls.Node.WorldPosition = place;
             controls.Character.Condition = CharacterCondition.Normal;
             controls.Character.Reset();
+            controls.PlayerHealth.Initial = controls.PlayerHealth.Maximum;
             controls.PlayerHealth.Reset();
             SetTouchable(controls, true);
             ShowAround(controls, true);

@@ -1,5 +1,6 @@
 using System.Collections;
 using Tarsel.Analytics;
+using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
@@ -9,7 +10,7 @@ public sealed class PWTutorialGameManager : Component
 {
     public const string kMyId = "Player1";
     public const int MAX_ZOMBIES_KILL = 10;
-    const float kPatience = 20, kWelcome = 2.5f, kReloadBubble = 3;
+    const float kPatience = 20, kWelcome = 2.5f;
     const int kPointsOfToy = 10;
 
     [Field] ArenaInput inputManager = null!;
@@ -30,18 +31,23 @@ public sealed class PWTutorialGameManager : Component
     [Field] Label? txtMyScore;
     [Field] Label? txtZombieCount;
     [Field] Image? imgAvatar;
-    [Field] Node? mReloadPopupBg;
-    [Field] Label? txtReloadMsg;
+    [Field] TryHeroSpeechBubbleScript? mReloadPopupBg;
     [Field] Node? mWelcomTutorialPopup;
     [Field] Label? txtWelcomeTutorial;
     [Field] internal Button btnSkipButton = null!;
+    [Field] internal Button btnNextButton = null!;
     [Field] internal Button btnExitButton = null!;
     [Field] internal Label? txtShootingStyle;
     [Field] public TargetTrail? srTargetSpotArrow;
     [Field] internal HintHand? mPowerHandAnimation;
     [Field] internal HintHand? mLeftHandAnimation;
     [Field] internal HintHand? mRightHandAnimation;
+    /// <summary>The keys that walk, and the mouse that shoots.</summary>
+    [Field] public Node mFtueHand = null!;
+    [Field] public Node mAimFtueHand = null!;
     [Field] internal SoundSource? scrZombieSound;
+    [Field] internal Sound? clipZombieSound;
+    [Field] public ProgressBarSkin HealthBarSkin = new();
     [Field] Template? mGrenadeCurve;
     [Field] public Node? mPlayerGoesOutOfBounds;
     [Field] public TryHeroPowerInfoScript? tryHeroPowerInfoScript;
@@ -65,6 +71,9 @@ public sealed class PWTutorialGameManager : Component
     /// <summary>Where the player is in his first lesson, in the words of the statistics.</summary>
     public string StepName => Scenes.Find<FTUEManagerScript>()?.sCurrFtueStep ?? newFTUEManagerScript?.sCurrFtueStep ?? "";
 
+    internal List<Bar> zombieHealthBars { get; } = [];
+    internal Walking? characterMovement { get; private set; }
+    internal Body? topdownCOntroller { get; private set; }
     internal GrenadeCurveScript? GrenadeCurve { get; private set; }
 
     internal TutorialToys Toys { get; private set; } = null!;
@@ -110,20 +119,14 @@ public sealed class PWTutorialGameManager : Component
 
     public void ShowAutoReloadPopupBg()
     {
-        if (!IsArena || mReloadPopupBg is not { Active: false }) return;
+        if (!IsArena || mReloadPopupBg is not { IsShown: false }) return;
         iReloadBubblePopupShownCount--;
-        if (txtReloadMsg is not null) txtReloadMsg.Text = QZ_UI_Screen_Strings.MANUALLY_RELOAD;
-        mReloadPopupBg.Active = true;
-        Schedule(HideAutoReloadPopupBg, kReloadBubble);
+        mReloadPopupBg.SetMsg(MANUALLY_RELOAD, null, 1);
     }
 
-    public void HideAutoReloadPopupBg()
-    {
-        Unschedule(HideAutoReloadPopupBg);
-        if (mReloadPopupBg is not null) mReloadPopupBg.Active = false;
-    }
+    public void HideAutoReloadPopupBg() => mReloadPopupBg?.Hide();
 
-    public void ShowAutoHealPopupBg() => PWConsoleMessageScript.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PASSIVELY_HEAL_IN_GRASS, 0.25f, 3.5f);
+    public void ShowAutoHealPopupBg() => PWConsoleMessageScript.Instance?.InitConsoleMessage(PASSIVELY_HEAL_IN_GRASS, 0.25f, 3.5f);
 
     public void OnPlayerKilled()
     {
@@ -154,13 +157,17 @@ public sealed class PWTutorialGameManager : Component
         Toys = new TutorialToys(this);
         foreach (var toy in listZombie.Select(node => node.Get<Toy>()!))
         {
+            // also one that falls before a lesson counts leaves its gift there
+            toy.Health.Died += () => Toys.v3LastKillZombiePos = toy.Node.WorldPosition;
             listHealth.Add(toy.Health);
             zombieAnimators.Add(toy.Animator);
+            zombieHealthBars.Add(toy.Health.Bar!);
         }
     }
 
     protected override void OnEnabled()
     {
+        Game.MultiTouchEnable(true);
         UIManager.Instance.PopLoadingScreen();
         ShowSticks(false);
         GameActionManager.BullteDamage.OnDamage += this.OnDamage;
@@ -168,7 +175,8 @@ public sealed class PWTutorialGameManager : Component
 
     protected override void OnDisabled()
     {
-        if (scrZombieSound.IsAlive()) scrZombieSound.Stop();
+        Toys.StopeTextTypingClip();
+        Game.StopAllMapRelatedSounds();
         GameActionManager.BullteDamage.OnDamage -= this.OnDamage;
     }
 
@@ -204,7 +212,6 @@ public sealed class PWTutorialGameManager : Component
         mSuper.Active = ZombieModeManager.Instance is not null;
         if (IsArena && imgAvatar is not null && HeroOfThisScene?.GetAvatarImage() is { } face) imgAvatar.Sprite = Content.Get<Sprite>(face);
         Toys.SetHealth(MaxZombieHealth);
-        btnSkipButton.Tapped += SkipButtonOnTap;
         btnExitButton.Tapped += ExitButtonOnTap;
     }
 
@@ -218,16 +225,18 @@ public sealed class PWTutorialGameManager : Component
             // a part that never comes must not leave anybody in the dark
             Log.Write("[Tutorial] The scene is not complete");
             this.LeaveForHome();
-            QZPopUpManager.Instance?.ShowDefaultAlertDialog(QZ_UI_Screen_Strings.CONNECTION_FAILED, onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(CONNECTION_FAILED, onClickOfPosBtn: () => { }, posBtnText: OK);
             yield break;
         }
         if (Game.ProfileManager is { } profile) profile.IsAbandoned = true;
         GameAnalyticsEventTracker.Instance.LogFTUEFunnel("Tutorial_start");
         foreach (var toy in listZombie) toy.Active = false;
         tryHeroPowerInfoScript?.Hide();
+        mFtueHand.Active = mAimFtueHand.Active = false;
         this.HideAllHands();
         this.HideAllButtons();
         this.HideShootText();
+        (btnSkipButton.Text, btnNextButton.Text, btnExitButton.Text) = (SKIP_TUTORIAL.ToUpperInvariant(), NEXT.ToUpperInvariant(), EXIT.ToUpperInvariant());
         HideAutoReloadPopupBg();
         if (Game.IsRumbleOnboarding) Game.ShowRumbleFtueOnPlayTap = false;
         ShowWelcome();
@@ -251,7 +260,7 @@ public sealed class PWTutorialGameManager : Component
         yield return Wait.Seconds(1);
         if (IsArena)
         {
-            string task = ZombieModeManager.Instance is null ? string.Format(QZ_UI_Screen_Strings.SCORE_POINTS_TO_WIN, 100) : QZ_UI_Screen_Strings.ZOMBIE_MODE;
+            string task = ZombieModeManager.Instance is null ? string.Format(SCORE_POINTS_TO_WIN, 100) : ZOMBIE_MODE;
             PWConsoleMessageScript.Instance?.InitConsoleMessage(task, 1, 3.5f);
         }
         yield return Wait.Seconds(1);
@@ -268,12 +277,14 @@ public sealed class PWTutorialGameManager : Component
             this.PlayerLaser(false);
             this.PlayerAutoAim(false);
         }
-        if (controls.sprMeArrow is { } arrow) arrow.Node.Active = true;
+        controls.SetCurrentPlayerIcon(true);
+        controls.sprMeArrow.Node.Active = true;
         btnSkipButton.Node.Active = !IsArena && !Game.IsRumbleOnboarding;
         btnExitButton.Node.Active = IsArena;
         if (IsArena)
         {
-            this.HealthBarShow(true);
+            this.ConeVision(Game.ProfileManager.isConeOfVisionEnabled);
+            this.HealthBarSetAndShow(true);
             MyPumbleWarsManager.Instance?.EnableJoysitcks(true);
             this.ShowMovementJoystick(true);
             this.ShowShootAimJoystick(true);
@@ -331,7 +342,9 @@ public sealed class PWTutorialGameManager : Component
         controls.SetPlayerName(VLSDKManager.CurrentPlayer?.displayName ?? "");
         controls.PlaySpawnEffect();
         character.Animator?.Play("Spawn");
-        if (controls.sprMeArrow is { } arrow) arrow.Node.Active = false;
+        (characterMovement, topdownCOntroller) = (controls.Walking, character.Node.Get<Body>());
+        this.ShowHeroAlone();
+        ShowSticks(false);
         GrenadeCurve = mGrenadeCurve?.Make(character.Node).Get<GrenadeCurveScript>();
         cameraController.Target = character;
         mMap.Me = character.Node;
@@ -354,7 +367,7 @@ public sealed class PWTutorialGameManager : Component
     {
         if (mWelcomTutorialPopup is not { } welcome) return;
         if (txtWelcomeTutorial is not null)
-            txtWelcomeTutorial.Text = IsArena ? QZ_UI_Screen_Strings.TESTING_ARENA : Game.IsRumbleOnboarding ? ScriptLocalization.Get("RUMBLE TUTORIAL") : QZ_UI_Screen_Strings.TUTORIAL;
+            txtWelcomeTutorial.Text = IsArena ? TESTING_ARENA : Game.IsRumbleOnboarding ? ScriptLocalization.Get("RUMBLE TUTORIAL") : TUTORIAL;
         welcome.Active = true;
         welcome.Scale = new(0.4f, 0.4f);
         welcome.ScaleTo(1, 1, 0.3f).With(Ease.OutBack);
@@ -363,6 +376,7 @@ public sealed class PWTutorialGameManager : Component
 
     internal static void Ask(TutorialScreenType what)
     {
+        if (UIManager.Instance.IsOpen(ScreenId.TutorialSkipPopupID)) return;
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayButtonClickClip();
         var data = new PopUp.Data(1);
         data.Add("ttp", what);

@@ -6,6 +6,7 @@ namespace Client;
 public static class TutorialPlayerOperations
 {
     const int kHealth = 100;
+    const float kPowerHand = 1.5f;
 
     extension(PWTutorialGameManager manager)
     {
@@ -16,9 +17,11 @@ public static class TutorialPlayerOperations
         {
             if (!value) manager.mMovementJoysitck.Release();
             manager.mMovementJoysitck.Node.Active = value || manager.alwaysShowJoysticks;
-            if (manager.Controls is not { } controls) return;
-            controls.Walking.Forbidden = !value;
-            if (!value) controls.Walking.Reset();
+            if (!manager.characterMovement.IsAlive()) return;
+            manager.characterMovement.Forbidden = !value;
+            if (value) return;
+            manager.characterMovement.Reset();
+            manager.topdownCOntroller?.Velocity = Vector2.Zero;
         }
 
         public void ShowShootAimJoystick(bool value)
@@ -30,6 +33,25 @@ public static class TutorialPlayerOperations
         public void AmmoBar(bool shown)
         {
             if (manager.Controls?.AmmoBar is { } bar) bar.Node.Active = shown;
+        }
+
+        public void ConeVision(bool shown)
+        {
+            if (manager.Controls?.coneOfVision2D is { } cone) cone.Enabled = cone.Shown = shown;
+        }
+
+        public void PowerUpBar(bool shown) => manager.Controls?.PowerUpProgressBar.Shown = shown;
+
+        /// <summary>Without anything above or round him: it comes as it is needed.</summary>
+        internal void ShowHeroAlone()
+        {
+            manager.ConeVision(false);
+            manager.AmmoBar(false);
+            manager.HealthBarSetAndShow(false);
+            manager.PlayerName(false);
+            manager.PowerUpBar(false);
+            manager.Controls?.SetCurrentPlayerIcon(false);
+            manager.Controls?.sprMeArrow.Node.Active = false;
         }
 
         public void PlayerName(bool shown) => manager.Controls?.ShowPlayerName(shown);
@@ -71,16 +93,12 @@ public static class TutorialPlayerOperations
         public void PlayerLaser(bool on) => MyPumbleWarsManager.Instance?.PlayerLaser(on);
         public void PlayerAutoAim(bool on) => MyPumbleWarsManager.Instance?.ToggleAutoAim(on);
 
-        public void ShowFtueObjectiveDoneFx()
-        {
-            manager.Controls?.PlaySpawnEffect();
-            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Task_Complete");
-        }
+        public void ShowFtueObjectiveDoneFx() => manager.Controls?.ShowFtueObjectiveDoneFx();
 
         public void SetPowerupEffectOnAvatar(bool isShow)
         {
+            manager.Controls?.PickedFeedback.Play();
             manager.Controls?.PowerUps.PlayHeal();
-            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Power_Health");
         }
 
         public void ShowGrenateCurve() => manager.GrenadeCurve?.ShowCurve();
@@ -99,7 +117,7 @@ public static class TutorialPlayerOperations
             if (manager.txtShootingStyle is { } label) label.Node.Active = false;
         }
 
-        public void SetPowerHandAnim(bool isShow) => manager.mPowerHandAnimation?.Show(isShow, 1);
+        public void SetPowerHandAnim(bool isShow) => manager.mPowerHandAnimation?.Show(isShow, 1, kPowerHand);
         public void SetLeftHandAnim(bool isShow, int iType) => manager.mLeftHandAnimation?.Show(isShow, iType);
         public void SetRightHandAnim(bool isShow, int iType) => manager.mRightHandAnimation?.Show(isShow, iType);
 
@@ -113,8 +131,12 @@ public static class TutorialPlayerOperations
         public void HideAllButtons()
         {
             manager.btnSkipButton.Node.Active = false;
+            manager.HideNextButton();
             manager.btnExitButton.Node.Active = false;
         }
+
+        /// <summary>No step waits for it: each ends by what the player does.</summary>
+        public void HideNextButton() => manager.btnNextButton.Node.Active = false;
 
         public void ActivateLoadout()
         {
@@ -137,13 +159,13 @@ public static class TutorialPlayerOperations
         public IEnumerator SetArrowByFromAndToPos(Node target)
         {
             yield return Wait.Seconds(0.5f);
-            manager.srTargetSpotArrow?.Lead(manager.mainPlayer?.Node, target, Color.Parse("#FFDF00")!.Value);
+            manager.srTargetSpotArrow?.Lead(manager.mainPlayer?.Node, target, isWay: true);
         }
 
         public IEnumerator SetLineByFromAndToPos(Node target)
         {
             yield return Wait.Seconds(0.5f);
-            manager.srTargetSpotArrow?.Lead(manager.mainPlayer?.Node, target, Color.White);
+            manager.srTargetSpotArrow?.Lead(manager.mainPlayer?.Node, target, isWay: false);
         }
 
         public void StopTargetArrow() => manager.srTargetSpotArrow?.Stop();

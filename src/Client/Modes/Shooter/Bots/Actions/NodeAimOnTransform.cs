@@ -54,5 +54,5 @@ public sealed class NodeAimOnTransform : TreeTask
     /// <summary>Straight up or down he would not know which way to look.</summary>
     static Vector2 ToOneSide(Vector2 way) => way.X == 0 ? new(way.Y, way.Y) : way;
 
-    void DrawAccuracy() => (mAccuracy, mDrawnAt) = (BotSenses.Chance(-1, 1), Clock.Now);
+    void DrawAccuracy() => (mAccuracy, mDrawnAt) = (Util.GetRandomNumber(-1f, 1f), Clock.Now);
 }

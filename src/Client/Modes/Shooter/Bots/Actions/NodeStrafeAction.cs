@@ -31,7 +31,7 @@ public sealed class NodeStrafeAction : TreeTask
     public override void OnStart()
     {
         externalStrafeNode.Value.StrafeAction = this;
-        (IsInitialized, mUntil) = (true, Clock.Now + BotSenses.Chance(strafeDurationMin, strafeDurationMax));
+        (IsInitialized, mUntil) = (true, Clock.Now + Util.GetRandomNumber(strafeDurationMin, strafeDurationMax));
         var way = BotSenses.Unit(aimPosition.Value - Node.WorldPosition);
         perpendicularDirection = new Vector2(-way.Y, way.X) * (App.Random.Next(2) * 2 - 1);
     }

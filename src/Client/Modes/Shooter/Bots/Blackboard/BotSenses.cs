@@ -15,8 +15,6 @@ static class BotSenses
 
     public static Maps.MapLayout? Map => (sMap.IsAlive() ? sMap : sMap = Scenes.Find<MapView>())?.Layout;
 
-    public static float Chance(float from, float to) => from + App.Random.NextSingle() * (to - from);
-
     public static Vector2 Unit(Vector2 way) => way == Vector2.Zero ? way : Vector2.Normalize(way);
 
     /// <summary>The nearest place that is so far from the clouds of a team match.</summary>

@@ -14,11 +14,11 @@ public sealed class NodeSetRandomSafePoint : TreeTask
 
     public override void OnStart()
     {
-        var (sin, cos) = MathF.SinCos(BotSenses.Chance(0, MathF.Tau));
-        var place = around.Value + new Vector2(cos, sin) * radius * BotSenses.Chance(0.4f, 1);
+        var (sin, cos) = MathF.SinCos(Util.GetRandomNumber(0, MathF.Tau));
+        var place = around.Value + new Vector2(cos, sin) * radius * Util.GetRandomNumber(0.4f, 1);
         storm.Value.RecomputeStormData();
         var (center, safe) = (storm.Value.StormStoppingCenter, storm.Value.StormStoppingRadius * kInside);
-        if (safe > 0 && Vector2.Distance(place, center) > safe) place = center + Vector2.Normalize(place - center) * safe * BotSenses.Chance(0.5f, 1);
+        if (safe > 0 && Vector2.Distance(place, center) > safe) place = center + Vector2.Normalize(place - center) * safe * Util.GetRandomNumber(0.5f, 1);
         point.Value = BotSenses.Map?.Walk.Nearest(place, 20, Node.WorldPosition) ?? place;
     }
 }

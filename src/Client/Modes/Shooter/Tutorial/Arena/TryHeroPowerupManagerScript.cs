@@ -7,13 +7,15 @@ namespace Client;
 public sealed class TryHeroPowerupManagerScript : Component
 {
     const float kFirstAfter = 15, kBetween = 0.25f, kActive = 10, kHealActive = 1;
-    const int kFast = 8, kHealPercent = 30;
+    const int kFast = 8, kMagazines = 2, kHealPercent = 30;
 
     [Field] MapView mMap = null!;
     [Field] Template mPowerupPrefab = null!;
+    [Field] Node trPowerupPointParent = null!;
     [Field] PowerUpButton ActivatePowerUpBtn = null!;
 
     readonly List<TryHeroPowerupSpawnerScript> listPowerupSpawnerPoints = [];
+    string mWorks = "";
 
     public static TryHeroPowerupManagerScript? instance { get; private set; }
 
@@ -68,21 +70,22 @@ public sealed class TryHeroPowerupManagerScript : Component
                 HealthInc();
                 break;
             case Powerup.SHIELD:
-                if (me.ShieldLook is { } shield) shield.Active = true;
-                me.PlayerHealth.Immune = true;
+                me.ShieldPowerUpFeedback.Play();
+                me.ShieldLook.Active = me.PlayerHealth.Immune = true;
                 TryHeroZombieManagerScript.instance?.ShieldActive(true);
                 break;
             case Powerup.SPEED:
+                me.SpeedPowerUpFeedback.Play();
                 me.PlayerConfigurator.SetSpeedPowerUp(kFast);
                 break;
             case Powerup.AMMO:
-                me.GetWeaponConfigurator()?.AddAmmo(2);
+                me.AmmoPowerUpFeedback.Play();
+                me.InitAmmoPowerUp(kMagazines);
                 break;
         }
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(powerUpType switch { Powerup.HEALTH => "Power_Health", Powerup.SHIELD => "Power_Shield", Powerup.SPEED => "Power_Speed", _ => "Power_Ammo" });
         me.ShowPower(PowerUpEffects.IconOf(powerUpType));
         ActivatePowerUpBtn.SetPowerGlow(false, "");
-        isPowerButtonActive = true;
+        (isPowerButtonActive, mWorks) = (true, powerUpType);
         float time = powerUpType == Powerup.HEALTH ? kHealActive : kActive;
         ActivatePowerUpBtn.SetFTUEPowerActiveTime(time, time);
     }
@@ -93,9 +96,8 @@ public sealed class TryHeroPowerupManagerScript : Component
     public void ResetDataAfterPlayerDeath()
     {
         EndEffect();
-        Rest();
         sPowerup = "";
-        ActivatePowerUpBtn.ReSetPowerUpButtonInfo(false);
+        ActivatePowerUpBtn.TryHeroPowerTimerReset();
     }
 
     protected override void OnCreated()
@@ -115,7 +117,7 @@ public sealed class TryHeroPowerupManagerScript : Component
         ActivatePowerUpBtn.Rested += Rest;
         foreach (var place in mMap.Layout?.Powerups ?? [])
         {
-            var node = new Node("Power-up", Node) { WorldPosition = place.At };
+            var node = new Node("Power-up", trPowerupPointParent) { WorldPosition = place.At };
             listPowerupSpawnerPoints.Add(node.Add<TryHeroPowerupSpawnerScript>());
         }
     }
@@ -140,12 +142,14 @@ public sealed class TryHeroPowerupManagerScript : Component
 
     void Rest() => isPowerButtonEquipped = isPowerButtonActive = isPowerButtonCoolDown = false;
 
-    static void EndEffect()
+    void EndEffect()
     {
         TryHeroZombieManagerScript.instance?.ShieldActive(false);
         if (Me is not { } me) return;
-        if (me.ShieldLook is { } shield) shield.Active = false;
-        me.PlayerHealth.Immune = false;
+        me.ShieldLook.Active = me.PlayerHealth.Immune = false;
+        me.SpeedPowerUpFeedback.Stop();
+        if (mWorks == Powerup.AMMO) me.InitAmmoPowerUp(1);
+        mWorks = "";
         me.PlayerConfigurator.SetSpeedPowerUp(0);
         me.ShowPower("");
     }

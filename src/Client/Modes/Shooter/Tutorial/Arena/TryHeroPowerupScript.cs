@@ -9,6 +9,7 @@ public sealed class TryHeroPowerupScript : Component
 
     [Field] Node mModel = null!;
     [Field] Image sprPowerUpiCon = null!;
+    [Field] bool isShowActualiConOnMiniMap;
 
     float mNextWord;
 
@@ -29,6 +30,19 @@ public sealed class TryHeroPowerupScript : Component
         mModel.ScaleTo(1, 1, 0.35f).With(Ease.OutBack);
     }
 
+    public void EquippedPowerup()
+    {
+        mModel.Active = false;
+        Node.GetAbove<TryHeroPowerupSpawnerScript>()?.EquippedPowerup(sType);
+    }
+
+    /// <summary>Bound to its sign on the small map.</summary>
+    void OnMarked(Node sign)
+    {
+        var (mMiniMapiConBg, sprMiniMapiCon) = (sign.Find("Dot")!, sign.Find("Kind")!.Get<Image>()!);
+        (mMiniMapiConBg.Active, sprMiniMapiCon.Sprite) = (!isShowActualiConOnMiniMap, isShowActualiConOnMiniMap ? MyPumbleWarsManager.GetPoweriCon(sType) : null);
+    }
+
     protected override void OnFrame()
     {
         if (mModel.Active) sprPowerUpiCon.Node.Position = new(0, 0.9f + 0.09f * MathF.Sin(Clock.Now * 2.6f + Node.WorldPosition.X));
@@ -42,8 +56,7 @@ public sealed class TryHeroPowerupScript : Component
         if (!mModel.Active || other.Trigger || TryHeroPowerupManagerScript.instance is not { } manager || other.Node.Get<PWInputController>() is not { mainPlayer: true }) return;
         if (!manager.isPowerButtonEquipped)
         {
-            mModel.Active = false;
-            Node.GetAbove<TryHeroPowerupSpawnerScript>()?.EquippedPowerup(sType);
+            EquippedPowerup();
             return;
         }
         if (Clock.Now < mNextWord) return;

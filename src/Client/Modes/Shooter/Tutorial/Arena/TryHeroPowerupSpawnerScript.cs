@@ -3,11 +3,14 @@ namespace Client;
 /// <summary>One place for power-ups, with the seconds until the next one.</summary>
 public sealed class TryHeroPowerupSpawnerScript : Component
 {
-    const float kFirst = 15.9f, kAgain = 7;
+    const float kAgain = 7;
+    /// <summary>A number is read for nearly its whole second.</summary>
+    const float kLead = 0.9f;
 
     TryHeroPowerupScript? tryHeroPowerupScript;
     Label cooldownTxt = null!;
-    float fTime;
+    float iRespawnCooldownTime = 15, fTime;
+    int mShownSeconds;
 
     public void SetPowerup(TryHeroPowerupScript powerUp)
     {
@@ -20,9 +23,9 @@ public sealed class TryHeroPowerupSpawnerScript : Component
 
     public void EquippedPowerup(string sPowerType)
     {
-        fTime = kAgain + 0.9f;
+        (iRespawnCooldownTime, fTime) = (kAgain, kAgain + kLead);
         Unschedule(RespawnPowerup);
-        Schedule(RespawnPowerup, kAgain);
+        Schedule(RespawnPowerup, iRespawnCooldownTime);
         TryHeroPowerupManagerScript.instance?.Equip(sPowerType);
     }
 
@@ -38,14 +41,15 @@ public sealed class TryHeroPowerupSpawnerScript : Component
         (pad.Sprite, pad.SortLayer) = (Content.Get<Sprite>("common/pad"), "Marks");
         cooldownTxt = new Node("Seconds", Node) { Position = new(0, 0.2f) }.Add<Label>();
         (cooldownTxt.Style, cooldownTxt.Size, cooldownTxt.SortLayer, cooldownTxt.Align) = ("number", 7, "Above", Align.Center);
-        fTime = kFirst;
+        fTime = iRespawnCooldownTime + kLead;
     }
 
     protected override void OnFrame()
     {
         if (fTime > 1) fTime -= Clock.Delta;
-        string text = fTime > 1 ? $"{(int)fTime}" : "";
-        if (cooldownTxt.Text != text) cooldownTxt.Text = text;
+        int seconds = fTime > 1 ? (int)fTime : 0;
+        if (seconds != mShownSeconds) cooldownTxt.Text = seconds > 0 ? $"{seconds}" : "";
+        mShownSeconds = seconds;
     }
 
     protected override void OnDisabled() => Unschedule(RespawnPowerup);

@@ -7,6 +7,7 @@ public sealed class TryHeroZombieManagerScript : Component
 
     [Field] MapView mMap = null!;
     [Field] Template mZombiePrefab = null!;
+    [Field] Node trZombiePointParent = null!;
 
     readonly List<TryHeroZombiesSpawnerScript> listZombiePoints = [];
     readonly List<TryHeroZombiesScript> listZambies = [];
@@ -74,7 +75,7 @@ public sealed class TryHeroZombieManagerScript : Component
         instance = this;
         foreach (var place in mMap.Layout?.Zombies ?? [])
         {
-            var point = new Node("Zombie place", Node) { WorldPosition = place.At }.Add<TryHeroZombiesSpawnerScript>();
+            var point = new Node("Zombie place", trZombiePointParent) { WorldPosition = place.At }.Add<TryHeroZombiesSpawnerScript>();
             point.isStatic = place.Still;
             listZombiePoints.Add(point);
         }

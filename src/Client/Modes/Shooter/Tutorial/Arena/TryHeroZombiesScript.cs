@@ -11,7 +11,7 @@ public sealed class TryHeroZombiesScript : Component
     {
         Node.Active = true;
         Node.Position = Vector2.Zero;
-        (Toy.Health.Initial, Toy.Health.Maximum) = (iMaxHealth, iMaxHealth);
+        (Toy.Health.Initial, Toy.Health.Maximum) = (iCurrHealth, iMaxHealth);
         Toy.Appear();
         Toy.Hold(isStatic);
     }
@@ -20,6 +20,6 @@ public sealed class TryHeroZombiesScript : Component
 
     public void UpdateBarColor()
     {
-        if (Toy.Health.Bar is { } bar) bar.Color = Color.Parse("#FF417F")!.Value;
+        if (PWTutorialGameManager.Instance is { } arena) Toy.Health.Bar?.Color = arena.HealthBarSkin.EnemyColor;
     }
 }

@@ -3,11 +3,13 @@ namespace Client;
 /// <summary>A wind-up toy that has it in for heroes: its kind, its moods, and how it falls to pieces.</summary>
 public sealed class Toy : Component
 {
+    const float kWest = 180;
+
     static readonly Color sHits = Color.Parse("#FFD23F")!.Value;
 
     [Field] Health mHealth = null!;
     [Field] Skeleton mLook = null!;
-    [Field] Node mHead = null!;
+    [Field] Node HealthBarAttachment = null!;
     [Field] ToyMind mMind = null!;
     [Field] ZombieAgentAnimHandler mMoves = null!;
     [Field] Template mFalls = null!;
@@ -22,7 +24,7 @@ public sealed class Toy : Component
     public Skeleton Look => mLook;
     public Animator Animator => mLook.Node.Get<Animator>()!;
     public Character Character => Node.Get<Character>()!;
-    public Walking Walking => Node.Get<Walking>()!;
+    Walking Walking => Node.Get<Walking>()!;
     public ToyMind Mind => mMind;
     public ZombieTypes UsualKind => mKind;
     public ZombieTypes Kind { get; private set; }
@@ -34,7 +36,7 @@ public sealed class Toy : Component
         string name = kind switch { ZombieTypes.MinZombie => "min", ZombieTypes.MidZombie => "mid", _ => "max" };
         if (Content.Get<SkeletonData>($"zombie/{name}") is not { } data) return;
         mLook.Data = data;
-        mHead.Position = new(0, data.Height / 100 + 0.35f);
+        HealthBarAttachment.Position = new(0, data.Height / 100 + 0.35f);
     }
 
     /// <summary>Looks like somebody else for once.</summary>
@@ -51,13 +53,12 @@ public sealed class Toy : Component
     {
         mHealth.Reset();
         mBefore = mHealth.Current;
-        mHead.Active = true;
+        HealthBarAttachment.Active = true;
         Character.Condition = CharacterCondition.Normal;
         Character.Reset();
         if (Node.Get<Collider>() is { } body) body.Enabled = true;
         mMoves.ResetOnEnable();
-        Animator.Rebind();
-        Animator.Play("Spawn");
+        mMind.LookInDirection(kWest);
         Hold(true);
     }
 
@@ -92,7 +93,7 @@ public sealed class Toy : Component
     /// <summary>Bound to the start of its end.</summary>
     void OnDied()
     {
-        mHead.Active = false;
+        HealthBarAttachment.Active = false;
         Character.Condition = CharacterCondition.Dead;
         Hold(true);
         if (Node.Get<Collider>() is { } body) body.Enabled = false;

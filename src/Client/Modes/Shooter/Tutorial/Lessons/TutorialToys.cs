@@ -14,13 +14,14 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
     /// <summary>Hits neither hurt the toys nor charge the super weapon.</summary>
     public bool IsSkipDamageByInternal { get; private set; }
     /// <summary>Where the last one fell.</summary>
-    public Vector2 v3LastKillZombiePos { get; private set; }
+    public Vector2 v3LastKillZombiePos { get; internal set; }
 
     List<Node> Toys => manager.listZombie;
 
     public void SetHealth(int health)
     {
         foreach (var toy in manager.listHealth) (toy.Initial, toy.Maximum, toy.Current) = (health, health, health);
+        foreach (var bar in manager.zombieHealthBars) bar.Color = manager.HealthBarSkin.EnemyColor;
     }
 
     public void ShowZombies()
@@ -71,7 +72,6 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
     public IEnumerator DisableZombie(Node zombieObject, int iDeathZombiesCount)
     {
         if (!mLeaving.Add(zombieObject)) yield break;
-        v3LastKillZombiePos = zombieObject.WorldPosition;
         yield return Wait.Seconds(manager._zombieDeathAnimationDuration);
         GameAnalyticsEventTracker.Instance.LogFTUEMatchFlow("kill", new() { ["killerShortID"] = VLSDKManager.PlayerIdForDisplay, ["killedShortID"] = $"Zombies_{iDeathZombiesCount}" });
         // he may have been called back meanwhile
@@ -82,7 +82,9 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
 
     public void PlayZombieSoundClip()
     {
-        if (manager.scrZombieSound.IsAlive()) manager.scrZombieSound.Play();
+        if (!manager.scrZombieSound.IsAlive()) return;
+        (manager.scrZombieSound.Clip, manager.scrZombieSound.Loop) = (manager.clipZombieSound, true);
+        manager.scrZombieSound.Play();
     }
 
     public void StopeTextTypingClip()

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Text.Json;
-using Quorrels.ZombieMode;
 
 namespace Client;
 
@@ -10,7 +9,6 @@ public sealed class ZombieWaves : Component
     const float kNearest = 9;
 
     [Field] MapView mMap = null!;
-    [Field] ZombieFormationGroup mFormation = null!;
     [Field] Template mToy = null!;
     [Field] Template mPoints = null!;
     [Field] Template mHeart = null!;
@@ -24,7 +22,7 @@ public sealed class ZombieWaves : Component
     public int Wave { get; private set; }
 
     /// <summary>Bound to the first appearance of my hero.</summary>
-    public void Begin() => (mFormation.Prey, mWaves) = (Manager?.Controller?.Node, Run(SendWaves()));
+    public void Begin() => mWaves = Run(SendWaves());
 
     /// <summary>Bound to the end of the run.</summary>
     public void End()
@@ -81,20 +79,17 @@ public sealed class ZombieWaves : Component
         toy.Become(kind);
         int health = (int)(numbers.Health * healthTimes);
         (toy.Health.Initial, toy.Health.Maximum) = (health, health);
-        toy.Walking.Speed = numbers.Speed;
+        (toy.Mind.Pace, toy.Mind.Sight) = (numbers.Speed, float.MaxValue);
         toy.Appear();
         toy.Hold(false);
-        toy.Mind.Sight = 999;
         toy.Health.Died += () => OnDown(toy, numbers.Points);
         toy.Node.Get<DestroyOnDeath>()!.OnDeathSequenceReset += () => toy.Node.Destroy();
         mStanding.Add(toy);
-        mFormation.AddAgentToGroup(toy.Mind);
     }
 
     void OnDown(Toy toy, int points)
     {
         if (!mStanding.Remove(toy)) return;
-        mFormation.RemoveAgentFromGroup(toy.Mind);
         Manager?.UpdateScoreBy(points);
         var popup = mPoints.Make();
         popup.WorldPosition = toy.Node.WorldPosition + new Vector2(0, 1.6f);

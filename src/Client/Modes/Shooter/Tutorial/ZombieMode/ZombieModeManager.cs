@@ -5,9 +5,11 @@ public sealed class ZombieModeManager : Component
 {
     [Field] Label scoreRef = null!;
     [Field] Node WeaponSlotHolderGameObject = null!;
+    [Field] FtueWeaponLoadoutView LoadoutHandlerComponent = null!;
     [Field] Action? OnPlayerSpawnEvent;
     [Field] Action? OnGameEndTrigger;
 
+    IReadOnlyList<WeaponSlotView> weaponSlots = [];
     bool isFirstTime = true;
 
     public static ZombieModeManager? Instance { get; private set; }
@@ -36,9 +38,10 @@ public sealed class ZombieModeManager : Component
         if (hero is not null) player.SetPlayerComponents(hero);
         GunLoadout = player.Loadout as FtueGunLoadout;
         GunLoadout?.Activate();
-        WeaponSlotHolderGameObject.Active = true;
-        controls.PlayerHealth.Maximum = Math.Max(1, (int)(hero?.CharacterStats.GetStat(StatId.HEALTH).Value ?? 1000));
-        controls.PlayerHealth.Reset();
+        WeaponSlotHolderGameObject.Active = LoadoutHandlerComponent.Node.Active = true;
+        weaponSlots = LoadoutHandlerComponent.GetSlotsView();
+        int health = Math.Max(1, (int)(hero?.CharacterStats.GetStat(StatId.HEALTH).Value ?? 1000));
+        PWTutorialGameManager.Instance.InitHealthBy(health, health, true);
         OnPlayerSpawnEvent?.Invoke();
     }
 
@@ -46,7 +49,7 @@ public sealed class ZombieModeManager : Component
     {
         if (Controller.IsAlive()) Controller.PlayerHealth.Enabled = false;
         MyPumbleWarsManager.Instance?.EnableJoysitcks(false);
-        WeaponSlotHolderGameObject.Active = false;
+        WeaponSlotHolderGameObject.Active = LoadoutHandlerComponent.Node.Active = false;
         OnGameEndTrigger?.Invoke();
         UIManager.Instance.QueuePush(ScreenId.ZombieModeEndScreen);
     }
@@ -63,12 +66,11 @@ public sealed class ZombieModeManager : Component
     {
         if (!Controller.IsAlive()) return;
         Controller.ZombieModeHeal();
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Power_Health");
         Controller.PlayerHealth.Current = Controller.PlayerHealth.Maximum;
     }
 
     /// <summary>The super weapon has run hot.</summary>
-    public void EnablePrimaryWeapon() => GunLoadout?.SwitchWeapon(0);
+    public void EnablePrimaryWeapon() => weaponSlots.FirstOrDefault(slot => slot.Node.Name.Contains("primary", StringComparison.OrdinalIgnoreCase))?.OnButtonTap();
 
     protected override void OnCreated()
     {

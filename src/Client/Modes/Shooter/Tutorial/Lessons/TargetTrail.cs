@@ -6,27 +6,33 @@ public sealed class TargetTrail : Component
     const float kPitch = 1.6f, kPace = 2.4f, kBegins = 1.3f, kEnds = 1.2f, kReplan = 0.3f;
     const int kMarks = 18;
 
-    [Field] Sprite mMark = null!;
+    static readonly Color sWay = Color.Parse("#FFDF00")!.Value;
+
+    [Field] Sprite sprtArrow = null!;
+    [Field] Sprite sprtLine = null!;
     [Field] MapView mMap = null!;
 
     readonly List<Image> mMarks = [];
     readonly List<Vector2> mCorners = [];
-    Node? mFrom, mTo;
+    Node? mFrom;
+    bool isTargetArrowUpdate;
+    Vector2 v3TargetArrow;
     float mNextPlan;
 
     /// <summary>Where it leads, if anywhere, and how one sets off.</summary>
-    public Vector2? Goal => mTo.IsAlive() ? mTo.WorldPosition : null;
+    public Vector2? Goal => isTargetArrowUpdate ? v3TargetArrow : null;
     public Vector2 FirstWay => mCorners.Count > 1 && mFrom.IsAlive() ? mCorners[1] - mFrom.WorldPosition : Vector2.Zero;
 
-    public void Lead(Node? from, Node to, Color color)
+    /// <param name="isWay">Arrows say "go there", dots only "look there".</param>
+    public void Lead(Node? from, Node to, bool isWay)
     {
-        (mFrom, mTo, mNextPlan) = (from, to, 0);
-        foreach (var mark in mMarks) mark.Color = color;
+        (mFrom, v3TargetArrow, isTargetArrowUpdate, mNextPlan) = (from, to.WorldPosition, true, 0);
+        foreach (var mark in mMarks) (mark.Sprite, mark.Color, mark.Node.Scale) = isWay ? (sprtArrow, sWay, new Vector2(1.7f, 1.3f)) : (sprtLine, Color.White, new Vector2(1.4f));
     }
 
     public void Stop()
     {
-        mTo = null;
+        isTargetArrowUpdate = false;
         foreach (var mark in mMarks) mark.Node.Active = false;
     }
 
@@ -35,15 +41,15 @@ public sealed class TargetTrail : Component
         for (int i = 0; i < kMarks; i++)
         {
             var mark = new Node("Mark", Node).Add<Image>();
-            (mark.Sprite, mark.SortLayer, mark.Node.Scale, mark.Node.Active) = (mMark, "Marks", new(1.7f, 1.3f), false);
+            (mark.SortLayer, mark.Node.Active) = ("Marks", false);
             mMarks.Add(mark);
         }
     }
 
     protected override void OnFrame()
     {
-        if (!mFrom.IsAlive() || !mTo.IsAlive()) return;
-        if (Clock.Now >= mNextPlan) Plan(mFrom.WorldPosition, mTo.WorldPosition);
+        if (!mFrom.IsAlive() || !isTargetArrowUpdate) return;
+        if (Clock.Now >= mNextPlan) Plan(mFrom.WorldPosition, v3TargetArrow);
         float length = 0;
         for (int i = 1; i < mCorners.Count; i++) length += Vector2.Distance(mCorners[i - 1], mCorners[i]);
         float at = kBegins + Clock.Now * kPace % kPitch;

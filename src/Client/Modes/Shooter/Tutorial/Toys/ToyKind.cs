@@ -3,7 +3,8 @@ using System.Text.Json;
 namespace Client;
 
 /// <summary>What a size of toy can take, how fast it runs and what it is worth.</summary>
-public sealed record ToyKind(int Health, float Speed, int Points)
+/// <param name="TrialBite">What it takes of the hundred that a hero on trial has.</param>
+public sealed record ToyKind(int Health, float Speed, int Points, int TrialBite)
 {
     static Dictionary<ZombieTypes, ToyKind>? sAll;
 
@@ -14,6 +15,6 @@ public sealed record ToyKind(int Health, float Speed, int Points)
         using var rules = JsonDocument.Parse(Content.Text("rules/zombie") ?? throw new FileNotFoundException("rules/zombie"));
         return rules.RootElement.GetProperty("kinds").EnumerateObject().ToDictionary(
             kind => Enum.Parse<ZombieTypes>(kind.Name),
-            kind => new ToyKind(kind.Value.GetProperty("health").GetInt32(), kind.Value.GetProperty("speed").GetSingle(), kind.Value.GetProperty("points").GetInt32()));
+            kind => kind.Value.Deserialize<ToyKind>(JsonSerializerOptions.Web)!);
     }
 }

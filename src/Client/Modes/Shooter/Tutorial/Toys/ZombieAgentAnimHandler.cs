@@ -3,11 +3,11 @@ namespace Client;
 /// <summary>Lets a toy's figure walk, bite, jump out and fall as the toy does.</summary>
 public sealed class ZombieAgentAnimHandler : Component
 {
-    const string ATTACK_TRIGGER = "Attack", IsDEAD_BOOL = "IsDead", IsWALKING_BOOL = "IsWalking";
-    const float SPEED_TO_SWITCH_ANIM = 0.6f;
+    const string ATTACK_TRIGGER = "Attack", IsDEAD_BOOL = "IsDead", IsWALKING_BOOL = "IsWalking", SPAWN_TRIGGER = "Spawn";
+    const float SPEED_TO_SWITCH_ANIM = 1.5f;
 
     [Field] Animator animator = null!;
-    [Field] Body mBody = null!;
+    [Field] Agent agent = null!;
 
     public bool isDead { get; private set; }
 
@@ -16,13 +16,18 @@ public sealed class ZombieAgentAnimHandler : Component
 
     public void OnAttack() => animator.Trigger(ATTACK_TRIGGER);
 
-    public void ResetOnEnable() => isDead = false;
+    public void ResetOnEnable()
+    {
+        isDead = false;
+        animator.Rebind();
+        animator.Trigger(SPAWN_TRIGGER);
+    }
 
     protected override void OnEnabled() => ResetOnEnable();
 
     protected override void OnFrame()
     {
-        animator.Set(IsWALKING_BOOL, mBody.Velocity.Length() > SPEED_TO_SWITCH_ANIM);
+        animator.Set(IsWALKING_BOOL, agent.Velocity.Length() > SPEED_TO_SWITCH_ANIM);
         animator.Set(IsDEAD_BOOL, isDead);
     }
 }

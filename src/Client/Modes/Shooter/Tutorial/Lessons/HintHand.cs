@@ -1,14 +1,14 @@
 namespace Client;
 
-/// <summary>Shows at a control what to do with it: a hand that taps or drags, and the key that does the same.</summary>
+/// <summary>Shows at a control what to do with it: a hand that taps or drags.</summary>
 public sealed class HintHand : Component
 {
     [Field] Animator mMoves = null!;
 
     /// <param name="how">1 taps, 2 drags.</param>
-    public void Show(bool shown, int how)
+    public void Show(bool shown, int how, float size = 1)
     {
-        Node.Active = shown;
+        (Node.Active, Node.Scale) = (shown, new(size));
         if (shown) mMoves.Set("ftue", how);
     }
 

@@ -6,10 +6,10 @@ using static Client.FTUE_STEPS;
 namespace Client;
 
 /// <summary>The older, short form of the first lesson, for servers that ask for it: walk, shoot with help, heal.</summary>
-public sealed class FTUEManagerScript : Component
+public sealed class FTUEManagerScript : Lesson
 {
     const float kBegins = 2, kBob = 1, kButtonAfter = 2, kPopupAfter = 0.5f;
-    const string kFirstStep = "Intro_Tutorial";
+    const string kFirstStep = "Intro_Tutorial", kPowerUpArrow = "PowerUpiConArrow";
 
     static readonly string[] listKeyMsgs =
     [
@@ -32,30 +32,37 @@ public sealed class FTUEManagerScript : Component
     [Field] Node AutoShootLocRing = null!;
     [Field] Node AutoShootLocHand = null!;
     [Field] Node mKoalaPowerUpFTUE = null!;
-
-    LessonTools mTools = null!;
+    [Sound] string clipPowerAppliedSound = "Power_Applied";
 
     public FTUE_STEPS currStape { get; private set; } = NONE;
 
     /// <summary>Where the player was last, in the words of the statistics.</summary>
     public string sCurrFtueStep { get; private set; } = kFirstStep;
 
-    static PWTutorialGameManager Manager => PWTutorialGameManager.Instance!;
-    static TutorialToys Toys => Manager.Toys;
     static FTUESpeechBubble Coach => FTUESpeechBubble.Instance!;
-    static PowerUpButton Power => Manager.mPowerButton;
 
     // two lessons at once would talk over each other: the newer one goes first
-    static bool IsWanted => GameSettingsManager.ConfigDetails is { OldFTUE: true, NewFTUE: false } && GameManager.GetInstance() is { IsTryHeroTutorial: false, IsRumbleOnboarding: false };
+    protected override bool IsWanted => GameSettingsManager.ConfigDetails is { OldFTUE: true, NewFTUE: false } && Game is { IsTryHeroTutorial: false, IsRumbleOnboarding: false };
 
     string Message => listKeyMsgs[(int)currStape];
 
     public void StartFtueTutorialMsg() => InitPopupMsg(SPAWN_PLAYER);
 
+    /// <summary>Goes on with any step, also with those to which no other leads.</summary>
+    public void ShowFTUE(FTUE_STEPS step)
+    {
+        StopRoutines();
+        StopArrow();
+        Coach.ReSetAllVarialbles();
+        InitPopupMsg(step);
+    }
+
     public void InitPopupMsg(FTUE_STEPS step)
     {
         currStape = step;
         LogFTUE(step);
+        Manager.HideNextButton();
+        ShowKeys(move: step == TEACH_MOVEMENT, aim: step is TEACH_MANUAL_SHOOTING or SPAWN_MORE_ZOMBIES or TEACH_AUTO_AIM);
         switch (step)
         {
             case SPAWN_PLAYER:
@@ -88,11 +95,13 @@ public sealed class FTUEManagerScript : Component
             case SPAWN_MORE_ZOMBIES:
                 AutoShootLocRing.Active = AutoShootLocHand.Active = false;
                 Toys.ShowZombies();
+                Manager.ConeVision(false);
                 SayFor(1.5f, ACTIONS.TEACH_AUTO_AIM);
                 break;
             case TEACH_AUTO_AIM:
                 Manager.InitHealthBy(100, 100, true);
                 Manager.PlayerLaser(true);
+                Manager.PlayerAutoAim(false);
                 MyPumbleWarsManager.Instance?.SetJoystickSkin(true);
                 AskToShoot(ACTIONS.POWER_PICK_UP);
                 Toys.SetZombieMovement(false);
@@ -119,7 +128,7 @@ public sealed class FTUEManagerScript : Component
     public void CallBackAutoClose(ACTIONS action)
     {
         Manager.HideAllHands();
-        mTools.StopArrow();
+        StopArrow();
         switch (action)
         {
             case ACTIONS.YELLOW_ARROW: InitPopupMsg(TEACH_MOVEMENT); break;
@@ -128,7 +137,7 @@ public sealed class FTUEManagerScript : Component
             case ACTIONS.AMMO_BARS: InitPopupMsg(TALK_ABOUT_AMMO_BARS); break;
             case ACTIONS.AMMO_BARS_A: InitPopupMsg(TALK_ABOUT_AMMO_BARS_A); break;
             case ACTIONS.MORE_ZOMBIES: InitPopupMsg(SPAWN_MORE_ZOMBIES); break;
-            case ACTIONS.TEACH_AUTO_AIM: InitPopupMsg(TEACH_AUTO_AIM); break;
+            case ACTIONS.TEACH_AUTO_AIM: Run(TeachAutoAim()); break;
             case ACTIONS.TAP_ON_POWERUP_BUTTON: InitPopupMsg(TAP_ON_POWERUP_BUTTON); break;
             case ACTIONS.COMPLETE_TUTORIAL: InitPopupMsg(COMPLETE_TUTORIAL); break;
             case ACTIONS.POWER_INFO: Manager.tryHeroPowerInfoScript?.SetPowerUpInfo(Powerup.HEALTH); break;
@@ -147,24 +156,24 @@ public sealed class FTUEManagerScript : Component
         }
     }
 
-    protected override void OnCreated() => (mTools, Node.Active) = (new LessonTools(this), IsWanted);
-
     protected override void OnFirstFrame() => Run(Begin());
 
     static void ShowTutorialScreen() => PWTutorialGameManager.Ask(TutorialScreenType.COMPLETED);
 
     static void CloseQuestion() => UIManager.Instance.CloseScreen(ScreenId.TutorialSkipPopupID, false);
 
-    static void ShowSticks(bool move, bool aim)
-    {
-        Manager.ShowMovementJoystick(move);
-        Manager.ShowShootAimJoystick(aim);
-    }
-
     static void LogPower(string what) => GameAnalyticsEventTracker.Instance.LogFTUEMatchFlow(what, new() { ["power"] = "health" });
 
-    static void Heal()
+    /// <summary>The trail takes over from the small arrow above it.</summary>
+    static void SetSortingLayer(Node target, string layerName)
     {
+        foreach (var picture in target.GetAllBelow<Graphic>()) picture.SortLayer = layerName;
+        target.Find(kPowerUpArrow)?.Active = false;
+    }
+
+    void Heal()
+    {
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(clipPowerAppliedSound);
         Manager.tryHeroPowerInfoScript?.SetPowerUpInfo(Powerup.HEALTH);
         Power.ReSetPowerUpButtonInfo(true);
         Manager.SetPowerupEffectOnAvatar(true);
@@ -180,15 +189,23 @@ public sealed class FTUEManagerScript : Component
         StartFtueTutorialMsg();
     }
 
+    IEnumerator TeachAutoAim()
+    {
+        Manager.PlayerAutoAim(true);
+        yield return null;
+        InitPopupMsg(TEACH_AUTO_AIM);
+    }
+
     IEnumerator RevealPowerUp()
     {
         mKoalaPowerUpFTUE.Active = true;
+        if (mKoalaPowerUpFTUE.Find(kPowerUpArrow) is { } mPowerUpiConArrow) Bob(mPowerUpiConArrow, mPowerUpiConArrow.Position.Y + kBob);
         yield return Wait.Seconds(kButtonAfter);
         // a quick player has it already
         if (currStape != PROMPT_POWERUP_PICKUP) yield break;
         Power.ShowPowerButton(true);
-        mTools.ShowTargetDirection(mKoalaPowerUpFTUE, true);
-        foreach (var picture in mKoalaPowerUpFTUE.GetAllBelow<Graphic>()) picture.SortLayer = "Above";
+        ShowTargetDirection(mKoalaPowerUpFTUE, true);
+        SetSortingLayer(mKoalaPowerUpFTUE, "Above");
     }
 
     IEnumerator WaitForTap()
@@ -208,13 +225,13 @@ public sealed class FTUEManagerScript : Component
     void SayFor(float seconds, ACTIONS then) => Coach.ShowMessage(Message, seconds, CallBackAutoClose, then);
 
     void SayUntilAt(Node place, float within, ACTIONS then) =>
-        Coach.ShowMessage(Message, CoachBubble.kStays, fromTarget: Manager.mainPlayer!.Node, toTarget: place, targetDistance: within, afterReachTarget: CallBackAutoClose, afterReachTargetId: then);
+        Coach.ShowMessage(Message, CoachBubble.kStays, fromTarget: Me, toTarget: place, targetDistance: within, afterReachTarget: CallBackAutoClose, afterReachTargetId: then);
 
     void LeadTo(Node ring, Node hand, float within, ACTIONS then)
     {
         ring.Active = true;
-        LessonTools.Bob(hand, hand.Position.Y + kBob);
-        mTools.ShowTargetDirection(ring, true);
+        Bob(hand, hand.Position.Y + kBob);
+        ShowTargetDirection(ring, true);
         SayUntilAt(ring, within, then);
     }
 
@@ -240,6 +257,6 @@ public sealed class FTUEManagerScript : Component
             COMPLETE_TUTORIAL => "Completed_Tutorial",
             _ => null,
         };
-        if (name is not null && LessonTools.LogFunnel(name)) sCurrFtueStep = step == COMPLETE_TUTORIAL ? kFirstStep : name;
+        if (name is not null && LogFunnel(name)) sCurrFtueStep = step == COMPLETE_TUTORIAL ? kFirstStep : name;
     }
 }

@@ -7,6 +7,7 @@ public sealed class ZombieAttackAnimationHandler : Component
 
     [Field] ZombieAgentAnimHandler animHandler = null!;
     [Field] Toy mToy = null!;
+    [Field] Layers layerMask;
     [Field] float animCooldown = 2;
 
     bool inRange;
@@ -16,6 +17,7 @@ public sealed class ZombieAttackAnimationHandler : Component
 
     public float GetDamage()
     {
+        if (ZombieModeManager.Instance is null) return ToyKind.Of(zombieType).TrialBite;
         var settings = GameSettingsManager.ConfigDetails;
         return zombieType switch
         {
@@ -30,12 +32,12 @@ public sealed class ZombieAttackAnimationHandler : Component
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (IsMine(other)) inRange = true;
+        if (Counts(other)) inRange = true;
     }
 
     protected override void OnTriggerLeave(Collider other)
     {
-        if (IsMine(other)) inRange = false;
+        if (Counts(other)) inRange = false;
     }
 
     protected override void OnDisabled() => inRange = false;
@@ -53,5 +55,5 @@ public sealed class ZombieAttackAnimationHandler : Component
         health.HitBar?.Show((int)GetDamage(), me.Node.WorldPosition + new Vector2(0, 1.6f), sHurt);
     }
 
-    static bool IsMine(Collider other) => other.IsAlive() && !other.Trigger && other.Node.Get<PWInputController>() is { mainPlayer: true };
+    bool Counts(Collider other) => other.IsAlive() && !other.Trigger && (Layers.Of(other.Node.Layer).Bits & layerMask.Bits) != 0;
 }

@@ -57,7 +57,7 @@ public abstract class CoachBubble : Component
         imgAvatarImage.Punch(new(0.06f, -0.06f), 0.35f, 3);
         mSpeechBubbleContainer.Scale = new(0.6f, 0.6f);
         mSpeechBubbleContainer.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
-        msgCanvasGroup.FadeTo(1, 0.4f).After(0.1f);
+        msgCanvasGroup.FadeTo(1, 1).After(0.1f);
         QZ_SoundManager.Instance.PlayAudioClip($"Voice_Low_Babble_{App.Random.Next(1, 6)}");
     }
 

@@ -34,8 +34,13 @@ public sealed class ZombieModeEndScreenScript : PopUp
     }
 
     /// <summary>Bound to the home button.</summary>
-    public void GoToHomeScreen()
+    public void GoToHomeScreen() => GoHome().Forget();
+
+    async Task GoHome()
     {
+        UIManager.Instance.PushLoadingScreen(false, Protocol.Rooms.GameMap.NONE, LoadingType.AssetLoading);
+        await Game.AreAssetsDownloaded();
+        UIManager.Instance.PopLoadingScreen();
         Game.EndOfflineScene();
         UIManager.Instance.CloseScreenById(id.name);
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;

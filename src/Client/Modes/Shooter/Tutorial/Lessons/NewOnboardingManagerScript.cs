@@ -6,9 +6,9 @@ using static VelMora.Core.GameActionManager;
 namespace Client;
 
 /// <summary>The first lesson: walk, aim, shoot, heal, throw, and finish a big toy with the super weapon.</summary>
-public sealed class NewOnboardingManagerScript : Component
+public sealed class NewOnboardingManagerScript : StepLesson
 {
-    const float kBegins = 2.5f, kBombAgain = 2, kWatch = 1.5f, kLostBoss = 3;
+    const float kBombAgain = 2, kWatch = 1.5f, kFade = 1.25f, kSuperHand = 1.1f;
 
     static readonly string[] listKeyMsgs =
     [
@@ -35,7 +35,10 @@ public sealed class NewOnboardingManagerScript : Component
         "",
     ];
 
+    static readonly NEW_FTUE_STEPS[] listSteps = [.. Enum.GetValues<NEW_FTUE_STEPS>().Where(step => step != NONE)];
+
     [Field] HintHand mSecondaryHandAnimation = null!;
+    [Field] FtueWeaponLoadoutView? fueWeaponLoadoutView;
     [Field] Node mCheckPoint_A = null!;
     [Field] Node mArrow_A = null!;
     [Field] Node mHealthPower = null!;
@@ -51,8 +54,7 @@ public sealed class NewOnboardingManagerScript : Component
     [Field] Node trSpawnBackZ_1 = null!;
     [Field] Node trSpawnBossZ = null!;
 
-    LessonTools mTools = null!;
-    bool bProjectileInputStart, IsHealth;
+    bool IsHealth;
     float mStuckFor;
 
     public int CurrentOnboardingIndex { get; private set; }
@@ -60,63 +62,38 @@ public sealed class NewOnboardingManagerScript : Component
     /// <summary>Where the player was last, in the words of the statistics.</summary>
     public string sCurrFtueStep { get; private set; } = "Movement_shown";
 
-    static PWTutorialGameManager Manager => PWTutorialGameManager.Instance!;
-    static TutorialToys Toys => Manager.Toys;
-    static ShowOnboardingStepsScript Coach => ShowOnboardingStepsScript.Instance!;
-    static PowerUpButton Power => Manager.mPowerButton;
-    static GameManager Game => GameManager.GetInstance();
-    static bool IsWanted => GameSettingsManager.ConfigDetails.NewFTUE && !Game.IsTryHeroTutorial && !Game.IsRumbleOnboarding;
+    protected override bool HasStepsLeft => CurrentOnboardingIndex < listSteps.Length;
+    protected override bool IsWanted => GameSettingsManager.ConfigDetails.NewFTUE && !Game.IsTryHeroTutorial && !Game.IsRumbleOnboarding;
     static bool AreAllDown => Manager.listHealth.TrueForAll(toy => toy.Current <= 0);
+    static bool HasSwitched => Manager.Loadout is FtueGunLoadout { IsSuperWeaponButtonTapped: true };
 
-    public void StartRumbleOnboarding() => NextOnboarding();
-
-    /// <summary>Whatever was to be done is done: the next step begins.</summary>
-    public void NextOnboarding()
+    protected override void RunNextStep()
     {
-        if (CurrentOnboardingIndex > (int)COMPLETE_TUTORIAL) return;
-        Manager.SetLeftHandAnim(false, 0);
-        Manager.SetRightHandAnim(false, 0);
-        Coach.ReSetAllVarialbles();
-        CurrentOnboardingStep = (NEW_FTUE_STEPS)CurrentOnboardingIndex;
+        CurrentOnboardingStep = listSteps[CurrentOnboardingIndex];
         mStuckFor = 0;
         LogFTUE();
+        MyPumbleWarsManager.Instance?.ResetPlayerShootStatus();
+        Manager.PlayerAutoAim(false);
         string text = listKeyMsgs[CurrentOnboardingIndex++];
         if (CurrentOnboardingStep <= HEALTH_APPLIED) RunFirstHalf(text);
         else RunSecondHalf(text);
     }
 
-    protected override void OnCreated()
-    {
-        mTools = new LessonTools(this);
-        // the lesson of the rumble calls its steps by the same signal
-        Node.Active = IsWanted;
-    }
-
     protected override void OnEnabled()
     {
         foreach (var hidden in (Node[])[mHealthPower, mGrenadePower, mRoadBarigate3V, mCheckPoint_A, mCheckPoint_B]) hidden.Active = false;
-        OnBoardingAction.NextOnboarding += NextOnboarding;
-        OnBoardingAction.OnZombiDeath += NextOnboarding;
+        base.OnEnabled();
+        OnBoardingAction.OnZombiDeath += OnZombiDeath;
         OnBoardingAction.OnHealthPower += OnHealthPower;
         OnBoardingAction.OnStopMoveJoystickPressing += OnStopMoveJoystickPressing;
     }
 
     protected override void OnDisabled()
     {
-        OnBoardingAction.NextOnboarding -= NextOnboarding;
-        OnBoardingAction.OnZombiDeath -= NextOnboarding;
+        base.OnDisabled();
+        OnBoardingAction.OnZombiDeath -= OnZombiDeath;
         OnBoardingAction.OnHealthPower -= OnHealthPower;
         OnBoardingAction.OnStopMoveJoystickPressing -= OnStopMoveJoystickPressing;
-        if (Manager?.InputManager is not { } input || !input.IsAlive()) return;
-        input.AimStarted -= OnProjectileInputStart;
-        input.AimReleased -= OnProjectileInputReleased;
-    }
-
-    protected override void OnFirstFrame()
-    {
-        Manager.InputManager.AimStarted += OnProjectileInputStart;
-        Manager.InputManager.AimReleased += OnProjectileInputReleased;
-        Run(Begin());
     }
 
     /// <summary>Nobody waits for ever for what can't happen any more.</summary>
@@ -124,67 +101,53 @@ public sealed class NewOnboardingManagerScript : Component
     {
         bool isLost = CurrentOnboardingStep switch
         {
-            HEALTH_APPLIED => AreAllDown,
-            TIME_TO_END_BATTLE => AreAllDown,
-            TAP_TO_SWITCH_SUPER_WEAPON => Manager.Loadout?.GetEquippedItemSlot() == 1,
+            HEALTH_APPLIED or TIME_TO_END_BATTLE => AreAllDown,
+            TAP_TO_SWITCH_SUPER_WEAPON => AreAllDown || HasSwitched,
             _ => false,
         };
         mStuckFor = isLost ? mStuckFor + Clock.Delta : 0;
-        if (CurrentOnboardingStep == TIME_TO_END_BATTLE)
-        {
-            // he fell before the super weapon was charged: here he is again
-            if (mStuckFor < kLostBoss) return;
-            mStuckFor = 0;
-            Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], true);
-        }
-        else if (mStuckFor > kWatch)
-        {
-            NextOnboarding();
-        }
-    }
-
-    IEnumerator Begin()
-    {
-        yield return Wait.Seconds(kBegins);
-        yield return Wait.Until(() => Manager.mainPlayer is not null);
-        StartRumbleOnboarding();
+        if (mStuckFor < kWatch) return;
+        mStuckFor = 0;
+        // the big one fell before the super weapon was in hand: here he is again
+        if (CurrentOnboardingStep != HEALTH_APPLIED && AreAllDown) Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], true);
+        else NextOnboarding();
     }
 
     void RunFirstHalf(string text)
     {
-        var me = Manager.mainPlayer!.Node;
         switch (CurrentOnboardingStep)
         {
             case R_SPAWN_PLAYER:
-                Manager.PlayerAutoAim(false);
                 Coach.Show(text, 1.5f, 2, true);
                 break;
             case TRAIL_TO_CHECKPOINT_A:
                 Manager.HealthBarShow(true);
                 Manager.ShowMovementJoystick(true);
+                ShowKeys(move: true, aim: false);
                 Manager.SetLeftHandAnim(true, 2);
                 mCheckPoint_A.Active = true;
-                LessonTools.Bob(mArrow_A, 1.5f);
-                mTools.ShowTargetDirection(mCheckPoint_A, true);
+                Bob(mArrow_A, 1.5f);
+                ShowTargetDirection(mCheckPoint_A, true);
                 Coach.Show(text, 0, 2, true);
                 break;
             case TEACH_MOVEMENT:
                 Manager.ShowMovementJoystick(true);
                 Manager.SetLeftHandAnim(true, 2);
-                Coach.Show(text, 0, -1, false, me, mCheckPoint_A, 2, true);
+                Coach.Show(text, 0, -1, false, Me, mCheckPoint_A, 2, true);
                 Toys.SpawnZombies(2, [trSpawnFrontZ_1.WorldPosition, trSpawnFrontZ_2.WorldPosition], false);
                 Toys.SetZombieMovement(true);
                 break;
             case REACHED_CHECKPOINT_A:
-                LessonTools.DOFade(mRoadBarigate3V, true);
+                DOFade(mRoadBarigate3V, true);
                 mCheckPoint_A.Active = false;
-                mTools.StopArrow();
+                StopArrow();
                 Manager.ShowFtueObjectiveDoneFx();
                 Toys.SetZombieMovement(true);
                 Coach.Show(text, 0.5f, 2, true);
                 break;
             case INTRODUCING_ATTACKING:
                 Manager.ShowShootAimJoystick(true);
+                ShowKeys(move: false, aim: true);
                 Manager.SetRightHandAnim(true, 2);
                 Coach.Show(text, 0, 2, true);
                 break;
@@ -192,18 +155,18 @@ public sealed class NewOnboardingManagerScript : Component
                 Manager.SetRightHandAnim(true, 2);
                 Coach.Show(text, 0, -1, false);
                 Coach.SetZombieSpawn();
-                Manager.ActivateLoadout();
+                ShowLoadout();
                 break;
             case HEALTH_DROP:
                 Toys.SetZombieSkipDamageByInternal(true);
                 Drop(mHealthPower, mHealthPowerArrow);
-                Coach.Show(text, 0.5f, -1, false, me, mHealthPower, 2, true);
+                Coach.Show(text, 0.5f, -1, false, Me, mHealthPower, 2, true);
                 Coach.SetZombieSpawn();
                 Manager.InitHealthByPer(80, true);
                 break;
             case HEALTH_COLLECT:
                 mHealthPower.Active = false;
-                mTools.StopArrow();
+                StopArrow();
                 Coach.Show(text, 0.5f, -1, false);
                 Power.ShowPowerButton(true);
                 Power.SetPowerGlow(true, Powerup.HEALTH);
@@ -212,7 +175,7 @@ public sealed class NewOnboardingManagerScript : Component
                 break;
             case HEALTH_APPLIED:
                 Toys.SetZombieSkipDamageByInternal(false);
-                mTools.StopArrow();
+                StopArrow();
                 Manager.SetPowerHandAnim(false);
                 Power.ReSetPowerUpButtonInfo(true);
                 Manager.SetPowerupEffectOnAvatar(true);
@@ -225,16 +188,16 @@ public sealed class NewOnboardingManagerScript : Component
 
     void RunSecondHalf(string text)
     {
-        var me = Manager.mainPlayer!.Node;
         switch (CurrentOnboardingStep)
         {
             case PICKUP_GRENADE:
+                ShowKeys(move: false, aim: false);
                 Drop(mGrenadePower, mGrenadePowerArrow);
-                Coach.Show(text, 0.75f, -1, false, me, mGrenadePower, 2, true);
+                Coach.Show(text, 0.75f, -1, false, Me, mGrenadePower, 2, true);
                 break;
             case HOLD_DRAG_GRENADE_BUTTON:
                 mGrenadePower.Active = false;
-                mTools.StopArrow();
+                StopArrow();
                 Power.ShowPowerButton(true);
                 ActiveBombJoystic();
                 Manager.SetPowerHandAnim(true);
@@ -255,18 +218,18 @@ public sealed class NewOnboardingManagerScript : Component
                 Manager.SetPowerHandAnim(false);
                 Manager.SetSuperWeaponProgressToPer();
                 Power.ReSetPowerUpButtonInfo(true);
-                LessonTools.DOFade(mRoadBarigate4V, false);
+                DOFade(mRoadBarigate4V, false);
                 mCheckPoint_B.Active = true;
-                LessonTools.Bob(mArrow_B, 1.5f);
-                mTools.ShowTargetDirection(mCheckPoint_B, true);
-                Coach.Show(text, 0.75f, -1, false, me, mCheckPoint_B, 1.75f, true);
+                Bob(mArrow_B, 1.5f);
+                ShowTargetDirection(mCheckPoint_B, true);
+                Coach.Show(text, 0.75f, -1, false, Me, mCheckPoint_B, 1.75f, true);
                 Toys.SetZombieSkipDamageByInternal(true);
                 Run(SpawnBossZombie(0.75f));
                 break;
             case REACHED_CHECKPOINT_B:
-                LessonTools.DOFade(mRoadBarigate4V, true);
+                DOFade(mRoadBarigate4V, true);
                 mCheckPoint_B.Active = false;
-                mTools.StopArrow();
+                StopArrow();
                 Manager.ShowFtueObjectiveDoneFx();
                 Toys.SetZombieMovement(true);
                 Coach.Show(text, 0, 2, true);
@@ -279,11 +242,13 @@ public sealed class NewOnboardingManagerScript : Component
                 break;
             case DEALING_DAMAGE_TO_CHARGE_SUPER_WEAPON:
                 Toys.SetZombieSkipDamageByInternal(true);
+                UpdateSlotButtonStat();
                 Coach.Show(text, 0, 2, true);
                 CountWithoutStep();
                 break;
             case TAP_TO_SWITCH_SUPER_WEAPON:
                 SetSuperWeaponHandAnim(true);
+                UpdateSlotButtonStat();
                 Coach.Show(text, 0, -1, false);
                 CountWithoutStep();
                 break;
@@ -298,10 +263,21 @@ public sealed class NewOnboardingManagerScript : Component
                 Coach.SetCanSkipZombieDeadInvoke();
                 break;
             case COMPLETE_TUTORIAL:
-                Manager.HideAllButtons();
-                Run(LessonTools.ShowCompletedPopup());
+                Run(ShowCompletedPopup());
                 break;
         }
+    }
+
+    /// <summary>Comes out of the air, or goes into it.</summary>
+    void DOFade(Node node, bool fadeIn)
+    {
+        node.Active = true;
+        foreach (var picture in node.GetAllBelow<Graphic>())
+        {
+            picture.Alpha = fadeIn ? 0 : 1;
+            picture.FadeTo(fadeIn ? 1 : 0, kFade);
+        }
+        if (!fadeIn) Schedule(() => node.Active = false, kFade);
     }
 
     /// <summary>Lies where the last toy fell.</summary>
@@ -309,8 +285,8 @@ public sealed class NewOnboardingManagerScript : Component
     {
         power.WorldPosition = Toys.GetLastKillZombiePos();
         power.Active = true;
-        LessonTools.Bob(arrow, 2.1f);
-        mTools.ShowTargetDirection(power, true);
+        Bob(arrow, 2.1f);
+        ShowTargetDirection(power, true);
     }
 
     static void CountWithoutStep()
@@ -328,7 +304,14 @@ public sealed class NewOnboardingManagerScript : Component
         Toys.SetZombieSkipDamageByInternal(true);
     }
 
-    public void SetSuperWeaponHandAnim(bool show) => mSecondaryHandAnimation.Show(show, 1);
+    public void SetSuperWeaponHandAnim(bool show) => mSecondaryHandAnimation.Show(show, 1, kSuperHand);
+
+    public void ShowLoadout() => Manager.ActivateLoadout();
+
+    public void UpdateSlotButtonStat()
+    {
+        foreach (var slot in fueWeaponLoadoutView?.GetSlotsView() ?? []) slot.SetSlotButton(true);
+    }
 
     /// <summary>The next grenade is in hand.</summary>
     public void ActiveBombJoystic()
@@ -340,8 +323,10 @@ public sealed class NewOnboardingManagerScript : Component
         // the last one went wide: said once more, with the way to the toy
         Manager.SetPowerHandAnim(true);
         Coach.Show(listKeyMsgs[(int)HOLD_DRAG_GRENADE_BUTTON], 0, -1, false);
-        mTools.ShowTargetDirection(Manager.listZombie[0], false);
+        ShowTargetDirection(Manager.listZombie[0], false);
     }
+
+    void OnZombiDeath() => NextOnboarding();
 
     void OnHealthPower()
     {
@@ -350,14 +335,7 @@ public sealed class NewOnboardingManagerScript : Component
         NextOnboarding();
     }
 
-    void OnProjectileInputStart()
-    {
-        if (bProjectileInputStart) return;
-        bProjectileInputStart = true;
-        NextOnboarding();
-    }
-
-    void OnProjectileInputReleased(Vector2 direction)
+    protected override void OnProjectileInputReleased(Vector2 direction)
     {
         // counted only now, or what lies already would end this step before anybody has read it
         if (CurrentOnboardingStep == RELEASE_TO_THROW_GRENADE) Coach.SetZombieSpawn();
@@ -369,7 +347,7 @@ public sealed class NewOnboardingManagerScript : Component
 
     void LogFTUE()
     {
-        if (StatisticsNameOf(CurrentOnboardingStep) is { } name && LessonTools.LogFunnel(name)) sCurrFtueStep = name;
+        if (StatisticsNameOf(CurrentOnboardingStep) is { } name && LogFunnel(name)) sCurrFtueStep = name;
     }
 
     static string? StatisticsNameOf(NEW_FTUE_STEPS step) => step switch

@@ -1,0 +1,116 @@
+using Protocol.Rooms;
+using static Client.RUMBLE_STEPS;
+
+namespace Client;
+
+/// <summary>The short lesson of the rumble: shoot by dragging, then throw over a wall.</summary>
+public sealed class OnboardingManagerScript : StepLesson
+{
+    static readonly string[] listKeyMsgs =
+    [
+        "<color=#bd0092>WELCOME TO RUMBLE,</color>\n LET’S TEACH YOU THE NEW CONTROLS",
+        "TRAINING WHEELS ARE OFF, IT’S TIME\n<color=#bd0092>TO PLAY SERIOUSLY.</color>",
+        "<color=#bd0092>Aim and drag using the right joystick</color> and shoot at the zombies",
+        "Good job! Now <color=#bd0092>walk over and pick up the grenade</color>",
+        "<color=#bd0092>Hold and drag the button</color> to throw it across the obstacle",
+        "<color=#bd0092>Release to throw</color> the grenade",
+        "Good Job! You’re ready",
+        "",
+    ];
+
+    static readonly RUMBLE_STEPS[] listSpeps = [.. Enum.GetValues<RUMBLE_STEPS>().Where(step => step != NONE)];
+
+    [Field] Node mGranade_Powerup = null!;
+
+    int iCurrentOnboardingIndex, iPrevIndex = -1;
+    bool bProjectileInputReleased;
+
+    public RUMBLE_STEPS Step { get; private set; } = NONE;
+
+    protected override bool HasStepsLeft => iCurrentOnboardingIndex < listSpeps.Length;
+    protected override bool IsWanted => Game is { IsRumbleOnboarding: true, IsTryHeroTutorial: false };
+
+    /// <summary>Points to the first toy that stands, anew whenever one more has gone.</summary>
+    public void ShowShootDirectionToZombie()
+    {
+        var standing = Manager.listZombie.FindAll(toy => toy.Active);
+        int gone = Manager.listZombie.Count - standing.Count;
+        if (standing.Count == 0) Unschedule(ShowShootDirectionToZombie);
+        else if (gone != iPrevIndex) ShowTargetDirection(standing[0], false);
+        iPrevIndex = gone;
+    }
+
+    protected override void RunNextStep()
+    {
+        Step = listSpeps[iCurrentOnboardingIndex];
+        string text = listKeyMsgs[iCurrentOnboardingIndex++];
+        switch (Step)
+        {
+            case R_SPAWN_PLAYER:
+                Manager.InitHealthBy(100, 100, false);
+                Coach.Show(text, 1.5f, 2.5f, true);
+                break;
+            case R_SPAWN_ENEMIES:
+                Toys.ShowZombiesForRumble(2);
+                Manager.ConeVision(false);
+                Toys.SetZombieMovement(true);
+                Coach.Show(text, 0.5f, 2, true);
+                break;
+            case R_TEACH_MANUAL_SHOOTING:
+                ShowSticks(move: true, aim: true);
+                ShowKeys(move: false, aim: true);
+                Manager.SetRightHandAnim(true, 2);
+                Manager.ShowShootText(QZ_UI_Screen_Strings.DRAG_HOLD_TO_SHOOT);
+                Schedule(ShowShootDirectionToZombie, 0.1f, 1);
+                Coach.Show(text, 0.75f, -1, false, zombiesTarget: true);
+                break;
+            case R_PICKUP_GRENADE:
+                Unschedule(ShowShootDirectionToZombie);
+                ShowSticks(move: true, aim: true);
+                ShowKeys(move: true, aim: false);
+                Manager.HideShootText();
+                MyPumbleWarsManager.Instance?.SkilPlayerStatus();
+                Manager.SetLeftHandAnim(true, 2);
+                mGranade_Powerup.Active = true;
+                ShowTargetDirection(mGranade_Powerup, true);
+                Coach.Show(text, 0.75f, -1, false, Me, mGranade_Powerup, 1.5f, true);
+                break;
+            case R_HOLD_DRAG_GRENADE_BUTTON:
+                mGranade_Powerup.Active = false;
+                StopArrow();
+                Manager.ShowGrenateCurve();
+                Manager.SetPowerHandAnim(true);
+                Power.ShowPowerButton(true);
+                Power.SetPowerGlow(true, Powerup.GRENADE);
+                Toys.ShowZombiesForRumble(1);
+                Coach.Show(text, 0.5f, -1, false);
+                Coach.SetZombieSpawn();
+                break;
+            case R_RELEASE_TO_THROW_GRENADE:
+                Manager.HideGrenateCurve();
+                Manager.SetPowerHandAnim(false);
+                Coach.Show(text, 0.1f, -1, false);
+                break;
+            case R_GOOD_JOB:
+                Power.ShowPowerButton(false);
+                Coach.Show(text, 2.5f, 1.5f, true);
+                break;
+            case R_COMPLETE_TUTORIAL:
+                Run(ShowCompletedPopup());
+                break;
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        mGranade_Powerup.Active = false;
+        base.OnCreated();
+    }
+
+    protected override void OnProjectileInputReleased(Vector2 direction)
+    {
+        if (bProjectileInputReleased) return;
+        bProjectileInputReleased = true;
+        NextOnboarding();
+    }
+}

@@ -1,0 +1,76 @@
+using System.Collections;
+using static VelMora.Core.GameActionManager;
+
+namespace Client;
+
+/// <summary>A lesson that goes through a row of steps, one further at every signal.</summary>
+public abstract class StepLesson : Lesson
+{
+    const float kBegins = 2.5f;
+
+    bool bProjectileInputStart;
+
+    protected static ShowOnboardingStepsScript Coach => ShowOnboardingStepsScript.Instance!;
+
+    protected abstract bool HasStepsLeft { get; }
+
+    public void StartRumbleOnboarding() => NextOnboarding();
+
+    /// <summary>Whatever was to be done is done: the next step begins.</summary>
+    public void NextOnboarding()
+    {
+        if (!HasStepsLeft) return;
+        Manager.SetLeftHandAnim(false, 0);
+        Manager.SetRightHandAnim(false, 0);
+        Manager.HideNextButton();
+        Coach.ReSetAllVarialbles();
+        RunNextStep();
+    }
+
+    public IEnumerator ShowCompletedPopup()
+    {
+        yield return null;
+        Coach.ReSetAllVarialbles();
+        ShowKeys(move: false, aim: false);
+        Manager.HideAllButtons();
+        // he may have been asking to skip just now
+        UIManager.Instance.CloseScreen(ScreenId.TutorialSkipPopupID, false);
+        yield return null;
+        UIManager.Instance.QueuePush(ScreenId.OnboardingRumbleCompletedPopupId, shouldHideCurrentScreen: true);
+    }
+
+    protected abstract void RunNextStep();
+
+    protected abstract void OnProjectileInputReleased(Vector2 direction);
+
+    protected override void OnEnabled() => OnBoardingAction.NextOnboarding += NextOnboarding;
+
+    protected override void OnDisabled()
+    {
+        OnBoardingAction.NextOnboarding -= NextOnboarding;
+        if (PWTutorialGameManager.Instance?.InputManager is not { } input || !input.IsAlive()) return;
+        input.AimStarted -= OnProjectileInputStart;
+        input.AimReleased -= OnProjectileInputReleased;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        Manager.InputManager.AimStarted += OnProjectileInputStart;
+        Manager.InputManager.AimReleased += OnProjectileInputReleased;
+        Run(Begin());
+    }
+
+    IEnumerator Begin()
+    {
+        yield return Wait.Seconds(kBegins);
+        yield return Wait.Until(() => Manager.mainPlayer is not null);
+        StartRumbleOnboarding();
+    }
+
+    void OnProjectileInputStart()
+    {
+        if (bProjectileInputStart) return;
+        bProjectileInputStart = true;
+        NextOnboarding();
+    }
+}

@@ -1,0 +1,12 @@
+namespace Quorrels.ZombieMode;
+
+/// <summary>Finds a pack nearby that has room for one more; there may be none.</summary>
+public sealed class NodeSetPackLeader : TreeTask
+{
+    public SharedVariable<Node?> leader = new();
+    public float within = 7;
+    public int most = 5;
+
+    public override void OnStart() =>
+        leader.Value = FormationGroup.Packs.FirstOrDefault(pack => pack.Size < most && Vector2.Distance(pack.Node.WorldPosition, Node.WorldPosition) < within)?.Node;
+}

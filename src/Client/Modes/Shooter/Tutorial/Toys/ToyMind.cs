@@ -1,0 +1,51 @@
+using Quorrels.ZombieMode;
+
+namespace Client;
+
+/// <summary>Between a toy's tree and its legs: tells the one what the toy is like, and moves the others as it is told.</summary>
+public sealed class ToyMind : ZombieBase
+{
+    [Field] BehaviorTree mTree = null!;
+    [Field] Agent mAgent = null!;
+    [Field] Walking mLegs = null!;
+    [Field] ZombieAgentOrientationHandler mTurn = null!;
+    /// <summary>So near it stands to bite.</summary>
+    [Field] float mReach = 0.9f;
+
+    /// <summary>How far it notices somebody; like its pace, this counts from the next time that it wakes.</summary>
+    [Field] public float Sight { get; set; } = 9;
+    [Field] public float Pace { get; set; } = 2.6f;
+
+    public override void SetSpeed(float speed) => mLegs.Speed = speed;
+    public override float GetRadius() => mAgent.Radius;
+    public override float GetRemainingDistance() => mAgent.Remaining;
+    public override float GetStoppingDistance() => mReach;
+    public override bool GetHasPath() => mAgent.HasPath;
+    public override bool GetPathPending() => mAgent.PathPending;
+    public override void SetAutoBreaking(bool value) => mAgent.StopWithin = value ? mReach : mAgent.Radius / 2;
+    public override void ResumeMovement() => mAgent.Stopped = false;
+    public override void StopMovement() => mAgent.Stopped = true;
+    public override void OnTaskEnd() => mAgent.Destination = null;
+    public override void SetTargetDestination(Vector2 destination) => mAgent.Destination = destination;
+    public override void LookInDirection(float targetRotation) => OnAimInput(new(MathF.Cos(float.DegreesToRadians(targetRotation)), 0));
+
+    public override void OnMoveInput(Vector2 input)
+    {
+        OnTaskEnd();
+        mLegs.Movement = input;
+    }
+
+    public override void OnAimInput(Vector2 input)
+    {
+        if (input.X != 0) mTurn.Flip(input.X > 0 ? ZombieFacingDirection.Right : ZombieFacingDirection.Left);
+    }
+
+    protected override void OnEnabled()
+    {
+        mTree.Set("home", Node.WorldPosition);
+        mTree.Set("sight", Sight);
+        mTree.Set("pace", Pace);
+    }
+
+    protected override void OnDisabled() => OnTaskEnd();
+}

@@ -1,0 +1,34 @@
+namespace Client;
+
+/// <summary>Turns a toy that walks towards my hero, wherever its feet lead.</summary>
+public sealed class ZombieAgentOrientationHandler : Component
+{
+    const float SPEED_TOLERENCE = 0.5f;
+
+    static readonly Vector2 LEFT_SCALE = new(1, 1), RIGHT_SCALE = new(-1, 1);
+
+    [Field] Node gameObjectToFlip = null!;
+    [Field] Agent agent = null!;
+
+    ZombieFacingDirection currentDirection, updatedDirection;
+
+    public void Flip(ZombieFacingDirection direction)
+    {
+        currentDirection = direction;
+        gameObjectToFlip.Scale = direction == ZombieFacingDirection.Right ? RIGHT_SCALE : LEFT_SCALE;
+    }
+
+    /// <summary>To the other side.</summary>
+    public void FlipTest() => Flip(currentDirection == ZombieFacingDirection.Left ? ZombieFacingDirection.Right : ZombieFacingDirection.Left);
+
+    public void FlipRight() => updatedDirection = ZombieFacingDirection.Right;
+    public void FlipLeft() => updatedDirection = ZombieFacingDirection.Left;
+
+    protected override void OnFrame()
+    {
+        if (MathF.Abs(agent.Velocity.X) <= SPEED_TOLERENCE || PWTutorialGameManager.Instance?.mainPlayer is not { } me) return;
+        if (me.Node.WorldPosition.X > Node.WorldPosition.X) FlipRight();
+        else FlipLeft();
+        if (updatedDirection != currentDirection) FlipTest();
+    }
+}

@@ -1,0 +1,49 @@
+namespace Quorrels.ZombieMode;
+
+/// <summary>A pack of toys: they come from all sides and not in one line.</summary>
+public sealed class ZombieFormationGroup : FormationGroup
+{
+    public override void OnAwake() => formationAgent = new ZombieAgent(Node);
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        if (leader.Value is not null && leaderTree is not null) leaderAgent = new ZombieAgent(leaderTree.Node);
+    }
+
+    protected override void AddAgentToGroup(BehaviorTree agent, int index)
+    {
+        base.AddAgentToGroup(agent, index);
+        if (leader.Value is null) agents.Insert(index, new ZombieAgent(agent.Node));
+    }
+
+    /// <summary>Passes the orders of a formation on to a toy.</summary>
+    public sealed class ZombieAgent(Node transform) : FormationAgent(transform)
+    {
+        readonly ZombieBase zombieBase = transform.Get<ZombieBase>()!;
+
+        public override float Speed { set => zombieBase.SetSpeed(value); }
+        public override float Radius => zombieBase.GetRadius();
+        public override float RemainingDistance => zombieBase.GetRemainingDistance();
+        public override float StoppingDistance => zombieBase.GetStoppingDistance();
+        public override bool HasPath => zombieBase.GetHasPath();
+        public override bool PathPending => zombieBase.GetPathPending();
+        public override bool AutoBraking { set => zombieBase.SetAutoBreaking(value); }
+
+        public override void Resume() => zombieBase.ResumeMovement();
+        public override void SetDestination(Vector2 destination) => zombieBase.SetTargetDestination(destination);
+        public override void Stop() => zombieBase.StopMovement();
+
+        /// <summary>A toy turns to the hero by itself.</summary>
+        public override bool RotateTowards(float angle)
+        {
+            zombieBase.OnAimInput(Vector2.Zero);
+            return true;
+        }
+
+        /// <summary>It walks on until its next task sends it elsewhere.</summary>
+        public override void End()
+        {
+        }
+    }
+}

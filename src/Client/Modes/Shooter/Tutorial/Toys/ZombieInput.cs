@@ -1,0 +1,14 @@
+namespace Quorrels.ZombieMode;
+
+/// <summary>Steers a toy by the keys, up and down the other way round.</summary>
+public sealed class ZombieInput : Component
+{
+    [Field] public ZombieBase zombieRef = null!;
+
+    protected override void OnFrame()
+    {
+        var input = new Vector2(Keys.Axis("Horizontal"), -Keys.Axis("Vertical"));
+        zombieRef.OnMoveInput(input);
+        zombieRef.OnAimInput(input);
+    }
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Arena;
+using Engine;
+using Quorrels.ZombieMode;
+
+namespace Client.Tests;
+
+public sealed class ToyTests
+{
+    /// <summary>A toy whose tree only hunts.</summary>
+    static Toy Hunter(Vector2 place, Node prey)
+    {
+        var toy = Content.Get<Template>("Toy")!.Make().Get<Toy>()!;
+        toy.Node.WorldPosition = place;
+        var tree = toy.Mind.Node.Get<BehaviorTree>()!;
+        tree.Grow("""<Repeat><Sequence><NodeSetPackLeader leader="$leader"/><ZombieFormationGroup leader="$leader" target="$hero" speed="$pace"/></Sequence></Repeat>""", "test");
+        tree.Set<Node?>("hero", prey);
+        return toy;
+    }
+
+    [Fact]
+    public void Toys_in_a_row_fan_out_and_get_there_also_when_their_leader_falls()
+    {
+        using var game = new TestGame();
+        var prey = new Node("Hero");
+        Toy[] pack = [Hunter(new(14, 0), prey), Hunter(new(15.5f, 0), prey), Hunter(new(17, 0), prey)];
+        App.Advance(3.5f);
+        Assert.Equal(3, Assert.Single(FormationGroup.Packs).Size);
+        Assert.True(pack is [{ Node.WorldPosition.Y: > -0.5f and < 0.5f }, { Node.WorldPosition.Y: > 0.8f }, { Node.WorldPosition.Y: < -0.8f }]);
+
+        pack[0].Health.Current = 0;
+        App.Advance(5);
+        Assert.Equal(2, Assert.Single(FormationGroup.Packs).Size);
+        Assert.All(pack[1..], toy => Assert.InRange(toy.Node.WorldPosition.Length(), 0, 1.2f));
+    }
+
+    [Fact]
+    public void A_prototype_follows_the_keys_keeps_its_aim_and_refuses_ways()
+    {
+        using var game = new TestGame();
+        var toy = new Node("Prototype").Add<ZombiePrototype>();
+        toy.OnMoveInput(new(0, 2));
+        toy.OnAimInput(new(-3, 0));
+        Assert.True(new ZombieFormationGroup.ZombieAgent(toy.Node).RotateTowards(90));
+        Assert.Equal((Vector2.UnitY, -Vector2.UnitX), (toy.CachedMoveInput, toy.CachedAimInput));
+        Assert.Throws<NotSupportedException>(() => toy.GetHasPath());
+
+        toy.MovementSpeedMultiplier = 4;
+        App.Advance(0.1f);
+        toy.MoveBasedOnCachedInput();
+        Assert.Equal(new(0, 4 * Clock.Delta), toy.Position);
+
+        // no key is down
+        toy.Node.Add<ZombieInput>().zombieRef = toy;
+        App.Advance(0.1f);
+        Assert.Equal((Vector2.Zero, -Vector2.UnitX), (toy.CachedMoveInput, toy.CachedAimInput));
+    }
+}
