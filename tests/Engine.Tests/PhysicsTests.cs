@@ -119,6 +119,16 @@ public sealed class PhysicsTests : IDisposable
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
     }
 
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(10.4f, 1)]
+    [InlineData(10.6f, 0)]
+    public void A_box_finds_a_circle_that_lies_in_it_or_reaches_into_it(float x, int finds)
+    {
+        new Node("Ball") { Position = new(x, 1) }.Add<CircleCollider>().Radius = 0.5f;
+        Assert.Equal(finds, Physics.Overlap(new Box(-10, -5, 20, 10), new Collider[2], Layers.All));
+    }
+
     [Fact]
     public void A_hollow_room_of_many_corners_lets_rays_out_and_stops_those_from_outside()
     {

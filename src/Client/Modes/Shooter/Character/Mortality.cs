@@ -279,7 +279,9 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         if (Health.Current != health) Health.Current = health;
     }
 
-    Vector2 StartPlace => CTFSpawnPositionScript.Instance?.GetSpawnPos(Player) ?? controls.Node.WorldPosition;
+    Vector2 StartPlace => CTFSpawnPositionScript.Instance?.GetSpawnPos(Player) is { } tent
+        ? MainGame.Scripts.Game.CircleOfDeath.Instance?.Shelter(tent) ?? tent
+        : controls.Node.WorldPosition;
 
     void ShowSigns(bool shown)
     {

@@ -8,12 +8,12 @@ public sealed class SecondaryWeaponPicker : PickableItem
     const int kSlot = (int)WeaponSlotType.SECONDARY;
 
     public override bool CheckIfPickable() =>
-        Pickable && Colliding?.Get<PWInputController>()?.PlayerConfigurator is { CurrentWeaponIndex: not kSlot, PlayerConfig: { } hero } && hero.GetWeaponConfig(kSlot) is not null;
+        Pickable && Colliding?.Get<PWInputController>()?.PlayerConfigurator is { CurrentWeaponIndex: not kSlot, PlayerConfig.WeaponConfigs.Count: > kSlot };
 
     public override void Pick(Node picker)
     {
         if (picker.Get<PWInputController>() is not { } controls) return;
-        controls.SetWeapon(kSlot);
+        Hand(controls, kSlot);
         Pickable = false;
         Model?.Active = false;
         Run(TakeBackWhenEmpty(controls));
@@ -23,6 +23,12 @@ public sealed class SecondaryWeaponPicker : PickableItem
     static IEnumerator TakeBackWhenEmpty(PWInputController controls)
     {
         yield return Wait.Until(() => !controls.IsAlive() || controls.Weapon.Gun is { AmmoLoaded: 0, AmmoAvailable: 0, State: WeaponState.Idle or WeaponState.OutOfAmmo or WeaponState.ReloadNeeded });
-        if (controls.IsAlive()) controls.SetWeapon((int)WeaponSlotType.PRIMARY);
+        if (controls.IsAlive()) Hand(controls, (int)WeaponSlotType.PRIMARY);
+    }
+
+    static void Hand(PWInputController controls, int slot)
+    {
+        if (controls.IsOffline) controls.SetWeaponOffline(slot);
+        else controls.SetWeapon(slot);
     }
 }

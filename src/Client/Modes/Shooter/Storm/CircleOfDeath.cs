@@ -7,6 +7,9 @@ namespace MainGame.Scripts.Game;
 /// <summary>Late in a match the safe part of the map shrinks to a square; each client tells the room who of its own stands outside.</summary>
 public sealed class CircleOfDeath : Component
 {
+    /// <summary>Seconds and units by which who comes back is ahead of the clouds.</summary>
+    const float kSafeFor = 4, kInside = 2;
+
     [Field] Vector2 MaxSize = new(150, 150);
     [Field] Vector2 StartingSize = new(90, 90);
     [Field] Vector2 StoppingSize = new(10, 10);
@@ -37,6 +40,15 @@ public sealed class CircleOfDeath : Component
     public static float GetAreaOfBox(Vector2 size) => size.X * size.Y;
 
     public bool IsInSafeZone(Vector2 position) => safeZone?.Contains(position) ?? true;
+
+    /// <summary>Where somebody comes back into the match once the clouds have reached his tent: the nearest free place well inside.</summary>
+    public Vector2 Shelter(Vector2 tent)
+    {
+        if (safeZone is null) return tent;
+        var reach = Vector2.Max(Vector2.Zero, Vector2.Max(StoppingSize, currentSize - new Vector2(enclosingSpeed * kSafeFor)) / 2 - new Vector2(kInside));
+        var inside = Vector2.Clamp(tent, startingCenter - reach, startingCenter + reach);
+        return inside == tent ? tent : Node.GetAbove<MapView>()?.Layout?.Walk.Nearest(inside, kInside, tent) ?? inside;
+    }
 
     public void Initialise()
     {
