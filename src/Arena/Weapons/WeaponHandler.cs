@@ -15,6 +15,8 @@ public class WeaponHandler : Ability
     Skeleton? mSkeleton;
     Line? mLaser;
     WeaponAim? mAim;
+    /// <summary>All that its template made, of which the weapon may be only a part.</summary>
+    Node? mHeld;
 
     public Weapon? CurrentWeapon { get; private set; }
     public Template? InitialWeapon { get; set; }
@@ -50,11 +52,12 @@ public class WeaponHandler : Ability
     public void ChangeWeapon(Template? weapon, string id)
     {
         ShootStop();
-        if (CurrentWeapon.IsAlive()) CurrentWeapon.Node.Destroy();
+        if (mHeld.IsAlive()) mHeld.Destroy();
         (CurrentWeapon, mAim) = (null, null);
         if (weapon is not null)
         {
-            CurrentWeapon = weapon.Make(Attachment ?? Node).GetBelow<Weapon>(inactive: true);
+            mHeld = weapon.Make(Attachment ?? Node);
+            CurrentWeapon = mHeld.GetBelow<Weapon>(inactive: true);
             if (CurrentWeapon is not null)
             {
                 CurrentWeapon.WeaponId = id;
