@@ -81,8 +81,10 @@ public sealed class ResultStage : Component
 
     void FitUnder(Node heading)
     {
+        // not by its box: the heading is still on its way in, much larger than it will be
+        float ceiling = Screen.Size.Y + heading.Rect!.Position.Y - heading.Rect.Size.Y;
         var figure = mPlayerSpine.Rect.Box;
-        mPlayerSpine.Node.Scale = new(Math.Min(1, (heading.Rect!.Box.Y - figure.Y) / (figure.Height * kTallest)));
+        mPlayerSpine.Node.Scale = new(Math.Min(1, (ceiling - figure.Y) / (figure.Height * kTallest)));
     }
 
     /// <summary>In a royale nobody is told that he lost: he has his rank.</summary>
