@@ -1,3 +1,5 @@
+using QZ_MiniTasks;
+
 namespace Client;
 
 /// <summary>The hero on his drum: steps on, breathes, and answers when he is touched.</summary>
@@ -39,6 +41,7 @@ public sealed class HomeHero : Component
     {
         var known = sReactions.Where(clip => mFigure.Data?.Has(clip) == true).ToArray();
         if (known.Length == 0) return;
+        QZ_SoundManager.Instance.PlayAudioClip("Voice_Middle_Happy_1");
         PlayOneTimeAnimation(known[mReaction++ % known.Length]);
         Tween.StopAll(Node, finish: true);
         Node.JumpTo(Node.Position, 36, 1, kHopTime);

@@ -302,8 +302,12 @@ public sealed class QZ_SettingScreen : PopUp
         mSensitivityLevel.Text = mSensitivitySlider.Value.ToString("0.0", CultureInfo.InvariantCulture);
     }
 
-    static void OnFpsChanged(PerformanceSettingOptions.FpsOptions value) =>
-        Clock.Rate = Kept.StoredGameFps = value == PerformanceSettingOptions.FpsOptions.Fps60 ? 60 : 30;
+    static void OnFpsChanged(PerformanceSettingOptions.FpsOptions value)
+    {
+        int rate = value == PerformanceSettingOptions.FpsOptions.Fps60 ? 60 : 30;
+        if (rate != Clock.Rate) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        Clock.Rate = Kept.StoredGameFps = rate;
+    }
 
     void OnLanguagePicked(int index)
     {
