@@ -11,5 +11,5 @@ public sealed class CheckPointArrowMiniMapScript : Component
     [Field] Color mOthers = Color.White;
 
     public void SetImage(Sprite? sprite, Actor actor, string sColor) =>
-        (spriCon.Sprite, spriCon.Color, sprColorImage.Color) = (sprite, Util.GetColorByCode(sColor), actor.IsMe() ? mMine : mOthers);
+        (spriCon.Sprite, spriCon.Color, sprColorImage.Color) = (sprite, CheckPointArrowScript.TintOf(sColor), actor.IsMe() ? mMine : mOthers);
 }

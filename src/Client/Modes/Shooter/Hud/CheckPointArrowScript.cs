@@ -5,6 +5,8 @@ namespace Client;
 /// <summary>A marked place: a sign that stands on it, or an arrow while it is off the screen.</summary>
 public sealed class CheckPointArrowScript : Component
 {
+    const float kTint = 0.25f;
+
     [Field] Image imgColor = null!;
     [Field] Image PlayerImage = null!;
     [Field] Node mArrow = null!;
@@ -14,9 +16,12 @@ public sealed class CheckPointArrowScript : Component
     [Field] Color cMeFill = Color.White;
     [Field] Color cOthrFill = Color.White;
 
+    /// <summary>The signs are painted already: under the whole colour they could not be told apart.</summary>
+    public static Color TintOf(string sColor) => Color.Mix(Color.White, Util.GetColorByCode(sColor), kTint);
+
     public void SetImage(Actor actor, Sprite? sprite, string sColor)
     {
-        (PlayerImage.Sprite, PlayerImage.Color) = (sprite, Util.GetColorByCode(sColor));
+        (PlayerImage.Sprite, PlayerImage.Color) = (sprite, TintOf(sColor));
         imgColor.Color = imgArrow.Color = mPointerArrow.Get<Image>()!.Color = actor.IsMe() ? cMeFill : cOthrFill;
         Node.Punch(new(0.5f, 0.5f), 0.5f, 3);
     }

@@ -20,7 +20,7 @@ public sealed class CheckPointManagerScript : Component
 
     static Actor? myActor => GameManager.GetInstance().GameData.State.MyPlayer();
 
-    public void AddArrrowToPos(Actor actor, Vector2 toPos, Sprite? sprite, string sColor = "")
+    public void AddArrrowToPos(Actor actor, Vector2 toPos, Sprite? sprite, string sColor)
     {
         if (isMyDead || myActor.IsSpectator()) return;
         DeleteArrrowByPlayerId(actor.Id);

@@ -207,7 +207,7 @@ public sealed class SquadDetailScript : ActorCompListener
         imgPingicon.Alpha = 0;
         goPingMsg = prfb_PingMsg.Make(PingMsgHolder);
         goPingMsg.Get<PingMsgScript>()!.SetPingMsg(message.Message, sprite, () => ShowPingiCon(sprite), item?.Color ?? "");
-        if (item is { MarksLocation: true } && !PingChatManager.IsFollowPing(item.Id) && Controller is { } figure) CheckColliderAndPlace(message, figure, sprite);
+        if (item is { MarksLocation: true } && !PingChatManager.IsFollowPing(item.Id) && Controller is { } figure) CheckColliderAndPlace(message, figure, sprite, item.Color);
     }
 
     void ShowPingiCon(Sprite? sprite)
@@ -219,6 +219,6 @@ public sealed class SquadDetailScript : ActorCompListener
         imgPingicon.FadeTo(0, kFades).After(fTimerToHidePingiCon);
     }
 
-    void CheckColliderAndPlace(PingMessage message, PWPlayerController controller, Sprite? sprite) =>
-        CheckPointManagerScript.Instance?.AddArrrowToPos(actor, message.Pos != Vector2.Zero ? message.Pos : FreePlaceBeside(controller), sprite);
+    void CheckColliderAndPlace(PingMessage message, PWPlayerController controller, Sprite? sprite, string sColor) =>
+        CheckPointManagerScript.Instance?.AddArrrowToPos(actor, message.Pos != Vector2.Zero ? message.Pos : FreePlaceBeside(controller), sprite, sColor);
 }

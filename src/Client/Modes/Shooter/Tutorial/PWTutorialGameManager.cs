@@ -10,7 +10,7 @@ public sealed class PWTutorialGameManager : Component
 {
     public const string kMyId = "Player1";
     public const int MAX_ZOMBIES_KILL = 10;
-    const float kPatience = 20, kWelcome = 2.5f;
+    const float kPatience = 20, kWelcome = 2.5f, kMeArrow = 5;
     const int kPointsOfToy = 10;
 
     [Field] ArenaInput inputManager = null!;
@@ -279,6 +279,7 @@ public sealed class PWTutorialGameManager : Component
         }
         controls.SetCurrentPlayerIcon(true);
         controls.sprMeArrow.Node.Active = true;
+        controls.AttemptToDisableSpawnHolders(kMeArrow);
         btnSkipButton.Node.Active = !IsArena && !Game.IsRumbleOnboarding;
         btnExitButton.Node.Active = IsArena;
         if (IsArena)

@@ -35,10 +35,8 @@ public static class TutorialPlayerOperations
             if (manager.Controls?.AmmoBar is { } bar) bar.Node.Active = shown;
         }
 
-        public void ConeVision(bool shown)
-        {
-            if (manager.Controls?.coneOfVision2D is { } cone) cone.Enabled = cone.Shown = shown;
-        }
+        /// <summary>As in a match it is never drawn: the laser shows where he looks.</summary>
+        public void ConeVision(bool shown) => manager.Controls?.coneOfVision2D.Enabled = shown;
 
         public void PowerUpBar(bool shown) => manager.Controls?.PowerUpProgressBar.Shown = shown;
 

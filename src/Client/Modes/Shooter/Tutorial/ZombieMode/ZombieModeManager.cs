@@ -6,6 +6,8 @@ public sealed class ZombieModeManager : Component
     [Field] Label scoreRef = null!;
     [Field] Node WeaponSlotHolderGameObject = null!;
     [Field] FtueWeaponLoadoutView LoadoutHandlerComponent = null!;
+    /// <summary>It would hand out a super weapon that never runs hot.</summary>
+    [Field] Node mOnlyOnTrial = null!;
     [Field] Action? OnPlayerSpawnEvent;
     [Field] Action? OnGameEndTrigger;
 
@@ -81,7 +83,7 @@ public sealed class ZombieModeManager : Component
             Node.Destroy();
             return;
         }
-        Instance = this;
+        (Instance, mOnlyOnTrial.Active) = (this, false);
     }
 
     protected override void OnDestroyed()
