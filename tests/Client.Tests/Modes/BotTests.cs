@@ -1,6 +1,8 @@
 using System.Numerics;
 using Arena;
 using Engine;
+using PowerUpSlotSystem;
+using Protocol.Rooms;
 using Quorrels.AI;
 
 namespace Client.Tests;
@@ -91,6 +93,28 @@ public sealed class BotTests : IDisposable
         var task = new NodeGetObjectFromPool { spawner = pool, position = { Value = new(2, 3) } };
         Assert.Equal((TreeStatus.Success, TreeStatus.Running), (task.OnUpdate(), task.OnUpdate()));
         Assert.Equal(new(2, 3), Scenes.FindNode("Mine")!.WorldPosition);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void One_task_takes_a_heart_for_who_stands_the_other_for_who_is_down(bool isDown)
+    {
+        using var game = new TestGame();
+        var bot = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
+        var actor = new Actor { Type = Types.PLAYER, Id = bot.playerID };
+        actor.Comps[Types.PLAYER_DOWN] = new() { [actor.Id] = new Comp { Type = Types.PLAYER_DOWN, Id = actor.Id, Data = new DownComp { isDown = isDown } } };
+        GameManager.GetInstance().GameData.State = new State { Actors = { [Types.PLAYER] = new() { [actor.Id] = actor } } };
+
+        Assert.Equal((!isDown, isDown), (Takes(new NodeBRHealthPowerup { PwInputController = bot }), Takes(new NodeBRNadePowerup { PwInputController = bot })));
+
+        bool Takes(TreeTask task)
+        {
+            var pocket = bot.healthPowerUpSlot = new PowerUpSlot(Powerup.HEALTH, 2, 1000, 1000, null);
+            pocket.AddToSlot();
+            task.OnStart();
+            return pocket.IsSlotEmpty;
+        }
     }
 
     [Theory]

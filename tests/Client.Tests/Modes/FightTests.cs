@@ -18,6 +18,13 @@ public sealed class FightTests
     }
 
     [Fact]
+    public void TheGuidedToursAreReadInTheirOrder()
+    {
+        using var game = new TestGame();
+        Assert.True(Content.Get<TutorialSettings>("set-001") is { id: "set-001", tutorials: [{ id: "guide.missions" }, ..] });
+    }
+
+    [Fact]
     public void TheCoachOfTheShortLessonCallsOnceWhenTheTimeIsOverOrThePlaceIsReached()
     {
         using var game = new TestGame();

@@ -1,0 +1,7 @@
+namespace VelMora;
+
+/// <summary>One guided tour through the menus.</summary>
+public sealed class Tutorial
+{
+    public string id { get; set; } = "";
+}

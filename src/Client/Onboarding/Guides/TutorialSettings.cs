@@ -1,0 +1,6 @@
+using VelMora;
+
+namespace Client;
+
+/// <summary>The guided tours as they lie in the content.</summary>
+public sealed class TutorialSettings : TutorialSettingsInfo;
