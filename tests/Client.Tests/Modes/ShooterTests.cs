@@ -64,6 +64,17 @@ public sealed class ShooterTests
         Assert.InRange(Vector2.Distance(grenade.Find("Flies")!.WorldPosition, new(landsX, landsY)), 0, 0.01f);
     }
 
+    [Theory]
+    [InlineData(60000, 400, 0)]
+    [InlineData(45000, 353.125, 1.953125f)]
+    [InlineData(30000, 250, 6.25f)]
+    [InlineData(0, 100, 12.5f)]
+    public void TheStormSetsOutAndArrivesSlowly(int left, double radius, float x)
+    {
+        var wave = new StormHandler.Wave(new Protocol.Rooms.StormComp { StartingRadius = 400, Speed = 5, CenterX = 12500 });
+        Assert.Equal((new Vector2(x, 0), radius), wave.CircleAt(left, 60000));
+    }
+
     static void Pass(float seconds)
     {
         for (var passed = 0f; passed < seconds; passed += 0.02f) App.Advance(0.02f);

@@ -1,4 +1,3 @@
-using System.Collections;
 using Protocol.Rooms;
 using ThrowableWeaponSystem;
 
@@ -276,7 +275,7 @@ public sealed class MyPumbleWarsManager : Component
     {
         InitialiseJoysticks();
         InitializeInputControls();
-        Run(ScheduleVolumeSetting());
+        ScheduleVolumeSetting();
         QZ_MiniTasks.QZ_SoundManager.Instance.StopAllAudio();
         mPowerUpButton?.InitializePowerUpButton();
         EnableConeOfVision();
@@ -298,17 +297,22 @@ public sealed class MyPumbleWarsManager : Component
     protected override void OnPaused(bool paused)
     {
         if (paused) return;
-        Unschedule();
+        Unschedule(SetPowerActiveTimeComingFromBg);
+        Unschedule(SetPowerCoolDownTime);
         Schedule(SetPowerActiveTimeComingFromBg, kActiveTimeIsBack);
         Schedule(SetPowerCoolDownTime, kCoolDownIsBack);
     }
 
-    /// <summary>Until then the match is silent, so that it never begins louder than the player has chosen.</summary>
-    IEnumerator ScheduleVolumeSetting()
+    /// <summary>For a moment the match is silent, so that it never begins louder than the player has chosen.</summary>
+    void ScheduleVolumeSetting()
     {
         SetVolume(0);
         SetSfxVolume(0);
-        yield return Wait.Seconds(kSilentFor);
+        Schedule(SetChosenVolumes, kSilentFor);
+    }
+
+    void SetChosenVolumes()
+    {
         SetVolume(QZ_MiniTasks.QZ_SoundManager.BgMusicVolumeLevel);
         SetSfxVolume(QZ_MiniTasks.QZ_SoundManager.SFXVolumeLevel);
     }

@@ -79,8 +79,8 @@ public sealed class CharacterRevivableAbility : Ability
     public void UpdateHealth(PlayerHealth health)
     {
         if (health.UpdateReason is not (PlayerHealth.Type.Down or PlayerHealth.Type.Revive) || Character.Condition == CharacterCondition.Dead) return;
-        if (health.health > mControls.PlayerHealth.Current) mControls.PlayerHealth.Current = health.health;
-        else if (health.health < mControls.PlayerHealth.Current && health.UpdateReason == PlayerHealth.Type.Down) mControls.GetPositionListener()?.Hurt(health.health);
+        if (health.health > mControls.PlayerHealth.Current || health.UpdateReason == PlayerHealth.Type.Revive) mControls.PlayerHealth.Current = health.health;
+        else if (health.health < mControls.PlayerHealth.Current) mControls.GetPositionListener()?.Hurt(health.health);
     }
 
     public void ToggleAimAndShoot(bool on)
@@ -131,7 +131,13 @@ public sealed class CharacterRevivableAbility : Ability
 
     protected override void OnEnabled() => EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
 
-    protected override void OnDisabled() => EventManager.RemoveEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+    /// <summary>The match may end while I lie there.</summary>
+    protected override void OnDisabled()
+    {
+        EventManager.RemoveEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+        if (isDown) ToggleAskForHelpButtonPrompt(false);
+        if (isReviveComplete) ToggleThanksButtonPrompt(false);
+    }
 
     void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {

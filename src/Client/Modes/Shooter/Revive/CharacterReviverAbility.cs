@@ -62,4 +62,10 @@ public sealed class CharacterReviverAbility : ButtonUser
     }
 
     public override void ResetAbility() => ReviveZones.Clear();
+
+    /// <summary>The match may end while I stand beside him.</summary>
+    protected override void OnDisabled()
+    {
+        if (IsInReviveZone && CanShowPrompt) ReviveZone.HideRevivePrompt();
+    }
 }

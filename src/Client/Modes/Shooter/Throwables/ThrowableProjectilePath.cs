@@ -74,6 +74,7 @@ public sealed class ThrowableProjectilePath : Component
     protected override void OnCreated()
     {
         _modifiers = new Modifiers(this);
+        throwableProjectileWeaponLineRenderer?.Initialize(lineRenderer);
         visual.Active = false;
     }
 

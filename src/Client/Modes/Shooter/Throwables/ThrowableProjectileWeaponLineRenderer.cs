@@ -4,8 +4,10 @@ namespace ThrowableWeaponSystem;
 public sealed class ThrowableProjectileWeaponLineRenderer : Component
 {
     [Field] List<Node> mHandles = [];
-    [Field] DottedLine mLine = null!;
     [Field] int mSegments = 16;
+    DottedLine mLine = null!;
+
+    public void Initialize(DottedLine line) => mLine = line;
 
     public void DrawPath()
     {
