@@ -42,7 +42,11 @@ public sealed class FirstLessonTests
         await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 });
         await game.Tap("Skip");
         await game.Wait("TutorialSkipPopup");
+        await game.Do("net delay 500");
         await game.Tap("Right");
+        // too late to take it back
+        await game.Do("key Escape");
+        await game.Do("net on");
         await game.Wait("Scene_Lobby", 90);
         Assert.DoesNotContain("Exception", game.Log);
     }

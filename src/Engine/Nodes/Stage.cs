@@ -127,6 +127,8 @@ static class Stage
     internal static void Clear()
     {
         foreach (var root in Roots()) root.Destroy();
+        // A manager that somebody asked for with his last breath would live on into the next start, outside the tree.
+        foreach (var root in Roots()) root.Destroy();
         Lasting.Clear();
         Scene.Clear();
         sNew.Clear();
