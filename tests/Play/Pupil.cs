@@ -8,7 +8,7 @@ namespace Play;
 /// <param name="isClumsy">At each task he first does it wrong, and the lesson has to wait for him.</param>
 sealed class Pupil(PlayedGame game, bool isClumsy = false)
 {
-    const float kThrow = 7.8f, kNear = 7, kTurn = 0.15f;
+    const float kThrow = 7.8f, kNear = 7, kThere = 4, kTurn = 0.15f;
     const int kMostLooks = 400;
 
     static readonly string[] sWalks = ["TEACH_MOVEMENT", "HEALTH_DROP", "PICKUP_GRENADE", "NOW_COME_FIND_ME", "R_PICKUP_GRENADE", "TALK_ABOUT_AMMO_BARS_A", "PROMPT_POWERUP_PICKUP"];
@@ -87,17 +87,23 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
         switch (step)
         {
             case var _ when sWalks.Contains(step):
-                await Hold("move", -Vector2.UnitX);
+                var state = await game.WaitForState(state => state["goal"] is not null || (string?)state["step"] != step);
+                // he may stand there already
+                if (state["goal"] is not { } goal || Vector2.Distance(Place(goal), Place(state["me"]!["place"])) < kThere) return false;
+                await Hold("move", Place(state["me"]!["place"]) - Place(goal));
                 break;
             case "TIME_TO_END_BATTLE":
                 await game.Do("topple");
                 await game.WaitForState(state => state["toys"] is JsonArray { Count: 1 });
                 break;
             case "TEACH_MANUAL_AIM" or "HEALTH_APPLIED" or "TIME_TO_FINISHED" or "R_TEACH_MANUAL_SHOOTING" or "TEACH_AUTO_AIM":
+                int toys = await CountToys();
                 await Hold("aim", -Vector2.UnitX);
                 await game.Do("run 4");
                 await Hold("aim", -Vector2.UnitX, " release");
-                break;
+                await game.Do("run 1");
+                // a toy may have walked into it
+                return await CountToys() == toys;
             case "GOOD_JOB":
                 await game.Do("run 2.5");
                 await Throw(-Vector2.UnitX);
@@ -114,6 +120,8 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
         await Try("stick move 0 0");
         return true;
     }
+
+    async Task<int> CountToys() => (await game.State())["toys"]!.AsArray().Count;
 
     async Task Throw(Vector2 way)
     {
