@@ -9,7 +9,7 @@ namespace Arena;
 /// <summary>The ground of a map with all that lies on it and all shadows: drawn once, block by block, then only shown.</summary>
 sealed class GroundPicture : Graphic
 {
-    const int kPixels = 512, kRim = 2;
+    const int kPixels = 256, kRim = 2;
     /// <summary>Milliseconds of a frame for new blocks; the first one may take longer.</summary>
     const int kBaking = 8;
     /// <summary>Pixels to a unit; the coarse ones are for pictures of the whole map.</summary>

@@ -274,9 +274,10 @@ sealed class Painter : IDisposable
             }
             using var tint = IsWhite(color) ? null : SKColorFilter.CreateBlendMode(color.WithAlpha(255), SKBlendMode.Modulate);
             mPaint.ColorFilter = mFilter == null ? tint : tint == null ? mFilter : SKColorFilter.CreateCompose(mFilter, tint);
-            var area = new SKRect(mPlaces[i].X, mPlaces[i].Y, mPlaces[i + 2].X, mPlaces[i + 2].Y);
+            var image = mTexture!.Image(Context);
+            var area = mTexture.PixelsOf(new(mPlaces[i].X, mPlaces[i].Y, mPlaces[i + 2].X, mPlaces[i + 2].Y));
             bool isExact = area.Width == box.Width && area.Height == box.Height && box.Left == MathF.Floor(box.Left) && box.Top == MathF.Floor(box.Top);
-            mCanvas.DrawImage(mTexture!.Image(Context), area, box, isExact ? sExact : mTexture.Sampling, mPaint);
+            mCanvas.DrawImage(image, area, box, isExact ? sExact : mTexture.Sampling, mPaint);
         }
         mPaint.ColorFilter = null;
         mCount = 0;

@@ -13,5 +13,13 @@ sealed class Print(Texture texture, SKRect box, float scale)
     /// <summary>Its pixels to a unit.</summary>
     internal float Scale => scale;
 
-    internal int LastUsed { get; set; }
+    internal int LastUsed { get; set; } = Renderer.Frame;
+
+    internal bool HasEnded { get; private set; }
+
+    internal void End()
+    {
+        texture.Forget();
+        HasEnded = true;
+    }
 }

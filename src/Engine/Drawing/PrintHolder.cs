@@ -15,7 +15,7 @@ struct PrintHolder
         mLastScale = scale;
         wanted = isResting ? scale : Math.Max(scale, Screen.PixelScale);
         // Prints is free to end what was not shown for long
-        if (mPrint == null || Renderer.Frame - mPrint.LastUsed > 60) return mPrint = null;
+        if (mPrint == null || mPrint.HasEnded) return mPrint = null;
         if (isResting ? Math.Abs(mPrint.Scale - scale) > scale * .001f : mPrint.Scale < scale * .5f) return mPrint = null;
         return mPrint;
     }

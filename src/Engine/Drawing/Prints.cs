@@ -5,7 +5,6 @@ namespace Engine;
 /// <summary>Keeps what is costly to draw: equal surfaces and texts share one picture, and what nobody shows any more ends.</summary>
 static class Prints
 {
-    const int kPatience = 600;
     const int kLargest = 8192;
 
     static readonly Dictionary<(object Key, float Scale), Print> sAll = [];
@@ -30,20 +29,19 @@ static class Prints
     }
 
     /// <summary>Ends drawings that were not shown for some time.</summary>
-    internal static void EndFrame()
+    internal static void Sweep()
     {
-        if (Renderer.Frame % 120 != 0) return;
         foreach (var (key, print) in sAll)
         {
-            if (Renderer.Frame - print.LastUsed < kPatience) continue;
-            print.Texture.Forget();
+            if (!Keeping.IsStale(print.LastUsed)) continue;
+            print.End();
             sAll.Remove(key);
         }
     }
 
     internal static void Clear()
     {
-        foreach (var print in sAll.Values) print.Texture.Forget();
+        foreach (var print in sAll.Values) print.End();
         sAll.Clear();
     }
 }

@@ -8,9 +8,6 @@ namespace Engine;
 /// <summary>Draws the tree: the world through its cameras, then the interface by canvas order.</summary>
 public static class Renderer
 {
-    /// <summary>Milliseconds that the graphics card keeps what nothing draws any more.</summary>
-    const int kUnusedFor = 5000;
-
     /// <summary>Milliseconds of a frame for pictures that go to the graphics card.</summary>
     const int kUploading = 5;
 
@@ -92,6 +89,7 @@ public static class Renderer
     {
         Frame++;
         sUploading.Reset();
+        Pictures.FitWindow();
         sPainter.Waits = Waits;
         LayoutPass.Finish();
         sList.Refresh();
@@ -114,10 +112,7 @@ public static class Renderer
         sPainter.Flush();
         canvas.Restore();
         while (Context != null && MayUpload && sFresh.TryDequeue(out var fresh)) fresh.Upload(Context);
-        if (Frame % 120 == 0) Context?.PurgeUnusedResources(kUnusedFor);
-        Prints.EndFrame();
-        Pictures.EndFrame();
-        Outfits.EndFrame();
+        Keeping.EndFrame();
     }
 
     static void DrawTarget(Camera camera)

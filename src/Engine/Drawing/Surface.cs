@@ -236,7 +236,7 @@ static class Surface
         paint.Color = SKColors.White;
         var (x, y) = (box.Width / sprite.Full.Width, box.Height / sprite.Full.Height);
         var part = new SKRect(box.Left + (sprite.Box.Left - sprite.Full.Left) * x, box.Top + (sprite.Box.Top - sprite.Full.Top) * y, box.Left + (sprite.Box.Right - sprite.Full.Left) * x, box.Top + (sprite.Box.Bottom - sprite.Full.Top) * y);
-        canvas.DrawImage(sprite.Texture.Image(null), sprite.Area, part, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
+        canvas.DrawImage(sprite.Texture.Image(null), sprite.Texture.PixelsOf(sprite.Area), part, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
     }
 
     static void Solid(SKCanvas canvas, SKPaint paint, Color color, SKRect box, float radius)

@@ -7,6 +7,7 @@ namespace Engine;
 public class Texture
 {
     readonly Func<SKImage>? mLoad;
+    readonly Func<bool>? mIsHalfEnough;
     readonly bool mMipmaps;
     readonly Lock mLoading = new();
     int mWidth, mHeight, mIsAsked;
@@ -25,7 +26,8 @@ public class Texture
     internal Texture(SKImage image, bool mipmaps = false) => (mImage, mWidth, mHeight, mMipmaps) = (image, image.Width, image.Height, mipmaps);
 
     /// <summary>A page of pictures: read when first shown, and again after it gave its memory back.</summary>
-    internal Texture(Func<SKImage> load, bool mipmaps) => (mLoad, mMipmaps) = (load, mipmaps);
+    /// <param name="isHalfEnough">Asked at each reading: whether half its width and height will do.</param>
+    internal Texture(Func<SKImage> load, bool mipmaps, Func<bool>? isHalfEnough = null) => (mLoad, mMipmaps, mIsHalfEnough) = (load, mipmaps, isHalfEnough);
 
     public int Width { get { Prepare(); return mWidth; } }
     public int Height { get { Prepare(); return mHeight; } }
@@ -39,7 +41,13 @@ public class Texture
     /// <summary>The frame in which it was last drawn.</summary>
     internal int LastUsed { get; set; }
 
-    internal long LoadedPixels => mImage == null ? 0 : (long)mWidth * mHeight;
+    internal long LoadedPixels => mImage == null ? 0 : (long)mWidth * mHeight / (IsHalved ? 4 : 1);
+
+    /// <summary>It is kept at half its size; places on it still count as if it were whole.</summary>
+    internal bool IsHalved { get; private set; }
+
+    /// <summary>Where an area lies on its <see cref="Image"/>.</summary>
+    internal SKRect PixelsOf(in SKRect area) => IsHalved ? new(area.Left / 2, area.Top / 2, area.Right / 2, area.Bottom / 2) : area;
 
     /// <summary>Reads PNG, JPEG or WebP; null if it is none of them.</summary>
     public static Texture? Read(byte[] file)
@@ -85,7 +93,9 @@ public class Texture
             if (mImage != null) return;
             var image = mLoad();
             (mWidth, mHeight) = (image.Width, image.Height);
-            mImage = image;
+            LastUsed = Renderer.Frame;
+            IsHalved = mIsHalfEnough?.Invoke() == true;
+            mImage = IsHalved ? Bitmaps.Halve(image) : image;
         }
     }
 
@@ -146,7 +156,8 @@ public class Texture
     /// <summary>Pages are shown much smaller than drawn, all else about as it is.</summary>
     internal SKSamplingOptions Sampling => new(SKFilterMode.Linear, mMipmaps ? SKMipmapMode.Linear : SKMipmapMode.None);
 
-    internal SKShader Shader(GRContext? context) => mShader ??= Image(context).ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sampling);
+    internal SKShader Shader(GRContext? context) =>
+        mShader ??= Image(context).ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sampling, IsHalved ? SKMatrix.CreateScale(2, 2) : SKMatrix.Identity);
 
     /// <summary>Takes over a new picture of the same size.</summary>
     internal void Show(SKImage image)

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Cuts drawn pictures down to what is not empty.</summary>
+/// <summary>Makes drawn pictures smaller.</summary>
 static class Bitmaps
 {
     /// <summary>What is not empty, with a clear pixel all round for smooth edges.</summary>
@@ -21,6 +21,16 @@ static class Bitmaps
             if (row.LastIndexOfAnyExcept(0u) is >= 0 and var last && last >= right) right = last + 1;
         }
         return new(Math.Max(0, left - 1), Math.Max(0, top - 1), Math.Min(width, right + 1), Math.Min(height, bottom + 1));
+    }
+
+    /// <summary>Takes the place of the picture, which ends.</summary>
+    internal static SKImage Halve(SKImage whole)
+    {
+        using var _ = whole;
+        using var surface = SKSurface.Create(new SKImageInfo((whole.Width + 1) / 2, (whole.Height + 1) / 2, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface.Canvas.Scale(.5f);
+        surface.Canvas.DrawImage(whole, 0, 0, new SKSamplingOptions(SKFilterMode.Linear));
+        return surface.Snapshot();
     }
 
     internal static SKBitmap Cut(SKBitmap bitmap, SKRectI part)

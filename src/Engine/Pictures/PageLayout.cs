@@ -11,7 +11,7 @@ sealed class PageLayout(int size)
     /// <summary>Rows of one page: each as high as its first picture.</summary>
     sealed class Page
     {
-        internal int Y, X, RowHeight;
+        internal int Y, X, RowHeight, Width;
     }
 
     readonly List<Page> mPages = [];
@@ -27,7 +27,7 @@ sealed class PageLayout(int size)
     }
 
     /// <summary>What of a page is used.</summary>
-    internal int HeightOf(int page) => Math.Min(size, mPages[page].Y + mPages[page].RowHeight);
+    internal SKImageInfo UsedOf(int page) => new(mPages[page].Width, Math.Min(size, mPages[page].Y + mPages[page].RowHeight), SKColorType.Rgba8888, SKAlphaType.Premul);
 
     SKPointI? Try(Page page, int width, int height)
     {
@@ -39,6 +39,7 @@ sealed class PageLayout(int size)
         if (page.X + width + kGap > size || page.Y + height + kGap > size) return null;
         var place = new SKPointI(page.X, page.Y);
         page.X += width + kGap;
+        page.Width = Math.Max(page.Width, page.X);
         page.RowHeight = Math.Max(page.RowHeight, height + kGap);
         return place;
     }

@@ -162,7 +162,7 @@ sealed class PictureBuilder(PictureCache cache)
         var key = KeyOf(folder);
         Parallel.For(0, layout.Count, page =>
         {
-            using var bitmap = new SKBitmap(new SKImageInfo(kPage, layout.HeightOf(page), SKColorType.Rgba8888, SKAlphaType.Premul));
+            using var bitmap = new SKBitmap(layout.UsedOf(page));
             bitmap.Erase(SKColors.Transparent);
             using (var canvas = new SKCanvas(bitmap))
             {

@@ -11,14 +11,17 @@ static class Pictures
     static readonly string[] sOrder = ["icons", "pictures", "ui", "portraits", "maps", "minigames"];
 
     // what is beyond it and was not shown for some time gives its memory back
-    const long kMostPixels = 4_000_000;
-    const int kPatience = 600;
+    const long kMostPixels = 2_000_000;
 
     const int kShrinking = 512 * 512;
+
+    // up to this height in pixels a window shows the things of a map at less than half their size
+    const int kSmallWindow = 800;
 
     static readonly Dictionary<string, Texture> sPages = [];
     static Dictionary<string, Sprite> sByName = [];
     static Dictionary<string, Sprite[]> sByFolder = [];
+    static volatile bool sIsWindowSmall;
 
     /// <summary>Stands where a picture is missing.</summary>
     internal static Sprite Missing { get; } = new(MakeMissing());
@@ -59,26 +62,28 @@ static class Pictures
         using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(sprite.Size.X), (int)MathF.Ceiling(sprite.Size.Y), SKColorType.Rgba8888, SKAlphaType.Premul));
         var box = sprite.Box;
         box.Offset(-sprite.Full.Left, -sprite.Full.Top);
-        surface.Canvas.DrawImage(sprite.Texture.Image(null), sprite.Area, box, new SKSamplingOptions(SKFilterMode.Linear));
+        surface.Canvas.DrawImage(sprite.Texture.Image(null), sprite.Texture.PixelsOf(sprite.Area), box, new SKSamplingOptions(SKFilterMode.Linear));
         return new(surface.Snapshot());
     }
 
-    /// <summary>Reads the pages of a folder before somebody needs them.</summary>
-    internal static void Prepare(string folder)
+    /// <summary>A window that has grown needs the halved pages whole.</summary>
+    internal static void FitWindow()
     {
-        var pages = FindAll(folder).Select(s => s.Texture).Distinct().ToArray();
-        Task.Run(() => { foreach (var page in pages) page.Prepare(); }).Forget();
+        bool wasSmall = sIsWindowSmall;
+        sIsWindowSmall = Screen.Pixels.Y <= kSmallWindow;
+        if (!wasSmall || sIsWindowSmall) return;
+        foreach (var page in sPages.Values)
+            if (page.IsHalved) page.Forget();
     }
 
-    internal static void EndFrame()
+    internal static void Sweep()
     {
-        if (Renderer.Frame % 120 != 0) return;
         long pixels = 0;
         foreach (var page in sPages.Values) pixels += page.LoadedPixels;
         foreach (var page in sPages.Values)
         {
             if (pixels <= kMostPixels) return;
-            if (Renderer.Frame - page.LastUsed < kPatience || page.LoadedPixels == 0) continue;
+            if (!Keeping.IsStale(page.LastUsed) || page.LoadedPixels == 0) continue;
             pixels -= page.LoadedPixels;
             page.Forget();
         }
@@ -96,7 +101,7 @@ static class Pictures
         if (sPages.TryGetValue(name, out var page)) return page;
         // Backgrounds are shown about as large as drawn; smaller copies of them would cost more time than all the rest.
         bool shrinks = entry.IsOnSharedPage || entry.Area.Width * entry.Area.Height < kShrinking;
-        return sPages[name] = new(() => cache.ReadPage(name) ?? Gone(name), shrinks);
+        return sPages[name] = new(() => cache.ReadPage(name) ?? Gone(name), shrinks, entry.IsOnSharedPage ? static () => sIsWindowSmall : null);
     }
 
     static SKImage Gone(string name)

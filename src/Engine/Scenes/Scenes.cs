@@ -46,6 +46,7 @@ public static class Scenes
             return null;
         }
         Stage.EndScene();
+        Keeping.BeginScene();
         Active = Path.GetFileNameWithoutExtension(file);
         pattern.Make(null);
         Safely.Call(Loaded, Active);

@@ -36,7 +36,9 @@ sealed class Outfit
     internal int Version { get; private set; } = 1;
 
     /// <summary>All that was asked for is drawn.</summary>
-    internal bool IsReady => mWanted.Count == 0 && mWork == null;
+    internal bool IsReady => mWanted.Count == 0 && !IsBeingDrawn;
+
+    internal bool IsBeingDrawn => mWork != null;
 
     /// <summary>And it can be shown without holding up the frame.</summary>
     internal bool IsThere(GRContext? context)
@@ -126,7 +128,7 @@ sealed class Outfit
         var pages = new Texture[layout.Count];
         for (int page = 0; page < pages.Length; page++)
         {
-            using var surface = SKSurface.Create(new SKImageInfo(size, layout.HeightOf(page), SKColorType.Rgba8888, SKAlphaType.Premul));
+            using var surface = SKSurface.Create(layout.UsedOf(page));
             for (int i = 0; i < places.Length; i++)
                 if (places[i].Page == page) surface.Canvas.DrawBitmap(pieces[i].Bitmap, places[i].Place.X, places[i].Place.Y, new SKSamplingOptions(SKFilterMode.Nearest));
             pages[page] = new(surface.Snapshot(), mipmaps: true);

@@ -3,8 +3,6 @@ namespace Engine;
 /// <summary>All that figures wear now: equal ones share their drawings.</summary>
 static class Outfits
 {
-    const int kPatience = 600;
-
     static readonly Dictionary<Outfit.Key, Outfit> sAll = [];
 
     internal static Outfit Get(Outfit.Key key)
@@ -15,12 +13,11 @@ static class Outfits
     }
 
     /// <summary>Ends those that nobody wore for some time.</summary>
-    internal static void EndFrame()
+    internal static void Sweep()
     {
-        if (Renderer.Frame % 120 != 0) return;
         foreach (var (key, outfit) in sAll)
         {
-            if (Renderer.Frame - outfit.LastUsed < kPatience || !outfit.IsReady) continue;
+            if (!Keeping.IsStale(outfit.LastUsed) || outfit.IsBeingDrawn) continue;
             outfit.Forget();
             sAll.Remove(key);
         }

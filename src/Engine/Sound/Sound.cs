@@ -5,6 +5,8 @@ namespace Engine;
 /// <summary>Something to hear. It is made of its recipe when it is first played, on a worker.</summary>
 public class Sound
 {
+    static readonly TimeSpan Fading = TimeSpan.FromSeconds(1);
+
     readonly SoundRecipe? recipe;
     readonly Task<SoundClip>?[] takes;
     int players, last = -1;
@@ -39,7 +41,8 @@ public class Sound
             if (!SDL3.SDL_ConvertAudioSamples(&found, raw, (int)rawLength, &wanted, &converted, &length)) return null;
         }
         finally { SDL3.SDL_free((nint)raw); }
-        var samples = new Span<short>(converted, length / sizeof(short)).ToArray();
+        var samples = new SampleMemory<short>(length / sizeof(short));
+        new Span<short>(converted, samples.Length).CopyTo(samples.Span);
         SDL3.SDL_free((nint)converted);
         return new Sound(new SoundClip(samples, 2, null));
     }
@@ -57,6 +60,13 @@ public class Sound
     /// <summary>Music is long and quickly made again: only what plays is kept.</summary>
     internal void GiveBack()
     {
-        if (--players == 0 && recipe is MusicRecipe) Array.Clear(takes);
+        if (--players > 0 || recipe is not MusicRecipe) return;
+        foreach (var take in takes) take?.ContinueWith(FreeWhenFaded, TaskScheduler.Default);
+        Array.Clear(takes);
+    }
+
+    static void FreeWhenFaded(Task<SoundClip> take)
+    {
+        if (take.IsCompletedSuccessfully) Task.Delay(Fading).ContinueWith(_ => SoundOutput.Free(take.Result), TaskScheduler.Default);
     }
 }

@@ -29,9 +29,9 @@ sealed class SoundVoice(bool loop)
     /// <summary>Adds its samples to <paramref name="output"/>, left and right in turn.</summary>
     public void Mix(Span<float> output)
     {
-        if (clip is not { } playing)
+        if (clip is not { Length: > 0 } playing)
         {
-            IsOver = stopping;
+            IsOver = stopping || clip != null;
             return;
         }
         int back = loop ? playing.LoopStart ?? 0 : -1;

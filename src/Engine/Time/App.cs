@@ -67,7 +67,7 @@ public static class App
         sThread = new MainThread();
         sOuterContext = SynchronizationContext.Current;
         SynchronizationContext.SetSynchronizationContext(sThread);
-        NativeMemory.GiveBackLargeParts();
+        ProcessMemory.GiveBackLargeParts();
         Files.Open(options.Data);
         Content.Open(options.Content);
         GameWindow.Open(options);
@@ -131,6 +131,9 @@ public static class App
         sQuitAsked = true;
         if (!sIsInFrame && !sIsRunning) End();
     }
+
+    /// <summary>Gives back all memory that is no longer needed. It takes a few frames' time: for moments in which nothing moves.</summary>
+    public static void Tidy() => ProcessMemory.Tidy();
 
     /// <summary>From any thread: a signal, a lost server.</summary>
     internal static void AskToQuit() => sQuitAsked = true;

@@ -81,7 +81,11 @@ public sealed class SceneLoadingScreen : PopUp
         InitializeUI();
     }
 
-    public override void OnPop() => PopFinished();
+    public override void OnPop()
+    {
+        App.Tidy(); // the last moment in which nobody notices a lost frame
+        PopFinished();
+    }
 
     public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(ScreenId.LoadingSceneUIScreenId);
 

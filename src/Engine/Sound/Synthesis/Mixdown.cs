@@ -8,7 +8,7 @@ sealed class Mixdown(int sides, int length, double gain, SoundEcho? echo, SoundR
 {
     const double Bend = 0.7, Headroom = 0.28;
 
-    readonly short[] samples = new short[length * sides];
+    readonly SampleMemory<short> samples = new(length * sides);
     readonly SoundEcho.Lines? lines = echo?.Open(sides);
     readonly SoundRoom.Walls[]? walls = room is null ? null : [.. Enumerable.Range(0, sides).Select(room.Open)];
     readonly double[] before = new double[sides], level = new double[sides];
@@ -27,7 +27,7 @@ sealed class Mixdown(int sides, int length, double gain, SoundEcho? echo, SoundR
                 before[side] = x;
                 double size = Math.Abs(y);
                 double bent = size <= Bend ? y : Math.Sign(y) * (Bend + Headroom * Math.Tanh((size - Bend) / Headroom));
-                samples[at++] = (short)Math.Round(bent * short.MaxValue);
+                samples.Span[at++] = (short)Math.Round(bent * short.MaxValue);
             }
         }
     }

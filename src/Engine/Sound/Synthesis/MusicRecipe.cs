@@ -68,12 +68,23 @@ sealed class MusicRecipe : SoundRecipe
 
     public override SoundClip Render(int take)
     {
-        var played = new Dictionary<(string, double, double), float[]>();
-        var sounding = notes.ConvertAll(note =>
+        var played = new Dictionary<(string, double, double), SampleMemory<float>>();
+        try
         {
-            var key = (note.Instrument, note.Pitch, note.Length);
-            return (Note: note, Samples: played.TryGetValue(key, out var known) ? known : played[key] = Play(note));
-        });
+            return Mix(notes.ConvertAll(note =>
+            {
+                var key = (note.Instrument, note.Pitch, note.Length);
+                return (note, played.TryGetValue(key, out var known) ? known : played[key] = Play(note));
+            }));
+        }
+        finally
+        {
+            foreach (var samples in played.Values) samples.Dispose();
+        }
+    }
+
+    SoundClip Mix(List<(Note Note, SampleMemory<float> Samples)> sounding)
+    {
         int lead = loops ? sounding.Max(s => Math.Max(0, s.Note.At + s.Samples.Length - (s.Note.At < loopFrom ? loopFrom : end))) + Tail : 0;
         int total = loops ? end + lead : sounding.Max(s => s.Note.At + s.Samples.Length) + Tail;
 
@@ -86,14 +97,14 @@ sealed class MusicRecipe : SoundRecipe
             foreach (var (note, samples) in sounding)
                 for (int start = note.At; start < from + count; start += end - loopFrom)
                 {
-                    if (start + samples.Length > from) Send(note, samples, start - from, count);
+                    if (start + samples.Length > from) Send(note, samples.Span, start - from, count);
                     if (!loops || note.At < loopFrom) break;
                 }
             mixdown.Add([left, right], toEcho, toRoom, count);
         }
         return mixdown.Finish(loops ? loopFrom + lead : null);
 
-        void Send(Note note, float[] samples, int start, int count)
+        void Send(Note note, ReadOnlySpan<float> samples, int start, int count)
         {
             var instrument = instruments[note.Instrument];
             double gain = note.Level * instrument.Gain;
@@ -110,12 +121,12 @@ sealed class MusicRecipe : SoundRecipe
         }
     }
 
-    float[] Play(Note note)
+    SampleMemory<float> Play(Note note)
     {
         var playing = new SoundLayer.Playing(note.Pitch, note.Length);
         var layers = instruments[note.Instrument].Layers.Select((layer, i) => (Layer: layer, Seed: $"{note.Instrument}/{i}")).ToArray();
-        var samples = new float[layers.Max(one => one.Layer.End(one.Seed, playing))];
-        foreach (var (layer, seed) in layers) layer.Render(seed, playing, samples);
+        var samples = new SampleMemory<float>(layers.Max(one => one.Layer.End(one.Seed, playing)));
+        foreach (var (layer, seed) in layers) layer.Render(seed, playing, samples.Span);
         return samples;
     }
 }

@@ -1,0 +1,29 @@
+namespace Engine;
+
+/// <summary>Decides how long pictures that nobody shows keep their memory.</summary>
+static class Keeping
+{
+    // all in frames; what a new scene has not shown soon, it will hardly ever show
+    const int kPatience = 600, kPatienceWithOldScene = 30, kBetweenSweeps = 30;
+
+    /// <summary>Milliseconds that the graphics card keeps what nothing draws any more.</summary>
+    const int kUnusedFor = 1000;
+
+    static int sSceneBegan;
+
+    internal static void BeginScene() => sSceneBegan = Renderer.Frame;
+
+    /// <param name="lastUsed">The frame in which it was last shown.</param>
+    internal static bool IsStale(int lastUsed) =>
+        Renderer.Frame - lastUsed >= kPatience || lastUsed <= sSceneBegan && Renderer.Frame - sSceneBegan >= kPatienceWithOldScene;
+
+    internal static void EndFrame()
+    {
+        if (Renderer.Frame % kBetweenSweeps != 0) return;
+        Prints.Sweep();
+        Pictures.Sweep();
+        Outfits.Sweep();
+        Renderer.Context?.PurgeUnusedResources(kUnusedFor);
+        if (Renderer.Frame % kPatience == 0) Task.Run(ProcessMemory.GiveBackFreeParts).Forget();
+    }
+}
