@@ -6,12 +6,14 @@ namespace Bench;
 /// <summary>Lets one scene of the engine and the yardstick take turns, frame by frame: both suffer alike from whatever else the machine does.</summary>
 sealed class Measure(ReferenceScene reference)
 {
+    internal const float kWholeFrame = 1.6f;
+    const int kWorst = 3, kMostKilobytes = 20, kLongestPause = 5;
     const int kWarmUp = 30, kFrames = 600;
 
     readonly Stopwatch mWatch = new();
 
-    /// <param name="budget">Highest median, as a share of the yardstick's; null: only told.</param>
-    internal bool Run(string name, float? budget)
+    /// <param name="budget">Highest median, as a share of the yardstick's.</param>
+    internal bool Run(string name, float budget)
     {
         for (int i = 0; i < kWarmUp; i++) Frame();
         Renderer.Shot().Dispose(); // waits for pictures that workers still draw
@@ -34,10 +36,9 @@ sealed class Measure(ReferenceScene reference)
         Array.Sort(own);
         Array.Sort(yardstick);
         double one = yardstick[kFrames / 2], median = own[kFrames / 2] / one, worst = own[kFrames * 99 / 100] / one;
-        bool isGood = budget == null || median <= budget;
-        Console.WriteLine($"{name,-28} {median,5:f2} of a reference frame ({one:f1} ms), worst of a hundred {worst:f2}, {bytes / kFrames / 1000.0:f1} kB a frame, {collections} collections, longest in a frame {longestPause:f1} ms"
-            + (budget == null ? "" : isGood ? $", budget {budget:f1}" : $", OVER its budget of {budget:f1}"));
-        return isGood;
+        double garbage = bytes / kFrames / 1000.0;
+        return Report.Tell(name, $"{median:f2} of a reference frame ({one:f1} ms), worst of a hundred {worst:f2}, {garbage:f1} kB a frame, {collections} collections, longest in a frame {longestPause:f1} ms",
+            median <= budget && worst <= kWorst && garbage <= kMostKilobytes && longestPause <= kLongestPause, $"{budget:f1}, {kWorst}, {kMostKilobytes} kB, {kLongestPause} ms");
     }
 
     static void Frame()

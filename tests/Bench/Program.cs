@@ -1,28 +1,45 @@
+using System.Diagnostics;
 using Arena;
 using Bench;
 using Engine;
 
-System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(Brawl).TypeHandle); // so that templates find the arena
+// Measures against the budgets; speed as shares of one yardstick frame. Each part has a process of its own, so that none inherits another's garbage.
+if (args is not [var part]) return ((string[])["scenes", "team", "crowd", "program"]).Max(RunAlone);
 
-Tarsel.Logging.DebugLogger.SetLogLevel(Tarsel.Logging.DebugLogLevel.None);
-
-// Measures speed against the budgets, as shares of one yardstick frame.
-var content = new DirectoryInfo(AppContext.BaseDirectory);
-while (!File.Exists(Path.Combine(content.FullName, "Quorrels.slnx"))) content = content.Parent!;
 var data = Directory.CreateTempSubdirectory("quorrels-bench");
-App.Start(new AppOptions(Path.Combine(content.FullName, "content"), data.FullName, Seed: 1));
-Clock.Rate = 60;
-GameWindow.Resize(1280, 720);
+bool isGood = part == "program" ? RealProgram.Run(data.FullName) : InWindow(data.FullName);
+data.Delete(true);
+return isGood ? 0 : 1;
 
-bool isGood = true;
-using (var reference = new ReferenceScene(Renderer.Context))
+static int RunAlone(string part)
 {
-    var measure = new Measure(reference);
-    foreach (var (name, make, budget) in (ReadOnlySpan<(string, Func<Node>, float?)>)
-        [
-            ("the same as nodes", BenchScenes.Drawing, 1.6f),
-            ("forty figures", BenchScenes.Figures, .7f),
-        ])
+    using var process = Process.Start("dotnet", [typeof(Measure).Assembly.Location, part]);
+    process.WaitForExit();
+    return process.ExitCode == 0 ? 0 : 1;
+}
+
+bool InWindow(string data)
+{
+    System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(Brawl).TypeHandle); // so that templates find the arena
+    Tarsel.Logging.DebugLogger.SetLogLevel(Tarsel.Logging.DebugLogLevel.None);
+    App.Start(new AppOptions(Quorrels.Folders.FindContent(), data, Seed: 1));
+    Clock.Rate = 60;
+    GameWindow.Resize(1280, 720);
+    try
+    {
+        using var reference = new ReferenceScene(Renderer.Context);
+        var measure = new Measure(reference);
+        if (part == "scenes") return OfScenes(measure);
+        using var matches = new Matches();
+        return part == "team" ? matches.Team(measure) : matches.Crowd(measure);
+    }
+    finally { App.Quit(); }
+}
+
+static bool OfScenes(Measure measure)
+{
+    bool isGood = true;
+    foreach (var (name, make, budget) in (ReadOnlySpan<(string, Func<Node>, float)>)[("the same as nodes", BenchScenes.Drawing, Measure.kWholeFrame), ("forty figures", BenchScenes.Figures, .7f)])
     {
         var scene = make();
         isGood &= measure.Run(name, budget);
@@ -31,9 +48,5 @@ using (var reference = new ReferenceScene(Renderer.Context))
     _ = Scenes.Load("sandbox");
     App.Advance(5);
     Scenes.Find<FollowCamera>()!.Target = Scenes.Find<Brawl>()!.Fighters[1].Character;
-    isGood &= measure.Run("a brawl of eight", 1.6f);
-    isGood &= TeamMatch.Run(measure, Path.Combine(content.FullName, "content"), data.FullName);
+    return isGood & measure.Run("a brawl of eight", Measure.kWholeFrame);
 }
-App.Quit();
-data.Delete(true);
-return isGood ? 0 : 1;

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Client;
+using Engine;
+using Quorrels;
+using Server;
+
+namespace Bench;
+
+/// <summary>Whole matches on the real server, with my character playing as a bot does.</summary>
+sealed class Matches : IDisposable
+{
+    /// <summary>Frames for the loading picture and the count-down; in a royale also for the peace after the landing.</summary>
+    const int kTeamOpening = 900, kRoyaleOpening = 1800;
+    const float kRing = 5;
+
+    readonly LocalServer mServer;
+    readonly Dictionary<string, Func<DriveLine, IEnumerable<object?>>> mCommands = [];
+
+    internal Matches()
+    {
+        var options = new LocalServerOptions { DataFolder = Path.Combine(App.Options.Data, "server"), ContentFolder = App.Options.Content, Seed = 1 };
+        mServer = Task.Run(() => ServerProgram.Start(options)).GetAwaiter().GetResult();
+        ServerAddress.Current = new ServerAddress("localhost", mServer.BackendPort, mServer.RoomPort, mServer.Certificate);
+        Scenes.Load("Scene_Boot");
+        new MatchCommands().AddTo(mCommands);
+    }
+
+    internal bool Team(Measure measure)
+    {
+        Enter("QVTDM", kTeamOpening);
+        return Both(measure, "a team match");
+    }
+
+    /// <summary>The busiest fight there can be: all four squads of a royale on one spot.</summary>
+    internal bool Crowd(Measure measure)
+    {
+        Enter("EVT-LAMPS", kRoyaleOpening);
+        var all = Scenes.FindAll<PWPlayerController>(inactive: true);
+        var middle = PWGameManager.Instance!.mainPlayer!.Node.WorldPosition;
+        for (int i = 0; i < all.Length; i++)
+            all[i].Node.WorldPosition = middle + Vector2.Transform(new(kRing, 0), Matrix3x2.CreateRotation(MathF.Tau * i / all.Length));
+        return Both(measure, $"{all.Length} in one fight");
+    }
+
+    public void Dispose() => Task.Run(async () => await mServer.DisposeAsync()).GetAwaiter().GetResult();
+
+    static bool Both(Measure measure, string name)
+    {
+        bool isGood = measure.Run(name, Measure.kWholeFrame);
+        Renderer.SaveShot("/tmp/lead/b.png"); //CENSUS
+        App.Draws = false;
+        return isGood & measure.Run("the same without drawing", .4f);
+    }
+
+    void Enter(string eventId, int opening)
+    {
+        Play($"match {eventId}");
+        for (int i = 0; i < opening; i++) Advance();
+        Renderer.SaveShot("/tmp/lead/a.png"); //CENSUS
+        Play("bot on");
+    }
+
+    void Play(string line)
+    {
+        var words = new DriveLine(line);
+        foreach (var _ in mCommands[words.Command](words)) Advance();
+    }
+
+    /// <summary>The server plays in real time, so this must too.</summary>
+    static void Advance()
+    {
+        App.Advance(1 / 60f);
+        Thread.Sleep(10);
+    }
+}
