@@ -10,7 +10,7 @@ namespace Quorrels;
 /// <summary>Plays: opens the window and, unless there is another one, starts the game's own server meanwhile.</summary>
 static class GameProgram
 {
-    const string kFirstScene = "Scene_Boot";
+    internal const string kFirstScene = "Scene_Boot";
 
     internal static int Run(CommandLine command)
     {

@@ -10,7 +10,7 @@ namespace Bench;
 sealed class Matches : IDisposable
 {
     /// <summary>Frames for the loading picture and the count-down; in a royale also for the peace after the landing.</summary>
-    const int kTeamOpening = 900, kRoyaleOpening = 1800;
+    const int kTeamOpening = 900, kRoyaleOpening = 1400;
     const float kRing = 5;
 
     readonly LocalServer mServer;
@@ -21,7 +21,8 @@ sealed class Matches : IDisposable
         var options = new LocalServerOptions { DataFolder = Path.Combine(App.Options.Data, "server"), ContentFolder = App.Options.Content, Seed = 1 };
         mServer = Task.Run(() => ServerProgram.Start(options)).GetAwaiter().GetResult();
         ServerAddress.Current = new ServerAddress("localhost", mServer.BackendPort, mServer.RoomPort, mServer.Certificate);
-        Scenes.Load("Scene_Boot");
+        DriveMode.SkipTutorials();
+        Scenes.Load(GameProgram.kFirstScene);
         new MatchCommands().AddTo(mCommands);
     }
 

@@ -39,7 +39,7 @@ static class RealProgram
             return answer.GetProperty("ok").GetBoolean() ? answer : throw new InvalidOperationException($"{command}: {answer}");
         }
 
-        int Megabytes() => Ask("state").GetProperty("frame").GetProperty("memory").GetInt32();
+        int Megabytes() => Ask("state").GetProperty("memory").GetInt32();
 
         bool TellMemory(string name, int all)
         {

@@ -12,6 +12,9 @@ sealed class MatchCommands
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>Before the boot has ended there are no heroes and no maps.</summary>
+    static bool IsReady => Game.HeroManager is not null && Scenes.Active != GameProgram.kFirstScene;
+
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
         commands["match"] = line => Enter(line[0]);
@@ -24,7 +27,7 @@ sealed class MatchCommands
     static IEnumerable<object?> Enter(string eventId)
     {
         var patience = new Patience(kPatience);
-        while (Game.HeroManager is null) yield return Wait("the player is not signed in", patience);
+        while (!IsReady) yield return Wait("the player is not signed in", patience);
         if (eventId == "ZOMD")
         {
             var events = GameEventManager.GetInstance()!.FetchGameEventsAndDetails(true);
@@ -45,7 +48,7 @@ sealed class MatchCommands
     {
         if (!Enum.TryParse(modeName, ignoreCase: true, out GameMode mode)) throw new DriveException($"there is no mode {modeName}");
         var patience = new Patience(kPatience);
-        while (Game.HeroManager is null) yield return Wait("the player is not signed in", patience);
+        while (!IsReady) yield return Wait("the player is not signed in", patience);
         Game.SFS.HostGame(mode, GameMap.NONE, null);
         while (Game.GetMyPlayerController() is null) yield return Wait("no lobby opened", patience);
     }
@@ -54,8 +57,8 @@ sealed class MatchCommands
     static IEnumerable<object?> Try(string heroId)
     {
         var patience = new Patience(kPatience);
-        while (Game.HeroManager is null) yield return Wait("the player is not signed in", patience);
-        Game.pWPlayerConfig = Game.HeroManager.BuildPlayerHero(heroId, "", null);
+        while (!IsReady) yield return Wait("the player is not signed in", patience);
+        Game.pWPlayerConfig = Game.HeroManager!.BuildPlayerHero(heroId, "", null);
         Game.QuorrelTryHeroScene();
     }
 
