@@ -33,7 +33,8 @@ sealed class DrawList
 
     readonly List<(int Order, List<Item> Items)> mGroups = [];
     readonly List<(Canvas Canvas, int? Order, bool InWorld)> mCanvases = [];
-    int mVersion = -1;
+    readonly List<List<Item>> mLists = []; // a fight changes the tree in nearly every frame, so they are used again
+    int mVersion = -1, mListsUsed;
 
     internal List<Thing> World { get; } = [];
     internal List<Fade> Fades { get; } = [];
@@ -64,6 +65,8 @@ sealed class DrawList
         Interface.Clear();
         mGroups.Clear();
         mCanvases.Clear();
+        foreach (var items in mLists) items.Clear();
+        mListsUsed = 0;
         foreach (var root in Stage.Lasting) AddWorld(root);
         foreach (var root in Stage.Scene) AddWorld(root);
         mGroups.Sort((a, b) => a.Order.CompareTo(b.Order));
@@ -76,7 +79,7 @@ sealed class DrawList
         if (node.Rect != null)
         {
             bool inWorld = node.Get<Canvas>() is { Enabled: true, InWorld: true };
-            var items = inWorld ? [] : GroupOf(0);
+            var items = inWorld ? NextList() : GroupOf(0);
             AddInterface(node, items, null, null);
             if (inWorld) World.Add(new(null, items, node, Layers.BitOf(node.Layer)));
             return;
@@ -115,7 +118,13 @@ sealed class DrawList
     {
         foreach (var (known, items) in mGroups)
             if (known == order) return items;
-        mGroups.Add((order, []));
+        mGroups.Add((order, NextList()));
         return mGroups[^1].Items;
+    }
+
+    List<Item> NextList()
+    {
+        if (mListsUsed == mLists.Count) mLists.Add([]);
+        return mLists[mListsUsed++];
     }
 }

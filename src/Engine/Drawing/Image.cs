@@ -174,7 +174,7 @@ public class Image : Graphic
     void PaintCovered(Painter painter, Sprite sprite, SKRect frame)
     {
         var canvas = painter.BeginCanvas();
-        canvas.SaveLayer();
+        canvas.SaveLayer(frame, null);
         using (var inner = Painter.On(canvas, painter.Size, painter.InInterface))
         {
             inner.Alpha = painter.Alpha;

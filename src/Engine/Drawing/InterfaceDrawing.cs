@@ -74,8 +74,9 @@ sealed class InterfaceDrawing
     {
         mCanvas.Save();
         var shape = ShapeOf(cut.Mask);
-        if (shape != null) mCanvas.SaveLayer();
-        else ClipTo(cut.Mask, cut.IsInsideOut ? SKClipOperation.Difference : SKClipOperation.Intersect);
+        if (shape == null) ClipTo(cut.Mask, cut.IsInsideOut ? SKClipOperation.Difference : SKClipOperation.Intersect);
+        else if (cut.IsInsideOut) mCanvas.SaveLayer();
+        else mCanvas.SaveLayer(Painter.ToSkia(shape.Placing * mToPixels).MapRect(shape.Extent), null);
         mOpen.Add((cut, shape != null));
     }
 

@@ -93,7 +93,8 @@ sealed class Painter : IDisposable
         if (isLayer)
         {
             using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(Alpha * 255)), ColorFilter = graphic.Material?.ColorFilter };
-            canvas.SaveLayer(paint);
+            if (graphic.Extent is { IsEmpty: false } extent && graphic.DrawsInRect) canvas.SaveLayer(SKRect.Inflate(extent, graphic.Overhang, graphic.Overhang), paint);
+            else canvas.SaveLayer(paint);
         }
         int depth = canvas.Save();
         try { graphic.Draw(canvas); }
@@ -216,11 +217,12 @@ sealed class Painter : IDisposable
     }
 
     /// <summary>What follows until <see cref="EndLayer"/> is shown as one, so that nothing shines through.</summary>
-    internal void BeginLayer(float alpha)
+    /// <param name="box">What it covers, in the graphic's axes: a layer costs by its size.</param>
+    internal void BeginLayer(float alpha, in SKRect box)
     {
         Flush();
         using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(Math.Clamp(alpha * Alpha, 0, 1) * 255 + .5f)) };
-        mCanvas.SaveLayer(paint);
+        mCanvas.SaveLayer(ToSkia(Matrix).MapRect(box), paint);
         mOuterAlpha = Alpha;
         Alpha = 1;
     }

@@ -1,10 +1,20 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
 /// <summary>The movements that nodes, rectangles and widgets know.</summary>
 public static class Tweens
 {
+    /// <summary>A node's scale before it was punched, and the one that a punch last gave it.</summary>
+    sealed class Punched
+    {
+        internal Vector2 Rest;
+        internal Vector2? Left;
+    }
+
+    static readonly ConditionalWeakTable<Node, Punched> sPunched = [];
+
     public static Tween MoveTo(this Node n, float? x, float? y, float time) => Make(n, x, y, time, () => n.Position, value => n.Position = value);
 
     public static Tween FlyTo(this Node n, float? x, float? y, float time) =>
@@ -21,9 +31,11 @@ public static class Tweens
 
     public static Tween Punch(this Node n, Vector2 scale, float time, int swings = 10, float elasticity = 1) => new(n, time, () =>
     {
-        var from = n.Scale;
+        // in the middle of another punch the node is larger than it is meant to stay
+        var punched = sPunched.GetOrCreateValue(n);
+        var from = punched.Rest = punched.Left == n.Scale ? punched.Rest : n.Scale;
         var halves = Math.Max(2, MathF.Round(swings * time));
-        return share => n.Scale = from + scale * Swing(share, halves, elasticity);
+        return share => punched.Left = n.Scale = from + scale * Swing(share, halves, elasticity);
     }, Ease.Linear);
 
     public static Tween Follow(this Node n, Vector2[] path, float time) => new(n, time, () =>

@@ -227,7 +227,7 @@ public class Skeleton : Graphic, IAnimated
         float alpha = Math.Clamp(mPose.Alpha * Color.A, 0, 1);
         if (alpha * painter.Alpha <= .004f) return;
         bool isLayer = alpha * painter.Alpha < .996f && painter.Silhouette == null;
-        if (isLayer) painter.BeginLayer(alpha);
+        if (isLayer) painter.BeginLayer(alpha, Covered(standing));
         var color = Color with { A = 1 };
         mTop = 0;
         for (int i = 0; i < mShown.Length; i++)
@@ -408,6 +408,19 @@ public class Skeleton : Graphic, IAnimated
     }
 
     // Whoever leaves the picture is not drawn; so it is remembered how far he reaches.
+    /// <summary>The box round all parts as they lie now.</summary>
+    SKRect Covered(in Matrix3x2 standing)
+    {
+        var all = SKRect.Empty;
+        for (int i = 0; i < mShown.Length; i++)
+        {
+            if (mPose.Alphas[i] <= .004f || PartOf(i) is not { } part) continue;
+            var box = Painter.ToSkia(mRig[mData!.SlotList[i].Bone] * standing).MapRect(part.Box);
+            all = all.IsEmpty ? box : SKRect.Union(all, box);
+        }
+        return all;
+    }
+
     void See(SKRect box, in Matrix3x2 place)
     {
         var middle = Vector2.Transform(new(box.MidX, box.MidY), place);

@@ -6,13 +6,19 @@ namespace Engine;
 static class ComponentClasses
 {
     static readonly object sLock = new();
-    static Dictionary<string, Type>? sByName;
+    static Dictionary<string, Type> sByName = [];
+    static volatile bool sMayKnowMore = true;
 
-    static ComponentClasses() => AppDomain.CurrentDomain.AssemblyLoad += (_, _) => { lock (sLock) sByName = null; };
+    static ComponentClasses() => AppDomain.CurrentDomain.AssemblyLoad += (_, _) => sMayKnowMore = true;
 
     internal static Type? Find(string name)
     {
-        lock (sLock) return (sByName ??= Collect()).GetValueOrDefault(name);
+        lock (sLock)
+        {
+            if (sByName.TryGetValue(name, out var type) || !sMayKnowMore) return type;
+            sMayKnowMore = false;
+            return (sByName = Collect()).GetValueOrDefault(name);
+        }
     }
 
     /// <summary>One of every class that does this.</summary>
