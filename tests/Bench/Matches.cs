@@ -48,7 +48,6 @@ sealed class Matches : IDisposable
     static bool Both(Measure measure, string name)
     {
         bool isGood = measure.Run(name, Measure.kWholeFrame);
-        Renderer.SaveShot("/tmp/lead/b.png"); //CENSUS
         App.Draws = false;
         return isGood & measure.Run("the same without drawing", .4f);
     }
@@ -57,7 +56,6 @@ sealed class Matches : IDisposable
     {
         Play($"match {eventId}");
         for (int i = 0; i < opening; i++) Advance();
-        Renderer.SaveShot("/tmp/lead/a.png"); //CENSUS
         Play("bot on");
     }
 

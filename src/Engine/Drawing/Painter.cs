@@ -6,17 +6,15 @@ namespace Engine;
 /// <summary>Collects textured quads and sends as many as possible at once.</summary>
 sealed class Painter : IDisposable
 {
-    const int kMaxQuads = 4096;
-
     const int kFewQuads = 64, kFewestQuads = 2;
 
     static readonly SKSamplingOptions sExact = new(SKFilterMode.Nearest);
     static readonly Painter sDirect = new();
     static bool sDirectInUse;
 
-    readonly SKPoint[] mPoints = new SKPoint[kMaxQuads * 4];
-    readonly SKPoint[] mPlaces = new SKPoint[kMaxQuads * 4];
-    readonly SKColor[] mColors = new SKColor[kMaxQuads * 4];
+    readonly SKPoint[] mPoints = new SKPoint[QuadList.kMost * 4];
+    readonly SKPoint[] mPlaces = new SKPoint[QuadList.kMost * 4];
+    readonly SKColor[] mColors = new SKColor[QuadList.kMost * 4];
     readonly SKPaint mPaint = new();
     int mCount;
     Texture? mTexture;
@@ -241,7 +239,7 @@ sealed class Painter : IDisposable
         if (mSilhouette == null && mCount <= (Context == null ? kFewQuads : kFewestQuads) && TryPlainly()) return;
         mPaint.Shader = mTexture!.Shader(Context);
         mPaint.Color = SKColors.White;
-        using (var vertices = QuadList.Make(mPoints, mPlaces, mColors, mCount)) mCanvas.DrawVertices(vertices, mSilhouette == null ? SKBlendMode.Modulate : SKBlendMode.DstIn, mPaint);
+        QuadList.Draw(mCanvas, mPoints, mPlaces, mColors, mCount, mSilhouette == null ? SKBlendMode.Modulate : SKBlendMode.DstIn, mPaint);
         mCount = 0;
         mTexture = null;
     }
@@ -293,7 +291,7 @@ sealed class Painter : IDisposable
     int Reserve(Texture texture)
     {
         if (!Waits && texture != mTexture && !texture.IsReady(Context)) return -1;
-        if (mTexture != texture || mCount == kMaxQuads)
+        if (mTexture != texture || mCount == QuadList.kMost)
         {
             Flush();
             mTexture = texture;

@@ -1,32 +1,31 @@
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Hands quads to the drawing library, which takes only arrays of exactly their number.</summary>
-static class QuadList
+/// <summary>Hands quads straight to the drawing library: its own wrapper wants arrays of exactly their number, and leaves garbage for each list.</summary>
+static unsafe partial class QuadList
 {
-    sealed record Size(SKPoint[] Points, SKPoint[] Places, SKColor[] Colors, ushort[] Corners);
+    internal const int kMost = 4096;
+    const string kLibrary = "libSkiaSharp";
 
-    // One set of arrays for each power of two: what a list has less is filled with quads of no size.
-    static readonly Size?[] sSizes = new Size?[14];
+    static readonly ushort[] sCorners = [.. Enumerable.Range(0, kMost).SelectMany(quad => (int[])[0, 1, 2, 0, 2, 3], (quad, corner) => (ushort)(quad * 4 + corner))];
 
-    internal static SKVertices Make(SKPoint[] points, SKPoint[] places, SKColor[] colors, int quads)
+    internal static void Draw(SKCanvas canvas, SKPoint[] points, SKPoint[] places, SKColor[] colors, int quads, SKBlendMode mode, SKPaint paint)
     {
-        int power = quads == 1 ? 0 : System.Numerics.BitOperations.Log2((uint)quads - 1) + 1;
-        var size = sSizes[power] ??= MakeSize(1 << power);
-        int corners = quads * 4;
-        Array.Copy(points, size.Points, corners);
-        Array.Copy(places, size.Places, corners);
-        Array.Copy(colors, size.Colors, corners);
-        Array.Fill(size.Points, points[corners - 1], corners, size.Points.Length - corners);
-        return SKVertices.CreateCopy(SKVertexMode.Triangles, size.Points, size.Places, size.Colors, size.Corners);
+        nint vertices;
+        fixed (void* point = points, place = places, color = colors, corner = sCorners)
+            vertices = MakeVertices((int)SKVertexMode.Triangles, quads * 4, point, place, color, quads * 6, corner);
+        DrawVertices(canvas.Handle, vertices, (int)mode, paint.Handle);
+        EndVertices(vertices);
     }
 
-    static Size MakeSize(int quads)
-    {
-        var corners = new ushort[quads * 6];
-        for (int i = 0, at = 0; i < quads * 4; i += 4)
-            foreach (int corner in (ReadOnlySpan<int>)[0, 1, 2, 0, 2, 3]) corners[at++] = (ushort)(i + corner);
-        return new(new SKPoint[quads * 4], new SKPoint[quads * 4], new SKColor[quads * 4], corners);
-    }
+    [LibraryImport(kLibrary, EntryPoint = "sk_vertices_make_copy")]
+    private static partial nint MakeVertices(int mode, int count, void* points, void* places, void* colors, int cornerCount, void* corners);
+
+    [LibraryImport(kLibrary, EntryPoint = "sk_canvas_draw_vertices")]
+    private static partial void DrawVertices(nint canvas, nint vertices, int mode, nint paint);
+
+    [LibraryImport(kLibrary, EntryPoint = "sk_vertices_unref")]
+    private static partial void EndVertices(nint vertices);
 }
