@@ -12,7 +12,7 @@ public static class EventCards
         return
         [
             .. from detail in events
-               // The toy attack and the lesson are played alone.
+               // Zombie mode and the lesson are played alone.
                where detail is { IsEventRunning: true, eventEntry: not null, eventCustomData.Mode: not (int)Protocol.Rooms.GameMode.ZOMBIE_MODE }
                select new CardViewArgs
                {

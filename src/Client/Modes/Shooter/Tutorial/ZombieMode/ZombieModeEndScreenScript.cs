@@ -3,6 +3,8 @@ namespace Client;
 /// <summary>The run is over: the score, the hero who made it, and the way home.</summary>
 public sealed class ZombieModeEndScreenScript : PopUp
 {
+    const float kCounts = 0.9f;
+
     [Field] Label scoreTextRef = null!;
     [Field] Skeleton skeletonGraphic = null!;
 
@@ -12,7 +14,9 @@ public sealed class ZombieModeEndScreenScript : PopUp
     {
         if (ZombieModeManager.Instance is { } manager)
         {
-            UpdateScore(manager.score);
+            UpdateScore(0);
+            Tween.Value(this, 0, manager.score, kCounts, shown => UpdateScore((int)MathF.Round(shown)));
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Result_Pumbles");
             SetUpSkin().Forget();
         }
         PushFinished();
