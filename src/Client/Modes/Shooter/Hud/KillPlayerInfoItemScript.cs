@@ -38,7 +38,9 @@ public sealed class KillPlayerInfoItemScript : Component
         KillFeedFigure.Name(victimName, imgVictimItsMe, victim);
         KillFeedFigure.Name(assistName, imgAssistItsMe, assist);
         SetAvatarImage(killer, victim, assist);
-        return Slide(TeamSides.ColorOf(killer), killer.IsMe() || victim.IsMe(), callback);
+        // nearly all squads of a royale are blue, but a loss of mine is no good news
+        bool isLoss = GameManager.GetInstance().IsBRGameMode() && victim.IsInMySquad();
+        return Slide(isLoss ? TeamSides.ColorOf(TeamSides.kRed) : TeamSides.ColorOf(killer), killer.IsMe() || victim.IsMe(), callback);
     }
 
     /// <summary>The storm got him.</summary>
@@ -47,7 +49,7 @@ public sealed class KillPlayerInfoItemScript : Component
         Actor? victim = Find(playerId);
         KillFeedFigure.Name(killerName, imgKillerItsMe, victim);
         SetAvatarImage(victim, null, null);
-        return Slide(Util.GetColor(GameManager.GetPumbleWarSquardColorCode(Ids.SQUADB)), victim.IsMe(), callback);
+        return Slide(TeamSides.ColorOf(Ids.SQUADB), victim.IsMe(), callback);
     }
 
     /// <summary>From now on it comes in from the right edge.</summary>

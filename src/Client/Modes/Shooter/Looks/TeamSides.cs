@@ -18,7 +18,9 @@ static class TeamSides
     /// <summary>The squad whose colour he wears for me.</summary>
     public static string? ShownSquadOf(Actor? player) => Game.isSwitchTeamColor ? player.IsInMySquad() ? Ids.SQUADB : kRed : player.PlayerIds()?.SquadId;
 
-    public static Color ColorOf(Actor? player) => Util.GetColor(GameManager.GetPumbleWarSquardColorCode(ShownSquadOf(player)));
+    public static Color ColorOf(string? squadId) => Util.GetColor(GameManager.GetPumbleWarSquardColorCode(squadId));
+
+    public static Color ColorOf(Actor? player) => ColorOf(ShownSquadOf(player));
 
     public static Color LightColorOf(Actor? player) => Util.GetColor(GameManager.GetPumbleWarSquardLiteColorCode(ShownSquadOf(player)));
 

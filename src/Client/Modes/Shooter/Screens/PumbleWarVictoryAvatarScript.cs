@@ -8,6 +8,7 @@ namespace Client;
 public sealed class PumbleWarVictoryAvatarScript : Component
 {
     const float kCountsUp = 1.2f, kPops = 0.5f, kArrowAfter = 0.3f, kWinsAfter = 2, kLosesLater = 1.1f, kFallsFrom = 900, kOneLine = 14;
+    const string kArm = "aim_path_primary";
     const float kUnit = 100, kLagsBehind = 6;
 
     [Field] Skeleton mFigure = null!;
@@ -109,7 +110,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         emoteHolder.Active = !squads;
         if (!squads)
         {
-            txtKillCount.Text = $"{kills} {(kills == 1 ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.KILLS)}";
+            txtKillCount.Text = $"{kills} <size=38>{(kills == 1 ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.KILLS)}</size>";
             return;
         }
         CountUp(actor.GetScore());
@@ -147,7 +148,8 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     {
         if (actor.GetHeroData()?.GetPlayerHero() is not { HeroAvatar: { } look } hero || !mUmbrellas.Contains(hero.BaseId)) return false;
         mFigure.Wear(look.GetSkinName(false));
-        mFigure.Play(0, "idle_secondary", true);
+        mFigure.Play(0, "aim_primary", true);
+        mFigure.Aim(kArm, 90);
         return true;
     }
 
