@@ -16,7 +16,7 @@ public sealed class MatchScreenTests
         (kVictory, Duel(200, 100), ["EASY"], []),
         (kVictory, Duel(200, 150), ["CHALLENGING"], []),
         (kVictory, Duel(0, 0), ["CLOSE CALL"], []),
-        (kChampion, """ "room": { "like": "royale", "winner": "sB", "me": "Gherkin" } """, ["DEFEAT!", "ROYALE CHAMPION", "7 <size=38>KILLS</size>", "#1"], []),
+        (kChampion, """ "room": { "like": "royale", "winner": "sB", "me": "Gherkin" } """, ["DEFEAT!", "ROYALE CHAMPION", "7 KILLS", "#1"], []),
         (kKillCam, kKiller + """ "oppid": "BigGravy", """ + Teams(""" "waits": 60 """), ["KILLED BY", "BIGGRAVY", "3 KILLS", "LIVES 2/3"], ["SQUAD IMPS"]),
         ("TDMSquadReveal", Teams(""" "me": "Nelly40" """), ["4V4", "YOU ARE IN BLUE TEAM"], ["YOU ARE IN RED TEAM"]),
         ("TDMSquadReveal", Teams(""" "me": "Nelly40", "myTeamIsBlue": false """), ["YOU ARE IN RED TEAM"], ["YOU ARE IN BLUE TEAM"]),

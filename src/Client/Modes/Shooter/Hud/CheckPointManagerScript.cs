@@ -3,7 +3,7 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>The places that my squad has marked, one for each of us.</summary>
-public sealed class CheckPointManagerScript : Component
+public sealed class CheckPointManagerScript : EdgeArrows<CheckPointArrowScript>
 {
     const float kMargin = 0.1f, kLifted = 0.5f, kFades = 1;
     static readonly Vector2 sOrbit = new(13.5f, 8.5f);
@@ -11,10 +11,7 @@ public sealed class CheckPointManagerScript : Component
     [Field] Template prfb_CheckPointArrow = null!;
     [Field] Template prfb_CheckPointArrowMiniMap = null!;
 
-    readonly Dictionary<string, CheckPointArrowScript> dicArrow = [];
     readonly Dictionary<string, CheckPointArrowMiniMapScript> dicMiniMapArrow = [];
-    readonly Dictionary<string, Vector2> dicTargetPos = [];
-    bool isMyDead;
 
     public static CheckPointManagerScript? Instance { get; private set; }
 
@@ -31,18 +28,15 @@ public sealed class CheckPointManagerScript : Component
 
     public void DeleteArrrowByPlayerId(string sPlayerId)
     {
-        dicTargetPos.Remove(sPlayerId);
         if (dicMiniMapArrow.Remove(sPlayerId, out var mark)) mark.Node.Destroy();
-        if (dicArrow.Remove(sPlayerId, out var arrow)) EdgeArrow.FadeAway(arrow.Node, kFades);
+        FadeAway(sPlayerId, kFades);
     }
 
-    public void DeleteAllArrrow()
+    public override void DeleteAllArrrow()
     {
-        foreach (var arrow in dicArrow.Values) arrow.Node.Destroy();
+        base.DeleteAllArrrow();
         foreach (var mark in dicMiniMapArrow.Values) mark.Node.Destroy();
-        dicArrow.Clear();
         dicMiniMapArrow.Clear();
-        dicTargetPos.Clear();
     }
 
     protected override void OnCreated() => Instance = this;
@@ -52,10 +46,8 @@ public sealed class CheckPointManagerScript : Component
         if (Instance == this) Instance = null;
     }
 
-    protected override void OnLateFrame()
+    protected override void UpdateArrowDirection(Vector2 me)
     {
-        if (dicArrow.Count == 0 || PWGameManager.Instance?.mainPlayer is not { } sRPlayerController || !sRPlayerController.IsAlive()) return;
-        var me = sRPlayerController.Node.WorldPosition;
         foreach (var (id, arrow) in dicArrow)
         {
             var target = dicTargetPos[id];
@@ -64,8 +56,6 @@ public sealed class CheckPointManagerScript : Component
             else arrow.ShowArrow(EdgeArrow.AngleOf(me, target));
             arrow.Node.WorldPosition = isSeen ? target + new Vector2(0, kLifted) : EdgeArrow.PlaceOf(me, target, sOrbit);
         }
-        isMyDead = myActor.GetNumberOfLives() < 1;
-        if (isMyDead) DeleteAllArrrow();
     }
 
     void AddCheckPointMiniMap(Actor actor, Sprite? sprite, Vector2 v3Pos, string sColor)

@@ -22,10 +22,4 @@ public static class EdgeArrow
         Vector2 corner = new(view.X, view.Y), size = new(view.Width, view.Height);
         return Vector2.Clamp(place, corner + size * sFreeFrom, corner + size * sFreeTo);
     }
-
-    public static void FadeAway(Node arrow, float seconds)
-    {
-        foreach (var part in arrow.GetAllBelow<Graphic>()) part.FadeTo(0, seconds);
-        arrow.Destroy(seconds);
-    }
 }

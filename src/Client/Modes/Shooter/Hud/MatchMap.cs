@@ -20,6 +20,8 @@ public sealed class MatchMap : Component
     protected override void OnFrame()
     {
         if (mMap is null && !Open()) return;
+        // it shows what I look at: myself, or whom I watch
+        if (Camera.Main is { } camera) CenterOn(Place(camera.Node.WorldPosition));
         if (PWTutorialGameManager.Instance is { } arena)
         {
             ShowToys();
@@ -86,10 +88,12 @@ public sealed class MatchMap : Component
             && (friend || (!Game.IsBRGameMode() && Game.GameData.State.GetActorPlayer(id).GetPlayerHidden() is not { isHidden: true }));
         if (mark.Node.Active != shown) mark.Node.Active = shown;
         if (!shown) return;
-        var at = Place(player.Node.WorldPosition);
-        mark.Node.Rect!.Position = at;
-        if (!player.mainPlayer) return;
-        mark.Node.Angle = MathF.Atan2(player.InputController.Facing.Direction.Y, player.InputController.Facing.Direction.X) * 180 / MathF.PI;
+        mark.Node.Rect!.Position = Place(player.Node.WorldPosition);
+        if (player.mainPlayer) mark.Node.Angle = MathF.Atan2(player.InputController.Facing.Direction.Y, player.InputController.Facing.Direction.X) * 180 / MathF.PI;
+    }
+
+    void CenterOn(Vector2 at)
+    {
         var size = mPicture.Rect.Size;
         var free = Vector2.Max(Vector2.Zero, (size - mWindow) / 2);
         mPicture.Rect.Position = Vector2.Clamp(size / 2 - at, -free, free);

@@ -8,8 +8,7 @@ namespace Client;
 public sealed class PumbleWarVictoryAvatarScript : Component
 {
     const float kCountsUp = 1.2f, kPops = 0.5f, kArrowAfter = 0.3f, kWinsAfter = 2, kLosesLater = 1.1f, kFallsFrom = 900, kOneLine = 14;
-    const string kArm = "aim_path_primary";
-    const float kUnit = 100, kLagsBehind = 6;
+    const float kUnit = 100, kLagsBehind = 6, kWordsOnDrum = 44;
 
     [Field] Skeleton mFigure = null!;
     [Field] Image mDrum = null!;
@@ -40,8 +39,6 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     [Field] Node emoteHolder = null!;
     [Field] Node mSquadEmoteHolder = null!;
     [Field] List<Node> mSquadEmotes = [];
-    /// <summary>The heroes whose super weapon keeps them dry.</summary>
-    [Field] List<string> mUmbrellas = [];
 
     Actor actor = null!;
     float fProgressBarHeight, mLag;
@@ -110,7 +107,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         emoteHolder.Active = !squads;
         if (!squads)
         {
-            txtKillCount.Text = $"{kills} <size=38>{(kills == 1 ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.KILLS)}</size>";
+            (txtKillCount.Size, txtKillCount.Text) = (kWordsOnDrum, $"{kills} {(kills == 1 ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.KILLS)}");
             return;
         }
         CountUp(actor.GetScore());
@@ -139,18 +136,8 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     {
         yield return Wait.Seconds(kWinsAfter);
         yield return Wait.Seconds(isWinner ? mLag : kLosesLater + mLag / 2);
-        if (!isWinner && OpenUmbrella()) yield break;
         mFigure.Play(0, isWinner ? "victory" : "lose", false);
         mFigure.Queue(0, isWinner ? "idle_victory" : "idle", true);
-    }
-
-    bool OpenUmbrella()
-    {
-        if (actor.GetHeroData()?.GetPlayerHero() is not { HeroAvatar: { } look } hero || !mUmbrellas.Contains(hero.BaseId)) return false;
-        mFigure.Wear(look.GetSkinName(false));
-        mFigure.Play(0, "aim_primary", true);
-        mFigure.Aim(kArm, 90);
-        return true;
     }
 
     void CountUp(int score)

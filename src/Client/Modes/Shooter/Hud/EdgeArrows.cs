@@ -1,0 +1,37 @@
+namespace Client;
+
+/// <summary>Arrows that circle round me, one for each player, each with the place that it points at.</summary>
+public abstract class EdgeArrows<TArrow> : Component where TArrow : Component
+{
+    protected readonly Dictionary<string, TArrow> dicArrow = [];
+    protected readonly Dictionary<string, Vector2> dicTargetPos = [];
+    /// <summary>I am out for good, and so are the arrows.</summary>
+    protected bool isMyDead;
+
+    public virtual void DeleteAllArrrow()
+    {
+        foreach (var arrow in dicArrow.Values) arrow.Node.Destroy();
+        dicArrow.Clear();
+        dicTargetPos.Clear();
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (dicArrow.Count == 0 || PWGameManager.Instance?.mainPlayer is not { } sRPlayerController || !sRPlayerController.IsAlive()) return;
+        UpdateArrowDirection(sRPlayerController.Node.WorldPosition);
+        isMyDead = GameManager.GetInstance().GameData.State.MyPlayer().GetNumberOfLives() < 1;
+        if (isMyDead) DeleteAllArrrow();
+    }
+
+    protected abstract void UpdateArrowDirection(Vector2 me);
+
+    /// <summary>Takes it out of the list and lets it fade; null when he has none.</summary>
+    protected TArrow? FadeAway(string playerId, float seconds)
+    {
+        dicTargetPos.Remove(playerId);
+        if (!dicArrow.Remove(playerId, out var arrow)) return null;
+        foreach (var part in arrow.Node.GetAllBelow<Graphic>(inactive: true)) part.FadeTo(0, seconds);
+        arrow.Node.Destroy(seconds);
+        return arrow;
+    }
+}
