@@ -10,7 +10,7 @@ static class Gallery
 {
     const int kColumns = 4, kRows = 4, kWidth = 480, kHeight = 270, kTitle = 24;
     const string kHome = "Home_Screen";
-    const float kPatience = 60;
+    const float kPatience = 60, kSettles = 1.5f, kGlimpse = 0.4f;
 
     internal static void Start(string folder)
     {
@@ -30,7 +30,13 @@ static class Gallery
             Clear();
             yield return null;
             if (name != kHome) SampleScreen.Open(name, null);
-            yield return Wait.AppSeconds(1.5f);
+            yield return Wait.AppSeconds(kSettles);
+            // what is over by now is caught on its way
+            if (!SampleScreen.IsOpen && UIManager.Instance.GetScreen(new PopUp.Id(name)) is null)
+            {
+                SampleScreen.OpenAgain();
+                yield return Wait.AppSeconds(kGlimpse);
+            }
             pictures.Add((name, Small(Renderer.Shot())));
         }
         for (var sheet = 0; sheet * kColumns * kRows < pictures.Count; sheet++)
