@@ -26,28 +26,31 @@ public sealed class Collector(PlayedGame game)
     }
 
     /// <summary>The piles of gold add up to what the wallet has gained, and the purse ends where the wallet is.</summary>
-    public async Task CheckPay(int before)
+    /// <returns>The points on the pile of the pass, which soon makes way for the missions.</returns>
+    public async Task<int> CheckPay(int before)
     {
+        int passPoints = 0;
         await Until(async () =>
         {
             if (await Front() == "LevelUpScreen" && await Texts("LevelUpScreen/Claim") is [_, ..]) await game.Tap("LevelUpScreen/Back");
             var (names, amounts, gold) = (await Texts("/What"), await Texts("RewardPile/Value"), await Gold());
             int piled = names.Zip(amounts).Where(pile => pile.First != "PASS").Sum(pile => Number(pile.Second));
-            return piled > 0 && piled == gold - before && await Texts($"{kResults}/Wallet/Gold/Value") is [var purse] && Number(purse) == gold;
+            passPoints = names.Zip(amounts).Where(pile => pile.First == "PASS").Sum(pile => Number(pile.Second));
+            return piled > 0 && passPoints > 0 && piled == gold - before && await Texts($"{kResults}/Wallet/Gold/Value") is [var purse] && Number(purse) == gold;
         });
+        return passPoints;
     }
 
     /// <summary>The cup, the level bar and the pass's pile show what the record has gained.</summary>
-    public async Task CheckProgress(Progress before)
+    public async Task CheckProgress(Progress before, int passPoints)
     {
         await Until(async () =>
         {
             var now = await ProgressNow();
             int cups = await Texts("/TrophyCount") is [var count] ? int.Parse(count, CultureInfo.InvariantCulture) : 0;
-            int piled = (await Texts("/What")).Zip(await Texts("RewardPile/Value")).Where(pile => pile.First == "PASS").Sum(pile => Number(pile.Second));
             // the pass is fetched for the results only once its bar is there
-            bool isPassRight = await Texts("Pass/Points") is [] || piled == now.Pass - before.Pass;
-            return cups == now.Trophies - before.Trophies && now.Xp > before.Xp && await ShownXp() == now.Xp && piled > 0 && isPassRight;
+            bool isPassRight = await Texts("Pass/Points") is [] || passPoints == now.Pass - before.Pass;
+            return cups == now.Trophies - before.Trophies && now.Xp > before.Xp && await ShownXp() == now.Xp && isPassRight;
         });
     }
 

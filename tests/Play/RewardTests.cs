@@ -35,8 +35,7 @@ public sealed class RewardTests
             int before = await player.Gold();
             await game.Do(kMatch);
             var progress = await player.PlayToResults();
-            await player.CheckPay(before);
-            await player.CheckProgress(progress);
+            await player.CheckProgress(progress, await player.CheckPay(before));
             await player.GoHome();
             foreach (var crate in await player.Crates())
             {
