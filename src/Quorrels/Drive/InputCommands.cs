@@ -42,8 +42,20 @@ sealed class InputCommands
         foreach (var step in TapAt(point)) yield return step;
     }
 
-    static IEnumerable<object?> TapAt(Vector2 point)
+    /// <summary>A thumb left on a stick that is gone would be the one finger that a menu listens to.</summary>
+    void LiftIdleThumbs()
     {
+        foreach (var (which, held) in mHeld)
+        {
+            if (held.Stick.IsAlive()) continue;
+            InputQueue.Post(new(InputKind.PointerUp, Vector2.Zero, Finger: held.Finger));
+            mHeld.Remove(which);
+        }
+    }
+
+    IEnumerable<object?> TapAt(Vector2 point)
+    {
+        LiftIdleThumbs();
         InputQueue.Post(new(InputKind.PointerDown, point, Finger: kTapFinger));
         yield return null;
         yield return null;
