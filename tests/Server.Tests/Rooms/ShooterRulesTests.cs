@@ -280,6 +280,47 @@ public class ShooterRulesTests
         await owner.Until(() => owner.MyBots.Count() == 6, "playing all bots in turn");
     }
 
+    [Fact]
+    public async Task Who_is_out_comes_back_as_another_hero_of_his_own_with_the_numbers_of_his_account()
+    {
+        await using var rooms = new TestRooms(speed: 5);
+        rooms.Accounts.Owned.AddRange(["IGS-1-2", "IGS-3-4"]);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        Protocol.Rooms.Hero Hero() => me.Me.FindOne<Protocol.Rooms.Hero>(Types.HERO)!;
+        void Choose(string id) => me.SendComponent(Types.HERO, new Protocol.Rooms.Hero { heroAvatarId = id, health = 9999 });
+        List<int> Offers() => [.. me.Changed.Where(c => c.Comp.Id == Types.HERO_SWAP_TIMER).Select(c => ((Protocol.Rooms.Acs.Timer)c.Comp.Data!).TimeFull)];
+        int Deaths() => me.Me.FindOne<PlayerStats>(Types.PLAYER_STATS)!.totalDeath;
+        async Task FallAndReturn(Action meanwhile)
+        {
+            string enemy = me.Enemies.First();
+            int deaths = Deaths();
+            await me.Until(() =>
+            {
+                me.Walk(me.PositionOf(me.Id), bot: enemy);
+                me.Shoot(me.Id, bot: enemy);
+                return Deaths() > deaths;
+            }, "knocked out");
+            meanwhile();
+            await me.Until(() => !me.IsKilled(me.Id), "back");
+            Assert.Null(me.Me.FindOneComp(Types.TIMER, Types.HERO_SWAP_TIMER));
+        }
+
+        // Not while he stands, and no hero that he lacks.
+        Choose("IGS-3-4");
+        await FallAndReturn(() => Choose("IGS-2-1"));
+        Assert.Equal("IGS-1-2", Hero().heroAvatarId);
+
+        await FallAndReturn(() =>
+        {
+            me.Act(ActionCommandTypes.BROWSE_HEROES, new KeyValues());
+            Choose("IGS-3-10");
+        });
+        Assert.Equal(("IGS-3-4", 1350, 1350), (Hero().heroAvatarId, Hero().health, me.HealthOf(me.Id)));
+        Assert.Equal("WPN-3-1", me.Me.FindOne<HeroWeapon>(Types.WEAPON, "0")!.Id);
+        Assert.Null(me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1"));
+        Assert.Equal([4000, 8000], Offers().Distinct());
+    }
+
     static async Task<ScriptedPlayer> FightAsync(TestRooms rooms, string eventId)
     {
         ScriptedPlayer me = await rooms.SignInAsync("Ann");

@@ -12,6 +12,9 @@ sealed class TestAccounts(GameContent content) : IAccounts
     /// <summary>Players who fight with another hero than Rocco.</summary>
     public ConcurrentDictionary<string, string> Heroes { get; } = [];
 
+    /// <summary>What everybody owns besides the super weapon of his hero.</summary>
+    public List<string> Owned { get; } = [];
+
     /// <summary>Ids of those who cannot pay a fee.</summary>
     public ConcurrentBag<string> Broke { get; } = [];
 
@@ -47,12 +50,12 @@ sealed class TestAccounts(GameContent content) : IAccounts
         return Task.CompletedTask;
     }
 
-    static RoomPlayer? Player(string name, string hero = "IGS-1") => new()
+    RoomPlayer? Player(string name, string hero = "IGS-1") => new()
     {
         Id = IdOf(name),
         ShortId = name.ToUpperInvariant(),
         Name = name,
         Equipped = new Dictionary<string, string> { ["hero"] = hero + "-2", ["color"] = "3" },
-        Owned = new HashSet<string> { "WPN-" + hero[4..] + "-2" },
+        Owned = new HashSet<string>(Owned) { "WPN-" + hero[4..] + "-2" },
     };
 }

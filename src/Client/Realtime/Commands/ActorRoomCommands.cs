@@ -73,6 +73,9 @@ public static class ActorRoomCommands
     public static void SendSwitchWeaponAction(this SFSManager sfs, string weaponId, int slot, string? actorId) =>
         sfs.SendActionCommand(ActionCommandTypes.SWITCH_WEAPON, new KeyValues(2).PutUtf("wpid", weaponId).PutInt("ty", slot), actorId);
 
+    /// <summary>I have opened the list of my heroes; the room waits for my choice.</summary>
+    public static void SendBrowseHeroesAction(this SFSManager sfs) => sfs.SendActionCommand(ActionCommandTypes.BROWSE_HEROES, new KeyValues(), null);
+
     public static void SendBulletFireAction(this SFSManager sfs, int slot, WeaponAnimation weaponAnimation, string? actorId) =>
         sfs.SendActionCommand(ActionCommandTypes.BULLET_FIRE, weaponAnimation.ToSFS().PutInt("ty", slot), actorId);
 

@@ -10,6 +10,7 @@ public static class ActionCommandTypes
     public const string GRENADE_HIT = "I-GH";
     public const string REVIVE_PLAYER = "I-RP";
     public const string SWITCH_WEAPON = "I-SW";
+    public const string BROWSE_HEROES = "I-BRH";
     public const string BULLET_FIRE = "I-BF";
     public const string BULLET_HIT = "I-BH";
     public const string MOLLY_HIT = "I-MH";

@@ -79,13 +79,12 @@ public sealed class ActorRoom : Room
         if (Find(visitor) is not { } occupant) return;
         occupant.Account = visitor.Account!;
         State.Set(occupant.Actor, Types.AVATAR, ActorParts.AvatarOf(occupant.Account));
-        // In a match the hero stays the one that began it, unless the mode lets players change.
+        // In a match only its own rules change a hero.
         if (!IsPlaying || occupant.IsSpectator)
         {
             occupant.Hero = World.Heroes.Build(occupant.Account);
             State.Set(occupant.Actor, Types.HERO, occupant.Hero.ToComponent());
         }
-        else Match!.HeroChosen(occupant, World.Heroes.Build(occupant.Account));
         State.Flush();
     }
 

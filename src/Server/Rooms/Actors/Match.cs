@@ -27,11 +27,6 @@ public abstract class Match(ActorRoom room)
     /// <summary>A player left for good; his actor still stands in the room.</summary>
     public abstract void Left(Occupant occupant);
 
-    /// <summary>A player chose another hero while playing.</summary>
-    public virtual void HeroChosen(Occupant occupant, HeroNumbers hero)
-    {
-    }
-
     /// <summary>Whether somebody who does nothing for long is put out.</summary>
     public virtual bool MustAct(Occupant occupant) => true;
 

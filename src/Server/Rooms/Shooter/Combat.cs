@@ -146,12 +146,21 @@ public sealed class Combat(ShooterMatch match)
         if (by is not null) Credit(by, victim);
 
         double wait = Math.Max(Rules.Respawn.BodyStays, (victim.Hero.RespawnMs > 0 ? victim.Hero.RespawnMs : Rules.Respawn.FallbackMs) / 1000.0);
-        match.Room.StartTimer(victim.Actor, Ids.RESPAWN_TIMER, wait);
-        victim.Returns = match.Room.Later.After(wait, () =>
+        StartWait(victim, wait, returns);
+        if (returns) match.HeroSwap.OfferTo(victim, wait);
+    }
+
+    /// <summary>The time that he is out for, counted from now.</summary>
+    public void StartWait(Fighter fighter, double seconds, bool returns = true)
+    {
+        fighter.Returns?.Cancel();
+        match.Room.StartTimer(fighter.Actor, Ids.RESPAWN_TIMER, seconds);
+        fighter.Returns = match.Room.Later.After(seconds, () =>
         {
+            match.HeroSwap.Withdraw(fighter);
             // Without lives only the timer goes: that is how the program learns to leave the kill cam.
-            if (returns && !match.HasEnded) Return(victim);
-            else State.Drop(victim.Actor, Types.TIMER, Ids.RESPAWN_TIMER);
+            if (returns && !match.HasEnded) Return(fighter);
+            else State.Drop(fighter.Actor, Types.TIMER, Ids.RESPAWN_TIMER);
         });
     }
 
@@ -222,7 +231,7 @@ public sealed class Combat(ShooterMatch match)
         bool swaps = fighter.NextHero is not null;
         if (fighter.NextHero is { } next)
         {
-            fighter.Hero = fighter.Occupant.Hero = next;
+            fighter.Hero = next;
             fighter.NextHero = null;
         }
         fighter.IsDead = false;

@@ -12,7 +12,7 @@ public sealed class Fighter(Occupant occupant)
     public string SquadId => Occupant.SquadId;
     public HeroNumbers Hero { get; set; } = occupant.Hero;
 
-    /// <summary>Chosen while playing; taken at the next return.</summary>
+    /// <summary>Chosen while he is out; taken at the next return.</summary>
     public HeroNumbers? NextHero { get; set; }
 
     public int Health { get; set; }

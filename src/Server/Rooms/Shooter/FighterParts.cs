@@ -49,6 +49,7 @@ static class FighterParts
             if (slot >= hero.Weapons.Count)
             {
                 state.Drop(actor, Types.WEAPON, id);
+                state.Drop(actor, Types.AMMO, id);
                 continue;
             }
             WeaponNumbers weapon = hero.Weapons[slot];

@@ -34,7 +34,7 @@ public sealed class RoyaleMatch : ShooterMatch
     protected override IReadOnlyDictionary<string, double> Lengths => mRules.Status;
     protected override double RoundLength => mStorm.Length + 60;
     protected override int LivesGiven => mRules.Lives.Given;
-    protected override FeaturesEnabled Features => new() { IsLivesEnabled = true };
+    public override FeaturesEnabled Features => new() { IsLivesEnabled = true };
 
     protected override IReadOnlyList<SquadPlan> DrawSquads()
     {

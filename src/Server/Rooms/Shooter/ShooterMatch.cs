@@ -26,6 +26,7 @@ public abstract class ShooterMatch : Match
         Combat = new Combat(this);
         PowerUps = new PowerUps(this);
         Areas = new Areas(this);
+        HeroSwap = new HeroSwap(this);
         mReport = new MatchReport(this);
     }
 
@@ -34,6 +35,7 @@ public abstract class ShooterMatch : Match
     public Combat Combat { get; }
     public PowerUps PowerUps { get; }
     public Areas Areas { get; }
+    public HeroSwap HeroSwap { get; }
     public IReadOnlyList<Fighter> Fighters => mFighters;
     public new ActorRoom Room => base.Room;
     public new RoomState State => base.State;
@@ -52,7 +54,7 @@ public abstract class ShooterMatch : Match
 
     /// <summary>Squads in the order in which the map's places are given out.</summary>
     protected abstract IReadOnlyList<SquadPlan> DrawSquads();
-    protected abstract FeaturesEnabled Features { get; }
+    public abstract FeaturesEnabled Features { get; }
 
     /// <summary>Lives at the start, as they are told.</summary>
     protected abstract int LivesGiven { get; }
@@ -152,6 +154,7 @@ public abstract class ShooterMatch : Match
             case Types.PLAYER_ISHEALING: PowerUps.HealFromSlot(fighter, data.GetBool("ihl")); break;
             case Types.EQUIPPED_POWER_UP_INFO: PowerUps.Ask(fighter, new EquippedPowerUpV2(data)); break;
             case Types.BOT_BULLET_FIRE: HitOfAbsent(sender, new BotBulletFire(data)); break;
+            case Types.HERO: HeroSwap.Choose(fighter, new Protocol.Rooms.Hero(data).heroAvatarId); break;
             case Types.WIFI_DISCONNECT: State.Set(actor.Actor, type, new WiFiDC(data)); break;
         }
     }
@@ -168,6 +171,7 @@ public abstract class ShooterMatch : Match
             case ActionCommandTypes.TORNADO_HIT: Areas.Begin(fighter, "tornado", data); break;
             case ActionCommandTypes.THROW_GRENADE: PowerUps.Throw(fighter, sender, data); break;
             case ActionCommandTypes.GRENADE_HIT: PowerUps.Explode(fighter, data); break;
+            case ActionCommandTypes.BROWSE_HEROES: HeroSwap.Prolong(fighter); break;
             default: ReceiveMore(fighter, type, data); break;
         }
     }
@@ -184,6 +188,7 @@ public abstract class ShooterMatch : Match
         else if (!mIsCelebrated) mReport.End(fighter, ResultOf(fighter), PlaceOf(fighter), isMvp: false);
         fighter.IsOut = true;
         fighter.Returns?.Cancel();
+        HeroSwap.Withdraw(fighter);
         mFighters.Remove(fighter);
         if (State.Find(Types.SQUAD, fighter.SquadId) is { } squad)
             State.Change<Squad>(squad, Types.SQUAD_COMP, s =>
@@ -208,11 +213,6 @@ public abstract class ShooterMatch : Match
         if (!occupant.IsSpectator) mReport.Begin(occupant, isBack: true);
     }
 
-    public override void HeroChosen(Occupant occupant, HeroNumbers hero)
-    {
-        if (Features.IsHeroSwapEnabled && Find(occupant.Id) is { } fighter) fighter.NextHero = hero;
-    }
-
     public override void CleanUp()
     {
         foreach (string type in new[] { Types.SQUAD, Types.SPAWNER, Types.LEFT_PLAYER })
@@ -223,6 +223,8 @@ public abstract class ShooterMatch : Match
                     foreach (string id in comps.Keys.ToList())
                         if (!(type == Types.STATUS && id == Ids.GAME)) State.Drop(actor, type, id);
         foreach (Occupant occupant in Room.Occupants) occupant.SquadId = "";
+        // A hero who was swapped in stays for one match.
+        foreach (Fighter fighter in mFighters.Where(f => f.Hero != f.Occupant.Hero)) State.Set(fighter.Actor, Types.HERO, fighter.Occupant.Hero.ToComponent());
     }
 
     /// <summary>Ends the match: first the word, then the stage with the winners, then the wait for another one.</summary>
@@ -231,6 +233,7 @@ public abstract class ShooterMatch : Match
         if (HasEnded) return;
         HasEnded = true;
         IsFighting = false;
+        mFighters.ForEach(HeroSwap.Withdraw);
         State.Set(Room.Game, Types.WINNER, new WinnerComp { WinnerSquadId = winnerSquad, Winners = ranking, WinReason = reason });
         SetStatus(RoundStatus, Statuses.TDM_ROUND_END, Statuses.NONE, kRoundTimer);
         Room.Later.After(Lengths.GetValueOrDefault("rd_en", 3), Celebrate);

@@ -59,6 +59,9 @@ public sealed record ShooterRules
         public double Invincible { get; init; }
         public double BodyStays { get; init; }
         public int FallbackMs { get; init; }
+
+        /// <summary>Seconds that somebody has who opens the list of his heroes.</summary>
+        public double ChoosesHero { get; init; }
     }
 
     /// <summary>What a knock-out is worth and when it is special.</summary>

@@ -21,7 +21,7 @@ public sealed class TeamMatch : ShooterMatch
     protected override double RoundLength => mRules.Status["in_mg"];
     protected override int LivesGiven => mRules.Lives.Given;
     bool CountsLives => mRules.Lives.On;
-    protected override FeaturesEnabled Features => new() { IsLivesEnabled = mRules.Lives.On, IsHeroSwapEnabled = mRules.HeroSwap };
+    public override FeaturesEnabled Features => new() { IsLivesEnabled = mRules.Lives.On, IsHeroSwapEnabled = mRules.HeroSwap };
 
     protected override IReadOnlyList<SquadPlan> DrawSquads()
     {

@@ -29,17 +29,31 @@ public sealed class HeroBook
     public HeroNumbers Build(RoomPlayer player)
     {
         string id = player.Equipped.GetValueOrDefault("hero", kFirstHero + "-1");
-        int cut = id.LastIndexOf('-');
-        string baseId = mHeroes.ContainsKey(id) ? id : cut > 0 ? id[..cut] : kFirstHero;
-        if (!mHeroes.TryGetValue(baseId, out HeroRow? hero)) hero = mHeroes[baseId = kFirstHero];
-        int level = baseId != id && int.TryParse(id.AsSpan(cut + 1), out int named) ? named : 1;
-        string skin = player.Equipped.GetValueOrDefault(baseId + "-Skin", "");
-        return Build(hero, level, skin, player.Mods, player.Owned.Contains);
+        string baseId = BaseIdOf(id);
+        if (!mHeroes.TryGetValue(baseId, out HeroRow? hero)) hero = mHeroes[kFirstHero];
+        return Build(player, hero, Math.Max(1, LevelIn(id, hero.Bid)));
     }
+
+    /// <summary>A hero of his at the level that he has reached, whichever level the id names; none if he lacks him.</summary>
+    public HeroNumbers? BuildOwned(RoomPlayer player, string heroId) =>
+        mHeroes.TryGetValue(BaseIdOf(heroId), out HeroRow? hero) && LevelOf(player, hero.Bid) is > 0 and var level ? Build(player, hero, level) : null;
+
+    public int CountOwned(RoomPlayer player) => AllHeroes.Count(baseId => LevelOf(player, baseId) > 0);
 
     /// <summary>A hero of a level with all the upgrades on the way there.</summary>
     public HeroNumbers Build(string baseId, int level, string skin) =>
         Build(mHeroes[baseId], level, skin, UpgradesUpTo(mHeroes[baseId], level), _ => level > 1);
+
+    string BaseIdOf(string id) => mHeroes.ContainsKey(id) ? id : id[..Math.Max(0, id.LastIndexOf('-'))];
+
+    static int LevelOf(RoomPlayer player, string baseId) => player.Owned.Select(item => LevelIn(item, baseId)).DefaultIfEmpty().Max();
+
+    /// <summary>3 for "IGS-1-3"; 0 for whatever is no level of that hero.</summary>
+    static int LevelIn(string item, string baseId) =>
+        item.StartsWith(baseId + "-", StringComparison.Ordinal) && int.TryParse(item.AsSpan(baseId.Length + 1), out int level) ? level : 0;
+
+    HeroNumbers Build(RoomPlayer player, HeroRow hero, int level) =>
+        Build(hero, level, player.Equipped.GetValueOrDefault(hero.Bid + "-Skin", ""), player.Mods, player.Owned.Contains);
 
     HeroNumbers Build(HeroRow hero, int level, string skin, IReadOnlyList<RoomPlayerMod> mods, Func<string, bool> owns)
     {

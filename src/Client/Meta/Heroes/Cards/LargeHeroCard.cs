@@ -14,6 +14,8 @@ public abstract class LargeHeroCard : Component
     [Field] protected CustomButtonView m_btn = null!;
     [Field] Studs mStuds = null!;
 
+    public void SetStarInfo(int level) => mStars.SetStarInfo(level);
+
     protected virtual void ShowWho(IPlayerHero hero)
     {
         var config = hero.Configuration;
@@ -23,7 +25,7 @@ public abstract class LargeHeroCard : Component
         m_starTypeIcon.Sprite = IconManager.Instance.GetHeroTypeIcon((int)config.HeroClass);
         m_rarityBG.Sprite = Content.Get<Sprite>("hero_card_" + HeroLook.Key(hero.Rarity));
         m_heroIcon.Sprite = HeroLook.Figure(hero);
-        mStars.SetStarInfo(config.Level);
+        SetStarInfo(config.Level);
         mStuds.Show(hero.Rarity);
     }
 }

@@ -1,3 +1,4 @@
+using Protocol.Rooms;
 using QZ_MiniTasks;
 
 namespace Client;
@@ -13,34 +14,57 @@ public sealed class SwapStarItemScript : LargeHeroCard
     [Field] Label txtCoolDown = null!;
 
     IPlayerHero m_starData = null!;
-    Action<IPlayerHero, float>? mChosen;
     bool isMycard;
+    int mShownSecond;
 
-    public void SetItemInfo(IPlayerHero hero, bool isMine, Action<IPlayerHero, float> onChosen)
+    /// <summary>Base id of the hero that the room has for me.</summary>
+    public static string? HeroInPlay => Me is { } me ? GameManager.GetInstance().GetHeroConfig(null, me)?.BaseId : null;
+
+    static Actor? Me => GameManager.GetInstance().GameData.State.MyPlayer();
+
+    public void SetItemInfo(IPlayerHero hero)
     {
-        (m_starData, isMycard, mChosen) = (hero, isMine, onChosen);
-        m_selectSprite.Active = TimerBg.Active = isMine;
-        Node.Scale = new(isMine ? m_selectedScale : 1);
+        (m_starData, isMycard) = (hero, hero.BaseId == HeroInPlay);
+        m_selectSprite.Active = TimerBg.Active = isMycard;
+        SetScale(isMycard ? m_selectedScale : 1);
         ShowWho(hero);
-        m_btn.Init("", AudioClipHandler.ClickDefault, OnItemTapped);
     }
+
+    public void SetScale(float scale) => Node.Scale = new(scale);
+
+    protected override void OnCreated() => m_btn.Init("", AudioClipHandler.ClickDefault, OnItemTapped);
 
     protected override void OnFrame()
     {
-        if (!isMycard || GameManager.GetInstance().GameData.State.MyPlayer() is not { } me || me.IsSpectator()) return;
+        if (!isMycard || Me is not { } me || me.IsSpectator()) return;
         var timer = me.GetSwapHeroTimer();
-        float seconds = (timer?.TimeLeft ?? 0) / 1000f;
-        txtCoolDown.Text = $"{(int)seconds + 1}s \n<size=23>{QZ_UI_Screen_Strings.COOLDOWN}</size>";
+        int second = (timer?.TimeLeft ?? 0) / 1000 + 1;
+        if (second != mShownSecond) txtCoolDown.Text = $"{mShownSecond = second}s \n<size=18>{QZ_UI_Screen_Strings.COOLDOWN}</size>";
         TimerFiller.Fill = timer is { TimeFull: > 0 } ? (float)timer.TimeLeft / timer.TimeFull : 0;
-        if (seconds > 0) return;
+        if (timer is { TimeLeft: > 0 }) return;
         isMycard = false;
         AutoSelect();
     }
 
-    void AutoSelect() => mChosen?.Invoke(m_starData, kSameAgain);
+    void AutoSelect() => Choose(kSameAgain);
 
     void OnItemTapped()
     {
-        if (!isMycard) mChosen?.Invoke(m_starData, 1);
+        if (!isMycard) Choose(1);
     }
+
+    /// <summary>The room hears it and sends me back as that hero.</summary>
+    void Choose(float speedTimes)
+    {
+        if (Me is { } me)
+        {
+            var chosen = m_starData.ToHero();
+            chosen.speed *= speedTimes;
+            me.SetHeroData(chosen);
+            CTFComponentUpdate(chosen.health);
+        }
+        UIManager.Instance.CloseScreenById(ScreenId.SwapStarScreenId.name);
+    }
+
+    static void CTFComponentUpdate(int health) => Me.SetPlayerHealth(new PlayerHealth { health = health }, Me.IsBot());
 }

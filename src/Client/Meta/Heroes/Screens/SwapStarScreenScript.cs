@@ -4,86 +4,48 @@ using Protocol.Rooms;
 namespace Quorrels.UI.Screens;
 
 /// <summary>Who is out picks the hero to come back with.</summary>
-public sealed class SwapStarScreenScript : PopUp, IListSource
+public sealed class SwapStarScreenScript : HeroStripScreen
 {
-    const float kCellSize = 415, kBeforeScroll = 0.5f, kScrollTime = 0.5f;
-
     [Field] Label txtMyNumberOfLives = null!;
-    [Field] Label mHeaderTxt = null!;
-    [Field] Label m_unlockCharTxt = null!;
-    [Field] Button m_back = null!;
-    [Field] ScrollList m_StarView = null!;
-    [Field] Template m_shopRowPrefab = null!;
+    [Field] SwapStarItemScrollView m_StarView = null!;
 
-    readonly List<IPlayerHero> heros = [];
-    string searchHeroName = "";
-    int currentIndex;
-
-    static State? Room => GameManager.GetInstance().GameData.State;
-    static IHeroInventory? Inventory => GameManager.GetInstance().HeroManager?.CurrentHeroInventory;
-
-    public override void OnSetup() => m_back.Tapped += Close;
+    static GameManager Game => GameManager.GetInstance();
+    static Actor? Me => Game.GameData.State.MyPlayer();
 
     public override void OnPush(Data data)
     {
         PushFinished();
-        Inventory?.Refresh();
-        searchHeroName = GameManager.GetInstance().HeroManager?.BuildHeroConfigWithHeroId(Room.MyPlayer().GetHeroId())?.BaseId ?? Inventory?.GetCurrentHero()?.BaseId ?? "";
-        var unlocked = Inventory?.GetUnlockedHeros() ?? [];
-        heros.Clear();
-        heros.AddRange(FilterSearchScript.GetFilterData(unlocked, FilterSearchScript.SwapRarity, searchHeroName));
-        currentIndex = heros.FindIndex(hero => hero.BaseId == searchHeroName);
-        m_unlockCharTxt.Text = $"{unlocked.Count} / {Inventory?.GetSupportedHeros().Count ?? 0}";
-        UpdateText();
-        m_StarView.Source = this;
-        m_StarView.Reload(0);
-        Schedule(CheckForRowIndexItem, kBeforeScroll);
+        InitializeUI();
     }
 
-    public override void OnPop() => PopFinished();
-
-    protected override void OnEnabled() => Texts.Changed += UpdateText;
-
-    protected override void OnDisabled() => Texts.Changed -= UpdateText;
-
-    public int GetNumberOfCells(ScrollList list) => heros.Count;
-    public float GetCellViewSize(ScrollList list, int dataIndex) => kCellSize;
-
-    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    public void InitializeUI()
     {
-        var cell = list.GetCell(m_shopRowPrefab);
-        cell.Node.GetBelow<SwapStarItemScript>(true)!.SetItemInfo(heros[dataIndex], heros[dataIndex].BaseId == searchHeroName, Choose);
-        return cell;
+        ShowStrip(SwapStarItemScript.HeroInPlay ?? Inventory?.GetCurrentHero()?.BaseId ?? "");
+        if (Me is not null) Game.SFS.SendBrowseHeroesAction();
     }
 
-    void UpdateText()
+    /// <summary>I stay who I am, and say so: the room need not wait any longer.</summary>
+    public override void OnBackTapped()
     {
-        mHeaderTxt.Text = ScriptLocalization.Get("SELECT HERO").ToUpperInvariant();
-        int lives = Room.MyPlayer().GetNumberOfLives();
-        txtMyNumberOfLives.Node.Parent!.Active = Room.IsLivesEnabled();
-        txtMyNumberOfLives.Text = $"{(lives == 1 ? QZ_UI_Screen_Strings.LIFE : QZ_UI_Screen_Strings.LIVES)} : {lives}";
-    }
-
-    void CheckForRowIndexItem()
-    {
-        Unschedule(CheckForRowIndexItem);
-        if (currentIndex >= 0) m_StarView.JumpTo(currentIndex, 0.5f, 0.5f, time: kScrollTime);
-    }
-
-    /// <summary>The room hears it and sends him back as that hero.</summary>
-    void Choose(IPlayerHero hero, float speed)
-    {
-        if (Room.MyPlayer() is { } me)
-        {
-            var chosen = hero.ToHero();
-            chosen.speed *= speed;
-            me.SetHeroData(chosen);
-            CTFComponentUpdate(me, chosen.health);
-        }
+        if (Me.GetHeroData() is { } hero) Me.SetHeroData(hero);
         Close();
     }
 
-    static void CTFComponentUpdate(Actor me, int health) => me.SetPlayerHealth(new PlayerHealth { health = health }, me.IsBot());
+    protected override void UpdateText()
+    {
+        mHeaderTxt.Text = ScriptLocalization.Get("SELECT HERO").ToUpperInvariant();
+        int lives = Me.GetNumberOfLives();
+        txtMyNumberOfLives.Node.Parent!.Active = Game.IsLive;
+        txtMyNumberOfLives.Text = $"{(lives == 1 ? QZ_UI_Screen_Strings.LIFE : QZ_UI_Screen_Strings.LIVES)} : {lives}";
+    }
+
+    protected override void ShowCards(List<IPlayerHero> heros) => m_StarView.LoadScrollView(Inventory?.GetUnlockedHeros() ?? [], searchHeroName);
+
+    /// <summary>The card with the clock may be scrolled out of sight when the room ends the choice.</summary>
+    protected override void OnFrame()
+    {
+        if (Me is { } me && me.GetSwapHeroTimer() is null) Close();
+    }
 
     void Close() => UIManager.Instance.CloseScreenById(id.name);
 }

@@ -44,7 +44,7 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
     {
         (this.player, pId, mLives) = (player, player.Id, player.GetNumberOfLives());
         (mMeArrow.Color, mMeArrowArrow.Active) = (HeroCast.RimOf(player), HeroCast.IsMine(player));
-        DrawAvatarByImage();
+        ShowHero(player);
         heartSkin.Paint(imgOtherLivesBgInner, imgOtherLivesBgOutter, player);
         heartSkin.Paint(imgReduceInnerHeart, imgReduceOutterheart, player);
         // everybody looks at the score in the middle
@@ -53,7 +53,6 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
         cooldownForSpawn.Color = AvatarBg.Color * new Color(kDimmed, kDimmed, kDimmed, kDimmed);
         UpdateScore(player);
         LivesGameObject();
-        mLevel.SetStarInfo(HeroCast.LevelOf(player));
     }
 
     public void UpdateStatus(Actor actor, bool isDc)
@@ -73,6 +72,14 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
         if (e.CompAdded.Type == Types.LIVE && e.ActorId == pId) UpdateLives();
     }
 
+    protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
+    {
+        if (e.actorId != pId || e.CompUpdated.Type is not (Types.HERO or Types.TIMER) || Game.GameData.State.GetActorPlayer(pId) is not { } present) return;
+        if (e.CompUpdated.Type == Types.HERO) ShowHero(present);
+        // who chooses another hero is out for longer
+        else if (e.CompUpdated.Id == Ids.RESPAWN_TIMER && present.GetRespawnTimer() is { TimeLeft: > 0 }) StartSpawnTimer(present);
+    }
+
     protected override void OnFrame()
     {
         if (!coolingDown) return;
@@ -80,6 +87,13 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
         int second = (int)MathF.Ceiling(waitTime * cooldownForSpawn.Fill);
         if (second <= 0) StopSpawnTimer();
         else if (second != mShownSecond) cooldownTimer.Text = $"{mShownSecond = second}s";
+    }
+
+    void ShowHero(Actor actor)
+    {
+        player = actor;
+        DrawAvatarByImage();
+        mLevel.SetStarInfo(HeroCast.LevelOf(actor));
     }
 
     void DrawAvatarByImage() => PlayerImage.Sprite = HeroFaces.Of(player);

@@ -74,7 +74,13 @@ public class WeaponLoadoutView : Component
             return;
         }
         if (Loadout is not { } loadout) return;
-        if (loadout.HasModifiedChanges)
+        // I have come back as another hero
+        if (PWGameManager.Instance?.Loadout is { } mine && mine != loadout)
+        {
+            SetLoadout(mine);
+            SetWeaponSlots();
+        }
+        else if (loadout.HasModifiedChanges)
         {
             SetWeaponSlots();
             AttemptToSwitchWeapon();

@@ -51,8 +51,7 @@ sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? s
         if (mine)
         {
             MakeMine(character);
-            match.CameraController.Target = character;
-            if (Scenes.Find<MapView>() is { } map) map.Me = character.Node;
+            match.LookWith(character);
             if (MyPumbleWarsManager.Instance is { } hud)
             {
                 hud.SetPlayer(controls, character.FindAbility<WeaponHandler>());

@@ -91,8 +91,15 @@ public sealed class PWGameManager : Component
     {
         Tween.StopAll(cameraController.Node);
         cameraController.StopFollowing();
-        cameraController.Target = target;
+        LookWith(target);
         cameraController.StartFollowing();
+    }
+
+    /// <summary>The camera is his, and so are the light in the night and the gaps in roofs and bushes.</summary>
+    internal void LookWith(Character target)
+    {
+        cameraController.Target = target;
+        Scenes.Find<MapView>()?.Me = target.Node;
     }
 
     public void QuitToOnline()

@@ -12,6 +12,7 @@ public sealed class KillCamePopUpScreen : PopUp
 
     [Field] SquadBattleRoyalInfo squadColorInfo = null!;
     [Field] Animator animator = null!;
+    [Field] Button mCloseButton = null!;
     [Field] LivesPanelScript livesPanelScript = null!;
     [Field] PlayerLevelWidget playerLevelWidget = null!;
     [Field] Label txtRespawning = null!;
@@ -43,6 +44,7 @@ public sealed class KillCamePopUpScreen : PopUp
     static State? Room => Game.GameData.State;
     static Actor? Me => Room.MyPlayer();
     static bool IsOut => Game.IsLive && Me.GetNumberOfLives() < 1;
+    static bool CanSwapHero => Game.IsSwapHero && Me.GetSwapHeroTimer() is { TimeLeft: > 0 };
 
     public override void OnPush(Data data)
     {
@@ -67,7 +69,7 @@ public sealed class KillCamePopUpScreen : PopUp
     public override void OnPop()
     {
         PopFinished();
-        ClosedButtonOnTap();
+        Close();
     }
 
     public void InitializeUI(Data data)
@@ -78,23 +80,31 @@ public sealed class KillCamePopUpScreen : PopUp
         if (Game.IsBRGameMode()) ShowRank();
     }
 
+    /// <summary>The list of heroes covers the fight, so only this button opens it.</summary>
     public void ClosedButtonOnTap()
+    {
+        if (!mClosed && CanSwapHero) UIManager.Instance.QueuePush(ScreenId.SwapStarScreenId);
+        Close();
+    }
+
+    protected override void OnCreated() => mCloseButton.Tapped += ClosedButtonOnTap;
+
+    protected override void OnFrame()
+    {
+        mCloseButton.Node.Active = CanSwapHero;
+        if (mCloses || mClosed || Me is not { } me || me.IsSpectator()) return;
+        if (Game.IsBRGameMode() || IsOut) Run(CloseScreen());
+        else if (me.GetRespawnTimer() is { TimeLeft: > 0 } timer) ShowWait(timer.TimeLeft / 1000f);
+        else Close();
+    }
+
+    void Close()
     {
         if (mClosed) return;
         mClosed = true;
         FollowMySelf();
         if (Room.IsMatchRunning() && IsOut) BecomeSpectator();
-        // the list of heroes covers the fight: only while the room waits for my choice
-        else if (Game.IsSwapHero && Me.GetSwapHeroTimer() is { TimeLeft: > 0 }) UIManager.Instance.QueuePush(ScreenId.SwapStarScreenId);
         if (UIManager.Instance.GetScreen(id) == this) UIManager.Instance.CloseScreenById(id.name);
-    }
-
-    protected override void OnFrame()
-    {
-        if (mCloses || mClosed || Me is not { } me || me.IsSpectator()) return;
-        if (Game.IsBRGameMode() || IsOut) Run(CloseScreen());
-        else if (me.GetRespawnTimer() is { TimeLeft: > 0 } timer) ShowWait(timer.TimeLeft / 1000f);
-        else ClosedButtonOnTap();
     }
 
     static Sound? GetAudioClip(string key) => PumbleWarSoundManager.Instance?.GetAudioByKey(key);
@@ -121,7 +131,7 @@ public sealed class KillCamePopUpScreen : PopUp
         yield return Wait.Seconds(kStays - kSinks);
         Sink();
         yield return Wait.Seconds(kSinks);
-        ClosedButtonOnTap();
+        Close();
     }
 
     void Sink()

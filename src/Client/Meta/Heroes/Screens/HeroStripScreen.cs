@@ -1,0 +1,76 @@
+using Client;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>A screen with a strip of hero cards, which scrolls to one of them when it has opened.</summary>
+public abstract class HeroStripScreen : PopUp
+{
+    const float kBeforeScroll = 0.5f, kScrollTime = 0.5f, kSnapTime = 0.1f;
+
+    [Field] protected Label mHeaderTxt = null!;
+    [Field] protected ScrollList mCurrentScrollRect = null!;
+    [Field] Label m_unlockCharTxt = null!;
+    [Field] CustomButtonView m_back = null!;
+
+    protected string searchHeroName = "";
+    int currentIndex;
+    float previousPos;
+
+    protected static IHeroInventory? Inventory => GameManager.GetInstance().HeroManager?.CurrentHeroInventory;
+
+    public override void OnPop() => PopFinished();
+
+    public void LoadStarData()
+    {
+        previousPos = mCurrentScrollRect.Factor;
+        Inventory?.Refresh();
+        var heros = Inventory?.GetSupportedHeros() ?? [];
+        m_unlockCharTxt.Text = $"{Inventory?.HerosOwnedCount ?? 0} / {heros.Count}";
+        ShowCards(heros);
+    }
+
+    public void SetIndex(int index) => currentIndex = index;
+
+    public void SnapToPreviousPos() => Tween.Value(this, mCurrentScrollRect.Factor, previousPos, kSnapTime, value => mCurrentScrollRect.Factor = value);
+
+    public abstract void OnBackTapped();
+
+    protected abstract void UpdateText();
+
+    /// <param name="heros">All that the game has.</param>
+    protected abstract void ShowCards(List<IPlayerHero> heros);
+
+    protected void ShowStrip(string heroInFocus)
+    {
+        searchHeroName = heroInFocus;
+        GameActionManager.FilterSearchAction.SetCurrentFilter?.Invoke([]);
+        UpdateText();
+        LoadStarData();
+        Schedule(CheckForRowIndexItem, kBeforeScroll);
+    }
+
+    protected override void OnCreated() => m_back.Init("", AudioClipHandler.ClickBack, OnBackTapped);
+
+    protected override void OnEnabled()
+    {
+        GameActionManager.FilterSearchAction.OnFilterChange += LoadStarData;
+        GameActionManager.StarScreen.SetIndex += SetIndex;
+        GameActionManager.StarScreen.SnapToPrevious += SnapToPreviousPos;
+        Texts.Changed += UpdateText;
+    }
+
+    protected override void OnDisabled()
+    {
+        GameActionManager.FilterSearchAction.OnFilterChange -= LoadStarData;
+        GameActionManager.StarScreen.SetIndex -= SetIndex;
+        GameActionManager.StarScreen.SnapToPrevious -= SnapToPreviousPos;
+        Texts.Changed -= UpdateText;
+    }
+
+    void CheckForRowIndexItem()
+    {
+        Unschedule(CheckForRowIndexItem);
+        if (currentIndex >= 0) mCurrentScrollRect.JumpTo(currentIndex, 0.5f, 0.5f, time: kScrollTime);
+    }
+}

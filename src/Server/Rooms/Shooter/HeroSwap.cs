@@ -1,0 +1,48 @@
+using Protocol.Rooms;
+
+namespace Server.Rooms.Shooter;
+
+/// <summary>Lets a person who is knocked out come back as another hero of his. Only who opens the list waits longer for it.</summary>
+public sealed class HeroSwap(ShooterMatch match)
+{
+    readonly Dictionary<Fighter, Offer> mOffers = [];
+
+    HeroBook Heroes => match.Room.World.Heroes;
+
+    /// <param name="wait">Seconds until he would be back.</param>
+    public void OfferTo(Fighter fighter, double wait)
+    {
+        if (!match.Features.IsHeroSwapEnabled || fighter.Occupant.IsBot || Heroes.CountOwned(fighter.Occupant.Account) < 2) return;
+        mOffers[fighter] = new Offer(match.Now + TimeSpan.FromSeconds(wait), IsProlonged: false);
+        match.Room.StartTimer(fighter.Actor, Types.HERO_SWAP_TIMER, wait);
+    }
+
+    /// <summary>He has opened the list: once for each knock-out his return waits for his choice.</summary>
+    public void Prolong(Fighter fighter)
+    {
+        if (mOffers.GetValueOrDefault(fighter) is not { IsProlonged: false } offer) return;
+        mOffers[fighter] = offer with { IsProlonged = true };
+        double wait = Math.Max(match.Rules.Respawn.ChoosesHero, SecondsUntilDue(offer));
+        match.Room.StartTimer(fighter.Actor, Types.HERO_SWAP_TIMER, wait);
+        match.Combat.StartWait(fighter, wait);
+    }
+
+    /// <summary>Only the name is his word: level, skin and numbers are those of his account.</summary>
+    public void Choose(Fighter fighter, string heroId)
+    {
+        if (mOffers.GetValueOrDefault(fighter) is not { } offer) return;
+        Withdraw(fighter);
+        if (Heroes.BuildOwned(fighter.Occupant.Account, heroId) is { } hero && hero.BaseId != fighter.Hero.BaseId) fighter.NextHero = hero;
+        if (offer.IsProlonged) match.Combat.StartWait(fighter, SecondsUntilDue(offer));
+    }
+
+    public void Withdraw(Fighter fighter)
+    {
+        if (mOffers.Remove(fighter)) match.State.Drop(fighter.Actor, Types.TIMER, Types.HERO_SWAP_TIMER);
+    }
+
+    double SecondsUntilDue(Offer offer) => Math.Max(0, (offer.Due - match.Now).TotalSeconds);
+
+    /// <param name="Due">When he is back without a choice, and never earlier with one.</param>
+    sealed record Offer(DateTimeOffset Due, bool IsProlonged);
+}
