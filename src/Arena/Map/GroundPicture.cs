@@ -123,7 +123,7 @@ sealed class GroundPicture : Graphic
     {
         var pixels = sFinenesses[fineness];
         var size = kPixels / pixels;
-        var info = new SKImageInfo(kPixels + 2 * kRim, kPixels + 2 * kRim, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var info = new SKImageInfo(kPixels + 2 * kRim, kPixels + 2 * kRim, SKColorType.Rgba8888, SKAlphaType.Opaque);
         using var surface = context is not null ? SKSurface.Create(context, true, info) : SKSurface.Create(info);
         surface.Canvas.Clear(mSky);
         mPainter.Start(surface.Canvas, context);
