@@ -126,6 +126,7 @@ static class Stage
 
     internal static void Clear()
     {
+        EndScene(); // first: what is in it may need the managers to the last
         foreach (var root in Roots()) root.Destroy();
         // A manager that somebody asked for with his last breath would live on into the next start, outside the tree.
         foreach (var root in Roots()) root.Destroy();
