@@ -29,27 +29,34 @@ sealed class Matches : IDisposable
     internal bool Team(Measure measure)
     {
         Enter("QVTDM", kTeamOpening);
-        return Both(measure, "a team match");
+        bool isGood = measure.Run("a team match", Measure.kWholeFrame);
+        isGood &= measure.Run($"all {Gather()} in one fight", Measure.kWholeFrame);
+        return isGood & WithoutDrawing(measure);
     }
 
-    /// <summary>The busiest fight there can be: all four squads of a royale on one spot.</summary>
+    /// <summary>Worse than any real fight: all four squads of a royale on one spot, at night. Its frames have no budget.</summary>
     internal bool Crowd(Measure measure)
     {
         Enter("EVT-LAMPS", kRoyaleOpening);
-        var all = Scenes.FindAll<PWPlayerController>(inactive: true);
-        var middle = PWGameManager.Instance!.mainPlayer!.Node.WorldPosition;
-        for (int i = 0; i < all.Length; i++)
-            all[i].Node.WorldPosition = middle + Vector2.Transform(new(kRing, 0), Matrix3x2.CreateRotation(MathF.Tau * i / all.Length));
-        return Both(measure, $"{all.Length} in one fight");
+        return measure.Run($"a royale's {Gather()} in one fight", null) & WithoutDrawing(measure);
     }
 
     public void Dispose() => Task.Run(async () => await mServer.DisposeAsync()).GetAwaiter().GetResult();
 
-    static bool Both(Measure measure, string name)
+    /// <summary>Puts everybody in a ring round me, and tells how many they are.</summary>
+    static int Gather()
     {
-        bool isGood = measure.Run(name, Measure.kWholeFrame);
+        var all = Scenes.FindAll<PWPlayerController>(inactive: true);
+        var middle = PWGameManager.Instance!.mainPlayer!.Node.WorldPosition;
+        for (int i = 0; i < all.Length; i++)
+            all[i].Node.WorldPosition = middle + Vector2.Transform(new(kRing, 0), Matrix3x2.CreateRotation(MathF.Tau * i / all.Length));
+        return all.Length;
+    }
+
+    static bool WithoutDrawing(Measure measure)
+    {
         App.Draws = false;
-        return isGood & measure.Run("the same without drawing", .4f);
+        return measure.Run("the same without drawing", .4f);
     }
 
     void Enter(string eventId, int opening)

@@ -12,8 +12,8 @@ sealed class Measure(ReferenceScene reference)
 
     readonly Stopwatch mWatch = new();
 
-    /// <param name="budget">Highest median, as a share of the yardstick's.</param>
-    internal bool Run(string name, float budget)
+    /// <param name="budget">Highest median, as a share of the yardstick's; null: the frames' times are only told.</param>
+    internal bool Run(string name, float? budget)
     {
         for (int i = 0; i < kWarmUp; i++) Frame();
         Renderer.Shot().Dispose(); // waits for pictures that workers still draw
@@ -38,7 +38,7 @@ sealed class Measure(ReferenceScene reference)
         double one = yardstick[kFrames / 2], median = own[kFrames / 2] / one, worst = own[kFrames * 99 / 100] / one;
         double garbage = bytes / kFrames / 1000.0;
         return Report.Tell(name, $"{median:f2} of a reference frame ({one:f1} ms), worst of a hundred {worst:f2}, {garbage:f1} kB a frame, {collections} collections, longest in a frame {longestPause:f1} ms",
-            median <= budget && worst <= kWorst && garbage <= kMostKilobytes && longestPause <= kLongestPause, $"{budget:f1}, {kWorst}, {kMostKilobytes} kB, {kLongestPause} ms");
+            (budget is null || median <= budget && worst <= kWorst) && garbage <= kMostKilobytes && longestPause <= kLongestPause, (budget is null ? "" : $"{budget:f1}, {kWorst}, ") + $"{kMostKilobytes} kB, {kLongestPause} ms");
     }
 
     static void Frame()
