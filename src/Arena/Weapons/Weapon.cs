@@ -66,7 +66,8 @@ public class Weapon : Component
     public Action? Used { get; set => field = Safely.Set(field, value); }
 
     internal WeaponHandler? Handler => mHandler;
-    internal bool IsBusy => State is WeaponState.Start or WeaponState.DelayBeforeUse or WeaponState.Use or WeaponState.BetweenUses;
+    /// <summary>A shot is under way, or the pause after it.</summary>
+    public bool IsBusy => State is WeaponState.Start or WeaponState.DelayBeforeUse or WeaponState.Use or WeaponState.BetweenUses;
     /// <summary>Rounds that one use takes.</summary>
     internal int RoundsPerUse => AmmoPerShot * Math.Max(1, BurstLength);
     internal float Range => BulletSpeed * 0.1f * BulletLifetime;

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>After a shot: a weapon that squirts or sprays keeps firing for a moment, as it does in a person's hand. Others have had their say.</summary>
+/// <summary>A weapon that squirts or sprays and has just been fired goes on for a moment, as it does in a person's hand.</summary>
 public sealed class NodeHoldTrigger : TreeTask
 {
     public SharedCharacterHandleWeapon sharedCharacterHandleWeapon = new();
@@ -11,13 +11,17 @@ public sealed class NodeHoldTrigger : TreeTask
 
     float mEndsAt;
 
-    public override void OnStart() => mEndsAt = Clock.Now + seconds;
+    WeaponHandler Hand => sharedCharacterHandleWeapon.Value;
 
+    public override void OnStart() =>
+        mEndsAt = Hand.CurrentWeapon is { IsBusy: true } gun && 2 * gun.TimeBetweenUses <= seconds ? Clock.Now + seconds : 0;
+
+    // It lasts until the last pause is over, or its next start would take that pause for a new shot.
     public override TreeStatus OnUpdate()
     {
-        var hand = sharedCharacterHandleWeapon.Value;
-        if (hand.CurrentWeapon is not { } gun || 2 * gun.TimeBetweenUses > seconds || Clock.Now + gun.TimeBetweenUses > mEndsAt) return TreeStatus.Success;
-        hand.ShootStart();
+        if (Hand.CurrentWeapon is not { } gun || mEndsAt == 0) return TreeStatus.Success;
+        if (Clock.Now + gun.TimeBetweenUses < mEndsAt) Hand.ShootStart();
+        else if (!gun.IsBusy) return TreeStatus.Success;
         return TreeStatus.Running;
     }
 }
