@@ -47,6 +47,7 @@ static bool OfScenes(Measure measure)
     }
     _ = Scenes.Load("sandbox");
     App.Advance(5);
+    App.Tidy(); // as the game does behind its loading picture
     Scenes.Find<FollowCamera>()!.Target = Scenes.Find<Brawl>()!.Fighters[1].Character;
     return isGood & measure.Run("a brawl of eight", Measure.kWholeFrame);
 }

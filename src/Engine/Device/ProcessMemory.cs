@@ -6,9 +6,15 @@ namespace Engine;
 static partial class ProcessMemory
 {
     const int kMapThreshold = -3, kLarge = 256 * 1024;
+    const int kTrimThreshold = -1, kOfOneFrame = 16 << 20;
 
     /// <summary>Without this the C library of Linux keeps every picture's memory for later ones, hundreds of megabytes after a while.</summary>
-    internal static void GiveBackLargeParts() => TellTheLibrary(() => SetOption(kMapThreshold, kLarge));
+    internal static void GiveBackLargeParts()
+    {
+        TellTheLibrary(() => SetOption(kMapThreshold, kLarge));
+        // what the graphics driver needs anew in every frame must not go back to the system each time
+        TellTheLibrary(() => SetOption(kTrimThreshold, kOfOneFrame));
+    }
 
     internal static void Tidy()
     {
