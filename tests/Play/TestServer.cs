@@ -24,7 +24,12 @@ public sealed class TestServer : IAsyncDisposable
     {
         mServer = await LocalServer.StartAsync(new LocalServerOptions
         {
-            DataFolder = mData.FullName, ContentFolder = GameFolders.Content, BackendPort = Port, RoomPort = RoomPort, Seed = 7, Speed = mSpeed,
+            DataFolder = mData.FullName,
+            ContentFolder = GameFolders.Content,
+            BackendPort = Port,
+            RoomPort = RoomPort,
+            Seed = 7,
+            Speed = mSpeed,
         });
         (Port, RoomPort) = (mServer.BackendPort, mServer.RoomPort);
     }

@@ -7,8 +7,14 @@ public class JsonTests
     {
         var document = new Dictionary<string, object?>
         {
-            ["whole"] = 3L, ["half"] = 0.5, ["two"] = 2.0, ["text"] = "2020-01-01T00:00:00Z", ["on"] = true, ["none"] = null,
-            ["list"] = new List<object?> { 1L, "a" }, ["inner"] = new Dictionary<string, object?> { ["x"] = -1L },
+            ["whole"] = 3L,
+            ["half"] = 0.5,
+            ["two"] = 2.0,
+            ["text"] = "2020-01-01T00:00:00Z",
+            ["on"] = true,
+            ["none"] = null,
+            ["list"] = new List<object?> { 1L, "a" },
+            ["inner"] = new Dictionary<string, object?> { ["x"] = -1L },
         };
         var text = Json.Write(document);
         Assert.Equal("""{"whole":3,"half":0.5,"two":2.0,"text":"2020-01-01T00:00:00Z","on":true,"none":null,"list":[1,"a"],"inner":{"x":-1}}""", text);

@@ -13,8 +13,20 @@ sealed class MarkedText
 
     static readonly Dictionary<string, string> sColors = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["white"] = "FFFFFF", ["black"] = "000000", ["red"] = "FF417F", ["green"] = "8BE04E", ["blue"] = "2AB6FF", ["yellow"] = "FFD23F", ["orange"] = "FF9F1C",
-        ["purple"] = "A24BFF", ["pink"] = "FF4FA3", ["grey"] = "8E88AC", ["gray"] = "8E88AC", ["brown"] = "A56738", ["cyan"] = "1FD1B2", ["teal"] = "1FD1B2",
+        ["white"] = "FFFFFF",
+        ["black"] = "000000",
+        ["red"] = "FF417F",
+        ["green"] = "8BE04E",
+        ["blue"] = "2AB6FF",
+        ["yellow"] = "FFD23F",
+        ["orange"] = "FF9F1C",
+        ["purple"] = "A24BFF",
+        ["pink"] = "FF4FA3",
+        ["grey"] = "8E88AC",
+        ["gray"] = "8E88AC",
+        ["brown"] = "A56738",
+        ["cyan"] = "1FD1B2",
+        ["teal"] = "1FD1B2",
     };
 
     readonly List<(int From, Mark Mark)> mMarks = [(0, default)];

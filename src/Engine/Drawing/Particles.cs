@@ -169,7 +169,12 @@ public class Particles : Graphic, IAnimated
         }
         mLiving[mCount++] = new()
         {
-            Place = place, Way = way, Life = Math.Max(.01f, In(Life)), Size = In(Size), Spin = In(Spin), Color = Color,
+            Place = place,
+            Way = way,
+            Life = Math.Max(.01f, In(Life)),
+            Size = In(Size),
+            Spin = In(Spin),
+            Color = Color,
             Angle = Spin == default ? 0 : Chance() * 360,
         };
     }

@@ -87,7 +87,15 @@ public sealed class MishapTests
 
     static Task Win(TestPlayer player, string room) => player.Server.Local.Accounts.MatchEndedAsync(new MatchOutcome
     {
-        RoomMatchId = room, PlayerId = player.Id, Mode = 8, Map = 6, EventId = kWithFee, Rules = "rumble", Result = MatchResult.Win, Seconds = 150, SecondsAlive = 120,
+        RoomMatchId = room,
+        PlayerId = player.Id,
+        Mode = 8,
+        Map = 6,
+        EventId = kWithFee,
+        Rules = "rumble",
+        Result = MatchResult.Win,
+        Seconds = 150,
+        SecondsAlive = 120,
     });
 
     sealed class SleepingMachine : TimeProvider

@@ -23,7 +23,10 @@ public class MatchPaysTests
         var matches = new Match.MatchClient(account.Channel);
         StartMatchReply begun = await matches.StartMatchAsync(new StartMatchRequest
         {
-            GameId = "zun", PlayerId = account.Id, EventId = "QVTDM", Context = { ["mid"] = new Value { StringValue = told.GetText("mid") } },
+            GameId = "zun",
+            PlayerId = account.Id,
+            EventId = "QVTDM",
+            Context = { ["mid"] = new Value { StringValue = told.GetText("mid") } },
         }, account.Headers);
 
         player.Walk(player.PositionOf(player.Id));

@@ -13,7 +13,10 @@ public sealed class EventLog(string fileName)
     {
         mWaiting.Add(Json.Write(new Dictionary<string, object?>
         {
-            ["time"] = EventParameterMapping.GetDateAsString(Clock.Utc), ["user"] = userId, ["event"] = eventName, ["with"] = parameters,
+            ["time"] = EventParameterMapping.GetDateAsString(Clock.Utc),
+            ["user"] = userId,
+            ["event"] = eventName,
+            ["with"] = parameters,
         }));
         if (mWaiting.Count >= kAtOnce) Flush();
     }

@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>Runs the lobby of a classic room: keeps its people and boards in step with the room, and leads into the match or home.</summary>
 public sealed class LobbyManager : Component
 {
-    const int  kLastCount = 5;
+    const int kLastCount = 5;
     const float kBlackout = 15;
     const string kNotBuilt = "This mode is still being built, so its round can't begin yet. Come back soon!";
 

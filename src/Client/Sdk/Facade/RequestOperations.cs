@@ -69,7 +69,11 @@ public static class RequestOperations
         {
             var link = new VLDeeplinkData
             {
-                DeeplinkType = DeeplinkConstants.ReferralAcceptType, SenderId = PlayerId, SenderName = PlayerDisplayName, SenderAvatar = CurrentPlayerGame?.EquippedDict, AdditionalData = additionalData,
+                DeeplinkType = DeeplinkConstants.ReferralAcceptType,
+                SenderId = PlayerId,
+                SenderName = PlayerDisplayName,
+                SenderAvatar = CurrentPlayerGame?.EquippedDict,
+                AdditionalData = additionalData,
             };
             var body = string.Format(ScriptLocalization.Get("Congratulations! {0} has joined {1} through your invite"), PlayerDisplayName, QZ.QZConstants.AppName);
             facade.Notify(kVisibleNotice, "", body, friendId, friendId, 0, VLDeeplinkData.ToDictionary(link), callback);

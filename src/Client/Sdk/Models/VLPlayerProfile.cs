@@ -75,6 +75,8 @@ public class VLPlayerProfile : VLUser
 
     public override string ToString() => Json.Write(new Dictionary<string, object?>
     {
-        ["playerId"] = playerId, ["username"] = username, ["displayname"] = displayName,
+        ["playerId"] = playerId,
+        ["username"] = username,
+        ["displayname"] = displayName,
     });
 }

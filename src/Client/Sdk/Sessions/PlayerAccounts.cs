@@ -18,8 +18,13 @@ public sealed class PlayerAccounts(VLSDK sdk)
         var isLink = playerId != "" && sdk.CurrPlayerProfile is { } profile && !profile.IsProfileIdentityLinked(VLProfileType.PHONE);
         return Register(new ProfileRegistration(ProfileType.Phone, phoneNumber)
         {
-            Proof = otp, PlayerId = isLink ? playerId : "", UserName = userName, DisplayName = displayName,
-            Gender = (Api.Gender)gender, PushToken = sdk.PushToken, ReferralCode = referralCode,
+            Proof = otp,
+            PlayerId = isLink ? playerId : "",
+            UserName = userName,
+            DisplayName = displayName,
+            Gender = (Api.Gender)gender,
+            PushToken = sdk.PushToken,
+            ReferralCode = referralCode,
         }, isOTPRequired);
     }
 
@@ -28,7 +33,10 @@ public sealed class PlayerAccounts(VLSDK sdk)
     {
         var response = await sdk.playerClient.RegisterProfileType(new ProfileRegistration((ProfileType)profileType, gameHubId)
         {
-            PlayerId = playerId, Proof = token, UserName = userName, DisplayName = displayName,
+            PlayerId = playerId,
+            Proof = token,
+            UserName = userName,
+            DisplayName = displayName,
         });
         if (response is { IsSuccess: true, profile: { } profile } && playerId != "" && playerId == sdk.PlayerId)
             SetProfile(profile);

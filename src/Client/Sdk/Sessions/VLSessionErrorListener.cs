@@ -73,12 +73,18 @@ public sealed class VLSessionErrorListener
             case ErrorCode.PlayerRegisterprofileSessionFailed:
                 return new VLErrorPopupDetails(code, customMessage)
                 {
-                    CloseOnTap = true, ErrorLevel = 10, ShowClose = true, PopupBtnClickCallback = answered, OnDismiss = onDismiss,
+                    CloseOnTap = true,
+                    ErrorLevel = 10,
+                    ShowClose = true,
+                    PopupBtnClickCallback = answered,
+                    OnDismiss = onDismiss,
                 };
             case ErrorCode.PlayerRegisterprofileNotRestorable:
                 return new VLErrorPopupDetails(code, ErrorMessages.FAILED_TO_REGISTER)
                 {
-                    ErrorLevel = 50, PopupBtnClickCallback = answered, OnDismiss = onDismiss,
+                    ErrorLevel = 50,
+                    PopupBtnClickCallback = answered,
+                    OnDismiss = onDismiss,
                 };
             case ErrorCode.PlayerRegisterprofileSessionMismatch or ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerValidatesessionSessionMismatch:
                 return new VLErrorPopupDetails(code, ErrorMessages.SESSION_CONFLICT)

@@ -33,14 +33,19 @@ public sealed class ABTestManager
     /// <summary>How many points does a player need before a mode opens?</summary>
     public static ABTestArgs GetDDNABTestArgsForModeUnlock(ABTestResponseDel? callback, List<string> parameterKeys, string variantKey, Dictionary<string, object?> defaultValue) => new()
     {
-        key = "mode_ul", variantNamePrefix = "IQ_", callback = callback, defaultValue = defaultValue,
+        key = "mode_ul",
+        variantNamePrefix = "IQ_",
+        callback = callback,
+        defaultValue = defaultValue,
         additionalData = new DecisionPointRequest("unlock_mode", parameterKeys, variantKey),
     };
 
     /// <summary>How many games does a player need before a map opens?</summary>
     public static ABTestArgs GetDDNABTestArgsForMapUnlock(ABTestResponseDel? callback, string map) => new()
     {
-        key = "dp_ul_prison_1", variantNamePrefix = "UserLevel_", callback = callback,
+        key = "dp_ul_prison_1",
+        variantNamePrefix = "UserLevel_",
+        callback = callback,
         defaultValue = new() { [kUserLevel] = GameSettingsManager.ConfigDetails.GetNumGamesPlayedToUnlockMap(map) },
         additionalData = new DecisionPointRequest("unlock_prison", [kUserLevel], kUserLevel),
     };

@@ -14,7 +14,11 @@ public sealed class LocalABTest(ABTestArgs args) : ABTest(args)
         VariantName = chosen.Variant;
         testResponse = new Dictionary<string, object?>
         {
-            ["isDefault"] = false, ["id"] = chosen.Id, ["layout"] = chosen.LayoutChanges, ["ftue"] = chosen.FTUEChanges, ["ftue_op"] = chosen.FTUEOption,
+            ["isDefault"] = false,
+            ["id"] = chosen.Id,
+            ["layout"] = chosen.LayoutChanges,
+            ["ftue"] = chosen.FTUEChanges,
+            ["ftue_op"] = chosen.FTUEOption,
         };
         Args.callback?.Invoke(testResponse);
     }

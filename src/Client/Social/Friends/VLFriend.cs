@@ -45,9 +45,15 @@ public class VLFriend : VLUser
     {
         var friend = new VLFriend
         {
-            playerId = user.playerId, shortId = user.shortId, displayName = user.displayName, ContactName = user.ContactName,
-            userName = user.userName, source = user.source, LastSignInTime = user.LastSignInTime,
-            CurrFriendState = user.CurrFriendState, IsFriend = user.IsFriend,
+            playerId = user.playerId,
+            shortId = user.shortId,
+            displayName = user.displayName,
+            ContactName = user.ContactName,
+            userName = user.userName,
+            source = user.source,
+            LastSignInTime = user.LastSignInTime,
+            CurrFriendState = user.CurrFriendState,
+            IsFriend = user.IsFriend,
         };
         friend.SetProfilePicUrl(user.picUrl);
         friend.SetPhoneNumber(user.phoneNumber);

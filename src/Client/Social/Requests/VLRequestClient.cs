@@ -15,21 +15,34 @@ public sealed class VLRequestClient(ChannelBase clientChannel) : GRPCClientBase
     {
         var message = new RequestData
         {
-            Timestamp = VLSDKManager.ServerTimestamp, GameId = gameId, ReceiverId = friendId, SenderId = playerId, Type = (RequestType)requestType,
-            Signature = VLRequest.GetSignature(playerId, friendId, requestType, matchId), DataAsJson = jsonData,
+            Timestamp = VLSDKManager.ServerTimestamp,
+            GameId = gameId,
+            ReceiverId = friendId,
+            SenderId = playerId,
+            Type = (RequestType)requestType,
+            Signature = VLRequest.GetSignature(playerId, friendId, requestType, matchId),
+            DataAsJson = jsonData,
         };
         var hasPushText = sendPush && pushMsg != "";
         var request = new VLProtoRequest(message)
         {
-            playerId = playerId, gameId = gameId, expireAt = Math.Max(0, expiryTime), sendPush = hasPushText, pushMessage = hasPushText ? pushMsg : "",
+            playerId = playerId,
+            gameId = gameId,
+            expireAt = Math.Max(0, expiryTime),
+            sendPush = hasPushText,
+            pushMessage = hasPushText ? pushMsg : "",
         };
         if (message.DataAsJson == "")
             message.DataAsJson = request.ToString();
         return Send<SendRequest, SendReply, VLRequest>(_reqClient.SendAsync,
             new SendRequest
             {
-                Data = message, PlayerId = playerId, GameId = gameId, ExpireAt = request.expireAt,
-                SendPush = hasPushText || requestType == VLRequestType.FRIEND, PushMessage = request.pushMessage,
+                Data = message,
+                PlayerId = playerId,
+                GameId = gameId,
+                ExpireAt = request.expireAt,
+                SendPush = hasPushText || requestType == VLRequestType.FRIEND,
+                PushMessage = request.pushMessage,
             }, _ => request, request);
     }
 

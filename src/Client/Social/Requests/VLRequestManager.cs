@@ -312,14 +312,19 @@ public sealed class VLRequestManager : PollRequestSubscriber
     public static VLDeeplinkData? GetMatchRequestDataForNotification(VLRequest? request, Dictionary<string, object?> additionalData) =>
         request is null || request.data.dataAsJson == "" ? null : new VLDeeplinkData
         {
-            View = "join", Room = additionalData.TryGetValue(VLRequestData.RoomKey, out var room) ? room as string : "", AdditionalData = additionalData,
-            RequestData = VLRequestData.ToDictionary(request.data, request.expireAt, false), SenderId = VLSDKManager.PlayerId,
+            View = "join",
+            Room = additionalData.TryGetValue(VLRequestData.RoomKey, out var room) ? room as string : "",
+            AdditionalData = additionalData,
+            RequestData = VLRequestData.ToDictionary(request.data, request.expireAt, false),
+            SenderId = VLSDKManager.PlayerId,
             DeeplinkType = DeeplinkConstants.MatchRequestType,
         };
 
     public static VLDeeplinkData GetFriendRequestDeeplinkData(VLRequest request) => new()
     {
-        View = "home", AdditionalData = VLRequestData.ToDictionary(request.data, request.expireAt, false), DeeplinkType = DeeplinkConstants.FriendRequestType,
+        View = "home",
+        AdditionalData = VLRequestData.ToDictionary(request.data, request.expireAt, false),
+        DeeplinkType = DeeplinkConstants.FriendRequestType,
     };
 
     Dictionary<string, VLRequest> Bucket(VLRequestType type) =>

@@ -33,11 +33,13 @@ public sealed class GameOptionsScreen : PopUp
         QZ_SoundManager.Instance.PlayBgClip();
         mHostGameBtn.InitializeCard(Card(QZGameOptions.eHostGame, HOST_GAME_TIP_LONG, PERSONAL_LOBBY, "host_game", OnHostGameBtnClicked) with
         {
-            supportVoiceChat = true, isNewUnlock = HasNewMode(isPublic: false),
+            supportVoiceChat = true,
+            isNewUnlock = HasNewMode(isPublic: false),
         });
         mQuickGameBtn.InitializeCard(Card(QZGameOptions.eQuickPlay, QUICK_PLAY_TIP_LONG, QUICK_PLAY, "find_game", OnQuickGameBtnClicked) with
         {
-            supportVoiceChat = GameSettingsManager.ConfigDetails.AllowVoiceChatInPublicRoom, isNewUnlock = HasNewMode(isPublic: true),
+            supportVoiceChat = GameSettingsManager.ConfigDetails.AllowVoiceChatInPublicRoom,
+            isNewUnlock = HasNewMode(isPublic: true),
         });
         mJoinGameBtn.InitializeCard(Card(QZGameOptions.eJoinGame, JOIN_GAME_TIP_LONG, JOIN_GAME, "join_game", OnJoinGameBtnClicked));
         mBackScreenBtn.InitializeButton("", "back_active_green", "back_press_green", OnBackBtnClicked, true, kButtonDelay, true, AudioClipHandler.ClickBack);
@@ -114,7 +116,13 @@ public sealed class GameOptionsScreen : PopUp
 
     GameCardInitArgs Card(QZGameOptions option, string tip, string btnText, string animName, Action<int, bool> onBtnClick) => new()
     {
-        id = (int)option, tip = tip, btnText = btnText, animName = animName, onBtnClick = onBtnClick, group = mButtonGroup, unlockedTxt = NEW_MODE_UNLOCK,
+        id = (int)option,
+        tip = tip,
+        btnText = btnText,
+        animName = animName,
+        onBtnClick = onBtnClick,
+        group = mButtonGroup,
+        unlockedTxt = NEW_MODE_UNLOCK,
     };
 
     void Follow(string view)

@@ -25,6 +25,11 @@ static class AccountDeletion
 
     static DefaultAlertInfo Question(PopUp.Id screen, string message, Action confirmed) => new()
     {
-        screenId = screen, message = message, posBtnText = CANCEL, onClickOfPosBtn = () => { }, negBtnText = CONFIRM, onClickOfNegBtn = confirmed,
+        screenId = screen,
+        message = message,
+        posBtnText = CANCEL,
+        onClickOfPosBtn = () => { },
+        negBtnText = CONFIRM,
+        onClickOfNegBtn = confirmed,
     };
 }

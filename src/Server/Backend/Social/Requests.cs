@@ -53,16 +53,16 @@ public sealed class Requests(People people, Random chance)
             SELECT signature, sender, receiver, data, at, expires FROM requests
             WHERE type = $1 AND (sender = $2 OR receiver = $2) AND (expires = 0 OR expires > $3) ORDER BY at DESC, signature
             """, row => new RequestData
-            {
-                GameId = PlayerMessages.kGameId,
-                Type = type,
-                Signature = row.GetString(0),
-                SenderId = row.GetString(1),
-                ReceiverId = row.GetString(2),
-                DataAsJson = row.GetString(3),
-                Timestamp = row.GetInt64(4),
-                Expiry = row.GetInt64(5),
-            }, (int)type, call.Account.Id, call.Now);
+        {
+            GameId = PlayerMessages.kGameId,
+            Type = type,
+            Signature = row.GetString(0),
+            SenderId = row.GetString(1),
+            ReceiverId = row.GetString(2),
+            DataAsJson = row.GetString(3),
+            Timestamp = row.GetInt64(4),
+            Expiry = row.GetInt64(5),
+        }, (int)type, call.Account.Id, call.Now);
     }
 
     /// <summary>The game's people accept friend requests after a while.</summary>

@@ -11,7 +11,12 @@ public sealed class CrateManager
     /// <summary>The crates that are worth their price for a hero of some rarity.</summary>
     static readonly Dictionary<string, string[]> sSuggested = new()
     {
-        [Free] = [Common, Rare], [Common] = [Rare], [Rare] = [Rare, Epic], [Iconic] = [Iconic, Rare], [Epic] = [Epic, Legendary], [Legendary] = [Legendary],
+        [Free] = [Common, Rare],
+        [Common] = [Rare],
+        [Rare] = [Rare, Epic],
+        [Iconic] = [Iconic, Rare],
+        [Epic] = [Epic, Legendary],
+        [Legendary] = [Legendary],
     };
 
     readonly IHeroService? heroSystemManager;

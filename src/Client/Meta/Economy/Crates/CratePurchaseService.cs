@@ -56,7 +56,9 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         if (isAd)
             data[AdSpeedUpService.kRequest] = new WatchAdRequestArgs
             {
-                placementId = CrateManager.ADSPEEDUP_PLACEMENTID, escrowPlacementId = $"{CrateManager.ADSPEEDUP_PLACEMENTID}#{slot.SlotIndex}", purpose = "speed_up",
+                placementId = CrateManager.ADSPEEDUP_PLACEMENTID,
+                escrowPlacementId = $"{CrateManager.ADSPEEDUP_PLACEMENTID}#{slot.SlotIndex}",
+                purpose = "speed_up",
             };
         service.PurchaseSpeedUp(amount, result =>
         {

@@ -14,8 +14,19 @@ public sealed class VLPurchaseClient(ChannelBase channel) : GRPCClientBase
     {
         var request = new MakePurchaseRequest
         {
-            PlayerId = playerId, GameId = gameId, ItemId = itemId, AppliedTo = appliedTo, Quantity = quantity, Currency = currency, Cost = actualCost,
-            ProductId = productId, Receipt = receipt, CostId = costId, ItemType = itemType, DeviceType = deviceType, DeviceId = TarselDeviceInfo.DeviceId,
+            PlayerId = playerId,
+            GameId = gameId,
+            ItemId = itemId,
+            AppliedTo = appliedTo,
+            Quantity = quantity,
+            Currency = currency,
+            Cost = actualCost,
+            ProductId = productId,
+            Receipt = receipt,
+            CostId = costId,
+            ItemType = itemType,
+            DeviceType = deviceType,
+            DeviceId = TarselDeviceInfo.DeviceId,
         };
         request.Context.Add(VLProtoValue.ToValueDictionary(context) ?? []);
         var (reply, code) = await Ask(purchaseClient.MakePurchaseAsync, request, VLPlayerClient.GetHeaderMetaData());

@@ -23,7 +23,10 @@ public sealed class SpinnerRewardService : RecordKeepingClient, ISpinnerRewardSe
         return Send(_client.GetSpinnerRewardsAsync, new SpinnerRewardGetRequest { GameId = gameId, Type = spinnerType, PlayerId = playerId, SubType = subType },
             reply => !IsDone(reply.Status) ? wheel : wheel with
             {
-                rewards = [.. reply.Rewards], finalRewards = [.. reply.FinalRewards], spinInfo = [.. reply.SpinStatusInfo], CustomInfo = Json.ReadObject(reply.CustomData),
+                rewards = [.. reply.Rewards],
+                finalRewards = [.. reply.FinalRewards],
+                spinInfo = [.. reply.SpinStatusInfo],
+                CustomInfo = Json.ReadObject(reply.CustomData),
             }, wheel);
     }
 
@@ -35,7 +38,9 @@ public sealed class SpinnerRewardService : RecordKeepingClient, ISpinnerRewardSe
             Update(reply.Status, reply.PlayerGame, reply.PlayerGameEncrypted);
             return !IsDone(reply.Status) ? nothing : nothing with
             {
-                rewards = [.. reply.Rewards], duplicateItems = new Dictionary<string, Reward>(reply.DuplicateItems), spinInfo = [.. reply.SpinStatusInfo],
+                rewards = [.. reply.Rewards],
+                duplicateItems = new Dictionary<string, Reward>(reply.DuplicateItems),
+                spinInfo = [.. reply.SpinStatusInfo],
             };
         }, nothing);
     }

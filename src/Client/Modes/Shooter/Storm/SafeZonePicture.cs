@@ -9,7 +9,11 @@ public class SafeZonePicture : Graphic
 
     static readonly SKPaint sDashes = new()
     {
-        Color = SKColors.White, IsStroke = true, StrokeWidth = 14, IsAntialias = true, PathEffect = SKPathEffect.CreateDash([70, 50], 0),
+        Color = SKColors.White,
+        IsStroke = true,
+        StrokeWidth = 14,
+        IsAntialias = true,
+        PathEffect = SKPathEffect.CreateDash([70, 50], 0),
     };
 
     public SafeZonePicture() => Touchable = false;

@@ -50,7 +50,11 @@ public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpIn
         }
         claimTimer = GameTimerManager.Instance.AddTimer(new TimerArgs
         {
-            startTimeStamp = now, endTimeStamp = entry.AvailabilityTime, type = TimerTypes.Single, destroyOnComplete = true, id = SlotTimerId,
+            startTimeStamp = now,
+            endTimeStamp = entry.AvailabilityTime,
+            type = TimerTypes.Single,
+            destroyOnComplete = true,
+            id = SlotTimerId,
         });
         FollowClock();
         claimTimer.SubscribeToTimerTickEvent(FollowClock);
