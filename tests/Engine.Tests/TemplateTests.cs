@@ -168,6 +168,16 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
+    public void A_term_has_one_text_in_each_language()
+    {
+        Write("texts/en/home.json", """{ "PLAY": "PLAY", "BACK": "BACK" }""");
+        Write("texts/en/shop.json", """{ "BUY": "BUY", "PLAY": "GO" }""");
+        Write("texts/fr/home.json", """{ "PLAY": "JOUER" }""");
+        var found = Assert.Single(ContentCheck.Run());
+        Assert.Contains("\"PLAY\" stands in", found);
+    }
+
+    [Fact]
     public void A_scene_replaces_all_but_what_lasts()
     {
         Write("scenes/Scene_Yard.xml", """<Scene><Node name="Sky"/><Use of="Gate"/></Scene>""");

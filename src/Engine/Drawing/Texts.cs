@@ -57,7 +57,7 @@ public static class Texts
     }
 
     // Lists, such as that of nicknames, are no terms.
-    static bool IsTable(string file)
+    internal static bool IsTable(string file)
     {
         using var reader = new StreamReader(file);
         int first;
