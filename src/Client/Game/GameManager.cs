@@ -197,6 +197,9 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public void HandleServerEvents(string cmd, KeyValues data) => mReader.HandleServerEvents(cmd, data);
     public void SaveProfileAndRaiseEvent(Profile profile) => mReader.SaveProfileAndRaiseEvent(profile);
 
+    /// <summary>Under the name of its type.</summary>
+    public void PublishEvent(CoreEvent told) => PublishEvent(told.GetType().Name, told);
+
     /// <summary>Reacts to an event itself, then tells everybody who listens.</summary>
     public void PublishEvent(string name, CoreEvent? told)
     {

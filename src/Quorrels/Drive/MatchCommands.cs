@@ -1,6 +1,7 @@
 using Client;
 using Engine;
 using Protocol.Rooms;
+using Tarsel;
 using VelMora.Core;
 
 namespace Quorrels;
@@ -15,6 +16,11 @@ sealed class MatchCommands
     /// <summary>Before the boot has ended there are no heroes and no maps.</summary>
     static bool IsReady => Game.HeroManager is not null && Scenes.Active != GameProgram.kFirstScene;
 
+    static object? Room => (object?)Game.GameData.Game ?? Game.GameData.State;
+
+    /// <summary>The scene of the room's match is there.</summary>
+    static bool IsOpen => Path.GetFileName(QZUIManager.Instance.GetGameSceneAddress(Game.Map)) == Scenes.Active;
+
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
         commands["match"] = line => Enter(line[0]);
@@ -24,23 +30,25 @@ sealed class MatchCommands
         commands["bot"] = line => PlayByItself(line[0] == "on");
     }
 
-    static IEnumerable<object?> Enter(string eventId)
+    static IEnumerable<object?> Enter(string name)
     {
         var patience = new Patience(kPatience);
         while (!IsReady) yield return Wait("the player is not signed in", patience);
-        if (eventId == "ZOMD")
+        if (name == "ZOMD")
         {
             var events = GameEventManager.GetInstance()!.FetchGameEventsAndDetails(true);
             while (!events.IsCompleted) yield return Wait("the events did not come", patience);
-            Game.QuickPlay(events.Result?.Find(entry => entry.eventEntry?.Id == eventId));
+            Game.QuickPlay(events.Result?.Find(entry => entry.eventEntry?.Id == name));
             yield break;
         }
         // the last match is remembered until the next room is entered
-        var last = Game.GameData.State;
-        Game.SFS.QuickPlayEvent(eventId.Length > 0 ? eventId : "QVTDM", eventId is "QVBR" or "EVT-LAMPS" ? (int)GameMode.BATTLE_ROYALE : (int)GameMode.QUORREL);
-        while (Game.GameData.State == last || Game.GameData.State.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.IN_PROGRESS) yield return Wait("no match began", patience);
-        if (PWGameManager.Instance is null) QZUIManager.Instance.LoadGameScene(Game.Map);
-        while (PWGameManager.Instance is null) yield return Wait("the match did not open", patience);
+        var last = Room;
+        if (Enum.TryParse(name, out GameMode mode)) (MatchFamilies.Of(mode) ?? throw new DriveException($"nobody plays {name}")).QuickPlay(mode);
+        else Game.SFS.QuickPlayEvent(name.Length > 0 ? name : "QVTDM", name is "QVBR" or "EVT-LAMPS" ? (int)GameMode.BATTLE_ROYALE : (int)GameMode.QUORREL);
+        if (MatchFamilies.Current is { IsPlayedAlone: true }) yield break;
+        while (Room == last || !(IsOpen || Util.GetGameStatus() is { CurrentStatus: Statuses.IN_PROGRESS })) yield return Wait("no match began", patience);
+        if (!IsOpen) QZUIManager.Instance.LoadGameScene(Game.Map);
+        while (!IsOpen) yield return Wait("the match did not open", patience);
     }
 
     /// <summary>A private room of a classic mode, whether or not the menus offer it. Home leads into its lobby.</summary>
@@ -65,9 +73,8 @@ sealed class MatchCommands
     static IEnumerable<object?> PlayByItself(bool on)
     {
         var patience = new Patience(kPatience);
-        while (PWGameManager.Instance is not { isReady: true }) yield return Wait("no match runs", patience);
-        if (PWGameManager.Instance.mainPlayer is not { } me) throw new DriveException("I have no character");
-        me.InputController.ToggleBot(on);
+        while (MatchFamilies.Current is not { IsInMatch: true }) yield return Wait("no match runs", patience);
+        if (!MatchFamilies.Current.PlayByItself(on)) throw new DriveException("I have no character");
     }
 
     static object? Wait(string trouble, Patience patience) => patience.IsOver ? throw new DriveException(trouble) : null;

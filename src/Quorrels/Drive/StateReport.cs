@@ -22,9 +22,8 @@ static class StateReport
             ["progress"] = Progress(),
             ["crates"] = Crates(),
         };
-        MatchReport.AddTo(report);
-        ClassicReport.AddTo(report);
-        LessonReport.AddTo(report);
+        RoomReport.AddTo(report);
+        MatchFamilies.Current?.Report(report);
         return report;
     }
 

@@ -21,18 +21,8 @@ public static class MatchEntry
         {
             if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
             var custom = eventEntryDetail?.eventCustomData;
+            if (custom is not null && MatchFamilies.All.Any(family => family.PlayAlone(custom))) return;
             var mode = (GameMode)(custom?.Mode ?? (int)GameMode.QUORREL);
-            if (custom?.Map == (int)GameMap.FTUE_MAP)
-            {
-                game.QuorrelTutorialScene(false, false);
-                return;
-            }
-            if (mode == GameMode.ZOMBIE_MODE)
-            {
-                (game.IsZombieMode, game.pWPlayerConfig) = (true, game.CurrentHero);
-                game.QuorrelTryHeroScene();
-                return;
-            }
             string eventId = eventEntryDetail?.eventEntry?.Id ?? kTeamMatchEvent;
             GameMapDownloader.LoadMap((GameMap?)custom?.Map ?? GameMap.PUMBLE_WAR, isThere =>
             {

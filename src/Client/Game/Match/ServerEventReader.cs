@@ -6,15 +6,12 @@ namespace Client;
 
 /// <summary>
 /// Turns what the realtime server says into the game's events: first the models of the room are brought up to date,
-/// then everybody who listens hears about it.
+/// then everybody who listens hears about it. What only one family of matches knows is left to that family.
 /// </summary>
 public sealed class ServerEventReader(GameManager game)
 {
     const string kStats = "stats";
-    const string kAnimationTeam = "trnd";
-    const string kItem = "itm";
     const string kSpectators = "specs";
-    const int kNoTimer = -1000;
 
     GameData Data => game.GameData;
 
@@ -52,16 +49,9 @@ public sealed class ServerEventReader(GameManager game)
                 game.AcsEventsSystem.OnRelayData(data);
                 Publish(new AnimationDataEvent { AnimationData = new AnimationData().WithSFS(data) });
                 return true;
-            case AcsContract.BULLET_FIRE:
-                Publish(new BulletFireEvent { AnimationData = new WeaponAnimation(data) });
-                return true;
             case AcsContract.CHAT:
                 game.AcsEventsSystem.OnChatData(data);
                 Publish(new NewChatEvent { PlayerChat = new PlayerChat().WithSFS(data) });
-                return true;
-            case AcsContract.RELAY_GRENADE_THROW:
-                game.AcsEventsSystem.OnChatData(data);
-                game.PublishEvent("GrenadeThrow", new GrenadeThrowEvent { GrenadeThrow = new GrenadeThrow().WithSFS(data) });
                 return true;
             case AcsContract.PING_MSG:
                 game.AcsEventsSystem.OnChatData(data);
@@ -77,7 +67,7 @@ public sealed class ServerEventReader(GameManager game)
         GameStatus lastStatus = Data.Game?.GameStatus ?? GameStatus.NONE;
         if (data.GetObject(ResponseKeys.GAME) is { } room)
             Data.DiffUpdateGame(data.GetBool(ResponseKeys.RESET_GAME), room, cmd != RoomHandleCommands.GAME_POSITIONS_UPDATED);
-        if (HandleZone(cmd, data)) return;
+        if (MatchFamilies.Current?.HandleServerEvents(cmd, data) == true || HandleZone(cmd, data)) return;
         KeyValues? evd = data.GetObject(ResponseKeys.EVENT_DATA);
         if (HandleWithoutEventData(cmd, data, evd)) return;
         if (evd is not null) HandleRoom(cmd, evd, lastStatus);
@@ -101,16 +91,12 @@ public sealed class ServerEventReader(GameManager game)
         string id = evd?.GetText(ResponseKeys.PLAYER_ID) ?? "";
         CoreEvent? told = cmd switch
         {
-            RoomHandleCommands.BATTLE_ROYALE_DATA => new BattleRoyaleDataEvent(),
-            RoomHandleCommands.BATTLE_ROYALE_SEED_DATA => new BattleRoyaleSeedDataEvent(),
             RoomHandleCommands.CUSTOM_DATA_UPDATED => new GameCustomDataUpdatedEvent(),
             RoomHandleCommands.GAME_FULLSTATE => new FullStateRefreshEvent(),
             RoomHandleCommands.GAME_SETTINGS_UPDATED => new GameSettingsUpdatedEvent(),
             RoomHandleCommands.GAME_TIMER_DONE => new GameTimerDoneEvent { TimerType = (TimerType)data.GetByte(ResponseKeys.TIMER_TYPE) },
             RoomHandleCommands.GAME_TIMER_UPDATE => new GameTimerUpdatedEvent { TimerType = (TimerType)(evd?.GetByte(ResponseKeys.TIMER_TYPE) ?? 0) },
-            RoomHandleCommands.MAZE_STATE_UPDATE => new MazeStateUpdatedEvent(),
             RoomHandleCommands.NEW_CHAT_MESSAGE => new NewChatEvent { PlayerChat = Data.Game?.Chats?.LastOrDefault() },
-            RoomHandleCommands.PLAYER_AUTOCOMPLETE_STATUS_UPDATED => new MyPlayerAutoCompleteStatusUpdatedEvent(),
             RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED => new PlayerCustomDataUpdatedEvent { Id = id },
             RoomHandleCommands.PLAYER_MATCH_START_STATS => new PlayerMatchStartStats(data.GetObject(kStats)),
             RoomHandleCommands.PLAYER_MATCH_END_STATS => new PlayerMatchEndStats(data.GetObject(kStats)),
@@ -178,33 +164,14 @@ public sealed class ServerEventReader(GameManager game)
             case RoomHandleCommands.RESPONCE_PET_POWER_TIME:
                 game.PublishEvent("PetPowerResponceEvent", new PetPowerEvent { PetPower = evd.GetBool(ResponseKeys.PET_POWER), PlayerId = id });
                 break;
-            case RoomHandleCommands.SABOTAGE_DONE:
-                Publish(new SabotageDoneEvent { TaskId = task, SabotageTime = TimeLeft(TimerType.SABOTAGE_WIN_IN) });
-                break;
-            case RoomHandleCommands.SABOTAGE_FIXED:
-                Publish(new SabotageFixedEvent { TaskId = task, SabotageCoolDownTime = TimeLeft(TimerType.SABOTAGE_COOLDOWN), FixedByPlayerId = id });
-                break;
-            case RoomHandleCommands.SQUID_ISLAND_DATA_UPDATED:
-                Publish(new SquidIslandDataUpdatedEvent { Item = evd.GetObject(kItem) is { } item ? new MapItem().WithSFS(item) : null });
-                break;
-            case RoomHandleCommands.TEAM_UPDATE:
-                Publish(new TeamUpdatedEvent { TeamId = task, CurrentTurnData = evd.GetObject(kAnimationTeam) is { } turn ? new TurnData().WithSFS(turn) : null });
-                break;
-            case RoomHandleCommands.PLAYER_CAPTURED: Publish(new CapturedEvent { CopId = id, RobberId = victim }); break;
-            case RoomHandleCommands.PLAYER_RELEASED: Publish(new ReleasedEvent { RobberId = id, ReleaserId = victim }); break;
             case RoomHandleCommands.PLAYER_EMERGENCY: Publish(new PlayerEmergencyCalledEvent { ById = id, EmergencyAnimationTimeout = timeOut }); break;
             case RoomHandleCommands.PLAYER_KILLED:
                 Publish(new PlayerKilledEvent { KillerId = id, VictimId = victim, KillAnimationTimeout = timeOut, KillReason = (KillReason)evd.GetByte(ResponseKeys.KILL_REASON) });
-                break;
-            case RoomHandleCommands.PLAYER_REPORT_BODY:
-                Publish(new PlayerReportedBodyEvent { ReporterId = id, BodyId = evd.GetText(ResponseKeys.BODY_ID) ?? "", BodyReportedAnimationTimeout = timeOut });
                 break;
             case RoomHandleCommands.PLAYER_AVATAR_UPDATED: Publish(new PlayerAvatarUpdatedEvent { Id = id }); break;
             case RoomHandleCommands.PLAYER_CONNECTED_UPDATED: Publish(new PlayerConnectedUpdatedEvent { Id = id }); break;
             case RoomHandleCommands.PLAYER_INVINCIBILITY_UPDATED: Publish(new PlayerInvincibilityEvent { Id = id }); break;
             case RoomHandleCommands.PLAYER_JOINED: Publish(new PlayerJoinedEvent { Id = id }); break;
-            case RoomHandleCommands.PLAYER_MAZE_COMPLETED_EVENT: Publish(new PlayerMazeCompletedEvent { Id = id }); break;
-            case RoomHandleCommands.PLAYER_INMAZEACTIVATION_UPDATED: Publish(new PlayerMazeActivationEvent { Id = id }); break;
             case RoomHandleCommands.PLAYER_TIMER_UPDATE: Publish(new PlayerTimerUpdatedEvent { Id = id }); break;
             case RoomHandleCommands.PLAYER_VOTED: Publish(new PlayerVotedEvent { Id = id }); break;
             case RoomHandleCommands.PLAYER_WANTS_TO_REPLAY: Publish(new PlayerWantsToReplayEvent { Id = id }); break;
@@ -243,7 +210,7 @@ public sealed class ServerEventReader(GameManager game)
         game.isRejoiningRoom = false;
     }
 
-    void Publish(CoreEvent told) => game.PublishEvent(told.GetType().Name, told);
+    void Publish(CoreEvent told) => game.PublishEvent(told);
 
     bool RemovePlayer(string id)
     {
@@ -251,6 +218,4 @@ public sealed class ServerEventReader(GameManager game)
         if (game.GameObjectData.PetDict.Remove(id, out Component? pet) && pet.IsAlive()) pet.Node.Destroy();
         return true;
     }
-
-    long TimeLeft(TimerType timer) => Data.Game?.TimeLeftForTimerType(timer) is { } seconds ? (long)(seconds * 1000) : kNoTimer;
 }

@@ -1,17 +1,30 @@
 using System.Text.Json.Nodes;
 using Client;
 using Protocol.Rooms;
+using Tarsel;
 
 namespace Quorrels;
 
-/// <summary>How a classic room stands: its settings, me and everybody else.</summary>
-static class ClassicReport
+/// <summary>The room, of whichever kind; in a classic one also me and everybody else. The family of its match tells the rest.</summary>
+static class RoomReport
 {
     static GameManager Game => GameManager.GetInstance();
 
     internal static void AddTo(JsonObject report)
     {
-        if (Game.GameData.Game is not { GameSettings: { } settings } room) return;
+        if (Game.GameData.Game is { GameSettings: { } settings } classic) AddClassic(report, classic, settings);
+        else if (Game.GameData.State is { } room)
+            report["room"] = new JsonObject
+            {
+                ["code"] = room.GeneralSettings()?.code,
+                ["mode"] = Game.Mode.ToString(),
+                ["map"] = Game.Map.ToString(),
+                ["status"] = Util.GetGameStatus()?.CurrentStatus,
+            };
+    }
+
+    static void AddClassic(JsonObject report, Game room, GameSettings settings)
+    {
         report["room"] = new JsonObject
         {
             ["code"] = room.Code,

@@ -1,13 +1,10 @@
 using System.Text.Json.Nodes;
-using Arena;
-using Client;
-using Engine;
 using Protocol.Rooms;
 
-namespace Quorrels;
+namespace Client;
 
-/// <summary>How the match stands: the room, me and everybody else.</summary>
-static class MatchReport
+/// <summary>How a fight stands, for drive mode: the score, the storm, me and everybody else.</summary>
+static class ShooterReport
 {
     static GameManager Game => GameManager.GetInstance();
 
@@ -15,20 +12,16 @@ static class MatchReport
     {
         if (Game.GameData.State is not { } room) return;
         var round = room.Game().FindOne<Status>(Types.STATUS, Game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS);
-        report["room"] = new JsonObject
+        if (report["room"] is JsonObject told)
         {
-            ["code"] = room.GeneralSettings()?.code,
-            ["mode"] = Game.Mode.ToString(),
-            ["map"] = Game.Map.ToString(),
-            ["status"] = room.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus,
-            ["match"] = room.Game().FindOne<Status>(Types.STATUS, Ids.PUMBLE_WAR_STATUS)?.CurrentStatus,
-            ["left"] = (room.Game().GetTimer(round?.TimerId ?? "")?.TimeLeft ?? 0) / 1000,
-            ["blue"] = room.FindOne(Types.SQUAD, Ids.SQUADB).GetScore(),
-            ["red"] = room.FindOne(Types.SQUAD, "sR").GetScore(),
-            ["storm"] = StormHandler.Instance is { CurrentWave: not null } storm
+            told["match"] = room.Game().FindOne<Status>(Types.STATUS, Ids.PUMBLE_WAR_STATUS)?.CurrentStatus;
+            told["left"] = (room.Game().GetTimer(round?.TimerId ?? "")?.TimeLeft ?? 0) / 1000;
+            told["blue"] = room.FindOne(Types.SQUAD, Ids.SQUADB).GetScore();
+            told["red"] = room.FindOne(Types.SQUAD, "sR").GetScore();
+            told["storm"] = StormHandler.Instance is { CurrentWave: not null } storm
                 ? new JsonObject { ["place"] = $"{storm.EndingCenter().X:0.0} {storm.EndingCenter().Y:0.0}", ["radius"] = storm.GetEndingRadius() }
-                : null,
-        };
+                : null;
+        }
         if (room.MyPlayer() is { } me) report["me"] = Describe(me);
         report["players"] = new JsonArray([.. room.Players().Where(player => !player.IsMe()).Select(Describe)]);
     }
@@ -64,7 +57,7 @@ static class MatchReport
         // there the mouse must point to hit him
         if (Camera.Main?.ToScreen(figure.WeaponAttachment.WorldPosition) is { } chest) report["chest"] = $"{chest.X:0} {chest.Y:0}";
         report["speed"] = Math.Round(figure.Walking.Velocity.Length(), 2);
-        if (Game.IsBRGameMode() && figure.Node.GetBelow<AI.AiDataStormChecker>() is { } probe) report["storm"] = probe.isinSafeZone ? "safe" : probe.isNotInStormNotinSafeZone ? "soon" : "in";
+        if (Game.IsBRGameMode() && figure.Node.GetBelow<Quorrels.AI.AiDataStormChecker>() is { } probe) report["storm"] = probe.isinSafeZone ? "safe" : probe.isNotInStormNotinSafeZone ? "soon" : "in";
         if (!figure.mainPlayer || figure.Weapon.Gun is not { } gun) return;
         report["gun"] = new JsonObject
         {

@@ -1,11 +1,8 @@
-using System.Numerics;
 using System.Text.Json.Nodes;
-using Client;
-using Engine;
 
-namespace Quorrels;
+namespace Client;
 
-/// <summary>What a script needs to play a scene without a room: the step, me, the toys and the way to the goal.</summary>
+/// <summary>What drive mode needs to play a scene without a room: the step, me, the toys and the way to the goal.</summary>
 static class LessonReport
 {
     internal static void AddTo(JsonObject report)

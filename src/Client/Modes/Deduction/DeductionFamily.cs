@@ -1,0 +1,50 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Hidden roles: the devil among the townsfolk, hide and seek, and the break from prison.</summary>
+public sealed class DeductionFamily : MatchFamily
+{
+    const int kNoTimer = -1000;
+
+    public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.MURDER_MYSTERY, GameMode.HIDE_N_SEEK, GameMode.COPS_N_ROBBERS];
+
+    public override bool HandleServerEvents(string cmd, KeyValues data)
+    {
+        CoreEvent? told = cmd switch
+        {
+            RoomHandleCommands.MAZE_STATE_UPDATE => new MazeStateUpdatedEvent(),
+            RoomHandleCommands.PLAYER_AUTOCOMPLETE_STATUS_UPDATED => new MyPlayerAutoCompleteStatusUpdatedEvent(),
+            _ => data.GetObject(ResponseKeys.EVENT_DATA) is { } details ? Read(cmd, details) : null,
+        };
+        if (told is null) return false;
+        Game.PublishEvent(told);
+        return true;
+    }
+
+    static CoreEvent? Read(string cmd, KeyValues details)
+    {
+        string id = details.GetText(ResponseKeys.PLAYER_ID) ?? "";
+        string victim = details.GetText(ResponseKeys.VICTIM_ID) ?? "";
+        string task = details.GetText(ResponseKeys.TASK_ID) ?? "";
+        return cmd switch
+        {
+            RoomHandleCommands.PLAYER_CAPTURED => new CapturedEvent { CopId = id, RobberId = victim },
+            RoomHandleCommands.PLAYER_RELEASED => new ReleasedEvent { RobberId = id, ReleaserId = victim },
+            RoomHandleCommands.PLAYER_MAZE_COMPLETED_EVENT => new PlayerMazeCompletedEvent { Id = id },
+            RoomHandleCommands.PLAYER_INMAZEACTIVATION_UPDATED => new PlayerMazeActivationEvent { Id = id },
+            RoomHandleCommands.PLAYER_REPORT_BODY => new PlayerReportedBodyEvent
+            {
+                ReporterId = id,
+                BodyId = details.GetText(ResponseKeys.BODY_ID) ?? "",
+                BodyReportedAnimationTimeout = details.GetLong(ResponseKeys.TIME_OUT),
+            },
+            RoomHandleCommands.SABOTAGE_DONE => new SabotageDoneEvent { TaskId = task, SabotageTime = TimeLeft(TimerType.SABOTAGE_WIN_IN) },
+            RoomHandleCommands.SABOTAGE_FIXED => new SabotageFixedEvent { TaskId = task, SabotageCoolDownTime = TimeLeft(TimerType.SABOTAGE_COOLDOWN), FixedByPlayerId = id },
+            _ => null,
+        };
+    }
+
+    static long TimeLeft(TimerType timer) => Game.GameData.Game?.TimeLeftForTimerType(timer) is { } seconds ? (long)(seconds * 1000) : kNoTimer;
+}

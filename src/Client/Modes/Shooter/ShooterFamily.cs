@@ -1,0 +1,80 @@
+using System.Text.Json.Nodes;
+using Protocol;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The fights with silly weapons: teams, the royale, and what is played alone to learn them.</summary>
+public sealed class ShooterFamily : MatchFamily
+{
+    const string kRoyaleEvent = "QVBR";
+
+    public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.QUORREL, GameMode.BATTLE_ROYALE, GameMode.PUMBLE_WAR, GameMode.ZOMBIE_MODE];
+
+    public override bool IsPlayedAlone => Game.IsPWTutorial;
+
+    public override bool IsInMatch => PWGameManager.Instance is { isReady: true };
+
+    public override PopUp.Id? RevealScreen => Game.Mode switch
+    {
+        GameMode.QUORREL => ScreenId.TDMSquadRevealScreenId,
+        GameMode.BATTLE_ROYALE => Game.IsSquadBRGameMode() ? ScreenId.SquadBattleRoyaleRevealScreenId : ScreenId.BattleRoyaleRevealScreenId,
+        _ => null,
+    };
+
+    public override IReadOnlyList<PopUp.Id> ResultScreens =>
+    [
+        Game.Mode == GameMode.BATTLE_ROYALE ? ScreenId.BattleRoyaleVictoryScreenId : ScreenId.TDMVictoryScreenId,
+        ScreenId.TDMGameEndStatsScreenId,
+        ScreenId.TDMGameEndReplayButtonID,
+    ];
+
+    public override void QuickPlay(GameMode mode)
+    {
+        if (mode == GameMode.ZOMBIE_MODE) PlayZombieMode();
+        else Game.SFS.QuickPlayEvent(mode == GameMode.BATTLE_ROYALE ? kRoyaleEvent : MatchEntry.kTeamMatchEvent, (int)mode);
+    }
+
+    public override bool PlayAlone(GameEventCustomData details)
+    {
+        if (details.Map == (int)GameMap.FTUE_MAP) Game.QuorrelTutorialScene(false, false);
+        else if (details.Mode == (int)GameMode.ZOMBIE_MODE) PlayZombieMode();
+        else return false;
+        return true;
+    }
+
+    public override bool HandleServerEvents(string cmd, KeyValues data)
+    {
+        switch (cmd)
+        {
+            case AcsContract.BULLET_FIRE:
+                Game.PublishEvent(new BulletFireEvent { AnimationData = new WeaponAnimation(data) });
+                return true;
+            case AcsContract.RELAY_GRENADE_THROW:
+                Game.AcsEventsSystem.OnChatData(data);
+                Game.PublishEvent("GrenadeThrow", new GrenadeThrowEvent { GrenadeThrow = new GrenadeThrow().WithSFS(data) });
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    public override void Report(JsonObject report)
+    {
+        ShooterReport.AddTo(report);
+        LessonReport.AddTo(report);
+    }
+
+    public override bool PlayByItself(bool on)
+    {
+        if (PWGameManager.Instance?.mainPlayer is not { } me) return false;
+        me.InputController.ToggleBot(on);
+        return true;
+    }
+
+    static void PlayZombieMode()
+    {
+        (Game.IsZombieMode, Game.pWPlayerConfig) = (true, Game.CurrentHero);
+        Game.QuorrelTryHeroScene();
+    }
+}

@@ -1,0 +1,37 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Client;
+
+/// <summary>The playground: a row of children's games in which the losers drop out, and the island where squads vote each other off.</summary>
+public sealed class SquidFamily : MatchFamily
+{
+    const string kAnimationTeam = "trnd";
+    const string kItem = "itm";
+
+    public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.SQUID_ROYALE, GameMode.SQUID_ISLAND];
+
+    public override bool HandleServerEvents(string cmd, KeyValues data)
+    {
+        KeyValues? details = data.GetObject(ResponseKeys.EVENT_DATA);
+        CoreEvent? told = cmd switch
+        {
+            RoomHandleCommands.BATTLE_ROYALE_DATA => new BattleRoyaleDataEvent(),
+            RoomHandleCommands.BATTLE_ROYALE_SEED_DATA => new BattleRoyaleSeedDataEvent(),
+            RoomHandleCommands.SQUID_ISLAND_DATA_UPDATED when details is not null => new SquidIslandDataUpdatedEvent
+            {
+                Item = details.GetObject(kItem) is { } item ? new MapItem().WithSFS(item) : null,
+            },
+            RoomHandleCommands.TEAM_UPDATE when details is not null => new TeamUpdatedEvent
+            {
+                TeamId = details.GetText(ResponseKeys.TASK_ID) ?? "",
+                CurrentTurnData = details.GetObject(kAnimationTeam) is { } turn ? new TurnData().WithSFS(turn) : null,
+            },
+            _ => null,
+        };
+        if (told is null) return false;
+        Game.PublishEvent(told);
+        return true;
+    }
+}
