@@ -1,12 +1,20 @@
+using System.Reflection;
+using Grpc.Core;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Routing;
 using Microsoft.Extensions.DependencyInjection;
 
 namespace Server;
 
-/// <summary>Puts the parts of the backend together.</summary>
+/// <summary>
+/// Puts the parts of the backend together. A service is found by the calls that it answers, whatever its constructor
+/// asks for comes along, and a record with a <see cref="TableAttribute"/> is read from its file: nothing of that is entered here.
+/// </summary>
 public static class BackendServices
 {
+    static readonly Type[] sServices =
+        [.. typeof(BackendServices).Assembly.GetTypes().Where(type => type.BaseType?.IsDefined(typeof(BindServiceMethodAttribute), inherit: false) == true)];
+
     public static void AddBackend(this IServiceCollection services, LocalServerOptions options, ServerClock clock)
     {
         services.AddSingleton(clock);
@@ -15,54 +23,18 @@ public static class BackendServices
         services.AddSingleton(_ => new AccountStore(options.DataFolder));
         services.AddSingleton(new NoticeBoard(options.DataFolder));
         services.AddSingleton(provider => Seasons.Load(provider.GetRequiredService<AccountStore>(), clock));
+        services.AddSingleton(provider => provider.GetRequiredService<GameContent>().Rules<IReadOnlyList<TaskRules>>("tasks"));
+        services.AddSingleton<IAccounts, RoomAccounts>();
 
-        services.AddTable<PlayerRules>("players").AddTable<CrateRules>("crates").AddTable<LeagueRules>("league").AddTable<PassRules>("pass")
-            .AddTable<OfferRules>("offers").AddTable<AdRules>("ads").AddTable<EventRules>("events").AddTable<PeopleRules>("people").AddTable<RewardRules>("rewards")
-            .AddTable<MissionRules>("missions").AddTable<CalendarRules>("calendar").AddTable<SpinnerRules>("spinner").AddTable<InboxRules>("inbox")
-            .AddTable<IReadOnlyList<TaskRules>>("tasks");
-
-        services.AddSingleton<Catalogue>().AddSingleton<HeroRules>().AddSingleton<Levels>().AddSingleton<League>().AddSingleton<SeasonPass>()
-            .AddSingleton<Crates>().AddSingleton<Grants>().AddSingleton<Rentals>().AddSingleton<RentableItems>().AddSingleton<Upkeep>()
-            .AddSingleton<Tasks>().AddSingleton<Offers>().AddSingleton<Upgrades>().AddSingleton<Storefront>().AddSingleton<Purchases>()
-            .AddSingleton<HeldRewards>().AddSingleton<Pets>().AddSingleton<ItemDesk>().AddSingleton<Events>().AddSingleton<People>()
-            .AddSingleton<PlayerMessages>().AddSingleton<Registration>().AddSingleton<Players>().AddSingleton<Records>().AddSingleton<Referrals>()
-            .AddSingleton<ConfigFiles>().AddSingleton<Bans>().AddSingleton<Calls>()
-            .AddSingleton<MatchEarnings>().AddSingleton<Matches>().AddSingleton<IAccounts, RoomAccounts>()
-            .AddSingleton<Missions>().AddSingleton<LoginCalendar>().AddSingleton<Spinner>().AddSingleton<Boards>().AddSingleton<Tournaments>()
-            .AddSingleton<Requests>().AddSingleton<Inbox>().AddSingleton<SignUps>();
-
-        services.AddSingleton<PlayerService>().AddSingleton<ConfigService>().AddSingleton<MaintenanceService>().AddSingleton<GameServerService>()
-            .AddSingleton<PurchaseService>().AddSingleton<OfferService>().AddSingleton<TaskService>().AddSingleton<EscrowService>().AddSingleton<EventService>()
-            .AddSingleton<MatchService>().AddSingleton<MissionService>().AddSingleton<CalendarService>().AddSingleton<SpinnerService>().AddSingleton<TournamentService>()
-            .AddSingleton<FriendService>().AddSingleton<RequestService>().AddSingleton<MessageService>().AddSingleton<AnnouncementService>().AddSingleton<SignUpService>()
-            .AddSingleton<AnalyticsService>().AddSingleton<AudioService>().AddSingleton<ChatService>().AddSingleton<GroupService>();
+        var known = services.Select(service => service.ServiceType).ToHashSet();
+        services.AddNeedsOf(typeof(RoomAccounts), known);
+        foreach (Type service in sServices) services.AddWithNeeds(service, known);
     }
 
     public static void MapBackend(this IEndpointRouteBuilder routes)
     {
-        routes.MapGrpcService<PlayerService>();
-        routes.MapGrpcService<ConfigService>();
-        routes.MapGrpcService<MaintenanceService>();
-        routes.MapGrpcService<GameServerService>();
-        routes.MapGrpcService<PurchaseService>();
-        routes.MapGrpcService<OfferService>();
-        routes.MapGrpcService<TaskService>();
-        routes.MapGrpcService<EscrowService>();
-        routes.MapGrpcService<EventService>();
-        routes.MapGrpcService<MatchService>();
-        routes.MapGrpcService<MissionService>();
-        routes.MapGrpcService<CalendarService>();
-        routes.MapGrpcService<SpinnerService>();
-        routes.MapGrpcService<TournamentService>();
-        routes.MapGrpcService<FriendService>();
-        routes.MapGrpcService<RequestService>();
-        routes.MapGrpcService<MessageService>();
-        routes.MapGrpcService<AnnouncementService>();
-        routes.MapGrpcService<SignUpService>();
-        routes.MapGrpcService<AnalyticsService>();
-        routes.MapGrpcService<AudioService>();
-        routes.MapGrpcService<ChatService>();
-        routes.MapGrpcService<GroupService>();
+        MethodInfo map = typeof(BackendServices).GetMethod(nameof(Map), BindingFlags.NonPublic | BindingFlags.Static)!;
+        foreach (Type service in sServices) map.MakeGenericMethod(service).Invoke(null, [routes]);
     }
 
     public static void LoadBackend(this IServiceProvider services)
@@ -73,6 +45,23 @@ public static class BackendServices
         services.GetRequiredService<ConfigFiles>();
     }
 
-    static IServiceCollection AddTable<T>(this IServiceCollection services, string name) where T : class =>
-        services.AddSingleton(provider => provider.GetRequiredService<GameContent>().Rules<T>(name));
+    static void Map<T>(IEndpointRouteBuilder routes) where T : class => routes.MapGrpcService<T>();
+
+    static void AddWithNeeds(this IServiceCollection services, Type type, HashSet<Type> known)
+    {
+        if (!known.Add(type)) return;
+        if (type.GetCustomAttribute<TableAttribute>() is { } table)
+        {
+            services.AddSingleton(type, provider => provider.GetRequiredService<GameContent>().Rules(type, table.Name));
+            return;
+        }
+        services.AddSingleton(type);
+        services.AddNeedsOf(type, known);
+    }
+
+    static void AddNeedsOf(this IServiceCollection services, Type type, HashSet<Type> known)
+    {
+        foreach (ParameterInfo need in type.GetConstructors()[0].GetParameters())
+            if (need.ParameterType.Assembly == type.Assembly) services.AddWithNeeds(need.ParameterType, known);
+    }
 }

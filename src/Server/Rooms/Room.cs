@@ -46,6 +46,13 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>The visitor's account has changed.</summary>
     public abstract void Refresh(Visitor visitor);
 
+    /// <summary>The numbers of the mode, as the event that is played here changes them.</summary>
+    public T Numbers<T>()
+    {
+        string table = World.Modes[Plan.Mode].Numbers;
+        return RulesBook.Read<T>(World.Content, table, Plan.Rules == table ? null : Plan.Rules);
+    }
+
     /// <summary>Puts everybody out.</summary>
     public void Close(LeaveGameReason reason)
     {

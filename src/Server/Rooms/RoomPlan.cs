@@ -7,5 +7,5 @@ namespace Server.Rooms;
 /// <param name="Rules">Name of the table in `rules`, such as "rumble"; a variant names its own entry there.</param>
 public sealed record RoomPlan(string EventId, GameMode Mode, GameMap Map, string Rules, bool IsSolo)
 {
-    public bool IsClassic => Mode is >= GameMode.MURDER_MYSTERY and <= GameMode.SQUID_ISLAND;
+    public bool IsClassic => GameModes.All[Mode].IsClassic;
 }

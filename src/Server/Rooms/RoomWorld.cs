@@ -1,5 +1,4 @@
 using Protocol.Rooms;
-using Server.Rooms.Classic;
 
 namespace Server.Rooms;
 
@@ -14,8 +13,8 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     public SquadBook Squads { get; } = new(content);
     public HeroBook Heroes { get; } = new(content);
 
-    /// <summary>The classic modes whose matches this server can referee; rooms of the others are places to meet.</summary>
-    public Dictionary<GameMode, Func<ClassicRoom, Action, ClassicMatch>> ClassicMatches { get; } = [];
+    /// <summary>The game's modes, in which a test may put rules of its own.</summary>
+    public Dictionary<GameMode, ModeEntry> Modes { get; } = new(GameModes.All);
 
     /// <summary>For the rooms' own thread only.</summary>
     public Random Chance { get; } = seed is { } fixedSeed ? new Random(fixedSeed) : new Random();

@@ -18,6 +18,8 @@ public sealed class GameContent(string contentFolder)
     /// <summary>A table of `rules` as a record; names are matched without regard to case.</summary>
     public T Rules<T>(string name) => As<T>(Rules(name), name);
 
+    public object Rules(Type type, string name) => Rules(name).Deserialize(type, kOptions) ?? throw new InvalidDataException($"{name} is empty");
+
     /// <summary>A configuration file, such as "jsons/heros".</summary>
     public JsonElement Config(string name) => Read($"config/{name}.json");
 

@@ -1,6 +1,7 @@
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
+using Server.Rooms;
 using Server.Rooms.Classic;
 using Task = System.Threading.Tasks.Task;
 
@@ -87,7 +88,7 @@ public class ClassicRoomTests
     [Fact]
     public async Task A_lobby_counts_down_plays_votes_somebody_out_and_takes_the_others_back()
     {
-        await using var rooms = new TestRooms(speed: 20, prepare: world => world.ClassicMatches[GameMode.HIDE_N_SEEK] = (room, isOver) => new ShortMatch(room, isOver));
+        await using var rooms = new TestRooms(speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
         ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat", "Dan" }.Select(rooms.SignInAsync));
         foreach (ScriptedPlayer player in players) player.QuickPlay(GameMode.HIDE_N_SEEK);
         ScriptedPlayer ann = players[0];
@@ -112,8 +113,65 @@ public class ClassicRoomTests
         await players[1].Until(() => players[1].Evicted == LeaveGameReason.CLIENT_REQUESTED_LEAVE, "home");
     }
 
+    [Fact]
+    public async Task The_rules_of_a_mode_decide_what_each_player_hears_and_who_has_given_up()
+    {
+        await using var rooms = new TestRooms(speed: 5, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new BobIsHidden(room)));
+        ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat", "Dan" }.Select(rooms.SignInAsync));
+        var (ann, bob, cat, dan) = (players[0], players[1], players[2], players[3]);
+        ann.HostGame((GameMode)99);
+        await ann.Until(() => ann.JoinError == ErrorCode.CODE_NOT_FOUND, "refused an unknown mode");
+        ann.HostGame(GameMode.HIDE_N_SEEK);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        foreach (ScriptedPlayer friend in players[1..]) friend.Join(ann.Classic!.Code);
+        await ann.Until(() => ann.Classic!.Players.Count == 4, "with friends");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await Task.WhenAll(players.Select(p => p.Until(() => p.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
+
+        bob.Send(RoomSendCommands.UPDATE_POSITION, new Position(3, 3, "", "", Direction.LEFT, 1).ToSFS());
+        await bob.Until(() => PlaceOf("Bob", bob) == 3000, "told where he is himself");
+        cat.Send(RoomSendCommands.UPDATE_POSITION, new Position(4, 4, "", "", Direction.LEFT, 1).ToSFS());
+        await ann.Until(() => PlaceOf("Cat", ann) == 4000, "seeing Cat");
+        ann.Cut();
+        ScriptedPlayer again = await rooms.SignInAsync("Ann");
+        again.Join(ann.Classic!.Code, again: true);
+        await again.Until(() => PlaceOf("Cat", again) == 4000, "back");
+        Assert.Equal((null, null), (PlaceOf("Bob", ann), PlaceOf("Bob", again)));
+        cat.Send("found", new KeyValues());
+        await again.Until(() => PlaceOf("Bob", again) == 3000, "seeing Bob, who stands still");
+
+        dan.LeaveRoom();
+        await Task.WhenAll(again.Until(() => again.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_END_STATS), "told the result"));
+        Assert.Equal([("Ann", true, false), ("Bob", false, false), ("Cat", false, false), ("Dan", false, true)],
+            rooms.Accounts.Ended.Select(o => (players.Single(p => TestAccounts.IdOf(p.Name) == o.PlayerId).Name, o.Result == MatchResult.Win, o.Quit)).Order());
+
+        static int? PlaceOf(string name, ScriptedPlayer reader) => reader.Classic?.FindPlayer(TestAccounts.IdOf(name))?.Position?.X;
+    }
+
+    /// <summary>Nobody sees Bob until he is found; Ann wins.</summary>
+    sealed class BobIsHidden(ClassicRoom room) : ClassicMatch(room)
+    {
+        bool mIsFound;
+
+        public override void Begin()
+        {
+            Room.SetStatus(GameStatus.IN_PROGRESS);
+            Report.Begin();
+        }
+
+        public override bool Shows(ClassicSeat reader, ClassicSeat seat) => mIsFound || seat.Account.Name != "Bob" || reader == seat;
+
+        public override bool Receive(ClassicSeat sender, string command, KeyValues data) => command == "found" && (mIsFound = true);
+
+        public override void Left(ClassicSeat seat)
+        {
+            foreach (ClassicSeat player in Room.Players.ToList())
+                Report.End(player, player.Account.Name == "Ann" ? MatchResult.Win : MatchResult.Loss, new Dictionary<string, int>(), secondsAlive: 1);
+        }
+    }
+
     /// <summary>Plays for a while and ends.</summary>
-    sealed class ShortMatch(ClassicRoom room, Action isOver) : ClassicMatch(room)
+    sealed class ShortMatch(ClassicRoom room) : ClassicMatch(room)
     {
         // of the fast clock: a busy machine needs some real seconds for the votes
         const int kSeconds = 120;
@@ -121,25 +179,7 @@ public class ClassicRoomTests
         public override void Begin()
         {
             Room.SetStatus(GameStatus.IN_PROGRESS, GameStatus.GAME_END, kSeconds);
-            Room.Later.After(kSeconds, isOver);
-        }
-
-        public override void Step()
-        {
-        }
-
-        public override bool Receive(ClassicSeat sender, string command, KeyValues data) => false;
-
-        public override void Left(ClassicSeat seat)
-        {
-        }
-
-        public override void Describe(KeyValues game)
-        {
-        }
-
-        public override void Describe(ClassicSeat seat, KeyValues player)
-        {
+            Room.Later.After(kSeconds, Finish);
         }
     }
 }

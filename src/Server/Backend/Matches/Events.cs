@@ -48,7 +48,7 @@ public sealed class Events(EventRules rules, Seasons seasons)
     /// <summary>What nobody can play yet is announced, with builders before it.</summary>
     static string LookOf(GameEvent entry)
     {
-        if (EventBook.IsPlayable((GameMode)entry.Data.GetProperty("mode").GetInt32())) return entry.Data.GetRawText();
+        if (GameModes.IsPlayable((GameMode)entry.Data.GetProperty("mode").GetInt32())) return entry.Data.GetRawText();
         JsonObject look = JsonObject.Create(entry.Data)!;
         look["grey_out"] = true;
         return look.ToJsonString();

@@ -197,7 +197,7 @@ sealed class Lobby(ActorRoom room)
             return;
         }
         mPhase = Phase.Playing;
-        room.Match = Matches.Create(room, MatchOver);
+        room.Match = room.World.Modes[room.Plan.Mode].ActorRules!(room, MatchOver);
         room.Match.Prepare();
         // Everybody starts with the whole room; the change of status must come after it, as a change.
         room.State.Flush();

@@ -114,14 +114,15 @@ sealed class ClassicLobby(ClassicRoom room)
     {
         mNextBot?.Cancel();
         room.MatchId = Guid.NewGuid().ToString("N");
-        room.Match = room.World.ClassicMatches.GetValueOrDefault(room.Plan.Mode)?.Invoke(room, MatchOver) ?? new MatchWithoutRules(room);
+        room.Match = room.World.Modes[room.Plan.Mode].ClassicRules?.Invoke(room) ?? new MatchWithoutRules(room);
         room.Match.Begin();
     }
 
     /// <summary>Who wants another match stays; the others have gone home by themselves or go now.</summary>
-    void MatchOver()
+    public void MatchOver()
     {
         room.Match = null;
+        room.ForgetLeft();
         mIsFilling = false;
         foreach (ClassicSeat seat in room.Seats.Where(s => s.IsBot || (!s.IsSpectator && !s.WantsReplay)).ToList())
             if (seat.IsBot) room.Remove(seat, LeaveGameReason.NONE);
@@ -130,7 +131,7 @@ sealed class ClassicLobby(ClassicRoom room)
         {
             seat.WantsReplay = false;
             seat.IsAlive = true;
-            seat.Position = null;
+            seat.MoveTo(null);
         }
         // First the status, then the settings: only the second makes the lobby build its scenery.
         room.SetStatus(GameStatus.LOBBY, more: ClassicRoom.Changed([.. room.Players.Select(s => s.Describe(room.World.Heroes).PutBool(Player.RESET_INFO, true))]));

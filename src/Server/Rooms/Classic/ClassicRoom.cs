@@ -14,7 +14,7 @@ public sealed class ClassicRoom : Room
     readonly ClassicTalk mTalk;
     readonly ClassicLobby mLobby;
     readonly VoteKick mVoteKick;
-    DateTimeOffset mNextPositions;
+    readonly ClassicMoves mMoves;
     byte mNextNumber = 1;
 
     public ClassicRoom(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number, bool isPublic) : base(world, loop, plan, code, number)
@@ -24,7 +24,7 @@ public sealed class ClassicRoom : Room
         mTalk = new ClassicTalk(this);
         mLobby = new ClassicLobby(this);
         mVoteKick = new VoteKick(this);
-        mNextPositions = world.Now;
+        mMoves = new ClassicMoves(this);
     }
 
     public GameSettings Settings { get; private set; }
@@ -77,6 +77,8 @@ public sealed class ClassicRoom : Room
             .PutObject(ResponseKeys.EVENT_DATA, new KeyValues(2).PutUtf(ResponseKeys.GAME_ROOM, Name).PutBool(ResponseKeys.AS_CLAN, visitor.CameWithHost))
             .PutBool(ResponseKeys.RESET_GAME, true)
             .PutObject(ResponseKeys.GAME, Describe(seat)));
+        if (seat.IsSpectator) Match?.Joined(seat);
+        else Match?.CameBack(seat);
         mLobby.PeopleChanged();
     }
 
@@ -101,6 +103,7 @@ public sealed class ClassicRoom : Room
         }
         SetAway(seat, true);
         seat.Expires = Later.After(World.Lobby.KeepSeat.Match, () => Remove(seat, LeaveGameReason.DISCONNECTION));
+        Match!.CutOff(seat);
     }
 
     public void Evict(ClassicSeat seat, LeaveGameReason reason)
@@ -120,7 +123,8 @@ public sealed class ClassicRoom : Room
         seat.Expires?.Cancel();
         seat.Status = PlayerInGameStatus.LEFT;
         if (!seat.IsSpectator && IsPlaying) mLeft.Add(seat);
-        Match?.Left(seat);
+        foreach (ClassicSeat other in mSeats) other.Unaware.Remove(seat);
+        if (!seat.IsSpectator) Match?.Leave(seat);
         KeyValues gone = new KeyValues(2).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
         if (mLeft.Contains(seat)) gone.PutObjects(Game.LEFT_PLAYERS, seat.Describe(World.Heroes).PutByte(Player.LEFT_REASON, (byte)reason));
         Tell(RoomHandleCommands.PLAYER_LEFT, Named(seat), gone);
@@ -147,9 +151,10 @@ public sealed class ClassicRoom : Room
     {
         if (mSeats.Find(s => s.Visitor == visitor) is not { } sender) return;
         if (command != RoomSendCommands.LATENCY_UPDATE) sender.LastSign = World.Now;
+        if (!sender.IsSpectator && Match?.Receive(sender, command, data) == true) return;
         switch (command)
         {
-            case RoomSendCommands.UPDATE_POSITION: Move(sender, data); break;
+            case RoomSendCommands.UPDATE_POSITION: mMoves.Take(sender, data); break;
             case RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA when data.GetObject(RequestKeys.CUSTOM_DATA) is { } custom:
                 sender.CustomData = custom;
                 Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, Named(sender), Changed(sender.Names().PutObject(Player.CUSTOM_DATA, custom)));
@@ -164,7 +169,7 @@ public sealed class ClassicRoom : Room
                 break;
             case RoomSendCommands.VOTE_KICK: mVoteKick.Vote(sender, data.GetText(RequestKeys.PLAYER_ID) ?? ""); break;
             default:
-                if (!mTalk.Receive(sender, command, data) && !mLobby.Receive(sender, command, data) && !sender.IsSpectator) Match?.Receive(sender, command, data);
+                if (!mTalk.Receive(sender, command, data)) mLobby.Receive(sender, command, data);
                 break;
         }
     }
@@ -174,12 +179,7 @@ public sealed class ClassicRoom : Room
         base.Step();
         foreach (ClassicSeat seat in mSeats.ToList()) Watch(seat);
         Match?.Step();
-        if (World.Now < mNextPositions) return;
-        mNextPositions = World.Now + TimeSpan.FromSeconds(1.0 / RefreshRate);
-        KeyValues[] moved = [.. mSeats.Where(s => s.HasMoved).Select(s => s.Names().PutObject(Player.POSITION, s.Position))];
-        if (moved.Length == 0) return;
-        foreach (ClassicSeat seat in mSeats) seat.HasMoved = false;
-        Tell(RoomHandleCommands.GAME_POSITIONS_UPDATED, null, new KeyValues(1).PutObjects(Game.PLAYERS, moved));
+        mMoves.Step();
     }
 
     /// <summary>Moves the room on; the time until the next change runs on a timer that everybody sees.</summary>
@@ -199,13 +199,23 @@ public sealed class ClassicRoom : Room
 
     public void TellSettings() => Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, new KeyValues(1).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
 
+    public void ForgetLeft() => mLeft.Clear();
+
+    /// <summary>The match has ended: those who want another one wait for it here.</summary>
+    public void MatchOver() => mLobby.MatchOver();
+
     /// <summary>One message with everything that its readers look at.</summary>
-    public void Tell(string command, KeyValues? about, KeyValues? game, Visitor? except = null)
+    public void Tell(string command, KeyValues? about, KeyValues? game, Visitor? except = null) => SendToAll(command, Message(about, game), except);
+
+    /// <summary>What only one of them may know.</summary>
+    public void Tell(ClassicSeat reader, string command, KeyValues? about, KeyValues? game) => reader.Visitor?.Send(command, Message(about, game));
+
+    static KeyValues Message(KeyValues? about, KeyValues? game)
     {
         var payload = new KeyValues(2);
         if (about is not null) payload.PutObject(ResponseKeys.EVENT_DATA, about);
         if (game is not null) payload.PutObject(ResponseKeys.GAME, game);
-        SendToAll(command, payload, except);
+        return payload;
     }
 
     public static KeyValues Named(ClassicSeat seat) => new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, seat.Id);
@@ -230,18 +240,18 @@ public sealed class ClassicRoom : Room
         KeyValues game = new KeyValues(32)
             .PutUtf(Game.GAME_ID, GameId).PutUtf(Game.MATCH_ID, MatchId).PutUtf(Game.EVENT_ID, Plan.EventId).PutUtf(Game.CODE, Code)
             .PutInt(Game.REFRESH_RATE, RefreshRate).PutByte(Game.GAME_STATUS, (byte)Status).PutObject(Game.GAME_SETTINGS, Settings.ToSFS())
-            .PutObjects(Game.PLAYERS, players).PutObjects(Game.LEFT_PLAYERS, mLeft.Select(s => s.Describe(World.Heroes)))
+            .PutObjects(Game.PLAYERS, players).PutObjects(Game.LEFT_PLAYERS, mLeft.Select(Describe))
             .PutObjects(Game.CHATS, mTalk.Lines).PutInt(Game.KICKS_AVAILABLE_COUNT, reader.KicksLeft)
             .PutObjects(Game.TIMERS, Timers.Describe(World.Now)).PutInt(Game.SPECTATOR_COUNT, SpectatorCount)
             .PutBytes(Game.VOICE_CHANNELS, [(byte)VoiceChannelType.ALL]);
         if (NextStatus is { } next) game.PutByte(Game.NEXT_STATUS, (byte)next);
-        Match?.Describe(game);
+        Match?.Describe(reader, game);
         return game;
 
         KeyValues Describe(ClassicSeat seat)
         {
-            KeyValues player = seat.Describe(World.Heroes);
-            Match?.Describe(seat, player);
+            KeyValues player = seat.Describe(World.Heroes, withPlace: Match?.Shows(reader, seat) != false);
+            Match?.Describe(reader, seat, player);
             return player;
         }
     }
@@ -281,15 +291,6 @@ public sealed class ClassicRoom : Room
         SetAway(seat, false);
     }
 
-    void Move(ClassicSeat sender, KeyValues data)
-    {
-        bool mayMove = Status is GameStatus.LOBBY or GameStatus.STARTING_MATCH or GameStatus.IN_PROGRESS or GameStatus.REPLAY_LOBBY
-            or GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_ISLAND or GameStatus.IN_ISLAND_INT;
-        if (!mayMove || sender.IsSpectator) return;
-        sender.Position = new Protocol.Rooms.Classic.Position().WithSFS(data).ToSFS();
-        sender.HasMoved = true;
-    }
-
     void Latency(ClassicSeat seat, int ms)
     {
         if (ms <= World.Lobby.Latency.OutAbove) seat.SlowSince = null;
@@ -307,7 +308,7 @@ public sealed class ClassicRoom : Room
     {
         if (seat.Visitor is null) return;
         if (seat.SlowSince is { } since && (World.Now - since).TotalSeconds > World.Lobby.Latency.ForSeconds) Evict(seat, LeaveGameReason.EVICT_HIGH_LATENCY);
-        else if (IsPlaying && !seat.IsSpectator && (World.Now - seat.LastSign).TotalSeconds > World.Lobby.Idle.OutAfter) Evict(seat, LeaveGameReason.EVICT_INACTIVE_FOR_LONG);
+        else if (Match is { } match && !seat.IsSpectator && match.MustAct(seat) && (World.Now - seat.LastSign).TotalSeconds > World.Lobby.Idle.OutAfter) Evict(seat, LeaveGameReason.EVICT_INACTIVE_FOR_LONG);
     }
 
     /// <summary>His own colour, unless somebody here has it: players tell each other apart by it.</summary>

@@ -26,8 +26,11 @@ public sealed class ClassicSeat
     public PlayerInGameStatus Status { get; set; } = PlayerInGameStatus.IN_GAME;
 
     /// <summary>As the player sent it: he goes on sending until he hears exactly this back.</summary>
-    public KeyValues? Position { get; set; }
+    public Position? Position { get; private set; }
     public bool HasMoved { get; set; }
+
+    /// <summary>Who has not heard yet where he stands.</summary>
+    public HashSet<ClassicSeat> Unaware { get; } = [];
     public KeyValues? CustomData { get; set; }
     public int KicksLeft { get; set; }
     public DateTimeOffset LastSign { get; set; }
@@ -38,10 +41,18 @@ public sealed class ClassicSeat
 
     public string Id => Account.Id;
 
+    /// <summary>A step of his own, or one that the match makes for him; the others hear of it.</summary>
+    public void MoveTo(Position? place)
+    {
+        Position = place;
+        HasMoved = place is not null;
+        if (!HasMoved) Unaware.Clear();
+    }
+
     public KeyValues Names() => new KeyValues(16).PutByte(Player.SFS_PLAYER_ID, Number);
 
     /// <summary>Everything that the others know of him.</summary>
-    public KeyValues Describe(HeroBook heroes)
+    public KeyValues Describe(HeroBook heroes, bool withPlace = true)
     {
         KeyValues player = Names()
             .PutUtf(Player.ID, Id).PutUtf(Player.SHORT_ID, Account.ShortId).PutInt(Player.SFS_USER_ID, UserId)
@@ -50,7 +61,7 @@ public sealed class ClassicSeat
             .PutBool(Player.ABOUT_TO_BE_DISCONNECTED, IsAway)
             .PutObject(Player.AVATAR, Looks().ToSFS()).PutObject(Player.HERO, heroes.Build(Account).ToComponent().ToSFS())
             .PutObject(Player.PLAYER_GAME, Record().ToSFS());
-        if (Position is not null) player.PutObject(Player.POSITION, Position);
+        if (withPlace && Position is not null) player.PutObject(Player.POSITION, Position.ToSFS());
         if (CustomData is not null) player.PutObject(Player.CUSTOM_DATA, CustomData);
         return player;
     }

@@ -1,4 +1,3 @@
-using Protocol;
 using Protocol.Rooms;
 
 namespace Server.Rooms.Classic;
@@ -16,10 +15,4 @@ sealed class MatchWithoutRules(ClassicRoom room) : ClassicMatch(room)
             foreach (ClassicSeat seat in Room.Seats.ToList()) Room.Evict(seat, LeaveGameReason.GAME_NO_LONGER_EXISTS);
         });
     }
-
-    public override void Step() { }
-    public override bool Receive(ClassicSeat sender, string command, KeyValues data) => false;
-    public override void Left(ClassicSeat seat) { }
-    public override void Describe(KeyValues game) { }
-    public override void Describe(ClassicSeat seat, KeyValues player) { }
 }

@@ -21,7 +21,7 @@ public sealed class RoyaleMatch : ShooterMatch
 
     public RoyaleMatch(ActorRoom room, Action isOver) : base(room, isOver)
     {
-        mRules = RulesBook.Read<RoyaleRules>(room.World.Content, "royale");
+        mRules = room.Numbers<RoyaleRules>();
         PowerUps.GoIntoSlots = true;
         PowerUps.SlotSizes = mRules.Slots;
         (PowerUps.Weights, PowerUps.FixedPlaces) = (mRules.Places.Weights, mRules.Places.Count);

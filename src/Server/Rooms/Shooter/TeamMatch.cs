@@ -12,7 +12,7 @@ public sealed class TeamMatch : ShooterMatch
 
     public TeamMatch(ActorRoom room, Action isOver) : base(room, isOver)
     {
-        mRules = RulesBook.Read<TeamRules>(room.World.Content, "rumble", room.Plan.Rules == "rumble" ? null : room.Plan.Rules);
+        mRules = room.Numbers<TeamRules>();
         PowerUps.Weights = mRules.PowerUpWeights;
     }
 

@@ -6,12 +6,6 @@ namespace Server.Rooms;
 /// <summary>Knows what each event plays, and which event stands for a mode and map.</summary>
 public sealed class EventBook
 {
-    /// <summary>Zombies and lessons run in the player's own program; the party has no referee here yet.</summary>
-    static readonly GameMode[] WithoutRooms = [GameMode.ZOMBIE_MODE, GameMode.DEVIL_PLAYGROUND];
-
-    /// <summary>Modes that a match can be played in today.</summary>
-    static readonly GameMode[] Playable = [GameMode.QUORREL, GameMode.BATTLE_ROYALE, GameMode.ZOMBIE_MODE];
-
     readonly List<RoomPlan> mPlans = [];
 
     /// <summary>The maps that a mode offers beside those of its events.</summary>
@@ -32,10 +26,8 @@ public sealed class EventBook
         foreach (JsonElement feature in content.Config("jsons/zor_feat").GetProperty("zor_feat").EnumerateArray())
             if (feature.TryGetProperty("maps", out JsonElement maps))
                 mMaps.UnionWith(maps.EnumerateArray().Select(map => ((GameMode)feature.GetProperty("val").GetInt32(), (GameMap)map.GetInt32())));
-        mPlans.RemoveAll(p => WithoutRooms.Contains(p.Mode));
+        mPlans.RemoveAll(p => !GameModes.All.TryGetValue(p.Mode, out ModeEntry? mode) || !mode.HasRooms);
     }
-
-    public static bool IsPlayable(GameMode mode) => Playable.Contains(mode);
 
     public RoomPlan? ById(string eventId) => mPlans.Find(p => p.EventId == eventId);
 

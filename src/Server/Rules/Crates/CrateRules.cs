@@ -1,6 +1,7 @@
 namespace Server;
 
 /// <summary>Which crates are won, how long they stay shut and what is in them.</summary>
+[Table("crates")]
 public sealed record CrateRules
 {
     public required int Slots { get; init; }

@@ -1,4 +1,5 @@
 namespace Server;
 
 /// <summary>The wheel of the day and the one that is turned for gems.</summary>
+[Table("spinner")]
 public sealed record SpinnerRules(DailyWheel Daily, PaidWheel Store);

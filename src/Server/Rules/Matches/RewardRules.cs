@@ -1,6 +1,7 @@
 namespace Server;
 
 /// <summary>What matches pay.</summary>
+[Table("rewards")]
 public sealed record RewardRules
 {
     /// <summary>Which table of `Paid` belongs to a mode.</summary>

@@ -3,4 +3,5 @@ using System.Text.Json;
 namespace Server;
 
 /// <summary>Messages that reach every player, and the announcements of the home screen.</summary>
+[Table("inbox")]
 public sealed record InboxRules(IReadOnlyList<InboxMessage> Messages, IReadOnlyList<JsonElement> Announcements);

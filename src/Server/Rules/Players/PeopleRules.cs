@@ -1,6 +1,7 @@
 namespace Server;
 
 /// <summary>The people who are always there: they fill rooms and boards, make friends and chat.</summary>
+[Table("people")]
 public sealed record PeopleRules
 {
     public required IReadOnlyList<Person> People { get; init; }

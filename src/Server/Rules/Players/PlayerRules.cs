@@ -1,6 +1,7 @@
 namespace Server;
 
 /// <summary>What a new player starts with, and the rules that hold for every account.</summary>
+[Table("players")]
 public sealed record PlayerRules
 {
     public required NewPlayer NewPlayer { get; init; }

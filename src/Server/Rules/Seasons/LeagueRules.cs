@@ -1,6 +1,7 @@
 namespace Server;
 
 /// <summary>The trophy road: its steps, what each one gives, and the boards that rank players.</summary>
+[Table("league")]
 public sealed record LeagueRules
 {
     public required string Id { get; init; }

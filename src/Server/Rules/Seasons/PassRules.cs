@@ -1,6 +1,7 @@
 namespace Server;
 
 /// <summary>The season pass: its levels and what each one gives on the free and on the golden side.</summary>
+[Table("pass")]
 public sealed record PassRules
 {
     public required string Id { get; init; }

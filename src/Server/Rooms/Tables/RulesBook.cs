@@ -1,7 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
-namespace Server.Rooms.Shooter;
+namespace Server.Rooms;
 
 /// <summary>Reads the rules of a mode; a variant changes some of its numbers.</summary>
 static class RulesBook

@@ -1,0 +1,48 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Server.Rooms.Classic;
+
+/// <summary>Collects where the players of a classic room stand and tells each of them, as often as the room's rate says, what he may know.</summary>
+sealed class ClassicMoves(ClassicRoom room)
+{
+    DateTimeOffset mNext = room.World.Now;
+
+    bool IsOpen => room.Status is GameStatus.LOBBY or GameStatus.STARTING_MATCH or GameStatus.IN_PROGRESS or GameStatus.REPLAY_LOBBY
+        or GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_ISLAND or GameStatus.IN_ISLAND_INT;
+
+    public void Take(ClassicSeat sender, KeyValues data)
+    {
+        if (!IsOpen || sender.IsSpectator) return;
+        Position to = new Position().WithSFS(data);
+        if (room.Match?.LetsMove(sender, to) != false) sender.MoveTo(to);
+    }
+
+    public void Step()
+    {
+        if (room.World.Now < mNext) return;
+        mNext = room.World.Now + TimeSpan.FromSeconds(1.0 / room.RefreshRate);
+        List<ClassicSeat> moved = [.. room.Seats.Where(s => s.HasMoved)];
+        foreach (ClassicSeat seat in moved)
+        {
+            seat.HasMoved = false;
+            seat.Unaware.UnionWith(room.Seats);
+        }
+        List<ClassicSeat> news = [.. room.Seats.Where(s => s.Unaware.Count > 0)];
+        if (news.Count == 0) return;
+        if (room.Match is not { } match || news.TrueForAll(s => room.Seats.All(reader => match.Shows(reader, s))))
+        {
+            room.Tell(RoomHandleCommands.GAME_POSITIONS_UPDATED, null, PlacesOf(news));
+            news.ForEach(s => s.Unaware.Clear());
+            return;
+        }
+        foreach (ClassicSeat reader in room.Seats)
+        {
+            List<ClassicSeat> seen = news.FindAll(s => match.Shows(reader, s) && s.Unaware.Remove(reader));
+            if (seen.Count > 0) room.Tell(reader, RoomHandleCommands.GAME_POSITIONS_UPDATED, null, PlacesOf(seen));
+        }
+    }
+
+    static KeyValues PlacesOf(List<ClassicSeat> seats) => new KeyValues(1).PutObjects(Game.PLAYERS, seats.Select(s => s.Names().PutObject(Player.POSITION, s.Position!.ToSFS())));
+}

@@ -1,0 +1,58 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Classic;
+
+/// <summary>Tells players and accounts that a classic match began and what each player did in it, once each.</summary>
+public sealed class ClassicReport(ClassicRoom room)
+{
+    readonly HashSet<string> mPlaying = [];
+    DateTimeOffset mBegan;
+
+    /// <summary>The scenes are open and the game itself begins: from now on it counts.</summary>
+    public void Begin()
+    {
+        mBegan = room.World.Now;
+        List<ClassicSeat> people = [.. room.Players.Where(s => !s.IsBot)];
+        mPlaying.UnionWith(people.Select(s => s.Id));
+        room.Loop.Run(room.World.Accounts.MatchStartedAsync(
+            new MatchStart(room.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, [.. mPlaying])));
+        foreach (ClassicSeat seat in people)
+            Send(seat, RoomHandleCommands.PLAYER_MATCH_START_STATS, Circumstances().PutUtf("mid", room.MatchId).PutInt("players", room.Players.Count()));
+    }
+
+    /// <summary>The match is over for one player. His program must hear this while he still plays: as a spectator it would not report.</summary>
+    /// <param name="statistics">Counts such as "kills" and "tasks"; pay and missions go by them.</param>
+    public void End(ClassicSeat seat, MatchResult result, IReadOnlyDictionary<string, int> statistics, double secondsAlive, int place = 0, bool isMvp = false) =>
+        End(seat, OutcomeOf(seat) with { Result = result, Statistics = statistics, SecondsAlive = secondsAlive, Place = place, IsMvp = isMvp });
+
+    /// <summary>Whoever goes before his match is over has lost it.</summary>
+    internal void GiveUp(ClassicSeat seat) => End(seat, OutcomeOf(seat) with { Quit = true });
+
+    MatchOutcome OutcomeOf(ClassicSeat seat) => new()
+    {
+        RoomMatchId = room.MatchId,
+        PlayerId = seat.Id,
+        Mode = (int)room.Plan.Mode,
+        Map = (int)room.Plan.Map,
+        EventId = room.Plan.EventId,
+        Rules = room.Plan.Rules,
+        Seconds = (room.World.Now - mBegan).TotalSeconds,
+    };
+
+    void End(ClassicSeat seat, MatchOutcome outcome)
+    {
+        if (!mPlaying.Remove(seat.Id)) return;
+        KeyValues statistics = Circumstances()
+            .PutInt("winr", outcome.Result == MatchResult.Win ? 1 : 0).PutInt("mvp", outcome.IsMvp ? 1 : 0).PutInt("pos", outcome.Place);
+        foreach (var (name, count) in outcome.Statistics) statistics.PutInt(name, count);
+        seat.Visitor?.Send(RoomHandleCommands.PLAYER_MATCH_MISSION_STATS, statistics);
+        Send(seat, RoomHandleCommands.PLAYER_MATCH_END_STATS, statistics);
+        room.Loop.Run(room.World.Accounts.MatchEndedAsync(outcome));
+    }
+
+    KeyValues Circumstances() => new KeyValues(24)
+        .PutInt("mode", (int)room.Plan.Mode).PutInt("map", (int)room.Plan.Map).PutBool("isPublic", room.IsPublic);
+
+    static void Send(ClassicSeat seat, string command, KeyValues statistics) => seat.Visitor?.Send(command, new KeyValues(1).PutObject("stats", statistics));
+}

@@ -1,0 +1,24 @@
+using Protocol.Rooms;
+using Server.Rooms.Shooter;
+
+namespace Server.Rooms;
+
+/// <summary>Every mode that the game has, with its rules and numbers: a mode that is not here can't be played.</summary>
+public static class GameModes
+{
+    public static IReadOnlyDictionary<GameMode, ModeEntry> All { get; } = new Dictionary<GameMode, ModeEntry>
+    {
+        [GameMode.MURDER_MYSTERY] = ModeEntry.Classic("mystery"),
+        [GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide"),
+        [GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops"),
+        [GameMode.SQUID_ROYALE] = ModeEntry.Classic("playground"),
+        [GameMode.SQUID_ISLAND] = ModeEntry.Classic("island"),
+        [GameMode.DEVIL_PLAYGROUND] = ModeEntry.OfActors("party"),
+        [GameMode.QUORREL] = ModeEntry.OfActors("rumble", (room, isOver) => new TeamMatch(room, isOver)),
+        [GameMode.BATTLE_ROYALE] = ModeEntry.OfActors("royale", (room, isOver) => new RoyaleMatch(room, isOver)),
+        [GameMode.ZOMBIE_MODE] = ModeEntry.WithoutRoom("zombie"),
+    };
+
+    /// <summary>Whether a match of this mode can be played to its end today.</summary>
+    public static bool IsPlayable(GameMode mode) => All.TryGetValue(mode, out ModeEntry? entry) && entry.IsPlayable;
+}

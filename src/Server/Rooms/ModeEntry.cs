@@ -1,0 +1,29 @@
+using Server.Rooms.Classic;
+
+namespace Server.Rooms;
+
+/// <summary>How one mode is played here: the kind of room, the class with its rules and the table with its numbers.</summary>
+public sealed record ModeEntry
+{
+    ModeEntry(string numbers) => Numbers = numbers;
+
+    /// <summary>Name of the table in `rules`; an event may play a variant that this table describes.</summary>
+    public string Numbers { get; }
+
+    /// <summary>Its rooms are those whose record the players merge.</summary>
+    public bool IsClassic { get; private init; }
+
+    /// <summary>The players' own programs run it.</summary>
+    public bool IsWithoutRoom { get; private init; }
+    public Func<ClassicRoom, ClassicMatch>? ClassicRules { get; private init; }
+    public Func<ActorRoom, Action, Match>? ActorRules { get; private init; }
+
+    public bool IsPlayable => IsWithoutRoom || ClassicRules is not null || ActorRules is not null;
+
+    /// <summary>Whether people can meet for it; a classic room is a place to meet even before its mode has rules.</summary>
+    public bool HasRooms => IsClassic || ActorRules is not null;
+
+    public static ModeEntry Classic(string numbers, Func<ClassicRoom, ClassicMatch>? rules = null) => new(numbers) { IsClassic = true, ClassicRules = rules };
+    public static ModeEntry OfActors(string numbers, Func<ActorRoom, Action, Match>? rules = null) => new(numbers) { ActorRules = rules };
+    public static ModeEntry WithoutRoom(string numbers) => new(numbers) { IsWithoutRoom = true };
+}
