@@ -44,6 +44,15 @@ public class Image : Graphic
 
     internal override SKRect Extent => InInterface ? base.Extent : Sprite == null ? SKRect.Empty : Frame(Sprite, default, false);
 
+    /// <summary>Where the whole picture goes in the interface, counted from the rectangle's upper left corner.</summary>
+    private protected virtual SKRect FrameInRect(Sprite sprite, Vector2 size)
+    {
+        if (!KeepAspect || Type is ImageType.Tiled or ImageType.Sliced) return new(0, 0, size.X, size.Y);
+        float fit = Math.Min(size.X / sprite.Full.Width, size.Y / sprite.Full.Height);
+        var own = sprite.Size * fit;
+        return SKRect.Create((size.X - own.X) / 2, (size.Y - own.Y) / 2, own.X, own.Y);
+    }
+
     internal override void Paint(Painter painter)
     {
         if (Sprite is not { } sprite)
@@ -189,16 +198,10 @@ public class Image : Graphic
     /// <summary>Where the whole picture goes.</summary>
     SKRect Frame(Sprite sprite, Vector2 size, bool inInterface)
     {
-        if (!inInterface)
-        {
-            if (DrawSize == default) return sprite.Full;
-            var (x, y) = (DrawSize.X * kUnit / sprite.Full.Width, DrawSize.Y * kUnit / sprite.Full.Height);
-            return new(sprite.Full.Left * x, sprite.Full.Top * y, sprite.Full.Right * x, sprite.Full.Bottom * y);
-        }
-        if (!KeepAspect || Type is ImageType.Tiled or ImageType.Sliced) return new(0, 0, size.X, size.Y);
-        float fit = Math.Min(size.X / sprite.Full.Width, size.Y / sprite.Full.Height);
-        var own = sprite.Size * fit;
-        return SKRect.Create((size.X - own.X) / 2, (size.Y - own.Y) / 2, own.X, own.Y);
+        if (inInterface) return FrameInRect(sprite, size);
+        if (DrawSize == default) return sprite.Full;
+        var (x, y) = (DrawSize.X * kUnit / sprite.Full.Width, DrawSize.Y * kUnit / sprite.Full.Height);
+        return new(sprite.Full.Left * x, sprite.Full.Top * y, sprite.Full.Right * x, sprite.Full.Bottom * y);
     }
 
     static SKRect Map(SKRect part, SKRect from, SKRect to)

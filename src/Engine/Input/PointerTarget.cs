@@ -57,6 +57,7 @@ static class PointerTarget
         {
             var isTouched = false;
             Mask? cuts = null;
+            Touch? touched = null;
             foreach (var component in node.ComponentList)
             {
                 switch (component)
@@ -78,21 +79,28 @@ static class PointerTarget
                     case Mask { IsLive: true } mask:
                         cuts = mask;
                         break;
+                    case Touch { IsLive: true } touch:
+                        touched = touch;
+                        break;
+                    case Piece:
+                        break;
                     case Graphic { Touchable: true, IsShown: true }:
                         isTouched = true;
                         break;
                 }
             }
-            isCut |= cuts != null && !IsInside(node, rect, point, cuts.Padding);
-            if (isTouched && !isCut && order >= sBestOrder && IsInside(node, rect, point, default)) (sBest, sBestOrder) = (node, order);
+            isCut |= cuts != null && !(node.Get<Piece>() is { } shape ? shape.Bounds.Contains(point) : IsInside(node, rect, point, cuts.Padding));
+            if (!isCut && order >= sBestOrder && (touched != null ? IsShown(node) && touched.Covers(point) : isTouched && IsInside(node, rect, point, default)))
+                (sBest, sBestOrder) = (node, order);
         }
         foreach (var child in node.ChildList) Search(child, point, world, order, isCut);
     }
 
+    static bool IsShown(Node node) => node.WorldScale is { X: not 0, Y: not 0 };
+
     static bool IsInside(Node node, Rect rect, Vector2 point, Edges padding)
     {
-        var scale = node.WorldScale;
-        if (scale.X == 0 || scale.Y == 0) return false;
+        if (!IsShown(node)) return false;
         var size = rect.Size;
         var at = node.ToLocal(point) + size * rect.Pivot;
         return at.X >= padding.Left && at.X <= size.X - padding.Right && at.Y >= padding.Bottom && at.Y <= size.Y - padding.Top;

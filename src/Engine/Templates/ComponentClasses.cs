@@ -36,7 +36,12 @@ static class ComponentClasses
     {
         var found = new Dictionary<string, Type>();
         foreach (var type in Types())
-            if (typeof(Component).IsAssignableFrom(type) && !type.IsAbstract && !type.IsGenericTypeDefinition) found.TryAdd(type.Name, type);
+        {
+            if (!typeof(Component).IsAssignableFrom(type) || type.IsAbstract || type.IsGenericTypeDefinition) continue;
+            found.TryAdd(type.Name, type);
+            // for those that share a name
+            found.TryAdd(type.FullName!, type);
+        }
         return found;
     }
 

@@ -24,6 +24,7 @@ static class Elements
     internal static Vector2 MiddleOf(Node node)
     {
         if (node.Rect is null) return Camera.Main?.ToScreen(node.WorldPosition) ?? node.WorldPosition;
+        if (node.Get<Touch>() is { } touch) return node.ToWorld(touch.Offset);
         var box = node.Rect.Box;
         // what hangs over the edge of the screen is touched where it can be seen
         var left = Math.Max(0, box.X);

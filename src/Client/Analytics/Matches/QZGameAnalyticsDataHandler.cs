@@ -25,6 +25,9 @@ public sealed class QZGameAnalyticsDataHandler
     public int LobbyJoinedTime { get; set; }
     public bool DidJoinViaCode { get; set; }
     public QZPlayerDeathReason PlayerDeathReason { get; set; }
+    public int MiniGamesCompletedCount { get; set; }
+    public int MiniGamesAbandonedCount { get; set; }
+    public int MiniGamesFailedCount { get; set; }
     public IGameAnalyticsHandler? gameAnalyticsHandler { get; private set; }
 
     /// <summary>The newest latencies, in milliseconds.</summary>

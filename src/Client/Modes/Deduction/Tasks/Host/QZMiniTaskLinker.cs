@@ -1,0 +1,19 @@
+using Protocol.Rooms;
+
+namespace QZ_MiniTasks;
+
+/// <summary>Says which panel plays a kind of mini-game on a map.</summary>
+public sealed class QZMiniTaskLinker
+{
+    public QZMiniTasks TaskID;
+
+    /// <summary>The panel, once it is loaded.</summary>
+    public Node? TaskParentObject;
+
+    [Template] public string TaskAssetAddress = "";
+    public GameMap GameMap = GameMap.MANSION;
+    public bool isSabotage;
+
+    /// <summary>What the banner says after a win.</summary>
+    [Term] public string CompletedText = "";
+}

@@ -1,0 +1,17 @@
+namespace QZ_MiniTasks;
+
+/// <summary>The kinds of mini-games. The server and the panels know them by these numbers.</summary>
+public enum QZMiniTasks
+{
+    ePicturePuzzle, eRussianDoll, eHarpPlay, eCandle, eGhostBribe, eOddOne, eKnifeSort, eTvRemote, eMissingLetter, eLibrary,
+    eFillTheWaterCan, eAdjustTheTap, eWaterThePlants, eMonsterSpawn, eFireplace, eHellsGate, eCameraRoom,
+
+    eBlindTheCamera = 100, eFindTheCar, eCrackTheVault, eLockPick, eDisableTheAlarm, eCollectTheCash, eOpenTheCell, eVendingMachine,
+    eFingerprint, eSprayPaint, eMugshot, eFindTheObject, eSearchingFingerprint, eDiffuseExplosive, eLockdown, eBlackout,
+
+    eCookieCarve = 200, eWagerGuess,
+
+    eReadyTheDollRoom = 300, eClearDollField, eStirTheCandy, eCookieSort, eMarbleCollector, eFillTheCracks,
+
+    eNone,
+}

@@ -1,0 +1,57 @@
+using System.Collections;
+
+namespace QZ_MiniTasks.RunningWater;
+
+/// <summary>The wheel of the tap: one whole turn fills the tank.</summary>
+public sealed class RWHandleController : Component
+{
+    const float kDeadZone = 20, kRest = 1, kFade = 1;
+
+    [Field] RWGamePlayController mController = null!;
+    [Field] Node mHandleTransform = null!;
+    [Field] Image mWaterLevelFiller = null!, mArrow_1 = null!, mArrow_2 = null!;
+    [Field] Sound mWaterRunningClip = null!, mRotarTurnClip = null!;
+
+    Winding mWinding;
+    bool isFirstTimeRotation;
+    float wheelAngle;
+    Routine? mTimer;
+
+    protected override void OnEnabled()
+    {
+        wheelAngle = mWaterLevelFiller.Fill = mHandleTransform.Angle = 0;
+        mArrow_1.Alpha = mArrow_2.Alpha = 1;
+        isFirstTimeRotation = true;
+    }
+
+    protected override void OnPointerDown(Pointer p) => mWinding.Begin(Node.WorldPosition, p.Position);
+
+    protected override void OnDragStart(Pointer p) => QZ_SoundManager.Instance.PlayAudioClip(mRotarTurnClip);
+
+    protected override void OnDrag(Pointer p)
+    {
+        if (isFirstTimeRotation) FadeOutTheArrows();
+        Stop(mTimer);
+        wheelAngle = Math.Clamp(wheelAngle + mWinding.Turn(Node.WorldPosition, p.Position, kDeadZone), 0, 360);
+        mWaterLevelFiller.Fill = wheelAngle / 360;
+        mHandleTransform.Angle = -wheelAngle;
+        var (current, required) = (MathF.Round(wheelAngle / 360, 2), MathF.Round(mController.RequiredWaterLevel, 2));
+        mController.ApplyColorToWater(current, required);
+        if (current == required) mTimer = Run(StartCountdown());
+    }
+
+    void FadeOutTheArrows()
+    {
+        isFirstTimeRotation = false;
+        mArrow_1.FadeTo(0, kFade);
+        mArrow_2.FadeTo(0, kFade);
+    }
+
+    IEnumerator StartCountdown()
+    {
+        yield return Wait.Seconds(kRest);
+        QZ_SoundManager.Instance.PlayAudioClip(mWaterRunningClip, false, true);
+        mController.SetTapToDefaultState();
+        mController.Complete();
+    }
+}
