@@ -80,6 +80,13 @@ public static class StartUp
 
         public Task FetchPlayerTasks() => VLSDKManager.Instance.TaskManager.FetchTasks(Api.TaskType.Alltasks, true);
 
+        public void InitOfferManager()
+        {
+            game.GameOfferManager ??= new OfferManager();
+            game.GameOfferManager.Init();
+            game.GameOfferManager.RefreshConfigs();
+        }
+
         public void InitCrateManager()
         {
             game.CrateManager ??= new CrateManager(VLSDKManager.Instance.PlayerCrateService, game.HeroManager);
@@ -146,6 +153,7 @@ public static class StartUp
             var adReports = new AdReports();
             AdManager.GetInstance().Init(new AdManagerInitArgs(AdSettingsManager.GetInstance(), adReports, adReports));
             game.FetchPlayerTasks().Forget();
+            game.InitOfferManager();
             game.InitBattlePassManager();
             game.InitCrateManager();
             game.HeroManager?.CurrentHeroInventory?.Refresh();

@@ -37,6 +37,9 @@ public sealed class StoreItem : IPurchaseItem
     [JsonPropertyName("qty")] public int Quantity { get; set; }
     [JsonPropertyName("cqty")] public int PackContentQuantity { get; set; }
 
+    /// <summary>What the store asks for it in real money; none until the store has answered.</summary>
+    [JsonIgnore] public StoreProduct? IapProduct { get; set; }
+
     [JsonIgnore] public GameElement? GameElement => GameElementManager.GetGameElementById(Id);
     [JsonIgnore] public string Description => DescriptionLoc.Length > 0 ? ScriptLocalization.Get(DescriptionLoc) : ActualDescription;
     [JsonIgnore] public string ProductId => AndroidProductId;

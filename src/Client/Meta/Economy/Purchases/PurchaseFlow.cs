@@ -13,7 +13,9 @@ static class PurchaseFlow
             return;
         }
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
+        if (item is OfferPack offer && GameManager.GetInstance().GameOfferManager is { } offers)
+            offers.PurchaseOffer(offer, currency, response => End(response, currency, callback, hasIt), new UIInteractionData(eventLocation: via));
+        else PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
         {
             item = item,
             itemName = item.Name,

@@ -105,7 +105,7 @@ public sealed class StarItemScript : LargeHeroCard
         }
         if (canUpgrade) Hop();
         if (canUpgrade) ShowBanner(kAvailable, "good");
-        else if (!isUnlocked && HeroOffer.For(config) is not null) ShowBanner(kUnlock, "good");
+        else if (!isUnlocked && GameManager.GetInstance().GameOfferManager?.HasHeroOffer(config) == true) ShowBanner(kUnlock, "good");
         else if (config.IsExclusive) ShowBanner(kExclusive, "danger");
         else m_infoBanner.Node.Active = false;
     }

@@ -44,7 +44,7 @@ public sealed class HeroTokens : Component
         HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, tokenCost, isUnlocked && isSufficentToken);
         m_token.Sprite = HeroLook.Token(config);
 
-        bool hasOffer = HeroOffer.For(config) is not null;
+        bool hasOffer = game.GameOfferManager?.HasHeroOffer(config) == true;
         m_upgradeBtn.Node.Active = isUnlocked && !mIsBusy;
         m_unlockBtn.Node.Active = !isUnlocked && hasOffer;
         m_lockBtn.Node.Active = !isUnlocked && !hasOffer;

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Brings a hero to the player: the price, the purchase, and the big entrance.</summary>
 static class HeroWelcome
 {
-    public static void Offer(IPlayerHero hero, HeroOffer offer, Action onJoined)
+    public static void Offer(IPlayerHero hero, OfferPack offer, Action onJoined)
     {
         var config = hero.Configuration;
         GenericPurchaseView.Open(new PurchaseAlertViewArgs
@@ -30,7 +30,7 @@ static class HeroWelcome
         if (GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.TakeNewcomers() is { Count: > 0 } newcomers) Reveal(newcomers);
     }
 
-    static void Buy(IHeroConfig hero, HeroOffer offer, Action onJoined) => PurchaseFlow.Buy(offer, offer.DefaultCurrencyType, response =>
+    static void Buy(IHeroConfig hero, OfferPack offer, Action onJoined) => PurchaseFlow.Buy(offer, offer.DefaultCurrencyType, response =>
     {
         if (!response.IsSuccess) return;
         GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.Refresh();

@@ -103,7 +103,7 @@ public sealed class StarInfoScreenScript : PopUp
 
     async Task FetchOffer(bool show)
     {
-        if (HeroOffer.For(m_starInfo.Configuration) is null) await HeroOffer.Fetch();
+        if (Game.GameOfferManager is { } offers && !offers.HasHeroOffer(m_starInfo.Configuration)) await offers.RefreshOffers();
         if (!this.IsAlive()) return;
         LoadStarData();
         if (show) OnUnlockBtnTapped();
@@ -265,7 +265,7 @@ public sealed class StarInfoScreenScript : PopUp
 
     void OnUnlockBtnTapped()
     {
-        if (HeroOffer.For(m_starInfo.Configuration) is { } offer) HeroWelcome.Offer(m_starInfo, offer, UpdateStar);
+        if (Game.GameOfferManager?.GetHeroOfferPack(m_starInfo.Configuration) is { Exists: true } offer) HeroWelcome.Offer(m_starInfo, offer, UpdateStar);
     }
 
     static void OnLockBtnTapped() => ToastMessageHandler.Instance?.ShowToastmessage("You need to unlock this Hero");

@@ -50,7 +50,7 @@ public sealed class StarScreenScript : HeroStripScreen
     /// <summary>Cards that can be had at once say so as soon as it is known.</summary>
     async Task FetchOffers()
     {
-        await HeroOffer.Fetch();
+        if (GameManager.GetInstance().GameOfferManager is { } offers) await offers.RefreshOffers();
         if (this.IsAlive()) mCurrentScrollRect.Reload();
     }
 

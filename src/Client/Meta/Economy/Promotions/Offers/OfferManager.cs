@@ -1,0 +1,118 @@
+using Api;
+
+namespace Client;
+
+/// <summary>Knows what is on offer, and sells it.</summary>
+public sealed class OfferManager : IOfferManager, IOfferEventHandler
+{
+    const string kShopScreen = "Shop_Screen", kAdPlacement = "free_ad_crate";
+    const float kRarePrice = 4.99f;
+
+    static readonly List<string> sTypes = ["default"];
+
+    readonly OfferPurchaseDataTracker dataTracker = new();
+    readonly OfferPackManager offerPackManager;
+    CrateConfigData? crateConfigData;
+    Task<List<OfferPack>?>? mRefresh;
+
+    public OfferManager() => offerPackManager = new OfferPackManager(VLSDKManager.Instance.OfferPackService, this, dataTracker);
+
+    public Action<List<OfferPack>>? OnOffersFetched { get; set; }
+
+    static string PlayerId => VLSDKManager.PlayerId;
+    static string GameId => VLConstants.ClientGameId;
+    static ITaskManager Tasks => VLSDKManager.Instance.TaskManager;
+
+    public void Init() => RefreshOffers().Forget();
+
+    public Task<List<OfferPack>?> RefreshOffers(List<string>? offerTypes = null, bool refreshOfferTimers = false)
+    {
+        // Shop, home screen and popups all ask when something was bought: one answer does for them.
+        if (offerTypes != null || refreshOfferTimers) return GetOfferPacks(offerTypes, true, refreshOfferTimers);
+        if (mRefresh is null or { IsCompleted: true }) mRefresh = GetOfferPacks(null, true, false);
+        return mRefresh;
+    }
+
+    public Task<List<OfferPack>?> GetOfferPacks(List<string>? offerTypes, bool removeOldOffers, bool refreshOfferTimers) =>
+        offerPackManager.FetchOfferPacks(PlayerId, GameId, offerTypes ?? sTypes, removeOldOffers, refreshOfferTimers);
+
+    public Task FetchOfferTimers() => Tasks.FetchTasks(TaskType.Alltasks, false);
+    public void HandleOfferFetched(List<OfferPack> offerPacks) => Safely.Call(OnOffersFetched, offerPacks);
+    public void RefreshConfigs() => (crateConfigData ??= new CrateConfigData()).Load();
+    public List<OfferPack>? GetOffers(Predicate<OfferPack>? predicate) => offerPackManager.GetCachedOfferPacks(sTypes, predicate);
+    public List<OfferPack>? GetOfferToDisplay() => GetOffers(pack => pack.CanDisplayInStore);
+    public bool HasOfferPack() => GetOfferToDisplay() is { Count: > 0 };
+    public OfferPack GetOfferPack(string offerId) => GetOffers(pack => pack.Id == offerId)?.FirstOrDefault() ?? default;
+    public bool HasHeroOffer(IHeroConfig hero) => GetHeroOfferPack(hero).Exists;
+
+    public OfferPack GetHeroOfferPack(IHeroConfig hero) => GetOffers(pack =>
+        pack is { CanDisplayInStore: true, PackCustomData: { IsCrateOffer: false, IsResourceOffer: false } } && CanBePaid(pack) && pack.Rewards.Any(reward => reward.ItemId == hero.UnlockToken))?.FirstOrDefault() ?? default;
+
+    public string GetOfferRarirty(double price) => price is >= 0 and < kRarePrice ? Rarity.Rare : Rarity.Legendary;
+    public List<OfferPack> GetFreeDailyOffers() => GetOffers(pack => pack.PackCustomData is { IsResourceOffer: true }) ?? [];
+    public List<OfferPack> GetFreeDailyOffersToClaim() => GetFreeDailyOffers().FindAll(pack => pack is { IsExpired: false, CanClaim: true });
+    public bool HasFreeOfferToClaim() => GetFreeDailyOffersToClaim().Count > 0;
+
+    /// <summary>Takes everything that the server still holds.</summary>
+    public Task<List<Reward>?> ClaimUnclaimedOffers() => offerPackManager.ClaimUnclaimedOffers(PlayerId, GameId);
+
+    public void PurchaseOffer(OfferPack offerPack, string currencyTypeUsed, Action<PurchaseResponse>? callback, UIInteractionData? via = null)
+    {
+        if (offerPack.Packages.Count == 0)
+            callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, "", new ClaimResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE, "")));
+        else if (offerPack.Packages.All(package => package.Currency != currencyTypeUsed))
+            callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));
+        else if (offerPack.PackCustomData is { IsAdOffer: true })
+            ClaimAdOffer(offerPack, callback, via);
+        else
+            PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
+            {
+                item = offerPack,
+                currencyTypeUsed = currencyTypeUsed,
+                callback = response => OnPurchased(offerPack, response, callback).Forget(),
+                via = via,
+            });
+    }
+
+    async Task OnPurchased(OfferPack offerPack, PurchaseResponse response, Action<PurchaseResponse>? callback)
+    {
+        if (response.IsSuccess) await OnTaken(offerPack);
+        callback?.Invoke(response);
+    }
+
+    async Task OnTaken(OfferPack offerPack)
+    {
+        await offerPack.Refresh(true);
+        await offerPackManager.HandleOfferClaimSuccess(PlayerId, GameId, offerPack);
+    }
+
+    /// <summary>One clip instead of a price.</summary>
+    void ClaimAdOffer(OfferPack offerPack, Action<PurchaseResponse>? callback, UIInteractionData? via)
+    {
+        string taskId = crateConfigData?.AdCrateTaskId ?? "";
+        if (Tasks.GetTaskForTaskId(taskId, TaskType.Piggybank, true)?.IsExpired() == true)
+        {
+            callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));
+            return;
+        }
+        via ??= new UIInteractionData(kShopScreen, "", kShopScreen, "Click");
+        var clip = new WatchAdRequestArgs { placementId = kAdPlacement, purpose = kAdPlacement, uiName = via.uiName, uiLocation = via.uiLocation };
+        Tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup, new AdTaskHandlerData(clip), (isSuccess, rewards, task) => OnClipPaid(isSuccess, rewards, task).Forget());
+
+        async Task OnClipPaid(bool isSuccess, List<Reward>? rewards, PlayerTask? task)
+        {
+            if (!isSuccess || task is not { IsComplete: true })
+            {
+                callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));
+                return;
+            }
+            await Tasks.FetchTask(taskId);
+            await OnTaken(offerPack);
+            callback?.Invoke(new(PurchaseStatus.Success, VLPurchaseFailureReason.None, offerPack.Id,
+                new ClaimResponse(ErrorCode.Success, "", "") { Rewards = rewards, DisplayRewards = rewards, PlayerGame = VLSDKManager.CurrentPlayerGame }));
+        }
+    }
+
+    /// <summary>What the store does not sell is no way to a hero.</summary>
+    static bool CanBePaid(OfferPack pack) => !pack.IsInAppPurchase || pack.HasOfferIAPProduct(pack.DefaultCurrencyType);
+}

@@ -1,0 +1,75 @@
+using System.Globalization;
+using Api;
+
+namespace Client;
+
+/// <summary>One offer as the game sees it, with the task that says when it can be taken. Without a detail there is none.</summary>
+public record struct OfferPack : IPurchaseItem
+{
+    const string kOffer = StoreItemType.Offer, kUnknownPrice = "$0.99";
+
+    readonly OfferDetail? packDetail;
+
+    public OfferPack(OfferDetail detail)
+    {
+        packDetail = detail;
+        PackCustomData = ConfigFile.Parse<OfferPackCustomData>(detail.Attribute?.DataAsJson);
+    }
+
+    public OfferPackCustomData? PackCustomData { get; set; }
+    public PlayerTask? playerTask { get; private set; }
+
+    public readonly bool Exists => packDetail != null;
+    public readonly string Id => packDetail?.OfferId ?? "";
+    public readonly string Type => packDetail?.Attribute?.Type ?? "";
+    public readonly string Title => packDetail?.Attribute?.Title ?? "";
+    public readonly string Name => Title;
+    public readonly string Description => packDetail?.Attribute?.Description ?? "";
+    public readonly int Priority => packDetail?.Attribute?.Priority ?? 0;
+    public readonly bool IsConsumable => packDetail?.Attribute?.IsConsumable ?? false;
+    public readonly bool CanReceiveAllRewards => packDetail?.Attribute?.SelectionMode == "all";
+    public readonly long StartTime => packDetail?.StartTime ?? 0;
+    public readonly long EndTime => playerTask is { ExpiryTime: > 0 } task ? task.ExpiryTime : packDetail?.EndTime ?? 0;
+    public readonly long Duration => packDetail is null ? long.MaxValue : packDetail.EndTime - packDetail.StartTime;
+    public readonly long RemainingTime => packDetail is null ? 0 : packDetail.EndTime - VLSDKManager.ServerTimestamp;
+    public readonly bool IsExpired => packDetail is null or { EndTime: < 0 } || RemainingTime < 1;
+    public readonly IReadOnlyList<OfferPackage> Packages => packDetail?.Packages ?? [];
+    public readonly IReadOnlyList<OfferContent> Contents => packDetail?.Contents ?? [];
+    public readonly string DefaultCurrencyType => Packages is [var first, ..] ? first.Currency : "";
+    public readonly bool IsInAppPurchase => GameElementCurrencyType.IsRealMoney(DefaultCurrencyType.ToUpperInvariant());
+    public readonly double CurrentPrice => Packages is [var first, ..] ? CostOf(first) : 0;
+    public readonly int Quantity => Packages is [var first, ..] ? first.Quantity : 0;
+    public readonly int PackContentQuantity => Contents is [var first, ..] ? first.Quantity : 0;
+    public readonly string ProductId => Packages is [var first, ..] ? first.ProductId : "";
+    public readonly string PurchaseItemType => IsConsumable ? "c" : "o";
+    public readonly string ItemType => kOffer;
+    public readonly string Rarity => Client.Rarity.Common;
+    public readonly string Image => "";
+    public readonly bool CanClaim => playerTask is null or { Reward.IsClaimed: false };
+    public readonly bool RequiresTaskFetch => PackCustomData is { HasTask: true };
+
+    /// <summary>What is neither an offer nor a gift needs a task that opens it.</summary>
+    public readonly bool CanDisplayInStore =>
+        !IsExpired && (PackCustomData is null or { ItemType: "" or kOffer } || (PackCustomData.HasTask && playerTask != null));
+
+    /// <summary>Everything that it brings.</summary>
+    public readonly IReadOnlyList<Reward> Rewards => Contents is [var first, ..] ? first.Rewards : [];
+
+    public readonly OfferDetail? GetPackDetail() => packDetail;
+    public void SetPlayerTask(PlayerTask? task) => playerTask = task;
+    public readonly double GetCurrentPrice(string currencyType) => In(currencyType) is { } package ? CostOf(package) : CurrentPrice;
+
+    public readonly string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false)
+    {
+        if ((In(currencyType) ?? Packages.FirstOrDefault()) is not { } package) return kUnknownPrice;
+        if (!IsInAppPurchase || Store.GetStoreItemByProductId(package.ProductId) is not { } item) return package.Cost;
+        return item.IapProduct is null ? ScriptLocalization.Get("BUY") : item.GetCurrentPriceAsString(currencyType);
+    }
+
+    /// <summary>The store knows its price in real money.</summary>
+    public readonly bool HasOfferIAPProduct(string currencyType) =>
+        IsInAppPurchase && In(currencyType) is { } package && Store.GetStoreItemByProductId(package.ProductId)?.IapProduct != null;
+
+    readonly OfferPackage? In(string currencyType) => Packages.FirstOrDefault(package => package.Currency == currencyType);
+    static double CostOf(OfferPackage package) => double.TryParse(package.Cost, CultureInfo.InvariantCulture, out double cost) ? cost : 0;
+}

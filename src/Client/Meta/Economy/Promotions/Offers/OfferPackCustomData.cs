@@ -1,0 +1,35 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>How an offer looks and where it is shown, as whoever wrote it wants it.</summary>
+public sealed class OfferPackCustomData
+{
+    [JsonPropertyName("bg")] public PromoElementData? BackgroundElement { get; set; }
+
+    /// <summary>Empty or "offer" for most, "bp" for a season pass.</summary>
+    [JsonPropertyName("tp")] public string ItemType { get; set; } = "";
+    [JsonPropertyName("tag")] public string Tag { get; set; } = "";
+    [JsonPropertyName("ss")] public bool StoreShow { get; set; }
+    [JsonPropertyName("sso")] public int StoreSortOrder { get; set; }
+    [JsonPropertyName("rarity")] public string Rarity { get; set; } = "";
+    [JsonPropertyName("st")] public bool showTimer { get; set; }
+    [JsonPropertyName("isExclusive")] public bool IsExclusive { get; set; }
+    [JsonPropertyName("exclusiveText")] public string ExclusiveText { get; set; } = "EXCLUSIVE";
+
+    /// <summary>The first one of a season pass is the pass with more in it.</summary>
+    [JsonPropertyName("lo")] public string[] LinkedOfferIds { get; set; } = [];
+    [JsonPropertyName("crateOffer")] public bool IsCrateOffer { get; set; }
+    [JsonPropertyName("dailyCrateOffer")] public bool IsDailyCrateOffer { get; set; }
+    [JsonPropertyName("resourceOffer")] public bool IsResourceOffer { get; set; }
+    [JsonPropertyName("gemOffer")] public bool IsGemOffer { get; set; }
+    [JsonPropertyName("skinOffer")] public bool IsSkinOffer { get; set; }
+    [JsonPropertyName("ccData")] public CustomCrateOfferData? CrateCustomData { get; set; }
+    [JsonPropertyName("sot")] public bool ShowOfferTime { get; set; }
+
+    /// <summary>A counted task says when it can be taken again.</summary>
+    [JsonPropertyName("htsk")] public bool HasTask { get; set; }
+
+    /// <summary>It costs a clip.</summary>
+    [JsonPropertyName("isad")] public bool IsAdOffer { get; set; }
+}

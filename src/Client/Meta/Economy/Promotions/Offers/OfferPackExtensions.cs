@@ -1,0 +1,27 @@
+using Api;
+
+namespace Client;
+
+/// <summary>Finds the task that belongs to an offer.</summary>
+public static class OfferPackExtensions
+{
+    static ITaskManager Tasks => VLSDKManager.Instance.TaskManager;
+
+    /// <summary>The offer's task, none if it has none; fetched if it is unknown or <paramref name="shouldForceRefresh"/> is set.</summary>
+    public static async Task<PlayerTask?> Refresh(this OfferPack offerPack, bool shouldForceRefresh)
+    {
+        if (!offerPack.RequiresTaskFetch) return null;
+        if (!shouldForceRefresh && TaskOf(offerPack) is { } known) return known;
+        await Tasks.FetchTasks(TaskType.Rewardable, false);
+        return TaskOf(offerPack);
+    }
+
+    /// <summary>The same offer with its task as it is known now.</summary>
+    public static OfferPack WithTask(this OfferPack offerPack)
+    {
+        offerPack.SetPlayerTask(TaskOf(offerPack));
+        return offerPack;
+    }
+
+    static PlayerTask? TaskOf(OfferPack offerPack) => Tasks.GetTaskForItemId(offerPack.Id, TaskType.Rewardable, false);
+}

@@ -1,0 +1,23 @@
+namespace Client;
+
+/// <summary>Counts the offers that were taken, for the missions.</summary>
+public sealed class OfferPurchaseDataTracker : BaseDataTracker
+{
+    const string kAll = "off", kFree = "dfoff", kDaily = "doff", kDailyCrates = "dcoff";
+
+    public void IncrementOfferClaim(OfferPack offerPack)
+    {
+        IncrementIntValue(kAll, 1);
+        if (offerPack.PackCustomData is { IsResourceOffer: true })
+        {
+            IncrementIntValue(kFree, 1);
+            IncrementIntValue(kDaily, 1);
+        }
+        if (offerPack.PackCustomData is { IsDailyCrateOffer: true })
+        {
+            IncrementIntValue(kDaily, 1);
+            IncrementIntValue(kDailyCrates, 1);
+        }
+        RaiseTrackedDataUpdated();
+    }
+}

@@ -1,0 +1,71 @@
+using Api;
+
+namespace Client.Tests;
+
+/// <summary>Which offers the player sees, and what the game keeps of them.</summary>
+public sealed class OfferTests : IDisposable
+{
+    const long kNow = 1_700_000_000;
+    const string kType = "default";
+
+    readonly TestGame mGame = TestGame.BeforeTest();
+    readonly Counter mServer = new();
+
+    public OfferTests() => VLSDKManager.UpdateServerTime(kNow);
+
+    /// <summary>A server that offers what the test says.</summary>
+    sealed class Counter : IOfferPackService
+    {
+        public List<OfferDetail>? Offers { get; set; }
+
+        public Task<VLAPIResponse<List<OfferDetail>>> GetOfferPacks(string playerId, string gameId, List<string> offerTypes) =>
+            Task.FromResult(Offers is null ? new VLAPIResponse<List<OfferDetail>>(ErrorCode.UnknownError, "") : new VLAPIResponse<List<OfferDetail>>(new Status(), Offers));
+
+        public Task<VLAPIResponse<List<Reward>>> ClaimCrate(string playerId, string gameId, string offerId, int claimNo) => throw new NotSupportedException();
+        public Task<VLAPIResponse<Dictionary<string, UnClaimOfferList>>> GetUnClaimOffers(string playerId, string gameId) => throw new NotSupportedException();
+    }
+
+    public void Dispose() => mGame.Dispose();
+
+    [Theory]
+    [InlineData(600, "{}", true)]
+    [InlineData(0, "{}", false)]
+    [InlineData(-kNow - 1, "{}", false)]
+    [InlineData(600, """{"tp":"offer"}""", true)]
+    [InlineData(600, """{"tp":"bp"}""", false)]
+    [InlineData(600, """{"tp":"bp","htsk":true}""", false)]
+    [InlineData(600, """{"tp":"bp","htsk":true}""", true, true)]
+    public void An_offer_is_shown_while_it_runs_and_a_pass_only_with_its_task(long left, string data, bool expected, bool hasTask = false)
+    {
+        var pack = new OfferPack(Detail("OFF", data, left));
+        if (hasTask) pack.SetPlayerTask(new PlayerTask());
+
+        Assert.Equal(expected, pack.CanDisplayInStore);
+    }
+
+    [Fact]
+    public async Task A_broken_offer_costs_only_itself_and_a_lost_line_nothing()
+    {
+        var packs = new OfferPackManager(mServer, null, new OfferPurchaseDataTracker());
+        Assert.Null(await Fetch());
+
+        mServer.Offers = [Detail("A"), Detail("BROKEN", "{\"tag\":"), Detail("B")];
+        Assert.Equal(["A", "B"], await Fetch());
+
+        mServer.Offers = null;
+        Assert.Equal(["A", "B"], await Fetch());
+
+        mServer.Offers = [Detail("B"), Detail("C")];
+        await Fetch();
+        Assert.Equal(["B", "C"], packs.GetCachedOfferPacks([kType])!.Select(pack => pack.Id));
+
+        async Task<IEnumerable<string>?> Fetch() => (await packs.FetchOfferPacks("me", "zun", [kType], true, false))?.Select(pack => pack.Id);
+    }
+
+    static OfferDetail Detail(string id, string data = "{}", long left = 600) => new()
+    {
+        OfferId = id,
+        EndTime = VLSDKManager.ServerTimestamp + left,
+        Attribute = new OfferAttribute { Type = kType, DataAsJson = data },
+    };
+}
