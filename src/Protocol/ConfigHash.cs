@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
@@ -24,6 +25,7 @@ public static class ConfigHash
     }
 
     /// <summary>40 lower-case hexadecimal digits; every character beyond ASCII counts as a question mark.</summary>
+    [SuppressMessage("Security", "CA5350", Justification = "It tells versions apart and guards nothing.")]
     public static string Sha1(string text) => Convert.ToHexStringLower(SHA1.HashData(ToAscii(text)));
 
     internal static string Normalise(JsonElement file)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Diagnostics;
 using System.Text.Json;
 
@@ -57,7 +58,7 @@ static class RealProgram
         {
             var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             if (!words[0].EndsWith(':')) isDriver = sSoftwareDriver.Any(line.Contains);
-            else if (isDriver && words[0] == "Rss:") kilobytes += int.Parse(words[1]);
+            else if (isDriver && words[0] == "Rss:") kilobytes += int.Parse(words[1], CultureInfo.InvariantCulture);
         }
         return kilobytes >> 10;
     }

@@ -69,7 +69,7 @@ public sealed class FigureTests : IDisposable
     [Fact]
     public void Only_skins_that_take_the_players_colour_have_tones()
     {
-        Assert.DoesNotContain(mFigure.Slots, s => s.Name.EndsWith("_base"));
+        Assert.DoesNotContain(mFigure.Slots, s => s.Name.EndsWith("_base", StringComparison.Ordinal));
         mFigure.Wear("default", "base", "hat_crown");
         Assert.Contains(mFigure.Slots, s => s.Name == "body_base");
     }

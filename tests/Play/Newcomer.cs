@@ -42,8 +42,9 @@ sealed class Newcomer(PlayedGame game)
     async Task<bool> GoOn(string front, int matches)
     {
         var nodes = (await game.Do("tree"))["nodes"]!.AsArray().Select(node => (Path: (string)node!["path"]!, Box: node["box"])).ToList();
-        JsonNode? Slot(string look) => nodes.Find(node => node.Path.Contains("/CrateRow/") && node.Path.EndsWith(look)).Box;
-        if (nodes.Find(node => node.Path.EndsWith(kHand)).Path is { } hand) await TapMiddle(nodes.Find(node => node.Path == hand[..^kHand.Length]).Box!);
+        JsonNode? Slot(string look) => nodes.Find(node => node.Path.Contains("/CrateRow/") && node.Path.EndsWith(look, StringComparison.Ordinal)).Box;
+        if (nodes.Find(node => node.Path.EndsWith(kHand, StringComparison.Ordinal)).Path is { } hand)
+            await TapMiddle(nodes.Find(node => node.Path == hand[..^kHand.Length]).Box!);
         else if (front == "CardOpeningScreen") _ = await Try("tap Next") || await Try("tap TapArea");
         else if (front != kHome) _ = (front == "CrateSlotInfoPopup" && await Try("tap Start")) || await Try("key Escape");
         else if ((Slot("/Ready") ?? (Slot("/Opening") is null ? Slot("/Locked") : null)) is { } crate) await TapMiddle(crate);
@@ -62,7 +63,7 @@ sealed class Newcomer(PlayedGame game)
             await game.Do(command);
             return true;
         }
-        catch (InvalidOperationException refused) when (refused.Message.StartsWith(command))
+        catch (InvalidOperationException refused) when (refused.Message.StartsWith(command, StringComparison.Ordinal))
         {
             return false;
         }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Diagnostics;
 using Client;
 using Engine;
@@ -165,7 +166,7 @@ static class Player
         return $"{record.Response!.playerId} {heard}";
     }
 
-    public static string CountCatalogue() => GameElementManager.GetInstance().GameElements.Count.ToString();
+    public static string CountCatalogue() => GameElementManager.GetInstance().GameElements.Count.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Plays over a bad line: how many of the calls were answered at all, and how many well.</summary>
     public static string CallOften(int times, int delay, int loss)

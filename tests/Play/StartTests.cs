@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Diagnostics;
 
 namespace Play;
@@ -80,6 +81,7 @@ public sealed class StartTests
     {
         await game.Do("run 2");
         var texts = (await game.Do("texts"))["texts"]!.AsArray();
-        return int.Parse((string)texts.Single(text => ((string)text!["path"]!).EndsWith("Wallet/Gold/Value", StringComparison.Ordinal))!["text"]!);
+        var gold = texts.Single(text => ((string)text!["path"]!).EndsWith("Wallet/Gold/Value", StringComparison.Ordinal));
+        return int.Parse((string)gold!["text"]!, CultureInfo.InvariantCulture);
     }
 }

@@ -1,6 +1,8 @@
 using System.Text.Json;
 using Protocol;
 
+namespace Protocol.Tests;
+
 public class ConfigHashTests
 {
     [Theory]

@@ -1,5 +1,7 @@
 using Protocol;
 
+namespace Protocol.Tests;
+
 public class JsonTests
 {
     [Fact]

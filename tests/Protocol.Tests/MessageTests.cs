@@ -3,6 +3,8 @@ using Google.Protobuf;
 using Google.Protobuf.Reflection;
 using Protocol;
 
+namespace Protocol.Tests;
+
 public class MessageTests
 {
     public static TheoryData<IMessage, string> Bytes => new()

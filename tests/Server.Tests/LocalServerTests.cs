@@ -27,7 +27,7 @@ public sealed class LocalServerTests
     static async Task<string> CertificateShownAt(int port)
     {
         using var client = new TcpClient("127.0.0.1", port);
-        using var tls = new SslStream(client.GetStream(), false, (_, _, _, _) => true);
+        using var tls = new SslStream(client.GetStream(), false, (_, shown, _, _) => shown is not null);
         await tls.AuthenticateAsClientAsync("localhost");
         return tls.RemoteCertificate!.GetCertHashString();
     }

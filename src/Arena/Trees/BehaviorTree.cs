@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 
 namespace Arena;
@@ -37,7 +38,7 @@ public class BehaviorTree : Component
         Load();
         if (!mVariables.TryGetValue(name, out var variable)) mVariables[name] = variable = new SharedVariable<T> { Name = name };
         if (variable is SharedVariable<T> same) same.Value = value;
-        else variable.Boxed = value is IConvertible ? Convert.ChangeType(value, variable.ValueType) : value;
+        else variable.Boxed = value is IConvertible ? Convert.ChangeType(value, variable.ValueType, CultureInfo.InvariantCulture) : value;
     }
 
     protected override void OnEnabled() => mFinished = false;

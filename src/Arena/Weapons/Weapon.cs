@@ -9,7 +9,7 @@ public class Weapon : Component
     const float kPointBlank = 0.4f;
 
     static readonly Collider[] sNear = new Collider[1];
-    static readonly Layers sNothing = default;
+    static readonly Layers sNothing;
 
     WeaponHandler? mHandler;
     WeaponAim? mAim;

@@ -67,7 +67,7 @@ public static class Content
     internal static void Register<T>(Func<string, T?> read, params string[] folders) where T : class =>
         sKinds[typeof(T)] = new ContentKind(
             name => ContentFiles.Find(name, folders) is { } file ? ReadFile(file, read) : null,
-            within => ContentFiles.Names(within, folders).Select(name => Get(typeof(T), name)).OfType<T>());
+            within => ContentFiles.Names(within, folders).Select(Get<T>).OfType<T>());
 
     internal static object? Get(Type type, string name) =>
         name == "" ? null : sLoaded.GetOrAdd((type, name.ToLowerInvariant()), static (_, asked) => Read(asked.type, asked.name), (type, name));

@@ -170,7 +170,7 @@ public class Rect
             if (n.Length == 4) SetOffsets(new(n[0], n[3]), new(-n[1], -n[2]));
             return true;
         }
-        if (word.StartsWith("wide-"))
+        if (word.StartsWith("wide-", StringComparison.Ordinal))
         {
             if (n.Length != 4 || PointOf(word[5..]) is not { X: 0.5f } point) return false;
             (mAnchorMin, mAnchorMax, mPivot) = (new(0, point.Y), new(1, point.Y), point);
@@ -178,7 +178,7 @@ public class Rect
             mSizeDelta = new(-n[0] - n[1], n[3]);
             return true;
         }
-        if (word.StartsWith("tall-"))
+        if (word.StartsWith("tall-", StringComparison.Ordinal))
         {
             if (n.Length != 4 || PointOf(word[5..]) is not { Y: 0.5f } point) return false;
             (mAnchorMin, mAnchorMax, mPivot) = (new(point.X, 0), new(point.X, 1), point);

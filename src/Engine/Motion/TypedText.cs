@@ -42,7 +42,10 @@ sealed class TypedText
         var end = text.IndexOf(text[0] == '<' ? '>' : ']');
         if (end < 2) return 0;
         var inside = text[1..end];
-        if (text[0] == '[') return inside is "-" || (inside.Length is 6 or 8 && !inside.ContainsAnyExcept("0123456789abcdefABCDEF")) ? end + 1 : 0;
+        if (text[0] == '[') return inside is "-" || IsColour(inside) ? end + 1 : 0;
         return char.IsAsciiLetter(inside[0]) || inside[0] == '/' ? end + 1 : 0;
     }
+
+    static bool IsColour(ReadOnlySpan<char> text) =>
+        text.Length is 6 or 8 && int.TryParse(text, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out _);
 }

@@ -93,7 +93,7 @@ sealed class PictureBuilder(PictureCache cache)
     {
         var entries = new List<PictureEntry>();
         var small = new List<Piece>();
-        bool onPages = folder.Name.StartsWith(kOnPages);
+        bool onPages = folder.Name.StartsWith(kOnPages, StringComparison.Ordinal);
         Parallel.ForEach(folder.Files, file =>
         {
             var source = PictureCache.KeyOf($"{folder.Name}/{file.Name} {PictureCache.KeyOf(File.ReadAllText(file.FullName))}");
@@ -142,7 +142,8 @@ sealed class PictureBuilder(PictureCache cache)
         float scale = ScaleOf(folder.Name);
         // maps and panels place a picture by its own 0,0, all else by its middle
         var full = art.Box;
-        if (!folder.Name.StartsWith("maps") && !folder.Name.StartsWith("minigames")) full.Offset(-full.MidX, -full.MidY);
+        bool keepsPlaces = folder.Name.StartsWith("maps", StringComparison.Ordinal) || folder.Name.StartsWith("minigames", StringComparison.Ordinal);
+        if (!keepsPlaces) full.Offset(-full.MidX, -full.MidY);
         foreach (var part in art.Parts)
         {
             using var whole = art.Draw(part, scale);

@@ -169,7 +169,8 @@ sealed class Outfit
     /// <summary>The file whose drawing a slot shows, and the name that the drawing has there.</summary>
     (SkinFile File, string Part)? Resolve(SkeletonData.SlotData slot, string part)
     {
-        foreach (var name in (ReadOnlySpan<string>)[part, part.Length > slot.Name.Length && part.StartsWith(slot.Name) && part[slot.Name.Length] == '_' ? slot.Name : ""])
+        bool isOneOfMany = part.Length > slot.Name.Length && part.StartsWith(slot.Name, StringComparison.Ordinal) && part[slot.Name.Length] == '_';
+        foreach (var name in (ReadOnlySpan<string>)[part, isOneOfMany ? slot.Name : ""])
         {
             if (name == "") continue;
             foreach (var file in mFiles)

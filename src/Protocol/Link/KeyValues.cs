@@ -172,7 +172,7 @@ public sealed class KeyValues
         for (int i = 0; i < mCount; i++)
         {
             string k = entries[i].Key;
-            if (ReferenceEquals(k, key) || (k.Length == key.Length && string.Equals(k, key))) return i;
+            if (ReferenceEquals(k, key) || (k.Length == key.Length && k == key)) return i;
         }
         return -1;
     }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Api;
 using VelMora.Core.Models;
 
@@ -83,7 +84,10 @@ public sealed class HeroPathTests : IDisposable
     public void Percentages_that_follow_each_other_count_as_one(string mods, float expected)
     {
         var stat = new Stat(StatId.HEALTH, 100);
-        foreach (var mod in mods.Split(' ').Select(text => text.Split(':'))) stat.AddModifier(new Change((ModType)int.Parse(mod[0]), float.Parse(mod[1], System.Globalization.CultureInfo.InvariantCulture)));
+        foreach (var mod in mods.Split(' ').Select(text => text.Split(':')))
+        {
+            stat.AddModifier(new Change((ModType)int.Parse(mod[0], CultureInfo.InvariantCulture), float.Parse(mod[1], CultureInfo.InvariantCulture)));
+        }
         Assert.Equal(expected, stat.Value, 0.001f);
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Diagnostics;
 using System.Security.Cryptography.X509Certificates;
 using Grpc.Net.Client;
@@ -25,8 +26,9 @@ public sealed class KilledServer : IDisposable
             RedirectStandardOutput = true,
         };
         var process = Process.Start(start)!;
-        var (port, certificate) = process.StandardOutput.ReadLine()!.Split(' ') is [var first, var second] ? (int.Parse(first), second) : throw new InvalidDataException();
-        return new KilledServer(process, RunningServer.Connect(port, X509CertificateLoader.LoadCertificate(Convert.FromBase64String(certificate))));
+        if (process.StandardOutput.ReadLine()!.Split(' ') is not [var port, var certificate]) throw new InvalidDataException();
+        var shown = X509CertificateLoader.LoadCertificate(Convert.FromBase64String(certificate));
+        return new KilledServer(process, RunningServer.Connect(int.Parse(port, CultureInfo.InvariantCulture), shown));
     }
 
     /// <summary>The channel stays, so that calls under way end as they would for a player.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Diagnostics;
 using System.Numerics;
 using Protocol.Rooms;
@@ -23,7 +24,7 @@ public class RoomLoadTests(ITestOutputHelper output)
         {
             string[] where = (await server.StandardOutput.ReadLineAsync())!.Split(' ');
             List<ScriptedPlayer> players = [];
-            for (int room = 0; room < kRooms; room++) players.AddRange(await FillAsync(int.Parse(where[0]), where[1], room));
+            for (int room = 0; room < kRooms; room++) players.AddRange(await FillAsync(int.Parse(where[0], CultureInfo.InvariantCulture), where[1], room));
             await Task.WhenAll(players.Select(p => p.Until(() => p.RoomStatus == Statuses.IN_PROGRESS, "in the match", 60)));
             foreach (ScriptedPlayer player in players) player.Walk(player.PositionOf(player.Id));
             await Task.WhenAll(players.Select(p => p.Until(() => p.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting", 60)));

@@ -10,6 +10,6 @@ public sealed class LocFormator : Component
 
     protected override void OnFirstFrame()
     {
-        if (m_text != null) m_text.Text = string.Format(ScriptLocalization.Get(m_tutorialString), colorStart, colorEnd);
+        if (m_text != null) m_text.Text = ScriptLocalization.Format(m_tutorialString, colorStart, colorEnd);
     }
 }

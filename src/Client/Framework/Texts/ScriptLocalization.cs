@@ -1,9 +1,14 @@
+using System.Globalization;
+
 namespace Client;
 
 /// <summary>Turns terms into texts of the player's language; a missing term shows itself.</summary>
 public static class ScriptLocalization
 {
     public static string Get(string? Term) => string.IsNullOrEmpty(Term) ? "" : GetTranslation(Term).text;
+
+    /// <summary>The text of a term with its <c>{0}</c>, <c>{1}</c> ... filled in.</summary>
+    public static string Format(string Term, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, Get(Term), values);
 
     public static (string text, bool found) GetTranslation(string Term)
     {

@@ -75,12 +75,13 @@ public static class RequestOperations
                 SenderAvatar = CurrentPlayerGame?.EquippedDict,
                 AdditionalData = additionalData,
             };
-            var body = string.Format(ScriptLocalization.Get("Congratulations! {0} has joined {1} through your invite"), PlayerDisplayName, QZ.QZConstants.AppName);
+            var body = ScriptLocalization.Format("Congratulations! {0} has joined {1} through your invite", PlayerDisplayName, QZ.QZConstants.AppName);
             facade.Notify(kVisibleNotice, "", body, friendId, friendId, 0, VLDeeplinkData.ToDictionary(link), callback);
         }
 
         void NotifyOfMatch(string template, VLRequest request, Dictionary<string, object?> additionalData, long expiry, Action<VLAPIResponse<bool>>? callback) =>
-            facade.Notify(template, string.Format(ScriptLocalization.Get("MATCH_REQUEST"), PlayerDisplayName), string.Format(ScriptLocalization.Get("MATCH_REQ_BODY"), QZ.QZConstants.AppName),
+            facade.Notify(template,
+                ScriptLocalization.Format("MATCH_REQUEST", PlayerDisplayName), ScriptLocalization.Format("MATCH_REQ_BODY", QZ.QZConstants.AppName),
                 request.ReceiverId, request.data.signature, expiry, VLDeeplinkData.ToDictionary(VLRequestManager.GetMatchRequestDataForNotification(request, additionalData)), callback);
 
         void Notify(string template, string title, string body, string receiver, string group, long expiry, Dictionary<string, object?> link, Action<VLAPIResponse<bool>>? callback)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Api;
 
 namespace Client;
@@ -128,7 +129,8 @@ public sealed class VLSessionErrorListener
     {
         var left = VLSDKManager.Instance.PlayerDeletionDuration;
         return left < 1
-            ? string.Format(ErrorMessages.DELETE_DONE, TarselSupportUtils.supportEmail)
-            : string.Format(ErrorMessages.DELETE_REGISTERED, Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 2), TarselSupportUtils.supportEmail);
+            ? string.Format(CultureInfo.InvariantCulture, ErrorMessages.DELETE_DONE, TarselSupportUtils.supportEmail)
+            : string.Format(CultureInfo.InvariantCulture, ErrorMessages.DELETE_REGISTERED,
+                Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 2), TarselSupportUtils.supportEmail);
     }
 }

@@ -28,7 +28,7 @@ public sealed class VLVersion
         (majorVersion, minorVersion, patch).CompareTo((other.majorVersion, other.minorVersion, other.patch));
 
     public int CompareTo(string newVer) =>
-        string.Compare(MinVersion, new VLVersion(newVer).MinVersion, StringComparison.InvariantCulture);
+        string.Compare(MinVersion, new VLVersion(newVer).MinVersion, StringComparison.Ordinal);
 
     public override string ToString() => _version;
 

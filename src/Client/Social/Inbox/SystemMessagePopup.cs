@@ -101,6 +101,6 @@ public sealed class SystemMessagePopup : PopUp
         m_sendTimeTxt.Text = Util.GetRelativeTimeString(message.SentTimestamp, true);
         m_expTimeTxt.Node.Active = message.ShowTimer;
         var left = TimeSpan.FromSeconds(Math.Clamp(message.TimerEndtime - VLSDKManager.ServerTimestamp, 0, int.MaxValue));
-        m_expTimeTxt.Text = string.Format(ScriptLocalization.Get("EXPIRIES IN {0}"), Util.GetTimeDurationString(left, 1));
+        m_expTimeTxt.Text = ScriptLocalization.Format("EXPIRIES IN {0}", Util.GetTimeDurationString(left, 1));
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 namespace Client;
 
 /// <summary>Says how long an offer, a crate or a rental still lasts.</summary>
@@ -26,7 +27,7 @@ public sealed class GenricCountDownTimer : Component
         if (!m_expiryTimeTxt.IsAlive()) return;
         m_expiryTimeTxt.Text = m_timer is not { TimeRemaining: > 0 } ? ""
             : m_isRewardType ? Left(requiredSectionCount)
-            : string.Format(timeformate, ScriptLocalization.Get("ENDS IN"), Left(kSections));
+            : string.Format(CultureInfo.InvariantCulture, timeformate, ScriptLocalization.Get("ENDS IN"), Left(kSections));
     }
 
     string Left(int sections) => Util.GetTimeDurationString(TimeSpan.FromSeconds(m_timer!.TimeRemaining), sections);

@@ -114,7 +114,7 @@ public sealed class HomeScreen : PopUp
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         // no number of matches is promised for what is not there yet
         if (!Game.UnlockBattelPass() && UIManager.Exists(ScreenId.EventLeaderBoardScreenId.name))
-            Toast(string.Format(ScriptLocalization.Get("Play {0} Matches to Unlock Leaderboard"), Settings.BattlePassFTUECount));
+            Toast(ScriptLocalization.Format("Play {0} Matches to Unlock Leaderboard", Settings.BattlePassFTUECount));
         else
             ScreenButton.Open(ScreenId.EventLeaderBoardScreenId, false,
                 new() { ["tournamentId"] = Settings.GlobalLeaderBoardAllId, ["weeklyId"] = Settings.GlobalLeaderBoardWeeklyId, ["bscrn"] = id.name });

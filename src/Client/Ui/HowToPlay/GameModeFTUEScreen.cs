@@ -1,3 +1,4 @@
+using System.Globalization;
 using QZ_MiniTasks;
 using static Client.QZ_UI_Screen_Strings;
 
@@ -85,7 +86,7 @@ public sealed class GameModeFTUEScreen : PopUp
             Run(mTutorialPanels[mCurrentTutorialIndex].ShowCardsSequentially(OfferNext));
             return;
         }
-        m_completedStateTxt.Text = string.Format(FTUE_COMPLETE_MESSAGE, ModeName);
+        m_completedStateTxt.Text = string.Format(CultureInfo.InvariantCulture, FTUE_COMPLETE_MESSAGE, ModeName);
         m_transferringTxt.Text = TRANSFERRING_TO_LOBBY + "...";
         m_completedStateUI.FadeTo(1, kFadeTime);
         Schedule(TakePlayerToLobby, kFarewell);

@@ -32,7 +32,7 @@ static class RoomEntry
     {
         if (entry is not { eventEntry.Id: var id, eventCustomData.eventFee: { } fee } || GameManager.GetInstance().CanJoinGameEvent(id)) return true;
         int price = (int)Math.Round(fee.Value);
-        ToastMessageHandler.Instance?.ShowToastmessage(string.Format(ScriptLocalization.Get("FEE_TOO_HIGH"), price, QZ_UtilityClass.GetRewardDescription(fee.Type, price)));
+        ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format("FEE_TOO_HIGH", price, QZ_UtilityClass.GetRewardDescription(fee.Type, price)));
         return false;
     }
 

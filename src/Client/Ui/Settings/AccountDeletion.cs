@@ -18,7 +18,8 @@ static class AccountDeletion
     static void AskForWord()
     {
         string word = ScriptLocalization.Get("DELETE").ToUpperInvariant();
-        var question = Question(ScreenId.AlertWithTextConfirmId, string.Format(ScriptLocalization.Get("Type '{0}' to delete your account"), word), () => GameManager.GetInstance().DeletePlayer());
+        var question = Question(ScreenId.AlertWithTextConfirmId,
+            ScriptLocalization.Format("Type '{0}' to delete your account", word), () => GameManager.GetInstance().DeletePlayer());
         question.confirmTxt = word;
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(question);
     }

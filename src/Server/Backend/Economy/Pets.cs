@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Serialization;
 
 namespace Server;
@@ -28,7 +29,7 @@ public sealed class Pets(GameContent content, Catalogue catalogue, Grants grants
         var rarity = catalogue.Find(id)!.Rarity;
         foreach (var pod in _file.Pods.Where(pod => pod.IsVisible))
         {
-            if (!pod.Exchange.TryGetValue(pet.Species.ToString(), out var byRarity) || !byRarity.TryGetValue(rarity, out var rate))
+            if (!pod.Exchange.TryGetValue(pet.Species.ToString(CultureInfo.InvariantCulture), out var byRarity) || !byRarity.TryGetValue(rarity, out var rate))
                 continue;
             var lots = quantity / rate.In;
             if (lots <= 0)

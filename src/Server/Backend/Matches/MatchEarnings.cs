@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Server;
 
 /// <summary>Works out what a match pays, from what the room saw.</summary>
@@ -63,7 +65,8 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
 
     public bool CanBeDoubled(string item) => rules.DoubleByClip.Items.Contains(item);
 
-    MatchPay? PayFor(MatchOutcome match) => rules.Modes.TryGetValue(match.Mode.ToString(), out var table) ? rules.Paid[table] : null;
+    MatchPay? PayFor(MatchOutcome match) =>
+        rules.Modes.TryGetValue(match.Mode.ToString(CultureInfo.InvariantCulture), out var table) ? rules.Paid[table] : null;
 
     MatchResult ResultOfPlace(int place) =>
         place <= rules.RoyaleTrophiesByPlace.AsWinUpTo ? MatchResult.Win : place <= rules.RoyaleTrophiesByPlace.AsDrawUpTo ? MatchResult.Draw : MatchResult.Loss;

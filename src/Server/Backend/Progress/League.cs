@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Server;
 
 /// <summary>Trophies and the road along which they lead.</summary>
@@ -9,7 +11,7 @@ public sealed class League(LeagueRules rules, Seasons seasons)
 
     public Season Season(long now) => seasons.At(now, Rules.Lasts);
 
-    public string IdAt(long now) => Rules.Id.Replace("{n}", Season(now).Number.ToString());
+    public string IdAt(long now) => Rules.Id.Replace("{n}", Season(now).Number.ToString(CultureInfo.InvariantCulture));
 
     public void AddTrophies(GameRecord game, int change)
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using Api;
 using Protocol;
@@ -120,7 +121,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         return pass.Rules.Stages.Select(stage => start + stage.OpensAfter).Where(opens => opens > now).Select(opens => (long?)opens).Min();
     }
 
-    static string With(int target, JsonElement expression) => expression.GetRawText().Replace(kTarget, target.ToString());
+    static string With(int target, JsonElement expression) => expression.GetRawText().Replace(kTarget, target.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>Tells a mission from the one that had its id in another round.</summary>
     static int TokenOf(MissionProgress mission) => (int)(mission.Ends & int.MaxValue);

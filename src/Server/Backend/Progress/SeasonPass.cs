@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Server;
 
 /// <summary>The season pass: points lift its level, levels set rewards aside, golden ones for those who bought the golden side.</summary>
@@ -9,9 +11,9 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
 
     public Season Season(long now) => seasons.At(now, Rules.Lasts);
 
-    public string IdOf(int season) => Rules.Id.Replace("{n}", season.ToString());
+    public string IdOf(int season) => Rules.Id.Replace("{n}", season.ToString(CultureInfo.InvariantCulture));
 
-    public string TagOf(PassStage stage, Season season) => stage.Tg.Replace("{n}", season.Number.ToString());
+    public string TagOf(PassStage stage, Season season) => stage.Tg.Replace("{n}", season.Number.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>The player's progress in the pass that runs now.</summary>
     public PassProgress Progress(GameRecord game, long now)

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Server;
 
 /// <summary>Counts the seasons that follow each other since the server's first start.</summary>
@@ -10,8 +12,9 @@ public sealed class Seasons(long firstDay)
 
     public static Seasons Load(AccountStore store, ServerClock clock) => new(store.Run(transaction =>
     {
-        transaction.Execute("INSERT OR IGNORE INTO facts (name, value) VALUES ('first day', $1)", MidnightBefore(clock.UtcSeconds).ToString());
-        var first = long.Parse(transaction.Query("SELECT value FROM facts WHERE name = 'first day'", row => row.GetString(0))[0]);
+        transaction.Execute("INSERT OR IGNORE INTO facts (name, value) VALUES ('first day', $1)",
+            MidnightBefore(clock.UtcSeconds).ToString(CultureInfo.InvariantCulture));
+        var first = long.Parse(transaction.Query("SELECT value FROM facts WHERE name = 'first day'", row => row.GetString(0))[0], CultureInfo.InvariantCulture);
         // With the date put back before that day, not even the everyday events would have begun.
         return Math.Min(first, MidnightBefore(clock.UtcSeconds));
     }));

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Api;
 
 namespace Server;
@@ -59,7 +60,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         if (parts.Length != 2 || rules.FirstOrDefault(task => task.Id == parts[0]) is not { } task)
             return ErrorCode.PlayerClaimescrowNotFound;
         var current = Current(game, task, now);
-        if (current.Round.ToString() != parts[1] || current.IsClaimed)
+        if (current.Round.ToString(CultureInfo.InvariantCulture) != parts[1] || current.IsClaimed)
             return ErrorCode.PlayerClaimescrowNotFound;
         if (current.Progress < task.Target)
             return ErrorCode.PlayerClaimescrowNoRewards;
@@ -97,7 +98,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         Expires = task.FillsIn > 0 ? now + task.FillsIn : task.IsDaily ? Seasons.MidnightAfter(now) : kNever,
     };
 
-    static string IdOf(TaskRules task, int round) => task.Id.Replace("{n}", round.ToString());
+    static string IdOf(TaskRules task, int round) => task.Id.Replace("{n}", round.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>A task that fills by itself is complete when its time is up: the client forgets unfinished ones then.</summary>
     static PlayerTask Describe(TaskRules task, TaskProgress current, long now, string? askedAs = null) => new()

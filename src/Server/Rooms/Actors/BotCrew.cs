@@ -51,7 +51,7 @@ sealed class BotCrew(ActorRoom room)
         int level = (int)Math.Round(room.Players.Where(o => !o.IsBot).Average(o => o.Hero.Level)) + chance.Next(-1, 2);
         // A match of look-alikes is no fun: who would be the second of his kind plays another hero.
         string baseId = own.BaseId;
-        if (room.Players.Count(o => o.Hero.BaseId == baseId) > 0)
+        if (room.Players.Any(o => o.Hero.BaseId == baseId))
         {
             List<string> others = [.. room.World.Heroes.AllHeroes.Where(id => room.Players.All(o => o.Hero.BaseId != id))];
             if (others.Count > 0) baseId = others[chance.Next(others.Count)];

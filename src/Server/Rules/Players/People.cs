@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Server;
 
 /// <summary>Gives the game's own people accounts like those of players, though nobody ever signs in to them.</summary>
@@ -18,14 +20,16 @@ public sealed class People
     public IReadOnlyCollection<Account> All => _accounts.Values;
 
     /// <summary>As long as any player's id.</summary>
-    public static string IdOf(int number) => kIdPrefix + number.ToString("D" + (Secrets.kPlayerIdLength - kIdPrefix.Length));
+    public static string IdOf(int number) => kIdPrefix + number.ToString("D" + (Secrets.kPlayerIdLength - kIdPrefix.Length), CultureInfo.InvariantCulture);
 
     public static bool IsOne(string playerId) => playerId.StartsWith(kIdPrefix, StringComparison.Ordinal);
 
     public Account? Find(string id) => _accounts.GetValueOrDefault(id);
 
     public IEnumerable<string> Named(string term) =>
-        _accounts.Values.Where(account => account.DisplayName.Contains(term, StringComparison.OrdinalIgnoreCase) || account.ShortId == term.ToUpperInvariant()).Select(account => account.Id);
+        from account in _accounts.Values
+        where account.DisplayName.Contains(term, StringComparison.OrdinalIgnoreCase) || account.ShortId.Equals(term, StringComparison.OrdinalIgnoreCase)
+        select account.Id;
 
     static Account AccountOf(Person person, League league)
     {
@@ -41,7 +45,7 @@ public sealed class People
                 ["skin"] = hero,
                 ["hat"] = $"IGH-{person.Hat:D3}",
                 ["pet"] = $"IGP-{person.Pet:D3}",
-                ["color"] = person.Colour.ToString(),
+                ["color"] = person.Colour.ToString(CultureInfo.InvariantCulture),
                 [hero + "-Skin"] = $"IGSK-{person.Hero}-DEFAULT",
             },
             Statistics = new()

@@ -204,7 +204,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     {
         successObject.Active = false;
         m_LevelUpFxObj.Active = true;
-        m_LevelTxt.Text = string.Format(ScriptLocalization.Get("LEVEL {0}!"), currentLevel);
+        m_LevelTxt.Text = ScriptLocalization.Format("LEVEL {0}!", currentLevel);
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.GoldenPass);
         m_newStar.SetStarInfo(currentLevel - 1);
         m_newStar.Node.Scale = Vector2.One;

@@ -155,7 +155,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         {
             var tab = m_tabButtonPrefab.Make(m_tabGroup.Node).Get<TabButton>()!;
             tab.InitTab(m_tabGroup);
-            tab.SetTabText(string.Format(ScriptLocalization.Get("LVL {0}"), i + 1));
+            tab.SetTabText(ScriptLocalization.Format("LVL {0}", i + 1));
             m_tabGroup.Subscribe(tab);
         }
     }

@@ -36,7 +36,7 @@ static class UpgradeWords
             UpgradeSigns.Slot => ItemSlotFormate,
             _ => node.ConfigElement.Description,
         };
-        return string.Format(ScriptLocalization.Get(words), hero.Configuration.HeroName.ToUpperInvariant(), WeaponOf(node) == 0 ? "" : "Super ");
+        return ScriptLocalization.Format(words, hero.Configuration.HeroName.ToUpperInvariant(), WeaponOf(node) == 0 ? "" : "Super ");
     }
 
     public static float GetUpgradeValue(string type, IPlayerHero hero, int weaponSlotType)

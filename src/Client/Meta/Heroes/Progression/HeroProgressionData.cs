@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using System.Text.RegularExpressions;
@@ -29,7 +30,7 @@ public sealed partial class HeroProgressionData
     {
         // the id comes from a downloaded file and names another
         if (!PlainName().IsMatch(baseId)) return null;
-        var file = ConfigFile.Read<Dictionary<string, Dictionary<string, JsonElement>>>(string.Format(kTreeFile, baseId));
+        var file = ConfigFile.Read<Dictionary<string, Dictionary<string, JsonElement>>>(string.Format(CultureInfo.InvariantCulture, kTreeFile, baseId));
         if (!file.TryGetValue(baseId, out var nodes) || !file.TryGetValue(kMap, out var map) || map.Values.Any(key => key.ValueKind != JsonValueKind.String)) return null;
         var tree = new Dictionary<string, UpgradeTreeElement>();
         foreach (var (key, node) in nodes)

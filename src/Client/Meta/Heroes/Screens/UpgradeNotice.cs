@@ -28,7 +28,7 @@ public abstract class UpgradeNotice : Component
     public virtual void ShowNotification(IPlayerHero hero)
     {
         mHero = hero;
-        mMessage.Text = string.Format(ScriptLocalization.Get("{0} IS READY TO UPGRADE"), hero.Configuration.HeroName.ToUpperInvariant());
+        mMessage.Text = ScriptLocalization.Format("{0} IS READY TO UPGRADE", hero.Configuration.HeroName.ToUpperInvariant());
         mHeroImage.Sprite = IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, true);
         mButtonHolder.Active = Node.Active = true;
     }

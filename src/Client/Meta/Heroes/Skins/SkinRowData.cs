@@ -27,5 +27,7 @@ public sealed class SkinRowData(IPlayerHero hero, HeroSkinData skin) : Data
     public bool IsUnlocked => IsOwned() || (!isBattelPassExclusive && (IsHeroOwned() ? hero.Configuration.Level : 0) >= UnlockLevel);
 
     /// <summary>Why it can't be had yet.</summary>
-    public string LockText => isBattelPassExclusive ? ScriptLocalization.Get("BATTLE PASS EXCLUSIVE SKIN") : string.Format(ScriptLocalization.Get("UNLOCK AT STAR LEVEL {0}"), UnlockLevel);
+    public string LockText => isBattelPassExclusive
+        ? ScriptLocalization.Get("BATTLE PASS EXCLUSIVE SKIN")
+        : ScriptLocalization.Format("UNLOCK AT STAR LEVEL {0}", UnlockLevel);
 }

@@ -100,7 +100,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
             header = ScriptLocalization.Get("CONFIRM PURCHASE"),
             subHeader = row.Name.ToUpperInvariant(),
             message = ScriptLocalization.Get(row.Skin.Description),
-            subMessage = canBuy ? "" : string.Format(ScriptLocalization.Get("YOU NEED TO UNLOCK {0}"), row.HeroName.ToUpperInvariant()),
+            subMessage = canBuy ? "" : ScriptLocalization.Format("YOU NEED TO UNLOCK {0}", row.HeroName.ToUpperInvariant()),
             fgUrl = row.Skin.Image + "_full",
             leftBtnTxt = canBuy ? item.CurrentPriceStr : "",
             leftBtnIcon = item.DefaultCurrencyType,

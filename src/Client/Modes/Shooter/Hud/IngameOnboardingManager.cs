@@ -55,6 +55,6 @@ public sealed class IngameOnboardingManager : Component
     {
         Actor? me = Room.MyPlayer();
         object[] numbers = hint == INGAME_PROMT_MSG.INTRO ? [Room.GetWinScoreThreshold()] : [me.GetMaxLives(), me.GetNumberOfLives()];
-        return [.. listOfListMsg[(int)hint].Select(line => string.Format(ScriptLocalization.Get(line), numbers))];
+        return [.. listOfListMsg[(int)hint].Select(line => ScriptLocalization.Format(line, numbers))];
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Collections;
 using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
@@ -260,7 +261,7 @@ public sealed class PWTutorialGameManager : Component
         yield return Wait.Seconds(1);
         if (IsArena)
         {
-            string task = ZombieModeManager.Instance is null ? string.Format(SCORE_POINTS_TO_WIN, 100) : ZOMBIE_MODE;
+            string task = ZombieModeManager.Instance is null ? string.Format(CultureInfo.InvariantCulture, SCORE_POINTS_TO_WIN, 100) : ZOMBIE_MODE;
             PWConsoleMessageScript.Instance?.InitConsoleMessage(task, 1, 3.5f);
         }
         yield return Wait.Seconds(1);

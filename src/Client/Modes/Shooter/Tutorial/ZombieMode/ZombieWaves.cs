@@ -37,7 +37,7 @@ public sealed class ZombieWaves : Component
         while (true)
         {
             Wave++;
-            PWConsoleMessageScript.Instance?.InitConsoleMessage(string.Format(ScriptLocalization.Get("WAVE {0}"), Wave), 0, 1.6f);
+            PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Format("WAVE {0}", Wave), 0, 1.6f);
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Wave_Next");
             var (kinds, every, health) = Plan();
             foreach (var kind in kinds)
