@@ -212,10 +212,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         Push(ScreenId.StorePurchaseSuccessPopUpId,
             new() { ["msg"] = message, ["itm"] = itemType, ["txt"] = btnText, ["endPnt"] = endPoint, ["succs"] = onSuccessBtnPressed, ["anim"] = shouldAnimate });
 
-    public void ShowPopupOnHomeScreen() => GamePromotionsManager.Instance.GetPromotionToDisplay(GameViewState.Home, promotion =>
-    {
-        if (promotion != null && promotion.TryGet<PopUp.Id>("id", out var screen) && screen != null) UIManager.Instance.QueuePush(screen, promotion);
-    });
+    public static async Task ShowPopupOnHomeScreen() => (await GamePromotionsManager.WhenDueAtHome())?.Invoke();
 
     /// <summary>The season pass as it was last fetched.</summary>
     public BattlePass? BattlePass => GameManager.GetInstance().BattlePassManager.Current;

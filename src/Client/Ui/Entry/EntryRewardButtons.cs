@@ -1,14 +1,11 @@
 using System.Globalization;
 using QZ_MiniTasks;
-using Tarsel.Analytics;
 
 namespace Client;
 
 /// <summary>What the entry screen gives away: the daily gift, the spins of the wheel, gold for a clip.</summary>
 public sealed class EntryRewardButtons : Component
 {
-    const string kGiftOpenedKey = "calen", kDailyCalendar = "daily";
-
     [Field] Button m_calenderRewardBtn = null!;
     [Field] Button m_spinRewardBtn = null!;
     [Field] Node m_SpinCountBg = null!;
@@ -43,18 +40,9 @@ public sealed class EntryRewardButtons : Component
         txtSpinCount.Text = left.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>After the first match a gift that waits opens by itself, once.</summary>
-    public void CheckForAnyCalenderRewardAvaiability()
+    public async Task CheckForAnyCalenderRewardAvaiability()
     {
-        if (!GameSettingsManager.ConfigDetails.ShowDailyLogin || !UIManager.Exists(ScreenId.DailyLoginUIId.name) || AnalyticsParameterTracking.TotalMatchesStarted < 1
-            || UIManager.Instance.IsOpen(ScreenId.AvatarRentPopUpId)) return;
-        VLCalendarManager.Instance.GetCalendarRewardStatus(VLConstants.ClientGameId, VLSDKManager.PlayerId, kDailyCalendar, response =>
-        {
-            if (!this.IsAlive() || response.Response?.Exists(day => day.IsAvailable) != true) return;
-            if (LocalStorage.Instance.GetBoolOrDefault(kGiftOpenedKey)) return;
-            QZPopUpManager.Instance?.ShowCalenderPopup();
-            LocalStorage.Instance.SetBool(kGiftOpenedKey, true);
-        });
+        if (await DailyGift.WhenDue() is { } open && this.IsAlive()) open();
     }
 
     public void OnCalenderRewardBtnTapped() => QZ_EntryScreen.Press(m_calenderRewardBtn, () => QZPopUpManager.Instance?.ShowCalenderPopup());

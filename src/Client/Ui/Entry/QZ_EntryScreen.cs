@@ -74,8 +74,7 @@ public sealed class QZ_EntryScreen : PopUp
         ShowAvatar();
         GameManager.ClearNewlyUnlockedItemList();
         m_event.CheckAndShowEventsBtn().Forget();
-        QZPopUpManager.Instance?.ShowPopupOnHomeScreen();
-        m_rewards.CheckForAnyCalenderRewardAvaiability();
+        GreetPlayer().Forget();
         GameAnalyticsEventTracker.Instance.CheckAndLogTimeSpent();
         m_inviteFriendBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowEarnGems;
         Schedule(() => GameActionManager.UIActions.OnReadyToShowTutorial?.Invoke("home"), kShowEvent);
@@ -83,6 +82,8 @@ public sealed class QZ_EntryScreen : PopUp
     }
 
     public override void OnPop() => PopFinished();
+
+    public override void OnFocus() => WayBack.Remember(id);
 
     public override void OnRefresh(Data data)
     {
@@ -163,6 +164,13 @@ public sealed class QZ_EntryScreen : PopUp
         QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault, action, playSound);
 
     internal static void LogClick(string name) => QZGameAnalyticsDataHandler.LogUIInteractionEvent("Click", ScreenId.HomeScreenId.name, name, "Home_Screen_UI");
+
+    /// <summary>The gift of the day has its turn when the news have been read.</summary>
+    async Task GreetPlayer()
+    {
+        await QZPopUpManager.ShowPopupOnHomeScreen();
+        if (this.IsAlive() && UIManager.Instance.GetTopScreen() == this) await m_rewards.CheckForAnyCalenderRewardAvaiability();
+    }
 
     void HandleScreenData(Data data)
     {

@@ -28,6 +28,8 @@ public sealed class HomeScreen : PopUp
     [Field] CrateSlotsView crateSlots = null!;
     [Field] Node mHeroesLock = null!;
 
+    public CrateSlotsView Crates => crateSlots;
+
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
     static bool CanLoadTutorialScene => !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(true);
@@ -42,7 +44,11 @@ public sealed class HomeScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
-    public override void OnFocus() => UIManager.Instance.SetBaseScreen(ScreenId.HomeScreenId.name);
+    public override void OnFocus()
+    {
+        UIManager.Instance.SetBaseScreen(ScreenId.HomeScreenId.name);
+        WayBack.Remember(id);
+    }
 
     protected override void OnCreated()
     {
@@ -61,7 +67,6 @@ public sealed class HomeScreen : PopUp
         m_party.Init("", AudioClipHandler.ClickDefault, OnPartyBtnTapped);
         UpdateButtonName();
         mHeroesLock.Active = Game.IsFirstMatch();
-        if (Game.CheckIfRejoinAvailable()) Node.Add<RejoinOffer>();
         if (CanLoadTutorialScene) Schedule(ShowStartupFtue, 0);
         else OfferAndCrateCorutine().Forget();
         CheckForCreatorBtn();
@@ -142,8 +147,7 @@ public sealed class HomeScreen : PopUp
         await Clock.Delay(kBeforeStart, Gone);
         await Game.AreAssetsDownloaded();
         if (this.IsAlive()) await crateSlots.Init();
-        if (this.IsAlive()) await UnseenRewards.ShowAtHome(crateSlots);
-        if (this.IsAlive()) await CrateAdvice.CheckForCrateTutorial(crateSlots);
+        if (this.IsAlive()) await HomeGreetings.Show(this);
     }
 
     /// <summary>The loading picture comes only if there is something to wait for; taking it away would else end somebody else's.</summary>
@@ -182,7 +186,7 @@ public sealed class HomeScreen : PopUp
     void SetEventBtnState(IEnumerable<GameEventEntryDetail> events)
     {
         var shown = events.FirstOrDefault(entry => entry.eventCustomData is { ShowEvent: true, showEventOnHomeScreen: true });
-        m_eventButton.Node.Active = shown != null;
+        m_eventButton.Node.Get<HangingSign>()!.Show(shown != null);
         if (shown is { eventEntry: { } detail }) m_eventButton.Init(detail.Title, shown.eventCustomData!.ButtonImage, !shown.IsEventActive, detail.Id, shown);
     }
 

@@ -1,23 +1,25 @@
+using Quorrels.UI.Screens;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
 /// <summary>Asks whether the player wants back into a match that still runs, as soon as the network allows it.</summary>
-sealed class RejoinOffer : Component
+static class RejoinOffer
 {
     const float kDelay = 2;
 
     static GameManager Game => GameManager.GetInstance();
 
-    protected override void OnCreated() => Schedule(TryRejoinGameWhenNoInternetConnecation, kDelay);
-
-    void TryRejoinGameWhenNoInternetConnecation()
+    public static async Task<Action?> WhenDue(HomeScreen home)
     {
-        if (!Game.CheckIfRejoinAvailable()) return;
-        if (Device.Network == Network.None) Schedule(TryRejoinGameWhenNoInternetConnecation, kDelay);
-        else QZPopUpManager.Instance?.ShowDefaultAlertDialog(REJOIN_GAME, onCloseBtnClicked: CancelRejoinGame, onClickOfPosBtn: RejoinGame, posBtnText: RECONNECT,
-            onClickOfNegBtn: CancelRejoinGame, negBtnText: CANCEL, canCloseViaBackButton: false);
+        if (!Game.CheckIfRejoinAvailable()) return null;
+        do await Clock.Delay(kDelay, home.Gone);
+        while (Device.Network == Network.None && Game.CheckIfRejoinAvailable());
+        return Game.CheckIfRejoinAvailable() ? Ask : null;
     }
+
+    static void Ask() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(REJOIN_GAME, onCloseBtnClicked: CancelRejoinGame, onClickOfPosBtn: RejoinGame, posBtnText: RECONNECT,
+        onClickOfNegBtn: CancelRejoinGame, negBtnText: CANCEL, canCloseViaBackButton: false);
 
     static void RejoinGame() => Game.TryRejoin();
 

@@ -1,4 +1,5 @@
 using Quorrels.UI;
+using Quorrels.UI.Screens;
 
 namespace Client;
 
@@ -6,7 +7,6 @@ namespace Client;
 public static class UnseenRewards
 {
     const string kLevelUp = "level_up_due";
-    const float kLooksEvery = 0.2f;
 
     static int? sCrateSlot;
 
@@ -29,24 +29,12 @@ public static class UnseenRewards
 
     public static void OnCrateSeen() => sCrateSlot = null;
 
-    /// <summary>Over when the player is back on the screen with the row.</summary>
-    public static async Task ShowAtHome(CrateSlotsView row)
-    {
-        var home = UIManager.Instance.GetScreen<PopUp>(ScreenId.HomeScreenId);
-        if (Game.CrateManager?.GetCachedCrateSlots()?.FirstOrDefault(slot => slot.SlotIndex == sCrateSlot && slot.Data != null) is { } crate)
+    public static Task<Action?> CrateWhenDue(HomeScreen home) => Task.FromResult<Action?>(
+        Game.CrateManager?.GetCachedCrateSlots()?.FirstOrDefault(slot => slot.SlotIndex == sCrateSlot && slot.Data != null) is not { } crate ? null : () =>
         {
             OnCrateSeen();
-            row.ShowCrateReveal(crate);
-            await Closed();
-        }
-        if (!IsLevelUpDue || !row.IsAlive()) return;
-        UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId);
-        await Closed();
+            home.Crates.ShowCrateReveal(crate);
+        });
 
-        async Task Closed()
-        {
-            do await Clock.Delay(kLooksEvery);
-            while (row.IsAlive() && UIManager.Instance.GetTopScreen() != home);
-        }
-    }
+    public static Task<Action?> LevelUpWhenDue(HomeScreen home) => Task.FromResult<Action?>(IsLevelUpDue ? () => UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId) : null);
 }

@@ -23,6 +23,15 @@ public sealed class GamePromotionsManager
         VLSDKManager.Instance.FetchAnnouncement(answer => callback(answer is { IsSuccess: true, Response: { } news } ? Due(news) : null));
     }
 
+    /// <summary>How to open what the server has to say at home; null if there is nothing.</summary>
+    public static Task<Action?> WhenDueAtHome()
+    {
+        var found = new TaskCompletionSource<Action?>();
+        Instance.GetPromotionToDisplay(GameViewState.Home, promotion =>
+            found.SetResult(promotion != null && promotion.TryGet<PopUp.Id>("id", out var screen) && screen != null ? () => UIManager.Instance.QueuePush(screen, promotion) : null));
+        return found.Task;
+    }
+
     /// <summary>Counts a public match towards the next request for a review.</summary>
     public void GetPromotionToDisplay(bool didWin, GameViewState subState, bool isRoomPublic, Action<Dictionary<string, object>?> callback)
     {

@@ -7,7 +7,7 @@ public sealed class TrophyLeagueScript : Component
 {
     [Field] Image mIcon = null!;
     [Field] Label mDivision = null!;
-    [Field] Slider mBar = null!;
+    [Field] Slider? mBar;
     /// <summary>From the lowest league to the highest.</summary>
     [Field] List<Sprite> _leagueUIDataList = [];
 
@@ -15,6 +15,6 @@ public sealed class TrophyLeagueScript : Component
     {
         mIcon.Sprite = _leagueUIDataList[Math.Clamp(league, 0, _leagueUIDataList.Count - 1)];
         mDivision.Text = division == 0 ? "" : division.ToString(CultureInfo.InvariantCulture);
-        mBar.SetSilently(Math.Clamp((xp - startXp) / (float)Math.Max(1, endXp - startXp + 1), 0, 1));
+        mBar?.SetSilently(Math.Clamp((xp - startXp) / (float)Math.Max(1, endXp - startXp + 1), 0, 1));
     }
 }

@@ -1,4 +1,4 @@
-using Quorrels.UI;
+using Quorrels.UI.Screens;
 using static Client.CrateTutorialSteps;
 
 namespace Client;
@@ -9,22 +9,18 @@ public static class CrateAdvice
     static GameManager Game => GameManager.GetInstance();
     static ProfileManager Profile => Game.ProfileManager;
 
-    public static async Task CheckForCrateTutorial(CrateSlotsView crateSlots)
+    public static async Task<Action?> CheckForCrateTutorial(HomeScreen home)
     {
-        if (!Profile.IsFirstTimeTutorialShowed || CrateTutorial.Instance is not { } tutorial || Game.CrateManager is not { } crates) return;
+        if (!Profile.IsFirstTimeTutorialShowed || CrateTutorial.Instance is not { } tutorial || Game.CrateManager is not { } crates) return null;
         bool hasCrate = Game.CanCrateFTUEPlay(true);
         var slots = hasCrate ? (await crates.FetchCrateSlots())?.Response : null;
-        if (!crateSlots.IsAlive()) return;
         bool canUpgrade = Game.CanCrateFTUEPlay(false) && Game.CurrentHero is { } hero
             && Game.ProgressionManager?.CanUpgrade(hero.BaseId, true) == true;
         var step = StepFor(slots ?? [], canUpgrade);
         if (step != null) (tutorial.lastSeasionTutorialIndex, HeroLesson.Step) = (Profile.CrateFTUECount, step.Value);
-        if (step != null || HeroLesson.Step is >= HeroMajorUpgradeSuccess and <= PlayAfterUpgrade) CheckCrateTutorial(tutorial);
-        else if (crates.GetCrateSlotToUnlock() != null && Profile.CrateReminderCount <= CrateTutorial.kLastReminder && tutorial.CanShowCrateReminder())
-        {
-            if (UIManager.Instance.GetTopScreen()?.id != ScreenId.PumblePassScreenId) crateSlots.showReminder(Promote);
-        }
-        else if (!tutorial.IsTutorialPlaying()) Promote();
+        if (step != null || HeroLesson.Step is >= HeroMajorUpgradeSuccess and <= PlayAfterUpgrade) return () => CheckCrateTutorial(tutorial);
+        bool isForgotten = crates.GetCrateSlotToUnlock() != null && Profile.CrateReminderCount <= CrateTutorial.kLastReminder && tutorial.CanShowCrateReminder();
+        return isForgotten ? () => home.Crates.showReminder(null) : null;
     }
 
     /// <summary>An upgrade that can be paid comes before any crate.</summary>
@@ -32,8 +28,6 @@ public static class CrateAdvice
         canUpgrade ? HeroButtonClick
         : slots.FirstOrDefault(slot => slot.CanUnlock || slot.IsUnlockInProgress || slot.CanClaim) is not { } crate ? null
         : crate.CanUnlock ? CrateTap : CrateGemUnlockHint;
-
-    static void Promote() => QZPopUpManager.Instance?.ShowPopupOnHomeScreen();
 
     static void CheckCrateTutorial(CrateTutorial tutorial)
     {

@@ -1,0 +1,38 @@
+using System.Globalization;
+
+namespace Client;
+
+/// <summary>The badge on a door of the home screen: how many things can be taken behind it now.</summary>
+public sealed class DoorBadge : Component
+{
+    const float kPopTime = 0.3f;
+
+    /// <summary>One line for each door; asked every second, so it must answer from what is known already.</summary>
+    static readonly Dictionary<string, Func<int>> sWaiting = new()
+    {
+    };
+
+    [Field] string mDoor = "";
+
+    /// <summary>In place of the number.</summary>
+    [Field] string mText = "";
+    [Field] Label mCount = null!;
+
+    protected override void OnFirstFrame()
+    {
+        Node.Active = false;
+        if (!sWaiting.ContainsKey(mDoor)) return;
+        Refresh();
+        Schedule(Refresh, 1, 1);
+    }
+
+    void Refresh()
+    {
+        int waiting = sWaiting[mDoor]();
+        mCount.Text = mText != "" ? mText : waiting.ToString(CultureInfo.InvariantCulture);
+        if (waiting > 0 == Node.Active) return;
+        Node.Active = waiting > 0;
+        Node.Scale = new(0.2f);
+        Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
+    }
+}

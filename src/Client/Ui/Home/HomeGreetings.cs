@@ -1,0 +1,51 @@
+using Quorrels.UI.Screens;
+
+namespace Client;
+
+/// <summary>What home shows unasked when the player comes back, one at a time.</summary>
+static class HomeGreetings
+{
+    const float kLooksEvery = 0.2f;
+
+    /// <summary>In this order. Each answers how to open what is due, or null; the next is asked when the player is back at home.</summary>
+    static readonly Func<HomeScreen, Task<Action?>>[] sNews =
+    [
+        RejoinOffer.WhenDue,
+        UnseenRewards.CrateWhenDue,
+        UnseenRewards.LevelUpWhenDue,
+        CrateAdvice.CheckForCrateTutorial,
+        DailyGift.WhenDue,
+        _ => GamePromotionsManager.WhenDueAtHome(),
+    ];
+
+    /// <summary>Offers and rentals come last, and only the first that has something.</summary>
+    static readonly Func<HomeScreen, Task<Action?>>[] sOffers =
+    [
+    ];
+
+    public static async Task Show(HomeScreen home)
+    {
+        foreach (var find in sNews)
+            if (await find(home) is { } open && !await Opened(open, home)) return;
+        foreach (var find in sOffers)
+        {
+            if (await find(home) is not { } open) continue;
+            await Opened(open, home);
+            return;
+        }
+    }
+
+    /// <summary>Waits until the player looks at home, opens it, and waits for him again. False when he went on: he is greeted anew when he returns.</summary>
+    static async Task<bool> Opened(Action open, HomeScreen home)
+    {
+        while (home.IsAlive() && !IsInFront(home)) await Clock.Delay(kLooksEvery);
+        if (!home.IsAlive()) return false;
+        open();
+        do await Clock.Delay(kLooksEvery);
+        while (home.IsAlive() && !IsInFront(home));
+        return home.IsAlive();
+    }
+
+    static bool IsInFront(HomeScreen home) =>
+        UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == home && CrateTutorial.Instance?.IsTutorialPlaying() != true;
+}
