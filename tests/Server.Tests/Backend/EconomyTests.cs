@@ -38,7 +38,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public async Task An_upgrade_strengthens_the_weapon_and_a_level_replaces_the_one_before()
     {
-        await GiveAsync(10_000, 0);
+        Give(10_000, 0);
         foreach (var step in new[] { "IGS-1-MIN-1", "IGS-1-MIN-2", "IGS-1-MIN-3" })
             Assert.Equal(ErrorCode.Success, (await _player.BuyAsync(step, "gold")).Status.Code);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCard, (await _player.BuyAsync("IGS-1-2", "gold")).Status.Code);
@@ -55,7 +55,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public async Task Gems_keys_and_clips_shorten_the_wait_for_a_crate()
     {
-        await GiveAsync(0, 100);
+        Give(0, 100);
         for (var i = 0; i < 4; i++)
             await PlayAsync(won: true);
         _server.Local.Clock.Advance(TimeSpan.FromHours(1));
@@ -105,7 +105,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public async Task The_golden_side_of_the_pass_pays_also_for_levels_already_passed()
     {
-        await GiveAsync(0, 1000);
+        Give(0, 1000);
         var pass = new Tournament.TournamentClient(_player.Channel);
         var held = new Escrow.EscrowClient(_player.Channel);
         for (var i = 0; i < 2; i++)
@@ -207,7 +207,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         // Three common ones make a pod again; one is not enough.
         var sale = new SellItemRequest { ItemId = "IGP-002", Quantity = 3 };
         Assert.NotEqual(ErrorCode.Success, (await _player.Account.SellItemAsync(sale, _player.Headers)).Status.Code);
-        await GiveAsync(8000, 0);
+        Give(8000, 0);
         while (await _player.CoinsAsync("IGP-002") < 3)
         {
             await _player.BuyAsync("IGPD-001", "gold");
@@ -267,14 +267,10 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         return (await client.UpdateMissionAsync(new UpdateMissionsRequest { PlayerId = _player.Id, MissionUpdates = { update } }, _player.Headers)).Status.Code;
     }
 
-    /// <summary>Money as a customer of the store gets it.</summary>
-    async Task GiveAsync(int gold, int gems)
+    void Give(int gold, int gems)
     {
-        var client = new Purchase.PurchaseClient(_player.Channel);
-        for (var have = 0; have < gems + gold / 25; have += 6500)
-            await client.MakePurchaseAsync(new MakePurchaseRequest { ItemId = "IAG-6", CostId = "1", Receipt = $$"""{"productId":"quorrels.gems.6500","purchaseToken":"{{Guid.NewGuid()}}"}""" }, _player.Headers);
-        for (var have = 0; have < gold; have += 8000)
-            await _player.BuyAsync("IAC-4", "gem");
+        Purse.Fill(_server.DataFolder, _player.Id, "gold", gold);
+        Purse.Fill(_server.DataFolder, _player.Id, "gem", gems);
     }
 
     async Task PlayAsync(bool won, int mode = 8)

@@ -7,7 +7,7 @@ public sealed class KillTests
 {
     const int kPackPrice = 20;
     const int kPackGold = 500;
-    const int kStoreGems = 6500;
+    const int kGems = 6500;
 
     [Fact]
     public async Task A_server_killed_in_the_middle_of_many_purchases_loses_and_doubles_nothing()
@@ -22,13 +22,9 @@ public sealed class KillTests
                 using (var server = KilledServer.Start(data))
                 {
                     var headers = SignIn(server, ref playerId);
+                    Purse.Fill(data, playerId, "gem", kGems);
+                    gems += kGems;
                     Assert.Equal((gems, gold), Balance(server, playerId, headers));
-
-                    // A receipt counts once, however often it is sent.
-                    var payment = new MakePurchaseRequest { PlayerId = playerId, ItemId = "IAG-6", CostId = "1", Receipt = $$"""{"productId":"quorrels.gems.6500","purchaseToken":"{{round}}"}""" };
-                    Assert.Equal(ErrorCode.Success, Buy(server, payment, headers));
-                    Assert.Equal(ErrorCode.PurchaseMakePurchaseAlreadyConsumed, Buy(server, payment, headers));
-                    gems += kStoreGems;
 
                     var pack = new MakePurchaseRequest { PlayerId = playerId, ItemId = "IAC-1", Currency = "gem" };
                     var buyers = Enumerable.Range(0, 8).Select(_ => Task.Run(() =>

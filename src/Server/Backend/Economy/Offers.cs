@@ -4,10 +4,10 @@ using Api;
 namespace Server;
 
 /// <summary>The packs that a player can buy at the moment.</summary>
-public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass)
+public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grants grants, Catalogue catalogue)
 {
     public IEnumerable<OfferDetail> Open(GameRecord game, IReadOnlyCollection<string> types, long now) =>
-        rules.Offers.Where(offer => (types.Count == 0 || types.Contains(offer.Attribute.Type)) && IsOpen(game, offer, now)).Select(offer => Describe(game, offer));
+        rules.Offers.Where(offer => (types.Count == 0 || types.Contains(offer.Attribute.Type)) && IsOpen(game, offer, now)).Select(offer => Describe(offer, now));
 
     public OfferPack? Find(string id) => rules.Offers.FirstOrDefault(offer => offer.OfferId == id);
 
@@ -17,7 +17,12 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass)
 
     public void Sold(GameRecord game, OfferPack offer, long now)
     {
-        HistoryOf(game, offer, now).Bought++;
+        if (!game.Offers.TryGetValue(offer.OfferId, out var history))
+            game.Offers[offer.OfferId] = history = new OfferHistory();
+        history.Bought++;
+        history.BoughtAt = now;
+        if (offer.Rules.PerDay > 0)
+            DailyCounts.Of(game, now).Count(offer.OfferId);
         if (offer.Rules.Task is not null)
             tasks.Complete(game, offer.Rules.Task, now);
     }
@@ -27,27 +32,50 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass)
         var terms = offer.Rules;
         if (offer.OfferId == pass.Rules.GoldenItem)
             return !pass.Progress(game, now).IsGolden;
+        if (!IsUseful(game, offer))
+            return false;
+        if (TurnsOf(offer) is { } turns)
+            return OnTurn(game, turns, now) == offer;
+        return !(terms.Once && game.Offers.GetValueOrDefault(offer.OfferId)?.Bought > 0) && (terms.PerDay == 0 || DailyCounts.Of(game, now)[offer.OfferId] < terms.PerDay);
+    }
+
+    /// <summary>An outfit is for those who have its hero, and nobody is offered what he has.</summary>
+    bool IsUseful(GameRecord game, OfferPack offer)
+    {
+        var terms = offer.Rules;
         if (game.Statistic("gms") < (terms.From?.Matches ?? 0) || (terms.Until is { } until && game.Unlocked.Contains(until.Unlocked)))
             return false;
-        var history = HistoryOf(game, offer, now);
-        return !(terms.Once && history.Bought > 0) && (terms.Lasts == 0 || now < history.Since + terms.Lasts);
+        return offer.Goods.All(goods => !grants.IsDuplicate(game, goods.Id) && (catalogue.Find(goods.Id) is not { Kind: "skin" } outfit || outfit.For.All(hero => WillHave(game, offer, hero))));
     }
 
-    static OfferHistory HistoryOf(GameRecord game, OfferPack offer, long now)
+    bool WillHave(GameRecord game, OfferPack offer, string hero) =>
+        HeroRules.IsUnlocked(game, hero) || offer.Goods.Any(goods => goods.Id == catalogue.FindHero(hero)!.Token);
+
+    OfferTurns? TurnsOf(OfferPack offer) => rules.Turns.FirstOrDefault(turns => turns.Offers.Contains(offer.OfferId));
+
+    /// <summary>Who buys it sees the next at once.</summary>
+    OfferPack? OnTurn(GameRecord game, OfferTurns turns, long now)
     {
-        if (!game.Offers.TryGetValue(offer.OfferId, out var history))
-            game.Offers[offer.OfferId] = history = new OfferHistory { Since = now };
-        return history;
+        var (round, count) = (now / turns.Lasts, turns.Offers.Count);
+        return Enumerable.Range(0, count).Select(step => Find(turns.Offers[(int)((round + step) % count)])!)
+            .FirstOrDefault(offer => IsUseful(game, offer) && (game.Offers.GetValueOrDefault(offer.OfferId)?.BoughtAt ?? 0) < round * turns.Lasts);
     }
 
-    OfferDetail Describe(GameRecord game, OfferPack offer)
+    (long Start, long End) TimesOf(OfferPack offer, long now)
     {
-        var since = game.Offers.GetValueOrDefault(offer.OfferId)?.Since ?? 0;
+        if (offer.OfferId == pass.Rules.GoldenItem)
+            return (pass.Season(now).Start, pass.Season(now).End);
+        return TurnsOf(offer) is { } turns ? (now / turns.Lasts * turns.Lasts, (now / turns.Lasts + 1) * turns.Lasts) : (0, rules.Endless);
+    }
+
+    OfferDetail Describe(OfferPack offer, long now)
+    {
+        var (start, end) = TimesOf(offer, now);
         var detail = new OfferDetail
         {
             OfferId = offer.OfferId,
-            StartTime = since,
-            EndTime = offer.Rules.Lasts > 0 ? since + offer.Rules.Lasts : rules.Endless,
+            StartTime = start,
+            EndTime = end,
             Attribute = new OfferAttribute
             {
                 Title = offer.Attribute.Title,

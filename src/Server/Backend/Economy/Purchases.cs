@@ -3,7 +3,7 @@ using Api;
 namespace Server;
 
 /// <summary>The till. Every price is the server's own; what the client says it paid does not matter.</summary>
-public sealed class Purchases(Catalogue catalogue, Grants grants, Crates crates, Upgrades upgrades, Offers offers, Tasks tasks, Levels levels, SeasonPass pass, Storefront storefront)
+public sealed class Purchases(Catalogue catalogue, Grants grants, Crates crates, Upgrades upgrades, Offers offers, PretendTill till, Tasks tasks, Levels levels, SeasonPass pass, Storefront storefront)
 {
     const string kOwnThings = "custom";
     const string kReset = "IGB-RS";
@@ -20,8 +20,8 @@ public sealed class Purchases(Catalogue catalogue, Grants grants, Crates crates,
     {
         var (item, currency, now) = (request.ItemId, request.Currency, call.Now);
         var slot = request.Context.TryGetValue("slotIndex", out var index) && index.HasIntValue ? index.IntValue : -1;
-        if (request.CostId == Receipts.kCostId)
-            return BuyWithRealMoney(call, game, request, grant);
+        if (request.CostId == PretendTill.kCostId)
+            return till.Deliver(game, request, now, grant);
         if (offers.Find(item) is { } offer)
             return BuyOffer(game, offer, currency, now, grant);
         if (item == crates.Rules.SpeedUp.GemItem)
@@ -60,21 +60,6 @@ public sealed class Purchases(Catalogue catalogue, Grants grants, Crates crates,
             return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
         grants.Give(game, offer.Goods, now, grant);
         offers.Sold(game, offer, now);
-        return ErrorCode.Success;
-    }
-
-    ErrorCode BuyWithRealMoney(PlayerCall call, GameRecord game, MakePurchaseRequest request, Grant grant)
-    {
-        var offer = offers.Find(request.ItemId);
-        var product = offer?.Packages[0].ProductId ?? (storefront.Shows(request.ItemId) ? storefront.ProductOf(request.ItemId) : null);
-        if (string.IsNullOrEmpty(product) || (offer is not null && !offers.IsForSale(game, offer, call.Now)))
-            return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
-        var accepted = Receipts.Accept(call, request, product);
-        if (accepted != ErrorCode.Success)
-            return accepted;
-        grants.Give(game, offer?.Goods ?? [new Goods(request.ItemId, 1)], call.Now, grant);
-        if (offer is not null)
-            offers.Sold(game, offer, call.Now);
         return ErrorCode.Success;
     }
 

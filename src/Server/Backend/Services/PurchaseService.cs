@@ -12,7 +12,12 @@ public sealed class PurchaseService(Calls calls, Purchases purchases, PlayerMess
             var grant = new Grant();
             var code = purchases.Buy(call, game, request, grant);
             if (code != ErrorCode.Success)
-                return Calls.Refuse<MakePurchaseReply>(code);
+            {
+                // who has lost the first answer still hears what he got
+                var refusal = Calls.Refuse<MakePurchaseReply>(code);
+                refusal.Rewards.Add(grant.Shown);
+                return refusal;
+            }
             var reply = new MakePurchaseReply
             {
                 Rewards = { grant.Shown },

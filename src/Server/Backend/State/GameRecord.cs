@@ -31,6 +31,7 @@ public sealed class GameRecord
     public PassProgress Pass { get; set; } = new();
     public Dictionary<string, TaskProgress> Tasks { get; init; } = [];
     public Dictionary<string, OfferHistory> Offers { get; init; } = [];
+    public PocketMoney PocketMoney { get; init; } = new();
 
     public List<MissionProgress> Missions { get; init; } = [];
 

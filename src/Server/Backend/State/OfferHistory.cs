@@ -1,8 +1,8 @@
 namespace Server;
 
-/// <summary>When an offer first reached a player, and how often he took it.</summary>
+/// <summary>How often a player has taken an offer, and when last.</summary>
 public sealed class OfferHistory
 {
-    public long Since { get; init; }
     public int Bought { get; set; }
+    public long BoughtAt { get; set; }
 }

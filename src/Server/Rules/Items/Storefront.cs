@@ -1,10 +1,13 @@
 namespace Server;
 
-/// <summary>What the shop shows, and which things it sells for real money.</summary>
+/// <summary>What the shop shows, and which things it sells for pocket money.</summary>
 public sealed class Storefront
 {
+    const string kDollars = "USD";
+
     readonly HashSet<string> _hidden = [];
     readonly Dictionary<string, string> _products = [];
+    readonly Dictionary<string, int> _cents = [];
 
     public Storefront(GameContent content)
     {
@@ -14,14 +17,19 @@ public sealed class Storefront
             var id = entry.GetProperty("id").GetString()!;
             if (!entry.GetProperty("isv").GetBoolean())
                 _hidden.Add(id);
-            if (entry.TryGetProperty("pid", out var product) && product.GetString() is { Length: > 0 } name)
-                _products[id] = name;
+            if (!entry.TryGetProperty("pid", out var product) || product.GetString() is not { Length: > 0 } name)
+                continue;
+            _products[id] = name;
+            foreach (var price in entry.GetProperty("co").EnumerateArray().Where(price => price.GetProperty("c").GetString() == kDollars))
+                _cents[name] = (int)(price.GetProperty("v").GetDecimal() * 100);
         }
     }
 
     /// <summary>Things that are never shown are won, hatched or given, not bought.</summary>
     public bool Shows(string item) => !_hidden.Contains(item);
 
-    /// <summary>The store's product behind an item; null when it is not sold for real money.</summary>
+    /// <summary>The store's product behind an item; null when it is not sold for pocket money.</summary>
     public string? ProductOf(string item) => _products.GetValueOrDefault(item);
+
+    public int? CentsFor(string product) => _cents.TryGetValue(product, out var cents) ? cents : null;
 }

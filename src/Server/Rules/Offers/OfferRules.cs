@@ -1,5 +1,5 @@
 namespace Server;
 
-/// <summary>All packs that are ever on sale; `Endless` is the end of those without one.</summary>
 [Table("offers")]
-public sealed record OfferRules(long Endless, IReadOnlyList<OfferPack> Offers);
+/// <summary>All packs that are ever on sale; `Endless` is the end of those without one.</summary>
+public sealed record OfferRules(long Endless, IReadOnlyList<OfferTurns> Turns, IReadOnlyList<OfferPack> Offers);

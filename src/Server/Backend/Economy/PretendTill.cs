@@ -1,0 +1,72 @@
+using Api;
+using Protocol;
+
+namespace Server;
+
+/// <summary>Takes pocket money, and gives a token for each payment that is good once, for its player and its item.</summary>
+public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, Offers offers, Grants grants)
+{
+    /// <summary>How a purchase says that it was paid here.</summary>
+    public const string kCostId = "1";
+
+    public PocketMoneyRules Rules { get; } = rules;
+
+    /// <summary>The player's pocket money, with what has come since he last looked.</summary>
+    public PocketMoney Open(GameRecord game, long now)
+    {
+        var money = game.PocketMoney;
+        if (money.Since == 0)
+        {
+            money.Cents = Rules.First;
+            money.Since = now;
+        }
+        var times = Math.Max(0, (now - money.Since) / Rules.Every);
+        money.Since += times * Rules.Every;
+        money.Cents = Math.Max(money.Cents, (int)Math.Min(Rules.Most, money.Cents + times * Rules.More));
+        return money;
+    }
+
+    public ErrorCode Pay(GameRecord game, PayRequest request, long now, out PaidOrder? paid)
+    {
+        var money = Open(game, now);
+        paid = money.Orders.Find(order => order.Id == request.OrderId);
+        if (paid is not null)
+            return paid.Product == request.ProductId && paid.Item == request.ItemId ? ErrorCode.Success : ErrorCode.PurchaseMakePurchaseInvalidReceipt;
+        if (request.OrderId == "" || storefront.CentsFor(request.ProductId) is not { } cents || !IsSold(game, request, now))
+            return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
+        if (money.Cents < cents)
+            return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
+        money.Cents -= cents;
+        money.Orders.Add(paid = new PaidOrder { Id = request.OrderId, Product = request.ProductId, Item = request.ItemId, Token = Secrets.NewToken(), At = now });
+        return ErrorCode.Success;
+    }
+
+    /// <summary>Hands over what was paid for, also when it is no longer on sale. A second time only tells what it was.</summary>
+    public ErrorCode Deliver(GameRecord game, MakePurchaseRequest request, long now, Grant grant)
+    {
+        var receipt = Json.ReadObject(request.Receipt);
+        var token = receipt?.GetValueOrDefault("purchaseToken") as string;
+        if (game.PocketMoney.Orders.Find(order => order.Token == token) is not { } order || order.Item != request.ItemId || order.Product != receipt!.GetValueOrDefault("productId") as string)
+            return ErrorCode.PurchaseMakePurchaseInvalidReceipt;
+        if (order.Brought is not null)
+        {
+            grant.Rewards.AddRange(order.Brought);
+            return ErrorCode.PurchaseMakePurchaseAlreadyConsumed;
+        }
+        var offer = offers.Find(order.Item);
+        grants.Give(game, offer?.Goods ?? [new Goods(order.Item, 1)], now, grant);
+        if (offer is not null)
+            offers.Sold(game, offer, now);
+        order.Brought = [.. grant.Rewards, .. grant.Duplicates.Values];
+        return ErrorCode.Success;
+    }
+
+    /// <summary>What can be bought once is not paid for a second time while the first payment waits for its goods.</summary>
+    bool IsSold(GameRecord game, PayRequest request, long now)
+    {
+        if (offers.Find(request.ItemId) is not { } offer)
+            return storefront.Shows(request.ItemId) && storefront.ProductOf(request.ItemId) == request.ProductId && !grants.IsDuplicate(game, request.ItemId);
+        return offer.Packages.Any(price => price.ProductId == request.ProductId) && offers.IsForSale(game, offer, now)
+            && (offer.Attribute.IsConsumable || !game.PocketMoney.Orders.Exists(order => order.Item == offer.OfferId && order.Brought is null));
+    }
+}

@@ -1,0 +1,111 @@
+using Api;
+
+namespace Server.Tests;
+
+/// <summary>What the shop shows from day to day, and what pocket money buys.</summary>
+public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>, IAsyncLifetime
+{
+    const string kGems = "quorrels.gems.80", kGemPack = "IAG-1";
+    const int kPackCents = 99;
+
+    readonly RunningServer _server = shared.Server;
+    TestPlayer _player = null!;
+
+    PretendStore.PretendStoreClient Store => new(_player.Channel);
+
+    public async Task InitializeAsync() => _player = await _server.NewPlayerAsync(Guid.NewGuid().ToString());
+
+    public Task DisposeAsync() => Task.CompletedTask;
+
+    [Fact]
+    public async Task A_payment_brings_its_goods_once_to_its_player_however_often_the_line_breaks()
+    {
+        var cents = (await LookAsync()).Cents;
+        var first = await PayAsync("order 1", kGems, kGemPack);
+        var again = await PayAsync("order 1", kGems, kGemPack);
+        Assert.Equal(first.Payment, again.Payment);
+        Assert.Equal((cents - kPackCents, cents - kPackCents), (again.Cents, (await LookAsync()).Cents));
+        Assert.Equal(first.Payment, Assert.Single((await LookAsync()).Unclaimed));
+
+        var gems = await _player.CoinsAsync("gem");
+        var token = first.Payment.PurchaseToken;
+        var stranger = await _server.NewPlayerAsync(Guid.NewGuid().ToString());
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseInvalidReceipt, (await ClaimAsync(stranger, kGemPack, kGems, token)).Status.Code);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseInvalidReceipt, (await ClaimAsync(_player, "IAG-6", "quorrels.gems.6500", token)).Status.Code);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseInvalidReceipt, (await ClaimAsync(_player, kGemPack, kGems, "made up")).Status.Code);
+        Assert.Equal(ErrorCode.Success, (await ClaimAsync(_player, kGemPack, kGems, token)).Status.Code);
+        var second = await ClaimAsync(_player, kGemPack, kGems, token);
+        Assert.Equal((ErrorCode.PurchaseMakePurchaseAlreadyConsumed, 80), (second.Status.Code, Assert.Single(second.Rewards).Quantity));
+        Assert.Equal(gems + 80, await _player.CoinsAsync("gem"));
+        Assert.Empty((await LookAsync()).Unclaimed);
+    }
+
+    [Fact]
+    public async Task Pocket_money_comes_weekly_up_to_the_dearest_pack_and_is_never_owed()
+    {
+        Assert.Equal(500, (await LookAsync()).Cents);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCurrency, (await PayAsync("too dear", "quorrels.gems.950", "IAG-4")).Status.Code);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await PayAsync("other goods", kGems, "IAG-6")).Status.Code);
+        _server.Local.Clock.Advance(TimeSpan.FromDays(15));
+        Assert.Equal(700, (await LookAsync()).Cents);
+        _server.Local.Clock.Advance(TimeSpan.FromDays(1000));
+        Assert.Equal(6000, (await LookAsync()).Cents);
+        Assert.Equal(1, (await PayAsync("at last", "quorrels.gems.6500", "IAG-6")).Cents);
+    }
+
+    [Fact]
+    public async Task An_offer_that_was_paid_in_time_is_kept_after_its_end()
+    {
+        OfferDetail? bundle;
+        while ((bundle = (await OffersAsync()).FirstOrDefault(offer => offer.OfferId == "OFF-STARTER")) is null)
+            _server.Local.Clock.Advance(TimeSpan.FromDays(1));
+        var paid = await PayAsync("bundle", "quorrels.offer.2", bundle.OfferId);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await PayAsync("twice", "quorrels.offer.2", bundle.OfferId)).Status.Code);
+        _server.Local.Clock.Advance(TimeSpan.FromDays(4));
+        Assert.DoesNotContain(await OffersAsync(), offer => offer.OfferId == bundle.OfferId);
+        Assert.Equal(ErrorCode.Success, (await ClaimAsync(_player, bundle.OfferId, "quorrels.offer.2", paid.Payment.PurchaseToken)).Status.Code);
+    }
+
+    [Fact]
+    public async Task Gold_rush_rests_after_three_a_day()
+    {
+        Purse.Fill(_server.DataFolder, _player.Id, "gem", 500);
+        foreach (var expected in new[] { ErrorCode.Success, ErrorCode.Success, ErrorCode.Success, ErrorCode.PurchaseMakePurchaseRewardNotAvailable })
+            Assert.Equal(expected, (await _player.BuyAsync("OFF-GOLD-RUSH", "gem")).Status.Code);
+        _server.Local.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("OFF-GOLD-RUSH", "gem")).Status.Code);
+    }
+
+    [LongFact]
+    public async Task For_four_hundred_days_new_and_old_players_find_every_stall_open_and_an_offer_that_ends()
+    {
+        var collector = await _server.NewPlayerAsync(Guid.NewGuid().ToString());
+        Purse.Fill(_server.DataFolder, collector.Id, "gem", 5000);
+        for (var hero = 2; hero <= 10; hero++)
+            Assert.Equal(ErrorCode.Success, (await collector.BuyAsync($"OFF-HERO-{hero}", "gem")).Status.Code);
+        for (var day = 0; day < 400; day++)
+        {
+            foreach (var player in new[] { _player, collector })
+            {
+                var offers = await OffersAsync(player);
+                var now = _server.Local.Clock.UtcSeconds;
+                Assert.Contains(offers, offer => offer.EndTime > now && offer.EndTime < now + 7 * 86400 && offer.OfferId != "BP-PR");
+                foreach (var stall in new[] { "resourceOffer", "dailyCrateOffer", "skinOffer" })
+                    Assert.Contains(offers, offer => offer.Attribute.DataAsJson.Contains(stall));
+                Assert.InRange(offers.Single(offer => offer.OfferId == "BP-PR").EndTime, now + 1, now + 40 * 86400);
+            }
+            _server.Local.Clock.Advance(TimeSpan.FromDays(1));
+        }
+    }
+
+    async Task<LookReply> LookAsync() => await Store.LookAsync(new LookRequest(), _player.Headers);
+
+    async Task<PayReply> PayAsync(string order, string product, string item) =>
+        await Store.PayAsync(new PayRequest { OrderId = order, ProductId = product, ItemId = item }, _player.Headers);
+
+    async Task<IEnumerable<OfferDetail>> OffersAsync(TestPlayer? player = null) =>
+        (await new Offer.OfferClient((player ?? _player).Channel).GetOffersAsync(new GetOffersRequest { OfferTypes = { "default" } }, (player ?? _player).Headers)).Offers;
+
+    static async Task<MakePurchaseReply> ClaimAsync(TestPlayer player, string item, string product, string token) => await new Purchase.PurchaseClient(player.Channel).MakePurchaseAsync(
+        new MakePurchaseRequest { ItemId = item, ProductId = product, CostId = "1", Receipt = $$"""{"productId":"{{product}}","purchaseToken":"{{token}}"}""" }, player.Headers);
+}
