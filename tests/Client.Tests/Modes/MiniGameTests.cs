@@ -12,6 +12,12 @@ public sealed class MiniGameTests : IDisposable
     static readonly Dictionary<string, (QZMiniTasks Kind, string? Place, Action<Node> Play)> sGames = new()
     {
         ["tap"] = (eAdjustTheTap, null, TurnTheTap),
+        ["candles"] = (eCandle, null, LightTheCandles),
+        ["fireplace"] = (eFireplace, null, FeedTheFire),
+        ["hells_gate"] = (eHellsGate, "H_L1", panel => HoldWithAFriend(panel.Find("stone")!)),
+        ["lockdown"] = (eLockdown, "LockPos2", panel => HoldWithAFriend(panel.Find("HandImage")!)),
+        ["monster_circle"] = (eMonsterSpawn, "Loc_1", TapTheCircles),
+        ["monster_mirror"] = (eMonsterSpawn, "Loc_2", panel => Wipe(panel.Find("mOverlay_1")!)),
     };
 
     readonly TestGame mGame = TestGame.BeforeTest();
@@ -55,5 +61,57 @@ public sealed class MiniGameTests : IDisposable
         App.Advance(1.2f);
 
         void Turn(float angle) => Hand.Move(middle + 150 * new Vector2(MathF.Sin(float.DegreesToRadians(angle)), MathF.Cos(float.DegreesToRadians(angle))), 1);
+    }
+
+    static void LightTheCandles(Node panel)
+    {
+        var match = panel.Find("MatchStick")!;
+        // the flame sits above the finger
+        var flame = new Vector2(112, 66);
+        Hand.Press(Hand.MiddleOf(match));
+        Hand.Move(panel.Find("striker")!.WorldPosition - flame);
+        Hand.Move(panel.Find("striker")!.WorldPosition - flame + new Vector2(0, 200));
+        foreach (var i in (int[])[2, 1, 3, 0, 4])
+        {
+            Hand.Move(panel.Find($"candle_{i}")!.WorldPosition - flame + new Vector2(0, 20));
+            App.Advance(1);
+        }
+        Hand.Release();
+    }
+
+    static void FeedTheFire(Node panel)
+    {
+        var fire = Hand.MiddleOf(panel.Find("fire")!);
+        for (var i = 0; i < 5; i++) Hand.Drag(panel.Find($"Log_{i}")!.WorldPosition, fire);
+    }
+
+    static void HoldWithAFriend(Node stone)
+    {
+        Hand.Press(Hand.MiddleOf(stone));
+        GameManager.GetInstance().PublishEvent(new SabotageFixedEvent { TaskId = "S1" });
+        Hand.Release();
+    }
+
+    static void TapTheCircles(Node panel)
+    {
+        App.Advance(2);
+        for (var i = 0; i < 5; i++)
+        {
+            var lit = panel.GetAllBelow<MSIndividualCircle>().First(circle => circle.Node.Get<Image>()!.Alpha is > 0 and < 1);
+            Hand.Tap(lit.Node, 1);
+        }
+    }
+
+    /// <summary>In rows from its lower left corner.</summary>
+    static void Wipe(Node layer)
+    {
+        var size = layer.GetBelow<Image>()!.Sprite!.Size;
+        Hand.Press(layer.WorldPosition);
+        for (var y = 20f; y < size.Y; y += 60)
+        {
+            Hand.Move(layer.WorldPosition + new Vector2(0, y), 3);
+            Hand.Move(layer.WorldPosition + new Vector2(size.X, y), 3);
+        }
+        Hand.Release();
     }
 }

@@ -1,0 +1,79 @@
+using Client;
+using Protocol.Rooms;
+
+namespace QZ_MiniTasks;
+
+/// <summary>A repair that takes two players: each holds down one of two places at the same time.</summary>
+public abstract class HeldByTwo : QZMiniTaskBaseDetails
+{
+    [Field] Sound mHandPlacedClip = null!, mHandRemovedClip = null!;
+
+    bool mIsHeld;
+
+    protected string? mCurrentTaskLocationId { get; private set; }
+
+    /// <summary>The location ids of both places.</summary>
+    protected abstract (string First, string Second) Places { get; }
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnEnabled()
+    {
+        mIsHeld = false;
+        ShowReleased(false);
+        Host.OnMiniTaskStarted += SetLocationId;
+        Game.RaiseEvent += OnGameEvent;
+    }
+
+    protected override void OnDisabled()
+    {
+        Game.RaiseEvent -= OnGameEvent;
+        if (QZ_MiniTasksManager.mInstance is { } host) host.OnMiniTaskStarted -= SetLocationId;
+        Relay(false);
+    }
+
+    public void SetLocationId(string? locationId)
+    {
+        mCurrentTaskLocationId = locationId;
+        // the hand may be quicker than the panel
+        if (mIsHeld) Relay(true);
+    }
+
+    public void Press()
+    {
+        mIsHeld = true;
+        Relay(true);
+        QZ_SoundManager.Instance.PlayAudioClip(mHandPlacedClip);
+        var other = mCurrentTaskLocationId == Places.First ? Places.Second : Places.First;
+        ShowHeld(Game.GameData.Game is { } room && PlayerCustomData.DidSomeoneTouchLocation(room.Players, other));
+    }
+
+    public void Release()
+    {
+        mIsHeld = false;
+        Relay(false);
+        QZ_SoundManager.Instance.PlayAudioClip(mHandRemovedClip);
+        ShowReleased(true);
+    }
+
+    /// <summary>Both places were held long enough for the room to notice.</summary>
+    public void OnTaskCompeleted()
+    {
+        ShowDone();
+        Host.EndMiniTask(0.5f);
+    }
+
+    protected abstract void ShowReleased(bool wasHeld);
+    protected abstract void ShowHeld(bool byBoth);
+    protected abstract void ShowDone();
+
+    void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (told is SabotageFixedEvent) OnTaskCompeleted();
+    }
+
+    void Relay(bool isDown)
+    {
+        if (Game.GameData.Game is not null) Game.SFS.RelayHellsGateData(mCurrentTaskLocationId ?? "", isDown);
+    }
+}

@@ -1,0 +1,15 @@
+using System.Collections;
+
+namespace QZ_MiniTasks;
+
+/// <summary>Calls that come in a while, unless the panel is gone by then.</summary>
+static class Later
+{
+    public static Routine After(this Component component, float seconds, Action call) => component.Run(Steps(seconds, call));
+
+    static IEnumerator Steps(float seconds, Action call)
+    {
+        yield return Wait.Seconds(seconds);
+        call();
+    }
+}

@@ -1,0 +1,47 @@
+namespace QZ_MiniTasks.Candles;
+
+/// <summary>The row of candles, and the one that the match is held to.</summary>
+public sealed class CLCandleManager : Component
+{
+    [Field] List<CLCandle> Candles = [];
+
+    CLGameManager mGame = null!;
+    CLCandle? CurrentCandle;
+    Routine? mLighting;
+
+    public void Initialize(CLGameManager game)
+    {
+        mGame = game;
+        CurrentCandle = null;
+        foreach (var candle in Candles) candle.Initialize(LightingCandles);
+        Candles[Candles.Count / 2].CanLight = true;
+    }
+
+    /// <summary>Every lit candle lets those beside it be lit.</summary>
+    public void EnableSideCandles()
+    {
+        var lit = Enumerable.Range(0, Candles.Count).Where(i => Candles[i].isLit).ToList();
+        foreach (var i in lit)
+        {
+            if (i > 0) Candles[i - 1].CanLight = true;
+            if (i + 1 < Candles.Count) Candles[i + 1].CanLight = true;
+        }
+    }
+
+    void LightingCandles(CLCandle candle, bool isEnter)
+    {
+        if (!isEnter && candle != CurrentCandle) return;
+        Stop(mLighting);
+        CurrentCandle = isEnter && !candle.isLit ? candle : null;
+        if (CurrentCandle != null) mLighting = this.After(mGame.HoldDuration, Lighting);
+    }
+
+    void Lighting()
+    {
+        if (CurrentCandle is not { CanLight: true }) return;
+        CurrentCandle.LightUp();
+        CurrentCandle = null;
+        mGame.OnCandleLit();
+        if (Candles.All(candle => candle.isLit)) mGame.TaskCompleted();
+    }
+}

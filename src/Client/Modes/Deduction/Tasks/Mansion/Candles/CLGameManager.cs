@@ -1,0 +1,44 @@
+namespace QZ_MiniTasks.Candles;
+
+/// <summary>Light the candles: strike the match and hold it to each, from the middle outwards.</summary>
+public sealed class CLGameManager : QZMiniTaskBaseDetails
+{
+    const float kDark = 0.02f, kLight = 0.06f, kGrows = 0.5f;
+    static readonly Vector2 sDarkBeam = new(510, 1500);
+    static readonly float[] sBeams = [510, 1100, 1100, 1550, 1550, 1550];
+
+    [Field] CLCandleManager CandleManager = null!;
+    [Field] CLMatch MatchStick = null!;
+    [Field] Image BGImage = null!, mCandleMaskImage = null!;
+    [Field] List<Color> BGColors = [];
+    [Field] float CandleHoldDuration = 2;
+
+    int mCandleLitCount;
+
+    public float HoldDuration => CandleHoldDuration;
+
+    protected override void OnEnabled()
+    {
+        CandleManager.Initialize(this);
+        MatchStick.Node.Active = true;
+        mCandleLitCount = 0;
+        mCandleMaskImage.Alpha = kDark;
+        mCandleMaskImage.Rect.Size = sDarkBeam;
+        BGImage.Color = BGColors[0];
+    }
+
+    public void OnCandleLit()
+    {
+        mCandleLitCount++;
+        BGImage.Color = BGColors[mCandleLitCount];
+        mCandleMaskImage.FadeTo(kLight, kGrows);
+        mCandleMaskImage.Rect.SizeTo(sBeams[mCandleLitCount], null, kGrows);
+        if (mCandleLitCount is 1 or 3) CandleManager.EnableSideCandles();
+    }
+
+    public void TaskCompleted()
+    {
+        MatchStick.Node.Active = false;
+        Host.EndMiniTask(0.5f);
+    }
+}

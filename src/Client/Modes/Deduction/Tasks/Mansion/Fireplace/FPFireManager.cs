@@ -1,0 +1,12 @@
+namespace QZ_MiniTasks.Fireplace;
+
+/// <summary>The mouth of the fireplace.</summary>
+public sealed class FPFireManager : Component
+{
+    protected override void OnDrop(Pointer p)
+    {
+        if (p.Dragged?.Get<FPLogs>() is not { isBurnt: false } log) return;
+        log.Burn();
+        Node.GetAbove<FPGameManager>()!.WoodenLogDropped();
+    }
+}

@@ -1,0 +1,67 @@
+namespace QZ_MiniTasks.Fireplace;
+
+/// <summary>Bring back the light: five logs for the fire.</summary>
+public sealed class FPGameManager : QZMiniTaskBaseDetails
+{
+    const int kLogsNeeded = 5;
+    const float kHintAfter = 5, kHintPulse = 1.5f, kFills = 0.5f;
+
+    [Field] FPLogsManager LogsManager = null!;
+    [Field] Skeleton mFirePlaceAnim = null!;
+    [Field] Image mArrowIndicator = null!, mFillBar = null!;
+    [Field] Node mFillBarHolder = null!;
+    [Field] Sound mFireBurnClip = null!, mLogAddedClip = null!, mLogPickedClip = null!;
+    [Field] int MaxLogs = 7;
+
+    int mLogsPlacedInside;
+    Tween? mHint;
+
+    protected override void OnEnabled()
+    {
+        mFillBar.Fill = mLogsPlacedInside = 0;
+        LogsManager.Initialize(MaxLogs);
+        mArrowIndicator.Alpha = 0;
+        mArrowIndicator.Node.Active = true;
+        mFillBarHolder.Scale = Vector2.One;
+        mFirePlaceAnim.Play(0, "stage1_start_loop", true);
+        QZ_SoundManager.Instance.PlayAudioClip(mFireBurnClip, true, true);
+        this.After(kHintAfter, ShowHintAnimation);
+    }
+
+    protected override void OnDisabled()
+    {
+        QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
+        mHint?.Stop();
+    }
+
+    public void PlayPicked() => QZ_SoundManager.Instance.PlayAudioClip(mLogPickedClip);
+
+    public void WoodenLogDropped()
+    {
+        var placed = ++mLogsPlacedInside;
+        SetFirePlaceAnimation(placed);
+        mFillBar.FillTo(placed / (float)MaxLogs, kFills);
+        var punch = new Vector2(0.05f);
+        Tween.Row(Punch(), Punch(), Punch()).OnEnd(() =>
+        {
+            if (placed == kLogsNeeded) Host.EndMiniTask(0);
+        });
+
+        Tween Punch() => mFillBarHolder.Punch(punch, kFills, 1, 0.2f);
+    }
+
+    void SetFirePlaceAnimation(int stage)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(mLogAddedClip);
+        if (stage > kLogsNeeded) return;
+        mHint?.Stop();
+        mArrowIndicator.Node.Active = false;
+        mFirePlaceAnim.Play(0, $"stage{stage}_fire_up", false);
+        mFirePlaceAnim.Queue(0, $"stage{stage}_end_loop", true);
+    }
+
+    void ShowHintAnimation()
+    {
+        if (mLogsPlacedInside == 0) mHint = mArrowIndicator.FadeTo(1, kHintPulse).Loop(-1, LoopKind.Back);
+    }
+}

@@ -1,0 +1,20 @@
+namespace QZ_MiniTasks.Fireplace;
+
+/// <summary>One log.</summary>
+public sealed class FPLogs : DraggableItem
+{
+    public bool isBurnt { get; private set; }
+
+    public void Burn()
+    {
+        isBurnt = true;
+        Node.Active = false;
+    }
+
+    protected override void PickedUp() => Node.GetAbove<FPGameManager>()!.PlayPicked();
+
+    protected override void Released(Pointer p)
+    {
+        if (!isBurnt) GoBack();
+    }
+}

@@ -1,0 +1,32 @@
+namespace QZ_MiniTasks.HellsGate;
+
+/// <summary>Hold the gate's nose, until somebody holds the other one too.</summary>
+public sealed class HGGamePlayController : HeldByTwo
+{
+    [Field] Label mStatusText = null!;
+    [Field] Graphic mHandIcon = null!;
+    [Field] Node mBloodDripAnim = null!;
+    [Field] Color mCompletedColor, mSabotagedColor, mHoldingColor;
+
+    protected override (string First, string Second) Places => ("H_L1", "H_L2");
+
+    protected override void ShowReleased(bool wasHeld)
+    {
+        mBloodDripAnim.Active = true;
+        Show("TAP_AND_HOLD", mSabotagedColor);
+    }
+
+    protected override void ShowHeld(bool byBoth)
+    {
+        mBloodDripAnim.Active = false;
+        if (!byBoth) Show("WAITING_FOR_SECOND_STONE", mHoldingColor);
+    }
+
+    protected override void ShowDone() => mHandIcon.Color = mCompletedColor;
+
+    void Show(string term, Color color)
+    {
+        mStatusText.Term = term;
+        mStatusText.Color = mHandIcon.Color = color;
+    }
+}

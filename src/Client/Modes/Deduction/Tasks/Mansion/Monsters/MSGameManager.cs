@@ -1,0 +1,22 @@
+namespace QZ_MiniTasks;
+
+/// <summary>Wipe the mirror: what looks out of it does not like to be seen.</summary>
+public sealed class MSGameManager : QZMiniTaskBaseDetails
+{
+    [Field] List<MSMirror> mGameUIVariants = [];
+
+    protected override void OnEnabled() => Host.OnMiniTaskStarted += OnTaskStarted;
+
+    protected override void OnDisabled()
+    {
+        if (QZ_MiniTasksManager.mInstance is { } host) host.OnMiniTaskStarted -= OnTaskStarted;
+        foreach (var mirror in mGameUIVariants) mirror.Node.Active = false;
+    }
+
+    public void OnTaskStarted(string? locationId)
+    {
+        var place = Enum.TryParse<QZ_MiniTaskLocationId>(locationId, out var known) ? known : QZ_MiniTaskLocationId.Loc_2;
+        mGameUIVariants[(int)place].Node.Active = true;
+        mGameUIVariants[(int)place].Initialize(() => Host.EndMiniTask(1));
+    }
+}

@@ -1,0 +1,88 @@
+namespace QZ_MiniTasks;
+
+/// <summary>Send the monster back to bed: tap the plates as they light up.</summary>
+public sealed class MSGamePlayController : QZMiniTaskBaseDetails
+{
+    const int kNumberOfCirclesToBeTapped = 5;
+    const float kBefore = 0.5f, kAppears = 1, kNext = 0.2f, kHides = 0.5f;
+
+    [Field] List<Node> mGameUIVariants = [];
+    [Field] List<MSPentagramDetail> mPentagramDetails = [];
+    [Field] Image mSkullImage = null!;
+    [Field] List<Sprite> mSkullImages = [];
+    [Field] Color mHighLightColor, mCorrectInputColor, mWrongInputColor;
+    [Field] Sound mPentagramSpawnClip = null!, mCorrectInputClip = null!;
+
+    List<int> mTapSequence = [];
+    int mNumberOfPlayerTaps, mCurrentSelectedVariant;
+
+    MSPentagramDetail Shown => mPentagramDetails[mCurrentSelectedVariant];
+    int CurrentActiveCircleId => mTapSequence[Math.Min(mNumberOfPlayerTaps, kNumberOfCirclesToBeTapped - 1)];
+
+    protected override void OnEnabled()
+    {
+        mSkullImage.Sprite = mSkullImages[0];
+        Host.OnMiniTaskStarted += OnTaskStarted;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (QZ_MiniTasksManager.mInstance is { } host) host.OnMiniTaskStarted -= OnTaskStarted;
+        for (var i = 0; i < mGameUIVariants.Count; i++)
+        {
+            mGameUIVariants[i].Active = false;
+            HideCircles(mPentagramDetails[i]);
+        }
+    }
+
+    public void OnTaskStarted(string? locationId)
+    {
+        mNumberOfPlayerTaps = 0;
+        mCurrentSelectedVariant = Enum.TryParse<QZ_MiniTaskLocationId>(locationId, out var place) ? (int)place : 0;
+        mGameUIVariants[mCurrentSelectedVariant].Active = true;
+        mTapSequence = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, kNumberOfCirclesToBeTapped), kNumberOfCirclesToBeTapped);
+        this.After(kBefore, ShowPentagram);
+    }
+
+    public void OnCircleTapped(MSIndividualCircle circle)
+    {
+        if (circle.Id != CurrentActiveCircleId)
+        {
+            Host.PlayAudioClipFor(QZCommonSounds.eWrongInputClip);
+            circle.SetWrongInputColor(mWrongInputColor);
+            return;
+        }
+        QZ_SoundManager.Instance.PlayAudioClip(mCorrectInputClip);
+        circle.SetCorrectColor(mCorrectInputColor);
+        mNumberOfPlayerTaps++;
+        if (mNumberOfPlayerTaps < kNumberOfCirclesToBeTapped) this.After(kNext, StartTheTask);
+        else HidePentagram();
+    }
+
+    static void HideCircles(MSPentagramDetail pentagram)
+    {
+        Tween.StopAll(pentagram.mCanvasGroup.Node);
+        pentagram.mCanvasGroup.Alpha = 0;
+        pentagram.mBloodDripAnim.Active = false;
+        foreach (var circle in pentagram.mTappableCircles) circle.Node.Active = false;
+    }
+
+    void ShowPentagram()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(mPentagramSpawnClip);
+        Shown.mCanvasGroup.FadeTo(1, kAppears).OnEnd(() =>
+        {
+            foreach (var circle in Shown.mTappableCircles) circle.Node.Active = true;
+            Shown.mBloodDripAnim.Active = true;
+            StartTheTask();
+        });
+    }
+
+    void StartTheTask() => Shown.mTappableCircles.Find(circle => circle.Id == CurrentActiveCircleId)!.ShowHighLightAnim(mHighLightColor);
+
+    void HidePentagram() => Shown.mCanvasGroup.FadeTo(0, kHides).After(kHides).OnStart(() =>
+    {
+        Shown.mBloodDripAnim.Active = false;
+        mSkullImage.Sprite = mSkullImages[1];
+    }).OnEnd(() => Host.EndMiniTask(0));
+}

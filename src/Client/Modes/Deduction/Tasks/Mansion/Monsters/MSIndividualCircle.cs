@@ -1,0 +1,50 @@
+namespace QZ_MiniTasks;
+
+/// <summary>One of the plates on a pentagram.</summary>
+public sealed class MSIndividualCircle : Component
+{
+    const float kPulse = 0.75f, kWrong = 1, kFades = 0.5f;
+    static readonly Color sHidden = Color.White with { A = 0 };
+
+    [Field] int mCircleId;
+    [Field] Touch mCircleButton = null!;
+    [Field] Image mCircleImg = null!;
+
+    bool isAlreadyInGreenColor;
+
+    public int Id => mCircleId;
+
+    protected override void OnCreated() => mCircleButton.Tapped += () =>
+    {
+        if (!isAlreadyInGreenColor) Node.GetAbove<MSGamePlayController>()!.OnCircleTapped(this);
+    };
+
+    protected override void OnEnabled()
+    {
+        Tween.StopAll(Node);
+        isAlreadyInGreenColor = false;
+        mCircleImg.Color = sHidden;
+    }
+
+    public void ShowHighLightAnim(Color color)
+    {
+        Tween.StopAll(Node);
+        mCircleImg.Color = Color.White with { A = 0.5f };
+        mCircleImg.TintTo(color, kPulse).Loop(-1, LoopKind.Back);
+    }
+
+    public void SetCorrectColor(Color color)
+    {
+        isAlreadyInGreenColor = true;
+        Tween.StopAll(Node);
+        mCircleImg.Color = Color.White;
+        mCircleImg.TintTo(color, kPulse);
+    }
+
+    public void SetWrongInputColor(Color color)
+    {
+        Tween.StopAll(Node);
+        mCircleImg.Color = new Color(0, 0, 0);
+        Tween.Row(mCircleImg.TintTo(color, kWrong), mCircleImg.FadeTo(0, kFades));
+    }
+}

@@ -1,0 +1,23 @@
+namespace QZ_MiniTasks;
+
+/// <summary>The mirror of one place.</summary>
+public sealed class MSMirror : Component
+{
+    const float kCalms = 0.5f;
+
+    [Field] MSMirrorOverlay mOverlay = null!;
+    [Field] SwipeHint mHint = null!;
+    [Field] Image RedBG = null!;
+
+    public void Initialize(Action onComplete)
+    {
+        RedBG.Alpha = 1;
+        mOverlay.Initialize();
+        mOverlay.Touched = mHint.CancelTutorial;
+        mOverlay.CompletedCallback = () =>
+        {
+            RedBG.FadeTo(0, kCalms);
+            onComplete();
+        };
+    }
+}

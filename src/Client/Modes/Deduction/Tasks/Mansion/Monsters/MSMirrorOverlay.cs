@@ -1,0 +1,17 @@
+namespace QZ_MiniTasks;
+
+/// <summary>The dirt on a mirror.</summary>
+public sealed class MSMirrorOverlay : WipeArea
+{
+    [Field] Sound CleaningSound = null!;
+
+    bool isSoundPlaying;
+
+    protected override void Stroke(Vector2? at)
+    {
+        if (isSoundPlaying == at is not null) return;
+        isSoundPlaying = at is not null;
+        if (isSoundPlaying) QZ_SoundManager.Instance.PlayAudioClip(CleaningSound, true, true);
+        else QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
+    }
+}
