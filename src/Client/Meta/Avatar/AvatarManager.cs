@@ -80,6 +80,23 @@ public sealed class AvatarManager
         else if (figure.IsAlive()) figure.Play(0, clip, loop);
     }
 
+    /// <summary>One thing of the wardrobe on the plain figure, or the figure that it has of its own, in its usual colour.</summary>
+    public async Task ShowPart(PartInfo? part, Skeleton figure, string clip, bool loop)
+    {
+        if (part is { isAddressable: true })
+        {
+            await Dress(figure, part.AddressableKey, part.Name, clip, loop);
+        }
+        else
+        {
+            mFittings.Remove(figure);
+            if (figure.Data != DefaultAsset) figure.Data = DefaultAsset;
+            WearOnBase(figure, part?.Name);
+            figure.Play(0, clip, loop);
+        }
+        SetDefaultColor(part, figure);
+    }
+
     /// <summary>The plain figure with a costume and a hat of the wardrobe.</summary>
     public void SetCharacterAvatar(Skeleton? skeleton, string? skinId, string? hatId)
     {

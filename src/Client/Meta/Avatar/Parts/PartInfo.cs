@@ -17,7 +17,21 @@ public sealed class PartInfo : Data
     public string AddressableKey { get; set; } = "";
     public string DefaultColorId { get; set; } = "";
     public string desc { get; set; } = "";
+    public int sort { get; set; }
+
+    /// <summary>Only for matches of these modes; none: for all.</summary>
+    public List<int> EventModes { get; set; } = [];
 
     [JsonIgnore] public string ActualDisplayName => DisplayName is null or "None" ? kNone : DisplayName;
-    [JsonIgnore] public string Rarity => GameElementManager.GetGameElementById(Id)?.Rarity is { Length: > 0 } rarity ? rarity : "free";
+    [JsonIgnore] public GameElement? GetGameElement => GameElementManager.GetGameElementById(Id);
+    [JsonIgnore] public bool IsSupportedByClient => GetGameElement?.IsSupportedByClient == true;
+    [JsonIgnore] public ItemRarity PartRarity => Rarity switch
+    {
+        Client.Rarity.Common => ItemRarity.Common,
+        Client.Rarity.Rare => ItemRarity.Rare,
+        Client.Rarity.Epic => ItemRarity.Epic,
+        Client.Rarity.Legendary => ItemRarity.Legendary,
+        _ => ItemRarity.Free,
+    };
+    [JsonIgnore] public string Rarity => GetGameElement?.Rarity is { Length: > 0 } rarity ? rarity : "free";
 }

@@ -12,6 +12,10 @@ public interface ITaskManager
     /// <param name="shouldRefresh">An unknown one is fetched for the next time, here and by its item.</param>
     PlayerTask? GetTaskForTaskId(string taskId, TaskType taskType, bool shouldRefresh);
     PlayerTask? GetTaskForItemId(string itemId, TaskType taskType, bool shouldRefresh);
+    PlayerTask? GetTaskForTaskType(TaskType taskType, bool shouldRefresh);
+
+    /// <summary>Takes the last step of a task and what it pays.</summary>
+    void ClaimTaskReward(PlayerTask? task, Action<VLAPIResponse<List<Reward>>> callback);
     void RemovePlayerTask(string taskId);
     void RegisterTaskHandler(IPlayerTaskHandler handler);
 

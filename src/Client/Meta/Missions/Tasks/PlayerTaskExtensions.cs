@@ -5,5 +5,6 @@ namespace Client;
 /// <summary>Questions about a counted task.</summary>
 public static class PlayerTaskExtensions
 {
-    public static bool IsExpired(this PlayerTask task) => task.ExpiryTime - VLSDKManager.ServerTimestamp < 1;
+    public static long GetTimeRemaining(this PlayerTask task) => task.ExpiryTime - VLSDKManager.ServerTimestamp;
+    public static bool IsExpired(this PlayerTask task) => task.GetTimeRemaining() < 1;
 }

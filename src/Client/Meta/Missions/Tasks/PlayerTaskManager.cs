@@ -1,42 +1,74 @@
 using Api;
+using VelMora.Core;
 
 namespace Client;
 
-/// <summary>Keeps the counted tasks that were fetched, and hands each step to the handler of its kind.</summary>
-public sealed class PlayerTaskManager(TaskClient client) : ITaskManager
+/// <summary>Keeps the counted tasks that were fetched, fetches each anew when its time is up, and hands each step to the handler of its kind.</summary>
+public sealed class PlayerTaskManager(IPlayerTaskService client) : ITaskManager
 {
-    readonly Dictionary<string, PlayerTask> mTasks = [];
-    readonly Dictionary<PlayerTaskHandlerType, IPlayerTaskHandler> mHandlers = [];
+    readonly Dictionary<string, PlayerTask> taskDictionary = [];
+    readonly Dictionary<PlayerTaskHandlerType, IPlayerTaskHandler> playerTaskHandlers = [];
+
+    /// <summary>A new round has begun of the task that pays this item.</summary>
+    public static event Action<string>? OnItemTaskRefreshed;
+    public static event Action<PlayerTask>? OnPlayerTaskRefreshed;
 
     public async Task<VLAPIResponse<PlayerTask>> FetchTask(string taskId)
     {
+        if (!Util.IsInternetReachable) return Failure<PlayerTask>();
         var response = await client.FetchTask(VLConstants.ClientGameId, VLSDKManager.PlayerId, taskId);
-        if (response is { IsSuccess: true, Response: { } task }) mTasks[taskId] = task;
+        if (response is { IsSuccess: true, Response: { } task }) UpdateTaskDictionary(task);
         else if (response.Status == ErrorCode.PlayerTaskNotFound) RemovePlayerTask(taskId);
         return response;
     }
 
-    public Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(TaskType taskType, bool clearTasks) =>
-        Keep(client.FetchTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId, taskType), clearTasks);
+    public Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(TaskType taskType, bool clearTasks) => Util.IsInternetReachable
+        ? Keep(client.FetchTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId, taskType), clearTasks)
+        : Task.FromResult(Failure<List<PlayerTask>>());
 
     public Task<VLAPIResponse<List<PlayerTask>>> IncrementTask(List<PlayerTask> tasks, int value) => Keep(client.UpdateTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId,
         tasks.Select(task => new PlayerTaskUpdate { TaskId = task.TaskId, Progress = task.Progress + value })));
 
+    public void ClaimTaskReward(PlayerTask? task, Action<VLAPIResponse<List<Reward>>> callback)
+    {
+        Claim().Forget();
+
+        async Task Claim()
+        {
+            if (task != null && (await IncrementTask([task], 1)).IsSuccess && task.Reward?.EscrowId is { Length: > 0 } escrowId)
+                VLSDKManager.Instance.ClaimEscrow(escrowId, callback);
+            else
+                callback(Failure<List<Reward>>());
+        }
+    }
+
     public PlayerTask? GetTaskForTaskId(string taskId, TaskType taskType, bool shouldRefresh)
     {
-        if (!mTasks.TryGetValue(taskId, out var task) && shouldRefresh) FetchTask(taskId).Forget();
+        if (!taskDictionary.TryGetValue(taskId, out var task) && shouldRefresh) FetchTask(taskId).Forget();
         return task;
     }
 
     public PlayerTask? GetTaskForItemId(string itemId, TaskType taskType, bool shouldRefresh)
     {
-        var task = mTasks.Values.FirstOrDefault(known => known.Reward?.ItemId == itemId);
+        var task = taskDictionary.Values.FirstOrDefault(known => known.Reward?.ItemId == itemId);
         if (task is null && shouldRefresh) FetchTasks(taskType, false).Forget();
         return task;
     }
 
-    public void RemovePlayerTask(string taskId) => mTasks.Remove(taskId);
-    public void RegisterTaskHandler(IPlayerTaskHandler handler) => mHandlers.TryAdd(handler.Type, handler);
+    public PlayerTask? GetTaskForTaskType(TaskType taskType, bool shouldRefresh)
+    {
+        var task = taskDictionary.Values.FirstOrDefault(known => known.Type == taskType);
+        if (task is null || shouldRefresh) FetchTasks(taskType, false).Forget();
+        return task;
+    }
+
+    public void RemovePlayerTask(string taskId)
+    {
+        GameTimerManager.Instance.RemoveTimer(taskId);
+        taskDictionary.Remove(taskId);
+    }
+
+    public void RegisterTaskHandler(IPlayerTaskHandler handler) => playerTaskHandlers.TryAdd(handler.Type, handler);
 
     public void ProcessPlayerTask(string taskId, PlayerTaskHandlerType playerTaskHandlerType, PlayerTaskHandlerData playerTaskHandlerData, TaskProcessed callback)
     {
@@ -44,8 +76,8 @@ public sealed class PlayerTaskManager(TaskClient client) : ITaskManager
 
         async Task Process()
         {
-            var task = mTasks.GetValueOrDefault(taskId) ?? (await FetchTask(taskId)).Response;
-            if (task != null && mHandlers.TryGetValue(playerTaskHandlerType, out var handler)) handler.ProcessTask(playerTaskHandlerData, task, callback);
+            var task = taskDictionary.GetValueOrDefault(taskId) ?? (await FetchTask(taskId)).Response;
+            if (task != null && playerTaskHandlers.TryGetValue(playerTaskHandlerType, out var handler)) handler.ProcessTask(playerTaskHandlerData, task, callback);
             else callback(false, null, task);
         }
     }
@@ -54,8 +86,44 @@ public sealed class PlayerTaskManager(TaskClient client) : ITaskManager
     {
         var response = await call;
         if (response is not { IsSuccess: true, Response: { } tasks }) return response;
-        if (clearTasks) mTasks.Clear();
-        foreach (var task in tasks) mTasks[task.TaskId] = task;
+        if (clearTasks) taskDictionary.Keys.ToList().ForEach(RemovePlayerTask);
+        tasks.ForEach(UpdateTaskDictionary);
         return response;
     }
+
+    /// <summary>The timer has the task's id, so that screens find it for their countdown.</summary>
+    void UpdateTaskDictionary(PlayerTask task)
+    {
+        RemovePlayerTask(task.TaskId);
+        taskDictionary[task.TaskId] = task;
+        if (task.IsComplete) return;
+        GameTimerManager.Instance.AddTimer(new TimerArgs
+        {
+            id = task.TaskId,
+            startTimeStamp = VLSDKManager.ServerTimestamp,
+            endTimeStamp = task.ExpiryTime,
+            type = TimerTypes.Single,
+            destroyOnComplete = true,
+        }).SubscribeToTimerEndEvent(OnTimerExpired);
+    }
+
+    void OnTimerExpired(GameTimer timer)
+    {
+        if (taskDictionary.ContainsKey(timer.Id)) RefreshTask(timer.Id).Forget();
+    }
+
+    async Task RefreshTask(string taskId)
+    {
+        await FetchTask(taskId);
+        if (!taskDictionary.TryGetValue(taskId, out var task)) return;
+        if (task.IsExpired())
+        {
+            RemovePlayerTask(taskId);
+            return;
+        }
+        if (task.Reward is { ItemId: { Length: > 0 } item }) Safely.Call(OnItemTaskRefreshed, item);
+        Safely.Call(OnPlayerTaskRefreshed, task);
+    }
+
+    static VLAPIResponse<T> Failure<T>() => new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
 }

@@ -1,0 +1,45 @@
+namespace Client;
+
+/// <summary>Finds things of the wardrobe and shows them on a figure.</summary>
+public static class CustomizationUtil
+{
+    static CustomizatonInfo Wardrobe => GameManager.GetInstance().GameObjectData.CustomizationData;
+
+    /// <summary>By rarity, the commonest first, then by their place.</summary>
+    /// <param name="itemType">One of <see cref="StoreItemType"/>.</param>
+    /// <param name="includeDefault">Also what is worn where nothing is.</param>
+    public static List<PartInfo> GetPartsInfo(string itemType, bool includeDefault) =>
+        [.. PartsOf(itemType, includeDefault).OrderBy(part => part.PartRarity).ThenBy(part => part.sort)];
+
+    public static PartInfo? GetPartInfoForItemWithId(string itemId) =>
+        new[] { StoreItemType.Hat, StoreItemType.Skin, StoreItemType.Pet, StoreItemType.Emote }
+            .SelectMany(type => PartsOf(type, type != StoreItemType.Pet)).FirstOrDefault(part => part.Id == itemId);
+
+    /// <summary>Without a part the plain figure.</summary>
+    public static void UpdateDummyAvatar(Skeleton? figure, PartInfo? part, string animation, bool loop)
+    {
+        if (figure.IsAlive()) AvatarManager.Instance.ShowPart(part, figure, animation, loop).Forget();
+    }
+
+    static IEnumerable<PartInfo> PartsOf(string itemType, bool includeDefault) => itemType switch
+    {
+        StoreItemType.Hat => Usable(Wardrobe.Hats, CustomizatonInfo.DefaultHatId, includeDefault),
+        StoreItemType.Skin => Usable(Wardrobe.Skins, CustomizatonInfo.DefaultSkinId, includeDefault),
+        StoreItemType.Pet => Usable(Wardrobe.Pets, CustomizatonInfo.DefaultPetId, includeDefault),
+        StoreItemType.Emote => EmoteManager.GetEmotes().Select(AsPart),
+        _ => [],
+    };
+
+    static IEnumerable<PartInfo> Usable(PartInfo[] parts, string defaultId, bool includeDefault) =>
+        parts.Where(part => part.Id == defaultId ? includeDefault : part.IsSupportedByClient);
+
+    static PartInfo AsPart(EmoteData emote) => new()
+    {
+        Id = emote.Id,
+        Name = emote.Name,
+        DisplayName = emote.Name,
+        IconPath = emote.Image,
+        desc = emote.Description,
+        sort = emote.Sort,
+    };
+}

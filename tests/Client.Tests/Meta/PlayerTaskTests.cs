@@ -1,0 +1,66 @@
+using Api;
+using Engine;
+
+namespace Client.Tests;
+
+/// <summary>When the time of a task is up, the next round takes its place, or nothing does.</summary>
+public sealed class PlayerTaskTests : IDisposable
+{
+    const long kNow = 1_700_000_000;
+
+    readonly TestGame mGame = new();
+    readonly Rounds mServer = new();
+    readonly PlayerTaskManager mTasks;
+
+    public PlayerTaskTests()
+    {
+        Device.Network = Network.Local;
+        VLSDKManager.UpdateServerTime(kNow);
+        _ = VelMora.Core.GameTimerManager.Instance;
+        mTasks = new PlayerTaskManager(mServer);
+    }
+
+    public void Dispose() => mGame.Dispose();
+
+    [Theory]
+    [InlineData(600, true, 1)] // a new round
+    [InlineData(0, false, 0)] // still the old one
+    [InlineData(-1, false, 0)] // unknown by now
+    public void A_task_whose_time_is_up_is_fetched_anew(int nextRound, bool stays, int told)
+    {
+        List<string> refreshed = [];
+        void Note(string item) => refreshed.Add(item);
+        PlayerTaskManager.OnItemTaskRefreshed += Note;
+        try
+        {
+            mServer.Ends = kNow + 3;
+            TestGame.Wait(mTasks.FetchTasks(TaskType.Alltasks, true));
+            Assert.Equal("IGS-001", mTasks.GetTaskForTaskId("clips", TaskType.Alltasks, false)?.Reward.ItemId);
+            mServer.Ends = nextRound < 0 ? null : kNow + (nextRound > 0 ? nextRound : 3);
+            App.Advance(9);
+        }
+        finally
+        {
+            PlayerTaskManager.OnItemTaskRefreshed -= Note;
+        }
+        Assert.Equal(stays, mTasks.GetTaskForItemId("IGS-001", TaskType.Rewardable, false) != null);
+        Assert.Equal(told, refreshed.Count);
+        Assert.Equal(stays, VelMora.Core.GameTimerManager.Instance.GetTimerWithId("clips") != null);
+    }
+
+    /// <summary>Has one task, as long as it has an end.</summary>
+    sealed class Rounds : IPlayerTaskService
+    {
+        public long? Ends { get; set; }
+
+        PlayerTask Clips => new() { TaskId = "clips", Target = 3, ExpiryTime = Ends ?? 0, Reward = new TaskReward { ItemId = "IGS-001" } };
+
+        public Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(string gameId, string playerId, TaskType taskType) =>
+            Task.FromResult(new VLAPIResponse<List<PlayerTask>>(ErrorCode.Success, "", [Clips]));
+
+        public Task<VLAPIResponse<List<PlayerTask>>> UpdateTasks(string gameId, string playerId, IEnumerable<PlayerTaskUpdate> taskUpdates) => throw new NotSupportedException();
+
+        public Task<VLAPIResponse<PlayerTask>> FetchTask(string gameId, string playerId, string taskId) =>
+            Task.FromResult(Ends == null ? new VLAPIResponse<PlayerTask>(ErrorCode.PlayerTaskNotFound, "") : new VLAPIResponse<PlayerTask>(ErrorCode.Success, "", Clips));
+    }
+}
