@@ -4,6 +4,8 @@ namespace Client;
 public sealed class GameObjectData
 {
     public Dictionary<string, AcsLobbyPlayerController> PlayersDict { get; private set; } = [];
+    /// <summary>Everybody in a match of a classic room.</summary>
+    public Dictionary<string, ClassicFigure> ClassicFigures { get; private set; } = [];
     public Dictionary<string, Component> SRPlayersDict { get; private set; } = [];
     public Dictionary<string, Component> DPGPlayersDict { get; private set; } = [];
     public Dictionary<string, PWPlayerController> PWPlayerDict { get; private set; } = [];
@@ -22,6 +24,7 @@ public sealed class GameObjectData
     public void reset()
     {
         PlayersDict = [];
+        ClassicFigures = [];
         SRPlayersDict = [];
         DPGPlayersDict = [];
         PWPlayerDict = [];

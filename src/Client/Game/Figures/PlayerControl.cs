@@ -17,6 +17,8 @@ public static class PlayerControl
 
         public AcsLobbyPlayerController? GetMyPlayerController() => game.GetPlayerController(game.MyId);
         public AcsLobbyPlayerController? GetPlayerController(string? playerId) => Find(game.GameObjectData.PlayersDict, playerId);
+        public ClassicFigure? GetMyClassicFigure() => game.GetClassicFigure(game.GameData.GetMyPlayer()?.Id);
+        public ClassicFigure? GetClassicFigure(string? playerId) => Find(game.GameObjectData.ClassicFigures, playerId);
         public Component? GetMySRPlayerController() => game.GetSRPlayerController(game.GameData.GetMyPlayer()?.Id);
         public Component? GetSRPlayerController(string? playerId) => Find(game.GameObjectData.SRPlayersDict, playerId);
         public Component? GetMyDPGPlayerController() => game.GetDPGPlayerController(game.GameData.State.MyPlayer()?.Id);

@@ -45,7 +45,8 @@ public sealed class QZ_MapRoomSoundManager : Component
     public void EnableRoomSounds()
     {
         InitializeRoomSounds();
-        if (GameManager.GetInstance().GetMyPlayerController() is not { Node: var me }) return;
+        var game = GameManager.GetInstance();
+        if ((game.GetMyClassicFigure()?.Node ?? game.GetMyPlayerController()?.Node) is not { } me) return;
         if (me.Get<Listener>() == null) QZ_SoundManager.Instance.PlayBgMusic(mBaseAmbienceClip);
         mPlayerAudioListener = me.Get<Listener>() ?? me.Add<Listener>();
         EnableOrStopAudioListener(true);

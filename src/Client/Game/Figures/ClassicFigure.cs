@@ -1,0 +1,179 @@
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Client;
+
+/// <summary>Somebody in a match of a classic room: I walk with stick and keys, the others glide to where the room has them.</summary>
+public abstract class ClassicFigure : Component
+{
+    protected const float kJumpBeyond = 30;
+    const float kNameFollows = 8, kFlicker = 0.3f, kEmoteTime = 2;
+    const int kNameLength = 14;
+
+    [Field] protected Skeleton HumanAnim = null!;
+    [Field] protected Label txtPlayerName = null!;
+    /// <summary>Floats above the hat and carries name and signs.</summary>
+    [Field] protected Node mHead = null!;
+    /// <summary>What he stands on, in his colour.</summary>
+    [Field] protected Image? mStand;
+    [Field] protected PlayerEmoteController? m_playerEmote;
+
+    protected Body? rb;
+    Game? mRoom;
+    Player? mPlayer;
+    Position? mFollowed;
+    Tween? flickerTween;
+
+    public string PlayerId { get; set; } = "";
+
+    /// <summary>Mine, steered by my keys.</summary>
+    public bool mainPlayer { get; set; }
+
+    /// <summary>The next place that the room names is taken at once.</summary>
+    public bool positionUnknown { get; set; }
+    public Stick? joystick { get; set; }
+    public Stick? floatingJoystick { get; set; }
+    public Vector2 targetPos { get; set; }
+    public Vector2 pMoveDirection { get; protected set; }
+    public Direction playerDirection { get; private set; } = Direction.LEFT;
+    public bool m_canEmote { get; set; } = true;
+
+    /// <summary>Somebody else than the keys leads my figure.</summary>
+    public Func<Vector2>? Guide { get; set; }
+
+    /// <summary>Looked up anew when a full state has replaced the room with all its players.</summary>
+    public Player? Player
+    {
+        get
+        {
+            if (Game.GameData.Game is { } room && room != mRoom) (mRoom, mPlayer) = (room, room.FindPlayer(PlayerId) ?? mPlayer);
+            return mPlayer;
+        }
+    }
+
+    protected static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>Units a second.</summary>
+    protected virtual float Speed => Game.PlayerWalkSpeed(false, Player is { IsDevil: true }, false);
+
+    /// <summary>Keys and stick count for nothing just now.</summary>
+    protected virtual bool IsHeld => false;
+
+    /// <summary>What the room is told of what he does, for the others' screens.</summary>
+    protected virtual int RoomState => 0;
+    protected virtual string? VentId => null;
+    protected virtual string? HiddenAtId => null;
+
+    protected override void OnFirstFrame()
+    {
+        rb = Node.Get<Body>();
+        UpdateHero();
+        DisplayName();
+    }
+
+    protected override void OnDestroyed() => flickerTween?.Stop();
+
+    protected override void OnFrame()
+    {
+        if (!mainPlayer) FollowRoom();
+    }
+
+    protected override void OnStep()
+    {
+        if (mainPlayer) pMoveDirection = IsHeld ? default : Cut(Guide?.Invoke() ?? ReadKeys());
+        else pMoveDirection = targetPos - Node.WorldPosition is var way && way.LengthSquared() > kJumpBeyond ? default : Cut(way);
+        if (rb != null) rb.Velocity = pMoveDirection * Speed;
+        else if (!mainPlayer) Node.WorldPosition = targetPos;
+    }
+
+    protected override void OnLateFrame()
+    {
+        // Hats are of all heights; the name floats above them.
+        float top = HumanAnim.Top * HumanAnim.Node.Scale.Y;
+        mHead.Position = new(0, mHead.Position.Y + (top - mHead.Position.Y) * MathF.Min(1, kNameFollows * Clock.Delta));
+    }
+
+    /// <summary>Tells the room where I am; it hears only of what is new.</summary>
+    public void UpdatePosition()
+    {
+        if (Player is not { IsSpectator: false } me) return;
+        var at = Node.WorldPosition;
+        Game.SFS.Move(new Position(at.X, at.Y, VentId, HiddenAtId, playerDirection, RoomState), me.Position);
+    }
+
+    /// <summary>Takes over what the room says of somebody else.</summary>
+    public virtual void UpdatePlayerPosition(Position at)
+    {
+        targetPos = new(at.GetPosX(), at.GetPosY());
+        if (positionUnknown) Node.WorldPosition = targetPos;
+        positionUnknown = false;
+        Face(at.GetDirection());
+    }
+
+    public virtual void SpawnAt(Vector2 position, bool withAnimation)
+    {
+        targetPos = Node.WorldPosition = position;
+        StopPlayerMovement();
+        Face(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
+    }
+
+    public virtual void StopPlayerMovement()
+    {
+        pMoveDirection = default;
+        if (rb != null) rb.Velocity = default;
+    }
+
+    public void Face(Direction direction)
+    {
+        if (direction is not (Direction.LEFT or Direction.RIGHT)) return;
+        playerDirection = direction;
+        HumanAnim.ScaleX = direction == Direction.RIGHT ? -1 : 1;
+    }
+
+    public void UpdateHero()
+    {
+        if (Player is { IsSpectator: false, Hero: { } hero }) AvatarManager.Instance.SetQuorrelsSkin(null, HumanAnim, hero.heroAvatarId, hero.heroSkinId);
+    }
+
+    public virtual void DisplayName()
+    {
+        txtPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(Player?.Avatar?.DisplayName ?? "", kNameLength));
+        if (mStand != null) mStand.Color = ColorOf(Player);
+    }
+
+    public static Color ColorOf(Player? player) => Game.GetColor(player?.Avatar?.Color ?? 0);
+
+    public void RedrawConnectionStatus()
+    {
+        bool isFading = Player is { AboutToBeDisconnected: true };
+        if (isFading == flickerTween is { IsPlaying: true }) return;
+        flickerTween?.Stop();
+        flickerTween = null;
+        if (isFading) flickerTween = HumanAnim.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back);
+        else HumanAnim.Alpha = 1;
+    }
+
+    public void ShowEmote(string emoteId, EmotePumbleType type = EmotePumbleType.PUMBLE)
+    {
+        if (!m_canEmote || emoteId.Length == 0) m_playerEmote?.HideEmote();
+        else m_playerEmote?.ShowEmote(emoteId, type, kEmoteTime, ColorOf(Player));
+    }
+
+    protected static Vector2 Cut(Vector2 way) => way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;
+
+    Vector2 ReadKeys()
+    {
+        var stick = Game.ProfileManager.isFixedJoystick ? joystick : floatingJoystick;
+        return (stick?.Value ?? default) + new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical"));
+    }
+
+    void FollowRoom()
+    {
+        if (Player?.Position is { } at && !ReferenceEquals(at, mFollowed))
+        {
+            mFollowed = at;
+            UpdatePlayerPosition(at);
+        }
+        if ((targetPos - Node.WorldPosition).LengthSquared() > kJumpBeyond) Node.WorldPosition = targetPos;
+    }
+}

@@ -1,0 +1,159 @@
+using System.Collections;
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>The way into another match of the same classic room, and back into its lobby.</summary>
+public sealed class ClassicReplay : Component
+{
+    const int kTransfer = 5, kShownHeads = 3;
+    const float kPop = 0.2f, kSpectatorWaits = 10;
+
+    [Field] Button mReplayBtn = null!;
+    [Field] Label mReplayErrorText = null!;
+    [Field] Node mCountPanel = null!;
+    [Field] Label m_replayPlayerCount = null!;
+    [Field] Node m_playerIconHolder = null!;
+    [Field] Template m_playerIconPrefab = null!;
+    [Field] Node m_spectatorPopup = null!;
+    [Field] Label m_spectatorMsgTxt = null!;
+
+    readonly HashSet<string> mWanting = [];
+    Routine? mReplayTimerCo;
+    bool mHasPressedReplay, mIsLeaving;
+
+    /// <summary>The offer is over, or never was one.</summary>
+    public Action? Ended { get; set; }
+
+    static GameManager Game => GameManager.GetInstance();
+    static Game? Room => Game.GameData.Game;
+    static bool IsWatching => Game.GameData.GetMyPlayer() is { IsSpectator: true };
+    static bool IsLobbyOpen => Room?.GameStatus is GameStatus.REPLAY_LOBBY or GameStatus.LOBBY;
+
+    protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
+
+    protected override void OnEnabled()
+    {
+        Game.RaiseEvent += ListenToEvents;
+        m_spectatorPopup.Active = mCountPanel.Active = false;
+        mReplayBtn.Node.Active = !IsWatching;
+        if (IsWatching) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorWaits);
+        else if (Game.SFS.IsConnectedToGameRoom()) ShowReplayTimerInfo(REPLAY_STARTS_IN);
+        else ShowReplayMessage(GAME_NO_LONGER);
+    }
+
+    protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
+
+    /// <summary>Friends among themselves have all the time in the world.</summary>
+    void ShowReplayTimerInfo(string message)
+    {
+        Stop(mReplayTimerCo);
+        ShowReplayMessage("");
+        if (Game.IsPublic()) mReplayTimerCo = Run(UpdateReplayTimer(message));
+    }
+
+    IEnumerator UpdateReplayTimer(string message)
+    {
+        // The room takes votes until its lobby closes; it says itself when the next part begins.
+        while (Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is { } left)
+        {
+            ShowReplayMessage(string.Format(CultureInfo.InvariantCulture, message, (int)MathF.Ceiling(left)));
+            yield return Wait.AppSeconds(0.2f);
+        }
+    }
+
+    void OnReplayTimerEnded(string why)
+    {
+        Stop(mReplayTimerCo);
+        mReplayBtn.Interactable = false;
+        ShowReplayMessage(why);
+        Ended?.Invoke();
+    }
+
+    void ShowReplayMessage(string reason) => mReplayErrorText.Text = reason;
+
+    void OnReplayBtnTapped()
+    {
+        if (mHasPressedReplay) return;
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
+        if (Room?.GameSettings is null || !Game.SFS.IsConnectedToGameRoom())
+        {
+            OnReplayTimerEnded(GAME_NO_LONGER);
+            return;
+        }
+        mHasPressedReplay = true;
+        mReplayBtn.Interactable = false;
+        QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
+        ReplayOffer.LogWayOut("match_end_replay", "Replay", "Game_Screen");
+        Game.PlayerCanvasMode = PlayerCanvasMode.eLobby;
+        Game.SFS.Replay();
+        ShowReplayTimerInfo(TRANSFER_IN);
+    }
+
+    void ListenToEvents(string sender, CoreEvent? told)
+    {
+        switch (told)
+        {
+            case DisconnectedEvent lost:
+                m_spectatorPopup.Active = false;
+                QZPopUpManager.Instance?.HidePlayerProfileScreen();
+                OnReplayTimerEnded(lost.Reason is DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.CONNECTION_TIMED_OUT ? CONNECTION_FAILED : GAME_NO_LONGER);
+                break;
+            case ReplayFailedEvent failed: ShowReplayMessage(CoreEvent.ErrorCodeLocalizedMsg(failed.ErrorCode)); break;
+            case PlayerWantsToReplayEvent wants: OnPlayersTappedReplay(wants.Id); break;
+            case GameStatusUpdatedEvent when IsWatching && IsLobbyOpen: CheckAndShowSpectatorPopUP(); break;
+        }
+        if (mHasPressedReplay && IsLobbyOpen && told is GameStatusUpdatedEvent or PlayerWantsToReplayEvent or FullStateRefreshEvent) GoToLobby();
+    }
+
+    /// <summary>Each head once, however often it is told.</summary>
+    void OnPlayersTappedReplay(string replayedPlayerId)
+    {
+        if (IsWatching || Game.IsGameEvent() || !mWanting.Add(replayedPlayerId)) return;
+        if (mWanting.Count <= kShownHeads)
+        {
+            var head = m_playerIconPrefab.Make(m_playerIconHolder);
+            head.Get<PlayerIcon>()!.SetPlayerColor(ClassicFigure.ColorOf(Room?.FindPlayer(replayedPlayerId)));
+            head.Scale = Vector2.Zero;
+            head.ScaleTo(1, 1, kPop).With(Ease.OutBack);
+            QZ_SoundManager.Instance.PlayAudioClip("Player_Joined");
+        }
+        mCountPanel.Active = true;
+        m_replayPlayerCount.Text = $"{mWanting.Count}/{Math.Max(mWanting.Count, Room?.PlayersInclGameEnd?.Count(player => !player.IsSpectator) ?? 0)}";
+    }
+
+    void GoToLobby()
+    {
+        if (mIsLeaving || !mHasPressedReplay || !IsLobbyOpen) return;
+        mIsLeaving = true;
+        Game.RestGameEndResponse();
+        QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: false);
+        UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
+    }
+
+    /// <summary>Who only watched waits for the host, and is then taken along.</summary>
+    void CheckAndShowSpectatorPopUP()
+    {
+        m_spectatorPopup.Active = true;
+        if (!IsLobbyOpen) m_spectatorMsgTxt.Text = ScriptLocalization.Get("WAITING_FOR_HOST_REPLAY");
+        else if (!mHasPressedReplay)
+        {
+            mHasPressedReplay = true;
+            Run(UpdateWaitTimerForSpectatorToJoinLobby());
+        }
+    }
+
+    IEnumerator UpdateWaitTimerForSpectatorToJoinLobby()
+    {
+        for (int left = kTransfer; left > 0; left--)
+        {
+            m_spectatorMsgTxt.Text = string.Format(CultureInfo.InvariantCulture, TRANSFER_TO_LOBBY, left);
+            yield return Wait.Seconds(1);
+        }
+        QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
+        GoToLobby();
+    }
+}

@@ -1,0 +1,121 @@
+using System.Collections;
+using System.Globalization;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The till that prints what a match has paid: first the gold, then the experience.</summary>
+public sealed class GameEndRewardsView : Component
+{
+    const float kHead = 142, kRow = 66, kLowRow = 56, kPrint = 0.25f, kBetween = 0.35f, kRings = 0.4f, kStands = 1.1f, kTear = 0.3f, kTornUp = 900;
+    const int kHighRows = 3;
+
+    [Field] Node mReceipt = null!;
+    [Field] Label m_rewardHeaderTxt = null!;
+    [Field] Image m_rewardHeaderIcon = null!;
+    [Field] Template m_rewardRow = null!;
+    [Field] Label mTotalTitle = null!;
+    [Field] Label mTotalValue = null!;
+    [Field] Image mTotalIcon = null!;
+    [Field] Button m_SkipButton = null!;
+    [Field] CoinFlight mCoins = null!;
+    [Field] LevelProgressBar m_levelInfoItem = null!;
+    [Field] Sprite mGold = null!, mGoldPile = null!, mExperience = null!;
+
+    readonly List<Node> mRows = [];
+    float mReceiptStands;
+    bool mIsSkipped;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnCreated()
+    {
+        mReceiptStands = mReceipt.Rect!.Position.Y;
+        m_SkipButton.Tapped += OnSkipButtonClick;
+        Clear();
+    }
+
+    /// <summary>The wallet has it all already: purse and bar begin without.</summary>
+    public void SetLevelItemInfo(GameEndDisplayStats stats)
+    {
+        mCoins.Begin(stats.GetTotalGold());
+        m_levelInfoItem.Begin(stats.GetTotalEarnedPointsFor(MatchRewards.kExperienceKey));
+    }
+
+    public IEnumerator ShowGameEndRewardView(GameEndDisplayStats stats, bool didMyPlayerWin)
+    {
+        int gold = stats.GetTotalGold(), experience = stats.GetTotalEarnedPointsFor(MatchRewards.kExperienceKey);
+        m_SkipButton.Node.Active = gold + experience > 0;
+        if (gold > 0)
+        {
+            yield return Print(stats, MatchRewards.kCoinKey, didMyPlayerWin, "GOLD EARNED", "TOTAL GOLD", mGoldPile, mGold);
+            mCoins.Fly(mTotalIcon.Node.WorldPosition, gold);
+            yield return Pause(kStands);
+        }
+        if (experience > 0)
+        {
+            if (gold > 0) yield return TearOff();
+            yield return Print(stats, MatchRewards.kExperienceKey, didMyPlayerWin, "EARNED", "TOTAL XP", mExperience, mExperience);
+            yield return m_levelInfoItem.Gain(experience);
+            yield return Pause(kStands);
+        }
+        m_SkipButton.Node.Active = false;
+    }
+
+    IEnumerator Print(GameEndDisplayStats stats, string item, bool didWin, string header, string total, Sprite pile, Sprite icon)
+    {
+        var rows = Enum.GetValues<GameEndReward>().Select(reward => (Reward: reward, Earned: stats.GetEarnedValueFor(reward, item))).Where(row => row.Earned != 0).ToList();
+        float height = rows.Count > kHighRows ? kLowRow : kRow;
+        m_rewardHeaderTxt.Text = ScriptLocalization.Get(header);
+        (m_rewardHeaderIcon.Sprite, mTotalIcon.Sprite) = (pile, icon);
+        mTotalTitle.Text = ScriptLocalization.Get(total);
+        mTotalValue.Text = "0";
+        mReceipt.Rect!.SizeTo(null, kHead, Time(kPrint));
+        yield return Pause(kPrint);
+        int sum = 0;
+        foreach (var (index, (reward, earned)) in rows.Index())
+        {
+            var row = m_rewardRow.Make(mReceipt);
+            row.Rect!.Position += new Vector2(0, -index * height);
+            row.Get<GameEndRewardRow>()!.SetRowHdrAndValue(MatchRewards.GetHeaderTxtFor(reward, item, didWin ? GAME_END.WIN : GAME_END.LOST), earned, icon);
+            mRows.Add(row);
+            QZ_SoundManager.Instance.PlayAudioClip("Vault_Notch");
+            mReceipt.Rect.SizeTo(null, kHead + (index + 1) * height, Time(kPrint));
+            sum += earned;
+            yield return Pause(kBetween);
+        }
+        QZ_SoundManager.Instance.PlayAudioClip("Cash_Bag");
+        yield return Tween.Value(this, 0, sum, Time(kRings), value => mTotalValue.Text = ((int)value).ToString(CultureInfo.InvariantCulture));
+        mTotalValue.Text = sum.ToString(CultureInfo.InvariantCulture);
+        mTotalValue.Node.Punch(new(0.2f, 0.2f), 0.3f, 2);
+    }
+
+    /// <summary>The first receipt goes up and away.</summary>
+    IEnumerator TearOff()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
+        mReceipt.TurnTo(-12, kTear);
+        yield return mReceipt.Rect!.SlideTo(null, mReceiptStands + kTornUp, Time(kTear)).With(Ease.InBack);
+        Clear();
+    }
+
+    void Clear()
+    {
+        foreach (var row in mRows) row.Destroy();
+        mRows.Clear();
+        mReceipt.Angle = 0;
+        mReceipt.Rect!.Position = mReceipt.Rect.Position with { Y = mReceiptStands };
+        mReceipt.Rect.SizeDelta = mReceipt.Rect.SizeDelta with { Y = 0 };
+        mTotalTitle.Text = mTotalValue.Text = "";
+    }
+
+    void OnSkipButtonClick()
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        mIsSkipped = true;
+        m_SkipButton.Node.Active = false;
+    }
+
+    float Time(float usual) => mIsSkipped ? 0 : usual;
+    object Pause(float usual) => Wait.Seconds(Time(usual));
+}

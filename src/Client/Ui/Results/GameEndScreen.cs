@@ -1,0 +1,88 @@
+using System.Collections;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>Tells who has won. The panel of the mode plays behind the title; the pay follows.</summary>
+public sealed class GameEndScreen : PopUp
+{
+    const float kStands = 9, kFades = 0.6f, kFall = 0.3f, kRibbonAfter = 0.15f;
+
+    [Field] Label mHdrText = null!;
+    [Field] Label mWinStatementTxt = null!;
+    [Field] Node mRibbon = null!;
+    [Field] FadeGroup mHeaderCanvas = null!;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        if (data.Get<GameEndInfo>("data") is { } info) InitialiseUI(info);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled()
+    {
+        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameEnd);
+        QZGameAnalyticsDataHandler.LogUIScreenEventForNewPlayer(SubState.GameEnd);
+    }
+
+    void InitialiseUI(GameEndInfo info)
+    {
+        Game.StopAllMapRelatedSounds();
+        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
+        mHeaderCanvas.Alpha = 0;
+        AssetDLCManager.InstantiateObject(info.Address, Node, (status, made) =>
+        {
+            if (status != AssetDownloadStatus.SUCCESS || made is not Node panel) return;
+            if (!this.IsAlive())
+            {
+                panel.Destroy();
+                return;
+            }
+            panel.Index = 0;
+            QZ_SoundManager.Instance.PlayAudioClip(info.audioClip);
+            info.Show(panel, info, () => SetHeaderText(info));
+        });
+        Run(ShowGameStatsScreen(info));
+    }
+
+    /// <summary>The title falls, the ribbon after it.</summary>
+    void SetHeaderText(GameEndInfo info)
+    {
+        (mHdrText.Text, mHdrText.Color) = (info.Title, info.TitleColor);
+        mWinStatementTxt.Text = StatementOf(info.highlightType);
+        mHeaderCanvas.Alpha = 1;
+        mHdrText.Node.Scale = new(1.5f);
+        mHdrText.Node.ScaleTo(1, 1, kFall).With(Ease.OutBack);
+        mRibbon.Scale = Vector2.Zero;
+        if (mWinStatementTxt.Text.Length > 0) mRibbon.ScaleTo(1, 1, kFall).After(kRibbonAfter).With(Ease.OutBack);
+    }
+
+    static string StatementOf(GameHighlight highlight) => ScriptLocalization.Get(highlight switch
+    {
+        GameHighlight.PUMBLE_FLAWLESS => "FLAWLESS_VICTORY",
+        GameHighlight.PUMBLE_EASY or GameHighlight.DEVIL_EASY => "EASY_VICTORY",
+        GameHighlight.PUMBLE_CHALLENGING or GameHighlight.DEVIL_CHALLENGING => "CHALLENGING_VICTORY",
+        GameHighlight.PUMBLE_CLOSECALL => "CLUTCH_VICTORY",
+        GameHighlight.DEVIL_BRUTUAL => "BRUTUAL_VICTORY",
+        GameHighlight.DEVIL_TOUGH => "TOUGH_VICTORY",
+        _ => "",
+    });
+
+    IEnumerator ShowGameStatsScreen(GameEndInfo info)
+    {
+        yield return Wait.Seconds(kStands);
+        UIManager.Instance.QueuePush(ScreenId.GameEndStatsScreenId, new()
+        {
+            ["impWin"] = info.DidIWin,
+            ["winnrs"] = info.winners,
+            ["subhdr"] = info.Role,
+        }, callback: _ => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId));
+    }
+}

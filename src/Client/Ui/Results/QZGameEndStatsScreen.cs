@@ -1,0 +1,144 @@
+using System.Collections;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>The box office: how a round went for me, what it paid, who was there, another one, and the way home.</summary>
+public sealed class QZGameEndStatsScreen : PopUp
+{
+    const int kLongestName = 14;
+    const float kPatience = 10, kCupStands = 1.1f, kCupFlies = 0.5f, kCupLarge = 2.2f, kStepAside = 0.35f, kRackHangs = 900;
+
+    [Field] Label mGameModeHeader = null!, mRoleText = null!, mPlayerName = null!, m_resultTexts = null!;
+    [Field] Image m_bannerImage = null!, m_cupImage = null!, mFadeMapBg = null!;
+    [Field] List<Sprite> m_bannerSprite = [], m_cupSprite = [];
+    [Field] Skeleton mPlayerSpine = null!;
+    [Field] Node mSpectator = null!, mMe = null!, mGlow = null!;
+    [Field] Node m_rewardsHolder = null!;
+    [Field] GameEndRewardsView m_gameEndRewardsView = null!;
+    [Field] Node m_playerContentHolder = null!;
+    [Field] Template m_playerInfoHolderScrollFormat = null!;
+    [Field] Node m_replaySection = null!, mActorReplay = null!;
+    [Field] Button mHomeBtn = null!;
+    [Field] Sprite mMansionBg = null!, mPrisonBg = null!, mOtherBg = null!;
+
+    bool mIsVictoryForPlayer, isShowPlayerInfo, isLeaving;
+    IReadOnlyDictionary<string, int>? mPlayerScoreDict;
+    IReadOnlyDictionary<string, string>? mPlayerSquadDict;
+
+    static GameManager Game => GameManager.GetInstance();
+    static bool IsWatching => Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true };
+
+    public override void OnSetup() => mHomeBtn.Tapped += OnHomeBtnTapped;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        mIsVictoryForPlayer = data.Get<bool>("impWin");
+        if (data.TryGet("scr", out Dictionary<string, int>? scores)) mPlayerScoreDict = scores;
+        if (data.TryGet("sqr", out Dictionary<string, string>? squads)) mPlayerSquadDict = squads;
+        InitializeGameStatsScreen(data.Get<string>("subhdr") ?? "");
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void InitializeGameStatsScreen(string subHdrText)
+    {
+        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStats);
+        Game.ProfileManager.LastMatchWon = mIsVictoryForPlayer;
+        mGameModeHeader.Text = QZ_UtilityClass.GetModeName(Game.Mode).ToUpperInvariant();
+        mRoleText.Text = subHdrText;
+        mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(Game.GameData.GetCurrentGamePlayer()?.PlayerAvatar?.DisplayName ?? "", kLongestName));
+        mFadeMapBg.Sprite = Game.Map switch { GameMap.MANSION => mMansionBg, GameMap.PRISON => mPrisonBg, _ => mOtherBg };
+        int look = mIsVictoryForPlayer ? 0 : 1;
+        m_resultTexts.Text = mIsVictoryForPlayer ? VICTORY : DEFEAT;
+        (m_bannerImage.Sprite, m_cupImage.Sprite) = (m_bannerSprite[look], m_cupSprite[look]);
+        (mSpectator.Active, mPlayerSpine.Node.Active, mGlow.Active) = (IsWatching, !IsWatching, mIsVictoryForPlayer);
+        m_rewardsHolder.Active = m_playerContentHolder.Active = m_replaySection.Active = mActorReplay.Active = false;
+        m_bannerImage.Node.Active = false;
+        AvatarManager.Instance.ShowHero(Game.CurrentHero, mPlayerSpine, mIsVictoryForPlayer ? "idle_victory" : "idle_store", true).Forget();
+        Run(Play());
+    }
+
+    IEnumerator Play()
+    {
+        yield return ShowTrophyAnimation();
+        if (!IsWatching) yield return ShowPlayerRewards();
+        showPlayerInfo();
+    }
+
+    /// <summary>The cup is all there is to see at first; then it takes its place beside me.</summary>
+    IEnumerator ShowTrophyAnimation()
+    {
+        var cup = m_cupImage.Node;
+        var place = cup.Position;
+        if (mIsVictoryForPlayer)
+        {
+            cup.WorldPosition = Screen.Size / 2;
+            cup.Scale = Vector2.Zero;
+            cup.ScaleTo(kCupLarge, kCupLarge, 0.3f).With(Ease.OutBack);
+            QZ_SoundManager.Instance.PlayAudioClip("Crown_Lands");
+            yield return Wait.Seconds(kCupStands);
+            cup.ScaleTo(1, 1, kCupFlies);
+            yield return cup.MoveTo(place.X, place.Y, kCupFlies).With(Ease.InOutQuad);
+        }
+        m_bannerImage.Node.Active = true;
+        m_bannerImage.Node.Scale = new(1.5f);
+        yield return m_bannerImage.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+    }
+
+    /// <summary>The accounts may need a while, but nobody waits for ever.</summary>
+    IEnumerator ShowPlayerRewards()
+    {
+        double until = Clock.AppNow + kPatience;
+        yield return Wait.Until(() => Game.LastGameEndResponse != null || Clock.AppNow >= until);
+        if (Game.LastGameEndResponse is not { IsSuccess: true })
+        {
+            QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("REWARDS_NOT_FETCHED"));
+            yield break;
+        }
+        var stats = Game.GetGameEndDisplayStats();
+        m_rewardsHolder.Active = true;
+        m_gameEndRewardsView.SetLevelItemInfo(stats);
+        yield return m_gameEndRewardsView.ShowGameEndRewardView(stats, mIsVictoryForPlayer);
+        yield return m_rewardsHolder.Rect!.SlideTo(null, -kRackHangs, kStepAside).With(Ease.InBack);
+        m_rewardsHolder.Active = false;
+        if (!UnseenRewards.IsLevelUpDue || isLeaving) yield break;
+        UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId);
+        yield return Wait.Until(() => !UnseenRewards.IsLevelUpDue && UIManager.Instance.GetTopScreen() == this);
+    }
+
+    /// <summary>I step aside, and everybody comes down as a ticket on a rack.</summary>
+    public void showPlayerInfo()
+    {
+        if (isShowPlayerInfo) return;
+        isShowPlayerInfo = true;
+        mMe.Rect!.SlideTo(-765, null, kStepAside);
+        mMe.ScaleTo(0.88f, 0.88f, kStepAside);
+        m_cupImage.Node.Parent!.ScaleTo(0, 0, kStepAside);
+        var players = (Game.GameData.MatchPlayers() ?? []).OrderByDescending(player => player.Id == Game.GameData.GetCurrentGamePlayer()?.Id)
+            .ThenByDescending(player => player.InGameStatus != PlayerInGameStatus.LEFT);
+        m_playerContentHolder.Active = true;
+        var view = m_playerInfoHolderScrollFormat.Make(m_playerContentHolder).Get<QZGameEndPlayerCardsView>()!;
+        view.InitializePlayerCardsView(players, mPlayerScoreDict, mPlayerSquadDict, null, "", null);
+        var rack = m_playerContentHolder.Rect!;
+        float hangs = rack.Position.Y;
+        rack.Position = rack.Position with { Y = hangs + kRackHangs };
+        rack.SlideTo(null, hangs, kStepAside).With(Ease.OutBack);
+        (Game.IsACS() ? mActorReplay : m_replaySection).Active = true;
+    }
+
+    void OnHomeBtnTapped()
+    {
+        if (isLeaving) return;
+        isLeaving = true;
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
+        ReplayOffer.LogWayOut("match_end_quit", "Home", "Home_Screen");
+        Game.RestGameEndResponse();
+        Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
+        UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId);
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
+    }
+}

@@ -1,0 +1,90 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The winners of a round of hidden roles: pumbles on a fine morning, or devils before cardboard flames.</summary>
+public sealed class QZMMHSGameEndScreen : Component
+{
+    const float kOpens = 0.5f, kBalloonsAfter = 0.5f, kBalloonsRise = 3, kFireRises = 0.5f, kFlicker = 0.9f, kNext = 0.08f;
+
+    static readonly string[] pumbleWinAnim = ["wave_hand", "human_victory"];
+    static readonly string[] mPrisionModesPumbleWinAnim = ["robber_win1", "robber_win2", "robber_win3", "robber_win4", "robber_win5"];
+
+    [Field] FadeGroup mGameEndScreenCG = null!;
+    [Field] Node mImpostersPanel = null!, CrewmatesPanel = null!;
+    [Field] List<QZ_ImposterReveal> mImposters = [], CrewmatesList = [];
+    [Field] Node mBallonHolder = null!;
+    [Field] Node mConfettiParticles = null!;
+    [Field] FadeGroup mFireHolderCG = null!;
+    [Field] Node mFlames = null!;
+
+    Action? mShowHeaderDetails;
+
+    static GameData Data => GameManager.GetInstance().GameData;
+
+    public void InitializeMMHSGameEnd(bool didImposterWin, List<Player> winningPlayers, Action showHeaderDetails)
+    {
+        mShowHeaderDetails = showHeaderDetails;
+        (mImpostersPanel.Active, CrewmatesPanel.Active, mConfettiParticles.Active) = (didImposterWin, !didImposterWin, false);
+        mGameEndScreenCG.Alpha = mFireHolderCG.Alpha = 0;
+        foreach (var place in mImposters.Concat(CrewmatesList)) place.Node.Active = false;
+        mGameEndScreenCG.FadeTo(1, kOpens).OnEnd(() =>
+        {
+            if (didImposterWin) RevealImpostersOfTheMatch(winningPlayers);
+            else Run(PlayCrewmatesAnimation(winningPlayers));
+        });
+    }
+
+    void RevealImpostersOfTheMatch(List<Player> devils)
+    {
+        int shown = Math.Min(devils.Count, mImposters.Count), variation = App.Random.Next(1, 4);
+        if (shown == 0) mShowHeaderDetails?.Invoke();
+        for (int place = 0; place < shown; place++)
+        {
+            Action? last = place == shown - 1 ? RaiseFire : null;
+            if (Data.Mode == GameMode.HIDE_N_SEEK) mImposters[place].ShowImposterWinAnimInHideAndSeek(devils[place], place, variation, last);
+            else mImposters[place].ShowImposterInGameEndScreenOriginalMode(devils[place], last);
+        }
+    }
+
+    /// <summary>Cardboard on sticks comes up from behind the boards and rocks.</summary>
+    void RaiseFire()
+    {
+        var stands = mFlames.Rect!.Position;
+        mFlames.Rect.Position = stands with { Y = stands.Y - mFlames.Rect.Size.Y };
+        mFlames.Rect.SlideTo(null, stands.Y, kFireRises).With(Ease.OutBack);
+        mFlames.Angle = -2;
+        mFlames.TurnTo(2, kFlicker).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+        mFireHolderCG.FadeTo(1, kFireRises).OnEnd(() => mShowHeaderDetails?.Invoke());
+    }
+
+    IEnumerator PlayCrewmatesAnimation(List<Player> players)
+    {
+        Schedule(MoveBallonsUp, kBalloonsAfter);
+        string[] starts = Data.Map == GameMap.PRISON ? mPrisionModesPumbleWinAnim : pumbleWinAnim;
+        string start = starts[App.Random.Next(starts.Length)];
+        string end = start == "robber_win2" ? "robber_win_loop" : "idle_victory";
+        int shown = Math.Min(players.Count, CrewmatesList.Count);
+        foreach (var (place, player) in players.OrderByDescending(player => player.IsMe).Take(shown).Index())
+        {
+            CrewmatesList[place].ShowHumanWinAnim(player, start, end, place == shown - 1 ? Celebrate : null, true);
+            yield return Wait.Seconds(kNext);
+        }
+        if (shown == 0) Celebrate();
+    }
+
+    void Celebrate()
+    {
+        mConfettiParticles.Active = true;
+        mShowHeaderDetails?.Invoke();
+    }
+
+    /// <summary>Up and out of the picture.</summary>
+    void MoveBallonsUp()
+    {
+        var stands = mBallonHolder.Rect!.Position;
+        mBallonHolder.Rect.Position = stands with { Y = stands.Y - Screen.Size.Y };
+        mBallonHolder.Rect.SlideTo(null, stands.Y, kBalloonsRise).With(Ease.OutSine);
+    }
+}

@@ -1,0 +1,129 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Tells me at the start of a round who I am. The panel of the mode plays; the header and the end are here.</summary>
+public sealed class PlayerRoleInfoUI : PopUp
+{
+    const float kHeaderTime = 0.5f, kHeaderHangs = 260, kLateWatcher = 5;
+    const string spectateRoleRevealAddress = "spectate_rolereveal";
+
+    [Field] FadeGroup mMainPanelCanvasGrp = null!;
+    [Field] Node m_halfViewHdr = null!;
+    [Field] Label mRoleHeaderTxt = null!;
+    [Field] FadeGroup mRoleHeaderTxtCG = null!;
+    [Field] Color CrewmatesHeadingColor, ImposterHeadingColor;
+
+    Node? mCurrentActivateScreenGo;
+    RoleReveal? mReveal;
+    float mHeaderStands;
+    bool mIsClosingUI;
+
+    static GameManager Game => GameManager.GetInstance();
+    static bool IsWatching => Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true };
+
+    public override void OnSetup() => mHeaderStands = m_halfViewHdr.Rect!.Position.Y;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        InitialiseUI();
+    }
+
+    public override void OnPop()
+    {
+        ReleaseScreen();
+        PopFinished();
+    }
+
+    protected override void OnDisabled()
+    {
+        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
+        QZPopUpManager.Instance?.HideInAppNotification();
+    }
+
+    public void InitialiseUI()
+    {
+        mIsClosingUI = false;
+        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStart);
+        QZGameAnalyticsDataHandler.LogUIScreenEventForNewPlayer(SubState.GameStart);
+        mReveal = MatchFamilies.Of(Game.GameData.Mode)?.RoleReveal;
+        (mRoleHeaderTxtCG.Alpha, mMainPanelCanvasGrp.Alpha) = (0, 1);
+        m_halfViewHdr.Rect!.Position = m_halfViewHdr.Rect.Position with { Y = mHeaderStands + kHeaderHangs };
+        Choose();
+        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        QZPopUpManager.Instance?.HideInAppNotification();
+        QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
+        if (mReveal != null) QZ_SoundManager.Instance.PlayAudioClip(mReveal.Clip);
+        if (IsWatching && CanCloseScreen()) Schedule(ForceFullyCloseRevealScreen, kLateWatcher);
+    }
+
+    public static bool CanCloseScreen() => Game.GameData.Game is { GameStatus: not GameStatus.MATCH_INIT };
+
+    public void ForceFullyCloseRevealScreen() => CloseUI(Game.GameData.Game?.GameStatus ?? GameStatus.NONE);
+
+    /// <summary>The round has moved on. Only the first call counts.</summary>
+    public void CloseUI(GameStatus status)
+    {
+        if (mIsClosingUI) return;
+        mIsClosingUI = true;
+        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        var (time, after) = mReveal?.Closing ?? (0.5f, 0.5f);
+        HideHeader(time);
+        mMainPanelCanvasGrp.FadeTo(0, time).After(after).OnEnd(() =>
+        {
+            if (status != GameStatus.GAME_END) mReveal?.OnClosed();
+            CloseDialog();
+        });
+    }
+
+    public void CloseDialog()
+    {
+        UIManager.Instance.CloseTopScreenWithId(ScreenId.VoiceChatPermissionDialogId);
+        UIManager.Instance.CloseScreen(ScreenId.RoleRevealScreenId);
+    }
+
+    public void HideHeader(float fadeOutTime)
+    {
+        mRoleHeaderTxtCG.FadeTo(0, fadeOutTime);
+        m_halfViewHdr.Rect!.SlideTo(null, mHeaderStands + kHeaderHangs, fadeOutTime).With(Ease.InBack);
+    }
+
+    /// <summary>Comes down on its cords, then the words light up.</summary>
+    public void SetRoleHeader(bool isImposter)
+    {
+        var (words, isRed) = IsWatching ? (YOU_ARE_SPECTATOR.ToUpperInvariant(), false) : mReveal!.Header(Game.GameData.GetMyPlayer(), isImposter);
+        (mRoleHeaderTxt.Text, mRoleHeaderTxt.Color) = (words, isRed ? ImposterHeadingColor : CrewmatesHeadingColor);
+        m_halfViewHdr.Rect!.SlideTo(null, mHeaderStands, kHeaderTime).With(Ease.OutBack).OnEnd(() => mRoleHeaderTxtCG.FadeTo(1, kHeaderTime));
+    }
+
+    void Choose()
+    {
+        if (IsWatching) InstantiateScreenWithAddressables(spectateRoleRevealAddress, panel => panel.Get<SpectateModeRevealScreen>()?.ShowSpectateModeRevealScreen(SetRoleHeader));
+        else if (mReveal is { } reveal) InstantiateScreenWithAddressables(reveal.Address, panel => reveal.Show(panel, this));
+    }
+
+    void InstantiateScreenWithAddressables(string address, Action<Node> callback) => AssetDLCManager.InstantiateObject(address, mMainPanelCanvasGrp.Node, (status, made) =>
+    {
+        if (status != AssetDownloadStatus.SUCCESS || made is not Node panel) return;
+        if (!this.IsAlive())
+        {
+            panel.Destroy();
+            return;
+        }
+        ReleaseScreen();
+        mCurrentActivateScreenGo = panel;
+        panel.Index = 0;
+        callback(panel);
+    });
+
+    void ReleaseScreen()
+    {
+        if (mCurrentActivateScreenGo.IsAlive()) mCurrentActivateScreenGo.Destroy();
+        mCurrentActivateScreenGo = null;
+    }
+}

@@ -1,0 +1,141 @@
+using System.Collections;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Shows who I am: among the guests on the landing, or backstage with the other devils.</summary>
+public sealed class QZRoleRevealMMScreen : Component
+{
+    const float kMeAlone = 2.5f, kNext = 0.1f, kIn = 0.1f, kShadowRises = 0.4f;
+    const int kFlashes = 4;
+
+    /// <summary>Where the neighbours of each place stand: they run when he turns out to be a devil.</summary>
+    static readonly int[][] sNeighbours = [[1, 2], [0, 3], [0, 4], [1, 5], [2, 6], [3, 7], [4, 8], [5, 9], [4, 6], [5, 7]];
+    static readonly HashSet<int> mRightPlayersIndex = [0, 1, 3, 5, 7, 9];
+
+    [Field] FadeGroup CrewmatesPanel = null!, ImpostersPanel = null!;
+    [Field] Image mBgImage = null!;
+    [Field] Sprite mMurderMysteryBg = null!, mPrisonMapBg = null!;
+    [Field] QZRevealCrewCharacters mCrew = null!;
+    [Field] List<QZ_ImposterReveal> mImposters = [];
+    [Field] Label mPlayerGoalTxt = null!;
+    [Field] Node mGoalBoard = null!;
+    /// <summary>On the wall behind the guests; it belongs to nobody.</summary>
+    [Field] Node mShadow = null!;
+
+    Action<bool>? OnShowHeaderDetail;
+    FadeGroup? mCurrentShownCharacterPanel;
+    List<Player> mAllPlayers = [];
+    Player? mMyPlayer;
+
+    static GameData Data => GameManager.GetInstance().GameData;
+
+    public void ShowMMorHSRoleRevealScreen(Action<bool>? onShowHeaderDetail)
+    {
+        OnShowHeaderDetail = onShowHeaderDetail;
+        mAllPlayers = Data.Game?.Players ?? [];
+        mMyPlayer = Data.GetMyPlayer();
+        mBgImage.Sprite = Data.Map == GameMap.PRISON ? mPrisonMapBg : mMurderMysteryBg;
+        ShowPlayersInUI();
+    }
+
+    public void FadeOutPanel(float fDelay) => mCurrentShownCharacterPanel?.FadeTo(0, 1).After(fDelay);
+
+    void ShowPlayersInUI()
+    {
+        if (mMyPlayer == null) return;
+        bool isBackstage = mMyPlayer.IsDevil && Data.Mode != GameMode.HIDE_N_SEEK;
+        (ImpostersPanel.Node.Active, CrewmatesPanel.Node.Active) = (isBackstage, !isBackstage);
+        mCurrentShownCharacterPanel = isBackstage ? ImpostersPanel : CrewmatesPanel;
+        mCurrentShownCharacterPanel.Alpha = 0;
+        mShadow.Active = false;
+        var panel = mCurrentShownCharacterPanel.FadeTo(1, kIn);
+        if (isBackstage)
+        {
+            OnShowHeaderDetail?.Invoke(true);
+            panel.OnEnd(ShowHumanFaceOfDevils);
+        }
+        else if (Data.Mode == GameMode.HIDE_N_SEEK) panel.OnEnd(() => Run(PlayHideAndSeekRoleRevealAnim(MeFirst(mAllPlayers))));
+        else panel.OnEnd(() => Run(PlayCrewmatesAnimation(MeFirst(mAllPlayers))));
+    }
+
+    List<Player> MeFirst(List<Player> players) => [.. players.OrderByDescending(player => player.IsMe)];
+
+    /// <summary>I stand there first, in the light; then the others pop up, and last the shadow.</summary>
+    IEnumerator PlayCrewmatesAnimation(List<Player> players)
+    {
+        yield return Wait.FrameEnd;
+        OnShowHeaderDetail?.Invoke(false);
+        var places = mCrew.GetCharacters();
+        for (int place = 0; place < Math.Min(players.Count, places.Count); place++)
+        {
+            places[place].ShowHumanFace(players[place], "human_reveal", players[place].IsMe, null, place == 0 ? 0.5f : 0.15f, true);
+            QZ_SoundManager.Instance.PlayAudioClip(place == 0 ? "Spotlight_On" : "Player_Joined");
+            yield return Wait.Seconds(place == 0 ? kMeAlone : kNext);
+        }
+        var stands = mShadow.Position;
+        mShadow.Position = stands with { Y = stands.Y - mShadow.Rect!.Size.Y };
+        mShadow.Active = true;
+        mShadow.MoveTo(null, stands.Y, kShadowRises).With(Ease.OutBack);
+    }
+
+    void ShowHumanFaceOfDevils()
+    {
+        var devils = mAllPlayers.FindAll(player => player.IsDevil);
+        mGoalBoard.Active = false;
+        // The middle is for one alone.
+        var places = devils.Count == 2 ? mImposters.Skip(1).ToList() : mImposters;
+        foreach (var place in mImposters) place.Node.Active = false;
+        foreach (var (index, devil) in devils.Take(places.Count).Index())
+            places[index].ShowImposter(devil, index == Math.Min(devils.Count, places.Count) - 1 ? ShowPlayerRoleAndGoal : null, "devil_reveal", "devil_idle");
+    }
+
+    void ShowPlayerRoleAndGoal()
+    {
+        mPlayerGoalTxt.Text = ScriptLocalization.Get("ELIMINATE_ALL_PUMBLE");
+        mGoalBoard.Active = true;
+        mGoalBoard.Scale = Vector2.Zero;
+        mGoalBoard.ScaleTo(1, 1, 0.3f).With(Ease.OutBack);
+    }
+
+    /// <summary>The light goes along the row; then the devils turn, and who stands beside one runs.</summary>
+    IEnumerator PlayHideAndSeekRoleRevealAnim(List<Player> players)
+    {
+        var places = mCrew.GetCharacters();
+        int count = Math.Min(players.Count, places.Count);
+        for (int place = 0; place < count; place++)
+        {
+            places[place].ShowHumanFace(players[place], "idle_store", false, null, 0, true);
+            if (place == 0) yield return Wait.Seconds(1.5f);
+            else yield return null;
+        }
+        yield return Wait.Seconds(0.5f);
+        foreach (int place in QZ_UtilityClass.GenerateSequenceWithoutRepeation(count).Take(kFlashes))
+        {
+            places[place].FlashSpotLight(null);
+            yield return Wait.Seconds(0.5f);
+        }
+        OnShowHeaderDetail?.Invoke(mMyPlayer!.IsDevil);
+        yield return Wait.Seconds(0.75f);
+        var devils = Enumerable.Range(0, count).Where(place => players[place].IsDevil).ToList();
+        int turned = 0;
+        foreach (int place in devils) places[place].ShowImposterInHideAndSeek(players[place], () => turned++);
+        yield return Wait.Until(() => turned == devils.Count);
+        yield return ShowPlayerRunAnimOnDevilReveal(places, devils, count);
+    }
+
+    static IEnumerator ShowPlayerRunAnimOnDevilReveal(List<QZ_ImposterReveal> places, List<int> devils, int count)
+    {
+        var left = Enumerable.Range(0, count).ToHashSet();
+        foreach (int place in left.Except(devils)) places[place].SetPlayerName(false, false, null);
+        foreach (int runner in devils.Where(devil => devil < sNeighbours.Length).SelectMany(devil => sNeighbours[devil]).Distinct().Where(place => place < count && !devils.Contains(place)))
+        {
+            left.Remove(runner);
+            places[runner].Node.Index = int.MaxValue;
+            yield return Wait.Seconds(devils.Count > 1 ? 0.25f : 0.5f);
+            places[runner].ShowRemoteThrowAndRunAnim(true, mRightPlayersIndex.Contains(runner), null);
+        }
+        foreach (int place in left.Except(devils)) places[place].ShowRemoteThrowAndRunAnim(false, false, null);
+    }
+}

@@ -1,0 +1,199 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>One player on his stand, at the start of a round and at its end: as himself, or turning into a devil.</summary>
+public sealed class QZ_ImposterReveal : Component
+{
+    const int kNameLimit = 11, kDevilNameLimit = 14, kNearest = 300, kFarthest = 600;
+    const float kRunTime = 2.5f, kRunGrowth = 0.5f;
+    const string kAppears = "devil_appear";
+
+    static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sRed = Color.Parse("#FF8FA0")!.Value, sWatched = Color.Parse("#FE3636")!.Value;
+
+    [Field] Skeleton mHumanFace = null!;
+    [Field] FadeGroup mHumanFaceCG = null!;
+    [Field] Skeleton mDevilFace = null!;
+    [Field] Skeleton mTransitionSpine = null!;
+    [Field] Label mImposterName = null!;
+    [Field] Image? mSpotLightCone;
+    /// <summary>They take the player's colour.</summary>
+    [Field] List<Image> mColored = [];
+    /// <summary>In the mirror a devil keeps the face that the others see.</summary>
+    [Field] bool mKeepsFace;
+
+    Player? player;
+    Vector2 mStandsAt;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnCreated() => mStandsAt = mHumanFace.Node.Position;
+
+    public void ResetUI()
+    {
+        Tween.StopAll(mHumanFace.Node);
+        mHumanFace.Node.Position = mStandsAt;
+        mHumanFaceCG.Alpha = mDevilFace.Alpha = 0;
+        if (mSpotLightCone != null) (mSpotLightCone.Alpha, mSpotLightCone.Node.Active) = (0, true);
+        mImposterName.Text = "";
+        mTransitionSpine.Node.Active = false;
+        Node.Active = true;
+        foreach (var part in mColored) part.Alpha = 0;
+    }
+
+    public void ShowHumanFace(Player playerInfo, string animKey, bool shouldShowSpotLight, Action? onAnimCompleted, float humanFaceFadeInTime, bool shouldShowName)
+    {
+        Take(playerInfo);
+        mHumanFace.Show(playerInfo, animKey).Forget();
+        mHumanFaceCG.FadeTo(1, humanFaceFadeInTime).OnEnd(() =>
+        {
+            SetPlayerName(shouldShowName, false, playerInfo);
+            if (shouldShowSpotLight) Light(1, 0.5f, onAnimCompleted);
+            else onAnimCompleted?.Invoke();
+        });
+    }
+
+    public void ShowHumanWinAnim(Player playerInfo, string animStartName, string animationEndName, Action? onAnimComplete, bool shouldShowName) =>
+        ShowEnd(playerInfo, animStartName, animationEndName, onAnimComplete, shouldShowName);
+
+    public void ShowSRDefeatAnim(Player playerInfo, string animStartName, string animationEndName, Action? onAnimComplete, bool shouldShowName) =>
+        ShowEnd(playerInfo, animStartName, animationEndName, onAnimComplete, shouldShowName);
+
+    public void FlashSpotLight(Action? onAnimCompleted) => Light(1, 0.5f, () => Light(0, 0.2f, onAnimCompleted));
+
+    /// <summary>He stands in the light as everybody knows him, and turns into what he is.</summary>
+    public void ShowImposter(Player imposterInfo, Action? onImposterRevealed, string devilAnimKey, string then)
+    {
+        Take(imposterInfo);
+        mHumanFace.Show(imposterInfo, "idle_store").Forget();
+        mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => Light(1, 0.5f, () => Change(1, 0.2f, 1, devilAnimKey, then, onImposterRevealed)));
+    }
+
+    /// <summary>The same, for somebody who already stands in the row.</summary>
+    public void ShowImposterInHideAndSeek(Player imposterInfo, Action? onImposterRevealed)
+    {
+        player = imposterInfo;
+        Light(1, 1, () =>
+        {
+            Change(1, 0.2f, 0.2f, "devil_reveal1", "devil_idle", onImposterRevealed);
+            Schedule(() => mSpotLightCone?.Color = sWatched with { A = mSpotLightCone.Alpha }, 1);
+        });
+    }
+
+    public void ShowRemoteThrowAndRunAnim(bool shouldRun, bool runRightSide, Action? OnStartOfRunAnim)
+    {
+        if (!shouldRun)
+        {
+            mHumanFace.Play(0, "scare2", false);
+            return;
+        }
+        mHumanFace.Play(0, "scare1", false).Completed += () =>
+        {
+            mHumanFace.Play(0, "scare1_run", true);
+            var from = mHumanFace.Node.Position;
+            float side = App.Random.Next(kNearest, kFarthest) * (runRightSide ? 1 : -1), down = App.Random.Next(kNearest, kFarthest);
+            mHumanFace.Node.ScaleTo(mHumanFace.Node.Scale.X + kRunGrowth, mHumanFace.Node.Scale.Y + kRunGrowth, kRunTime);
+            mHumanFace.Node.MoveTo(from.X + side, from.Y - down, kRunTime).OnEnd(() => mHumanFace.Play(0, "scare1_run", false));
+            OnStartOfRunAnim?.Invoke();
+        };
+    }
+
+    public void ShowImposterInGameEndScreenOriginalMode(Player imposterInfo, Action? onImposterRevealed)
+    {
+        Take(imposterInfo);
+        mHumanFace.Show(imposterInfo, "idle_store").Forget();
+        // A devil who was caught stays as he is, and floats.
+        if (imposterInfo.IsDead) ShowEnd(imposterInfo, "", "", onImposterRevealed, true);
+        else mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => Change(1, 0.4f, 1, "devil_victory_start", "devil_victory_loop", onImposterRevealed));
+    }
+
+    public void ShowImposterWinAnimInHideAndSeek(Player imposter, int imposterIndex, int winVariationType, Action? onDevilShown)
+    {
+        Take(imposter);
+        mDevilFace.ScaleX = imposterIndex == 0 ? 1 : -1;
+        mDevilFace.FadeTo(1, winVariationType == 1 ? 0 : 0.5f);
+        SetPlayerName(true, true, imposter);
+        var (first, loop, rounds, last) = winVariationType switch
+        {
+            1 => ("devil_win4", "devil_win", 6, "devil_win5"),
+            2 => ("devil_win6", "devil_win7", 12, ""),
+            _ => ("", "devil_win9", 0, ""),
+        };
+        if (first.Length == 0) Dance();
+        else mDevilFace.Play(0, first, false).Completed += Dance;
+
+        void Dance()
+        {
+            onDevilShown?.Invoke();
+            int done = 0;
+            mDevilFace.Play(0, loop, true).Completed += () =>
+            {
+                if (++done != rounds) return;
+                if (last.Length > 0) mDevilFace.Play(0, last, false);
+                else mDevilFace.Clear(0);
+                mDevilFace.Queue(0, "devil_idle", true);
+            };
+        }
+    }
+
+    public void SetPlayerName(bool shouldShowName, bool isImposter, Player? named)
+    {
+        mImposterName.Text = shouldShowName ? ClassicLooks.NameOf(named, isImposter ? kDevilNameLimit : kNameLimit) : "";
+        mImposterName.Color = isImposter ? sRed : named is { IsMe: true } ? sMine : Color.White;
+    }
+
+    public List<Vector2> GetmHumanFacePos() => [mHumanFace.Node.WorldPosition, mImposterName.Node.WorldPosition];
+
+    /// <summary>He comes up to somebody, turns round and waits; his name comes with him.</summary>
+    public void PlayWalkAnimation(Vector2 pos, Vector2 posText)
+    {
+        const float aside = 250, time = 1;
+        mImposterName.Node.FlyTo(posText.X + aside, posText.Y, time).OnEnd(() => SetPlayerName(true, false, player));
+        mHumanFace.Node.FlyTo(pos.X + aside, pos.Y, time);
+        mHumanFace.Play(0, "squid_walk1", false).Completed += () =>
+        {
+            mHumanFace.ScaleX = -mHumanFace.ScaleX;
+            mHumanFace.Play(0, "human_reveal", true);
+        };
+    }
+
+    void Take(Player playerInfo)
+    {
+        ResetUI();
+        player = playerInfo;
+        var color = ClassicFigure.ColorOf(playerInfo);
+        foreach (var part in mColored) part.Color = color;
+    }
+
+    void ShowEnd(Player playerInfo, string start, string end, Action? done, bool shouldShowName)
+    {
+        Take(playerInfo);
+        if (playerInfo.IsDead) mHumanFace.Show(playerInfo, "sprite_idle").Forget();
+        else mHumanFace.Show(playerInfo, start, end).Forget();
+        mHumanFaceCG.FadeTo(playerInfo.IsDead ? 0.7f : 1, 0.2f).OnEnd(() =>
+        {
+            SetPlayerName(shouldShowName, false, playerInfo);
+            done?.Invoke();
+        });
+    }
+
+    void Light(float alpha, float time, Action? then)
+    {
+        if (mSpotLightCone == null) Schedule(() => then?.Invoke(), time);
+        else mSpotLightCone.FadeTo(alpha, time).OnEnd(() => then?.Invoke());
+    }
+
+    void Change(float after, float devilAfter, float devilTime, string first, string then, Action? done)
+    {
+        Schedule(() =>
+        {
+            if (!mKeepsFace) mHumanFaceCG.FadeTo(0, 0.3f);
+            mTransitionSpine.Node.Active = true;
+            mTransitionSpine.Play(0, kAppears, false).Completed += () => mTransitionSpine.Node.Active = false;
+            mDevilFace.Play(0, first, false);
+            mDevilFace.Queue(0, then, true);
+            SetPlayerName(true, true, player);
+            mDevilFace.FadeTo(1, devilTime).After(devilAfter).OnEnd(() => done?.Invoke());
+        }, after);
+    }
+}

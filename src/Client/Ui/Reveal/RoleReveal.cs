@@ -1,0 +1,26 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>How a family of rounds tells who is who: its panel, the words above it, its sound and its way out.</summary>
+public abstract class RoleReveal
+{
+    /// <summary>The template that is loaded below the header.</summary>
+    public abstract string Address { get; }
+
+    [Sound] public virtual string Clip => "Reveal_Playground";
+
+    /// <summary>Seconds that the fading takes, and that pass before it.</summary>
+    public virtual (float Time, float After) Closing => (0.5f, 0.5f);
+
+    /// <summary>The panel stands: let it play. It calls <see cref="PlayerRoleInfoUI.SetRoleHeader"/> when it wants the header.</summary>
+    public abstract void Show(Node panel, PlayerRoleInfoUI host);
+
+    /// <summary>The words of the header, and whether they are those of a villain.</summary>
+    public abstract (string Words, bool IsRed) Header(Player? me, bool isImposter);
+
+    /// <summary>Nothing covers the round any more.</summary>
+    public virtual void OnClosed()
+    {
+    }
+}

@@ -1,0 +1,41 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Tells somebody who only watches that he does.</summary>
+public sealed class SpectateModeRevealScreen : Component
+{
+    [Field] Image mBgImage = null!;
+    [Field] Sprite mMurderMysteryBg = null!, mHideAndSeekBg = null!, mPrisonMapBg = null!;
+    [Field] Image m_spotlight = null!;
+
+    Action<bool>? OnShowHeaderDetail;
+
+    public void ShowSpectateModeRevealScreen(Action<bool>? onShowHeaderDetail)
+    {
+        OnShowHeaderDetail = onShowHeaderDetail;
+        SetBgEnvironment();
+        Run(SetSkin());
+    }
+
+    void SetBgEnvironment()
+    {
+        var room = GameManager.GetInstance().GameData;
+        mBgImage.Sprite = room switch
+        {
+            { Game: null } or { Map: GameMap.MANSION, Mode: GameMode.MURDER_MYSTERY } => mMurderMysteryBg,
+            { Map: GameMap.MANSION } => mHideAndSeekBg,
+            { Map: GameMap.PRISON } => mPrisonMapBg,
+            _ => mBgImage.Sprite,
+        };
+        mBgImage.Alpha = 0;
+        mBgImage.FadeTo(1, 0.5f);
+    }
+
+    IEnumerator SetSkin()
+    {
+        yield return Wait.FrameEnd;
+        m_spotlight.FadeTo(1, 0.2f).OnEnd(() => OnShowHeaderDetail?.Invoke(true));
+    }
+}
