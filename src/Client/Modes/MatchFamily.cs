@@ -21,6 +21,12 @@ public abstract class MatchFamily
     /// <summary>Shows who plays with whom before the match begins.</summary>
     public virtual PopUp.Id? RevealScreen => null;
 
+    /// <summary>Tells in a classic room who is who; shown by <see cref="PlayerRoleInfoUI"/>.</summary>
+    public virtual RoleReveal? RoleReveal => null;
+
+    /// <summary>How the round of a classic room or a party ended; shown by <see cref="GameEndScreen"/>.</summary>
+    public virtual GameEndInfo? GameEnd => null;
+
     /// <summary>What shows how the match ended, in that order. The next lobby closes it.</summary>
     public virtual IReadOnlyList<PopUp.Id> ResultScreens => [];
 

@@ -26,13 +26,14 @@ sealed class SampleRoom
     public List<Side> Squads { get; set; } = [];
 
     /// <summary>A room by its name, or one that is <c>like</c> it but for the other keys.</summary>
-    internal static State Read(JsonElement json, string place)
+    internal static object Read(JsonElement json, string place)
     {
         var changes = json.ValueKind == JsonValueKind.Object ? JsonObject.Create(json)! : new JsonObject { ["like"] = json.GetString() };
         string name = (string?)changes["like"] ?? "";
         var room = JsonNode.Parse(File.ReadAllText(ContentFiles.Find(name, "samples") ?? throw new DriveException($"{place}: there is no room {name}")))!;
         foreach (var (key, value) in changes)
             if (key != "like") room[key] = value?.DeepClone();
+        if (room["guests"] is not null) return SampleGuests.Read(room, place);
         return ((SampleRoom)DataReader.Read(JsonSerializer.SerializeToElement(room), typeof(SampleRoom), place)!).ToState();
     }
 

@@ -10,6 +10,7 @@ static class SampleScreen
     static Node? sNode;
     static string? sFile;
     static State? sRoom;
+    static Game? sRound;
 
     internal static bool IsOpen => sNode.IsAlive();
     internal static string Name { get; private set; } = "";
@@ -25,7 +26,8 @@ static class SampleScreen
         {
             var data = SampleData.Read(name, file);
             // a real match is not disturbed
-            if (data.TryGet(SampleData.kRoom, out State? room) && !Game.SFS.IsConnectedToGameRoom()) Game.GameData.State = sRoom = room;
+            if (data.TryGet(SampleData.kRoom, out object? room) && !Game.SFS.IsConnectedToGameRoom())
+                (Game.GameData.State, Game.GameData.Game) = (sRoom, sRound) = (room as State, room as Game);
             UIManager.Instance.QueuePush(new PopUp.Id(name), data);
             return;
         }
@@ -38,7 +40,8 @@ static class SampleScreen
         sNode?.Destroy();
         if (Name != "" && UIManager.Instance.IsAlive() && UIManager.Instance.GetScreen(new PopUp.Id(Name)) is not null) UIManager.Instance.CloseScreenById(Name);
         if (sRoom is not null && Game.GameData.State == sRoom) Game.GameData.State = null;
-        (Name, sRoom) = ("", null);
+        if (sRound is not null && Game.GameData.Game == sRound) Game.GameData.Game = null;
+        (Name, sRoom, sRound) = ("", null, null);
     }
 
     internal static void OpenAgain()

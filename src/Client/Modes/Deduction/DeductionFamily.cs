@@ -10,6 +10,12 @@ public sealed class DeductionFamily : MatchFamily
 
     public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.MURDER_MYSTERY, GameMode.HIDE_N_SEEK, GameMode.COPS_N_ROBBERS];
 
+    public override RoleReveal RoleReveal { get; } = new DeductionReveal();
+
+    public override GameEndInfo? GameEnd => DeductionEnd.Of(Game.GameData);
+
+    public override IReadOnlyList<PopUp.Id> ResultScreens { get; } = [ScreenId.GameEndScreenId, ScreenId.GameEndStatsScreenId];
+
     public override bool HandleServerEvents(string cmd, KeyValues data)
     {
         CoreEvent? told = cmd switch

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -42,7 +43,7 @@ public sealed class ClassicReplay : Component
         mReplayBtn.Node.Active = !IsWatching;
         if (IsWatching) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorWaits);
         else if (Game.SFS.IsConnectedToGameRoom()) ShowReplayTimerInfo(REPLAY_STARTS_IN);
-        else ShowReplayMessage(GAME_NO_LONGER);
+        else Ended?.Invoke();
     }
 
     protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
@@ -65,11 +66,10 @@ public sealed class ClassicReplay : Component
         }
     }
 
-    void OnReplayTimerEnded(string why)
+    void OnReplayTimerEnded(string? why = null)
     {
         Stop(mReplayTimerCo);
-        mReplayBtn.Interactable = false;
-        ShowReplayMessage(why);
+        if (why != null) QZPopUpManager.Instance?.ShowNotice(why);
         Ended?.Invoke();
     }
 
@@ -100,7 +100,8 @@ public sealed class ClassicReplay : Component
             case DisconnectedEvent lost:
                 m_spectatorPopup.Active = false;
                 QZPopUpManager.Instance?.HidePlayerProfileScreen();
-                OnReplayTimerEnded(lost.Reason is DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.CONNECTION_TIMED_OUT ? CONNECTION_FAILED : GAME_NO_LONGER);
+                // The room puts out everybody who wants no other match: that is no news.
+                OnReplayTimerEnded(mHasPressedReplay && !mIsLeaving ? lost.Reason == DisconnectionReason.CONNECTION_FAILED ? CONNECTION_FAILED : GAME_NO_LONGER : null);
                 break;
             case ReplayFailedEvent failed: ShowReplayMessage(CoreEvent.ErrorCodeLocalizedMsg(failed.ErrorCode)); break;
             case PlayerWantsToReplayEvent wants: OnPlayersTappedReplay(wants.Id); break;

@@ -5,6 +5,8 @@ namespace Client;
 /// <summary>A player of a classic room as a ticket in his colour.</summary>
 public sealed class ClassicStatsCard : PlayerStatsCard
 {
+    static readonly Color sMyName = Color.Parse("#43A20F")!.Value, sName = Color.Parse("#273559")!.Value;
+
     [Field] Image mStub = null!;
     [Field] Image mFace = null!;
     [Field] Node mMine = null!;
@@ -13,7 +15,8 @@ public sealed class ClassicStatsCard : PlayerStatsCard
     {
         base.InitializePlayerCard(told);
         var player = GameManager.GetInstance().GameData.Game?.FindPlayer(told.Player.Id);
-        mMine.Active = IsMyPlayer();
+        mMine.Active = player is { IsMe: true };
+        mPlayerName.Color = mMine.Active ? sMyName : sName;
         mStub.Color = ClassicFigure.ColorOf(player);
         if (ClassicLooks.HeroOf(player)?.HeroAvatar is { } look) mFace.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
     }

@@ -80,7 +80,7 @@ public sealed class GameEndRewardsView : Component
             row.Get<GameEndRewardRow>()!.SetRowHdrAndValue(MatchRewards.GetHeaderTxtFor(reward, item, didWin ? GAME_END.WIN : GAME_END.LOST), earned, icon);
             mRows.Add(row);
             QZ_SoundManager.Instance.PlayAudioClip("Vault_Notch");
-            mReceipt.Rect.SizeTo(null, kHead + (index + 1) * height, Time(kPrint));
+            mReceipt.Rect!.SizeTo(null, kHead + (index + 1) * height, Time(kPrint));
             sum += earned;
             yield return Pause(kBetween);
         }

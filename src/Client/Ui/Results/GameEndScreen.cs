@@ -20,7 +20,7 @@ public sealed class GameEndScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        if (data.Get<GameEndInfo>("data") is { } info) InitialiseUI(info);
+        if (MatchFamilies.Current?.GameEnd is { } info) InitialiseUI(info);
     }
 
     public override void OnPop() => PopFinished();

@@ -11,7 +11,7 @@ public class PlayerStatsCard : PoolableGridCellView
     static readonly Color sMine = Color.Parse("#DDFFB8")!.Value;
 
     [Field] Panel mCard = null!;
-    [Field] Label mPlayerName = null!;
+    [Field] protected Label mPlayerName = null!;
     [Field] Label mPlayerShortId = null!;
     [Field] Button m_profileBtn = null!;
     [Field] Label txtKillCount = null!;

@@ -20,8 +20,10 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] GameEndRewardsView m_gameEndRewardsView = null!;
     [Field] Node m_playerContentHolder = null!;
     [Field] Template m_playerInfoHolderScrollFormat = null!;
-    [Field] Node m_replaySection = null!, mActorReplay = null!;
-    [Field] Button mHomeBtn = null!;
+    [Field] ClassicReplay m_replaySection = null!;
+    [Field] ReplayOffer mActorReplay = null!;
+    /// <summary>The second one takes the place of REPLAY when that is over.</summary>
+    [Field] Button mHomeBtn = null!, m_quitBtn = null!;
     [Field] Sprite mMansionBg = null!, mPrisonBg = null!, mOtherBg = null!;
 
     bool mIsVictoryForPlayer, isShowPlayerInfo, isLeaving;
@@ -31,7 +33,12 @@ public sealed class QZGameEndStatsScreen : PopUp
     static GameManager Game => GameManager.GetInstance();
     static bool IsWatching => Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true };
 
-    public override void OnSetup() => mHomeBtn.Tapped += OnHomeBtnTapped;
+    public override void OnSetup()
+    {
+        mHomeBtn.Tapped += OnHomeBtnTapped;
+        m_quitBtn.Tapped += OnHomeBtnTapped;
+        m_replaySection.Ended = mActorReplay.Ended = OnReplayOver;
+    }
 
     public override void OnPush(Data data)
     {
@@ -56,7 +63,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         m_resultTexts.Text = mIsVictoryForPlayer ? VICTORY : DEFEAT;
         (m_bannerImage.Sprite, m_cupImage.Sprite) = (m_bannerSprite[look], m_cupSprite[look]);
         (mSpectator.Active, mPlayerSpine.Node.Active, mGlow.Active) = (IsWatching, !IsWatching, mIsVictoryForPlayer);
-        m_rewardsHolder.Active = m_playerContentHolder.Active = m_replaySection.Active = mActorReplay.Active = false;
+        m_rewardsHolder.Active = m_playerContentHolder.Active = m_replaySection.Node.Active = mActorReplay.Node.Active = m_quitBtn.Node.Active = false;
         m_bannerImage.Node.Active = false;
         AvatarManager.Instance.ShowHero(Game.CurrentHero, mPlayerSpine, mIsVictoryForPlayer ? "idle_victory" : "idle_store", true).Forget();
         Run(Play());
@@ -127,7 +134,13 @@ public sealed class QZGameEndStatsScreen : PopUp
         float hangs = rack.Position.Y;
         rack.Position = rack.Position with { Y = hangs + kRackHangs };
         rack.SlideTo(null, hangs, kStepAside).With(Ease.OutBack);
-        (Game.IsACS() ? mActorReplay : m_replaySection).Active = true;
+        (Game.IsACS() ? mActorReplay.Node : m_replaySection.Node).Active = true;
+    }
+
+    void OnReplayOver()
+    {
+        m_replaySection.Node.Active = mActorReplay.Node.Active = false;
+        m_quitBtn.Node.Active = true;
     }
 
     void OnHomeBtnTapped()

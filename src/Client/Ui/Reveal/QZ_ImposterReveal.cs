@@ -27,12 +27,12 @@ public sealed class QZ_ImposterReveal : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    protected override void OnCreated() => mStandsAt = mHumanFace.Node.Position;
+    protected override void OnCreated() => mStandsAt = mHumanFace.Rect.Position;
 
     public void ResetUI()
     {
         Tween.StopAll(mHumanFace.Node);
-        mHumanFace.Node.Position = mStandsAt;
+        mHumanFace.Rect.Position = mStandsAt;
         mHumanFaceCG.Alpha = mDevilFace.Alpha = 0;
         if (mSpotLightCone != null) (mSpotLightCone.Alpha, mSpotLightCone.Node.Active) = (0, true);
         mImposterName.Text = "";

@@ -1,0 +1,36 @@
+using Protocol.Rooms;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>How a round of hidden roles ended, in words and colours.</summary>
+static class DeductionEnd
+{
+    static readonly Color sYellow = Color.Parse("#FFE14D")!.Value, sRed = Color.Parse("#FF5A6E")!.Value;
+
+    public static GameEndInfo? Of(GameData data)
+    {
+        if (data.Game is not { } room) return null;
+        bool didDevilsWin = room.Winner == PlayerRole.DEVIL;
+        var players = room.PlayersInclGameEnd?.FindAll(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END) ?? [];
+        var me = data.GetMyPlayer();
+        return new()
+        {
+            Address = "mm_gameend",
+            Show = (panel, info, showHeader) => panel.Get<QZMMHSGameEndScreen>()?.InitializeMMHSGameEnd(didDevilsWin, info.Players.FindAll(player => player.IsDevil == didDevilsWin), showHeader),
+            Title = didDevilsWin ? DEVIL_WIN : PUMBLE_WIN,
+            TitleColor = didDevilsWin ? sRed : sYellow,
+            highlightType = room.Highlight,
+            teamWon = room.Winner ?? PlayerRole.NONE,
+            Players = players,
+            winners = room.Winners,
+            DidIWin = me is { IsSpectator: false } && me.IsDevil == didDevilsWin,
+            Role = RoleOf(data.Mode, me),
+            audioClip = didDevilsWin ? "Result_Devils" : "Result_Pumbles",
+        };
+    }
+
+    static string RoleOf(GameMode mode, Player? me) => me is null or { IsSpectator: true } ? SPECTATOR : mode == GameMode.COPS_N_ROBBERS
+        ? ScriptLocalization.Get(me.IsDevil ? "COP" : "ROBBER")
+        : ScriptLocalization.Get(me.IsDevil ? "DEVIL" : "PUMBLE");
+}

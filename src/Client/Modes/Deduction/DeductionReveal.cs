@@ -1,0 +1,23 @@
+using Protocol.Rooms;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Pumble or devil, cop or robber.</summary>
+public sealed class DeductionReveal : RoleReveal
+{
+    static GameMode Mode => GameManager.GetInstance().Mode;
+
+    public override string Address => "mm_rolereveal";
+    public override string Clip => Mode == GameMode.MURDER_MYSTERY ? "Reveal_Secret" : "Cops_Reveal";
+    public override (float Time, float After) Closing => (0.8f, 0.2f);
+
+    public override void Show(Node panel, PlayerRoleInfoUI host) => panel.Get<QZRoleRevealMMScreen>()?.ShowMMorHSRoleRevealScreen(host.SetRoleHeader);
+
+    public override (string Words, bool IsRed) Header(Player? me, bool isImposter) => Mode == GameMode.COPS_N_ROBBERS
+        ? (isImposter ? YOU_ARE_COP : YOU_ARE_ROBBER, isImposter)
+        : (isImposter ? YOU_ARE_DEVIL : YOU_ARE_PUMBLE, isImposter);
+
+    /// <summary>The map is heard from now on.</summary>
+    public override void OnClosed() => QZ_MapRoomSoundManager.Instance?.InitializeRoomSounds();
+}

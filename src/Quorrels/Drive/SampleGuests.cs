@@ -1,0 +1,80 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Engine;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Task = Protocol.Rooms.Classic.Task;
+
+namespace Quorrels;
+
+/// <summary>A round of a classic room that stands still, for the screens that read it.</summary>
+sealed class SampleGuests
+{
+    public GameMode Mode { get; set; } = GameMode.MURDER_MYSTERY;
+    public GameMap Map { get; set; } = GameMap.MANSION;
+    public GameStatus Status { get; set; } = GameStatus.IN_PROGRESS;
+    /// <summary>The name of a guest; anybody else only watches.</summary>
+    public string Me { get; set; } = "";
+    /// <summary>Who rang the bell or cried out.</summary>
+    public string Caller { get; set; } = "";
+    public string Ejected { get; set; } = "";
+    public PlayerRole Winner { get; set; }
+    public GameHighlight Highlight { get; set; }
+    /// <summary>Seconds until the room goes on.</summary>
+    public float Left { get; set; } = 20;
+    public List<Guest> Guests { get; set; } = [];
+
+    internal static Game Read(JsonNode room, string place) => ((SampleGuests)DataReader.Read(JsonSerializer.SerializeToElement(room), typeof(SampleGuests), place)!).ToGame();
+
+    Game ToGame()
+    {
+        var game = new Game
+        {
+            GameStatus = Status,
+            RefreshRate = 10,
+            MeetingCalledBy = Caller,
+            Ejected = Ejected.Length > 0 ? Ejected : null,
+            Winner = Winner,
+            Highlight = Highlight,
+            DevilsLeft = Guests.Count(guest => guest is { Role: PlayerRole.DEVIL, Dead: false }),
+            MazeState = new() { MazeStatus = MazeStatus.AVAILABLE },
+            GameSettings = new() { Mode = Mode, Map = Map, IsPublic = true, MaxPlayers = 12, PlayerSpeed = 1, PumbleVision = 1, DevilVision = 1.5f, EjectReveal = true },
+            PlayersInclGameEnd = Guests.ConvertAll(ToPlayer),
+            MatchStartUserIds = [.. Enumerable.Range(1, Guests.Count)],
+            Timers = new() { [TimerType.STATUS_CHANGE_IN] = new() { TimerType = TimerType.STATUS_CHANGE_IN, TimeLeftInSec = Left, TimeLeftStartInSec = Left } },
+        };
+        game.VotingResults = [.. Guests.Where(guest => guest.Vote.Length > 0).GroupBy(guest => guest.Vote)
+            .Select(votes => new PlayerVotingResult { ToPlayerId = votes.Key, ByPlayers = [.. votes.Select(guest => guest.Name)], Count = votes.Count() })];
+        if (game.FindPlayer(Me) is null) game.PlayersInclGameEnd.Add(new Player { Id = Me, IsMe = true, IsSpectator = true, InGameStatus = PlayerInGameStatus.SPECTATING, Avatar = new() { DisplayName = Me } });
+        return game;
+    }
+
+    Player ToPlayer(Guest guest) => new()
+    {
+        Id = guest.Name,
+        SfsUserId = Guests.IndexOf(guest) + 1,
+        SfsPlayerId = Guests.IndexOf(guest) + 1,
+        SpawnIndex = Guests.IndexOf(guest),
+        Avatar = new() { DisplayName = guest.Name, Color = guest.Color },
+        Hero = new() { heroAvatarId = guest.Hero },
+        PlayerRole = guest.Role,
+        IsDead = guest.Dead,
+        IsMe = guest.Name == Me,
+        InGameStatus = Status == GameStatus.GAME_END ? PlayerInGameStatus.IN_GAME_END : PlayerInGameStatus.IN_GAME,
+        EmergencyMeetingsLeft = 1,
+        Tasks = guest.Tasks.ConvertAll(id => new Task { Id = id, Enabled = true }),
+    };
+
+    public sealed class Guest
+    {
+        public string Name { get; set; } = "";
+        /// <summary>With his level: IGS-3-5.</summary>
+        public string Hero { get; set; } = "";
+        public int Color { get; set; }
+        public PlayerRole Role { get; set; } = PlayerRole.PUMBLE;
+        public bool Dead { get; set; }
+        /// <summary>Against whom; SKIP for nobody.</summary>
+        public string Vote { get; set; } = "";
+        public List<string> Tasks { get; set; } = [];
+    }
+}
