@@ -24,7 +24,8 @@ sealed class SampleGuests
     public float Left { get; set; } = 20;
     public List<Guest> Guests { get; set; } = [];
 
-    internal static Game Read(JsonNode room, string place) => ((SampleGuests)DataReader.Read(JsonSerializer.SerializeToElement(room), typeof(SampleGuests), place)!).ToGame();
+    internal static Game Read(JsonNode room, string place) =>
+        ((SampleGuests)DataReader.Read(JsonSerializer.SerializeToElement(room), typeof(SampleGuests), place)!).ToGame();
 
     Game ToGame()
     {
@@ -38,16 +39,22 @@ sealed class SampleGuests
             Highlight = Highlight,
             DevilsLeft = Guests.Count(guest => guest is { Role: PlayerRole.DEVIL, Dead: false }),
             MazeState = new() { MazeStatus = MazeStatus.AVAILABLE },
-            GameSettings = new() { Mode = Mode, Map = Map, IsPublic = true, MaxPlayers = 12, PlayerSpeed = 1, PumbleVision = 1, DevilVision = 1.5f, EjectReveal = true },
+            GameSettings = new()
+            {
+                Mode = Mode, Map = Map, IsPublic = true, MaxPlayers = 12, PlayerSpeed = 1, PumbleVision = 1, DevilVision = 1.5f, EjectReveal = true,
+            },
             PlayersInclGameEnd = Guests.ConvertAll(ToPlayer),
             MatchStartUserIds = [.. Enumerable.Range(1, Guests.Count)],
             Timers = new() { [TimerType.STATUS_CHANGE_IN] = new() { TimerType = TimerType.STATUS_CHANGE_IN, TimeLeftInSec = Left, TimeLeftStartInSec = Left } },
         };
         game.VotingResults = [.. Guests.Where(guest => guest.Vote.Length > 0).GroupBy(guest => guest.Vote)
             .Select(votes => new PlayerVotingResult { ToPlayerId = votes.Key, ByPlayers = [.. votes.Select(guest => guest.Name)], Count = votes.Count() })];
-        if (game.FindPlayer(Me) is null) game.PlayersInclGameEnd.Add(new Player { Id = Me, IsMe = true, IsSpectator = true, InGameStatus = PlayerInGameStatus.SPECTATING, Avatar = new() { DisplayName = Me } });
+        if (game.FindPlayer(Me) is null) game.PlayersInclGameEnd.Add(ToWatcher(Me));
         return game;
     }
+
+    static Player ToWatcher(string name) =>
+        new() { Id = name, IsMe = true, IsSpectator = true, InGameStatus = PlayerInGameStatus.SPECTATING, Avatar = new() { DisplayName = name } };
 
     Player ToPlayer(Guest guest) => new()
     {

@@ -5,9 +5,11 @@ namespace Client;
 /// <summary>Dresses figures on screens as the players of a classic room.</summary>
 public static class ClassicLooks
 {
-    public static IPlayerHero? HeroOf(Player? player) => player?.Hero is { } hero ? GameManager.GetInstance().HeroManager?.BuildPlayerHeroWithId(hero.heroAvatarId, hero.heroSkinId) : null;
+    public static IPlayerHero? HeroOf(Player? player) =>
+        player?.Hero is { } hero ? GameManager.GetInstance().HeroManager?.BuildPlayerHeroWithId(hero.heroAvatarId, hero.heroSkinId) : null;
 
-    public static Task Show(this Skeleton figure, Player? player, string clip, bool loop = true) => AvatarManager.Instance.ShowHero(HeroOf(player), figure, clip, loop);
+    public static Task Show(this Skeleton figure, Player? player, string clip, bool loop = true) =>
+        AvatarManager.Instance.ShowHero(HeroOf(player), figure, clip, loop);
 
     /// <summary>One clip once, the other ever after.</summary>
     public static async Task Show(this Skeleton figure, Player? player, string first, string then)

@@ -17,7 +17,9 @@ static class DeductionEnd
         return new()
         {
             Address = "mm_gameend",
-            Show = (panel, info, showHeader) => panel.Get<QZMMHSGameEndScreen>()?.InitializeMMHSGameEnd(didDevilsWin, info.Players.FindAll(player => player.IsDevil == didDevilsWin), showHeader),
+            Show = (panel, info, showHeader) =>
+                panel.Get<QZMMHSGameEndScreen>()?
+                    .InitializeMMHSGameEnd(didDevilsWin, info.Players.FindAll(player => player.IsDevil == didDevilsWin), showHeader),
             Title = didDevilsWin ? DEVIL_WIN : PUMBLE_WIN,
             TitleColor = didDevilsWin ? sRed : sYellow,
             highlightType = room.Highlight,

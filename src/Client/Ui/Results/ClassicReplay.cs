@@ -101,7 +101,8 @@ public sealed class ClassicReplay : Component
                 m_spectatorPopup.Active = false;
                 QZPopUpManager.Instance?.HidePlayerProfileScreen();
                 // The room puts out everybody who wants no other match: that is no news.
-                OnReplayTimerEnded(mHasPressedReplay && !mIsLeaving ? lost.Reason == DisconnectionReason.CONNECTION_FAILED ? CONNECTION_FAILED : GAME_NO_LONGER : null);
+                if (!mHasPressedReplay || mIsLeaving) OnReplayTimerEnded();
+                else OnReplayTimerEnded(lost.Reason == DisconnectionReason.CONNECTION_FAILED ? CONNECTION_FAILED : GAME_NO_LONGER);
                 break;
             case ReplayFailedEvent failed: ShowReplayMessage(CoreEvent.ErrorCodeLocalizedMsg(failed.ErrorCode)); break;
             case PlayerWantsToReplayEvent wants: OnPlayersTappedReplay(wants.Id); break;

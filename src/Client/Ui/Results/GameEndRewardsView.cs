@@ -64,7 +64,8 @@ public sealed class GameEndRewardsView : Component
 
     IEnumerator Print(GameEndDisplayStats stats, string item, bool didWin, string header, string total, Sprite pile, Sprite icon)
     {
-        var rows = Enum.GetValues<GameEndReward>().Select(reward => (Reward: reward, Earned: stats.GetEarnedValueFor(reward, item))).Where(row => row.Earned != 0).ToList();
+        var rows = Enum.GetValues<GameEndReward>().Select(reward => (Reward: reward, Earned: stats.GetEarnedValueFor(reward, item)))
+            .Where(row => row.Earned != 0).ToList();
         float height = rows.Count > kHighRows ? kLowRow : kRow;
         m_rewardHeaderTxt.Text = ScriptLocalization.Get(header);
         (m_rewardHeaderIcon.Sprite, mTotalIcon.Sprite) = (pile, icon);
@@ -72,12 +73,13 @@ public sealed class GameEndRewardsView : Component
         mTotalValue.Text = "0";
         mReceipt.Rect!.SizeTo(null, kHead, Time(kPrint));
         yield return Pause(kPrint);
+        var result = didWin ? GAME_END.WIN : GAME_END.LOST;
         int sum = 0;
         foreach (var (index, (reward, earned)) in rows.Index())
         {
             var row = m_rewardRow.Make(mReceipt);
             row.Rect!.Position += new Vector2(0, -index * height);
-            row.Get<GameEndRewardRow>()!.SetRowHdrAndValue(MatchRewards.GetHeaderTxtFor(reward, item, didWin ? GAME_END.WIN : GAME_END.LOST), earned, icon);
+            row.Get<GameEndRewardRow>()!.SetRowHdrAndValue(MatchRewards.GetHeaderTxtFor(reward, item, result), earned, icon);
             mRows.Add(row);
             QZ_SoundManager.Instance.PlayAudioClip("Vault_Notch");
             mReceipt.Rect!.SizeTo(null, kHead + (index + 1) * height, Time(kPrint));

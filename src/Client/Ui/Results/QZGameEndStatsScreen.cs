@@ -57,7 +57,8 @@ public sealed class QZGameEndStatsScreen : PopUp
         Game.ProfileManager.LastMatchWon = mIsVictoryForPlayer;
         mGameModeHeader.Text = QZ_UtilityClass.GetModeName(Game.Mode).ToUpperInvariant();
         mRoleText.Text = subHdrText;
-        mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(Game.GameData.GetCurrentGamePlayer()?.PlayerAvatar?.DisplayName ?? "", kLongestName));
+        string name = Game.GameData.GetCurrentGamePlayer()?.PlayerAvatar?.DisplayName ?? "";
+        mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kLongestName));
         mFadeMapBg.Sprite = Game.Map switch { GameMap.MANSION => mMansionBg, GameMap.PRISON => mPrisonBg, _ => mOtherBg };
         int look = mIsVictoryForPlayer ? 0 : 1;
         m_resultTexts.Text = mIsVictoryForPlayer ? VICTORY : DEFEAT;

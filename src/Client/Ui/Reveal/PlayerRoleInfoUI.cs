@@ -103,11 +103,16 @@ public sealed class PlayerRoleInfoUI : PopUp
 
     void Choose()
     {
-        if (IsWatching) InstantiateScreenWithAddressables(spectateRoleRevealAddress, panel => panel.Get<SpectateModeRevealScreen>()?.ShowSpectateModeRevealScreen(SetRoleHeader));
+        if (IsWatching)
+            InstantiateScreenWithAddressables(spectateRoleRevealAddress,
+                panel => panel.Get<SpectateModeRevealScreen>()?.ShowSpectateModeRevealScreen(SetRoleHeader));
         else if (mReveal is { } reveal) InstantiateScreenWithAddressables(reveal.Address, panel => reveal.Show(panel, this));
     }
 
-    void InstantiateScreenWithAddressables(string address, Action<Node> callback) => AssetDLCManager.InstantiateObject(address, mMainPanelCanvasGrp.Node, (status, made) =>
+    void InstantiateScreenWithAddressables(string address, Action<Node> callback) =>
+        AssetDLCManager.InstantiateObject(address, mMainPanelCanvasGrp.Node, (status, made) => OnLoaded(status, made, callback));
+
+    void OnLoaded(AssetDownloadStatus status, object? made, Action<Node> callback)
     {
         if (status != AssetDownloadStatus.SUCCESS || made is not Node panel) return;
         if (!this.IsAlive())
@@ -119,7 +124,7 @@ public sealed class PlayerRoleInfoUI : PopUp
         mCurrentActivateScreenGo = panel;
         panel.Index = 0;
         callback(panel);
-    });
+    }
 
     void ReleaseScreen()
     {

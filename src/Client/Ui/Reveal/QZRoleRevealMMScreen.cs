@@ -129,7 +129,8 @@ public sealed class QZRoleRevealMMScreen : Component
     {
         var left = Enumerable.Range(0, count).ToHashSet();
         foreach (int place in left.Except(devils)) places[place].SetPlayerName(false, false, null);
-        foreach (int runner in devils.Where(devil => devil < sNeighbours.Length).SelectMany(devil => sNeighbours[devil]).Distinct().Where(place => place < count && !devils.Contains(place)))
+        var runners = devils.Where(devil => devil < sNeighbours.Length).SelectMany(devil => sNeighbours[devil]).Distinct();
+        foreach (int runner in runners.Where(place => place < count && !devils.Contains(place)))
         {
             left.Remove(runner);
             places[runner].Node.Index = int.MaxValue;

@@ -23,16 +23,14 @@ public sealed class QZ_ImposterReveal : Component
     [Field] bool mKeepsFace;
 
     Player? player;
-    Vector2 mStandsAt;
+    Vector2? mStandsAt;
 
     static GameManager Game => GameManager.GetInstance();
-
-    protected override void OnCreated() => mStandsAt = mHumanFace.Rect.Position;
 
     public void ResetUI()
     {
         Tween.StopAll(mHumanFace.Node);
-        mHumanFace.Rect.Position = mStandsAt;
+        mHumanFace.Rect.Position = mStandsAt ??= mHumanFace.Rect.Position;
         mHumanFaceCG.Alpha = mDevilFace.Alpha = 0;
         if (mSpotLightCone != null) (mSpotLightCone.Alpha, mSpotLightCone.Node.Active) = (0, true);
         mImposterName.Text = "";
@@ -41,7 +39,8 @@ public sealed class QZ_ImposterReveal : Component
         foreach (var part in mColored) part.Alpha = 0;
     }
 
-    public void ShowHumanFace(Player playerInfo, string animKey, bool shouldShowSpotLight, Action? onAnimCompleted, float humanFaceFadeInTime, bool shouldShowName)
+    public void ShowHumanFace(Player playerInfo, string animKey, bool shouldShowSpotLight, Action? onAnimCompleted, float humanFaceFadeInTime,
+        bool shouldShowName)
     {
         Take(playerInfo);
         mHumanFace.Show(playerInfo, animKey).Forget();
