@@ -121,6 +121,33 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
+    public void Who_shows_a_screen_goes_on_when_it_has_closed_unless_he_is_gone_himself()
+    {
+        Open("Page");
+        App.Advance(0.1f);
+        var page = mScreens.GetTopScreen()!;
+        var seen = Follow(page);
+        Assert.False(seen.IsCompleted);
+        mScreens.CloseScreen(new PopUp.Id("Slow"));
+        App.Advance(0.5f);
+        Assert.True(seen.IsCompletedSuccessfully);
+
+        var late = Follow(page);
+        mScreens.CloseScreenById("Page");
+        mScreens.CloseScreenById("Slow");
+        App.Advance(0.5f);
+        Assert.True(late.IsCanceled);
+
+        Task Follow(PopUp owner)
+        {
+            Task? work = null;
+            App.Post(() => work = mScreens.Show(new PopUp.Id("Slow")).For(owner));
+            App.Advance(0.5f);
+            return work!;
+        }
+    }
+
+    [Fact]
     public void Unknown_and_broken_screens_hold_nobody_up()
     {
         Open("Nowhere");
@@ -138,11 +165,12 @@ public sealed class ScreenStackTests : IDisposable
     public void A_thousand_random_acts_leave_the_stack_in_order(int seed)
     {
         var random = new Random(seed);
+        List<Task> shown = [];
         string[] names = ["Quick", "Slow", "Moving", "Kept", "Broken", "Nowhere"];
         for (var i = 0; i < 1000; i++)
         {
             var id = new PopUp.Id(names[random.Next(names.Length)]);
-            switch (random.Next(9))
+            switch (random.Next(10))
             {
                 case < 3: mScreens.QueuePush(id, shouldHideCurrentScreen: random.Next(4) == 0); break;
                 case 3: mScreens.QueuePop(); break;
@@ -150,6 +178,7 @@ public sealed class ScreenStackTests : IDisposable
                 case 5: mScreens.CloseScreen(id, random.Next(2) == 0); break;
                 case 6: mScreens.CloseScreenById(id.name); break;
                 case 7: mScreens.QueuePopTo(id, random.Next(2) == 0); break;
+                case 8: shown.Add(mScreens.Show(id)); break;
                 default: App.Advance(random.Next(10) / 30f); break;
             }
         }
@@ -161,6 +190,7 @@ public sealed class ScreenStackTests : IDisposable
         foreach (var name in Stack().Where(name => name != "ScreenBgWidget")) mScreens.CloseScreen(new PopUp.Id(name));
         App.Advance(10);
         Assert.Empty(Stack());
+        Assert.All(shown, task => Assert.True(task.IsCompletedSuccessfully));
         Open("Quick");
         Assert.Equal(["Quick"], Stack());
     }

@@ -247,8 +247,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     async Task OnClaimBtnTap()
     {
         m_nextBtn.Interactable = false;
-        await m_crateSlotsView.ClaimAvailableCrates();
-        if (!this.IsAlive()) return;
+        await m_crateSlotsView.ClaimAvailableCrates().For(this);
         m_nextBtn.Interactable = true;
         showPlayerInfo();
     }

@@ -30,6 +30,9 @@ public abstract class PopUp : Component
     public event PopUpDelegate? onPushFinished;
     public event PopUpDelegate? onPopFinished;
 
+    /// <summary>It has been taken away, by whatever way.</summary>
+    internal Action? Left;
+
     public Id id { get; set; } = null!;
     public string PrefabName { get; set; } = "";
 

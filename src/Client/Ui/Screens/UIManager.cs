@@ -99,6 +99,15 @@ public sealed class UIManager : Component
         else Enqueue(push);
     }
 
+    /// <summary>Opens a screen and goes on when it has closed, whoever closed it.</summary>
+    public Task Show(PopUp.Id id, PopUp.Data? data = null, bool shouldHideCurrentScreen = false)
+    {
+        var closed = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        if (!Exists(id.defaultPrefabName ?? id.name)) closed.SetResult();
+        QueuePush(id, data, callback: screen => screen.Left += closed.SetResult, shouldHideCurrentScreen: shouldHideCurrentScreen);
+        return closed.Task;
+    }
+
     public void QueuePop(PoppedDelegate? callback = null) => QueuePop(null, callback);
 
     /// <summary>Closes that screen, wherever it lies by the time its turn comes; without an id the uppermost.</summary>
@@ -149,6 +158,7 @@ public sealed class UIManager : Component
         // What is not there any more can't tell that it has opened.
         if (busyScreen == screen) HandlePushFinished(screen);
         screen.Node.Destroy();
+        TellLeft(screen);
         if (screen.showBg) SetBgScreen();
     }
 
@@ -365,8 +375,16 @@ public sealed class UIManager : Component
         var callback = _activePopCallback;
         (_state, busyScreen, _activePopCallback) = (State.Ready, null, null);
         Guarded(() => callback?.Invoke(screen.id));
+        TellLeft(screen);
         ExecuteNextQueueItem();
         if (screen.showBg) SetBgScreen();
+    }
+
+    static void TellLeft(PopUp screen)
+    {
+        var left = screen.Left;
+        screen.Left = null;
+        Safely.Call(left);
     }
 
     /// <summary>The background lies below the uppermost screen that wants one, and goes with the last of them.</summary>

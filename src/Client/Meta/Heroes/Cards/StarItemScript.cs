@@ -1,3 +1,4 @@
+using Quorrels.UI.Screens;
 using QZ_MiniTasks;
 
 namespace Client;
@@ -123,6 +124,6 @@ public sealed class StarItemScript : LargeHeroCard
     void OnItemTapped()
     {
         if (m_starData is null) return;
-        UIManager.Instance.QueuePush(ScreenId.StarInfoScreenId, new() { ["star"] = m_starData });
+        StarInfoScreenScript.Open(m_starData);
     }
 }

@@ -211,6 +211,6 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
             HeroScreens.GoHome();
             return;
         }
-        UIManager.Instance.QueuePush(ScreenId.StarInfoScreenId, new() { ["star"] = heroConfig }, shouldHideCurrentScreen: true);
+        StarInfoScreenScript.Open(heroConfig, shouldHideCurrentScreen: true);
     }
 }

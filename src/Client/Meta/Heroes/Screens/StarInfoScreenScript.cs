@@ -39,6 +39,10 @@ public sealed class StarInfoScreenScript : PopUp
     static IHeroInventory Inventory => Game.HeroManager!.CurrentHeroInventory!;
     static bool IsInMenu => Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName;
 
+    /// <param name="changeOrder">It lies above screens that keep their own place.</param>
+    public static Task Open(IPlayerHero? hero, bool changeOrder = false, bool shouldHideCurrentScreen = false) =>
+        UIManager.Instance.Show(ScreenId.StarInfoScreenId, new() { ["star"] = hero, ["changeOrder"] = changeOrder }, shouldHideCurrentScreen);
+
     public override void OnPush(Data data)
     {
         PushFinished();

@@ -1,3 +1,4 @@
+using Quorrels.UI.Screens;
 using QZ_MiniTasks;
 
 namespace Client;
@@ -43,7 +44,7 @@ public abstract class UpgradeNotice : Component
 
     void OpenHero()
     {
-        UIManager.Instance.QueuePush(ScreenId.StarInfoScreenId, new() { ["star"] = mHero });
+        StarInfoScreenScript.Open(mHero);
         CloseNotification();
     }
 }

@@ -19,6 +19,11 @@ public sealed class CrateSlotRevealPopup : PopUp
     Node? targetGameObject;
     bool _isClosing, mHasLanded;
 
+    /// <param name="onLanded">When the crate lies in its slot.</param>
+    /// <param name="slot">Where it flies; without one it only goes.</param>
+    public static Task Open(IBattleCaseSlot crate, Action<IBattleCaseSlot>? onLanded, Node? slot) =>
+        UIManager.Instance.Show(ScreenId.CrateSlotRevealPopup, new() { ["data"] = crate, ["callback"] = onLanded, ["targetGameObject"] = slot });
+
     public override void OnSetup() => closeBtn.Tapped += Close;
 
     public override void OnPush(Data data)

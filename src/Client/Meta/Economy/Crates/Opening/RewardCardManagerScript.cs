@@ -50,12 +50,7 @@ public sealed class RewardCardManagerScript : Component
 
     public void Upgrade()
     {
-        var data = new PopUp.Data
-        {
-            ["star"] = Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(m_hero!.BaseId),
-            ["changeOrder"] = true,
-        };
         foreach (var screen in (PopUp.Id[])[ScreenId.CardOpeningScreenId, ScreenId.StarShopScreen, ScreenId.StarInfoScreenId]) UIManager.Instance.CloseScreen(screen, false);
-        UIManager.Instance.QueuePush(ScreenId.StarInfoScreenId, data);
+        StarInfoScreenScript.Open(Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(m_hero!.BaseId), changeOrder: true);
     }
 }

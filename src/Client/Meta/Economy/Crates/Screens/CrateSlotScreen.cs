@@ -64,7 +64,7 @@ public sealed class CrateSlotScreen : PopUp
     {
         if (mIsClaiming) return;
         mIsClaiming = true;
-        await m_crateSlotsView.ClaimAvailableCrates();
-        if (this.IsAlive()) Close();
+        await m_crateSlotsView.ClaimAvailableCrates().For(this);
+        Close();
     }
 }

@@ -53,23 +53,17 @@ public sealed class CrateSlotsView : Component
         foreach (var crate in ready)
         {
             var seen = new TaskCompletionSource<bool>();
-            if (!await ClaimCrate(crate, seen.SetResult) || !await seen.Task || !this.IsAlive()) break;
+            if (!await ClaimCrate(crate, seen.SetResult).For(this) || !await seen.Task.For(this)) break;
         }
         return ready.Count > 0;
     }
 
     /// <summary>Presents a crate that the player has not seen arriving.</summary>
-    public void ShowCrateReveal(IBattleCaseSlot crate)
+    public Task ShowCrateReveal(IBattleCaseSlot crate)
     {
         _excludeSlot = crate.SlotIndex;
         Reload();
-        var shown = new PopUp.Data
-        {
-            ["data"] = crate,
-            ["callback"] = (Action<IBattleCaseSlot>)OnCrateRevealClosed,
-            ["targetGameObject"] = m_crateListView.GetSlotItem(crate.SlotIndex),
-        };
-        UIManager.Instance.QueuePush(ScreenId.CrateSlotRevealPopup, shown);
+        return CrateSlotRevealPopup.Open(crate, OnCrateRevealClosed, m_crateListView.GetSlotItem(crate.SlotIndex));
     }
 
     /// <summary>Holds the crate with the shortest wait under the player's nose.</summary>
@@ -104,8 +98,7 @@ public sealed class CrateSlotsView : Component
 
     async Task Load()
     {
-        fetchResponse = Crates is { } crates ? await crates.FetchCrateSlots() : null;
-        if (!this.IsAlive()) return;
+        fetchResponse = Crates is { } crates ? await crates.FetchCrateSlots().For(this) : null;
         var slots = Slots;
         int inRow = fetchResponse?.NumSlots ?? 0;
         var (first, end) = slots.Count == 0 ? (0, numEmptySlots) : mShowsNextCrates ? (inRow, slots.Count) : (0, inRow);
