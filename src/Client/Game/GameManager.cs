@@ -119,9 +119,6 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public bool IsZombieMode { get; set; }
     /// <summary>Whom an offline scene lets me play; none: my own hero.</summary>
     public IPlayerHero? pWPlayerConfig { get; set; }
-    /// <summary>There I stand in a bush, which heals so much a second.</summary>
-    public bool IsHidden { get; set; }
-    public int iHealth { get; set; } = 1;
 
     public static GameManager GetInstance()
     {
@@ -222,17 +219,13 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
             case PlayerConnectedUpdatedEvent changed:
                 this.GetPlayerController(changed.Id)?.RedrawConnectionStatus();
                 break;
-            case PlayerCustomDataUpdatedEvent:
-                FixSabotageHeldByTwo();
-                break;
         }
         RaiseEvent?.Invoke(name, told);
     }
 
     public void OnMatchEndResponse(GameEndResponse gameEndResponse)
     {
-        this.ClearSFSRoomCode();
-        this.ClearPowerUpSlotCounts();
+        this.ForgetMatch();
         LastGameEndResponse = gameEndResponse;
         OnGameEndResponse?.Invoke(gameEndResponse);
     }
@@ -346,13 +339,5 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         // Not before the main menu: the scene flow would take its arrival for the end of the boot picture.
         if (scene == QZ_UI_Screen_Strings.kMainMenuSceneName) QZUIManager.Instance.SetDeeplinkHandler(deeplinkHandler);
         this.ShowPresenceIn(scene);
-    }
-
-    /// <summary>Some sabotages end when two players hold down at different places.</summary>
-    void FixSabotageHeldByTwo()
-    {
-        if (GameData.Game is not { } room || PlayerCustomData.CountUniqueTouchDownLocation(room.Players) < 2) return;
-        if (GameData.Map == GameMap.PRISON) SFS.CompleteTask(Protocol.Rooms.Classic.Task.JBLOCKDOWNFIXTASK);
-        else if (GameData.Map == GameMap.MANSION) SFS.CompleteTask(Protocol.Rooms.Classic.Task.HELLSGATEFIXTASK);
     }
 }

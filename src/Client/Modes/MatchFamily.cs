@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Protocol;
 using Protocol.Rooms;
+using QZ.Core;
 
 namespace Client;
 
@@ -27,11 +28,26 @@ public abstract class MatchFamily
     /// <summary>How the round of a classic room or a party ended; shown by <see cref="GameEndScreen"/>.</summary>
     public virtual GameEndInfo? GameEnd => null;
 
-    /// <summary>What shows how the match ended, in that order. The next lobby closes it.</summary>
+    /// <summary>What shows how the match ended. It closes when those who played go on together.</summary>
     public virtual IReadOnlyList<PopUp.Id> ResultScreens => [];
+
+    /// <summary>Asked before a player leaves the running match; null where nobody would miss him.</summary>
+    public virtual string? QuitQuestion => "QUIT_GAME_MSG";
+
+    /// <summary>How far I got if I leave now; null where that counts as giving up, however far it was.</summary>
+    public virtual int? RankIfILeave => null;
 
     /// <summary>My character stands in a match that runs.</summary>
     public virtual bool IsInMatch => false;
+
+    /// <summary>I can show an emote now.</summary>
+    public virtual bool MayEmote => true;
+
+    /// <summary>What the settings can change while the match goes on.</summary>
+    public virtual IMatchControls? Controls => null;
+
+    /// <summary>Gifts go into pockets, each with a button of its own, instead of into the hand.</summary>
+    public virtual bool HasPockets => false;
 
     /// <summary>Into the next public match of a mode.</summary>
     public virtual void QuickPlay(GameMode mode) => Game.SFS.QuickPlay(mode, GameMap.NONE);
@@ -45,10 +61,28 @@ public abstract class MatchFamily
     /// </summary>
     public virtual bool HandleServerEvents(string cmd, KeyValues data) => false;
 
+    /// <summary>Shows me how far I got, after I have left.</summary>
+    public virtual void ShowRank()
+    {
+    }
+
+    /// <summary>Nobody comes back into the last match: drops what was kept for that.</summary>
+    public virtual void ForgetMatch()
+    {
+    }
+
+    /// <summary>Collects what the events tell of a game that begins in the room, by the id of its status; null for somebody else's.</summary>
+    public virtual RoundDataTracker? Track(string gameId, GameManager game, AcsEventSystem events, RoundDataTracker.RoundDataFetchedDel onRound) => null;
+
     /// <summary>Adds to what drive mode tells of the match.</summary>
     public virtual void Report(JsonObject report)
     {
     }
+
+    /// <summary>
+    /// Commands of drive mode for these matches alone: each is told the rest of its line, and yields null to wait for the next frame or the reason why it can't go on.
+    /// </summary>
+    public virtual IReadOnlyDictionary<string, Func<string, IEnumerable<string?>>> DriveCommands => new Dictionary<string, Func<string, IEnumerable<string?>>>();
 
     /// <summary>Lets my character play as a bot would, or gives it back; false if I have none.</summary>
     public virtual bool PlayByItself(bool on) => false;

@@ -18,6 +18,8 @@ sealed class MatchCommands
 
     static object? Room => (object?)Game.GameData.Game ?? Game.GameData.State;
 
+    static bool IsAlone => MatchFamilies.Current is { IsPlayedAlone: true };
+
     /// <summary>The scene of the room's match is there.</summary>
     static bool IsOpen => Path.GetFileName(QZUIManager.Instance.GetGameSceneAddress(Game.Map)) == Scenes.Active;
 
@@ -25,9 +27,8 @@ sealed class MatchCommands
     {
         commands["match"] = line => Enter(line[0]);
         commands["host"] = line => Host(line[0]);
-        commands["try"] = line => Try(line[0]);
-        LessonCommands.AddTo(commands);
         commands["bot"] = line => PlayByItself(line[0] == "on");
+        foreach (var (name, run) in MatchFamilies.All.SelectMany(family => family.DriveCommands)) commands[name] = line => Run(name, run(line.Rest));
     }
 
     static IEnumerable<object?> Enter(string name)
@@ -42,10 +43,10 @@ sealed class MatchCommands
             yield break;
         }
         // the last match is remembered until the next room is entered
-        var last = Room;
+        var (last, wasAlone) = (Room, IsAlone);
         if (Enum.TryParse(name, out GameMode mode)) (MatchFamilies.Of(mode) ?? throw new DriveException($"nobody plays {name}")).QuickPlay(mode);
         else Game.SFS.QuickPlayEvent(name.Length > 0 ? name : "QVTDM", name is "QVBR" or "EVT-LAMPS" ? (int)GameMode.BATTLE_ROYALE : (int)GameMode.QUORREL);
-        if (MatchFamilies.Current is { IsPlayedAlone: true }) yield break;
+        if (IsAlone && !wasAlone) yield break;
         while (Room == last || !(IsOpen || Util.GetGameStatus() is { CurrentStatus: Statuses.IN_PROGRESS })) yield return Wait("no match began", patience);
         if (!IsOpen) QZUIManager.Instance.LoadGameScene(Game.Map);
         while (!IsOpen) yield return Wait("the match did not open", patience);
@@ -61,20 +62,18 @@ sealed class MatchCommands
         while (Game.GetMyPlayerController() is null) yield return Wait("no lobby opened", patience);
     }
 
-    /// <summary>A hero on trial in the arena.</summary>
-    static IEnumerable<object?> Try(string heroId)
-    {
-        var patience = new Patience(kPatience);
-        while (!IsReady) yield return Wait("the player is not signed in", patience);
-        Game.pWPlayerConfig = Game.HeroManager!.BuildPlayerHero(heroId, "", null);
-        Game.QuorrelTryHeroScene();
-    }
-
     static IEnumerable<object?> PlayByItself(bool on)
     {
         var patience = new Patience(kPatience);
         while (MatchFamilies.Current is not { IsInMatch: true }) yield return Wait("no match runs", patience);
         if (!MatchFamilies.Current.PlayByItself(on)) throw new DriveException("I have no character");
+    }
+
+    /// <summary>A command that only one family of matches knows.</summary>
+    static IEnumerable<object?> Run(string name, IEnumerable<string?> steps)
+    {
+        var patience = new Patience(kPatience);
+        foreach (string? trouble in steps) yield return trouble is null ? Wait($"{name} did not get on", patience) : throw new DriveException(trouble);
     }
 
     static object? Wait(string trouble, Patience patience) => patience.IsOver ? throw new DriveException(trouble) : null;

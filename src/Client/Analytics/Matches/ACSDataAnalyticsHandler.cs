@@ -22,7 +22,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         acsEventSystem.ActorCompAdded += OnActorCompAdded;
         gameManager.GameplayEventSystem.GameEntered += OnGameEntered;
         gameManager.GetGameEndResponse += GetMatchGameEndState;
-        roundDataTracker = new PWDataTracker(gameManager, acsEventSystem, OnRoundCalculationDone);
+        roundDataTracker = TrackerOf(Types.PUMBLE_WAR);
     }
 
     protected override bool HasRoom => Room is not null;
@@ -126,16 +126,13 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     void SetDataTracker(string trackerId)
     {
         roundDataTracker.Dispose();
-        roundDataTracker = trackerId switch
-        {
-            Ids.FIL_STATUS => new FLDataTracker(gameManager, acsEventSystem, OnRoundCalculationDone),
-            Ids.GFG_STATUS => new GFGDataTracker(gameManager, acsEventSystem, OnRoundCalculationDone),
-            Ids.PTB_STATUS => new PTBDataTracker(gameManager, acsEventSystem, OnRoundCalculationDone),
-            _ => new PWDataTracker(gameManager, acsEventSystem, OnRoundCalculationDone),
-        };
+        roundDataTracker = TrackerOf(trackerId);
         // It came too late to hear of the component that began its first round.
         if (!roundDataTracker.enableMatchTrackerOnly) OnRoundCalculationDone(false);
     }
+
+    RoundDataTracker TrackerOf(string trackerId) =>
+        MatchFamilies.All.Select(family => family.Track(trackerId, gameManager, acsEventSystem, OnRoundCalculationDone)).OfType<RoundDataTracker>().First();
 
     void OnRoundCalculationDone(bool isRoundEnd)
     {

@@ -8,7 +8,7 @@ public sealed class GameObjectData
     public Dictionary<string, ClassicFigure> ClassicFigures { get; private set; } = [];
     public Dictionary<string, Component> SRPlayersDict { get; private set; } = [];
     public Dictionary<string, Component> DPGPlayersDict { get; private set; } = [];
-    public Dictionary<string, PWPlayerController> PWPlayerDict { get; private set; } = [];
+    public Dictionary<string, Component> PWPlayerDict { get; private set; } = [];
     public Dictionary<string, Component> PetDict { get; private set; } = [];
     public Dictionary<string, Component> DeadbodyDict { get; private set; } = [];
 

@@ -19,11 +19,6 @@ public static class PlayerControl
         public AcsLobbyPlayerController? GetPlayerController(string? playerId) => Find(game.GameObjectData.PlayersDict, playerId);
         public ClassicFigure? GetMyClassicFigure() => game.GetClassicFigure(game.GameData.GetMyPlayer()?.Id);
         public ClassicFigure? GetClassicFigure(string? playerId) => Find(game.GameObjectData.ClassicFigures, playerId);
-        public Component? GetMySRPlayerController() => game.GetSRPlayerController(game.GameData.GetMyPlayer()?.Id);
-        public Component? GetSRPlayerController(string? playerId) => Find(game.GameObjectData.SRPlayersDict, playerId);
-        public Component? GetMyDPGPlayerController() => game.GetDPGPlayerController(game.GameData.State.MyPlayer()?.Id);
-        public Component? GetDPGPlayerController(string? playerId) => Find(game.GameObjectData.DPGPlayersDict, playerId);
-        public PWPlayerController? GetMyPWPlayerController() => Find(game.GameObjectData.PWPlayerDict, game.GameData.State.MyPlayer()?.Id);
 
         public float PlayerWalkSpeed(bool isGhost, bool IsDevil, bool petSpeedPower)
         {
@@ -66,6 +61,7 @@ public static class PlayerControl
         }
     }
 
-    static T? Find<T>(Dictionary<string, T> figures, string? playerId) where T : Component =>
+    /// <summary>What still stands for that player.</summary>
+    internal static T? Find<T>(Dictionary<string, T> figures, string? playerId) where T : Component =>
         playerId != null && figures.TryGetValue(playerId, out var figure) && figure.IsAlive() ? figure : null;
 }

@@ -71,22 +71,19 @@ public static class MatchEntry
             || game.GameData.GetMyPlayer() is not { IsSpectator: false }
             || game.PlayerCanvasMode is PlayerCanvasMode.eNone or PlayerCanvasMode.eGameOptionsMenu;
 
-        public bool CanEarnTrophyOnQuit(GameMode mode, bool isAlive) => mode == GameMode.BATTLE_ROYALE && !isAlive;
-
-        /// <summary>Leaves the running match; who is out of a royale already has not quit.</summary>
+        /// <summary>Leaves the running match; who has his rank already, because he is out, has not quit.</summary>
         public void QuitMatch(ScreenNavigationArgs screenNavigationArgs, bool goHome)
         {
             IPlayer? me = game.GameData.GetCurrentGamePlayer();
             State? state = game.GameData.State;
-            bool isRoyale = game.IsBRGameMode();
             bool isPublic = state.GeneralSettings()?.isPublic ?? false;
-            int rank = isRoyale ? state.GetSquadRank(state.MySquadId()) : -1;
+            int? rank = MatchFamilies.Current?.RankIfILeave;
             if (me is { IsSpectator: false })
             {
                 if (goHome) QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eLeaveGame);
-                bool didQuit = !isRoyale || me.IsAlive;
+                bool didQuit = rank is null || me.IsAlive;
                 var stats = new Dictionary<string, object?> { ["win"] = false, ["quit"] = didQuit, ["isPublic"] = isPublic };
-                if (rank >= 0) (stats["pos"], stats["spos"]) = (rank, rank);
+                if (rank >= 0) stats["pos"] = stats["spos"] = rank.Value;
                 game.gameMatchHandler.AddRoundStat(stats);
                 if (game.SFS.IsConnectedToGameRoom())
                 {

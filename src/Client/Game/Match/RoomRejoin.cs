@@ -8,9 +8,6 @@ public static class RoomRejoin
     const string roomSaveKey = "sfsrc";
     const string hostSaveKey = "sfshc";
     const string kRoomEndTimeKey = "sfsret";
-    const string powerUpSlotSaveKey = "pwslt";
-
-    static readonly string[] sSavedPowerUps = [Powerup.AMMO, Powerup.SPEED, Powerup.HEALTH];
 
     static ILocalStorage Store => LocalStorage.Instance;
 
@@ -59,25 +56,11 @@ public static class RoomRejoin
             Store.DeleteKey(hostSaveKey);
         }
 
-        public void SavePowerUpSlotCount(string? powerUpType, int slotCount)
+        /// <summary>Nobody comes back into the last match: neither its room nor what the player carried there is needed any more.</summary>
+        public void ForgetMatch()
         {
-            if (game.GetPowerUpTypeKey(powerUpType) is { Length: > 0 } key) Store.SetInt(powerUpSlotSaveKey + key, slotCount);
-        }
-
-        public int GetPowerUpSlotCount(string? powerUpType) =>
-            game.GetPowerUpTypeKey(powerUpType) is { Length: > 0 } key ? Store.GetIntOrDefault(powerUpSlotSaveKey + key) : 0;
-
-        public string GetPowerUpTypeKey(string? powerUpType) => powerUpType switch
-        {
-            Powerup.AMMO => "am",
-            Powerup.SPEED => "sp",
-            Powerup.HEALTH => "hl",
-            _ => "",
-        };
-
-        public void ClearPowerUpSlotCounts()
-        {
-            foreach (string type in sSavedPowerUps) Store.DeleteKey(powerUpSlotSaveKey + game.GetPowerUpTypeKey(type));
+            game.ClearSFSRoomCode();
+            foreach (var family in MatchFamilies.All) family.ForgetMatch();
         }
     }
 }

@@ -198,11 +198,7 @@ public sealed class ServerEventReader(GameManager game)
     public void HandleGameEnterEvent()
     {
         bool isRejoin = game.isRejoiningRoom;
-        if (!isRejoin || game.IsSFSRoomEnded())
-        {
-            game.ClearSFSRoomCode();
-            game.ClearPowerUpSlotCounts();
-        }
+        if (!isRejoin || game.IsSFSRoomEnded()) game.ForgetMatch();
         if (!isRejoin) return;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         QZUIManager.Instance.LoadGameLobby(true, true);

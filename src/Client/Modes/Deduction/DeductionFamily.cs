@@ -18,6 +18,7 @@ public sealed class DeductionFamily : MatchFamily
 
     public override bool HandleServerEvents(string cmd, KeyValues data)
     {
+        if (cmd == RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED) FixSabotageHeldByTwo();
         CoreEvent? told = cmd switch
         {
             RoomHandleCommands.MAZE_STATE_UPDATE => new MazeStateUpdatedEvent(),
@@ -50,6 +51,14 @@ public sealed class DeductionFamily : MatchFamily
             RoomHandleCommands.SABOTAGE_FIXED => new SabotageFixedEvent { TaskId = task, SabotageCoolDownTime = TimeLeft(TimerType.SABOTAGE_COOLDOWN), FixedByPlayerId = id },
             _ => null,
         };
+    }
+
+    /// <summary>Some sabotages end when two players hold down at different places.</summary>
+    static void FixSabotageHeldByTwo()
+    {
+        if (Game.GameData.Game is not { } room || PlayerCustomData.CountUniqueTouchDownLocation(room.Players) < 2) return;
+        if (Game.GameData.Map == GameMap.PRISON) Game.SFS.CompleteTask(Protocol.Rooms.Classic.Task.JBLOCKDOWNFIXTASK);
+        else if (Game.GameData.Map == GameMap.MANSION) Game.SFS.CompleteTask(Protocol.Rooms.Classic.Task.HELLSGATEFIXTASK);
     }
 
     static long TimeLeft(TimerType timer) => Game.GameData.Game?.TimeLeftForTimerType(timer) is { } seconds ? (long)(seconds * 1000) : kNoTimer;

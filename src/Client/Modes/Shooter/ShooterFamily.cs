@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Protocol;
 using Protocol.Rooms;
+using QZ.Core;
 
 namespace Client;
 
@@ -28,6 +29,23 @@ public sealed class ShooterFamily : MatchFamily
         ScreenId.TDMGameEndStatsScreenId,
         ScreenId.TDMGameEndReplayButtonID,
     ];
+
+    /// <summary>Alone in a royale there is nobody to let down.</summary>
+    public override string? QuitQuestion =>
+        Game.GameData.State.GeneralSettings()?.IsSquadBRGameMode() == true ? "Quitting this match before your squad will affect the rewards earned. Continue?"
+        : Game.IsBRGameMode() ? null
+        : base.QuitQuestion;
+
+    public override int? RankIfILeave => Game.IsBRGameMode() ? Game.GameData.State.GetSquadRank(Game.GameData.State.MySquadId()) : null;
+
+    public override bool MayEmote =>
+        Game.GameObjectData.PWPlayerDict.GetValueOrDefault(Game.GameData.State.MyPlayer()?.Id ?? "") is not PWPlayerController { InputController: { } me } || me.m_canEmote;
+
+    public override IMatchControls? Controls => MyPumbleWarsManager.Instance;
+
+    public override bool HasPockets => !Game.IsTryHeroTutorial && Game.IsBRGameMode();
+
+    public override IReadOnlyDictionary<string, Func<string, IEnumerable<string?>>> DriveCommands => LessonCommands.All;
 
     public override void QuickPlay(GameMode mode)
     {
@@ -58,6 +76,17 @@ public sealed class ShooterFamily : MatchFamily
                 return false;
         }
     }
+
+    public override void ShowRank()
+    {
+        foreach (var character in Cast.Characters.ToArray()) character.Node.Active = false;
+        UIManager.Instance.QueuePush(ScreenId.BattleRoyaleVictoryScreenId, new() { ["via"] = "settings" });
+    }
+
+    public override void ForgetMatch() => Game.ClearPowerUpSlotCounts();
+
+    public override RoundDataTracker? Track(string gameId, GameManager game, AcsEventSystem events, RoundDataTracker.RoundDataFetchedDel onRound) =>
+        gameId == Types.PUMBLE_WAR ? new PWDataTracker(game, events, onRound) : null;
 
     public override void Report(JsonObject report)
     {

@@ -112,7 +112,6 @@ public sealed class QZEmojiHandler : Component
             PumbleType = myPumbleType(),
             PlayerId = Game.GameData.GetCurrentGamePlayer()?.Id ?? "",
         });
-        PWGameManager.Instance?.EnableEmoteButton(false);
         OnEmoteViewEnabled?.Invoke(false);
         OnButtonReleased();
     }
@@ -120,9 +119,7 @@ public sealed class QZEmojiHandler : Component
     /// <summary>Somebody's emote is over: mine may be the next.</summary>
     public void BubbleHidden()
     {
-        bool mayEmote = Game.GameObjectData.PWPlayerDict.GetValueOrDefault(Game.GameData.State.MyPlayer()?.Id ?? "") is not PWPlayerController { InputController: { } me } || me.m_canEmote;
-        PWGameManager.Instance?.EnableEmoteButton(mayEmote);
-        OnEmoteViewEnabled?.Invoke(mayEmote);
+        OnEmoteViewEnabled?.Invoke(MatchFamilies.Current?.MayEmote ?? true);
     }
 
     void OnSceneLoaded(string scene) => Node.Active = false;

@@ -23,9 +23,5 @@ static class RejoinOffer
 
     static void RejoinGame() => Game.TryRejoin();
 
-    static void CancelRejoinGame()
-    {
-        Game.ClearSFSRoomCode();
-        Game.ClearPowerUpSlotCounts();
-    }
+    static void CancelRejoinGame() => Game.ForgetMatch();
 }

@@ -103,7 +103,7 @@ public sealed class QZScreenManager : Component
                 QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode));
                 break;
         }
-        UIManager.Instance.CloseScreen(ScreenId.TDMSquadRevealScreenId, false);
+        if (MatchFamilies.Current?.RevealScreen is { } reveal) UIManager.Instance.CloseScreen(reveal, false);
     }
 
     /// <summary>Where a room's code is typed, the answer stands beside it.</summary>

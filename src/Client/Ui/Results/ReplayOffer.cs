@@ -236,7 +236,7 @@ public sealed class ReplayOffer : Component
         Game.RestGameEndResponse();
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
         QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: false);
-        foreach (var screen in (PopUp.Id[])[ScreenId.TDMGameEndReplayButtonID, ScreenId.TDMVictoryScreenId, ScreenId.TDMGameEndStatsScreenId])
+        foreach (var screen in MatchFamilies.Current?.ResultScreens ?? [])
             UIManager.Instance.CloseScreen(screen, false);
     }
 }

@@ -9,20 +9,17 @@ static class MatchQuitting
 {
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
-    static bool IsSquadRoyale => Room.GeneralSettings()?.IsSquadBRGameMode() == true;
+    static MatchFamily? Family => MatchFamilies.Current;
 
     public static void QuittingConfirm()
     {
         LogAnswer("popup");
-        if (Game.GameData.GetMyPlayer() is { IsSpectator: true } || (Game.IsBRGameMode() && !IsSquadRoyale)) Quit();
+        if (Game.GameData.GetMyPlayer() is { IsSpectator: true } || Family is { QuitQuestion: null }) Quit();
         else QZPopUpManager.Instance?.ShowDefaultAlertDialog(GetQuitConfirmMessage(), onClickOfPosBtn: () => LogAnswer("no"), posBtnText: CANCEL, onClickOfNegBtn: Quit, negBtnText: CONFIRM);
     }
 
     public static string GetQuitConfirmMessage() => ScriptLocalization.Get(
-        Room.MyPlayer().IsSpectator() ? "QUIT_CONFIRMATION"
-        : IsSquadRoyale ? "Quitting this match before your squad will affect the rewards earned. Continue?"
-        : Game.GameData.Mode == GameMode.DEVIL_PLAYGROUND ? "SQUAD_QUIT_CONFIRM"
-        : "QUIT_GAME_MSG");
+        Room.MyPlayer().IsSpectator() ? "QUIT_CONFIRMATION" : Family?.QuitQuestion ?? "QUIT_GAME_MSG");
 
     static void Quit()
     {
@@ -31,16 +28,10 @@ static class MatchQuitting
         LogAnswer("yes");
         CrateTutorial.Instance?.ShowCrateReminder(true);
         var home = new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true, shouldClosePreviousScreen = false };
-        bool showsRank = Game.IsBRGameMode() && !Room.MyPlayer().IsSpectator();
+        bool showsRank = Family?.RankIfILeave is not null && !Room.MyPlayer().IsSpectator();
         Game.QuitMatch(home, goHome: !showsRank);
         UIManager.Instance.CloseScreen(ScreenId.SettingScreen, false);
-        if (showsRank) ShowRoyaleResult();
-    }
-
-    static void ShowRoyaleResult()
-    {
-        foreach (var character in Cast.Characters.ToArray()) character.Node.Active = false;
-        UIManager.Instance.QueuePush(ScreenId.BattleRoyaleVictoryScreenId, new() { ["via"] = "settings" });
+        if (showsRank) Family?.ShowRank();
     }
 
     static void LogAnswer(string answer) =>

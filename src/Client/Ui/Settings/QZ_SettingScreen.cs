@@ -62,7 +62,7 @@ public sealed class QZ_SettingScreen : PopUp
     static GameManager Game => GameManager.GetInstance();
     static ProfileManager Kept => Game.ProfileManager;
     static CountryFlagDetailManager Countries => CountryFlagDetailManager.GetInstance();
-    static MyPumbleWarsManager? Controls => MyPumbleWarsManager.Instance;
+    static IMatchControls? Controls => MatchFamilies.Current?.Controls;
 
     public override void OnSetup()
     {

@@ -1,10 +1,79 @@
 using System.Text.Json;
+using static Client.HeroDataExtensions;
 
 namespace Client;
 
-/// <summary>Turns the hero in play into the records of the tables, and back.</summary>
+/// <summary>Turns a hero of the collection into the hero in play, that one into the records of the tables, and back.</summary>
 public static class PWPlayerConfigExtensions
 {
+    public static PWPlayerConfig ToPlayerConfig(this IPlayerHero playerHero)
+    {
+        var (config, stats, avatar) = (playerHero.Configuration, playerHero.CharacterStats, playerHero.HeroAvatar);
+        var made = new PWPlayerConfig
+        {
+            PlayerId = config.Id,
+            Name = config.HeroName,
+            Rarity = config.Rarity,
+            Desc = config.Description,
+            Stars = config.Stars,
+            Type = config.HeroClass,
+            MaxHealth = Floor(stats, StatId.HEALTH),
+            MaxSpeed = stats.GetStat(StatId.SPEED).Value,
+            RespawnTimer = Floor(stats, StatId.RESPAWN_TIMER),
+            HealthRegen = Floor(stats, StatId.HEALTHREGEN),
+            AbilityTimer = Floor(stats, StatId.ABILITYTIMER),
+            WeaponAttachmentPosition = config.WeaponAttachmentPosition,
+            ProgressBarHeight = config.ProgressBarHeight,
+            EffectsScale = config.EffectsScale,
+            skeletonId = avatar?.SkeletonId ?? "",
+            animatorId = avatar?.AnimatorId ?? "",
+            DefaultSkinName = avatar?.DefaultSkinName ?? "",
+        };
+        foreach (var equipment in playerHero.Equipments?.Values.AsEnumerable() ?? [])
+            if (equipment is Gun gun) (made.WeaponConfigs ??= []).Add(gun.ToWeaponConfig());
+        made.WeaponConfig = made.WeaponConfigs?.ElementAtOrDefault(playerHero.GetWeaponEquipment(0).Slot);
+        return made;
+    }
+
+    public static MMProjectileWeaponConfig ToWeaponConfig(this Gun gun)
+    {
+        var weapon = gun.GunConfiguration ?? new WeaponData();
+        var stats = gun.WeaponStats ?? new ItemStats();
+        return new MMProjectileWeaponConfig
+        {
+            Id = weapon.Id,
+            weaponAddress = weapon.Wid,
+            weaponName = weapon.weaponName,
+            reloadTime = stats.GetStat(StatId.RELOADTIME).Value,
+            delayBeforeUse = stats.GetStat(StatId.DELAY_BEFORE_USE).Value,
+            timeBetweenUses = stats.GetStat(StatId.TIME_BETWEEN_USE).Value,
+            burstLength = Round(stats, StatId.BURST_LENGTH),
+            burstTimeBetweenShots = stats.GetStat(StatId.BURST_BET_SHOTS).Value,
+            magazineSize = Round(stats, StatId.MAG_SIZE),
+            initialAmmoInMags = Round(stats, StatId.INIT_AMMO_MAGS),
+            maxAmmoAvailable = Round(stats, StatId.MAX_AMMO),
+            ammoConsumedPerShot = Round(stats, StatId.AMMO_PER_SHOT),
+            recoilForce = Round(stats, StatId.RECOIL_FORCE),
+            projectilesPerShot = Round(stats, StatId.PROJECTILE_PER_SHOT),
+            ScanRaduis = Round(stats, StatId.SCAN_RADIUS),
+            spread = weapon.spread,
+            RandomSpread = weapon.RandomSpread,
+            quickReloadDuration = weapon.quickReloadDuration,
+            CameraOrthographicSize = weapon.CameraOrthographicSize,
+            BulletConfig = gun.BulletConfiguration is { } bullet ? bullet.ToBulletConfig(stats) : new PWBulletConfig(),
+        };
+    }
+
+    public static PWBulletConfig ToBulletConfig(this BulletData bulletData, IItemStats weaponStats) => new()
+    {
+        bulletId = bulletData.Bid,
+        bulletName = bulletData.bulletName,
+        Size = bulletData.Size,
+        Speed = weaponStats.GetStat(StatId.SPEED).Value,
+        Damage = Round(weaponStats, StatId.DAMAGE),
+        Lifetime = weaponStats.GetStat(StatId.LIFETIME).Value,
+    };
+
     public static HeroData GetHeroData(this PWPlayerConfig config)
     {
         if (config.WeaponConfigs is not { Count: > 0 } && config.WeaponConfig is { } only) config.WeaponConfigs = [only];

@@ -4,7 +4,7 @@ using ThrowableWeaponSystem;
 namespace Client;
 
 /// <summary>The controls of the match: sticks, mouse and keys become steps, shots and reloads of my character.</summary>
-public sealed class MyPumbleWarsManager : Component
+public sealed class MyPumbleWarsManager : Component, IMatchControls
 {
     /// <summary>The settings give how the aim turns in degrees a frame, at so many frames a second.</summary>
     const float kFrames = 30;
@@ -58,6 +58,7 @@ public sealed class MyPumbleWarsManager : Component
     static ProfileManager Kept => Game.ProfileManager;
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
     static IGameControlsConfig? Layout => GameControlsConfigManager.Instance?.GetCurrentControlConfig();
+    public Character? Figure => MainPlayerInputController?.Character;
     PWInputController? Mine => MainPlayerInputController.IsAlive() ? MainPlayerInputController : null;
     bool MayShoot => mIsActive && IsAimJoystickShown && (OfflineMode || Room.MatchStatus() is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME);
     bool IsAutoAimWindowOpen => Clock.Now - autoAimStartTime <= (ZombieModeManager.Instance is null ? Settings.AutoAimActiveTime : kZombieAutoAim);

@@ -35,8 +35,7 @@ sealed class ConnectionWatch(GameManager game)
         switch (lost.Reason)
         {
             case DisconnectionReason.USER_REQUESTED_LEAVE:
-                game.ClearSFSRoomCode();
-                game.ClearPowerUpSlotCounts();
+                game.ForgetMatch();
                 break;
             case DisconnectionReason.EVICT_KICKED:
                 QZPopUpManager.Instance?.ShowKickOutPopUp();

@@ -126,6 +126,7 @@ public sealed class PWGameManager : Component
         gameManager.RaiseEvent += mConnection.OnGameEvent;
         gameManager.OnGameEndResponse += OnGameEndResponse;
         gameManager.GameplayEventSystem.PlayerLeft += OnPlayerLeft;
+        QZEmojiHandler.instance?.OnEmoteViewEnabled += EnableEmoteButton;
     }
 
     protected override void OnDisabled()
@@ -134,6 +135,7 @@ public sealed class PWGameManager : Component
         gameManager.RaiseEvent -= mConnection.OnGameEvent;
         gameManager.OnGameEndResponse -= OnGameEndResponse;
         gameManager.GameplayEventSystem.PlayerLeft -= OnPlayerLeft;
+        QZEmojiHandler.instance?.OnEmoteViewEnabled -= EnableEmoteButton;
         gameManager.StopAllMapRelatedSounds();
         QZGameAnalyticsDataHandler.Instance.ResetGameAnalyticsHandler();
     }

@@ -18,12 +18,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     State? Room => gm.GameData.State;
     bool Watches => Room.MyPlayer().IsSpectator();
 
-    PopUp.Id? RevealScreen => gm.Mode switch
-    {
-        GameMode.QUORREL => ScreenId.TDMSquadRevealScreenId,
-        GameMode.BATTLE_ROYALE => gm.IsSquadBRGameMode() ? ScreenId.SquadBattleRoyaleRevealScreenId : ScreenId.BattleRoyaleRevealScreenId,
-        _ => null,
-    };
+    static PopUp.Id? RevealScreen => MatchFamilies.Current?.RevealScreen;
 
     public void SetCurrentStatus(Status? status)
     {

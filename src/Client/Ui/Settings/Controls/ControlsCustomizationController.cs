@@ -56,15 +56,14 @@ public sealed class ControlsCustomizationController : PopUp
 
     public void Init()
     {
-        var game = GameManager.GetInstance();
-        bool isRoyale = !UIManager.Instance.IsOpen(ScreenId.HomeScreenId) && !game.IsTryHeroTutorial && game.IsBRGameMode();
+        bool hasPockets = !UIManager.Instance.IsOpen(ScreenId.HomeScreenId) && MatchFamilies.Current is { HasPockets: true };
         foreach (var widget in ControlsWidgets)
         {
             widget.Node.Active = widget.Id switch
             {
                 BUTTON_SHOOT => GameControlsConfigManager.Instance?.GetCurrentControlConfig().ShootButton ?? true,
-                BUTTON_POWERUP => !isRoyale,
-                DISPLAY_AMMO or BUTTON_SPEED or BUTTON_HEALTH or BUTTON_NADE => isRoyale,
+                BUTTON_POWERUP => !hasPockets,
+                DISPLAY_AMMO or BUTTON_SPEED or BUTTON_HEALTH or BUTTON_NADE => hasPockets,
                 _ => true,
             };
         }

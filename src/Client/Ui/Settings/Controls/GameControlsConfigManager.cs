@@ -35,14 +35,14 @@ public sealed class GameControlsConfigManager : MonoBehaviourSingletonPersistent
     /// <summary>Outside a match there is nothing to change.</summary>
     public void ApplyControlConfig()
     {
-        if (MyPumbleWarsManager.Instance is not { } hud) return;
+        if (MatchFamilies.Current?.Controls is not { } hud) return;
         var config = GetCurrentControlConfig();
         // who has switched auto aim off himself does not get it back with every new weapon
         if (!Kept.isUserModifiedControls) Kept.isAutoAim = config.AutoAim || GameSettingsManager.ConfigDetails.IsAutoAimEnabled;
         hud.ToggleAutoAim(config.AutoAim && Kept.isAutoAim);
         hud.ToggleAimJoystickFixed(config.FixedShootingJoystick);
         hud.EnableShootButton(config.ShootButton);
-        if (hud.MainPlayerInputController?.Character.FindAbility<WeaponHandler>() is { } hand) ApplyToWeapon(config, hand);
+        if (hud.Figure?.FindAbility<WeaponHandler>() is { } hand) ApplyToWeapon(config, hand);
     }
 
     static void ApplyToWeapon(IGameControlsConfig config, WeaponHandler hand)

@@ -1,0 +1,72 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>What the fights ask about their room, and what they remember for somebody who comes back into it.</summary>
+public static class ShooterQuestions
+{
+    const string kRumbleMap = "RC", kRoyaleMode = "QVBR", kRedSquad = "sR";
+    const string powerUpSlotSaveKey = "pwslt";
+
+    static readonly string[] sSavedPowerUps = [Powerup.AMMO, Powerup.SPEED, Powerup.HEALTH];
+
+    static bool sIsHidden;
+    static int sHealth = 1;
+
+    static ILocalStorage Store => LocalStorage.Instance;
+
+    extension(GameManager game)
+    {
+        public bool IsBRGameMode() => game.IsACS() && game.Mode == GameMode.BATTLE_ROYALE;
+        public bool IsTDMGameMode() => game.IsACS() && game.Mode == GameMode.QUORREL;
+        public bool IsRumbleGameMode() => game.GameData.State.GeneralSettings()?.map == kRumbleMap;
+
+        public bool IsSquadBRGameMode() =>
+            game.GameData.State is { } state && state.GeneralSettings()?.mode == kRoyaleMode
+            && state.GetSquadByActor(state.Players().FirstOrDefault())?.Players.Count > 1;
+
+        /// <summary>I am in the red squad of a match whose own side is always shown blue.</summary>
+        public bool isSwitchTeamColor =>
+            game.GameData.State is { } state && state.GetPumbleWarTDMDetails() is { isMyTeamBlue: true }
+            && state.MyPlayer() is { } me && !me.IsSpectator() && me.PlayerIds()?.SquadId == kRedSquad;
+
+        /// <summary>Where no room watches: I stand in a bush, which heals so much a second.</summary>
+        public bool IsHidden
+        {
+            get => sIsHidden;
+            set => sIsHidden = value;
+        }
+
+        public int iHealth
+        {
+            get => sHealth;
+            set => sHealth = value;
+        }
+
+        public bool CanEarnTrophyOnQuit(GameMode mode, bool isAlive) => mode == GameMode.BATTLE_ROYALE && !isAlive;
+
+        public PWPlayerController? GetMyPWPlayerController() =>
+            PlayerControl.Find(game.GameObjectData.PWPlayerDict, game.GameData.State.MyPlayer()?.Id) as PWPlayerController;
+
+        public void SavePowerUpSlotCount(string? powerUpType, int slotCount)
+        {
+            if (game.GetPowerUpTypeKey(powerUpType) is { Length: > 0 } key) Store.SetInt(powerUpSlotSaveKey + key, slotCount);
+        }
+
+        public int GetPowerUpSlotCount(string? powerUpType) =>
+            game.GetPowerUpTypeKey(powerUpType) is { Length: > 0 } key ? Store.GetIntOrDefault(powerUpSlotSaveKey + key) : 0;
+
+        public string GetPowerUpTypeKey(string? powerUpType) => powerUpType switch
+        {
+            Powerup.AMMO => "am",
+            Powerup.SPEED => "sp",
+            Powerup.HEALTH => "hl",
+            _ => "",
+        };
+
+        public void ClearPowerUpSlotCounts()
+        {
+            foreach (string type in sSavedPowerUps) Store.DeleteKey(powerUpSlotSaveKey + game.GetPowerUpTypeKey(type));
+        }
+    }
+}

@@ -1,0 +1,19 @@
+namespace Client;
+
+/// <summary>The controls of a match, as the settings change them while it goes on.</summary>
+public interface IMatchControls
+{
+    Character? Figure { get; }
+
+    void ToggleAutoAim(bool on);
+    void ToggleAutoAimVision(bool shown);
+    void ToggleAimVision(bool shown);
+    void ToggleWeaponTextAssist(bool shown);
+    void ToggleAimJoystickFixed(bool isFixed);
+    void ToggleMoveJoystickFixed(bool isFixed);
+    void EnableShootButton(bool isActive);
+    void SetJoystickSkin(bool isContinousShoot);
+    void SetWeaponAimSensitivity(float level);
+    void SetVolume(float volume);
+    void SetSfxVolume(float volume);
+}

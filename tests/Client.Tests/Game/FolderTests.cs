@@ -1,0 +1,98 @@
+using System.Reflection;
+using System.Reflection.Emit;
+using System.Text.RegularExpressions;
+
+namespace Client.Tests;
+
+/// <summary>Which folders of the client may use which.</summary>
+public sealed partial class FolderTests
+{
+    const BindingFlags kAll = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
+
+    static readonly string sModes = Path.Combine(Path.GetDirectoryName(GameFolders.Content)!, "src", "Client", "Modes");
+    static readonly Dictionary<short, OpCode> sCodes =
+        typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
+
+    /// <summary>Whoever needs something of a family asks its <see cref="MatchFamily"/>; what two families need lies outside their folders.</summary>
+    [Fact]
+    public void Nobody_uses_the_classes_of_a_family_but_the_family_itself()
+    {
+        var families = Directory.GetDirectories(sModes).SelectMany(folder => TypesIn(folder).Select(type => (type, Family: Path.GetFileName(folder)))).ToLookup(pair => pair.type, pair => pair.Family);
+        Assert.Contains("Client.ShooterFamily", families.Select(family => family.Key));
+
+        var strangers = from type in typeof(GameManager).Assembly.GetTypes()
+                        let user = Outermost(type)
+                        where user != typeof(MatchFamilies)
+                        from used in UsedBy(type).Select(Outermost).Distinct()
+                        where families.Contains(NameOf(used)) && !families[NameOf(used)].Intersect(families[NameOf(user)]).Any()
+                        select $"{user.Name} uses {used.Name} of {families[NameOf(used)].First()}";
+
+        Assert.Empty(string.Join('\n', strangers.Distinct()));
+    }
+
+    static IEnumerable<string> TypesIn(string folder) =>
+        from file in Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories)
+        let text = File.ReadAllText(file)
+        from Match type in Declaration().Matches(text)
+        select $"{Namespace().Match(text).Groups[1].Value}.{type.Groups[1].Value}";
+
+    static string NameOf(Type type) => type.FullName!.Split('`')[0];
+
+    static Type Outermost(Type type) => type.DeclaringType is { } outer ? Outermost(outer) : type;
+
+    static IEnumerable<Type> UsedBy(Type type)
+    {
+        var members = type.GetMembers(kAll);
+        var found = new List<Type?> { type.BaseType };
+        found.AddRange(type.GetInterfaces());
+        foreach (var field in members.OfType<FieldInfo>()) found.Add(field.FieldType);
+        foreach (var method in members.OfType<MethodBase>())
+        {
+            found.AddRange(method.GetParameters().Select(parameter => parameter.ParameterType));
+            if (method is MethodInfo { ReturnType: var answer }) found.Add(answer);
+            found.AddRange(method.GetMethodBody()?.LocalVariables.Select(local => local.LocalType) ?? []);
+            found.AddRange(MembersIn(method).SelectMany(member => member is Type mentioned ? [mentioned] : new[] { member.DeclaringType }));
+        }
+        return found.OfType<Type>().SelectMany(Parts);
+    }
+
+    static IEnumerable<Type> Parts(Type type) =>
+        type.HasElementType ? Parts(type.GetElementType()!)
+        : type.IsGenericParameter ? []
+        : type.IsConstructedGenericType ? type.GetGenericArguments().SelectMany(Parts).Append(type.GetGenericTypeDefinition())
+        : [type];
+
+    /// <summary>What the instructions of a method name.</summary>
+    static IEnumerable<MemberInfo> MembersIn(MethodBase method)
+    {
+        var code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
+        for (var at = 0; at < code.Length;)
+        {
+            var instruction = sCodes[code[at] == 0xFE ? (short)(0xFE00 | code[at + 1]) : code[at]];
+            at += instruction.Size;
+            if (instruction.OperandType is OperandType.InlineField or OperandType.InlineMethod or OperandType.InlineTok or OperandType.InlineType
+                && method.Module.ResolveMember(BitConverter.ToInt32(code, at), Arguments(method.DeclaringType), method.IsGenericMethod ? method.GetGenericArguments() : null) is { } named)
+            {
+                yield return named;
+                if (named is MethodInfo { IsGenericMethod: true } made) foreach (var argument in made.GetGenericArguments()) yield return argument;
+            }
+            at += instruction.OperandType switch
+            {
+                OperandType.InlineNone => 0,
+                OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
+                OperandType.InlineVar => 2,
+                OperandType.InlineI8 or OperandType.InlineR => 8,
+                OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(code, at),
+                _ => 4,
+            };
+        }
+    }
+
+    static Type[]? Arguments(Type? type) => type is { IsGenericType: true } ? type.GetGenericArguments() : null;
+
+    [GeneratedRegex(@"^(?:public |internal |sealed |abstract |static |readonly |partial )*(?:class|struct|interface|enum|delegate \w+|record(?: struct| class)?) (\w+)", RegexOptions.Multiline)]
+    private static partial Regex Declaration();
+
+    [GeneratedRegex(@"^namespace ([\w.]+);", RegexOptions.Multiline)]
+    private static partial Regex Namespace();
+}
