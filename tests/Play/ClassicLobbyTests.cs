@@ -7,7 +7,7 @@ namespace Play;
 public sealed class ClassicLobbyTests
 {
     [Fact]
-    public async Task The_hosts_choices_reach_his_friend_and_a_round_that_is_not_built_leads_home()
+    public async Task The_hosts_choices_reach_his_friend()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
         await host.Wait("Home_Screen", 60);
@@ -35,14 +35,22 @@ public sealed class ClassicLobbyTests
         await host.Tap("ePlayerSpeed/Stepper/Buttons/More");
         await host.Tap("Done");
         await Until(friend, state => (string?)state["room"]!["map"] == "PRISON" && (float)state["room"]!["speed"]! == 1.25f);
+    }
 
-        await Until(host, state => state["screens"]!.AsArray().Count == 0);
-        await Choose(host, "Privacy", "DefaultAlertDialog", "Negative");
-        await Until(host, state => (bool)state["room"]!["public"]!);
-        await friend.Wait("DefaultAlertDialog", 120);
-        await Until(friend, _ => true, "still being built");
-        await friend.Tap("Positive");
-        await friend.Wait("Home_Screen");
+    [Fact]
+    public async Task A_round_that_is_not_built_leads_home()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await game.Wait("Home_Screen", 60);
+        await game.Do("run 1.5");
+        await game.Do("host COPS_N_ROBBERS");
+        await game.Wait("Scene_ClassicLobby");
+        await Until(game, state => state["screens"]!.AsArray().Count == 0, "START");
+        await game.Tap("Start");
+        await game.Wait("DefaultAlertDialog", 120);
+        await Until(game, _ => true, "still being built");
+        await game.Tap("Positive");
+        await game.Wait("Home_Screen");
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using Server.Rooms.Deduction;
 using Server.Rooms.Shooter;
 
 namespace Server.Rooms;
@@ -8,7 +9,7 @@ public static class GameModes
 {
     public static IReadOnlyDictionary<GameMode, ModeEntry> All { get; } = new Dictionary<GameMode, ModeEntry>
     {
-        [GameMode.MURDER_MYSTERY] = ModeEntry.Classic("mystery"),
+        [GameMode.MURDER_MYSTERY] = ModeEntry.Classic("mystery", room => new MysteryMatch(room)),
         [GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide"),
         [GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops"),
         [GameMode.SQUID_ROYALE] = ModeEntry.Classic("playground"),

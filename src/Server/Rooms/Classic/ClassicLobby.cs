@@ -11,6 +11,9 @@ sealed class ClassicLobby(ClassicRoom room)
     IReadOnlyList<RoomPlayer>? mPeople;
     bool mIsFilling;
 
+    /// <summary>The host of a private room wants to begin; who is missing comes now.</summary>
+    bool mIsAsked;
+
     public bool TakesPlayers => room.Status is GameStatus.LOBBY or GameStatus.REPLAY_LOBBY;
 
     LobbyRules Rules => room.World.Lobby;
@@ -22,7 +25,7 @@ sealed class ClassicLobby(ClassicRoom room)
         if (room.Status != GameStatus.LOBBY) return;
         int players = room.Players.Count();
         if (room.NextStatus is not null && players < Settings.MinPlayers) CallOff();
-        else if (room.NextStatus is null && room.IsPublic && players >= Settings.MinPlayersToAutoStart) CountDown();
+        else if (room.NextStatus is null && (room.IsPublic || mIsAsked) && players >= Settings.MinPlayersToAutoStart) CountDown();
         else if (room.IsPublic && !mIsFilling) FillAfter(Rules.FillWithBotsAfter);
     }
 
@@ -34,7 +37,10 @@ sealed class ClassicLobby(ClassicRoom room)
                 ChangeSettings(new GameSettings().WithSFS(data));
                 return true;
             case RoomSendCommands.START_MATCH when MayLead(sender):
-                if (room.NextStatus is null && room.Players.Count() >= Settings.MinPlayers) CountDown();
+                if (room.NextStatus is not null || mIsAsked || room.Players.Count() < Settings.MinPlayers) return true;
+                mIsAsked = true;
+                FillAfter(0);
+                PeopleChanged();
                 return true;
             case RoomSendCommands.GO_TO_EVENT when MayLead(sender):
                 if (room.World.Events.ById(data.GetText(RequestKeys.EVENT_ID) ?? "") is { } plan) room.MoveAll?.Invoke(room, plan);
@@ -86,9 +92,15 @@ sealed class ClassicLobby(ClassicRoom room)
             mIsFilling = false;
             return;
         }
-        RoomPlayer[] free = [.. mPeople.Where(p => !room.Keeps(p))];
-        room.AddBot(free[room.World.Chance.Next(free.Length)]);
+        // People must be told apart: somebody with looks that few here have.
+        room.AddBot(mPeople.Where(p => !room.Keeps(p)).OrderBy(Alike).ThenBy(_ => room.World.Chance.Next()).First());
         mNextBot = room.Later.After(Rules.BotEvery, Fill);
+    }
+
+    int Alike(RoomPlayer person)
+    {
+        string hero = room.World.Heroes.Build(person).BaseId;
+        return room.Players.Count(s => room.World.Heroes.Build(s.Account).BaseId == hero);
     }
 
     void CountDown()
@@ -122,8 +134,8 @@ sealed class ClassicLobby(ClassicRoom room)
     public void MatchOver()
     {
         room.Match = null;
-        room.ForgetLeft();
-        mIsFilling = false;
+        room.ForgetMatch();
+        mIsFilling = mIsAsked = false;
         foreach (ClassicSeat seat in room.Seats.Where(s => s.IsBot || (!s.IsSpectator && !s.WantsReplay)).ToList())
             if (seat.IsBot) room.Remove(seat, LeaveGameReason.NONE);
             else room.Evict(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
@@ -131,10 +143,13 @@ sealed class ClassicLobby(ClassicRoom room)
         {
             seat.WantsReplay = false;
             seat.IsAlive = true;
+            seat.Wanders = true;
+            seat.CustomData = null;
+            seat.Timers.Clear();
             seat.MoveTo(null);
         }
         // First the status, then the settings: only the second makes the lobby build its scenery.
-        room.SetStatus(GameStatus.LOBBY, more: ClassicRoom.Changed([.. room.Players.Select(s => s.Describe(room.World.Heroes).PutBool(Player.RESET_INFO, true))]));
+        room.SetStatus(GameStatus.LOBBY, more: ClassicRoom.Changed([.. room.Players.Select(s => s.Describe(room.World.Heroes, null).PutBool(Player.RESET_INFO, true))]));
         room.TellSettings();
         PeopleChanged();
     }

@@ -41,6 +41,12 @@ public abstract class ClassicMatch
     /// <summary>Whether one player may know where another is. He hears of it as soon as he may.</summary>
     public virtual bool Shows(ClassicSeat reader, ClassicSeat seat) => true;
 
+    /// <summary>Where one player takes another to be.</summary>
+    public virtual Position PlaceFor(ClassicSeat reader, ClassicSeat seat) => seat.Position!;
+
+    /// <summary>Whether somebody hears what the living or the ghosts say.</summary>
+    public virtual bool Hears(ClassicSeat reader, bool isGhost) => true;
+
     /// <summary>Somebody came to watch; he has the whole state.</summary>
     public virtual void Joined(ClassicSeat spectator)
     {

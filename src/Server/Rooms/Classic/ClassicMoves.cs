@@ -31,18 +31,19 @@ sealed class ClassicMoves(ClassicRoom room)
         }
         List<ClassicSeat> news = [.. room.Seats.Where(s => s.Unaware.Count > 0)];
         if (news.Count == 0) return;
-        if (room.Match is not { } match || news.TrueForAll(s => room.Seats.All(reader => match.Shows(reader, s))))
+        if (room.Match is not { } match || news.TrueForAll(s => room.Seats.All(reader => match.Shows(reader, s) && match.PlaceFor(reader, s) == s.Position)))
         {
-            room.Tell(RoomHandleCommands.GAME_POSITIONS_UPDATED, null, PlacesOf(news));
+            room.Tell(RoomHandleCommands.GAME_POSITIONS_UPDATED, null, PlacesOf(news, s => s.Position!));
             news.ForEach(s => s.Unaware.Clear());
             return;
         }
         foreach (ClassicSeat reader in room.Seats)
         {
             List<ClassicSeat> seen = news.FindAll(s => match.Shows(reader, s) && s.Unaware.Remove(reader));
-            if (seen.Count > 0) room.Tell(reader, RoomHandleCommands.GAME_POSITIONS_UPDATED, null, PlacesOf(seen));
+            if (seen.Count > 0) room.Tell(reader, RoomHandleCommands.GAME_POSITIONS_UPDATED, null, PlacesOf(seen, s => match.PlaceFor(reader, s)));
         }
     }
 
-    static KeyValues PlacesOf(List<ClassicSeat> seats) => new KeyValues(1).PutObjects(Game.PLAYERS, seats.Select(s => s.Names().PutObject(Player.POSITION, s.Position!.ToSFS())));
+    static KeyValues PlacesOf(List<ClassicSeat> seats, Func<ClassicSeat, Position> place) =>
+        new KeyValues(1).PutObjects(Game.PLAYERS, seats.Select(s => s.Names().PutObject(Player.POSITION, place(s).ToSFS())));
 }

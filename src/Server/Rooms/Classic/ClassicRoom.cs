@@ -15,6 +15,7 @@ public sealed class ClassicRoom : Room
     readonly ClassicLobby mLobby;
     readonly VoteKick mVoteKick;
     readonly ClassicMoves mMoves;
+    DateTimeOffset mNextTick;
     byte mNextNumber = 1;
 
     public ClassicRoom(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number, bool isPublic) : base(world, loop, plan, code, number)
@@ -40,6 +41,9 @@ public sealed class ClassicRoom : Room
     public IReadOnlyList<ClassicSeat> Seats => mSeats;
     public IEnumerable<ClassicSeat> Players => mSeats.Where(s => !s.IsSpectator);
     public ClassicSeat? Host => mSeats.Find(s => s.IsHost);
+
+    /// <summary>The numbers of those with whom the match began.</summary>
+    public IReadOnlyList<int> Starters { get; private set; } = [];
 
     public override bool IsOver => !mSeats.Exists(s => !s.IsBot);
     public override bool IsPlaying => Match is not null;
@@ -69,7 +73,7 @@ public sealed class ClassicRoom : Room
         {
             bool plays = joinAs != JoinAs.SpectatorOnly && mLobby.TakesPlayers && !Settings.LockRoom && Players.Count() < Settings.MaxPlayers;
             seat = Add(account, visitor, plays);
-            Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes)), except: visitor);
+            Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes, seat.Position)), except: visitor);
             if (!plays) Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount), except: visitor);
         }
         // Only "start a new game" makes the program build its record of the room.
@@ -85,7 +89,7 @@ public sealed class ClassicRoom : Room
     public ClassicSeat AddBot(RoomPlayer account)
     {
         ClassicSeat bot = Add(account, visitor: null, plays: true, isBot: true);
-        Tell(RoomHandleCommands.PLAYER_JOINED, Named(bot), Changed(bot.Describe(World.Heroes)));
+        Tell(RoomHandleCommands.PLAYER_JOINED, Named(bot), Changed(bot.Describe(World.Heroes, null)));
         mLobby.PeopleChanged();
         return bot;
     }
@@ -126,7 +130,7 @@ public sealed class ClassicRoom : Room
         foreach (ClassicSeat other in mSeats) other.Unaware.Remove(seat);
         if (!seat.IsSpectator) Match?.Leave(seat);
         KeyValues gone = new KeyValues(2).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
-        if (mLeft.Contains(seat)) gone.PutObjects(Game.LEFT_PLAYERS, seat.Describe(World.Heroes).PutByte(Player.LEFT_REASON, (byte)reason));
+        if (mLeft.Contains(seat)) gone.PutObjects(Game.LEFT_PLAYERS, seat.Describe(World.Heroes, null).PutByte(Player.LEFT_REASON, (byte)reason));
         Tell(RoomHandleCommands.PLAYER_LEFT, Named(seat), gone);
         if (seat.IsHost && mSeats.Find(s => !s.IsBot && !s.IsSpectator) is { } next)
         {
@@ -165,7 +169,7 @@ public sealed class ClassicRoom : Room
                 visitor.Send(RoomHandleCommands.GAME_FULLSTATE, new KeyValues(2).PutBool(ResponseKeys.RESET_GAME, true).PutObject(ResponseKeys.GAME, Describe(sender)));
                 break;
             case RoomSendCommands.LIST_SPECTATORS:
-                visitor.Send(RoomHandleCommands.SPECTATOR_LIST, new KeyValues(1).PutObjects("specs", mSeats.Where(s => s.IsSpectator).Select(s => s.Describe(World.Heroes))));
+                visitor.Send(RoomHandleCommands.SPECTATOR_LIST, new KeyValues(1).PutObjects("specs", mSeats.Where(s => s.IsSpectator).Select(s => s.Describe(World.Heroes, s.Position))));
                 break;
             case RoomSendCommands.VOTE_KICK: mVoteKick.Vote(sender, data.GetText(RequestKeys.PLAYER_ID) ?? ""); break;
             default:
@@ -180,26 +184,106 @@ public sealed class ClassicRoom : Room
         foreach (ClassicSeat seat in mSeats.ToList()) Watch(seat);
         Match?.Step();
         mMoves.Step();
+        Tick();
     }
+
+    /// <summary>Programs do not run countdowns down: every second they hear how all of them stand.</summary>
+    void Tick()
+    {
+        if (World.Now < mNextTick) return;
+        mNextTick += TimeSpan.FromSeconds(1);
+        if (mNextTick < World.Now) mNextTick = World.Now + TimeSpan.FromSeconds(1);
+        if (!Timers.IsEmpty)
+        {
+            foreach (TimerType ended in Timers.TakeEnded(World.Now)) SendToAll(RoomHandleCommands.GAME_TIMER_DONE, new KeyValues(1).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended));
+            TellTimers(TimerType.STATUS_CHANGE_IN);
+        }
+        foreach (ClassicSeat seat in mSeats)
+        {
+            if (seat.Timers.IsEmpty) continue;
+            foreach (TimerType ended in seat.Timers.TakeEnded(World.Now))
+                seat.Visitor?.Send(RoomHandleCommands.PLAYER_TIMER_DONE, new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, seat.Id).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended));
+            TellTimers(seat);
+        }
+    }
+
+    public void StartTimer(TimerType type, double seconds)
+    {
+        Timers.Start(type, seconds, World.Now);
+        TellTimers(type);
+    }
+
+    void TellTimers(TimerType about) => Tell(RoomHandleCommands.GAME_TIMER_UPDATE,
+        new KeyValues(1).PutByte(ResponseKeys.TIMER_TYPE, (byte)about), new KeyValues(1).PutObjects(Game.TIMERS, Timers.Describe(World.Now)));
+
+    /// <summary>A player's own countdowns are his secret.</summary>
+    public void TellTimers(ClassicSeat seat) =>
+        Tell(seat, RoomHandleCommands.PLAYER_TIMER_UPDATE, Named(seat), Changed(seat.Names().PutObjects(Player.TIMERS, seat.Timers.Describe(World.Now))));
 
     /// <summary>Moves the room on; the time until the next change runs on a timer that everybody sees.</summary>
     public void SetStatus(GameStatus status, GameStatus? next = null, double seconds = 0, KeyValues? more = null)
+    {
+        Enter(status, next, seconds);
+        Tell(RoomHandleCommands.GAME_STATUS_UPDATED, TimeNow(), WithStatus(more ?? new KeyValues(5)));
+    }
+
+    /// <summary>The same, when not everybody may know the same of it.</summary>
+    public void SetStatus(GameStatus status, GameStatus? next, double seconds, Func<ClassicSeat, KeyValues> more)
+    {
+        Enter(status, next, seconds);
+        TellEach(RoomHandleCommands.GAME_STATUS_UPDATED, reader => (TimeNow(), WithStatus(more(reader))));
+    }
+
+    /// <summary>A match begins: everybody hears anew all that he may know, and what was before is forgotten.</summary>
+    public void TellStart(GameStatus status, GameStatus? next = null, double seconds = 0)
+    {
+        Starters = [.. Players.Select(s => s.UserId)];
+        // From now on the match leads the bots; in the lobby every program lets them wander by itself.
+        foreach (ClassicSeat seat in mSeats) seat.Wanders = false;
+        SetStatus(status, next, seconds, reader =>
+        {
+            KeyValues game = Describe(reader).PutTexts(Game.DEL_KEYS,
+                [Game.CHATS, Game.WINNER, Game.WINNERS, Game.VOTING_RESULTS, Game.EJECTED, Game.MEETING_BY, Game.TEAMS, Game.CURRENT_SQUIDGAME]);
+            foreach (KeyValues player in game.GetObjects(Game.PLAYERS)!) player.PutBool(Player.RESET_INFO, true);
+            return game;
+        });
+    }
+
+    void Enter(GameStatus status, GameStatus? next, double seconds)
     {
         Status = status;
         NextStatus = next;
         if (seconds > 0) Timers.Start(TimerType.STATUS_CHANGE_IN, seconds, World.Now);
         else Timers.Stop(TimerType.STATUS_CHANGE_IN);
-        KeyValues game = (more ?? new KeyValues(5)).PutByte(Game.GAME_STATUS, (byte)status).PutObjects(Game.TIMERS, Timers.Describe(World.Now));
-        if (next is { } coming) game.PutByte(Game.NEXT_STATUS, (byte)coming);
-        else game.PutTexts(Game.DEL_KEYS, [.. game.GetTexts(Game.DEL_KEYS) ?? [], Game.NEXT_STATUS]);
-        Tell(RoomHandleCommands.GAME_STATUS_UPDATED, new KeyValues(1).PutLong(ResponseKeys.SERVER_TIME, World.Clock.Now.ToUnixTimeMilliseconds()), game);
+        // Countdowns are then told in whole seconds.
+        mNextTick = World.Now + TimeSpan.FromSeconds(1);
+    }
+
+    KeyValues TimeNow() => new KeyValues(1).PutLong(ResponseKeys.SERVER_TIME, World.Clock.Now.ToUnixTimeMilliseconds());
+
+    KeyValues WithStatus(KeyValues game)
+    {
+        game.PutByte(Game.GAME_STATUS, (byte)Status).PutObjects(Game.TIMERS, Timers.Describe(World.Now));
+        return NextStatus is { } coming
+            ? game.PutByte(Game.NEXT_STATUS, (byte)coming)
+            : game.PutTexts(Game.DEL_KEYS, [.. game.GetTexts(Game.DEL_KEYS) ?? [], Game.NEXT_STATUS]);
     }
 
     public void Change(RoomPlan plan, GameSettings settings) => (Plan, Settings, IsPublic) = (plan, settings, settings.IsPublic);
 
     public void TellSettings() => Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, new KeyValues(1).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
 
-    public void ForgetLeft() => mLeft.Clear();
+    /// <summary>Nothing of a match goes into the next one.</summary>
+    public void ForgetMatch()
+    {
+        mLeft.Clear();
+        mTalk.Clear();
+        Timers.Clear();
+        Starters = [];
+    }
+
+    /// <summary>A bot says something.</summary>
+    public void Say(ClassicSeat seat, string message) => mTalk.Say(seat, message);
 
     /// <summary>The match has ended: those who want another one wait for it here.</summary>
     public void MatchOver() => mLobby.MatchOver();
@@ -209,6 +293,17 @@ public sealed class ClassicRoom : Room
 
     /// <summary>What only one of them may know.</summary>
     public void Tell(ClassicSeat reader, string command, KeyValues? about, KeyValues? game) => reader.Visitor?.Send(command, Message(about, game));
+
+    /// <summary>To each what he may know.</summary>
+    public void TellEach(string command, Func<ClassicSeat, (KeyValues? About, KeyValues? Game)> message)
+    {
+        foreach (ClassicSeat reader in mSeats)
+        {
+            if (reader.Visitor is null) continue;
+            var (about, game) = message(reader);
+            Tell(reader, command, about, game);
+        }
+    }
 
     static KeyValues Message(KeyValues? about, KeyValues? game)
     {
@@ -227,7 +322,7 @@ public sealed class ClassicRoom : Room
         seat.IsSpectator = false;
         seat.Status = PlayerInGameStatus.IN_GAME;
         seat.Spawn = FreeSpawn();
-        Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes)).PutInt(Game.SPECTATOR_COUNT, SpectatorCount));
+        Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes, seat.Position)).PutInt(Game.SPECTATOR_COUNT, SpectatorCount));
         Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, null);
         mLobby.PeopleChanged();
         return true;
@@ -241,16 +336,17 @@ public sealed class ClassicRoom : Room
             .PutUtf(Game.GAME_ID, GameId).PutUtf(Game.MATCH_ID, MatchId).PutUtf(Game.EVENT_ID, Plan.EventId).PutUtf(Game.CODE, Code)
             .PutInt(Game.REFRESH_RATE, RefreshRate).PutByte(Game.GAME_STATUS, (byte)Status).PutObject(Game.GAME_SETTINGS, Settings.ToSFS())
             .PutObjects(Game.PLAYERS, players).PutObjects(Game.LEFT_PLAYERS, mLeft.Select(Describe))
-            .PutObjects(Game.CHATS, mTalk.Lines).PutInt(Game.KICKS_AVAILABLE_COUNT, reader.KicksLeft)
+            .PutObjects(Game.CHATS, mTalk.LinesFor(reader)).PutInt(Game.KICKS_AVAILABLE_COUNT, reader.KicksLeft)
             .PutObjects(Game.TIMERS, Timers.Describe(World.Now)).PutInt(Game.SPECTATOR_COUNT, SpectatorCount)
-            .PutBytes(Game.VOICE_CHANNELS, [(byte)VoiceChannelType.ALL]);
+            .PutBytes(Game.VOICE_CHANNELS, [(byte)VoiceChannelType.ALL]).PutInts(Game.MATCH_START_USERS, [.. Starters]);
         if (NextStatus is { } next) game.PutByte(Game.NEXT_STATUS, (byte)next);
         Match?.Describe(reader, game);
         return game;
 
         KeyValues Describe(ClassicSeat seat)
         {
-            KeyValues player = seat.Describe(World.Heroes, withPlace: Match?.Shows(reader, seat) != false);
+            KeyValues player = seat.Describe(World.Heroes, Match is null ? seat.Position : Match.Shows(reader, seat) ? Match.PlaceFor(reader, seat) : null);
+            if (seat == reader && !seat.Timers.IsEmpty) player.PutObjects(Player.TIMERS, seat.Timers.Describe(World.Now));
             Match?.Describe(reader, seat, player);
             return player;
         }

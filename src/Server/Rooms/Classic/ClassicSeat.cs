@@ -20,6 +20,9 @@ public sealed class ClassicSeat
     public bool IsHost { get; set; }
     public bool IsSpectator { get; set; }
     public bool IsBot { get; init; }
+
+    /// <summary>Programs let a waiting bot walk about by themselves.</summary>
+    public bool Wanders { get; set; } = true;
     public bool IsAlive { get; set; } = true;
     public bool WantsReplay { get; set; }
     public bool IsAway { get; set; }
@@ -36,6 +39,9 @@ public sealed class ClassicSeat
     public DateTimeOffset LastSign { get; set; }
     public DateTimeOffset? SlowSince { get; set; }
     public Schedule.Entry? Expires { get; set; }
+
+    /// <summary>Countdowns of which only he hears.</summary>
+    public ClassicTimers Timers { get; } = new();
     public RateLimit Chat { get; } = new();
     public RateLimit Emotes { get; } = new();
 
@@ -52,16 +58,16 @@ public sealed class ClassicSeat
     public KeyValues Names() => new KeyValues(16).PutByte(Player.SFS_PLAYER_ID, Number);
 
     /// <summary>Everything that the others know of him.</summary>
-    public KeyValues Describe(HeroBook heroes, bool withPlace = true)
+    public KeyValues Describe(HeroBook heroes, Position? place)
     {
         KeyValues player = Names()
             .PutUtf(Player.ID, Id).PutUtf(Player.SHORT_ID, Account.ShortId).PutInt(Player.SFS_USER_ID, UserId)
             .PutInt(Player.SPAWN_AT, Spawn).PutBool(Player.IS_HOST, IsHost).PutBool(Player.IS_SPECTATOR, IsSpectator)
-            .PutBool(Player.IS_NPC, IsBot).PutByte(Player.IN_GAME_STATUS, (byte)Status).PutBool(Player.WANTS_TO_REPLAY, WantsReplay)
+            .PutBool(Player.IS_NPC, IsBot && Wanders).PutByte(Player.IN_GAME_STATUS, (byte)Status).PutBool(Player.WANTS_TO_REPLAY, WantsReplay)
             .PutBool(Player.ABOUT_TO_BE_DISCONNECTED, IsAway)
             .PutObject(Player.AVATAR, Looks().ToSFS()).PutObject(Player.HERO, heroes.Build(Account).ToComponent().ToSFS())
             .PutObject(Player.PLAYER_GAME, Record().ToSFS());
-        if (withPlace && Position is not null) player.PutObject(Player.POSITION, Position.ToSFS());
+        if (place is not null) player.PutObject(Player.POSITION, place.ToSFS());
         if (CustomData is not null) player.PutObject(Player.CUSTOM_DATA, CustomData);
         return player;
     }

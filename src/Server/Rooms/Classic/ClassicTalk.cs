@@ -9,10 +9,12 @@ sealed class ClassicTalk(ClassicRoom room)
 {
     const int kKept = 50;
 
-    readonly List<KeyValues> mLines = [];
+    readonly List<(KeyValues Line, bool IsOfGhost)> mLines = [];
     long mLast;
 
-    public IReadOnlyList<KeyValues> Lines => mLines;
+    public IEnumerable<KeyValues> LinesFor(ClassicSeat reader) => mLines.Where(l => Hears(reader, l.IsOfGhost)).Select(l => l.Line);
+
+    public void Clear() => mLines.Clear();
 
     public bool Receive(ClassicSeat sender, string command, KeyValues data)
     {
@@ -24,7 +26,7 @@ sealed class ClassicTalk(ClassicRoom room)
         }
     }
 
-    void Say(ClassicSeat sender, string? message)
+    public void Say(ClassicSeat sender, string? message)
     {
         LobbyRules.ChatRules rules = room.World.Lobby.Chat;
         if (string.IsNullOrWhiteSpace(message) || !sender.Chat.Allows(room.World.Now, rules.PerMinute, 60)) return;
@@ -33,10 +35,14 @@ sealed class ClassicTalk(ClassicRoom room)
         KeyValues line = new KeyValues(3)
             .PutUtf(PlayerChat.PLAYER_ID, sender.Id).PutLong(PlayerChat.AT, mLast)
             .PutUtf(PlayerChat.MESSAGE, message.Length > rules.Longest ? message[..rules.Longest] : message);
-        mLines.Add(line);
+        bool isOfGhost = !sender.IsAlive;
+        mLines.Add((line, isOfGhost));
         if (mLines.Count > kKept) mLines.RemoveAt(0);
-        room.Tell(RoomHandleCommands.NEW_CHAT_MESSAGE, null, new KeyValues(1).PutObjects(Game.CHATS, line));
+        foreach (ClassicSeat reader in room.Seats)
+            if (Hears(reader, isOfGhost)) room.Tell(reader, RoomHandleCommands.NEW_CHAT_MESSAGE, null, new KeyValues(1).PutObjects(Game.CHATS, line));
     }
+
+    bool Hears(ClassicSeat reader, bool isOfGhost) => room.Match?.Hears(reader, isOfGhost) != false;
 
     void Show(ClassicSeat sender, KeyValues data)
     {

@@ -4,21 +4,51 @@ using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>The countdowns of a classic room or player. Programs do not run them down, so they are always told as they stand.</summary>
+/// <summary>The countdowns of a classic room or player. Programs need not run them down: they are told every second how they stand.</summary>
 public sealed class ClassicTimers
 {
-    readonly Dictionary<TimerType, (DateTimeOffset Ends, double Seconds)> mTimers = [];
+    readonly Dictionary<TimerType, Countdown> mTimers = [];
 
-    public void Start(TimerType type, double seconds, DateTimeOffset now) => mTimers[type] = (now + TimeSpan.FromSeconds(seconds), seconds);
+    public bool IsEmpty => mTimers.Count == 0;
+
+    public void Start(TimerType type, double seconds, DateTimeOffset now) => mTimers[type] = new Countdown(now + TimeSpan.FromSeconds(seconds), seconds);
     public void Stop(TimerType type) => mTimers.Remove(type);
+    public void Clear() => mTimers.Clear();
 
-    public double Left(TimerType type, DateTimeOffset now) =>
-        mTimers.TryGetValue(type, out var timer) ? Math.Max(0, (timer.Ends - now).TotalSeconds) : 0;
+    public double Left(TimerType type, DateTimeOffset now) => mTimers.TryGetValue(type, out Countdown? timer) ? timer.Left(now) : 0;
+
+    public bool IsPaused(TimerType type) => mTimers.TryGetValue(type, out Countdown? timer) && timer.Rests is not null;
+
+    public void Pause(TimerType type, DateTimeOffset now)
+    {
+        if (mTimers.TryGetValue(type, out Countdown? timer)) mTimers[type] = timer with { Rests = timer.Left(now) };
+    }
+
+    public void Resume(TimerType type, DateTimeOffset now)
+    {
+        if (mTimers.TryGetValue(type, out Countdown? timer) && timer.Rests is { } left) mTimers[type] = new Countdown(now + TimeSpan.FromSeconds(left), timer.Seconds);
+    }
+
+    /// <summary>Takes out and names those that have run down.</summary>
+    public List<TimerType> TakeEnded(DateTimeOffset now)
+    {
+        List<TimerType> ended = [.. mTimers.Where(t => t.Value.Left(now) <= 0).Select(t => t.Key)];
+        foreach (TimerType type in ended) mTimers.Remove(type);
+        return ended;
+    }
 
     public KeyValues[] Describe(DateTimeOffset now) => [.. mTimers.Select(t => new Timer
     {
         TimerType = t.Key,
-        TimeLeftInSec = (float)Left(t.Key, now),
+        IsPaused = t.Value.Rests is not null,
+        TimeLeftInSec = (float)t.Value.Left(now),
         TimeLeftStartInSec = (float)t.Value.Seconds,
     }.ToSFS())];
+
+    /// <param name="Seconds">Its full length.</param>
+    /// <param name="Rests">What is left while it stands still.</param>
+    sealed record Countdown(DateTimeOffset Ends, double Seconds, double? Rests = null)
+    {
+        public double Left(DateTimeOffset now) => Rests ?? Math.Max(0, (Ends - now).TotalSeconds);
+    }
 }

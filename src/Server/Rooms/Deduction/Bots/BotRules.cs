@@ -1,0 +1,32 @@
+namespace Server.Rooms.Deduction.Bots;
+
+/// <summary>How the bots of the hidden-role modes play.</summary>
+/// <param name="TaskSeconds">They stand so long at a task.</param>
+/// <param name="Strolls">Chance that one takes a walk between two tasks.</param>
+public sealed record BotRules(double[] TaskSeconds, double Strolls, double Reports, BotRules.SuspicionRules Suspicion, BotRules.VoteRules Votes,
+    BotRules.TalkRules Talk, BotRules.DevilRules Devil, BotRules.MendRules Mend)
+{
+    /// <summary>Weights of evidence, as logarithms of odds.</summary>
+    /// <param name="Near">Units between two who are together.</param>
+    public sealed record SuspicionRules(float Near, double LastWithVictim, double NearBody, double FoundIt, double Alibi, double MovedBar,
+        double Accused, double SeenNear, double Cleared);
+
+    /// <param name="Sure">They vote for whom they think a devil at least so likely.</param>
+    /// <param name="Within">Seconds, from the first vote to the last one.</param>
+    public sealed record VoteRules(double Sure, double[] Within);
+
+    /// <param name="Every">Seconds between two lines.</param>
+    /// <param name="Lines">Lines of the quick chat by what they mean.</param>
+    /// <param name="Clears">Words by which somebody speaks for the one he names.</param>
+    /// <param name="Convicts">Words by which he is sure of the contrary.</param>
+    public sealed record TalkRules(double[] Every, Dictionary<string, string[]> Lines, string[] Clears, string[] Convicts);
+
+    /// <param name="SparesPeople">Chance to let a human go at the first kill of the match.</param>
+    /// <param name="Lies">Chance to put the blame on somebody.</param>
+    /// <param name="Sabotages">Chance to break something, each ten seconds in which it could.</param>
+    public sealed record DevilRules(double KillWhenAlone, double SparesPeople, double Vents, double ReportsOwn, double Lies, double Sabotages);
+
+    /// <param name="After">Seconds until bots set out for a repair.</param>
+    /// <param name="LeavesToPeople">Share of the time in which one place is left to a human.</param>
+    public sealed record MendRules(double[] After, double[] Seconds, double LeavesToPeople);
+}

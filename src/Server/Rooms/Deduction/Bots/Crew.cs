@@ -1,0 +1,195 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction.Bots;
+
+/// <summary>All bots of a match: lets them walk and think in turn, and brings to each what happens before his eyes.</summary>
+sealed class Crew(MysteryMatch match)
+{
+    const int kStepsAThought = 5;
+
+    readonly List<Bot> mBots = [];
+    readonly List<Vector2> mPlaces = [];
+    Gossip mGossip = null!;
+    DateTimeOffset mLastStep;
+    int mStep;
+
+    /// <summary>Repairs to which nobody has been sent yet.</summary>
+    string? mAlarm;
+    DateTimeOffset mAlarmSince;
+    readonly HashSet<MapUsable> mSent = [];
+
+    public MysteryMatch Match { get; } = match;
+    public BotRules Rules { get; } = match.Rules.Bots;
+
+    IEnumerable<Bot> Alive => mBots.Where(b => b.Me.IsPlaying);
+
+    public void Begin()
+    {
+        mGossip = new Gossip(Match, Rules.Talk);
+        foreach (Suspect suspect in Match.Suspects.Where(s => s.IsBot && !s.HasLeft))
+            mBots.Add(suspect.IsDevil ? new Villain(this, suspect) : new Sleuth(this, suspect));
+        foreach (Bot bot in mBots) SetOut(bot);
+        mLastStep = Match.Now;
+    }
+
+    public void Step()
+    {
+        float seconds = (float)Math.Min(0.2, (Match.Now - mLastStep).TotalSeconds);
+        mLastStep = Match.Now;
+        mStep++;
+        SendToRepairs();
+        mPlaces.Clear();
+        foreach (Suspect suspect in Match.Suspects)
+            if (suspect.IsPlaying && !suspect.IsInVent) mPlaces.Add(suspect.Place);
+        for (int i = 0; i < mBots.Count; i++)
+        {
+            Bot bot = mBots[i];
+            if (bot.Me.HasLeft) continue;
+            // One of them may have called a meeting a moment ago.
+            if (!Match.IsOpen) return;
+            if ((mStep + i) % kStepsAThought == 0) bot.Think();
+            if (Match.IsOpen && !bot.Me.IsInVent) bot.Legs.Step(seconds, Match.SpeedOf(bot.Me), mPlaces);
+        }
+    }
+
+    public void SawKill(Suspect killer, Suspect victim, List<Suspect> witnesses)
+    {
+        foreach (Bot bot in mBots)
+            if (witnesses.Contains(bot.Me)) bot.Memory[killer].IsCaught = true;
+        mBots.Find(b => b.Me == victim)?.BecomeGhost();
+    }
+
+    public void SawVenting(Suspect devil, List<Suspect> witnesses)
+    {
+        foreach (Bot bot in mBots)
+            if (witnesses.Contains(bot.Me)) bot.Memory[devil].IsCaught = true;
+    }
+
+    /// <summary>The bar moved while somebody stood at his work: that is a good sign for him.</summary>
+    public void SawWork(Suspect worker)
+    {
+        if (Match.Room.Settings.TaskBarUpdate != TaskbarUpdate.ALWAYS) return;
+        foreach (Bot bot in Alive)
+            if (bot.Me != worker && Match.Eyes.Sees(bot.Me, worker)) bot.Memory[worker].Add(-Rules.Suspicion.MovedBar);
+    }
+
+    public void MeetingBegins()
+    {
+        foreach (Bot bot in mBots) Hold(bot.Me, "");
+        mGossip.Begin(Match.Meeting.Found);
+        foreach (Suspect dead in Match.Suspects.Where(s => s.Body is not null))
+            foreach (Bot bot in Alive) bot.Memory.LearnOfDeath(dead, dead == Match.Meeting.Found ? Match.Meeting.CalledBy : null);
+    }
+
+    /// <summary>One after the other, who has most to say first, and never so many lines that nobody can read them.</summary>
+    public void DiscussionBegins(double seconds)
+    {
+        double at = 1 + Match.Chance.NextDouble();
+        foreach (Bot bot in Alive.OrderByDescending(b => b.Memory.Caught.Any() && !b.Me.IsDevil).ThenByDescending(b => b.Me == Match.Meeting.CalledBy).ThenBy(_ => Match.Chance.Next()).ToList())
+        {
+            if (at > seconds - 1) break;
+            Match.Room.Later.After(at, () => Speak(bot));
+            at += Between(Rules.Talk.Every);
+        }
+    }
+
+    void Speak(Bot bot)
+    {
+        if (!bot.Me.IsPlaying || Match.HasEnded || bot.Speak(mGossip) is not { } claim || mGossip.IsOld(claim)) return;
+        Match.Room.Say(bot.Me.Seat, mGossip.LineFor(claim, Match.Chance));
+        TakeIn(claim);
+    }
+
+    /// <summary>A human said something.</summary>
+    public void Hear(Suspect speaker, string text)
+    {
+        if (!Match.Meeting.IsOn || !speaker.IsPlaying) return;
+        if (mGossip.Understand(speaker, text) is { } claim) TakeIn(claim);
+    }
+
+    void TakeIn(Claim claim)
+    {
+        mGossip.Add(claim);
+        foreach (Bot bot in Alive)
+            if (bot.Me != claim.By) bot.Memory.Hear(claim);
+    }
+
+    public void VoteBegins(double seconds)
+    {
+        foreach (Bot bot in Alive.ToList())
+            Match.Room.Later.After(Math.Min(seconds - 1, Between(Rules.Votes.Within)), () =>
+            {
+                if (bot.Me.IsPlaying && !Match.HasEnded) Match.Meeting.Vote(bot.Me, bot.ChooseVote(mGossip));
+            });
+    }
+
+    /// <summary>Who put the blame on an innocent is not believed so soon again.</summary>
+    public void VotesAreKnown(Suspect? ejected)
+    {
+        if (ejected is null) return;
+        mBots.Find(b => b.Me == ejected)?.BecomeGhost();
+        if (!ejected.IsUnmasked) return;
+        foreach (Bot bot in Alive)
+            foreach (Suspect other in bot.Memory.Others.Where(o => o.IsPlaying))
+                if (other.Vote == ejected.Id) bot.Memory[other].Add(ejected.IsDevil ? -Rules.Suspicion.Cleared / 2 : Rules.Suspicion.SeenNear / 3);
+                else if (other.Vote.Length > 0 && ejected.IsDevil && other.Vote != Meeting.kSkip) bot.Memory[other].Add(Rules.Suspicion.SeenNear / 3);
+    }
+
+    public void MeetingEnds()
+    {
+        mAlarm = null;
+        foreach (Bot bot in mBots.Where(b => !b.Me.HasLeft)) SetOut(bot);
+        mLastStep = Match.Now;
+    }
+
+    /// <summary>Keeps a hand on one of two places; the panels of the others show it.</summary>
+    public void Hold(Suspect who, string spot)
+    {
+        if ((who.Seat.CustomData?.GetText(PlayerCustomData.TOUCHDOWN_LOC) ?? "") == spot) return;
+        KeyValues custom = new PlayerCustomData { TouchDownLocation = spot }.ToSFS();
+        who.Seat.CustomData = custom;
+        Match.Room.Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, ClassicRoom.Named(who.Seat), ClassicRoom.Changed(who.Seat.Names().PutObject(Player.CUSTOM_DATA, custom)));
+    }
+
+    /// <summary>Nobody starts off like a machine.</summary>
+    void SetOut(Bot bot)
+    {
+        bot.Restart();
+        bot.Do(Pause(Match.Chance.NextDouble() * 2.5));
+
+        IEnumerable<bool> Pause(double seconds)
+        {
+            for (DateTimeOffset until = Match.Now + TimeSpan.FromSeconds(seconds); Match.Now < until;) yield return true;
+        }
+    }
+
+    /// <summary>To each open repair one who is near. Where people play, one place is left to them for a while.</summary>
+    void SendToRepairs()
+    {
+        if (Match.Sabotages.Active != mAlarm)
+        {
+            mAlarm = Match.Sabotages.Active;
+            mAlarmSince = Match.Now;
+            mSent.Clear();
+        }
+        if (mAlarm is null) return;
+        double since = (Match.Now - mAlarmSince).TotalSeconds;
+        double patience = (Match.Rules.Sabotage.Kinds[mAlarm].WinIn is > 0 and var winIn ? winIn : 30) * Rules.Mend.LeavesToPeople;
+        bool isLeft = since < patience && Match.Living.Any(s => !s.IsBot);
+        List<MapUsable> spots = [.. Match.Sabotages.SpotsOf(mAlarm).Where(s => Match.Sabotages.OpenFixes.Any(f => f.Id == s.Task))];
+        foreach (MapUsable spot in spots)
+        {
+            if (mSent.Contains(spot) || (isLeft && mSent.Count >= spots.Count - 1)) continue;
+            Sleuth? nearest = Alive.OfType<Sleuth>().Where(b => !b.IsMending).MinBy(b => Vector2.DistanceSquared(b.Me.Place, spot.Box.Middle));
+            if (nearest is null) return;
+            mSent.Add(spot);
+            nearest.Mend(spot, since > patience ? 0 : Between(Rules.Mend.After));
+        }
+    }
+
+    double Between(double[] range) => range[0] + (range[1] - range[0]) * Match.Chance.NextDouble();
+}

@@ -1,0 +1,66 @@
+using System.Text.Json;
+
+namespace Server.Rooms.Deduction.Bots;
+
+/// <summary>The talk at the table: puts what bots mean into lines of the quick chat, and understands whom people name.</summary>
+sealed class Gossip
+{
+    readonly MysteryMatch mMatch;
+    readonly BotRules.TalkRules mRules;
+    readonly Dictionary<string, string> mLines = [];
+    readonly Dictionary<string, string> mHeroes = [];
+    readonly List<Claim> mClaims = [];
+
+    public Gossip(MysteryMatch match, BotRules.TalkRules rules)
+    {
+        mMatch = match;
+        mRules = rules;
+        foreach (JsonElement group in match.Room.World.Content.Config("jsons/QuickChatGamePlay").GetProperty("QuickChatGamePlay").EnumerateArray())
+            foreach (JsonElement line in group.GetProperty("subcat").EnumerateArray())
+                mLines[line.GetProperty("sid").GetString()!] = line.GetProperty("msg").GetString()!;
+        foreach (JsonElement hero in match.Room.World.Content.Config("jsons/heros").GetProperty("heros").EnumerateArray())
+            mHeroes[hero.GetProperty("bid").GetString()!] = hero.GetProperty("hnm").GetString()!;
+    }
+
+    public Suspect? Victim { get; private set; }
+
+    /// <summary>Whom most people put the blame on, if anybody.</summary>
+    public Suspect? MostBlamed => mClaims.Where(c => c.Blames && c.Whom is { IsPlaying: true }).GroupBy(c => c.Whom).MaxBy(g => g.Sum(c => c.Kind == ClaimKind.Did ? 2 : 1))?.Key;
+
+    public bool IsBlamed(Suspect who) => mClaims.Exists(c => c.Blames && c.Whom == who);
+
+    public void Begin(Suspect? victim)
+    {
+        mClaims.Clear();
+        Victim = victim;
+    }
+
+    public void Add(Claim claim) => mClaims.Add(claim);
+
+    /// <summary>The same has been said already.</summary>
+    public bool IsOld(Claim claim) => mClaims.Exists(c => c.Kind == claim.Kind && c.Whom == claim.Whom && (c.By == claim.By || claim.Kind == ClaimKind.Near));
+
+    public string LineFor(Claim claim, Random chance)
+    {
+        string[] choice = mRules.Lines[claim.Kind.ToString()];
+        return mLines[choice[chance.Next(choice.Length)]].Replace("(A)", claim.Whom?.Name, StringComparison.Ordinal).Replace("(B)", claim.With?.Name, StringComparison.Ordinal);
+    }
+
+    /// <summary>Who names somebody blames him, unless his words say the contrary. A hero's name will do where only one looks like that.</summary>
+    public Claim? Understand(Suspect speaker, string text)
+    {
+        string words = " " + new string([.. text.ToLowerInvariant().Select(c => char.IsLetterOrDigit(c) ? c : ' ')]) + " ";
+        Suspect? named = mMatch.Living.Where(s => s != speaker).FirstOrDefault(s => Names(s.Name)) ?? ByHero();
+        if (named is null) return null;
+        if (Array.Exists(mRules.Clears, Names)) return new Claim(speaker, ClaimKind.Clean, named);
+        return new Claim(speaker, Array.Exists(mRules.Convicts, Names) ? ClaimKind.Did : ClaimKind.Odd, named);
+
+        bool Names(string what) => words.Contains(" " + what.ToLowerInvariant() + " ", StringComparison.Ordinal);
+
+        Suspect? ByHero()
+        {
+            List<Suspect> alike = [.. mMatch.Living.Where(s => s != speaker && Names(mHeroes[mMatch.Room.World.Heroes.Build(s.Seat.Account).BaseId]))];
+            return alike.Count == 1 ? alike[0] : null;
+        }
+    }
+}

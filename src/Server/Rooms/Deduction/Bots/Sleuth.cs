@@ -1,0 +1,122 @@
+using System.Numerics;
+using Maps;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction.Bots;
+
+/// <summary>A bot among the pumbles: works, reports what he finds, mends what is broken, and says at the table what he saw.</summary>
+sealed class Sleuth(Crew crew, Suspect me) : Bot(crew, me)
+{
+    readonly double mSure = crew.Rules.Votes.Sure + (crew.Match.Chance.NextDouble() - 0.5) * 0.15;
+    readonly HashSet<Suspect> mPassedBy = [];
+    bool mIsOnErrand;
+
+    public bool IsMending { get; private set; }
+
+    protected override IEnumerable<bool> NextPlan()
+    {
+        mIsOnErrand = IsMending = false;
+        Chore? chore = Me.Chores.Where(c => c.IsOpen && !c.IsDone).OrderBy(DistanceTo).FirstOrDefault();
+        return chore is null || Chance.NextDouble() < Rules.Strolls ? Stroll() : Work(chore);
+
+        float DistanceTo(Chore c) => Match.Errands.PlacesOf(c.Id).Select(p => Vector2.Distance(p.Box.Middle, Me.Place)).DefaultIfEmpty(1e9f).Min() * (0.7f + 0.6f * Chance.NextSingle());
+    }
+
+    protected override void Notice()
+    {
+        if (mIsOnErrand) return;
+        foreach (Suspect dead in Match.Suspects)
+        {
+            if (dead.Body is not { } body || mPassedBy.Contains(dead) || !Match.Eyes.Sees(Me, Footing.PlaceOf(body))) continue;
+            mPassedBy.Add(dead);
+            if (Chance.NextDouble() > Rules.Reports) continue;
+            mIsOnErrand = true;
+            Do(Report(dead, Footing.PlaceOf(body)));
+            return;
+        }
+        if (Memory.Caught.Any() && Match.Meeting.CanRing(Me))
+        {
+            mIsOnErrand = true;
+            Do(Ring());
+        }
+    }
+
+    /// <summary>The alarm has sent him to this place.</summary>
+    public void Mend(MapUsable spot, double after)
+    {
+        IsMending = true;
+        Do(GoAndMend(spot, after));
+    }
+
+    IEnumerable<bool> Work(Chore chore)
+    {
+        MapUsable[] places = [.. Match.Errands.PlacesOf(chore.Id)];
+        if (places.Length == 0) yield break;
+        foreach (bool step in Walk(Before(places[0]))) yield return step;
+        Legs.Face(places[0].Box.Middle);
+        foreach (bool step in Wait(0.3)) yield return step;
+        if (!Match.Errands.Begin(Me, chore)) yield break;
+        foreach (bool step in Wait(Between(Rules.TaskSeconds))) yield return step;
+        Match.Errands.Complete(Me, chore);
+        foreach (bool step in Wait(Between([0.2, 1.2]))) yield return step;
+    }
+
+    IEnumerable<bool> Report(Suspect dead, Vector2 body)
+    {
+        Legs.Stop();
+        foreach (bool step in Wait(Between([0.4, 1.3]))) yield return step;
+        Legs.GoTo(body);
+        for (int tries = 0; tries < 40 && !Match.Meeting.Report(Me, dead); tries++) yield return true;
+    }
+
+    IEnumerable<bool> Ring()
+    {
+        MapUsable bell = Match.Map.Usables.First(u => u.Kind == "EMERGENCY_MEETING");
+        Legs.GoTo(Before(bell));
+        for (int tries = 0; tries < 160 && !Match.Meeting.Ring(Me); tries++) yield return true;
+    }
+
+    IEnumerable<bool> GoAndMend(MapUsable spot, double after)
+    {
+        string? sabotage = Match.Sabotages.Active;
+        foreach (bool step in Wait(after)) yield return step;
+        foreach (bool step in Walk(Before(spot))) yield return step;
+        Legs.Face(spot.Box.Middle);
+        if (Match.Sabotages.NeedsTwo)
+        {
+            Crew.Hold(Me, spot.Location ?? "");
+            while (Match.Sabotages.Active == sabotage) yield return true;
+            Crew.Hold(Me, "");
+            yield break;
+        }
+        foreach (bool step in Wait(Between(Rules.Mend.Seconds)))
+        {
+            if (Match.Sabotages.Active != sabotage) yield break;
+            yield return step;
+        }
+        Match.Sabotages.Mend(Me, spot.Task);
+    }
+
+    public override Claim? Speak(Gossip gossip)
+    {
+        if (Memory.Caught.FirstOrDefault() is { } devil) return new Claim(Me, ClaimKind.Did, devil);
+        List<Suspect> others = [.. Memory.Others.Where(o => o.IsPlaying)];
+        if (others.Count == 0) return null;
+        if (gossip.Victim is { } victim && Memory[victim].Company.Find(c => c.IsPlaying) is { } with && Memory.SawLately(victim, 60) && Chance.NextDouble() < 0.8)
+            return new Claim(Me, ClaimKind.Near, with, victim);
+        if (gossip.IsBlamed(Me)) return new Claim(Me, ClaimKind.Alibi);
+        Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, 20))!;
+        if (Memory.ShareSeen(friend, 20) > 0.5 && Chance.NextDouble() < 0.6) return new Claim(Me, ClaimKind.Clean, friend);
+        Suspect worst = others.MaxBy(Memory.Doubt)!;
+        if (Memory.Doubt(worst) > mSure) return new Claim(Me, ClaimKind.Odd, worst);
+        return Chance.NextDouble() < 0.5 ? new Claim(Me, ClaimKind.Nothing) : null;
+    }
+
+    public override string ChooseVote(Gossip gossip)
+    {
+        Suspect? worst = Memory.Others.Where(o => o.IsPlaying).MaxBy(Memory.Doubt);
+        // One mistake more and all is lost: then a guess is better than nothing.
+        double sure = Match.Living.Count() - 2 * Match.DevilsAsKnown <= 2 ? mSure * 0.75 : mSure;
+        return worst is not null && Memory.Doubt(worst) >= sure ? worst.Id : Meeting.kSkip;
+    }
+}

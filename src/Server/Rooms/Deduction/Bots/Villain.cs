@@ -1,0 +1,140 @@
+using System.Numerics;
+using Maps;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction.Bots;
+
+/// <summary>A bot among the devils: pretends to work, kills where nobody looks, gets away, and lies at the table.</summary>
+sealed class Villain(Crew crew, Suspect me) : Bot(crew, me)
+{
+    DateTimeOffset mNextMischief = crew.Match.Now;
+    bool mIsBusy;
+
+    double UntilKill => Me.Timers.Left(TimerType.KILL_COOLDOWN, Match.Now);
+
+    protected override IEnumerable<bool> NextPlan()
+    {
+        mIsBusy = false;
+        string[] places = [.. Me.Chores.Select(c => c.Id)];
+        return places.Length == 0 || Chance.NextDouble() < 0.35 ? Stroll() : Pretend(places[Chance.Next(places.Length)]);
+    }
+
+    protected override void Notice()
+    {
+        if (mIsBusy || Me.IsInVent) return;
+        if (Match.Now >= mNextMischief)
+        {
+            mNextMischief = Match.Now + TimeSpan.FromSeconds(10);
+            string[] kinds = [.. Match.Sabotages.Kinds];
+            if (Match.Sabotages.MayBegin && Chance.NextDouble() < Rules.Devil.Sabotages) Match.Sabotages.Begin(Me, kinds[Chance.Next(kinds.Length)]);
+        }
+        if (UntilKill > 0 || Prey() is not { } prey || Chance.NextDouble() > Rules.Devil.KillWhenAlone) return;
+        mIsBusy = true;
+        Do(Hunt(prey));
+    }
+
+    /// <summary>Somebody with whom he is alone, as far as he can see.</summary>
+    Suspect? Prey()
+    {
+        List<Suspect> seen = [.. Match.Pumbles.Where(p => Match.Eyes.Sees(Me, p))];
+        if (seen.Count != 1) return null;
+        bool isSpared = !seen[0].IsBot && Match.Suspects.All(s => s.Kills == 0) && Chance.NextDouble() < Rules.Devil.SparesPeople;
+        return isSpared ? null : seen[0];
+    }
+
+    IEnumerable<bool> Hunt(Suspect prey)
+    {
+        for (int thoughts = 0; thoughts < 32; thoughts++)
+        {
+            if (!prey.IsPlaying || Match.Pumbles.Any(p => p != prey && Match.Eyes.Sees(Me, p))) yield break;
+            if (!Match.Eyes.Sees(Me, prey) && !Memory.SawLately(prey, 2)) yield break;
+            if (Vector2.Distance(Me.Place, prey.Place) < Match.Rules.Reach.Kill * 0.8f && Match.Kill(Me, prey))
+            {
+                Legs.PutAt(Footing.PlaceOf(prey.Body!));
+                foreach (bool step in GetAway(prey)) yield return step;
+                yield break;
+            }
+            Legs.GoTo(Memory[prey].Where);
+            yield return true;
+        }
+    }
+
+    IEnumerable<bool> GetAway(Suspect dead)
+    {
+        foreach (bool step in Wait(Between([0.5, 1]))) yield return step;
+        if (Chance.NextDouble() < Rules.Devil.ReportsOwn && Match.Meeting.Report(Me, dead)) yield break;
+        MapVent? vent = Match.Map.Vents.MinBy(v => Vector2.DistanceSquared(v.At, Me.Place));
+        if (vent is not null && Vector2.Distance(vent.At, Me.Place) < 9 && Chance.NextDouble() < Rules.Devil.Vents)
+        {
+            foreach (bool step in Travel(vent)) yield return step;
+            yield break;
+        }
+        foreach (bool step in Stroll()) yield return step;
+    }
+
+    IEnumerable<bool> Travel(MapVent vent)
+    {
+        foreach (bool step in Walk(Match.Map.Walk.Nearest(vent.At, 2, Me.Place) ?? vent.At)) yield return step;
+        if (IsWatched() || !Enter(vent)) yield break;
+        foreach (bool step in Wait(Between([0.8, 2]))) yield return step;
+        for (int moves = 0; moves < 12; moves++)
+        {
+            int exit = vent.To[Chance.Next(vent.To.Length)][0];
+            MapVent next = Match.Map.Vents.First(v => v.Id == exit);
+            if (Enter(next)) vent = next;
+            foreach (bool step in Wait(Between([0.7, 2]))) yield return step;
+            if (!IsWatched()) break;
+        }
+        Legs.PutAt(Match.Map.Walk.Nearest(vent.At, 2) ?? vent.At);
+        Match.Vents.Moved(Me, Hidden(vent));
+    }
+
+    bool Enter(MapVent vent)
+    {
+        Position to = Hidden(vent);
+        if (!Match.Vents.Lets(Me, to)) return false;
+        Position before = Me.Seat.Position!;
+        Me.Seat.MoveTo(to);
+        Match.Vents.Moved(Me, before);
+        return true;
+    }
+
+    static Position Hidden(MapVent vent) =>
+        new(vent.At.X, vent.At.Y - 0.35f, vent.Id.ToString(System.Globalization.CultureInfo.InvariantCulture), null, Direction.LEFT, 4);
+
+    bool IsWatched() => Match.Pumbles.Any(p => Vector2.Distance(p.Place, Me.Place) < Match.Eyes.RangeOf(Me) && Match.Map.Obstacles.CanSee(Me.Place, p.Place));
+
+    IEnumerable<bool> Pretend(string task)
+    {
+        MapUsable[] places = [.. Match.Errands.PlacesOf(task)];
+        if (places.Length == 0) yield break;
+        foreach (bool step in Walk(Before(places[0]))) yield return step;
+        Legs.Face(places[0].Box.Middle);
+        foreach (bool step in Wait(Between(Rules.TaskSeconds))) yield return step;
+    }
+
+    public override Claim? Speak(Gossip gossip)
+    {
+        if (gossip.IsBlamed(Me) && Chance.NextDouble() < 0.7) return new Claim(Me, ClaimKind.Alibi);
+        if (Chance.NextDouble() > Rules.Devil.Lies) return Chance.NextDouble() < 0.5 ? new Claim(Me, ClaimKind.Nothing) : null;
+        Suspect? scapegoat = Scapegoat(gossip);
+        if (scapegoat is null) return null;
+        return gossip.Victim is { } victim && Chance.NextDouble() < 0.6 ? new Claim(Me, ClaimKind.Near, scapegoat, victim) : new Claim(Me, ClaimKind.Odd, scapegoat);
+    }
+
+    public override string ChooseVote(Gossip gossip)
+    {
+        Suspect? most = gossip.MostBlamed;
+        if (most is { IsPlaying: true } && most != Me && (!most.IsDevil || Chance.NextDouble() < 0.4)) return most.Id;
+        return Chance.NextDouble() < 0.5 && Scapegoat(gossip) is { } scapegoat ? scapegoat.Id : Meeting.kSkip;
+    }
+
+    /// <summary>Whoever is blamed already, else somebody whom he met.</summary>
+    Suspect? Scapegoat(Gossip gossip)
+    {
+        if (gossip.MostBlamed is { IsPlaying: true, IsDevil: false } blamed) return blamed;
+        return Memory.Others.Where(o => o.IsPlaying && !o.IsDevil).OrderByDescending(o => Memory[o].LastSeen).Take(3).OrderBy(_ => Chance.Next()).FirstOrDefault();
+    }
+}

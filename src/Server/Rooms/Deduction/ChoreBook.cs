@@ -1,0 +1,62 @@
+using System.Text.Json;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Deduction;
+
+/// <summary>The tasks that the hidden-role maps have, and how they are dealt out.</summary>
+public sealed class ChoreBook
+{
+    readonly Dictionary<string, int> mGames = [];
+    readonly Dictionary<string, (string Room, string What)> mTexts = [];
+    readonly Deal mDeal;
+
+    public ChoreBook(GameContent content, GameMap map)
+    {
+        var table = content.Rules<Table>("chores");
+        mDeal = table.Dealt[map.ToString()];
+        foreach (var (game, ids) in table.Games)
+            foreach (string id in ids) mGames[id] = int.Parse(game, System.Globalization.CultureInfo.InvariantCulture);
+        foreach (JsonElement text in content.Config("jsons/zor_taskLocalization").GetProperty("zor_taskLocalization").EnumerateArray())
+            mTexts[text.GetProperty("tsk_id").GetString()!] = (text.GetProperty("rm_nm").GetString()!, text.GetProperty("tsk_desc").GetString()!);
+    }
+
+    /// <summary>What one player gets to do.</summary>
+    public List<Chore> For(Random chance, int shortOnes, int longOnes)
+    {
+        var dealt = new List<Chore>();
+        foreach (string id in Draw(mDeal.Long, longOnes))
+        {
+            List<string> steps = mDeal.Chains.GetValueOrDefault(id) ?? [id];
+            for (int i = 0; i < steps.Count; i++)
+                dealt.Add(Make(steps[i], i == 0 ? TaskType.LONG : TaskType.SUBTASK, steps[(i + 1)..Math.Min(i + 2, steps.Count)], i, steps.Count));
+        }
+        foreach (string id in Draw(mDeal.Short, shortOnes)) dealt.Add(Make(id, TaskType.SHORT, []));
+        return dealt;
+
+        IEnumerable<string> Draw(List<string> from, int count) => from.OrderBy(_ => chance.Next()).Take(count);
+    }
+
+    public Chore Make(string id, TaskType kind, IReadOnlyList<string> next, int before = 0, int steps = 1)
+    {
+        var (room, what) = mTexts.GetValueOrDefault(id, ("", ""));
+        return new Chore
+        {
+            Id = id,
+            Kind = kind,
+            Game = mGames.GetValueOrDefault(id),
+            What = what,
+            Room = room,
+            Before = before,
+            Steps = steps,
+            Next = next,
+            IsOpen = before == 0 && kind is not (TaskType.SABOTAGE or TaskType.SABOTAGE_FIX),
+        };
+    }
+
+    /// <param name="Dealt">By the name of the map.</param>
+    /// <param name="Games">Ids of tasks by the number of their little game.</param>
+    sealed record Table(Dictionary<string, Deal> Dealt, Dictionary<string, List<string>> Games);
+
+    /// <summary>A chain is one task in several steps.</summary>
+    sealed record Deal(List<string> Short, List<string> Long, Dictionary<string, List<string>> Chains);
+}

@@ -1,0 +1,233 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction;
+
+/// <summary>What the hidden-role modes share: who plays which part and who may know of it, the tasks, the end and the pay.</summary>
+public abstract class DeductionMatch : ClassicMatch
+{
+    readonly List<Suspect> mSuspects = [];
+    readonly HashSet<ClassicSeat> mLoaded = [];
+    DateTimeOffset mBegan;
+    DateTimeOffset mPlayedSince;
+    bool mWaitsForScenes;
+
+    protected DeductionMatch(ClassicRoom room) : base(room)
+    {
+        Rules = room.Numbers<MysteryRules>();
+        Map = MapLayout.Load(Path.Combine(World.Content.Folder, "maps"), room.Plan.Map.ToString());
+        Book = new ChoreBook(World.Content, room.Plan.Map);
+        Footing = new Footing(World, Map);
+        Eyes = new Eyesight(this);
+        Errands = new Errands(this);
+    }
+
+    public new ClassicRoom Room => base.Room;
+    public MysteryRules Rules { get; }
+    public MapLayout Map { get; }
+    public ChoreBook Book { get; }
+    public Eyesight Eyes { get; }
+    public Errands Errands { get; }
+    public Footing Footing { get; }
+    public DateTimeOffset Now => World.Now;
+    public Random Chance => World.Chance;
+
+    /// <summary>All who began, also those who have died or left.</summary>
+    public IReadOnlyList<Suspect> Suspects => mSuspects;
+    public IEnumerable<Suspect> Living => mSuspects.Where(s => s.IsPlaying);
+    public IEnumerable<Suspect> Devils => Living.Where(s => s.IsDevil);
+    public IEnumerable<Suspect> Pumbles => Living.Where(s => !s.IsDevil);
+    public PlayerRole Winner { get; private set; }
+    public bool HasEnded => Winner != PlayerRole.NONE;
+    public bool IsRunning => Room.Status == GameStatus.IN_PROGRESS && !HasEnded;
+
+    public Suspect? Find(string? id) => mSuspects.Find(s => s.Id == id);
+    public Suspect? Find(ClassicSeat seat) => mSuspects.Find(s => s.Seat == seat);
+
+    /// <summary>The scenes are open and the roles are shown: now it begins.</summary>
+    protected abstract void Play();
+
+    /// <summary>Is it decided? Asked whenever somebody dies, leaves or ends a task.</summary>
+    public abstract void CheckEnd();
+
+    /// <summary>Somebody's task moved the bar.</summary>
+    public virtual void SawWork(Suspect worker)
+    {
+    }
+
+    protected abstract string WinStatistic { get; }
+
+    public override void Begin()
+    {
+        Cast();
+        foreach (Suspect suspect in mSuspects)
+        {
+            suspect.Seat.IsAlive = true;
+            suspect.CallsLeft = Room.Settings.EmergencyCalls;
+            suspect.Chores.AddRange(Book.For(Chance, Room.Settings.ShortTasks, Room.Settings.LongTasks));
+        }
+        PutAtStart();
+        mBegan = Now;
+        mWaitsForScenes = true;
+        Room.TellStart(GameStatus.MATCH_INIT);
+    }
+
+    public override void Step()
+    {
+        if (mWaitsForScenes) WaitForScenes();
+        if (!IsRunning) return;
+        Errands.Step();
+    }
+
+    public override bool Receive(ClassicSeat sender, string command, KeyValues data)
+    {
+        if (command == RoomSendCommands.GAME_INIT) mLoaded.Add(sender);
+        if (Find(sender) is not { } suspect) return false;
+        return Errands.Receive(suspect, command, data) || Receive(suspect, command, data);
+    }
+
+    protected abstract bool Receive(Suspect sender, string command, KeyValues data);
+
+    public override bool LetsMove(ClassicSeat sender, Position to) =>
+        Find(sender) is { } suspect && !HasEnded && Footing.Allows(sender, to, SpeedOf(suspect), passesWalls: suspect.IsGhost);
+
+    public float SpeedOf(Suspect suspect) => Rules.Walk.Speed * Room.Settings.PlayerSpeed * (suspect.IsGhost ? Rules.Walk.Ghost : 1);
+
+    /// <summary>A ghost may just watch.</summary>
+    public override bool MustAct(ClassicSeat seat) => seat.IsAlive && IsRunning;
+
+    public override void Left(ClassicSeat seat)
+    {
+        if (Find(seat) is not { HasLeft: false } suspect) return;
+        // Who has died has played his part.
+        if (suspect.IsGhost && !HasEnded) Report.End(seat, MatchResult.Loss, StatisticsOf(suspect), SecondsAlive(suspect));
+        suspect.HasLeft = true;
+        if (HasEnded) return;
+        Errands.TellBar();
+        CheckEnd();
+    }
+
+    public override void Describe(ClassicSeat reader, KeyValues game)
+    {
+        game.PutInt(Game.COMPLETED_TASKS, Errands.Done).PutInt(Game.TOTAL_TASKS, Errands.All).PutInt(Game.DEVILS_LEFT, DevilsAsKnown);
+        if (HasEnded) DescribeEnd(game);
+    }
+
+    public override void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)
+    {
+        if (Find(seat) is not { } suspect) return;
+        player.PutByte(Player.ROLE, (byte)RoleFor(reader, suspect)).PutBool(Player.IS_DEAD, !seat.IsAlive).PutByte(Player.DEAD_REASON, (byte)suspect.DeadReason);
+        if (suspect.Body is { } body) player.PutObject(Player.DEAD_AT, body.ToSFS());
+        if (reader != seat) return;
+        player.PutObjects(Player.TASKS, suspect.Chores.Select(c => c.Describe())).PutBool(Player.ALL_TASKS_DONE, suspect.Chores.TrueForAll(c => c.IsDone))
+            .PutInt(Player.EMERGENCY_MEETINGS_LEFT, suspect.CallsLeft).PutBool(Player.IS_AUTO_COMPLETE_TASK, suspect.LetsChoresDoThemselves)
+            .PutUtf(Player.AUTO_COMPLETE_TASK_ID, suspect.DoingItself?.Id ?? "").PutUtf(Player.VOTED_FOR, suspect.Vote);
+    }
+
+    /// <summary>A devil is a pumble like all others to whoever has not seen through him.</summary>
+    public PlayerRole RoleFor(ClassicSeat reader, Suspect suspect)
+    {
+        if (!suspect.IsDevil) return PlayerRole.PUMBLE;
+        bool knows = HasEnded || suspect.IsUnmasked || reader == suspect.Seat || (Find(reader) is { } other && (other.IsDevil || suspect.SeenThroughBy.Contains(other)));
+        return knows ? PlayerRole.DEVIL : PlayerRole.PUMBLE;
+    }
+
+    /// <summary>As everybody may know it: an ejection that tells no role leaves the number open.</summary>
+    public int DevilsAsKnown => mSuspects.Count(s => s.IsDevil && !(s.HasLeft || (!s.Seat.IsAlive && s.IsUnmasked)));
+
+    /// <summary>Everybody back to the place where he began.</summary>
+    protected void PutAtStart()
+    {
+        Vector2[] places = Map.Spawns["listPlayerSpawn"];
+        foreach (Suspect suspect in mSuspects.Where(s => !s.HasLeft))
+        {
+            Vector2 place = places[suspect.Seat.Spawn % places.Length];
+            suspect.Seat.MoveTo(new Position(place.X, place.Y, null, null, place.X < 0 ? Direction.RIGHT : Direction.LEFT, 1));
+            Footing.Forget(suspect.Seat);
+        }
+    }
+
+    protected void End(PlayerRole winner, bool bySabotage = false)
+    {
+        if (HasEnded) return;
+        Winner = winner;
+        foreach (Suspect suspect in mSuspects.Where(s => !s.HasLeft))
+        {
+            bool hasWon = suspect.IsDevil == (winner == PlayerRole.DEVIL);
+            Dictionary<string, int> statistics = StatisticsOf(suspect);
+            if (bySabotage && hasWon) statistics[WinStatistic] = 1;
+            Report.End(suspect.Seat, hasWon ? MatchResult.Win : MatchResult.Loss, statistics, SecondsAlive(suspect));
+            suspect.Seat.Status = PlayerInGameStatus.IN_GAME_END;
+            suspect.Timers.Clear();
+        }
+        double length = Rules.Status["GAME_END"];
+        Room.Timers.Clear();
+        Room.SetStatus(GameStatus.GAME_END, GameStatus.LOBBY, length, reader =>
+        {
+            KeyValues game = ClassicRoom.Changed([.. mSuspects.Where(s => !s.HasLeft).Select(Ending)]);
+            game.PutObjects(Game.LEFT_PLAYERS, mSuspects.Where(s => s.HasLeft).Select(Ending));
+            DescribeEnd(game);
+            return game;
+
+            KeyValues Ending(Suspect s) => s.Seat.Names().PutByte(Player.IN_GAME_STATUS, (byte)s.Seat.Status).PutByte(Player.ROLE, (byte)RoleFor(reader, s))
+                .PutBool(Player.IS_DEAD, !s.Seat.IsAlive).PutByte(Player.DEAD_REASON, (byte)s.DeadReason);
+        });
+        Room.Later.After(length, Finish);
+    }
+
+    void DescribeEnd(KeyValues game) => game.PutByte(Game.WINNER, (byte)Winner).PutByte(Game.HIGHLIGHT, (byte)Highlight())
+        .PutTexts(Game.WINNERS, mSuspects.Where(s => !s.HasLeft && s.IsDevil == (Winner == PlayerRole.DEVIL)).Select(s => s.Id));
+
+    /// <summary>The fewer pumbles were lost, the easier theirs; the fewer devils, the more brutal the other one.</summary>
+    GameHighlight Highlight()
+    {
+        MysteryRules.HighlightRules rules = Rules.Highlights;
+        int lost = mSuspects.Count(s => s.IsDevil == (Winner == PlayerRole.DEVIL) && !s.IsPlaying);
+        if (Winner == PlayerRole.PUMBLE)
+            return lost <= rules.Flawless ? GameHighlight.PUMBLE_FLAWLESS : lost <= rules.Easy ? GameHighlight.PUMBLE_EASY
+                : lost <= rules.Challenging ? GameHighlight.PUMBLE_CHALLENGING : GameHighlight.PUMBLE_CLOSECALL;
+        if (lost == 0) return Errands.Done * 2 < Errands.All ? GameHighlight.DEVIL_BRUTUAL : GameHighlight.DEVIL_EASY;
+        return Devils.Count() > 1 ? GameHighlight.DEVIL_CHALLENGING : GameHighlight.DEVIL_TOUGH;
+    }
+
+    protected virtual Dictionary<string, int> StatisticsOf(Suspect suspect) => new()
+    {
+        ["tk"] = suspect.Kills,
+        ["tasks"] = suspect.ChoresDone,
+        ["td"] = suspect.Seat.IsAlive ? 0 : 1,
+        ["role"] = (int)(suspect.IsDevil ? PlayerRole.DEVIL : PlayerRole.PUMBLE),
+    };
+
+    double SecondsAlive(Suspect suspect) => Math.Max(0, ((suspect.Died ?? Now) - mPlayedSince).TotalSeconds);
+
+    /// <summary>Chance decides who is a devil.</summary>
+    void Cast()
+    {
+        List<ClassicSeat> seats = [.. Room.Players];
+        int devils = Rules.Players.Devils.First(row => seats.Count <= row.UpTo || row == Rules.Players.Devils[^1]).Devils;
+        HashSet<ClassicSeat> chosen = [.. seats.OrderBy(_ => Chance.Next()).Take(devils)];
+        mSuspects.AddRange(seats.Select(seat => new Suspect(seat, chosen.Contains(seat))));
+    }
+
+    /// <summary>The roles are shown when the slowest program has its scene, but nobody waits for ever.</summary>
+    void WaitForScenes()
+    {
+        bool isReady = Room.Players.All(s => s.IsBot || s.Visitor is null || mLoaded.Contains(s));
+        if (!isReady && (Now - mBegan).TotalSeconds < Rules.Status["load"] * World.Clock.Speed) return;
+        mWaitsForScenes = false;
+        Room.StartTimer(TimerType.STATUS_CHANGE_IN, Rules.Status["MATCH_INIT"]);
+        Room.Later.After(Rules.Status["MATCH_INIT"], () =>
+        {
+            if (HasEnded) return;
+            foreach (ClassicSeat seat in Room.Seats) seat.LastSign = Now;
+            mPlayedSince = Now;
+            Report.Begin();
+            Play();
+            CheckEnd();
+        });
+    }
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction;
+
+/// <summary>The players' tasks: only whoever has one can do it, where it is and not faster than anybody could. What devils have is for show.</summary>
+public sealed class Errands(DeductionMatch match)
+{
+    IEnumerable<Suspect> Workers => match.Suspects.Where(s => !s.IsDevil && !s.HasLeft);
+
+    public int Done => Workers.Sum(s => s.Chores.Count(c => c.IsDone));
+    public int All => Workers.Sum(s => s.Chores.Count);
+
+    /// <summary>What the bar shows, which may lag behind.</summary>
+    public int DoneAsShown { get; private set; }
+
+    public bool Receive(Suspect sender, string command, KeyValues data)
+    {
+        Chore? own = sender.Chores.Find(c => c.Id == data.GetText(RequestKeys.TASK_ID));
+        switch (command)
+        {
+            case RoomSendCommands.START_TASK when own is not null: Begin(sender, own); return true;
+            case RoomSendCommands.COMPLETE_TASK when own is not null:
+                if (own.Started is { } since && (match.Now - since).TotalSeconds >= match.Rules.TaskTimes.Least && IsNear(sender, own.Id)) Complete(sender, own);
+                return true;
+            case RoomSendCommands.FAIL_TASK when own is not null:
+                own.Started = null;
+                match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_FAILED, About(own), null);
+                return true;
+            case RoomSendCommands.AUTO_COMPLETE_STATUS: LetThemselves(sender, data.GetBool(RequestKeys.AUTO_COMPLETE_STATUS)); return true;
+            default: return false;
+        }
+    }
+
+    public bool Begin(Suspect sender, Chore chore)
+    {
+        if (!match.IsRunning || sender.HasLeft || sender.IsDevil || !chore.IsOpen || chore.IsDone || !IsNear(sender, chore.Id)) return false;
+        chore.Started = match.Now;
+        return true;
+    }
+
+    public void Complete(Suspect sender, Chore chore)
+    {
+        if (!match.IsRunning || sender.HasLeft || sender.IsDevil || !chore.IsOpen || chore.IsDone) return;
+        chore.IsDone = true;
+        sender.ChoresDone++;
+        List<Chore> changed = [chore];
+        foreach (string id in chore.Next)
+            if (sender.Chores.Find(c => c.Id == id) is { } next)
+            {
+                next.IsOpen = true;
+                changed.Add(next);
+            }
+        if (match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS) DoneAsShown = Done;
+        KeyValues game = ClassicRoom.Changed(sender.Seat.Names()
+            .PutObjects(Player.TASKS, changed.Select(c => c.Describe())).PutBool(Player.ALL_TASKS_DONE, sender.Chores.TrueForAll(c => c.IsDone)));
+        match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_COMPLETED, About(chore), WithBar(game));
+        if (match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS) TellBar();
+        match.SawWork(sender);
+        match.CheckEnd();
+    }
+
+    /// <summary>How far everybody together has come.</summary>
+    public void TellBar()
+    {
+        DoneAsShown = Done;
+        match.Room.Tell(RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(), WithBar(new KeyValues(2)));
+    }
+
+    public KeyValues WithBar(KeyValues game) => game.PutInt(Game.COMPLETED_TASKS, DoneAsShown).PutInt(Game.TOTAL_TASKS, All);
+
+    /// <summary>The tasks of ghosts who wish it do themselves, one after the other.</summary>
+    public void Step()
+    {
+        foreach (Suspect ghost in match.Suspects)
+        {
+            if (!ghost.IsGhost || ghost.IsDevil || !ghost.LetsChoresDoThemselves) continue;
+            if (ghost.DoingItself is null or { IsDone: true })
+            {
+                ghost.DoingItself = ghost.Chores.Find(c => c.IsOpen && !c.IsDone);
+                if (ghost.DoingItself is null) continue;
+                ghost.Timers.Start(TimerType.AUTO_COMPLETE_TASK, match.Rules.TaskTimes.Ghost, match.Now);
+                TellThemselves(ghost);
+            }
+            else if (ghost.Timers.Left(TimerType.AUTO_COMPLETE_TASK, match.Now) <= 0) Complete(ghost, ghost.DoingItself);
+        }
+    }
+
+    public void LetThemselves(Suspect ghost, bool isWished)
+    {
+        if (!ghost.IsGhost || ghost.IsDevil) return;
+        ghost.LetsChoresDoThemselves = isWished;
+        ghost.DoingItself = null;
+        ghost.Timers.Stop(TimerType.AUTO_COMPLETE_TASK);
+        TellThemselves(ghost);
+    }
+
+    void TellThemselves(Suspect ghost) =>
+        match.Room.Tell(ghost.Seat, RoomHandleCommands.PLAYER_AUTOCOMPLETE_STATUS_UPDATED, null, ClassicRoom.Changed(ghost.Seat.Names()
+            .PutBool(Player.IS_AUTO_COMPLETE_TASK, ghost.LetsChoresDoThemselves).PutUtf(Player.AUTO_COMPLETE_TASK_ID, ghost.DoingItself?.Id ?? "")
+            .PutObjects(Player.TIMERS, ghost.Timers.Describe(match.Now))));
+
+    /// <summary>The things on the map at which a task is done; a repair may have two places.</summary>
+    public IEnumerable<MapUsable> PlacesOf(string task) =>
+        match.Map.Usables.Where(u => u.Task == task && (u.Only is null || u.Only == match.Room.Plan.Mode.ToString()));
+
+    /// <summary>As the player's program measures it, and what a slow line adds.</summary>
+    public bool IsNear(Suspect who, MapUsable thing, float reach) =>
+        Vector2.Distance(who.Place + new Vector2(0, 0.65f), thing.Box.Middle) - thing.Box.Width / 2 <= reach + match.Rules.Reach.Delay;
+
+    public bool IsNear(Suspect who, string task) => PlacesOf(task).Any(thing => IsNear(who, thing, match.Rules.Reach.Use));
+
+    static KeyValues About(Chore chore) => new KeyValues(2).PutUtf(ResponseKeys.TASK_ID, chore.Id).PutByte(ResponseKeys.TASK_TYPE, (byte)chore.Kind);
+}

@@ -1,0 +1,176 @@
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction;
+
+/// <summary>Everybody at the table: somebody has called, they talk, they vote, and perhaps one has to go.</summary>
+public sealed class Meeting(MysteryMatch match)
+{
+    public const string kSkip = "SKIP";
+
+    Schedule.Entry? mNext;
+
+    public Suspect? CalledBy { get; private set; }
+
+    /// <summary>Who was found dead; null when somebody rang the bell.</summary>
+    public Suspect? Found { get; private set; }
+
+    /// <summary>It is announced or going on.</summary>
+    public bool IsOn => CalledBy is not null;
+    public Suspect? Ejected { get; private set; }
+    KeyValues[] mResults = [];
+
+    ClassicRoom Room => match.Room;
+    MysteryRules.ReachRules Reach => match.Rules.Reach;
+
+    public bool Receive(Suspect sender, string command, KeyValues data)
+    {
+        switch (command)
+        {
+            case RoomSendCommands.REPORT: Report(sender, match.Find(data.GetText(RequestKeys.PLAYER_ID))); return true;
+            case RoomSendCommands.EMERGENCY_MEETING: Ring(sender); return true;
+            case RoomSendCommands.VOTE: Vote(sender, data.GetText(RequestKeys.PLAYER_ID) ?? ""); return true;
+            default: return false;
+        }
+    }
+
+    public bool Report(Suspect sender, Suspect? found)
+    {
+        if (!match.IsRunning || IsOn || !sender.IsPlaying || sender.IsInVent || found?.Body is not { } body) return false;
+        System.Numerics.Vector2 place = Footing.PlaceOf(body);
+        if (System.Numerics.Vector2.Distance(sender.Place, place) > Reach.Report + Reach.Delay || !match.Map.Obstacles.CanSee(sender.Place, place)) return false;
+        Call(sender, found, RoomHandleCommands.PLAYER_REPORT_BODY, new KeyValues(4).PutUtf(ResponseKeys.BODY_ID, found.Id));
+        return true;
+    }
+
+    public bool CanRing(Suspect sender) =>
+        match.IsRunning && !IsOn && sender.IsPlaying && sender.CallsLeft > 0 && match.Sabotages.Active is null
+        && Room.Timers.Left(TimerType.EMERGENCY_COOLDOWN, match.Now) <= 0;
+
+    public bool Ring(Suspect sender)
+    {
+        MapUsable bell = match.Map.Usables.First(u => u.Kind == "EMERGENCY_MEETING");
+        if (!CanRing(sender) || !match.Errands.IsNear(sender, bell, Reach.Emergency)) return false;
+        sender.CallsLeft--;
+        Room.Tell(sender.Seat, RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(),
+            ClassicRoom.Changed(sender.Seat.Names().PutInt(Player.EMERGENCY_MEETINGS_LEFT, sender.CallsLeft)));
+        Call(sender, null, RoomHandleCommands.PLAYER_EMERGENCY, new KeyValues(3));
+        return true;
+    }
+
+    void Call(Suspect by, Suspect? found, string command, KeyValues about)
+    {
+        CalledBy = by;
+        Found = found;
+        match.Sabotages.End(null);
+        double overlay = match.Rules.Meeting.Overlay;
+        Room.Tell(command, about.PutUtf(ResponseKeys.PLAYER_ID, by.Id).PutLong(ResponseKeys.TIME_OUT, (long)(overlay * 1000)),
+            new KeyValues(1).PutUtf(Game.MEETING_BY, by.Id));
+        mNext = Room.Later.After(overlay, Gather);
+    }
+
+    void Gather()
+    {
+        if (match.HasEnded) return;
+        match.MeetingBegins();
+        double begins = match.Rules.Status["MEETING_DISCUSSION"];
+        Room.SetStatus(GameStatus.MEETING_DISCUSSION, GameStatus.MEETING_DISCUSSION, begins, reader =>
+            match.Errands.WithBar(ClassicRoom.Changed([.. match.Suspects.Where(s => !s.HasLeft).Select(s => s.Seat.Names().PutBool(Player.IS_DEAD, !s.Seat.IsAlive))])
+                .PutUtf(Game.MEETING_BY, CalledBy!.Id)));
+        mNext = Room.Later.After(begins, Discuss);
+    }
+
+    void Discuss()
+    {
+        double length = Math.Max(1, Room.Settings.DiscussionTimeout / 1000.0 - match.Rules.Status["MEETING_DISCUSSION"]);
+        // Where only bots are left to talk nobody needs to listen long.
+        if (match.Living.All(s => s.IsBot)) length = Math.Min(length, match.Rules.Meeting.WithoutPeople);
+        Room.SetStatus(GameStatus.MEETING_DISCUSSION, GameStatus.MEETING_VOTING, length);
+        match.DiscussionBegins(length);
+        mNext = Room.Later.After(length, OpenVote);
+    }
+
+    void OpenVote()
+    {
+        foreach (Suspect suspect in match.Suspects) suspect.Vote = "";
+        double length = Room.Settings.VotingTimeout / 1000.0;
+        Room.SetStatus(GameStatus.MEETING_VOTING, GameStatus.MEETING_VOTING_RESULTS, length, _ =>
+            ClassicRoom.Changed([.. match.Suspects.Where(s => !s.HasLeft).Select(s => s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.VOTED_FOR]))]));
+        match.VoteBegins(length);
+        mNext = Room.Later.After(length, Count);
+    }
+
+    public bool Vote(Suspect sender, string whom)
+    {
+        if (Room.Status != GameStatus.MEETING_VOTING || !sender.IsPlaying || sender.Vote.Length > 0) return false;
+        if (whom != kSkip && match.Find(whom) is not { IsPlaying: true }) return false;
+        sender.Vote = whom;
+        // That somebody has voted is for all to see, for whom only when all is counted.
+        Room.TellEach(RoomHandleCommands.PLAYER_VOTED, reader =>
+            (ClassicRoom.Named(sender.Seat), reader == sender.Seat ? ClassicRoom.Changed(sender.Seat.Names().PutUtf(Player.VOTED_FOR, whom)) : null));
+        CountWhenAllHaveVoted();
+        return true;
+    }
+
+    /// <summary>Somebody voted or left.</summary>
+    public void CountWhenAllHaveVoted()
+    {
+        if (Room.Status != GameStatus.MEETING_VOTING || match.Living.Any(s => s.Vote.Length == 0)) return;
+        mNext?.Cancel();
+        // A breath, so that the last mark is seen.
+        mNext = Room.Later.After(1, Count);
+    }
+
+    void Count()
+    {
+        if (match.HasEnded) return;
+        var votes = match.Living.Where(s => s.Vote == kSkip || match.Find(s.Vote) is { IsPlaying: true })
+            .GroupBy(s => s.Vote).OrderByDescending(g => g.Count()).ToList();
+        bool isTie = votes.Count > 1 && votes[0].Count() == votes[1].Count();
+        Ejected = votes.Count == 0 || isTie ? null : match.Find(votes[0].Key);
+        mResults = [.. votes.Select(g => new KeyValues(3)
+            .PutUtf(PlayerVotingResult.TO_PLAYER_ID, g.Key).PutInt(PlayerVotingResult.COUNT, g.Count())
+            .PutTexts(PlayerVotingResult.BY_PLAYERS, Room.Settings.AnonymousVotes ? [] : [.. g.Select(s => s.Id)]))];
+        double length = match.Rules.Status["MEETING_VOTING_RESULTS"];
+        Room.SetStatus(GameStatus.MEETING_VOTING_RESULTS, GameStatus.MEETING_EJECTION, length, _ => new KeyValues(5).PutObjects(Game.VOTING_RESULTS, mResults));
+        mNext = Room.Later.After(length, Eject);
+    }
+
+    void Eject()
+    {
+        if (match.HasEnded) return;
+        if (Ejected is { IsPlaying: true })
+        {
+            Ejected.Die(DeadReason.EJECTED, match.Now);
+            Ejected.IsUnmasked = Room.Settings.EjectReveal;
+        }
+        else Ejected = null;
+        match.VotesAreKnown(Ejected);
+        double length = match.Rules.Status["MEETING_EJECTION"];
+        Room.SetStatus(GameStatus.MEETING_EJECTION, match.Decided() is null ? GameStatus.IN_PROGRESS : GameStatus.GAME_END, length, reader =>
+        {
+            KeyValues game = match.DescribeDevils(new KeyValues(7));
+            if (Ejected is null) return game.PutTexts(Game.DEL_KEYS, [Game.EJECTED]);
+            return game.PutUtf(Game.EJECTED, Ejected.Id).PutObjects(Game.PLAYERS, Ejected.Seat.Names().PutBool(Player.IS_DEAD, true)
+                .PutByte(Player.DEAD_REASON, (byte)DeadReason.EJECTED).PutByte(Player.ROLE, (byte)match.RoleFor(reader, Ejected)));
+        });
+        mNext = Room.Later.After(length, Close);
+    }
+
+    void Close()
+    {
+        if (match.HasEnded) return;
+        CalledBy = Found = Ejected = null;
+        mResults = [];
+        match.MeetingEnds();
+    }
+
+    public void Describe(KeyValues game)
+    {
+        if (CalledBy is not null) game.PutUtf(Game.MEETING_BY, CalledBy.Id);
+        if (Room.Status is GameStatus.MEETING_VOTING_RESULTS or GameStatus.MEETING_EJECTION) game.PutObjects(Game.VOTING_RESULTS, mResults);
+        if (Room.Status == GameStatus.MEETING_EJECTION && Ejected is not null) game.PutUtf(Game.EJECTED, Ejected.Id);
+    }
+}

@@ -1,0 +1,205 @@
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
+using Server.Rooms.Deduction.Bots;
+
+namespace Server.Rooms.Deduction;
+
+/// <summary>Murder in the mansion: devils kill in secret, the others work, meet and vote until one side is left with nothing to do.</summary>
+public sealed class MysteryMatch : DeductionMatch
+{
+    readonly Crew mCrew;
+
+    public MysteryMatch(ClassicRoom room) : base(room)
+    {
+        Sabotages = new Sabotages(this);
+        Vents = new Vents(this);
+        Meeting = new Meeting(this);
+        mCrew = new Crew(this);
+    }
+
+    public Sabotages Sabotages { get; }
+    public Vents Vents { get; }
+    public Meeting Meeting { get; }
+
+    /// <summary>People walk and act; not even while a meeting is being announced.</summary>
+    public bool IsOpen => IsRunning && !Meeting.IsOn;
+
+    protected override string WinStatistic => "sbtwin";
+
+    protected override void Play()
+    {
+        mCrew.Begin();
+        Room.Timers.Start(TimerType.SABOTAGE_COOLDOWN, Rules.Sabotage.First, Now);
+        GoOn();
+    }
+
+    public override void Step()
+    {
+        base.Step();
+        if (!IsOpen) return;
+        Sabotages.Step();
+        Vents.Step();
+        mCrew.Step();
+    }
+
+    protected override bool Receive(Suspect sender, string command, KeyValues data)
+    {
+        switch (command)
+        {
+            case RoomSendCommands.KILL:
+                if (Find(data.GetText(RequestKeys.PLAYER_ID)) is { } victim) Kill(sender, victim);
+                return true;
+            case RoomSendCommands.CHAT:
+                // Between the meetings only ghosts have something to say.
+                if (IsRunning && sender.IsPlaying) return true;
+                mCrew.Hear(sender, data.GetText(RequestKeys.MESSAGE) ?? "");
+                return false;
+            // Where somebody is in a vent is told with his place, and not to everybody.
+            case RoomSendCommands.RELAY_ANIMATION: return new AnimationData().WithSFS(data).Type != AnimationType.EMOTE;
+            // The time until a kill stands still in a vent by itself.
+            case RoomSendCommands.SET_PLAYER_TIMER: return true;
+            default: return Sabotages.Receive(sender, command, data) || Meeting.Receive(sender, command, data);
+        }
+    }
+
+    public bool Kill(Suspect killer, Suspect victim)
+    {
+        if (!CanKill(killer, victim) || Vector2.Distance(killer.Place, victim.Place) > Rules.Reach.Kill + Rules.Reach.Delay) return false;
+        victim.SeenThroughBy.Add(victim);
+        killer.SeenThroughBy.Add(victim);
+        List<Suspect> witnesses = [.. Suspects.Where(s => s != victim && !s.IsDevil && (Eyes.Sees(s, killer) || Eyes.Sees(s, victim)))];
+        killer.SeenThroughBy.UnionWith(witnesses);
+        victim.Die(DeadReason.KILLED, Now);
+        killer.Kills++;
+        killer.Timers.Start(TimerType.KILL_COOLDOWN, Room.Settings.KillCoolDown / 1000.0, Now);
+        // The devil jumps onto his victim.
+        Footing.Forget(killer.Seat);
+        Room.TellEach(RoomHandleCommands.PLAYER_KILLED, reader => KillAsSeenBy(reader, killer, victim));
+        mCrew.SawKill(killer, victim, witnesses);
+        Room.Later.After(Rules.Kill.Animation, CheckEnd);
+        return true;
+    }
+
+    public bool CanKill(Suspect killer, Suspect victim) =>
+        IsOpen && killer.IsDevil && killer.IsPlaying && !killer.IsInVent && !victim.IsDevil && victim.IsPlaying
+        && killer.Timers.Left(TimerType.KILL_COOLDOWN, Now) <= 0 && Map.Obstacles.CanSee(killer.Place, victim.Place);
+
+    /// <summary>That somebody is dead everybody's program must know, to show the body where it is found; by whose hand only those who saw it.</summary>
+    (KeyValues?, KeyValues?) KillAsSeenBy(ClassicSeat reader, Suspect killer, Suspect victim)
+    {
+        bool knows = RoleFor(reader, killer) == PlayerRole.DEVIL;
+        KeyValues dead = victim.Seat.Names().PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)victim.DeadReason).PutObject(Player.DEAD_AT, victim.Body!.ToSFS());
+        KeyValues by = killer.Seat.Names().PutByte(Player.ROLE, (byte)PlayerRole.DEVIL);
+        if (reader == killer.Seat) by.PutObjects(Player.TIMERS, killer.Timers.Describe(Now));
+        return (new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, knows ? killer.Id : "").PutUtf(ResponseKeys.VICTIM_ID, victim.Id)
+            .PutLong(ResponseKeys.TIME_OUT, (long)(Rules.Kill.Animation * 1000)).PutByte(ResponseKeys.KILL_REASON, (byte)KillReason.BYDEVIL),
+            knows ? ClassicRoom.Changed(dead, by) : ClassicRoom.Changed(dead));
+    }
+
+    public override bool LetsMove(ClassicSeat sender, Position to)
+    {
+        if (Find(sender) is not { } suspect || HasEnded || Meeting.IsOn || to.HiddenAtId.Length > 0) return false;
+        Position before = sender.Position ?? to;
+        if (to.VentId.Length == 0 && !suspect.IsInVent) return base.LetsMove(sender, to);
+        if (!Vents.Lets(suspect, to)) return false;
+        Footing.Forget(sender);
+        sender.MoveTo(to);
+        Vents.Moved(suspect, before);
+        return true;
+    }
+
+    public override Position PlaceFor(ClassicSeat reader, ClassicSeat seat) => Find(seat) is { IsInVent: true } hidden ? Vents.PlaceFor(reader, hidden) : seat.Position!;
+
+    /// <summary>The dead talk among themselves.</summary>
+    public override bool Hears(ClassicSeat reader, bool isGhost) => !isGhost || Find(reader) is { IsGhost: true };
+
+    public override void Left(ClassicSeat seat)
+    {
+        base.Left(seat);
+        if (!HasEnded) Meeting.CountWhenAllHaveVoted();
+    }
+
+    public override void Describe(ClassicSeat reader, KeyValues game)
+    {
+        base.Describe(reader, game);
+        Sabotages.Describe(game);
+        Meeting.Describe(game);
+        game.PutObject(Game.MAZE_STATE, new KeyValues(1).PutByte(MazeState.STATUS, (byte)MazeStatus.DISABLED));
+    }
+
+    public KeyValues DescribeDevils(KeyValues game) => game.PutInt(Game.DEVILS_LEFT, DevilsAsKnown);
+
+    public PlayerRole? Decided()
+    {
+        int devils = Devils.Count();
+        if (devils == 0) return PlayerRole.PUMBLE;
+        if (devils >= Pumbles.Count()) return PlayerRole.DEVIL;
+        return Errands.All > 0 && Errands.Done == Errands.All ? PlayerRole.PUMBLE : null;
+    }
+
+    /// <summary>Who is voted out is first seen off.</summary>
+    public override void CheckEnd()
+    {
+        if (IsRunning && Decided() is { } winner) End(winner);
+    }
+
+    public void LoseBySabotage()
+    {
+        if (IsRunning && !Meeting.IsOn) End(PlayerRole.DEVIL, bySabotage: true);
+    }
+
+    public override void SawWork(Suspect worker) => mCrew.SawWork(worker);
+
+    public void SawVenting(Suspect devil, List<Suspect> witnesses) => mCrew.SawVenting(devil, witnesses);
+
+    public void MeetingBegins()
+    {
+        foreach (Suspect suspect in Suspects) suspect.Timers.Stop(TimerType.KILL_COOLDOWN);
+        mCrew.MeetingBegins();
+    }
+
+    public void DiscussionBegins(double seconds) => mCrew.DiscussionBegins(seconds);
+
+    public void VoteBegins(double seconds) => mCrew.VoteBegins(seconds);
+
+    public void VotesAreKnown(Suspect? ejected) => mCrew.VotesAreKnown(ejected);
+
+    public void MeetingEnds()
+    {
+        if (Decided() is { } winner)
+        {
+            End(winner);
+            return;
+        }
+        Vents.Clear();
+        PutAtStart();
+        mCrew.MeetingEnds();
+        GoOn();
+    }
+
+    void GoOn()
+    {
+        foreach (Suspect suspect in Suspects) suspect.Body = null;
+        foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, Rules.Kill.FirstAfter, Now);
+        Room.Timers.Start(TimerType.EMERGENCY_COOLDOWN, Room.Settings.EmergencyCoolDown / 1000.0, Now);
+        Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, reader =>
+        {
+            KeyValues game = ClassicRoom.Changed([.. Suspects.Where(s => !s.HasLeft).Select(s =>
+            {
+                KeyValues player = s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.DEAD_AT, Player.VOTED_FOR]).PutObject(Player.POSITION, s.Seat.Position!.ToSFS());
+                return reader == s.Seat ? player.PutObjects(Player.TIMERS, s.Timers.Describe(Now)) : player;
+            })]);
+            return Sabotages.Describe(game).PutTexts(Game.DEL_KEYS, [Game.MEETING_BY, Game.VOTING_RESULTS, Game.EJECTED]);
+        });
+    }
+
+    protected override Dictionary<string, int> StatisticsOf(Suspect suspect)
+    {
+        Dictionary<string, int> statistics = base.StatisticsOf(suspect);
+        statistics["mended"] = suspect.Mended;
+        return statistics;
+    }
+}

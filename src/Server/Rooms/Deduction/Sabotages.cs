@@ -1,0 +1,126 @@
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction;
+
+/// <summary>What devils break and the others mend, one at a time. Some of it must be mended in time.</summary>
+public sealed class Sabotages
+{
+    readonly MysteryMatch mMatch;
+    readonly Dictionary<string, Chore> mKinds = [];
+    readonly Dictionary<string, Chore> mFixes = [];
+    Schedule.Entry? mLoss;
+
+    public Sabotages(MysteryMatch match)
+    {
+        mMatch = match;
+        foreach (var (id, kind) in match.Rules.Sabotage.Kinds)
+        {
+            // Every map has the kinds whose repairs stand on it.
+            if (!kind.Fixes.TrueForAll(fix => match.Errands.PlacesOf(fix).Any())) continue;
+            mKinds[id] = match.Book.Make(id, TaskType.SABOTAGE, kind.Fixes);
+            foreach (string fix in kind.Fixes) mFixes[fix] = match.Book.Make(fix, TaskType.SABOTAGE_FIX, []);
+        }
+    }
+
+    /// <summary>What is broken now.</summary>
+    public string? Active { get; private set; }
+    public IEnumerable<string> Kinds => mKinds.Keys;
+    public bool MayBegin => Active is null && mMatch.IsRunning && mMatch.Room.Timers.Left(TimerType.SABOTAGE_COOLDOWN, mMatch.Now) <= 0;
+
+    /// <summary>It is lost when nobody mends it.</summary>
+    public bool IsUrgent => Active is { } id && mMatch.Rules.Sabotage.Kinds[id].WinIn > 0;
+
+    /// <summary>Must be held at two places at once.</summary>
+    public bool NeedsTwo => Active is { } id && mMatch.Rules.Sabotage.Kinds[id].Spots > 1;
+
+    /// <summary>The repairs that are still open.</summary>
+    public IEnumerable<Chore> OpenFixes => mFixes.Values.Where(f => f.IsOpen && !f.IsDone);
+
+    public bool Receive(Suspect sender, string command, KeyValues data)
+    {
+        string id = data.GetText(RequestKeys.TASK_ID) ?? "";
+        switch (command)
+        {
+            case RoomSendCommands.START_TASK when mKinds.ContainsKey(id): Begin(sender, id); return true;
+            case RoomSendCommands.START_TASK when mFixes.TryGetValue(id, out Chore? fix): fix.Started ??= mMatch.Now; return true;
+            case RoomSendCommands.COMPLETE_TASK when mFixes.ContainsKey(id): Mend(sender, id); return true;
+            default: return false;
+        }
+    }
+
+    public void Begin(Suspect sender, string id)
+    {
+        if (!sender.IsDevil || sender.HasLeft || !MayBegin || !mKinds.TryGetValue(id, out Chore? sabotage)) return;
+        Active = id;
+        MysteryRules.Mischief rules = mMatch.Rules.Sabotage.Kinds[id];
+        // In a list of sabotages "done" means that it is broken now.
+        sabotage.IsDone = true;
+        foreach (string fix in rules.Fixes)
+        {
+            mFixes[fix].IsOpen = true;
+            mFixes[fix].IsDone = false;
+            mFixes[fix].Started = null;
+        }
+        mMatch.Eyes.Dark = rules.Sight;
+        if (rules.WinIn > 0)
+        {
+            mMatch.Room.Timers.Start(TimerType.SABOTAGE_WIN_IN, rules.WinIn, mMatch.Now);
+            mLoss = mMatch.Room.Later.After(rules.WinIn, mMatch.LoseBySabotage);
+        }
+        mMatch.Room.Tell(RoomHandleCommands.SABOTAGE_DONE, new KeyValues(1).PutUtf(ResponseKeys.TASK_ID, id), Describe(new KeyValues(3)));
+    }
+
+    public void Mend(Suspect sender, string id)
+    {
+        if (!mMatch.IsRunning || !sender.IsPlaying || NeedsTwo || !mFixes.TryGetValue(id, out Chore? fix) || !fix.IsOpen || fix.IsDone) return;
+        if (fix.Started is null || !mMatch.Errands.IsNear(sender, id)) return;
+        fix.IsDone = true;
+        sender.Mended++;
+        if (!OpenFixes.Any()) End(sender);
+        else
+            mMatch.Room.Tell(RoomHandleCommands.TASK_COMPLETED,
+                new KeyValues(2).PutUtf(ResponseKeys.TASK_ID, id).PutByte(ResponseKeys.TASK_TYPE, (byte)fix.Kind), Describe(new KeyValues(3)));
+    }
+
+    /// <summary>Two people at two places at once: whoever says so himself is believed only while he stands there.</summary>
+    public void Step()
+    {
+        if (!NeedsTwo) return;
+        List<(Suspect Who, string Spot)> held = [.. mMatch.Living.Select(s => (s, HeldBy(s))).Where(h => h.Item2.Length > 0)];
+        if (held.DistinctBy(h => h.Spot).Count() < mMatch.Rules.Sabotage.Kinds[Active!].Spots) return;
+        foreach (var (who, _) in held) who.Mended++;
+        End(held[^1].Who);
+    }
+
+    public string HeldBy(Suspect who)
+    {
+        string spot = who.Seat.CustomData?.GetText(PlayerCustomData.TOUCHDOWN_LOC) ?? "";
+        return spot.Length > 0 && SpotsOf(Active).Any(s => s.Location == spot && mMatch.Errands.IsNear(who, s, mMatch.Rules.Reach.Use)) ? spot : "";
+    }
+
+    public IEnumerable<MapUsable> SpotsOf(string? sabotage) =>
+        sabotage is null ? [] : mMatch.Rules.Sabotage.Kinds[sabotage].Fixes.SelectMany(mMatch.Errands.PlacesOf);
+
+    /// <summary>All is well again, by somebody's hand or because a meeting begins.</summary>
+    public void End(Suspect? by)
+    {
+        if (Active is not { } id) return;
+        Active = null;
+        mLoss?.Cancel();
+        mMatch.Eyes.Dark = 0;
+        mKinds[id].IsDone = false;
+        foreach (Chore fix in mFixes.Values) fix.IsOpen = false;
+        mMatch.Room.Timers.Stop(TimerType.SABOTAGE_WIN_IN);
+        mMatch.Room.Timers.Start(TimerType.SABOTAGE_COOLDOWN, mMatch.Rules.Sabotage.Cooldown, mMatch.Now);
+        mMatch.Room.Tell(RoomHandleCommands.SABOTAGE_FIXED,
+            new KeyValues(2).PutUtf(ResponseKeys.TASK_ID, id).PutUtf(ResponseKeys.PLAYER_ID, by?.Id ?? ""), Describe(new KeyValues(3)));
+    }
+
+    public KeyValues Describe(KeyValues game) => game
+        .PutObjects(Game.SABOTAGES, mKinds.Values.Select(s => s.Describe())).PutObjects(Game.SABOTAGE_FIXES, mFixes.Values.Select(s => s.Describe()))
+        .PutObjects(Game.TIMERS, mMatch.Room.Timers.Describe(mMatch.Now));
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction;
+
+/// <summary>Somebody who started in a match of hidden roles, with what the match knows of him.</summary>
+public sealed class Suspect(ClassicSeat seat, bool isDevil)
+{
+    public ClassicSeat Seat { get; } = seat;
+    public bool IsDevil { get; } = isDevil;
+    public bool HasLeft { get; set; }
+    public DateTimeOffset? Died { get; private set; }
+    public DeadReason DeadReason { get; private set; }
+
+    /// <summary>Where his body lies until the next meeting.</summary>
+    public Position? Body { get; set; }
+
+    /// <summary>Those who saw him do what only devils do.</summary>
+    public HashSet<Suspect> SeenThroughBy { get; } = [];
+
+    /// <summary>Everybody has been told what he is.</summary>
+    public bool IsUnmasked { get; set; }
+
+    public ClassicTimers Timers => Seat.Timers;
+    public List<Chore> Chores { get; } = [];
+    public bool LetsChoresDoThemselves { get; set; }
+    public Chore? DoingItself { get; set; }
+    public int CallsLeft { get; set; }
+
+    /// <summary>A player or "SKIP"; empty before he has voted.</summary>
+    public string Vote { get; set; } = "";
+    public int Kills { get; set; }
+    public int ChoresDone { get; set; }
+    public int Mended { get; set; }
+
+    public string Id => Seat.Id;
+    public string Name => Seat.Account.Name;
+    public bool IsBot => Seat.IsBot;
+    public bool IsPlaying => !HasLeft && Seat.IsAlive;
+    public bool IsGhost => !HasLeft && !Seat.IsAlive;
+    public bool IsInVent => Seat.Position is { VentId.Length: > 0 };
+    public Vector2 Place => Seat.Position is { } position ? Footing.PlaceOf(position) : default;
+
+    public void Die(DeadReason reason, DateTimeOffset now)
+    {
+        Seat.IsAlive = false;
+        DeadReason = reason;
+        Died = now;
+        if (reason == DeadReason.KILLED) Body = Seat.Position;
+    }
+}

@@ -1,0 +1,37 @@
+using Maps;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms;
+using Server.Rooms.Classic;
+using Task = System.Threading.Tasks.Task;
+
+namespace Server.Tests.Rooms;
+
+public class FootingTests
+{
+    [Theory]
+    [InlineData("walks on", 0.5f, 0.1, false, true)]
+    [InlineData("was held up by the line", 3.5f, 1, false, true)]
+    [InlineData("runs too fast", 5f, 0.1, false, false)]
+    [InlineData("goes through the wall at 10", 6f, 3, false, false)]
+    [InlineData("is a ghost", 6f, 3, true, true)]
+    [InlineData("ends in the wall", 4.2f, 3, false, false)]
+    [InlineData("leaves the map", 40f, 60, true, false)]
+    public async Task A_step_counts_only_if_it_can_have_been_walked(string _, float way, double seconds, bool isGhost, bool isAllowed)
+    {
+        var time = new Jumps();
+        var content = new GameContent(GameFolders.Content);
+        var world = new RoomWorld(new TestAccounts(content), new ServerClock(1, time), content, 1);
+        MapLayout map = MapLayout.Parse("""{"bounds": [0, 0, 30, 30], "solids": {"high": [[10, 0, 0.5, 29]]}}""");
+        var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.MURDER_MYSTERY, GameMap.MANSION)!, "QUTEST", 1, isPublic: false);
+        ClassicSeat seat = room.AddBot((await new TestAccounts(content).GetPeopleAsync())[0]);
+        var footing = new Footing(world, map);
+        seat.MoveTo(At(6));
+        // He has just gone as far as he could.
+        while (footing.Allows(seat, At(7), 6)) { }
+        time.Jump(TimeSpan.FromSeconds(seconds));
+        Assert.Equal(isAllowed, footing.Allows(seat, At(6 + way), 6, isGhost));
+
+        static Position At(float x) => new(x, 5, null, null, Direction.LEFT, 1);
+    }
+}
