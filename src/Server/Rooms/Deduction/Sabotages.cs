@@ -46,7 +46,7 @@ public sealed class Sabotages
         switch (command)
         {
             case RoomSendCommands.START_TASK when mKinds.ContainsKey(id): Begin(sender, id); return true;
-            case RoomSendCommands.START_TASK when mFixes.TryGetValue(id, out Chore? fix): fix.Started ??= mMatch.Now; return true;
+            case RoomSendCommands.START_TASK when mFixes.ContainsKey(id): BeginMending(sender, id); return true;
             case RoomSendCommands.COMPLETE_TASK when mFixes.ContainsKey(id): Mend(sender, id); return true;
             default: return false;
         }
@@ -72,6 +72,11 @@ public sealed class Sabotages
             mLoss = mMatch.Room.Later.After(rules.WinIn, mMatch.LoseBySabotage);
         }
         mMatch.Room.Tell(RoomHandleCommands.SABOTAGE_DONE, new KeyValues(1).PutUtf(ResponseKeys.TASK_ID, id), Describe(new KeyValues(3)));
+    }
+
+    public void BeginMending(Suspect sender, string id)
+    {
+        if (sender.IsPlaying && mMatch.Errands.IsNear(sender, id)) mFixes[id].Started ??= mMatch.Now;
     }
 
     public void Mend(Suspect sender, string id)

@@ -17,10 +17,10 @@ sealed class Crew(MysteryMatch match)
     DateTimeOffset mLastStep;
     int mStep;
 
-    /// <summary>Repairs to which nobody has been sent yet.</summary>
+    /// <summary>What is broken, since when, and who is on his way to each of its repairs.</summary>
     string? mAlarm;
     DateTimeOffset mAlarmSince;
-    readonly HashSet<MapUsable> mSent = [];
+    readonly Dictionary<MapUsable, Sleuth> mSent = [];
 
     public MysteryMatch Match { get; } = match;
     public BotRules Rules { get; } = match.Rules.Bots;
@@ -183,10 +183,12 @@ sealed class Crew(MysteryMatch match)
         List<MapUsable> spots = [.. Match.Sabotages.SpotsOf(mAlarm).Where(s => Match.Sabotages.OpenFixes.Any(f => f.Id == s.Task))];
         foreach (MapUsable spot in spots)
         {
-            if (mSent.Contains(spot) || (isLeft && mSent.Count >= spots.Count - 1)) continue;
+            if (mSent.TryGetValue(spot, out Sleuth? sent) && sent.Me.IsPlaying && sent.IsMending) continue;
+            mSent.Remove(spot);
+            if (isLeft && mSent.Count >= spots.Count - 1) continue;
             Sleuth? nearest = Alive.OfType<Sleuth>().Where(b => !b.IsMending).MinBy(b => Vector2.DistanceSquared(b.Me.Place, spot.Box.Middle));
             if (nearest is null) return;
-            mSent.Add(spot);
+            mSent[spot] = nearest;
             nearest.Mend(spot, since > patience ? 0 : Between(Rules.Mend.After));
         }
     }

@@ -89,6 +89,7 @@ sealed class Sleuth(Crew crew, Suspect me) : Bot(crew, me)
             Crew.Hold(Me, "");
             yield break;
         }
+        Match.Sabotages.BeginMending(Me, spot.Task);
         foreach (bool step in Wait(Between(Rules.Mend.Seconds)))
         {
             if (Match.Sabotages.Active != sabotage) yield break;
