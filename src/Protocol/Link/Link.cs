@@ -40,6 +40,9 @@ public sealed class Link : IThreadPoolWorkItem
     /// <summary>Every frame but pings, answers and the goodbye.</summary>
     public Action<Frame>? Received { get; set; }
 
+    /// <summary>Asked with the size of each message before it is read; an answer of no ends the connection.</summary>
+    public Func<int, bool>? Admits { get; set; }
+
     /// <summary>Called once, with the reason, when the connection is over.</summary>
     public Action<string>? Closed { get; set; }
 
@@ -210,6 +213,7 @@ public sealed class Link : IThreadPoolWorkItem
                 needed = Frame.SizeBytes + size;
                 break;
             }
+            if (Admits?.Invoke(size) == false) throw new BadFrameException("Too many at once");
             Frame frame = Frame.Read(bytes.Slice(at + Frame.SizeBytes, size));
             at += Frame.SizeBytes + size;
             if (!Handle(frame)) return -1;

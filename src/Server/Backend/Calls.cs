@@ -13,7 +13,7 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
 
     /// <summary>A call that anyone may make.</summary>
     public Task<T> OfAnyone<T>(Func<StoreTransaction, T> work) where T : class, IMessage<T> =>
-        Task.FromResult(store.Run(transaction => Stamp(work(transaction)), IsSuccess));
+        store.RunAsync(transaction => Stamp(work(transaction)), IsSuccess);
 
     /// <summary>A call of a signed-in player. The session says who calls; `playerId`, from the request, must agree when it is given.</summary>
     public Task<T> OfPlayer<T>(ServerCallContext context, string playerId, Func<PlayerCall, T> work) where T : class, IMessage<T> =>

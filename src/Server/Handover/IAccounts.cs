@@ -14,11 +14,11 @@ public interface IAccounts
     /// </summary>
     Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync();
 
-    /// <summary>Whether the player may enter a room of this event: it runs, and its entry fee lies in the wallet.</summary>
-    Task<bool> CanEnterAsync(string playerId, string eventId);
+    /// <summary>Whether the player may enter a room, of this event when one is named.</summary>
+    Task<Admission> AdmitAsync(RoomPlayer player, string eventId);
 
     /// <summary>
-    /// A match begins. The players' own "start match" calls may come before or after this and name the same room match id.
+    /// A match begins; what is reported first is also booked first. The players' own "start match" calls may come before or after this and name the same room match id.
     /// </summary>
     Task MatchStartedAsync(MatchStart match);
 

@@ -8,6 +8,9 @@ public sealed record RoomPlayer
     public required string Name { get; init; }
     public string Country { get; init; } = "";
 
+    /// <summary>The computer on which he signed in.</summary>
+    public string Device { get; init; } = "";
+
     /// <summary>Item ids by slot: "hero", "skin", "hat", "pet", "color" and the others of the record.</summary>
     public IReadOnlyDictionary<string, string> Equipped { get; init; } = new Dictionary<string, string>();
 

@@ -10,6 +10,9 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
     readonly List<Visitor> mVisitors = [];
     readonly List<Room> mRooms = [];
     readonly ChatHub mChat = new(world);
+
+    /// <summary>There are a million codes.</summary>
+    readonly Attempts mWrongCodes = new(most: 20, TimeSpan.FromMinutes(1));
     int mNextVisitor = 1;
     int mNextRoom = 1;
 
@@ -150,16 +153,17 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
         foreach (Visitor visitor in room.Visitors.ToList())
         {
             visitor.CameWithHost = true;
-            void Go(JoinAs joinAs) => Enter(visitor, there, joinAs);
-            if (plan.EventId.Length == 0) Go(JoinAs.PlayerThenSpectator);
-            else loop.Await(world.Accounts.CanEnterAsync(visitor.Account!.Id, plan.EventId), mayPlay => Go(mayPlay ? JoinAs.PlayerThenSpectator : JoinAs.SpectatorOnly));
+            Ask(visitor, plan, admission => Enter(visitor, there, admission == Admission.Welcome ? JoinAs.PlayerThenSpectator : JoinAs.SpectatorOnly));
         }
     }
 
     void Join(Visitor visitor, KeyValues data, bool isRejoin)
     {
         string code = (data.GetText(RequestKeys.CODE) ?? "").Trim().ToUpperInvariant();
-        Room? room = mRooms.Find(r => r.Code == code);
+        string player = visitor.Account!.Id;
+        bool mayTry = !mWrongCodes.IsSpent(player, world.Now);
+        Room? room = mayTry ? mRooms.Find(r => r.Code == code) : null;
+        if (mayTry && room is null) mWrongCodes.Count(player, world.Now);
         var joinAs = (JoinAs)data.GetByte("as");
         ErrorCode error = room?.Refuses(visitor.Account!, joinAs) ?? ErrorCode.CODE_NOT_FOUND;
         // Who comes back finds his own seat or none.
@@ -172,17 +176,20 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
 
     void WhenAllowed(Visitor visitor, RoomPlan plan, Action then)
     {
-        if (plan.EventId.Length == 0)
+        Ask(visitor, plan, admission =>
         {
-            then();
-            return;
-        }
-        loop.Await(world.Accounts.CanEnterAsync(visitor.Account!.Id, plan.EventId), mayEnter =>
-        {
-            if (mayEnter) then();
+            if (admission == Admission.Welcome) then();
             else visitor.TurnAway(ErrorCode.NOT_ENOUGH_GOLD);
-        }, () => visitor.TurnAway(ErrorCode.GAME_ALREADY_ENDED));
+        });
     }
+
+    /// <summary>Who was banned since he signed in is put out here.</summary>
+    void Ask(Visitor visitor, RoomPlan plan, Action<Admission> then) =>
+        loop.Await(world.Accounts.AdmitAsync(visitor.Account!, plan.EventId), admission =>
+        {
+            if (admission == Admission.Banned) visitor.Link.Close("Not signed in");
+            else then(admission);
+        }, () => visitor.TurnAway(ErrorCode.GAME_ALREADY_ENDED));
 
     void Enter(Visitor visitor, Room room, JoinAs joinAs)
     {
@@ -195,6 +202,8 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
             visitor.Send(RoomHandleCommands.PLAYER_CHANGING_ROOM, new KeyValues());
             old.Leave(visitor, byChoice: true);
         }
+        foreach (Room other in mRooms)
+            if (other != room && other.Keeps(visitor.Account!)) other.FreeSeatOf(visitor.Account!);
         // While accounts were asked, the last player may have left it.
         if (!mRooms.Contains(room)) mRooms.Add(room);
         room.Enter(visitor, joinAs);
@@ -204,14 +213,32 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
     void Leave(Visitor visitor, bool byChoice) => visitor.Room?.Leave(visitor, byChoice);
 
     /// <summary>The player changed something about himself: the record tells what it is now.</summary>
-    void Refresh(Visitor visitor, bool tellRecord) =>
+    void Refresh(Visitor visitor, bool tellRecord)
+    {
+        visitor.WantsRecord |= tellRecord;
+        visitor.HasChanged = true;
+        if (!visitor.IsBeingRead) Read(visitor);
+    }
+
+    /// <summary>Who changes something ten times while his record is read gets one answer, about the last of them.</summary>
+    void Read(Visitor visitor)
+    {
+        (visitor.HasChanged, visitor.IsBeingRead) = (false, true);
         loop.Await(world.Accounts.FindAsync(visitor.Account!.Id), account =>
         {
-            if (account is null) return;
-            visitor.Account = account;
-            if (tellRecord) visitor.Link.Send(ZoneHandleCommands.PLAYERGAME_UPDATED, RecordOf(account).ToSFS());
-            visitor.Room?.Refresh(visitor);
-        });
+            visitor.IsBeingRead = false;
+            if (visitor.HasChanged) Read(visitor);
+            else if (account is not null) Renew(visitor, account);
+        }, () => visitor.IsBeingRead = false);
+    }
+
+    static void Renew(Visitor visitor, RoomPlayer account)
+    {
+        visitor.Account = account with { Device = visitor.Account!.Device };
+        if (visitor.WantsRecord) visitor.Link.Send(ZoneHandleCommands.PLAYERGAME_UPDATED, RecordOf(account).ToSFS());
+        visitor.WantsRecord = false;
+        visitor.Room?.Refresh(visitor);
+    }
 
     static SFSPlayerGame RecordOf(RoomPlayer account) => new()
     {

@@ -43,6 +43,20 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Whether a seat waits for this player.</summary>
     public abstract bool Keeps(RoomPlayer account);
 
+    /// <summary>The player goes into another room, maybe from another program: he has one seat on this server.</summary>
+    public void FreeSeatOf(RoomPlayer account)
+    {
+        if (mVisitors.Find(v => v.Account!.Id == account.Id) is { } elsewhere)
+        {
+            Leave(elsewhere, byChoice: true);
+            elsewhere.Link.Close("Signed in elsewhere");
+        }
+        else GiveUpSeat(account);
+    }
+
+    /// <summary>Nobody comes back to the seat that waits for this player.</summary>
+    protected abstract void GiveUpSeat(RoomPlayer account);
+
     /// <summary>The visitor's account has changed.</summary>
     public abstract void Refresh(Visitor visitor);
 

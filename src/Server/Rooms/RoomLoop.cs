@@ -3,16 +3,27 @@ using System.Collections.Concurrent;
 namespace Server.Rooms;
 
 /// <summary>
-/// The one thread on which all rooms live. Messages are handled in the order in which they came,
-/// and between them time passes in steps, so no room ever needs a lock.
+/// The one thread on which all rooms live, so that none ever needs a lock. Time passes in steps, which come when they are due
+/// however many messages wait; those of one sender are handled in their order.
 /// </summary>
 public sealed class RoomLoop(RoomWorld world)
 {
     /// <summary>Length of a step of game time.</summary>
     public static readonly TimeSpan Step = TimeSpan.FromMilliseconds(50);
 
-    readonly BlockingCollection<Action> mPosted = new(new ConcurrentQueue<Action>());
+    /// <summary>Messages of one sender before the next has his turn.</summary>
+    const int kInARow = 16;
+
+    /// <summary>What the messages get of the time when the steps alone would fill it.</summary>
+    static readonly TimeSpan sTurn = TimeSpan.FromMilliseconds(10);
+
+    readonly BlockingCollection<Mailbox> mFull = new(new ConcurrentQueue<Mailbox>());
+    readonly Mailbox mOwn = new();
     Thread? mThread;
+    long mWorstDelay;
+
+    /// <summary>By how much a step was late at most since this was last asked, in real time.</summary>
+    public TimeSpan TakeWorstDelay() => TimeSpan.FromTicks(Interlocked.Exchange(ref mWorstDelay, 0));
 
     public void Start(Action step)
     {
@@ -22,15 +33,22 @@ public sealed class RoomLoop(RoomWorld world)
 
     public void Stop()
     {
-        mPosted.CompleteAdding();
+        mFull.CompleteAdding();
         mThread?.Join(TimeSpan.FromSeconds(2));
     }
 
-    public void Post(Action action)
+    public void Post(Action action) => Post(mOwn, action);
+
+    public void Post(Mailbox sender, Action action)
+    {
+        if (sender.Add(action)) List(sender);
+    }
+
+    void List(Mailbox box)
     {
         try
         {
-            mPosted.Add(action);
+            mFull.Add(box);
         }
         catch (InvalidOperationException)
         {
@@ -83,16 +101,30 @@ public sealed class RoomLoop(RoomWorld world)
     void Run(Action step)
     {
         DateTimeOffset next = world.Now;
-        while (!mPosted.IsCompleted)
+        while (!mFull.IsCompleted)
         {
             TimeSpan wait = (next - world.Now) / world.Clock.Speed;
-            if (wait > TimeSpan.Zero && mPosted.TryTake(out Action? action, wait)) Guarded(action);
-            // However many messages wait, time goes on.
-            if (world.Now < next) continue;
-            for (int waiting = mPosted.Count; waiting > 0 && mPosted.TryTake(out Action? posted); waiting--) Guarded(posted);
+            if (wait > TimeSpan.Zero)
+            {
+                if (mFull.TryTake(out Mailbox? box, wait)) Handle(box, next);
+                continue;
+            }
+            mWorstDelay = Math.Max(mWorstDelay, -wait.Ticks);
             Guarded(step);
             next = world.Now - next > TimeSpan.FromSeconds(1) ? world.Now + Step : next + Step;
+            DateTimeOffset turnEnds = world.Now + sTurn * world.Clock.Speed;
+            while (world.Now < turnEnds && mFull.TryTake(out Mailbox? waiting)) Handle(waiting, turnEnds);
         }
+    }
+
+    void Handle(Mailbox box, DateTimeOffset until)
+    {
+        for (int i = 0; i < kInARow && box.TryTake(out Action? action); i++)
+        {
+            Guarded(action);
+            if (world.Now >= until) break;
+        }
+        if (box.IsStillFull()) List(box);
     }
 
     static void Guarded(Action action)

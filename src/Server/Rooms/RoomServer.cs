@@ -12,6 +12,10 @@ public sealed class RoomServer : IAsyncDisposable
 {
     static readonly TimeSpan sAfterFailure = TimeSpan.FromSeconds(1);
 
+    /// <summary>Bytes; what is longer counts for several.</summary>
+    const double kOrdinaryMessage = 256;
+
+    readonly RoomWorld mWorld;
     readonly TcpListener mListener;
     readonly X509Certificate2 mCertificate;
     readonly RoomLoop mLoop;
@@ -21,6 +25,7 @@ public sealed class RoomServer : IAsyncDisposable
 
     RoomServer(TcpListener listener, X509Certificate2 certificate, RoomWorld world)
     {
+        mWorld = world;
         mListener = listener;
         mCertificate = certificate;
         mLoop = new RoomLoop(world);
@@ -33,6 +38,9 @@ public sealed class RoomServer : IAsyncDisposable
 
     /// <summary>Numbers for measurements and leak tests, taken on the rooms' own thread.</summary>
     public Task<RoomCounts> CountAsync() => mLoop.AskAsync(mHall.Count);
+
+    /// <inheritdoc cref="RoomLoop.TakeWorstDelay"/>
+    public TimeSpan TakeWorstDelay() => mLoop.TakeWorstDelay();
 
     /// <summary>Lets a test set the stage in every room, on the rooms' own thread.</summary>
     public Task VisitRoomsAsync(Action<Room> visit) => mLoop.AskAsync(() =>
@@ -91,8 +99,9 @@ public sealed class RoomServer : IAsyncDisposable
                 new SslServerAuthenticationOptions { ServerCertificate = mCertificate }, patience.Token).ConfigureAwait(false);
             var link = new Link(secure, LinkLimits.FromClient);
             var visitor = new Visitor(link);
-            link.Received = frame => mLoop.Post(() => mHall.Receive(visitor, frame));
-            link.Closed = _ => mLoop.Post(() => mHall.Gone(visitor));
+            link.Admits = size => visitor.Messages.Takes(1 + size / kOrdinaryMessage, mWorld.Now);
+            link.Received = frame => mLoop.Post(visitor.Mailbox, () => mHall.Receive(visitor, frame));
+            link.Closed = _ => mLoop.Post(visitor.Mailbox, () => mHall.Gone(visitor));
             link.Start();
             await Task.Delay(LinkLimits.Handshake, mEnd.Token).ConfigureAwait(false);
             if (visitor.Account is null) link.Close("Sign in first");

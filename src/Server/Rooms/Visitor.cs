@@ -7,6 +7,10 @@ namespace Server.Rooms;
 public sealed class Visitor(Link link)
 {
     public Link Link { get; } = link;
+    public Mailbox Mailbox { get; } = new();
+
+    /// <summary>Three times what the busiest honest game sends, which plays all bots of a royale.</summary>
+    public Allowance Messages { get; } = new(perSecond: 500, reserve: 4000);
 
     /// <summary>The player's number on this server, 0 until signed in.</summary>
     public int Number { get; set; }
@@ -21,6 +25,13 @@ public sealed class Visitor(Link link)
     /// <summary>Was taken along into this room by the host of another one.</summary>
     public bool CameWithHost { get; set; }
     public Room? Room { get; set; }
+
+    /// <summary>His record has changed since it was last asked for.</summary>
+    public bool HasChanged { get; set; }
+    public bool IsBeingRead { get; set; }
+
+    /// <summary>His program waits to be told the record too.</summary>
+    public bool WantsRecord { get; set; }
 
     public void Send(string command, KeyValues data) => Link.Send(command, data, Room?.Number ?? 0);
 

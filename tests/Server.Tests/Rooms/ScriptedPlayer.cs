@@ -36,6 +36,7 @@ sealed class ScriptedPlayer
     public bool IsSignedIn { get; private set; }
     public string? LostBecause { get; private set; }
     public ErrorCode JoinError { get; private set; }
+    public int TurnedAway { get; private set; }
     public LeaveGameReason Evicted { get; private set; }
     public State? State { get; private set; }
 
@@ -188,7 +189,7 @@ sealed class ScriptedPlayer
         switch (command)
         {
             case ZoneHandleCommands.SIGNIN_SUCCESS: IsSignedIn = true; break;
-            case ZoneHandleCommands.JOINGAME_FAILED: JoinError = (ErrorCode)data.GetByte("err"); break;
+            case ZoneHandleCommands.JOINGAME_FAILED: (JoinError, TurnedAway) = ((ErrorCode)data.GetByte("err"), TurnedAway + 1); break;
             case RoomHandleCommands.EVICT_PLAYER: Evicted = (LeaveGameReason)data.GetObject("evd")!.GetByte("lrsn"); State = null; break;
             case RoomHandleCommands.GAME_ENTERED: mRoom = mClient.RoomByName(data.GetObject("evd")!.GetText("grm")); break;
             case RoomHandleCommands.PLAYER_LEFT: mClassic.Game!.PlayersInclGameEnd!.RemoveAll(p => p.Id == data.GetObject("evd")!.GetText("pid")); break;

@@ -17,6 +17,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
 
     /// <summary>Ids of those who cannot pay a fee.</summary>
     public ConcurrentBag<string> Broke { get; } = [];
+    public ConcurrentBag<string> Banned { get; } = [];
 
     public static string IdOf(string name) => "id" + name.ToLowerInvariant();
 
@@ -36,7 +37,8 @@ sealed class TestAccounts(GameContent content) : IAccounts
         return Task.FromResult<IReadOnlyList<RoomPlayer>>(people);
     }
 
-    public Task<bool> CanEnterAsync(string playerId, string eventId) => Task.FromResult(!Broke.Contains(playerId));
+    public Task<Admission> AdmitAsync(RoomPlayer player, string eventId) =>
+        Task.FromResult(Banned.Contains(player.Id) ? Admission.Banned : Broke.Contains(player.Id) && eventId.Length > 0 ? Admission.NoTicket : Admission.Welcome);
 
     public Task MatchStartedAsync(MatchStart match)
     {

@@ -1,19 +1,22 @@
 namespace Server;
 
-/// <summary>Answers the rooms from the same accounts that the players' calls change.</summary>
+/// <summary>Answers the rooms from the same accounts that the players' calls change, without ever making them wait for the store.</summary>
 public sealed class RoomAccounts(AccountStore store, ServerClock clock, Upkeep upkeep, People people, Events events, Matches matches, Bans bans) : IAccounts
 {
-    public Task<RoomPlayer?> SignInAsync(string sessionToken) =>
-        Task.FromResult(store.Run(transaction => bans.Admit(transaction, sessionToken) is { } id ? Describe(transaction.Find(id)) : null));
+    public Task<RoomPlayer?> SignInAsync(string sessionToken) => store.AnswerRoomAsync(transaction =>
+        bans.Admit(transaction, sessionToken) is { } id && Describe(transaction.Find(id)) is { } player
+            ? player with { Device = Sessions.DeviceOf(transaction, sessionToken)! }
+            : null);
 
-    public Task<RoomPlayer?> FindAsync(string playerId) =>
-        Task.FromResult(store.Run(transaction => Describe(transaction.Find(playerId) ?? people.Find(playerId))));
+    public Task<RoomPlayer?> FindAsync(string playerId) => store.AnswerRoomAsync(transaction => Describe(transaction.Find(playerId) ?? people.Find(playerId)));
 
     public Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync() =>
         Task.FromResult<IReadOnlyList<RoomPlayer>>([.. people.All.Select(Describe).OfType<RoomPlayer>()]);
 
-    public Task<bool> CanEnterAsync(string playerId, string eventId) =>
-        Task.FromResult(store.Run(transaction => transaction.Find(playerId) is { Game: { } game } account && events.LetsIn(account, game, eventId, clock.UtcSeconds)));
+    public Task<Admission> AdmitAsync(RoomPlayer player, string eventId) => store.AnswerRoomAsync(transaction =>
+        bans.Check(transaction, player.Id, player.Device) != Api.ErrorCode.Success ? Admission.Banned
+        : transaction.Find(player.Id) is { Game: { } game } account && events.LetsIn(account, game, eventId, clock.UtcSeconds) ? Admission.Welcome
+        : Admission.NoTicket);
 
     public Task MatchStartedAsync(MatchStart match) => Change(match.PlayerIds, (game, now) => matches.Enter(game, match, now));
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Microsoft.Data.Sqlite;
 
 namespace Server;
@@ -31,6 +32,8 @@ public sealed class AccountStore : IDisposable
     static readonly TimeSpan sTryAgainAfter = TimeSpan.FromSeconds(1);
 
     readonly Lock _gate = new();
+    readonly BlockingCollection<Action> _ofRooms = [], _ofPlayers = [];
+    readonly Thread _thread;
     readonly SqliteConnection _connection;
     readonly DiskReserve _reserve;
 
@@ -46,7 +49,15 @@ public sealed class AccountStore : IDisposable
         command.ExecuteNonQuery();
         _reserve = new DiskReserve(dataFolder);
         _reserve.Hold();
+        _thread = new Thread(Work) { IsBackground = true, Name = "Accounts" };
+        _thread.Start();
     }
+
+    /// <summary>Does the same on the store's own thread, in the order of the calls; nobody's thread waits for it.</summary>
+    public Task<T> RunAsync<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null) => Enqueue(_ofPlayers, () => Run(work, keep));
+
+    /// <summary>A match waits for this answer, so it comes before those that players wait for.</summary>
+    public Task<T> AnswerRoomAsync<T>(Func<StoreTransaction, T> work) => Enqueue(_ofRooms, () => Run(work));
 
     /// <summary>Runs `work` as one transaction. It is taken back when `keep` says so of the result, or when `work` throws.</summary>
     public T Run<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null)
@@ -79,8 +90,33 @@ public sealed class AccountStore : IDisposable
     /// <summary>For what nobody will ask for a second time: on a full disk it takes the reserve, and when that is used up it waits for room.</summary>
     public async Task RunWhenThereIsRoom<T>(Func<StoreTransaction, T> work)
     {
-        while (!TryRun(work) && !TryRunOnReserve(work))
+        while (!await Enqueue(_ofRooms, () => TryRun(work) || TryRunOnReserve(work)).ConfigureAwait(false))
             await Task.Delay(sTryAgainAfter).ConfigureAwait(false);
+    }
+
+    static Task<T> Enqueue<T>(BlockingCollection<Action> queue, Func<T> work)
+    {
+        var answer = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
+        queue.Add(() =>
+        {
+            try
+            {
+                answer.SetResult(work());
+            }
+            catch (Exception error)
+            {
+                answer.SetException(error);
+            }
+        });
+        return answer.Task;
+    }
+
+    void Work()
+    {
+        BlockingCollection<Action>[] queues = [_ofRooms, _ofPlayers];
+        while (!_ofRooms.IsCompleted || !_ofPlayers.IsCompleted)
+            if (BlockingCollection<Action>.TryTakeFromAny(queues, out var work, Timeout.Infinite) >= 0)
+                work!();
     }
 
     bool TryRunOnReserve<T>(Func<StoreTransaction, T> work)
@@ -107,8 +143,12 @@ public sealed class AccountStore : IDisposable
         }
     }
 
+    /// <summary>What was asked before is still done.</summary>
     public void Dispose()
     {
+        _ofRooms.CompleteAdding();
+        _ofPlayers.CompleteAdding();
+        _thread.Join();
         lock (_gate)
             _connection.Dispose();
     }

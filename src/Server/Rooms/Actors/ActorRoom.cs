@@ -74,6 +74,8 @@ public sealed class ActorRoom : Room
 
     public override bool Keeps(RoomPlayer account) => OfAccount(account.Id) is not null;
 
+    protected override void GiveUpSeat(RoomPlayer account) => Remove(OfAccount(account.Id)!);
+
     public override void Refresh(Visitor visitor)
     {
         if (Find(visitor) is not { } occupant) return;

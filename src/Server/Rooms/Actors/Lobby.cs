@@ -149,7 +149,11 @@ sealed class Lobby(ActorRoom room)
             });
     }
 
-    void AskTicket(Occupant player, Action<bool> then) => room.Loop.Await(room.World.Accounts.CanEnterAsync(player.Account.Id, room.Plan.EventId), then);
+    void AskTicket(Occupant player, Action<bool> then) => room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
+    {
+        if (admission == Admission.Banned) player.Visitor?.Link.Close("Not signed in");
+        else then(admission == Admission.Welcome);
+    });
 
     void AnswerReplay(Occupant player, bool mayPlay)
     {

@@ -141,6 +141,8 @@ public sealed class ClassicRoom : Room
         mLobby.PeopleChanged();
     }
 
+    protected override void GiveUpSeat(RoomPlayer account) => Remove(mSeats.Find(s => s.Id == account.Id)!, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+
     public override void Refresh(Visitor visitor)
     {
         if (mSeats.Find(s => s.Visitor == visitor) is not { } seat) return;

@@ -1,0 +1,68 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Acs;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>What one player can't do to the others.</summary>
+public class SpoilsportTests
+{
+    [Fact]
+    public async Task Who_floods_the_rooms_is_cut_off_and_the_others_play_on()
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ScriptedPlayer mob = await rooms.SignInAsync("Mob");
+        ann.HostGame("QVTDM");
+        mob.HostGame("QVTDM");
+        await Task.WhenAll(ann.Until(() => ann.State is not null, "hosting"), mob.Until(() => mob.State is not null, "hosting"));
+        for (int i = 0; i < 20_000; i++) mob.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
+        await mob.Until(() => mob.LostBecause is not null, "cut off");
+        Assert.Contains("Too many", mob.LostBecause);
+        // A line that has stood still for seconds delivers as much as this at once.
+        for (int i = 0; i < 3000; i++) ann.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
+        ann.Send(AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", "still here"));
+        await ann.Until(() => ann.Said.Count == 1, "heard");
+    }
+
+    [Fact]
+    public async Task Room_codes_are_not_found_by_trying()
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.HostGame(GameMode.HIDE_N_SEEK);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        for (int i = 0; i < 20; i++) bob.Join("QU" + (1000 + i));
+        bob.Join(ann.Classic!.Code);
+        await bob.Until(() => bob.TurnedAway == 21, "refused each time");
+        Assert.Null(bob.Classic);
+        ScriptedPlayer cat = await rooms.SignInAsync("Cat");
+        cat.Join(ann.Classic.Code);
+        await cat.Until(() => cat.Classic is not null, "let in");
+    }
+
+    [Fact]
+    public async Task An_account_has_one_seat_and_a_ban_counts_at_the_next_door()
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        ScriptedPlayer first = await rooms.SignInAsync("Ann"), second = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        first.HostGame(GameMode.HIDE_N_SEEK);
+        await first.Until(() => first.Classic is not null, "hosting");
+        bob.Join(first.Classic!.Code);
+        await bob.Until(() => bob.Classic?.Players.Count == 2, "with Ann");
+        second.HostGame("QVTDM");
+        await second.Until(() => second.State is not null, "in a room of its own");
+        await first.Until(() => first.LostBecause == "Signed in elsewhere", "put out");
+        await bob.Until(() => bob.Classic!.Players.Count == 1, "left by her");
+
+        second.Cut();
+        ScriptedPlayer third = await rooms.SignInAsync("Ann");
+        third.Join(bob.Classic!.Code);
+        await third.Until(() => third.Classic is not null, "with Bob");
+        await third.Until(() => rooms.Server.CountAsync().Result.Rooms == 1, "out of the other room");
+
+        rooms.Accounts.Banned.Add(TestAccounts.IdOf("Bob"));
+        bob.HostGame(GameMode.HIDE_N_SEEK);
+        await bob.Until(() => bob.LostBecause is not null, "refused");
+    }
+}
