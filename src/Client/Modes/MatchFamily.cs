@@ -11,6 +11,8 @@ namespace Client;
 /// </summary>
 public abstract class MatchFamily
 {
+    const float kGhost = 1.2f;
+
     protected static GameManager Game => GameManager.GetInstance();
 
     /// <summary>What it plays. No mode belongs to two families.</summary>
@@ -34,11 +36,14 @@ public abstract class MatchFamily
     /// <summary>Asked before a player leaves the running match; null where nobody would miss him.</summary>
     public virtual string? QuitQuestion => "QUIT_GAME_MSG";
 
-    /// <summary>How far I got if I leave now; null where that counts as giving up, however far it was.</summary>
-    public virtual int? RankIfILeave => null;
+    /// <summary>How far I got so far; null where nobody has a rank before the end, and leaving always counts as giving up.</summary>
+    public virtual int? MyRank => null;
 
     /// <summary>My character stands in a match that runs.</summary>
     public virtual bool IsInMatch => false;
+
+    /// <summary>Everybody sees who plays which role.</summary>
+    public virtual bool AreRolesOpen => false;
 
     /// <summary>I can show an emote now.</summary>
     public virtual bool MayEmote => true;
@@ -48,6 +53,9 @@ public abstract class MatchFamily
 
     /// <summary>Gifts go into pockets, each with a button of its own, instead of into the hand.</summary>
     public virtual bool HasPockets => false;
+
+    /// <summary>By how much a classic figure is faster than its room allows.</summary>
+    public virtual float Haste(bool isGhost, bool isDevil) => isGhost ? kGhost : 1;
 
     /// <summary>Into the next public match of a mode.</summary>
     public virtual void QuickPlay(GameMode mode) => Game.SFS.QuickPlay(mode, GameMap.NONE);

@@ -29,7 +29,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
 
     State? Room => gameManager.GameData.State;
     string MySquadId => Room.MySquadId() ?? "";
-    bool IsRoyale => gameManager.Mode == GameMode.BATTLE_ROYALE;
+    static bool HasRank => MatchFamilies.Current?.MyRank is not null;
 
     /// <summary>What the summary of this end would tell; nothing is sent.</summary>
     public Dictionary<string, object?> GetMatchGameEndState(GameEndResponse gameEndResponse) => GetMatchEndData(LeaveReason(gameEndResponse), ErrorCode.NONE);
@@ -58,19 +58,19 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         var data = GetCommonData();
         var additional = Hero().WithAll(Scores());
         additional["discError"] = errorCode.ToString();
-        if (IsRoyale) additional["playerRank"] = Room.GetSquadRank(MySquadId);
+        if (HasRank) additional["playerRank"] = Room.GetSquadRank(MySquadId);
         if (roundDataTracker.includeRoundEndDataInMatchSummary) additional.WithAll(roundDataTracker.GetRoundData());
         additional.WithAll(Standing())[MatchAnalyticsData.SPECTATOR_KEY] = data.isSpectator;
         data.disconnectedReason = leaveReason;
         data.matchDuration = GetMatchDuration(Room);
-        data.matchResult = ResultName(IsRoyale ? ByRank(kWinningRank) : ByWinner());
+        data.matchResult = ResultName(HasRank ? ByRank(kWinningRank) : ByWinner());
         return data.GetMatchEndDictionary(additional);
     }
 
     protected override Dictionary<string, object?> GetRoundEndData(QZPlayerDeathReason deathReason)
     {
         var data = GetCommonData();
-        var result = IsRoyale && GetWinnerId(Room).Length > 0 ? ByRank(kWinningRoundRank) : ByWinner();
+        var result = HasRank && GetWinnerId(Room).Length > 0 ? ByRank(kWinningRoundRank) : ByWinner();
         data.matchResult = ResultName(result);
         data.deathReason = deathReason;
         Context.setCurrentMatchState(result);

@@ -256,15 +256,7 @@ public sealed class LobbyManager : Component
         gameManager.GameData.CurrentPlayedGameId = Room.GameId;
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
         if (gameManager.Map == GameMap.SQUID_ISLAND) Prefs.isShowMapObjective = false;
-        string? scene = gameManager.Map switch
-        {
-            GameMap.MANSION => kGameScene,
-            GameMap.PRISON => kJailBreakGameSceneName,
-            GameMap.SQUID_ROYALE => kEventGameScene,
-            GameMap.SQUID_ISLAND => kSquidIsLandGameScene,
-            _ => null,
-        };
-        if (scene != null && Scenes.Exists(scene))
+        if (QZUIManager.Instance.GetGameSceneAddress(gameManager.Map) is { } scene && Scenes.Exists(scene))
         {
             LoadScene(scene, null);
             return;

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>The figures of the running scene: who they are, how fast they walk, how far they see and what they hear.</summary>
 public static class PlayerControl
 {
-    const float kPerSecond = 6, kGhost = 1.2f, kDevilInPrison = 1.05f, kSight = 7.5f;
+    const float kPerSecond = 6, kSight = 7.5f;
 
     extension(GameManager game)
     {
@@ -26,8 +26,7 @@ public static class PlayerControl
             double? set = game.GameData.State.GeneralSettings()?.playerSpeed ?? room?.PlayerSpeed;
             float speed = (float)(set ?? 1) * kPerSecond;
             if (set != null && petSpeedPower && !isGhost) speed = game.SetPetSpeedPower(speed, IsDevil);
-            if (isGhost && room?.Mode != GameMode.SQUID_ROYALE) speed *= kGhost;
-            return IsDevil && room?.Mode == GameMode.COPS_N_ROBBERS ? speed * kDevilInPrison : speed;
+            return speed * (MatchFamilies.Current?.Haste(isGhost, IsDevil) ?? 1);
         }
 
         public void SetPetSpeedPower(PetData? petData)

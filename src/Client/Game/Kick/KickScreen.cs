@@ -30,7 +30,7 @@ public sealed class KickScreen : Component
     static List<IPlayer> Players => Game.GameData.GetAllGamePlayersInclGameEnd() ?? [];
 
     /// <summary>Everybody knows who the devils are.</summary>
-    static bool AreRolesOpen => Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS;
+    static bool AreRolesOpen => MatchFamilies.Current is { AreRolesOpen: true };
     static int Devils => AreRolesOpen ? Players.Count(player => player.IsDevil) : 0;
 
     /// <summary>Several devils who know each other count twice.</summary>

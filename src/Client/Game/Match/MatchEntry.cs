@@ -77,7 +77,7 @@ public static class MatchEntry
             IPlayer? me = game.GameData.GetCurrentGamePlayer();
             State? state = game.GameData.State;
             bool isPublic = state.GeneralSettings()?.isPublic ?? false;
-            int? rank = MatchFamilies.Current?.RankIfILeave;
+            int? rank = MatchFamilies.Current?.MyRank;
             if (me is { IsSpectator: false })
             {
                 if (goHome) QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eLeaveGame);

@@ -7,6 +7,7 @@ namespace Client;
 public sealed class DeductionFamily : MatchFamily
 {
     const int kNoTimer = -1000;
+    const float kGuard = 1.05f;
 
     public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.MURDER_MYSTERY, GameMode.HIDE_N_SEEK, GameMode.COPS_N_ROBBERS];
 
@@ -15,6 +16,10 @@ public sealed class DeductionFamily : MatchFamily
     public override GameEndInfo? GameEnd => DeductionEnd.Of(Game.GameData);
 
     public override IReadOnlyList<PopUp.Id> ResultScreens { get; } = [ScreenId.GameEndScreenId, ScreenId.GameEndStatsScreenId];
+
+    public override bool AreRolesOpen => Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS;
+
+    public override float Haste(bool isGhost, bool isDevil) => base.Haste(isGhost, isDevil) * (isDevil && Game.Mode == GameMode.COPS_N_ROBBERS ? kGuard : 1);
 
     public override bool HandleServerEvents(string cmd, KeyValues data)
     {

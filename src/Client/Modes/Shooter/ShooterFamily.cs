@@ -36,7 +36,7 @@ public sealed class ShooterFamily : MatchFamily
         : Game.IsBRGameMode() ? null
         : base.QuitQuestion;
 
-    public override int? RankIfILeave => Game.IsBRGameMode() ? Game.GameData.State.GetSquadRank(Game.GameData.State.MySquadId()) : null;
+    public override int? MyRank => Game.IsBRGameMode() ? Game.GameData.State.GetSquadRank(Game.GameData.State.MySquadId()) : null;
 
     public override bool MayEmote =>
         Game.GameObjectData.PWPlayerDict.GetValueOrDefault(Game.GameData.State.MyPlayer()?.Id ?? "") is not PWPlayerController { InputController: { } me } || me.m_canEmote;

@@ -12,6 +12,9 @@ public sealed class SquidFamily : MatchFamily
 
     public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.SQUID_ROYALE, GameMode.SQUID_ISLAND];
 
+    /// <summary>In the row of games nobody gains by dropping out.</summary>
+    public override float Haste(bool isGhost, bool isDevil) => Game.Mode == GameMode.SQUID_ROYALE ? 1 : base.Haste(isGhost, isDevil);
+
     public override bool HandleServerEvents(string cmd, KeyValues data)
     {
         KeyValues? details = data.GetObject(ResponseKeys.EVENT_DATA);

@@ -28,7 +28,7 @@ static class MatchQuitting
         LogAnswer("yes");
         CrateTutorial.Instance?.ShowCrateReminder(true);
         var home = new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true, shouldClosePreviousScreen = false };
-        bool showsRank = Family?.RankIfILeave is not null && !Room.MyPlayer().IsSpectator();
+        bool showsRank = Family?.MyRank is not null && !Room.MyPlayer().IsSpectator();
         Game.QuitMatch(home, goHome: !showsRank);
         UIManager.Instance.CloseScreen(ScreenId.SettingScreen, false);
         if (showsRank) Family?.ShowRank();
