@@ -14,7 +14,6 @@ public sealed class FirstLessonTests
         var steps = await new Pupil(game, isClumsy: true).Learn();
         Assert.Subset(steps.ToHashSet(), new HashSet<string> { "HEALTH_COLLECT", "GOOD_JOB", "TIME_TO_END_BATTLE", "TAP_TO_SWITCH_SUPER_WEAPON", "TIME_TO_FINISHED" });
         await game.Wait("Scene_Lobby", 90);
-        Assert.DoesNotContain("Exception", game.Log);
     }
 
     [LongFact]
@@ -27,7 +26,6 @@ public sealed class FirstLessonTests
         var newcomer = new Newcomer(game);
         await newcomer.Play(matches: 1);
         Assert.Equal(1, newcomer.FirstSeen["Home_Screen"]);
-        Assert.DoesNotContain("Exception", game.Log);
     }
 
     [Fact]
@@ -48,7 +46,6 @@ public sealed class FirstLessonTests
         await game.Do("key Escape");
         await game.Do("net on");
         await game.Wait("Scene_Lobby", 90);
-        Assert.DoesNotContain("Exception", game.Log);
     }
 
     [Theory]
@@ -62,6 +59,5 @@ public sealed class FirstLessonTests
         await game.Wait(kLane);
         Assert.Contains(step, await new Pupil(game, isClumsy: true).Learn());
         Assert.Contains(end, (await game.State())["screens"]!.AsArray().GetValues<string>());
-        Assert.DoesNotContain("Exception", game.Log);
     }
 }

@@ -25,7 +25,6 @@ public sealed class MishapTests
         await player.Until(() => player.TapIfThere("Positive"));
         await game.Wait(kHome, 60);
         await player.Until(async () => await player.Gold() == gold);
-        Assert.DoesNotContain("Exception", game.Log);
     }
 
     [LongFact]
@@ -52,7 +51,6 @@ public sealed class MishapTests
         await game.Wait("HeroProgressPurchasePopup");
         await player.Until(() => player.TapIfThere("Buy"));
         await game.WaitForState(state => (int)state["wallet"]!["gold"]! < gold - price);
-        Assert.DoesNotContain("Exception", game.Log);
     }
 
     [LongFact]
@@ -71,7 +69,6 @@ public sealed class MishapTests
         await game.WaitForState(state => !state["screens"]!.ToJsonString().Contains("Rejoin") && (string?)state["room"]?["code"] == (string?)room["code"]);
         await game.Do("bot on");
         await game.WaitForState(state => (int?)state["me"]?["kills"] + (int?)state["me"]?["deaths"] > 0);
-        Assert.DoesNotContain("Exception", game.Log);
     }
 
     [LongFact]
@@ -95,7 +92,6 @@ public sealed class MishapTests
         await game.Wait("Scene_MainMenu", 120);
         await player.GoHome();
         Assert.Equal(won, (await player.Gold(), (await player.Crates()).Count));
-        Assert.DoesNotContain("Exception", game.Log);
     }
 
     [LongFact]
@@ -114,6 +110,5 @@ public sealed class MishapTests
         await player.GoHome();
         await game.Tap("Play");
         await game.Wait(kMatch, 600);
-        Assert.DoesNotContain("Exception", game.Log);
     }
 }

@@ -14,6 +14,7 @@ public sealed class PlayedGame : IAsyncDisposable
     readonly List<string> mLog = [];
     readonly Display? mDisplay;
     Process mProcess;
+    bool mHasFailed;
 
     PlayedGame(float speed, bool window, string options, DirectoryInfo? data)
     {
@@ -85,6 +86,7 @@ public sealed class PlayedGame : IAsyncDisposable
     {
         var line = await mProcess.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromMinutes(5));
         if (line is null) throw new InvalidOperationException($"The game ended at \"{command}\":\n{Log}");
+        RefuseFaults(command);
         var answer = JsonNode.Parse(line)!.AsObject();
         return (bool)answer["ok"]! ? answer : throw new InvalidOperationException($"{command}: {answer["error"]}\n{Log}");
     }
@@ -106,6 +108,14 @@ public sealed class PlayedGame : IAsyncDisposable
         }
     }
 
+    /// <summary>The game goes on after a fault of its own; a test must not.</summary>
+    void RefuseFaults(string at)
+    {
+        if (mHasFailed || !Log.Contains("Exception", StringComparison.Ordinal)) return;
+        mHasFailed = true;
+        throw new InvalidOperationException($"The game logged a fault before it answered \"{at}\":\n{Log}");
+    }
+
     public async ValueTask DisposeAsync()
     {
         mProcess.StandardInput.Close();
@@ -115,5 +125,6 @@ public sealed class PlayedGame : IAsyncDisposable
         mProcess.Dispose();
         mDisplay?.Dispose();
         if (mOwnsData) mData.Delete(recursive: true);
+        RefuseFaults("quit");
     }
 }

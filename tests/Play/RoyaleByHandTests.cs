@@ -40,7 +40,6 @@ public sealed class RoyaleByHandTests
         Assert.DoesNotContain("ReviveButtonPrompt", Screens(await bob.Game.State()));
         await ann.WalkTo(away);
         await ann.Game.WaitForState(state => !Screens(state).Contains("SayThanksPrompt"));
-        Assert.DoesNotContain("Exception", royale.Log);
     }
 
     [LongFact]
@@ -68,7 +67,6 @@ public sealed class RoyaleByHandTests
         Assert.False(await Reads(ann, kHeartTip));
 
         await watching;
-        Assert.DoesNotContain("Exception", royale.Log);
 
         async Task<bool> IsShown() => (await ann.Find("Gifts", "/Model")).Exists(gift => Vector2.Distance(gift, pad.Item.At) < 1.5f);
     }
@@ -102,7 +100,6 @@ public sealed class RoyaleByHandTests
         await ann.Game.Do("run 1");
         await ann.Game.Do("key Q");
         await StagedRoyale.Until(ann, ann, her => (int?)her["weapon"] == 0 && (float?)her["charge"] is > 0 and < 1);
-        Assert.DoesNotContain("Exception", royale.Log);
     }
 
     static async Task Play(string eventId)
@@ -113,7 +110,6 @@ public sealed class RoyaleByHandTests
         var player = await Survivor.InMatch(game);
         var end = await player.PlayUntil(kWinners);
         Assert.Single(end["players"]!.AsArray().Append(end["me"]).Where(other => (bool?)other!["out"] != true).DistinctBy(other => (string?)other!["squad"]));
-        Assert.DoesNotContain("Exception", game.Log);
     }
 
     /// <summary>The first air drop comes by the room's own clock, high above its place, and comes down on it.</summary>

@@ -52,7 +52,6 @@ public sealed class ServerTroubleTests : IDisposable
             await server.ComeBack();
             server.ForgetSessions();
             await Reach(game, kLobby, atHome: "Play");
-            Assert.DoesNotContain("Exception", game.Log);
         }
 
         var known = server.Players().Single();
@@ -72,7 +71,6 @@ public sealed class ServerTroubleTests : IDisposable
             await game.Tap("Positive");
             await Read(game, "Update the game");
             Assert.NotEqual(known, server.Players().Single());
-            Assert.DoesNotContain("Exception", game.Log);
         }
     }
 

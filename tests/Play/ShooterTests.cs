@@ -15,6 +15,5 @@ public sealed class ShooterTests
         await game.Do("run 8");
         await game.Do("bot on");
         await game.Wait(winners, 420);
-        Assert.DoesNotContain("Exception", game.Log);
     }
 }

@@ -17,7 +17,6 @@ public sealed class StartTests
         await game.Do($"shot {shot}");
         Assert.True(new FileInfo(shot).Length > 10_000);
         File.Delete(shot);
-        Assert.DoesNotContain("Exception", game.Log);
     }
 
     [Fact]
@@ -37,7 +36,6 @@ public sealed class StartTests
         await game.Do("minimise");
         Assert.Single(game.Events, line => line.Contains("\"matchStarted\"", StringComparison.Ordinal));
         Assert.Contains("totalDamageDone", Assert.Single(game.Events, line => line.Contains("\"matchSummary\"", StringComparison.Ordinal)));
-        Assert.DoesNotContain("Exception", game.Log);
     }
 
     [Theory]

@@ -34,7 +34,6 @@ public sealed class TwoShootersTests
             await away.Do("restore");
             await away.Do("run 2");
         }
-        Assert.DoesNotContain("Exception", host.Log + guest.Log);
 
         static IEnumerable<JsonNode> Bots(JsonObject state) => state["players"]!.AsArray().Where(player => (bool)player!["bot"]!)!;
     }
@@ -69,7 +68,6 @@ public sealed class TwoShootersTests
 
         await Both(game => game.Do("bot on"));
         await Both(game => game.Wait(winners, 480));
-        Assert.DoesNotContain("Exception", host.Log + guest.Log);
 
         Task Both(Func<PlayedGame, Task> act) => Task.WhenAll(act(host), act(guest));
     }
