@@ -1,6 +1,7 @@
 using System.Globalization;
 using Protocol;
 using Protocol.Rooms;
+using QZ.Core;
 using QZ.Core.Maps;
 using Tarsel.Analytics;
 using Tarsel.Core;
@@ -190,7 +191,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     public ISpinner? GetSpinner(bool force) => mDailySpinner.GetSpinner(force);
     public SpinnerManager GetSpinnerManager() => mDailySpinner.spinnerManager;
-    public void SetISpinnerCallback(Action<bool> callback) => mDailySpinner.action = callback;
+    public void SetISpinnerCallback(Action<bool>? callback) => mDailySpinner.action = callback;
 
     public void HandleServerEvents(string cmd, KeyValues data) => mReader.HandleServerEvents(cmd, data);
     public void SaveProfileAndRaiseEvent(Profile profile) => mReader.SaveProfileAndRaiseEvent(profile);

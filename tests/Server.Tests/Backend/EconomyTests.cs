@@ -156,10 +156,10 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task The_calendar_opens_a_day_at_a_time_and_begins_again()
+    public async Task The_calendar_opens_a_day_at_a_time_waits_for_who_stays_away_and_begins_again()
     {
         var client = new CalendarReward.CalendarRewardClient(_player.Channel);
-        for (var day = 0; day < 30; day++)
+        for (var day = 0; day < 60; day++)
         {
             var days = (await client.GetCalendarRewardStatusAsync(new GetCalendarRewardStatusRequest { CalendarType = "daily" }, _player.Headers)).CalendarRewardStatusList;
             var open = days.Single(entry => entry.IsAvailable);
@@ -169,7 +169,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             Assert.Equal(ErrorCode.CalenderRewardAlreadyCliamed, (await client.CalendarRewardClaimAsync(claim, _player.Headers)).Status.Code);
             var tomorrow = new CalendarRewardClaimRequest { Token = days[day % 28 + 1].Token };
             Assert.Equal(ErrorCode.CalenderRewardNotAvailable, (await client.CalendarRewardClaimAsync(tomorrow, _player.Headers)).Status.Code);
-            _server.Local.Clock.Advance(TimeSpan.FromDays(1));
+            _server.Local.Clock.Advance(TimeSpan.FromDays(1 + day % 3));
         }
     }
 
@@ -181,13 +181,31 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         {
             var wheel = await client.GetSpinnerRewardsAsync(new SpinnerRewardGetRequest(), _player.Headers);
             var drawn = Assert.Single(wheel.FinalRewards);
-            Assert.Contains(drawn, wheel.Rewards);
+            Assert.Contains(wheel.Rewards, piece => piece.ItemId == drawn.ItemId && piece.Quantity == drawn.Quantity);
             Assert.Equal(turn == 0 ? SpinStatusType.Freespin : SpinStatusType.Adspin, Assert.Single(wheel.SpinStatusInfo).Type);
             var wish = new SpinnerRewardClaimRequest { ClaimRewards = { new Reward { ItemId = "gem", Quantity = 5000 } } };
             var won = Assert.Single((await client.ClaimSpinnerRewardAsync(wish, _player.Headers)).Rewards);
             Assert.Equal(drawn.Quantity, won.Quantity);
         }
         Assert.NotEqual(ErrorCode.Success, (await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest(), _player.Headers)).Status.Code);
+    }
+
+    [Fact]
+    public async Task Who_lost_the_answer_of_the_wheel_gets_it_again_without_another_turn()
+    {
+        var client = new SpinnerReward.SpinnerRewardClient(_player.Channel);
+        async Task<SpinnerRewardClaimReply> Turn(SpinnerRewardGetReply seen) =>
+            await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest { ClaimRewards = { seen.FinalRewards } }, _player.Headers);
+        var first = await client.GetSpinnerRewardsAsync(new SpinnerRewardGetRequest(), _player.Headers);
+        var won = await Turn(first);
+        var wallet = (await _player.CoinsAsync("gold"), await _player.CoinsAsync("gem"));
+
+        var again = await Turn(first);
+        Assert.Equal((won.Rewards, won.SpinStatusInfo), (again.Rewards, again.SpinStatusInfo));
+        Assert.Equal(wallet, (await _player.CoinsAsync("gold"), await _player.CoinsAsync("gem")));
+
+        Assert.Equal(ErrorCode.Success, (await Turn(await client.GetSpinnerRewardsAsync(new SpinnerRewardGetRequest(), _player.Headers))).Status.Code);
+        Assert.NotEqual(ErrorCode.Success, (await Turn(first)).Status.Code);
     }
 
     [Fact]

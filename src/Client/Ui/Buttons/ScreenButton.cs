@@ -10,6 +10,9 @@ public sealed class ScreenButton : Component
     [Field] string mScreen = "";
     [Field] bool mHidesCurrent;
 
+    /// <summary>Opens over what is there, without the curtain.</summary>
+    [Field] bool mIsPopup;
+
     /// <summary>Behind the curtain; for a screen that is still to come the curtain stays open.</summary>
     public static void Open(PopUp.Id screen, bool hideCurrent, PopUp.Data? data = null)
     {
@@ -19,5 +22,9 @@ public sealed class ScreenButton : Component
         void Go() => UIManager.Instance.QueuePush(screen, data, shouldHideCurrentScreen: hideCurrent);
     }
 
-    protected override void OnFirstFrame() => mButton.Init("", AudioClipHandler.ClickDefault, () => Open(new PopUp.Id(mScreen), mHidesCurrent));
+    protected override void OnFirstFrame() => mButton.Init("", AudioClipHandler.ClickDefault, () =>
+    {
+        if (mIsPopup) UIManager.Instance.QueuePush(new PopUp.Id(mScreen));
+        else Open(new PopUp.Id(mScreen), mHidesCurrent);
+    });
 }

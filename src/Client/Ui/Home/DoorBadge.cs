@@ -10,6 +10,8 @@ public sealed class DoorBadge : Component
     /// <summary>One line for each door; asked every second, so it must answer from what is known already.</summary>
     static readonly Dictionary<string, Func<int>> sWaiting = new()
     {
+        ["Gift"] = () => DailyGift.IsWaiting ? 1 : 0,
+        ["Spin"] = () => GameManager.GetInstance().GetSpinner(false)?.CurrentSpinStatus.GetCurrentSpinInfo() is { } spins ? spins.Total - spins.Used : 0,
     };
 
     [Field] string mDoor = "";

@@ -22,7 +22,7 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
             IsAvailable = day == progress.Claimed && progress.NextOpens <= now,
             AvailableFrom = OpeningOf(progress, day, now),
             TimeRemaining = rules.OpenFor,
-            EscrowId = day == progress.Claimed && CanDouble(game, day, now) ? IdOf(progress, day) : "",
+            EscrowId = IsHeld(game, IdOf(progress, day)) || (day == progress.Claimed && CanDouble(game, day, now)) ? IdOf(progress, day) : "",
         });
     }
 
@@ -67,6 +67,9 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
 
     bool CanDouble(GameRecord game, int day, long now) =>
         rules.Doubling.Contains(PresentOf(day).Id) && DailyCounts.Of(game, now)[kDoubling] < ads.PerDay[kDoubling];
+
+    /// <summary>Taken, but not yet doubled.</summary>
+    static bool IsHeld(GameRecord game, string id) => game.Held.Exists(held => held.Id == id);
 
     static string IdOf(CalendarProgress progress, int day) => $"day-{progress.Round}-{day}";
 }

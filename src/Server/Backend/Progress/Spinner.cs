@@ -1,4 +1,5 @@
-using System.Text.Json;
+using System.Globalization;
+using System.Text.Json.Nodes;
 using Api;
 
 namespace Server;
@@ -12,29 +13,45 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     public SpinnerRewardGetReply Look(GameRecord game, SpinnerType type, long now)
     {
         var wheel = WheelOf(type);
+        var state = StateOf(game, type);
+        var final = Describe(wheel[state.Drawn]);
+        final.AppliedTo = NameOf(state.Turn);
         var reply = new SpinnerRewardGetReply
         {
             Type = type,
             Rewards = { wheel.Select(Describe) },
-            FinalRewards = { Describe(wheel[StateOf(game, type).Drawn]) },
-            CustomData = ShowOf(type).GetRawText(),
+            FinalRewards = { final },
+            CustomData = ShowOf(type),
         };
         if (type == SpinnerType.Dailyspin)
             reply.SpinStatusInfo.Add(Turns(game, now));
         return reply;
     }
 
-    public ErrorCode Turn(GameRecord game, SpinnerType type, long now, Grant grant)
+    /// <param name="asked">The turn that the player saw. Whoever asks for the last one again has lost the answer, and only gets that.</param>
+    public ErrorCode Turn(GameRecord game, SpinnerType type, string asked, long now, Grant grant)
     {
+        var state = StateOf(game, type);
+        if (asked == NameOf(state.Turn - 1))
+        {
+            grant.Rewards.AddRange(state.Won);
+            foreach (var (item, instead) in state.WonInstead)
+                grant.Duplicates[item] = instead;
+            return ErrorCode.Success;
+        }
+        if (asked != "" && asked != NameOf(state.Turn))
+            return ErrorCode.PlayerClaimNoRewardsAvailable;
         var paid = type == SpinnerType.Dailyspin ? TakeTurn(game, now) : PayTurn(game);
         if (paid != ErrorCode.Success)
             return paid;
-        var state = StateOf(game, type);
         var piece = WheelOf(type)[state.Drawn];
         grants.Give(game, [new Goods(piece.Id, piece.Qt)], now, grant);
         foreach (var (item, instead) in grant.Duplicates)
             state.Traded[item] = instead;
+        state.Won = [.. grant.Rewards];
+        state.WonInstead = new(grant.Duplicates);
         state.Drawn = Draw(type);
+        state.Turn++;
         return ErrorCode.Success;
     }
 
@@ -89,7 +106,15 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
 
     IReadOnlyList<WheelPiece> WheelOf(SpinnerType type) => type == SpinnerType.Dailyspin ? rules.Daily.Wheel : rules.Store.Wheel;
 
-    JsonElement ShowOf(SpinnerType type) => type == SpinnerType.Dailyspin ? rules.Daily.Show : rules.Store.Show;
+    /// <summary>How the wheel presents itself, with the rarity of each piece: rewards on the wire know fewer.</summary>
+    string ShowOf(SpinnerType type)
+    {
+        var show = JsonNode.Parse((type == SpinnerType.Dailyspin ? rules.Daily.Show : rules.Store.Show).GetRawText())!;
+        show["rty"] = new JsonArray([.. WheelOf(type).Select(piece => JsonValue.Create(piece.Rarity))]);
+        return show.ToJsonString();
+    }
+
+    static string NameOf(int turn) => turn > 0 ? $"turn-{turn.ToString(CultureInfo.InvariantCulture)}" : "none";
 
     static Reward Describe(WheelPiece piece) => new() { ItemId = piece.Id, Quantity = piece.Qt, Rarity = RarityOf(piece.Rarity) };
 

@@ -13,7 +13,7 @@ public sealed class SpinnerService(Calls calls, Spinner spinner, PlayerMessages 
         calls.InGame<SpinnerRewardClaimReply>(context, request.PlayerId, (call, game) =>
         {
             var grant = new Grant();
-            var code = spinner.Turn(game, request.Type, call.Now, grant);
+            var code = spinner.Turn(game, request.Type, request.ClaimRewards.FirstOrDefault()?.AppliedTo ?? "", call.Now, grant);
             if (code != ErrorCode.Success)
                 return Calls.Refuse<SpinnerRewardClaimReply>(code);
             var reply = new SpinnerRewardClaimReply

@@ -100,7 +100,7 @@ public sealed class AdManager : IAProviderEvents
     {
         if (details.adStatus != AdStatus.SUCCESS || details.adWatchToken.Length == 0)
         {
-            callback?.Invoke(Failed(details.placementId));
+            callback?.Invoke(Failed(details.placementId) with { adStatus = details.adStatus == AdStatus.SKIPPED ? AdStatus.SKIPPED : AdStatus.FAILED });
             return;
         }
         VLSDKManager.Instance.ClaimEscrow(details.adWatchToken, response =>

@@ -15,12 +15,16 @@ public sealed class ClipScreen : PopUp
     [Field] Node mTextPlate = null!;
     [Field] Label mSeconds = null!;
     [Field] Slider mProgress = null!;
+    [Field] Button mClose = null!;
     [Field] List<Sprite> mThings = [];
 
     static int sNext;
 
     Action<AdStatus>? mCallback;
     double mEnd;
+
+    /// <summary>Who leaves early gets nothing, and has used up nothing.</summary>
+    public override void OnSetup() => mClose.Tapped += () => Finish(AdStatus.SKIPPED);
 
     public override void OnPush(Data data)
     {
@@ -64,9 +68,9 @@ public sealed class ClipScreen : PopUp
     /// <summary>Closing ends this screen at once, which would count as skipped.</summary>
     void Finish(AdStatus status)
     {
-        var callback = mCallback;
+        if (mCallback is not { } callback) return;
         mCallback = null;
         UIManager.Instance.CloseScreen(id, false);
-        callback?.Invoke(status);
+        callback(status);
     }
 }

@@ -1,3 +1,4 @@
+using QZ.Core;
 using Quorrels.UI.Screens;
 using Tarsel.Analytics;
 
@@ -6,24 +7,26 @@ namespace Client;
 /// <summary>The gift of the day, as the menus know it.</summary>
 static class DailyGift
 {
-    const string kGiftOpenedKey = "calen", kDailyCalendar = "daily";
+    /// <summary>By the calendar as it was fetched last: a day that has opened since is open.</summary>
+    public static bool IsWaiting => CalendarManager.Instance.GetCalendar(CalendarType.Daily) is { } days && days.GetReward(days.LastClaimedTimeUnit + 1) is { Claimed: false, TimeToStart: < 1 };
 
     /// <summary>After the first match a gift that waits opens by itself, once.</summary>
     public static Task<Action?> WhenDue(HomeScreen home) => WhenDue();
 
     public static Task<Action?> WhenDue()
     {
-        if (!GameSettingsManager.ConfigDetails.ShowDailyLogin || !UIManager.Exists(ScreenId.DailyLoginUIId.name) || AnalyticsParameterTracking.TotalMatchesStarted < 1
-            || LocalStorage.Instance.GetBoolOrDefault(kGiftOpenedKey) || UIManager.Instance.IsOpen(ScreenId.AvatarRentPopUpId)) return Task.FromResult<Action?>(null);
         var found = new TaskCompletionSource<Action?>();
-        VLCalendarManager.Instance.GetCalendarRewardStatus(VLConstants.ClientGameId, VLSDKManager.PlayerId, kDailyCalendar, response =>
-            found.SetResult(response.Response?.Exists(day => day.IsAvailable) == true ? Open : null));
+        // fetched in any case, for the badges
+        CalendarManager.Instance.GetCalendarRewards(CalendarType.Daily, (_, _) => found.SetResult(IsWaiting && MayOpen ? Open : null));
         return found.Task;
     }
+
+    static bool MayOpen => GameSettingsManager.ConfigDetails.ShowDailyLogin && AnalyticsParameterTracking.TotalMatchesStarted > 0
+        && !CalendarManager.IsRewardAvailabiltyShown && !UIManager.Instance.IsOpen(ScreenId.AvatarRentPopUpId);
 
     static void Open()
     {
         QZPopUpManager.Instance?.ShowCalenderPopup();
-        LocalStorage.Instance.SetBool(kGiftOpenedKey, true);
+        CalendarManager.IsRewardAvailabiltyShown = true;
     }
 }

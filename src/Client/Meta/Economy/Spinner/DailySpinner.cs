@@ -1,11 +1,16 @@
 using Api;
+using QZ.Core;
 
 namespace Client;
 
-/// <summary>Keeps the daily wheel at hand until it has new spins.</summary>
+/// <summary>Keeps the daily wheel at hand until it has new spins. Asks once at a time, and after a failure not before a pause.</summary>
 public sealed class DailySpinner
 {
+    const double kPause = 5;
+
     ISpinner? spinner;
+    bool mIsFetching, mIsOutdated;
+    double mNextFetch;
 
     public SpinnerManager spinnerManager { get; } = new();
 
@@ -13,16 +18,30 @@ public sealed class DailySpinner
     public Action<bool>? action { get; set; }
 
     /// <summary>None while a new one is on its way.</summary>
+    /// <param name="force">It has been turned since.</param>
     public ISpinner? GetSpinner(bool force)
     {
-        if (!force && spinner != null && !(spinner.CurrentSpinStatus.GetCurrentSpinInfo()?.ResetIn <= Util.CurrentUTCTimestamp)) return spinner;
+        if (!force && spinner != null && !(spinner.CurrentSpinStatus.GetCurrentSpinInfo()?.ResetIn <= VLSDKManager.ServerTimestamp)) return spinner;
         spinner = null;
+        mIsOutdated |= force && mIsFetching;
+        if (!mIsFetching && (force || Clock.AppNow >= mNextFetch)) Fetch();
+        return spinner;
+    }
+
+    void Fetch()
+    {
+        (mIsFetching, mIsOutdated, mNextFetch) = (true, false, Clock.AppNow + kPause);
         spinnerManager.GetSpinner(SpinnerType.Dailyspin, fetched =>
         {
+            mIsFetching = false;
+            if (mIsOutdated)
+            {
+                Fetch();
+                return;
+            }
             if (fetched == null) return;
             spinner = fetched;
             action?.Invoke(true);
         });
-        return spinner;
     }
 }

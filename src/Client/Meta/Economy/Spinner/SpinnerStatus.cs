@@ -1,10 +1,15 @@
 using Api;
 
-namespace Client;
+namespace QZ.Core;
 
 /// <summary>How many spins a wheel has left, and when it has new ones.</summary>
 public readonly record struct SpinnerStatus(IReadOnlyList<SpinStatus> Spins)
 {
+    public SpinStatus? GetFreeSpinInfo() => Find(SpinStatusType.Freespin);
+    public SpinStatus? GetAdSpinInfo() => Find(SpinStatusType.Adspin);
+
     /// <summary>The spins for a clip where the wheel has such, else the free ones.</summary>
-    public SpinStatus? GetCurrentSpinInfo() => Spins.LastOrDefault(spin => spin.Type == SpinStatusType.Adspin) ?? Spins.LastOrDefault(spin => spin.Type == SpinStatusType.Freespin);
+    public SpinStatus? GetCurrentSpinInfo() => GetAdSpinInfo() ?? GetFreeSpinInfo();
+
+    SpinStatus? Find(SpinStatusType type) => Spins.LastOrDefault(spin => spin.Type == type);
 }

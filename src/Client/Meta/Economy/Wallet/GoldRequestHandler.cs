@@ -116,6 +116,7 @@ public sealed class GoldRequestHandler
     /// <summary>The player hears what the server has set aside for him, and claims it himself.</summary>
     public void OnAdCompletedCallback(AdWatchResponse adWatchResponse)
     {
+        if (adWatchResponse.adStatus == AdStatus.SKIPPED) return;
         string rewardType = adWatchResponse.GetRewardType();
         int quantity = adWatchResponse.QuantityOf(rewardType);
         if (adWatchResponse.adStatus != AdStatus.SUCCESS || quantity == 0)

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>One thing that a level brings: free to take or on sale from there on, and then to be put on.</summary>
 public sealed class LevelProgressRewardItem : Cell
 {
-    const string kFeature = "feat", kLobbyItem = "lobby";
+    const string kFeature = "feat";
 
     [Field] RewardCard mCard = null!;
     [Field] Button m_purchaseButton = null!;
@@ -23,19 +23,11 @@ public sealed class LevelProgressRewardItem : Cell
     bool IsFree => Levels.IsFreeReward(mItem.Id, mCardLevel);
     bool IsOwned => Game.IsItemOwned(mItem.Id) || Levels.IsRewardClaimedFor(mItem.Id);
 
-    HeroSkinData? Outfit => Game.SkinManager?.Configuration.GetSkin(mItem.Id);
-
     /// <summary>A level opens modes and maps of the hidden-role rounds, but not before those can be played.</summary>
     bool IsStillToCome => Game.configData?.iqLevelData.GetIQLevelForUnlockedItem(mItem.Id) is null;
 
     /// <summary>Null for what is not put on from here.</summary>
-    bool? IsEquipped => mItem.Type switch
-    {
-        StoreItemType.Skin when Outfit is { } outfit => Game.SkinManager!.Inventory.IsSkinEquipped(outfit),
-        StoreItemType.Hat or StoreItemType.Skin => VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary().ContainsValue(mItem.Id),
-        kLobbyItem => Game.MapManager?.IsMapItemEquipped(mItem.Id),
-        _ => null,
-    };
+    bool? IsEquipped => Wearing.IsEquipped(mItem);
 
     protected override void OnCreated() => m_purchaseButton.Tapped += OnPurchaseButtonClicked;
 
@@ -77,7 +69,7 @@ public sealed class LevelProgressRewardItem : Cell
         mIsBusy = true;
         ShowButton();
         var item = mItem;
-        if (IsOwned) OnEquipBtnClicked(item);
+        if (IsOwned) Wearing.PutOn(item, isWorn => TellAnswer(item, isWorn));
         else if (IsFree) ClaimFreeReward(item, mCardLevel);
         else PurchaseFlow.Buy(item, item.DefaultCurrencyType, response => OnAnswer(item, response.IsSuccess), () => Game.IsItemOwned(item.Id), "Progress_Road");
     }
@@ -86,20 +78,6 @@ public sealed class LevelProgressRewardItem : Cell
     {
         const string kName = GameAnalyticsEventTracker.LevelupTransaction;
         if (isSuccess) GameAnalyticsEventTracker.Instance.LogTransactionForAction(GameAnalyticsEventTracker.kInGame, kName, $"LVL_{level + 1}", kName, [new() { ItemId = item.Id, Quantity = 1 }]);
-        TellAnswer(item, isSuccess);
-    });
-
-    void OnEquipBtnClicked(GameElement item)
-    {
-        if (item.Type == kLobbyItem && Game.MapManager is { } room) room.EquipMapItem(item.Id, response => TellAnswer(item, response.IsSuccess), true);
-        else if (Outfit is { } outfit) PutOn(outfit, item);
-        else if (Game.GameObjectData.CustomizationData.GetPart(item.Id) is { } part) Game.EquipAvatar(part, look => TellAnswer(item, look.ToEquippedItems().ContainsValue(item.Id)));
-        else TellAnswer(item, false);
-    }
-
-    void PutOn(HeroSkinData outfit, GameElement item) => Game.SkinManager!.Inventory.EquipSkin(outfit.BaseHeroId, outfit, isSuccess =>
-    {
-        if (isSuccess) QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         TellAnswer(item, isSuccess);
     });
 

@@ -1,0 +1,54 @@
+using Api;
+using Client;
+using Tarsel.Analytics;
+
+namespace QZ.Core;
+
+/// <summary>Holds the login calendars; the game has one, for its daily gifts.</summary>
+public sealed class CalendarManager
+{
+    const string kShownKey = "calen", kTransaction = "Daily_Login", kActionType = "daily_login";
+
+    static CalendarManager? sInstance;
+
+    readonly Dictionary<CalendarType, Calendar> calendars = [];
+
+    CalendarManager()
+    {
+        RegisterCalendar(new Calendar(CalendarSetting.Daily));
+        App.Quitting += () => sInstance = null;
+    }
+
+    public static CalendarManager Instance => sInstance ??= new();
+
+    /// <summary>The waiting reward has shown itself once; the next one may again.</summary>
+    public static bool IsRewardAvailabiltyShown
+    {
+        get => LocalStorage.Instance.GetBoolOrDefault(kShownKey);
+        set => LocalStorage.Instance.SetBool(kShownKey, value);
+    }
+
+    /// <summary>The first of its type stays.</summary>
+    public void RegisterCalendar(Calendar calendar) => calendars.TryAdd(calendar.Type, calendar);
+
+    public Calendar? GetCalendar(CalendarType calendarType) => calendars.GetValueOrDefault(calendarType);
+
+    public void GetCalendarRewards(CalendarType calendarType, Action<bool, List<VLCalendarRewardStatus>>? callback)
+    {
+        if (GetCalendar(calendarType) is { } calendar) calendar.GetCalendarRewards(callback);
+        else callback?.Invoke(false, []);
+    }
+
+    public void ClaimReward(CalendarType calendarType, int timeUnit, Action<bool, string, List<Reward>>? callback)
+    {
+        if (GetCalendar(calendarType) is { } calendar) calendar.ClaimReward(timeUnit, OnRewardClaimed);
+        else callback?.Invoke(false, "", []);
+
+        void OnRewardClaimed(bool isSuccess, string message, List<Reward> rewards)
+        {
+            if (isSuccess)
+                GameAnalyticsEventTracker.Instance.LogTransactionForAction(GameAnalyticsEventTracker.kInGame, kTransaction, $"{calendarType}_{timeUnit}", kActionType, rewards);
+            callback?.Invoke(isSuccess, message, rewards);
+        }
+    }
+}

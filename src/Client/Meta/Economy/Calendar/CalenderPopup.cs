@@ -1,0 +1,282 @@
+using System.Collections;
+using Api;
+using Client;
+using QZ.Core;
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace QZ_UIScreens;
+
+/// <summary>The week of daily gifts on a washing line: what was taken, what is today's, and what comes.</summary>
+public sealed class CalenderPopup : PopUp
+{
+    const int kRewardsIntendedToShow = 7;
+    const float kMostGap = 28, kMargin = 30, kBetweenLeaves = 0.04f, kReel = 0.5f, kBeforeReload = 1.5f, kAgain = 5;
+    const string kLocation = "Home_Screen", kName = "Daily_Login";
+
+    [Field] Label m_weekCntTxt = null!;
+    [Field] ScrollView m_scrollView = null!;
+    [Field] Image mReached = null!;
+    [Field] Template m_calenderRewardItem = null!;
+    [Field] Template mTakenItem = null!;
+    [Field] Template mTodaysItem = null!;
+    [Field] Template mLastItem = null!;
+    [Field] Button m_closeBtn = null!;
+    [Field] Button m_claimBtn = null!;
+    [Field] Button m_doubleRewardBtn = null!;
+    [Field] Button m_nextWeekRewardBtn = null!;
+    [Field] Node m_disabledClaimBtn = null!;
+    [Field] Node mCountdown = null!;
+    [Field] Label m_nextRewardInTxt = null!;
+    [Field] Node m_loadingState = null!;
+    [Field] Label m_loadingStatusTxt = null!;
+    [Field] CollectionItem mGold = null!;
+    [Field] CollectionItem mGems = null!;
+    [Field] Node mSource = null!;
+    [Field] Node mPurse = null!;
+
+    readonly List<CalenderRewardItem> mLeaves = [];
+    VLCalendarRewardStatus? mRewardThatCanBeClaimed, mClaimedReward;
+    CalenderRewardItem? mRewardCardThatCanBeClaimed;
+    Routine? mRewardCountDownTimer;
+    float mWeekWidth;
+    int mFirstDay;
+    bool mIsBusy;
+
+    static Calendar Days => CalendarManager.Instance.GetCalendar(CalendarType.Daily)!;
+
+    public override void OnSetup()
+    {
+        m_closeBtn.Tapped += () => UIManager.Instance.CloseScreen(id);
+        m_claimBtn.Tapped += () => Press(m_claimBtn, OnRewardClaimBtnClicked);
+        m_doubleRewardBtn.Tapped += () => Press(m_doubleRewardBtn, OnDoubleRewardBtnClicked);
+        m_nextWeekRewardBtn.Tapped += OnNextWeekBtnClicked;
+        mWeekWidth = m_scrollView.Rect.Size.X;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        SetLoadingState(true, LOADING + "...");
+        SetButtons(false, false);
+        m_nextWeekRewardBtn.Node.Active = mCountdown.Active = false;
+        m_weekCntTxt.Text = "";
+        LoadData(swings: true);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnPaused(bool paused)
+    {
+        if (!paused && !mIsBusy) LoadData();
+    }
+
+    /// <summary>Shows the calendar as the backend has it now.</summary>
+    void LoadData(bool swings = false, bool stamps = false) => CalendarManager.Instance.GetCalendarRewards(CalendarType.Daily, (isSuccess, days) =>
+    {
+        if (!this.IsAlive()) return;
+        SetLoadingState(!isSuccess, CHECK_CONNECTION_MSG);
+        if (days.Count == 0)
+        {
+            Schedule(() => LoadData(swings), kAgain);
+            return;
+        }
+        int last = Days.LastClaimedTimeUnit;
+        mRewardThatCanBeClaimed = Days.GetReward(last + 1);
+        mClaimedReward = Days.GetReward(last);
+        bool isWeekOver = last % kRewardsIntendedToShow == kRewardsIntendedToShow - 1 && mRewardThatCanBeClaimed is not { IsAvailable: true };
+        mFirstDay = isWeekOver ? last + 1 - kRewardsIntendedToShow : (last + 1) / kRewardsIntendedToShow * kRewardsIntendedToShow;
+        ShowWeeks(days, last, isWeekOver ? 2 : 1);
+        if (swings) foreach (var (place, leaf) in mLeaves.Index()) leaf.SwingIn(place * kBetweenLeaves);
+        if (stamps) mLeaves.ElementAtOrDefault(last - mFirstDay)?.Stamp();
+        SetButtons(mRewardThatCanBeClaimed is { IsAvailable: true }, true);
+        Stop(mRewardCountDownTimer);
+        mRewardCountDownTimer = Run(ShowNextRewardTimer());
+    });
+
+    void ShowWeeks(List<VLCalendarRewardStatus> days, int last, int weeks)
+    {
+        foreach (var leaf in mLeaves) leaf.Node.Destroy();
+        mLeaves.Clear();
+        float reached = 0;
+        m_scrollView.Content.Rect!.SizeDelta = new(mWeekWidth * weeks, m_scrollView.Content.Rect.SizeDelta.Y);
+        for (int week = 0; week < weeks; week++)
+        {
+            var leaves = days.Skip(mFirstDay + week * kRewardsIntendedToShow).Take(kRewardsIntendedToShow).Select(day => MakeLeaf(day, last)).ToList();
+            float gap = leaves.Count < 2 ? 0 : MathF.Min(kMostGap, (mWeekWidth - kMargin - leaves.Sum(leaf => leaf.Width)) / (leaves.Count - 1));
+            float x = week * mWeekWidth + (mWeekWidth - leaves.Sum(leaf => leaf.Width) - gap * (leaves.Count - 1)) / 2;
+            foreach (var leaf in leaves)
+            {
+                leaf.Rect.Position = new(x + leaf.Width / 2, leaf.Rect.Position.Y);
+                if (mFirstDay + mLeaves.Count == (mRewardThatCanBeClaimed is { IsAvailable: true } ? last + 1 : last)) reached = leaf.Rect.Position.X;
+                mLeaves.Add(leaf);
+                x += leaf.Width + gap;
+            }
+        }
+        mReached.Rect.SizeDelta = new(reached, mReached.Rect.SizeDelta.Y);
+        m_scrollView.Place = Vector2.Zero;
+        m_scrollView.Horizontal = m_nextWeekRewardBtn.Node.Active = weeks > 1;
+        ShowWeek(mFirstDay);
+    }
+
+    CalenderRewardItem MakeLeaf(VLCalendarRewardStatus day, int last)
+    {
+        bool isLastOfWeek = day.TimeUnit % kRewardsIntendedToShow == kRewardsIntendedToShow - 1;
+        var pattern = day.Claimed ? mTakenItem : day.IsAvailable ? mTodaysItem : isLastOfWeek ? mLastItem : m_calenderRewardItem;
+        var leaf = pattern.Make(m_scrollView.Content).Get<CalenderRewardItem>()!;
+        leaf.InitializeCalenderRewardItem(CalendarType.Daily, day, day.TimeUnit == last && mRewardThatCanBeClaimed is not { IsAvailable: true });
+        if (day.IsAvailable) mRewardCardThatCanBeClaimed = leaf;
+        return leaf;
+    }
+
+    void ShowWeek(int day) => m_weekCntTxt.Text = $"{WEEK} {day / kRewardsIntendedToShow + 1}";
+
+    void SetLoadingState(bool showLoading, string message)
+    {
+        m_loadingState.Active = showLoading;
+        m_loadingStatusTxt.Text = message;
+        m_scrollView.Node.Active = !showLoading;
+    }
+
+    /// <summary>What was taken and can be worn is put on by the same button.</summary>
+    void SetButtons(bool canClaim, bool isLoaded)
+    {
+        bool canEquip = !canClaim && isLoaded && IsWorn(mClaimedReward);
+        m_claimBtn.Node.Active = canClaim || canEquip;
+        m_claimBtn.Text = canEquip ? EQUIP_THIS : CLAIM;
+        m_doubleRewardBtn.Node.Active = CanShowDoubleRewardButton && isLoaded;
+        m_disabledClaimBtn.Active = isLoaded && !canClaim && !canEquip && !m_doubleRewardBtn.Node.Active;
+        m_claimBtn.Interactable = m_doubleRewardBtn.Interactable = true;
+        // alone it stands in the middle
+        m_claimBtn.Rect.Position = new(m_doubleRewardBtn.Node.Active ? 170 : 0, m_claimBtn.Rect.Position.Y);
+        m_doubleRewardBtn.Rect.Position = new(m_claimBtn.Node.Active ? -250 : 0, m_doubleRewardBtn.Rect.Position.Y);
+    }
+
+    /// <summary>Today's gift, or the one that was taken and whose clip has not been watched to the end.</summary>
+    VLCalendarRewardStatus? Doubled => mRewardThatCanBeClaimed is { IsAvailable: true } ? mRewardThatCanBeClaimed : mClaimedReward;
+
+    bool CanShowDoubleRewardButton => AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleDaily)
+        && Doubled is { EscrowId.Length: > 0 } reward && reward.IsCurrencyType();
+
+    void OnRewardClaimBtnClicked()
+    {
+        if (mRewardThatCanBeClaimed is { IsAvailable: true }) ClaimReward(isDoubler: false);
+        else GoToStore();
+    }
+
+    void OnDoubleRewardBtnClicked()
+    {
+        if (mRewardThatCanBeClaimed is { IsAvailable: true }) ClaimReward(isDoubler: true);
+        else HandleDoubleReward();
+    }
+
+    void ClaimReward(bool isDoubler)
+    {
+        if (mIsBusy || mRewardThatCanBeClaimed is not { } reward || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        mIsBusy = true;
+        m_claimBtn.Interactable = m_doubleRewardBtn.Interactable = false;
+        CalendarManager.Instance.ClaimReward(CalendarType.Daily, reward.TimeUnit, (isSuccess, _, _) =>
+        {
+            if (!this.IsAlive()) return;
+            // the answer alone may have been lost: the calendar tells what was paid
+            if (isSuccess) OnRewardClaimSuccess(reward, isDoubler);
+            else
+            {
+                mIsBusy = false;
+                VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
+                LoadData();
+            }
+        });
+    }
+
+    void OnRewardClaimSuccess(VLCalendarRewardStatus reward, bool isDoubler)
+    {
+        mClaimedReward = reward;
+        CalendarManager.IsRewardAvailabiltyShown = false;
+        m_claimBtn.Node.Active = m_doubleRewardBtn.Node.Active = false;
+        FlyToPurse(reward.Rewards);
+        Run(ShowRewardClaimedAnim(isDoubler));
+    }
+
+    IEnumerator ShowRewardClaimedAnim(bool isDoubler)
+    {
+        if (mRewardCardThatCanBeClaimed.IsAlive()) yield return mRewardCardThatCanBeClaimed.Shrink();
+        mIsBusy = false;
+        mRewardThatCanBeClaimed = null;
+        if (isDoubler) HandleDoubleReward();
+        LoadData(stamps: true);
+    }
+
+    void FlyToPurse(List<Reward> rewards)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip("Token_Burst");
+        if (rewards.Find(reward => reward.IsCurrencyType()) is not { } money || StoreHUDUI.Instance is not { } purse) return;
+        if (mRewardCardThatCanBeClaimed.IsAlive()) mSource.WorldPosition = mRewardCardThatCanBeClaimed.Reward;
+        mPurse.WorldPosition = purse.GetHUDPositionFor(money.ItemId);
+        (money.ItemId == StoreItemType.Gem ? mGems : mGold).CollectItem(8, null);
+        QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, money.ItemId, money.Quantity);
+    }
+
+    void HandleDoubleReward()
+    {
+        if (mIsBusy || mClaimedReward is not { EscrowId.Length: > 0 } reward) return;
+        mIsBusy = true;
+        AdManager.GetInstance().ShowRewardedVideoAdWithEscrowId(new WatchAdRequestArgs
+        {
+            placementId = AdPlacementIds.DoubleDaily,
+            purpose = AdPlacementIds.DoubleDaily,
+            escrowId = reward.EscrowId,
+            autoClaimReward = true,
+            uiName = kName,
+            uiLocation = kLocation,
+            callback = OnDoublerAdCompletedCallback,
+        });
+    }
+
+    /// <summary>Who left the clip may still watch it; the reward waits for a while.</summary>
+    void OnDoublerAdCompletedCallback(AdWatchResponse adWatchResponse)
+    {
+        if (!this.IsAlive()) return;
+        mIsBusy = false;
+        if (adWatchResponse.adStatus == AdStatus.SUCCESS) FlyToPurse([.. adWatchResponse.rewards ?? []]);
+        else if (adWatchResponse.adStatus == AdStatus.FAILED) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+        LoadData();
+    }
+
+    void GoToStore()
+    {
+        if (mClaimedReward?.Rewards is not [var reward, ..] || GameElementManager.GetGameElementById(reward.ItemId) is not { } element) return;
+        UIManager.Instance.CloseScreen(id);
+        QZUIManager.Instance.GoToStore(element.Type, element.Id, true);
+    }
+
+    void OnNextWeekBtnClicked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_nextWeekRewardBtn.Node, AudioClipHandler.ClickDefault, () =>
+    {
+        m_nextWeekRewardBtn.Node.Active = false;
+        m_scrollView.ScrollTo(Vector2.UnitX, kReel).With(Ease.InOutSine);
+        ShowWeek(mFirstDay + kRewardsIntendedToShow);
+    });
+
+    /// <summary>Reloads when the next day has opened.</summary>
+    IEnumerator ShowNextRewardTimer()
+    {
+        bool isWaiting = mRewardThatCanBeClaimed is not { IsAvailable: true } && Days.TimeLeftForNextReward != null;
+        mCountdown.Active = isWaiting;
+        while (isWaiting && Days.TimeLeftForNextReward is > 0 and var left)
+        {
+            m_nextRewardInTxt.Text = $"{NEXT_REWARD_IN} : {Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 2)}";
+            yield return Wait.AppSeconds(1);
+        }
+        if (mRewardThatCanBeClaimed is { IsAvailable: true }) yield break;
+        yield return Wait.AppSeconds(isWaiting ? kBeforeReload : kAgain);
+        LoadData();
+    }
+
+    void Press(Button button, Action act)
+    {
+        if (!mIsBusy) QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickPositive, act);
+    }
+
+    static bool IsWorn(VLCalendarRewardStatus? day) =>
+        day?.Rewards is [var reward, ..] && GameElementManager.GetGameElementById(reward.ItemId)?.Type is StoreItemType.Skin or StoreItemType.Hat;
+}

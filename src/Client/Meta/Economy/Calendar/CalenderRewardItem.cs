@@ -1,0 +1,69 @@
+using Client;
+using QZ.Core;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace QZ_UIScreens;
+
+/// <summary>A day of the login calendar on its sheet of paper, pegged to the line.</summary>
+public sealed class CalenderRewardItem : Component
+{
+    const string kTitleForDailyItemFormat = "DAY_NUM", kTitleForHourlyItemFormat = "HOUR_NUM";
+    const float kSwing = 6, kSwingTime = 0.7f, kStamp = 1.4f, kStampTime = 0.25f, kShrink = 0.3f, kSmall = 0.6f;
+
+    /// <summary>How much of the line it takes.</summary>
+    [Field] float mWidth;
+    [Field] Label m_dayCount = null!;
+    [Field] Image m_rewardIcon = null!;
+    [Field] Label m_rewardQuantity = null!;
+    [Field] Label m_rewardNameTxt = null!;
+
+    /// <summary>Shows what can be worn, in the picture's place.</summary>
+    [Field] AvatarHolderWithBase m_rewardSpine = null!;
+    [Field] Node? m_claimedIcon;
+    [Field] Node? m_lockedIcon;
+
+    float mHang;
+
+    public float Width => mWidth;
+
+    /// <summary>From where the reward flies off.</summary>
+    public Vector2 Reward => m_rewardIcon.Node.WorldPosition;
+
+    public void InitializeCalenderRewardItem(CalendarType calendarType, VLCalendarRewardStatus day, bool isTodaysReward)
+    {
+        Node.Name = $"Day{day.TimeUnit + 1}";
+        // one to the left, one to the right
+        Node.Angle = mHang = day.TimeUnit % 2 == 0 ? Node.Angle : -Node.Angle;
+        m_dayCount.Text = GetDayCountTitle(calendarType, day, isTodaysReward);
+        if (m_lockedIcon != null) m_lockedIcon.Active = !day.Claimed && !day.IsAvailable;
+        if (day.Rewards is not [var reward, ..]) return;
+        m_rewardQuantity.Text = RewardLook.AmountOf(reward);
+        m_rewardNameTxt.Text = day.Claimed ? CLAIMED : RewardLook.NameOf(reward).ToUpperInvariant();
+        var worn = GameElementManager.GetGameElementById(reward.ItemId)?.Type is StoreItemType.Skin or StoreItemType.Hat ? Store.GetStoreItemById(reward.ItemId) : null;
+        m_rewardSpine.Node.Active = worn != null;
+        m_rewardIcon.Sprite = worn == null ? RewardLook.PictureOf(reward) : null;
+        if (worn != null) m_rewardSpine.InitializeAvatarWithBase(worn, false);
+    }
+
+    /// <summary>Swings in on its peg.</summary>
+    public void SwingIn(float delay)
+    {
+        Node.Angle = mHang + kSwing;
+        Node.TurnTo(mHang, kSwingTime).After(delay).With(Ease.OutElastic);
+    }
+
+    /// <summary>The check lands on what has just been taken.</summary>
+    public void Stamp()
+    {
+        if (m_claimedIcon == null) return;
+        m_claimedIcon.Scale = new(kStamp);
+        m_claimedIcon.ScaleTo(1, 1, kStampTime).With(Ease.OutBack);
+    }
+
+    /// <summary>Makes room for the small sheet of a day that is over.</summary>
+    public Tween Shrink() => Node.ScaleTo(kSmall, kSmall, kShrink);
+
+    static string GetDayCountTitle(CalendarType calendarType, VLCalendarRewardStatus day, bool isTodaysReward) => day.IsAvailable || isTodaysReward
+        ? TODAY
+        : ScriptLocalization.Format(calendarType == CalendarType.Hourly ? kTitleForHourlyItemFormat : kTitleForDailyItemFormat, day.TimeUnit + 1);
+}

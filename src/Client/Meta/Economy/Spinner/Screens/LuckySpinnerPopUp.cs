@@ -1,0 +1,188 @@
+using System.Collections;
+using System.Globalization;
+using Api;
+using Client;
+using QZ.Core;
+using QZ_MiniTasks;
+using QZ_UIScreens;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace QZ.UI;
+
+/// <summary>The daily wheel: what is on it, how likely each prize is, and how many turns are left.</summary>
+public sealed class LuckySpinnerPopUp : PopUp
+{
+    const string kLocation = "Home";
+    const float kBarEdge = 3, kLeastBar = 12, kSlide = 6, kSlideTime = 0.3f;
+
+    [Field] PickerWheel mWheel = null!;
+    [Field] Button m_closeBtn = null!;
+    [Field] List<Panel> rarityFillerList = [];
+    [Field] List<Label> rarityPercentageTxtList = [];
+    [Field] Label freeDecTxt = null!;
+    [Field] Node NoMoreSpinCountBG = null!;
+    [Field] Label noMoreSpinResetTimeTxt = null!;
+    [Field] Button m_freeSpinBtn = null!;
+    [Field] Button m_videoAdBtn = null!;
+    [Field] Node CountBG = null!;
+    [Field] Node mClapperBoard = null!;
+    [Field] Node mFreeTxt = null!;
+    [Field] Label countTxt = null!;
+    [Field] Label resetTimeTxt = null!;
+
+    /// <summary>Over the hub, for what can be worn or kept.</summary>
+    [Field] Image imgSpinnerItem = null!;
+
+    Routine? slideShowRoutine;
+    bool mIsSpinning;
+
+    static GameManager Game => GameManager.GetInstance();
+    static bool IsClipReady => AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DailyAdSpin);
+
+    public override void OnSetup()
+    {
+        m_closeBtn.Tapped += () => UIManager.Instance.CloseScreen(id);
+        m_freeSpinBtn.Tapped += () => Spin(m_freeSpinBtn);
+        m_videoAdBtn.Tapped += () => Spin(m_videoAdBtn);
+    }
+
+    public override void OnPush(Data data)
+    {
+        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
+        PushFinished();
+        mWheel.Drift();
+        Show();
+        Schedule(Refresh, 1, 1);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled()
+    {
+        AdEventCallbacks.OnAdAvailable += OnAdAvailable;
+        Game.SetISpinnerCallback(OnSpinnerFetched);
+    }
+
+    protected override void OnDisabled()
+    {
+        AdEventCallbacks.OnAdAvailable -= OnAdAvailable;
+        Game.SetISpinnerCallback(null);
+    }
+
+    /// <summary>All that hangs on the wheel; while it is on its way only the loader.</summary>
+    void Show()
+    {
+        var spinner = Game.GetSpinner(false);
+        SetBottomPanel(spinner?.CurrentSpinStatus.GetCurrentSpinInfo());
+        UpdateTimer();
+        if (spinner == null) return;
+        mWheel.Show(spinner.GetSpinnerItems());
+        SetChanceInfo(spinner.GetDistribution());
+        InitSpinnerItem(spinner);
+    }
+
+    void SetChanceInfo(IReadOnlyDictionary<string, float>? distribution)
+    {
+        foreach (var (i, percent) in (distribution?.Values ?? []).Index().Take(rarityFillerList.Count))
+        {
+            float whole = rarityFillerList[i].Node.Parent!.Rect!.Size.X - 2 * kBarEdge;
+            rarityFillerList[i].Rect.SizeDelta = new(MathF.Max(kLeastBar, whole * percent / 100), rarityFillerList[i].Rect.SizeDelta.Y);
+            rarityPercentageTxtList[i].Text = percent.ToString(CultureInfo.InvariantCulture) + "%";
+        }
+    }
+
+    void SetBottomPanel(SpinStatus? spins)
+    {
+        bool isFree = spins?.Type == SpinStatusType.Freespin || !AdManager.GetInstance().IsAdsEnabled, isLeft = spins != null && spins.Used < spins.Total;
+        m_freeSpinBtn.Node.Active = isLeft && isFree;
+        m_videoAdBtn.Node.Active = isLeft && !isFree;
+        CountBG.Active = isLeft;
+        mFreeTxt.Active = isFree;
+        mClapperBoard.Active = !isFree;
+        countTxt.Text = $"{spins?.Total - spins?.Used}/{spins?.Total}";
+        NoMoreSpinCountBG.Active = spins != null && !isLeft;
+        freeDecTxt.Text = AdManager.GetInstance().IsAdsEnabled ? FREE_SPIN_INFO : "";
+        SetWatchAdButtonState();
+    }
+
+    void UpdateTimer()
+    {
+        if (Game.GetSpinner(false)?.CurrentSpinStatus.GetCurrentSpinInfo() is not { } spins) return;
+        var left = TimeSpan.FromSeconds(Math.Max(0, spins.ResetIn - VLSDKManager.ServerTimestamp));
+        noMoreSpinResetTimeTxt.Text = $"{RESET_IN} {Util.GetTimeDurationString(left, 3)}";
+        resetTimeTxt.Text = $"{RESET_IN} {Util.GetTimeDurationString(left, 2)}";
+    }
+
+    void Refresh()
+    {
+        if (!mIsSpinning && Device.Network == Network.None)
+        {
+            UIManager.Instance.CloseScreenById(id.name);
+            QZPopUpManager.Instance?.ShowNotice(ErrorMessages.NO_INTERNET);
+            return;
+        }
+        UpdateTimer();
+        SetWatchAdButtonState();
+    }
+
+    void Spin(Button button)
+    {
+        if (mIsSpinning || Game.GetSpinner(false) is not { } spinner) return;
+        mIsSpinning = true;
+        m_freeSpinBtn.Interactable = m_videoAdBtn.Interactable = false;
+        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickPositive, () =>
+            Game.GetSpinnerManager().ClaimSpinnerRewards(spinner, response => OnSpinnerCallback(spinner, response), kLocation));
+    }
+
+    void OnSpinnerCallback(ISpinner spinner, VLAPIResponse<ClaimSpinnerRewardReply> response)
+    {
+        if (!this.IsAlive())
+        {
+            // paid, but closed before it could turn
+            if (response.IsSuccess) Game.GetSpinner(true);
+            return;
+        }
+        mIsSpinning = false;
+        m_freeSpinBtn.Interactable = true;
+        SetWatchAdButtonState();
+        if (response.IsSuccess)
+        {
+            UIManager.Instance.CloseScreenById(id.name);
+            LuckySpinnerScreenScript.Open(spinner, response.Response?.duplicateItems ?? []);
+            return;
+        }
+        if (response.StatusMessage != "") QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+        // a refused turn means that another wheel is up by now; a lost answer can be asked for again
+        if (response.Status == ErrorCode.PlayerClaimNoRewardsAvailable) Game.GetSpinner(true);
+    }
+
+    void OnSpinnerFetched(bool isThere)
+    {
+        if (isThere && !mIsSpinning) Show();
+    }
+
+    void OnAdAvailable(AdFormatType format, string provider, bool isAvailable) => SetWatchAdButtonState();
+
+    void SetWatchAdButtonState() => m_videoAdBtn.Interactable = !mIsSpinning && IsClipReady;
+
+    void InitSpinnerItem(ISpinner spinner)
+    {
+        var pictures = spinner.GetSpinnerItems().Where(item => item.GetGameElement?.Type is StoreItemType.Skin or StoreItemType.Pet or "pod")
+            .Select(item => item.IconSprite).OfType<Sprite>().ToList();
+        Stop(slideShowRoutine);
+        imgSpinnerItem.Node.Active = pictures.Count > 0;
+        if (pictures.Count > 0) slideShowRoutine = Run(SlideShow(pictures));
+    }
+
+    IEnumerator SlideShow(List<Sprite> pictures)
+    {
+        for (int i = App.Random.Next(pictures.Count); ; i = (i + 1) % pictures.Count)
+        {
+            imgSpinnerItem.Sprite = pictures[i];
+            imgSpinnerItem.Node.Scale = Vector2.Zero;
+            yield return imgSpinnerItem.Node.ScaleTo(1, 1, kSlideTime).With(Ease.OutBack);
+            yield return Wait.Seconds(kSlide);
+            yield return imgSpinnerItem.Node.ScaleTo(0, 0, kSlideTime);
+        }
+    }
+}

@@ -1,0 +1,76 @@
+using System.Collections;
+using Api;
+using Client;
+using QZ.Core;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace QZ_UIScreens;
+
+/// <summary>Turns the daily wheel to the prize that has been paid already, and goes back to the popup for more.</summary>
+public sealed class LuckySpinnerScreenScript : PrizeScreen
+{
+    const int kMostPieces = 24;
+    const string kSpinner = "ispinner", kDuplicates = "duplicateItems";
+
+    [Field] PickerWheel pickerWheel = null!;
+
+    IReadOnlyDictionary<string, Reward> duplicateItems = new Dictionary<string, Reward>();
+
+    public static void Open(ISpinner spinner, IReadOnlyDictionary<string, Reward> duplicateItems) =>
+        UIManager.Instance.QueuePush(ScreenId.LuckySpinnerScreenId, new() { [kSpinner] = spinner, [kDuplicates] = duplicateItems });
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        data.TryGet(kDuplicates, out IReadOnlyDictionary<string, Reward>? duplicates);
+        duplicateItems = duplicates ?? duplicateItems;
+        if (!data.TryGet(kSpinner, out ISpinner? spinner) || spinner?.GetSpinnerItems() is not { Count: > 0 } items || items.FirstOrDefault(item => item.IsActualReward) is not { } won)
+        {
+            Close();
+            return;
+        }
+        Run(SpinAndShow(OnTheWheel(items), won));
+        // new counts, for when the popup is back
+        GameManager.GetInstance().GetSpinner(true);
+    }
+
+    /// <summary>What was won stays on, however many pieces there are.</summary>
+    static List<SpinnerItem> OnTheWheel(IReadOnlyList<SpinnerItem> items) => [.. items.OrderByDescending(item => item.IsActualReward).Take(kMostPieces)];
+
+    IEnumerator SpinAndShow(List<SpinnerItem> items, SpinnerItem won)
+    {
+        yield return pickerWheel.Spin(items, null);
+        yield return ShowRewardUI(won.reward, won.Rarity, hasSpun: true);
+    }
+
+    protected override void UpdateButtonInfo()
+    {
+        ShowEquipButton();
+        m_DuplicateConvertBtn.Node.Active = Item != null && duplicateItems.ContainsKey(Item.Id);
+        if (m_DuplicateConvertBtn.Node.Active) ConvertCountTxt.Text = $"{GET} {duplicateItems[Item!.Id].Quantity}";
+    }
+
+    protected override void OnEquipButtonTap()
+    {
+        Wearing.PutOn(Item!, isWorn =>
+        {
+            if (!isWorn) ShowError();
+        });
+        Close();
+    }
+
+    protected override void OnDuplicateConvertBtnTapped()
+    {
+        GameManager.GetInstance().GetSpinnerManager().ConvertReward(SpinnerType.Dailyspin, Item!.Id, response =>
+        {
+            if (!response.IsSuccess) ShowError();
+        });
+        Close();
+    }
+
+    protected override void Close()
+    {
+        UIManager.Instance.CloseScreenById(id.name);
+        QZPopUpManager.Instance?.ShowSpinPopup();
+    }
+}

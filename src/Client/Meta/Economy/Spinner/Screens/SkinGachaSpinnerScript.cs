@@ -1,0 +1,103 @@
+using System.Collections;
+using Api;
+using Client;
+using static Client.QZ_UI_Screen_Strings;
+using Rarity = Client.Rarity;
+
+namespace QZ_UIScreens;
+
+/// <summary>Shows what came out of a crate or an offer of things to wear: a crate turns its wheel first.</summary>
+public sealed class SkinGachaSpinnerScript : PrizeScreen
+{
+    const int kPieces = 24;
+
+    [Field] OfferPickWheel pickerWheel = null!;
+    [Field] Label spinHeaderTxt = null!;
+    [Field] Label m_RewardCountTxt = null!;
+
+    Reward rewadItem = null!;
+    List<Reward> unclaimRewardList = [];
+    IReadOnlyDictionary<string, Reward> duplicateItems = new Dictionary<string, Reward>();
+    Action<List<Reward>>? claimAction;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>What is shown: the thing that was won, also when it was owned and something else paid in its place.</summary>
+    string ShownId => duplicateItems.Keys.FirstOrDefault() ?? rewadItem.ItemId;
+
+    /// <param name="source">The crate or the offer.</param>
+    /// <param name="others">Still to be shown; the action gets them when this screen closes.</param>
+    public static void Open(string source, Reward reward, List<Reward> others, IReadOnlyDictionary<string, Reward> duplicateItems, Action<List<Reward>>? claimAction) =>
+        UIManager.Instance.QueuePush(ScreenId.SkinGachaSpinnerId, new()
+        {
+            ["id"] = source,
+            ["reward"] = reward,
+            ["rewardList"] = others,
+            ["duplicateItems"] = duplicateItems,
+            ["ClaimAction"] = claimAction,
+        });
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        if (!data.TryGet("reward", out Reward? reward) || reward == null)
+        {
+            Close();
+            return;
+        }
+        rewadItem = reward;
+        if (data.TryGet("rewardList", out List<Reward>? others) && others != null) unclaimRewardList = others;
+        if (data.TryGet("duplicateItems", out IReadOnlyDictionary<string, Reward>? duplicates) && duplicates != null) duplicateItems = duplicates;
+        data.TryGet("ClaimAction", out claimAction);
+        m_RewardCountTxt.Text = unclaimRewardList.Count > 0 ? ScriptLocalization.Format("Rewards Remaining {0}", unclaimRewardList.Count) : "";
+        data.TryGet("id", out string? source);
+        var crate = Game.CrateManager?.GetCrate(source ?? "");
+        spinHeaderTxt.Text = ScriptLocalization.Get(crate?.Name).ToUpperInvariant();
+        Run(Show(crate));
+    }
+
+    IEnumerator Show(CrateData? crate)
+    {
+        if (crate != null) yield return pickerWheel.Spin(GetRewardList(crate), ShownId, rewadItem.Quantity, null);
+        var shown = new Reward { ItemId = ShownId, Quantity = duplicateItems.Count > 0 ? 1 : rewadItem.Quantity };
+        yield return ShowRewardUI(shown, GameElementManager.GetGameElementById(ShownId)?.Rarity ?? Rarity.Common, hasSpun: crate != null);
+    }
+
+    /// <summary>A wheel full of what such a crate may hold, the prize among it.</summary>
+    List<IGameItemDetail> GetRewardList(CrateData crate)
+    {
+        var pools = crate.ItemTypesInCrate.Select(type => CustomizationUtil.GetPartsInfo(type, false).FindAll(part => part.EventModes.Count == 0)).Where(pool => pool.Count > 0).ToList();
+        var ids = pools.SelectMany(pool => Util.Shuffle(pool).Take(kPieces / pools.Count)).Select(part => part.Id).Where(id => id != ShownId).Take(kPieces - 1).Append(ShownId);
+        return [.. ids.Select(id => Game.configData?.GetGameItemDetail(id)).OfType<IGameItemDetail>()];
+    }
+
+    protected override void UpdateButtonInfo()
+    {
+        ShowEquipButton();
+        m_DuplicateConvertBtn.Node.Active = duplicateItems.Count > 0;
+        ConvertCountTxt.Text = $"{GET} {rewadItem.Quantity}";
+    }
+
+    protected override void OnEquipButtonTap() => Wearing.PutOn(Item!, isWorn =>
+    {
+        if (!isWorn) ShowError();
+        else if (this.IsAlive()) m_EquipBtn.Node.Active = false;
+    });
+
+    protected override void OnDuplicateConvertBtnTapped()
+    {
+        Game.GetSpinnerManager().ConvertReward(SpinnerType.Store, ShownId, response =>
+        {
+            if (response.IsSuccess) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Item Traded Successfully"));
+            else ShowError();
+        });
+        Close();
+    }
+
+    protected override void Close()
+    {
+        UIManager.Instance.CloseScreenById(id.name);
+        if (unclaimRewardList.Count > 0) claimAction?.Invoke(unclaimRewardList);
+        else GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
+    }
+}

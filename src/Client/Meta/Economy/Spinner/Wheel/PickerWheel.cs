@@ -1,0 +1,36 @@
+using System.Collections;
+using Client;
+using QZ.Core;
+
+namespace QZ_UIScreens;
+
+/// <summary>The wheel of the spinner service. It decides nothing: which piece was won is known before it turns.</summary>
+public sealed class PickerWheel : TurningWheel
+{
+    const int kOneInFour = 4;
+
+    /// <summary>In the order in which they come.</summary>
+    public void Show(IReadOnlyList<SpinnerItem> items) => Generate(items.Count, (piece, i) => piece.SetPiece(items[i].reward, items[i].Rarity));
+
+    /// <summary>Over when the wheel stands still, or at once when nothing on it was won.</summary>
+    public IEnumerator Spin(IReadOnlyList<SpinnerItem> items, Action? onSpinEndEvent)
+    {
+        if (IsSpinning) yield break;
+        var order = GenerateNewList(items);
+        Show(order);
+        int won = order.FindIndex(item => item.IsActualReward);
+        if (won >= 0) yield return TurnTo(won, onSpinEndEvent);
+        else Safely.Call(onSpinEndEvent);
+    }
+
+    /// <summary>Shuffled; one time in four the best prize lies right beside the one that was won.</summary>
+    static List<SpinnerItem> GenerateNewList(IReadOnlyList<SpinnerItem> items)
+    {
+        List<SpinnerItem> order = [.. Util.Shuffle([.. items])];
+        int best = order.FindIndex(item => item.Rarity == Rarity.Legendary), won = order.FindIndex(item => item.IsActualReward);
+        if (App.Random.Next(kOneInFour) != 0 || best < 0 || won < 0 || order[won].Rarity == Rarity.Legendary) return order;
+        int beside = (won + (App.Random.Next(2) == 0 ? 1 : order.Count - 1)) % order.Count;
+        (order[best], order[beside]) = (order[beside], order[best]);
+        return order;
+    }
+}
