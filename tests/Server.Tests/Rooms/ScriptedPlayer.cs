@@ -44,6 +44,9 @@ sealed class ScriptedPlayer
     public Game? Classic => mClassic.Game;
     public List<string> Heard { get; } = [];
 
+    /// <summary>Sees everything that reaches this program, before it is believed.</summary>
+    public Action<string, KeyValues>? Tapped { get; set; }
+
     /// <summary>Chat lines, emotes and marks on the map.</summary>
     public List<KeyValues> Said { get; } = [];
     public List<(string Actor, Comp Comp)> Changed { get; } = [];
@@ -185,6 +188,7 @@ sealed class ScriptedPlayer
     void Hear(string command, KeyValues data)
     {
         if (command != AcsContract.SILENT_DIFF) Heard.Add(command);
+        Tapped?.Invoke(command, data);
         if (data.GetObject("game") is { } game) mClassic.DiffUpdateGame(data.GetBool("rstg"), game, command != RoomHandleCommands.GAME_POSITIONS_UPDATED);
         switch (command)
         {

@@ -22,7 +22,8 @@ sealed class ClassicMoves(ClassicRoom room)
     public void Step()
     {
         if (room.World.Now < mNext) return;
-        mNext = room.World.Now + TimeSpan.FromSeconds(1.0 / room.RefreshRate);
+        mNext += TimeSpan.FromSeconds(1.0 / room.RefreshRate);
+        if (mNext < room.World.Now) mNext = room.World.Now;
         List<ClassicSeat> moved = [.. room.Seats.Where(s => s.HasMoved)];
         foreach (ClassicSeat seat in moved)
         {

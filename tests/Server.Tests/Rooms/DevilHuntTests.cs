@@ -1,0 +1,143 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Task = System.Threading.Tasks.Task;
+
+namespace Server.Tests.Rooms;
+
+public class DevilHuntTests
+{
+    static readonly MapLayout Mansion = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "MANSION");
+
+    [Fact]
+    public async Task A_murder_is_done_in_secret_reported_talked_about_and_punished()
+    {
+        await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 5, Mx = 12 });
+        ScriptedPlayer[] players = await Gather(rooms, "Ann", "Bob", "Cat", "Dan", "Eve");
+        ScriptedPlayer devil = players.Single(p => Me(p).IsDevil);
+        ScriptedPlayer[] others = [.. players.Where(p => p != devil)];
+        var (victim, witness, away, fourth) = (others[0], others[1], others[2], others[3]);
+        Assert.All(others, p => Assert.DoesNotContain(p.Classic!.Players, other => other.IsDevil || (other.Tasks?.Count > 0 && !other.IsMe)));
+
+        // Somebody works in the library, where he sees nothing of the hall.
+        await Walk(away, new Vector2(18, 9));
+        await Walk(fourth, new Vector2(16, 8));
+        Position table = Me(victim).Position!;
+        foreach (ScriptedPlayer near in new[] { devil, witness }) await Walk(near, new Vector2(table.GetPosX(), table.GetPosY()));
+        await devil.Until(() => Me(devil).TimeLeftForTimerType(TimerType.KILL_COOLDOWN) is null or 0, "ready to kill");
+        foreach (string helpless in new[] { away.Name, fourth.Name }) Send(devil, RoomSendCommands.KILL, TestAccounts.IdOf(helpless));
+        Send(witness, RoomSendCommands.KILL, TestAccounts.IdOf(victim.Name));
+        Send(devil, RoomSendCommands.KILL, TestAccounts.IdOf(victim.Name));
+        await Task.WhenAll(players.Select(p => p.Until(() => Of(p, victim).IsDead, "told of the death")));
+        Assert.All(players, p => Assert.Equal(1, p.Classic!.Players.Count(other => other.IsDead)));
+        Assert.Equal([true, true, false, false], others.Select(p => Of(p, devil).IsDevil));
+
+        // Only who is there can report.
+        Send(away, RoomSendCommands.REPORT, TestAccounts.IdOf(victim.Name));
+        Send(witness, RoomSendCommands.REPORT, TestAccounts.IdOf(victim.Name));
+        await away.Until(() => away.Classic!.GameStatus == GameStatus.MEETING_DISCUSSION, "called to the table");
+        Assert.Equal(TestAccounts.IdOf(witness.Name), away.Classic!.MeetingCalledBy);
+        victim.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "boo"));
+        witness.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "I saw it"));
+        await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.Chats?.Exists(c => c.Message == "I saw it") == true, "hearing the witness")));
+        Assert.Equal([victim], players.Where(p => p.Classic!.Chats!.Exists(c => c.Message == "boo")));
+
+        await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.GameStatus == GameStatus.MEETING_VOTING, "voting")));
+        foreach (ScriptedPlayer p in others) Send(p, RoomSendCommands.VOTE, TestAccounts.IdOf(devil.Name));
+        await fourth.Until(() => fourth.Heard.Count(c => c == RoomHandleCommands.PLAYER_VOTED) == 3, "seeing who has voted");
+        Assert.Equal("", Of(fourth, witness).VotedFor);
+        Send(devil, RoomSendCommands.VOTE, "SKIP");
+        await away.Until(() => away.Classic!.GameStatus == GameStatus.MEETING_EJECTION, "seeing him go");
+        Assert.Equal((TestAccounts.IdOf(devil.Name), true, 0), (away.Classic!.Ejected, Of(away, devil).IsDevil, away.Classic.DevilsLeft));
+        Assert.Equal([3, 1], away.Classic.VotingResults!.Select(v => v.Count));
+        await Task.WhenAll(players.Select(p => p.Until(() => p.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_END_STATS), "told the result")));
+        Assert.Equal(PlayerRole.PUMBLE, away.Classic.Winner);
+        Assert.Equal(others.Select(p => TestAccounts.IdOf(p.Name)).Order(), rooms.Accounts.Ended.Where(o => o.Result == MatchResult.Win).Select(o => o.PlayerId).Order());
+    }
+
+    [Fact]
+    public async Task What_reaches_a_pumbles_program_names_no_devil_whom_he_has_not_seen_through()
+    {
+        for (int seed = 1; ; seed++)
+        {
+            await using var rooms = new TestRooms(speed: 40, seed);
+            ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+            var told = new List<string>();
+            ann.Tapped = (command, data) => told.AddRange(Revealed(ann, command, data));
+            ann.QuickPlay(GameMode.MURDER_MYSTERY);
+            await ann.Until(() => ann.Classic?.GameStatus == GameStatus.MATCH_INIT, "loading");
+            if (Me(ann).IsDevil) continue;
+            ann.Send(RoomSendCommands.GAME_INIT, new KeyValues());
+            await ann.Until(() => ann.Classic!.GameStatus == GameStatus.GAME_END, "at the end", 120);
+            Assert.Equal(2, ann.Classic!.Players.Concat(ann.Classic.PlayersInclGameEnd!).Distinct().Count(p => p.IsDevil));
+            Assert.Contains(RoomHandleCommands.PLAYER_KILLED, ann.Heard);
+            Assert.Empty(told);
+            return;
+        }
+    }
+
+    /// <summary>What a message gives away that its reader has not seen.</summary>
+    static IEnumerable<string> Revealed(ScriptedPlayer reader, string command, KeyValues data)
+    {
+        if (data.GetObject("game") is not { } game || reader.Classic is null || Me(reader) is not { } me) yield break;
+        if (game.GetByte(Game.GAME_STATUS) == (byte)GameStatus.GAME_END) yield break;
+        foreach (KeyValues player in game.GetObjects(Game.PLAYERS) ?? [])
+        {
+            Player? other = reader.Classic.PlayersInclGameEnd!.Find(p => p.SfsPlayerId == player.GetByte(Player.SFS_PLAYER_ID));
+            if (other is null || other.IsMe) continue;
+            bool isSeen = other.IsDevil || game.GetText(Game.EJECTED) == other.Id || (me.IsDead && command != RoomHandleCommands.GAME_POSITIONS_UPDATED)
+                || (other.Position is { } at && me.Position is { } here && Vector2.Distance(new(at.GetPosX(), at.GetPosY()), new(here.GetPosX(), here.GetPosY())) < 12);
+            if (player.GetByte(Player.ROLE) == (byte)PlayerRole.DEVIL && !isSeen) yield return command + " tells that a devil is one";
+            if (player.GetObject(Player.POSITION)?.GetText(Position.VENT_ID) is { Length: > 0 } && !isSeen) yield return command + " tells who is in a vent";
+            if (player.Has(Player.TASKS) || player.Has(Player.TIMERS)) yield return command + " tells what another has to do";
+        }
+        if (command == RoomHandleCommands.PLAYER_KILLED && data.GetObject("evd")!.GetText("pid") is { Length: > 0 } killer
+            && game.GetObjects(Game.PLAYERS)!.Length == 1) yield return "names the killer " + killer;
+    }
+
+    static async Task<ScriptedPlayer[]> Gather(TestRooms rooms, params string[] names)
+    {
+        ScriptedPlayer[] players = await Task.WhenAll(names.Select(rooms.SignInAsync));
+        players[0].HostGame(GameMode.MURDER_MYSTERY);
+        await players[0].Until(() => players[0].Classic is not null, "hosting");
+        foreach (ScriptedPlayer friend in players[1..]) friend.Join(players[0].Classic!.Code);
+        await players[0].Until(() => players[0].Classic!.Players.Count == names.Length, "with friends");
+        players[0].Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await Task.WhenAll(players.Select(async p =>
+        {
+            await p.Until(() => p.Classic?.GameStatus == GameStatus.MATCH_INIT, "loading");
+            p.Send(RoomSendCommands.GAME_INIT, new KeyValues());
+            await p.Until(() => p.Classic!.GameStatus == GameStatus.IN_PROGRESS, "playing");
+        }));
+        return players;
+    }
+
+    static Player Me(ScriptedPlayer player) => Of(player, player);
+    static Player Of(ScriptedPlayer reader, ScriptedPlayer who) => reader.Classic!.FindPlayer(TestAccounts.IdOf(who.Name))!;
+    static void Send(ScriptedPlayer player, string command, string whom) => player.Send(command, new KeyValues(1).PutUtf("pid", whom));
+
+    /// <summary>Step by step, as often as a program tells its place.</summary>
+    static async Task Walk(ScriptedPlayer player, Vector2 to)
+    {
+        Position at = Me(player).Position!;
+        var corners = new List<Vector2>();
+        Mansion.Walk.Find(new Vector2(at.GetPosX(), at.GetPosY()), to, corners);
+        Vector2 place = corners[0];
+        foreach (Vector2 corner in corners[1..])
+            while (place != corner)
+            {
+                Vector2 way = corner - place;
+                place = way.Length() <= 1 ? corner : place + Vector2.Normalize(way);
+                var step = new Position(place.X, place.Y, null, null, Direction.LEFT, 2);
+                player.Send(RoomSendCommands.UPDATE_POSITION, step.ToSFS());
+                await player.Until(() =>
+                {
+                    if (step.Equals(Me(player).Position)) return true;
+                    player.Send(RoomSendCommands.UPDATE_POSITION, step.ToSFS());
+                    return false;
+                }, "allowed to walk");
+            }
+    }
+}
