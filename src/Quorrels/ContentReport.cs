@@ -1,4 +1,5 @@
 using Engine;
+using Server;
 
 namespace Quorrels;
 
@@ -7,8 +8,9 @@ static class ContentReport
 {
     internal static int Run(CommandLine command)
     {
-        App.Start(new AppOptions(Folders.FindContent(), Folders.OpenData(command.Data), Headless: true));
-        var problems = ContentCheck.Run();
+        string content = Folders.FindContent();
+        App.Start(new AppOptions(content, Folders.OpenData(command.Data), Headless: true));
+        string[] problems = [.. ContentCheck.Run(), .. RulesCheck.FindProblems(content)];
         App.Quit();
         foreach (var problem in problems) Console.WriteLine(problem);
         Console.WriteLine(problems.Length == 0 ? "The content is in order." : $"{problems.Length} problems.");

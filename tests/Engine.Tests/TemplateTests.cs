@@ -178,6 +178,15 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
+    public void A_key_stands_once_in_each_place_of_a_data_file()
+    {
+        Write("config/settings.json", """{ "splash": { "shown": true, "time": 2, "shown": false } }""");
+        var found = Assert.Single(ContentCheck.Run());
+        Assert.StartsWith("config/settings.json", found);
+        Assert.Contains("'shown'", found);
+    }
+
+    [Fact]
     public void A_scene_replaces_all_but_what_lasts()
     {
         Write("scenes/Scene_Yard.xml", """<Scene><Node name="Sky"/><Use of="Gate"/></Scene>""");

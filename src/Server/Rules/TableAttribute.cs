@@ -1,7 +1,7 @@
 namespace Server;
 
-/// <summary>Names the file of `rules` that fills a record.</summary>
-[AttributeUsage(AttributeTargets.Class)]
+/// <summary>Names the file of `rules` that fills a record: no other keys than the record's, and those that it requires.</summary>
+[AttributeUsage(AttributeTargets.Class, AllowMultiple = true)]
 public sealed class TableAttribute(string name) : Attribute
 {
     public string Name { get; } = name;

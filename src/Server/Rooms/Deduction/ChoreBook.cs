@@ -55,6 +55,7 @@ public sealed class ChoreBook
 
     /// <param name="Dealt">By the name of the map.</param>
     /// <param name="Games">Ids of tasks by the number of their little game.</param>
+    [Table("chores")]
     sealed record Table(Dictionary<string, Deal> Dealt, Dictionary<string, List<string>> Games);
 
     /// <summary>A chain is one task in several steps.</summary>

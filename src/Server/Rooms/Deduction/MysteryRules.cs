@@ -3,6 +3,7 @@ using Server.Rooms.Deduction.Bots;
 namespace Server.Rooms.Deduction;
 
 /// <summary>The numbers of `rules/mystery`, in seconds and world units.</summary>
+[Table("mystery")]
 public sealed record MysteryRules
 {
     public required WalkRules Walk { get; init; }

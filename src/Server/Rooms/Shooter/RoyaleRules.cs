@@ -1,81 +1,82 @@
 namespace Server.Rooms.Shooter;
 
 /// <summary>The numbers of a battle royale.</summary>
+[Table("royale")]
 public sealed record RoyaleRules
 {
-    public int PerSquad { get; init; }
-    public Dictionary<string, double> Status { get; init; } = [];
-    public StormRules Storm { get; init; } = new();
-    public TeamRules.LifeRules Lives { get; init; } = new();
-    public DownRules Down { get; init; } = new();
-    public LootRules Loot { get; init; } = new();
-    public PlaceRules Places { get; init; } = new();
-    public AirDropRules AirDrops { get; init; } = new();
-    public Dictionary<string, int> Slots { get; init; } = [];
-    public KnockOutRules FromKnockOut { get; init; } = new();
+    public required int PerSquad { get; init; }
+    public required Dictionary<string, double> Status { get; init; }
+    public required StormRules Storm { get; init; }
+    public required TeamRules.LifeRules Lives { get; init; }
+    public required DownRules Down { get; init; }
+    public required LootRules Loot { get; init; }
+    public required PlaceRules Places { get; init; }
+    public required AirDropRules AirDrops { get; init; }
+    public required Dictionary<string, int> Slots { get; init; }
+    public required KnockOutRules FromKnockOut { get; init; }
 
     /// <summary>The storm closes in wave after wave.</summary>
     public sealed record StormRules
     {
-        public double Tick { get; init; }
-        public WaveRules[] Waves { get; init; } = [];
+        public required double Tick { get; init; }
+        public required WaveRules[] Waves { get; init; }
     }
 
     /// <summary>A pause, then a circle that shrinks.</summary>
     public sealed record WaveRules
     {
-        public double Wait { get; init; }
-        public double Shrink { get; init; }
-        public double From { get; init; }
-        public double To { get; init; }
-        public double Speed { get; init; }
-        public int DamagePerSecond { get; init; }
+        public required double Wait { get; init; }
+        public required double Shrink { get; init; }
+        public required double From { get; init; }
+        public required double To { get; init; }
+        public required double Speed { get; init; }
+        public required int DamagePerSecond { get; init; }
     }
 
     /// <summary>Being knocked down and helped up again.</summary>
     public sealed record DownRules
     {
-        public int Health { get; init; }
-        public double BleedsOut { get; init; }
-        public double ReviveSeconds { get; init; }
-        public double ReviveDistance { get; init; }
-        public double HealthAfter { get; init; }
-        public double Invincible { get; init; }
+        public required int Health { get; init; }
+        public required double BleedsOut { get; init; }
+        public required double ReviveSeconds { get; init; }
+        public required double ReviveDistance { get; init; }
+        public required double HealthAfter { get; init; }
+        public required double Invincible { get; init; }
     }
 
     /// <summary>What lies in boxes.</summary>
     public sealed record LootRules
     {
-        public Dictionary<string, BoxRules> Boxes { get; init; } = [];
-        public Dictionary<string, Dictionary<string, int>> Weights { get; init; } = [];
-        public double OpenDistance { get; init; }
-        public double Stays { get; init; }
+        public required Dictionary<string, BoxRules> Boxes { get; init; }
+        public required Dictionary<string, Dictionary<string, int>> Weights { get; init; }
+        public required double OpenDistance { get; init; }
+        public required double Stays { get; init; }
     }
 
     /// <summary>One kind of box.</summary>
     public sealed record BoxRules
     {
-        public int Drops { get; init; }
+        public required int Drops { get; init; }
     }
 
     /// <summary>The first places of the map, on which gifts grow again; the others are for those from the sky.</summary>
     public sealed record PlaceRules
     {
-        public int Count { get; init; }
-        public Dictionary<string, int> Weights { get; init; } = [];
+        public required int Count { get; init; }
+        public required Dictionary<string, int> Weights { get; init; }
     }
 
     /// <summary>Gifts from the sky.</summary>
     public sealed record AirDropRules
     {
-        public double[] At { get; init; } = [];
-        public Dictionary<string, int> Types { get; init; } = [];
-        public double Stays { get; init; }
+        public required double[] At { get; init; }
+        public required Dictionary<string, int> Types { get; init; }
+        public required double Stays { get; init; }
     }
 
     /// <summary>What a knocked-out player leaves behind.</summary>
     public sealed record KnockOutRules
     {
-        public int Drops { get; init; }
+        public required int Drops { get; init; }
     }
 }

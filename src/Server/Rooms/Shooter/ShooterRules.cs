@@ -1,76 +1,77 @@
 namespace Server.Rooms.Shooter;
 
 /// <summary>The numbers that all shooter modes share.</summary>
+[Table("shooter")]
 public sealed record ShooterRules
 {
-    public SuperRules Super { get; init; } = new();
-    public Dictionary<string, AreaRules> Areas { get; init; } = [];
-    public HitRules Hits { get; init; } = new();
-    public HealthRules Health { get; init; } = new();
-    public RespawnRules Respawn { get; init; } = new();
-    public ScoreRules Score { get; init; } = new();
-    public Dictionary<string, double> Mvp { get; init; } = [];
-    public Dictionary<string, PowerUpRules> PowerUps { get; init; } = [];
-    public string[] ActiveTimeFromHero { get; init; } = [];
-    public double HeroTimeBase { get; init; }
-    public PlaceRules Places { get; init; } = new();
-    public BotRules Bots { get; init; } = new();
+    public required SuperRules Super { get; init; }
+    public required Dictionary<string, AreaRules> Areas { get; init; }
+    public required HitRules Hits { get; init; }
+    public required HealthRules Health { get; init; }
+    public required RespawnRules Respawn { get; init; }
+    public required ScoreRules Score { get; init; }
+    public required Dictionary<string, double> Mvp { get; init; }
+    public required Dictionary<string, PowerUpRules> PowerUps { get; init; }
+    public required string[] ActiveTimeFromHero { get; init; }
+    public required double HeroTimeBase { get; init; }
+    public required PlaceRules Places { get; init; }
+    public required BotRules Bots { get; init; }
 
     /// <summary>How the super weapon charges.</summary>
     public sealed record SuperRules
     {
-        public double StartsAt { get; init; }
-        public double KeptOnDeath { get; init; }
+        public required double StartsAt { get; init; }
+        public required double KeptOnDeath { get; init; }
     }
 
     /// <summary>Fire on the ground or a tornado.</summary>
     public sealed record AreaRules
     {
-        public double Radius { get; init; }
-        public double Life { get; init; }
-        public double Tick { get; init; }
-        public int Damage { get; init; }
+        public required double Radius { get; init; }
+        public required double Life { get; init; }
+        public required double Tick { get; init; }
+        public required int Damage { get; init; }
 
         /// <summary>Timer that a player has while he is hurt.</summary>
-        public string Timer { get; init; } = "";
+        public required string Timer { get; init; }
 
         /// <summary>Component that a player has while he is hurt.</summary>
-        public string Mark { get; init; } = "";
+        public required string Mark { get; init; }
     }
 
     /// <summary>What the room believes of hits.</summary>
     public sealed record HitRules
     {
-        public int MostPerSecond { get; init; }
-        public double ReachTolerance { get; init; }
+        public required int MostPerSecond { get; init; }
+        public required double ReachTolerance { get; init; }
     }
 
     /// <summary>How health comes back by itself.</summary>
     public sealed record HealthRules
     {
-        public double BushHealAfter { get; init; }
-        public double RestHealAfter { get; init; }
-        public double RestHealShare { get; init; }
+        public required double BushHealAfter { get; init; }
+        public required double RestHealAfter { get; init; }
+        public required double RestHealShare { get; init; }
     }
 
     /// <summary>Coming back after a knock-out.</summary>
     public sealed record RespawnRules
     {
-        public double Invincible { get; init; }
-        public double BodyStays { get; init; }
-        public int FallbackMs { get; init; }
+        public required double Invincible { get; init; }
+        public required double BodyStays { get; init; }
+        public required int FallbackMs { get; init; }
 
         /// <summary>Seconds that somebody has who opens the list of his heroes.</summary>
-        public double ChoosesHero { get; init; }
+        public required double ChoosesHero { get; init; }
     }
 
     /// <summary>What a knock-out is worth and when it is special.</summary>
     public sealed record ScoreRules
     {
-        public int Kill { get; init; }
-        public int Assist { get; init; }
-        public double AssistWindow { get; init; }
-        public int Domination { get; init; }
+        public required int Kill { get; init; }
+        public required int Assist { get; init; }
+        public required double AssistWindow { get; init; }
+        public required int Domination { get; init; }
     }
 
     /// <summary>What one power-up does; each kind uses its own fields.</summary>
@@ -95,19 +96,19 @@ public sealed record ShooterRules
     /// <summary>When power-ups lie at their places.</summary>
     public sealed record PlaceRules
     {
-        public double FirstAfter { get; init; }
-        public double Again { get; init; }
-        public double PickDistance { get; init; }
-        public double KeepUnused { get; init; }
+        public required double FirstAfter { get; init; }
+        public required double Again { get; init; }
+        public required double PickDistance { get; init; }
+        public required double KeepUnused { get; init; }
     }
 
     /// <summary>How good bots are.</summary>
     public sealed record BotRules
     {
-        public string[] Levels { get; init; } = [];
-        public MatchesRow[] ByMatches { get; init; } = [];
-        public TrophiesRow[] ByTrophies { get; init; } = [];
-        public HelpRow LoseStreakHelp { get; init; } = new();
+        public required string[] Levels { get; init; }
+        public required MatchesRow[] ByMatches { get; init; }
+        public required TrophiesRow[] ByTrophies { get; init; }
+        public required HelpRow LoseStreakHelp { get; init; }
     }
 
     /// <summary>For players with few matches.</summary>
@@ -119,7 +120,7 @@ public sealed record ShooterRules
     /// <summary>Easier enemies after lost matches.</summary>
     public sealed record HelpRow
     {
-        public int After { get; init; }
-        public int LevelsDown { get; init; }
+        public required int After { get; init; }
+        public required int LevelsDown { get; init; }
     }
 }

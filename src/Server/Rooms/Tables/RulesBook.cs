@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -8,6 +9,8 @@ static class RulesBook
 {
     public static T Read<T>(GameContent content, string table, string? variant = null)
     {
+        if (typeof(T).GetCustomAttributes<TableAttribute>().All(known => known.Name != table))
+            throw new InvalidOperationException($"{typeof(T).Name} must be marked as the table \"{table}\", or nobody checks its keys");
         JsonElement rules = content.Rules(table);
         if (variant is null || !rules.TryGetProperty("variants", out JsonElement variants) || !variants.TryGetProperty(variant, out JsonElement changes))
             return GameContent.As<T>(rules, table);

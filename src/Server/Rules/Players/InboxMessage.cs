@@ -4,7 +4,8 @@ namespace Server;
 
 /// <summary>One message; it comes after so many matches and may hold a reward.</summary>
 /// <param name="Expires">Seconds until it disappears; 0 if it stays.</param>
-public sealed record InboxMessage(string Id, int Type, string Title, string Body, string SenderName, int After, int Expires, JsonElement? Data, JsonElement? DeepLink)
+public sealed record InboxMessage(string Id, int Type, string Title, string Body, string SenderName, int After, int Expires = 0,
+    JsonElement? Data = null, JsonElement? DeepLink = null)
 {
     public IReadOnlyList<Goods> Reward { get; init; } = [];
 }

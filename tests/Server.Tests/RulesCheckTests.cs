@@ -1,0 +1,25 @@
+namespace Server.Tests;
+
+public sealed class RulesCheckTests
+{
+    [Fact]
+    public void All_rules_are_read() => Assert.Empty(RulesCheck.FindProblems(GameFolders.Content));
+
+    [Theory]
+    [InlineData("royale", "\"damagePerSecond\": 15", "\"damagePerSecnd\": 15",
+        "rules/royale.json storm waves [0]: nobody reads \"damagePerSecnd\"", "rules/royale.json storm waves [0]: \"damagePerSecond\" is missing")]
+    [InlineData("rumble", "\"variants\": {", "\"variants\": {\"late\": {\"winn\": 3}, ", "rules/rumble.json variants late: nobody reads \"winn\"")]
+    [InlineData("tasks", "\"target\"", "\"traget\"", "rules/tasks.json [0]: nobody reads \"traget\"", "rules/tasks.json [0]: \"target\" is missing")]
+    public void A_misspelt_key_is_told_with_its_place(string table, string right, string wrong, params string[] problems)
+    {
+        var content = Directory.CreateTempSubdirectory("quorrels-rules-");
+        var rules = content.CreateSubdirectory("rules");
+        foreach (string file in Directory.GetFiles(Path.Combine(GameFolders.Content, "rules"))) File.Copy(file, Path.Combine(rules.FullName, Path.GetFileName(file)));
+        string changed = Path.Combine(rules.FullName, table + ".json"), text = File.ReadAllText(changed);
+        int at = text.IndexOf(right, StringComparison.Ordinal);
+        File.WriteAllText(changed, text.Remove(at, right.Length).Insert(at, wrong));
+
+        Assert.Equal(problems, RulesCheck.FindProblems(content.FullName));
+        content.Delete(recursive: true);
+    }
+}
