@@ -39,12 +39,16 @@ public sealed class GameAnalyticsEventTracker : Component
     protected override void OnCreated()
     {
         sInstance = this;
+        PurchaseManager.OnIAPPurchaseSuccesful += OnPurchaseSuccessful;
+        PurchaseManager.OnIAPPurchaseFail += OnPurchaseFail;
         GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
         App.Focused += OnFocused;
     }
 
     protected override void OnDestroyed()
     {
+        PurchaseManager.OnIAPPurchaseSuccesful -= OnPurchaseSuccessful;
+        PurchaseManager.OnIAPPurchaseFail -= OnPurchaseFail;
         GameActionManager.SDKActions.OnPlayerLoggedIn -= OnPlayerLoggedIn;
         App.Focused -= OnFocused;
     }
@@ -117,14 +121,14 @@ public sealed class GameAnalyticsEventTracker : Component
     public void LogReferralAccepted(VLDeeplinkData deeplinkData) => LogEventWithBasicParameters("referralAccepted",
         With(null, "socialChannel", ((SocialMediaShareSource)(deeplinkData.InvitePurpose % 10)).ToString()).WithText("friendsID", deeplinkData.SenderId));
 
-    public void OnPurchaseSuccessful(GameElement storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards)
+    public void OnPurchaseSuccessful(StoreItem storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards)
     {
-        GameAnalyticsManager.LogRevenue(appCode, storeItem, rewards, With(null, GameAnalyticsManager.kViaKey, via), null);
+        if (storeItem.GameElement is { } element) GameAnalyticsManager.LogRevenue(appCode, element, rewards, With(null, GameAnalyticsManager.kViaKey, via), null);
         AnalyticsParameterTracking.UpdateTotalIAPCountByAmount(1);
         AnalyticsParameterTracking.UpdateIAPLTVByAmount((float)storeItem.PriceInUSD);
     }
 
-    public void OnPurchaseFail(string prodId, string? transactionId, VLPurchaseFailureReason failureReason, GameElement? storeItem) =>
+    public void OnPurchaseFail(string prodId, string? transactionId, VLPurchaseFailureReason failureReason, StoreItem? storeItem) =>
         LogEventWithBasicParameters(iap_purchase_fail,
             new Dictionary<string, object?> { ["iapSku"] = prodId, ["iapError"] = failureReason.ToString() }.WithText("transactionID", transactionId));
 

@@ -163,6 +163,7 @@ public static class StartUp
             game.SetProfileDetails(profile, token);
             if (VLSDKManager.CurrentPlayerGame is { } record) game.OnPlayerGameFetched(record);
             ChatManager.Instance?.Connect();
+            PurchaseManager.Instance.RequestIAPProductData();
             // The rooms of the game's own server ended with the game.
             if (ServerAddress.Current.Certificate != null) game.ClearSFSRoomCode();
         }

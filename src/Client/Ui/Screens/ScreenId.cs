@@ -159,6 +159,7 @@ public static class ScreenId
     public static readonly PopUp.Id CreditScreen = new("CreditsScreen");
     public static readonly PopUp.Id BattleRoyaleRevealScreenId = new("BattleRoyaleRevealScreen");
     public static readonly PopUp.Id BattleRoyaleVictoryScreenId = new("BattleRoyaleVictoryScreen");
+    public static readonly PopUp.Id PretendStoreSheetId = new("PretendStoreSheet");
     public static readonly PopUp.Id PurchaseInfoAlertId = new("GenericPurchaseView");
     public static readonly PopUp.Id BattlePassEndRewardScreenId = new("BattlePassRewardScreen");
     public static readonly PopUp.Id ClipScreenId = new("ClipScreen");

@@ -1,5 +1,4 @@
 namespace Client;
 
-/// <summary>What the pretend store knows of something that it sells.</summary>
-/// <param name="Kind">"c" can be bought again and again, all else once.</param>
-public sealed record StoreProduct(string Id, string Kind, double LocalizedPrice, string LocalizedPriceString, string IsoCurrencyCode);
+/// <summary>The pretend store's own entry for something that it sells.</summary>
+public sealed record StoreProduct(string Id, double LocalizedPrice, string LocalizedPriceString, string IsoCurrencyCode);

@@ -10,6 +10,7 @@ public sealed class Store
     const string kOneTime = "o", kLocal = "l";
 
     static Store? _instance;
+    static List<StoreProduct> _Products = [];
 
     [JsonPropertyName(StoreItemJSONFields.RootKey)] public StoreItem[] StoreItems { get; set; } = [];
 
@@ -19,7 +20,20 @@ public sealed class Store
 
     public static Store GetInstance() => _instance ??= ConfigFile.Read<Store>(ResourceName);
 
-    public void Reload() => StoreItems = ConfigFile.Read<Store>(ResourceName).StoreItems;
+    public void Reload()
+    {
+        StoreItems = ConfigFile.Read<Store>(ResourceName).StoreItems;
+        UpdateStoreItems(_Products);
+    }
+
+    /// <summary>Gives each entry the product that the pretend store sells for it.</summary>
+    public static void UpdateStoreItems(List<StoreProduct> products)
+    {
+        _Products = products;
+        foreach (var product in products)
+            foreach (var item in Where(item => item.AndroidProductId == product.Id))
+                item.IapProduct = product;
+    }
 
     public static StoreItem? GetStoreItemById(string id) => First(item => item.Id == id);
     public static StoreItem? GetStoreItemByGameElementId(string id) => First(item => item.Id == id && item.GameElement != null);

@@ -6,10 +6,22 @@ public sealed class PurchaseManager : IPurchaseController
     const string kFailed = "Purchase failed";
 
     readonly GameCurrencyPurchaseHandler gameCurrencyPurchaseHandler;
+    readonly IAPPurchaseHandler inappPurchaseHandler;
 
-    PurchaseManager() => gameCurrencyPurchaseHandler = new GameCurrencyPurchaseHandler(this);
+    PurchaseManager()
+    {
+        gameCurrencyPurchaseHandler = new GameCurrencyPurchaseHandler(this);
+        inappPurchaseHandler = new IAPPurchaseHandler((item, via, rewards) => OnIAPPurchaseSuccesful?.Invoke(item, via, rewards),
+            (product, transaction, reason, item) => OnIAPPurchaseFail?.Invoke(product, transaction, reason, item));
+    }
+
+    public static event OnPurchaseDel? OnIAPPurchaseSuccesful;
+    public static event OnPurchaseFailDel? OnIAPPurchaseFail;
 
     public static PurchaseManager Instance => field ??= new PurchaseManager();
+
+    /// <summary>The player stands at the counter of the pretend store.</summary>
+    public static bool IsInappInProgress => Instance.inappPurchaseHandler.IsPurchaseInProgress;
 
     public int GetWalletDetails(string currencyType) => VLSDKManager.CurrentPlayerGame?.GetWalletValue(currencyType) ?? 0;
     public bool IsItemPurchased(string itemId) => VLSDKManager.CurrentPlayerGame?.IsItemOwned(itemId) ?? false;
@@ -29,12 +41,18 @@ public sealed class PurchaseManager : IPurchaseController
             request = request with { item = element };
         }
         request.context?.Remove("via");
-        // nothing is sold for real money on a desktop without a shop
-        if (request.item is not { } item || item.IsInAppPurchase || GameElementCurrencyType.IsRealMoney(request.currencyTypeUsed))
-            request.callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, request.item?.Id ?? ""));
-        else
+        if (request.item is not { } item)
+            request.callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));
+        else if (!item.IsInAppPurchase && !GameElementCurrencyType.IsRealMoney(request.currencyTypeUsed))
             gameCurrencyPurchaseHandler.Purchase(request);
+        else if (EntryOf(item) is { ProductId.Length: > 0 } entry)
+            inappPurchaseHandler.Purchase(request with { item = entry, itemId = item.ItemType == StoreItemType.Offer ? item.Id : entry.Id, itemType = request.itemType != "" ? request.itemType : entry.ItemType });
+        else
+            request.callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.ProductUnavailable, item.Id));
     }
+
+    /// <summary>Fetches the store's prices, and what was paid but never arrived.</summary>
+    public void RequestIAPProductData() => inappPurchaseHandler.Init().Forget();
 
     public string GetErrorMessageForPurchaseFailReason(VLPurchaseFailureReason failureReason) => ScriptLocalization.Get(failureReason switch
     {
@@ -44,4 +62,6 @@ public sealed class PurchaseManager : IPurchaseController
         VLPurchaseFailureReason.InsufficientFunds => "Insufficient funds available.",
         _ => kFailed,
     });
+
+    static StoreItem? EntryOf(IPurchaseItem item) => (item.ProductId.Length > 0 ? Store.GetStoreItemByProductId(item.ProductId) : null) ?? Store.GetStoreItemById(item.Id);
 }

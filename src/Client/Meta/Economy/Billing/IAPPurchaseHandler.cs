@@ -1,0 +1,116 @@
+using System.Globalization;
+using Api;
+
+namespace Client;
+
+/// <summary>
+/// Sells for pocket money. The pretend store takes it and gives a token, for which the server hands out the goods. What was paid
+/// and has not arrived, because the line broke or the game was closed, arrives at the next start or visit to the shop.
+/// </summary>
+public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurchaseFailDel onPurchaseFail) : IPurchaseHandler
+{
+    const int kTries = 4;
+    const float kTriesAgainAfter = 0.7f;
+    const string kRealMoney = "1";
+
+    readonly PretendStoreClient store = new(VLSDKManager.Instance.SDK.GetGRPCChannel());
+    Task? mInit;
+
+    public bool IsPurchaseInProgress { get; private set; }
+
+    /// <summary>Asks the store for its prices and for what it still owes the player.</summary>
+    public Task Init() => mInit is null or { IsCompleted: true } ? mInit = Open() : mInit;
+
+    public PurchaseCheckStatus CanPurchase(IPurchaseItem item, string currencyTypeUsed) => PurchaseCheckStatus.CanPurchase;
+
+    /// <summary>The request's item is the store's entry, its item id what the player gets.</summary>
+    public void Purchase(PurchaseRequestArgs args)
+    {
+        if (IsPurchaseInProgress) args.callback?.Invoke(new(PurchaseStatus.Started, VLPurchaseFailureReason.ExistingPurchasePending, args.item!.Id));
+        else Sell(args, (StoreItem)args.item!).Forget();
+    }
+
+    async Task Sell(PurchaseRequestArgs args, StoreItem entry)
+    {
+        IsPurchaseInProgress = true;
+        PurchaseResponse response;
+        try
+        {
+            response = await store.Look() is { IsSuccess: true, Response: { } money }
+                ? await PretendStoreSheet.Ask(args, entry, money, () => PayAndFetch(args, entry))
+                : PurchaseResponse.Failed(VLPurchaseFailureReason.ProductUnavailable, entry.Id, new ClaimResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE, entry.ProductId));
+        }
+        finally
+        {
+            IsPurchaseInProgress = false;
+        }
+        if (response.IsSuccess) onPurchaseSuccesful(entry, args.via, response.ItemResponse?.Rewards);
+        else onPurchaseFail(entry.ProductId, "", response.FailureReason, entry);
+        args.callback?.Invoke(response);
+    }
+
+    async Task<PurchaseResponse> PayAndFetch(PurchaseRequestArgs args, StoreItem entry)
+    {
+        string orderId = Guid.NewGuid().ToString("N", CultureInfo.InvariantCulture);
+        var paid = await Insist(() => store.Pay(orderId, entry.ProductId, args.itemId), answer => answer.Status);
+        if (paid is not { IsSuccess: true, Response: { } payment })
+        {
+            var reason = paid.Status switch
+            {
+                ErrorCode.PurchaseMakePurchaseInsufficientCurrency => VLPurchaseFailureReason.PaymentDeclined,
+                ErrorCode.PurchaseMakePurchaseRewardNotAvailable => VLPurchaseFailureReason.ProductUnavailable,
+                _ => VLPurchaseFailureReason.Unknown,
+            };
+            return PurchaseResponse.Failed(reason, entry.Id, new ClaimResponse(paid.Status, "", entry.ProductId));
+        }
+        var claimed = await Fetch(payment, args.itemType);
+        return claimed.IsSuccess
+            ? new(PurchaseStatus.Success, VLPurchaseFailureReason.None, entry.Id, claimed)
+            : PurchaseResponse.Failed(VLPurchaseFailureReason.VerificationFailed, entry.Id, claimed);
+    }
+
+    /// <summary>Exchanges a payment for its goods. Were they handed out already and only the answer was lost, that is a success too.</summary>
+    static async Task<ClaimResponse> Fetch(Payment payment, string itemType)
+    {
+        var claimed = await Insist(() => Verify(payment, itemType), answer => answer.Status.Code);
+        if (claimed.Status.Code != ErrorCode.PurchaseMakePurchaseAlreadyConsumed) return claimed;
+        var record = new TaskCompletionSource();
+        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => record.SetResult());
+        await record.Task;
+        return new ClaimResponse(ErrorCode.Success, "", claimed.Token) { Rewards = claimed.Rewards, DisplayRewards = claimed.Rewards };
+    }
+
+    static Task<ClaimResponse> Verify(Payment payment, string itemType)
+    {
+        var answer = new TaskCompletionSource<ClaimResponse>();
+        VLPurchaseRequestManager.Instance.VerifyInAppPurchase(VLSDKManager.PlayerId, VLConstants.ClientGameId, payment.ItemId, "", 1, GameElementCurrencyType.USD, "",
+            payment.ProductId, QuorrelsReceipt.Write(payment), answer.SetResult, kRealMoney, itemType: itemType);
+        return answer.Task;
+    }
+
+    /// <summary>Asks again when there was no answer; whoever asks makes sure that it counts once.</summary>
+    static async Task<T> Insist<T>(Func<Task<T>> ask, Func<T, ErrorCode> codeOf)
+    {
+        var answer = await ask();
+        for (int tries = 1; tries < kTries && codeOf(answer) == ErrorCode.UnknownError; tries++)
+        {
+            await Clock.Delay(kTriesAgainAfter);
+            answer = await ask();
+        }
+        return answer;
+    }
+
+    async Task Open()
+    {
+        if (await store.Look() is not { IsSuccess: true, Response: { } money }) return;
+        Store.UpdateStoreItems([.. Store.InAppItems.Where(item => item.ProductId.Length > 0)
+            .Select(item => new StoreProduct(item.ProductId, item.DefaultPrice, item.CurrentPriceStr, item.DefaultCurrencyType)).DistinctBy(product => product.Id)]);
+        foreach (var payment in money.Unclaimed)
+        {
+            // the purchase under way fetches its own
+            if (IsPurchaseInProgress || await Fetch(payment, "") is not { IsSuccess: true, Rewards: { } rewards }) continue;
+            GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.Refresh();
+            ToastMessageHandler.Instance?.ShowToastmessage(string.Join('\n', rewards.Select(QZ_UtilityClass.GetRewardEarnedMessage).Where(text => text.Length > 0)));
+        }
+    }
+}

@@ -1,0 +1,125 @@
+using System.Globalization;
+using Api;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The counter of the pretend store: what it is, what it costs, and what is left of the pocket money.</summary>
+public sealed class PretendStoreSheet : PopUp
+{
+    const float kReceiptTime = 0.35f, kNoteTime = 0.45f, kRest = 0.35f, kShake = 8;
+    const float kCents = 100;
+
+    [Field] Label mProduct = null!;
+    [Field] Image mPicture = null!;
+    [Field] Image mCoin = null!;
+    [Field] Label mAmount = null!;
+    [Field] Label mPrice = null!;
+    [Field] Label mAfterName = null!;
+    [Field] Label mAfter = null!;
+    [Field] Label mMoney = null!;
+    [Field] Label mRefill = null!;
+    [Field] Label mWords = null!;
+    [Field] Node mReceipt = null!;
+    [Field] Node mTill = null!;
+    [Field] Node mPig = null!;
+    [Field] Node mNote = null!;
+    [Field] Node mLoader = null!;
+    [Field] Button mBuy = null!;
+    [Field] Button mCancel = null!;
+
+    PretendSale? sale;
+    bool isPaying;
+
+    /// <summary>Answers once: with what came of the payment, or that the player thought better of it.</summary>
+    public static Task<PurchaseResponse> Ask(PurchaseRequestArgs args, StoreItem entry, LookReply money, Func<Task<PurchaseResponse>> pay)
+    {
+        var sale = new PretendSale(args, entry, money, pay);
+        UIManager.Instance.PopLoadingScreen();
+        UIManager.Instance.QueuePush(ScreenId.PretendStoreSheetId, new() { ["sale"] = sale });
+        return sale.Answer.Task;
+    }
+
+    public override void OnSetup()
+    {
+        mCancel.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mCancel.Node, AudioClipHandler.ClickBack, Cancel);
+        mBuy.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mBuy.Node, AudioClipHandler.ClickBuy, () => Buy().Forget());
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        if (data.TryGet("sale", out sale) && sale is not null) Show(sale);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    /// <summary>Whatever takes the sheet away, nobody is left waiting.</summary>
+    protected override void OnDestroyed()
+    {
+        if (!isPaying) sale?.Cancel();
+    }
+
+    void Show(PretendSale shown)
+    {
+        mProduct.Text = ScriptLocalization.Get(shown.Name).ToUpperInvariant();
+        mPicture.Sprite = Content.Get<Sprite>(shown.Picture);
+        mCoin.Node.Active = mAmount.Node.Active = shown.Amount > 0;
+        mAmount.Text = shown.Amount.ToString("N0", CultureInfo.InvariantCulture);
+        if (shown.Amount == 0) mPicture.Rect.Position = mPicture.Rect.Position with { X = (mReceipt.Rect!.Size.X - mPicture.Rect.Size.X) / 2 };
+        mPrice.Text = Dollars(shown.Cents);
+        mMoney.Text = Dollars(shown.Money);
+        mRefill.Text = ScriptLocalization.Format("{0} more in {1}", Dollars(shown.RefillCents), Util.GetTimeDurationString(TimeSpan.FromSeconds(shown.RefillTime - VLSDKManager.ServerTimestamp), 2));
+        bool isShort = shown.Money < shown.Cents;
+        mAfterName.Text = ScriptLocalization.Get(isShort ? "You are short by" : "Pocket money afterwards");
+        mAfter.Text = Dollars(Math.Abs(shown.Money - shown.Cents));
+        if (isShort) mAfter.Color = mPrice.Color;
+        mWords.Text = ScriptLocalization.Get(isShort ? "Come back with more, big spender." : "The moustache is pretend, too.");
+        mBuy.Interactable = !isShort;
+        if (isShort) mBuy.Style = "off";
+        if (isShort) mPig.Shake(kShake, kReceiptTime, 3, 0);
+        mReceipt.Scale = new(1, 0);
+        mReceipt.ScaleTo(1, 1, kReceiptTime).With(Ease.OutBack).OnStart(() => QZ_SoundManager.Instance.PlayAudioClip("Cash_Pick"));
+    }
+
+    async Task Buy()
+    {
+        if (isPaying || sale is null) return;
+        isPaying = true;
+        (mBuy.Interactable, mCancel.Interactable, mLoader.Active) = (false, false, true);
+        mBuy.Text = " ";
+        PurchaseResponse response = default;
+        try
+        {
+            response = await sale.Pay();
+            if (this.IsAlive() && response.IsSuccess) await Celebrate(sale);
+        }
+        finally
+        {
+            if (this.IsAlive()) UIManager.Instance.CloseScreen(id);
+            sale.Answer.TrySetResult(response);
+        }
+    }
+
+    /// <summary>A note flies from the pig into the till, and the sum counts down.</summary>
+    async Task Celebrate(PretendSale paid)
+    {
+        mLoader.Active = false;
+        QZ_SoundManager.Instance.PlayAudioClip("Cash_Bag");
+        mNote.Active = true;
+        mNote.WorldPosition = mPig.WorldPosition;
+        var till = mTill.WorldPosition;
+        mNote.FlyTo(till.X, till.Y, kNoteTime).With(Ease.InOutQuad).OnEnd(() => mNote.Active = false);
+        Tween.Value(this, paid.Money, paid.Money - paid.Cents, kNoteTime, cents => mMoney.Text = Dollars((int)MathF.Round(cents)));
+        await Clock.Delay(kNoteTime + kRest, Gone);
+    }
+
+    void Cancel()
+    {
+        if (isPaying) return;
+        UIManager.Instance.CloseScreen(id);
+        sale?.Cancel();
+    }
+
+    static string Dollars(int cents) => string.Create(CultureInfo.InvariantCulture, $"${cents / kCents:0.00}");
+}
