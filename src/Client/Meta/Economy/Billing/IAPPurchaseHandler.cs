@@ -44,6 +44,8 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         {
             IsPurchaseInProgress = false;
         }
+        // the game was closed at the counter
+        if (!UIManager.Instance.IsAlive()) return;
         if (response.IsSuccess) onPurchaseSuccesful(entry, args.via, response.ItemResponse?.Rewards);
         else onPurchaseFail(entry.ProductId, "", response.FailureReason, entry);
         args.callback?.Invoke(response);

@@ -1,3 +1,5 @@
+using Quorrels.UI.Screens;
+
 namespace Client;
 
 /// <summary>What a player is told and offered whose hero lacks the tokens for his next level.</summary>
@@ -8,18 +10,14 @@ static class MissingTokens
     {
         int gems = (int)PurchaseManager.Instance.GetWalletDetails(GameElementCurrencyType.Gem);
         if (!UIManager.Exists(ScreenId.OfferPopup.name) || GameManager.GetInstance().CrateManager?.GetCrateForRequiredAmount(gems, hero.Configuration.Rarity) is not { } crate) return false;
-        var data = new PopUp.Data
+        OfferPopup.Open(new OfferPopupArgs(crate.Id, crate.Rarity)
         {
-            ["crate"] = crate.Id,
-            ["itemDistribution"] = crate.ItemDistribution.ToDictionary(entry => entry.Key, entry => entry.Value.Distribution * 100),
-            ["rarity"] = crate.Rarity,
-            ["heroId"] = hero.BaseId,
-            ["showCard"] = true,
-            ["evloc"] = "Heros_Screen",
-            ["uiAct"] = "Click",
-            ["uitp"] = "Upgrade_" + hero.Configuration.HeroName,
-        };
-        UIManager.Instance.QueuePush(ScreenId.OfferPopup, data);
+            HeroId = hero.BaseId,
+            IsRecommended = true,
+            Location = "Heros_Screen",
+            Action = "Click",
+            Type = "Upgrade_" + hero.Configuration.HeroName,
+        });
         return true;
     }
 

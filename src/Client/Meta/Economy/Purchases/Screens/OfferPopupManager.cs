@@ -7,6 +7,9 @@ public sealed class OfferPopupManager
 
     public int MatchCount { get; private set; }
     public int WinCount { get; private set; }
+    public bool OfferPurchase { get; set; }
+
+    public void RemoveOfferFromQueue(string id) { }
 
     public void CheckForWinLost(bool win)
     {

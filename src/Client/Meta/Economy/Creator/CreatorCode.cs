@@ -1,0 +1,75 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Where the code of a creator is typed in, to support him.</summary>
+public sealed class CreatorCode : PopUp
+{
+    [Field] Node m_supportCreatorObj = null!;
+    [Field] Node m_joinCreatorObj = null!;
+    [Field] InputField mCodeIp = null!;
+    [Field] Image m_bg = null!;
+    [Field] CustomButtonView m_back = null!;
+    [Field] CustomButtonView m_join = null!;
+    [Field] CustomButtonView m_learnMore = null!;
+
+    bool isSupprotScreen;
+    Action? callback;
+
+    static string LearnUrl => GameSettingsManager.ConfigDetails.CreatorLearnUrl;
+
+    /// <param name="isSupport">From the stall of the shop, where the player has read what it is about.</param>
+    public static void Open(bool isSupport, Action? callback = null) => UIManager.Instance.QueuePush(ScreenId.CreatorCodeScreenId, new() { ["isSupport"] = isSupport, ["callback"] = callback });
+
+    public override void OnSetup()
+    {
+        m_back.Init("", AudioClipHandler.ClickBack, Close);
+        m_join.Init("", AudioClipHandler.ClickDefault, OnJoinTap);
+        m_learnMore.Init("", AudioClipHandler.ClickDefault, OnLearnMoreTap);
+        mCodeIp.Submitted += _ => OnJoinTap();
+    }
+
+    public override void OnPush(Data data)
+    {
+        data.TryGet("isSupport", out isSupprotScreen);
+        data.TryGet("callback", out callback);
+        m_supportCreatorObj.Active = isSupprotScreen;
+        m_joinCreatorObj.Active = !isSupprotScreen;
+        m_learnMore.Node.Active = LearnUrl.Length > 0;
+        if (!isSupprotScreen) IconManager.Instance.DownloadAndSetIconSprite(GameSettingsManager.ConfigDetails.CreatorBgUrl, m_bg);
+        PushFinished();
+        mCodeIp.Focus();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void OnJoinTap()
+    {
+        string code = mCodeIp.Text.Trim();
+        if (code.Length == 0 || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        VLSDKManager.Instance.CreatorCodeService.UpdateCreatorCode(code, response => OnCallback(code, response));
+    }
+
+    void OnCallback(string code, VLAPIResponse<VLPlayerGame> response)
+    {
+        UIManager.Instance.PopLoadingScreen();
+        bool isTaken = response is { IsSuccess: true, Response: { } record } && record.CreatorCode == code;
+        string message = isTaken ? ScriptLocalization.Format("You are now supporting {0}", Label.Escape(code))
+            : response.IsSuccess ? ScriptLocalization.Get("Invalid creator code! Please check!")
+            : response.ResponseStatus.Message;
+        ToastMessageHandler.Instance?.ShowToastmessage(message);
+        if (!isTaken || !this.IsAlive()) return;
+        Close();
+        callback?.Invoke();
+    }
+
+    void Close()
+    {
+        UIManager.Instance.CloseScreen(id);
+        if (!UIManager.Instance.IsOpen(ScreenId.HomeScreenId)) UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
+    }
+
+    /// <summary>Only pages of the web, in the player's own browser.</summary>
+    static void OnLearnMoreTap() => Web.Open(LearnUrl);
+}

@@ -1,0 +1,101 @@
+using System.Globalization;
+using Quorrels.UI.Screens;
+
+namespace Client;
+
+/// <summary>A crate on its drum, with somebody who could be in it.</summary>
+public sealed class CrateStand : OfferItemDetail
+{
+    const string kShop = "Shop_Screen";
+    const float kHeroEvery = 5.5f, kHop = 26, kHopTime = 0.3f, kOneSure = 320, kTwoSure = 420;
+
+    [Field] Image mBanner = null!;
+    [Field] Image mDrum = null!;
+    [Field] Image m_itemIcon = null!;
+    [Field] Skeleton m_itemChar = null!;
+    [Field] Node m_guranteedItem = null!;
+    [Field] List<Panel> m_guaranteedObj = [];
+    [Field] List<Label> m_guaranteedType = [];
+    [Field] Node m_crateDiscount = null!;
+    [Field] Label mPercent = null!;
+    [Field] Label mOldPrice = null!;
+    [Field] EventCountDownTimer m_offerTextTime = null!;
+    [Field] Node mBestValue = null!;
+
+    int mHero;
+
+    CrateData? Crate => Game.CrateManager?.GetCrate(m_itemId);
+
+    protected override void OnEnabled() => Schedule(ShowNextHero, kHeroEvery + App.Random.NextSingle(), kHeroEvery);
+    protected override void OnDisabled() => Unschedule(ShowNextHero);
+
+    public override void Refresh()
+    {
+        if (Crate is not { } crate) return;
+        m_itemNameTxt.Text = ScriptLocalization.Get(crate.Name).ToUpperInvariant();
+        mBanner.Color = IconManager.Instance.GetSpinnerRairtyGredientColor(crate.Rarity);
+        mDrum.Sprite = Content.Get<Sprite>($"podium_{crate.Rarity}");
+        m_itemIcon.Sprite = Content.Get<Sprite>(crate.Image);
+        mBestValue.Active = crate.Rarity == Rarity.Legendary;
+        mHero = Math.Max(0, (int)Rarity.Parse(crate.Rarity));
+        ShowHero(crate);
+        ShowSure(crate);
+        ShowPrice(crate);
+    }
+
+    protected override void Buy(Action<bool> done)
+    {
+        if (Crate is { } crate) ShopCounter.BuyCrate(crate, kShop, done);
+        else done(false);
+    }
+
+    protected override void CardInfo()
+    {
+        if (Crate is not { } crate) return;
+        string hero = crate.Rarity == Rarity.Legendary ? GameSettingsManager.ConfigDetails.LegendaryCrateHeroId : "";
+        OfferPopup.Open(new OfferPopupArgs(crate.Id, crate.Rarity) { HeroId = hero, Location = kShop, Action = "Click", Type = "Crates" });
+    }
+
+    void ShowHero(CrateData crate)
+    {
+        m_itemChar.Node.Active = crate.HeroList.Length > 0;
+        if (crate.HeroList.Length > 0) m_itemChar.Wear($"{crate.HeroList[mHero % crate.HeroList.Length].ToLowerInvariant()}_primary");
+    }
+
+    void ShowNextHero()
+    {
+        if (Crate is not { HeroList.Length: > 1 } crate || !GameSettingsManager.ConfigDetails.ShowCrateAnimation) return;
+        mHero++;
+        ShowHero(crate);
+        m_itemChar.Node.JumpTo(m_itemChar.Node.Position, kHop, 1, kHopTime);
+    }
+
+    void ShowSure(CrateData crate)
+    {
+        var sure = crate.GuaranteedCards.ToArray();
+        m_guranteedItem.Active = sure.Length > 0;
+        m_guranteedItem.Rect!.Size = new(sure.Length > 1 ? kTwoSure : kOneSure, m_guranteedItem.Rect.Size.Y);
+        for (int i = 0; i < m_guaranteedObj.Count; i++)
+        {
+            m_guaranteedObj[i].Node.Active = i < sure.Length;
+            if (i >= sure.Length) continue;
+            m_guaranteedObj[i].Style = $"chance-{sure[i].Key}";
+            m_guaranteedType[i].Text = $"x{sure[i].Value} {ScriptLocalization.Get(sure[i].Key).ToUpperInvariant()}";
+        }
+    }
+
+    void ShowPrice(CrateData crate)
+    {
+        string currency = crate.DefaultCurrencyType;
+        var discount = crate.CurrentPrice > 0 ? CrateDiscount.Current : null;
+        m_crateDiscount.Active = discount != null;
+        if (discount != null)
+        {
+            mPercent.Text = $"-{discount.Quantity}%";
+            mOldPrice.Text = crate.GetCurrentPriceAsString(currency);
+            m_offerTextTime.SetEventCountDownTimer(discount.ExpiryTime, "");
+        }
+        string price = crate.CurrentPrice > 0 ? CrateDiscount.Reduce(crate.CurrentPrice).ToString(CultureInfo.InvariantCulture) : ScriptLocalization.Get("FREE");
+        SetPrice(price, crate.CurrentPrice > 0 ? Coin(currency) : null, kGameMoney);
+    }
+}

@@ -1,0 +1,59 @@
+using System.Globalization;
+using Quorrels.UI.Screens;
+
+namespace Client;
+
+/// <summary>A cart with what can be had once a day, for nothing, for a clip or for a few gems.</summary>
+public sealed class DailyCart : OfferItemDetail
+{
+    const string kShop = "Shop_Screen";
+
+    [Field] Node mKeeper = null!;
+    [Field] Node mHost = null!;
+
+    /// <summary>Keeps the empty cart warm.</summary>
+    [Field] Node mSleeper = null!;
+    [Field] Image m_offerIcon = null!;
+    [Field] List<AmountView> mGoods = [];
+    [Field] Node m_resourceCount = null!;
+    [Field] Node m_Tag = null!;
+    [Field] Panel mTagBack = null!;
+    [Field] Label m_TagTxt = null!;
+    [Field] Node m_offerTimeObj = null!;
+    [Field] EventCountDownTimer m_offerTextTime = null!;
+
+    OfferPack Pack => Game.GameOfferManager?.GetOfferPack(m_itemId) ?? default;
+
+    public override void Refresh()
+    {
+        if (Pack is not { Exists: true, PackCustomData: { } look } pack) return;
+        bool isClaimed = !pack.CanClaim, isFree = look.IsResourceOffer;
+        m_itemNameTxt.Text = ScriptLocalization.Get(pack.Title).ToUpperInvariant();
+        (mSleeper.Active, mHost.Active, mKeeper.Active) = (isClaimed, !isClaimed && look.IsAdOffer, !isClaimed && !look.IsAdOffer);
+        IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.StoreIcon, m_offerIcon);
+        infoBtn.Node.Active = !isFree;
+        m_resourceCount.Active = isFree && !isClaimed;
+        AmountView.Fill(mGoods, pack.Rewards);
+        m_Tag.Active = !isClaimed;
+        mTagBack.Style = isFree ? "badge-free" : "badge";
+        m_TagTxt.Text = ScriptLocalization.Get(isFree ? "FREE" : "NEW");
+        m_offerTimeObj.Active = isClaimed;
+        if (isClaimed) m_offerTextTime.SetEventCountDownTimer(pack.EndTime, "RESTOCKS IN");
+        ShowPrice(pack, look, isClaimed);
+    }
+
+    protected override void Buy(Action<bool> done) => ShopCounter.BuyOffer(Pack, new UIInteractionData(kShop, "", kShop, "Click"), WalletFlight.From(Node), done);
+
+    protected override void CardInfo()
+    {
+        if (Pack is { PackCustomData: { } look } pack) OfferPopup.Open(new OfferPopupArgs(pack.Id, look.Rarity) { Location = kShop, Action = "Info_Click", Type = "Offers" });
+    }
+
+    void ShowPrice(OfferPack pack, OfferPackCustomData look, bool isClaimed)
+    {
+        if (isClaimed) SetPrice(ScriptLocalization.Get("CLAIMED"), null, kClaimed, canBuy: false);
+        else if (look.IsAdOffer) SetPrice(ScriptLocalization.Get("FREE"), Coin(GameElementCurrencyType.Ad), kFree);
+        else if (pack.CurrentPrice > 0) SetPrice(pack.CurrentPrice.ToString("0", CultureInfo.InvariantCulture), Coin(pack.DefaultCurrencyType), kGameMoney);
+        else SetPrice(ScriptLocalization.Get("FREE"), null, "good-ring");
+    }
+}

@@ -1,0 +1,184 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The market street: everything that is for sale, stall beside stall, and four tabs that lead along it.</summary>
+public sealed class OfferShopScreen : PopUp, IListSource
+{
+    const string kBaseScreen = "Shop_Screen";
+    const float kGlide = 0.4f, kBefore = 36, kRise = 0.25f, kRiseEvery = 0.05f, kRiseFrom = 300;
+
+    /// <summary>What stands under this part of the street's width is what the player looks at.</summary>
+    const float kLooksAt = 0.3f;
+
+    [Field] CustomButtonView m_backButton = null!;
+    [Field] TabGroup m_tabGroup = null!;
+    [Field] List<Node> m_tabTags = [];
+    [Field] Node m_loader = null!;
+    [Field] ScrollList m_scrollView = null!;
+    [Field] List<ShopBuilding> mBuildings = [];
+
+    List<ShopStall> shop_data = [];
+    ShopTab? _startTab;
+    Action<bool>? m_callBack;
+    string baseScreen = "";
+    long mNextEnd = long.MaxValue;
+    bool isScrolling, mIsLoading, mMustLoadAgain;
+
+    float Margin => kBefore / m_scrollView.ViewSize;
+
+    static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
+    static IOfferManager? Offers => GameManager.GetInstance().GameOfferManager;
+
+    public override void OnSetup() => m_backButton.Init("", AudioClipHandler.ClickBack, OnBackButtonPressed);
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        if (data.TryGet("tabName", out ShopTab? tab)) _startTab = tab;
+        data.TryGet("callback", out m_callBack);
+        baseScreen = data.TryGet("bscrn", out string? screen) ? screen ?? "" : "";
+        m_tabGroup.Init((index, _) => OnTabChanged(index));
+        m_scrollView.Source = this;
+        PurchaseManager.Instance.RequestIAPProductData();
+        InitializeUI(isFirst: true).Forget();
+    }
+
+    public override void OnPop() => PopFinished();
+    public override void OnFocus() => UIManager.Instance.SetBaseScreen(kBaseScreen);
+
+    protected override void OnEnabled()
+    {
+        GameActionManager.OfferScreenAction.RefreshOfferPack += RefreshOffer;
+        GameActionManager.OfferScreenAction.ShowTab += ShowTab;
+        m_scrollView.Changed += OnScrollValueChanged;
+        Texts.Changed += m_scrollView.RefreshCells;
+        Schedule(WatchOffers, 1, 1);
+    }
+
+    protected override void OnDisabled()
+    {
+        GameActionManager.OfferScreenAction.RefreshOfferPack -= RefreshOffer;
+        GameActionManager.OfferScreenAction.ShowTab -= ShowTab;
+        m_scrollView.Changed -= OnScrollValueChanged;
+        Texts.Changed -= m_scrollView.RefreshCells;
+        Unschedule(WatchOffers);
+    }
+
+    public int GetNumberOfCells(ScrollList list) => shop_data.Count;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => BuildingOf(shop_data[dataIndex]).WidthFor(shop_data[dataIndex]);
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var stall = shop_data[dataIndex];
+        var cell = list.GetCell(BuildingOf(stall).template);
+        if (cell is OfferItemDetail card) card.SetOfferItemDetails(stall.ItemId);
+        else if (cell is StoreShelf shelf) shelf.SetRowData(stall.Tiles, stall.ItemId);
+        return cell;
+    }
+
+    void RefreshOffer() => InitializeUI(isFirst: false).Forget();
+
+    void ShowTab(ShopTab tab) => GlideTo(tab.Type);
+
+    /// <summary>One load at a time; what is asked for meanwhile is done once, afterwards.</summary>
+    async Task InitializeUI(bool isFirst, bool refreshTimers = false)
+    {
+        mMustLoadAgain = mIsLoading;
+        if (mIsLoading) return;
+        mIsLoading = true;
+        m_loader.Active = isFirst;
+        if (Offers is { } offers) await offers.RefreshOffers(refreshOfferTimers: refreshTimers);
+        mIsLoading = false;
+        if (!this.IsAlive()) return;
+        m_loader.Active = false;
+        shop_data = ShopStreet.Build();
+        m_scrollView.Reload(isFirst ? 0 : null);
+        ShowTags();
+        mNextEnd = Offers?.GetOfferToDisplay()?.Select(pack => pack.EndTime).DefaultIfEmpty(long.MaxValue).Min() ?? long.MaxValue;
+        if (isFirst) OpenStreet();
+        if (mMustLoadAgain) await InitializeUI(isFirst: false);
+    }
+
+    /// <summary>The stalls pop up from the boards, where the player wants to go.</summary>
+    void OpenStreet()
+    {
+        string tab = _startTab?.Type ?? shop_data.FirstOrDefault()?.Tab ?? "";
+        int first = IndexOf(tab);
+        if (first > 0) m_scrollView.JumpTo(first, Margin);
+        Select(tab);
+        Run(Rise());
+    }
+
+    System.Collections.IEnumerator Rise()
+    {
+        yield return null;
+        for (int i = m_scrollView.First; i <= m_scrollView.Last; i++)
+        {
+            if (m_scrollView.CellAt(i)?.Node.Children is not [var building, ..]) continue;
+            float place = building.Position.Y;
+            building.Position = building.Position with { Y = place - kRiseFrom };
+            building.MoveTo(null, place, kRise).After((i - m_scrollView.First) * kRiseEvery).With(Ease.OutBack);
+        }
+    }
+
+    void ShowTags()
+    {
+        for (int i = 0; i < m_tabTags.Count; i++) m_tabTags[i].Active = Settings.GetShopTab(i) is { } tab && ShopStreet.HasNews(tab.Type);
+        for (int i = 0; i < m_tabGroup.GetTabCount(); i++) m_tabGroup.ShowTab(i, Settings.GetShopTab(i) is { } tab && IndexOf(tab.Type) >= 0);
+    }
+
+    void OnTabChanged(int index)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        if (Settings.GetShopTab(index) is { } tab) GlideTo(tab.Type);
+    }
+
+    void GlideTo(string tab)
+    {
+        int place = IndexOf(tab);
+        if (place < 0) return;
+        isScrolling = true;
+        Select(tab);
+        m_scrollView.JumpTo(place, Margin, time: kGlide, done: () => isScrolling = false);
+    }
+
+    /// <summary>The tabs follow the street.</summary>
+    void OnScrollValueChanged(Vector2 place)
+    {
+        if (isScrolling || shop_data.Count == 0) return;
+        float looksAt = m_scrollView.Offset + m_scrollView.ViewSize * kLooksAt, end = kBefore;
+        int stall = 0;
+        while (stall < shop_data.Count - 1 && (end += GetCellViewSize(m_scrollView, stall) + m_scrollView.Spacing) < looksAt) stall++;
+        Select(shop_data[stall].Tab);
+    }
+
+    void Select(string tab) => m_tabGroup.SelectTab(Settings.GetShopTab(tab)?.index ?? 0, raiseCallback: false);
+    int IndexOf(string tab) => shop_data.FindIndex(stall => stall.Tab == tab);
+    ShopBuilding BuildingOf(ShopStall stall) => mBuildings[(int)stall.Kind];
+
+    /// <summary>When an offer runs out, or can be taken again, the street is built anew.</summary>
+    void WatchOffers()
+    {
+        if (mIsLoading || VLSDKManager.ServerTimestamp <= mNextEnd) return;
+        mNextEnd = long.MaxValue;
+        InitializeUI(isFirst: false, refreshTimers: true).Forget();
+    }
+
+    void OnBackButtonPressed()
+    {
+        UIManager.Instance.SetBaseScreen(baseScreen);
+        GameActionManager.Notification.NotificationUpdate?.Invoke(Quorrels.UI.Screens.NotificationType.Shop);
+        m_callBack?.Invoke(false);
+        if (UIManager.Instance.IsOpen(ScreenId.HomeScreenId)) Fader.Behind(Leave);
+        else Leave();
+    }
+
+    void Leave()
+    {
+        UIManager.Instance.CloseScreenById(id.name);
+        GameActionManager.OfferScreenAction.CheckForNotification?.Invoke();
+        GameActionManager.StarInfoScreen.UpdateStar?.Invoke();
+        GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
+    }
+}

@@ -1,0 +1,73 @@
+using Quorrels.UI.Screens;
+
+namespace Client;
+
+/// <summary>The stall of an offer: a hero, an outfit or a bundle in its window. The golden pass has the grandest.</summary>
+public sealed class OfferStall : OfferItemDetail
+{
+    const string kShop = "Shop_Screen", kPass = "bp", kPassPopup = "PumblePassPopup";
+
+    [Field] Image m_offerBg = null!;
+    [Field] Image? mStripes;
+    [Field] Skeleton? mHero;
+    [Field] Image? m_offerIcon;
+
+    /// <summary>Where the icon stands when it shares the window with a hero.</summary>
+    [Field] Node? mIconBeside;
+    [Field] Image? m_offerTag;
+    [Field] Label? m_offerText;
+    [Field] List<AmountView> mGoods = [];
+    [Field] Node m_offerTimeObj = null!;
+    [Field] EventCountDownTimer m_offerTextTime = null!;
+
+    OfferPack Pack => Game.GameOfferManager?.GetOfferPack(m_itemId) ?? default;
+
+    public override void Refresh()
+    {
+        if (Pack is not { Exists: true, PackCustomData: { } look } pack) return;
+        m_itemNameTxt.Text = ScriptLocalization.Get(pack.Title).ToUpperInvariant();
+        IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.StoreBg, m_offerBg);
+        if (mStripes != null) mStripes.Color = IconManager.Instance.GetSpinnerRairtyColor(look.Rarity);
+        ShowGoods(pack, look);
+        ShowTag(look);
+        m_offerTimeObj.Active = look.ShowOfferTime || look.showTimer;
+        if (m_offerTimeObj.Active) m_offerTextTime.SetEventCountDownTimer(pack.EndTime, "");
+        string currency = pack.DefaultCurrencyType;
+        if (pack.IsInAppPurchase) SetPrice(pack.GetCurrentPriceAsString(currency), null, kDollars);
+        else SetPrice(pack.CurrentPrice > 0 ? pack.GetCurrentPriceAsString(currency) : ScriptLocalization.Get("FREE"), pack.CurrentPrice > 0 ? Coin(currency) : null, kGameMoney);
+    }
+
+    protected override void Buy(Action<bool> done) => ShopCounter.BuyOffer(Pack, new UIInteractionData(kShop, "", kShop, "Click"), WalletFlight.From(Node), done);
+
+    protected override void CardInfo()
+    {
+        if (Pack is not { PackCustomData: { } look } pack) return;
+        if (look.ItemType != kPass) OfferPopup.Open(new OfferPopupArgs(pack.Id, look.Rarity) { Location = kShop, Action = "Info_Click", Type = "Offers" });
+        else UIManager.Instance.QueuePush(new PopUp.Id(kPassPopup));
+    }
+
+    /// <summary>The first hero or outfit comes alive.</summary>
+    void ShowGoods(OfferPack pack, OfferPackCustomData look)
+    {
+        AmountView.Fill(mGoods, pack.Rewards);
+        if (mHero is null || m_offerIcon is null) return;
+        string? figure = pack.Rewards.Select(reward => OfferGoods.FigureOf(reward.ItemId)).FirstOrDefault(skin => skin != null);
+        mHero.Node.Active = figure != null;
+        if (figure != null) mHero.Wear(figure);
+        bool isAlone = figure is null;
+        m_offerIcon.Node.Active = isAlone || (mIconBeside != null && pack.Rewards.Count > 1);
+        IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.StoreIcon, m_offerIcon);
+        if (mIconBeside is null) return;
+        m_offerIcon.Node.Position = isAlone ? default : mIconBeside.Position;
+        m_offerIcon.Node.Scale = isAlone ? Vector2.One : mIconBeside.Scale;
+    }
+
+    void ShowTag(OfferPackCustomData look)
+    {
+        if (m_offerTag is null || m_offerText is null) return;
+        string tag = look.IsExclusive ? look.ExclusiveText : look.Tag;
+        m_offerTag.Node.Active = tag.Length > 0;
+        m_offerTag.Sprite = IconManager.Instance.GetOfferImages((int)Rarity.Parse(look.Rarity));
+        m_offerText.Text = ScriptLocalization.Get(tag).ToUpperInvariant();
+    }
+}

@@ -1,0 +1,43 @@
+using System.Globalization;
+using Client;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>What is promised about a crate: so many cards, some gold, some rarities for sure, and how likely a hero is.</summary>
+public sealed class CrateContents : Component
+{
+    const string kFree = "free", kBase = "base";
+
+    [Field] Label m_cardCountTxt = null!;
+    [Field] Label m_currencyCountTxt = null!;
+    [Field] Node mGold = null!;
+    [Field] Node m_guranteedObj = null!;
+    [Field] List<RewardCard> m_guaranteed = [];
+    [Field] Node m_highChance = null!;
+    [Field] RewardCard m_highChanceCard = null!;
+
+    public void Show(CrateData crate, string heroId)
+    {
+        m_cardCountTxt.Text = crate.CardCount.ToString(CultureInfo.InvariantCulture);
+        m_currencyCountTxt.Text = crate.GoldCount.ToString("N0", CultureInfo.InvariantCulture);
+        mGold.Active = crate.GoldCount > 0;
+        bool hasHero = heroId.Length > 0 && ShowHero(crate, heroId);
+        m_highChance.Active = hasHero;
+        // beside a hero there is room for the best one only
+        var sure = crate.GuaranteedCards.Reverse().Take(hasHero ? 1 : m_guaranteed.Count).ToArray();
+        m_guranteedObj.Active = sure.Length > 0;
+        for (int i = 0; i < m_guaranteed.Count; i++)
+        {
+            m_guaranteed[i].Node.Active = i < sure.Length;
+            if (i < sure.Length) m_guaranteed[i].Show(Rarity.Parse(sure[i].Key), Content.Get<Sprite>($"cards_{sure[i].Key}"), ScriptLocalization.Get(sure[i].Key).ToUpperInvariant(), $"x{sure[i].Value}");
+        }
+    }
+
+    bool ShowHero(CrateData crate, string heroId)
+    {
+        if (GameManager.GetInstance().HeroManager?.BuildHeroConfigWithBaseId(heroId) is not { } hero) return false;
+        int count = crate.HighChanceDistribution.GetValueOrDefault(hero.Rarity == kFree ? kBase : hero.Rarity, 1);
+        m_highChanceCard.Show(Rarity.Parse(QZ_UtilityClass.GetRarity(hero.Rarity.ToLowerInvariant())), IconManager.Instance.GetHeroIconSprite(hero.HeroName, true), hero.HeroName.ToUpperInvariant(), $"x{count}");
+        return true;
+    }
+}

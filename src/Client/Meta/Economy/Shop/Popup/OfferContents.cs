@@ -1,0 +1,53 @@
+using Api;
+using Client;
+using Rarity = Client.Rarity;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>What is in a bundle: up to two heroes or outfits as cards, and gold and gems below them.</summary>
+public sealed class OfferContents : Component
+{
+    [Field] Label m_offerDescription = null!;
+    [Field] List<RewardCard> m_bundleOfferReward = [];
+    [Field] Node mHeroWords = null!;
+    [Field] Label HeroRarity = null!;
+    [Field] Label m_HeroName = null!;
+    [Field] Label m_heroInfos = null!;
+    [Field] Node m_oneTimeObj = null!;
+    [Field] List<AmountView> m_resources = [];
+
+    public void Show(OfferPack pack)
+    {
+        m_offerDescription.Text = ScriptLocalization.Get(pack.Description);
+        var people = pack.Rewards.Where(reward => OfferGoods.FigureOf(reward.ItemId) != null).ToList();
+        for (int i = 0; i < m_bundleOfferReward.Count; i++)
+        {
+            m_bundleOfferReward[i].Node.Active = i < people.Count;
+            if (i < people.Count) ShowCard(m_bundleOfferReward[i], people[i]);
+        }
+        mHeroWords.Active = people.Count == 1;
+        if (people.Count == 1) Introduce(people[0].ItemId);
+        m_oneTimeObj.Active = !pack.IsConsumable;
+        AmountView.Fill(m_resources, [.. pack.Rewards.Except(people)]);
+    }
+
+    static void ShowCard(RewardCard card, Reward reward)
+    {
+        if (OfferGoods.SkinOf(reward.ItemId) is { } skin)
+            card.Show(Rarity.Parse(QZ_UtilityClass.GetRarity(skin.Rarity)), IconManager.Instance.GetIconSprite(skin.Image), ScriptLocalization.Get(skin.Name).ToUpperInvariant());
+        else if (OfferGoods.HeroOf(reward.ItemId) is { } hero)
+            card.Show(Rarity.Parse(QZ_UtilityClass.GetRarity(hero.Rarity)), IconManager.Instance.GetHeroIconSprite(hero.HeroName, true), hero.HeroName.ToUpperInvariant(), $"x{reward.Quantity}");
+    }
+
+    void Introduce(string itemId)
+    {
+        var skin = OfferGoods.SkinOf(itemId);
+        var hero = skin is null ? OfferGoods.HeroOf(itemId) : GameManager.GetInstance().HeroManager?.BuildHeroConfigWithBaseId(skin.BaseHeroId);
+        if (hero is null) return;
+        string rarity = QZ_UtilityClass.GetRarity((skin?.Rarity ?? hero.Rarity).ToLowerInvariant());
+        HeroRarity.Text = ScriptLocalization.Get(rarity).ToUpperInvariant();
+        HeroRarity.Color = IconManager.Instance.GetQuorrelRarityTitleColors(rarity);
+        m_HeroName.Text = ScriptLocalization.Get(skin?.Name ?? hero.HeroName).ToUpperInvariant();
+        m_heroInfos.Text = skin != null ? ScriptLocalization.Get(skin.Description) : string.Join('\n', hero.BaseHeroData.CharInfo.Select(line => ScriptLocalization.Get(line.Info)));
+    }
+}

@@ -1,0 +1,152 @@
+using Client;
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>A pedlar's wagon rolls in with one thing for sale: a crate, a heap of gems, a hero, an outfit or a bundle.</summary>
+public sealed class OfferPopup : PopUp
+{
+    const string kName = "Offer_Popup", kView = "View";
+
+    [Field] OfferWindow mWindow = null!;
+    [Field] OfferContents m_offer = null!;
+    [Field] CrateContents m_crate = null!;
+    [Field] HeapContents m_gemOffer = null!;
+    [Field] DropChances m_infoPanel = null!;
+    [Field] Panel mRibbon = null!;
+    [Field] Label m_offerName = null!;
+    [Field] Image m_valueImage = null!;
+    [Field] Label m_valueTxt = null!;
+    [Field] Node mRecommended = null!;
+    [Field] Node mClock = null!;
+    [Field] EventCountDownTimer countdownTimer = null!;
+    [Field] Button m_purchaseOfferButton = null!;
+    [Field] CustomButtonView mBuy = null!;
+    [Field] AmountView mPrice = null!;
+    [Field] CustomButtonView m_infoBtn = null!;
+    [Field] Button m_closeBtn = null!;
+
+    OfferPopupArgs mArgs = null!;
+    CrateData? mCrateData;
+    OfferPack mPack;
+    bool mIsBuying;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public static void Open(OfferPopupArgs args) => UIManager.Instance.QueuePush(ScreenId.OfferPopup, new() { ["args"] = args });
+
+    public override void OnSetup()
+    {
+        m_closeBtn.Tapped += Close;
+        mBuy.Init("", AudioClipHandler.ClickBuy, Buy);
+        m_infoBtn.Init("", "Card_Flip", m_infoPanel.Toggle);
+    }
+
+    public override void OnPush(Data data)
+    {
+        mArgs = data.Get<OfferPopupArgs>("args")!;
+        QZ_SoundManager.Instance.PlayAudioClip("Offer_Popup");
+        PushFinished();
+        InitializeScreen();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void InitializeScreen()
+    {
+        mCrateData = Game.CrateManager?.GetCrate(mArgs.ItemId);
+        mPack = mCrateData is null ? Game.GameOfferManager?.GetOfferPack(mArgs.ItemId) ?? default : default;
+        GameAnalyticsEventTracker.Instance.LogUIInteractionEvent(kView, mArgs.Location, mCrateData?.Name ?? mPack.Name, mArgs.Type);
+        if (mCrateData != null) ShowCrate(mCrateData);
+        else if (mPack is { Exists: true, PackCustomData: { } look }) ShowOffer(mPack, look);
+        else Close();
+    }
+
+    void ShowCrate(CrateData crate)
+    {
+        ShowFrame(crate.Name, crate.Rarity, "");
+        mWindow.ShowCrate(crate);
+        ShowPanels(m_crate.Node);
+        m_crate.Show(crate, mArgs.HeroId);
+        m_infoPanel.Fill(crate);
+        mRecommended.Active = mArgs.IsRecommended;
+        ShowClock(CrateDiscount.Current?.ExpiryTime ?? 0, "");
+        string currency = crate.DefaultCurrencyType;
+        if (crate.CurrentPrice > 0) ShowPrice(crate.IsInAppPurchase ? crate.GetCurrentPriceAsString(currency) : $"{CrateDiscount.Reduce(crate.CurrentPrice)}", currency);
+        else ShowPrice(ScriptLocalization.Get("FREE"), "");
+    }
+
+    void ShowOffer(OfferPack pack, OfferPackCustomData look)
+    {
+        ShowFrame(pack.Name, look.Rarity, look.IsExclusive ? look.ExclusiveText : look.Tag);
+        mRecommended.Active = false;
+        if (look.IsCrateOffer && Game.CrateManager?.GetCrate(pack.Rewards[0].ItemId) is { } crate)
+        {
+            mWindow.ShowCrate(crate);
+            ShowPanels(m_crate.Node);
+            m_crate.Show(crate, "");
+            m_infoPanel.Fill(crate);
+        }
+        else
+        {
+            mWindow.ShowOffer(pack, look);
+            bool isHeap = pack.Rewards is [var only] && OfferGoods.FigureOf(only.ItemId) is null;
+            ShowPanels(isHeap ? m_gemOffer.Node : m_offer.Node);
+            if (isHeap) m_gemOffer.Show(pack);
+            else m_offer.Show(pack);
+        }
+        if (!pack.CanClaim) ShowClock(pack.EndTime, "RESTOCKS IN");
+        else ShowClock(look.ShowOfferTime || !look.StoreShow ? pack.EndTime : 0, "TIME LEFT");
+        if (!pack.CanClaim) ShowPrice(ScriptLocalization.Get("CLAIMED"), "", canBuy: false);
+        else if (pack.CurrentPrice > 0) ShowPrice(pack.GetCurrentPriceAsString(pack.DefaultCurrencyType), pack.DefaultCurrencyType);
+        else ShowPrice(ScriptLocalization.Get("FREE"), look.IsAdOffer ? GameElementCurrencyType.Ad : "");
+    }
+
+    void ShowFrame(string name, string rarity, string tag)
+    {
+        string key = HeroLook.Key(Rarity.Parse(rarity));
+        mRibbon.Style = $"ribbon-{key}";
+        m_offerName.Text = ScriptLocalization.Get(name).ToUpperInvariant();
+        m_valueImage.Node.Active = tag.Length > 0;
+        m_valueImage.Sprite = IconManager.Instance.GetOfferImages((int)Rarity.Parse(rarity));
+        m_valueTxt.Text = ScriptLocalization.Get(tag).ToUpperInvariant();
+    }
+
+    void ShowPanels(Node shown)
+    {
+        foreach (var panel in new[] { m_offer.Node, m_crate.Node, m_gemOffer.Node }) panel.Active = panel == shown;
+        m_infoBtn.Node.Active = m_infoPanel.Node.Active = shown == m_crate.Node;
+    }
+
+    void ShowClock(long end, string caption)
+    {
+        mClock.Active = end > 0;
+        if (end > 0) countdownTimer.SetEventCountDownTimer(end, caption);
+    }
+
+    void ShowPrice(string text, string currency, bool canBuy = true)
+    {
+        bool isMoney = GameElementCurrencyType.IsRealMoney(currency);
+        mPrice.Show(isMoney || currency.Length == 0 ? null : OfferGoods.CoinOf(currency), text);
+        m_purchaseOfferButton.Style = !canBuy ? "off" : isMoney || currency is "" or GameElementCurrencyType.Ad ? "good-ring" : "primary-ring";
+        m_purchaseOfferButton.Interactable = canBuy;
+    }
+
+    void Buy()
+    {
+        if (mIsBuying || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        (mIsBuying, m_purchaseOfferButton.Interactable) = (true, false);
+        if (mCrateData != null) ShopCounter.BuyCrate(mCrateData, mArgs.Location, Done);
+        else ShopCounter.BuyOffer(mPack, new UIInteractionData(kName, "", mArgs.Location, mArgs.Action), null, Done);
+    }
+
+    void Done(bool isBought)
+    {
+        if (!this.IsAlive()) return;
+        (mIsBuying, m_purchaseOfferButton.Interactable) = (false, true);
+        if (isBought) UIManager.Instance.CloseScreenById(id.name);
+    }
+
+    void Close() => UIManager.Instance.CloseScreen(id);
+}

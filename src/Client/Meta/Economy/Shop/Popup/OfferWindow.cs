@@ -1,0 +1,61 @@
+using Client;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>The window of the pedlar's wagon, with the goods alive behind it.</summary>
+public sealed class OfferWindow : Component
+{
+    [Field] Image m_offerbg = null!;
+    [Field] List<Skeleton> mHeroes = [];
+
+    /// <summary>The place of a hero who is alone.</summary>
+    [Field] Node mMiddle = null!;
+    [Field] Image m_offerIcon = null!;
+
+    /// <summary>The place of the icon when a hero stands before it.</summary>
+    [Field] Node mBeside = null!;
+    [Field] Image m_crateIcon = null!;
+    [Field] Skeleton m_charIcon = null!;
+    [Field] Node mRobber = null!;
+    [Sprite] string mCrateBack = "offer_crate";
+
+    Vector2 mFirstPlace, mFirstScale;
+
+    protected override void OnCreated() => (mFirstPlace, mFirstScale) = (mHeroes[0].Node.Position, mHeroes[0].Node.Scale);
+
+    public void ShowCrate(CrateData crate)
+    {
+        Clear();
+        m_offerbg.Sprite = Content.Get<Sprite>(mCrateBack);
+        m_crateIcon.Node.Active = true;
+        m_crateIcon.Sprite = Content.Get<Sprite>(crate.Image);
+        if (crate.HeroList.Length == 0) return;
+        m_charIcon.Node.Active = true;
+        m_charIcon.Wear($"{crate.HeroList[App.Random.Next(crate.HeroList.Length)].ToLowerInvariant()}_primary");
+    }
+
+    public void ShowOffer(OfferPack pack, OfferPackCustomData look)
+    {
+        Clear();
+        IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.Url, m_offerbg);
+        var figures = pack.Rewards.Select(reward => OfferGoods.FigureOf(reward.ItemId)).OfType<string>().Take(mHeroes.Count).ToList();
+        for (int i = 0; i < figures.Count; i++)
+        {
+            mHeroes[i].Node.Active = true;
+            mHeroes[i].Wear(figures[i]);
+        }
+        bool isAlone = figures.Count == 1;
+        (mHeroes[0].Node.Position, mHeroes[0].Node.Scale) = isAlone ? (mMiddle.Position, mMiddle.Scale) : (mFirstPlace, mFirstScale);
+        mRobber.Active = look.IsGemOffer;
+        if (figures.Count > 1 || (isAlone && pack.Rewards.Count == 1)) return;
+        m_offerIcon.Node.Active = true;
+        IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.IconUrl, m_offerIcon);
+        if (isAlone) (m_offerIcon.Node.Position, m_offerIcon.Node.Scale) = (mBeside.Position, mBeside.Scale);
+    }
+
+    void Clear()
+    {
+        foreach (var hero in mHeroes) hero.Node.Active = false;
+        m_offerIcon.Node.Active = m_crateIcon.Node.Active = m_charIcon.Node.Active = mRobber.Active = false;
+    }
+}

@@ -1,0 +1,75 @@
+using Api;
+using Tarsel.Analytics;
+using Tarsel.Core;
+
+namespace Client;
+
+/// <summary>Sells crates and offers in the shop and in offer popups: the player waits, gets what he bought, or hears why not.</summary>
+static class ShopCounter
+{
+    const int kOfferMessage = 3;
+    const string kBuy = "IGP_Buy", kBuyInStore = "IAP_Buy";
+
+    /// <summary>Shows what was bought in the shop's own way; null shows it card by card.</summary>
+    public delegate bool ShowGoods(IReadOnlyList<Reward> rewards);
+
+    public static void BuyCrate(CrateData crate, string location, Action<bool> done)
+    {
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        Log(crate.IsInAppPurchase, location, crate.Name, "Crates");
+        GameManager.GetInstance().CrateManager!.PurchaseCrate(crate, crate.DefaultCurrencyType, response =>
+        {
+            UIManager.Instance.PopLoadingScreen();
+            if (response.IsSuccess) OpenCards(RewardsOf(response.ItemResponse!), crate.Image, crate.Name);
+            else PurchaseFlow.Explain(response, crate.DefaultCurrencyType);
+            done(response.IsSuccess);
+        });
+    }
+
+    public static void BuyOffer(OfferPack pack, UIInteractionData via, ShowGoods? show, Action<bool> done)
+    {
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        Log(pack.IsInAppPurchase, via.eventLocation, pack.Name, "Offers");
+        GameManager.GetInstance().GameOfferManager!.PurchaseOffer(pack, pack.DefaultCurrencyType, response =>
+        {
+            UIManager.Instance.PopLoadingScreen();
+            if (response.IsSuccess) OnBought(pack, RewardsOf(response.ItemResponse!), show);
+            else if (pack.PackCustomData is not { IsAdOffer: true }) PurchaseFlow.Explain(response, pack.DefaultCurrencyType);
+            done(response.IsSuccess);
+        }, via);
+    }
+
+    static void OnBought(OfferPack pack, List<Reward> rewards, ShowGoods? show)
+    {
+        RemoveOfferRelatedMsg(pack.Id).Forget();
+        if (show?.Invoke(rewards) != true) OpenCards(rewards, SoldCrate(pack)?.Image ?? "", pack.Name);
+        OfferPopupManager.Instance.RemoveOfferFromQueue(pack.Id);
+        OfferPopupManager.Instance.OfferPurchase = true;
+        GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
+    }
+
+    static CrateData? SoldCrate(OfferPack pack) => pack.Rewards is [var only] ? GameManager.GetInstance().CrateManager?.GetCrate(only.ItemId) : null;
+
+    /// <summary>Who had everything already sees what he got in its place.</summary>
+    static List<Reward> RewardsOf(ClaimResponse response) => response.Rewards is { Count: > 0 } rewards ? rewards : [.. response.DuplicateItems.Values];
+
+    static void OpenCards(List<Reward> rewards, string crate, string name)
+    {
+        GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.Refresh();
+        UIManager.Instance.QueuePush(ScreenId.CardOpeningScreenId, new() { ["crate"] = crate, ["name"] = name, ["rewardList"] = rewards });
+    }
+
+    /// <summary>The letter that told of an offer goes when the offer was taken.</summary>
+    static async Task RemoveOfferRelatedMsg(string id)
+    {
+        var inbox = VLSDKManager.Instance.PlayerInboxManager;
+        if ((await inbox.FetchMessages()).Response?.FirstOrDefault(message => IsAbout(message, id)) is not { } letter) return;
+        await inbox.PerformMessageAction(letter, MessageActionType.Delete);
+        GameActionManager.UIActions.RefreshInboxMsg?.Invoke();
+    }
+
+    static bool IsAbout(PlayerMessage message, string offerId) => message.Type == kOfferMessage && VLDeeplinkData.FromJSONString(message.DeepLink)?.Item == offerId;
+
+    static void Log(bool inStore, string location, string name, string type) =>
+        GameAnalyticsEventTracker.Instance.LogUIInteractionEvent(inStore ? kBuyInStore : kBuy, location, name, type);
+}

@@ -1,0 +1,90 @@
+using static Client.GameElementCurrencyType;
+
+namespace Client;
+
+/// <summary>Puts the stalls of the shop in their order: offers, what is free today, crates, gold and gems, and last the creator.</summary>
+static class ShopStreet
+{
+    public const string kOffer = "Offer", kDaily = "Daily", kCrate = "Crate", kResource = "Resource";
+
+    const string kPass = "bp";
+
+    static GameManager Game => GameManager.GetInstance();
+    static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
+
+    public static List<ShopStall> Build()
+    {
+        var shown = Game.GameOfferManager?.GetOfferToDisplay()?.FindAll(pack => pack.PackCustomData is { StoreShow: true }) ?? [];
+        var stalls = new List<ShopStall>();
+        foreach (var tab in (Settings.ShopTabList ?? []).OrderBy(tab => tab.index))
+            stalls.AddRange(tab.Type switch
+            {
+                kOffer => Offers(shown),
+                kDaily => Sorted(shown.FindAll(pack => IsFree(pack))).Select(pack => new ShopStall(StallKind.Cart, kDaily, pack.Id)),
+                kCrate => [.. Crates(Gem), .. Crates(Gold), .. Sorted(shown.FindAll(IsDailyCrate)).Select(pack => new ShopStall(StallKind.Cart, kCrate, pack.Id))],
+                kResource => Money(),
+                _ => [],
+            });
+        return stalls;
+    }
+
+    /// <summary>Something behind this tab can be taken for the first time, or again.</summary>
+    public static bool HasNews(string tab) => Game.GameOfferManager?.GetOfferToDisplay()?.Exists(pack =>
+        pack is { CanClaim: true, PackCustomData.StoreShow: true } && (tab == kDaily ? IsFree(pack) : tab == kCrate && IsDailyCrate(pack))) == true;
+
+    static IEnumerable<ShopStall> Offers(List<OfferPack> shown)
+    {
+        if (PassOffer() is { Exists: true } pass) yield return new ShopStall(StallKind.PassBooth, kOffer, pass.Id);
+        var offers = shown.FindAll(pack => pack.PackCustomData is { IsDailyCrateOffer: false, IsResourceOffer: false });
+        var outfits = offers.FindAll(pack => pack.PackCustomData!.IsSkinOffer);
+        var others = offers.FindAll(pack => !pack.PackCustomData!.IsSkinOffer);
+        var dollars = Ordered(Sorted(others.FindAll(pack => pack.IsInAppPurchase)), pack => pack.PackCustomData!.IsExclusive ? 1 : 0, Settings.OfferByDescending);
+        var kind = StallKind.WideStall;
+        foreach (var pack in dollars.Concat(Sorted(others.FindAll(pack => !pack.IsInAppPurchase))).Concat(Sorted(outfits)))
+        {
+            yield return new ShopStall(kind, kOffer, pack.Id);
+            kind = StallKind.Stall;
+        }
+    }
+
+    /// <summary>Sold as long as the player does not have it.</summary>
+    static OfferPack PassOffer() => Game.BattlePassManager.IsGoldPassUser || GameElementManager.GetGameElementByType(kPass) is not { } pass
+        ? default
+        : Game.GameOfferManager?.GetOfferPack(pass.Id) ?? default;
+
+    static IEnumerable<ShopStall> Crates(string currency) =>
+        Ordered((Game.CrateManager?.GetStoreCratesToDisplay() ?? []).Where(crate => crate.DefaultCurrencyType == currency), crate => crate.CurrentPrice, Settings.CrateByDescending)
+            .Select(crate => new ShopStall(StallKind.CrateStand, kCrate, crate.Id));
+
+    static IEnumerable<ShopStall> Money()
+    {
+        yield return Shelf(Gold, CurrencyStoreConfig.GetInstance().MaxGoldPacksToDisplay);
+        yield return Shelf(Gem, CurrencyStoreConfig.GetInstance().MaxGemPacksToDisplay);
+        if (Settings.ShopShowCreatorTab) yield return new ShopStall(StallKind.Creator, kResource);
+    }
+
+    static ShopStall Shelf(string currency, int most) => new(StallKind.Shelf, kResource, currency) { Tiles = [.. Tiles(currency).Take(most)] };
+
+    /// <summary>A pack that hangs on an offer is there as long as that runs, and takes the place of another.</summary>
+    static IEnumerable<StoreTileDetail> Tiles(string currency)
+    {
+        var replaced = new HashSet<string>();
+        foreach (var item in CurrencyStoreConfig.GetInstance().GetStoreItems(currency))
+        {
+            if (replaced.Contains(item.Id)) continue;
+            if (!item.HasOfferCondition)
+            {
+                yield return new StoreTileDetail(item);
+                continue;
+            }
+            if (Game.GameOfferManager?.GetOfferPack(item.Id) is not { IsExpired: false } pack) continue;
+            replaced.Add(item.ItemIdToReplace);
+            yield return new StoreTileDetail(item, pack);
+        }
+    }
+
+    static bool IsDailyCrate(OfferPack pack) => pack.PackCustomData is { IsCrateOffer: true, IsDailyCrateOffer: true, IsResourceOffer: false, IsSkinOffer: false };
+    static bool IsFree(OfferPack pack) => pack.PackCustomData is { IsResourceOffer: true, IsCrateOffer: false, IsSkinOffer: false };
+    static IEnumerable<OfferPack> Sorted(List<OfferPack> packs) => Ordered(packs, pack => pack.PackCustomData!.StoreSortOrder, Settings.OfferByDescending);
+    static IEnumerable<T> Ordered<T>(IEnumerable<T> items, Func<T, double> key, bool descending) => descending ? items.OrderByDescending(key) : items.OrderBy(key);
+}

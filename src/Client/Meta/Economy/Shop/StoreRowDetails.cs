@@ -1,0 +1,152 @@
+using System.Globalization;
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+using static Client.GameElementCurrencyType;
+
+namespace Client;
+
+/// <summary>A pack of gold or gems in its niche of the shelf, or a way to get some for nothing.</summary>
+public sealed class StoreRowDetails : Component
+{
+    const string kShop = "Shop_Screen", kClipPlace = "coinstore";
+    const string kInvite = "ReferFriendsView";
+
+    [Field] CustomButtonView m_purchaseBtn = null!;
+    [Field] Button mButton = null!;
+    [Field] Image m_BG = null!;
+    [Field] Image m_icon = null!;
+    [Field] Label m_quantityText = null!;
+    [Field] Panel m_currencyBtnBG = null!;
+    [Field] Image m_currencyIcon = null!;
+    [Field] Label m_priceText = null!;
+    [Field] Panel m_bonusFlag = null!;
+    [Field] Label m_bonusPerecentText = null!;
+
+    StoreTileDetail? tileDetail;
+
+    StoreItem? StoreItem => tileDetail?.StoreItem.GetStoreItem();
+
+    protected override void OnCreated() => m_purchaseBtn.Init("", AudioClipHandler.ClickPositive, OnTileTapped);
+    protected override void OnEnabled() => AdEventCallbacks.OnAdAvailable += OnAdAvailable;
+    protected override void OnDisabled() => AdEventCallbacks.OnAdAvailable -= OnAdAvailable;
+
+    public void InitailizeStoreRow(StoreTileDetail tile, string currency)
+    {
+        tileDetail = tile;
+        var item = tile.StoreItem;
+        m_BG.Sprite = Content.Get<Sprite>(currency == Gem ? "shop_shelf_gem" : "shop_shelf_gold");
+        m_icon.Sprite = Content.Get<Sprite>(item.ItemType == CurrencyStoreItem.kReferral ? "refer_friend" : item.Image);
+        m_quantityText.Text = $"{item.PackContentQuantity.ToString("N0", CultureInfo.InvariantCulture)} <size=24>{QZ_UtilityClass.GetRewardDescription(currency, item.PackContentQuantity)}</size>";
+        ShowPrice(item);
+        ShowFlag();
+    }
+
+    void ShowPrice(CurrencyStoreItem item)
+    {
+        bool isClip = item.ItemType == CurrencyStoreItem.kAd, isInvitation = item.ItemType == CurrencyStoreItem.kReferral;
+        m_currencyBtnBG.Style = isInvitation ? "secondary" : isClip || StoreItem?.ItemType == StoreItemType.Gem ? "good" : "primary";
+        string currency = isClip ? Ad : StoreItem is { IsInAppPurchase: false } pack ? pack.DefaultCurrencyType : "";
+        m_currencyIcon.Node.Active = currency.Length > 0;
+        if (currency.Length > 0) m_currencyIcon.Sprite = OfferGoods.CoinOf(currency);
+        m_priceText.Text = isInvitation ? ScriptLocalization.Get("INVITE") : isClip ? ScriptLocalization.Get("FREE") : StoreItem?.CurrentPriceStr ?? "";
+        m_priceText.Rect.OffsetMin = m_priceText.Rect.OffsetMin with { X = currency.Length > 0 ? 70 : 12 };
+        EnableButton(!isClip || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, item.Id));
+    }
+
+    /// <summary>Its own words win over what one saves.</summary>
+    void ShowFlag()
+    {
+        string text = StoreItem switch
+        {
+            { HasSaleTag: true } item => ScriptLocalization.Get(item.TagString),
+            { BonusPercent: > 0 } item => string.Create(CultureInfo.InvariantCulture, $"{item.BonusPercent}% {ScriptLocalization.Get("EXTRA")}"),
+            { CurrencyDiscountPercent: > 0 } item => string.Create(CultureInfo.InvariantCulture, $"{item.CurrencyDiscountPercent}% {ScriptLocalization.Get("OFF")}"),
+            _ => "",
+        };
+        m_bonusFlag.Node.Active = text.Length > 0;
+        m_bonusFlag.Style = StoreItem is { HasSaleTag: true } ? "badge" : "badge-discount";
+        m_bonusPerecentText.Text = text;
+    }
+
+    void EnableButton(bool value)
+    {
+        mButton.Interactable = value;
+        QZ_UtilityClass.SetGrayScale(!value, Node, includeChildren: true);
+    }
+
+    void OnAdAvailable(AdFormatType formatType, string placementId, bool value)
+    {
+        if (formatType == AdFormatType.Video && tileDetail?.StoreItem.ItemType == CurrencyStoreItem.kAd) EnableButton(value);
+    }
+
+    void OnTileTapped()
+    {
+        if (tileDetail is null || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (tileDetail.IsPromoTile)
+        {
+            OnPromoTileTapped(tileDetail.StoreItem);
+            return;
+        }
+        if (StoreItem is not { } pack) return;
+        GameAnalyticsEventTracker.Instance.LogUIInteractionEvent(pack.IsInAppPurchase ? "IAP_Buy" : "IGP_Buy", kShop, pack.Name, "Resources");
+        if (pack.ItemType == StoreItemType.Gem) PurchaseStoreItem(pack);
+        else PurchaseGoldPack(pack);
+    }
+
+    static void OnPromoTileTapped(CurrencyStoreItem item)
+    {
+        if (item.ItemType == CurrencyStoreItem.kAd) GoldRequestHandler.Instance.ShowRewardedVideoAd(kClipPlace, "Coin_Store");
+        else UIManager.Instance.QueuePush(new PopUp.Id(kInvite), new() { ["showStore"] = true }, shouldHideCurrentScreen: UIManager.Exists(kInvite));
+    }
+
+    /// <summary>Gold costs gems, which are hard to come by: ask once more.</summary>
+    static void PurchaseGoldPack(StoreItem pack)
+    {
+        string currency = pack.DefaultCurrencyType;
+        int missing = (int)PurchaseManager.Instance.GetCurrencyAmountRequired(currency, Math.Ceiling(pack.DefaultPrice));
+        if (missing < 1)
+        {
+            string question = ScriptLocalization.Format("EXCHANGE_GEM_FOR_GOLD", pack.PackContentQuantity, pack.CurrentPriceStr, Word(currency, 2));
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(question, onClickOfPosBtn: () => PurchaseStoreItem(pack), posBtnText: QZ_UI_Screen_Strings.OK_NORMALCASE,
+                onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.CANCEL);
+            return;
+        }
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Format("INSUFFICIENT_PURCHSE_MSG", missing, Word(currency, missing)),
+            onClickOfPosBtn: () => QZPopUpManager.Instance?.ShowStorePopup(currency), posBtnText: ScriptLocalization.Get("GET"), onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.CANCEL);
+    }
+
+    static string Word(string currency, int amount) => QZ_UtilityClass.ToTitleCase(QZ_UtilityClass.GetRewardDescription(currency, amount));
+
+    static void PurchaseStoreItem(StoreItem pack)
+    {
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
+        {
+            itemId = pack.Id,
+            itemName = pack.Name,
+            currencyTypeUsed = pack.DefaultCurrencyType,
+            via = new UIInteractionData(eventLocation: kShop, uiAction: "Click"),
+            callback = response =>
+            {
+                UIManager.Instance.PopLoadingScreen();
+                if (response.IsSuccess) ShowPurchaseSuccessPopup(pack);
+                else if (response is { PurchaseStatus: PurchaseStatus.Failure, FailureReason: not VLPurchaseFailureReason.UserCancelled })
+                    QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Format("PURCHASE_FAILED", Amount(pack)));
+            },
+        });
+    }
+
+    /// <summary>The purse still shows what was in it before: the heap is in the dialog until the player takes it.</summary>
+    static void ShowPurchaseSuccessPopup(StoreItem pack)
+    {
+        var changes = QZ_GameEventHandler.Instance();
+        if (pack.HasOfferCondition) GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
+        changes.OnPlayerStoreItemCustomUpdate?.Invoke(pack.ItemType, PurchaseManager.Instance.GetWalletDetails(pack.ItemType) - pack.PackContentQuantity);
+        if (pack.DefaultCurrencyType is Gem or Gold) changes.OnPlayerStoreItemsUpdated?.Invoke(true, pack.DefaultCurrencyType, (int)Math.Ceiling(pack.DefaultPrice));
+        var purse = StoreHUDUI.Instance?.GetHUDPositionFor(pack.ItemType) ?? Screen.Size;
+        QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(ScriptLocalization.Format("PURCHASE_SUCCESS", Amount(pack)), pack.ItemType, QZ_UI_Screen_Strings.OK, new Vector3(purse, 0),
+            () => changes.OnPlayerStoreItemsUpdated?.Invoke(false, pack.ItemType, pack.PackContentQuantity));
+    }
+
+    static string Amount(StoreItem pack) => $"{pack.PackContentQuantity.ToString("N0", CultureInfo.InvariantCulture)} {QZ_UtilityClass.GetRewardDescription(pack.ItemType, pack.PackContentQuantity)}";
+}
