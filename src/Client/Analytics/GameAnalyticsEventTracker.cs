@@ -123,7 +123,8 @@ public sealed class GameAnalyticsEventTracker : Component
 
     public void OnPurchaseSuccessful(StoreItem storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards)
     {
-        if (storeItem.GameElement is { } element) GameAnalyticsManager.LogRevenue(appCode, element, rewards, With(null, GameAnalyticsManager.kViaKey, via), null);
+        if (storeItem.GameElement is { } element)
+            GameAnalyticsManager.LogRevenue(appCode, element, rewards, With(null, GameAnalyticsManager.kViaKey, via), null);
         AnalyticsParameterTracking.UpdateTotalIAPCountByAmount(1);
         AnalyticsParameterTracking.UpdateIAPLTVByAmount((float)storeItem.PriceInUSD);
     }

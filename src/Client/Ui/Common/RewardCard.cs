@@ -16,4 +16,11 @@ public sealed class RewardCard : Component
         mName.Text = name;
         if (mAmount != null) mAmount.Text = amount;
     }
+
+    /// <summary>The first heroes count as common.</summary>
+    public void ShowHero(IHeroConfig hero, string amount)
+    {
+        var rarity = Rarity.Parse(QZ_UtilityClass.GetRarity(hero.Rarity.ToLowerInvariant()));
+        Show(rarity, IconManager.Instance.GetHeroIconSprite(hero.HeroName, true), hero.HeroName.ToUpperInvariant(), amount);
+    }
 }

@@ -38,7 +38,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         {
             response = await store.Look() is { IsSuccess: true, Response: { } money }
                 ? await PretendStoreSheet.Ask(args, entry, money, () => PayAndFetch(args, entry))
-                : PurchaseResponse.Failed(VLPurchaseFailureReason.ProductUnavailable, entry.Id, new ClaimResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE, entry.ProductId));
+                : PurchaseResponse.Failed(VLPurchaseFailureReason.ProductUnavailable, entry.Id, new ClaimResponse(ErrorCode.UnknownError, "", entry.ProductId));
         }
         finally
         {
@@ -85,8 +85,8 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
     static Task<ClaimResponse> Verify(Payment payment, string itemType)
     {
         var answer = new TaskCompletionSource<ClaimResponse>();
-        VLPurchaseRequestManager.Instance.VerifyInAppPurchase(VLSDKManager.PlayerId, VLConstants.ClientGameId, payment.ItemId, "", 1, GameElementCurrencyType.USD, "",
-            payment.ProductId, QuorrelsReceipt.Write(payment), answer.SetResult, kRealMoney, itemType: itemType);
+        VLPurchaseRequestManager.Instance.VerifyInAppPurchase(VLSDKManager.PlayerId, VLConstants.ClientGameId, payment.ItemId, "", 1,
+            GameElementCurrencyType.USD, "", payment.ProductId, QuorrelsReceipt.Write(payment), answer.SetResult, kRealMoney, itemType: itemType);
         return answer.Task;
     }
 
@@ -105,14 +105,15 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
     async Task Open()
     {
         if (await store.Look() is not { IsSuccess: true, Response: { } money }) return;
-        Store.UpdateStoreItems([.. Store.InAppItems.Where(item => item.ProductId.Length > 0)
-            .Select(item => new StoreProduct(item.ProductId, item.DefaultPrice, item.CurrentPriceStr, item.DefaultCurrencyType)).DistinctBy(product => product.Id)]);
+        var sold = Store.InAppItems.Where(item => item.ProductId.Length > 0).DistinctBy(item => item.ProductId);
+        Store.UpdateStoreItems([.. sold.Select(item => new StoreProduct(item.ProductId, item.DefaultPrice, item.CurrentPriceStr, item.DefaultCurrencyType))]);
         foreach (var payment in money.Unclaimed)
         {
             // the purchase under way fetches its own
             if (IsPurchaseInProgress || await Fetch(payment, "") is not { IsSuccess: true, Rewards: { } rewards }) continue;
             GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.Refresh();
-            ToastMessageHandler.Instance?.ShowToastmessage(string.Join('\n', rewards.Select(QZ_UtilityClass.GetRewardEarnedMessage).Where(text => text.Length > 0)));
+            var arrived = rewards.Select(QZ_UtilityClass.GetRewardEarnedMessage).Where(text => text.Length > 0);
+            ToastMessageHandler.Instance?.ShowToastmessage(string.Join('\n', arrived));
         }
     }
 }

@@ -20,5 +20,6 @@ public sealed class PretendSale(PurchaseRequestArgs args, StoreItem entry, LookR
 
     public Task<PurchaseResponse> Pay() => pay();
 
-    public void Cancel() => Answer.TrySetResult(PurchaseResponse.Failed(VLPurchaseFailureReason.UserCancelled, entry.Id, new ClaimResponse(ErrorCode.UnknownError, "", entry.ProductId)));
+    public void Cancel() => Answer.TrySetResult(
+        PurchaseResponse.Failed(VLPurchaseFailureReason.UserCancelled, entry.Id, new ClaimResponse(ErrorCode.UnknownError, "", entry.ProductId)));
 }

@@ -69,7 +69,8 @@ public sealed class PretendStoreSheet : PopUp
         if (shown.Amount == 0) mPicture.Rect.Position = mPicture.Rect.Position with { X = (mReceipt.Rect!.Size.X - mPicture.Rect.Size.X) / 2 };
         mPrice.Text = Dollars(shown.Cents);
         mMoney.Text = Dollars(shown.Money);
-        mRefill.Text = ScriptLocalization.Format("{0} more in {1}", Dollars(shown.RefillCents), Util.GetTimeDurationString(TimeSpan.FromSeconds(shown.RefillTime - VLSDKManager.ServerTimestamp), 2));
+        var refillsIn = TimeSpan.FromSeconds(shown.RefillTime - VLSDKManager.ServerTimestamp);
+        mRefill.Text = ScriptLocalization.Format("{0} more in {1}", Dollars(shown.RefillCents), Util.GetTimeDurationString(refillsIn, 2));
         bool isShort = shown.Money < shown.Cents;
         mAfterName.Text = ScriptLocalization.Get(isShort ? "You are short by" : "Pocket money afterwards");
         mAfter.Text = Dollars(Math.Abs(shown.Money - shown.Cents));

@@ -19,7 +19,8 @@ public sealed class CreatorCode : PopUp
     static string LearnUrl => GameSettingsManager.ConfigDetails.CreatorLearnUrl;
 
     /// <param name="isSupport">From the stall of the shop, where the player has read what it is about.</param>
-    public static void Open(bool isSupport, Action? callback = null) => UIManager.Instance.QueuePush(ScreenId.CreatorCodeScreenId, new() { ["isSupport"] = isSupport, ["callback"] = callback });
+    public static void Open(bool isSupport, Action? callback = null) =>
+        UIManager.Instance.QueuePush(ScreenId.CreatorCodeScreenId, new() { ["isSupport"] = isSupport, ["callback"] = callback });
 
     public override void OnSetup()
     {

@@ -46,7 +46,12 @@ public sealed class PurchaseManager : IPurchaseController
         else if (!item.IsInAppPurchase && !GameElementCurrencyType.IsRealMoney(request.currencyTypeUsed))
             gameCurrencyPurchaseHandler.Purchase(request);
         else if (EntryOf(item) is { ProductId.Length: > 0 } entry)
-            inappPurchaseHandler.Purchase(request with { item = entry, itemId = item.ItemType == StoreItemType.Offer ? item.Id : entry.Id, itemType = request.itemType != "" ? request.itemType : entry.ItemType });
+            inappPurchaseHandler.Purchase(request with
+            {
+                item = entry,
+                itemId = item.ItemType == StoreItemType.Offer ? item.Id : entry.Id,
+                itemType = request.itemType != "" ? request.itemType : entry.ItemType,
+            });
         else
             request.callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.ProductUnavailable, item.Id));
     }
@@ -63,5 +68,6 @@ public sealed class PurchaseManager : IPurchaseController
         _ => kFailed,
     });
 
-    static StoreItem? EntryOf(IPurchaseItem item) => (item.ProductId.Length > 0 ? Store.GetStoreItemByProductId(item.ProductId) : null) ?? Store.GetStoreItemById(item.Id);
+    static StoreItem? EntryOf(IPurchaseItem item) =>
+        (item.ProductId.Length > 0 ? Store.GetStoreItemByProductId(item.ProductId) : null) ?? Store.GetStoreItemById(item.Id);
 }

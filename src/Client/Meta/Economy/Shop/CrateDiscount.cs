@@ -7,7 +7,8 @@ static class CrateDiscount
 {
     const string kItem = "IGB-DIS";
 
-    public static ModItem? Current => GameManager.GetInstance().GetAppliedRewardMode(kItem) is { } mod && mod.ExpiryTime > VLSDKManager.ServerTimestamp ? mod : null;
+    public static ModItem? Current =>
+        GameManager.GetInstance().GetAppliedRewardMode(kItem) is { } mod && mod.ExpiryTime > VLSDKManager.ServerTimestamp ? mod : null;
 
     /// <summary>As the server charges it.</summary>
     public static int Reduce(double price) => (int)Math.Round(Math.Ceiling(price) * (100 - (Current?.Quantity ?? 0)) / 100, MidpointRounding.ToEven);

@@ -95,7 +95,7 @@ public sealed class CrateStand : OfferItemDetail
             mOldPrice.Text = crate.GetCurrentPriceAsString(currency);
             m_offerTextTime.SetEventCountDownTimer(discount.ExpiryTime, "");
         }
-        string price = crate.CurrentPrice > 0 ? CrateDiscount.Reduce(crate.CurrentPrice).ToString(CultureInfo.InvariantCulture) : ScriptLocalization.Get("FREE");
-        SetPrice(price, crate.CurrentPrice > 0 ? Coin(currency) : null, kGameMoney);
+        if (crate.CurrentPrice > 0) SetPrice(CrateDiscount.Reduce(crate.CurrentPrice).ToString(CultureInfo.InvariantCulture), Coin(currency), kGameMoney);
+        else SetPrice(ScriptLocalization.Get("FREE"), null, kFree);
     }
 }

@@ -42,11 +42,13 @@ public sealed class DailyCart : OfferItemDetail
         ShowPrice(pack, look, isClaimed);
     }
 
-    protected override void Buy(Action<bool> done) => ShopCounter.BuyOffer(Pack, new UIInteractionData(kShop, "", kShop, "Click"), WalletFlight.From(Node), done);
+    protected override void Buy(Action<bool> done) =>
+        ShopCounter.BuyOffer(Pack, new UIInteractionData(kShop, "", kShop, "Click"), WalletFlight.From(Node), done);
 
     protected override void CardInfo()
     {
-        if (Pack is { PackCustomData: { } look } pack) OfferPopup.Open(new OfferPopupArgs(pack.Id, look.Rarity) { Location = kShop, Action = "Info_Click", Type = "Offers" });
+        if (Pack is { PackCustomData: { } look } pack)
+            OfferPopup.Open(new OfferPopupArgs(pack.Id, look.Rarity) { Location = kShop, Action = "Info_Click", Type = "Offers" });
     }
 
     void ShowPrice(OfferPack pack, OfferPackCustomData look, bool isClaimed)

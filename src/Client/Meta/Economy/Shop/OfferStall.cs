@@ -33,11 +33,12 @@ public sealed class OfferStall : OfferItemDetail
         m_offerTimeObj.Active = look.ShowOfferTime || look.showTimer;
         if (m_offerTimeObj.Active) m_offerTextTime.SetEventCountDownTimer(pack.EndTime, "");
         string currency = pack.DefaultCurrencyType;
-        if (pack.IsInAppPurchase) SetPrice(pack.GetCurrentPriceAsString(currency), null, kDollars);
-        else SetPrice(pack.CurrentPrice > 0 ? pack.GetCurrentPriceAsString(currency) : ScriptLocalization.Get("FREE"), pack.CurrentPrice > 0 ? Coin(currency) : null, kGameMoney);
+        if (pack.CurrentPrice <= 0) SetPrice(ScriptLocalization.Get("FREE"), null, kFree);
+        else SetPrice(pack.GetCurrentPriceAsString(currency), pack.IsInAppPurchase ? null : Coin(currency), pack.IsInAppPurchase ? kDollars : kGameMoney);
     }
 
-    protected override void Buy(Action<bool> done) => ShopCounter.BuyOffer(Pack, new UIInteractionData(kShop, "", kShop, "Click"), WalletFlight.From(Node), done);
+    protected override void Buy(Action<bool> done) =>
+        ShopCounter.BuyOffer(Pack, new UIInteractionData(kShop, "", kShop, "Click"), WalletFlight.From(Node), done);
 
     protected override void CardInfo()
     {

@@ -6,5 +6,6 @@ public sealed record ShopBuilding
     public Template template = null!;
     public float width;
 
-    public float WidthFor(ShopStall stall) => stall.Kind == StallKind.Shelf ? StoreShelf.ColumnsFor(stall.Tiles.Count) * StoreShelf.kColumn + StoreShelf.kEdge : width;
+    public float WidthFor(ShopStall stall) =>
+        stall.Kind == StallKind.Shelf ? StoreShelf.ColumnsFor(stall.Tiles.Count) * StoreShelf.kColumn + StoreShelf.kEdge : width;
 }

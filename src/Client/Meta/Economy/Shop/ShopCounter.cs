@@ -68,7 +68,8 @@ static class ShopCounter
         GameActionManager.UIActions.RefreshInboxMsg?.Invoke();
     }
 
-    static bool IsAbout(PlayerMessage message, string offerId) => message.Type == kOfferMessage && VLDeeplinkData.FromJSONString(message.DeepLink)?.Item == offerId;
+    static bool IsAbout(PlayerMessage message, string offerId) =>
+        message.Type == kOfferMessage && VLDeeplinkData.FromJSONString(message.DeepLink)?.Item == offerId;
 
     static void Log(bool inStore, string location, string name, string type) =>
         GameAnalyticsEventTracker.Instance.LogUIInteractionEvent(inStore ? kBuyInStore : kBuy, location, name, type);

@@ -20,8 +20,8 @@ static class ShopStreet
             stalls.AddRange(tab.Type switch
             {
                 kOffer => Offers(shown),
-                kDaily => Sorted(shown.FindAll(pack => IsFree(pack))).Select(pack => new ShopStall(StallKind.Cart, kDaily, pack.Id)),
-                kCrate => [.. Crates(Gem), .. Crates(Gold), .. Sorted(shown.FindAll(IsDailyCrate)).Select(pack => new ShopStall(StallKind.Cart, kCrate, pack.Id))],
+                kDaily => Carts(kDaily, shown.FindAll(IsFree)),
+                kCrate => [.. Crates(Gem), .. Crates(Gold), .. Carts(kCrate, shown.FindAll(IsDailyCrate))],
                 kResource => Money(),
                 _ => [],
             });
@@ -38,7 +38,8 @@ static class ShopStreet
         var offers = shown.FindAll(pack => pack.PackCustomData is { IsDailyCrateOffer: false, IsResourceOffer: false });
         var outfits = offers.FindAll(pack => pack.PackCustomData!.IsSkinOffer);
         var others = offers.FindAll(pack => !pack.PackCustomData!.IsSkinOffer);
-        var dollars = Ordered(Sorted(others.FindAll(pack => pack.IsInAppPurchase)), pack => pack.PackCustomData!.IsExclusive ? 1 : 0, Settings.OfferByDescending);
+        var dollars = Sorted(others.FindAll(pack => pack.IsInAppPurchase));
+        dollars = Ordered(dollars, pack => pack.PackCustomData!.IsExclusive ? 1 : 0, Settings.OfferByDescending);
         var kind = StallKind.WideStall;
         foreach (var pack in dollars.Concat(Sorted(others.FindAll(pack => !pack.IsInAppPurchase))).Concat(Sorted(outfits)))
         {
@@ -52,9 +53,13 @@ static class ShopStreet
         ? default
         : Game.GameOfferManager?.GetOfferPack(pass.Id) ?? default;
 
-    static IEnumerable<ShopStall> Crates(string currency) =>
-        Ordered((Game.CrateManager?.GetStoreCratesToDisplay() ?? []).Where(crate => crate.DefaultCurrencyType == currency), crate => crate.CurrentPrice, Settings.CrateByDescending)
-            .Select(crate => new ShopStall(StallKind.CrateStand, kCrate, crate.Id));
+    static IEnumerable<ShopStall> Carts(string tab, List<OfferPack> packs) => Sorted(packs).Select(pack => new ShopStall(StallKind.Cart, tab, pack.Id));
+
+    static IEnumerable<ShopStall> Crates(string currency)
+    {
+        var crates = (Game.CrateManager?.GetStoreCratesToDisplay() ?? []).Where(crate => crate.DefaultCurrencyType == currency);
+        return Ordered(crates, crate => crate.CurrentPrice, Settings.CrateByDescending).Select(crate => new ShopStall(StallKind.CrateStand, kCrate, crate.Id));
+    }
 
     static IEnumerable<ShopStall> Money()
     {
@@ -83,8 +88,10 @@ static class ShopStreet
         }
     }
 
-    static bool IsDailyCrate(OfferPack pack) => pack.PackCustomData is { IsCrateOffer: true, IsDailyCrateOffer: true, IsResourceOffer: false, IsSkinOffer: false };
+    static bool IsDailyCrate(OfferPack pack) =>
+        pack.PackCustomData is { IsCrateOffer: true, IsDailyCrateOffer: true, IsResourceOffer: false, IsSkinOffer: false };
     static bool IsFree(OfferPack pack) => pack.PackCustomData is { IsResourceOffer: true, IsCrateOffer: false, IsSkinOffer: false };
     static IEnumerable<OfferPack> Sorted(List<OfferPack> packs) => Ordered(packs, pack => pack.PackCustomData!.StoreSortOrder, Settings.OfferByDescending);
-    static IEnumerable<T> Ordered<T>(IEnumerable<T> items, Func<T, double> key, bool descending) => descending ? items.OrderByDescending(key) : items.OrderBy(key);
+    static IEnumerable<T> Ordered<T>(IEnumerable<T> items, Func<T, double> key, bool descending) =>
+        descending ? items.OrderByDescending(key) : items.OrderBy(key);
 }

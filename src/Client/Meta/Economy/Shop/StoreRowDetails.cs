@@ -36,7 +36,8 @@ public sealed class StoreRowDetails : Component
         var item = tile.StoreItem;
         m_BG.Sprite = Content.Get<Sprite>(currency == Gem ? "shop_shelf_gem" : "shop_shelf_gold");
         m_icon.Sprite = Content.Get<Sprite>(item.ItemType == CurrencyStoreItem.kReferral ? "refer_friend" : item.Image);
-        m_quantityText.Text = $"{item.PackContentQuantity.ToString("N0", CultureInfo.InvariantCulture)} <size=24>{QZ_UtilityClass.GetRewardDescription(currency, item.PackContentQuantity)}</size>";
+        string unit = QZ_UtilityClass.GetRewardDescription(currency, item.PackContentQuantity);
+        m_quantityText.Text = $"{item.PackContentQuantity.ToString("N0", CultureInfo.InvariantCulture)} <size=24>{unit}</size>";
         ShowPrice(item);
         ShowFlag();
     }
@@ -59,14 +60,16 @@ public sealed class StoreRowDetails : Component
         string text = StoreItem switch
         {
             { HasSaleTag: true } item => ScriptLocalization.Get(item.TagString),
-            { BonusPercent: > 0 } item => string.Create(CultureInfo.InvariantCulture, $"{item.BonusPercent}% {ScriptLocalization.Get("EXTRA")}"),
-            { CurrencyDiscountPercent: > 0 } item => string.Create(CultureInfo.InvariantCulture, $"{item.CurrencyDiscountPercent}% {ScriptLocalization.Get("OFF")}"),
+            { BonusPercent: > 0 } item => Percent(item.BonusPercent, "EXTRA"),
+            { CurrencyDiscountPercent: > 0 } item => Percent(item.CurrencyDiscountPercent, "OFF"),
             _ => "",
         };
         m_bonusFlag.Node.Active = text.Length > 0;
         m_bonusFlag.Style = StoreItem is { HasSaleTag: true } ? "badge" : "badge-discount";
         m_bonusPerecentText.Text = text;
     }
+
+    static string Percent(float value, string word) => string.Create(CultureInfo.InvariantCulture, $"{value}% {ScriptLocalization.Get(word)}");
 
     void EnableButton(bool value)
     {
@@ -107,13 +110,15 @@ public sealed class StoreRowDetails : Component
         if (missing < 1)
         {
             string question = ScriptLocalization.Format("EXCHANGE_GEM_FOR_GOLD", pack.PackContentQuantity, pack.CurrentPriceStr, Word(currency, 2));
-            QZPopUpManager.Instance?.ShowDefaultAlertDialog(question, onClickOfPosBtn: () => PurchaseStoreItem(pack), posBtnText: QZ_UI_Screen_Strings.OK_NORMALCASE,
-                onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.CANCEL);
+            Ask(question, QZ_UI_Screen_Strings.OK_NORMALCASE, () => PurchaseStoreItem(pack));
             return;
         }
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Format("INSUFFICIENT_PURCHSE_MSG", missing, Word(currency, missing)),
-            onClickOfPosBtn: () => QZPopUpManager.Instance?.ShowStorePopup(currency), posBtnText: ScriptLocalization.Get("GET"), onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.CANCEL);
+        string message = ScriptLocalization.Format("INSUFFICIENT_PURCHSE_MSG", missing, Word(currency, missing));
+        Ask(message, ScriptLocalization.Get("GET"), () => QZPopUpManager.Instance?.ShowStorePopup(currency));
     }
+
+    static void Ask(string question, string yes, Action act) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(question,
+        onClickOfPosBtn: act, posBtnText: yes, onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.CANCEL);
 
     static string Word(string currency, int amount) => QZ_UtilityClass.ToTitleCase(QZ_UtilityClass.GetRewardDescription(currency, amount));
 
@@ -142,11 +147,17 @@ public sealed class StoreRowDetails : Component
         var changes = QZ_GameEventHandler.Instance();
         if (pack.HasOfferCondition) GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
         changes.OnPlayerStoreItemCustomUpdate?.Invoke(pack.ItemType, PurchaseManager.Instance.GetWalletDetails(pack.ItemType) - pack.PackContentQuantity);
-        if (pack.DefaultCurrencyType is Gem or Gold) changes.OnPlayerStoreItemsUpdated?.Invoke(true, pack.DefaultCurrencyType, (int)Math.Ceiling(pack.DefaultPrice));
+        if (pack.DefaultCurrencyType is Gem or Gold)
+            changes.OnPlayerStoreItemsUpdated?.Invoke(true, pack.DefaultCurrencyType, (int)Math.Ceiling(pack.DefaultPrice));
         var purse = StoreHUDUI.Instance?.GetHUDPositionFor(pack.ItemType) ?? Screen.Size;
-        QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(ScriptLocalization.Format("PURCHASE_SUCCESS", Amount(pack)), pack.ItemType, QZ_UI_Screen_Strings.OK, new Vector3(purse, 0),
+        string message = ScriptLocalization.Format("PURCHASE_SUCCESS", Amount(pack));
+        QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, pack.ItemType, QZ_UI_Screen_Strings.OK, new Vector3(purse, 0),
             () => changes.OnPlayerStoreItemsUpdated?.Invoke(false, pack.ItemType, pack.PackContentQuantity));
     }
 
-    static string Amount(StoreItem pack) => $"{pack.PackContentQuantity.ToString("N0", CultureInfo.InvariantCulture)} {QZ_UtilityClass.GetRewardDescription(pack.ItemType, pack.PackContentQuantity)}";
+    static string Amount(StoreItem pack)
+    {
+        string unit = QZ_UtilityClass.GetRewardDescription(pack.ItemType, pack.PackContentQuantity);
+        return $"{pack.PackContentQuantity.ToString("N0", CultureInfo.InvariantCulture)} {unit}";
+    }
 }

@@ -18,7 +18,11 @@ public sealed class WalletFlight : Component
     protected override void OnEnabled() => sOpen = this;
 
     /// <summary>Takes gold and gems; what is more than that wants to be looked at card by card.</summary>
-    internal static ShopCounter.ShowGoods? From(Node stall) => sOpen.IsAlive() ? rewards => sOpen.Take(rewards, stall.IsAlive() ? stall.WorldPosition : Screen.Size / 2) : null;
+    internal static ShopCounter.ShowGoods? From(Node stall)
+    {
+        var from = stall.WorldPosition;
+        return sOpen.IsAlive() ? rewards => sOpen.IsAlive() && sOpen.Take(rewards, from) : null;
+    }
 
     bool Take(IReadOnlyList<Reward> rewards, Vector2 from)
     {

@@ -29,7 +29,9 @@ public sealed class CrateContents : Component
         for (int i = 0; i < m_guaranteed.Count; i++)
         {
             m_guaranteed[i].Node.Active = i < sure.Length;
-            if (i < sure.Length) m_guaranteed[i].Show(Rarity.Parse(sure[i].Key), Content.Get<Sprite>($"cards_{sure[i].Key}"), ScriptLocalization.Get(sure[i].Key).ToUpperInvariant(), $"x{sure[i].Value}");
+            if (i >= sure.Length) continue;
+            var (rarity, cards) = sure[i];
+            m_guaranteed[i].Show(Rarity.Parse(rarity), Content.Get<Sprite>($"cards_{rarity}"), ScriptLocalization.Get(rarity).ToUpperInvariant(), $"x{cards}");
         }
     }
 
@@ -37,7 +39,7 @@ public sealed class CrateContents : Component
     {
         if (GameManager.GetInstance().HeroManager?.BuildHeroConfigWithBaseId(heroId) is not { } hero) return false;
         int count = crate.HighChanceDistribution.GetValueOrDefault(hero.Rarity == kFree ? kBase : hero.Rarity, 1);
-        m_highChanceCard.Show(Rarity.Parse(QZ_UtilityClass.GetRarity(hero.Rarity.ToLowerInvariant())), IconManager.Instance.GetHeroIconSprite(hero.HeroName, true), hero.HeroName.ToUpperInvariant(), $"x{count}");
+        m_highChanceCard.ShowHero(hero, $"x{count}");
         return true;
     }
 }

@@ -34,9 +34,14 @@ public sealed class OfferContents : Component
     static void ShowCard(RewardCard card, Reward reward)
     {
         if (OfferGoods.SkinOf(reward.ItemId) is { } skin)
-            card.Show(Rarity.Parse(QZ_UtilityClass.GetRarity(skin.Rarity)), IconManager.Instance.GetIconSprite(skin.Image), ScriptLocalization.Get(skin.Name).ToUpperInvariant());
+        {
+            var rarity = Rarity.Parse(QZ_UtilityClass.GetRarity(skin.Rarity));
+            card.Show(rarity, IconManager.Instance.GetIconSprite(skin.Image), ScriptLocalization.Get(skin.Name).ToUpperInvariant());
+        }
         else if (OfferGoods.HeroOf(reward.ItemId) is { } hero)
-            card.Show(Rarity.Parse(QZ_UtilityClass.GetRarity(hero.Rarity)), IconManager.Instance.GetHeroIconSprite(hero.HeroName, true), hero.HeroName.ToUpperInvariant(), $"x{reward.Quantity}");
+        {
+            card.ShowHero(hero, $"x{reward.Quantity}");
+        }
     }
 
     void Introduce(string itemId)
@@ -48,6 +53,8 @@ public sealed class OfferContents : Component
         HeroRarity.Text = ScriptLocalization.Get(rarity).ToUpperInvariant();
         HeroRarity.Color = IconManager.Instance.GetQuorrelRarityTitleColors(rarity);
         m_HeroName.Text = ScriptLocalization.Get(skin?.Name ?? hero.HeroName).ToUpperInvariant();
-        m_heroInfos.Text = skin != null ? ScriptLocalization.Get(skin.Description) : string.Join('\n', hero.BaseHeroData.CharInfo.Select(line => ScriptLocalization.Get(line.Info)));
+        m_heroInfos.Text = skin != null
+            ? ScriptLocalization.Get(skin.Description)
+            : string.Join('\n', hero.BaseHeroData.CharInfo.Select(line => ScriptLocalization.Get(line.Info)));
     }
 }

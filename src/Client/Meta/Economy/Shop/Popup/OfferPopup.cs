@@ -73,7 +73,8 @@ public sealed class OfferPopup : PopUp
         mRecommended.Active = mArgs.IsRecommended;
         ShowClock(CrateDiscount.Current?.ExpiryTime ?? 0, "");
         string currency = crate.DefaultCurrencyType;
-        if (crate.CurrentPrice > 0) ShowPrice(crate.IsInAppPurchase ? crate.GetCurrentPriceAsString(currency) : $"{CrateDiscount.Reduce(crate.CurrentPrice)}", currency);
+        if (crate.IsInAppPurchase) ShowPrice(crate.GetCurrentPriceAsString(currency), currency);
+        else if (crate.CurrentPrice > 0) ShowPrice($"{CrateDiscount.Reduce(crate.CurrentPrice)}", currency);
         else ShowPrice(ScriptLocalization.Get("FREE"), "");
     }
 
