@@ -88,9 +88,11 @@ public abstract class MatchFamily
     }
 
     /// <summary>
-    /// Commands of drive mode for these matches alone: each is told the rest of its line, and yields null to wait for the next frame or the reason why it can't go on.
+    /// Commands of drive mode for these matches alone. Each is told the rest of its line,
+    /// and yields null to wait for the next frame or the reason why it can't go on.
     /// </summary>
-    public virtual IReadOnlyDictionary<string, Func<string, IEnumerable<string?>>> DriveCommands => new Dictionary<string, Func<string, IEnumerable<string?>>>();
+    public virtual IReadOnlyDictionary<string, Func<string, IEnumerable<string?>>> DriveCommands { get; } =
+        new Dictionary<string, Func<string, IEnumerable<string?>>>();
 
     /// <summary>Lets my character play as a bot would, or gives it back; false if I have none.</summary>
     public virtual bool PlayByItself(bool on) => false;

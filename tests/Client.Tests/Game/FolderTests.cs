@@ -17,7 +17,9 @@ public sealed partial class FolderTests
     [Fact]
     public void Nobody_uses_the_classes_of_a_family_but_the_family_itself()
     {
-        var families = Directory.GetDirectories(sModes).SelectMany(folder => TypesIn(folder).Select(type => (type, Family: Path.GetFileName(folder)))).ToLookup(pair => pair.type, pair => pair.Family);
+        var families = (from folder in Directory.GetDirectories(sModes)
+                        from type in TypesIn(folder)
+                        select (type, folder: Path.GetFileName(folder))).ToLookup(pair => pair.type, pair => pair.folder);
         Assert.Contains("Client.ShooterFamily", families.Select(family => family.Key));
 
         var strangers = from type in typeof(GameManager).Assembly.GetTypes()
@@ -66,15 +68,18 @@ public sealed partial class FolderTests
     static IEnumerable<MemberInfo> MembersIn(MethodBase method)
     {
         var code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
+        var ofType = method.DeclaringType is { IsGenericType: true } owner ? owner.GetGenericArguments() : null;
+        var ofMethod = method.IsGenericMethod ? method.GetGenericArguments() : null;
         for (var at = 0; at < code.Length;)
         {
             var instruction = sCodes[code[at] == 0xFE ? (short)(0xFE00 | code[at + 1]) : code[at]];
             at += instruction.Size;
             if (instruction.OperandType is OperandType.InlineField or OperandType.InlineMethod or OperandType.InlineTok or OperandType.InlineType
-                && method.Module.ResolveMember(BitConverter.ToInt32(code, at), Arguments(method.DeclaringType), method.IsGenericMethod ? method.GetGenericArguments() : null) is { } named)
+                && method.Module.ResolveMember(BitConverter.ToInt32(code, at), ofType, ofMethod) is { } named)
             {
                 yield return named;
-                if (named is MethodInfo { IsGenericMethod: true } made) foreach (var argument in made.GetGenericArguments()) yield return argument;
+                if (named is MethodInfo { IsGenericMethod: true } made)
+                    foreach (var argument in made.GetGenericArguments()) yield return argument;
             }
             at += instruction.OperandType switch
             {
@@ -88,9 +93,8 @@ public sealed partial class FolderTests
         }
     }
 
-    static Type[]? Arguments(Type? type) => type is { IsGenericType: true } ? type.GetGenericArguments() : null;
-
-    [GeneratedRegex(@"^(?:public |internal |sealed |abstract |static |readonly |partial )*(?:class|struct|interface|enum|delegate \w+|record(?: struct| class)?) (\w+)", RegexOptions.Multiline)]
+    [GeneratedRegex(@"^(?:(?:public|internal|sealed|abstract|static|readonly|partial) )*(?:class|struct|interface|enum|delegate \w+|record(?: struct| class)?) (\w+)",
+        RegexOptions.Multiline)]
     private static partial Regex Declaration();
 
     [GeneratedRegex(@"^namespace ([\w.]+);", RegexOptions.Multiline)]

@@ -53,7 +53,12 @@ public sealed class DeductionFamily : MatchFamily
                 BodyReportedAnimationTimeout = details.GetLong(ResponseKeys.TIME_OUT),
             },
             RoomHandleCommands.SABOTAGE_DONE => new SabotageDoneEvent { TaskId = task, SabotageTime = TimeLeft(TimerType.SABOTAGE_WIN_IN) },
-            RoomHandleCommands.SABOTAGE_FIXED => new SabotageFixedEvent { TaskId = task, SabotageCoolDownTime = TimeLeft(TimerType.SABOTAGE_COOLDOWN), FixedByPlayerId = id },
+            RoomHandleCommands.SABOTAGE_FIXED => new SabotageFixedEvent
+            {
+                TaskId = task,
+                SabotageCoolDownTime = TimeLeft(TimerType.SABOTAGE_COOLDOWN),
+                FixedByPlayerId = id,
+            },
             _ => null,
         };
     }

@@ -10,11 +10,12 @@ public sealed class PartyFamily : MatchFamily
 
     public override string QuitQuestion => "SQUAD_QUIT_CONFIRM";
 
-    public override RoundDataTracker? Track(string gameId, GameManager game, AcsEventSystem events, RoundDataTracker.RoundDataFetchedDel onRound) => gameId switch
-    {
-        Ids.FIL_STATUS => new FLDataTracker(game, events, onRound),
-        Ids.GFG_STATUS => new GFGDataTracker(game, events, onRound),
-        Ids.PTB_STATUS => new PTBDataTracker(game, events, onRound),
-        _ => null,
-    };
+    public override RoundDataTracker? Track(string gameId, GameManager game, AcsEventSystem events, RoundDataTracker.RoundDataFetchedDel onRound) =>
+        gameId switch
+        {
+            Ids.FIL_STATUS => new FLDataTracker(game, events, onRound),
+            Ids.GFG_STATUS => new GFGDataTracker(game, events, onRound),
+            Ids.PTB_STATUS => new PTBDataTracker(game, events, onRound),
+            _ => null,
+        };
 }

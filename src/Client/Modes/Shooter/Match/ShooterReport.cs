@@ -57,7 +57,8 @@ static class ShooterReport
         // there the mouse must point to hit him
         if (Camera.Main?.ToScreen(figure.WeaponAttachment.WorldPosition) is { } chest) report["chest"] = $"{chest.X:0} {chest.Y:0}";
         report["speed"] = Math.Round(figure.Walking.Velocity.Length(), 2);
-        if (Game.IsBRGameMode() && figure.Node.GetBelow<Quorrels.AI.AiDataStormChecker>() is { } probe) report["storm"] = probe.isinSafeZone ? "safe" : probe.isNotInStormNotinSafeZone ? "soon" : "in";
+        if (Game.IsBRGameMode() && figure.Node.GetBelow<Quorrels.AI.AiDataStormChecker>() is { } probe)
+            report["storm"] = probe.isinSafeZone ? "safe" : probe.isNotInStormNotinSafeZone ? "soon" : "in";
         if (!figure.mainPlayer || figure.Weapon.Gun is not { } gun) return;
         report["gun"] = new JsonObject
         {
