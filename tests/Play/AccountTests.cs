@@ -67,6 +67,15 @@ public sealed class AccountTests
     }
 
     [Fact]
+    public async Task A_purchase_whose_answer_was_lost_is_paid_once_and_comes_when_asked_for_again()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var computer = new Computer(server);
+        computer.Do(nameof(Player.ComeIn), "Kim");
+        Assert.Equal("Failure Success 550 0", computer.Do(nameof(Player.BuyGoldTwice)));
+    }
+
+    [Fact]
     public async Task A_server_that_is_not_the_one_we_know_is_refused()
     {
         await using var server = await TestServer.StartAsync();

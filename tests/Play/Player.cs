@@ -190,6 +190,20 @@ static class Player
         return answers.All(count => count == 1) && good > times / 2 ? "each once" : $"{string.Join(' ', answers)}, {good} good";
     }
 
+    /// <summary>Buys a pack of gold over a line that loses all answers, then over a good one; tells both outcomes and the purse.</summary>
+    public static string BuyGoldTwice()
+    {
+        var pack = Store.GetInstance().StoreItems.First(item => item.ItemType == GameElementCurrencyType.Gold);
+        NetworkTrouble.ReplyLossPercent = 100;
+        var lost = Buy();
+        NetworkTrouble.ReplyLossPercent = 0;
+        Ask<VLAPIResponse<VLPlayerGame>>(answer => VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, answer));
+        return $"{lost} {Buy()} {PurchaseManager.Instance.GetWalletDetails("gold")} {PurchaseManager.Instance.GetWalletDetails("gem")}";
+
+        PurchaseStatus Buy() => Ask<PurchaseResponse>(answer =>
+            PurchaseManager.Instance.Purchase(new PurchaseRequestArgs { item = pack, currencyTypeUsed = GameElementCurrencyType.Gem, callback = answer })).PurchaseStatus;
+    }
+
     static T Ask<T>(Action<Action<T>> call) => Ask<T>((answer, _) => call(answer));
 
     /// <summary>Runs the game until the answer is there, and a little longer: a second answer is a fault.</summary>

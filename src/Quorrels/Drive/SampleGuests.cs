@@ -41,7 +41,14 @@ sealed class SampleGuests
             MazeState = new() { MazeStatus = MazeStatus.AVAILABLE },
             GameSettings = new()
             {
-                Mode = Mode, Map = Map, IsPublic = true, MaxPlayers = 12, PlayerSpeed = 1, PumbleVision = 1, DevilVision = 1.5f, EjectReveal = true,
+                Mode = Mode,
+                Map = Map,
+                IsPublic = true,
+                MaxPlayers = 12,
+                PlayerSpeed = 1,
+                PumbleVision = 1,
+                DevilVision = 1.5f,
+                EjectReveal = true,
             },
             PlayersInclGameEnd = Guests.ConvertAll(ToPlayer),
             MatchStartUserIds = [.. Enumerable.Range(1, Guests.Count)],

@@ -36,6 +36,17 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
+    public async Task An_order_that_comes_again_is_paid_once_and_tells_the_same_goods()
+    {
+        Give(gold: 0, gems: 100);
+        var first = await _player.BuyAsync("IAC-1", "gem", order: "one");
+        Assert.Equal(first.Rewards, (await _player.BuyAsync("IAC-1", "gem", order: "one")).Rewards);
+        Assert.Equal((550, 100), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("gem")));
+        await _player.BuyAsync("IAC-1", "gem", order: "two");
+        Assert.Equal((1050, 80), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("gem")));
+    }
+
+    [Fact]
     public async Task An_upgrade_strengthens_the_weapon_and_a_level_replaces_the_one_before()
     {
         Give(10_000, 0);

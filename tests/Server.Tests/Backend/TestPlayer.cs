@@ -35,11 +35,13 @@ public sealed class TestPlayer
 
     public async Task<int> CoinsAsync(string currency) => (await RecordAsync()).Wallet.GetValueOrDefault(currency);
 
-    public async Task<MakePurchaseReply> BuyAsync(string item, string currency, int? slot = null)
+    public async Task<MakePurchaseReply> BuyAsync(string item, string currency, int? slot = null, string? order = null)
     {
         var request = new MakePurchaseRequest { GameId = "zun", PlayerId = Id, ItemId = item, Quantity = 1, Currency = currency, CostId = currency == "gem" ? "4" : currency == "custom" ? "5" : "3" };
         if (slot is { } index)
             request.Context["slotIndex"] = new Value { IntValue = index };
+        if (order is not null)
+            request.Context["order"] = new Value { StringValue = order };
         return await new Purchase.PurchaseClient(Channel).MakePurchaseAsync(request, Headers);
     }
 }

@@ -16,7 +16,25 @@ public sealed class Purchases(Catalogue catalogue, Grants grants, Crates crates,
 
     const string kDailyCrateTask = "TSK-DAILY-CRATE";
 
-    public ErrorCode Buy(PlayerCall call, GameRecord game, MakePurchaseRequest request, Grant grant)
+    /// <summary>An order that was carried out already only tells again what it brought: its buyer has lost the answer.</summary>
+    public ErrorCode BuyOnce(PlayerCall call, GameRecord game, MakePurchaseRequest request, Grant grant)
+    {
+        string order = request.Context.TryGetValue("order", out var value) ? value.StringValue : "";
+        if (order.Length > 0 && game.Purchases.Find(known => known.Order == order && known.Item == request.ItemId) is { } settled)
+        {
+            grant.Rewards.AddRange(settled.Brought);
+            return ErrorCode.Success;
+        }
+        var code = Buy(call, game, request, grant);
+        if (code != ErrorCode.Success || order.Length == 0)
+            return code;
+        game.Purchases.Add(new SettledPurchase(order, request.ItemId, [.. grant.Rewards, .. grant.Duplicates.Values]));
+        if (game.Purchases.Count > SettledPurchase.Kept)
+            game.Purchases.RemoveAt(0);
+        return code;
+    }
+
+    ErrorCode Buy(PlayerCall call, GameRecord game, MakePurchaseRequest request, Grant grant)
     {
         var (item, currency, now) = (request.ItemId, request.Currency, call.Now);
         var slot = request.Context.TryGetValue("slotIndex", out var index) && index.HasIntValue ? index.IntValue : -1;

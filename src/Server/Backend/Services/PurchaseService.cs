@@ -10,7 +10,7 @@ public sealed class PurchaseService(Calls calls, Purchases purchases, PlayerMess
         calls.InGame<MakePurchaseReply>(context, request.PlayerId, (call, game) =>
         {
             var grant = new Grant();
-            var code = purchases.Buy(call, game, request, grant);
+            var code = purchases.BuyOnce(call, game, request, grant);
             if (code != ErrorCode.Success)
             {
                 // who has lost the first answer still hears what he got

@@ -33,6 +33,9 @@ public sealed class GameRecord
     public Dictionary<string, OfferHistory> Offers { get; init; } = [];
     public PocketMoney PocketMoney { get; init; } = new();
 
+    /// <summary>The latest ones, paid with what the wallet holds.</summary>
+    public List<SettledPurchase> Purchases { get; init; } = [];
+
     public List<MissionProgress> Missions { get; init; } = [];
 
     /// <summary>Kinds of mission that the player has had before; the first ones are chosen for him.</summary>

@@ -6,28 +6,6 @@ namespace Server;
 /// <summary>All accounts in one file. Every change is one transaction: it happens whole or not at all, whatever ends the process.</summary>
 public sealed class AccountStore : IDisposable
 {
-    const string kTables = """
-        CREATE TABLE IF NOT EXISTS accounts (
-            id TEXT PRIMARY KEY, short_id TEXT NOT NULL UNIQUE, username TEXT NOT NULL UNIQUE COLLATE NOCASE,
-            name TEXT NOT NULL COLLATE NOCASE, trophies INTEGER NOT NULL, data TEXT NOT NULL) WITHOUT ROWID;
-        CREATE TABLE IF NOT EXISTS identities (
-            type INTEGER NOT NULL, profile_id TEXT NOT NULL, account TEXT NOT NULL, proof TEXT NOT NULL, push_id TEXT NOT NULL,
-            PRIMARY KEY (type, profile_id)) WITHOUT ROWID;
-        CREATE INDEX IF NOT EXISTS identities_of_account ON identities (account);
-        CREATE TABLE IF NOT EXISTS devices (account TEXT NOT NULL, device TEXT NOT NULL, PRIMARY KEY (account, device)) WITHOUT ROWID;
-        CREATE TABLE IF NOT EXISTS sessions (
-            token TEXT PRIMARY KEY, account TEXT NOT NULL, device TEXT NOT NULL, replaced INTEGER NOT NULL, opened INTEGER NOT NULL) WITHOUT ROWID;
-        CREATE INDEX IF NOT EXISTS sessions_of_account ON sessions (account);
-        CREATE TABLE IF NOT EXISTS friends (
-            account TEXT NOT NULL, friend TEXT NOT NULL, source TEXT NOT NULL, since INTEGER NOT NULL, PRIMARY KEY (account, friend)) WITHOUT ROWID;
-        CREATE TABLE IF NOT EXISTS blocks (account TEXT NOT NULL, blocked TEXT NOT NULL, PRIMARY KEY (account, blocked)) WITHOUT ROWID;
-        CREATE TABLE IF NOT EXISTS requests (
-            type INTEGER NOT NULL, signature TEXT NOT NULL, sender TEXT NOT NULL, receiver TEXT NOT NULL, data TEXT NOT NULL,
-            at INTEGER NOT NULL, expires INTEGER NOT NULL, accepted_at INTEGER NOT NULL, PRIMARY KEY (type, signature)) WITHOUT ROWID;
-        CREATE TABLE IF NOT EXISTS reports (at INTEGER NOT NULL, account TEXT NOT NULL, reported TEXT NOT NULL, reasons TEXT NOT NULL, message TEXT NOT NULL);
-        CREATE TABLE IF NOT EXISTS facts (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID;
-        """;
-
     const int kSqliteFull = 13;
     static readonly TimeSpan sTryAgainAfter = TimeSpan.FromSeconds(1);
 
@@ -45,8 +23,9 @@ public sealed class AccountStore : IDisposable
         if (!OperatingSystem.IsWindows())
             File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
         using var command = _connection.CreateCommand();
-        command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;" + kTables;
+        command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;";
         command.ExecuteNonQuery();
+        StoreSteps.Take(_connection);
         _reserve = new DiskReserve(dataFolder);
         _reserve.Hold();
         _thread = new Thread(Work) { IsBackground = true, Name = "Accounts" };

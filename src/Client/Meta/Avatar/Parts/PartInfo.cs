@@ -25,7 +25,8 @@ public sealed class PartInfo : Data
     [JsonIgnore] public string ActualDisplayName => DisplayName is null or "None" ? kNone : DisplayName;
     [JsonIgnore] public GameElement? GetGameElement => GameElementManager.GetGameElementById(Id);
     [JsonIgnore] public bool IsSupportedByClient => GetGameElement?.IsSupportedByClient == true;
-    [JsonIgnore] public ItemRarity PartRarity => Rarity switch
+    [JsonIgnore]
+    public ItemRarity PartRarity => Rarity switch
     {
         Client.Rarity.Common => ItemRarity.Common,
         Client.Rarity.Rare => ItemRarity.Rare,

@@ -11,6 +11,9 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
 
     readonly HashSet<string> mUnderWay = [];
 
+    /// <summary>What was ordered and not answered: asked for again, it is not paid for again.</summary>
+    readonly Dictionary<string, string> mUnanswered = [];
+
     public int GetExistingWalletDetails(string currencyType) => purchaseController.GetWalletDetails(currencyType);
 
     public PurchaseCheckStatus CanPurchase(IPurchaseItem item, string currencyTypeUsed) =>
@@ -25,30 +28,47 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
             args.callback?.Invoke(new(PurchaseStatus.Started, VLPurchaseFailureReason.ExistingPurchasePending, item.Id));
             return;
         }
-        if (CanPurchase(item, currency) == PurchaseCheckStatus.LessCurrency)
+        string wish = WishOf(args);
+        bool isKnown = mUnanswered.TryGetValue(wish, out var order);
+        // the purse may have paid for it already
+        if (!isKnown && CanPurchase(item, currency) == PurchaseCheckStatus.LessCurrency)
         {
             Answer(args, TooDear(args, null));
             return;
         }
-        bool wasOwned = purchaseController.IsItemPurchased(item.Id);
-        VLPurchaseRequestManager.Instance.MakePurchaseInGameCurrency(VLSDKManager.PlayerId, VLConstants.ClientGameId, item.Id, "", 1, currency,
-            item.GetCurrentPriceAsString(currency), response => OnAnswered(args, wasOwned, response), currency switch { CUSTOM => "5", Gem => "4", _ => "3" }, args.context, item.ItemType);
+        order ??= mUnanswered[wish] = Guid.NewGuid().ToString("N");
+        Send(args, order, response =>
+        {
+            if (IsAnswer(response)) OnAnswered(args, response);
+            else Send(args, order, again => OnAnswered(args, again));
+        });
     }
 
-    void OnAnswered(PurchaseRequestArgs args, bool wasOwned, ClaimResponse response)
+    static void Send(PurchaseRequestArgs args, string order, Action<ClaimResponse> answered)
     {
-        string itemId = args.item!.Id;
+        var (item, currency) = (args.item!, args.currencyTypeUsed);
+        var context = new Dictionary<string, object?>(args.context ?? new Dictionary<string, object?>()) { ["order"] = order };
+        VLPurchaseRequestManager.Instance.MakePurchaseInGameCurrency(VLSDKManager.PlayerId, VLConstants.ClientGameId, item.Id, "", 1, currency,
+            item.GetCurrentPriceAsString(currency), answered, currency switch { CUSTOM => "5", Gem => "4", _ => "3" }, context, item.ItemType);
+    }
+
+    /// <summary>The same thing for the same money, and in the same slot if it has one.</summary>
+    static string WishOf(PurchaseRequestArgs args) => $"{args.item!.Id} {args.currencyTypeUsed} {string.Join(' ', args.context?.Values.ToArray() ?? [])}";
+
+    /// <summary>False when the line or the session broke: then only the server knows whether it has sold.</summary>
+    static bool IsAnswer(ClaimResponse response) => response.Status.Code is not (ErrorCode.UnknownError or ErrorCode.PlayerValidatesessionInvalidToken);
+
+    void OnAnswered(PurchaseRequestArgs args, ClaimResponse response)
+    {
+        if (IsAnswer(response)) mUnanswered.Remove(WishOf(args));
         if (response.IsSuccess)
             Succeed(args, response);
         else if (response.Status.Code is ErrorCode.PurchaseMakePurchaseInsufficientCurrency or ErrorCode.PurchaseMakePurchaseInsufficientCard)
             Answer(args, TooDear(args, response));
         else
-            // The line may have broken after the server had sold it: the record tells.
-            VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ =>
-            {
-                if (!wasOwned && purchaseController.IsItemPurchased(itemId)) Succeed(args, new ClaimResponse(ErrorCode.Success, "", itemId));
-                else Answer(args, PurchaseResponse.Failed(VLPurchaseFailureReason.Unknown, itemId, response));
-            });
+            // what the player sees of his purse may be old
+            VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId,
+                _ => Answer(args, PurchaseResponse.Failed(VLPurchaseFailureReason.Unknown, args.item!.Id, response)));
     }
 
     void Succeed(PurchaseRequestArgs args, ClaimResponse response)

@@ -1,0 +1,49 @@
+using Microsoft.Data.Sqlite;
+
+namespace Server;
+
+/// <summary>Brings a store that an older game has saved to the form of this one.</summary>
+static class StoreSteps
+{
+    /// <summary>The first steps that a store has taken are its version. A step never changes once it was played with: add another below.</summary>
+    static readonly string[] sSteps =
+    [
+        // the first games did not count, so their stores hold these tables already
+        """
+        CREATE TABLE IF NOT EXISTS accounts (
+            id TEXT PRIMARY KEY, short_id TEXT NOT NULL UNIQUE, username TEXT NOT NULL UNIQUE COLLATE NOCASE,
+            name TEXT NOT NULL COLLATE NOCASE, trophies INTEGER NOT NULL, data TEXT NOT NULL) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS identities (
+            type INTEGER NOT NULL, profile_id TEXT NOT NULL, account TEXT NOT NULL, proof TEXT NOT NULL, push_id TEXT NOT NULL,
+            PRIMARY KEY (type, profile_id)) WITHOUT ROWID;
+        CREATE INDEX IF NOT EXISTS identities_of_account ON identities (account);
+        CREATE TABLE IF NOT EXISTS devices (account TEXT NOT NULL, device TEXT NOT NULL, PRIMARY KEY (account, device)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS sessions (
+            token TEXT PRIMARY KEY, account TEXT NOT NULL, device TEXT NOT NULL, replaced INTEGER NOT NULL, opened INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE INDEX IF NOT EXISTS sessions_of_account ON sessions (account);
+        CREATE TABLE IF NOT EXISTS friends (
+            account TEXT NOT NULL, friend TEXT NOT NULL, source TEXT NOT NULL, since INTEGER NOT NULL, PRIMARY KEY (account, friend)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS blocks (account TEXT NOT NULL, blocked TEXT NOT NULL, PRIMARY KEY (account, blocked)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS requests (
+            type INTEGER NOT NULL, signature TEXT NOT NULL, sender TEXT NOT NULL, receiver TEXT NOT NULL, data TEXT NOT NULL,
+            at INTEGER NOT NULL, expires INTEGER NOT NULL, accepted_at INTEGER NOT NULL, PRIMARY KEY (type, signature)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS reports (at INTEGER NOT NULL, account TEXT NOT NULL, reported TEXT NOT NULL, reasons TEXT NOT NULL, message TEXT NOT NULL);
+        CREATE TABLE IF NOT EXISTS facts (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID;
+        """,
+    ];
+
+    /// <summary>All that are missing, or none.</summary>
+    public static void Take(SqliteConnection store)
+    {
+        using var transaction = store.BeginTransaction();
+        using var command = store.CreateCommand();
+        command.Transaction = transaction;
+        command.CommandText = "PRAGMA user_version";
+        var taken = (int)(long)command.ExecuteScalar()!;
+        if (taken > sSteps.Length)
+            throw new InvalidDataException("a newer version of the game has saved these accounts; play with that one.");
+        command.CommandText = string.Concat(sSteps.Skip(taken)) + $"PRAGMA user_version = {sSteps.Length};";
+        command.ExecuteNonQuery();
+        transaction.Commit();
+    }
+}

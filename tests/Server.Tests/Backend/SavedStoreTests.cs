@@ -1,0 +1,51 @@
+using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
+
+namespace Server.Tests;
+
+/// <summary>What players have saved with older games; `Saved` keeps a store of each.</summary>
+public sealed class SavedStoreTests : IDisposable
+{
+    readonly DirectoryInfo _data = Directory.CreateTempSubdirectory("quorrels-saved-");
+
+    public void Dispose() => _data.Delete(recursive: true);
+
+    [Theory]
+    [InlineData("first", "t4r7gedo1v89x97i9q6g")]
+    public void An_older_game_s_account_opens_and_keeps_all_that_it_held(string saved, string player)
+    {
+        Run(File.ReadAllText(Path.Combine(GameFolders.Content, $"../tests/Server.Tests/Backend/Saved/{saved}.sql")));
+        var before = Data();
+        using (var store = new AccountStore(_data.FullName))
+            store.Run(transaction => transaction.Find(player)!.Country = "FR");
+        before["Country"] = "FR";
+        AssertKept(before, Data(), "account");
+    }
+
+    [Fact]
+    public void A_store_of_a_newer_game_is_left_alone()
+    {
+        Run("PRAGMA user_version = 1000");
+        Assert.Contains("newer version", Assert.Throws<InvalidDataException>(() => new AccountStore(_data.FullName)).Message);
+    }
+
+    JsonNode Data() => JsonNode.Parse((string)Run("SELECT data FROM accounts")!)!;
+
+    object? Run(string sql)
+    {
+        using var store = new SqliteConnection($"Data Source={Path.Combine(_data.FullName, "accounts.db")};Pooling=False");
+        store.Open();
+        using var command = store.CreateCommand();
+        command.CommandText = sql;
+        return command.ExecuteScalar();
+    }
+
+    static void AssertKept(JsonNode? before, JsonNode? after, string place)
+    {
+        if (before is JsonObject old)
+            foreach (var (key, value) in old) AssertKept(value, after![key], $"{place} {key}");
+        else if (before is JsonArray list)
+            for (int i = 0; i < list.Count; i++) AssertKept(list[i], after![i], $"{place} [{i}]");
+        else Assert.True(JsonNode.DeepEquals(before, after), $"{place} was {before}, is {after}");
+    }
+}
