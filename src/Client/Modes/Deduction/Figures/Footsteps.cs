@@ -1,0 +1,47 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>My steps sound as the floor of the room does.</summary>
+static class Footsteps
+{
+    /// <summary>By room; elsewhere it is the ordinary floor.</summary>
+    static readonly Dictionary<int, string> sFloors = Floors(
+        ("Walk_Carpet", [1, 3]), ("Walk_Tiles", [2, 4, 7, 11, 12]), ("Walk_Boards", [10]),
+        ("Walk_PrisonTiles", [15, 17, 18, 22, 24, 25, 30]), ("Walk_Marble", [16, 19, 20, 27, 28, 36]),
+        ("Walk_Planks", [21, 23, 26, 29, 33, 35]), ("Walk_Grating", [32, 34]), ("Walk_Yard", [37, 38, 39, 40, 41, 42, 44, 45, 46]));
+
+    static PlayerState sState;
+    static string sClip = "";
+
+    public static void Play(PlayerState state)
+    {
+        sState = state;
+        if (state is PlayerState.Walk or PlayerState.Run) Begin(ClipOf(InGameManager.Instance?.iRoomID ?? -1));
+        else Stop();
+    }
+
+    /// <summary>Another room, another floor.</summary>
+    public static void OnRoomChanged(int room)
+    {
+        if (sState is PlayerState.Walk or PlayerState.Run && ClipOf(room) != sClip) Begin(ClipOf(room));
+    }
+
+    public static string ClipOf(int room) => room < 0 ? "Walk_Corridor" : sFloors.GetValueOrDefault(room, "Walk_Parquet");
+
+    static void Begin(string clip)
+    {
+        sClip = clip;
+        QZ_SoundManager.Instance.PlayPlayerRelatedAudio(Content.Get<Sound>(clip), true);
+    }
+
+    static void Stop()
+    {
+        if (sClip.Length == 0) return;
+        sClip = "";
+        QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
+    }
+
+    static Dictionary<int, string> Floors(params (string Clip, int[] Rooms)[] floors) =>
+        floors.SelectMany(floor => floor.Rooms.Select(room => (room, floor.Clip))).ToDictionary();
+}

@@ -1,0 +1,187 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Everybody in the mansion: walks, slips into vents, falls, and floats on as a ghost.</summary>
+public sealed class PlayerController : ClassicFigure
+{
+    const float kGhostAlpha = 0.6f, kLunge = 0.2f, kSnapsIn = 0.05f;
+    const string kVentIn = "vent", kVentOut = "vent_out", kTurnsDevil = "death_transition";
+
+    [Field] Skeleton DevilAnim = null!, CommonAnim = null!;
+    [Field] Node mLook = null!;
+    [Field] Template deadbodyPrefab = null!;
+    [Field] PlayerVoiceController m_playerVoiceController = null!;
+
+    DeadbodyScript? deadbody;
+
+    /// <summary>He is out, and only ghosts see him.</summary>
+    public bool isGhost { get; private set; }
+
+    /// <summary>For as long as a blow or a fall is played.</summary>
+    public bool ignoreJoystickMovement { get; set; }
+    public PlayerState pCurrPlayerState { get; private set; }
+    public PlayerVoiceController PlayerVoiceController => m_playerVoiceController;
+
+    /// <summary>The vent in which he is, by what the room says.</summary>
+    public bool IsInVent => mainPlayer ? VentManager.Instance is { isVenting: true } : Player?.Position?.VentId is { Length: > 0 };
+
+    static bool LooksAtMap => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
+
+    protected override float Speed => Game.PlayerWalkSpeed(isGhost, Player is { IsDevil: true }, false);
+    protected override bool IsHeld => ignoreJoystickMovement || !LooksAtMap || VentManager.Instance is { isVenting: true };
+    protected override int RoomState => (int)pCurrPlayerState;
+    protected override string? VentId => VentManager.Instance?.inVentId;
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        if (Node.Get<BoxCollider>() is { } box) box.Trigger = !mainPlayer;
+        UpdatePlayerState(PlayerState.Idle);
+    }
+
+    protected override void OnStep()
+    {
+        base.OnStep();
+        if (pMoveDirection.X != 0 && mainPlayer) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
+        if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
+        else if (pCurrPlayerState is PlayerState.None or PlayerState.Idle or PlayerState.Walk)
+            UpdatePlayerState(pMoveDirection.LengthSquared() > kSnapsIn ? PlayerState.Walk : PlayerState.Idle);
+        if (mainPlayer && isGhost && MapThings.Layout?.Fence is { } fence) StayIn(fence);
+    }
+
+    public override void DisplayName()
+    {
+        base.DisplayName();
+        txtPlayerName.Color = Player is { IsDevil: true } ? DeductionColors.Devil : mainPlayer ? DeductionColors.Me : Color.White;
+    }
+
+    public override void UpdatePlayerPosition(Protocol.Rooms.Classic.Position at)
+    {
+        bool hides = at.VentId.Length > 0;
+        if (hides != (pCurrPlayerState is PlayerState.VentIn)) UpdatePlayerState(hides ? PlayerState.VentIn : PlayerState.VentOut);
+        base.UpdatePlayerPosition(at);
+    }
+
+    public override void SpawnAt(Vector2 position, bool withAnimation)
+    {
+        base.SpawnAt(position, withAnimation);
+        mLook.Scale = Vector2.One;
+        pCurrPlayerState = PlayerState.None;
+        UpdatePlayerState(isGhost ? PlayerState.GhostIdle : PlayerState.Idle);
+    }
+
+    /// <summary>A state that he has already is not begun anew.</summary>
+    public void UpdatePlayerState(PlayerState inState)
+    {
+        if (inState == pCurrPlayerState) return;
+        pCurrPlayerState = inState;
+        CommonAnim.Node.Active = inState is PlayerState.VentIn or PlayerState.VentOut;
+        switch (inState)
+        {
+            case PlayerState.Idle: HumanAnim.Play(0, "idle", true); break;
+            case PlayerState.Walk: HumanAnim.Play(0, "walk", true); break;
+            case PlayerState.GhostIdle: HumanAnim.Play(0, "float", true); break;
+            case PlayerState.VentIn:
+                CommonAnim.Play(0, kVentIn, false);
+                HumanAnim.Play(0, kVentIn, false).Completed += () => ShowLook(false);
+                break;
+            case PlayerState.VentOut:
+                ShowLook(true);
+                CommonAnim.Play(0, kVentOut, false);
+                HumanAnim.Play(0, kVentOut, false).Completed += () => UpdatePlayerState(PlayerState.Idle);
+                break;
+        }
+        if (!mainPlayer) return;
+        m_canEmote = inState is PlayerState.Idle or PlayerState.Walk or PlayerState.GhostIdle;
+        Footsteps.Play(inState);
+        GameActionManager.PlayerGameActions.OnPlayerStateChanged?.Invoke(inState);
+    }
+
+    /// <summary>He leaves his body behind and goes on as a ghost.</summary>
+    public void Die(bool spawnDeadBody)
+    {
+        if (spawnDeadBody && !deadbody.IsAlive()) LeaveBody();
+        if (isGhost) return;
+        isGhost = true;
+        mLook.Scale = Vector2.One;
+        HumanAnim.Alpha = kGhostAlpha;
+        if (mStand != null) mStand.Node.Active = false;
+        if (Node.Get<BoxCollider>() is { } box) box.Trigger = true;
+        UpdatePlayerState(PlayerState.GhostIdle);
+        SetLayer("Mask");
+    }
+
+    /// <summary>The devil shows his face for a moment and stands where his victim stood.</summary>
+    public void MoveToKill(PlayerController victim)
+    {
+        var place = victim.Player?.DeadAt is { } at ? new Vector2(at.GetPosX(), at.GetPosY()) : victim.Node.WorldPosition;
+        ignoreJoystickMovement = true;
+        (HumanAnim.Node.Active, DevilAnim.Node.Active) = (false, true);
+        DevilAnim.ScaleX = HumanAnim.ScaleX;
+        DevilAnim.Play(0, kTurnsDevil, false).Completed += FinishKill;
+        Node.FlyTo(place.X, place.Y, kLunge);
+        // whatever becomes of the clip, he must not stay stuck
+        Schedule(FinishKill, 1.5f);
+    }
+
+    void FinishKill()
+    {
+        Unschedule(FinishKill);
+        ignoreJoystickMovement = false;
+        (HumanAnim.Node.Active, DevilAnim.Node.Active) = (true, false);
+        targetPos = Node.WorldPosition;
+    }
+
+    /// <summary>The body has been found, or the room has begun anew.</summary>
+    public void RemoveBody()
+    {
+        if (deadbody.IsAlive()) deadbody.Node.Destroy();
+        deadbody = null;
+    }
+
+    /// <summary>After a full state: as the room has him now.</summary>
+    public void Redraw()
+    {
+        if (Player is not { } player) return;
+        if (player.Position is { } at) SpawnAt(new(at.GetPosX(), at.GetPosY()), false);
+        if (player.IsDead) Die(player.DeadAt != null);
+        else if (deadbody.IsAlive()) RemoveBody();
+        DisplayName();
+        RedrawConnectionStatus();
+    }
+
+    /// <summary>What lies behind walls for me is cut off; what is on "Mask" I always see.</summary>
+    public void SetLayer(string layer)
+    {
+        Node.Layer = layer;
+        foreach (var part in Node.Below) part.Layer = layer;
+    }
+
+    /// <summary>The devil's next victim glows.</summary>
+    public void HighlightHumanToKill(bool value)
+    {
+        if (value == (HumanAnim.Material != null)) return;
+        HumanAnim.Material = value ? DeductionColors.Target : null;
+    }
+
+    void ShowLook(bool value) => mLook.Scale = value ? Vector2.One : Vector2.Zero;
+
+    void LeaveBody()
+    {
+        var place = Player?.DeadAt is { } at ? new Vector2(at.GetPosX(), at.GetPosY()) : Node.WorldPosition;
+        deadbody = deadbodyPrefab.Make(Node.Parent).Get<DeadbodyScript>()!;
+        deadbody.Node.WorldPosition = place;
+        deadbody.Show(Player!, playerDirection);
+        Game.GameObjectData.DeadbodyDict[PlayerId] = deadbody;
+        QZ_SoundManager.Instance.PlayAudioClip("Hero_Out");
+    }
+
+    void StayIn(Maps.MapBox fence)
+    {
+        var at = Node.WorldPosition;
+        var inside = new Vector2(Math.Clamp(at.X, fence.X, fence.Right), Math.Clamp(at.Y, fence.Y, fence.Top));
+        if (inside != at) Node.WorldPosition = inside;
+    }
+}

@@ -1,0 +1,211 @@
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>What I can do just now: use what is beside me, report, catch, sabotage, and open map, chat and settings.</summary>
+public sealed class ButtonManager : Component
+{
+    [Field] ActionButton mUse = null!, mKill = null!, mReport = null!, mSabotage = null!;
+    [Field] Label mUseButtonLabel = null!, txtKillCoolDownTimer = null!;
+    [Field] Button mSettings = null!, mMap = null!, mEmoteButton = null!;
+    [Field] FadeGroup mAll = null!;
+
+    ActionableObject? mThing;
+    Player? victim;
+    string mBody = "";
+
+    public static ButtonManager? Instance { get; private set; }
+
+    /// <summary>No sabotage runs, so the next may come.</summary>
+    public bool isSabotageButtonActive { get; set; } = true;
+
+    static GameManager Game => GameManager.GetInstance();
+    static Player? Me => Game.GameData.GetMyPlayer();
+    static PlayerController? Figure => Game.GetMyClassicFigure() as PlayerController;
+    static bool IsVenting => VentManager.Instance is { isVenting: true };
+    static bool LooksAtMap => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
+    static string Suffix => Me is { IsDevil: true } ? "red" : "green";
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        mUse.Tapped += UseButtonOnTap;
+        mKill.Tapped += KillButtonOnTap;
+        mReport.Tapped += ReportButtonOnTap;
+        mSabotage.Tapped += SabotageButtonOnTap;
+        mSettings.Tapped += SettingsButtonOnTap;
+        mMap.Tapped += MiniMapButtonOnTap;
+        mEmoteButton.Tapped += onEmoteBtnTapped;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        UseButtonDisable();
+        ReportButtonDisable();
+        KillButtonDisable();
+    }
+
+    protected override void OnFrame()
+    {
+        // a screen over the map needs the room
+        mAll.Alpha = LooksAtMap ? 1 : 0;
+        if (Me is not { } me) return;
+        bool isDevil = me.IsDevil && !me.IsSpectator;
+        mUse.Node.Active = !me.IsSpectator;
+        mReport.Node.Active = me is { IsSpectator: false, IsAlive: true } && Game.Mode == GameMode.MURDER_MYSTERY;
+        mKill.Node.Active = isDevil && me.IsAlive && Game.Mode != GameMode.COPS_N_ROBBERS;
+        mSabotage.Node.Active = isDevil && Game.Mode == GameMode.MURDER_MYSTERY && !IsVenting;
+        mEmoteButton.Node.Active = !me.IsSpectator;
+        mEmoteButton.Interactable = Figure is { m_canEmote: true };
+        mSabotage.Show(isSabotageButtonActive ? "sabotage_active" : "sabotage_idle", isSabotageButtonActive);
+        SetKillTimerText(me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0);
+    }
+
+    public void UseButtonEnable(ActionableObject thing)
+    {
+        mThing = thing;
+        mUse.Show(ClipOf(thing.buttonType, "active"), true);
+        mUseButtonLabel.Text = thing.buttonType switch
+        {
+            ButtonType.ADMIN => ScriptLocalization.Get("LOCATE"),
+            ButtonType.SECURITY_CAM => ScriptLocalization.Get("SPY"),
+            _ => "",
+        };
+    }
+
+    public void UseButtonDisable()
+    {
+        mThing = null;
+        mUse.Show($"use_idle_{Suffix}", false);
+        mUseButtonLabel.Text = "";
+    }
+
+    public void ReportButtonEnable(string body)
+    {
+        if (IsVenting)
+        {
+            ReportButtonDisable();
+            return;
+        }
+        mBody = body;
+        mReport.Show($"report_active_{Suffix}", true);
+    }
+
+    public void ReportButtonDisable()
+    {
+        mBody = "";
+        mReport.Show($"report_idle_{Suffix}", false);
+    }
+
+    /// <summary>False while I still have to rest.</summary>
+    public bool KillButtonEnable(Player player)
+    {
+        if (IsVenting || Me?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) > 0)
+        {
+            KillButtonDisable();
+            return false;
+        }
+        victim = player;
+        mKill.Show("kill_active", true);
+        return true;
+    }
+
+    public void KillButtonDisable()
+    {
+        victim = null;
+        mKill.Show("kill_idle", false);
+    }
+
+    public void SetKillTimerText(float killTimerLeft) =>
+        txtKillCoolDownTimer.Text = killTimerLeft > 0 ? MathF.Ceiling(killTimerLeft).ToString(CultureInfo.InvariantCulture) : "";
+
+    public void UseButtonOnTap()
+    {
+        if (!LooksAtMap || mThing is not { } thing || Me is not { } me) return;
+        mUse.Press(ClipOf(thing.buttonType, "press"));
+        QZPopUpManager.Instance?.HideEmoteWheel();
+        switch (thing.buttonType)
+        {
+            case ButtonType.USE or ButtonType.SABOTAGE: MatchTasks.Start?.Invoke(thing.TaskId, thing.SubTaskId, thing.LocationId); break;
+            case ButtonType.VENT:
+                thing.Vent?.ActionOnButtonTap();
+                Figure?.PlayerVoiceController.PlayRandomHappyClip();
+                break;
+            case ButtonType.ADMIN: Look(ScreenId.AdminScreenPopupId); break;
+            case ButtonType.SECURITY_CAM: Look(ScreenId.CameraRoomPopupId); break;
+            case ButtonType.EMERGENCY_MEETING when me.IsAlive:
+                QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
+                UIManager.Instance.QueuePush(ScreenId.EmergencyMeetingPopupId);
+                break;
+        }
+    }
+
+    public void KillButtonOnTap()
+    {
+        if (!LooksAtMap || victim is not { } caught) return;
+        mKill.Press("kill_press");
+        Game.SFS.KillPlayer(caught);
+        QZ_SoundManager.Instance.PlayAudioClip("Knockout");
+        QZPopUpManager.Instance?.HideEmoteWheel();
+        (Game.GetClassicFigure(caught.Id) as PlayerController)?.HighlightHumanToKill(false);
+        KillButtonDisable();
+    }
+
+    public void ReportButtonOnTap()
+    {
+        if (!LooksAtMap || Game.GameData.GetPlayerById(mBody) is not { } body) return;
+        mReport.Press($"report_press_{Suffix}");
+        Game.SFS.ReportBody(body);
+        Figure?.PlayerVoiceController.PlayRandomSadClip();
+        QZPopUpManager.Instance?.HideEmoteWheel();
+        ReportButtonDisable();
+    }
+
+    public void SabotageButtonOnTap()
+    {
+        if (!LooksAtMap) return;
+        mSabotage.Press("sabotage_press");
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
+        QZPopUpManager.Instance?.HideEmoteWheel();
+        UIManager.Instance.QueuePush(ScreenId.SabotageScreenId);
+    }
+
+    public static void SettingsButtonOnTap()
+    {
+        QZPopUpManager.Instance?.HideEmoteWheel();
+        QZPopUpManager.Instance?.ShowSettingUIPopUp();
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents("setting_button", "In Game Screen",
+            QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
+    }
+
+    public static void MiniMapButtonOnTap()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
+        UIManager.Instance.QueuePush(ScreenId.MiniMapnPopupId);
+        QZ_GameEventHandler.Instance().OnMiniMapOpened?.Invoke(true);
+    }
+
+    public static void onEmoteBtnTapped() => QZPopUpManager.Instance?.ShowEmoteWheel();
+
+    static void Look(PopUp.Id screen)
+    {
+        Figure?.PlayerVoiceController.PlayRandomGiberrishClip();
+        UIManager.Instance.QueuePush(screen);
+    }
+
+    static string ClipOf(ButtonType type, string state) => type switch
+    {
+        ButtonType.VENT => $"vent_{(IsVenting ? "out" : "in")}_{state}",
+        ButtonType.ADMIN => $"admin_{state}_{Suffix}",
+        ButtonType.SECURITY_CAM => $"cam_{state}_{Suffix}",
+        _ => $"use_{state}_{Suffix}",
+    };
+}

@@ -1,0 +1,96 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Says in which room I am, and what has just happened.</summary>
+public sealed class InGameManager : Component
+{
+    const float kAway = -120, kRoomTime = 0.3f, kConsoleTime = 0.5f, kConsoleAway = -260;
+
+    [Field] Node mRoomSign = null!, imgObjectiveBg = null!, mHideSeekKillInfo = null!;
+    [Field] Label txtRoomName = null!, txtObjective = null!, mDevilInfo = null!, mKilledPlayerInfo = null!;
+    [Field] Image mDevilIcon = null!, mPlayerIcon = null!;
+
+    Routine? mConsole;
+    string? sCurrentRoomName;
+    Vector2 mRoomStands, mConsoleStands;
+
+    public static InGameManager? Instance { get; private set; }
+
+    public int iRoomID { get; private set; } = -1;
+
+    protected override void OnCreated() => Instance = this;
+
+    protected override void OnFirstFrame()
+    {
+        (mRoomStands, mConsoleStands) = (mRoomSign.Rect!.Position, imgObjectiveBg.Rect!.Position);
+        mRoomSign.Rect.Position = mRoomStands with { Y = kAway };
+        imgObjectiveBg.Active = false;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    /// <summary>Between rooms the sign slides away.</summary>
+    public void UpdateRoomName(string name, int id)
+    {
+        if (name == sCurrentRoomName) return;
+        (sCurrentRoomName, iRoomID) = (name, id);
+        Footsteps.OnRoomChanged(id);
+        bool isRoom = name.Length > 0;
+        if (isRoom)
+        {
+            txtRoomName.Text = name.ToUpperInvariant();
+            (GameManager.GetInstance().GetMyClassicFigure() as PlayerController)?.PlayerVoiceController.PlayRandomGiberrishClip();
+        }
+        Tween.StopAll(mRoomSign);
+        mRoomSign.Rect!.SlideTo(null, isRoom ? mRoomStands.Y : kAway, kRoomTime);
+    }
+
+    /// <summary>A line that comes up from below and goes again. The newest counts.</summary>
+    public void InitConsoleMessage(string msg, float showDelay, float hideDelay, Player? devil = null, Player? killedPlayer = null, string roomName = "")
+    {
+        Stop(mConsole);
+        if (GameManager.GetInstance().GameData.GetMyPlayer() is { IsSpectator: true }) HideConsoleMessage();
+        else mConsole = Run(ConsoleMessage(msg, showDelay, hideDelay, devil, killedPlayer, roomName));
+    }
+
+    IEnumerator ConsoleMessage(string msg, float showDelay, float hideDelay, Player? devil, Player? killedPlayer, string roomName)
+    {
+        yield return Wait.Seconds(showDelay);
+        ShowConsoleMessage(msg, devil, killedPlayer, roomName);
+        yield return Wait.Seconds(hideDelay);
+        HideConsoleMessage();
+    }
+
+    void ShowConsoleMessage(string msg, Player? devil, Player? killed, string roomName)
+    {
+        imgObjectiveBg.Active = true;
+        imgObjectiveBg.Rect!.Position = mConsoleStands with { Y = kConsoleAway };
+        mHideSeekKillInfo.Active = killed != null;
+        txtObjective.Text = killed is null ? msg : "";
+        if (killed != null) ShowNotice(msg, devil, killed, roomName);
+        imgObjectiveBg.Rect.SlideTo(null, mConsoleStands.Y, kConsoleTime).With(Ease.OutBack);
+    }
+
+    void ShowNotice(string msg, Player? devil, Player killed, string roomName)
+    {
+        mDevilIcon.Node.Active = mDevilInfo.Node.Active = devil != null;
+        mPlayerIcon.Color = ClassicFigure.ColorOf(killed);
+        if (devil is null)
+        {
+            mKilledPlayerInfo.Text = msg;
+            return;
+        }
+        mDevilIcon.Color = ClassicFigure.ColorOf(devil);
+        mDevilInfo.Text = ScriptLocalization.Format("DEVIL_KILLED_MSG", NameOf(devil));
+        mKilledPlayerInfo.Text = roomName.Length == 0 ? NameOf(killed) : ScriptLocalization.Format("DEVIL_KILLED_PLYR_MSG", NameOf(killed), roomName);
+
+        static string NameOf(Player player) => ClassicLooks.NameOf(player, 14);
+    }
+
+    void HideConsoleMessage() => imgObjectiveBg.Rect!.SlideTo(null, kConsoleAway, kConsoleTime).OnEnd(() => imgObjectiveBg.Active = false);
+}

@@ -1,0 +1,64 @@
+using Protocol.Rooms.Classic;
+
+namespace Client;
+
+/// <summary>The chat of a match and the button that opens it: for ghosts all the time, for the living at the table.</summary>
+public sealed class MatchChat : Component
+{
+    [Field] Button mChatBtn = null!;
+    [Field] Node mNewMessageNotif = null!;
+    [Field] bool mIsAtTable;
+
+    ChatScreen? chatScreen;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnEnabled()
+    {
+        mChatBtn.Tapped += ChatButtonOnTap;
+        Game.RaiseEvent += OnGameEvent;
+        mNewMessageNotif.Active = false;
+        if (!mIsAtTable) SetUp(false);
+    }
+
+    protected override void OnDisabled()
+    {
+        mChatBtn.Tapped -= ChatButtonOnTap;
+        Game.RaiseEvent -= OnGameEvent;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (chatScreen.IsAlive()) chatScreen.AppearingNewMsg -= AppearingNewMessages;
+    }
+
+    protected override void OnFrame()
+    {
+        var me = Game.GameData.GetMyPlayer();
+        mChatBtn.Node.Active = me is { IsSpectator: false } && (mIsAtTable || me.IsDead || Game.Mode != Protocol.Rooms.GameMode.MURDER_MYSTERY);
+    }
+
+    /// <summary>What is said while it is closed must be in it later.</summary>
+    void SetUp(bool show) => ChatScreen.Push(show, clear: !show, chat =>
+    {
+        if (!this.IsAlive() || chat == chatScreen) return;
+        chatScreen = chat;
+        chat.AppearingNewMsg += AppearingNewMessages;
+    });
+
+    void ChatButtonOnTap()
+    {
+        QZPopUpManager.Instance?.HideEmoteWheel();
+        SetUp(true);
+    }
+
+    void AppearingNewMessages(bool isNewMessageThere)
+    {
+        if (mNewMessageNotif.IsAlive()) mNewMessageNotif.Active = isNewMessageThere;
+    }
+
+    void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (!mIsAtTable && told is NewChatEvent { PlayerChat: { } chat } && chatScreen.IsAlive()) chatScreen.AddChatMsg(chat.PlayerId, chat.Message, false, chat.At, true);
+    }
+}

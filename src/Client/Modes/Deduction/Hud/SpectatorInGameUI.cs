@@ -1,0 +1,94 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>For who only watches: whom to follow through the house.</summary>
+public sealed class SpectatorInGameUI : Component
+{
+    [Field] Node mSpectatorContainer = null!;
+    [Field] Label txtSpectating = null!, txtSpectedPlayerName = null!;
+    [Field] Button btnPrevPlayer = null!, btnNextPlayer = null!, btnUnFollow = null!;
+
+    int iPlayerIndex;
+
+    public static SpectatorInGameUI? Instance { get; private set; }
+
+    public bool isFollow { get; private set; }
+    public Player? followPlayer { get; private set; }
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        btnPrevPlayer.Tapped += PrevPlayerButtonOnTap;
+        btnNextPlayer.Tapped += NextPlayerButtonOnTap;
+        btnUnFollow.Tapped += UnFollowButtonOnTap;
+    }
+
+    protected override void OnEnabled() => Game.RaiseEvent += ListenToEvents;
+
+    protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        txtSpectating.Text = ScriptLocalization.Get("SPECTATING");
+        Follow(false);
+    }
+
+    protected override void OnFrame() =>
+        mSpectatorContainer.Active = Game.GameData.GetMyPlayer() is { IsSpectator: true } && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
+
+    /// <summary>Round and round among those who are still in the game.</summary>
+    public Player? GetFollowPlayer()
+    {
+        var alive = Game.GameData.Game?.Players.FindAll(player => player is { IsAlive: true, IsSpectator: false }) ?? [];
+        if (alive.Count == 0) return null;
+        iPlayerIndex = (iPlayerIndex % alive.Count + alive.Count) % alive.Count;
+        return alive[iPlayerIndex];
+    }
+
+    public void UpdateFollowPlayerName()
+    {
+        followPlayer = GetFollowPlayer();
+        if (followPlayer != null) txtSpectedPlayerName.Text = ClassicLooks.NameOf(followPlayer, 16);
+    }
+
+    public void PrevPlayerButtonOnTap() => Step(-1);
+    public void NextPlayerButtonOnTap() => Step(1);
+    public void UnFollowButtonOnTap() => Follow(!isFollow);
+
+    void Step(int by)
+    {
+        iPlayerIndex += by;
+        UpdateFollowPlayerName();
+    }
+
+    void Follow(bool value)
+    {
+        isFollow = value;
+        btnUnFollow.Text = ScriptLocalization.Get(value ? "UN_FOLLOW" : "FOLLOW");
+        btnUnFollow.Style = value ? "danger" : "good";
+        btnPrevPlayer.Interactable = btnNextPlayer.Interactable = value;
+        txtSpectedPlayerName.Node.Active = value;
+        if (value) UpdateFollowPlayerName();
+        else followPlayer = null;
+    }
+
+    void ListenToEvents(string name, CoreEvent? told)
+    {
+        string? gone = told switch
+        {
+            PlayerKilledEvent killed => killed.VictimId,
+            PlayerLeftEvent left => left.Id,
+            GameStatusUpdatedEvent when Game.GameData.Game is { GameStatus: GameStatus.MEETING_EJECTION } room => room.Ejected,
+            _ => null,
+        };
+        if (isFollow && gone != null && gone == followPlayer?.Id) Follow(false);
+    }
+}

@@ -1,0 +1,149 @@
+using System.Collections;
+using Protocol.Rooms;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>Runs the scene of a match in the mansion or the prison: from everybody's entrance to the way back to the lobby.</summary>
+public sealed class GameSceneManager : Component
+{
+    const float kOverlay = 5, kClears = 2, kRefusedAfter = 0.7f, kRefusedWay = 0.6f;
+    const int kSlowest = 10;
+
+    [Field] MatchPeople mPeople = null!;
+    [Field] SabotageAlarm mAlarm = null!;
+    [Field] MapSounds mSounds = null!;
+    [Field] MatchNews mNews = null!;
+
+    readonly GameManager gameManager = GameManager.GetInstance();
+    Routine? positionUpdater;
+    Protocol.Rooms.Classic.Position? mLastSaid;
+    float mSaidFor;
+
+    public static GameSceneManager? Instance { get; private set; }
+
+    /// <summary>Everybody stands on the map.</summary>
+    public bool startCallDone { get; private set; }
+    public MatchPeople People => mPeople;
+    public SabotageAlarm Alarm => mAlarm;
+
+    Game? Room => gameManager.GameData.Game;
+    Player? Me => gameManager.GameData.GetMyPlayer();
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        gameManager.GameObjectData.reset();
+        gameManager.ProfileManager.IsAbandoned = true;
+        QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
+        UIManager.Instance.PushBlackOverlayScreen(true, kOverlay);
+    }
+
+    protected override void OnFirstFrame() => Run(Begin());
+
+    protected override void OnDisabled()
+    {
+        Stop(positionUpdater);
+        UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
+        gameManager.StopAllMapRelatedSounds();
+        QZGameAnalyticsDataHandler.Instance.ResetGameAnalyticsHandler();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    IEnumerator Begin()
+    {
+        UIManager.Instance.PopLoadingScreen();
+        yield return Wait.Until(() => MapThings.Layout != null);
+        mSounds.Make(MapThings.Layout!);
+        if (Room is { } room)
+        {
+            UIManager.Instance.PushBlackOverlayScreen(false, kClears);
+            InitGame(room);
+            positionUpdater = Run(UpdatePosition(room.RefreshRate));
+        }
+        if (!gameManager.SFS.IsConnectedToGameRoom()) SayDisconnected();
+        startCallDone = true;
+    }
+
+    void InitGame(Game room)
+    {
+        foreach (var player in room.PlayersWithMeSpectating.Where(player => player.IsMe || !player.IsSpectator)) mPeople.AddPlayer(player);
+        if (room.GameStatus == GameStatus.MATCH_INIT || Me is { IsSpectator: true }) UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
+        else gameManager.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        ReInitGame();
+        gameManager.SFS.SendToGameRoom(RoomSendCommands.GAME_INIT, new());
+    }
+
+    /// <summary>After a break or a lost word: all as the room has it now.</summary>
+    public void ReInitGame()
+    {
+        if (Room is not { } room) return;
+        QZ_InGameUIManager.HideInMapUI();
+        mPeople.Redraw();
+        if (Me is { IsDead: true } or { IsSpectator: true }) mPeople.OpenMyEyes();
+        mAlarm.Redraw();
+        MatchTasks.Refresh?.Invoke();
+        mNews.OnStatus(room, isNews: false);
+    }
+
+    /// <summary>Counts real time: a slow match is still told as often.</summary>
+    IEnumerator UpdatePosition(int fps)
+    {
+        float pause = 1f / (fps > 0 ? fps : kSlowest);
+        while (true)
+        {
+            if (mPeople.mainPlayer.IsAlive() && Room != null)
+            {
+                ComeBackIfRefused(mPeople.mainPlayer, pause);
+                mPeople.mainPlayer.UpdatePosition();
+            }
+            yield return Wait.AppSeconds(pause);
+        }
+    }
+
+    /// <summary>The room holds me where I was: it did not believe my last steps.</summary>
+    void ComeBackIfRefused(PlayerController me, float passed)
+    {
+        if (Room is not { GameStatus: GameStatus.IN_PROGRESS } || Me is not { IsSpectator: false, Position: { } said })
+        {
+            mSaidFor = 0;
+            return;
+        }
+        var there = new Vector2(said.GetPosX(), said.GetPosY());
+        bool isStill = mLastSaid is { } last && last.X == said.X && last.Y == said.Y;
+        mSaidFor = isStill && Vector2.Distance(there, me.Node.WorldPosition) > kRefusedWay ? mSaidFor + passed : 0;
+        mLastSaid = said;
+        if (mSaidFor < kRefusedAfter) return;
+        mSaidFor = 0;
+        me.SpawnAt(there, false);
+    }
+
+    protected override void OnFrame()
+    {
+        int passed = (int)MathF.Round(Clock.Delta * 1000);
+        foreach (var timer in (Room?.Timers?.Values ?? Enumerable.Empty<Protocol.Rooms.Classic.Timer>()).Concat(Me?.Timers?.Values ?? Enumerable.Empty<Protocol.Rooms.Classic.Timer>()))
+            timer.UpdateTimerLeft(passed);
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (!paused && !gameManager.SFS.IsConnectedToGameRoom())
+        {
+            SayDisconnected();
+            return;
+        }
+        if (Me is { IsSpectator: false }) gameManager.SFS.UpdateActiveStatus(!paused);
+        if (!paused) gameManager.SFS.FetchLatestState();
+    }
+
+    /// <summary>Who looks at the results is not sent away from them.</summary>
+    public static void SayDisconnected()
+    {
+        if (UIManager.Instance.IsOpen(ScreenId.GameEndScreenId) || UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId)) return;
+        QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("DISCONNECTED_FROM_GAME"));
+    }
+}

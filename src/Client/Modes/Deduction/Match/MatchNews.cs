@@ -1,0 +1,165 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Turns what the room tells into what I see.</summary>
+public sealed class MatchNews : Component
+{
+    const float kSecond = 1000;
+    const string kSkip = "SKIP";
+
+    GameStatus mShown;
+
+    static GameManager Game => GameManager.GetInstance();
+    static Player? Me => Game.GameData.GetMyPlayer();
+    static GameSceneManager? Scene => GameSceneManager.Instance;
+    static UIManager Screens => UIManager.Instance;
+
+    protected override void OnEnabled() => Game.RaiseEvent += OnGameEvent;
+
+    protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
+
+    void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (Scene is not { startCallDone: true } || Game.GameData.Game is not { } room) return;
+        switch (told)
+        {
+            case GameStatusUpdatedEvent: OnStatus(room, isNews: true); break;
+            case FullStateRefreshEvent: Scene.ReInitGame(); break;
+            case PlayerKilledEvent killed: OnKilled(room, killed); break;
+            case PlayerReportedBodyEvent report:
+                ShowMeetingNews(ScreenId.DeadBodyReportedPopUpId, room.FindPlayer(report.BodyId), room.FindPlayer(report.ReporterId), report.BodyReportedAnimationTimeout);
+                break;
+            case PlayerEmergencyCalledEvent call:
+                ShowMeetingNews(ScreenId.EmergencyMettingCalledPopUpId, room.FindPlayer(call.ById), null, call.EmergencyAnimationTimeout);
+                break;
+            case PlayerVotedEvent vote: QZ_InGameUIManager.GetMettingUIRef()?.UpdatePlayerVoted(vote.Id); break;
+            case PlayerJoinedEvent: Scene.People.Redraw(); break;
+            case PlayerLeftEvent left:
+                QZ_InGameUIManager.GetMettingUIRef()?.UpdatePlayerLeft(left.Id);
+                Scene.People.Remove(left.Id);
+                break;
+            case PlayerConnectedUpdatedEvent:
+                foreach (var figure in MatchPeople.All) figure.RedrawConnectionStatus();
+                break;
+            case SabotageDoneEvent sabotage:
+                Scene.Alarm.ActivateSabotage(sabotage.TaskId);
+                MatchTasks.Refresh?.Invoke();
+                break;
+            case SabotageFixedEvent repair:
+                Scene.Alarm.DeactivateSabotage(repair.TaskId);
+                MatchTasks.Refresh?.Invoke();
+                break;
+            case TaskCompletedEvent or TaskFailedEvent or TaskbarUpdatedEvent or MyPlayerAutoCompleteStatusUpdatedEvent: MatchTasks.Refresh?.Invoke(); break;
+            case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
+                Game.GetClassicFigure(emote.PlayerId)?.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType);
+                break;
+            case DisconnectedEvent { Reason: not DisconnectionReason.USER_REQUESTED_LEAVE }: GameSceneManager.SayDisconnected(); break;
+        }
+    }
+
+    /// <summary>Opens what a status needs, and shuts what the last one had opened.</summary>
+    public void OnStatus(Game room, bool isNews)
+    {
+        var last = mShown;
+        mShown = room.GameStatus;
+        float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0;
+        bool isSoon = room.NextStatus == GameStatus.MEETING_DISCUSSION;
+        switch (room.GameStatus)
+        {
+            case GameStatus.IN_PROGRESS: OnGameStatusInProgress(last); break;
+            case GameStatus.MEETING_DISCUSSION:
+                if (last != GameStatus.MEETING_DISCUSSION) BeginMeeting();
+                MeetingUI.Open(room, start: isSoon, vote: false, isFirst: last != GameStatus.MEETING_DISCUSSION, left);
+                break;
+            case GameStatus.MEETING_VOTING: MeetingUI.Open(room, start: true, vote: true, isFirst: last is not GameStatus.MEETING_DISCUSSION, left); break;
+            case GameStatus.MEETING_VOTING_RESULTS: MeetingUI.Open(room, start: false, vote: true, isFirst: last is not GameStatus.MEETING_VOTING, left, screen => screen.UpdateVotes(room.VotingResults)); break;
+            case GameStatus.MEETING_EJECTION when isNews: OnEjection(room, left); break;
+            case GameStatus.GAME_END when last != GameStatus.GAME_END: OnGameEnd(); break;
+        }
+        MatchTasks.Refresh?.Invoke();
+    }
+
+    static void OnGameStatusInProgress(GameStatus last)
+    {
+        Screens.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseUI(GameStatus.IN_PROGRESS);
+        if (last is not GameStatus.IN_PROGRESS)
+        {
+            Screens.CloseScreen(ScreenId.MeetingScreenId);
+            MatchPeople.GatherAll();
+            QZ_InGameUIManager.HideInMapUI();
+            if (!Screens.IsOpen(ScreenId.RoleRevealScreenId)) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        }
+        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
+    }
+
+    static void BeginMeeting()
+    {
+        QZ_InGameUIManager.HideInMapUI();
+        VentManager.Instance?.ResetAllVent();
+        Screens.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseDialog();
+    }
+
+    void OnKilled(Game room, PlayerKilledEvent killed)
+    {
+        if (room.FindPlayer(killed.VictimId) is not { } victim) return;
+        var figure = Game.GetClassicFigure(victim.Id) as PlayerController;
+        var killer = Game.GetClassicFigure(killed.KillerId) as PlayerController;
+        if (figure != null)
+        {
+            killer?.MoveToKill(figure);
+            figure.Die(true);
+        }
+        if (victim.IsMe)
+        {
+            VentManager.Instance?.ResetAllVent();
+            OnMyPlayerDeath(victim);
+            QZ_InGameUIManager.ShowOverlayFor(ScreenId.PlayerKilledPopUpId, victim, room.FindPlayer(killed.KillerId), killed.KillAnimationTimeout / kSecond);
+        }
+        MatchPeople.ShowGhosts();
+    }
+
+    static void OnMyPlayerDeath(Player me)
+    {
+        Scene!.People.OpenMyEyes();
+        QZ_InGameUIManager.HideInMapUI();
+        MatchTasks.Refresh?.Invoke();
+        QZ_GameEventHandler.Instance().OnPlayerDead?.Invoke(me.DeadReason);
+    }
+
+    static void ShowMeetingNews(PopUp.Id overlay, Player? about, Player? by, long time)
+    {
+        BeginMeeting();
+        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        QZ_SoundManager.Instance.PlayAudioClip(overlay == ScreenId.DeadBodyReportedPopUpId ? "Whistle" : "Buzzer_Press");
+        QZ_InGameUIManager.ShowOverlayFor(overlay, about, by, time / kSecond);
+    }
+
+    static void OnEjection(Game room, float left)
+    {
+        var ejected = room.FindPlayer(room.Ejected);
+        if (ejected is { IsMe: true }) OnMyPlayerDeath(ejected);
+        if (Game.GetClassicFigure(ejected?.Id) is PlayerController figure) figure.Die(false);
+        MatchPeople.ShowGhosts();
+        if (QZ_InGameUIManager.GetMettingUIRef() is not { } meeting) return;
+        meeting.Timeout = left;
+        meeting.ShowEjectedInfo(IsTie(room), ejected, room.DevilsLeft, room.MeetingCalledBy);
+    }
+
+    /// <summary>Nobody has more votes than everybody else.</summary>
+    static bool IsTie(Game room)
+    {
+        var counts = (room.VotingResults ?? []).OrderByDescending(result => result.Count).ToList();
+        return counts.Count > 1 && counts[0].Count == counts[1].Count && (counts[0].ToPlayerId != kSkip || counts[1].ToPlayerId != kSkip);
+    }
+
+    static void OnGameEnd()
+    {
+        QZ_InGameUIManager.HideInMapUI();
+        VentManager.Instance?.ResetAllVent();
+        foreach (var id in new[] { ScreenId.RoleRevealScreenId, ScreenId.MeetingScreenId, ScreenId.EjectScreenId, ScreenId.PlayerKilledPopUpId }) Screens.CloseScreen(id, false);
+        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        Screens.QueuePush(ScreenId.GameEndScreenId);
+    }
+}

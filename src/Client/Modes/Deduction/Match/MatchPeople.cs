@@ -1,0 +1,85 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Brings everybody into the house, and keeps ghosts to themselves.</summary>
+public sealed class MatchPeople : Component
+{
+    [Field] Template mPlayer = null!;
+    [Field] FieldOfView fieldOfView = null!;
+    [Field] MapView mMap = null!;
+    [Field] MatchCamera mCamera = null!;
+
+    static GameManager Game => GameManager.GetInstance();
+    static Player? Me => Game.GameData.GetMyPlayer();
+
+    public static IEnumerable<PlayerController> All => Game.GameObjectData.ClassicFigures.Values.OfType<PlayerController>().Where(figure => figure.IsAlive());
+
+    public PlayerController? mainPlayer { get; private set; }
+
+    public PlayerController AddPlayer(Player player)
+    {
+        var figure = mPlayer.Make(Node).Get<PlayerController>()!;
+        (figure.Node.Name, figure.PlayerId, figure.mainPlayer) = (player.Avatar?.DisplayName ?? player.Id, player.Id, player.IsMe);
+        Game.GameObjectData.ClassicFigures[player.Id] = figure;
+        figure.SetLayer(player.IsMe ? "Mask" : "BehindMask");
+        figure.SpawnAt(player.Position is { } at ? new(at.GetPosX(), at.GetPosY()) : SpawnPositionScript.GetSpawnPos(player), false);
+        if (player.IsMe) LookWith(figure);
+        if (player.IsSpectator || player.IsDead) figure.Die(player.DeadAt != null);
+        figure.RedrawConnectionStatus();
+        return figure;
+    }
+
+    /// <summary>Everybody as the room has him now; who is missing comes in, who left is gone.</summary>
+    public void Redraw()
+    {
+        if (Game.GameData.Game is not { } room) return;
+        foreach (var figure in All.ToList())
+        {
+            if (room.PlayersWithMeSpectating.Exists(player => player.Id == figure.PlayerId)) figure.Redraw();
+            else Remove(figure.PlayerId);
+        }
+        foreach (var player in room.PlayersWithMeSpectating.Where(player => Game.GetClassicFigure(player.Id) is null && (player.IsMe || !player.IsSpectator))) AddPlayer(player);
+        Game.GameObjectData.ClearupNeededDeadBodies();
+        ShowGhosts();
+    }
+
+    public void Remove(string id)
+    {
+        if (Game.GameObjectData.ClassicFigures.Remove(id, out var figure) && figure.IsAlive()) figure.Node.Destroy();
+    }
+
+    /// <summary>Back round the table: everybody stands on his spot, and what lay about is cleared away.</summary>
+    public static void GatherAll()
+    {
+        foreach (var figure in All)
+        {
+            figure.RemoveBody();
+            if (figure.Player is { } player) figure.SpawnAt(player.Position is { } at ? new(at.GetPosX(), at.GetPosY()) : SpawnPositionScript.GetSpawnPos(player), false);
+        }
+        Game.GameObjectData.ClearupNeededDeadBodies();
+    }
+
+    /// <summary>Only ghosts see ghosts.</summary>
+    public static void ShowGhosts()
+    {
+        bool isGhost = Me is null or { IsDead: true } or { IsSpectator: true };
+        foreach (var figure in All) figure.Node.Active = figure.mainPlayer || !figure.isGhost || (isGhost && figure.Player is { IsSpectator: false });
+    }
+
+    /// <summary>From now on I see through walls.</summary>
+    public void OpenMyEyes()
+    {
+        fieldOfView.SetLayerNothing();
+        mCamera.IsForGhost = true;
+        ShowGhosts();
+    }
+
+    void LookWith(PlayerController figure)
+    {
+        mainPlayer = figure;
+        figure.Node.Add<PlayerRange>();
+        (fieldOfView.Origin, mMap.Me, mCamera.Target) = (figure.Node, figure.Node, figure.Node);
+        mCamera.Node.WorldPosition = figure.Node.WorldPosition;
+    }
+}

@@ -1,0 +1,30 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Opens what lies over the map, and shuts it when something more urgent happens.</summary>
+static class QZ_InGameUIManager
+{
+    static readonly PopUp.Id[] sOverMap =
+    [
+        ScreenId.EmergencyMeetingPopupId, ScreenId.CameraRoomPopupId, ScreenId.AdminScreenPopupId, ScreenId.SabotageScreenId, ScreenId.MiniMapnPopupId,
+    ];
+
+    static UIManager Screens => UIManager.Instance;
+
+    public static MeetingUI? GetMettingUIRef() => Screens.GetScreen<MeetingUI>(ScreenId.MeetingScreenId);
+
+    public static void HideInMapUI()
+    {
+        foreach (var id in sOverMap) Screens.CloseScreen(id);
+        MatchTasks.Close?.Invoke();
+        QZPopUpManager.Instance?.HideEmoteWheel();
+    }
+
+    /// <summary>News that everybody has to look at for a moment.</summary>
+    public static void ShowOverlayFor(PopUp.Id id, Player? inPlayer, Player? otherPlayer, float time)
+    {
+        Screens.CloseScreen(ScreenId.SettingScreen);
+        OverlayDialog.Open(id, inPlayer, otherPlayer, time);
+    }
+}

@@ -1,0 +1,51 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>What a sabotage does to me: the picture pulses red, or the lights go out.</summary>
+public sealed class SabotageAlarm : Component
+{
+    const float kPulse = 0.3f, kPulseTime = 1, kInTheDark = 2.5f;
+
+    [Field] Image img_SabotageScreen = null!;
+    [Field] FieldOfView fieldOfView = null!;
+
+    string mLoud = "";
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public void ActivateSabotage(string id)
+    {
+        if (ButtonManager.Instance is { } buttons) buttons.isSabotageButtonActive = false;
+        if (IsDarkness(id))
+        {
+            if (Game.GameData.GetMyPlayer() is { IsAlive: true, IsDevil: false }) fieldOfView.SetViewDistance(kInTheDark, false, true);
+            return;
+        }
+        if (mLoud == id) return;
+        mLoud = id;
+        img_SabotageScreen.Node.Active = true;
+        img_SabotageScreen.Alpha = 0;
+        img_SabotageScreen.FadeTo(kPulse, kPulseTime).Loop(-1, LoopKind.Back);
+    }
+
+    public void DeactivateSabotage(string id)
+    {
+        if (ButtonManager.Instance is { } buttons) buttons.isSabotageButtonActive = true;
+        if (IsDarkness(id)) fieldOfView.SetViewDistance(Game.PlayerVision, true, false);
+        if (mLoud != id) return;
+        mLoud = "";
+        Tween.StopAll(img_SabotageScreen.Node);
+        img_SabotageScreen.Node.Active = false;
+    }
+
+    /// <summary>As the room has it now.</summary>
+    public void Redraw()
+    {
+        var sabotages = Game.GameData.Game?.Sabotages ?? [];
+        foreach (var ended in sabotages.FindAll(task => !task.IsDone)) DeactivateSabotage(ended.Id);
+        foreach (var running in sabotages.FindAll(task => task.IsDone)) ActivateSabotage(running.Id);
+    }
+
+    static bool IsDarkness(string id) => id is "S3" or "JBS3";
+}

@@ -1,0 +1,122 @@
+using System.Collections;
+using System.Text.RegularExpressions;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Who called the meeting pulls the lever; who was voted out leaves through the window, and a line tells what he was.</summary>
+public sealed partial class EjectScreen : PopUp
+{
+    const float kFadesIn = 0.3f, kFadesOut = 1, kOverlay = 1.1f, kBegins = 0.8f, kLever = 0.5f, kHolds = 0.5f, kLetter = 0.05f;
+    const int kLong = 77;
+
+    [Field] Node mMansionMapEject = null!, mPrisionMapEject = null!;
+    [Field] Skeleton ReportedPlayerSpine = null!, ReportedPlayerPlatformSpine = null!, EjectedPlayerSpine = null!, CommonSpine = null!;
+    [Field] Label EjectedInfo = null!;
+    [Field] Node mBoard = null!;
+    [Field] FadeGroup mCanvasGrp = null!;
+    [Field] Sound mPlayerFallClip = null!;
+
+    string mEjectInfoTxt = "";
+    Player? EjectedPlayer;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public static void Open(Player? caller, Player? ejected, string text, float time) =>
+        UIManager.Instance.QueuePush(ScreenId.EjectScreenId, new() { ["repPly"] = caller, ["ejecPly"] = ejected, ["txt"] = text, ["time"] = time });
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        ShowUI(data.Get<Player>("repPly"), data.Get<Player>("ejecPly"), data.Get<string>("txt") ?? "", data.Get<float>("time"));
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void ShowUI(Player? reportedPlayer, Player? ejectedPlayer, string ejectedText, float autoCloseTime)
+    {
+        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        UIManager.Instance.PushBlackOverlayScreen(false, kFadesIn);
+        (mEjectInfoTxt, EjectedPlayer, EjectedInfo.Text, mCanvasGrp.Alpha) = (ejectedText, ejectedPlayer, "", 0.1f);
+        bool isPrison = Game.GameData.Map == GameMap.PRISON;
+        (mMansionMapEject.Active, mPrisionMapEject.Active, mBoard.Active) = (!isPrison, isPrison, false);
+        mCanvasGrp.FadeTo(1, kFadesIn);
+        if (isPrison) mPrisionMapEject.Get<EjectScreenPrisionMap>()?.Begin(reportedPlayer, ejectedPlayer, DisplayEjectedPlayerInfo);
+        else Run(ShowUIAnimation(reportedPlayer));
+        Schedule(CloseUI, MathF.Max(0, autoCloseTime - kFadesOut));
+    }
+
+    IEnumerator ShowUIAnimation(Player? reportedPlayer)
+    {
+        bool isSelf = EjectedPlayer != null && EjectedPlayer.Id == reportedPlayer?.Id;
+        EjectedPlayerSpine.Node.Active = CommonSpine.Node.Active = false;
+        ReportedPlayerPlatformSpine.Play(0, "self_eject_close_idle", false);
+        ReportedPlayerSpine.Node.Active = reportedPlayer != null;
+        if (reportedPlayer != null) yield return ReportedPlayerSpine.Show(reportedPlayer, "idle");
+        if (EjectedPlayer != null && !isSelf)
+        {
+            EjectedPlayerSpine.Node.Active = true;
+            yield return EjectedPlayerSpine.Show(EjectedPlayer, "out_screen2");
+        }
+        yield return Wait.Seconds(kBegins);
+        if (reportedPlayer != null)
+        {
+            var lever = ReportedPlayerSpine.Play(0, EjectedPlayer is null ? "out_sreen_liver_idle" : "out_sreen_liver_idle3", false);
+            if (isSelf) yield return Wait.Until(() => lever.IsComplete);
+            else yield return Wait.Seconds(kLever);
+        }
+        if (isSelf) yield return LeaveByTrapDoor();
+        else if (EjectedPlayer != null) yield return LeaveByWindow();
+        DisplayEjectedPlayerInfo();
+    }
+
+    /// <summary>The spring holds its breath for a moment before it throws him.</summary>
+    IEnumerator LeaveByWindow()
+    {
+        CommonSpine.Node.Active = true;
+        var spring = CommonSpine.Play(0, "out_screen", false);
+        var flight = EjectedPlayerSpine.Play(0, "out_screen", false);
+        QZ_SoundManager.Instance.PlayAudioClip(mPlayerFallClip);
+        yield return Wait.Until(() => flight.IsComplete && spring.IsComplete);
+        EjectedPlayerSpine.Node.Active = false;
+        yield return Wait.Seconds(kHolds);
+    }
+
+    IEnumerator LeaveByTrapDoor()
+    {
+        ReportedPlayerPlatformSpine.Play(0, "self_eject_open", false);
+        QZ_SoundManager.Instance.PlayAudioClip(mPlayerFallClip);
+        var fall = ReportedPlayerSpine.Play(0, "self_eject", false);
+        yield return Wait.Until(() => fall.IsComplete);
+        ReportedPlayerSpine.Node.Active = false;
+        var door = ReportedPlayerPlatformSpine.Play(0, "self_eject_close", false);
+        yield return Wait.Until(() => door.IsComplete);
+    }
+
+    public void DisplayEjectedPlayerInfo()
+    {
+        mBoard.Active = true;
+        mBoard.Scale = new(0.7f);
+        mBoard.ScaleTo(1, 1, kFadesIn).With(Ease.OutBack);
+        float time = mEjectInfoTxt.Length < kLong ? mEjectInfoTxt.Length * kLetter : mEjectInfoTxt.Length / 30f;
+        EjectedInfo.TypeTo(Colored(mEjectInfoTxt), time);
+    }
+
+    /// <summary>Words between bars are red, or blue when they begin with an s.</summary>
+    public static string Colored(string text) => Marked().Replace(text, word =>
+        $"<color={(word.Groups[1].Value.StartsWith("s", StringComparison.OrdinalIgnoreCase) ? "#7FE6FF" : "#FF5A6E")}>{word.Groups[1].Value}</color>");
+
+    public void CloseUI()
+    {
+        UIManager.Instance.PushBlackOverlayScreen(true, kOverlay);
+        mCanvasGrp.FadeTo(0, kFadesOut).OnEnd(() =>
+        {
+            QZ_GameEventHandler.Instance().OnEjectScreenClosed?.Invoke(EjectedPlayer is { IsMe: true });
+            UIManager.Instance.PushBlackOverlayScreen(false, kOverlay);
+            UIManager.Instance.CloseScreen(ScreenId.EjectScreenId, false);
+        });
+    }
+
+    [GeneratedRegex(@"\|([^|]+)\|")] private static partial Regex Marked();
+}

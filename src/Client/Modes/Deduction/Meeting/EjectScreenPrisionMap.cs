@@ -1,0 +1,53 @@
+using System.Collections;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>In the prison yard a claw takes the cage away with who was voted out.</summary>
+public sealed class EjectScreenPrisionMap : Component
+{
+    const float kLever = 0.8f, kFalls = 0.9f, kLifts = 0.6f, kUp = 1300, kJumps = 1.2f;
+
+    [Field] Skeleton mReportedPlayer = null!, mReportedPlayerBase = null!, mEjectedPlayer = null!, mEjectCellFront = null!, mEjectCellBack = null!;
+    [Field] Node mEjectCellBase = null!, mJumpEndPoint = null!;
+    [Field] Sound mPlayerLiftClip = null!;
+
+    public void Begin(Player? reported, Player? ejected, Action OnAnimationComplete) => Run(Steps(reported, ejected, OnAnimationComplete));
+
+    IEnumerator Steps(Player? reported, Player? ejected, Action done)
+    {
+        bool isSelf = ejected != null && ejected.Id == reported?.Id;
+        mReportedPlayerBase.Play(0, "stage_idle", true);
+        mReportedPlayer.Node.Active = reported != null;
+        mEjectCellBase.Active = ejected != null && !isSelf;
+        if (reported != null) yield return mReportedPlayer.Show(reported, "out_sreen_liver_idle", false);
+        if (mEjectCellBase.Active) yield return mEjectedPlayer.Show(ejected, "idle");
+        yield return Wait.Seconds(kLever);
+        if (ejected != null)
+        {
+            if (reported != null) mReportedPlayer.Play(0, "out_sreen_liver_idle3", false);
+            yield return Wait.Seconds(kLever);
+            yield return isSelf ? Jump() : Lift();
+        }
+        done();
+    }
+
+    IEnumerator Lift()
+    {
+        mEjectedPlayer.Play(0, "eject2", false);
+        mEjectCellBack.Play(0, "cell_back_fall", false);
+        mEjectCellFront.Play(0, "cell_front_fall", false);
+        yield return Wait.Seconds(kFalls);
+        QZ_SoundManager.Instance.PlayAudioClip(mPlayerLiftClip);
+        yield return mEjectCellBase.MoveTo(null, mEjectCellBase.Position.Y + kUp, kLifts).With(Ease.InBack);
+    }
+
+    IEnumerator Jump()
+    {
+        mReportedPlayerBase.Play(0, "stage_eject", false);
+        mReportedPlayer.Play(0, "self_eject2", false);
+        yield return mReportedPlayer.Node.JumpTo(mJumpEndPoint.Position, 200, 1, kJumps);
+        mReportedPlayer.Node.Active = false;
+    }
+}

@@ -1,0 +1,26 @@
+using System.Globalization;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Tells in a sentence or two how a vote ended.</summary>
+static class EjectionNotice
+{
+    public static string Of(bool tie, Player? ejected, Player? caller, int devilsLeft, bool reveals)
+    {
+        string left = reveals ? DevilsLeft(devilsLeft) : "";
+        if (ejected is null) return With(tie ? "NO_PLAYER_EJECTED_TIE" : "NO_PLAYER_EJECTED", left);
+        string head = With(caller?.Id == ejected.Id ? "SELF_EJECTED" : "EJECTED", ClassicLooks.NameOf(ejected, 14));
+        return reveals ? $"{head} {ScriptLocalization.Get(ejected.IsDevil ? "IS_A_DEVIL" : "IS_A_PUMBLE")}{left}" : head;
+    }
+
+    static string DevilsLeft(int count) => count switch
+    {
+        < 0 => "",
+        0 => ScriptLocalization.Get("NO_DEVIL"),
+        1 => ScriptLocalization.Get("ONE_DEVIL"),
+        _ => With("ZERO_DEVIL", count.ToString(CultureInfo.InvariantCulture)),
+    };
+
+    static string With(string term, string value) => ScriptLocalization.Format(term, value);
+}

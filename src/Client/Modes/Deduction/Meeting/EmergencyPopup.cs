@@ -1,0 +1,85 @@
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The bell on the table: rings for everybody, if it may.</summary>
+public sealed class EmergencyPopup : PopUp
+{
+    public enum QZ_EmergencyPopupState { eDisabled, eActive, eUsed }
+
+    [Field] Label txtMSGWithTimer = null!;
+    [Field] Button mEmergencyMettingBtn = null!, mCloseBtn = null!;
+    [Field] Image mBellIcon = null!;
+    [Field] Node mRays = null!;
+
+    static readonly Color sAsleep = Color.Parse("#8C84B0")!.Value;
+    QZ_EmergencyPopupState? mState;
+
+    static GameManager Game => GameManager.GetInstance();
+    static Game? Room => Game.GameData.Game;
+    static float Rests => Room?.TimeLeftForTimerType(TimerType.EMERGENCY_COOLDOWN) ?? 0;
+
+    public override void OnSetup()
+    {
+        mEmergencyMettingBtn.Tapped += EmergencyMeetingOnTap;
+        mCloseBtn.Tapped += ClosedButtonOnTap;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        mState = null;
+        Game.PlayerCanvasMode = PlayerCanvasMode.InCam_AdminUI_Emergency;
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnDisabled()
+    {
+        if (Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+    }
+
+    protected override void OnFrame()
+    {
+        mRays.Angle += 10 * Clock.Delta;
+        if (mState == QZ_EmergencyPopupState.eUsed) return;
+        if (Room?.Sabotages?.Exists(sabotage => sabotage.IsDone) == true) Say(QZ_EmergencyPopupState.eDisabled, ScriptLocalization.Get("EMERGENCY_MEETING_CRISIS"));
+        else if (Rests > 0) Say(QZ_EmergencyPopupState.eDisabled, With("EMERGENCY_MEETING_WAITING", ((int)Rests).ToString(CultureInfo.InvariantCulture)));
+        else if (Game.GameData.GetMyPlayer() is { } me)
+            Say(me.EmergencyMeetingsLeft > 0 ? QZ_EmergencyPopupState.eActive : QZ_EmergencyPopupState.eDisabled,
+                With("EMERGENCY_MEETING_LEFT", ClassicLooks.NameOf(me, 14), me.EmergencyMeetingsLeft.ToString(CultureInfo.InvariantCulture)));
+    }
+
+    public void SetEmergencyBellState(QZ_EmergencyPopupState state)
+    {
+        if (state == mState) return;
+        mState = state;
+        mEmergencyMettingBtn.Interactable = mRays.Active = state == QZ_EmergencyPopupState.eActive;
+        mBellIcon.Color = state == QZ_EmergencyPopupState.eDisabled ? sAsleep : Color.White;
+    }
+
+    public void EmergencyMeetingOnTap()
+    {
+        if (Game.GameData.GetMyPlayer() is not { EmergencyMeetingsLeft: > 0, IsAlive: true } || Rests > 0) return;
+        SetEmergencyBellState(QZ_EmergencyPopupState.eUsed);
+        mBellIcon.Node.Shake(14, 0.4f);
+        Game.SFS.CallEmergencyMeeting();
+        ClosedButtonOnTap();
+    }
+
+    public void ClosedButtonOnTap()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
+        UIManager.Instance.CloseScreen(ScreenId.EmergencyMeetingPopupId);
+    }
+
+    void Say(QZ_EmergencyPopupState state, string text)
+    {
+        SetEmergencyBellState(state);
+        txtMSGWithTimer.Text = text;
+    }
+
+    static string With(string term, params string[] values) => ScriptLocalization.Format(term, values);
+}

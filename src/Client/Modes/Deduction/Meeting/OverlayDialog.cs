@@ -1,0 +1,96 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>News as a painting that comes down on its cords: who was caught, who found him, who rang the bell.</summary>
+public sealed class OverlayDialog : PopUp
+{
+    public enum OverlayType { None, Killed, Emergency, Reported }
+
+    const float kFalls = 0.3f, kHangs = 1000, kPulled = 0.2f, kWords = 0.25f, kWordsAfter = 1.1f, kSwing = 5;
+    const int kNameLength = 14;
+
+    [Field] OverlayType DialogType;
+    [Field] Node mPainting = null!;
+    [Field] Skeleton PlayerGraphic = null!;
+    [Field] Skeleton? OtherPlayerGraphic;
+    [Field] Label PlayerNameTxt = null!;
+    [Field] FadeGroup mTxtCanvasGroup = null!;
+    [Field] PlayerIcon mWho = null!;
+    [Field] Node? mBurst;
+    [Field] string mSound = "";
+
+    Vector2 mStands;
+    float mTilt;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public static void Open(PopUp.Id id, Player? inPlayer, Player? otherPlayer, float time) =>
+        UIManager.Instance.QueuePush(id, new() { ["inPlayer"] = inPlayer, ["otherPlayer"] = otherPlayer, ["time"] = time });
+
+    public override void OnSetup() => (mStands, mTilt) = (mPainting.Rect!.Position, mPainting.Angle);
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        ShowOverlay(data.Get<Player>("inPlayer"), data.Get<Player>("otherPlayer"), data.Get<float>("time"));
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void ShowOverlay(Player? inPlayer, Player? otherPlayer, float autoCloseTime)
+    {
+        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        QZPopUpManager.Instance?.HideEmoteWheel();
+        if (autoCloseTime > 0) Schedule(CloseOverlay, autoCloseTime);
+        Fall();
+        if (mSound.Length > 0) QZ_SoundManager.Instance.PlayAudioClip(mSound);
+        var actor = DialogType == OverlayType.Emergency ? inPlayer : otherPlayer;
+        string term = DialogType switch
+        {
+            OverlayType.Killed => "KILLED_YOU_DESC",
+            OverlayType.Emergency => "EMERGENCY_MEETING_CALLER",
+            _ => "BODY_REPORTED_DESC",
+        };
+        PlayerNameTxt.Text = actor is null ? "" : ScriptLocalization.Format(term, ClassicLooks.NameOf(actor, kNameLength));
+        mTxtCanvasGroup.Alpha = 0;
+        if (actor != null) mTxtCanvasGroup.FadeTo(1, kWords).After(DialogType == OverlayType.Killed ? kWordsAfter : kFalls);
+        mWho.SetPlayerColor(ClassicFigure.ColorOf(actor));
+        Act(inPlayer, otherPlayer);
+    }
+
+    void Act(Player? inPlayer, Player? otherPlayer)
+    {
+        switch (DialogType)
+        {
+            case OverlayType.Killed:
+                PlayerGraphic.Show(inPlayer, "death", false).Forget();
+                OtherPlayerGraphic?.Play(0, "devil_kill", false);
+                break;
+            case OverlayType.Emergency: PlayerGraphic.Show(inPlayer, "emergency_meeting").Forget(); break;
+            case OverlayType.Reported:
+                PlayerGraphic.Show(inPlayer, "killed_head", false).Forget();
+                OtherPlayerGraphic?.Show(otherPlayer, "report").Forget();
+                break;
+        }
+        if (mBurst == null) return;
+        mBurst.Scale = Vector2.Zero;
+        mBurst.ScaleTo(1, 1, kFalls).After(kFalls).With(Ease.OutBack);
+    }
+
+    void Fall()
+    {
+        mPainting.Rect!.Position = mStands with { Y = mStands.Y + kHangs };
+        mPainting.Angle = mTilt + kSwing;
+        mPainting.Rect.SlideTo(null, mStands.Y, kFalls).With(Ease.OutBack);
+        mPainting.TurnTo(mTilt, kFalls * 4).With(Ease.OutElastic);
+    }
+
+    public void CloseOverlay() => mPainting.Rect!.SlideTo(null, mStands.Y + kHangs, kPulled).OnEnd(() =>
+    {
+        // after the other two everybody sits down at the table
+        if (DialogType == OverlayType.Killed && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS }) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        UIManager.Instance.CloseScreen(id);
+    });
+}

@@ -1,0 +1,147 @@
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>A guest at the table. His whole seat is the button; votes land on his plate.</summary>
+public sealed class PlayerCardInfo : Component
+{
+    const int kNameLength = 12;
+    const float kPops = 0.25f, kPopsFrom = -260, kPanelOpens = 0.2f, kPanelShuts = 0.1f, kStamp = 1.5f, kFalls = 80, kVoteSize = 80, kPlate = 290, kTalks = 2, kTurns = 12;
+    static readonly Color sFellow = Color.Parse("#D81E5B")!.Value, sName = Color.Parse("#21184A")!.Value, sOutSeat = Color.Parse("#6E6894")!.Value;
+
+    [Field] Button CardBtn = null!, mVoteButton = null!, VoteYesBtn = null!, VoteNoBtn = null!;
+    [Field] Skeleton PlayerGraphic = null!, PlayerDeadGraphic = null!;
+    [Field] Node mActiveBg = null!, mGuest = null!, VotedIcon = null!, ChatIcon = null!, EjectedIcon = null!, ReportedIcon = null!, mLit = null!, mSmoke = null!;
+    [Field] Node VotingGrid = null!, VoteConfirmPanel = null!;
+    [Field] Label PlayerNameTxt = null!, m_levelTxt = null!;
+    [Field] Image mChair = null!, mRunner = null!;
+    [Field] Template PlayerIconRef = null!;
+
+    Player? mPlayer;
+    bool mLooksRight;
+
+    public string PlayerId => mPlayer?.Id ?? "";
+    public bool IsAlive { get; private set; }
+    public int Votes => VotingGrid.Children.Length;
+
+    public Action<PlayerCardInfo>? Chosen { get; set; }
+    public Action<PlayerCardInfo>? Confirmed { get; set; }
+    public Action? Cancelled { get; set; }
+
+    protected override void OnCreated()
+    {
+        CardBtn.Tapped += () => Safely.Call(Chosen, this);
+        mVoteButton.Tapped += () => Safely.Call(Chosen, this);
+        VoteYesBtn.Tapped += () => Safely.Call(Confirmed, this);
+        VoteNoBtn.Tapped += () => Safely.Call(Cancelled);
+    }
+
+    protected override void OnFrame()
+    {
+        if (mActiveBg.Active) mActiveBg.Angle -= kTurns * Clock.Delta;
+    }
+
+    public void SetPlayer(Player player, bool reported, bool looksRight)
+    {
+        bool isNew = mPlayer != player || IsAlive == player.IsDead;
+        (mPlayer, IsAlive, mLooksRight) = (player, player.IsAlive, looksRight);
+        PlayerNameTxt.Text = ClassicLooks.NameOf(player, kNameLength);
+        PlayerNameTxt.Color = player.IsDevil && GameManager.GetInstance().GameData.GetMyPlayer() is { IsDevil: true } ? sFellow : sName;
+        m_levelTxt.Text = GetLevel(player).ToString(CultureInfo.InvariantCulture);
+        mRunner.Color = ClassicFigure.ColorOf(player);
+        ReportedIcon.Active = reported;
+        EnableVotedIcon(false);
+        ResetVotedPlayers();
+        if (isNew) Sit();
+    }
+
+    /// <summary>Up from behind the table, one after the other.</summary>
+    public void PopUp(float after)
+    {
+        mGuest.Rect!.Position = mGuest.Rect.Position with { Y = kPopsFrom + mGuest.Rect.Position.Y };
+        mGuest.Rect.SlideTo(null, mGuest.Rect.Position.Y - kPopsFrom, kPops).After(after).With(Ease.OutBack);
+    }
+
+    public void Leave()
+    {
+        IsAlive = false;
+        Sit();
+        Offer(false);
+    }
+
+    /// <summary>Whether I may vote for him now.</summary>
+    public void Offer(bool value) => mVoteButton.Node.Active = CardBtn.Enabled = value && IsAlive;
+
+    public void ShowOrHideVotePanel(bool shouldShow)
+    {
+        if (mActiveBg.Active == shouldShow && VoteConfirmPanel.Active == shouldShow) return;
+        mActiveBg.Active = shouldShow;
+        VoteConfirmPanel.Active = true;
+        VoteConfirmPanel.Scale = new(shouldShow ? 0 : 1, 1);
+        VoteConfirmPanel.ScaleTo(shouldShow ? 1 : 0, null, shouldShow ? kPanelOpens : kPanelShuts).OnEnd(() => VoteConfirmPanel.Active = shouldShow);
+        if (IsAlive) PlayerGraphic.Play(0, shouldShow ? "scare3" : "idle", true);
+    }
+
+    public void EnableVotedIcon(bool value)
+    {
+        if (value && !VotedIcon.Active)
+        {
+            VotedIcon.Scale = new(kStamp);
+            VotedIcon.ScaleTo(1, 1, kPanelOpens).With(Ease.OutBack);
+        }
+        VotedIcon.Active = value;
+    }
+
+    /// <summary>He says something.</summary>
+    public void Talk()
+    {
+        ChatIcon.Active = true;
+        Unschedule(StopTalking);
+        Schedule(StopTalking, kTalks);
+    }
+
+    public void AddVote(Color color) => AddVote(PlayerIconRef, VotingGrid, color);
+
+    /// <summary>Hidden until its turn comes.</summary>
+    public static void AddVote(Template icon, Node grid, Color color)
+    {
+        var vote = icon.Make(grid);
+        vote.Get<PlayerIcon>()?.SetPlayerColor(color);
+        vote.Active = false;
+    }
+
+    public void ResetVotedPlayers()
+    {
+        foreach (var vote in VotingGrid.Children) vote.Destroy();
+    }
+
+    /// <summary>The next head drops on the plate. Many of them move together.</summary>
+    public static void ShowVote(Node grid, int index, int most, float size = kVoteSize, float width = kPlate)
+    {
+        if (grid.Children.ElementAtOrDefault(index) is not { } vote) return;
+        if (grid.Get<GridLayout>() is { } layout) layout.Spacing = new(MathF.Min(-26, (width - size * most) / Math.Max(1, most - 1)), 0);
+        vote.Active = true;
+        vote.Scale = new(kStamp);
+        vote.ScaleTo(1, 1, kPanelOpens).With(Ease.OutBounce);
+    }
+
+    public void ShowVote(int row) => ShowVote(VotingGrid, row, Votes);
+
+    void StopTalking() => ChatIcon.Active = false;
+
+    void Sit()
+    {
+        mChair.Color = IsAlive ? ClassicFigure.ColorOf(mPlayer) : sOutSeat;
+        (PlayerGraphic.Node.Active, PlayerDeadGraphic.Node.Active) = (IsAlive, !IsAlive);
+        mLit.Active = IsAlive;
+        mSmoke.Active = EjectedIcon.Active = !IsAlive;
+        var figure = IsAlive ? PlayerGraphic : PlayerDeadGraphic;
+        figure.ScaleX = mLooksRight ? -1 : 1;
+        string clip = !IsAlive ? "killed_head" : ReportedIcon.Active ? "emergency_meeting" : "idle";
+        figure.Show(mPlayer, clip, IsAlive).Forget();
+    }
+
+    static int GetLevel(Player player) => Math.Max(1, player.PlayerGame?.GetLevel() ?? 1);
+}

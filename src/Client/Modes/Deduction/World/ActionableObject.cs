@@ -1,0 +1,73 @@
+using Maps;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>A thing of the map that the use button works on. It glows from afar, and brighter at hand.</summary>
+public sealed class ActionableObject : Component
+{
+    /// <summary>Beyond its own range it still shows that it is there.</summary>
+    const float rangeForHeightLight = 5.5f, useRange = 2.2f, emergencyRange = 3.2f, ventRange = 1.8f;
+
+    /// <summary>Pictures of maps are drawn with 128 units to a cell of 1.5.</summary>
+    internal const float kPictureScale = 100 * 1.5f / 128;
+
+    [Field] Image mBody = null!, mShadow = null!;
+
+    MapBox mBox;
+
+    public ButtonType buttonType { get; private set; }
+    public string TaskId { get; private set; } = "";
+    public string SubTaskId => TaskId;
+    public string LocationId { get; private set; } = "";
+    public int RoomId { get; private set; }
+
+    /// <summary>Whether it means anything to me now; set by whoever keeps the tasks, else by what the room says of mine.</summary>
+    public bool? IsWanted { get; set; }
+
+    /// <summary>The way in and out of the pipes, for one of those.</summary>
+    public VentScript? Vent { get; private set; }
+
+    public float Range => buttonType switch { ButtonType.EMERGENCY_MEETING => emergencyRange, ButtonType.VENT => ventRange, _ => useRange };
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public void Take(MapUsable usable, string? art, Vector2 at)
+    {
+        buttonType = Enum.TryParse(usable.Kind, out ButtonType kind) ? kind : ButtonType.NONE;
+        (TaskId, LocationId, RoomId, mBox) = (usable.Task, usable.Location ?? "", usable.Room, usable.Box);
+        Show(art, at, usable.Flat);
+    }
+
+    public void Take(VentScript script, MapVent vent)
+    {
+        (buttonType, RoomId, mBox, Vent) = (ButtonType.VENT, vent.Room, vent.Trigger, script);
+        Show(vent.Art, vent.At, vent.Flat);
+    }
+
+    /// <summary>How far it is, less half its width: what is large is near sooner.</summary>
+    public float ReachFrom(Vector2 place) => Vector2.Distance(place, mBox.Middle) - mBox.Width / 2;
+
+    public bool IsFor(Player me) => buttonType switch
+    {
+        ButtonType.USE => me.IsPumble && (IsWanted ?? me.Tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == TaskId) == true),
+        ButtonType.SABOTAGE => me.IsAlive && (IsWanted ?? Game.GameData.Game?.SabotageFixes?.Exists(fix => fix is { Enabled: true, IsDone: false } && fix.Id == TaskId) == true),
+        ButtonType.VENT => me is { IsDevil: true, IsAlive: true },
+        ButtonType.EMERGENCY_MEETING => me.IsAlive,
+        _ => true,
+    };
+
+    /// <summary>Three looks: as it always is, seen from afar, and at hand.</summary>
+    public void SetNear(float? reach) =>
+        mBody.Material = reach is not { } distance || distance > Range + rangeForHeightLight ? null : distance <= Range ? DeductionColors.InRange : DeductionColors.Near;
+
+    void Show(string? art, Vector2 at, bool isFlat)
+    {
+        Node.Position = at;
+        if (art is null || Content.Get<Sprite>(art) is not { } picture) return;
+        (mBody.Sprite, mBody.SortLayer) = (picture.Part("body") ?? picture, isFlat ? "Flat" : "Characters");
+        mShadow.Sprite = isFlat ? null : picture.Part("shadow");
+        mBody.Node.Scale = mShadow.Node.Scale = new(kPictureScale);
+        mShadow.Node.Active = mShadow.Sprite != null;
+    }
+}

@@ -1,0 +1,44 @@
+using Maps;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Puts everything on a map that can be used: tasks, repairs, vents, the bell, the doll's house, the cameras.</summary>
+public sealed class MapThings : Component
+{
+    const string kBell = "mEmergencyObject";
+
+    [Field] MapView mMap = null!;
+    [Field] Template mThing = null!, mVent = null!;
+
+    public static MapLayout? Layout { get; private set; }
+    public static List<ActionableObject> All { get; } = [];
+
+    /// <summary>The whole map, as its walls were made.</summary>
+    public static MapRoom? RoomAt(Vector2 place) => Layout?.Rooms.FirstOrDefault(room => room.Area.Any(part => part.Contains(place)));
+
+    protected override void OnFirstFrame()
+    {
+        if (mMap.Layout is not { } layout) return;
+        Layout = layout;
+        string mode = GameManager.GetInstance().Mode.ToString();
+        foreach (var usable in layout.Usables)
+            if (usable.Only is null || usable.Only == mode) Place(usable, layout);
+        if (mode != nameof(GameMode.HIDE_N_SEEK)) foreach (var vent in layout.Vents) VentManager.Instance?.Add(mVent.Make(Node).Get<VentScript>()!, vent);
+    }
+
+    protected override void OnDestroyed()
+    {
+        All.Clear();
+        Layout = null;
+    }
+
+    void Place(MapUsable usable, MapLayout layout)
+    {
+        var thing = mThing.Make(Node).Get<ActionableObject>()!;
+        // the bell stands on the table that the map has drawn already
+        var bell = usable.Kind == nameof(ButtonType.EMERGENCY_MEETING) ? layout.Objects.FirstOrDefault(known => known.Name == kBell) : null;
+        thing.Take(usable, usable.Art ?? bell?.Art, usable.At ?? bell?.At ?? usable.Box.Middle);
+        All.Add(thing);
+    }
+}

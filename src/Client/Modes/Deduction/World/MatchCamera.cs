@@ -1,0 +1,22 @@
+namespace Client;
+
+/// <summary>Keeps a figure in the middle of the picture; ghosts see a little more of the house.</summary>
+public sealed class MatchCamera : Component
+{
+    const float kSize = 6, kGhostSize = 7.2f, kCatchUp = 12, kJump = 12, kZooms = 2;
+    static readonly Vector2 sAbove = new(0, 0.8f);
+
+    [Field] Camera mCamera = null!;
+
+    public Node? Target { get; set; }
+    public bool IsForGhost { get; set; }
+
+    protected override void OnLateFrame()
+    {
+        mCamera.Size += ((IsForGhost ? kGhostSize : kSize) - mCamera.Size) * MathF.Min(1, kZooms * Clock.Delta);
+        if (!Target.IsAlive()) return;
+        var wanted = Target.WorldPosition + sAbove;
+        var way = wanted - Node.WorldPosition;
+        Node.WorldPosition = way.Length() > kJump ? wanted : Node.WorldPosition + way * (1 - MathF.Exp(-kCatchUp * Clock.Delta));
+    }
+}

@@ -1,0 +1,87 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Feels about five times a second what I could do where I stand.</summary>
+public sealed class PlayerRange : Component
+{
+    const float kEvery = 0.2f, reportBodyRange = 2.3f, killRange = 2.5f;
+    static readonly Vector2 sMiddle = new(0, 0.65f);
+
+    PlayerController playerController = null!;
+    PlayerController? mTarget;
+    float fDelay;
+
+    static GameManager Game => GameManager.GetInstance();
+    static ButtonManager? Buttons => ButtonManager.Instance;
+    static IEnumerable<PlayerController> Others => Game.GameObjectData.ClassicFigures.Values.OfType<PlayerController>().Where(figure => figure.IsAlive() && !figure.mainPlayer);
+
+    protected override void OnCreated() => playerController = Node.Get<PlayerController>()!;
+
+    protected override void OnLateFrame()
+    {
+        fDelay -= Clock.Delta;
+        if (fDelay > 0) return;
+        fDelay = kEvery;
+        if (playerController.Player is { IsSpectator: false } me && Buttons != null) RaysShoot(me, Node.WorldPosition);
+    }
+
+    void RaysShoot(Player me, Vector2 feet)
+    {
+        var room = MapThings.RoomAt(feet + sMiddle);
+        InGameManager.Instance?.UpdateRoomName(room is null ? "" : QZ_UtilityClass.GetRoomName(room.Id), room?.Id ?? -1);
+        OfferNearest(me, feet + sMiddle);
+        CheckAndShowReportBodyButton(me, feet);
+        if (me.IsDevil) ChooseVictim(me, feet);
+    }
+
+    /// <summary>Only one thing at a time is offered: the nearest of those that mean something to me.</summary>
+    static void OfferNearest(Player me, Vector2 middle)
+    {
+        ActionableObject? nearest = null;
+        float best = float.MaxValue;
+        bool isVenting = VentManager.Instance is { isVenting: true };
+        foreach (var thing in Things())
+        {
+            if (!thing.IsFor(me))
+            {
+                thing.SetNear(null);
+                continue;
+            }
+            float reach = thing.ReachFrom(middle);
+            thing.SetNear(reach);
+            if (reach > thing.Range || reach > best || (isVenting && thing.buttonType != ButtonType.VENT)) continue;
+            (nearest, best) = (thing, reach);
+        }
+        if (nearest != null) Buttons!.UseButtonEnable(nearest);
+        else Buttons!.UseButtonDisable();
+    }
+
+    static IEnumerable<ActionableObject> Things() => MapThings.All.Concat(VentManager.Instance?.Vents.Select(vent => vent.Thing) ?? []);
+
+    static void CheckAndShowReportBodyButton(Player me, Vector2 feet)
+    {
+        foreach (var body in Game.GameObjectData.DeadbodyDict.Values.OfType<DeadbodyScript>())
+        {
+            if (me.IsDead || !body.IsAlive() || Vector2.Distance(body.Node.WorldPosition, feet) > reportBodyRange || !CanSee(feet, body.Node.WorldPosition)) continue;
+            Buttons!.ReportButtonEnable(body.PlayerId);
+            return;
+        }
+        Buttons!.ReportButtonDisable();
+    }
+
+    void ChooseVictim(Player me, Vector2 feet)
+    {
+        var victim = me.IsDead || VentManager.Instance is { isVenting: true } ? null : Others
+            .Where(other => !other.isGhost && !other.IsInVent && other.Player is { IsDevil: false, IsSpectator: false })
+            .Where(other => Vector2.Distance(other.Node.WorldPosition, feet) <= killRange && CanSee(feet, other.Node.WorldPosition))
+            .MinBy(other => Vector2.DistanceSquared(other.Node.WorldPosition, feet));
+        if (mTarget != victim && mTarget.IsAlive()) mTarget.HighlightHumanToKill(false);
+        mTarget = victim;
+        if (victim is null) Buttons!.KillButtonDisable();
+        else victim.HighlightHumanToKill(Buttons!.KillButtonEnable(victim.Player!));
+    }
+
+    /// <summary>No wall between the two.</summary>
+    static bool CanSee(Vector2 from, Vector2 to) => MapThings.Layout?.Obstacles.CanSee(from, to) ?? true;
+}

@@ -1,0 +1,23 @@
+namespace Client;
+
+/// <summary>Points from one lid of the pipes to another, and leads there.</summary>
+public sealed class VentArrow : Component
+{
+    VentScript prentVentScript = null!;
+    int mTarget;
+
+    public void Point(VentScript from, int target, float angle)
+    {
+        (prentVentScript, mTarget) = (from, target);
+        Node.Angle = angle;
+    }
+
+    protected override void OnPointerClick(Pointer p) => Follow();
+
+    public void Follow()
+    {
+        if (VentManager.Instance is not { isVenting: true, ignoreVentAction: false } pipes || pipes.Find(mTarget) is not { } next) return;
+        prentVentScript.HideAllArrow();
+        next.MoveWhenInVent();
+    }
+}

@@ -1,0 +1,49 @@
+using Maps;
+
+namespace Client;
+
+/// <summary>The pipes of the map, and whether I am in them.</summary>
+public sealed class VentManager : Component
+{
+    [Field] internal Sound mVentOpenClip = null!, mVentCloseClip = null!, mVentMoveClip = null!;
+
+    readonly List<VentScript> listVent = [];
+
+    public static VentManager? Instance { get; private set; }
+
+    public bool isVenting { get; internal set; }
+    public string? inVentId { get; internal set; }
+
+    /// <summary>On the way from one to the next.</summary>
+    public bool ignoreVentAction { get; internal set; }
+
+    public IReadOnlyList<VentScript> Vents => listVent;
+
+    public VentScript? Find(int id) => listVent.Find(vent => vent.iVentId == id);
+
+    internal void Add(VentScript vent, MapVent place)
+    {
+        listVent.Add(vent);
+        vent.Take(place);
+    }
+
+    /// <summary>A meeting, a fall or the end: out, without a word to the room.</summary>
+    public void ResetAllVent()
+    {
+        foreach (var vent in listVent) vent.HideAllArrow();
+        (isVenting, ignoreVentAction, inVentId) = (false, false, null);
+    }
+
+    /// <summary>The maze begins: out by the lid.</summary>
+    public void VentOutDueToMazeSabotage()
+    {
+        if (isVenting) listVent.Find(vent => $"{vent.iVentId}" == inVentId)?.ActionOnButtonTap();
+    }
+
+    protected override void OnCreated() => Instance = this;
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+}
