@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Protocol;
 using Protocol.Rooms;
 
@@ -20,6 +21,12 @@ public sealed class DeductionFamily : MatchFamily
     public override bool AreRolesOpen => Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS;
 
     public override float Haste(bool isGhost, bool isDevil) => base.Haste(isGhost, isDevil) * (isDevil && Game.Mode == GameMode.COPS_N_ROBBERS ? kGuard : 1);
+
+    public override bool IsInMatch => GameSceneManager.Instance is { startCallDone: true } && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS };
+
+    public override void Report(JsonObject report) => DeductionReport.AddTo(report);
+
+    public override bool PlayByItself(bool on) => MatchAutopilot.Switch(on);
 
     public override bool HandleServerEvents(string cmd, KeyValues data)
     {

@@ -7,6 +7,7 @@ namespace Client;
 public sealed class PlayerController : ClassicFigure
 {
     const float kGhostAlpha = 0.6f, kLunge = 0.2f, kSnapsIn = 0.05f;
+    const string kSheet = "ghost";
     const string kVentIn = "vent", kVentOut = "vent_out", kTurnsDevil = "death_transition";
 
     [Field] Skeleton DevilAnim = null!, CommonAnim = null!;
@@ -26,6 +27,9 @@ public sealed class PlayerController : ClassicFigure
 
     /// <summary>The vent in which he is, by what the room says.</summary>
     public bool IsInVent => mainPlayer ? VentManager.Instance is { isVenting: true } : Player?.Position?.VentId is { Length: > 0 };
+
+    /// <summary>Whom I follow while I only watch.</summary>
+    static Node? Followed => SpectatorInGameUI.Instance is { isFollow: true, followPlayer: { } player } ? Game.GetClassicFigure(player.Id)?.Node : null;
 
     static bool LooksAtMap => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
 
@@ -48,7 +52,9 @@ public sealed class PlayerController : ClassicFigure
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
         else if (pCurrPlayerState is PlayerState.None or PlayerState.Idle or PlayerState.Walk)
             UpdatePlayerState(pMoveDirection.LengthSquared() > kSnapsIn ? PlayerState.Walk : PlayerState.Idle);
-        if (mainPlayer && isGhost && MapThings.Layout?.Fence is { } fence) StayIn(fence);
+        if (!mainPlayer || !isGhost) return;
+        if (Followed is { } other) Node.WorldPosition = other.WorldPosition;
+        else if (MapThings.Layout?.Fence is { } fence) StayIn(fence);
     }
 
     public override void DisplayName()
@@ -106,7 +112,8 @@ public sealed class PlayerController : ClassicFigure
         if (isGhost) return;
         isGhost = true;
         mLook.Scale = Vector2.One;
-        HumanAnim.Alpha = kGhostAlpha;
+        if (Player is { IsSpectator: true }) HumanAnim.Skin = kSheet;
+        else HumanAnim.Alpha = kGhostAlpha;
         if (mStand != null) mStand.Node.Active = false;
         if (Node.Get<BoxCollider>() is { } box) box.Trigger = true;
         UpdatePlayerState(PlayerState.GhostIdle);

@@ -22,6 +22,9 @@ public sealed class ButtonManager : Component
     /// <summary>No sabotage runs, so the next may come.</summary>
     public bool isSabotageButtonActive { get; set; } = true;
 
+    /// <summary>What the buttons could do just now.</summary>
+    public string Offers => $"{mThing?.buttonType} {mThing?.TaskId} {(victim != null ? "KILL" : "")} {(mBody.Length > 0 ? "REPORT" : "")}".Trim();
+
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
     static PlayerController? Figure => Game.GetMyClassicFigure() as PlayerController;

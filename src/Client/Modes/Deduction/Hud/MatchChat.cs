@@ -1,3 +1,4 @@
+using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 
 namespace Client;
@@ -35,7 +36,7 @@ public sealed class MatchChat : Component
     protected override void OnFrame()
     {
         var me = Game.GameData.GetMyPlayer();
-        mChatBtn.Node.Active = me is { IsSpectator: false } && (mIsAtTable || me.IsDead || Game.Mode != Protocol.Rooms.GameMode.MURDER_MYSTERY);
+        mChatBtn.Node.Active = me is { IsSpectator: false } && (mIsAtTable || me.IsDead || Game.Mode != GameMode.MURDER_MYSTERY);
     }
 
     /// <summary>What is said while it is closed must be in it later.</summary>
@@ -59,6 +60,7 @@ public sealed class MatchChat : Component
 
     void OnGameEvent(string name, CoreEvent? told)
     {
-        if (!mIsAtTable && told is NewChatEvent { PlayerChat: { } chat } && chatScreen.IsAlive()) chatScreen.AddChatMsg(chat.PlayerId, chat.Message, false, chat.At, true);
+        if (mIsAtTable || told is not NewChatEvent { PlayerChat: { } chat } || !chatScreen.IsAlive()) return;
+        chatScreen.AddChatMsg(chat.PlayerId, chat.Message, false, chat.At, true);
     }
 }

@@ -71,7 +71,7 @@ public sealed class GameSceneManager : Component
 
     void InitGame(Game room)
     {
-        foreach (var player in room.PlayersWithMeSpectating.Where(player => player.IsMe || !player.IsSpectator)) mPeople.AddPlayer(player);
+        mPeople.AddMissing(room);
         if (room.GameStatus == GameStatus.MATCH_INIT || Me is { IsSpectator: true }) UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
         else gameManager.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         ReInitGame();
@@ -125,8 +125,8 @@ public sealed class GameSceneManager : Component
     protected override void OnFrame()
     {
         int passed = (int)MathF.Round(Clock.Delta * 1000);
-        foreach (var timer in (Room?.Timers?.Values ?? Enumerable.Empty<Protocol.Rooms.Classic.Timer>()).Concat(Me?.Timers?.Values ?? Enumerable.Empty<Protocol.Rooms.Classic.Timer>()))
-            timer.UpdateTimerLeft(passed);
+        foreach (var timers in new[] { Room?.Timers, Me?.Timers })
+            foreach (var timer in timers?.Values.ToArray() ?? []) timer.UpdateTimerLeft(passed);
     }
 
     protected override void OnPaused(bool paused)

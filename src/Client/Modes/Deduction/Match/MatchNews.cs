@@ -9,6 +9,8 @@ public sealed class MatchNews : Component
     const float kSecond = 1000;
     const string kSkip = "SKIP";
 
+    static readonly PopUp.Id[] sRoundScreens = [ScreenId.RoleRevealScreenId, ScreenId.MeetingScreenId, ScreenId.EjectScreenId, ScreenId.PlayerKilledPopUpId];
+
     GameStatus mShown;
 
     static GameManager Game => GameManager.GetInstance();
@@ -29,7 +31,8 @@ public sealed class MatchNews : Component
             case FullStateRefreshEvent: Scene.ReInitGame(); break;
             case PlayerKilledEvent killed: OnKilled(room, killed); break;
             case PlayerReportedBodyEvent report:
-                ShowMeetingNews(ScreenId.DeadBodyReportedPopUpId, room.FindPlayer(report.BodyId), room.FindPlayer(report.ReporterId), report.BodyReportedAnimationTimeout);
+                ShowMeetingNews(ScreenId.DeadBodyReportedPopUpId, room.FindPlayer(report.BodyId), room.FindPlayer(report.ReporterId),
+                    report.BodyReportedAnimationTimeout);
                 break;
             case PlayerEmergencyCalledEvent call:
                 ShowMeetingNews(ScreenId.EmergencyMettingCalledPopUpId, room.FindPlayer(call.ById), null, call.EmergencyAnimationTimeout);
@@ -74,7 +77,10 @@ public sealed class MatchNews : Component
                 MeetingUI.Open(room, start: isSoon, vote: false, isFirst: last != GameStatus.MEETING_DISCUSSION, left);
                 break;
             case GameStatus.MEETING_VOTING: MeetingUI.Open(room, start: true, vote: true, isFirst: last is not GameStatus.MEETING_DISCUSSION, left); break;
-            case GameStatus.MEETING_VOTING_RESULTS: MeetingUI.Open(room, start: false, vote: true, isFirst: last is not GameStatus.MEETING_VOTING, left, screen => screen.UpdateVotes(room.VotingResults)); break;
+            case GameStatus.MEETING_VOTING_RESULTS:
+                MeetingUI.Open(room, start: false, vote: true, isFirst: last is not GameStatus.MEETING_VOTING, left,
+                    screen => screen.UpdateVotes(room.VotingResults));
+                break;
             case GameStatus.MEETING_EJECTION when isNews: OnEjection(room, left); break;
             case GameStatus.GAME_END when last != GameStatus.GAME_END: OnGameEnd(); break;
         }
@@ -158,7 +164,7 @@ public sealed class MatchNews : Component
     {
         QZ_InGameUIManager.HideInMapUI();
         VentManager.Instance?.ResetAllVent();
-        foreach (var id in new[] { ScreenId.RoleRevealScreenId, ScreenId.MeetingScreenId, ScreenId.EjectScreenId, ScreenId.PlayerKilledPopUpId }) Screens.CloseScreen(id, false);
+        foreach (var id in sRoundScreens) Screens.CloseScreen(id, false);
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         Screens.QueuePush(ScreenId.GameEndScreenId);
     }

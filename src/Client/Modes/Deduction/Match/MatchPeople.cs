@@ -23,11 +23,18 @@ public sealed class MatchPeople : Component
         (figure.Node.Name, figure.PlayerId, figure.mainPlayer) = (player.Avatar?.DisplayName ?? player.Id, player.Id, player.IsMe);
         Game.GameObjectData.ClassicFigures[player.Id] = figure;
         figure.SetLayer(player.IsMe ? "Mask" : "BehindMask");
-        figure.SpawnAt(player.Position is { } at ? new(at.GetPosX(), at.GetPosY()) : SpawnPositionScript.GetSpawnPos(player), false);
+        figure.SpawnAt(PlaceOf(player), false);
         if (player.IsMe) LookWith(figure);
         if (player.IsSpectator || player.IsDead) figure.Die(player.DeadAt != null);
         figure.RedrawConnectionStatus();
         return figure;
+    }
+
+    /// <summary>Of those who only watch I see nobody but myself.</summary>
+    public void AddMissing(Game room)
+    {
+        foreach (var player in room.PlayersWithMeSpectating)
+            if ((player.IsMe || !player.IsSpectator) && Game.GetClassicFigure(player.Id) is null) AddPlayer(player);
     }
 
     /// <summary>Everybody as the room has him now; who is missing comes in, who left is gone.</summary>
@@ -39,7 +46,7 @@ public sealed class MatchPeople : Component
             if (room.PlayersWithMeSpectating.Exists(player => player.Id == figure.PlayerId)) figure.Redraw();
             else Remove(figure.PlayerId);
         }
-        foreach (var player in room.PlayersWithMeSpectating.Where(player => Game.GetClassicFigure(player.Id) is null && (player.IsMe || !player.IsSpectator))) AddPlayer(player);
+        AddMissing(room);
         Game.GameObjectData.ClearupNeededDeadBodies();
         ShowGhosts();
     }
@@ -55,7 +62,7 @@ public sealed class MatchPeople : Component
         foreach (var figure in All)
         {
             figure.RemoveBody();
-            if (figure.Player is { } player) figure.SpawnAt(player.Position is { } at ? new(at.GetPosX(), at.GetPosY()) : SpawnPositionScript.GetSpawnPos(player), false);
+            if (figure.Player is { } player) figure.SpawnAt(PlaceOf(player), false);
         }
         Game.GameObjectData.ClearupNeededDeadBodies();
     }
@@ -74,6 +81,8 @@ public sealed class MatchPeople : Component
         mCamera.IsForGhost = true;
         ShowGhosts();
     }
+
+    static Vector2 PlaceOf(Player player) => player.Position is { } at ? new(at.GetPosX(), at.GetPosY()) : SpawnPositionScript.GetSpawnPos(player);
 
     void LookWith(PlayerController figure)
     {

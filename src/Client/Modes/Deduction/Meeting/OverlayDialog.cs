@@ -90,7 +90,8 @@ public sealed class OverlayDialog : PopUp
     public void CloseOverlay() => mPainting.Rect!.SlideTo(null, mStands.Y + kHangs, kPulled).OnEnd(() =>
     {
         // after the other two everybody sits down at the table
-        if (DialogType == OverlayType.Killed && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS }) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        if (DialogType == OverlayType.Killed && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS })
+            Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         UIManager.Instance.CloseScreen(id);
     });
 }

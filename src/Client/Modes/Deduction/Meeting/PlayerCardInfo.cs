@@ -8,12 +8,14 @@ namespace Client;
 public sealed class PlayerCardInfo : Component
 {
     const int kNameLength = 12;
-    const float kPops = 0.25f, kPopsFrom = -260, kPanelOpens = 0.2f, kPanelShuts = 0.1f, kStamp = 1.5f, kFalls = 80, kVoteSize = 80, kPlate = 290, kTalks = 2, kTurns = 12;
+    const float kPops = 0.25f, kPopsFrom = -260, kPanelOpens = 0.2f, kPanelShuts = 0.1f, kStamp = 1.5f, kTalks = 2, kTurns = 12;
+    const float kVoteSize = 80, kPlate = 290;
     static readonly Color sFellow = Color.Parse("#D81E5B")!.Value, sName = Color.Parse("#21184A")!.Value, sOutSeat = Color.Parse("#6E6894")!.Value;
 
     [Field] Button CardBtn = null!, mVoteButton = null!, VoteYesBtn = null!, VoteNoBtn = null!;
     [Field] Skeleton PlayerGraphic = null!, PlayerDeadGraphic = null!;
-    [Field] Node mActiveBg = null!, mGuest = null!, VotedIcon = null!, ChatIcon = null!, EjectedIcon = null!, ReportedIcon = null!, mLit = null!, mSmoke = null!;
+    [Field] Node mActiveBg = null!, mGuest = null!;
+    [Field] Node VotedIcon = null!, ChatIcon = null!, EjectedIcon = null!, ReportedIcon = null!, mLit = null!, mSmoke = null!;
     [Field] Node VotingGrid = null!, VoteConfirmPanel = null!;
     [Field] Label PlayerNameTxt = null!, m_levelTxt = null!;
     [Field] Image mChair = null!, mRunner = null!;

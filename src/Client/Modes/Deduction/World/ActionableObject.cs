@@ -50,16 +50,22 @@ public sealed class ActionableObject : Component
 
     public bool IsFor(Player me) => buttonType switch
     {
-        ButtonType.USE => me.IsPumble && (IsWanted ?? me.Tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == TaskId) == true),
-        ButtonType.SABOTAGE => me.IsAlive && (IsWanted ?? Game.GameData.Game?.SabotageFixes?.Exists(fix => fix is { Enabled: true, IsDone: false } && fix.Id == TaskId) == true),
+        ButtonType.USE => me.IsPumble && (IsWanted ?? IsOpen(me.Tasks)),
+        ButtonType.SABOTAGE => me.IsAlive && (IsWanted ?? IsOpen(Game.GameData.Game?.SabotageFixes)),
         ButtonType.VENT => me is { IsDevil: true, IsAlive: true },
         ButtonType.EMERGENCY_MEETING => me.IsAlive,
         _ => true,
     };
 
     /// <summary>Three looks: as it always is, seen from afar, and at hand.</summary>
-    public void SetNear(float? reach) =>
-        mBody.Material = reach is not { } distance || distance > Range + rangeForHeightLight ? null : distance <= Range ? DeductionColors.InRange : DeductionColors.Near;
+    public void SetNear(float? reach) => mBody.Material = (reach - Range) switch
+    {
+        <= 0 => DeductionColors.InRange,
+        <= rangeForHeightLight => DeductionColors.Near,
+        _ => null,
+    };
+
+    bool IsOpen(List<Protocol.Rooms.Classic.Task>? tasks) => tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == TaskId) == true;
 
     void Show(string? art, Vector2 at, bool isFlat)
     {

@@ -14,7 +14,7 @@ public sealed class FieldOfView : Component
     [Field] MapView mMap = null!;
 
     readonly Vector2[] mPoints = new Vector2[kRays];
-    readonly Vector2[] mWays = [.. Enumerable.Range(0, kRays).Select(ray => new Vector2(MathF.Cos(ray * MathF.Tau / kRays), MathF.Sin(ray * MathF.Tau / kRays)))];
+    readonly Vector2[] mWays = [.. Enumerable.Range(0, kRays).Select(ray => WayOf(ray * MathF.Tau / kRays))];
     float viewDistance, viewDistanceTo;
     bool bRangeInc, bRangeDec, mSeesAll;
 
@@ -37,6 +37,8 @@ public sealed class FieldOfView : Component
 
     public bool Sees(Vector2 place) => mSeesAll || Origin is null
         || (Vector2.Distance(place, Eyes) <= viewDistance && (mMap.Layout?.Obstacles.CanSee(Eyes, place) ?? true));
+
+    static Vector2 WayOf(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
 
     Vector2 Eyes => Origin!.WorldPosition + sEyes;
 

@@ -14,7 +14,7 @@ public sealed class PlayerRange : Component
 
     static GameManager Game => GameManager.GetInstance();
     static ButtonManager? Buttons => ButtonManager.Instance;
-    static IEnumerable<PlayerController> Others => Game.GameObjectData.ClassicFigures.Values.OfType<PlayerController>().Where(figure => figure.IsAlive() && !figure.mainPlayer);
+    static IEnumerable<PlayerController> Others => MatchPeople.All.Where(figure => !figure.mainPlayer);
 
     protected override void OnCreated() => playerController = Node.Get<PlayerController>()!;
 
@@ -63,7 +63,7 @@ public sealed class PlayerRange : Component
     {
         foreach (var body in Game.GameObjectData.DeadbodyDict.Values.OfType<DeadbodyScript>())
         {
-            if (me.IsDead || !body.IsAlive() || Vector2.Distance(body.Node.WorldPosition, feet) > reportBodyRange || !CanSee(feet, body.Node.WorldPosition)) continue;
+            if (me.IsDead || !body.IsAlive() || !IsAtHand(feet, body.Node.WorldPosition, reportBodyRange)) continue;
             Buttons!.ReportButtonEnable(body.PlayerId);
             return;
         }
@@ -74,7 +74,7 @@ public sealed class PlayerRange : Component
     {
         var victim = me.IsDead || VentManager.Instance is { isVenting: true } ? null : Others
             .Where(other => !other.isGhost && !other.IsInVent && other.Player is { IsDevil: false, IsSpectator: false })
-            .Where(other => Vector2.Distance(other.Node.WorldPosition, feet) <= killRange && CanSee(feet, other.Node.WorldPosition))
+            .Where(other => IsAtHand(feet, other.Node.WorldPosition, killRange))
             .MinBy(other => Vector2.DistanceSquared(other.Node.WorldPosition, feet));
         if (mTarget != victim && mTarget.IsAlive()) mTarget.HighlightHumanToKill(false);
         mTarget = victim;
@@ -82,6 +82,7 @@ public sealed class PlayerRange : Component
         else victim.HighlightHumanToKill(Buttons!.KillButtonEnable(victim.Player!));
     }
 
-    /// <summary>No wall between the two.</summary>
-    static bool CanSee(Vector2 from, Vector2 to) => MapThings.Layout?.Obstacles.CanSee(from, to) ?? true;
+    /// <summary>Near enough, and no wall between the two.</summary>
+    static bool IsAtHand(Vector2 from, Vector2 to, float range) =>
+        Vector2.Distance(from, to) <= range && (MapThings.Layout?.Obstacles.CanSee(from, to) ?? true);
 }

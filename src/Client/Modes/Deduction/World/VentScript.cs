@@ -92,5 +92,6 @@ public sealed class VentScript : Component
     public void HideAllArrow() => listArrow.ForEach(arrow => arrow.Node.Active = false);
 
     /// <summary>Nobody gets ready for the next one down there.</summary>
-    static void PauseKillTimer(bool value) => Game.SFS.SendPlayerTimer(new Protocol.Rooms.Classic.Timer { TimerType = TimerType.KILL_COOLDOWN, IsPaused = value });
+    static void PauseKillTimer(bool value) =>
+        Game.SFS.SendPlayerTimer(new Protocol.Rooms.Classic.Timer { TimerType = TimerType.KILL_COOLDOWN, IsPaused = value });
 }

@@ -1,0 +1,40 @@
+using System.Text.Json.Nodes;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>What drive mode tells of a match with hidden roles: who I am, where everybody is, and what I could do.</summary>
+static class DeductionReport
+{
+    public static void AddTo(JsonObject report)
+    {
+        var game = GameManager.GetInstance();
+        if (game.GameData.Game is not { } room || GameSceneManager.Instance is not { startCallDone: true }) return;
+        var me = game.GameData.GetMyPlayer();
+        report["match"] = new JsonObject
+        {
+            ["role"] = me is { IsSpectator: true } ? "SPECTATOR" : $"{me?.PlayerRole}",
+            ["dead"] = me?.IsDead,
+            ["left"] = Seconds(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN)),
+            ["tasks"] = $"{room.CompletedTaskCount}/{room.TotalTaskCount}",
+            ["room"] = InGameManager.Instance?.iRoomID,
+            ["offers"] = ButtonManager.Instance?.Offers,
+            ["rests"] = Seconds(me?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN)),
+            ["sabotage"] = room.Sabotages?.Find(sabotage => sabotage.IsDone)?.Id,
+            ["bodies"] = game.GameObjectData.DeadbodyDict.Values.Count(body => body.IsAlive()),
+            ["people"] = new JsonArray([.. MatchPeople.All.Select(Person)]),
+        };
+    }
+
+    static JsonNode Person(PlayerController figure) => new JsonObject
+    {
+        ["name"] = figure.Player?.Avatar?.DisplayName,
+        ["me"] = figure.mainPlayer,
+        ["at"] = new JsonArray(MathF.Round(figure.Node.WorldPosition.X, 1), MathF.Round(figure.Node.WorldPosition.Y, 1)),
+        ["devil"] = figure.Player?.IsDevil,
+        ["dead"] = figure.Player?.IsDead,
+        ["shown"] = figure.Node.IsActive,
+    };
+
+    static double? Seconds(float? value) => value is { } time ? Math.Round(time, 1) : null;
+}

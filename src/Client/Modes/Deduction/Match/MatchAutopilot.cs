@@ -1,0 +1,95 @@
+using Maps;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Plays my character by itself: does his tasks or hunts, reports what he finds, and votes.</summary>
+public sealed class MatchAutopilot : Component
+{
+    const float kThinks = 0.5f, kNearCorner = 0.35f, kWorks = 3, kStops = 1.2f;
+
+    readonly List<Vector2> mWay = [];
+    PlayerController mFigure = null!;
+    string mAtWork = "";
+    float mUntil, mThinksIn;
+    bool mHasVoted;
+
+    static GameManager Game => GameManager.GetInstance();
+    static Player? Me => Game.GameData.GetMyPlayer();
+
+    public static bool Switch(bool on)
+    {
+        if (Game.GetMyClassicFigure() is not PlayerController figure) return false;
+        figure.Node.Get<MatchAutopilot>()?.Destroy();
+        if (on) figure.Node.Add<MatchAutopilot>();
+        return true;
+    }
+
+    protected override void OnCreated()
+    {
+        mFigure = Node.Get<PlayerController>()!;
+        mFigure.Guide = Steer;
+    }
+
+    protected override void OnDestroyed() => mFigure.Guide = null;
+
+    protected override void OnFrame()
+    {
+        mThinksIn -= Clock.Delta;
+        if (mThinksIn > 0 || Me is not { } me || Game.GameData.Game is not { } room) return;
+        mThinksIn = kThinks;
+        if (room.GameStatus != GameStatus.MEETING_VOTING) mHasVoted = false;
+        else Vote(me);
+        if (room.GameStatus != GameStatus.IN_PROGRESS || ButtonManager.Instance is not { } buttons) return;
+        buttons.ReportButtonOnTap();
+        if (me is { IsDevil: true, IsAlive: true })
+        {
+            buttons.KillButtonOnTap();
+            Go(MatchPeople.All.Where(other => other is { isGhost: false, Player.IsDevil: false }).Select(other => other.Node.WorldPosition));
+        }
+        else
+        {
+            Work();
+        }
+    }
+
+    void Work()
+    {
+        if (mAtWork.Length > 0)
+        {
+            if (Clock.Now < mUntil) return;
+            Game.SFS.CompleteTask(mAtWork);
+            mAtWork = "";
+        }
+        var open = MapThings.All.Where(thing => thing.buttonType == ButtonType.USE && thing.IsFor(Me!)).ToList();
+        if (open.Find(thing => thing.ReachFrom(Node.WorldPosition) < kStops) is { } here)
+        {
+            mWay.Clear();
+            (mAtWork, mUntil) = (here.TaskId, Clock.Now + kWorks);
+            Game.SFS.StartTask(mAtWork);
+            return;
+        }
+        Go(open.Select(thing => thing.Node.WorldPosition));
+    }
+
+    void Vote(Player me)
+    {
+        if (mHasVoted || me.IsDead) return;
+        mHasVoted = true;
+        Game.SFS.SkipVote();
+    }
+
+    void Go(IEnumerable<Vector2> places)
+    {
+        var here = Node.WorldPosition;
+        if (places.OrderBy(place => Vector2.DistanceSquared(place, here)).Cast<Vector2?>().FirstOrDefault() is not { } goal) return;
+        if (MapThings.Layout?.Walk.Find(here, goal, mWay) is null or PathKind.None) mWay.Clear();
+        else mWay.RemoveAt(0);
+    }
+
+    Vector2 Steer()
+    {
+        while (mWay.Count > 0 && Vector2.Distance(mWay[0], Node.WorldPosition) < kNearCorner) mWay.RemoveAt(0);
+        return mWay.Count == 0 ? default : mWay[0] - Node.WorldPosition;
+    }
+}
