@@ -23,9 +23,9 @@ public class DevilHuntPlaysTests
     /// <param name="EjectedByChance">Devils that votes by lot would have hit.</param>
     internal sealed record Played(PlayerRole Winner, double Minutes, int Meetings, int Ejected, int EjectedDevils, double EjectedByChance, string How)
     {
-        public static Played Match(int seed, int players, GameMap map, Action<string>? log = null)
+        public static Played Match(int seed, int players, GameMap map, Action<string>? log = null, GameContent? content = null)
         {
-            var content = new GameContent(GameFolders.Content);
+            content ??= new GameContent(GameFolders.Content);
             var time = new Jumps();
             var accounts = new TestAccounts(content);
             var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed);
@@ -52,9 +52,12 @@ public class DevilHuntPlaysTests
                     devils += gone.IsDevil ? 1 : 0;
                     chance += share;
                 }
+                if (last == GameStatus.MEETING_VOTING_RESULTS)
+                    log?.Invoke("  " + string.Join(", ", match.Living.Select(s => $"{Mark(s)} -> {(match.Find(s.Vote) is { } whom ? Mark(whom) : s.Vote)}")));
                 log?.Invoke($"{(world.Now - began).TotalSeconds:0} {last}: {match.Devils.Count()} devils, {match.Pumbles.Count()} pumbles, {match.Suspects.Sum(s => s.Kills)} killed, " +
                     $"{match.Errands.Done} of {match.Errands.All} tasks, ejected {match.Meeting.Ejected?.Name} {match.Meeting.Ejected?.IsDevil}");
             }
+            static string Mark(Suspect s) => s.Name + (s.IsDevil ? "*" : "");
             string how = match.Winner == PlayerRole.PUMBLE ? match.Devils.Any() ? "tasks" : "votes" : match.Devils.Count() >= match.Pumbles.Count() ? "kills" : "sabotage";
             return new Played(match.Winner, (world.Now - began).TotalMinutes, meetings, ejected, devils, chance, how);
         }

@@ -9,10 +9,12 @@ namespace Server.Rooms.Deduction;
 /// <summary>The players' tasks: only whoever has one can do it, where it is and not faster than anybody could. What devils have is for show.</summary>
 public sealed class Errands(DeductionMatch match)
 {
-    IEnumerable<Suspect> Workers => match.Suspects.Where(s => !s.IsDevil && !s.HasLeft);
+    IEnumerable<Suspect> Workers => match.Suspects.Where(s => !s.IsDevil);
 
     public int Done => Workers.Sum(s => s.Chores.Count(c => c.IsDone));
-    public int All => Workers.Sum(s => s.Chores.Count);
+
+    /// <summary>What somebody left undone nobody has to do.</summary>
+    public int All => Workers.Sum(s => s.Chores.Count(c => c.IsDone || !s.HasLeft));
 
     /// <summary>What the bar shows, which may lag behind.</summary>
     public int DoneAsShown { get; private set; }

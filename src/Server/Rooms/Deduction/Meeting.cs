@@ -114,10 +114,10 @@ public sealed class Meeting(MysteryMatch match)
         return true;
     }
 
-    /// <summary>Somebody voted or left.</summary>
+    /// <summary>Somebody voted or left; nobody waits for who is not there.</summary>
     public void CountWhenAllHaveVoted()
     {
-        if (Room.Status != GameStatus.MEETING_VOTING || match.Living.Any(s => s.Vote.Length == 0)) return;
+        if (Room.Status != GameStatus.MEETING_VOTING || match.Living.Any(s => s.Vote.Length == 0 && s.IsThere)) return;
         mNext?.Cancel();
         // A breath, so that the last mark is seen.
         mNext = Room.Later.After(1, Count);

@@ -122,6 +122,8 @@ public sealed class MysteryMatch : DeductionMatch
         if (!HasEnded) Meeting.CountWhenAllHaveVoted();
     }
 
+    public override void CutOff(ClassicSeat seat) => Meeting.CountWhenAllHaveVoted();
+
     public override void Describe(ClassicSeat reader, KeyValues game)
     {
         base.Describe(reader, game);

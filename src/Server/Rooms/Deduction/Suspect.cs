@@ -40,6 +40,9 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     public bool IsBot => Seat.IsBot;
     public bool IsPlaying => !HasLeft && Seat.IsAlive;
     public bool IsGhost => !HasLeft && !Seat.IsAlive;
+
+    /// <summary>Neither cut off nor minimised.</summary>
+    public bool IsThere => IsPlaying && (IsBot || Seat is { Visitor: not null, IsAway: false });
     public bool IsInVent => Seat.Position is { VentId.Length: > 0 };
     public Vector2 Place => Seat.Position is { } position ? Footing.PlaceOf(position) : default;
 

@@ -8,7 +8,8 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Repor
 {
     /// <summary>Weights of evidence, as logarithms of odds.</summary>
     /// <param name="Near">Units between two who are together.</param>
-    public sealed record SuspicionRules(float Near, double LastWithVictim, double NearBody, double FoundIt, double Alibi, double MovedBar,
+    /// <param name="Lately">What was longer ago proves nothing.</param>
+    public sealed record SuspicionRules(float Near, double Lately, double WasNear, double FoundIt, double Alibi, double MovedBar,
         double Accused, double SeenNear, double Cleared);
 
     /// <param name="Sure">They vote for whom they think a devil at least so likely.</param>
@@ -16,15 +17,17 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Repor
     public sealed record VoteRules(double Sure, double[] Within);
 
     /// <param name="Every">Seconds between two lines.</param>
+    /// <param name="Answers">Chance that somebody who is blamed replies.</param>
     /// <param name="Lines">Lines of the quick chat by what they mean.</param>
     /// <param name="Clears">Words by which somebody speaks for the one he names.</param>
     /// <param name="Convicts">Words by which he is sure of the contrary.</param>
-    public sealed record TalkRules(double[] Every, Dictionary<string, string[]> Lines, string[] Clears, string[] Convicts);
+    public sealed record TalkRules(double[] Every, double Answers, Dictionary<string, string[]> Lines, string[] Clears, string[] Convicts);
 
+    /// <param name="Risks">Chance to strike although somebody else is in sight, only farther away.</param>
     /// <param name="SparesPeople">Chance to let a human go at the first kill of the match.</param>
     /// <param name="Lies">Chance to put the blame on somebody.</param>
     /// <param name="Sabotages">Chance to break something, each ten seconds in which it could.</param>
-    public sealed record DevilRules(double KillWhenAlone, double SparesPeople, double Vents, double ReportsOwn, double Lies, double Sabotages);
+    public sealed record DevilRules(double KillWhenAlone, double Risks, double SparesPeople, double Vents, double ReportsOwn, double Lies, double Sabotages);
 
     /// <param name="After">Seconds until bots set out for a repair.</param>
     /// <param name="LeavesToPeople">Share of the time in which one place is left to a human.</param>

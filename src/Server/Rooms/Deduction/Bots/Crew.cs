@@ -99,10 +99,17 @@ sealed class Crew(MysteryMatch match)
 
     void Speak(Bot bot)
     {
-        if (!bot.Me.IsPlaying || Match.HasEnded || bot.Speak(mGossip) is not { } claim || mGossip.IsOld(claim)) return;
-        Match.Room.Say(bot.Me.Seat, mGossip.LineFor(claim, Match.Chance));
+        if (bot.Me.IsPlaying && bot.Speak(mGossip) is { } claim) Say(claim);
+    }
+
+    void Say(Claim claim)
+    {
+        if (!claim.By.IsPlaying || !IsTalking || mGossip.IsOld(claim)) return;
+        Match.Room.Say(claim.By.Seat, mGossip.LineFor(claim, Match.Chance));
         TakeIn(claim);
     }
+
+    bool IsTalking => Match.Room.Status is GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING && !Match.HasEnded;
 
     /// <summary>A human said something.</summary>
     public void Hear(Suspect speaker, string text)
@@ -116,6 +123,9 @@ sealed class Crew(MysteryMatch match)
         mGossip.Add(claim);
         foreach (Bot bot in Alive)
             if (bot.Me != claim.By) bot.Memory.Hear(claim);
+        // Who is blamed speaks up for himself.
+        if (claim.Blames && mBots.Find(b => b.Me == claim.Whom && b.Me.IsPlaying) is { } blamed && Match.Chance.NextDouble() < Rules.Talk.Answers)
+            Match.Room.Later.After(Between(Rules.Talk.Every), () => Say((blamed.Me.IsDevil ? blamed.Speak(mGossip) : null) ?? new Claim(blamed.Me, ClaimKind.Alibi)));
     }
 
     public void VoteBegins(double seconds)

@@ -39,19 +39,24 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     public double ShareSeen(Suspect other, int seconds) =>
         BitOperations.PopCount(mOthers[other].Seen & ((1UL << Math.Clamp(seconds, 1, kSpan)) - 1)) / (double)Math.Clamp(seconds, 1, kSpan);
 
-    /// <summary>Somebody turned out to be dead: who was near him last, and who was where I could see him?</summary>
+    /// <summary>Somebody turned out to be dead: who was near him or his body lately, and who was where I could see him?</summary>
     public void LearnOfDeath(Suspect victim, Suspect? foundBy)
     {
-        double ago = mOthers[victim].LastSeen is { } at ? (match.Now - at).TotalSeconds : double.MaxValue;
+        int since = mOthers[victim].LastSeen is { } at ? (int)Math.Clamp((match.Now - at).TotalSeconds, 5, kSpan - 1) : kSpan - 1;
         foreach (var (other, impression) in mOthers)
         {
             if (!other.IsPlaying) continue;
-            if (ago < kSpan && mOthers[victim].Company.Contains(other)) impression.Add(rules.LastWithVictim * (1 - ago / kSpan));
-            if (victim.Body is { } body && SawLately(other, 3) && Vector2.Distance(impression.Where, Classic.Footing.PlaceOf(body)) < rules.Near * 1.5f)
-                impression.Add(other == foundBy ? rules.FoundIt : rules.NearBody);
-            impression.Add(-rules.Alibi * ShareSeen(other, (int)Math.Min(ago, kSpan / 2)));
+            if (WasNear(other, victim)) impression.Add(rules.WasNear);
+            if (other == foundBy) impression.Add(-rules.FoundIt);
+            // Devils do not like to be looked at.
+            impression.Add(-Math.Min(rules.Alibi * ShareSeen(other, since), rules.Alibi * 0.8));
         }
     }
+
+    /// <summary>Seen with him just before, or where he lies.</summary>
+    public bool WasNear(Suspect other, Suspect victim) =>
+        (SawLately(victim, rules.Lately) && mOthers[victim].Company.Contains(other))
+        || (victim.Body is { } body && SawLately(other, rules.Lately) && Vector2.Distance(mOthers[other].Where, Classic.Footing.PlaceOf(body)) < rules.Near);
 
     /// <summary>Words count as much as their speaker is trusted, and one's own eyes count more.</summary>
     public void Hear(Claim claim)
@@ -78,14 +83,19 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         });
     }
 
-    /// <summary>How likely it thinks that somebody is a devil.</summary>
+    /// <summary>How likely it thinks that somebody is a devil: so many there must be, and who is cleared puts the others in a worse light.</summary>
     public double Doubt(Suspect other)
     {
         if (mOthers[other].IsCaught) return 0.99;
-        int others = match.Living.Count(s => s != me), devils = Math.Max(1, match.DevilsAsKnown);
-        double prior = Math.Clamp(devils / (double)Math.Max(1, others), 0.05, 0.9);
-        double odds = prior / (1 - prior) * Math.Exp(mOthers[other].Evidence);
-        return odds / (1 + odds);
+        int caught = 0;
+        double all = 0;
+        foreach (var (who, impression) in mOthers)
+        {
+            if (!who.IsPlaying) continue;
+            if (impression.IsCaught) caught++;
+            else all += Math.Exp(impression.Evidence);
+        }
+        return all == 0 ? 0 : Math.Min(0.98, Math.Max(0, match.DevilsAsKnown - caught) * Math.Exp(mOthers[other].Evidence) / all);
     }
 
     /// <summary>What a bot remembers of one player.</summary>

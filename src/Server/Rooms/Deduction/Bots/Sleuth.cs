@@ -103,8 +103,7 @@ sealed class Sleuth(Crew crew, Suspect me) : Bot(crew, me)
         if (Memory.Caught.FirstOrDefault() is { } devil) return new Claim(Me, ClaimKind.Did, devil);
         List<Suspect> others = [.. Memory.Others.Where(o => o.IsPlaying)];
         if (others.Count == 0) return null;
-        if (gossip.Victim is { } victim && Memory[victim].Company.Find(c => c.IsPlaying) is { } with && Memory.SawLately(victim, 60) && Chance.NextDouble() < 0.8)
-            return new Claim(Me, ClaimKind.Near, with, victim);
+        if (gossip.Victim is { } victim && others.Find(o => Memory.WasNear(o, victim)) is { } near) return new Claim(Me, ClaimKind.Near, near, victim);
         if (gossip.IsBlamed(Me)) return new Claim(Me, ClaimKind.Alibi);
         Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, 20))!;
         if (Memory.ShareSeen(friend, 20) > 0.5 && Chance.NextDouble() < 0.6) return new Claim(Me, ClaimKind.Clean, friend);

@@ -38,17 +38,20 @@ sealed class Villain(Crew crew, Suspect me) : Bot(crew, me)
     /// <summary>Somebody with whom he is alone, as far as he can see.</summary>
     Suspect? Prey()
     {
-        List<Suspect> seen = [.. Match.Pumbles.Where(p => Match.Eyes.Sees(Me, p))];
-        if (seen.Count != 1) return null;
+        List<Suspect> seen = [.. Match.Pumbles.Where(p => Match.Eyes.Sees(Me, p)).OrderBy(p => Vector2.DistanceSquared(p.Place, Me.Place))];
+        if (seen.Count == 0) return null;
+        bool isRisky = seen.Count == 2 && Vector2.Distance(seen[0].Place, seen[1].Place) > Rules.Suspicion.Near && Chance.NextDouble() < Rules.Devil.Risks;
+        if (seen.Count > 1 && !isRisky) return null;
         bool isSpared = !seen[0].IsBot && Match.Suspects.All(s => s.Kills == 0) && Chance.NextDouble() < Rules.Devil.SparesPeople;
         return isSpared ? null : seen[0];
     }
 
     IEnumerable<bool> Hunt(Suspect prey)
     {
+        bool isRisky = Match.Pumbles.Any(p => p != prey && Match.Eyes.Sees(Me, p));
         for (int thoughts = 0; thoughts < 32; thoughts++)
         {
-            if (!prey.IsPlaying || Match.Pumbles.Any(p => p != prey && Match.Eyes.Sees(Me, p))) yield break;
+            if (!prey.IsPlaying || Match.Pumbles.Count(p => p != prey && Match.Eyes.Sees(Me, p)) > (isRisky ? 1 : 0)) yield break;
             if (!Match.Eyes.Sees(Me, prey) && !Memory.SawLately(prey, 2)) yield break;
             if (Vector2.Distance(Me.Place, prey.Place) < Match.Rules.Reach.Kill * 0.8f && Match.Kill(Me, prey))
             {
@@ -117,6 +120,8 @@ sealed class Villain(Crew crew, Suspect me) : Bot(crew, me)
 
     public override Claim? Speak(Gossip gossip)
     {
+        // Who knows that he was seen cries murder himself.
+        if (gossip.AccuserOf(Me) is { IsPlaying: true } accuser && Chance.NextDouble() < 0.6) return new Claim(Me, ClaimKind.Did, accuser);
         if (gossip.IsBlamed(Me) && Chance.NextDouble() < 0.7) return new Claim(Me, ClaimKind.Alibi);
         if (Chance.NextDouble() > Rules.Devil.Lies) return Chance.NextDouble() < 0.5 ? new Claim(Me, ClaimKind.Nothing) : null;
         Suspect? scapegoat = Scapegoat(gossip);
