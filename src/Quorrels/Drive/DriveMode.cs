@@ -42,6 +42,7 @@ sealed class DriveMode
         Scenes.Loaded -= KnowTutorial;
         LocalStorage.Instance.SetBool("py_tut_k", true);
         Client.CrateTutorial.IsSkipped = true;
+        Client.OfferPopupManager.IsSilent = true;
     }
 
     void ReadLines()

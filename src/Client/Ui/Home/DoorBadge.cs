@@ -10,6 +10,7 @@ public sealed class DoorBadge : Component
     /// <summary>One line for each door; asked every second, so it must answer from what is known already.</summary>
     static readonly Dictionary<string, Func<int>> sWaiting = new()
     {
+        ["Shop"] = () => GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffersToClaim().Count ?? 0,
         ["Gift"] = () => DailyGift.IsWaiting ? 1 : 0,
         ["Spin"] = () => GameManager.GetInstance().GetSpinner(false)?.CurrentSpinStatus.GetCurrentSpinInfo() is { } spins ? spins.Total - spins.Used : 0,
     };

@@ -21,6 +21,8 @@ static class HomeGreetings
     /// <summary>Offers and rentals come last, and only the first that has something.</summary>
     static readonly Func<HomeScreen, Task<Action?>>[] sOffers =
     [
+        GamePromotionsManager.RentalWhenDue,
+        OfferPopupManager.WhenDue,
     ];
 
     public static async Task Show(HomeScreen home)

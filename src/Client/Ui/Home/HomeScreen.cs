@@ -21,6 +21,7 @@ public sealed class HomeScreen : PopUp
     [Field] CustomButtonView m_rank = null!;
     [Field] CustomButtonView m_party = null!;
     [Field] EventButton m_eventButton = null!;
+    [Field] HomeScreenOfferScript m_offer = null!;
     [Field] Node? m_CreatorBtn;
     [Field] Skeleton mPlayerAvatarSpine = null!;
     [Field] HomeHero mStage = null!;
@@ -78,6 +79,7 @@ public sealed class HomeScreen : PopUp
         QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += OnPlayerAvatarChanged;
         Texts.Changed += UpdateButtonName;
         m_play.Changed += CheckAndShowEventsBtn;
+        GameActionManager.OfferScreenAction.RefreshOfferPack += RefreshOffer;
         Close(sOfAMatch);
     }
 
@@ -86,6 +88,7 @@ public sealed class HomeScreen : PopUp
         QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= OnPlayerAvatarChanged;
         Texts.Changed -= UpdateButtonName;
         m_play.Changed -= CheckAndShowEventsBtn;
+        GameActionManager.OfferScreenAction.RefreshOfferPack -= RefreshOffer;
     }
 
     public void UpdateButtonName()
@@ -147,8 +150,11 @@ public sealed class HomeScreen : PopUp
         await Clock.Delay(kBeforeStart, Gone);
         await Game.AreAssetsDownloaded();
         if (this.IsAlive()) await crateSlots.Init();
+        if (this.IsAlive()) RefreshOffer();
         if (this.IsAlive()) await HomeGreetings.Show(this);
     }
+
+    void RefreshOffer() => m_offer.RefreshOffer().Forget();
 
     /// <summary>The loading picture comes only if there is something to wait for; taking it away would else end somebody else's.</summary>
     static async Task WaitForAssets()

@@ -58,8 +58,10 @@ public sealed class Records(PlayerRules rules, PlayerMessages messages, Players 
         foreach (var (key, value) in sent?.CustomInfo ?? [])
             if (MayWrite(game, key, value.StringValue))
                 game.CustomInfo[key] = value.StringValue;
-        if (sent is not null && (sent.CreatorCode == "" || rules.CreatorCodes.Contains(sent.CreatorCode)))
-            game.CreatorCode = sent.CreatorCode;
+        if (sent?.CreatorCode == "")
+            game.CreatorCode = "";
+        else if (rules.CreatorCodes.FirstOrDefault(code => code.Equals(sent?.CreatorCode, StringComparison.OrdinalIgnoreCase)) is { } known)
+            game.CreatorCode = known;
         return new UpdatePlayerForGameReply { PlayerForGame = messages.OwnRecord(call.Account), PlayerGameEncrypted = PlayerMessages.Sealed(call.Account) };
     }
 

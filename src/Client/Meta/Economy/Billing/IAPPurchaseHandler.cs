@@ -37,7 +37,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         try
         {
             response = await store.Look() is { IsSuccess: true, Response: { } money }
-                ? await PretendStoreSheet.Ask(args, entry, money, () => PayAndFetch(args, entry))
+                ? await PretendStoreSheet.Ask(PretendSale.Of(entry, args.itemId, money, () => PayAndFetch(args, entry)))
                 : PurchaseResponse.Failed(VLPurchaseFailureReason.ProductUnavailable, entry.Id, new ClaimResponse(ErrorCode.UnknownError, "", entry.ProductId));
         }
         finally

@@ -2,24 +2,36 @@ using Api;
 
 namespace Client;
 
-/// <summary>What lies on the counter of the pretend store, and who waits for it.</summary>
-public sealed class PretendSale(PurchaseRequestArgs args, StoreItem entry, LookReply money, Func<Task<PurchaseResponse>> pay)
+/// <summary>What lies on the counter of the pretend store, and who waits for it. Money is in cents.</summary>
+public sealed record PretendSale
 {
-    readonly OfferPack offer = GameManager.GetInstance().GameOfferManager?.GetOfferPack(args.itemId) ?? default;
-
-    public TaskCompletionSource<PurchaseResponse> Answer { get; } = new();
-    public string Name => offer.Exists ? offer.Name : entry.Name;
-    public string Picture => offer.PackCustomData?.BackgroundElement?.IconUrl is { Length: > 0 } icon ? icon : entry.Image;
+    public string Name { get; init; } = "";
+    public string Picture { get; init; } = "";
 
     /// <summary>Of gems; nothing for what is no heap of them.</summary>
-    public int Amount => entry.ItemType == StoreItemType.Gem ? entry.PackContentQuantity : 0;
-    public int Cents => (int)Math.Round(entry.DefaultPrice * 100);
-    public int Money => money.Cents;
-    public int RefillCents => money.RefillCents;
-    public long RefillTime => money.RefillTime;
+    public int Amount { get; init; }
+    public int Cents { get; init; }
+    public int Money { get; init; }
+    public int RefillCents { get; init; }
+    public long RefillTime { get; init; }
+    public Func<Task<PurchaseResponse>>? Pay { get; init; }
+    public TaskCompletionSource<PurchaseResponse> Answer { get; } = new();
 
-    public Task<PurchaseResponse> Pay() => pay();
+    public static PretendSale Of(StoreItem entry, string itemId, LookReply money, Func<Task<PurchaseResponse>> pay)
+    {
+        var offer = GameManager.GetInstance().GameOfferManager?.GetOfferPack(itemId) ?? default;
+        return new PretendSale
+        {
+            Name = offer.Exists ? offer.Name : entry.Name,
+            Picture = offer.PackCustomData?.BackgroundElement?.IconUrl is { Length: > 0 } icon ? icon : entry.Image,
+            Amount = entry.ItemType == StoreItemType.Gem ? entry.PackContentQuantity : 0,
+            Cents = (int)Math.Round(entry.DefaultPrice * 100),
+            Money = money.Cents,
+            RefillCents = money.RefillCents,
+            RefillTime = money.RefillTime,
+            Pay = pay,
+        };
+    }
 
-    public void Cancel() => Answer.TrySetResult(
-        PurchaseResponse.Failed(VLPurchaseFailureReason.UserCancelled, entry.Id, new ClaimResponse(ErrorCode.UnknownError, "", entry.ProductId)));
+    public void Cancel() => Answer.TrySetResult(PurchaseResponse.Failed(VLPurchaseFailureReason.UserCancelled));
 }

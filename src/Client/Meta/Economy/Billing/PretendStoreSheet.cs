@@ -1,5 +1,4 @@
 using System.Globalization;
-using Api;
 using QZ_MiniTasks;
 
 namespace Client;
@@ -32,9 +31,8 @@ public sealed class PretendStoreSheet : PopUp
     bool isPaying;
 
     /// <summary>Answers once: with what came of the payment, or that the player thought better of it.</summary>
-    public static Task<PurchaseResponse> Ask(PurchaseRequestArgs args, StoreItem entry, LookReply money, Func<Task<PurchaseResponse>> pay)
+    public static Task<PurchaseResponse> Ask(PretendSale sale)
     {
-        var sale = new PretendSale(args, entry, money, pay);
         UIManager.Instance.PopLoadingScreen();
         UIManager.Instance.QueuePush(ScreenId.PretendStoreSheetId, new() { ["sale"] = sale });
         return sale.Answer.Task;
@@ -85,14 +83,14 @@ public sealed class PretendStoreSheet : PopUp
 
     async Task Buy()
     {
-        if (isPaying || sale is null) return;
+        if (isPaying || sale?.Pay is not { } pay) return;
         isPaying = true;
         (mBuy.Interactable, mCancel.Interactable, mLoader.Active) = (false, false, true);
         mBuy.Text = " ";
         PurchaseResponse response = default;
         try
         {
-            response = await sale.Pay();
+            response = await pay();
             if (this.IsAlive() && response.IsSuccess) await Celebrate(sale);
         }
         finally

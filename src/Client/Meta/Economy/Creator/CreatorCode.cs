@@ -55,7 +55,7 @@ public sealed class CreatorCode : PopUp
     void OnCallback(string code, VLAPIResponse<VLPlayerGame> response)
     {
         UIManager.Instance.PopLoadingScreen();
-        bool isTaken = response is { IsSuccess: true, Response: { } record } && record.CreatorCode == code;
+        bool isTaken = response is { IsSuccess: true, Response: { } record } && record.CreatorCode.Equals(code, StringComparison.OrdinalIgnoreCase);
         string message = isTaken ? ScriptLocalization.Format("You are now supporting {0}", Label.Escape(code))
             : response.IsSuccess ? ScriptLocalization.Get("Invalid creator code! Please check!")
             : response.ResponseStatus.Message;

@@ -1,48 +1,52 @@
 using Api;
+using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>Chooses what the player is shown unasked: the server's news at home, the request for a review after a win.</summary>
-public sealed class GamePromotionsManager
+/// <summary>Chooses what the player is shown unasked: the server's news, an outfit to try, the request for a review after a win.</summary>
+public sealed class GamePromotionsManager : IPromotionManager
 {
     // The server names its announcements, and none of its names may be a key of ours.
     const string kShownPrefix = "announcement_";
+
+    readonly Dictionary<string, int> promoDisplayCounter = [];
 
     public static GamePromotionsManager Instance { get; } = new();
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>The callback gets the data of a screen with that screen under "id", or null.</summary>
-    public void GetPromotionToDisplay(GameViewState subState, Action<PopUp.Data?> callback)
+    public int GetDisplayCountForPromo(string id) => promoDisplayCounter.GetValueOrDefault(id);
+    public void UpdateDisplayCounterForPromo(string id) => promoDisplayCounter[id] = GetDisplayCountForPromo(id) + 1;
+    public void ResetDisplayCounterForPromo(string id) => promoDisplayCounter[id] = 0;
+
+    /// <summary>How to open what the server has to say at home; null if there is nothing.</summary>
+    public static async Task<Action?> WhenDueAtHome()
     {
-        if (Game.IsPWTutorial || subState == GameViewState.GameStats || !UIManager.Exists(ScreenId.AnnouncementPopUpId.name))
+        if (Game.IsPWTutorial || !UIManager.Exists(ScreenId.AnnouncementPopUpId.name)) return null;
+        var answer = new TaskCompletionSource<AnnouncementDetail?>();
+        VLSDKManager.Instance.FetchAnnouncement(response => answer.SetResult(response.IsSuccess ? response.Response : null));
+        return await answer.Task is { } news ? Opening(Due(news)) : null;
+    }
+
+    /// <summary>How to open what can be rented, if it is time for that.</summary>
+    public static Task<Action?> RentalWhenDue(HomeScreen home) => Task.FromResult(Opening(OutfitPromotions.Rental(Instance)));
+
+    /// <summary>After a match: the callback gets the data of a screen with that screen under "id", or null.</summary>
+    public void GetPromotionToDisplay(bool didWin, GameViewState subState, bool isRoomPublic, Action<PopUp.Data?> callback)
+    {
+        if (subState != GameViewState.GameStats || !isRoomPublic || Game.IsPWTutorial)
         {
             callback(null);
             return;
         }
-        VLSDKManager.Instance.FetchAnnouncement(answer => callback(answer is { IsSuccess: true, Response: { } news } ? Due(news) : null));
-    }
-
-    /// <summary>How to open what the server has to say at home; null if there is nothing.</summary>
-    public static Task<Action?> WhenDueAtHome()
-    {
-        var found = new TaskCompletionSource<Action?>();
-        Instance.GetPromotionToDisplay(GameViewState.Home, promotion =>
-            found.SetResult(promotion != null && promotion.TryGet<PopUp.Id>("id", out var screen) && screen != null ? () => UIManager.Instance.QueuePush(screen, promotion) : null));
-        return found.Task;
-    }
-
-    /// <summary>Counts a public match towards the next request for a review.</summary>
-    public void GetPromotionToDisplay(bool didWin, GameViewState subState, bool isRoomPublic, Action<Dictionary<string, object>?> callback)
-    {
-        bool counts = subState == GameViewState.GameStats && isRoomPublic && !Game.IsPWTutorial;
-        if (counts) Game.ProfileManager.iInAppReviewCount--;
-        callback(counts && didWin && CanShowRateUs() ? new() { ["id"] = ScreenId.RateUsPopUpId } : null);
+        Game.ProfileManager.iInAppReviewCount--;
+        callback(didWin && CanShowRateUs() ? new PopUp.Data { ["id"] = ScreenId.RateUsPopUpId } : OutfitPromotions.AfterMatch());
     }
 
     public bool CanShowRateUs() => Game.ProfileManager is { iInAppReviewCount: < 1, isRateUsDone: false };
 
-    public void HideAllPromotion() => UIManager.Instance.CloseTopScreenWithId(ScreenId.RateUsPopUpId);
+    static Action? Opening(PopUp.Data? promotion) =>
+        promotion?.Get<PopUp.Id>("id") is { } screen ? () => UIManager.Instance.QueuePush(screen, promotion) : null;
 
     static PopUp.Data? Due(AnnouncementDetail news)
     {

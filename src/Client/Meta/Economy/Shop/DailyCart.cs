@@ -47,8 +47,7 @@ public sealed class DailyCart : OfferItemDetail
 
     protected override void CardInfo()
     {
-        if (Pack is { PackCustomData: { } look } pack)
-            OfferPopup.Open(new OfferPopupArgs(pack.Id, look.Rarity) { Location = kShop, Action = "Info_Click", Type = "Offers" });
+        if (Pack is { Exists: true } pack) OfferPopup.Open(pack, kShop, "Info_Click", "Offers");
     }
 
     void ShowPrice(OfferPack pack, OfferPackCustomData look, bool isClaimed)

@@ -43,7 +43,7 @@ public sealed class OfferStall : OfferItemDetail
     protected override void CardInfo()
     {
         if (Pack is not { PackCustomData: { } look } pack) return;
-        if (look.ItemType != kPass) OfferPopup.Open(new OfferPopupArgs(pack.Id, look.Rarity) { Location = kShop, Action = "Info_Click", Type = "Offers" });
+        if (look.ItemType != kPass) OfferPopup.Open(pack, kShop, "Info_Click", "Offers");
         else UIManager.Instance.QueuePush(new PopUp.Id(kPassPopup));
     }
 

@@ -269,7 +269,8 @@ public sealed class StarInfoScreenScript : PopUp
 
     void OnUnlockBtnTapped()
     {
-        if (Game.GameOfferManager?.GetHeroOfferPack(m_starInfo.Configuration) is { Exists: true } offer) HeroWelcome.Offer(m_starInfo, offer, UpdateStar);
+        if (Game.GameOfferManager?.GetHeroOfferPack(m_starInfo.Configuration) is { Exists: true } offer)
+            OfferPopup.Open(offer, "Hero_Info_Screen", "Click", "Unlock_Button");
     }
 
     static void OnLockBtnTapped() => ToastMessageHandler.Instance?.ShowToastmessage("You need to unlock this Hero");

@@ -169,7 +169,9 @@ public sealed class TDMGameEndStatsScreen : PopUp
         }
         else if (response.missedRewards?.Select(reward => crates.GetCrate(reward.ItemId)).FirstOrDefault(crate => crate != null) is { } missed)
         {
-            crateRewardView.Init(missed, mdidWin && crates.IsCrateSlotsFull() ? CrateRewardViewState.Full : CrateRewardViewState.Locked, null, null, null);
+            bool isFull = mdidWin && crates.IsCrateSlotsFull();
+            if (isFull) OfferPopupManager.Instance.OfferCrateNext();
+            crateRewardView.Init(missed, isFull ? CrateRewardViewState.Full : CrateRewardViewState.Locked, null, null, null);
         }
     }
 

@@ -36,6 +36,9 @@ public sealed class OfferPopup : PopUp
 
     public static void Open(OfferPopupArgs args) => UIManager.Instance.QueuePush(ScreenId.OfferPopup, new() { ["args"] = args });
 
+    public static void Open(OfferPack pack, string location, string action, string type = kName) =>
+        Open(new OfferPopupArgs(pack.Id, pack.PackCustomData?.Rarity ?? "") { Location = location, Action = action, Type = type });
+
     public override void OnSetup()
     {
         m_closeBtn.Tapped += Close;

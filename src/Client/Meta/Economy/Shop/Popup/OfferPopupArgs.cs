@@ -4,6 +4,8 @@ namespace Quorrels.UI.Screens;
 /// <param name="ItemId">A crate or an offer.</param>
 public sealed record OfferPopupArgs(string ItemId, string Rarity)
 {
+    public OfferPopupArgs() : this("", "") { }
+
     /// <summary>Whom a crate is bought for: it tells how likely he is in it.</summary>
     public string HeroId { get; init; } = "";
     public bool IsRecommended { get; init; }

@@ -1,0 +1,14 @@
+namespace Client;
+
+/// <summary>What the buttons of a promotion say and do.</summary>
+public readonly record struct GamePopupArgs
+{
+    public Action? onPosBtnClicked { get; init; }
+    public string posBtnText { get; init; }
+    public Action? onNegBtnClicked { get; init; }
+    public string? negBtnText { get; init; }
+    public Action? onCloseBtnClicked { get; init; }
+    public Action? onDismiss { get; init; }
+    public bool allowCloseOnTap { get; init; }
+    public string headerMsg { get; init; }
+}

@@ -1,0 +1,129 @@
+using Quorrels.UI.Screens;
+
+namespace Client;
+
+/// <summary>Decides when home offers something unasked, and what: the season pass, one of the offers or a crate, in turns.</summary>
+public sealed class OfferPopupManager
+{
+    const string bpId = "bp", crateId = "crate", dailyCrateId = "OFF-10-GEM-CRATE", kPassPopup = "PumblePassPopup", kNudge = "Nudge";
+    const string kHome = "Home_Screen";
+
+    readonly List<string> offerQueue = [];
+    bool m_appLaunch = true;
+    int m_offerShownCount, ref_seasionCount, currentOfferCount;
+    string curretOfferId = "";
+    double m_nextOfferAt;
+
+    public static OfferPopupManager Instance { get; } = new();
+
+    /// <summary>Nothing is offered unasked.</summary>
+    public static bool IsSilent { get; set; }
+
+    public int MatchCount { get; private set; }
+    public int WinCount { get; private set; }
+    public bool OfferPurchase { get; set; }
+
+    static GameManager Game => GameManager.GetInstance();
+    static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
+    static IOfferManager? Offers => Game.GameOfferManager;
+
+    /// <summary>Who has not played yet is left in peace.</summary>
+    bool IsDue => !IsSilent && !Game.IsFirstMatch() && m_offerShownCount > 0 && Clock.AppNow >= m_nextOfferAt && !Game.ProfileManager.ModeToolTipShown
+        && (m_appLaunch || OfferPurchase || MatchCount >= Settings.OfferMatchCount || WinCount >= Settings.OfferWinCount);
+
+    /// <summary>How to open what home should offer now; null if it is nothing.</summary>
+    public static async Task<Action?> WhenDue(HomeScreen home)
+    {
+        Instance.SetOfferConfigValues();
+        if (!Instance.IsDue) return null;
+        await Instance.SetOrRefreshOfferListInfo();
+        return Instance.GetOffer();
+    }
+
+    public void CheckForWinLost(bool win)
+    {
+        MatchCount++;
+        if (win) WinCount++;
+    }
+
+    /// <summary>The row of crates is full: the next thing to offer is one that opens at once.</summary>
+    public void OfferCrateNext()
+    {
+        offerQueue.Remove(crateId);
+        offerQueue.Insert(0, crateId);
+    }
+
+    public void RemoveOfferFromQueue(string id) => offerQueue.Remove(id);
+
+    /// <summary>A few offers each time the game runs; a new number in the settings begins anew.</summary>
+    void SetOfferConfigValues()
+    {
+        if (Settings.SessionOfferCount != ref_seasionCount) m_offerShownCount = ref_seasionCount = Settings.SessionOfferCount;
+    }
+
+    /// <summary>What is new goes to the end, what is over goes.</summary>
+    async Task SetOrRefreshOfferListInfo()
+    {
+        if (Offers is not { } offers) return;
+        await offers.RefreshOffers();
+        offerQueue.RemoveAll(id => id is not (bpId or crateId) && !IsOfferExist(id));
+        if (UIManager.Exists(kPassPopup) && Game.BattlePassManager is { Current: not null, IsGoldPassUser: false }) AddOfferToQueue(bpId);
+        foreach (var pack in offers.GetOfferToDisplay() ?? [])
+            if (pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false }) AddOfferToQueue(pack.Id);
+        AddOfferToQueue(crateId);
+    }
+
+    void AddOfferToQueue(string id)
+    {
+        if (!offerQueue.Contains(id)) offerQueue.Add(id);
+    }
+
+    static bool IsOfferExist(string id) => Offers?.GetOfferToDisplay()?.Exists(pack => pack.Id == id) == true;
+
+    /// <summary>Each has its turn, some several times before the next.</summary>
+    Action? GetOffer()
+    {
+        for (int looked = offerQueue.Count; looked > 0; looked--)
+        {
+            string id = offerQueue[0];
+            currentOfferCount = id == curretOfferId ? currentOfferCount + 1 : 1;
+            curretOfferId = id;
+            if (currentOfferCount >= Settings.GetRepeatableOfferCount(id))
+            {
+                offerQueue.RemoveAt(0);
+                offerQueue.Add(id);
+                curretOfferId = "";
+            }
+            if (Opening(id) is { } open) return () => Show(open);
+        }
+        return null;
+    }
+
+    void Show(Action open)
+    {
+        (m_appLaunch, OfferPurchase, MatchCount, WinCount) = (false, false, 0, 0);
+        m_nextOfferAt = Clock.AppNow + Settings.TimeBetweenOffers;
+        open();
+    }
+
+    Action? Opening(string id) => id switch
+    {
+        bpId => () => UIManager.Instance.QueuePush(new PopUp.Id(kPassPopup)),
+        crateId => ShowCrates(),
+        _ => Offers?.GetOfferPack(id) is { Exists: true } pack ? () => ShowOffer(pack) : null,
+    };
+
+    void ShowOffer(OfferPack pack)
+    {
+        m_offerShownCount--;
+        OfferPopup.Open(pack, kHome, kNudge);
+    }
+
+    /// <summary>The best crate that the player's gems can buy.</summary>
+    static Action? ShowCrates()
+    {
+        int gems = PurchaseManager.Instance.GetWalletDetails(GameElementCurrencyType.Gem);
+        if (Game.CrateManager?.GetCrateForRequiredAmount(gems, null) is not { } crate || crate.CurrentPrice > gems) return null;
+        return () => OfferPopup.Open(new OfferPopupArgs(crate.Id, crate.Rarity) { Location = kHome, Action = kNudge });
+    }
+}

@@ -1,0 +1,108 @@
+using QZ_MiniTasks;
+using Quorrels.UI.Screens;
+
+namespace Client;
+
+/// <summary>The price tag at home: one offer after the other, and a tap shows what is in it.</summary>
+public sealed class HomeScreenOfferScript : Component
+{
+    const string dailyCrateId = "OFF-10-GEM-CRATE";
+    const float kFade = 0.25f, kHeroEvery = 2.5f, kTurnTime = 0.15f;
+
+    [Field] HangingSign m_offerHolder = null!;
+    [Field] CustomButtonView m_offerBtn = null!;
+
+    /// <summary>Turns about its string when the next offer comes.</summary>
+    [Field] Node mPaper = null!;
+    [Field] Image m_Bg = null!;
+    [Field] Image m_offerIcon = null!;
+    [Field] Label m_offerNameTxt = null!;
+    [Field] Panel m_valueImage = null!;
+    [Field] Label m_valueTxt = null!;
+    [Field] Node countdownTimerObj = null!;
+    [Field] EventCountDownTimer countdownTimer = null!;
+
+    readonly List<Sprite> m_HeroList = [];
+    List<OfferPack> OfferList = [];
+    OfferPack m_offerPack;
+    int index, mHero;
+
+    static IOfferManager? Offers => GameManager.GetInstance().GameOfferManager;
+
+    /// <summary>Called by home, since the tag hangs out of sight until there is an offer.</summary>
+    public async Task RefreshOffer()
+    {
+        if (Offers is not { } offers) return;
+        await offers.RefreshOffers();
+        if (!this.IsAlive()) return;
+        OfferList = offers.GetOfferToDisplay()?.FindAll(pack => pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false }) ?? [];
+        OfferList = [.. OfferList.OrderBy(pack => pack.PackCustomData!.StoreSortOrder)];
+        m_offerHolder.Show(OfferList.Count > 0);
+        if (OfferList.Count == 0) return;
+        m_offerBtn.Init("", AudioClipHandler.ClickDefault, ShowOfferPopup);
+        index = 0;
+        ShowNext();
+        Unschedule();
+        float every = Math.Max(1, GameSettingsManager.ConfigDetails.HomeScreenRefreshTime);
+        Schedule(TurnToNext, every, every);
+        Schedule(ShowNextHero, kHeroEvery, kHeroEvery);
+    }
+
+    void TurnToNext()
+    {
+        if (OfferList.Count < 2) return;
+        mPaper.ScaleTo(0, 1, kTurnTime).With(Ease.InQuad).OnEnd(() =>
+        {
+            ShowNext();
+            mPaper.ScaleTo(1, 1, kTurnTime).With(Ease.OutQuad);
+        });
+    }
+
+    /// <summary>An offer that the shop does not list stays.</summary>
+    void ShowNext()
+    {
+        OfferList.RemoveAll(pack => pack.EndTime <= VLSDKManager.ServerTimestamp);
+        m_offerHolder.Show(OfferList.Count > 0);
+        if (OfferList.Count == 0) return;
+        int ownOnly = OfferList.FindIndex(pack => !pack.PackCustomData!.StoreShow);
+        int shown = ownOnly >= 0 ? ownOnly : index % OfferList.Count;
+        index = shown + 1;
+        SetOfferInfo(OfferList[shown], OfferList[shown].PackCustomData!);
+    }
+
+    void SetOfferInfo(OfferPack offerPack, OfferPackCustomData look)
+    {
+        m_offerPack = offerPack;
+        m_offerNameTxt.Text = ScriptLocalization.Get(offerPack.Title).ToUpperInvariant();
+        IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.Url, m_Bg);
+        m_valueImage.Node.Active = look.Tag.Length > 0;
+        m_valueImage.Style = $"badge-{HeroLook.Key(Rarity.Parse(look.Rarity))}";
+        m_valueTxt.Text = ScriptLocalization.Get(look.Tag).ToUpperInvariant();
+        countdownTimerObj.Active = look.ShowOfferTime || !look.StoreShow;
+        if (countdownTimerObj.Active) countdownTimer.SetEventCountDownTimer(offerPack.EndTime, "");
+        m_HeroList.Clear();
+        m_HeroList.AddRange(offerPack.Rewards.Select(reward => PictureOf(reward.ItemId)).OfType<Sprite>());
+        mHero = 0;
+        if (m_HeroList.Count > 0) m_offerIcon.Sprite = m_HeroList[0];
+        else IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.StoreIcon, m_offerIcon);
+    }
+
+    void ShowNextHero()
+    {
+        if (m_HeroList.Count < 2) return;
+        m_offerIcon.FadeTo(0, kFade).OnEnd(() =>
+        {
+            if (m_HeroList.Count > 0) m_offerIcon.Sprite = m_HeroList[++mHero % m_HeroList.Count];
+            m_offerIcon.FadeTo(1, kFade);
+        });
+    }
+
+    static Sprite? PictureOf(string itemId) => OfferGoods.SkinOf(itemId) is { } skin ? IconManager.Instance.GetIconSprite(skin.Image)
+        : OfferGoods.HeroOf(itemId) is { } hero ? IconManager.Instance.GetHeroIconSprite(hero.HeroName, true)
+        : null;
+
+    void ShowOfferPopup()
+    {
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) OfferPopup.Open(m_offerPack, "Home_Screen", "Click", "Offer_Icon");
+    }
+}
