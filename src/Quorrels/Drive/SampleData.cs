@@ -46,6 +46,7 @@ static class SampleData
     {
         if (type == typeof(BattleCaseSlot)) return SlotWith(DataReader.Read(json.GetProperty("value"), typeof(Api.BattlecaseItem), place) as Api.BattlecaseItem ?? new());
         if (type == typeof(GameEventEntryDetail)) return GameEventManager.GetInstance()?.GetEventDetails(json.GetProperty("value").GetString()!);
+        if (type == typeof(QZ.Core.ISpinner)) return GameManager.GetInstance().GetSpinner(false);
         if (type == typeof(RejoinInfo)) return PopupCommands.Rejoin(json.GetProperty("value").GetString()!);
         if (json.TryGetProperty("value", out var value)) return DataReader.Read(value, type, place);
         var record = Activator.CreateInstance(type, nonPublic: true)!;

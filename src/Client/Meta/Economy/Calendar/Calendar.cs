@@ -11,13 +11,6 @@ public sealed class Calendar(CalendarSetting setting)
 
     public CalendarType Type => setting.Type;
 
-    /// <summary>The next one that is not yet open.</summary>
-    public VLCalendarRewardStatus? NextRewardToClaim => rewards.Find(reward => !reward.Claimed && reward.TimeToStart > 0);
-    public VLCalendarRewardStatus? AvailableRewardToClaim => rewards.Find(reward => reward is { Claimed: false, TimeToStart: < 1, IsAvailable: true });
-
-    /// <summary>In seconds; none when there is no next reward.</summary>
-    public long? TimeLeftForNextReward => NextRewardToClaim?.TimeToStart;
-
     /// <summary>-1 before the first.</summary>
     public int LastClaimedTimeUnit => rewards.FindIndex(reward => !reward.Claimed) is var next and >= 0 ? next - 1 : -1;
 

@@ -260,15 +260,14 @@ public sealed class CalenderPopup : PopUp
     /// <summary>Reloads when the next day has opened.</summary>
     IEnumerator ShowNextRewardTimer()
     {
-        bool isWaiting = mRewardThatCanBeClaimed is not { IsAvailable: true } && Days.TimeLeftForNextReward != null;
-        mCountdown.Active = isWaiting;
-        while (isWaiting && Days.TimeLeftForNextReward is > 0 and var left)
+        mCountdown.Active = mRewardThatCanBeClaimed is { IsAvailable: false };
+        while (mRewardThatCanBeClaimed is { IsAvailable: false, TimeToStart: > 0 and var left })
         {
             m_nextRewardInTxt.Text = $"{NEXT_REWARD_IN} : {Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 2)}";
             yield return Wait.AppSeconds(1);
         }
         if (mRewardThatCanBeClaimed is { IsAvailable: true }) yield break;
-        yield return Wait.AppSeconds(isWaiting ? kBeforeReload : kAgain);
+        yield return Wait.AppSeconds(kBeforeReload);
         LoadData();
     }
 

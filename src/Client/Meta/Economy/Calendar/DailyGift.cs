@@ -8,7 +8,8 @@ namespace Client;
 static class DailyGift
 {
     /// <summary>By the calendar as it was fetched last: a day that has opened since is open.</summary>
-    public static bool IsWaiting => CalendarManager.Instance.GetCalendar(CalendarType.Daily) is { } days && days.GetReward(days.LastClaimedTimeUnit + 1) is { Claimed: false, TimeToStart: < 1 };
+    public static bool IsWaiting => CalendarManager.Instance.GetCalendar(CalendarType.Daily) is { } days
+        && days.GetReward(days.LastClaimedTimeUnit + 1) is { Claimed: false, TimeToStart: < 1 };
 
     /// <summary>After the first match a gift that waits opens by itself, once.</summary>
     public static Task<Action?> WhenDue(HomeScreen home) => WhenDue();

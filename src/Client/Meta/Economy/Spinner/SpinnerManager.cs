@@ -40,7 +40,7 @@ public sealed class SpinnerManager
     public void ConvertReward(SpinnerType spinnerType, string itemId, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback) =>
         VLSDKManager.Instance.ConvertReward(spinnerType, itemId, response =>
         {
-            if (response.IsSuccess) Log(kConversion, RewardLines.From([new() { ItemId = itemId, Quantity = 1 }], GameAnalyticsEventTracker.kInGame), response.Response?.rewards);
+            if (response.IsSuccess) Log(kConversion, Lines([new() { ItemId = itemId, Quantity = 1 }]), Lines(response.Response?.rewards));
             callback?.Invoke(response);
         });
 
@@ -78,14 +78,16 @@ public sealed class SpinnerManager
     static void LogRewardClaimTransaction(ISpinner spinner, IEnumerable<Reward> rewards, bool isAdSpin)
     {
         var name = spinner.SpinnerType.ToString().ToUpperInvariant() + (isAdSpin ? kForClip : "");
-        Log(name, [TransactionItem.GetTransactionItem(name.ToLowerInvariant(), name.ToLowerInvariant(), 1)], rewards);
+        Log(name, [TransactionItem.GetTransactionItem(name.ToLowerInvariant(), name.ToLowerInvariant(), 1)], Lines(rewards));
     }
 
-    static void Log(string name, List<TransactionItem>? spent, IEnumerable<Reward>? received) => GameAnalyticsEventTracker.Instance.LogTransaction(new TransactionArgs
+    static List<TransactionItem> Lines(IEnumerable<Reward>? rewards) => RewardLines.From(rewards, GameAnalyticsEventTracker.kInGame) ?? [];
+
+    static void Log(string name, List<TransactionItem> spent, List<TransactionItem> received) => GameAnalyticsEventTracker.Instance.LogTransaction(new TransactionArgs
     {
         transactionName = name,
         transactionType = GameAnalyticsEventTracker.kInGame,
-        SpentProds = spent ?? [],
-        RecvdProds = RewardLines.From(received, GameAnalyticsEventTracker.kInGame) ?? [],
+        SpentProds = spent,
+        RecvdProds = received,
     });
 }

@@ -124,9 +124,15 @@ public sealed class GoldRequestHandler
             QZPopUpManager.Instance?.ShowNotice(AD_FAILED_MSG);
             return;
         }
+        ShowRewardEarned(rewardType, quantity, CLAIM, () => ClaimAdReward(adWatchResponse, rewardType, quantity));
+    }
+
+    /// <summary>Congratulates, and lets the money fly to the purse.</summary>
+    public static void ShowRewardEarned(string rewardType, int quantity, string buttonText, Action onTapped)
+    {
         Vector2 purse = StoreHUDUI.Instance?.GetHUDPositionFor(rewardType) ?? Screen.Size * new Vector2(0.8f, 1);
         QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup($"{QZ_UtilityClass.ToTitleCase(CONGRATULATIONS)}!\n{QZ_UtilityClass.GetRewardEarnedMessage(rewardType, quantity)}",
-            rewardType, CLAIM, new Vector3(purse, 0), () => ClaimAdReward(adWatchResponse, rewardType, quantity));
+            rewardType, buttonText, new Vector3(purse, 0), onTapped);
     }
 
     public void ClaimAdReward(AdWatchResponse response, string rewardType, int quantity) => AdManager.GetInstance().ClaimReward(response, claimed =>

@@ -52,15 +52,18 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
         m_RewardCountTxt.Text = unclaimRewardList.Count > 0 ? ScriptLocalization.Format("Rewards Remaining {0}", unclaimRewardList.Count) : "";
         data.TryGet("id", out string? source);
         var crate = Game.CrateManager?.GetCrate(source ?? "");
-        spinHeaderTxt.Text = ScriptLocalization.Get(crate?.Name).ToUpperInvariant();
+        spinHeaderTxt.Text = ScriptLocalization.Get(crate?.Name ?? Game.GameOfferManager?.GetOfferPack(source ?? "").Title).ToUpperInvariant();
+        spinHeaderTxt.Node.Parent!.Active = spinHeaderTxt.Text != "";
         Run(Show(crate));
     }
 
     IEnumerator Show(CrateData? crate)
     {
-        if (crate != null) yield return pickerWheel.Spin(GetRewardList(crate), ShownId, rewadItem.Quantity, null);
+        var others = crate == null ? [] : GetRewardList(crate);
+        bool hasWheel = others.Count > 1;
+        if (hasWheel) yield return pickerWheel.Spin(others, ShownId, rewadItem.Quantity, null);
         var shown = new Reward { ItemId = ShownId, Quantity = duplicateItems.Count > 0 ? 1 : rewadItem.Quantity };
-        yield return ShowRewardUI(shown, GameElementManager.GetGameElementById(ShownId)?.Rarity ?? Rarity.Common, hasSpun: crate != null);
+        yield return ShowRewardUI(shown, GameElementManager.GetGameElementById(ShownId)?.Rarity ?? Rarity.Common, hasSpun: hasWheel);
     }
 
     /// <summary>A wheel full of what such a crate may hold, the prize among it.</summary>

@@ -1,0 +1,80 @@
+using Client;
+using QZ_MiniTasks;
+
+namespace QZ.UI;
+
+/// <summary>After a match: its gold once more, for a clip.</summary>
+public sealed class DoubleRewardPopup : PopUp
+{
+    const string kEscrow = "escrow", kGold = "gold", kUiName = "GameStats", kUiLocation = "Game_Stats_Screen";
+    const float duration = 2;
+
+    [Field] Label m_descTxt = null!;
+    [Field] Button m_rewardClaimBtn = null!;
+    [Field] Button m_skipBtn = null!;
+
+    /// <summary>Until one may say no.</summary>
+    [Field] float m_skipTime = 1.5f;
+    [Field] Image? m_flatColorImg;
+    [Field] Image? m_grdientColorImg;
+
+    string escrowId = "";
+
+    /// <param name="escrowId">The reward that waits for the clip.</param>
+    public static void Open(string escrowId, int gold) => UIManager.Instance.QueuePush(ScreenId.DoubleRewardPopUpId, new() { [kEscrow] = escrowId, [kGold] = gold });
+
+    public override void OnSetup()
+    {
+        m_rewardClaimBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_rewardClaimBtn.Node, AudioClipHandler.ClickPositive, DoubleRewardBttonOnTap);
+        m_skipBtn.Tapped += CloseUI;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        escrowId = data.Get<string>(kEscrow) ?? "";
+        m_descTxt.Text = $"+ {data.Get<int>(kGold)}";
+        m_skipBtn.Node.Active = false;
+        Schedule(() => m_skipBtn.Node.Active = true, m_skipTime);
+        SetBGColor();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void SetBGColor()
+    {
+        if (GameManager.GetInstance().GetMyProfile()?.Avatar is not { } look || AvatarDye.Find(look.Color) == null) return;
+        m_flatColorImg?.TintTo(AvatarManager.Instance.GetAvatarProfileBGColor(look.Color), duration);
+        m_grdientColorImg?.TintTo(AvatarManager.Instance.GetAvatarProfileGredientColor(look.Color), duration);
+    }
+
+    void DoubleRewardBttonOnTap()
+    {
+        CloseUI();
+        if (escrowId == "") return;
+        AdManager.GetInstance().ShowRewardedVideoAdWithEscrowId(new WatchAdRequestArgs
+        {
+            placementId = AdPlacementIds.DoubleGameEnd,
+            purpose = AdPlacementIds.DoubleGameEnd,
+            escrowId = escrowId,
+            autoClaimReward = true,
+            uiName = kUiName,
+            uiLocation = kUiLocation,
+            callback = OnDoublerAdCompletedCallback,
+        });
+    }
+
+    void CloseUI()
+    {
+        QZ_GameEventHandler.Instance().ShowMissionHUD?.Invoke();
+        UIManager.Instance.CloseScreenById(id.name);
+    }
+
+    static void OnDoublerAdCompletedCallback(AdWatchResponse adWatchResponse)
+    {
+        if (adWatchResponse.adStatus == AdStatus.SUCCESS)
+            GoldRequestHandler.ShowRewardEarned(adWatchResponse.GetRewardType(), adWatchResponse.rewards?.FirstOrDefault()?.Quantity ?? 0, QZ_UI_Screen_Strings.AWESOME, () => { });
+        else if (adWatchResponse.adStatus == AdStatus.FAILED)
+            QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+    }
+}
