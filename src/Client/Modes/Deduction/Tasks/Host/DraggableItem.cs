@@ -32,12 +32,12 @@ public abstract class DraggableItem : Component
     protected override void OnDragStart(Pointer p)
     {
         if (!CanDrag) return;
-        // caught on its way back it still belongs where it came from
-        if (mReturn is { IsPlaying: true }) mReturn.Stop();
-        else mInitialPos = Node.Position;
         isDragged = true;
         IsTouchable = false;
         PickedUp();
+        // caught on its way back it still belongs where it came from
+        if (mReturn is { IsPlaying: true }) mReturn.Stop();
+        else mInitialPos = Node.Position;
         Node.Index = int.MaxValue;
     }
 

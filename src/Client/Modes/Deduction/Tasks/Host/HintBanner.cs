@@ -1,0 +1,33 @@
+using System.Collections;
+
+namespace QZ_MiniTasks;
+
+/// <summary>A strip that unfolds, says one thing and folds again. The newest word counts.</summary>
+public sealed class HintBanner : Component
+{
+    const float kOpen = 0.9f, kUnfolds = 0.2f, kTypes = 0.2f;
+
+    [Field] Label HintText = null!;
+
+    Routine? mShowing;
+
+    protected override void OnEnabled() => Node.Scale = new(0, 1);
+
+    public void Show(string term, Color color, float delay, float stay)
+    {
+        Stop(mShowing);
+        mShowing = Run(ShowHintText(Texts.Find(term) ?? term, color, delay, stay));
+    }
+
+    IEnumerator ShowHintText(string text, Color color, float delay, float stay)
+    {
+        yield return Wait.Seconds(delay);
+        Tween.StopAll(Node);
+        HintText.Text = "";
+        HintText.Color = color;
+        yield return Node.ScaleTo(kOpen, null, kUnfolds);
+        yield return HintText.TypeTo(text, kTypes, scramble: true);
+        yield return Wait.Seconds(stay);
+        yield return Node.ScaleTo(0, null, kUnfolds);
+    }
+}

@@ -1,0 +1,89 @@
+namespace QZ_MiniTasks.GhostBribe;
+
+/// <summary>A bag that wants an amount; its border tells whether it has too little, enough or too much.</summary>
+public sealed class ItemCounterSinkArea : Component
+{
+    const float kBorder = 0.5f, kPulse = 1, kShows = 2;
+
+    [Field] Label mRequiredCoinText = null!;
+    [Field] ItemType m_acceptableItemType;
+    [Field] Color mDefaultColor, mCoinPlacedColor, mCoinExccessColor, mExactCoinColor;
+    [Field] Image mBorderImage = null!;
+    [Field] Skeleton m_feedbackAnimator = null!;
+    [Field] List<Node> m_sinkItemHolder = [];
+    [Field] Node? mDummyCoin;
+    [Field] float kHighLightWaitTime = 5;
+
+    ItemCounterGameController mGame = null!;
+    Vector2 mDummyCoinInitialPos;
+    Routine? mHint;
+
+    /// <summary>What it still wants; less than nothing: it has too much.</summary>
+    public int mRequiredItemCount { get; private set; }
+
+    protected override void OnCreated()
+    {
+        mGame = Node.GetAbove<ItemCounterGameController>()!;
+        if (mDummyCoin is not null) mDummyCoinInitialPos = mDummyCoin.Position;
+    }
+
+    protected override void OnDisabled()
+    {
+        StopTextOutlineHighLight();
+        foreach (var slot in m_sinkItemHolder)
+            foreach (var coin in slot.Children) coin.Destroy();
+    }
+
+    public bool Takes(ItemType type) => type == m_acceptableItemType;
+
+    public void InitializeCoinSinkArea(int amount)
+    {
+        mRequiredItemCount = amount;
+        mRequiredCoinText.Text = $"{amount}";
+        mBorderImage.Color = mDefaultColor;
+        mHint = this.After(kHighLightWaitTime, ShowTextOutlineHighLight);
+    }
+
+    public void Change(int coinValue, bool isCoinAdded)
+    {
+        mRequiredItemCount += isCoinAdded ? -coinValue : coinValue;
+        if (isCoinAdded) m_feedbackAnimator.Play(0, "bag", false);
+        if (mRequiredItemCount == 0) ShowBorderAnim(mExactCoinColor, mExactCoinColor);
+        else if (mRequiredItemCount < 0) ShowBorderAnim(mCoinExccessColor, mCoinExccessColor);
+        else ShowBorderAnim(mCoinPlacedColor, mDefaultColor);
+        mGame.CheckForTaskFinish();
+    }
+
+    public void DropItemAtPreDefienedLocation(Node item)
+    {
+        if (m_sinkItemHolder.Find(slot => slot.Children.Length == 0) is not { } free) return;
+        item.SetParent(free);
+        item.Position = default;
+    }
+
+    public void StopTextOutlineHighLight()
+    {
+        Stop(mHint);
+        Tween.StopAll(mRequiredCoinText.Node);
+        mRequiredCoinText.Node.Scale = Vector2.One;
+        if (mDummyCoin is null) return;
+        Tween.StopAll(mDummyCoin);
+        mDummyCoin.Active = false;
+    }
+
+    void ShowBorderAnim(Color toColor, Color endColor)
+    {
+        Tween.StopAll(mBorderImage.Node);
+        Tween.Row(mBorderImage.TintTo(toColor, kBorder), mBorderImage.TintTo(endColor, kBorder));
+    }
+
+    void ShowTextOutlineHighLight()
+    {
+        mRequiredCoinText.Node.ScaleTo(1.25f, 1.25f, kPulse).Loop(-1, LoopKind.Back);
+        if (mDummyCoin is null) return;
+        mDummyCoin.Position = mDummyCoinInitialPos;
+        mDummyCoin.Active = true;
+        var to = mBorderImage.Node.WorldPosition;
+        mDummyCoin.FlyTo(to.X, to.Y, kShows).Loop(-1);
+    }
+}

@@ -1,0 +1,87 @@
+using System.Collections;
+using Tarsel.Analytics;
+
+namespace QZ_MiniTasks.HarpPlay;
+
+/// <summary>Play it again: the harp plays three strings, the player repeats them.</summary>
+public sealed class HPGamePlayController : QZMiniTaskBaseDetails
+{
+    const int kNotes = 3;
+    const float kFirstPause = 1.5f, kListen = 1, kDemonstrates = 0.5f, kAnswers = 0.2f, kAfterWrong = 2;
+
+    [Field] Node mHarpStrings = null!, mTapDisabler = null!;
+    [Field] Label mInstructionText = null!;
+    [Field] HPLevelIndicator mLevelIndicator = null!;
+    [Field] Color mListenTimeInputColor, mInputTimeTextColor, mWrongInputTextColor;
+
+    HPHarpString[] mStrings = [];
+    List<int> mHarpPlaySequence = [];
+    int mCurrentTapIndex;
+    bool CanTakePlayerInput;
+
+    protected override void OnCreated()
+    {
+        mStrings = mHarpStrings.GetAllBelow<HPHarpString>();
+        foreach (var harpString in mStrings) harpString.Pressed += OnHarpStringPressed;
+    }
+
+    protected override void OnEnabled() => Run(StartGame(kFirstPause));
+
+    protected override void OnDisabled() => QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
+
+    IEnumerator StartGame(float pause)
+    {
+        CanTakePlayerInput = false;
+        mTapDisabler.Active = true;
+        mCurrentTapIndex = 0;
+        mHarpPlaySequence = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(mStrings.Select(harpString => harpString.Id), kNotes);
+        mLevelIndicator.ResetAllLevelIndicators();
+        SetInstructionText("", mListenTimeInputColor);
+        yield return Wait.Seconds(pause);
+        SetInstructionText(Texts.Find("LISTEN")!, mListenTimeInputColor);
+        yield return Wait.Seconds(kListen);
+        foreach (var id in mHarpPlaySequence)
+        {
+            StringOf(id).ShowSequencePlayAnim(kDemonstrates, mListenTimeInputColor);
+            yield return Wait.Seconds(2 * kDemonstrates);
+        }
+        mTapDisabler.Active = false;
+        SetInstructionText(Texts.Find("PLAY") + "...", mInputTimeTextColor);
+        CanTakePlayerInput = true;
+    }
+
+    HPHarpString StringOf(int id) => Array.Find(mStrings, harpString => harpString.Id == id)!;
+
+    void OnHarpStringPressed(HPHarpString tapped)
+    {
+        if (!CanTakePlayerInput) return;
+        if (tapped.Id != mHarpPlaySequence[mCurrentTapIndex])
+        {
+            CanTakePlayerInput = false;
+            tapped.ShowHighlightAnim(kAnswers, mWrongInputTextColor);
+            Run(ResetGame());
+            return;
+        }
+        tapped.ShowSequencePlayAnim(kAnswers, mInputTimeTextColor);
+        mLevelIndicator.UpdateLevelCompletedIcon(++mCurrentTapIndex);
+        if (mCurrentTapIndex < kNotes) return;
+        CanTakePlayerInput = false;
+        Host.EndMiniTask(0.3f);
+    }
+
+    IEnumerator ResetGame()
+    {
+        QZGameAnalyticsDataHandler.Instance.MiniGamesFailedCount++;
+        Host.PlayWrongInputSoundClip();
+        SetInstructionText(Texts.Find("WRONG")!, mWrongInputTextColor);
+        ShowInputFeedback(false, mInstructionText.Node);
+        yield return Wait.Seconds(kAfterWrong);
+        yield return StartGame(0);
+    }
+
+    void SetInstructionText(string text, Color color)
+    {
+        mInstructionText.Text = text;
+        mInstructionText.Color = color;
+    }
+}

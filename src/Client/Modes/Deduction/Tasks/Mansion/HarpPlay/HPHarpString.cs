@@ -1,0 +1,31 @@
+namespace QZ_MiniTasks.HarpPlay;
+
+/// <summary>One string of the harp.</summary>
+public sealed class HPHarpString : Component
+{
+    [Field] int mStringId = -1;
+    [Field] Touch mHarpStringButton = null!;
+    [Field] Skeleton mHarpStringAnim = null!;
+    [Field] Sound mHarpNotesClip = null!;
+
+    public int Id => mStringId;
+    public Action<HPHarpString>? Pressed { get; set; }
+
+    protected override void OnCreated() => mHarpStringButton.Pressed += () => Safely.Call(Pressed, this);
+
+    protected override void OnEnabled() => mHarpStringAnim.Color = Color.White;
+
+    public void ShowSequencePlayAnim(float time, Color color)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(mHarpNotesClip);
+        ShowHighlightAnim(time, color);
+    }
+
+    public void ShowHighlightAnim(float time, Color color)
+    {
+        mHarpStringAnim.Play(0, "long_string", false);
+        mHarpStringAnim.Queue(0, "idle", true);
+        Tween.StopAll(mHarpStringAnim.Node);
+        Tween.Row(mHarpStringAnim.TintTo(color, time), mHarpStringAnim.TintTo(Color.White, time));
+    }
+}

@@ -1,0 +1,79 @@
+namespace QZ_MiniTasks.KnifeSort;
+
+/// <summary>A loose thing, or the place that was made for it.</summary>
+public sealed class MatchItem : DraggableItem
+{
+    const float kPlacedBase = 0.8f;
+
+    [Field] Image m_itemImage = null!;
+    [Field] Image? m_BaseImgComp;
+    [Field] Sprite? m_DragBaseImg, m_DropBaseImg;
+    [Field] List<Sprite> m_draggableItems = [], m_fixedItems = [];
+
+    /// <summary>What shows itself when it is in place: each its own clip, or all the same.</summary>
+    [Field] Skeleton m_succesAnim = null!;
+    [Field] string mSuccessClip = "knife_{0}";
+    [Field] Vector2 mSuccessPlace;
+    [Field] Sound m_itemPickUpClip = null!, m_itemPlaceClip = null!;
+    [Field] float m_itemRotation = 10;
+    [Field] Node m_tutorialPoint = null!;
+
+    MatchItemGamePlayController mGame = null!;
+    bool mIsFixed, mIsReturning;
+
+    public int mItemId { get; private set; }
+    public bool IsFittedInPlaced { get; private set; }
+    public Vector2 TutorialRefPoint => m_tutorialPoint.WorldPosition;
+
+    protected override bool CanDrag => !mIsFixed && !IsFittedInPlaced && !mIsReturning;
+    float Tilt => mItemId % 2 == 0 ? m_itemRotation : -m_itemRotation;
+
+    public void InitializeItem(MatchItemGamePlayController game, int id, bool isFixed)
+    {
+        (mGame, mItemId, mIsFixed) = (game, id, isFixed);
+        if (m_BaseImgComp is not null) m_BaseImgComp.Sprite = isFixed ? m_DropBaseImg : m_DragBaseImg;
+        m_itemImage.Sprite = (isFixed ? m_fixedItems : m_draggableItems)[id];
+        if (!isFixed) Node.Angle = Tilt;
+    }
+
+    protected override void OnDrop(Pointer p)
+    {
+        if (!mIsFixed || p.Dragged?.Get<MatchItem>() is not { mIsFixed: false } item || item.mItemId != mItemId) return;
+        Sounds.PlayAudioClip(m_itemPlaceClip);
+        item.Fit(Node);
+        IsTouchable = false;
+        mGame.CheckForTaskCompletion();
+    }
+
+    protected override void PickedUp()
+    {
+        Sounds.PlayAudioClip(m_itemPickUpClip);
+        Node.Angle = 0;
+        mGame.StopTutorial();
+    }
+
+    protected override void Released(Pointer p)
+    {
+        if (IsFittedInPlaced) return;
+        Host.PlayWrongInputSoundClip();
+        mIsReturning = true;
+        GoBack().OnEnd(() =>
+        {
+            mIsReturning = false;
+            Node.Angle = Tilt;
+            mGame.ShowInputFeedback(false, Node);
+        });
+    }
+
+    void Fit(Node slot)
+    {
+        IsFittedInPlaced = true;
+        Node.SetParent(slot);
+        Node.Position = default;
+        if (m_BaseImgComp is null) m_itemImage.Node.Active = false;
+        else m_BaseImgComp.Node.Scale = new Vector2(kPlacedBase);
+        m_succesAnim.Node.Position = mSuccessPlace;
+        m_succesAnim.Node.Active = true;
+        m_succesAnim.Play(0, string.Format(null, mSuccessClip, mItemId + 1), false);
+    }
+}

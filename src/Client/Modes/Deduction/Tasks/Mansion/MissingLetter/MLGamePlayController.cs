@@ -1,0 +1,49 @@
+namespace QZ_MiniTasks.MissingLetter;
+
+/// <summary>Three letters were eaten: put them back into the row.</summary>
+public sealed class MLGamePlayController : QZMiniTaskBaseDetails
+{
+    const int kNumberOfMissingLetters = 3;
+
+    [Field] List<Template> mLetterPrefab = [];
+    [Field] List<Node> mScrabbledLetterHolder = [];
+    [Field] List<MLLetter> mNormalLetters = [];
+
+    readonly List<MLLetter> mGeneratedScrabbledLetters = [];
+
+    public int NumberOfLettersCorrectlyPlaced { get; private set; }
+
+    protected override void OnEnabled()
+    {
+        NumberOfLettersCorrectlyPlaced = 0;
+        var all = Enumerable.Range(0, mLetterPrefab.Count);
+        var missing = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(all, kNumberOfMissingLetters);
+        foreach (var letter in mNormalLetters)
+            letter.InitializeLetter(this, missing.Contains(letter.LetterId) ? MLLetterMode.eMissingMode : MLLetterMode.eNormalMode, false);
+        var order = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(all, mScrabbledLetterHolder.Count);
+        for (var i = 0; i < order.Count; i++)
+        {
+            var tile = mLetterPrefab[order[i]].Make(mScrabbledLetterHolder[i]).Get<MLLetter>()!;
+            tile.InitializeLetter(this, MLLetterMode.eScrableMode, missing.Contains(order[i]));
+            mGeneratedScrabbledLetters.Add(tile);
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        foreach (var tile in mGeneratedScrabbledLetters) tile.Node.Destroy();
+        mGeneratedScrabbledLetters.Clear();
+    }
+
+    /// <summary>The tiles that are still needed show themselves, for good or once.</summary>
+    public void StopOrRestartHintAnim(bool shouldRestart, bool isSingleHighlight)
+    {
+        foreach (var tile in mGeneratedScrabbledLetters) tile.StopOrRestartHintAnim(shouldRestart, isSingleHighlight);
+    }
+
+    public void CheckForTaskCompletion()
+    {
+        if (++NumberOfLettersCorrectlyPlaced == 1) StopOrRestartHintAnim(false, false);
+        if (NumberOfLettersCorrectlyPlaced == kNumberOfMissingLetters) Host.EndMiniTask(0.4f);
+    }
+}

@@ -1,0 +1,79 @@
+namespace QZ_MiniTasks.MissingLetter;
+
+/// <summary>A letter of the row, or a loose one.</summary>
+public sealed class MLLetter : DraggableItem
+{
+    const float kGap = 0.6f, kPulse = 1, kBlink = 0.5f;
+    static readonly Color sGrey = new(0.5f, 0.5f, 0.5f);
+
+    [Field] int mLetterId;
+    [Field] Node? mScrableMode, mNormalMode;
+    [Field] Image? mFadedMode;
+    [Field] Image mHighlightBg = null!;
+    [Field] float kWaitTimeForPlayerInput = 5;
+
+    MLGamePlayController mGame = null!;
+    MLLetterMode mLetterMode;
+    bool mIsRequiredLetter, mWasLetterPlacedInSlot;
+
+    public int LetterId => mLetterId;
+    public bool IsFittedInPlaced { get; private set; }
+
+    protected override bool CanDrag => mLetterMode == MLLetterMode.eScrableMode && !IsFittedInPlaced;
+
+    public void InitializeLetter(MLGamePlayController game, MLLetterMode letterMode, bool isRequiredLetter)
+    {
+        (mGame, mLetterMode, mIsRequiredLetter) = (game, letterMode, isRequiredLetter);
+        IsFittedInPlaced = false;
+        mScrableMode?.Active = letterMode == MLLetterMode.eScrableMode;
+        mNormalMode?.Active = letterMode == MLLetterMode.eNormalMode;
+        mFadedMode?.Node.Active = letterMode == MLLetterMode.eMissingMode;
+        mFadedMode?.Alpha = kGap;
+        IsTouchable = letterMode != MLLetterMode.eNormalMode;
+        if (isRequiredLetter) this.After(kWaitTimeForPlayerInput, () => StopOrRestartHintAnim(mGame.NumberOfLettersCorrectlyPlaced == 0, false));
+    }
+
+    public void StopOrRestartHintAnim(bool shouldRestart, bool isSingleHighlight)
+    {
+        Tween.StopAll(mHighlightBg.Node);
+        mHighlightBg.Color = Color.White;
+        if (!mIsRequiredLetter || IsFittedInPlaced) return;
+        if (shouldRestart) mHighlightBg.TintTo(sGrey, kPulse).Loop(-1, LoopKind.Back);
+        else if (isSingleHighlight) mHighlightBg.TintTo(sGrey, kBlink).Loop(2, LoopKind.Back);
+    }
+
+    protected override void PickedUp()
+    {
+        mWasLetterPlacedInSlot = false;
+        Host.PlayAudioClipFor(QZCommonSounds.eItemPickUpClip);
+        StopOrRestartHintAnim(false, false);
+        // over all others
+        Node.Parent!.Index = int.MaxValue;
+    }
+
+    protected override void OnDrop(Pointer p)
+    {
+        if (p.Dragged?.Get<MLLetter>() is not { IsFittedInPlaced: false } tile) return;
+        tile.mWasLetterPlacedInSlot = true;
+        if (mLetterMode != MLLetterMode.eMissingMode) return;
+        if (tile.mLetterId != mLetterId)
+        {
+            Host.PlayAudioClipFor(QZCommonSounds.eWrongInputClip);
+            mGame.StopOrRestartHintAnim(mGame.NumberOfLettersCorrectlyPlaced == 0, mGame.NumberOfLettersCorrectlyPlaced > 0);
+            return;
+        }
+        Host.PlayAudioClipFor(QZCommonSounds.eItemPlaceClip);
+        tile.IsFittedInPlaced = true;
+        tile.Node.SetParent(Node);
+        tile.Node.Position = default;
+        IsTouchable = false;
+        mGame.CheckForTaskCompletion();
+    }
+
+    protected override void Released(Pointer p)
+    {
+        if (IsFittedInPlaced) return;
+        GoBack();
+        if (!mWasLetterPlacedInSlot && mGame.NumberOfLettersCorrectlyPlaced == 0) mGame.StopOrRestartHintAnim(true, false);
+    }
+}

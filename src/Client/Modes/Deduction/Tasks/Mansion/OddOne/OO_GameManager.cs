@@ -1,0 +1,39 @@
+namespace QZ_MiniTasks.OddOne;
+
+/// <summary>Find the thing that is shown among many like it.</summary>
+public sealed class OO_GameManager : QZMiniTaskBaseDetails
+{
+    const float kStart = 0.2f, kGrows = 0.3f, kHintSize = 0.8f;
+
+    [Field] OO_TableManager TableManager = null!;
+    [Field] Skeleton HintSpine = null!;
+    [Field] HintBanner HintBGImage = null!;
+
+    protected override void OnEnabled()
+    {
+        HintSpine.Node.Scale = default;
+        this.After(kStart, () => SetHintImage(TableManager.SetUpTable(ButtonTapped)));
+    }
+
+    void SetHintImage(string spineAnimName)
+    {
+        HintSpine.Play(0, spineAnimName, true);
+        HintSpine.Node.ScaleTo(kHintSize, kHintSize, kGrows);
+        HintBGImage.Show("FIND_OBJECT", Color.White, 1, 1);
+    }
+
+    void ButtonTapped(OO_Content cell)
+    {
+        if (!cell.IsOddOne)
+        {
+            Host.PlayAudioClipFor(QZCommonSounds.eWrongInputClip);
+            ShowInputFeedback(false, cell.Node);
+            HintBGImage.Show("FIND_THIS_OBJECT", Color.White, 0, 2);
+            return;
+        }
+        Host.PlayAudioClipFor(QZCommonSounds.eButtonPressClip);
+        TableManager.Rest();
+        cell.PlayCorrectTapAnim(() => Host.EndMiniTask(0.5f));
+        HintBGImage.Show("OBJECT_FOUND", Color.White, 0, 2);
+    }
+}

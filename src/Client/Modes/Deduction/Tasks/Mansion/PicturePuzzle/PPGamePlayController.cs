@@ -1,0 +1,53 @@
+namespace QZ_MiniTasks.PicturePuzzleTask;
+
+/// <summary>Put the picture together again.</summary>
+public sealed class PPGamePlayController : QZMiniTaskBaseDetails
+{
+    const int kNumberOfPuzzlePiece = 4;
+
+    [Field] PPPuzzleSolveArea mPPPuzzleSolveArea = null!;
+    [Field] Node mGamePlayArea = null!;
+    [Field] List<PuzzleImage> PuzzleImages = [];
+    [Field] Image mPuzzlePieceDimension = null!;
+    [Field] Template mPuzzlePiece = null!;
+    [Field] List<Node> mPuzzlePieceSpawnPoints = [];
+
+    readonly List<Node> mSpawnedPuzzlePieces = [];
+    int mNumberOfPiecesFittedInPlace;
+
+    protected override void OnEnabled()
+    {
+        mNumberOfPiecesFittedInPlace = 0;
+        mPPPuzzleSolveArea.InstantiatePuzzlePieceHolders(kNumberOfPuzzlePiece, CheckForPuzzleCompletion);
+        var picture = PuzzleImages[App.Random.Next(PuzzleImages.Count)];
+        mPuzzlePieceDimension.Sprite = picture.MainImage;
+        var order = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, kNumberOfPuzzlePiece), kNumberOfPuzzlePiece);
+        for (var i = 0; i < kNumberOfPuzzlePiece; i++)
+        {
+            var piece = mPuzzlePiece.Make(mPuzzlePieceSpawnPoints[i]);
+            piece.Name = $"random_{i}";
+            piece.Get<PPPuzzlePiece>()!.InitializePuzzlePiece(this, order[i], picture.MainImagePieces[order[i]]);
+            mSpawnedPuzzlePieces.Add(piece);
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        foreach (var piece in mSpawnedPuzzlePieces) piece.Destroy();
+        mSpawnedPuzzlePieces.Clear();
+        mPPPuzzleSolveArea.CleanUpSolveArea();
+    }
+
+    public Node GamePlayArea => mGamePlayArea;
+
+    /// <summary>Over the board the quarter that it belongs to blinks.</summary>
+    public void ShowWhereItBelongs(int pieceId, Vector2 finger)
+    {
+        if (mPPPuzzleSolveArea.IsPuzzlePieceOverSolveArea(finger)) mPPPuzzleSolveArea.ShowHighLight(pieceId);
+    }
+
+    void CheckForPuzzleCompletion()
+    {
+        if (++mNumberOfPiecesFittedInPlace == kNumberOfPuzzlePiece) Host.EndMiniTask(0.5f);
+    }
+}

@@ -1,0 +1,52 @@
+namespace QZ_MiniTasks.PicturePuzzleTask;
+
+/// <summary>A quarter of the picture.</summary>
+public sealed class PPPuzzlePiece : DraggableItem
+{
+    const float kTilt = 10;
+
+    [Field] Node mDragHighLighter = null!;
+    [Field] Image mPuzzleImage = null!;
+    [Field] Sound mPuzzlePiecePickedClip = null!;
+
+    PPGamePlayController mGame = null!;
+    bool mIsReturning;
+
+    public int PuzzlePieceId { get; private set; }
+    public bool IsFittedInPlaced { get; private set; }
+
+    protected override bool CanDrag => !IsFittedInPlaced && !mIsReturning;
+    float Tilt => PuzzlePieceId % 2 == 0 ? kTilt : -kTilt;
+
+    public void InitializePuzzlePiece(PPGamePlayController game, int pieceId, Sprite picture)
+    {
+        (mGame, PuzzlePieceId) = (game, pieceId);
+        mPuzzleImage.Sprite = picture;
+        Node.Angle = Tilt;
+    }
+
+    public void Fit()
+    {
+        IsFittedInPlaced = true;
+        Node.Active = false;
+    }
+
+    protected override void PickedUp()
+    {
+        Sounds.PlayAudioClip(mPuzzlePiecePickedClip);
+        Node.SetParent(mGame.GamePlayArea, stay: true);
+        mDragHighLighter.Active = true;
+        Node.Angle = 0;
+    }
+
+    protected override void Released(Pointer p)
+    {
+        mDragHighLighter.Active = false;
+        if (IsFittedInPlaced) return;
+        Host.PlayWrongInputSoundClip();
+        mGame.ShowWhereItBelongs(PuzzlePieceId, p.Position);
+        mIsReturning = true;
+        Node.Angle = Tilt;
+        GoBack().OnEnd(() => mGame.ShowInputFeedback(false, Node, () => mIsReturning = false));
+    }
+}

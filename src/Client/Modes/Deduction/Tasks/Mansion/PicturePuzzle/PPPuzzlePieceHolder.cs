@@ -1,0 +1,38 @@
+namespace QZ_MiniTasks.PicturePuzzleTask;
+
+/// <summary>One quarter of the board, boarded up until its piece is there.</summary>
+public sealed class PPPuzzlePieceHolder : Component
+{
+    const float kBlinks = 1.5f;
+
+    [Field] Image mHighLighter = null!;
+    [Field] Node mWoodenMask = null!;
+    [Field] Sound mPuzzlePiecePlacedClip = null!;
+
+    int mPuzzlePieceHolderId = -1;
+    Action? mFitted;
+
+    public void InitializePuzzlePieceHolder(int positionId, Vector2 whole, Action fitted)
+    {
+        (mPuzzlePieceHolderId, mFitted) = (positionId, fitted);
+        // the boards are one picture behind all four windows
+        mWoodenMask.Position = whole / 4 * new Vector2(positionId % 2 == 0 ? 1 : -1, positionId < 2 ? -1 : 1);
+    }
+
+    public void ShowHighLight()
+    {
+        mHighLighter.Node.Active = true;
+        mHighLighter.FadeTo(1, kBlinks).Loop(2, LoopKind.Back);
+    }
+
+    protected override void OnDrop(Pointer p)
+    {
+        Tween.StopAll(mHighLighter.Node);
+        mHighLighter.Node.Active = false;
+        if (p.Dragged?.Get<PPPuzzlePiece>() is not { } piece || piece.PuzzlePieceId != mPuzzlePieceHolderId) return;
+        QZ_SoundManager.Instance.PlayAudioClip(mPuzzlePiecePlacedClip);
+        piece.Fit();
+        mWoodenMask.Active = false;
+        mFitted?.Invoke();
+    }
+}

@@ -1,0 +1,21 @@
+namespace QZ_MiniTasks.Sprinkler;
+
+/// <summary>Fill the can, then water the plant with it: two tasks of one garden.</summary>
+public sealed class SP_GameManager : QZMiniTaskBaseDetails
+{
+    [Field] SP_LiquidContainer LiquidContainer = null!, mWaterPlantsLiquidContainer = null!;
+    [Field] Node Sprinkler = null!, WaterThePot = null!;
+    [Field] Image BG = null!;
+    [Field] Sprite FillTheCanBG = null!, WaterThePotBG = null!;
+
+    protected override void OnEnabled()
+    {
+        var isCan = Host.mCurrentActiveMiniTask == QZMiniTasks.eFillTheWaterCan;
+        Sprinkler.Active = isCan;
+        WaterThePot.Active = !isCan;
+        BG.Sprite = isCan ? FillTheCanBG : WaterThePotBG;
+        (isCan ? LiquidContainer : mWaterPlantsLiquidContainer).Initialize();
+    }
+
+    public void Complete() => Host.EndMiniTask(0.5f);
+}

@@ -1,0 +1,83 @@
+using System.Collections;
+
+namespace QZ_MiniTasks.TvRemote;
+
+/// <summary>Type the channel that the screen asks for.</summary>
+public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
+{
+    const int kChannelNumberLength = 4, kDelete = -1;
+    const float kJudged = 0.5f, kNotFound = 1, kSwing = 1.5f, kSwingAngle = -10;
+
+    [Field] Node mRemoteButtonHolder = null!, mBadScreen = null!, mGoodScreen = null!, mTailGO = null!, mFlowerGo = null!;
+    [Field] Label mChannelNumberText = null!, mUserInputChannelNumberText = null!;
+    [Field] Image mTvGoodScreen = null!;
+    [Field] List<Sprite> mGoodScreenList = [];
+    [Field] Template mRemoteButtonPrefab = null!, mDeleteInputBtnPrefab = null!, mEnterBtnPrefab = null!;
+    [Field] Sound mButtonPressClip = null!;
+
+    string mRequiredChannelNumber = "", mUserInputNumber = "";
+    bool mCanConsiderRemoteInput;
+
+    protected override void OnCreated()
+    {
+        for (var digit = 1; digit <= 9; digit++) MakeKey(mRemoteButtonPrefab, digit);
+        MakeKey(mDeleteInputBtnPrefab, kDelete);
+        MakeKey(mRemoteButtonPrefab, 0);
+        // only for show: the fourth digit is judged by itself
+        mEnterBtnPrefab.Make(mRemoteButtonHolder);
+        Swing(mTailGO);
+        Swing(mFlowerGo);
+    }
+
+    protected override void OnEnabled()
+    {
+        RestartUserInput();
+        mRequiredChannelNumber = string.Concat(QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, 10), kChannelNumberLength));
+        mChannelNumberText.Text = mRequiredChannelNumber;
+        mTvGoodScreen.Sprite = mGoodScreenList[App.Random.Next(mGoodScreenList.Count)];
+        SetTvScreenState(false);
+    }
+
+    static void Swing(Node decoration) => decoration.TurnTo(kSwingAngle, kSwing).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+
+    void MakeKey(Template pattern, int number) => pattern.Make(mRemoteButtonHolder).Get<TVRemoteButton>()!.InitializeButton(number, OnRemoteBtnPressed);
+
+    void SetTvScreenState(bool isChannelLoaded)
+    {
+        mBadScreen.Active = !isChannelLoaded;
+        mGoodScreen.Active = isChannelLoaded;
+    }
+
+    void OnRemoteBtnPressed(int buttonNumber)
+    {
+        if (!mCanConsiderRemoteInput) return;
+        QZ_SoundManager.Instance.PlayAudioClip(mButtonPressClip);
+        if (buttonNumber != kDelete) ShowInput(mUserInputNumber + buttonNumber);
+        else if (mUserInputNumber != "") ShowInput(mUserInputNumber[..^1]);
+        if (mUserInputNumber.Length == kChannelNumberLength) Run(ShowInputResult());
+    }
+
+    void ShowInput(string typed) => mUserInputNumber = mUserInputChannelNumberText.Text = typed;
+
+    IEnumerator ShowInputResult()
+    {
+        mCanConsiderRemoteInput = false;
+        yield return Wait.Seconds(kJudged);
+        if (mUserInputNumber == mRequiredChannelNumber)
+        {
+            SetTvScreenState(true);
+            Host.EndMiniTask(1);
+            yield break;
+        }
+        Host.PlayAudioClipFor(QZCommonSounds.eWrongInputClip);
+        mUserInputChannelNumberText.Text = Texts.Find("NO_CHANNEL_FOUND")!;
+        yield return Wait.Seconds(kNotFound);
+        RestartUserInput();
+    }
+
+    void RestartUserInput()
+    {
+        ShowInput("");
+        mCanConsiderRemoteInput = true;
+    }
+}
