@@ -52,9 +52,97 @@ public class DevilHuntTests
         await away.Until(() => away.Classic!.GameStatus == GameStatus.MEETING_EJECTION, "seeing him go");
         Assert.Equal((TestAccounts.IdOf(devil.Name), true, 0), (away.Classic!.Ejected, Of(away, devil).IsDevil, away.Classic.DevilsLeft));
         Assert.Equal([3, 1], away.Classic.VotingResults!.Select(v => v.Count));
-        await Task.WhenAll(players.Select(p => p.Until(() => p.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_END_STATS), "told the result")));
+        await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.GameStatus == GameStatus.GAME_END, "told the result")));
         Assert.Equal(PlayerRole.PUMBLE, away.Classic.Winner);
         Assert.Equal(others.Select(p => TestAccounts.IdOf(p.Name)).Order(), rooms.Accounts.Ended.Where(o => o.Result == MatchResult.Win).Select(o => o.PlayerId).Order());
+
+        // The next match knows nothing of this one.
+        foreach (ScriptedPlayer p in players) p.Send(RoomSendCommands.REPLAY, new KeyValues());
+        await Begin(players);
+        Assert.All(players, p => Assert.Equal((5, 0, 0, null), (p.Classic!.Players.Count(o => o.IsAlive), p.Classic.CompletedTaskCount, p.Classic.Chats?.Count ?? 0, p.Classic.Winner)));
+    }
+
+    [Fact]
+    public async Task Tasks_vents_and_sabotage_are_for_whom_they_are_and_where_they_are()
+    {
+        await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 4, Mx = 12 });
+        ScriptedPlayer[] players = await Gather(rooms, "Ann", "Bob", "Cat", "Dan");
+        ScriptedPlayer devil = players.Single(p => Me(p).IsDevil);
+        ScriptedPlayer[] others = [.. players.Where(p => p != devil)];
+        var (worker, idler, leaver) = (others[0], others[1], others[2]);
+        int all = worker.Classic!.TotalTaskCount;
+
+        // A task is done where it is, by whoever has it, in the time it takes; a devil's is for show.
+        Protocol.Rooms.Classic.Task task = Me(worker).Tasks!.First(t => t.Enabled);
+        Do(worker, task.Id);
+        await Walk(worker, Before(task.Id));
+        Do(worker, task.Id);
+        worker.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "not now"));
+        string faked = Me(devil).Tasks!.First(t => t.Enabled).Id;
+        await Walk(devil, Before(faked));
+        Do(devil, faked);
+        await Task.Delay(300);
+        foreach (ScriptedPlayer p in new[] { worker, devil }) p.Send(RoomSendCommands.COMPLETE_TASK, About(p == worker ? task.Id : faked));
+        await idler.Until(() => idler.Classic!.CompletedTaskCount == 1, "seeing the bar move");
+        await worker.Until(() => Me(worker).Tasks!.Find(t => t.Id == task.Id)!.IsDone, "done with it");
+
+        // Through a vent only a devil goes, and only where it leads; whoever does not see it believes him where he was.
+        Position last = await Climb(devil, 4);
+        Assert.Equal(last.VentId, Me(devil).Position!.VentId);
+        await idler.Until(() => Vector2.Distance(PlaceOf(Of(idler, devil)), Mansion.Vents[3].At) < 2, "told where he was last");
+        Assert.Equal("", (await Climb(idler, 6)).VentId);
+        Position wrong = In(1), right = In(11);
+        foreach (Position next in new[] { wrong, right }) devil.Send(RoomSendCommands.UPDATE_POSITION, next.ToSFS());
+        await devil.Until(() => Me(devil).Position!.VentId == "11", "in the next vent");
+        idler.Listen();
+        Assert.Equal(("", true), (Of(idler, devil).Position!.VentId, Vector2.Distance(PlaceOf(Of(idler, devil)), Mansion.Vents[3].At) < 2));
+
+        // Who leaves takes his tasks along; who was cut off finds everything as it was.
+        leaver.LeaveRoom();
+        await idler.Until(() => idler.Classic!.TotalTaskCount < all, "with less to do");
+        worker.Cut();
+        ScriptedPlayer again = await rooms.SignInAsync(worker.Name);
+        again.Join(idler.Classic!.Code, again: true);
+        await again.Until(() => again.Classic is not null, "back");
+        Assert.Equal((PlayerRole.PUMBLE, true, 1), (Me(again).PlayerRole, Me(again).Tasks!.Find(t => t.Id == task.Id)!.IsDone, again.Classic!.CompletedTaskCount));
+
+        // Nobody mends hell's gate in time.
+        idler.Send(RoomSendCommands.START_TASK, About("S3"));
+        await devil.Until(() => devil.Classic!.TimeLeftForTimerType(TimerType.SABOTAGE_COOLDOWN) is null or 0, "ready for mischief");
+        devil.Send(RoomSendCommands.START_TASK, About("S1"));
+        await idler.Until(() => idler.Classic!.Sabotages!.Exists(s => s.IsDone), "alarmed");
+        idler.Send(RoomSendCommands.COMPLETE_TASK, About("SF1"));
+        await devil.Until(() => devil.Classic!.Winner == PlayerRole.DEVIL, "victorious");
+        Assert.Equal("S1", idler.Classic!.Sabotages!.Single(s => s.IsDone).Id);
+        Assert.Equal((1, true), (rooms.Accounts.Ended.Single(o => o.PlayerId == TestAccounts.IdOf(devil.Name)).Statistics["sbtwin"],
+            rooms.Accounts.Ended.Single(o => o.PlayerId == TestAccounts.IdOf(leaver.Name)).Quit));
+
+        static Vector2 PlaceOf(Player player) => new(player.Position!.GetPosX(), player.Position.GetPosY());
+
+        static KeyValues About(string task) => new KeyValues(1).PutUtf("tid", task);
+
+        static void Do(ScriptedPlayer player, string task)
+        {
+            player.Send(RoomSendCommands.START_TASK, About(task));
+            player.Send(RoomSendCommands.COMPLETE_TASK, About(task));
+        }
+
+        static Vector2 Before(string task)
+        {
+            MapBox box = Mansion.Usables.First(u => u.Task == task).Box;
+            return Mansion.Walk.Nearest(new Vector2(box.Middle.X, box.Y - 0.6f), 3)!.Value;
+        }
+
+        static async Task<Position> Climb(ScriptedPlayer player, int vent)
+        {
+            await Walk(player, Mansion.Walk.Nearest(Mansion.Vents[vent - 1].At, 2)!.Value);
+            player.Send(RoomSendCommands.UPDATE_POSITION, In(vent).ToSFS());
+            await Task.Delay(100);
+            player.Listen();
+            return Me(player).Position!;
+        }
+
+        static Position In(int vent) => new(Mansion.Vents[vent - 1].At.X, Mansion.Vents[vent - 1].At.Y - 0.35f, vent.ToString(System.Globalization.CultureInfo.InvariantCulture), null, Direction.LEFT, 4);
     }
 
     [Fact]
@@ -104,6 +192,13 @@ public class DevilHuntTests
         await players[0].Until(() => players[0].Classic is not null, "hosting");
         foreach (ScriptedPlayer friend in players[1..]) friend.Join(players[0].Classic!.Code);
         await players[0].Until(() => players[0].Classic!.Players.Count == names.Length, "with friends");
+        await Begin(players);
+        return players;
+    }
+
+    static async Task Begin(ScriptedPlayer[] players)
+    {
+        await players[0].Until(() => players[0].Classic!.GameStatus == GameStatus.LOBBY, "in the lobby");
         players[0].Send(RoomSendCommands.START_MATCH, new KeyValues());
         await Task.WhenAll(players.Select(async p =>
         {
@@ -111,7 +206,6 @@ public class DevilHuntTests
             p.Send(RoomSendCommands.GAME_INIT, new KeyValues());
             await p.Until(() => p.Classic!.GameStatus == GameStatus.IN_PROGRESS, "playing");
         }));
-        return players;
     }
 
     static Player Me(ScriptedPlayer player) => Of(player, player);

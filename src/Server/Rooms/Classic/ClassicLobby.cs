@@ -144,6 +144,7 @@ sealed class ClassicLobby(ClassicRoom room)
             seat.WantsReplay = false;
             seat.IsAlive = true;
             seat.Wanders = true;
+            seat.Status = seat.IsSpectator ? PlayerInGameStatus.SPECTATING : PlayerInGameStatus.IN_GAME;
             seat.CustomData = null;
             seat.Timers.Clear();
             seat.MoveTo(null);
