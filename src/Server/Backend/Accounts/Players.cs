@@ -9,6 +9,10 @@ public sealed class Players(Registration names, People people, Random chance)
     const int kLongestDocument = 100_000;
     const int kMostDescribed = 200;
     const int kMutualFriends = 100;
+    const int kMostFound = 1000;
+
+    /// <summary>Characters that a term needs to be looked for inside names.</summary>
+    const int kTellingLength = 3;
 
     public Account? Find(StoreTransaction store, string id) => store.Find(id) ?? people.Find(id);
 
@@ -61,17 +65,26 @@ public sealed class Players(Registration names, People people, Random chance)
             return reply;
         // One more than a page is asked for, to see whether there is another; the next page begins with that one.
         var page = Math.Max(1, Math.Min(request.RecordsPerPage, 100) - 1);
-        var found = call.Store.Query("SELECT id FROM accounts WHERE id <> $1 AND (instr(lower(name), lower($2)) > 0 OR short_id = upper($2)) ORDER BY name, id",
-                row => row.GetString(0), call.Account.Id, term)
-            .Concat(people.Named(term))
-            .Skip((Math.Max(1, request.PageNumber) - 1) * page).Take(page + 1);
-        foreach (var account in found.Select(id => Find(call.Store, id)!))
+        var first = (int)Math.Min((Math.Max(1, request.PageNumber) - 1L) * page, kMostFound);
+        var found = Named(call.Store, term, first + page + 2).Concat(people.Named(term)).Where(id => id != call.Account.Id).Skip(first).Take(page + 1);
+        foreach (var account in found.Select(id => people.Find(id) ?? call.Store.Read(id)!))
         {
             reply.Players.Add(PlayerMessages.PublicProfile(account));
             if (PlayerMessages.PublicRecord(account) is { } record)
                 reply.PlayerGames.Add(record);
         }
         return reply;
+    }
+
+    /// <summary>Whose id it is, whose name begins with the term, and, when it is long enough to tell, whose name has it inside.</summary>
+    static IEnumerable<string> Named(StoreTransaction store, string term, int most)
+    {
+        var found = store.Query("SELECT id FROM accounts WHERE short_id = upper($1)", row => row.GetString(0), term);
+        found.AddRange(store.Query("SELECT id FROM accounts WHERE name >= $1 AND name < $1 || char(0x10FFFF) ORDER BY name, id LIMIT $2", row => row.GetString(0), term, most));
+        if (term.Length >= kTellingLength && found.Count < most)
+            found.AddRange(store.Query("SELECT account FROM name_parts JOIN names ON number = name_parts.rowid WHERE name_parts MATCH $1 LIMIT $2",
+                row => row.GetString(0), '"' + term.Replace("\"", "\"\"") + '"', most));
+        return found.Distinct();
     }
 
     public DescribePlayersReply Describe(PlayerCall call, DescribePlayersRequest request)

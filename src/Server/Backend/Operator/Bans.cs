@@ -5,26 +5,47 @@ namespace Server;
 /// <summary>Keeps out whom the notices name.</summary>
 public sealed class Bans(NoticeBoard board, ServerClock clock)
 {
+    /// <summary>The bans as they were last read, by the id that each one names.</summary>
+    (Notices Notices, ILookup<string, Ban> ByPlayer) _known = (new(), Enumerable.Empty<Ban>().ToLookup(ban => ban.Player));
+
     /// <summary>The player of a session; null if there is none or he may not play.</summary>
     public string? Admit(StoreTransaction store, string token)
     {
         var player = Sessions.PlayerOf(store, token);
-        return player is null || board.Current.Bans.Count == 0 || Check(store, player, Sessions.DeviceOf(store, token)!) == ErrorCode.Success ? player : null;
+        return player is null || Current.Count == 0 || Check(store, player, Sessions.DeviceOf(store, token)!) == ErrorCode.Success ? player : null;
     }
 
     /// <summary>Why this player may not play on this device; success if he may.</summary>
     public ErrorCode Check(StoreTransaction store, string playerId, string device)
     {
-        foreach (var ban in board.Current.Bans)
-        {
-            if (ban.Until <= clock.Now || store.Query("SELECT id FROM accounts WHERE id = $1 OR short_id = upper($1)", row => row.GetString(0), ban.Player) is not [var banned])
-                continue;
-            var isDevice = ban.Devices && Sessions.IsBound(store, banned, device);
-            if (isDevice || banned == playerId)
-                return ban.Until is not null ? ErrorCode.PlayerCreatesessionPlayerCooldown
-                    : isDevice ? ErrorCode.PlayerCreatesessionDeviceBanned
-                    : ErrorCode.PlayerCreatesessionPlayerBanned;
-        }
+        var bans = Current;
+        if (bans.Count == 0)
+            return ErrorCode.Success;
+        // Whoever has played on this device may have been banned from it.
+        var known = store.Query("""
+            SELECT id, short_id, 1 FROM devices JOIN accounts ON id = account WHERE device = $1
+            UNION ALL SELECT id, short_id, 0 FROM accounts WHERE id = $2
+            """, row => (Id: row.GetString(0), ShortId: row.GetString(1), SharesDevice: row.GetBoolean(2)), device, playerId);
+        foreach (var (id, shortId, sharesDevice) in known)
+            foreach (var ban in bans[id].Concat(bans[shortId]).Where(ban => !(ban.Until <= clock.Now)))
+            {
+                var isDevice = ban.Devices && sharesDevice;
+                if (isDevice || id == playerId)
+                    return ban.Until is not null ? ErrorCode.PlayerCreatesessionPlayerCooldown
+                        : isDevice ? ErrorCode.PlayerCreatesessionDeviceBanned
+                        : ErrorCode.PlayerCreatesessionPlayerBanned;
+            }
         return ErrorCode.Success;
+    }
+
+    ILookup<string, Ban> Current
+    {
+        get
+        {
+            var notices = board.Current;
+            if (!ReferenceEquals(notices, _known.Notices))
+                _known = (notices, notices.Bans.ToLookup(ban => ban.Player, StringComparer.OrdinalIgnoreCase));
+            return _known.ByPlayer;
+        }
     }
 }

@@ -5,7 +5,6 @@ namespace Server;
 /// <summary>Ranks players, and the game's own people among them.</summary>
 public sealed class Boards(LeagueRules rules, Seasons seasons, People people)
 {
-    const int kMostRanked = 1000;
     const int kPageSize = 100;
 
     public BoardRules? Find(string id) => rules.Boards.FirstOrDefault(board => board.Id == id);
@@ -20,19 +19,41 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, People people)
     public LeaderboardReply Page(PlayerCall call, BoardRules board, int page, int size)
     {
         size = size is > 0 and <= kPageSize ? size : kPageSize;
-        var accounts = call.Store.Query("SELECT id FROM accounts ORDER BY trophies DESC, id LIMIT $1", row => row.GetString(0), kMostRanked)
-            .Select(id => call.Store.Find(id)!).Where(account => account.Game is not null);
-        var ranked = accounts.Append(call.Account).DistinctBy(account => account.Id).Concat(people.All)
-            .Select(account => (Account: account, Score: ScoreOf(account, board, call.Now)))
-            .OrderByDescending(entry => entry.Score).ThenBy(entry => entry.Account.Id, StringComparer.Ordinal)
-            .Select((entry, i) => (entry.Account, entry.Score, Place: i + 1)).ToList();
-        var self = ranked.Find(entry => entry.Account.Id == call.Account.Id);
+        var first = (Math.Max(1, page) - 1L) * size;
+        var counted = board.PreviousOf is { } other ? Find(other)! : board;
+        var season = counted.Resets == 0 ? 0 : seasons.At(call.Now, counted.Resets).Number - (board.PreviousOf is null ? 0 : 1);
+        var name = counted.Resets == 0 ? Standings.kTrophies : counted.Id;
+        var self = new Standing(call.Account.Id, ScoreOf(call.Account, board, call.Now));
+        // The game's people are not in the table, and the caller may have changed in this very call: these few are put between the others.
+        var few = people.All.Select(person => new Standing(person.Id, ScoreOf(person, board, call.Now))).Append(self)
+            .OrderByDescending(standing => standing.Score).ThenBy(standing => standing.Player, StringComparer.Ordinal).ToList();
+        var skipped = Math.Max(0, first - few.Count);
+        var others = Standings.Range(call.Store, name, season, self.Player, skipped, size + few.Count);
         return new LeaderboardReply
         {
-            Self = Describe(self.Account, self.Score, self.Place),
-            Standings = { ranked.Skip((Math.Max(1, page) - 1) * size).Take(size).Select(entry => Describe(entry.Account, entry.Score, entry.Place)) },
+            Self = Describe(call, self, few.IndexOf(self) + Standings.CountBefore(call.Store, name, season, self) + 1),
+            Standings =
+            {
+                Merge(few, others, skipped).Where(entry => entry.Place > first).Take(size).Select(entry => Describe(call, entry.Standing, (int)entry.Place)),
+            },
             EndTime = board.Resets > 0 ? seasons.At(call.Now, board.Resets).End : 0,
         };
+    }
+
+    /// <summary>Both lists are sorted, and the others begin after so many that were skipped: whoever of the few stands before them is not on this page.</summary>
+    static IEnumerable<(Standing Standing, long Place)> Merge(List<Standing> few, List<Standing> others, long skipped)
+    {
+        if (skipped > 0 && others.Count == 0)
+            yield break;
+        var next = skipped == 0 ? 0 : few.TakeWhile(standing => standing.IsBefore(others[0])).Count();
+        for (var i = 0; i < others.Count; i++)
+        {
+            for (; next < few.Count && few[next].IsBefore(others[i]); next++)
+                yield return (few[next], skipped + i + next + 1);
+            yield return (others[i], skipped + i + next + 1);
+        }
+        for (; next < few.Count; next++)
+            yield return (few[next], skipped + others.Count + next + 1);
     }
 
     int ScoreOf(Account account, BoardRules board, long now)
@@ -63,14 +84,18 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, People people)
         return won;
     }
 
-    static LeaderboardEntry Describe(Account account, int score, int place) => new()
+    LeaderboardEntry Describe(PlayerCall call, Standing standing, int place)
     {
-        Player = PlayerMessages.Reference(account),
-        Position = place,
-        Properties =
+        var account = people.Find(standing.Player) ?? call.Store.Read(standing.Player)!;
+        return new LeaderboardEntry
         {
-            ["sc"] = new Value { IntValue = score },
-            ["wnr"] = new Value { DoubleValue = account.Game!.Statistic("gms") is > 0 and var games ? account.Game.Statistic("win") / (double)games : 0 },
-        },
-    };
+            Player = PlayerMessages.Reference(account),
+            Position = place,
+            Properties =
+            {
+                ["sc"] = new Value { IntValue = standing.Score },
+                ["wnr"] = new Value { DoubleValue = account.Game!.Statistic("gms") is > 0 and var games ? account.Game.Statistic("win") / (double)games : 0 },
+            },
+        };
+    }
 }

@@ -49,9 +49,10 @@ public sealed class Requests(People people, Random chance)
     {
         if (type == RequestType.Friend)
             AskAsOneOfThePeople(call, game);
+        // The plus sign keeps the store from reading all requests of the type.
         return call.Store.Query("""
             SELECT signature, sender, receiver, data, at, expires FROM requests
-            WHERE type = $1 AND (sender = $2 OR receiver = $2) AND (expires = 0 OR expires > $3) ORDER BY at DESC, signature
+            WHERE +type = $1 AND (sender = $2 OR receiver = $2) AND (expires = 0 OR expires > $3) ORDER BY at DESC, signature
             """, row => new RequestData
         {
             GameId = PlayerMessages.kGameId,
@@ -89,9 +90,12 @@ public sealed class Requests(People people, Random chance)
             Store(call.Store, RequestType.Friend, SignatureOf("FRIEND", person, call.Account.Id), person, call.Account.Id, "", call.Now, 0, 0);
     }
 
-    static void Store(StoreTransaction store, RequestType type, string signature, string sender, string receiver, string data, long now, long expires, long acceptedAt) =>
+    static void Store(StoreTransaction store, RequestType type, string signature, string sender, string receiver, string data, long now, long expires, long acceptedAt)
+    {
+        store.Execute("DELETE FROM requests WHERE expires > 0 AND expires <= $1", now);
         store.Execute("INSERT OR REPLACE INTO requests (type, signature, sender, receiver, data, at, expires, accepted_at) VALUES ($1, $2, $3, $4, $5, $6, $7, $8)",
             (int)type, signature, sender, receiver, data, now, expires, acceptedAt);
+    }
 
     static void Close(StoreTransaction store, RequestType type, string signature) =>
         store.Execute("DELETE FROM requests WHERE type = $1 AND signature = $2", (int)type, signature);

@@ -30,6 +30,46 @@ static class StoreSteps
         CREATE TABLE IF NOT EXISTS reports (at INTEGER NOT NULL, account TEXT NOT NULL, reported TEXT NOT NULL, reasons TEXT NOT NULL, message TEXT NOT NULL);
         CREATE TABLE IF NOT EXISTS facts (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID;
         """,
+
+        // Every question that players ask is answered from an index.
+        """
+        CREATE INDEX accounts_by_name ON accounts (name, id);
+        CREATE INDEX friends_of ON friends (friend);
+        CREATE INDEX blocks_of ON blocks (blocked);
+        CREATE INDEX devices_by_device ON devices (device);
+        CREATE INDEX requests_sent ON requests (sender);
+        CREATE INDEX requests_received ON requests (receiver);
+        CREATE INDEX requests_expiring ON requests (expires) WHERE expires > 0;
+
+        CREATE TABLE standings (board TEXT NOT NULL, season INTEGER NOT NULL, account TEXT NOT NULL, score INTEGER NOT NULL,
+            PRIMARY KEY (account, board, season)) WITHOUT ROWID;
+        CREATE INDEX standings_by_score ON standings (board, season, score DESC, account);
+
+        CREATE TABLE names (number INTEGER PRIMARY KEY, account TEXT NOT NULL UNIQUE, name TEXT NOT NULL);
+        CREATE VIRTUAL TABLE name_parts USING fts5 (name, content = 'names', content_rowid = 'number', tokenize = 'trigram');
+        CREATE TRIGGER names_added AFTER INSERT ON names BEGIN
+            INSERT INTO name_parts (rowid, name) VALUES (new.number, new.name);
+        END;
+        CREATE TRIGGER names_removed AFTER DELETE ON names BEGIN
+            INSERT INTO name_parts (name_parts, rowid, name) VALUES ('delete', old.number, old.name);
+        END;
+        CREATE TRIGGER accounts_added AFTER INSERT ON accounts BEGIN
+            INSERT INTO names (account, name) VALUES (new.id, new.name);
+        END;
+        CREATE TRIGGER accounts_renamed AFTER UPDATE OF name ON accounts WHEN old.name <> new.name BEGIN
+            DELETE FROM names WHERE account = new.id;
+            INSERT INTO names (account, name) VALUES (new.id, new.name);
+        END;
+        CREATE TRIGGER accounts_erased AFTER DELETE ON accounts BEGIN
+            DELETE FROM names WHERE account = old.id;
+            DELETE FROM standings WHERE account = old.id;
+        END;
+        INSERT INTO names (account, name) SELECT id, name FROM accounts;
+
+        INSERT INTO standings SELECT '', 0, id, trophies FROM accounts WHERE json_extract(data, '$.Game') IS NOT NULL;
+        INSERT INTO standings SELECT key, json_extract(value, '$.Season'), accounts.id, json_extract(value, '$.Now') FROM accounts, json_each(data, '$.Game.TrophiesWon');
+        INSERT INTO standings SELECT key, json_extract(value, '$.Season') - 1, accounts.id, json_extract(value, '$.Before') FROM accounts, json_each(data, '$.Game.TrophiesWon');
+        """,
     ];
 
     /// <summary>All that are missing, or none.</summary>

@@ -20,6 +20,11 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
         return account;
     }
 
+    /// <summary>An account that is only looked at: nothing of it is written back.</summary>
+    public Account? Read(string id) => _found.TryGetValue(id, out var known)
+        ? known.Account
+        : Query("SELECT data FROM accounts WHERE id = $1", row => JsonSerializer.Deserialize<Account>(row.GetString(0))!, id).FirstOrDefault();
+
     public void Add(Account account) => _found.Add(account.Id, (account, ""));
 
     /// <summary>Removes an account and every trace that leads to it.</summary>
@@ -63,7 +68,8 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
             Execute("""
                 INSERT INTO accounts (id, short_id, username, name, trophies, data) VALUES ($1, $2, $3, $4, $5, $6)
                 ON CONFLICT (id) DO UPDATE SET username = excluded.username, name = excluded.name, trophies = excluded.trophies, data = excluded.data
-                """, account.Id, account.ShortId, account.Username, account.DisplayName, account.Game?.Statistic("trpLC") ?? 0, data);
+                """, account.Id, account.ShortId, account.Username, account.DisplayName, account.Game?.Statistic(League.kTrophies) ?? 0, data);
+            Standings.Keep(this, account);
         }
     }
 

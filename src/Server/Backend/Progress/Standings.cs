@@ -1,0 +1,34 @@
+namespace Server;
+
+/// <summary>The scores of all players by board and season, so that a place is looked up and not worked out from whole accounts.</summary>
+public static class Standings
+{
+    /// <summary>The board of all trophies that somebody has; it has no seasons.</summary>
+    public const string kTrophies = "";
+
+    public static void Keep(StoreTransaction store, Account account)
+    {
+        if (account.Game is not { } game)
+            return;
+        Keep(store, kTrophies, 0, account.Id, game.Statistic(League.kTrophies));
+        foreach (var (board, won) in game.TrophiesWon)
+            Keep(store, board, won.Season, account.Id, won.Now);
+    }
+
+    /// <summary>A stretch of the board; who is left out counts for nothing.</summary>
+    public static List<Standing> Range(StoreTransaction store, string board, int season, string leftOut, long skip, int count) => store.Query(
+        "SELECT account, score FROM standings WHERE board = $1 AND season = $2 AND account <> $3 ORDER BY score DESC, account LIMIT $4 OFFSET $5",
+        row => new Standing(row.GetString(0), row.GetInt32(1)), board, season, leftOut, count, skip);
+
+    /// <summary>How many others are better; his own entry may be older than his score.</summary>
+    public static int CountBefore(StoreTransaction store, string board, int season, Standing standing) => store.Query("""
+        SELECT (SELECT COUNT(*) FROM standings WHERE board = $1 AND season = $2 AND score > $3)
+             + (SELECT COUNT(*) FROM standings WHERE board = $1 AND season = $2 AND score = $3 AND account < $4)
+             - (SELECT COUNT(*) FROM standings WHERE board = $1 AND season = $2 AND score > $3 AND account = $4)
+        """, row => row.GetInt32(0), board, season, standing.Score, standing.Player)[0];
+
+    static void Keep(StoreTransaction store, string board, int season, string player, int score) => store.Execute("""
+        INSERT INTO standings (board, season, account, score) VALUES ($1, $2, $3, $4)
+        ON CONFLICT (account, board, season) DO UPDATE SET score = excluded.score WHERE score <> excluded.score
+        """, board, season, player, score);
+}

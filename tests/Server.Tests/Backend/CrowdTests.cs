@@ -1,0 +1,162 @@
+using System.Diagnostics;
+using Api;
+using Microsoft.Data.Sqlite;
+using Xunit.Abstractions;
+
+namespace Server.Tests;
+
+/// <summary>A server with many accounts.</summary>
+public sealed class CrowdTests(ITestOutputHelper output)
+{
+    const int kFew = 128, kMany = 10_000;
+
+    [Fact]
+    public async Task Everybody_has_his_own_place_also_far_below_the_first_page()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var me = await server.NewPlayerAsync();
+        // Twenty with more trophies than any of the game's people, and two hundred with fewer than all.
+        Fill(server, 20, i => 100_000 + i, "top");
+        Fill(server, 200, _ => 0, "low");
+        Fill(server, 1, _ => 50_000, "me", me.Id);
+
+        var first = await Ranks(me, page: 1, size: 10);
+        Assert.Equal(Enumerable.Range(1, 10), first.Standings.Select(entry => entry.Position));
+        Assert.Equal(100_019, first.Standings[0].Properties["sc"].IntValue);
+        Assert.Equal(21, first.Self.Position);
+        var all = new List<LeaderboardEntry>();
+        for (var page = 1; all.Count == (page - 1) * 30; page++)
+            all.AddRange((await Ranks(me, page, size: 30)).Standings);
+        Assert.Equal(Enumerable.Range(1, all.Count), all.Select(entry => entry.Position));
+        Assert.Equal(all.Count, all.DistinctBy(entry => entry.Player.PlayerId).Count());
+        Assert.Equal(all.OrderByDescending(entry => entry.Properties["sc"].IntValue).Select(entry => entry.Properties["sc"].IntValue), all.Select(entry => entry.Properties["sc"].IntValue));
+        Assert.Equal(me.Id, all[20].Player.PlayerId);
+        Assert.True(all.Count > 221);
+    }
+
+    [Fact]
+    public async Task Players_are_found_by_any_part_of_their_name_and_by_their_id()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var me = await server.NewPlayerAsync();
+        Fill(server, 1, _ => 0, "Xqbeldrix");
+        Fill(server, 1, _ => 0, "Ohm\"Xqba");
+        Assert.Equal(["Xqbeldrix0"], await Found("xq"));
+        Assert.Equal(["Xqbeldrix0", "Ohm\"Xqba0"], await Found("XQB"));
+        Assert.Equal(["Ohm\"Xqba0"], await Found("m\"x"));
+        Assert.Equal(["Xqbeldrix0"], await Found("SXQBELDRIX0"));
+        Assert.Empty(await Found("Wobbles"));
+
+        async Task<IEnumerable<string>> Found(string term) =>
+            (await me.Account.SearchPlayersAsync(new SearchPlayersRequest { SearchTerm = term, RecordsPerPage = 11, PageNumber = 1 }, me.Headers)).Players.Select(player => player.DisplayName);
+    }
+
+    [Fact]
+    public async Task A_store_of_the_first_version_is_taken_over_whole()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var me = await server.NewPlayerAsync();
+        Fill(server, 1, _ => 700, "me", me.Id);
+        using (var file = new SqliteConnection($"Data Source={server.DataFolder}/accounts.db;Pooling=False"))
+        {
+            file.Open();
+            using var command = file.CreateCommand();
+            command.CommandText = """
+                DROP TRIGGER accounts_added; DROP TRIGGER accounts_renamed; DROP TRIGGER accounts_erased;
+                DROP TABLE name_parts; DROP TABLE names; DROP TABLE standings;
+                DROP INDEX accounts_by_name; DROP INDEX friends_of; DROP INDEX blocks_of; DROP INDEX devices_by_device;
+                DROP INDEX requests_sent; DROP INDEX requests_received; DROP INDEX requests_expiring; PRAGMA user_version = 0;
+                """;
+            command.ExecuteNonQuery();
+        }
+        await server.StartAgainAsync();
+        me = await server.NewPlayerAsync();
+        var self = (await Ranks(me, page: 1, size: 10)).Self;
+        Assert.Equal((me.Id, 700), (self.Player.PlayerId, self.Properties["sc"].IntValue));
+    }
+
+    /// <summary>Each call alone, the two servers in turns, because the machine is shared.</summary>
+    [LongFact]
+    public async Task With_ten_thousand_accounts_no_call_takes_three_times_as_long_as_with_a_hundred()
+    {
+        await using var small = await RunningServer.StartAsync();
+        await using var large = await RunningServer.StartAsync();
+        var (one, other) = (await small.NewPlayerAsync(), await large.NewPlayerAsync());
+        Fill(small, kFew, i => i * 37 % 4000, "Pixel");
+        Fill(large, kMany, i => i * 37 % 4000, "Pixel");
+        var calls = new Dictionary<string, Func<TestPlayer, Task>>
+        {
+            ["record"] = me => me.RecordAsync(),
+            ["ranks"] = me => Ranks(me, 1, 50),
+            ["my ranks"] = me => Ranks(me, 2, 10),
+            ["weekly ranks"] = me => Ranks(me, 1, 50, "QUORREL-WEEKLY-LB"),
+            ["search of many"] = me => Search(me, "Pixel"),
+            ["search inside"] = me => Search(me, "xel1"),
+            ["search of two letters"] = me => Search(me, "xe"),
+            ["search of nobody"] = me => Search(me, "qqqq"),
+            ["friends"] = async me => await new Friend.FriendClient(me.Channel).GetFriendsListAsync(new() { PlayerId = me.Id, Count = 100, Page = 1 }, me.Headers),
+            ["requests"] = async me => await new Request.RequestClient(me.Channel).PendingRequestsAsync(new() { Type = RequestType.Friend, RequestingId = me.Id }, me.Headers),
+            ["session"] = async me => await me.Account.ValidateSessionAsync(new() { PlayerId = me.Id }, me.Headers),
+            ["name"] = async me => await me.Account.ValidateUsernameAsync(new() { Username = "nobody" }, me.Headers),
+            ["code"] = async me => await me.Account.ConsumeReferalCodeAsync(new() { PlayerId = me.Id, ReferralCode = "QQQQQQQQ" }, me.Headers),
+        };
+        var slow = new List<string>();
+        foreach (var (name, call) in calls)
+        {
+            var (few, many) = (new List<double>(), new List<double>());
+            for (var i = 0; i < 60; i++)
+            {
+                few.Add(await Time(() => call(one)));
+                many.Add(await Time(() => call(other)));
+            }
+            few.Sort();
+            many.Sort();
+            output.WriteLine($"{name}: {few[30]:0.00} ms, {many[30]:0.00} ms");
+            if (many[30] > 3 * few[30])
+                slow.Add(name);
+        }
+        Assert.Empty(slow);
+    }
+
+    static async Task<double> Time(Func<Task> call)
+    {
+        var start = Stopwatch.GetTimestamp();
+        await call();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    }
+
+    static async Task Search(TestPlayer me, string term) =>
+        await me.Account.SearchPlayersAsync(new() { SearchTerm = term, RecordsPerPage = 11, PageNumber = 1 }, me.Headers);
+
+    static async Task<LeaderboardReply> Ranks(TestPlayer me, int page, int size, string board = "QUORREL-GLOBAL-LB") =>
+        await new Tournament.TournamentClient(me.Channel).LeaderboardAsync(new() { PlayerId = me.Id, TournamentId = board, PageNumber = page, RecordsPerPage = size }, me.Headers);
+
+    /// <summary>Puts accounts into the store as the game saves them, each with as many friends, requests and devices as a player has.</summary>
+    static void Fill(RunningServer server, int count, Func<int, int> trophies, string name, string? id = null)
+    {
+        using var accounts = new AccountStore(server.DataFolder);
+        accounts.Run(store =>
+        {
+            for (var i = 0; i < count; i++)
+            {
+                var known = id is null ? null : store.Find(id);
+                var account = known ?? new Account
+                {
+                    Id = Secrets.NewPlayerId(),
+                    ShortId = $"S{name}{i}".ToUpperInvariant(),
+                    Username = name + i,
+                    DisplayName = name + i,
+                    Game = new GameRecord { TrophiesWon = new() { ["QUORREL-WEEKLY-LB"] = new() { Season = 1, Now = trophies(i) / 10 } } },
+                };
+                account.Game!.Statistics[League.kTrophies] = trophies(i);
+                if (known is not null)
+                    return true;
+                store.Add(account);
+                Sessions.Bind(store, account.Id, "device " + account.Id);
+                Friendships.Make(store, account.Id, People.IdOf(1 + i % 50), 1);
+                store.Execute("INSERT INTO requests VALUES (1, $1, $2, $3, '', 1, 0, 0)", "to " + account.Id, account.Id, People.IdOf(1));
+            }
+            return true;
+        });
+    }
+}
