@@ -24,12 +24,14 @@ public sealed partial class EjectScreen : PopUp
     static GameManager Game => GameManager.GetInstance();
 
     public static void Open(Player? caller, Player? ejected, string text, float time) =>
-        UIManager.Instance.QueuePush(ScreenId.EjectScreenId, new() { ["repPly"] = caller, ["ejecPly"] = ejected, ["txt"] = text, ["time"] = time });
+        UIManager.Instance.QueuePush(ScreenId.EjectScreenId, new() { ["repPly"] = caller?.Id, ["ejecPly"] = ejected?.Id, ["txt"] = text, ["time"] = time });
 
     public override void OnPush(Data data)
     {
         PushFinished();
-        ShowUI(data.Get<Player>("repPly"), data.Get<Player>("ejecPly"), data.Get<string>("txt") ?? "", data.Get<float>("time"));
+        ShowUI(Who(data.Get<string>("repPly")), Who(data.Get<string>("ejecPly")), data.Get<string>("txt") ?? "", data.Get<float>("time"));
+
+        static Player? Who(string? id) => Game.GameData.GetPlayerById(id ?? "");
     }
 
     public override void OnPop() => PopFinished();

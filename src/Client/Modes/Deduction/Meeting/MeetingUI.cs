@@ -43,7 +43,6 @@ public sealed class MeetingUI : PopUp
     public static void Open(Game room, bool start, bool vote, bool isFirst, float timeOut, Action<MeetingUI>? onShown = null) =>
         UIManager.Instance.QueuePush(ScreenId.MeetingScreenId, new()
         {
-            ["ply"] = room.Players,
             ["start"] = start,
             ["vote"] = vote,
             ["frstTime"] = isFirst,
@@ -95,7 +94,7 @@ public sealed class MeetingUI : PopUp
         };
         mTimerInfoString = ScriptLocalization.Get(term);
         ScreenInfoTxt.Text = ScriptLocalization.Get("WHO_IS_DEVIL");
-        PopulatePlayers(data.Get<List<Player>>("ply") ?? [], isFirst);
+        PopulatePlayers(Game.GameData.Game?.Players ?? [], isFirst);
         SetUpSkip();
         if (CurrState == MeetingState.Results)
         {

@@ -27,14 +27,14 @@ public sealed class OverlayDialog : PopUp
     static GameManager Game => GameManager.GetInstance();
 
     public static void Open(PopUp.Id id, Player? inPlayer, Player? otherPlayer, float time) =>
-        UIManager.Instance.QueuePush(id, new() { ["inPlayer"] = inPlayer, ["otherPlayer"] = otherPlayer, ["time"] = time });
+        UIManager.Instance.QueuePush(id, new() { ["inPlayer"] = inPlayer?.Id, ["otherPlayer"] = otherPlayer?.Id, ["time"] = time });
 
     public override void OnSetup() => (mStands, mTilt) = (mPainting.Rect!.Position, mPainting.Angle);
 
     public override void OnPush(Data data)
     {
         PushFinished();
-        ShowOverlay(data.Get<Player>("inPlayer"), data.Get<Player>("otherPlayer"), data.Get<float>("time"));
+        ShowOverlay(Game.GameData.GetPlayerById(data.Get<string>("inPlayer") ?? ""), Game.GameData.GetPlayerById(data.Get<string>("otherPlayer") ?? ""), data.Get<float>("time"));
     }
 
     public override void OnPop() => PopFinished();

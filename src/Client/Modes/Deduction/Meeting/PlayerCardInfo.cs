@@ -11,6 +11,7 @@ public sealed class PlayerCardInfo : Component
     const float kPops = 0.25f, kPopsFrom = -260, kPanelOpens = 0.2f, kPanelShuts = 0.1f, kStamp = 1.5f, kTalks = 2, kTurns = 12;
     const float kVoteSize = 80, kPlate = 290;
     static readonly Color sFellow = Color.Parse("#D81E5B")!.Value, sName = Color.Parse("#21184A")!.Value, sOutSeat = Color.Parse("#6E6894")!.Value;
+    static readonly Color sCard = Color.Parse("#FFF7E8")!.Value, sOutCard = Color.Parse("#A9A4C8")!.Value;
 
     [Field] Button CardBtn = null!, mVoteButton = null!, VoteYesBtn = null!, VoteNoBtn = null!;
     [Field] Skeleton PlayerGraphic = null!, PlayerDeadGraphic = null!;
@@ -19,6 +20,7 @@ public sealed class PlayerCardInfo : Component
     [Field] Node VotingGrid = null!, VoteConfirmPanel = null!;
     [Field] Label PlayerNameTxt = null!, m_levelTxt = null!;
     [Field] Image mChair = null!, mRunner = null!;
+    [Field] Panel mCard = null!;
     [Field] Template PlayerIconRef = null!;
 
     Player? mPlayer;
@@ -137,6 +139,7 @@ public sealed class PlayerCardInfo : Component
     {
         mChair.Color = IsAlive ? ClassicFigure.ColorOf(mPlayer) : sOutSeat;
         (PlayerGraphic.Node.Active, PlayerDeadGraphic.Node.Active) = (IsAlive, !IsAlive);
+        mCard.Color = IsAlive ? sCard : sOutCard;
         mLit.Active = IsAlive;
         mSmoke.Active = EjectedIcon.Active = !IsAlive;
         var figure = IsAlive ? PlayerGraphic : PlayerDeadGraphic;

@@ -1,0 +1,75 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The doll's house that tells how many are in each room, and not who.</summary>
+public sealed class AdminScreen : PopUp
+{
+    const float kEvery = 1, kLargest = 70, kSmaller = 4, kSmallest = 30, kFills = 0.9f;
+    const int kRow = 4;
+    static readonly Color sRed = Color.Parse("#5A1230F2")!.Value, sGreen = Color.Parse("#12505AF2")!.Value;
+
+    [Field] DollsHouse mHouse = null!;
+    [Field] Image img_FullBg = null!;
+    [Field] Template prfb_PlayeriCon = null!;
+    [Field] Button mCloseBtn = null!;
+    [Field] Label mAdminLabel = null!;
+
+    readonly List<Node> mIcons = [];
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void OnSetup()
+    {
+        mCloseBtn.Tapped += OnTapOfCloseButton;
+        mAdminLabel.Text = ScriptLocalization.Get("ADMIN");
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        Game.PlayerCanvasMode = PlayerCanvasMode.InCam_AdminUI_Emergency;
+        img_FullBg.Color = Game.GameData.GetMyPlayer() is { IsDevil: true } ? sRed : sGreen;
+        Schedule(ShowPlayerPos, 0, kEvery);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnDisabled()
+    {
+        if (Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+    }
+
+    public void ShowPlayerPos()
+    {
+        foreach (var icon in mIcons) icon.Destroy();
+        mIcons.Clear();
+        var rooms = MatchPeople.All.Where(figure => figure is { isGhost: false, Player.IsSpectator: false })
+            .Select(figure => MapThings.RoomAt(figure.Node.WorldPosition)).OfType<Maps.MapRoom>().GroupBy(room => room);
+        foreach (var room in rooms) Fill(DollsHouse.PlaceOf(room.Key.Icons), room.Count());
+    }
+
+    /// <summary>Heads in rows round the middle of the room; many of them are smaller.</summary>
+    void Fill(Vector2 middle, int count)
+    {
+        float size = MathF.Max(kSmallest, kLargest - kSmaller * count), step = size * kFills;
+        int rows = (count + kRow - 1) / kRow;
+        for (int i = 0; i < count; i++)
+        {
+            int row = i / kRow, inRow = Math.Min(kRow, count - row * kRow);
+            var icon = prfb_PlayeriCon.Make(mHouse.Plan);
+            icon.Rect!.Size = new(size);
+            icon.Rect.Position = middle + new Vector2((i % kRow - (inRow - 1) / 2f) * step, ((rows - 1) / 2f - row) * step);
+            mIcons.Add(icon);
+        }
+    }
+
+    public static void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(ScreenId.AdminScreenPopupId);
+
+    static void OnTapOfCloseButton()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
+        ClosedButtonOnTap();
+    }
+}
