@@ -5,7 +5,7 @@ namespace Play;
 /// <summary>What every day brings: a gift, a free turn of the wheel, and three more for clips.</summary>
 public sealed class DailyTests
 {
-    const string kGift = "CalenderPopup", kWheel = "LuckySpinnerPopUp", kPrize = "LuckySpinnerScreen", kClip = "ClipScreen";
+    const string kGift = "CalenderPopup", kWheel = "LuckySpinnerPopUp", kPrize = "LuckySpinnerScreen", kClip = "ClipScreen", kAlert = "DefaultAlertDialog";
 
     [Fact]
     public async Task A_day_brings_a_gift_and_four_turns_and_who_leaves_a_clip_loses_nothing()
@@ -16,7 +16,7 @@ public sealed class DailyTests
         int gold = await player.Gold();
 
         // the first day's 100 gold, once more for a clip
-        await Open("Gift", kGift);
+        await Open(game, player, "Gift", kGift);
         await Skip("Double");
         await player.Until(async () => await player.Gold() == gold + 100);
         await player.Until(() => player.TapIfThere("Double"));
@@ -24,30 +24,19 @@ public sealed class DailyTests
         await player.Until(async () => (await player.Texts("Claimed")).Count > 0);
         await game.Do("key Escape");
 
-        await Open("Spin", kWheel);
-        await player.Until(() => player.TapIfThere("Side/Spin"));
-        await SeePrize();
+        await Open(game, player, "Spin", kWheel);
+        await Turn(game, player, "Side/Spin");
         await Skip("SpinForClip");
         Assert.Equal("3/3", Assert.Single(await player.Texts("Spins")));
-        for (int clip = 0; clip < 3; clip++)
-        {
-            await player.Until(() => player.TapIfThere("SpinForClip"));
-            await SeePrize();
-        }
+        for (int clip = 0; clip < 3; clip++) await Turn(game, player, "SpinForClip");
         await player.Until(async () => (await player.Texts("Later")).Count > 0);
 
         // midnight passes before the open popup
         await game.Do("clock +86400");
         await player.Until(async () => (await player.Texts("Spins")).Contains("1/1"));
         await game.Do("key Escape");
-        await Open("Gift", kGift);
+        await Open(game, player, "Gift", kGift);
         await player.Until(() => player.TapIfThere("Claim"));
-
-        async Task Open(string door, string popup)
-        {
-            await player.Until(() => player.TapIfThere(door));
-            await game.Wait(popup);
-        }
 
         async Task Skip(string button)
         {
@@ -56,12 +45,40 @@ public sealed class DailyTests
             await game.Do("key Escape");
             await game.WaitForState(state => !state["screens"]!.ToJsonString().Contains(kClip));
         }
+    }
 
-        async Task SeePrize()
-        {
-            await game.Wait(kPrize);
-            await player.Until(() => player.TapIfThere("BackButton"));
-            await game.Wait(kWheel);
-        }
+    [Fact]
+    public async Task A_turn_whose_answer_was_lost_is_paid_once_and_can_still_be_seen()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8);
+        var player = new Collector(game);
+        await game.Wait("Home_Screen", 60);
+        await Open(game, player, "Spin", kWheel);
+        await game.Do("net lose 100 replies");
+        await player.Until(() => player.TapIfThere("Side/Spin"));
+        await game.Wait(kAlert);
+        await game.Do("net on");
+        await player.GoHome();
+
+        await Open(game, player, "Spin", kWheel);
+        await game.Do("run 2");
+        string paid = (await game.State())["wallet"]!.ToJsonString();
+        await Turn(game, player, "Side/Spin");
+        await player.Until(async () => (await player.Texts("Spins")).Contains("3/3"));
+        Assert.Equal(paid, (await game.State())["wallet"]!.ToJsonString());
+    }
+
+    static async Task Open(PlayedGame game, Collector player, string door, string popup)
+    {
+        await player.Until(() => player.TapIfThere(door));
+        await game.Wait(popup);
+    }
+
+    static async Task Turn(PlayedGame game, Collector player, string button)
+    {
+        await player.Until(() => player.TapIfThere(button));
+        await game.Wait(kPrize);
+        await player.Until(() => player.TapIfThere("BackButton"));
+        await game.Wait(kWheel);
     }
 }
