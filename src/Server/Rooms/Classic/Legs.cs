@@ -88,7 +88,8 @@ public sealed class Legs(MapLayout map, ClassicSeat seat, Random chance)
             seat.MoveTo(Stance(kFloats));
             return;
         }
-        Vector2 next = Place + MakeWay(straight, others) * way;
+        bool isNearlyThere = isLast && ahead.Length() < kGivesWay;
+        Vector2 next = Place + (isNearlyThere ? straight : MakeWay(straight, others)) * way;
         if (!map.Obstacles.IsFree(next, kTight)) next = Place + straight * way;
         // Who was pushed off his line may have a corner before him now.
         if (!map.Obstacles.CanWalk(next, corner, 0.3f) && (mStuck += seconds) > 0.4)

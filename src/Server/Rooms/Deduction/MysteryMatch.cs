@@ -32,7 +32,6 @@ public sealed class MysteryMatch : DeductionMatch
     protected override void Play()
     {
         mCrew.Begin();
-        Room.Timers.Start(TimerType.SABOTAGE_COOLDOWN, Rules.Sabotage.First, Now);
         GoOn();
     }
 
@@ -186,6 +185,7 @@ public sealed class MysteryMatch : DeductionMatch
     {
         foreach (Suspect suspect in Suspects) suspect.Body = null;
         foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, Rules.Kill.FirstAfter, Now);
+        Room.Timers.Start(TimerType.SABOTAGE_COOLDOWN, Rules.Sabotage.First, Now);
         Room.Timers.Start(TimerType.EMERGENCY_COOLDOWN, Room.Settings.EmergencyCoolDown / 1000.0, Now);
         Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, reader =>
         {
