@@ -1,6 +1,7 @@
 using Protocol.Rooms;
 using Server.Rooms.Deduction;
 using Server.Rooms.Shooter;
+using Server.Rooms.Squid;
 
 namespace Server.Rooms;
 
@@ -12,7 +13,7 @@ public static class GameModes
         [GameMode.MURDER_MYSTERY] = ModeEntry.Classic("mystery", room => new MysteryMatch(room)),
         [GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide"),
         [GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops"),
-        [GameMode.SQUID_ROYALE] = ModeEntry.Classic("playground"),
+        [GameMode.SQUID_ROYALE] = ModeEntry.Classic("playground", room => new PlaygroundMatch(room)),
         [GameMode.SQUID_ISLAND] = ModeEntry.Classic("island"),
         [GameMode.DEVIL_PLAYGROUND] = ModeEntry.OfActors("party"),
         [GameMode.QUORREL] = ModeEntry.OfActors("rumble", (room, isOver) => new TeamMatch(room, isOver)),

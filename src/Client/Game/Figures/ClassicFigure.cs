@@ -130,7 +130,7 @@ public abstract class ClassicFigure : Component
         HumanAnim.ScaleX = direction == Direction.RIGHT ? -1 : 1;
     }
 
-    public void UpdateHero()
+    public virtual void UpdateHero()
     {
         if (Player is { IsSpectator: false, Hero: { } hero }) AvatarManager.Instance.SetQuorrelsSkin(null, HumanAnim, hero.heroAvatarId, hero.heroSkinId);
     }

@@ -6,7 +6,6 @@ public sealed class GameObjectData
     public Dictionary<string, AcsLobbyPlayerController> PlayersDict { get; private set; } = [];
     /// <summary>Everybody in a match of a classic room.</summary>
     public Dictionary<string, ClassicFigure> ClassicFigures { get; private set; } = [];
-    public Dictionary<string, Component> SRPlayersDict { get; private set; } = [];
     public Dictionary<string, Component> DPGPlayersDict { get; private set; } = [];
     public Dictionary<string, Component> PWPlayerDict { get; private set; } = [];
     public Dictionary<string, Component> PetDict { get; private set; } = [];
@@ -25,7 +24,6 @@ public sealed class GameObjectData
     {
         PlayersDict = [];
         ClassicFigures = [];
-        SRPlayersDict = [];
         DPGPlayersDict = [];
         PWPlayerDict = [];
         PetDict = [];

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
@@ -11,6 +12,29 @@ public sealed class SquidFamily : MatchFamily
     const string kItem = "itm";
 
     public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.SQUID_ROYALE, GameMode.SQUID_ISLAND];
+
+    public override RoleReveal RoleReveal { get; } = new SquidReveal();
+
+    public override GameEndInfo? GameEnd => SquidEnd.Of(Game.GameData);
+
+    public override IReadOnlyList<PopUp.Id> ResultScreens { get; } =
+        [ScreenId.EventInProgressResultScreenId, ScreenId.GameEndScreenId, ScreenId.GameEndStatsScreenId];
+
+    public override bool IsInMatch => SRGameSceneManager.Instance is { startCallDone: true } && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS };
+
+    /// <summary>Who is out has played to his end and is missed by nobody.</summary>
+    public override string? QuitQuestion => IsOut ? null : base.QuitQuestion;
+    public override int? MyRank =>
+        IsOut ? Game.GameData.Game?.PlayersInclGameEnd?.Count(player => player is { IsAlive: true, IsSpectator: false }) + 1 : null;
+
+    static bool IsOut => Game.GameData.GetMyPlayer() is { IsDead: true, IsSpectator: false };
+
+    /// <summary>The pay of who leaves early.</summary>
+    public override void ShowRank() => UIManager.Instance.QueuePush(ScreenId.GameEndStatsScreenId, new() { ["impWin"] = false, ["winnrs"] = null, ["subhdr"] = "" });
+
+    public override void Report(JsonObject report) => SquidReport.AddTo(report);
+
+    public override bool PlayByItself(bool on) => SquidAutopilot.Switch(on);
 
     /// <summary>In the row of games nobody gains by dropping out.</summary>
     public override float Haste(bool isGhost, bool isDevil) => Game.Mode == GameMode.SQUID_ROYALE ? 1 : base.Haste(isGhost, isDevil);

@@ -5,7 +5,9 @@ public static class SquidQuestions
 {
     extension(GameManager game)
     {
-        public Component? GetMySRPlayerController() => game.GetSRPlayerController(game.GameData.GetMyPlayer()?.Id);
-        public Component? GetSRPlayerController(string? playerId) => PlayerControl.Find(game.GameObjectData.SRPlayersDict, playerId);
+        public SRPlayerController? GetMySRPlayerController() => game.GetSRPlayerController(game.GameData.GetMyPlayer()?.Id);
+        public SRPlayerController? GetSRPlayerController(string? playerId) => game.GetClassicFigure(playerId) as SRPlayerController;
+        public IEnumerable<SRPlayerController> SRFigures() =>
+            game.GameObjectData.ClassicFigures.Values.OfType<SRPlayerController>().Where(figure => figure.IsAlive());
     }
 }

@@ -1,0 +1,84 @@
+using System.Globalization;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The alarm clock of the round, and how many are in and out.</summary>
+public sealed class SRInGameHUDScript : Component
+{
+    const float kHurry = 30, kRattle = 9, kPop = 1.3f;
+
+    [Field] Node mTimerContainer = null!, mClock = null!, mPumbleCountBg = null!, mWatchers = null!;
+    [Field] Image imgTimerBgfiller = null!;
+    [Field] Label txtTimer = null!, txtAlivePumble = null!, txtDeadPumble = null!, m_numberOfSpectatorCnt = null!, mPingText = null!;
+    [Field] Button mSettings = null!, mQuit = null!;
+
+    int mOut = -1, mSecond = -1;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnCreated()
+    {
+        mSettings.Tapped += () =>
+        {
+            QZPopUpManager.Instance?.HideEmoteWheel();
+            QZPopUpManager.Instance?.ShowSettingUIPopUp();
+        };
+        mQuit.Tapped += MatchQuitting.QuittingConfirm;
+    }
+
+    protected override void OnEnabled() => Game.RaiseEvent += OnGameEvent;
+
+    protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
+
+    protected override void OnFrame()
+    {
+        if (Game.GameData.Game is not { } room) return;
+        mPumbleCountBg.Active = Game.GameData.Mode != GameMode.SQUID_ISLAND;
+        mQuit.Node.Active = Game.GameData.GetMyPlayer() is { IsDead: true } or { IsSpectator: true };
+        mWatchers.Active = room.SpectatorCount > 0;
+        m_numberOfSpectatorCnt.Text = room.SpectatorCount.ToString(CultureInfo.InvariantCulture);
+        ShowTime(room);
+        ShowCounts(room);
+    }
+
+    void ShowTime(Game room)
+    {
+        mTimerContainer.Active = room.GameStatus == GameStatus.IN_PROGRESS && SquidRound.Current is not { HasOwnClock: true };
+        if (!mTimerContainer.Active) return;
+        float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0, start = room.TimeLeftStartForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1;
+        if (left > 0) imgTimerBgfiller.Fill = 1 - left / start;
+        if (left <= kHurry) mClock.Angle = MathF.Sin(Clock.Now * 40) * kRattle * 0.5f;
+        if ((int)left == mSecond) return;
+        mSecond = (int)left;
+        txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{mSecond / 60:00} : {mSecond % 60:00}");
+        txtTimer.Color = left <= kHurry ? SquidColors.Late : SquidColors.Calm;
+    }
+
+    void ShowCounts(Game room)
+    {
+        int alive = 0, dead = 0;
+        foreach (var player in room.PlayersInclGameEnd ?? [])
+        {
+            if (player.IsSpectator) continue;
+            // Who hangs on the rope is in until it is decided.
+            bool isIn = player.IsAlive || (room is { CurrentSquidGame: SquidGameType.TUG_OF_WAR, GameStatus: GameStatus.IN_PROGRESS } && !player.IsEliminatedFromLastGame);
+            if (isIn) alive++;
+            else dead++;
+        }
+        if (dead == mOut) return;
+        if (mOut >= 0)
+        {
+            txtDeadPumble.Node.Scale = new(kPop);
+            txtDeadPumble.Node.ScaleTo(1, 1, 0.3f);
+        }
+        mOut = dead;
+        txtAlivePumble.Text = alive.ToString(CultureInfo.InvariantCulture);
+        txtDeadPumble.Text = dead.ToString(CultureInfo.InvariantCulture);
+    }
+
+    void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (told is LatencyMearsuredEvent measured) mPingText.Text = string.Create(CultureInfo.InvariantCulture, $"{measured.Latency} ms");
+    }
+}

@@ -1,0 +1,104 @@
+using System.Collections;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The message on a strip of paper, the countdown before a round, and the emote button.</summary>
+public sealed class SRInGameManager : Component
+{
+    const float kSlide = 0.5f, kAway = -220, kRings = 0.6f;
+
+    [Field] Sound mCountClip = null!, mTickClip = null!;
+    [Field] Button mEmoteButton = null!;
+    [Field] Sprite sprite3 = null!, sprite2 = null!, sprite1 = null!, spriteGo = null!;
+    [Field] Node mCountdown = null!;
+    [Field] Image mReadyToGoBg = null!, mDial = null!;
+    [Field] Node imgObjectiveBg = null!;
+    [Field] Label txtObjective = null!;
+
+    Routine? mMessage;
+    Vector2 mStands;
+    int mShown = -1;
+
+    public static SRInGameManager? Instance { get; private set; }
+
+    static GameManager Game => GameManager.GetInstance();
+    static Player? Me => Game.GameData.GetMyPlayer();
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        mCountdown.Active = imgObjectiveBg.Active = false;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        mStands = imgObjectiveBg.Rect!.Position;
+        mEmoteButton.Tapped += () => QZPopUpManager.Instance?.ShowEmoteWheel();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void OnFrame()
+    {
+        mEmoteButton.Node.Active = Me is { IsSpectator: false, IsEliminatedFromLastGame: false };
+        mEmoteButton.Interactable = Game.GetMySRPlayerController() is { m_canEmote: true };
+        Count();
+    }
+
+    /// <summary>The newest message counts.</summary>
+    public void InitConsoleMessage(string sMsg, float showDelay, float hideDelay)
+    {
+        Stop(mMessage);
+        mMessage = Run(Show(sMsg, showDelay, hideDelay));
+    }
+
+    IEnumerator Show(string message, float showDelay, float hideDelay)
+    {
+        yield return Wait.Seconds(showDelay);
+        txtObjective.Text = message;
+        imgObjectiveBg.Active = true;
+        imgObjectiveBg.Rect!.Position = mStands with { Y = kAway };
+        imgObjectiveBg.Rect.SlideTo(null, mStands.Y, kSlide);
+        QZ_SoundManager.Instance.PlayAudioClip("Hint_Slide");
+        yield return Wait.Seconds(hideDelay);
+        yield return imgObjectiveBg.Rect.SlideTo(null, kAway, kSlide);
+        imgObjectiveBg.Active = false;
+    }
+
+    /// <summary>3, 2, 1 by the room's clock; the bell goes off when it begins.</summary>
+    void Count()
+    {
+        if (Game.GameData.Game is not { } room || Me is not { IsSpectator: false, IsEliminatedFromLastGame: false } || room.CurrentSquidGame == SquidGameType.HONEYCOMB) return;
+        if (room.GameStatus == GameStatus.READY_TO_GO)
+        {
+            int left = (int)MathF.Ceiling(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
+            if (left is < 1 or > 3 || left == mShown) return;
+            if (mShown < 0) QZ_SoundManager.Instance.PlayAudioClip(mCountClip);
+            else QZ_SoundManager.Instance.PlayAudioClip(mTickClip);
+            mShown = left;
+            ShowNumber(left switch { 3 => sprite3, 2 => sprite2, _ => sprite1 }, room.CurrentSquidGame);
+        }
+        else if (mShown > 0)
+        {
+            mShown = 0;
+            if (room.GameStatus != GameStatus.IN_PROGRESS) return;
+            ShowNumber(spriteGo, room.CurrentSquidGame);
+            mDial.Node.Shake(14, kRings, 16, 90, turn: true);
+            Schedule(() => mCountdown.Active = false, kRings);
+        }
+    }
+
+    void ShowNumber(Sprite number, SquidGameType round)
+    {
+        mCountdown.Active = true;
+        mReadyToGoBg.Sprite = number;
+        mReadyToGoBg.Color = round is SquidGameType.TUG_OF_WAR or SquidGameType.GLASS_BRIDGE ? Color.White : SquidColors.CountDown;
+        mReadyToGoBg.Node.Scale = new(1.4f);
+        mReadyToGoBg.Node.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
+    }
+}

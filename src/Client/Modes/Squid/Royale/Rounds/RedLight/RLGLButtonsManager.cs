@@ -1,0 +1,58 @@
+namespace Client;
+
+/// <summary>The button that I hammer to run, with a hint for those who see it for the first time.</summary>
+public sealed class RLGLButtonsManager : Component
+{
+    const float kPulse = 0.5f;
+
+    [Field] Button tapToActionBtn = null!;
+    [Field] TapHint m_handPointer = null!;
+    [Field] Graphic mOutLineYellow = null!;
+
+    int iButtonTapCout = 10;
+    Tween? mPulse;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnFirstFrame()
+    {
+        tapToActionBtn.Tapped += TapToActionBtnOnTap;
+        bool plays = Game.GameData.GetMyPlayer() is { IsSpectator: false, IsAlive: true, IsEliminatedFromLastGame: false };
+        tapToActionBtn.Node.Active = plays;
+        if (plays && Game.ProfileManager.RedGreenLightFTUECout >= 0) Game.ProfileManager.RedGreenLightFTUECout--;
+        StopFTUE();
+    }
+
+    void TapToActionBtnOnTap()
+    {
+        if (Game.GameData.Game is not { GameStatus: Protocol.Rooms.GameStatus.IN_PROGRESS } || SRDollManager.Instance is not { } doll) return;
+        Tween.StopAll(tapToActionBtn.Node);
+        tapToActionBtn.Node.Scale = new(1.1f);
+        tapToActionBtn.Node.ScaleTo(1, 1, 0.1f);
+        doll.MoveForward();
+        iButtonTapCout--;
+    }
+
+    public void HideTapToMoveButton(bool isRoundOver = true)
+    {
+        tapToActionBtn.Interactable = !isRoundOver;
+        if (isRoundOver) tapToActionBtn.Node.Active = false;
+    }
+
+    public void StartFTUE()
+    {
+        if (Game.ProfileManager.RedGreenLightFTUECout < 0 || iButtonTapCout <= 0 || !tapToActionBtn.Node.IsActive) return;
+        mPulse?.Stop();
+        mOutLineYellow.Node.Active = true;
+        mOutLineYellow.Alpha = 0;
+        mPulse = mOutLineYellow.FadeTo(1, kPulse).Loop(-1, LoopKind.Back);
+        m_handPointer.Node.Active = true;
+    }
+
+    public void StopFTUE()
+    {
+        mPulse?.Stop();
+        mOutLineYellow.Node.Active = false;
+        m_handPointer.Node.Active = false;
+    }
+}

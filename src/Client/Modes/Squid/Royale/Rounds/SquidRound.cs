@@ -1,0 +1,81 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The stage of one round, with what the match asks of it. It may stand anywhere in the world.</summary>
+public abstract class SquidRound : Component
+{
+    /// <summary>The one that is played now.</summary>
+    public static SquidRound? Current { get; private set; }
+
+    protected static GameManager Game => GameManager.GetInstance();
+    protected static Game? Room => Game.GameData.Game;
+    protected static Player? Me => Game.GameData.GetMyPlayer();
+    protected static SRPlayerController? MyFigure => Game.GetMySRPlayerController();
+    protected static IEnumerable<SRPlayerController> Figures => Game.SRFigures();
+
+    /// <summary>I am in it and not just looking on.</summary>
+    protected static bool Plays => Me is { IsSpectator: false, IsAlive: true, IsEliminatedFromLastGame: false };
+
+    /// <summary>Who is in this round, in the order of their places.</summary>
+    protected static List<Player> Entered => [.. (Game.GameData.Game?.PlayersInclGameEnd ?? [])
+        .Where(player => player is { IsSpectator: false, IsEliminatedFromLastGame: false } && (player.IsAlive || Room?.GameStatus == GameStatus.IN_PROGRESS))
+        .OrderBy(player => player.SpawnIndex)];
+
+    /// <summary>Where everybody stands close together only I am named.</summary>
+    public virtual bool ShowsNames => true;
+
+    /// <summary>It shows its time itself.</summary>
+    public virtual bool HasOwnClock => false;
+
+    /// <summary>Whoever drops out here stays lying about.</summary>
+    public virtual bool LeavesBodies => true;
+
+    protected override void OnEnabled()
+    {
+        Current = this;
+        Game.RaiseEvent += ListenToEvents;
+    }
+
+    protected override void OnDisabled()
+    {
+        Game.RaiseEvent -= ListenToEvents;
+        if (Current == this) Current = null;
+    }
+
+    /// <summary>Where a player begins.</summary>
+    public abstract Vector2 GetSpawnPos(Player player);
+
+    /// <summary>Whether I may walk about as I like.</summary>
+    public virtual bool LetsWalk(Player? me) => false;
+
+    /// <summary>Where somebody else's figure goes when the room says that he is there; null to leave it.</summary>
+    public virtual Vector2? PlaceOf(SRPlayerController figure, Vector2 said) => said;
+
+    /// <summary>Every frame while I am in.</summary>
+    public virtual void Watch(SRPlayerController me)
+    {
+    }
+
+    /// <summary>Somebody is out: how it looks in this round.</summary>
+    public abstract void OnKilled(SRGameSceneManager scene, PlayerKilledEvent killed);
+
+    /// <summary>Every frame while my character plays by itself.</summary>
+    public abstract void PlayForMe();
+
+    protected virtual void OnStatus(GameStatus status)
+    {
+    }
+
+    /// <summary>After a break all is set anew from the room.</summary>
+    protected virtual void OnFullState()
+    {
+    }
+
+    protected virtual void ListenToEvents(string name, CoreEvent? told)
+    {
+        if (Room is not { } room) return;
+        if (told is GameStatusUpdatedEvent) OnStatus(room.GameStatus);
+        else if (told is FullStateRefreshEvent) OnFullState();
+    }
+}

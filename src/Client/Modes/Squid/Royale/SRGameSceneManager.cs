@@ -1,0 +1,244 @@
+using System.Collections;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>Runs the scene of a round in the playground. Every round has a scene of its own.</summary>
+public sealed class SRGameSceneManager : Component
+{
+    const string kScene = "QZ_SRGameScene";
+    const float kOverlay = 5, kClears = 1, kPatience = 15, kRefusedAfter = 0.7f, kRefusedWay = 0.6f, kEndAfter = 1.2f;
+    const int kSlowest = 10;
+
+    [Field] SRPeople mPeople = null!;
+    [Field] RoundEliminations mEliminations = null!;
+    [Field] SRUIManager mStages = null!;
+    [Field] Sound WinSound = null!;
+
+    readonly GameManager gameManager = GameManager.GetInstance();
+    Position? mLastSaid;
+    float mSaidFor;
+
+    public static SRGameSceneManager? Instance { get; private set; }
+
+    /// <summary>Everybody stands on the stage.</summary>
+    public bool startCallDone { get; private set; }
+    public bool gameEnded { get; private set; }
+    public List<Player> PlayersWhoEnteredIntoRound { get; private set; } = [];
+    public RoundEliminations Eliminations => mEliminations;
+
+    Game? Room => gameManager.GameData.Game;
+    Player? Me => gameManager.GameData.GetMyPlayer();
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        gameManager.GameObjectData.reset();
+        gameManager.ProfileManager.IsAbandoned = true;
+        QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
+        UIManager.Instance.PushBlackOverlayScreen(true, kOverlay);
+    }
+
+    protected override void OnEnabled() => gameManager.RaiseEvent += ListenToEvents;
+
+    protected override void OnFirstFrame() => Run(Begin());
+
+    protected override void OnDisabled()
+    {
+        gameManager.RaiseEvent -= ListenToEvents;
+        gameManager.StopAllMapRelatedSounds();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    IEnumerator Begin()
+    {
+        UIManager.Instance.PopLoadingScreen();
+        double until = Clock.AppNow + kPatience;
+        yield return Wait.Until(() => SRUIManager.IsReady || Clock.AppNow > until);
+        if (!SRUIManager.IsReady || !gameManager.SFS.IsConnectedToGameRoom())
+        {
+            SayDisconnected();
+            yield break;
+        }
+        if (Room is not { } room) yield break;
+        mStages.InitGameMode(default);
+        UIManager.Instance.PushBlackOverlayScreen(false, kClears);
+        PlayersWhoEnteredIntoRound = room.Players.FindAll(player => player is { IsSpectator: false, IsAlive: true });
+        InitGame(room);
+        Run(UpdatePosition(room.RefreshRate));
+        startCallDone = true;
+        gameManager.SFS.SendToGameRoom(RoomSendCommands.GAME_INIT, new());
+    }
+
+    void InitGame(Game room)
+    {
+        mPeople.AddMissing(room);
+        if (room.GameStatus == GameStatus.MATCH_INIT || Me is { IsSpectator: true }) UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
+        else gameManager.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        ReInitGame();
+    }
+
+    /// <summary>After a break or a lost word: all as the room has it now.</summary>
+    void ReInitGame()
+    {
+        if (Room is not { } room) return;
+        mPeople.Redraw(room);
+        mEliminations.ReSetAlphaAndScaleForOtherPlayers();
+        OnStatusUpdated(room);
+    }
+
+    /// <summary>Counts real time: a slow match is still told as often.</summary>
+    IEnumerator UpdatePosition(int fps)
+    {
+        float pause = 1f / (fps > 0 ? fps : kSlowest);
+        while (!gameEnded)
+        {
+            if (mPeople.mainPlayer.IsAlive() && Room is { CurrentSquidGame: not SquidGameType.TUG_OF_WAR })
+            {
+                ComeBackIfRefused(mPeople.mainPlayer, pause);
+                mPeople.mainPlayer.UpdatePosition();
+            }
+            yield return Wait.AppSeconds(pause);
+        }
+    }
+
+    /// <summary>The room holds me where I was: it did not believe my last steps.</summary>
+    void ComeBackIfRefused(SRPlayerController me, float passed)
+    {
+        if (Room is not { GameStatus: GameStatus.IN_PROGRESS } || Me is not { IsSpectator: false, Position: { } said })
+        {
+            mSaidFor = 0;
+            return;
+        }
+        var there = new Vector2(said.GetPosX(), said.GetPosY());
+        bool isStill = mLastSaid is { } last && last.X == said.X && last.Y == said.Y;
+        mSaidFor = isStill && Vector2.Distance(there, me.Node.WorldPosition) > kRefusedWay ? mSaidFor + passed : 0;
+        mLastSaid = said;
+        if (mSaidFor < kRefusedAfter) return;
+        mSaidFor = 0;
+        me.fPosTween?.Stop();
+        me.Node.WorldPosition = there;
+    }
+
+    protected override void OnFrame()
+    {
+        int passed = (int)MathF.Round(Clock.Delta * 1000);
+        foreach (var timer in Room?.Timers?.Values.ToArray() ?? []) timer.UpdateTimerLeft(passed);
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (!paused && !gameManager.SFS.IsConnectedToGameRoom())
+        {
+            SayDisconnected();
+            return;
+        }
+        if (Me is { IsSpectator: false }) gameManager.SFS.UpdateActiveStatus(!paused);
+        if (!paused) gameManager.SFS.FetchLatestState();
+    }
+
+    void ListenToEvents(string name, CoreEvent? told)
+    {
+        if (Room is not { } room) return;
+        if (told is GameStatusUpdatedEvent { LastStatus: var last } && last != room.GameStatus && room.GameStatus == GameStatus.MATCH_INIT)
+        {
+            LoadNextRound();
+            return;
+        }
+        if (!startCallDone) return;
+        switch (told)
+        {
+            case GameStatusUpdatedEvent changed when changed.LastStatus != room.GameStatus:
+                OnStatusChanged(room);
+                OnStatusUpdated(room);
+                break;
+            case FullStateRefreshEvent:
+                ReInitGame();
+                UIManager.Instance.PopLoadingScreen();
+                break;
+            case PlayerKilledEvent killed: SquidRound.Current?.OnKilled(this, killed); break;
+            case PlayerJoinedEvent: mPeople.Redraw(room); break;
+            case PlayerLeftEvent left:
+                SRPeople.Remove(left.Id, leavesBody: room.FindPlayer(left.Id) is { IsEliminatedFromLastGame: false } && SquidRound.Current is { LeavesBodies: true });
+                break;
+            case PlayerConnectedUpdatedEvent:
+                foreach (var figure in gameManager.SRFigures()) figure.RedrawConnectionStatus();
+                break;
+            case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
+                gameManager.GetClassicFigure(emote.PlayerId)?.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType);
+                break;
+            case DisconnectedEvent { Reason: not DisconnectionReason.USER_REQUESTED_LEAVE }: SayDisconnected(); break;
+        }
+    }
+
+    /// <summary>The next round begins in a fresh scene.</summary>
+    void LoadNextRound()
+    {
+        startCallDone = false;
+        UIManager.Instance.PushBlackOverlayScreen(true, kOverlay);
+        Scenes.Load(kScene);
+    }
+
+    void OnStatusChanged(Game room)
+    {
+        switch (room.GameStatus)
+        {
+            case GameStatus.READY_TO_GO:
+                if (Me is { IsSpectator: false, IsAlive: true } && RuleOf(room.CurrentSquidGame) is { } rule) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(rule), 1, 5);
+                break;
+            case GameStatus.IN_PROGRESS when Me is { IsSpectator: false, IsAlive: true } && room.CurrentSquidGame != SquidGameType.MARBLES:
+                gameManager.SFS.StartTask(Util.GetSRTaskID());
+                break;
+            case GameStatus.IN_PROGRESS_RESULT: ShowInProgressStatusUI(room); break;
+        }
+        mEliminations.ReSetAlphaAndScaleForOtherPlayers();
+    }
+
+    /// <summary>What is shown in a status, also to who comes back in the middle of it.</summary>
+    void OnStatusUpdated(Game room)
+    {
+        if (room.GameStatus != GameStatus.MATCH_INIT) UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseUI(room.GameStatus);
+        if (room.GameStatus == GameStatus.IN_PROGRESS) QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
+        if (room.GameStatus != GameStatus.GAME_END || gameEnded) return;
+        gameEnded = true;
+        gameManager.ProfileManager.IsAbandoned = false;
+        Run(GameEndUIInitialiseUI());
+    }
+
+    IEnumerator GameEndUIInitialiseUI()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(WinSound);
+        yield return Wait.Seconds(kEndAfter);
+        UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, false);
+        UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
+    }
+
+    void ShowInProgressStatusUI(Game room)
+    {
+        gameManager.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.Meeting);
+        SREventInProgressResultScreen.Open(room.Winners, PlayersWhoEnteredIntoRound);
+    }
+
+    static string? RuleOf(SquidGameType round) => round switch
+    {
+        SquidGameType.RED_LIGHT_GREEN_LIGHT => "REDLIGHT_GREENLIGHT_WELCOME_RULE",
+        SquidGameType.TUG_OF_WAR => "TUG_OF_WAR_WELCOME_RULE",
+        SquidGameType.GLASS_BRIDGE => "GLASS_BRIDGE_WELCOME_RULE",
+        _ => null,
+    };
+
+    /// <summary>Who looks at the results is not sent away from them.</summary>
+    static void SayDisconnected()
+    {
+        if (UIManager.Instance.IsOpen(ScreenId.GameEndScreenId) || UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId)) return;
+        QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("DISCONNECTED_FROM_GAME"));
+    }
+}

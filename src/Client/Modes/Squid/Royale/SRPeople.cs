@@ -1,0 +1,64 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Brings those who are in onto the stage, and keeps ghosts to themselves.</summary>
+public sealed class SRPeople : Component
+{
+    [Field] Template playerTemplate = null!;
+
+    static GameManager Game => GameManager.GetInstance();
+    static Player? Me => Game.GameData.GetMyPlayer();
+
+    public SRPlayerController? mainPlayer { get; private set; }
+
+    public SRPlayerController AddPlayer(Player player)
+    {
+        var figure = playerTemplate.Make(Node).Get<SRPlayerController>()!;
+        (figure.Node.Name, figure.PlayerId, figure.mainPlayer) = (player.Avatar?.DisplayName ?? player.Id, player.Id, player.IsMe);
+        Game.GameObjectData.ClassicFigures[player.Id] = figure;
+        if (player.IsMe) mainPlayer = figure;
+        // In front of everybody else at the same height.
+        figure.Node.Z = player.IsMe ? -1 : 0;
+        figure.SpawnAt(SquidRound.Current?.GetSpawnPos(player) ?? default, false);
+        if (player.IsSpectator || player.IsDead) figure.Die(false);
+        figure.RedrawConnectionStatus();
+        return figure;
+    }
+
+    public void AddMissing(Game room)
+    {
+        foreach (var player in room.PlayersWithMeSpectating)
+            if ((player.IsMe || !player.IsSpectator) && Game.GetSRPlayerController(player.Id) is null) AddPlayer(player);
+    }
+
+    /// <summary>Everybody as the room has him now.</summary>
+    public void Redraw(Game room)
+    {
+        foreach (var figure in Game.SRFigures().ToList())
+        {
+            if (room.PlayersWithMeSpectating.Exists(player => player.Id == figure.PlayerId)) figure.Redraw();
+            else Remove(figure.PlayerId, leavesBody: false);
+        }
+        AddMissing(room);
+        ShowGhosts();
+    }
+
+    public static void Remove(string id, bool leavesBody)
+    {
+        if (!Game.GameObjectData.ClassicFigures.Remove(id, out var known) || known is not SRPlayerController figure || !figure.IsAlive()) return;
+        if (leavesBody) figure.LeaveBody();
+        figure.Node.Destroy();
+    }
+
+    /// <summary>Only ghosts see ghosts.</summary>
+    public static void ShowGhosts()
+    {
+        bool isGhost = Me is null or { IsDead: true } or { IsSpectator: true };
+        foreach (var figure in Game.SRFigures())
+        {
+            if (figure.mainPlayer || isGhost) figure.ShowIfGhost();
+            else figure.HideIfGhost();
+        }
+    }
+}

@@ -1,0 +1,231 @@
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>One player in the rounds and on the island: what he does, where the round lets him walk, and his ghost.</summary>
+public sealed class SRPlayerController : ClassicFigure
+{
+    const float kGhostAlpha = 0.6f, kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f;
+    const string kSheet = "ghost", kGhostLayer = "Ghost";
+
+    /// <summary>What each state plays, and what follows when that is over.</summary>
+    static readonly Dictionary<PlayerState, (string Clip, bool Loop, PlayerState Then)> sClips = new()
+    {
+        [PlayerState.Death] = ("death", true, PlayerState.None),
+        [PlayerState.GhostIdle] = ("float", true, PlayerState.None),
+        [PlayerState.Spawn] = ("spwan_fx", false, PlayerState.Idle),
+        [PlayerState.MazeWin] = ("cop_win", true, PlayerState.None),
+        [PlayerState.mazeLose] = ("report", true, PlayerState.None),
+        [PlayerState.Fall] = ("rope_fall", true, PlayerState.None),
+        [PlayerState.Hold] = ("rope_hold", true, PlayerState.None),
+        [PlayerState.Pull] = ("rope_pull", true, PlayerState.None),
+        [PlayerState.Carve] = ("carve", true, PlayerState.None),
+        [PlayerState.GbFall] = ("gb_jump_fall", false, PlayerState.None),
+        [PlayerState.GbJump] = ("gb_jump", false, PlayerState.None),
+        [PlayerState.MrIdleBlue] = ("marble_idle_blue", true, PlayerState.None),
+        [PlayerState.MrIdleRed] = ("marble_idle_red", true, PlayerState.None),
+        [PlayerState.MrThrowBlue] = ("marble_throw_blue", false, PlayerState.None),
+        [PlayerState.MrThrowRed] = ("marble_throw_red", false, PlayerState.None),
+        [PlayerState.MrOverlayBlue] = ("marble_ol_blue", false, PlayerState.None),
+        [PlayerState.MrOverlayRed] = ("marble_ol_red", false, PlayerState.None),
+        [PlayerState.MrLobbyIdle] = ("marble_play", false, PlayerState.Idle),
+        [PlayerState.MrLobbyThrowBlue] = ("marble_play_blue", false, PlayerState.MrLobbyIdle),
+        [PlayerState.MrLobbyThrowRed] = ("marble_play_red", false, PlayerState.MrLobbyIdle),
+        [PlayerState.Shock] = ("shock", false, PlayerState.Idle),
+    };
+
+    [Field] Node mLook = null!, mArrow = null!;
+    [Field] Template mDeadBody = null!;
+    [Field] Sound mWalk_CorridorClip = null!;
+
+    Skeleton? deadbody;
+    Tween? mSizeTween;
+
+    public PlayerState pCurrPlayerState { get; private set; }
+
+    /// <summary>He is out in this scene.</summary>
+    public bool isGhost { get; private set; }
+    public bool ignoreJoystickMovement { get; set; }
+
+    /// <summary>Moves him through a step of his round; the next one takes its place.</summary>
+    public Tween? fPosTween { get; private set; }
+    public Vector2 v3SpawnPos { get; private set; }
+
+    static SquidGameType Round => Game.GameData.Game?.CurrentSquidGame ?? SquidGameType.NONE;
+    static GameStatus Status => Game.GameData.Game?.GameStatus ?? GameStatus.NONE;
+
+    /// <summary>Whether the round leaves it to me where I go.</summary>
+    bool IsFree => isGhost || Round == SquidGameType.NONE || SquidRound.Current?.LetsWalk(Player) == true;
+
+    protected override bool IsHeld => ignoreJoystickMovement || Game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap || !IsFree;
+    protected override int RoomState => (int)pCurrPlayerState;
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        if (Node.Get<BoxCollider>() is { } box) box.Trigger = !mainPlayer;
+        mArrow.Active = mainPlayer && Player is { IsSpectator: false };
+    }
+
+    protected override void OnStep()
+    {
+        base.OnStep();
+        if (!mainPlayer || !IsFree) return;
+        if (pMoveDirection.X != 0) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
+        if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
+        else if (pMoveDirection.LengthSquared() > kMoves) UpdatePlayerState(PlayerState.Walk);
+        else if (pCurrPlayerState != PlayerState.MazeWin) UpdatePlayerState(PlayerState.Idle);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        // Who fell earlier is never seen again.
+        if (Player is { IsEliminatedFromLastGame: true }) Node.Active = false;
+        else if (mainPlayer && !isGhost) SquidRound.Current?.Watch(this);
+    }
+
+    public void UpdatePlayerState(PlayerState inState, bool bForceToRefreshAnim = false)
+    {
+        HumanAnim.Speed = 1;
+        if (inState == pCurrPlayerState && !bForceToRefreshAnim) return;
+        if (mainPlayer) PlaySteps(inState);
+        pCurrPlayerState = inState;
+        var (clip, loop, then) = ClipOf(inState);
+        if (clip.Length > 0)
+        {
+            var playing = HumanAnim.Play(0, clip, loop);
+            if (then != PlayerState.None) playing.Completed += () => UpdatePlayerState(then);
+        }
+        if (!mainPlayer) return;
+        m_canEmote = inState is PlayerState.Idle or PlayerState.Walk or PlayerState.Run or PlayerState.GhostIdle;
+        GameActionManager.PlayerGameActions.OnPlayerStateChanged?.Invoke(inState);
+    }
+
+    public override void UpdateHero() => HumanAnim.WearPlain(Player);
+
+    public override void DisplayName()
+    {
+        base.DisplayName();
+        txtPlayerName.Color = mainPlayer ? SquidColors.Mine : Color.White;
+        if (!mainPlayer && SquidRound.Current is { ShowsNames: false }) txtPlayerName.Text = "";
+    }
+
+    /// <summary>The rounds decide how much of somebody else's place counts.</summary>
+    public override void UpdatePlayerPosition(Position at)
+    {
+        var there = new Vector2(at.GetPosX(), at.GetPosY());
+        if (!isGhost && SquidRound.Current is { } round)
+        {
+            if (round.PlaceOf(this, there) is not { } place) return;
+            there = place;
+        }
+        targetPos = there;
+        if (positionUnknown) Node.WorldPosition = targetPos;
+        positionUnknown = false;
+        Face(at.GetDirection());
+        if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
+        else if (at.GetPlayerState() is > 0 and var state && state != (int)PlayerState.Spawn) UpdatePlayerState((PlayerState)state);
+    }
+
+    public override void SpawnAt(Vector2 position, bool withAnimation)
+    {
+        base.SpawnAt(position, withAnimation);
+        v3SpawnPos = position;
+        UpdatePlayerState(withAnimation ? PlayerState.Spawn : isGhost ? PlayerState.GhostIdle : PlayerState.Idle, true);
+    }
+
+    /// <summary>A step that the round makes for him.</summary>
+    public Tween Go(Vector2 to, float time, PlayerState state)
+    {
+        fPosTween?.Stop();
+        UpdatePlayerState(state);
+        targetPos = to;
+        return fPosTween = Node.FlyTo(to.X, to.Y, time);
+    }
+
+    /// <summary>He goes on as a ghost, and may leave himself lying there.</summary>
+    public void Die(bool spawnDeadBody)
+    {
+        fPosTween?.Stop();
+        if (spawnDeadBody && !deadbody.IsAlive() && SquidRound.Current is not { LeavesBodies: false }) LeaveBody();
+        if (isGhost) return;
+        isGhost = true;
+        targetPos = Node.WorldPosition;
+        if (Player is { IsSpectator: true }) HumanAnim.Skin = kSheet;
+        else HumanAnim.Alpha = kGhostAlpha;
+        if (mStand != null) mStand.Node.Active = false;
+        mLook.Scale = Vector2.One;
+        UpdatePlayerState(PlayerState.GhostIdle);
+        Node.Layer = kGhostLayer;
+        foreach (var part in Node.Below) part.Layer = kGhostLayer;
+    }
+
+    public void LeaveBody()
+    {
+        if (deadbody.IsAlive()) return;
+        var body = mDeadBody.Make(Node.Parent);
+        body.WorldPosition = Node.WorldPosition;
+        deadbody = body.GetBelow<Skeleton>()!;
+        deadbody.ScaleX = HumanAnim.ScaleX;
+        deadbody.ShowPlain(Player, "death", false);
+        Game.GameObjectData.DeadbodyDict[PlayerId] = deadbody;
+    }
+
+    /// <summary>After a full state: as the room has him now.</summary>
+    public void Redraw()
+    {
+        if (Player is not { } player) return;
+        if (player.IsDead && !player.IsSpectator) Die(!player.IsEliminatedFromLastGame);
+        DisplayName();
+        RedrawConnectionStatus();
+    }
+
+    public void ShowIfGhost() => Node.Active = !isGhost || Player is { IsEliminatedFromLastGame: false };
+
+    public void HideIfGhost() => Node.Active = !isGhost;
+
+    /// <summary>Before a round the others are small and pale, so that I find myself.</summary>
+    public void Step(bool back)
+    {
+        if (isGhost) return;
+        HumanAnim.Alpha = back ? kReadyAlpha : 1;
+        mHead.Active = !back;
+        mSizeTween?.Stop();
+        mSizeTween = mLook.ScaleTo(back ? kReady : 1, back ? kReady : 1, kLooksChange);
+    }
+
+    /// <summary>While the doll looks at him, or the shot is on its way.</summary>
+    public void Tint(Color color) => HumanAnim.Color = color with { A = HumanAnim.Alpha };
+
+    (string Clip, bool Loop, PlayerState Then) ClipOf(PlayerState state)
+    {
+        bool isOut = Player is { IsEliminatedCurrentGame: true };
+        return state switch
+        {
+            PlayerState.Idle => (IdleClip(isOut), true, PlayerState.None),
+            PlayerState.Walk => (Round == SquidGameType.NONE ? "walk" : isOut ? "captured_walk" : "squid_walk1", true, PlayerState.None),
+            PlayerState.Run => (Round == SquidGameType.NONE ? "run" : "squid_walk", true, PlayerState.None),
+            _ => sClips.GetValueOrDefault(state, ("", false, PlayerState.None)),
+        };
+    }
+
+    static string IdleClip(bool isOut) => Round switch
+    {
+        SquidGameType.NONE => "idle",
+        SquidGameType.TUG_OF_WAR => "rope_idle",
+        SquidGameType.HONEYCOMB or SquidGameType.MARBLES or SquidGameType.GLASS_BRIDGE when isOut => "captured_idle",
+        SquidGameType.GLASS_BRIDGE => "gb_jump_idle",
+        _ => "squid_idle",
+    };
+
+    void PlaySteps(PlayerState next)
+    {
+        if (next == pCurrPlayerState || Status != GameStatus.IN_PROGRESS) return;
+        if (next is PlayerState.Walk or PlayerState.Run) QZ_SoundManager.Instance.PlayPlayerRelatedAudio(mWalk_CorridorClip, true);
+        else if (next is PlayerState.Idle or PlayerState.Death or PlayerState.MazeWin or PlayerState.GhostIdle)
+            QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
+    }
+}

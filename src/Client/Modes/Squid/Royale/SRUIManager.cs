@@ -1,0 +1,68 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Puts up the stage of the round that is played, wherever it belongs, and points the camera at it.</summary>
+public sealed class SRUIManager : Component
+{
+    const float kIslandSize = 6, kPerAspect = 2.3f, kPlainAspect = 1.6666666f;
+
+    [Field] Camera m_OrthographicCamera = null!;
+    [Field] Node trSR_GAMES_HOLDER = null!;
+
+    Node? mStage;
+
+    public static SRUIManager? Instance { get; private set; }
+
+    /// <summary>All stages are there.</summary>
+    public static bool IsReady => SquidRoyaleGameManager.Instance is { dicGameObjectAssets.Count: > 0 };
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        Screen.Resized += Size;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Screen.Resized -= Size;
+        if (Instance == this) Instance = null;
+    }
+
+    public void HideGameMode()
+    {
+        if (mStage.IsAlive()) mStage.Destroy();
+        mStage = null;
+        m_OrthographicCamera.Node.WorldPosition = default;
+        m_OrthographicCamera.Size = kIslandSize;
+    }
+
+    /// <summary>A stage is made anew each time, so nothing of an earlier game is left on it.</summary>
+    public void InitGameMode(Vector2 v3CameraPos)
+    {
+        HideGameMode();
+        m_OrthographicCamera.Node.WorldPosition = v3CameraPos;
+        if (SquidRoyaleGameManager.Instance?.dicGameObjectAssets.GetValueOrDefault(KeyOf(GameManager.GetInstance().GameData.Game)) is { } template)
+        {
+            mStage = template.Make(trSR_GAMES_HOLDER);
+            mStage.WorldPosition = v3CameraPos;
+            mStage.Active = true;
+        }
+        Size();
+    }
+
+    void Size()
+    {
+        if (mStage.IsAlive()) m_OrthographicCamera.Size = kIslandSize - kPerAspect * (Screen.Aspect - kPlainAspect);
+    }
+
+    static string KeyOf(Game? room) => room?.CurrentSquidGame switch
+    {
+        SquidGameType.RED_LIGHT_GREEN_LIGHT => "rlgl",
+        SquidGameType.TUG_OF_WAR => "tow",
+        SquidGameType.HONEYCOMB => "hc",
+        SquidGameType.GLASS_BRIDGE => "gb",
+        SquidGameType.MARBLES => "mr",
+        _ => "",
+    };
+}

@@ -1,0 +1,36 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>One television of the wall: somebody who is in, a cross, or nobody.</summary>
+public sealed class PlayerEventEndStatusCellView : Component
+{
+    const float kGoesOut = 0.2f, kRed = 0.7f;
+
+    [Field] Node m_onState = null!, m_screenOffState = null!, m_crossMark = null!, m_playerNameHolder = null!;
+    [Field] Skeleton m_playerSkeleton = null!;
+    [Field] Image m_coloredBg = null!, m_redDeadBg = null!;
+    [Field] Label m_playerName = null!;
+    [Field] Color m_aliveBgColor, m_deadbgColor;
+
+    public void InitializePlayerStatusView(Player? player, string playerName)
+    {
+        (m_onState.Active, m_screenOffState.Active) = (player != null, player == null);
+        m_crossMark.Active = false;
+        m_coloredBg.Color = m_aliveBgColor;
+        m_redDeadBg.Alpha = 0;
+        m_playerSkeleton.Alpha = 1;
+        m_playerNameHolder.Active = playerName.Length > 0;
+        m_playerName.Text = playerName;
+        if (player != null) m_playerSkeleton.ShowPlain(player, "mug_shot_claw_click", false);
+    }
+
+    public void ShowDeadAnimation()
+    {
+        m_coloredBg.Color = m_deadbgColor;
+        m_crossMark.Active = true;
+        m_playerNameHolder.Active = false;
+        m_playerSkeleton.FadeTo(0, kGoesOut);
+        m_redDeadBg.FadeTo(kRed, kGoesOut).OnEnd(() => m_redDeadBg.Alpha = 0);
+    }
+}

@@ -1,0 +1,119 @@
+using System.Collections;
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>After a round: a wall of televisions on which those who are out go dark, one after the other.</summary>
+public sealed class SREventInProgressResultScreen : PopUp
+{
+    const float kIn = 0.4f, kContent = 0.6f, kPress = 0.7f, kAllOut = 2, kVerdictAfter = 0.6f;
+    const int kTopCells = 24, kBottomCells = 15, kTopColumns = 8, kBottomColumns = 5, kNameLength = 14;
+    static readonly Vector2 sPitch = new(158, 112);
+
+    [Field] Node m_topGridHolder = null!, m_bottomGridHolder = null!;
+    [Field] Template mCell = null!;
+    [Field] PlayerEventEndStatusCellView m_myPlayerView = null!;
+    [Field] Label m_roundClearText = null!, m_deadAliveCountTxt = null!, m_nextRoundStartTimerText = null!;
+    [Field] Skeleton m_frontmanSkeletonGraphic = null!;
+    [Field] FadeGroup m_mainUICG = null!, m_contentHolderCG = null!;
+    [Field] Sound m_remotePressClip = null!, m_tvOnClip = null!;
+
+    readonly List<PlayerEventEndStatusCellView> mAllPlayerCells = [], mDeadPlayerCells = [];
+    int alivePlayersCount, mDeadPlayerCount;
+    bool isMyPlayerAlive, mDidIPlay, mIsCounting;
+
+    static Game? Room => GameManager.GetInstance().GameData.Game;
+
+    public static void Open(List<string>? winners, List<Player> playersWhoEnteredIntoRound) => UIManager.Instance.QueuePush(ScreenId.EventInProgressResultScreenId,
+        new() { ["wnrs"] = winners, ["plyrs"] = playersWhoEnteredIntoRound });
+
+    public override void OnSetup()
+    {
+        for (int i = 0; i < kTopCells + kBottomCells; i++)
+        {
+            bool isTop = i < kTopCells;
+            int place = isTop ? i : i - kTopCells, columns = isTop ? kTopColumns : kBottomColumns;
+            var cell = mCell.Make(isTop ? m_topGridHolder : m_bottomGridHolder);
+            cell.Position = new(place % columns * sPitch.X, -(place / columns) * sPitch.Y);
+            cell.Active = true;
+            mAllPlayerCells.Add(cell.Get<PlayerEventEndStatusCellView>()!);
+        }
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        data.TryGet("wnrs", out List<string>? winners);
+        InitializeEventEndStatusScreen(winners ?? [], data.Get<List<Player>>("plyrs") ?? []);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnFrame()
+    {
+        // By the room's clock, so that a break does not stretch it.
+        if (!mIsCounting || Room is not { } room) return;
+        int left = (int)(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
+        m_nextRoundStartTimerText.Text = left < 1 ? ""
+            : string.Format(CultureInfo.InvariantCulture, room.NextStatus == GameStatus.MATCH_INIT ? NEXT_ROUND_STARTS : GAME_ENDS_IN, left);
+    }
+
+    void InitializeEventEndStatusScreen(List<string> winners, List<Player> players)
+    {
+        mDeadPlayerCells.Clear();
+        mIsCounting = false;
+        m_nextRoundStartTimerText.Text = "";
+        alivePlayersCount = players.Count;
+        mDeadPlayerCount = Math.Max(0, (Room?.MatchPlayers().Count ?? 0) - players.Count);
+        var mine = players.Find(player => player.IsMe);
+        mDidIPlay = mine != null;
+        isMyPlayerAlive = mine != null && winners.Contains(mine.Id);
+        var others = players.FindAll(player => player != mine);
+        for (int i = 0; i < mAllPlayerCells.Count; i++) Fill(mAllPlayerCells[i], others.ElementAtOrDefault(i), "", winners);
+        Fill(m_myPlayerView, mine, ClassicLooks.NameOf(mine, kNameLength), winners);
+        SetTransitioningText(0);
+        m_mainUICG.Alpha = m_contentHolderCG.Alpha = 0;
+        Run(Play());
+    }
+
+    void Fill(PlayerEventEndStatusCellView cell, Player? player, string name, List<string> winners)
+    {
+        cell.InitializePlayerStatusView(player, name);
+        if (player != null && !winners.Contains(player.Id)) mDeadPlayerCells.Add(cell);
+    }
+
+    void SetTransitioningText(int fallen)
+    {
+        m_roundClearText.Text = PLAYERS.ToUpperInvariant();
+        m_deadAliveCountTxt.Text = ScriptLocalization.Format("ALIVE_DEAD_COUNT", alivePlayersCount - fallen, mDeadPlayerCount + fallen);
+    }
+
+    IEnumerator Play()
+    {
+        yield return m_mainUICG.FadeTo(1, kIn);
+        yield return m_contentHolderCG.FadeTo(1, kContent);
+        QZ_SoundManager.Instance.PlayAudioClip(m_remotePressClip);
+        m_frontmanSkeletonGraphic.Play(0, "button _press", false);
+        m_frontmanSkeletonGraphic.Queue(0, "button _press_loop", true);
+        yield return Wait.Seconds(kPress);
+        QZ_SoundManager.Instance.PlayAudioClip(m_tvOnClip);
+        int fallen = 0;
+        foreach (var cell in mDeadPlayerCells.OrderBy(_ => App.Random.Next()).ToList())
+        {
+            cell.ShowDeadAnimation();
+            SetTransitioningText(++fallen);
+            yield return Wait.Seconds(kAllOut / mDeadPlayerCells.Count);
+        }
+        yield return Wait.Seconds(kVerdictAfter);
+        bool isWipedOut = fallen == alivePlayersCount;
+        m_roundClearText.Text = mDidIPlay && isMyPlayerAlive ? ScriptLocalization.Get("ROUND CLEARED")
+            : isWipedOut ? WIPEOUT
+            : mDidIPlay ? ScriptLocalization.Get("ROUND FAILED") : PLAYERS.ToUpperInvariant();
+        m_roundClearText.Node.Scale = new(1.3f);
+        m_roundClearText.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+        mIsCounting = true;
+    }
+}

@@ -1,0 +1,33 @@
+using Protocol.Rooms;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>How a match in the playground ended, in words.</summary>
+static class SquidEnd
+{
+    const int kNameLength = 14;
+
+    public static GameEndInfo? Of(GameData data)
+    {
+        if (data.Game is not { } room) return null;
+        bool isWipeOut = room.Winner != PlayerRole.PUMBLE;
+        var players = room.PlayersInclGameEnd?.FindAll(player => player is { InGameStatus: PlayerInGameStatus.IN_GAME_END, IsSpectator: false }) ?? [];
+        var first = room.FindPlayer(room.Winners?.FirstOrDefault());
+        var me = data.GetMyPlayer();
+        bool didIWin = me != null && room.Winners?.Contains(me.Id) == true;
+        return new()
+        {
+            Address = "sr_gameend",
+            Show = (panel, info, showHeader) => panel.Get<SRRedGreenLightGameEndScreen>()?
+                .InitializeSRGameEnd(isWipeOut, [.. info.Players.OrderByDescending(player => player == first)], showHeader),
+            Title = isWipeOut ? WIPEOUT : didIWin ? YOU_WON : $"{ClassicLooks.NameOf(first, kNameLength)} {WON}",
+            teamWon = room.Winner ?? PlayerRole.NONE,
+            Players = players,
+            winners = room.Winners,
+            DidIWin = didIWin,
+            Role = me is null or { IsSpectator: true } ? SPECTATOR : "",
+            audioClip = isWipeOut ? "Sting_Lose" : "Sting_Win",
+        };
+    }
+}

@@ -1,0 +1,97 @@
+using System.Collections;
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The class photo: those who are in stand on the steps, I in front; in marbles my opponent beside me.</summary>
+public sealed class SquidRevealScreen : Component
+{
+    const float kPop = 0.05f, kUp = 0.25f, kMeAfter = 0.35f;
+    const int kNameLength = 12;
+
+    /// <summary>The three steps, from the top, the middle of each first.</summary>
+    static readonly Vector2[] sSteps =
+    [
+        new(-106, 312), new(106, 312), new(-318, 312), new(318, 312),
+        new(-217, 210), new(217, 210), new(-434, 210), new(434, 210),
+        new(-329, 108), new(329, 108), new(-541, 108), new(541, 108), new(0, 210), new(-530, 312), new(530, 312),
+    ];
+
+    [Field] Image mBackdrop = null!;
+    [Field] List<Sprite> mBackdrops = [];
+    [Field] Node mCrew = null!, mDoll = null!, mOpponent = null!, mMyPlace = null!;
+    [Field] Skeleton mMe = null!, mOther = null!;
+    [Field] Label mMyName = null!, mOtherName = null!, txtAlivePumble = null!, txtDeadPumble = null!;
+    [Field] Template mPumble = null!;
+    [Field] Image mFlash = null!;
+
+    static GameData Data => GameManager.GetInstance().GameData;
+
+    public void ShowSquidRoyaleDefaultRoleRevealScreen()
+    {
+        if (Data.Game is not { } room || Data.GetMyPlayer() is not { } me) return;
+        mBackdrop.Sprite = mBackdrops[room.CurrentSquidGame switch
+        {
+            SquidGameType.HONEYCOMB => 1,
+            SquidGameType.MARBLES => 2,
+            SquidGameType.GLASS_BRIDGE => 3,
+            _ => 0,
+        }];
+        mDoll.Active = room.CurrentSquidGame == SquidGameType.RED_LIGHT_GREEN_LIGHT;
+        var people = (room.PlayersInclGameEnd ?? []).FindAll(player => !player.IsSpectator);
+        txtAlivePumble.Text = people.Count(player => player.IsAlive).ToString(CultureInfo.InvariantCulture);
+        txtDeadPumble.Text = people.Count(player => player.IsDead).ToString(CultureInfo.InvariantCulture);
+        var opponent = room.CurrentSquidGame == SquidGameType.MARBLES ? OpponentOf(room, me) : null;
+        var others = people.FindAll(player => player is { IsAlive: true, IsMe: false } && player != opponent);
+        mOpponent.Active = mMyPlace.Active = false;
+        Run(Gather(me, opponent, others));
+    }
+
+    static Player? OpponentOf(Game room, Player me) =>
+        room.FindPlayer(room.Teams?.Find(team => team.Id == me.Team)?.PlayersInTeam.Find(id => id != me.Id));
+
+    IEnumerator Gather(Player me, Player? opponent, List<Player> others)
+    {
+        yield return Wait.Seconds(kMeAfter);
+        if (me.IsAlive)
+        {
+            mMyPlace.Active = true;
+            if (opponent != null) mMyPlace.Position = mMyPlace.Position with { X = -mOpponent.Position.X };
+            Show(mMyPlace, mMe, mMyName, me, opponent != null ? "marble_idle_blue" : "human_reveal");
+        }
+        if (opponent != null)
+        {
+            mOpponent.Active = true;
+            Show(mOpponent, mOther, mOtherName, opponent, "marble_idle_red");
+        }
+        foreach (var (place, player) in others.Take(sSteps.Length).Index())
+        {
+            var figure = mPumble.Make(mCrew).Get<Skeleton>()!;
+            figure.Node.Active = true;
+            figure.Node.Rect!.Position = sSteps[place];
+            figure.ScaleX = sSteps[place].X > 0 ? 1 : -1;
+            figure.ShowPlain(player, "human_reveal");
+            Rise(figure.Node);
+            yield return Wait.Seconds(kPop);
+        }
+        yield return Wait.Seconds(1);
+        QZ_SoundManager.Instance.PlayAudioClip("Camera_Click");
+        mFlash.Alpha = 1;
+        mFlash.FadeTo(0, 0.6f);
+    }
+
+    static void Show(Node place, Skeleton figure, Label name, Player player, string clip)
+    {
+        figure.ShowPlain(player, clip);
+        name.Text = ClassicLooks.NameOf(player, kNameLength);
+        Rise(place);
+    }
+
+    static void Rise(Node who)
+    {
+        who.Scale = new(1, 0.2f);
+        who.ScaleTo(1, 1, kUp).With(Ease.OutBack);
+    }
+}

@@ -1,0 +1,118 @@
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Server.Rooms.Squid;
+
+/// <summary>Everybody runs while the doll sings; whoever moves while it looks is out.</summary>
+public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) : Round(host, players, "main_RLGL_Game_UI")
+{
+    /// <summary>His last step may come a moment late.</summary>
+    const double kLate = 0.3;
+    const float kLineWidth = 0.3f, kSlack = 0.1f, kBehind = 0.7f;
+
+    readonly List<(double At, DollStatus Status)> mSong = [];
+    readonly Dictionary<Contestant, Runner> mBots = [];
+    readonly Dictionary<Contestant, float> mStoodAt = [];
+    int mPhase = -1;
+    int mDollSong;
+
+    public override SquidGameType Kind => SquidGameType.RED_LIGHT_GREEN_LIGHT;
+    public override double Seconds => Rules.Seconds;
+    protected override string TaskId => "sr.rg";
+    RoundRules.DollRules Rules => Host.Rounds.Doll;
+    DollStatus Status => mPhase < 0 ? DollStatus.NONE : mSong[mPhase].Status;
+
+    /// <summary>A step covers this way, and as long as he taps he keeps its first haste.</summary>
+    float Speed => 2 * Rules.Step * (float)(Room.Settings.DevilVision / Room.Settings.PumbleVision);
+
+    public override void PutAtStart()
+    {
+        mDollSong = Chance.Next(Rules.Songs);
+        for (double at = 0; at < Seconds + 10;)
+        {
+            mSong.Add((at, DollStatus.SINGING));
+            mSong.Add((at += Rules.Sing[Chance.Next(Rules.Sing.Length)], DollStatus.TURN_TO_SCAN));
+            mSong.Add((at += Rules.Turn, DollStatus.SCANNING));
+            mSong.Add((at += Between(Rules.Scan), DollStatus.TURN_TO_SING));
+            at += Rules.Turn;
+        }
+        Vector2 top = Spot("SpawnTopPoint"), bottom = Spot("SpawnBottomPoint");
+        foreach (var (place, who) in Players.Index())
+        {
+            Vector2 at = Vector2.Lerp(top, bottom, (place + 1f) / (Players.Count + 1));
+            // A row would be too crowded: every other one stands a step behind.
+            if (who.IsBot && place % 2 > 0) at.X -= kBehind;
+            who.Stand(at, Pose.Stands);
+            if (who.IsBot) mBots[who] = new Runner { Speed = Speed * (float)Between(Rules.Bots.Speed) };
+        }
+    }
+
+    public override void Step()
+    {
+        while (mPhase + 1 < mSong.Count && Passed >= mSong[mPhase + 1].At)
+        {
+            mPhase++;
+            Turned();
+        }
+        foreach (var (bot, runner) in mBots)
+            if (bot.IsIn && !bot.HasPassed) Run(bot, runner);
+        if (Status != DollStatus.SCANNING || Passed < mSong[mPhase].At + kLate) return;
+        foreach (Contestant who in Running.ToList())
+        {
+            if (!mStoodAt.TryGetValue(who, out float stood)) mStoodAt[who] = who.Place.X;
+            else if (who.Place.X > stood + Rules.MoveAllowed + kSlack) Host.Fail(who, KillReason.BYSELF);
+        }
+    }
+
+    public override bool LetsMove(Contestant who, Position to) => who.HasPassed
+        ? to.GetPosX() >= Spot("EndLine").X - kLineWidth && to.GetPosX() <= Spot("EndPlayerPosX").X + 1
+        : to.GetPosX() >= who.Place.X - kSlack && Pace.Allows(who.Seat, new Position(to.GetPosX(), who.Place.Y, null, null, Direction.RIGHT, 0), Speed);
+
+    protected override bool HasDone(Contestant who) => who.Place.X >= Spot("EndLine").X - kLineWidth;
+
+    public override void Describe(KeyValues game) => game.PutObject(Game.SQUID_DATA, new KeyValues(2)
+        .PutInt(SquidGameData.DOLL_SONG, mDollSong)
+        .PutObjects(SquidGameData.DOLL_DATA, mSong.Select(s => new KeyValues(2)
+            .PutLong(ResponseKeys.DOLL_SEQUENCE_TIME, (long)Math.Round(s.At * 1000)).PutByte(ResponseKeys.DOLL_SEQUENCE_STATUS, (byte)s.Status))));
+
+    void Turned()
+    {
+        mStoodAt.Clear();
+        foreach (Runner runner in mBots.Values)
+        {
+            if (Status == DollStatus.SINGING) runner.Waits = Passed + Between(Rules.Bots.Starts);
+            // Most stop with the song; now and then somebody takes a step too many.
+            if (Status == DollStatus.TURN_TO_SCAN) runner.Stops = Passed + (Chance.NextDouble() < Rules.Bots.StopsLate ? Rules.Turn + Between([0.5, 1]) : Chance.NextDouble() * Rules.Turn);
+        }
+    }
+
+    void Run(Contestant bot, Runner runner)
+    {
+        bool isMoving = Status == DollStatus.SINGING ? Passed >= runner.Waits : Status is DollStatus.TURN_TO_SCAN or DollStatus.SCANNING && Passed < runner.Stops;
+        Vector2 at = bot.Place;
+        if (!isMoving)
+        {
+            if (bot.Seat.Position!.AnimationState != (byte)Pose.Stands) bot.Stand(at, Pose.Stands);
+            return;
+        }
+        at.X += runner.Speed * (float)(RoomLoop.Step.TotalSeconds / Haste);
+        if (at.X < Spot("EndLine").X) bot.Stand(at, Pose.Walks);
+        else
+        {
+            bot.Stand(at with { X = Spot("EndPlayerPosX").X }, Pose.Cheers);
+            Pass(bot);
+        }
+    }
+
+    /// <summary>The legs and nerves of a bot.</summary>
+    sealed class Runner
+    {
+        public float Speed { get; init; }
+
+        /// <summary>When he notices that it sings, and when that it has stopped.</summary>
+        public double Waits { get; set; }
+        public double Stops { get; set; }
+    }
+}

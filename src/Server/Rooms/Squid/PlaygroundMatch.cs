@@ -1,0 +1,250 @@
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Squid;
+
+/// <summary>A row of children's games. Whoever fails drops out and watches, until one is left.</summary>
+public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
+{
+    readonly PlaygroundRules mRules;
+    readonly List<Contestant> mPlayers = [];
+    readonly HashSet<ClassicSeat> mLoaded = [];
+    Round? mRound;
+    int mNumber = -1;
+    DateTimeOffset mWaitsSince, mPlayedSince;
+    bool mWaitsForScenes, mIsEnding;
+
+    public PlaygroundMatch(ClassicRoom room) : base(room)
+    {
+        mRules = room.Numbers<PlaygroundRules>();
+        Rounds = World.Content.Rules<RoundRules>("rounds");
+    }
+
+    public new ClassicRoom Room => base.Room;
+    public RoundRules Rounds { get; }
+    public IReadOnlyList<Contestant> Players => mPlayers;
+    public IEnumerable<Contestant> Remaining => mPlayers.Where(p => p.IsIn);
+    public int Places => mRules.Order[mNumber].Stay;
+    public bool IsHurried => !Remaining.Any(p => !p.IsBot);
+    public SquidGameType Kind => mRound?.Kind ?? SquidGameType.NONE;
+    public bool HasEnded { get; private set; }
+
+    /// <summary>Begins with this game and leaves out those before it; for trying one out.</summary>
+    public SquidGameType First { get; set; }
+
+    bool IsRunning => Room.Status == GameStatus.IN_PROGRESS && !mIsEnding;
+
+    public Vector2 StageOf(SquidGameType round) => default;
+
+    public Contestant? Find(ClassicSeat seat) => mPlayers.Find(p => p.Seat == seat);
+
+    public override void Begin()
+    {
+        mPlayers.AddRange(Room.Players.Select(seat => new Contestant(seat)));
+        foreach (Contestant player in mPlayers) player.Seat.IsAlive = true;
+        NextRound(Math.Max(0, mRules.Order.FindIndex(game => game.Round == First)));
+    }
+
+    public override void Step()
+    {
+        if (mWaitsForScenes) WaitForScenes();
+        if (!IsRunning || mRound is null) return;
+        mRound.Step();
+        bool isTimeUp = Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0;
+        if (!mRound.IsOver && !isTimeUp) return;
+        mIsEnding = true;
+        After(mRound.End(isTimeUp && !mRound.IsOver), ShowCutScene);
+    }
+
+    public override bool Receive(ClassicSeat sender, string command, KeyValues data)
+    {
+        if (command == RoomSendCommands.GAME_INIT) mLoaded.Add(sender);
+        if (command is RoomSendCommands.UPDATE_POSITION or RoomSendCommands.CHAT || Find(sender) is not { } player || mRound is null) return false;
+        if (player.IsIn && IsRunning) return mRound.Receive(player, command, data);
+        // Between the rounds, and for who is out, there is nothing to be done.
+        return command is RoomSendCommands.COMPLETE_TASK or RoomSendCommands.START_TASK or RoomSendCommands.FAIL_TASK or RoomSendCommands.KILL
+            or RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA or RoomSendCommands.UPDATE_CUSTOM_DATA or RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA
+            or RoomSendCommands.THROW_MARBLE;
+    }
+
+    public override bool LetsMove(ClassicSeat sender, Position to)
+    {
+        if (Find(sender) is not { } player || mRound is null || HasEnded) return false;
+        return player.IsIn ? mRound.LetsMove(player, to) : mRound.LetsFloat(player, to, mRules.Walk.Speed);
+    }
+
+    /// <summary>Ghosts have seen which pane holds.</summary>
+    public override bool Hears(ClassicSeat reader, bool isGhost) => !isGhost || reader.IsSpectator || !reader.IsAlive;
+
+    public override bool MustAct(ClassicSeat seat) => seat.IsAlive && IsRunning && Find(seat) is { HasPassed: false };
+
+    public override void Left(ClassicSeat seat)
+    {
+        if (Find(seat) is not { HasLeft: false } player) return;
+        player.HasLeft = true;
+        if (!HasEnded) mRound?.Left(player);
+    }
+
+    public void Fail(Contestant who, KillReason reason, Contestant? by = null)
+    {
+        if (!who.IsIn || HasEnded) return;
+        int place = Remaining.Count();
+        who.GoOut(Kind, mNumber + 1, World.Now);
+        Report.End(who.Seat, MatchResult.Loss, StatisticsOf(who), SecondsAlive(who), place);
+        KeyValues about = ClassicRoom.Named((by ?? who).Seat).PutUtf(ResponseKeys.VICTIM_ID, who.Id)
+            .PutLong(ResponseKeys.TIME_OUT, (long)(Rounds.Overlay * 1000)).PutByte(ResponseKeys.KILL_REASON, (byte)reason);
+        Room.Tell(RoomHandleCommands.PLAYER_KILLED, about, ClassicRoom.Changed(DescribeFate(who, who.Seat.Names())));
+    }
+
+    public void Pass(Contestant who)
+    {
+    }
+
+    public override void Describe(ClassicSeat reader, KeyValues game)
+    {
+        game.PutByte(Game.CURRENT_SQUIDGAME, (byte)Kind).PutInt(Game.CURRENT_SQUIDGAME_ROUND, mNumber + 1)
+            .PutObjects(Game.SQUID_GAMEFLOW, mRules.Order.Select(g => new KeyValues(2)
+                .PutByte(SquidGameConfig.TYPE, (byte)g.Round).PutInt(SquidGameConfig.TOTAL_WINNERS, g.Stay)));
+        mRound?.Describe(game);
+        if (HasEnded) DescribeEnd(game);
+        else if (Room.Status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT) game.PutTexts(Game.WINNERS, Winners());
+    }
+
+    public override void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)
+    {
+        if (Find(seat) is { } known) DescribeFate(known, player);
+    }
+
+    KeyValues DescribeFate(Contestant who, KeyValues player)
+    {
+        player.PutByte(Player.ROLE, (byte)PlayerRole.PUMBLE).PutBool(Player.IS_DEAD, !who.Seat.IsAlive).PutUtf(Player.TEAM, who.Team)
+            .PutByte(Player.DEAD_REASON, (byte)(who.Seat.IsAlive ? DeadReason.NONE : DeadReason.KILLED))
+            .PutObject(Player.BATTLE_ROYALE_DATA, new KeyValues(3).PutByte(PlayerBattleRoyaleData.DEAD_MINIGAME, (byte)who.OutIn)
+                .PutInt(PlayerBattleRoyaleData.DEAD_ROUND, who.OutInRound).PutByte(PlayerBattleRoyaleData.HONEYCOMB_SHAPE_SELECTED, (byte)who.Shape));
+        if (who.Body is { } body) player.PutObject(Player.DEAD_AT, body.ToSFS());
+        if (mRound is { } round && who.IsIn) player.PutObjects(Player.TASKS, round.TasksOf(who));
+        return player;
+    }
+
+    string[] Winners() => [.. Remaining.Select(p => p.Id)];
+
+    /// <summary>Every round begins with a scene of its own.</summary>
+    void NextRound(int number)
+    {
+        mNumber = number;
+        mIsEnding = false;
+        mRound = Make(mRules.Order[number].Round);
+        foreach (Contestant ghost in mPlayers.Where(p => !p.IsIn)) ghost.Stand(default, Pose.Floats);
+        mRound.PutAtStart();
+        mLoaded.Clear();
+        mWaitsForScenes = true;
+        mWaitsSince = World.Now;
+        if (Room.Status == GameStatus.STARTING_MATCH || Room.Starters.Count == 0) Room.TellStart(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO);
+        else Room.SetStatus(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO, 0, DescribeRound);
+    }
+
+    KeyValues DescribeRound(ClassicSeat reader)
+    {
+        KeyValues game = ClassicRoom.Changed([.. mPlayers.Where(p => !p.HasLeft).Select(p => DescribeFate(p, p.Seat.Names())
+            .PutObject(Player.POSITION, p.Seat.Position!.ToSFS()).PutObject(Player.CUSTOM_DATA, p.Seat.CustomData ?? new PlayerCustomData().ToSFS()))]);
+        Describe(reader, game);
+        return game.PutTexts(Game.DEL_KEYS, [Game.WINNERS, Game.TEAMS, Game.CUSTOM_DATA]);
+    }
+
+    Round Make(SquidGameType kind) => kind switch
+    {
+        _ => new DollRound(this, Remaining),
+    };
+
+    /// <summary>Who is in is shown when the slowest program has its scene, but nobody waits for ever.</summary>
+    void WaitForScenes()
+    {
+        bool isReady = Room.Players.All(s => s.IsBot || s.Visitor is null || mLoaded.Contains(s));
+        if (!isReady && (World.Now - mWaitsSince).TotalSeconds < mRules.Status["load"] * World.Clock.Speed) return;
+        mWaitsForScenes = false;
+        double reveal = Length("MATCH_INIT");
+        Room.StartTimer(TimerType.STATUS_CHANGE_IN, reveal);
+        After(reveal, () =>
+        {
+            double ready = Length("READY_TO_GO");
+            Room.SetStatus(GameStatus.READY_TO_GO, GameStatus.IN_PROGRESS, ready);
+            After(ready, Play);
+        });
+    }
+
+    void Play()
+    {
+        foreach (ClassicSeat seat in Room.Seats) seat.LastSign = World.Now;
+        if (mPlayedSince == default)
+        {
+            mPlayedSince = World.Now;
+            Report.Begin();
+        }
+        mRound!.Begin();
+        Room.SetStatus(GameStatus.IN_PROGRESS, GameStatus.IN_PROGRESS_CUTSCENE, mRound.Seconds);
+    }
+
+    void ShowCutScene()
+    {
+        double length = mRound!.CutScene;
+        Room.SetStatus(GameStatus.IN_PROGRESS_CUTSCENE, GameStatus.IN_PROGRESS_RESULT, length, new KeyValues(5).PutTexts(Game.WINNERS, Winners()));
+        mRound.PlayCutScene();
+        After(length, ShowResult);
+    }
+
+    void ShowResult()
+    {
+        int next = Following();
+        double length = Length("IN_PROGRESS_RESULT");
+        Room.SetStatus(GameStatus.IN_PROGRESS_RESULT, next < 0 ? GameStatus.GAME_END : GameStatus.MATCH_INIT, length,
+            new KeyValues(5).PutTexts(Game.WINNERS, Winners()));
+        After(length, () =>
+        {
+            // Somebody may have left meanwhile.
+            if (Following() is >= 0 and var number) NextRound(number);
+            else End();
+        });
+    }
+
+    /// <summary>Two who are left settle it among themselves in the last game.</summary>
+    int Following() => Remaining.Count() switch
+    {
+        <= 1 => -1,
+        2 when mNumber < mRules.Order.Count - 1 => mRules.Order.Count - 1,
+        _ => mNumber < mRules.Order.Count - 1 ? mNumber + 1 : -1,
+    };
+
+    void End()
+    {
+        HasEnded = true;
+        foreach (Contestant winner in Remaining) Report.End(winner.Seat, MatchResult.Win, StatisticsOf(winner), SecondsAlive(winner), 1, isMvp: true);
+        foreach (Contestant player in mPlayers.Where(p => !p.HasLeft)) player.Seat.Status = PlayerInGameStatus.IN_GAME_END;
+        double length = Length("GAME_END");
+        KeyValues game = ClassicRoom.Changed([.. mPlayers.Where(p => !p.HasLeft).Select(p => p.Seat.Names().PutByte(Player.IN_GAME_STATUS, (byte)p.Seat.Status))]);
+        DescribeEnd(game);
+        if (!Remaining.Any()) game.PutTexts(Game.DEL_KEYS, [Game.WINNERS]);
+        Room.SetStatus(GameStatus.GAME_END, GameStatus.LOBBY, length, game);
+        Room.Later.After(length, Finish);
+    }
+
+    void DescribeEnd(KeyValues game)
+    {
+        bool isWon = Remaining.Any();
+        game.PutByte(Game.WINNER, (byte)(isWon ? PlayerRole.PUMBLE : PlayerRole.DEVIL));
+        if (isWon) game.PutTexts(Game.WINNERS, Winners());
+    }
+
+    static Dictionary<string, int> StatisticsOf(Contestant who) => new() { ["tasks"] = who.Passed, ["role"] = (int)PlayerRole.PUMBLE };
+
+    double SecondsAlive(Contestant who) => mPlayedSince == default ? 0 : Math.Max(0, ((who.WentOut ?? World.Now) - mPlayedSince).TotalSeconds);
+
+    double Length(string status) => mRules.Status[status] * (IsHurried && status != "GAME_END" ? Rounds.Hurry : 1);
+
+    void After(double seconds, Action action) => Room.Later.After(seconds, () =>
+    {
+        if (!HasEnded && Room.Match == this) action();
+    });
+}

@@ -1,0 +1,144 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
+using Task = Protocol.Rooms.Classic.Task;
+
+namespace Server.Rooms.Squid;
+
+/// <summary>One game of the playground as its referee sees it. It can be played on a stage anywhere in the world.</summary>
+public abstract class Round
+{
+    readonly MapLayout mStage;
+
+    protected Round(IRoundHost host, IEnumerable<Contestant> players, string stage)
+    {
+        Host = host;
+        Players = [.. players.OrderBy(p => p.Seat.Spawn)];
+        Pace = new Pace(World);
+        mStage = MapLayout.Load(Path.Combine(World.Content.Folder, "maps"), stage);
+        foreach (Contestant player in Players)
+        {
+            player.HasPassed = false;
+            player.Team = "";
+            player.Seat.CustomData = null;
+        }
+    }
+
+    public abstract SquidGameType Kind { get; }
+    public abstract double Seconds { get; }
+
+    /// <summary>What programs call the task of this round.</summary>
+    protected abstract string TaskId { get; }
+
+    /// <summary>All who entered it.</summary>
+    public IReadOnlyList<Contestant> Players { get; }
+    public IEnumerable<Contestant> Running => Players.Where(p => p.IsIn && !p.HasPassed);
+    public IEnumerable<Contestant> Through => Players.Where(p => p.IsIn && p.HasPassed);
+    public virtual bool IsOver => !Running.Any() || Through.Count() >= Host.Places;
+
+    protected IRoundHost Host { get; }
+    protected ClassicRoom Room => Host.Room;
+    protected RoomWorld World => Host.Room.World;
+    protected Random Chance => World.Chance;
+    protected DateTimeOffset Now => World.Now;
+    protected Pace Pace { get; }
+    protected MapLayout Stage => mStage;
+    protected DateTimeOffset Began { get; private set; }
+    protected double Passed => (Now - Began).TotalSeconds;
+
+    /// <summary>Bots alone among themselves do all of it faster.</summary>
+    protected double Haste => Host.IsHurried ? Host.Rounds.Hurry : 1;
+
+    /// <summary>Places of the layout, moved to where the stage stands.</summary>
+    protected Vector2 InWorld(Vector2 place) => place + Host.StageOf(Kind);
+    protected Vector2 Spot(string name) => InWorld(mStage.Spawns.TryGetValue(name, out Vector2[]? spots) ? spots[0] : mStage.Objects.First(o => o.Name == name).At);
+
+    /// <summary>Everybody to the place where he begins.</summary>
+    public abstract void PutAtStart();
+
+    public virtual void Begin() => Began = Now;
+
+    public abstract void Step();
+
+    /// <summary>A command of somebody who is in; true when nothing is left to do.</summary>
+    public virtual bool Receive(Contestant sender, string command, KeyValues data)
+    {
+        switch (command)
+        {
+            case RoomSendCommands.COMPLETE_TASK:
+                if (data.GetText(RequestKeys.TASK_ID) == TaskId && !sender.HasPassed && HasDone(sender)) Pass(sender);
+                return true;
+            case RoomSendCommands.START_TASK or RoomSendCommands.FAIL_TASK: return true;
+            // Nobody can name anybody but himself.
+            case RoomSendCommands.KILL:
+                if (data.GetText(RequestKeys.PLAYER_ID) == sender.Id && !sender.HasPassed) GiveUp(sender);
+                return true;
+            default: return false;
+        }
+    }
+
+    /// <summary>Whether his claim to be through is true.</summary>
+    protected abstract bool HasDone(Contestant who);
+
+    /// <summary>His own program saw him fail.</summary>
+    protected virtual void GiveUp(Contestant who) => Host.Fail(who, KillReason.BYSELF);
+
+    public abstract bool LetsMove(Contestant who, Position to);
+
+    public bool LetsFloat(Contestant ghost, Position to, float speed) =>
+        (mStage.Fence ?? mStage.Bounds).Contains(Footing.PlaceOf(to) - Host.StageOf(Kind)) && Pace.Allows(ghost.Seat, to, speed);
+
+    /// <summary>No more play. Whoever has not made it fails now or in the cut scene.</summary>
+    /// <returns>Seconds that this takes to see.</returns>
+    public virtual double End(bool isTimeUp)
+    {
+        List<Contestant> late = [.. Running];
+        foreach (Contestant who in late) Host.Fail(who, isTimeUp ? KillReason.BYTIME : KillReason.BYWINNER);
+        return late.Count > 0 ? Host.Rounds.Falls : 0;
+    }
+
+    /// <summary>The cut scene runs.</summary>
+    public virtual void PlayCutScene()
+    {
+    }
+
+    /// <summary>Seconds that the cut scene lasts.</summary>
+    public virtual double CutScene => Host.Rounds.CutScene;
+
+    public virtual void Left(Contestant who)
+    {
+    }
+
+    /// <summary>What all may know of it.</summary>
+    public virtual void Describe(KeyValues game)
+    {
+    }
+
+    public KeyValues[] TasksOf(Contestant who) =>
+    [
+        new KeyValues(4).PutUtf(Task.ID, TaskId).PutBool(Task.ENABLED, true).PutBool(Task.IS_DONE, who.HasPassed).PutByte(Task.TASK_TYPE, (byte)TaskType.ROYALE),
+    ];
+
+    protected void Pass(Contestant who)
+    {
+        who.HasPassed = true;
+        who.Passed++;
+        Room.Tell(RoomHandleCommands.TASK_COMPLETED,
+            ClassicRoom.Named(who.Seat).PutUtf(ResponseKeys.TASK_ID, TaskId).PutByte(ResponseKeys.TASK_TYPE, (byte)TaskType.ROYALE),
+            ClassicRoom.Changed(who.Seat.Names().PutObjects(Player.TASKS, TasksOf(who))));
+        Host.Pass(who);
+    }
+
+    /// <summary>A bot tells of himself what a person's program would.</summary>
+    protected void Tell(Contestant bot, PlayerCustomData custom)
+    {
+        bot.Seat.CustomData = custom.ToSFS();
+        Room.Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, ClassicRoom.Named(bot.Seat),
+            ClassicRoom.Changed(bot.Seat.Names().PutObject(Player.CUSTOM_DATA, bot.Seat.CustomData)));
+    }
+
+    protected double Between(double[] range) => range[0] + Chance.NextDouble() * (range[1] - range[0]);
+}
