@@ -9,7 +9,7 @@ namespace Client;
 public sealed class QZGameEndStatsScreen : PopUp
 {
     const int kLongestName = 14;
-    const float kPatience = 10, kCupStands = 1.1f, kCupFlies = 0.5f, kCupLarge = 2.2f, kStepAside = 0.35f, kRackHangs = 900;
+    const float kPatience = 10, kCupStands = 1.1f, kCupFlies = 0.5f, kCupLarge = 2.2f, kStepAside = 0.35f, kBeforeOffer = 1, kRackHangs = 900;
 
     [Field] Label mGameModeHeader = null!, mRoleText = null!, mPlayerName = null!, m_resultTexts = null!;
     [Field] Image m_bannerImage = null!, m_cupImage = null!, mFadeMapBg = null!;
@@ -26,7 +26,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] Button mHomeBtn = null!, m_quitBtn = null!;
     [Field] Sprite mMansionBg = null!, mPrisonBg = null!, mOtherBg = null!;
 
-    bool mIsVictoryForPlayer, isShowPlayerInfo, isLeaving;
+    bool mIsVictoryForPlayer, isShowPlayerInfo, isLeaving, mDidMyPlayerLevelUp;
     IReadOnlyDictionary<string, int>? mPlayerScoreDict;
     IReadOnlyDictionary<string, string>? mPlayerSquadDict;
 
@@ -75,6 +75,8 @@ public sealed class QZGameEndStatsScreen : PopUp
         yield return ShowTrophyAnimation();
         if (!IsWatching) yield return ShowPlayerRewards();
         showPlayerInfo();
+        yield return Wait.Seconds(kBeforeOffer);
+        if (!IsWatching && !mDidMyPlayerLevelUp && !isLeaving && UIManager.Instance.GetTopScreen() == this && Game.LastGameEndResponse is { IsSuccess: true }) AfterMatchOffer.Show(mIsVictoryForPlayer);
     }
 
     /// <summary>The cup is all there is to see at first; then it takes its place beside me.</summary>
@@ -114,6 +116,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         yield return m_rewardsHolder.Rect!.SlideTo(null, -kRackHangs, kStepAside).With(Ease.InBack);
         m_rewardsHolder.Active = false;
         if (!UnseenRewards.IsLevelUpDue || isLeaving) yield break;
+        mDidMyPlayerLevelUp = true;
         UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId);
         yield return Wait.Until(() => !UnseenRewards.IsLevelUpDue && UIManager.Instance.GetTopScreen() == this);
     }

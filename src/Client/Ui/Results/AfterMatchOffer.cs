@@ -1,0 +1,29 @@
+using QZ.UI;
+
+namespace Client;
+
+/// <summary>What a player is offered after a classic match, one thing at most: to review the game, to try an outfit, or his gold once more for a clip.</summary>
+static class AfterMatchOffer
+{
+    static GameManager Game => GameManager.GetInstance();
+
+    public static void Show(bool didWin) => GamePromotionsManager.Instance.GetPromotionToDisplay(didWin, GameViewState.GameStats, Game.IsPublic(), promotion =>
+    {
+        var screen = promotion?.Get<PopUp.Id>("id");
+        if (screen == null) OfferDoubleGold();
+        else if (screen == ScreenId.RateUsPopUpId) Push(ScreenId.RateUsPopUpId, new());
+        else if (screen == ScreenId.AvatarRentPopUpId) Push(ScreenId.AvatarChangePopUpId, promotion!);
+    });
+
+    static void OfferDoubleGold()
+    {
+        var stats = Game.GetGameEndDisplayStats();
+        int gold = stats.GetTotalEarnedPointsFor(MatchRewards.kCoinKey);
+        if (gold > 0 && stats.GetEscrow().Length > 0 && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd)) DoubleRewardPopup.Open(stats.GetEscrow(), gold);
+    }
+
+    static void Push(PopUp.Id screen, PopUp.Data data)
+    {
+        if (UIManager.Exists(screen.name)) UIManager.Instance.QueuePush(screen, data);
+    }
+}
