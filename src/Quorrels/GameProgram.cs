@@ -24,7 +24,15 @@ static class GameProgram
         }
         var content = Folders.FindContent();
         var server = command.Server is null
-            ? Task.Run(() => ServerProgram.Start(new LocalServerOptions { DataFolder = Path.Combine(data, "server"), ContentFolder = content, Speed = command.Speed, Seed = command.Seed, ApiKey = command.ApiKey }))
+            ? Task.Run(() => ServerProgram.Start(new LocalServerOptions
+            {
+                DataFolder = Path.Combine(data, "server"),
+                ContentFolder = content,
+                Speed = command.Speed,
+                Seed = command.Seed,
+                ApiKey = command.ApiKey,
+                HoldsClock = command.Drive && command.Headless,
+            }))
             : null;
         try
         {
@@ -69,7 +77,7 @@ static class GameProgram
     static void Begin(CommandLine command, Task<LocalServer>? server)
     {
         if (command.Link is { } link) App.Post(() => App.Follow(link));
-        if (command.Drive) new DriveMode(server).Start(command.New);
+        if (command.Drive) new DriveMode(server, command.Headless).Start(command.New);
         if (command.Gallery is { } folder) Gallery.Start(folder);
         Scenes.Load(command.Scene ?? kFirstScene);
     }

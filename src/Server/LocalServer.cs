@@ -47,6 +47,7 @@ public sealed class LocalServer : IAsyncDisposable
         Directory.CreateDirectory(options.DataFolder);
         var certificate = ServerCertificate.LoadOrCreate(options.DataFolder);
         var clock = new ServerClock(options.Speed);
+        if (options.HoldsClock) clock.Hold();
 
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions { ApplicationName = "Server" });
         builder.WebHost.UseKestrelCore().UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
@@ -80,6 +81,9 @@ public sealed class LocalServer : IAsyncDisposable
             throw;
         }
     }
+
+    /// <inheritdoc cref="RoomServer.Pass"/>
+    public void Pass(TimeSpan time, TimeSpan patience) => _rooms.Pass(time, patience);
 
     /// <inheritdoc cref="RoomServer.VisitRoomsAsync"/>
     public Task VisitRoomsAsync(Action<Room> visit) => _rooms.VisitRoomsAsync(visit);

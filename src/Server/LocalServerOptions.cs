@@ -21,6 +21,9 @@ public sealed record LocalServerOptions
     /// <summary>How many times faster than the wall clock the server's clock runs.</summary>
     public double Speed { get; init; } = 1;
 
+    /// <summary>Time passes only by <see cref="LocalServer.Pass"/>, until the clock is released.</summary>
+    public bool HoldsClock { get; init; }
+
     /// <summary>Fixes everything that is drawn by chance.</summary>
     public int? Seed { get; init; }
 

@@ -11,6 +11,8 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     readonly long _startTicks = (machine ?? TimeProvider.System).GetTimestamp();
     readonly Lock _gate = new();
     TimeSpan _slept;
+    TimeSpan _passed;
+    long? _runsSince = (machine ?? TimeProvider.System).GetTimestamp();
     long _advancedMs;
 
     public double Speed { get; } = speed;
@@ -18,12 +20,58 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     public DateTimeOffset Now => Steady + Slept() + TimeSpan.FromMilliseconds(Interlocked.Read(ref _advancedMs));
 
     /// <summary>Runs on evenly when the clock is moved forward or the machine has slept: the time of running matches.</summary>
-    public DateTimeOffset Steady => _start + _machine.GetElapsedTime(_startTicks) * Speed;
+    public DateTimeOffset Steady
+    {
+        get
+        {
+            lock (_gate)
+                return _start + _passed + Running();
+        }
+    }
+
+    /// <summary>It stands still but for what is let <see cref="Pass"/>.</summary>
+    public bool IsHeld
+    {
+        get
+        {
+            lock (_gate)
+                return _runsSince is null;
+        }
+    }
 
     public long UtcSeconds => Now.ToUnixTimeSeconds();
 
+    public void Hold()
+    {
+        lock (_gate)
+            (_passed, _runsSince) = (_passed + Running(), null);
+    }
+
+    /// <summary>Runs on by itself.</summary>
+    public void Release()
+    {
+        lock (_gate)
+            _runsSince ??= _machine.GetTimestamp();
+    }
+
+    /// <summary>So much time goes by at once.</summary>
+    public void Pass(TimeSpan time)
+    {
+        lock (_gate)
+            _passed += time;
+    }
+
+    /// <summary>How long to wait, in real time, until it is so late; a clock that is held says that itself.</summary>
+    public TimeSpan Until(DateTimeOffset steady)
+    {
+        var left = steady - Steady;
+        return left <= TimeSpan.Zero ? TimeSpan.Zero : IsHeld ? Timeout.InfiniteTimeSpan : left / Speed;
+    }
+
     /// <summary>Moves the clock forward, to look at tomorrow today.</summary>
     public void Advance(TimeSpan by) => Interlocked.Add(ref _advancedMs, (long)by.TotalMilliseconds);
+
+    TimeSpan Running() => _runsSince is { } since ? _machine.GetElapsedTime(since) * Speed : TimeSpan.Zero;
 
     /// <summary>A stopwatch stands still while the machine sleeps; the calendar tells for how long. A calendar put back takes no time away.</summary>
     TimeSpan Slept()

@@ -16,7 +16,7 @@ public sealed class ClassicLobbyTests
         await host.Wait("Scene_ClassicLobby");
         var room = await host.State();
 
-        await using var friend = await PlayedGame.StartAsync(speed: 4, options: $"--server {room["server"]}");
+        await using var friend = await host.Invite(speed: 4);
         await friend.Wait("Home_Screen", 60);
         await friend.Do("run 1.5");
         await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");

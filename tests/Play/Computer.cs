@@ -38,8 +38,14 @@ public sealed class Computer : IDisposable
     public void Dispose()
     {
         Do(nameof(Player.Quit));
-        if (mOwnsData)
+        if (!mOwnsData) return;
+        // a picture or song that was being kept may land just now
+        try { mData.Delete(recursive: true); }
+        catch (IOException)
+        {
+            Thread.Sleep(1000);
             mData.Delete(recursive: true);
+        }
     }
 
     /// <summary>All of the game's libraries again, with statics of their own.</summary>

@@ -19,7 +19,7 @@ public sealed class LobbyTests
         var room = await host.State();
         await host.Tap("Lock");
 
-        await using var friend = await PlayedGame.StartAsync(speed: 4, options: $"--server {room["server"]}");
+        await using var friend = await host.Invite(speed: 4);
         await friend.Wait("Home_Screen", 60);
         await friend.Do("run 1.5");
         await JoinByCode(friend, room, "Scene_Lobby");
@@ -55,9 +55,9 @@ public sealed class LobbyTests
     [Fact]
     public async Task A_public_lobby_fills_by_itself_and_its_match_outlasts_a_cut_line_and_a_killed_game()
     {
-        await using var server = await PlayedGame.StartAsync(speed: 2);
+        await using var server = await PlayedGame.StartAsync();
         await server.Wait("Home_Screen", 60);
-        await using var game = await PlayedGame.StartAsync(speed: 2, options: $"--server {(await server.State())["server"]}");
+        await using var game = await server.Invite();
         await game.Wait("Home_Screen", 60);
         await game.Do("run 1.5");
         await game.Tap("Play");

@@ -60,6 +60,10 @@ public sealed class PlayedGame : IAsyncDisposable
     public static Task<PlayedGame> StartAsync(float speed = 1, bool window = false, string options = "", DirectoryInfo? data = null) =>
         Task.FromResult(new PlayedGame(speed, window, options, data));
 
+    /// <summary>Another player's game, on this one's server.</summary>
+    public async Task<PlayedGame> Invite(float speed = 1, string options = "") =>
+        await StartAsync(speed, options: $"{options} --server {(await Do("server open"))["server"]}");
+
     /// <summary>Throws what the game answers if a command does not work.</summary>
     public async Task<JsonObject> Do(string command)
     {

@@ -64,9 +64,9 @@ public sealed class StartTests
             var state = await game.State();
             var screens = state["screens"]!.AsArray();
             if (screens.Count == 0) continue;
+            if (screens.Any(screen => (string?)screen == "Home_Screen")) return;
             switch ((string?)screens[0])
             {
-                case "Home_Screen": return;
                 case "LevelUpScreen": await game.Tap("Claim"); break;
                 case "ProgressRoadScreen": await game.Tap("Back"); break;
                 default: await game.Tap("Next"); break;

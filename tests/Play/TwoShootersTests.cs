@@ -41,7 +41,7 @@ public sealed class TwoShootersTests
     static async Task<PlayedGame> Join(PlayedGame host)
     {
         await host.Wait("Home_Screen", 120);
-        var guest = await PlayedGame.StartAsync(kSpeed, options: $"--seed 2 --server {(await host.State())["server"]}");
+        var guest = await host.Invite(kSpeed, "--seed 2");
         await guest.Wait("Home_Screen", 120);
         return guest;
     }

@@ -27,7 +27,7 @@ static class Jobs
             }
             catch (Exception error) { Log.Error(error); }
             next.Job.Finish(value, succeeded);
-            if (System.Diagnostics.Stopwatch.GetElapsedTime(begin) > sShare) return;
+            if (App.Pace is null && System.Diagnostics.Stopwatch.GetElapsedTime(begin) > sShare) return;
         }
     }
 

@@ -44,6 +44,11 @@ public static class App
     /// <summary>False to measure what a frame costs without its drawing.</summary>
     internal static bool Draws { get; set; } = true;
 
+    /// <summary>Tells how long each frame is, for whom time belongs; null while it is the machine's.</summary>
+    internal static Func<float>? Pace { get; set; }
+
+    internal static bool IsEnding => sQuitAsked;
+
     /// <summary>Called between two frames, also while paused: drive mode works there.</summary>
     internal static Action? BetweenFrames { get; set; }
 
@@ -60,7 +65,7 @@ public static class App
         sOptions = options;
         sIsStarted = true;
         sQuitAsked = IsPaused = false;
-        (Paused, Focused, Quitting, sLinked, sUnheardLink, BetweenFrames) = (null, null, null, null, null, null);
+        (Paused, Focused, Quitting, sLinked, sUnheardLink, BetweenFrames, Pace) = (null, null, null, null, null, null, null);
         Random = options.Seed is { } seed ? new Random(seed) : new Random();
         Clock.Begin(DateTime.UtcNow);
         Log.Clear();
@@ -94,6 +99,12 @@ public static class App
             var passed = (now - last) * sOptions.Speed;
             last = now;
             BetweenFrames?.Invoke();
+            if (Pace is not null && !sQuitAsked)
+            {
+                RunPaced(Pace());
+                last = watch.Elapsed.TotalSeconds;
+                continue;
+            }
             if (IsPaused)
             {
                 Clock.Idle(passed);
@@ -174,6 +185,20 @@ public static class App
         Clock.Idle(seconds);
         SetPaused(wasPaused);
     }
+
+    static void RunPaced(float seconds)
+    {
+        if (!IsPaused)
+        {
+            Frame(seconds, draw: true);
+            return;
+        }
+        Clock.Idle(seconds);
+        GameWindow.Pump();
+    }
+
+    /// <summary>Goes on with what has been answered, without a frame.</summary>
+    internal static void RunWaiting() => sThread.RunWaiting();
 
     /// <summary>Under <c>--speed</c> there are more frames, not longer ones; only the last of them is drawn.</summary>
     static void RunFrames(double seconds, Stopwatch watch)

@@ -18,6 +18,7 @@ public sealed class Link : IThreadPoolWorkItem
     readonly int mAccepts;
     readonly Lock mLock = new();
     readonly ConcurrentDictionary<long, TaskCompletionSource<KeyValues?>> mAsked = new();
+    readonly ConcurrentDictionary<long, TaskCompletionSource> mRounds = new();
     readonly CancellationTokenSource mEnd = new();
     readonly Queue<int> mRoundTrips = new();
 
@@ -97,6 +98,17 @@ public sealed class Link : IThreadPoolWorkItem
         {
             mAsked.TryRemove(number, out _);
         }
+    }
+
+    /// <summary>Ends when the other side has received all that was sent before, and this side all that it had sent by then; or with the connection.</summary>
+    public Task MakeRound()
+    {
+        // pings carry a time, which is never below 0
+        long number = -Interlocked.Increment(ref mLastQuestion);
+        var round = mRounds[number] = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        Send(new Frame(FrameKind.Ping, number, "", null));
+        if (!IsOpen) round.TrySetResult();
+        return round.Task;
     }
 
     /// <summary>Says goodbye after everything that was sent before, then ends the connection.</summary>
@@ -226,7 +238,10 @@ public sealed class Link : IThreadPoolWorkItem
         switch (frame.Kind)
         {
             case FrameKind.Ping: Send(new Frame(FrameKind.Pong, frame.Number, "", null)); break;
-            case FrameKind.Pong: Measure(frame.Number); break;
+            case FrameKind.Pong:
+                if (mRounds.TryRemove(frame.Number, out var round)) round.TrySetResult();
+                else Measure(frame.Number);
+                break;
             case FrameKind.Answer:
                 if (mAsked.TryRemove(frame.Number, out var asked)) asked.TrySetResult(frame.Data);
                 break;
@@ -280,6 +295,7 @@ public sealed class Link : IThreadPoolWorkItem
         mReason ??= reason;
         mEnd.Cancel();
         _ = DisposeStreamAsync();
+        foreach (var round in mRounds.Values) round.TrySetResult();
         foreach (var asked in mAsked.Values) asked.TrySetException(new IOException(mReason));
         Closed?.Invoke(mReason);
     }

@@ -16,6 +16,8 @@ public sealed class RealtimeClient
 
     readonly record struct Event(Happening What, string Text = "", KeyValues? Data = null, int Number = 0, bool Success = false);
 
+    static int sConnecting;
+
     readonly ConcurrentQueue<Event> mEvents = new();
     readonly Dictionary<int, RoomHandle> mRooms = [];
     Link? mLink;
@@ -40,6 +42,9 @@ public sealed class RealtimeClient
     public event Action<RoomHandle>? RoomLeft;
     public event Action<string, KeyValues>? ExtensionResponse;
 
+    /// <summary>Somebody in this process is shaking hands with a server.</summary>
+    public static bool IsAnyConnecting => Volatile.Read(ref sConnecting) > 0;
+
     public bool IsConnected => mLink is { IsOpen: true };
 
     public RoomHandle? RoomByName(string? name)
@@ -55,6 +60,7 @@ public sealed class RealtimeClient
     {
         if (mConnecting) throw new InvalidOperationException("One client serves one connection");
         mConnecting = true;
+        Interlocked.Increment(ref sConnecting);
         _ = Task.Run(() => ConnectAsync(settings));
     }
 
@@ -142,6 +148,10 @@ public sealed class RealtimeClient
         {
             socket.Dispose();
             mEvents.Enqueue(new Event(Happening.Connection, e is AuthenticationException ? "The server's certificate is not the expected one" : e.Message));
+        }
+        finally
+        {
+            Interlocked.Decrement(ref sConnecting);
         }
     }
 

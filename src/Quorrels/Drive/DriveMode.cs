@@ -10,17 +10,24 @@ namespace Quorrels;
 /// <summary>Plays the game by commands on standard input, each answered with one line of JSON.</summary>
 sealed class DriveMode
 {
+    /// <summary>Somebody may end the program while it waits for a command.</summary>
+    static readonly TimeSpan sLooksUp = TimeSpan.FromSeconds(0.2);
+
     readonly ConcurrentQueue<string?> mLines = new();
     readonly Dictionary<string, Func<DriveLine, IEnumerable<object?>>> mCommands = [];
     readonly FrameTimes mFrames = new();
     readonly TextWriter mAnswers = Console.Out;
+    readonly AutoResetEvent mHasLine = new(false);
+    readonly OwnTime? mTime;
     IEnumerator<object?>? mRunning;
 
-    internal DriveMode(Task<LocalServer>? server)
+    /// <param name="ownsTime">Nobody looks on, so that time can wait for the commands.</param>
+    internal DriveMode(Task<LocalServer>? server, bool ownsTime)
     {
+        if (ownsTime && server is not null) mTime = new OwnTime(server);
         new InputCommands().AddTo(mCommands);
         new ViewCommands(mFrames).AddTo(mCommands);
-        new WorldCommands(server).AddTo(mCommands);
+        new WorldCommands(server, mTime).AddTo(mCommands);
         new MatchCommands().AddTo(mCommands);
         PopupCommands.AddTo(mCommands);
     }
@@ -32,6 +39,7 @@ sealed class DriveMode
         // whatever else the game prints must not come between the answers
         Console.SetOut(Console.Error);
         App.BetweenFrames = Advance;
+        mTime?.Begin();
         new Thread(ReadLines) { IsBackground = true, Name = "commands" }.Start();
     }
 
@@ -47,8 +55,14 @@ sealed class DriveMode
 
     void ReadLines()
     {
-        while (Console.In.ReadLine() is { } line) mLines.Enqueue(line);
-        mLines.Enqueue(null);
+        while (Console.In.ReadLine() is { } line) Hear(line);
+        Hear(null);
+
+        void Hear(string? line)
+        {
+            mLines.Enqueue(line);
+            mHasLine.Set();
+        }
     }
 
     void Advance()
@@ -63,7 +77,12 @@ sealed class DriveMode
 
     bool Begin()
     {
-        if (!mLines.TryDequeue(out var text)) return false;
+        string? text;
+        while (!mLines.TryDequeue(out text))
+        {
+            if (mTime is not { IsHeld: true } || App.IsEnding) return false;
+            mHasLine.WaitOne(sLooksUp);
+        }
         if (text is null)
         {
             App.AskToQuit();

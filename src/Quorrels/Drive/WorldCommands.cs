@@ -7,13 +7,13 @@ using Tarsel.Utils;
 namespace Quorrels;
 
 /// <summary>What happens around the game: the network, the server, the calendar, the window.</summary>
-sealed class WorldCommands(Task<LocalServer>? server)
+sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
 {
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
         commands["net"] = line => Do(() => ChangeNetwork(line));
         commands["clock"] = line => Do(() => PutForward(line.Number(0)));
-        commands["server"] = line => Do(() => Announce(line));
+        commands["server"] = line => line.Rest == "open" ? Open() : Do(() => Announce(line));
         commands["window"] = line => Do(() => GameWindow.Resize((int)line.Number(0), (int)line.Number(1)));
         commands["minimise"] = _ => Do(GameWindow.Minimise);
         commands["restore"] = _ => Do(GameWindow.Restore);
@@ -25,8 +25,16 @@ sealed class WorldCommands(Task<LocalServer>? server)
         yield return null;
     }
 
-    static void ChangeNetwork(DriveLine line)
+    /// <summary>For other games, whose time is real.</summary>
+    IEnumerable<object?> Open()
     {
+        time?.Release();
+        yield return new JsonObject { ["server"] = ServerAddress.Current.ToString() };
+    }
+
+    void ChangeNetwork(DriveLine line)
+    {
+        time?.Release();
         switch (line[0])
         {
             case "on": (NetworkTrouble.Off, NetworkTrouble.DelayMilliseconds, NetworkTrouble.LossPercent, NetworkTrouble.ReplyLossPercent) = (false, 0, 0, 0); break;
@@ -51,7 +59,7 @@ sealed class WorldCommands(Task<LocalServer>? server)
                 Bans = [new Ban(VLSDKManager.PlayerId) { Devices = how == "devices", Until = how is "" or "devices" ? null : own.Clock.Now.AddSeconds(line.Number(1)) }],
             },
             "clear" => new Notices(),
-            _ => throw new DriveException("server maintenance [quit], server update [soft], server ban [devices or SECONDS], server clear"),
+            _ => throw new DriveException("server open, server maintenance [quit], server update [soft], server ban [devices or SECONDS], server clear"),
         };
     }
 

@@ -20,7 +20,11 @@ public sealed class RoomLoop(RoomWorld world)
     readonly BlockingCollection<Mailbox> mFull = new(new ConcurrentQueue<Mailbox>());
     readonly Mailbox mOwn = new();
     Thread? mThread;
-    long mWorstDelay;
+    long mWorstDelay, mNextStep;
+    int mOpen;
+
+    /// <summary>Nothing waits to be handled, no answer is on its way and no step is due.</summary>
+    public bool IsQuiet => Volatile.Read(ref mOpen) == 0 && Volatile.Read(ref mNextStep) > world.Now.UtcTicks;
 
     /// <summary>By how much a step was late at most since this was last asked, in real time.</summary>
     public TimeSpan TakeWorstDelay() => TimeSpan.FromTicks(Interlocked.Exchange(ref mWorstDelay, 0));
@@ -41,6 +45,7 @@ public sealed class RoomLoop(RoomWorld world)
 
     public void Post(Mailbox sender, Action action)
     {
+        Interlocked.Increment(ref mOpen);
         if (sender.Add(action)) List(sender);
     }
 
@@ -77,6 +82,7 @@ public sealed class RoomLoop(RoomWorld world)
     /// <summary>Waits for an answer from elsewhere and goes on with it on the rooms' thread.</summary>
     public async void Await<T>(Task<T> task, Action<T> then, Action? otherwise = null)
     {
+        Interlocked.Increment(ref mOpen);
         try
         {
             T result = await task.ConfigureAwait(false);
@@ -86,6 +92,10 @@ public sealed class RoomLoop(RoomWorld world)
         {
             Console.Error.WriteLine("Rooms: accounts did not answer: " + e.Message);
             if (otherwise is not null) Post(otherwise);
+        }
+        finally
+        {
+            Interlocked.Decrement(ref mOpen);
         }
     }
 
@@ -103,13 +113,14 @@ public sealed class RoomLoop(RoomWorld world)
         DateTimeOffset next = world.Now;
         while (!mFull.IsCompleted)
         {
-            TimeSpan wait = (next - world.Now) / world.Clock.Speed;
-            if (wait > TimeSpan.Zero)
+            Volatile.Write(ref mNextStep, next.UtcTicks);
+            TimeSpan wait = world.Clock.Until(next);
+            if (wait != TimeSpan.Zero)
             {
                 if (mFull.TryTake(out Mailbox? box, wait)) Handle(box, next);
                 continue;
             }
-            mWorstDelay = Math.Max(mWorstDelay, -wait.Ticks);
+            mWorstDelay = Math.Max(mWorstDelay, ((world.Now - next) / world.Clock.Speed).Ticks);
             Guarded(step);
             next = world.Now - next > TimeSpan.FromSeconds(1) ? world.Now + Step : next + Step;
             DateTimeOffset turnEnds = world.Now + sTurn * world.Clock.Speed;
@@ -122,6 +133,7 @@ public sealed class RoomLoop(RoomWorld world)
         for (int i = 0; i < kInARow && box.TryTake(out Action? action); i++)
         {
             Guarded(action);
+            Interlocked.Decrement(ref mOpen);
             if (world.Now >= until) break;
         }
         if (box.IsStillFull()) List(box);

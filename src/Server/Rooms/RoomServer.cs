@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
@@ -20,6 +21,7 @@ public sealed class RoomServer : IAsyncDisposable
     readonly X509Certificate2 mCertificate;
     readonly RoomLoop mLoop;
     readonly Hall mHall;
+    readonly ConcurrentDictionary<Link, bool> mLinks = new();
     readonly CancellationTokenSource mEnd = new();
     readonly Task mAccepting;
 
@@ -48,6 +50,24 @@ public sealed class RoomServer : IAsyncDisposable
         foreach (Room room in mHall.Rooms) visit(room);
         return true;
     });
+
+    /// <summary>
+    /// Lets time pass on a clock that is held. What players had sent was done before, and when this returns they have received all that followed.
+    /// </summary>
+    public void Pass(TimeSpan time, TimeSpan patience)
+    {
+        MakeRounds(patience);
+        mWorld.Clock.Pass(time);
+        mLoop.Post(() => { });
+        SpinWait.SpinUntil(() => mLoop.IsQuiet, patience);
+        MakeRounds(patience);
+    }
+
+    void MakeRounds(TimeSpan patience)
+    {
+        Task.WaitAll([.. mLinks.Keys.Select(link => link.MakeRound())], patience);
+        SpinWait.SpinUntil(() => mLoop.IsQuiet, patience);
+    }
 
     public static RoomServer Start(RoomWorld world, X509Certificate2 certificate, int port, bool openToNetwork)
     {
@@ -99,9 +119,14 @@ public sealed class RoomServer : IAsyncDisposable
                 new SslServerAuthenticationOptions { ServerCertificate = mCertificate }, patience.Token).ConfigureAwait(false);
             var link = new Link(secure, LinkLimits.FromClient);
             var visitor = new Visitor(link);
-            link.Admits = size => visitor.Messages.Takes(1 + size / kOrdinaryMessage, mWorld.Now);
+            link.Admits = size => mWorld.Clock.IsHeld || visitor.Messages.Takes(1 + size / kOrdinaryMessage, mWorld.Now);
             link.Received = frame => mLoop.Post(visitor.Mailbox, () => mHall.Receive(visitor, frame));
-            link.Closed = _ => mLoop.Post(visitor.Mailbox, () => mHall.Gone(visitor));
+            link.Closed = _ =>
+            {
+                mLinks.TryRemove(link, out bool _);
+                mLoop.Post(visitor.Mailbox, () => mHall.Gone(visitor));
+            };
+            mLinks[link] = true;
             link.Start();
             await Task.Delay(LinkLimits.Handshake, mEnd.Token).ConfigureAwait(false);
             if (visitor.Account is null) link.Close("Sign in first");

@@ -49,6 +49,7 @@ public abstract class GRPCClientBase
         Call<TRequest, TReply> call, TRequest request, Metadata? headers, CancellationToken stop = default)
         where TReply : class, IMessage
     {
+        await CallsUnderWay.Begin();
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(stop);
         patience.CancelAfter(VLConstants.RPC_TIMEOUT);
         try
@@ -71,6 +72,10 @@ public abstract class GRPCClientBase
         catch (OperationCanceledException)
         {
             return (null, ErrorCode.UnknownError);
+        }
+        finally
+        {
+            CallsUnderWay.End();
         }
     }
 

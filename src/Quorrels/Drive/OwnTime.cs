@@ -1,0 +1,59 @@
+using System.Diagnostics;
+using Client;
+using Engine;
+using Protocol;
+using Server;
+
+namespace Quorrels;
+
+/// <summary>
+/// Lets time pass only while a command waits, for the game and its own server alike, in frames of one length.
+/// Between two frames everything that was sent has arrived, so a game repeats itself however busy the machine is.
+/// </summary>
+sealed class OwnTime(Task<LocalServer> server)
+{
+    const float kFrame = 1 / 30f;
+    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(5);
+
+    bool mHasGivenUp;
+
+    internal bool IsHeld => App.Pace is not null;
+
+    internal void Begin()
+    {
+        CallsUnderWay.OneByOne = true;
+        App.Pace = NextFrame;
+    }
+
+    /// <summary>From now on time is real, as for a bad line.</summary>
+    internal void Release()
+    {
+        if (!IsHeld) return;
+        App.Pace = null;
+        CallsUnderWay.OneByOne = false;
+        server.Result.Clock.Release();
+    }
+
+    float NextFrame()
+    {
+        while (!server.IsCompleted) Pump();
+        if (!server.IsCompletedSuccessfully) return kFrame;
+        var waiting = Stopwatch.StartNew();
+        while (IsAnswerDue && !mHasGivenUp)
+        {
+            Pump();
+            mHasGivenUp = waiting.Elapsed > sPatience;
+        }
+        if (!IsAnswerDue) mHasGivenUp = false;
+        server.Result.Pass(TimeSpan.FromSeconds(kFrame), sPatience);
+        return kFrame;
+    }
+
+    static bool IsAnswerDue => CallsUnderWay.Count > 0 || RealtimeClient.IsAnyConnecting;
+
+    static void Pump()
+    {
+        App.RunWaiting();
+        if (IsAnswerDue) Thread.Sleep(0);
+    }
+}
