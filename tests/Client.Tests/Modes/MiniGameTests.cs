@@ -1,5 +1,11 @@
 using System.Numerics;
 using Engine;
+using JB_MiniTasks.CollectTheCash;
+using JB_MiniTasks.CrackTheVault;
+using JB_MiniTasks.DisableAlarm;
+using JB_MiniTasks.LockPick;
+using JB_MiniTasks.MugShot;
+using JB_MiniTasks.VendingMachine;
 using QZ_MiniTasks;
 using static QZ_MiniTasks.QZMiniTasks;
 using QZ_MiniTasks.GhostBribe;
@@ -39,7 +45,25 @@ public sealed class MiniGameTests : IDisposable
         ["missing_letter"] = (eMissingLetter, null, FillTheGaps),
         ["watering_can"] = (eFillTheWaterCan, null, HoldForLong),
         ["watering_plants"] = (eWaterThePlants, null, HoldForLong),
-        ["monster_mirror"] = (eMonsterSpawn, "Loc_2", panel => Wipe(panel.Find("mOverlay_1")!)),
+        ["blind_camera"] = (eBlindTheCamera, null, Spray),
+        ["spray_wall"] = (eSprayPaint, null, Spray),
+        ["doll_room"] = (eReadyTheDollRoom, null, Spray),
+        ["find_car"] = (eFindTheCar, null, FindThem),
+        ["doll_field"] = (eClearDollField, null, FindThem),
+        ["vault"] = (eCrackTheVault, null, CrackTheVault),
+        ["lock"] = (eLockPick, null, PickTheLock),
+        ["alarm"] = (eDisableTheAlarm, null, SilenceTheAlarm),
+        ["cash"] = (eCollectTheCash, null, CollectTheCash),
+        ["cell"] = (eOpenTheCell, null, OpenTheCell),
+        ["vending"] = (eVendingMachine, null, BuyASnack),
+        ["fingerprint"] = (eFingerprint, null, panel => HoldForLong(panel.Find("Scanner")!)),
+        ["mugshot"] = (eMugshot, null, DressUp),
+        ["find_object"] = (eFindTheObject, null, FindTheObject),
+        ["prints"] = (eSearchingFingerprint, null, SearchWithTheLens),
+        ["cracks"] = (eFillTheCracks, null, SearchWithTheLens),
+        ["bomb"] = (eDiffuseExplosive, null, CutTheWires),
+        ["blackout"] = (eBlackout, null, FlipTheSwitches),
+        ["monster_mirror"] = (eMonsterSpawn, "Loc_2", panel => Wipe(panel.Find("mOverlay_1")!.Get<Image>()!.Bounds)),
     };
 
     readonly TestGame mGame = TestGame.BeforeTest();
@@ -124,15 +148,14 @@ public sealed class MiniGameTests : IDisposable
         }
     }
 
-    /// <summary>In rows from its lower left corner.</summary>
-    static void Wipe(Node layer)
+    /// <summary>In rows from the lower left corner.</summary>
+    static void Wipe(Box layer)
     {
-        var size = layer.GetBelow<Image>()!.Sprite!.Size;
-        Hand.Press(layer.WorldPosition);
-        for (var y = 20f; y < size.Y; y += 60)
+        Hand.Press(new(layer.X + 5, layer.Y + 5));
+        for (var y = layer.Y + 20; y < layer.Y + layer.Height; y += 40)
         {
-            Hand.Move(layer.WorldPosition + new Vector2(0, y), 3);
-            Hand.Move(layer.WorldPosition + new Vector2(size.X, y), 3);
+            Hand.Move(new(layer.X, y), 3);
+            Hand.Move(new(layer.X + layer.Width, y), 3);
         }
         Hand.Release();
     }
@@ -218,5 +241,142 @@ public sealed class MiniGameTests : IDisposable
         Hand.Press(panel.WorldPosition);
         App.Advance(8);
         Hand.Release();
+    }
+
+    static void Spray(Node panel)
+    {
+        App.Advance(1.5f);
+        Wipe(panel.Find("CameraLayer")!.Get<Image>()!.Bounds);
+    }
+
+    static void FindThem(Node panel)
+    {
+        App.Advance(1.5f);
+        var ground = panel.Find("Ground")!;
+        // the special ones stand last
+        foreach (var special in ground.Children.TakeLast(panel.Find("PlayerCounterText") is null ? 1 : 3))
+        {
+            for (var i = 0; i < 9 && Vector2.Distance(special.WorldPosition + new Vector2(0, 40), panel.WorldPosition) > 20; i++)
+            {
+                var way = panel.WorldPosition - special.WorldPosition - new Vector2(0, 40);
+                Hand.Drag(panel.WorldPosition, panel.WorldPosition + way * Math.Min(1, 350 / way.Length()));
+            }
+            App.Advance(2);
+        }
+    }
+
+    static void CrackTheVault(Node panel)
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            var dial = panel.GetAllBelow<CV_RotatingDail>().Single(dial => dial.CanRotate);
+            var middle = dial.Node.WorldPosition;
+            Hand.Press(middle + new Vector2(0, 170));
+            for (var angle = 0f; dial.CanRotate && angle < 800; angle += 8)
+                Hand.Move(middle + 170 * new Vector2(MathF.Sin(float.DegreesToRadians(angle)), MathF.Cos(float.DegreesToRadians(angle))), 1);
+            Hand.Release();
+            App.Advance(1.5f);
+        }
+        App.Advance(2.5f);
+        Hand.Drag(panel.Find("Cash")!.WorldPosition, Hand.MiddleOf(panel.Find("DropBag")!));
+    }
+
+    static void PickTheLock(Node panel)
+    {
+        App.Advance(1.5f);
+        var bars = panel.GetAllBelow<LP_LockBar>();
+        foreach (var bar in bars)
+        {
+            Hand.Press(panel.WorldPosition);
+            for (var i = 0; i < 200 && bar.Node.Position.Y < -10; i++) App.Advance(1 / 60f);
+            Hand.Release();
+            App.Advance(1.8f);
+        }
+    }
+
+    static void SilenceTheAlarm(Node panel)
+    {
+        foreach (var light in panel.GetAllBelow<DAAlarmLights>())
+        {
+            // the bar has just come, so that it is still there when the hand is
+            for (var i = 0; i < 50 && light.mState == AlarmLightState.Active; i++) App.Advance(1 / 30f);
+            for (var i = 0; i < 500 && light.mState != AlarmLightState.Active; i++) App.Advance(1 / 30f);
+            Hand.Tap(light.Node.GetBelow<Touch>()!.Node);
+        }
+    }
+
+    static void CollectTheCash(Node panel)
+    {
+        App.Advance(0.5f);
+        foreach (var bundle in panel.GetAllBelow<CCCashBundle>().Where(bundle => bundle.BundleType == LockerItems.eCash))
+            Hand.Drag(bundle.Node.WorldPosition, Hand.MiddleOf(panel.Find("CashDropArea")!));
+    }
+
+    static void OpenTheCell(Node panel)
+    {
+        App.Advance(2);
+        var code = panel.GetAllBelow<Label>().Single(label => label.Text.StartsWith("B<", StringComparison.Ordinal)).Text;
+        Type(panel, code.Split('>', '<')[2]);
+    }
+
+    static void BuyASnack(Node panel)
+    {
+        var wanted = panel.Find("RequiredItemHolder")!.GetBelow<VMRackItem>()!.Node.Name;
+        var rack = panel.GetAllBelow<VMRackItemHolder>().Single(rack => rack.mItemInRack.Node.Name == wanted);
+        Type(panel, rack.Node.GetBelow<Label>()!.Text);
+        Hand.Tap(panel.Find("EnterBtn")!);
+        // impatient
+        Hand.Tap(panel.Find("EnterBtn")!);
+    }
+
+    static void Type(Node panel, string code)
+    {
+        foreach (var sign in code) Hand.Tap(panel.GetAllBelow<PadKey>().Single(key => key.Value == $"{sign}").Node.GetBelow<Touch>()!.Node);
+    }
+
+    static void DressUp(Node panel)
+    {
+        for (var stage = 0; stage < 3; stage++)
+        {
+            var name = panel.Find("HatName")!.Get<Label>()!;
+            for (var i = 0; i < 100 && name.Text == ""; i++) App.Advance(0.1f);
+            var item = panel.GetAllBelow<MSCharacter>().Single(item => item.Name == name.Text);
+            Hand.Drag(item.Node.WorldPosition, Hand.MiddleOf(panel.Find("HatDropArea")!));
+            App.Advance(1.2f);
+        }
+    }
+
+    static void FindTheObject(Node panel)
+    {
+        var wanted = panel.Find("TargetImage")!.Get<Image>()!.Sprite;
+        Hand.Tap(panel.Find("Objects")!.Children.Single(thing => thing.Get<Image>()!.Sprite == wanted));
+    }
+
+    static void SearchWithTheLens(Node panel)
+    {
+        App.Advance(3);
+        var lens = panel.Find("Filter")!;
+        for (var i = 1; i <= 4; i++)
+        {
+            Hand.Drag(lens.WorldPosition, panel.Find($"Print{i}")!.WorldPosition);
+            App.Advance(2);
+        }
+    }
+
+    static void CutTheWires(Node panel)
+    {
+        for (var i = 1; i <= 3; i++)
+        {
+            var sign = panel.Find($"Required{i}")!.Get<Image>()!.Sprite;
+            var wire = Enumerable.Range(0, 4).Single(wire => panel.Find($"Icon{wire}")!.Get<Image>()!.Sprite == sign);
+            var middle = panel.Find($"Wire{wire}")!.WorldPosition + new Vector2(0, -138);
+            Hand.Drag(middle - new Vector2(60, 0), middle + new Vector2(60, 0), 4);
+            App.Advance(0.7f);
+        }
+    }
+
+    static void FlipTheSwitches(Node panel)
+    {
+        for (var i = 0; i < 5; i++) Hand.Drag(panel.Find($"Switch{i}")!.WorldPosition, panel.Find($"Switch{i}")!.WorldPosition + new Vector2(0, 100));
     }
 }

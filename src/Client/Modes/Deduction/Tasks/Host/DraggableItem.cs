@@ -24,6 +24,7 @@ public abstract class DraggableItem : Component
 
     protected override void OnDisabled()
     {
+        if (isDragged) Node.Position = mInitialPos;
         isDragged = false;
         IsTouchable = true;
         mReturn?.Finish();

@@ -39,7 +39,7 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
         if (mIsHeld) Relay(true);
     }
 
-    public void Press()
+    public void Hold()
     {
         mIsHeld = true;
         Relay(true);
@@ -48,7 +48,7 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
         ShowHeld(Game.GameData.Game is { } room && PlayerCustomData.DidSomeoneTouchLocation(room.Players, other));
     }
 
-    public void Release()
+    public void LetGo()
     {
         mIsHeld = false;
         Relay(false);

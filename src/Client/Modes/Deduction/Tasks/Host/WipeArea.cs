@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks;
 
-/// <summary>A layer that the finger takes off, or covers with paint: all the same to the mask. Its picture begins at its lower left corner.</summary>
+/// <summary>A layer that the finger takes off, or covers with paint: all the same to the mask.</summary>
 public abstract class WipeArea : Component
 {
     const float kSplash = 1, kLayerFades = 0.5f;
@@ -41,15 +41,22 @@ public abstract class WipeArea : Component
             mLast = null;
             return;
         }
-        var at = Node.ToLocal(Pointer.Main.Position);
+        var at = OnLayer(Pointer.Main.Position);
         var isWiped = mMask.Wipe(mLast ?? at, at, ScratchRadius);
         mLast = at;
         Safely.Call(Touched);
-        Stroke(isWiped ? at : null);
+        Stroke(isWiped ? Pointer.Main.Position : null);
         if (isWiped) Follow(mMask.Share);
     }
 
-    /// <summary>The finger wipes there; null: it does not.</summary>
+    /// <summary>From its lower left corner, in units of its picture.</summary>
+    Vector2 OnLayer(Vector2 point)
+    {
+        var seen = mLayer.Bounds;
+        return (point - new Vector2(seen.X, seen.Y)) / new Vector2(seen.Width, seen.Height) * mLayer.Sprite!.Size;
+    }
+
+    /// <summary>The finger wipes there, on the canvas; null: it does not.</summary>
     protected abstract void Stroke(Vector2? at);
 
     void Follow(float share)

@@ -1,0 +1,37 @@
+namespace QZ_MiniTasks;
+
+/// <summary>A hand and a pulsing ring that appear when the player hesitates.</summary>
+public sealed class TapHint : Component
+{
+    const float kAppears = 1, kPulse = 1;
+
+    [Field] Node mCircle = null!;
+
+    /// <summary>Not below: shown only when asked for.</summary>
+    [Field] float mAfter = -1;
+
+    Vector2 mSmall;
+
+    protected override void OnCreated() => mSmall = mCircle.Scale;
+
+    protected override void OnEnabled()
+    {
+        Hide();
+        if (mAfter >= 0) Show(mAfter);
+    }
+
+    public void Show(float after)
+    {
+        Hide();
+        Node.Get<FadeGroup>()!.FadeTo(1, kAppears).After(after);
+        mCircle.ScaleTo(1, 1, kPulse).After(after).Loop(-1, LoopKind.Back);
+    }
+
+    public void Hide()
+    {
+        Tween.StopAll(Node);
+        Tween.StopAll(mCircle);
+        Node.Get<FadeGroup>()!.Alpha = 0;
+        mCircle.Scale = mSmall;
+    }
+}

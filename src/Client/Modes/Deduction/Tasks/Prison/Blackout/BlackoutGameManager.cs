@@ -1,0 +1,26 @@
+using QZ_MiniTasks;
+
+namespace JB_MiniTasks.Blackout;
+
+/// <summary>Bring back the light: flip all switches up.</summary>
+public sealed class BlackoutGameManager : QZMiniTaskBaseDetails
+{
+    [Field] List<BlackoutSwipeDetection> Switches = [];
+    [Field] Sprite RedLight = null!, GreenLight = null!;
+    [Field] Sound SwitchSound = null!, LightOnSound = null!;
+
+    int switchCounter;
+
+    protected override void OnEnabled()
+    {
+        switchCounter = 0;
+        foreach (var one in Switches) one.Initialize(RedLight, GreenLight, OnSwipeCallback);
+    }
+
+    void OnSwipeCallback()
+    {
+        var isLast = ++switchCounter == Switches.Count;
+        QZ_SoundManager.Instance.PlayAudioClip(isLast ? LightOnSound : SwitchSound);
+        if (isLast) Host.EndMiniTask(2);
+    }
+}

@@ -1,0 +1,51 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace JB_MiniTasks.BlindTheCamera;
+
+/// <summary>Spray over a camera, or a picture onto a wall.</summary>
+public sealed class BL_GameManager : QZMiniTaskBaseDetails
+{
+    const float kWakes = 0.2f, kStarts = 1;
+
+    [Field] BL_SprayPaint SprayPaint = null!;
+    [Field] SwipeHint mHint = null!;
+    [Field] Image TargetImage = null!;
+    [Field] List<SprayWallStructure> SprayWall = [];
+
+    /// <summary>A camera first looks about.</summary>
+    [Field] Skeleton? CameraSpine;
+    [Field] Sound? CameraSound;
+
+    protected override void OnEnabled()
+    {
+        SprayPaint.Initialize();
+        SprayPaint.Touched = mHint.CancelTutorial;
+        SprayPaint.CompletedCallback = OnComplete;
+        if (SprayWall.Count > 0)
+        {
+            var wall = SprayWall[App.Random.Next(SprayWall.Count)];
+            TargetImage.Sprite = wall.WallImage;
+            SprayPaint.TakeCan(wall.SprayParticle);
+        }
+        if (CameraSpine is not null) Run(InitializeBlindTheCamera(CameraSpine));
+    }
+
+    IEnumerator InitializeBlindTheCamera(Skeleton camera)
+    {
+        var holder = SprayPaint.Node.Parent!;
+        holder.Active = false;
+        yield return Wait.Seconds(kWakes);
+        camera.Play(0, "camera", false);
+        QZ_SoundManager.Instance.PlayAudioClip(CameraSound, true);
+        yield return Wait.Seconds(kStarts);
+        camera.Play(0, "camera_green_idle", true);
+        holder.Active = true;
+    }
+
+    void OnComplete()
+    {
+        CameraSpine?.Play(0, "spray", false);
+        Host.EndMiniTask(1);
+    }
+}

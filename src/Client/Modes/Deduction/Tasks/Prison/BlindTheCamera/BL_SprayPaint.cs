@@ -1,0 +1,24 @@
+using QZ_MiniTasks;
+
+namespace JB_MiniTasks.BlindTheCamera;
+
+/// <summary>Where the finger sprays.</summary>
+public sealed class BL_SprayPaint : WipeArea
+{
+    [Field] Image emitter = null!;
+    [Field] Sound SpraySound = null!;
+
+    bool isSoundPlaying;
+
+    public void TakeCan(Sprite can) => emitter.Sprite = can;
+
+    protected override void Stroke(Vector2? at)
+    {
+        emitter.Node.Active = at is not null;
+        if (at is { } place) emitter.Node.WorldPosition = place;
+        if (isSoundPlaying == at is not null) return;
+        isSoundPlaying = at is not null;
+        if (isSoundPlaying) QZ_SoundManager.Instance.PlayAudioClip(SpraySound, true, true);
+        else QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
+    }
+}

@@ -1,0 +1,12 @@
+namespace JB_MiniTasks.CrackTheVault;
+
+/// <summary>Where it goes.</summary>
+public sealed class CVBag : Component
+{
+    public Action? CallToManager { get; set; }
+
+    protected override void OnDrop(Pointer p)
+    {
+        if (p.Dragged?.Get<CVCash>() is not null) CallToManager?.Invoke();
+    }
+}

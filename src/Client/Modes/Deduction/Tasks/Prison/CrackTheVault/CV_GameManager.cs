@@ -1,0 +1,149 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace JB_MiniTasks.CrackTheVault;
+
+/// <summary>Turn the dials until the vault opens, then carry out the loot.</summary>
+public sealed class CV_GameManager : QZMiniTaskBaseDetails
+{
+    const float kGrows = 0.2f, kHintAfter = 4;
+    static readonly Vector2 sMiddle = new(-12, 17);
+
+    [Field] List<Image> Lights = [];
+    [Field] List<Sprite> VaultDial = [];
+    [Field] Sprite RedLight = null!, GreenLight = null!;
+    [Field] Template DialPrefab = null!;
+    [Field] Node ParentVault = null!;
+    [Field] Skeleton VaultSkeleton = null!;
+    [Field] CVCash Cash = null!;
+    [Field] CVBag DropBag = null!;
+    [Field] Image CallingCard = null!, TutorialHand = null!;
+    [Field] Sound RotateSound = null!, AlignedSound = null!, UnlockSound = null!, GlitterSound = null!, LootedSound = null!;
+    [Field] float tutorialStepDuration = 1;
+
+    readonly List<CV_RotatingDail> Dials = [];
+    Routine? mHint;
+    int GreenLightCount;
+    bool CanDragCash;
+
+    static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
+
+    protected override void OnCreated()
+    {
+        Cash.Picked = CancelTuorial;
+        DropBag.CallToManager = FinishGame;
+    }
+
+    protected override void OnEnabled()
+    {
+        CallingCard.Alpha = 0;
+        GreenLightCount = 0;
+        CanDragCash = false;
+        foreach (var lamp in Lights)
+        {
+            lamp.Sprite = RedLight;
+            lamp.Alpha = 1;
+        }
+        // a large one, and a small one on it
+        MakeDial(VaultDial.Count);
+        MakeDial(1);
+        Dials.Reverse();
+        Dials[0].Initialize();
+        VaultSkeleton.Play(0, "vault_close", false);
+        Cash.Node.Active = DropBag.Node.Active = false;
+        StartTutorialTimer();
+    }
+
+    protected override void OnDisabled()
+    {
+        foreach (var dial in Dials) dial.Node.Destroy();
+        Dials.Clear();
+        Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
+    }
+
+    void MakeDial(int number)
+    {
+        var dial = DialPrefab.Make(ParentVault).Get<CV_RotatingDail>()!;
+        dial.Node.Position = sMiddle;
+        dial.Build(VaultDial[number - 1], 1 + kGrows * (number - 1));
+        dial.RotationSensitivity = number == 1 ? 40 : 120;
+        dial.Aligned = () => Run(OnDialHandAligned());
+        dial.Turning = OnTurning;
+        Dials.Add(dial);
+    }
+
+    void OnTurning(bool isTurning)
+    {
+        if (isTurning)
+        {
+            CancelTuorial();
+            Sounds.PlayAudioClip(RotateSound, false, true);
+            return;
+        }
+        Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
+        StartTutorialTimer();
+    }
+
+    IEnumerator OnDialHandAligned()
+    {
+        Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
+        Sounds.PlayAudioClip(AlignedSound, true);
+        Lights[GreenLightCount++].Sprite = GreenLight;
+        Dials[0].ShowAligned();
+        yield return Wait.Seconds(1.2f);
+        Dials[0].Node.Destroy();
+        Dials.RemoveAt(0);
+        if (Dials.Count > 0)
+        {
+            Dials[0].Initialize();
+            yield break;
+        }
+        foreach (var lamp in Lights) lamp.FadeTo(0, 0.1f);
+        CancelTuorial();
+        Sounds.PlayAudioClip(UnlockSound, true);
+        VaultSkeleton.Play(0, "vault", false);
+        yield return Wait.Seconds(0.5f);
+        Sounds.PlayAudioClip(GlitterSound);
+        yield return Wait.Seconds(1.5f);
+        VaultSkeleton.Play(0, "vault_open_empty_idle", false);
+        Cash.Node.Active = DropBag.Node.Active = true;
+        CanDragCash = true;
+        StartTutorialTimer();
+    }
+
+    void FinishGame()
+    {
+        CanDragCash = false;
+        CancelTuorial();
+        Cash.Node.Active = DropBag.Node.Active = false;
+        CallingCard.FadeTo(1, 1);
+        Sounds.PlayAudioClip(LootedSound, true);
+        VaultSkeleton.Play(0, "vault_open_empty", false);
+        Host.EndMiniTask(2);
+    }
+
+    void StartTutorialTimer()
+    {
+        CancelTuorial();
+        mHint = Run(ShowTutorial());
+    }
+
+    void CancelTuorial()
+    {
+        Stop(mHint);
+        Tween.StopAll(TutorialHand.Node);
+        TutorialHand.Alpha = 0;
+    }
+
+    IEnumerator ShowTutorial()
+    {
+        yield return Wait.Seconds(kHintAfter);
+        while (true)
+        {
+            TutorialHand.Node.Position = CanDragCash ? new(0, 100) : new(-120, -100);
+            TutorialHand.Alpha = 1;
+            yield return CanDragCash ? TutorialHand.Node.MoveTo(0, -410, tutorialStepDuration) : TutorialHand.Node.MoveTo(120, -100, tutorialStepDuration);
+            yield return TutorialHand.FadeTo(0, tutorialStepDuration);
+        }
+    }
+}

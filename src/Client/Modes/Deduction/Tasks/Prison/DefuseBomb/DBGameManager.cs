@@ -1,0 +1,117 @@
+using System.Collections;
+using Client;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace JB_MiniTasks.DefuseBomb;
+
+/// <summary>Cut the wires in the order that the bomb shows, before its time is up.</summary>
+public sealed class DBGameManager : QZMiniTaskBaseDetails
+{
+    const int kRequiredWireCut = 3, kDefaultTime = 30;
+    const float kHintAfter = 4.5f, kHintEvery = 1.5f, kFaded = 0.3f;
+
+    [Field] List<Color> mWireColors = [];
+    [Field] List<DBWire> mWires = [];
+    [Field] List<DBWireIcon> mWireIcons = [];
+    [Field] List<Sprite> mIconsList = [];
+    [Field] List<Image> mBombRequiredImg = [];
+    [Field] Label mTimer = null!;
+    [Field] Image mFlashEffect = null!;
+    [Field] DBSwipeDetector mBlade = null!;
+    [Field] Sound mClockTickClip = null!;
+
+    List<int> mRequiredWireType = [];
+    int mCurrentPlayerTapIndex;
+    bool CanConsiderSwipe;
+    Routine? mTutorialCO;
+
+    protected override void OnCreated() => mBlade.Cuts = TryCut;
+
+    protected override void OnEnabled()
+    {
+        mFlashEffect.Alpha = 0;
+        StartGame();
+        Run(SetBombTimer());
+    }
+
+    IEnumerator SetBombTimer()
+    {
+        var room = GameManager.GetInstance().GameData.Game;
+        var left = room is null ? kDefaultTime : (int)MathF.Ceiling(room.TimeLeftForTimerType(TimerType.SABOTAGE_WIN_IN) ?? 0);
+        for (; left >= 0; left--)
+        {
+            mTimer.Text = $"{left / 60:00}:{left % 60:00}";
+            QZ_SoundManager.Instance.PlayAudioClip(mClockTickClip);
+            yield return Wait.Seconds(1);
+        }
+        Host.ForceCloseSabotageTasks();
+    }
+
+    void StartGame()
+    {
+        var types = Enumerable.Range(0, mWires.Count);
+        mRequiredWireType = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(types, kRequiredWireCut);
+        mCurrentPlayerTapIndex = 0;
+        for (var i = 0; i < kRequiredWireCut; i++)
+        {
+            mBombRequiredImg[i].Sprite = mIconsList[mRequiredWireType[i]];
+            mBombRequiredImg[i].Color = Color.White;
+        }
+        var colors = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(types, mWires.Count);
+        for (var i = 0; i < mWires.Count; i++)
+        {
+            mWires[i].InitializeWire(mWireColors[colors[i]]);
+            mWireIcons[i].InitializeWireIcon(mIconsList[i], mWireColors[colors[i]]);
+        }
+        CanConsiderSwipe = true;
+        Stop(mTutorialCO);
+        mTutorialCO = Run(ShowDragTuto());
+    }
+
+    IEnumerator ShowDragTuto()
+    {
+        yield return Wait.Seconds(kHintAfter);
+        while (mCurrentPlayerTapIndex == 0)
+        {
+            mWireIcons[mRequiredWireType[0]].ShowTutorial();
+            yield return Wait.Seconds(kHintEvery);
+        }
+    }
+
+    bool TryCut(Vector2 point)
+    {
+        if (!CanConsiderSwipe) return false;
+        for (var i = 0; i < mWires.Count; i++)
+        {
+            if (mWires[i].mIsWireCutAlready || mWires[i].PartAt(point) is not (>= 0 and var part)) continue;
+            OnWireTapped(i, part);
+            return true;
+        }
+        return false;
+    }
+
+    void OnWireTapped(int wire, int part)
+    {
+        Stop(mTutorialCO);
+        foreach (var icon in mWireIcons) icon.HideTutorial();
+        if (wire != mRequiredWireType[mCurrentPlayerTapIndex])
+        {
+            CanConsiderSwipe = false;
+            Host.PlayAudioClipFor(QZCommonSounds.eWrongInputClip);
+            mWires[wire].SetWireAnimation(false, part, () =>
+            {
+                Tween.Row(mFlashEffect.FadeTo(1, 0.05f), mFlashEffect.FadeTo(0, 0.1f).After(0.3f));
+                StartGame();
+            });
+            return;
+        }
+        mBombRequiredImg[mCurrentPlayerTapIndex].Alpha = kFaded;
+        var isLast = ++mCurrentPlayerTapIndex == kRequiredWireCut;
+        if (isLast) CanConsiderSwipe = false;
+        mWires[wire].SetWireAnimation(true, part, () =>
+        {
+            if (isLast) Host.EndMiniTask(0);
+        });
+    }
+}

@@ -1,0 +1,62 @@
+using QZ_MiniTasks;
+
+namespace JB_MiniTasks.DisableAlarm;
+
+/// <summary>A light of the alarm: tap it while the bar is over it.</summary>
+public sealed class DAAlarmLights : Component
+{
+    static readonly Color sLocked = Color.White with { A = 0.35f };
+
+    [Field] Image ButtonImage = null!, LightImage = null!;
+
+    /// <summary>In the order of the states.</summary>
+    [Field] List<Sprite> mButtonLooks = [], mLightLooks = [];
+    [Field] Sound NegativeFeedback = null!, PositiveFeedback = null!;
+    [Field] float ResetDelay = 1;
+
+    Action? OnTapCallback;
+    bool mIsUnderBar;
+
+    public AlarmLightState mState { get; private set; }
+
+    public void Initialize(Action callback)
+    {
+        OnTapCallback = callback;
+        ResetState();
+    }
+
+    public void OnTap()
+    {
+        if (mState == AlarmLightState.Active)
+        {
+            QZ_SoundManager.Instance.PlayAudioClip(PositiveFeedback, true);
+            SetButtonImage(AlarmLightState.Tapped, Color.White);
+            OnTapCallback?.Invoke();
+        }
+        else if (mState == AlarmLightState.Inactive)
+        {
+            QZ_SoundManager.Instance.PlayAudioClip(NegativeFeedback, true);
+            SetButtonImage(AlarmLightState.Disabled, sLocked);
+            this.After(ResetDelay, ResetState);
+        }
+    }
+
+    protected override void OnTriggerEnter(Collider other) => SetUnderBar(true);
+    protected override void OnTriggerLeave(Collider other) => SetUnderBar(false);
+
+    void SetUnderBar(bool isUnderBar)
+    {
+        mIsUnderBar = isUnderBar;
+        if (mState is AlarmLightState.Active or AlarmLightState.Inactive) ResetState();
+    }
+
+    void ResetState() => SetButtonImage(mIsUnderBar ? AlarmLightState.Active : AlarmLightState.Inactive, Color.White);
+
+    void SetButtonImage(AlarmLightState state, Color color)
+    {
+        mState = state;
+        ButtonImage.Sprite = mButtonLooks[(int)state];
+        LightImage.Sprite = mLightLooks[(int)state];
+        ButtonImage.Color = LightImage.Color = color;
+    }
+}

@@ -1,0 +1,62 @@
+using QZ_MiniTasks;
+
+namespace JB_MiniTasks.DisableAlarm;
+
+/// <summary>Silence the alarm: catch every light while the bar passes it.</summary>
+public sealed class DAGameManager : QZMiniTaskBaseDetails
+{
+    const float kReach = 220, kGlow = 0.75f, kHintAfter = 1, kHintAgain = 3.5f;
+    static readonly Color sLoud = new(0, 1, 0), sQuiet = new(0.03f, 0.17f, 0.02f);
+
+    [Field] Node MovingBar = null!;
+    [Field] List<DAAlarmLights> AlarmLights = [];
+    [Field] Label AlarmText = null!;
+    [Field] Image SirenLight = null!, SirenGlow = null!;
+    [Field] Sprite SirenOn = null!, SirenOff = null!;
+    [Field] TapHint mHint = null!;
+    [Field] Sound SirenSound = null!, m_inactiveStateClip = null!;
+    [Field] float BarMovementDuration = 4;
+
+    int mAlarmLightCount;
+
+    protected override void OnEnabled()
+    {
+        Show("ACTIVE", sLoud, SirenOn);
+        mAlarmLightCount = AlarmLights.Count;
+        foreach (var light in AlarmLights) light.Initialize(OnTap);
+        QZ_SoundManager.Instance.PlayAudioClip(SirenSound, false, true);
+        SirenGlow.Node.Active = true;
+        SirenGlow.Alpha = 1;
+        SirenGlow.FadeTo(0, kGlow).Loop(-1, LoopKind.Back);
+        MovingBar.Position = new(-kReach, 0);
+        MovingBar.MoveTo(kReach, null, BarMovementDuration).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        mHint.Show(kHintAfter);
+    }
+
+    protected override void OnDisabled()
+    {
+        Tween.StopAll(MovingBar);
+        Tween.StopAll(SirenGlow.Node);
+        QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
+    }
+
+    public void CancelTuorial() => mHint.Show(kHintAgain);
+
+    void OnTap()
+    {
+        if (--mAlarmLightCount > 0) return;
+        Show("INACTIVE", sQuiet, SirenOff);
+        SirenGlow.Node.Active = false;
+        mHint.Hide();
+        QZ_SoundManager.Instance.StopAllSFXAudio();
+        QZ_SoundManager.Instance.PlayAudioClip(m_inactiveStateClip);
+        Host.EndMiniTask(2);
+    }
+
+    void Show(string term, Color color, Sprite siren)
+    {
+        AlarmText.Text = $"* {Texts.Find(term)} *";
+        AlarmText.Color = color;
+        SirenLight.Sprite = siren;
+    }
+}

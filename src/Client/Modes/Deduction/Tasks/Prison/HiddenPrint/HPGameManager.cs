@@ -1,0 +1,88 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace JB_MiniTasks.HiddenPrint;
+
+/// <summary>Search with the lens: some of the marks are real.</summary>
+public sealed class HPGameManager : QZMiniTaskBaseDetails
+{
+    const float kFades = 0.5f, kStays = 1.5f;
+    static readonly Color sGreen = new(0, 1, 0), sRed = new(1, 0.3f, 0.3f);
+
+    [Field] HPGlassFilter mFilter = null!;
+    [Field] List<Node> Prints = [], Fingerprints = [];
+    [Field] Skeleton MagnifyingGlass = null!;
+    [Field] Sound NegativeFeedback = null!, PositiveFeedback = null!;
+    [Field] HintBanner HintBGImage = null!;
+
+    /// <summary>Only where cracks are filled.</summary>
+    [Field] Label? CrackCounterText;
+    [Field, Term] string mTask = "", mRight = "", mWrong = "";
+
+    readonly List<Node> mFingerprints = [];
+    Routine? Scan;
+    Node? mUnderLens;
+
+    protected override void OnCreated() => mFilter.OnObjectDetected = Detected;
+
+    protected override void OnEnabled() => Run(Open());
+
+    IEnumerator Open()
+    {
+        mFingerprints.Clear();
+        mFingerprints.AddRange(Fingerprints);
+        ShowCount();
+        var places = Prints.ConvertAll(print => print.Position);
+        var order = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, places.Count), places.Count);
+        for (var i = 0; i < Prints.Count; i++)
+        {
+            Prints[i].Get<Image>()!.Alpha = 1;
+            Prints[i].Position = places[order[i]];
+            Prints[i].Active = false;
+            if (FilledOf(Prints[i]) is { } filled) filled.Alpha = 0;
+        }
+        MagnifyingGlass.Play(0, "magnifying_glass", true);
+        HintBGImage.Show(mTask, Color.White, 1, kStays);
+        yield return Wait.Seconds(2);
+        foreach (var print in Prints) print.Active = true;
+        MagnifyingGlass.Play(0, "magnifying_search", false);
+        yield return Wait.Seconds(0.5f);
+        mFilter.mCanMove = true;
+    }
+
+    static Image? FilledOf(Node print) => print.Children.FirstOrDefault()?.Get<Image>();
+
+    void Detected(bool entered, Node mark)
+    {
+        // it may be over the next one before it has left the last
+        if (!Prints.Contains(mark) || (!entered && mark != mUnderLens)) return;
+        mUnderLens = entered ? mark : null;
+        Stop(Scan);
+        if (entered) Scan = Run(Scanning(mark));
+        else if (mFingerprints.Count > 0) MagnifyingGlass.Play(0, "magnifying_search", false);
+    }
+
+    IEnumerator Scanning(Node mark)
+    {
+        // it may lie there before the search begins
+        yield return Wait.Until(() => mFilter.mCanMove);
+        MagnifyingGlass.Play(0, "search", false);
+        yield return Wait.Seconds(1);
+        var isReal = mFingerprints.Contains(mark);
+        MagnifyingGlass.Play(0, isReal ? "search_idle" : "search_wrong", false);
+        yield return Wait.Seconds(0.5f);
+        QZ_SoundManager.Instance.PlayAudioClip(isReal ? PositiveFeedback : NegativeFeedback, true);
+        HintBGImage.Show(isReal ? mRight : mWrong, isReal ? sGreen : sRed, 0, kStays);
+        if (!isReal) yield break;
+        mark.Get<Image>()!.FadeTo(0.01f, kFades);
+        FilledOf(mark)?.FadeTo(1, kFades);
+        mFingerprints.Remove(mark);
+        ShowCount();
+        if (mFingerprints.Count == 0) Host.EndMiniTask(2);
+    }
+
+    void ShowCount()
+    {
+        if (CrackCounterText is not null) CrackCounterText.Text = $"{Fingerprints.Count - mFingerprints.Count}/{Fingerprints.Count}";
+    }
+}

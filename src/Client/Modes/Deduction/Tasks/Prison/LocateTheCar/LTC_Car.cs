@@ -1,0 +1,33 @@
+namespace JB_MiniTasks.LocateTheCar;
+
+/// <summary>A car in the garage, or somebody on the field.</summary>
+public sealed class LTC_Car : Component
+{
+    [Field] Image? CarImage;
+    [Field] Skeleton? CopCarSkeleton;
+
+    /// <summary>What a figure is dyed with.</summary>
+    [Field] Color mDye = Color.White;
+
+    public Action<LTC_Car, bool>? Callback { get; set; }
+
+    protected override void OnEnabled()
+    {
+        if (CopCarSkeleton is null || mDye == Color.White) return;
+        CopCarSkeleton.Tone("base", mDye);
+        CopCarSkeleton.Tone("shadow", Color.Mix(mDye, new Color(0, 0, 0), 0.25f));
+        CopCarSkeleton.Tone("highlight", Color.Mix(mDye, Color.White, 0.4f));
+    }
+
+    public void Paint(Color color) => CarImage?.Color = color;
+
+    public void Play(string clip, bool loop) => CopCarSkeleton?.Play(0, clip, loop);
+
+    protected override void OnTriggerEnter(Collider other) => Tell(other, true);
+    protected override void OnTriggerLeave(Collider other) => Tell(other, false);
+
+    void Tell(Collider other, bool entered)
+    {
+        if (other.Node.Get<LTC_Car>() is null) Callback?.Invoke(this, entered);
+    }
+}

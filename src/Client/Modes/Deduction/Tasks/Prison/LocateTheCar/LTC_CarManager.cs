@@ -1,0 +1,125 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace JB_MiniTasks.LocateTheCar;
+
+/// <summary>Put the spotlight on the one car, or on those who shake.</summary>
+public sealed class LTC_CarManager : QZMiniTaskBaseDetails
+{
+    const float kLightAfter = 1, kVerdict = 1.5f, kMiddle = 40;
+    static readonly Color sGreen = new(0, 1, 0), sRed = new(1, 0.2f, 0.2f);
+
+    [Field] List<Color> CarData = [];
+    [Field] List<LTC_Car> Cars = [], CopCars = [];
+    [Field] Image Crosshair = null!;
+    [Field] LTC_Map Map = null!;
+    [Field] Node Spotlight = null!;
+    [Field] HintBanner HintBGImage = null!;
+    [Field] SwipeHint mHint = null!;
+    [Field] Sound SpotlightOn = null!, SpotlightOff = null!, NegativeFeedback = null!;
+    [Field] Sound? BGAmbientMusic, CopSiren;
+
+    /// <summary>Only where there are several to find.</summary>
+    [Field] Label? PlayerCounterText;
+    [Field, Term] string mTask = "", mRight = "", mWrong = "";
+
+    /// <summary>What one does when found; cars look to a side.</summary>
+    [Field] string mWaits = "", mFound = "";
+    [Field] bool mFoundLoops = true;
+
+    readonly List<LTC_Car> mCopsCars = [];
+    Routine? CarLocated;
+    LTC_Car? mUnderLight;
+
+    static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
+
+    protected override void OnCreated()
+    {
+        foreach (var car in Cars.Concat(CopCars)) car.Callback = OnCarSpotlight;
+        Map.Touched = mHint.CancelTutorial;
+    }
+
+    protected override void OnEnabled()
+    {
+        mCopsCars.Clear();
+        mCopsCars.AddRange(CopCars);
+        Crosshair.Color = Color.White;
+        Spotlight.Active = false;
+        this.After(kLightAfter, () =>
+        {
+            Sounds.PlayAudioClip(SpotlightOn);
+            Spotlight.Active = true;
+        });
+        HintBGImage.Show(mTask, Color.White, 1, 2);
+        if (BGAmbientMusic is not null) Sounds.PlayAudioClip(BGAmbientMusic, true, true);
+        Place();
+        ShowCount();
+    }
+
+    protected override void OnDisabled() => Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
+
+    /// <summary>The special ones take the places of some others.</summary>
+    void Place()
+    {
+        var taken = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, Cars.Count), CopCars.Count);
+        for (var i = 0; i < Cars.Count; i++)
+        {
+            Cars[i].Node.Active = !taken.Contains(i);
+            if (CarData.Count > 0) Cars[i].Paint(CarData[App.Random.Next(CarData.Count)]);
+        }
+        for (var i = 0; i < CopCars.Count; i++)
+        {
+            var (special, car) = (CopCars[i], Cars[taken[i]]);
+            special.Node.Position = car.Node.Position;
+            special.Node.Active = true;
+            special.Play(mWaits + SideOf(special), true);
+        }
+        Map.Initialize(Cars.Select(car => car.Node.Position + new Vector2(0, kMiddle)));
+    }
+
+    /// <summary>Cars have clips for either side: that of the car they stand in for.</summary>
+    string SideOf(LTC_Car special)
+    {
+        if (!mWaits.EndsWith('-')) return "";
+        return Cars.Exists(car => !car.Node.Active && car.Node.Position == special.Node.Position && car.Node.Scale.X < 0) ? "l" : "r";
+    }
+
+    void OnCarSpotlight(LTC_Car car, bool entered)
+    {
+        // it may be over the next one before it has left the last
+        if (mCopsCars.Count == 0 || (!entered && car != mUnderLight)) return;
+        mUnderLight = entered ? car : null;
+        Stop(CarLocated);
+        Crosshair.Color = Color.White;
+        if (entered) CarLocated = Run(CarFound(car));
+    }
+
+    IEnumerator CarFound(LTC_Car car)
+    {
+        yield return Wait.Seconds(kVerdict);
+        if (!mCopsCars.Remove(car))
+        {
+            Crosshair.Color = sRed;
+            Sounds.PlayAudioClip(NegativeFeedback);
+            HintBGImage.Show(mWrong, sRed, 0, 2);
+            yield break;
+        }
+        ShowCount();
+        Crosshair.Color = sGreen;
+        HintBGImage.Show(mRight, sGreen, 0, 2);
+        car.Play(mFound + SideOf(car), mFoundLoops);
+        if (mCopsCars.Count > 0) yield break;
+        Spotlight.Active = false;
+        Map.CanScroll = false;
+        Sounds.PlayAudioClip(SpotlightOff);
+        Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
+        yield return Wait.Seconds(1);
+        if (CopSiren is not null) Sounds.PlayAudioClip(CopSiren, true);
+        Host.EndMiniTask(1);
+    }
+
+    void ShowCount()
+    {
+        if (PlayerCounterText is not null) PlayerCounterText.Text = $"{CopCars.Count - mCopsCars.Count}/{CopCars.Count}";
+    }
+}

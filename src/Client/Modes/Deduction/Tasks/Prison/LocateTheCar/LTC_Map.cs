@@ -1,0 +1,35 @@
+namespace JB_MiniTasks.LocateTheCar;
+
+/// <summary>The ground, dragged about under the crosshair until any of its figures stands there.</summary>
+public sealed class LTC_Map : Component
+{
+    [Field] Node mGround = null!;
+
+    Vector2 mLow, mHigh, mGrip;
+
+    public bool CanScroll { get; set; }
+    public Action? Touched { get; set; }
+
+    public void Initialize(IEnumerable<Vector2> places)
+    {
+        mGround.Position = default;
+        CanScroll = true;
+        (mLow, mHigh) = (new(float.MaxValue), new(float.MinValue));
+        foreach (var place in places)
+        {
+            mLow = Vector2.Min(mLow, -place);
+            mHigh = Vector2.Max(mHigh, -place);
+        }
+    }
+
+    protected override void OnPointerDown(Pointer p)
+    {
+        mGrip = mGround.Position - p.Position;
+        Safely.Call(Touched);
+    }
+
+    protected override void OnDrag(Pointer p)
+    {
+        if (CanScroll) mGround.Position = Vector2.Clamp(p.Position + mGrip, mLow, mHigh);
+    }
+}

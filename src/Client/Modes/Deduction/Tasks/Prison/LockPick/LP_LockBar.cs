@@ -1,0 +1,38 @@
+namespace JB_MiniTasks.LockPick;
+
+/// <summary>A pin of the lock, on its spring.</summary>
+public sealed class LP_LockBar : Component
+{
+    const float kTints = 0.2f;
+    static readonly Color sDim = new(0.6f, 0.6f, 0.6f);
+
+    [Field] Image BarTopImage = null!, BarBottomImage = null!;
+    [Field] Image mMarker = null!;
+    [Field] float mAnimationDuration = 1, mSpeed = 1;
+
+    public Image Marker => mMarker;
+
+    /// <summary>Seconds until it is down again.</summary>
+    public float AnimationDuration => mAnimationDuration;
+
+    /// <summary>In a sixtieth of a second.</summary>
+    public float Speed => mSpeed;
+
+    /// <summary>It came into the band, or left it.</summary>
+    public Action<LP_LockBar, bool>? Callback { get; set; }
+
+    public void Highlight(bool isLit)
+    {
+        BarTopImage.TintTo(isLit ? Color.White : sDim, kTints);
+        BarBottomImage.TintTo(isLit ? Color.White : sDim, kTints);
+    }
+
+    protected override void OnTriggerEnter(Collider other) => Tell(other, true);
+    protected override void OnTriggerLeave(Collider other) => Tell(other, false);
+
+    void Tell(Collider other, bool isInside)
+    {
+        // its neighbours stand on the same springs
+        if (other.Node.Get<LP_LockBar>() is null) Callback?.Invoke(this, isInside);
+    }
+}

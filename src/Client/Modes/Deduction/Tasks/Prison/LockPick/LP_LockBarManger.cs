@@ -1,0 +1,144 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace JB_MiniTasks.LockPick;
+
+/// <summary>Push up each pin and let go in the band.</summary>
+public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
+{
+    const float kFrames = 60, kPickX = -668, kPickY = 30, kStep = 200;
+    const float kRests = 0.5f, kSlips = 0.5f, kSnaps = 0.15f, kTurnsGreen = 0.25f, kNext = 0.5f, kHintAfter = 3.5f;
+    static readonly Color sYellow = new(1, 0.92f, 0.016f), sGreen = new(0, 1, 0), sRed = Color.Parse("#FF417F")!.Value;
+
+    [Field] List<Template> LockBarPrefabList = [];
+    [Field] List<Vector2> BarPosition = [];
+    [Field] Node BarParent = null!, LockPick = null!, GameHolder = null!;
+    [Field] Image TargetBar = null!;
+    [Field] Skeleton Lock = null!;
+    [Field] TapHint mHint = null!;
+    [Field] Sound BarAligned = null!, FinalBarAligned = null!, SpringHit = null!;
+
+    readonly List<LP_LockBar> Bars = [];
+    int SelectBarCount;
+    bool isPressed, isAnimating;
+    Routine? mCompleting;
+
+    static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
+
+    protected override void OnEnabled() => Run(Intro());
+
+    protected override void OnDisabled()
+    {
+        foreach (var bar in Bars) bar.Node.Destroy();
+        Bars.Clear();
+        isPressed = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!isPressed || isAnimating || SelectBarCount >= Bars.Count) return;
+        var rise = new Vector2(0, Bars[SelectBarCount].Speed * kFrames * Clock.Delta);
+        LockPick.Position += rise;
+        Bars[SelectBarCount].Node.Position += rise;
+    }
+
+    public void Hold()
+    {
+        isPressed = true;
+        mHint.Hide();
+    }
+
+    public void LetGo()
+    {
+        isPressed = false;
+        mHint.Show(kHintAfter);
+    }
+
+    IEnumerator Intro()
+    {
+        GameHolder.Active = false;
+        Lock.Node.Active = true;
+        Lock.Alpha = 1;
+        Lock.Play(0, "unlocking", false);
+        yield return Wait.Seconds(0.5f);
+        Sounds.PlayAudioClip(BarAligned, true);
+        yield return Wait.Seconds(0.75f);
+        yield return Lock.FadeTo(0, 0.3f);
+        Lock.Node.Active = false;
+        GameHolder.Active = true;
+        Initialize();
+    }
+
+    void Initialize()
+    {
+        SelectBarCount = 0;
+        isPressed = isAnimating = false;
+        foreach (var place in BarPosition)
+        {
+            var bar = LockBarPrefabList[App.Random.Next(LockBarPrefabList.Count)].Make(BarParent).Get<LP_LockBar>()!;
+            bar.Node.Position = place;
+            bar.Callback = OnTargetCollided;
+            Bars.Add(bar);
+        }
+        LockPick.Position = new(kPickX, kPickY);
+        TargetBar.Color = sRed;
+        HighlightSelectedBar(false);
+        mHint.Show(kHintAfter);
+    }
+
+    void HighlightSelectedBar(bool highlightAll)
+    {
+        for (var i = 0; i < Bars.Count; i++) Bars[i].Highlight(highlightAll || i == SelectBarCount);
+    }
+
+    void OnTargetCollided(LP_LockBar bar, bool entered)
+    {
+        if (SelectBarCount >= Bars.Count || bar != Bars[SelectBarCount] || isAnimating) return;
+        Stop(mCompleting);
+        bar.Marker.TintTo(entered ? sYellow : Color.White, 0.1f);
+        if (entered) mCompleting = this.After(kRests, () => Run(Completed(bar)));
+        else Run(DropBack(bar));
+    }
+
+    /// <summary>Pushed too far.</summary>
+    IEnumerator DropBack(LP_LockBar bar)
+    {
+        isAnimating = true;
+        Sounds.PlayAudioClip(SpringHit);
+        bar.Node.MoveTo(null, BarPosition[0].Y, bar.AnimationDuration);
+        LockPick.MoveTo(null, kPickY, kSlips);
+        yield return Wait.Seconds(Math.Max(bar.AnimationDuration, kSlips));
+        isAnimating = false;
+    }
+
+    IEnumerator Completed(LP_LockBar bar)
+    {
+        isAnimating = true;
+        bar.Node.MoveTo(null, 0, kSnaps);
+        Sounds.PlayAudioClip(BarAligned);
+        yield return bar.Marker.TintTo(sGreen, kTurnsGreen);
+        SelectBarCount++;
+        if (SelectBarCount == Bars.Count)
+        {
+            HighlightSelectedBar(true);
+            yield return TargetBar.TintTo(sGreen, kTurnsGreen);
+            yield return ShowEndAnimation();
+            yield break;
+        }
+        yield return LockPick.MoveTo(SelectBarCount * kStep + kPickX, kPickY, kNext);
+        HighlightSelectedBar(false);
+        isAnimating = false;
+    }
+
+    IEnumerator ShowEndAnimation()
+    {
+        Host.EndMiniTask(2);
+        GameHolder.Active = false;
+        Lock.Node.Active = true;
+        Lock.Play(0, "unlocking", false);
+        Lock.FadeTo(1, 0.5f);
+        yield return Wait.Seconds(1);
+        Sounds.PlayAudioClip(FinalBarAligned, true);
+        Lock.Play(0, "unlock", false);
+    }
+}

@@ -1,0 +1,65 @@
+using QZ_MiniTasks;
+
+namespace JB_MiniTasks.MugShot;
+
+/// <summary>An outfit of hat, suit and prop, of which one part lies in the tray.</summary>
+public sealed class MSCharacter : DraggableItem
+{
+    [Field] int HatID;
+    [Field] string HatName = "";
+
+    /// <summary>Hat, suit and prop: in the tray, in the hand, and as the figure's clothes.</summary>
+    [Field] List<Node> mNormalImages = [], mDraggedImages = [];
+    [Field] List<string> mAnimNames = [];
+
+    MSGameManager mGame = null!;
+    GameStage mStage;
+
+    public int Id => HatID;
+    public string Name => HatName;
+    public bool IsFittedInPlace { get; private set; }
+
+    protected override bool CanDrag => !IsFittedInPlace;
+
+    public void SetStage(MSGameManager game, GameStage stage)
+    {
+        (mGame, mStage, IsFittedInPlace) = (game, stage, false);
+        SetHatImage(true);
+    }
+
+    public string ClothesFor(GameStage stage) => mAnimNames[(int)stage];
+
+    /// <summary>Worn now: it leaves the tray.</summary>
+    public void Fit()
+    {
+        IsFittedInPlace = true;
+        foreach (var image in mNormalImages.Concat(mDraggedImages)) image.Active = false;
+    }
+
+    protected override void PickedUp()
+    {
+        SetHatImage(false);
+        // over its neighbours
+        Node.Parent!.Index = int.MaxValue;
+        mGame.StopTutorial();
+    }
+
+    protected override void Released(Pointer p)
+    {
+        if (!IsFittedInPlace)
+        {
+            Host.PlayWrongInputSoundClip();
+            SetHatImage(true);
+        }
+        GoBack();
+    }
+
+    void SetHatImage(bool isInOriginalPos)
+    {
+        for (var i = 0; i < mNormalImages.Count; i++)
+        {
+            mNormalImages[i].Active = isInOriginalPos && i == (int)mStage;
+            mDraggedImages[i].Active = !isInOriginalPos && i == (int)mStage;
+        }
+    }
+}

@@ -1,0 +1,148 @@
+using System.Collections;
+using Client;
+using QZ_MiniTasks;
+
+namespace JB_MiniTasks.MugShot;
+
+/// <summary>Dress up like the one on the poster: hat, suit and prop, with a photo of each.</summary>
+public sealed class MSGameManager : QZMiniTaskBaseDetails
+{
+    const int kRequiredPhotoCount = 3, kClaws = 0;
+    const float kWait = 0.5f, kAppears = 0.1f, kTrayAppears = 0.5f, kFlash = 0.1f, kHintAfter = 3, kHintMoves = 2;
+    static readonly Color sCaught = Color.Parse("#88FB65")!.Value, sBlack = new(0, 0, 0);
+
+    [Field] List<Node> mHatHolders = [];
+    [Field] List<Template> mCharacterSet = [];
+    [Field] FadeGroup mHatsCG = null!;
+    [Field] Skeleton mHumanIcon = null!, mRequiredPhoto = null!, mHumanPhoto = null!;
+    [Field] Label mHatName = null!;
+    [Field] Node mTickMark = null!, mStartPoint = null!, mEndPoint = null!, mMoveObject = null!;
+    [Field] List<Image> mCorners = [];
+    [Field] Image mCameraFlash = null!;
+    [Field] Sound mCameraClickClip = null!;
+
+    readonly List<MSCharacter> mHatsGo = [];
+    readonly List<string> mWorn = [];
+    MSCharacter? mRequiredHat;
+    bool mIsFitted;
+
+    protected override void OnEnabled()
+    {
+        mWorn.Clear();
+        mHumanIcon.Alpha = mHumanPhoto.Alpha = mHatsCG.Alpha = 0;
+        mTickMark.Active = mCameraFlash.Node.Active = false;
+        mHatName.Text = "";
+        SetCorners(Color.White);
+        if (GameManager.GetInstance().GameData.GetMyPlayer() is { } me)
+        {
+            AvatarManager.Instance.SetSpineSkeletonColor(me.Avatar, mHumanIcon);
+            AvatarManager.Instance.SetSpineSkeletonColor(me.Avatar, mHumanPhoto);
+        }
+        Run(InitializeGame());
+    }
+
+    protected override void OnDisabled()
+    {
+        StopTutorial();
+        mRequiredHat = null;
+        foreach (var item in mHatsGo) item.Node.Destroy();
+        mHatsGo.Clear();
+    }
+
+    /// <summary>Whether that is what the poster shows.</summary>
+    public bool Try(MSCharacter item)
+    {
+        if (mIsFitted || mRequiredHat is null) return false;
+        if (item != mRequiredHat)
+        {
+            ShowInputFeedback(false, mHumanIcon.Node);
+            return false;
+        }
+        item.Fit();
+        mIsFitted = true;
+        return true;
+    }
+
+    public void StopTutorial()
+    {
+        Tween.StopAll(mMoveObject);
+        mMoveObject.Active = false;
+    }
+
+    IEnumerator InitializeGame()
+    {
+        Dress(mHumanIcon, mWorn, "ms_idle");
+        yield return Wait.Seconds(kWait);
+        mHumanIcon.FadeTo(1, kAppears);
+        foreach (var outfit in mCharacterSet) mHatsGo.Add(outfit.Make(mHatHolders[mHatsGo.Count]).Get<MSCharacter>()!);
+        var chosen = mHatsGo[App.Random.Next(mHatsGo.Count)];
+        for (var stage = GameStage.eHatStage; (int)stage < kRequiredPhotoCount; stage++)
+        {
+            yield return GenerateNewGameStage(chosen, stage);
+            yield return Wait.Until(() => mIsFitted);
+            yield return ShowCameraFlash(chosen, stage);
+        }
+        Host.EndMiniTask(0.5f);
+    }
+
+    IEnumerator GenerateNewGameStage(MSCharacter chosen, GameStage stage)
+    {
+        var slots = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, mHatHolders.Count), mHatsGo.Count);
+        for (var i = 0; i < mHatsGo.Count; i++)
+        {
+            mHatsGo[i].Node.SetParent(mHatHolders[slots[i]]);
+            mHatsGo[i].Node.Position = default;
+            mHatsGo[i].SetStage(this, stage);
+        }
+        mHatsCG.FadeTo(1, kTrayAppears);
+        var pin = mRequiredPhoto.Play(0, stage == GameStage.eAccessoryStage ? "pin" : "pin1", false);
+        yield return Wait.Seconds(pin.Length);
+        Dress(mHumanPhoto, [.. mWorn, chosen.ClothesFor(stage)], stage < GameStage.eAccessoryStage ? "ms_idle" : chosen.Id == kClaws ? "ms_prop_drag_claw" : "ms_prop_drag");
+        mHumanPhoto.Alpha = 1;
+        mHatName.Text = chosen.Name;
+        mIsFitted = false;
+        mRequiredHat = chosen;
+        if (stage == GameStage.eHatStage) ShowTutorial(chosen.Node.Parent!.Position);
+    }
+
+    IEnumerator ShowCameraFlash(MSCharacter chosen, GameStage stage)
+    {
+        mWorn.Add(chosen.ClothesFor(stage));
+        var pose = stage < GameStage.eAccessoryStage ? "ms_idle" : chosen.Id == kClaws ? "mug_shot_claw_click" : "ms_prop_click";
+        Dress(mHumanIcon, mWorn, pose);
+        mTickMark.Active = true;
+        yield return Wait.Seconds(kWait);
+        SetCorners(sCaught);
+        QZ_SoundManager.Instance.PlayAudioClip(mCameraClickClip);
+        mCameraFlash.Node.Active = true;
+        foreach (var light in (Color[])[Color.White, sBlack, Color.White])
+        {
+            mCameraFlash.Color = light;
+            yield return Wait.Seconds(kFlash);
+        }
+        mCameraFlash.Node.Active = false;
+        SetCorners(Color.White);
+        if (stage == GameStage.eAccessoryStage) yield break;
+        mTickMark.Active = false;
+        mHumanPhoto.Alpha = 0;
+        mHatName.Text = "";
+    }
+
+    static void Dress(Skeleton figure, List<string> clothes, string pose)
+    {
+        figure.Wear(["default", "base", .. clothes]);
+        figure.Play(0, pose, pose == "ms_idle");
+    }
+
+    void SetCorners(Color color)
+    {
+        foreach (var corner in mCorners) corner.Color = color;
+    }
+
+    void ShowTutorial(Vector2 from)
+    {
+        mStartPoint.Position = from;
+        mMoveObject.Position = from;
+        mMoveObject.MoveTo(mEndPoint.Position.X, mEndPoint.Position.Y, kHintMoves).After(kHintAfter).OnStart(() => mMoveObject.Active = true).Loop(-1);
+    }
+}

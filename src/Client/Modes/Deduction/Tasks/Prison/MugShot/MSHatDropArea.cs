@@ -1,0 +1,13 @@
+namespace JB_MiniTasks.MugShot;
+
+/// <summary>The figure that is dressed.</summary>
+public sealed class MSHatDropArea : Component
+{
+    [Field] Sound mHatPlaceClip = null!;
+
+    protected override void OnDrop(Pointer p)
+    {
+        if (p.Dragged?.Get<MSCharacter>() is not { isDragged: true } item || !Node.GetAbove<MSGameManager>()!.Try(item)) return;
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mHatPlaceClip);
+    }
+}

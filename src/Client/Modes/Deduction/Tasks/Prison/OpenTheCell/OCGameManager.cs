@@ -1,0 +1,109 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace JB_MiniTasks.OpenTheCell;
+
+/// <summary>Type the number of the one cell of block B.</summary>
+public sealed class OCGameManager : QZMiniTaskBaseDetails
+{
+    const string kDefaultText = "B _ _ _", kDigits = "1234567890";
+    const int kKeyCodeLength = 3;
+    const float kCodes = 0.5f, kKeys = 0.5f, kAppears = 0.5f, kHintAfter = 3, kWrong = 0.7f, kGreys = 0.1f;
+    static readonly Color sRed = new(1, 0, 0), sYellow = new(1, 235 / 255f, 4 / 255f), sGreen = new(0, 1, 0);
+
+    [Field] List<OCCellCard> mCellCards = [];
+    [Field] Template mKeyPrefab = null!;
+    [Field] Node mKeyHolder = null!;
+    [Field] Label mCodeText = null!;
+    [Field] FadeGroup mPatternCG = null!, mKeyboardCG = null!;
+    [Field] Image mMainIndicator = null!;
+    [Field] List<Image> mSmallIndicators = [];
+    [Field] Sound mCellUnlockClip = null!, mWrongCellClip = null!, m_IntroClip = null!;
+
+    readonly List<PadKey> mKeys = [];
+    string mPlayerInputValue = "", mRequiredCodeValue = "";
+    int mRequiredCellCard;
+
+    protected override void OnEnabled()
+    {
+        mPatternCG.Alpha = mKeyboardCG.Alpha = 0;
+        mKeyboardCG.Touchable = true;
+        mRequiredCellCard = App.Random.Next(mCellCards.Count);
+        ResetInputCharacters();
+        QZ_SoundManager.Instance.PlayAudioClip(m_IntroClip);
+        Run(Open());
+    }
+
+    protected override void OnDisabled()
+    {
+        foreach (var key in mKeys) key.Node.Destroy();
+        mKeys.Clear();
+    }
+
+    IEnumerator Open()
+    {
+        yield return Wait.Seconds(kCodes);
+        GenerateCodes();
+        mPatternCG.FadeTo(1, kAppears);
+        yield return Wait.Seconds(kKeys);
+        foreach (var digit in kDigits)
+        {
+            var key = mKeyPrefab.Make(mKeyHolder).Get<PadKey>()!;
+            key.InitializeBtn($"{digit}", OnKeyPressed);
+            mKeys.Add(key);
+        }
+        yield return mKeyboardCG.FadeTo(1, kAppears);
+        if (mPlayerInputValue == "") mKeys.Find(key => key.Value == mRequiredCodeValue[..1])!.Hint.Show(kHintAfter);
+    }
+
+    void GenerateCodes()
+    {
+        for (var i = 0; i < mCellCards.Count; i++)
+        {
+            var code = string.Concat(QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, 10), kKeyCodeLength));
+            if (i == mRequiredCellCard) mRequiredCodeValue = code;
+            mCellCards[i].InitializeCard($"{(i == mRequiredCellCard ? 'B' : 'C')}<color=#900c0c>{code}</color>");
+        }
+    }
+
+    void OnKeyPressed(string digit)
+    {
+        foreach (var key in mKeys) key.Hint.Hide();
+        if (mPlayerInputValue.Length == kKeyCodeLength) return;
+        mSmallIndicators[mPlayerInputValue.Length].Color = sYellow;
+        mPlayerInputValue += digit;
+        mCodeText.Text = "B " + string.Join(' ', mPlayerInputValue.AsEnumerable());
+        if (mPlayerInputValue.Length < kKeyCodeLength) return;
+        if (mPlayerInputValue != mRequiredCodeValue)
+        {
+            EnableOrDisableKeyboard(true);
+            QZ_SoundManager.Instance.PlayAudioClip(mWrongCellClip);
+            this.After(kWrong, ResetInputCharacters);
+            return;
+        }
+        mCellCards[mRequiredCellCard].SetUnlockState(mRequiredCodeValue);
+        ShowLamps(sGreen);
+        QZ_SoundManager.Instance.PlayAudioClip(mCellUnlockClip);
+        Host.EndMiniTask(1);
+    }
+
+    void EnableOrDisableKeyboard(bool shouldDisable)
+    {
+        mKeyboardCG.FadeTo(shouldDisable ? 0.5f : 1, kGreys);
+        mKeyboardCG.Touchable = !shouldDisable;
+    }
+
+    void ResetInputCharacters()
+    {
+        mPlayerInputValue = "";
+        mCodeText.Text = kDefaultText;
+        ShowLamps(sRed);
+        if (mKeys.Count > 0) EnableOrDisableKeyboard(false);
+    }
+
+    void ShowLamps(Color color)
+    {
+        mMainIndicator.Color = color;
+        foreach (var lamp in mSmallIndicators) lamp.Color = color;
+    }
+}

@@ -1,0 +1,138 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace JB_MiniTasks.VendingMachine;
+
+/// <summary>Type the code of what the customer wants.</summary>
+public sealed class VMGameManager : QZMiniTaskBaseDetails
+{
+    const int kCodeLength = 2;
+    const string kKeys = "ABC123";
+    const float kHintAfter = 3.5f, kFlickers = 0.05f, kDim = 0.8f, kLeast = 5, kMost = 10;
+    static readonly string[] mPlacementCodes = ["A1", "A2", "A3", "B1", "B2", "B3", "C1", "C2", "C3"];
+    static readonly Color mActiveColor = Color.White, mInActiveColor = Color.White with { A = 0.5f };
+
+    [Field] FadeGroup mTubeLight = null!;
+    [Field] List<Node> mItemHolder = [];
+    [Field] Template mEmptyRackPrefab = null!, mInputKeyPrefab = null!;
+    [Field] List<Template> mItemPrefab = [];
+    [Field] Node mRequiredItemHolder = null!, mInputHolder = null!;
+    [Field] Touch mEarseBtn = null!, mEnterBtn = null!;
+    [Field] Label mVendingMachineText = null!;
+    [Field] Sound mButtonTapClip = null!, mSpringRotateClip = null!, mNoItemFoundClip = null!;
+
+    readonly List<VMRackItemHolder> mRacks = [];
+    readonly List<PadKey> mKeys = [];
+    string mPlayerInputValue = "";
+    int mRequiredItemIndex;
+    bool mIsVending;
+
+    protected override void OnCreated()
+    {
+        mEarseBtn.Tapped += OnEarseBtnClicked;
+        mEnterBtn.Tapped += OnEnterBtnClicked;
+    }
+
+    protected override void OnEnabled()
+    {
+        mIsVending = false;
+        FillTheRacks();
+        FillTheInputSection();
+        ShowInput("");
+        Run(Flicker());
+    }
+
+    protected override void OnDisabled()
+    {
+        foreach (var rack in mRacks) rack.Node.Destroy();
+        foreach (var key in mKeys) key.Node.Destroy();
+        foreach (var wish in mRequiredItemHolder.Children) wish.Destroy();
+        mRacks.Clear();
+        mKeys.Clear();
+    }
+
+    void FillTheRacks()
+    {
+        var order = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, mItemPrefab.Count), mItemHolder.Count);
+        for (var i = 0; i < mItemHolder.Count; i++)
+        {
+            var rack = mEmptyRackPrefab.Make(mItemHolder[i]).Get<VMRackItemHolder>()!;
+            rack.Fill(mPlacementCodes[i], mItemPrefab[order[i]]);
+            mRacks.Add(rack);
+        }
+        var candidates = Enumerable.Range(0, mRacks.Count).Where(i => mRacks[i].mItemInRack.CanBeVended);
+        mRequiredItemIndex = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(candidates, 1)[0];
+        var wish = mItemPrefab[order[mRequiredItemIndex]].Make(mRequiredItemHolder);
+        wish.Position = new(0, wish.Get<VMRackItem>()!.WishHeight);
+    }
+
+    void FillTheInputSection()
+    {
+        foreach (var sign in kKeys)
+        {
+            var key = mInputKeyPrefab.Make(mInputHolder).Get<PadKey>()!;
+            key.InitializeBtn($"{sign}", OnInputKeyClicked);
+            mKeys.Add(key);
+        }
+        mKeys.Find(key => key.Value == mPlacementCodes[mRequiredItemIndex][..1])!.Hint.Show(kHintAfter);
+    }
+
+    void OnInputKeyClicked(string value)
+    {
+        foreach (var key in mKeys) key.Hint.Hide();
+        if (!mIsVending && mPlayerInputValue.Length < kCodeLength) ShowInput(mPlayerInputValue + value);
+    }
+
+    void OnEarseBtnClicked()
+    {
+        if (mIsVending || mPlayerInputValue == "") return;
+        PadKey.Dip(mEarseBtn.Node, mButtonTapClip);
+        ShowInput(mPlayerInputValue[..^1]);
+    }
+
+    void OnEnterBtnClicked()
+    {
+        if (mIsVending || mPlayerInputValue.Length < kCodeLength) return;
+        PadKey.Dip(mEnterBtn.Node, mButtonTapClip);
+        if (mPlayerInputValue == mPlacementCodes[mRequiredItemIndex])
+        {
+            mIsVending = true;
+            mVendingMachineText.Text = Texts.Find("VENDING") + "...";
+            Run(ShowItemVendedAnim(mRacks[mRequiredItemIndex]));
+            return;
+        }
+        ShowInput("");
+        mVendingMachineText.Text = Texts.Find("ITEM_NOT_FOUND") + "...";
+        QZ_SoundManager.Instance.PlayAudioClip(mNoItemFoundClip);
+    }
+
+    IEnumerator ShowItemVendedAnim(VMRackItemHolder rack)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(mSpringRotateClip);
+        rack.Turn("spring", false);
+        yield return Wait.Seconds(0.2f);
+        // it falls in front of all below
+        rack.Node.Parent!.Parent!.Parent!.Index = int.MaxValue;
+        rack.mItemInRack.SetItemFallAnim();
+        yield return Wait.Seconds(0.5f);
+        rack.Turn("spring_rotate", true);
+        Host.EndMiniTask(1.5f);
+    }
+
+    void ShowInput(string typed)
+    {
+        mPlayerInputValue = typed;
+        mVendingMachineText.Text = typed == "" ? Texts.Find("ENTER_INPUT")! : typed;
+        mEarseBtn.Node.Get<Image>()!.Color = typed == "" ? mInActiveColor : mActiveColor;
+        mEnterBtn.Node.Get<Image>()!.Color = typed.Length < kCodeLength ? mInActiveColor : mActiveColor;
+    }
+
+    IEnumerator Flicker()
+    {
+        while (true)
+        {
+            yield return mTubeLight.FadeTo(kDim, kFlickers).Loop(4, LoopKind.Back);
+            yield return Wait.Seconds(kLeast + App.Random.NextSingle() * (kMost - kLeast));
+        }
+    }
+}

@@ -1,0 +1,20 @@
+namespace JB_MiniTasks.VendingMachine;
+
+/// <summary>A rack with its code.</summary>
+public sealed class VMRackItemHolder : Component
+{
+    [Field] Label mRackId = null!;
+    [Field] Skeleton mSpringAnim = null!;
+
+    public VMRackItem mItemInRack { get; private set; } = null!;
+
+    public void Fill(string code, Template item)
+    {
+        mRackId.Text = code;
+        mItemInRack = item.Make(Node).Get<VMRackItem>()!;
+        mItemInRack.Node.Index = 0;
+        mSpringAnim.Node.Active = mItemInRack.CanBeVended;
+    }
+
+    public void Turn(string clip, bool loop) => mSpringAnim.Play(0, clip, loop);
+}
