@@ -8,11 +8,11 @@ public sealed class PadKey : Component
     [Field] Touch mBtn = null!;
     [Field] Label mKeyText = null!;
     [Field] Graphic mLit = null!;
-    [Field] TapHint mHint = null!;
+    [Field] HintRing mHint = null!;
     [Field] Sound mButtonTapClip = null!;
     [Field] Color mDefaultColor, mSelectedColor;
 
-    public TapHint Hint => mHint;
+    public HintRing Hint => mHint;
     public string Value { get; private set; } = "";
 
     public void InitializeBtn(string value, Action<string> clicked)

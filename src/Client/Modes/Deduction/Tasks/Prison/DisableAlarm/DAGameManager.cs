@@ -13,7 +13,7 @@ public sealed class DAGameManager : QZMiniTaskBaseDetails
     [Field] Label AlarmText = null!;
     [Field] Image SirenLight = null!, SirenGlow = null!;
     [Field] Sprite SirenOn = null!, SirenOff = null!;
-    [Field] TapHint mHint = null!;
+    [Field] HintRing mHint = null!;
     [Field] Sound SirenSound = null!, m_inactiveStateClip = null!;
     [Field] float BarMovementDuration = 4;
 

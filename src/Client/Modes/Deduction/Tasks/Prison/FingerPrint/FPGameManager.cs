@@ -12,7 +12,7 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
     [Field] Label mDesc = null!;
     [Field] Image mCulpritPic = null!;
     [Field] TypeWriterEffect mTypeWritterEffect = null!;
-    [Field] TapHint mHint = null!;
+    [Field] HintRing mHint = null!;
 
     int mSelectedIndex;
 

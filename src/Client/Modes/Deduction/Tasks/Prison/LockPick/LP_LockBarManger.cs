@@ -15,7 +15,7 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
     [Field] Node BarParent = null!, LockPick = null!, GameHolder = null!;
     [Field] Image TargetBar = null!;
     [Field] Skeleton Lock = null!;
-    [Field] TapHint mHint = null!;
+    [Field] HintRing mHint = null!;
     [Field] Sound BarAligned = null!, FinalBarAligned = null!, SpringHit = null!;
 
     readonly List<LP_LockBar> Bars = [];

@@ -1,7 +1,7 @@
 namespace QZ_MiniTasks;
 
 /// <summary>A hand and a pulsing ring that appear when the player hesitates.</summary>
-public sealed class TapHint : Component
+public sealed class HintRing : Component
 {
     const float kAppears = 1, kPulse = 1;
 
