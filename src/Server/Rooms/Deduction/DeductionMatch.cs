@@ -113,7 +113,7 @@ public abstract class DeductionMatch : ClassicMatch
 
     public override void Describe(ClassicSeat reader, KeyValues game)
     {
-        game.PutInt(Game.COMPLETED_TASKS, Errands.Done).PutInt(Game.TOTAL_TASKS, Errands.All).PutInt(Game.DEVILS_LEFT, DevilsAsKnown);
+        Errands.WithBar(game).PutInt(Game.DEVILS_LEFT, DevilsAsKnown);
         if (HasEnded) DescribeEnd(game);
     }
 

@@ -16,7 +16,7 @@ public sealed class Errands(DeductionMatch match)
     /// <summary>What somebody left undone nobody has to do.</summary>
     public int All => Workers.Sum(s => s.Chores.Count(c => c.IsDone || !s.HasLeft));
 
-    /// <summary>What the bar shows, which may lag behind.</summary>
+    /// <summary>What the bar shows.</summary>
     public int DoneAsShown { get; private set; }
 
     public bool Receive(Suspect sender, string command, KeyValues data)
@@ -56,7 +56,7 @@ public sealed class Errands(DeductionMatch match)
                 next.IsOpen = true;
                 changed.Add(next);
             }
-        if (match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS) DoneAsShown = Done;
+        MoveBar();
         KeyValues game = ClassicRoom.Changed(sender.Seat.Names()
             .PutObjects(Player.TASKS, changed.Select(c => c.Describe())).PutBool(Player.ALL_TASKS_DONE, sender.Chores.TrueForAll(c => c.IsDone)));
         match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_COMPLETED, About(chore), WithBar(game));
@@ -65,12 +65,14 @@ public sealed class Errands(DeductionMatch match)
         match.CheckEnd();
     }
 
-    /// <summary>How far everybody together has come.</summary>
-    public void TellBar()
+    /// <summary>It moves at once, only when everybody meets, or never.</summary>
+    public void MoveBar(bool isMeeting = false)
     {
-        DoneAsShown = Done;
-        match.Room.Tell(RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(), WithBar(new KeyValues(2)));
+        TaskbarUpdate when = match.Room.Settings.TaskBarUpdate;
+        if (when == TaskbarUpdate.ALWAYS || (isMeeting && when == TaskbarUpdate.MEETINGS)) DoneAsShown = Done;
     }
+
+    public void TellBar() => match.Room.Tell(RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(), WithBar(new KeyValues(2)));
 
     public KeyValues WithBar(KeyValues game) => game.PutInt(Game.COMPLETED_TASKS, DoneAsShown).PutInt(Game.TOTAL_TASKS, All);
 

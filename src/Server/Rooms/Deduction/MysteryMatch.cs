@@ -67,7 +67,6 @@ public sealed class MysteryMatch : DeductionMatch
     public bool Kill(Suspect killer, Suspect victim)
     {
         if (!CanKill(killer, victim) || Vector2.Distance(killer.Place, victim.Place) > Rules.Reach.Kill + Rules.Reach.Delay) return false;
-        victim.SeenThroughBy.Add(victim);
         killer.SeenThroughBy.Add(victim);
         List<Suspect> witnesses = [.. Suspects.Where(s => s != victim && !s.IsDevil && (Eyes.Sees(s, killer) || Eyes.Sees(s, victim)))];
         killer.SeenThroughBy.UnionWith(witnesses);
@@ -113,7 +112,7 @@ public sealed class MysteryMatch : DeductionMatch
     public override Position PlaceFor(ClassicSeat reader, ClassicSeat seat) => Find(seat) is { IsInVent: true } hidden ? Vents.PlaceFor(reader, hidden) : seat.Position!;
 
     /// <summary>The dead talk among themselves.</summary>
-    public override bool Hears(ClassicSeat reader, bool isGhost) => !isGhost || Find(reader) is { IsGhost: true };
+    public override bool Hears(ClassicSeat reader, bool isGhost) => !isGhost || HasEnded || Find(reader) is { IsGhost: true };
 
     public override void Left(ClassicSeat seat)
     {
@@ -158,6 +157,7 @@ public sealed class MysteryMatch : DeductionMatch
 
     public void MeetingBegins()
     {
+        Errands.MoveBar(isMeeting: true);
         foreach (Suspect suspect in Suspects) suspect.Timers.Stop(TimerType.KILL_COOLDOWN);
         mCrew.MeetingBegins();
     }

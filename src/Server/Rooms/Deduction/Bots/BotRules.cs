@@ -23,8 +23,9 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Repor
     /// <param name="Convicts">Words by which he is sure of the contrary.</param>
     public sealed record TalkRules(double[] Every, double Answers, Dictionary<string, string[]> Lines, string[] Clears, string[] Convicts);
 
-    /// <param name="Risks">Chance to strike although somebody else is in sight, only farther away.</param>
-    /// <param name="SparesPeople">Chance to let a human go at the first kill of the match.</param>
+    /// <param name="KillWhenAlone">Chance to strike, each quarter of a second in which he could.</param>
+    /// <param name="Risks">The same although somebody else is in sight, only farther away.</param>
+    /// <param name="SparesPeople">Chance to let a human go instead, as long as nobody has been killed.</param>
     /// <param name="Lies">Chance to put the blame on somebody.</param>
     /// <param name="Sabotages">Chance to break something, each ten seconds in which it could.</param>
     public sealed record DevilRules(double KillWhenAlone, double Risks, double SparesPeople, double Vents, double ReportsOwn, double Lies, double Sabotages);
