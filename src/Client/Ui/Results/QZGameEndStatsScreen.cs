@@ -76,7 +76,8 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (!IsWatching) yield return ShowPlayerRewards();
         showPlayerInfo();
         yield return Wait.Seconds(kBeforeOffer);
-        if (!IsWatching && !mDidMyPlayerLevelUp && !isLeaving && UIManager.Instance.GetTopScreen() == this && Game.LastGameEndResponse is { IsSuccess: true }) AfterMatchOffer.Show(mIsVictoryForPlayer);
+        var isQuiet = !mDidMyPlayerLevelUp && !isLeaving && UIManager.Instance.GetTopScreen() == this;
+        if (!IsWatching && isQuiet && Game.LastGameEndResponse is { IsSuccess: true }) AfterMatchOffer.Show(mIsVictoryForPlayer);
     }
 
     /// <summary>The cup is all there is to see at first; then it takes its place beside me.</summary>
