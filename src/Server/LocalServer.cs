@@ -61,7 +61,11 @@ public sealed class LocalServer : IAsyncDisposable
         builder.Logging.AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         builder.Services.AddSingleton<IHostLifetime, HostedByTheGame>();
         builder.Services.AddRouting();
-        builder.Services.AddGrpc();
+        builder.Services.AddGrpc(calls =>
+        {
+            calls.MaxReceiveMessageSize = TextLimits.LargestCall;
+            calls.Interceptors.Add<TextLimits>();
+        });
         builder.Services.AddBackend(options, clock);
 
         var backend = builder.Build();

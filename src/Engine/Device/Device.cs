@@ -45,8 +45,9 @@ public static class Device
     {
         Network = Network.Local;
         Id = File.Exists(file) ? File.ReadAllText(file).Trim() : "";
-        if (Id != "") return;
-        Id = Guid.NewGuid().ToString("N");
+        // Whoever reads it can sign in as this player, and older games left it open to all.
+        if (Id != "" && !Files.IsOpenToOthers(file)) return;
+        if (Id == "") Id = Guid.NewGuid().ToString("N");
         Files.TryWrite(file, Id);
     }
 

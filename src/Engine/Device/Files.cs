@@ -3,6 +3,8 @@ namespace Engine;
 /// <summary>Where the game may write.</summary>
 public static class Files
 {
+    const UnixFileMode kOwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+
     public static string Data { get; private set; } = "";
 
     /// <summary>What may be lost.</summary>
@@ -16,6 +18,8 @@ public static class Files
     /// <summary>Free bytes.</summary>
     public static ulong Free => (ulong)new DriveInfo(Data).AvailableFreeSpace;
 
+    internal static bool IsOpenToOthers(string file) => !OperatingSystem.IsWindows() && (File.GetUnixFileMode(file) & ~kOwnerOnly) != 0;
+
     internal static void Open(string data)
     {
         Data = Path.GetFullPath(data);
@@ -24,14 +28,16 @@ public static class Files
         Device.Open(Path.Combine(Data, "device"));
     }
 
-    /// <summary>Whoever is killed meanwhile leaves the old file or the new one, never half of it.</summary>
+    /// <summary>Whoever is killed meanwhile leaves the old file or the new one, never half of it. Only this user can read it.</summary>
     /// <returns>False when the disk is full or closed; the old file stays.</returns>
     public static bool TryWrite(string file, string text)
     {
         var fresh = file + ".new";
         try
         {
-            File.WriteAllText(fresh, text);
+            var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+            if (!OperatingSystem.IsWindows()) options.UnixCreateMode = kOwnerOnly;
+            using (var writer = new StreamWriter(fresh, options)) writer.Write(text);
             File.Move(fresh, file, overwrite: true);
             return true;
         }

@@ -50,7 +50,7 @@ public sealed class Players(Registration names, People people, Random chance)
         account.Username = sent.Username;
         account.Gender = (int)sent.Gender;
         account.Timezone = sent.Timezone;
-        if (sent.Country.Length <= 3 && sent.Country.All(char.IsAsciiLetter))
+        if (Registration.IsCountry(sent.Country))
             account.Country = sent.Country;
         foreach (var identity in sent.Profiles)
             Identities.SetPushId(call.Store, account.Id, identity);

@@ -68,7 +68,7 @@ public sealed class Records(PlayerRules rules, PlayerMessages messages, Players 
     bool MayWear(GameRecord game, EquippedItem slot)
     {
         if (slot.Slot == kColour)
-            return slot.ItemId == "random" || int.TryParse(slot.ItemId, out _);
+            return slot.ItemId == "random" || catalogue.IsColour(slot.ItemId);
         var item = catalogue.Find(slot.ItemId);
         if (slot.Slot.EndsWith(kOutfit, StringComparison.Ordinal) && catalogue.FindHero(slot.Slot[..^kOutfit.Length]) is { } hero)
             return slot.ItemId == "" || (item?.Kind == "skin" && item.For.Contains(hero.Id) && game.Owns(item.Id));

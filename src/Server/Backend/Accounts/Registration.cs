@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>How players come in: a new one from a new device, a known one by his device, one with a platform account from anywhere.</summary>
 public sealed partial class Registration(PlayerRules rules, GameContent content, ServerClock clock, Random chance, Bans bans)
 {
-    [GeneratedRegex("^[A-Za-z0-9_-]{1,64}$")]
+    [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,64}\z")]
     private static partial Regex UsernamePattern();
 
     public ValidateUsernameReply CheckName(StoreTransaction store, ValidateUsernameRequest request) =>
@@ -84,6 +84,8 @@ public sealed partial class Registration(PlayerRules rules, GameContent content,
     public bool IsDisplayName(string name) =>
         name.Length >= rules.Names.Min && name.Length <= rules.Names.Longest && Regex.IsMatch(name, rules.Names.Pattern, RegexOptions.None, TimeSpan.FromSeconds(1));
 
+    public static bool IsCountry(string code) => code.Length <= 3 && code.All(char.IsAsciiLetter);
+
     public static bool IsUsername(string name) => UsernamePattern().IsMatch(name);
 
     ProfileRegistrationReply RegisterDevice(StoreTransaction store, ProfileRegistrationRequest request, string token)
@@ -116,7 +118,7 @@ public sealed partial class Registration(PlayerRules rules, GameContent content,
                 Username = username,
                 DisplayName = name,
                 Gender = (int)request.Gender,
-                Country = request.Country,
+                Country = IsCountry(request.Country) ? request.Country : "",
                 Timezone = request.Timezone,
                 RegisteredAt = clock.UtcSeconds,
             };

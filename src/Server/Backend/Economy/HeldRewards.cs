@@ -1,3 +1,4 @@
+using System.Globalization;
 using Api;
 using Protocol;
 
@@ -17,8 +18,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     public EscrowEntry? ForClip(GameRecord game, string place, long now)
     {
         var (kind, subject) = Split(place);
-        var allowed = ads.PerDay.GetValueOrDefault(kind);
-        if (DailyCounts.Of(game, now)[kind] >= allowed || !IsUseful(game, kind, subject, now))
+        if (!IsUseful(game, kind, subject, now))
             return null;
         game.Held.RemoveAll(held => held.For == HeldFor.Advertisement && held.Subject == place);
         var reward = new HeldReward
@@ -77,12 +77,13 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
         tier.Claimed = Math.Max(tier.Claimed, reward.Level);
     }
 
-    bool IsUseful(GameRecord game, string kind, string subject, long now) => kind switch
+    /// <summary>Asked when a clip begins and again when it is cashed in: several may have been announced before the first one pays.</summary>
+    bool IsUseful(GameRecord game, string kind, string subject, long now) => DailyCounts.Of(game, now)[kind] < ads.PerDay.GetValueOrDefault(kind) && kind switch
     {
         kSpeedUp => SlotOf(game, subject) is { } slot && slot.IsUnlocking(now) && tasks.Find(game, Crates.kSpeedUpTask, now) is { IsComplete: false },
         kRental => rentable.ForClips(subject) && !game.Owns(subject) && DailyCounts.Of(game, now)[Rented(subject)] < rentals.PerDay,
         kFreebie => tasks.Find(game, kFreebieTask, now) is { IsComplete: false },
-        _ => true,
+        _ => subject == "",
     };
 
     bool CashInClip(GameRecord game, HeldReward clip, long now)
@@ -109,7 +110,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
         return true;
     }
 
-    static CrateSlot? SlotOf(GameRecord game, string subject) => int.TryParse(subject, out var index) ? Crates.SlotWith(game, index) : null;
+    static CrateSlot? SlotOf(GameRecord game, string subject) => int.TryParse(subject, NumberStyles.None, CultureInfo.InvariantCulture, out var index) && subject.Length == 1 ? Crates.SlotWith(game, index) : null;
 
     static string Rented(string item) => "rent " + item;
 

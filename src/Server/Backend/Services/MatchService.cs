@@ -6,6 +6,7 @@ namespace Server;
 /// <summary>Tells players what their matches paid. What they report themselves changes nothing.</summary>
 public sealed class MatchService(Calls calls) : Match.MatchBase
 {
+    const int kLongestId = 40;
     static readonly TimeSpan kPatience = TimeSpan.FromSeconds(3);
     static readonly TimeSpan kPause = TimeSpan.FromMilliseconds(50);
 
@@ -13,7 +14,7 @@ public sealed class MatchService(Calls calls) : Match.MatchBase
         calls.InGame<StartMatchReply>(context, request.PlayerId, (call, game) =>
         {
             var roomMatch = request.Context.TryGetValue(Matches.kRoomMatch, out var named) ? named.StringValue : game.Matches.FindLast(match => match.Answer is null)?.RoomMatchId;
-            if (string.IsNullOrEmpty(roomMatch))
+            if (string.IsNullOrEmpty(roomMatch) || roomMatch.Length > kLongestId || request.EventId.Length > kLongestId)
                 return Calls.Refuse<StartMatchReply>(ErrorCode.MissingData);
             var match = Matches.Begin(game, roomMatch, request.EventId, call.Now);
             return new() { MatchId = match.Id, BetToken = match.Token };

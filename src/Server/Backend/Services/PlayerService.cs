@@ -4,16 +4,33 @@ using Grpc.Core;
 namespace Server;
 
 /// <summary>Accounts, records and the items that are claimed one by one.</summary>
-public sealed class PlayerService(Calls calls, Registration registration, Records records, Players players, Referrals referrals, ItemDesk items) : Player.PlayerBase
+public sealed class PlayerService(Calls calls, Registration registration, Records records, Players players, Referrals referrals, ItemDesk items, Doorkeeper door) : Player.PlayerBase
 {
     public override Task<ValidateUsernameReply> ValidateUsername(ValidateUsernameRequest request, ServerCallContext context) =>
         calls.OfAnyone(store => registration.CheckName(store, request));
 
     public override Task<ProfileRegistrationReply> RegisterProfile(ProfileRegistrationRequest request, ServerCallContext context) =>
-        calls.OfAnyone(store => registration.Register(store, request, Calls.TokenOf(context)));
+        calls.OfAnyone(store =>
+        {
+            var reply = registration.Register(store, request, Calls.TokenOf(context));
+            if (!reply.Created)
+                return reply;
+            if (!door.LetsRegister(context))
+                return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.ServiceUnavailable);
+            door.Registered(context);
+            return reply;
+        });
 
     public override Task<ProfileRestoreReply> RestoreProfile(ProfileRestoreRequest request, ServerCallContext context) =>
-        calls.OfAnyone(store => registration.Restore(store, request, Calls.TokenOf(context)));
+        calls.OfAnyone(store =>
+        {
+            if (!door.LetsProve(context))
+                return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileProofValidationFailed);
+            var reply = registration.Restore(store, request, Calls.TokenOf(context));
+            if (reply.Status?.Code == ErrorCode.PlayerRestoreprofileProofValidationFailed)
+                door.ProvedWrong(context);
+            return reply;
+        });
 
     public override Task<OtpReply> GetOtp(OtpRequest request, ServerCallContext context) => calls.OfAnyone(_ => new OtpReply());
 

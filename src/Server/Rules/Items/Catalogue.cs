@@ -7,6 +7,7 @@ public sealed class Catalogue
 {
     readonly Dictionary<string, Item> _items;
     readonly List<Item> _earnedByDeeds;
+    readonly HashSet<string> _colours;
     readonly Dictionary<string, Hero> _heroes = [];
     readonly Dictionary<string, UpgradeNode> _upgrades = [];
 
@@ -14,6 +15,7 @@ public sealed class Catalogue
     {
         _items = GameContent.As<List<Item>>(content.Config("jsons/gameelements").GetProperty("gameelements"), "gameelements").ToDictionary(item => item.Id);
         _earnedByDeeds = [.. _items.Values.Where(item => item.Conditions.Any(condition => condition.Key is not null))];
+        _colours = [.. content.Config("jsons/zor_custColor").GetProperty("zor_custColor").EnumerateArray().Select(colour => colour.GetProperty("id").ToString())];
         foreach (var entry in GameContent.As<List<HeroEntry>>(content.Config("jsons/heros").GetProperty("heros"), "heros"))
         {
             var nodes = GameContent.As<Dictionary<string, UpgradeNode>>(content.Config("jsons/" + entry.Id).GetProperty(entry.Id), entry.Id);
@@ -27,6 +29,8 @@ public sealed class Catalogue
 
     /// <summary>Items that open when a statistic has reached a number.</summary>
     public IEnumerable<Item> EarnedByDeeds => _earnedByDeeds;
+
+    public bool IsColour(string id) => _colours.Contains(id);
 
     public Item? Find(string id) => _items.GetValueOrDefault(id);
 

@@ -1,0 +1,27 @@
+using System.Net;
+using Grpc.Core;
+
+namespace Server;
+
+/// <summary>Slows down whoever makes accounts or tries proofs by the thousand from one place.</summary>
+public sealed class Doorkeeper(ServerClock clock)
+{
+    // a school class behind one line may begin together
+    readonly Attempts _newAccounts = new(most: 60, TimeSpan.FromMinutes(10));
+    readonly Attempts _wrongProofs = new(most: 20, TimeSpan.FromMinutes(10));
+
+    public bool LetsRegister(ServerCallContext context) => !_newAccounts.IsSpent(PlaceOf(context), clock.Steady);
+
+    public void Registered(ServerCallContext context) => _newAccounts.Count(PlaceOf(context), clock.Steady);
+
+    public bool LetsProve(ServerCallContext context) => !_wrongProofs.IsSpent(PlaceOf(context), clock.Steady);
+
+    public void ProvedWrong(ServerCallContext context) => _wrongProofs.Count(PlaceOf(context), clock.Steady);
+
+    /// <summary>A line has one old address, but whole ranges of the new ones.</summary>
+    static string PlaceOf(ServerCallContext context)
+    {
+        var address = context.GetHttpContext().Connection.RemoteIpAddress ?? IPAddress.None;
+        return address.IsIPv4MappedToIPv6 || address.GetAddressBytes() is { Length: 4 } ? address.MapToIPv4().ToString() : Convert.ToHexString(address.GetAddressBytes()[..8]);
+    }
+}

@@ -1,0 +1,117 @@
+using Api;
+using Grpc.Core;
+
+namespace Server.Tests;
+
+/// <summary>What one player's calls can't do to the accounts.</summary>
+public sealed class SpoilsportTests
+{
+    static readonly string kLong = new('1', 100_000);
+
+    [Fact]
+    public async Task No_text_of_a_call_makes_an_account_large()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var calls = new (string What, Func<Task> Call)[]
+        {
+            ("match", async () => await new Match.MatchClient(player.Channel).StartMatchAsync(new() { PlayerId = player.Id, EventId = kLong }, player.Headers)),
+            ("room match", async () => await new Match.MatchClient(player.Channel).StartMatchAsync(
+                new() { PlayerId = player.Id, Context = { ["mid"] = new Value { StringValue = kLong } } }, player.Headers)),
+            ("country", async () => await player.Account.RegisterProfileAsync(
+                new() { Type = ProfileType.AndroidDevice, ProfileId = "other", Country = new string('x', 400) })),
+            ("colour", async () => await player.Account.UpdatePlayerForGameAsync(
+                new() { PlayerId = player.Id, PlayerForGame = new() { Inventory = new() { Equipped = { new EquippedItem { Slot = "color", ItemId = kLong } } } } }, player.Headers)),
+            ("colour in zeros", async () => await player.Account.UpdatePlayerForGameAsync(
+                new() { PlayerId = player.Id, PlayerForGame = new() { Inventory = new() { Equipped = { new EquippedItem { Slot = "color", ItemId = new string('0', 400) + "1" } } } } }, player.Headers)),
+            ("clip", async () => await new Escrow.EscrowClient(player.Channel).RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = "home#" + kLong }, player.Headers)),
+            ("platform", async () => await player.Account.RegisterProfileAsync(
+                new() { Type = ProfileType.Facebook, ProfileId = kLong, PlayerId = player.Id, Proof = "x" }, player.Headers)),
+            ("push", async () => await player.Account.UpdatePlayerAsync(new() { Profile = With(player.Profile, kLong) }, player.Headers)),
+            ("order", async () => await new Purchase.PurchaseClient(player.Channel).MakePurchaseAsync(
+                new() { PlayerId = player.Id, ItemId = "x", Context = { ["order"] = new Value { StringValue = kLong } } }, player.Headers)),
+            ("everything", async () => await player.Account.UpdateClientManagedPlayerAsync(
+                new() { PlayerId = player.Id, ClientDataAsJson = new string('x', 1_000_000) }, player.Headers)),
+        };
+        var before = Size();
+        foreach (var (what, call) in calls)
+        {
+            try
+            {
+                await call();
+            }
+            catch (RpcException refused)
+            {
+                Assert.True(refused.StatusCode is StatusCode.InvalidArgument or StatusCode.ResourceExhausted, what);
+            }
+            Assert.True(Size() < before + 5000, what);
+        }
+
+        long Size()
+        {
+            using var store = new AccountStore(server.DataFolder);
+            return store.Run(open => open.Query("SELECT (SELECT SUM(length(data)) FROM accounts) + (SELECT SUM(length(profile_id) + length(push_id)) FROM identities)", row => row.GetInt64(0)))[0];
+        }
+
+        static PlayerProfile With(PlayerProfile profile, string pushId)
+        {
+            var sent = profile.Clone();
+            sent.Profiles[0].PushId = pushId;
+            return sent;
+        }
+    }
+
+    [Theory]
+    [InlineData("Wob\n", "wob")]
+    [InlineData("Wob", "wob\n")]
+    public async Task A_name_has_one_line(string name, string username)
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var wish = player.Profile.Clone();
+        (wish.DisplayName, wish.Username) = (name, username);
+        Assert.Equal(ErrorCode.PlayerUpdateplayerInvalidName, (await player.Account.UpdatePlayerAsync(new() { Profile = wish }, player.Headers)).Status.Code);
+    }
+
+    [Fact]
+    public async Task Clips_that_were_announced_first_and_cashed_in_later_pay_no_more_than_others()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var clips = new Escrow.EscrowClient(player.Channel);
+        var gold = await player.CoinsAsync("gold");
+        List<string> announced = [];
+        foreach (var place in Enumerable.Range(0, 10).SelectMany(i => new[] { "coinstore", "coinstore#" + i }))
+            announced.Add((await clips.RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = place }, player.Headers)).Escrow?.EscrowId ?? "");
+        foreach (var clip in announced.Where(id => id != ""))
+            await clips.ClaimEscrowAsync(new() { PlayerId = player.Id, EscrowId = clip }, player.Headers);
+        for (var i = 0; i < 10; i++)
+        {
+            var clip = await clips.RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = "coinstore" }, player.Headers);
+            if (clip.Escrow is not null)
+                await clips.ClaimEscrowAsync(new() { PlayerId = player.Id, EscrowId = clip.Escrow.EscrowId }, player.Headers);
+        }
+        Assert.Equal(gold + 3 * 40, await player.CoinsAsync("gold"));
+    }
+
+    [Fact]
+    public async Task Accounts_and_proofs_are_not_tried_by_the_thousand()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        await player.Account.RegisterProfileAsync(new() { Type = ProfileType.Facebook, ProfileId = "me", PlayerId = player.Id, Proof = "right" }, player.Headers);
+        for (var i = 0; i < 20; i++)
+            Assert.NotEqual(ErrorCode.Success, await Restore("wrong"));
+        Assert.NotEqual(ErrorCode.Success, await Restore("right"));
+
+        var created = 0;
+        for (var i = 0; i < 100; i++)
+            if ((await player.Account.RegisterProfileAsync(new() { Type = ProfileType.AndroidDevice, ProfileId = "device " + i })).Status.Code == ErrorCode.Success)
+                created++;
+        Assert.Equal(59, created);
+        Assert.Equal(player.Id, (await server.NewPlayerAsync()).Id);
+
+        async Task<ErrorCode> Restore(string proof) =>
+            (await player.Account.RestoreProfileAsync(new() { Type = ProfileType.Facebook, ProfileId = "me", Proof = proof, DeviceId = "new" })).Status.Code;
+    }
+}
