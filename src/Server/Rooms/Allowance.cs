@@ -1,15 +1,18 @@
 namespace Server.Rooms;
 
-/// <summary>How much one connection may send: so much a second, and a reserve for when a bad line delivers many seconds at once.</summary>
+/// <summary>So much in a second, and a reserve for what comes at once.</summary>
 public sealed class Allowance(double perSecond, double reserve)
 {
     double mUsed;
     DateTimeOffset mAt;
 
-    public bool Takes(double amount, DateTimeOffset now)
+    /// <param name="heldBack">Seconds that a bad line has just brought together; they count as if each had come in its time.</param>
+    public bool Takes(double amount, DateTimeOffset now, double heldBack = 0)
     {
-        mUsed = Math.Max(0, mUsed - (now - mAt).TotalSeconds * perSecond) + amount;
+        mUsed = Math.Max(-heldBack * perSecond, mUsed - (now - mAt).TotalSeconds * perSecond);
         mAt = now;
-        return mUsed <= reserve;
+        if (mUsed + amount > reserve) return false;
+        mUsed += amount;
+        return true;
     }
 }

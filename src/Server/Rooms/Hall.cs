@@ -22,6 +22,7 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
 
     public void Receive(Visitor visitor, Frame frame)
     {
+        visitor.Hearing.Heard(world.Now);
         switch (frame.Kind)
         {
             case FrameKind.Login: SignIn(visitor, frame.Data ?? new KeyValues()); break;

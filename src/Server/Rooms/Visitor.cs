@@ -12,6 +12,8 @@ public sealed class Visitor(Link link)
     /// <summary>Three times what the busiest honest game sends, which plays all bots of a royale.</summary>
     public Allowance Messages { get; } = new(perSecond: 500, reserve: 4000);
 
+    public Hearing Hearing { get; } = new();
+
     /// <summary>The player's number on this server, 0 until signed in.</summary>
     public int Number { get; set; }
     public RoomPlayer? Account { get; set; }

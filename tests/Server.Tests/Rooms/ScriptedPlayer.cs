@@ -121,9 +121,13 @@ sealed class ScriptedPlayer
         Send(RoomSendCommands.ACTION_COMMAND, command);
     }
 
-    /// <summary>Moves my figure, or a bot of mine, in the compact form.</summary>
+    /// <summary>Puts a figure somewhere else, as no player can.</summary>
+    public Action<string, Vector2>? Carry { get; set; }
+
+    /// <summary>Moves my figure, or a bot of mine, in the compact form. A script has no time to walk: it is carried there first.</summary>
     public void Walk(Vector2 to, string? bot = null)
     {
+        if (Vector2.Distance(PositionOf(bot ?? Id), to) > 1) Carry?.Invoke(bot ?? Id, to);
         Actor? actor = State.FindOne(Types.PLAYER, bot ?? Id);
         if (actor.FindOneComp(Types.CAPTURE_THE_FLAG_PLAYER_POSITION, actor!.Id) is not { Index: { } index }) return;
         var comps = new SortedDictionary<sbyte, Comp>

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Protocol;
 using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Shooter;
 
 namespace Server.Tests.Rooms;
 
@@ -36,6 +38,31 @@ public class ShooterRulesTests
     }
 
     [Fact]
+    public async Task A_hit_needs_a_shot_and_nobody_leaps()
+    {
+        await using var rooms = new TestRooms(speed: 5);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        string enemy = me.Enemies.First();
+        Fighter meThere = null!, enemyThere = null!;
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            var match = (ShooterMatch)((ActorRoom)room).Match!;
+            (meThere, enemyThere) = (match.Find(me.Id)!, match.Find(enemy)!);
+        });
+        var (home, carry) = (meThere.Position, me.Carry);
+        me.Carry = null;
+        me.Walk(enemyThere.Position);
+        await ServerHeard(me);
+        Assert.Equal(home, meThere.Position);
+
+        me.Carry = carry;
+        me.Walk(enemyThere.Position);
+        for (int i = 0; i < 30; i++) me.Act(ActionCommandTypes.BULLET_HIT, new BulletHit { vid = enemy }.ToSFS());
+        await ServerHeard(me);
+        Assert.Equal(enemyThere.MaxHealth, enemyThere.Health);
+    }
+
+    [Fact]
     public async Task The_super_weapon_comes_out_when_it_is_charged_and_goes_when_it_is_empty()
     {
         await using var rooms = new TestRooms(speed: 10);
@@ -63,8 +90,11 @@ public class ShooterRulesTests
         string victim = me.Enemies.First(e => !me.IsKilled(e));
         me.Walk(me.PositionOf(victim));
         int before = me.HealthOf(victim);
-        for (int shot = 0; shot < 3; shot++) me.Shoot(victim);
-        await me.Until(() => Slot() == 0, "empty");
+        await me.Until(() =>
+        {
+            me.Shoot(victim);
+            return Slot() == 0;
+        }, "empty");
         await ServerHeard(me);
         Assert.True(me.HealthOf(victim) <= Math.Max(0, before - 2 * me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1")!.Damage));
     }

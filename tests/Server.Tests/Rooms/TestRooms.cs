@@ -1,5 +1,7 @@
+using System.Numerics;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
+using Protocol.Rooms;
 using Server.Rooms;
 
 namespace Server.Tests.Rooms;
@@ -32,10 +34,16 @@ sealed class TestRooms : IAsyncDisposable
 
     public async Task<ScriptedPlayer> SignInAsync(string name)
     {
-        var player = new ScriptedPlayer(name, Server.Port, mCertificate.Thumbprint);
+        var player = new ScriptedPlayer(name, Server.Port, mCertificate.Thumbprint) { Carry = Carry };
         await player.Until(() => player.IsSignedIn, "signed in");
         return player;
     }
+
+    void Carry(string actor, Vector2 to) => Server.VisitRoomsAsync(room =>
+    {
+        if ((room as ActorRoom)?.Find(actor)?.Actor.FindOne<PWPlayerPosition>(Types.CAPTURE_THE_FLAG_PLAYER_POSITION) is { } place)
+            (place.x, place.y) = (Thousandths.From(to.X), Thousandths.From(to.Y));
+    }).GetAwaiter().GetResult();
 
     string ContentWithOnly(string gift)
     {

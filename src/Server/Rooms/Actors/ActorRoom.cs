@@ -1,3 +1,4 @@
+using System.Numerics;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Acs;
@@ -355,7 +356,25 @@ public sealed class ActorRoom : Room
     {
         if (sender.IsSpectator || data.GetBytes("x") is not { } bytes) return;
         var reader = new InlineReader(bytes);
-        if (mPositions.Take(sender.Actor, ref reader) && IsPlaying) sender.IsReady = true;
+        if (Move(sender, sender, ref reader) && IsPlaying) sender.IsReady = true;
+    }
+
+    /// <summary>Takes over what somebody tells of his figure or of a bot's, but for a place where it can't be.</summary>
+    bool Move(Occupant sender, Occupant actor, ref InlineReader reader)
+    {
+        var place = actor.Actor.FindOne<PWPlayerPosition>(Types.CAPTURE_THE_FLAG_PLAYER_POSITION);
+        (int X, int Y) before = (place?.x ?? 0, place?.y ?? 0);
+        bool isWhole = mPositions.Take(actor.Actor, ref reader);
+        if (place is not null) KeepWithinReach(sender, actor, before, place);
+        return isWhole;
+    }
+
+    void KeepWithinReach(Occupant sender, Occupant actor, (int X, int Y) before, PWPlayerPosition place)
+    {
+        if (before == (place.x, place.y) || Match is null) return;
+        var from = new Vector2(Thousandths.ToUnits(before.X), Thousandths.ToUnits(before.Y));
+        var to = new Vector2(Thousandths.ToUnits(place.x), Thousandths.ToUnits(place.y));
+        if (!Match.LetsMove(sender, actor, from, to)) (place.x, place.y) = before;
     }
 
     void ReceiveBotPositions(Occupant sender, KeyValues data)
@@ -371,7 +390,7 @@ public sealed class ActorRoom : Room
                 continue;
             }
             if (State.Indexed[a] is not { } actor || Find(actor.Id) is not { } bot || !Owns(sender, bot)) return;
-            if (!mPositions.Take(actor, ref reader)) return;
+            if (!Move(sender, bot, ref reader)) return;
         }
     }
 
@@ -382,7 +401,9 @@ public sealed class ActorRoom : Room
         if (actor == sender && ReceiveOwnComponent(sender, type, d)) return;
         if (actor.Actor.FindOneComp(type, id) is { Index: not null } moving)
         {
+            var before = moving.Data as PWPlayerPosition;
             moving.Data = StateHelper.CompFromSFS(data, actor.Id).Data;
+            if (before is not null && moving.Data is PWPlayerPosition place) KeepWithinReach(sender, actor, (before.x, before.y), place);
             mPositions.Moved(actor.Actor);
         }
         else if (!actor.IsSpectator) Match?.ReceiveComponent(sender, actor, type, id, d);

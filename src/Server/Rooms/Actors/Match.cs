@@ -1,3 +1,4 @@
+using System.Numerics;
 using Protocol;
 using Protocol.Rooms;
 
@@ -23,6 +24,9 @@ public abstract class Match(ActorRoom room)
 
     /// <summary>An action that a player asks for, for himself or for a bot of his.</summary>
     public abstract void ReceiveAction(Occupant sender, Occupant actor, string type, KeyValues data);
+
+    /// <summary>Whether a figure can have moved there; the sender speaks for himself or for a bot of his.</summary>
+    public virtual bool LetsMove(Occupant sender, Occupant actor, Vector2 from, Vector2 to) => true;
 
     /// <summary>A player left for good; his actor still stands in the room.</summary>
     public abstract void Left(Occupant occupant);

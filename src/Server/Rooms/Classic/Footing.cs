@@ -16,27 +16,46 @@ public sealed class Footing(RoomWorld world, MapLayout map)
     /// <summary>A figure's middle never comes nearer to a wall.</summary>
     const float kSkin = 0.05f;
 
-    readonly Dictionary<ClassicSeat, (DateTimeOffset At, float Left)> mSteps = [];
+    readonly Dictionary<object, (DateTimeOffset At, float Left)> mSteps = [];
+
+    /// <summary>Since when somebody says that he is where he could not be yet.</summary>
+    readonly Dictionary<object, DateTimeOffset> mAhead = [];
     readonly List<Vector2> mCorners = [];
 
     /// <summary>Whether he can be there by now. What it allows is paid from the way that he could have gone since.</summary>
     /// <param name="speed">Units a second.</param>
-    public bool Allows(ClassicSeat seat, Position to, float speed, bool passesWalls = false)
+    public bool Allows(ClassicSeat seat, Position to, float speed, bool passesWalls = false) =>
+        Allows(seat, seat.Position is { } last ? PlaceOf(last) : null, PlaceOf(to), speed, seat.Visitor?.Hearing.HeldBack(world.Now) ?? 0, passesWalls);
+
+    /// <param name="heldBack">Seconds that his line has just brought together.</param>
+    public bool Allows(object who, Vector2? from, Vector2 there, float speed, double heldBack, bool passesWalls)
     {
-        Vector2 there = PlaceOf(to);
         if (!map.Bounds.Grown(1).Contains(there)) return false;
-        if (seat.Position is not { } last) return true;
-        Vector2 here = PlaceOf(last);
-        float most = (float)(speed * kHaste * kHeldBack);
-        float left = mSteps.TryGetValue(seat, out var step) ? Math.Min(most, step.Left + (float)(world.Now - step.At).TotalSeconds * speed * kHaste) : most;
+        if (from is not { } here) return true;
+        speed *= kHaste;
+        float most = (float)(speed * (kHeldBack + heldBack));
+        float saved = mSteps.TryGetValue(who, out var step) ? Math.Min(most, step.Left + (float)(world.Now - step.At).TotalSeconds * speed) : most;
+        // However much a line brings at once, each step of it was short.
+        float left = Math.Min(saved, (float)(speed * kHeldBack));
+        // Who was refused gets through when he could have walked there since: nobody is locked out for good.
+        if (mAhead.TryGetValue(who, out DateTimeOffset since)) left = Math.Max(left, (float)(world.Now - since).TotalSeconds * speed);
         float way = passesWalls ? Vector2.Distance(here, there) : WayBetween(here, there, left);
-        if (way > left) return false;
-        mSteps[seat] = (world.Now, left - way);
+        if (way > left)
+        {
+            mAhead.TryAdd(who, world.Now);
+            return false;
+        }
+        mAhead.Remove(who);
+        mSteps[who] = (world.Now, Math.Max(0, saved - way));
         return true;
     }
 
     /// <summary>The match itself has put him somewhere else.</summary>
-    public void Forget(ClassicSeat seat) => mSteps.Remove(seat);
+    public void Forget(object who)
+    {
+        mSteps.Remove(who);
+        mAhead.Remove(who);
+    }
 
     public static Vector2 PlaceOf(Position position) => new(position.GetPosX(), position.GetPosY());
 

@@ -21,8 +21,10 @@ public sealed class Combat(ShooterMatch match)
     public void Fire(Fighter fighter, Occupant sender, KeyValues shot)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
+        int slot = fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? 0;
+        if (!fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now, HeldBackBy(sender))) return;
         fighter.Tally.Shots++;
-        if (fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot == 1) UseSuper(fighter);
+        if (slot == 1) UseSuper(fighter);
         // Everybody but the program that fired draws the shot.
         var seen = new WeaponAnimation(shot) { playerId = fighter.Id };
         match.Room.SendToAll(AcsContract.BULLET_FIRE, seen.ToSFS().PutInt("ty", shot.GetInt("ty")), sender.Visitor);
@@ -57,21 +59,28 @@ public sealed class Combat(ShooterMatch match)
         State.Set(fighter.Actor, Types.PLAYER_ISVULNERABLE, new PlayerVulnerable { isVulnerable = isVulnerable });
     }
 
-    /// <summary>A bullet met somebody, says the program of whoever fired it.</summary>
-    public void Hit(Fighter shooter, Fighter victim)
+    /// <summary>The figure of somebody who is cut off defends itself in the program of a friend, which tells only its hits.</summary>
+    public void HitOfAbsent(Fighter shooter, Occupant sender, Fighter victim)
     {
-        if (!match.IsFighting || shooter.SquadId == victim.SquadId || shooter.IsOut) return;
+        if (!Hit(shooter, sender, victim) && shooter.Shots.Fires(shooter.Hero.Weapons[0], Now, HeldBackBy(sender))) Hit(shooter, sender, victim);
+    }
+
+    /// <summary>A bullet met somebody, says the program that fired it; answers whether there was one.</summary>
+    public bool Hit(Fighter shooter, Occupant sender, Fighter victim)
+    {
+        if (!match.IsFighting || shooter.SquadId == victim.SquadId || shooter.IsOut) return false;
         // Bullets in the air still count when their owner is knocked out meanwhile.
-        if (shooter.IsDead && (Now - shooter.DiedAt).TotalSeconds > kSurvivesOwnDeath) return;
-        if (!shooter.Hits.Allows(Now, Rules.Hits.MostPerSecond, 1)) return;
-        WeaponNumbers weapon = shooter.WeaponOfHit(Now);
+        if (shooter.IsDead && (Now - shooter.DiedAt).TotalSeconds > kSurvivesOwnDeath) return false;
+        if (shooter.Shots.Hit(shooter.Hero.Weapons[0], Now, HeldBackBy(sender)) is not { } weapon) return false;
         float reach = weapon.Range * kFlight + (float)Rules.Hits.ReachTolerance;
-        if (Vector2.Distance(shooter.Position, victim.Position) > reach) return;
+        if (Vector2.Distance(shooter.Position, victim.Position) > reach) return true;
         shooter.Tally.HitsMade++;
         bool isSuper = weapon != shooter.Hero.Weapons[0];
-        if (!Hurt(victim, weapon.Damage, shooter, PlayerHealth.Type.Bullet, isSuper)) return;
-        if (!isSuper) Charge(shooter, weapon.PowerGained);
+        if (Hurt(victim, weapon.Damage, shooter, PlayerHealth.Type.Bullet, isSuper) && !isSuper) Charge(shooter, weapon.PowerGained);
+        return true;
     }
+
+    double HeldBackBy(Occupant sender) => sender.Visitor?.Hearing.HeldBack(Now) ?? 0;
 
     /// <summary>Takes health; answers whether it could.</summary>
     public bool Hurt(Fighter victim, int damage, Fighter? by, PlayerHealth.Type reason, bool isSuper = false)
@@ -215,10 +224,7 @@ public sealed class Combat(ShooterMatch match)
     void UseSuper(Fighter fighter)
     {
         WeaponNumbers weapon = fighter.Hero.Weapons[1];
-        if ((Now - fighter.SuperFiredAt).TotalSeconds > 1.5) fighter.SuperBullets = 0;
-        fighter.SuperBullets += weapon.BulletsAUse;
         fighter.SuperLandings += weapon.BulletsAUse;
-        fighter.SuperFiredAt = Now;
         fighter.SuperAmmo = Math.Max(0, fighter.SuperAmmo - weapon.RoundsAUse);
         State.Set(fighter.Actor, Types.AMMO, new Ammo(fighter.SuperAmmo, weapon.FullLoad), "1");
         if (fighter.SuperAmmo == 0) TakeWeapon(fighter, 0);
@@ -235,6 +241,7 @@ public sealed class Combat(ShooterMatch match)
             fighter.NextHero = null;
         }
         fighter.IsDead = false;
+        fighter.ReturnedAt = Now;
         fighter.IsHidden = false;
         Expose(fighter, false);
         fighter.HealsPerSecond = fighter.HealthOwed = 0;

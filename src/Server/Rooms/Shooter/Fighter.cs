@@ -15,6 +15,10 @@ public sealed class Fighter(Occupant occupant)
     /// <summary>Chosen while he is out; taken at the next return.</summary>
     public HeroNumbers? NextHero { get; set; }
 
+    /// <summary>Where he begins, and begins again.</summary>
+    public Vector2 Start { get; init; }
+    public DateTimeOffset ReturnedAt { get; set; }
+
     public int Health { get; set; }
     public int MaxHealth { get; set; }
     public int Lives { get; set; }
@@ -32,13 +36,9 @@ public sealed class Fighter(Occupant occupant)
     public float Power { get; set; }
     public int SuperAmmo { get; set; }
 
-    /// <summary>Bullets of the super weapon that may still hit; they hit harder than those of the weapon in hand by then.</summary>
-    public int SuperBullets { get; set; }
-    public DateTimeOffset SuperFiredAt { get; set; }
-
     /// <summary>Bullets of the super weapon that have yet to leave their fire or tornado.</summary>
     public int SuperLandings { get; set; }
-    public RateLimit Hits { get; } = new();
+    public Shots Shots { get; } = new();
 
     public bool IsHidden { get; set; }
     public DateTimeOffset HiddenSince { get; set; }
@@ -68,12 +68,4 @@ public sealed class Fighter(Occupant occupant)
     }
 
     public bool CanAct => !IsDead && !IsDown && !IsOut;
-
-    /// <summary>The weapon a hit counts for.</summary>
-    public WeaponNumbers WeaponOfHit(DateTimeOffset now)
-    {
-        if (Hero.Weapons.Count < 2 || SuperBullets <= 0 || (now - SuperFiredAt).TotalSeconds > 1.5) return Hero.Weapons[0];
-        SuperBullets--;
-        return Hero.Weapons[1];
-    }
 }

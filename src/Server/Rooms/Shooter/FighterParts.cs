@@ -59,7 +59,7 @@ static class FighterParts
         WeaponNumbers first = hero.Weapons[0];
         string super = hero.Weapons.Count > 1 ? hero.Weapons[1].Id : first.Id;
         fighter.Power = hero.Weapons.Count > 1 ? first.RequiredPower * charged : 0;
-        fighter.SuperAmmo = fighter.SuperBullets = 0;
+        fighter.SuperAmmo = 0;
         state.Set(actor, Types.CURRENT_WEAPON, new CurrentWeapon(first.Id, 0));
         state.Set(actor, Types.SUPER_WEAPON_PROGRESS, new SuperWeaponProgress(super, first.RequiredPower) { CurrentPower = fighter.Power });
     }

@@ -69,6 +69,14 @@ public sealed class RoyaleMatch : ShooterMatch
         return places[order % places.Length];
     }
 
+    /// <summary>Whose tent lies in the storm comes back inside the circle.</summary>
+    public override bool IsStart(Fighter fighter, Vector2 place)
+    {
+        if (base.IsStart(fighter, place)) return true;
+        (Vector2 centre, double radius) = mStorm.Circle();
+        return SecondsFought > 0 && Vector2.Distance(centre, place) < radius;
+    }
+
     public override void Prepare()
     {
         base.Prepare();

@@ -8,11 +8,13 @@ namespace Server.Rooms.Shooter;
 public abstract class ShooterMatch : Match
 {
     protected const string kRoundTimer = "round";
+    const float kAtHome = 3;
     const string kReplayTimer = Ids.PLAYER_REPLAY_TIMER;
 
     readonly Action mIsOver;
     readonly List<Fighter> mFighters = [];
     readonly MatchReport mReport;
+    readonly Strides mStrides;
     DateTimeOffset mBeganAt;
     DateTimeOffset mFightAt;
     bool mIsOpenForReveal;
@@ -28,6 +30,7 @@ public abstract class ShooterMatch : Match
         Areas = new Areas(this);
         HeroSwap = new HeroSwap(this);
         mReport = new MatchReport(this);
+        mStrides = new Strides(this);
     }
 
     public ShooterRules Rules { get; }
@@ -165,7 +168,7 @@ public abstract class ShooterMatch : Match
         switch (type)
         {
             case ActionCommandTypes.BULLET_FIRE: Combat.Fire(fighter, sender, data); break;
-            case ActionCommandTypes.BULLET_HIT when Find(data.GetText("vi")) is { } victim: Combat.Hit(fighter, victim); break;
+            case ActionCommandTypes.BULLET_HIT when Find(data.GetText("vi")) is { } victim: Combat.Hit(fighter, sender, victim); break;
             case ActionCommandTypes.SWITCH_WEAPON: Combat.TakeWeapon(fighter, data.GetInt("ty")); break;
             case ActionCommandTypes.MOLLY_HIT: Areas.Begin(fighter, "molly", data); break;
             case ActionCommandTypes.TORNADO_HIT: Areas.Begin(fighter, "tornado", data); break;
@@ -179,6 +182,12 @@ public abstract class ShooterMatch : Match
     protected virtual void ReceiveMore(Fighter fighter, string type, KeyValues data)
     {
     }
+
+    public override bool LetsMove(Occupant sender, Occupant actor, Vector2 from, Vector2 to) =>
+        HasEnded || Find(actor.Id) is not { } fighter || mStrides.Allows(fighter, from, to, sender.Visitor?.Hearing.HeldBack(Now) ?? 0);
+
+    /// <summary>Whether he may stand there at the start and when he comes back.</summary>
+    public virtual bool IsStart(Fighter fighter, Vector2 place) => Vector2.Distance(fighter.Start, place) < kAtHome;
 
     public override void Left(Occupant occupant)
     {
@@ -290,7 +299,7 @@ public abstract class ShooterMatch : Match
     {
         member.SquadId = squadId;
         member.IsReady = false;
-        var fighter = new Fighter(member) { Lives = LivesGiven };
+        var fighter = new Fighter(member) { Lives = LivesGiven, Start = start };
         mFighters.Add(fighter);
         FighterParts.Equip(State, fighter, start, Rules, Features.IsLivesEnabled);
         if (member.IsBot)
@@ -323,7 +332,7 @@ public abstract class ShooterMatch : Match
     {
         if (Find(hit.killerId) is not { } killer || Find(hit.victimId) is not { } victim || killer.Occupant.Visitor is not null) return;
         string? owner = State.Find(Types.SQUAD, killer.SquadId)?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid;
-        if (!killer.Occupant.IsBot && owner == sender.Id) Combat.Hit(killer, victim);
+        if (!killer.Occupant.IsBot && owner == sender.Id) Combat.HitOfAbsent(killer, sender, victim);
     }
 
     static readonly HashSet<string> MatchParts =

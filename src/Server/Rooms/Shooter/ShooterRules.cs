@@ -42,7 +42,6 @@ public sealed record ShooterRules
     /// <summary>What the room believes of hits.</summary>
     public sealed record HitRules
     {
-        public required int MostPerSecond { get; init; }
         public required double ReachTolerance { get; init; }
     }
 

@@ -84,17 +84,24 @@ public sealed class HeroBook
     {
         BulletRow bullet = mBullets[weapon.Blid];
         double Own(string property, double value) => Changed(property, value, mods, m => m.AppliedTo == weapon.Id || m.AppliedTo == hero.Bid);
+        double burst = (weapon.Bl - 1) * weapon.Btbs;
+        double life = Own("life", bullet.Life);
+        int magazine = Rounded(Own("mag", weapon.Mag));
+        int rounds = weapon.Bl * weapon.Amps;
         return new WeaponNumbers
         {
             Id = weapon.Id,
             Damage = Rounded(Own("dmg", bullet.Dmg)),
             PowerGained = weapon.Powg,
             RequiredPower = weapon.Rpowg,
-            Magazine = Rounded(Own("mag", weapon.Mag)),
+            Magazine = magazine,
             InitialMagazines = weapon.Iamg,
-            Range = (float)(Own("life", bullet.Life) * bullet.Spd * 0.1),
+            Range = (float)(life * bullet.Spd * 0.1),
             BulletsAUse = weapon.Bl * weapon.Pps,
-            RoundsAUse = weapon.Bl * weapon.Amps,
+            RoundsAUse = rounds,
+            Pace = weapon.Dlbf + burst + weapon.Tbu,
+            ReloadAUse = Math.Min(weapon.Rlt * rounds / magazine, magazine > rounds ? weapon.Qrld : weapon.Rlt),
+            Flight = weapon.Dlbf + burst + life,
         };
     }
 
@@ -134,7 +141,15 @@ public sealed class HeroBook
     static int Rounded(double value) => (int)Math.Round(value, MidpointRounding.ToEven);
 
     sealed record HeroRow(string Bid, int Typ, double Hlt, double Spd, double Rspt, double Hrgn, double Pcdt, string[] Wpids);
-    sealed record WeaponRow(string Id, string Blid, double Mag, int Iamg, float Powg, float Rpowg, int Pps, int Bl, int Amps);
+    sealed record WeaponRow(string Id, string Blid, double Mag, int Iamg, float Powg, float Rpowg, int Pps, int Bl, int Amps)
+    {
+        public double Dlbf { get; init; }
+        public double Tbu { get; init; }
+        public double Btbs { get; init; }
+        public double Rlt { get; init; }
+        public double Qrld { get; init; }
+    }
+
     sealed record BulletRow(string Blid, double Dmg, double Life, double Spd);
     sealed record ModRow(string Prop, int Mtp);
 

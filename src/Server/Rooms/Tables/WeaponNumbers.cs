@@ -21,6 +21,15 @@ public sealed record WeaponNumbers
     public int BulletsAUse { get; init; }
     public int RoundsAUse { get; init; }
 
+    /// <summary>Seconds from one use to the next.</summary>
+    public double Pace { get; init; }
+
+    /// <summary>Seconds that its rounds take to come back, by the faster of the two ways to reload.</summary>
+    public double ReloadAUse { get; init; }
+
+    /// <summary>Seconds from the pull of the trigger until the last bullet has fallen.</summary>
+    public double Flight { get; init; }
+
     public int FullLoad => Magazine * (InitialMagazines + 1);
 
     public HeroWeapon ToComponent() => new(Id, Damage, PowerGained, RequiredPower, FullLoad, InitialMagazines, Magazine);

@@ -1,0 +1,125 @@
+using System.Numerics;
+using Maps;
+using Server.Rooms;
+using Server.Rooms.Classic;
+using Server.Rooms.Shooter;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>What a room believes of players behind bad lines: 300 ms for the way there and back, and every twentieth packet lost.</summary>
+public sealed class BadLineTests
+{
+    const double kRoundTrip = 0.3, kLost = 0.05, kMatch = 180, kFrame = 1 / 60.0, kTold = 0.1;
+
+    public static TheoryData<string> Heroes => [.. Enumerable.Range(1, 10).Select(i => "IGS-" + i)];
+
+    [Theory]
+    [MemberData(nameof(Heroes))]
+    public void An_honest_player_is_never_refused_a_shot_a_hit_or_a_step(string hero)
+    {
+        var content = new GameContent(GameFolders.Content);
+        HeroNumbers numbers = new HeroBook(content).Build(hero, 5, "");
+        WeaponNumbers weapon = numbers.Weapons[0];
+        MapLayout map = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "MUMBAI_MAP");
+        for (int seed = 0; seed < 20; seed++)
+        {
+            var (watch, refused) = (new Watch(), new List<string>());
+            var world = new RoomWorld(new TestAccounts(content), new ServerClock(machine: watch), content);
+            var (shots, hearing, footing, place) = (new Shots(), new Hearing(), new Footing(world, map), Vector2.Zero);
+            int steps = 0;
+            foreach (var (at, what) in Line(Play(weapon), new Random(seed)))
+            {
+                watch.Passed = TimeSpan.FromSeconds(at);
+                DateTimeOffset now = world.Now;
+                hearing.Heard(now);
+                double held = hearing.HeldBack(now);
+                if (what == Deed.Shoots && !shots.Fires(weapon, now, held)) refused.Add($"shot at {at:0.00}");
+                else if (what == Deed.Hits && shots.Hit(weapon, now, held) is null) refused.Add($"hit at {at:0.00}");
+                else if (what == Deed.Steps)
+                {
+                    // up and down the street
+                    Vector2 next = place + new Vector2(0, (steps++ / 20 % 2 == 0 ? 1 : -1) * numbers.Speed * (float)kTold);
+                    if (footing.Allows(this, place, next, numbers.Speed, held, passesWalls: true)) place = next;
+                    else refused.Add($"step at {at:0.00}");
+                }
+            }
+            Assert.True(refused.Count == 0, $"{hero}, line {seed}: {string.Join(", ", refused.Take(10))}");
+        }
+    }
+
+    [Fact]
+    public void Nobody_hits_without_a_bullet_or_shoots_faster_than_his_weapon()
+    {
+        WeaponNumbers weapon = new HeroBook(new GameContent(GameFolders.Content)).Build("IGS-1", 5, "").Weapons[0];
+        var (shots, now) = (new Shots(), DateTimeOffset.UnixEpoch);
+        Assert.Null(shots.Hit(weapon, now, 0));
+        Assert.True(shots.Fires(weapon, now, 0));
+        Assert.Equal(weapon.BulletsAUse, Enumerable.Range(0, 30).Count(_ => shots.Hit(weapon, now, 0) is not null));
+        Assert.True(shots.Fires(weapon, now, 0));
+        Assert.Null(shots.Hit(weapon, now.AddSeconds(5), 0));
+        // A minute of shooting as fast as the messages go.
+        int fired = Enumerable.Range(0, 6000).Count(i => shots.Fires(weapon, now.AddSeconds(10 + i / 100.0), 0));
+        Assert.InRange(fired, 60, 60 / weapon.Pace * 1.12 + 3);
+    }
+
+    [Fact]
+    public void Nobody_leaps_but_nobody_is_locked_out_either()
+    {
+        var content = new GameContent(GameFolders.Content);
+        var watch = new Watch();
+        var world = new RoomWorld(new TestAccounts(content), new ServerClock(machine: watch), content);
+        var footing = new Footing(world, MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "MUMBAI_MAP"));
+        bool Leaps(float units) => footing.Allows(this, Vector2.Zero, new Vector2(0, units), speed: 5, heldBack: 0, passesWalls: true);
+        Assert.False(Leaps(20));
+        watch.Passed += TimeSpan.FromSeconds(2);
+        Assert.False(Leaps(20));
+        watch.Passed += TimeSpan.FromSeconds(2);
+        Assert.True(Leaps(20));
+        watch.Passed += TimeSpan.FromSeconds(60);
+        Assert.False(Leaps(20));
+    }
+
+    enum Deed { Steps, Shoots, Hits }
+
+    /// <summary>Time that passes when the test says so.</summary>
+    sealed class Watch : TimeProvider
+    {
+        public TimeSpan Passed { get; set; }
+        public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+        public override long GetTimestamp() => Passed.Ticks;
+        public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch + Passed;
+    }
+
+    /// <summary>Runs all the time, empties one magazine after the other, and every bullet hits as late as it can.</summary>
+    static IEnumerable<(double At, Deed What)> Play(WeaponNumbers weapon)
+    {
+        var deeds = new List<(double At, Deed What)>();
+        for (double t = 0; t < kMatch; t += kTold) deeds.Add((t, Deed.Steps));
+        int loaded = weapon.Magazine;
+        for (double t = 0; t < kMatch; t += weapon.Pace + kFrame)
+        {
+            if (loaded < weapon.RoundsAUse)
+            {
+                t += weapon.ReloadAUse * weapon.Magazine / weapon.RoundsAUse;
+                loaded = weapon.Magazine;
+            }
+            loaded -= weapon.RoundsAUse;
+            deeds.Add((t, Deed.Shoots));
+            for (int i = 0; i < weapon.BulletsAUse; i++) deeds.Add((t + weapon.Flight, Deed.Hits));
+        }
+        return deeds.OrderBy(deed => deed.At);
+    }
+
+    /// <summary>When each message arrives: in their order, so that one lost packet holds up all that follow until it was sent again.</summary>
+    static IEnumerable<(double At, Deed What)> Line(IEnumerable<(double At, Deed What)> sent, Random chance)
+    {
+        double free = 0;
+        foreach (var (at, what) in sent)
+        {
+            double arrives = at + kRoundTrip / 2 + chance.NextDouble() * 0.03;
+            for (double again = kRoundTrip + 0.2; chance.NextDouble() < kLost; again *= 2) arrives += again;
+            free = Math.Max(free, arrives);
+            yield return (free, what);
+        }
+    }
+}
