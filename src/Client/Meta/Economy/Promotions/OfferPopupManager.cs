@@ -5,7 +5,8 @@ namespace Client;
 /// <summary>Decides when home offers something unasked, and what: the season pass, one of the offers or a crate, in turns.</summary>
 public sealed class OfferPopupManager
 {
-    const string bpId = "bp", crateId = "crate", dailyCrateId = "OFF-10-GEM-CRATE", kPassPopup = "PumblePassPopup", kNudge = "Nudge";
+    internal const string bpId = "bp";
+    const string crateId = "crate", dailyCrateId = "OFF-10-GEM-CRATE", kPassPopup = "PumblePassPopup", kNudge = "Nudge";
     const string kHome = "Home_Screen";
 
     readonly List<string> offerQueue = [];

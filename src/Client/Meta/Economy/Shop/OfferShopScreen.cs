@@ -72,6 +72,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
     {
         var stall = shop_data[dataIndex];
         var cell = list.GetCell(BuildingOf(stall).template);
+        cell.Node.Name = $"Offer_{stall.ItemId}";
         if (cell is OfferItemDetail card) card.SetOfferItemDetails(stall.ItemId);
         else if (cell is StoreShelf shelf) shelf.SetRowData(stall.Tiles, stall.ItemId);
         return cell;

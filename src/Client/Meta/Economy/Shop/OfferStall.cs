@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The stall of an offer: a hero, an outfit or a bundle in its window. The golden pass has the grandest.</summary>
 public sealed class OfferStall : OfferItemDetail
 {
-    const string kShop = "Shop_Screen", kPass = "bp", kPassPopup = "PumblePassPopup";
+    const string kShop = "Shop_Screen", kPassPopup = "PumblePassPopup";
 
     [Field] Image m_offerBg = null!;
     [Field] Image? mStripes;
@@ -43,7 +43,7 @@ public sealed class OfferStall : OfferItemDetail
     protected override void CardInfo()
     {
         if (Pack is not { PackCustomData: { } look } pack) return;
-        if (look.ItemType != kPass) OfferPopup.Open(pack, kShop, "Info_Click", "Offers");
+        if (look.ItemType != OfferPopupManager.bpId) OfferPopup.Open(pack, kShop, "Info_Click", "Offers");
         else UIManager.Instance.QueuePush(new PopUp.Id(kPassPopup));
     }
 

@@ -46,6 +46,16 @@ static class ShopCounter
         OfferPopupManager.Instance.RemoveOfferFromQueue(pack.Id);
         OfferPopupManager.Instance.OfferPurchase = true;
         GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
+        if (pack.PackCustomData is { ItemType: OfferPopupManager.bpId }) AfterBattlePassPurchase().Forget();
+    }
+
+    /// <summary>Once the pass is known to be golden, nobody offers it any more.</summary>
+    static async Task AfterBattlePassPurchase()
+    {
+        OfferPopupManager.Instance.RemoveOfferFromQueue(OfferPopupManager.bpId);
+        await GameManager.GetInstance().BattlePassManager.Refresh();
+        GameActionManager.PumblePassUIAction.UpdateBattlePassBtnOnPurchase?.Invoke();
+        GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
     }
 
     static CrateData? SoldCrate(OfferPack pack) => pack.Rewards is [var only] ? GameManager.GetInstance().CrateManager?.GetCrate(only.ItemId) : null;

@@ -7,8 +7,6 @@ static class ShopStreet
 {
     public const string kOffer = "Offer", kDaily = "Daily", kCrate = "Crate", kResource = "Resource";
 
-    const string kPass = "bp";
-
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
@@ -49,7 +47,7 @@ static class ShopStreet
     }
 
     /// <summary>Sold as long as the player does not have it.</summary>
-    static OfferPack PassOffer() => Game.BattlePassManager.IsGoldPassUser || GameElementManager.GetGameElementByType(kPass) is not { } pass
+    static OfferPack PassOffer() => Game.BattlePassManager.IsGoldPassUser || GameElementManager.GetGameElementByType(OfferPopupManager.bpId) is not { } pass
         ? default
         : Game.GameOfferManager?.GetOfferPack(pass.Id) ?? default;
 

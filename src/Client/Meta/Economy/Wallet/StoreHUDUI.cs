@@ -25,6 +25,9 @@ public sealed class StoreHUDUI : Component
 
     protected override void OnEnabled()
     {
+        // on a popup it hides the one behind
+        if (Node.GetAbove<PopUp>() is { overrideManagedSorting: true } && _Instance.IsAlive() && _Instance.Node.IsActive)
+            Node.Position = _Instance.Node.Position;
         _Instance = this;
         QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated += UpdateHUD;
         QZ_GameEventHandler.Instance().OnPlayerStoreItemCustomUpdate += SetHUDValue;

@@ -1,0 +1,133 @@
+using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
+using Xunit;
+
+namespace Play;
+
+/// <summary>The market street, and the pretend store behind it.</summary>
+public sealed class ShopTests
+{
+    const int kGems = 20, kPack = 80;
+
+    /// <summary>Sixty weeks: as much pocket money as can be saved.</summary>
+    const long kSavingUp = 36288000;
+
+    [Fact]
+    public async Task Who_lacks_gems_is_led_to_a_pack_and_finds_it_once_though_the_game_ended_before_the_answer()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await OpenShop(game);
+        await game.Tap("Offer_BP-PR/Building/Buy");
+        await game.Wait("InsufficientFundsPopup");
+        await game.Tap("Choices/Shop");
+        await OpenCounter(game);
+        await game.Tap("PretendStoreSheet/Card/Cancel");
+        await game.Wait("StarShopScreen");
+        Assert.Equal(kGems, await Gems(game));
+
+        // what the store was told to do is done, only nobody hears of it
+        await OpenCounter(game);
+        await game.Do("net lose 100 replies");
+        await game.Tap("PretendStoreSheet/Card/Buy");
+        await game.Do("run 1");
+        await game.KillAndStartAgain();
+        await game.Wait("Home_Screen", 120);
+        await game.WaitForState(state => Gems(state) == kGems + kPack);
+        await game.KillAndStartAgain();
+        await game.Wait("Home_Screen", 120);
+        await game.Do("run 5");
+        Assert.Equal(kGems + kPack, await Gems(game));
+    }
+
+    [LongFact]
+    public async Task Two_hundred_payments_on_a_bad_line_and_ten_kills_bring_each_its_gems_once()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        try
+        {
+            for (int round = 0; round < 10; round++)
+            {
+                await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
+                await OpenShop(game);
+                await game.Do(FormattableString.Invariant($"clock {kSavingUp * (round + 1)}"));
+                await game.Tap("Tabs/Resource");
+                await game.Do("run 2");
+                for (int payment = 0; payment < 20; payment++) await PayOnABadLine(game);
+                await OpenCounterAtLast(game);
+                await game.Do("net lose 50 replies");
+                await game.Tap("PretendStoreSheet/Card/Buy");
+                await game.Do(FormattableString.Invariant($"run {0.1f * round}"));
+                await game.KillAndStartAgain();
+                await game.Wait("Home_Screen", 120);
+            }
+            await using (var last = await PlayedGame.StartAsync(speed: 8, data: data))
+            {
+                await last.Wait("Home_Screen", 120);
+                await last.Do("run 10");
+            }
+            var (paid, delivered, gems) = Accounts(data);
+            Assert.InRange(paid, 180, 220);
+            Assert.Equal((paid, kGems + kPack * paid), (delivered, gems));
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    static async Task PayOnABadLine(PlayedGame game)
+    {
+        await OpenCounterAtLast(game);
+        await game.Do("net lose 40 replies");
+        await game.Tap("PretendStoreSheet/Card/Buy");
+        await game.Do("run 6");
+        await game.Do("net on");
+        await game.Do("run 6");
+    }
+
+    /// <summary>Whatever came of the payment before, however late, is read and closed.</summary>
+    static async Task OpenCounterAtLast(PlayedGame game)
+    {
+        for (string front = ""; front != "PretendStoreSheet"; front = await Front(game))
+        {
+            if (front == "StarShopScreen") await game.Tap("Offer_gem/Building/Pack2");
+            else if (front.Length > 0) await game.Do("key Escape");
+            await game.Do("run 1");
+        }
+    }
+
+    static async Task<string> Front(PlayedGame game) => (string)(await game.State())["screens"]![0]!;
+
+    static (int Paid, int Delivered, int Gems) Accounts(DirectoryInfo data)
+    {
+        using var store = new SqliteConnection($"Data Source={Path.Combine(data.FullName, "server", "accounts.db")};Pooling=False");
+        store.Open();
+        using var command = store.CreateCommand();
+        command.CommandText = "SELECT data FROM accounts WHERE json_array_length(data, '$.Game.PocketMoney.Orders') > 0";
+        var game = JsonNode.Parse((string)command.ExecuteScalar()!)!["Game"]!;
+        var orders = game["PocketMoney"]!["Orders"]!.AsArray();
+        return (orders.Count, orders.Count(order => order!["Brought"] != null), (int)game["Wallet"]!["gem"]!);
+    }
+
+    static async Task OpenShop(PlayedGame game)
+    {
+        await game.Wait("Home_Screen", 120);
+        await game.Do("run 1");
+        await game.Tap("Menu/Shop");
+        await game.Wait("StarShopScreen");
+        await game.Do("run 2");
+    }
+
+    static async Task OpenCounter(PlayedGame game)
+    {
+        await game.Wait("StarShopScreen");
+        await game.Tap("Tabs/Resource");
+        await game.Do("run 1");
+        await game.Tap("Offer_gem/Building/Pack2");
+        await game.Wait("PretendStoreSheet");
+        await game.Do("run 1");
+    }
+
+    static async Task<int> Gems(PlayedGame game) => Gems(await game.State());
+    static int Gems(JsonObject state) => (int)state["wallet"]!["gem"]!;
+}
