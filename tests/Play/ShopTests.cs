@@ -7,7 +7,7 @@ namespace Play;
 /// <summary>The market street, and the pretend store behind it.</summary>
 public sealed class ShopTests
 {
-    const int kGems = 20, kPack = 80;
+    const int kGems = 20, kPack = 80, kMostLooks = 60;
 
     /// <summary>Sixty weeks: as much pocket money as can be saved.</summary>
     const long kSavingUp = 36288000;
@@ -88,10 +88,11 @@ public sealed class ShopTests
     /// <summary>Whatever came of the payment before, however late, is read and closed.</summary>
     static async Task OpenCounterAtLast(PlayedGame game)
     {
-        for (string front = ""; front != "PretendStoreSheet"; front = await Front(game))
+        for (int look = 0; await Front(game) is var front && front != "PretendStoreSheet"; look++)
         {
+            if (look == kMostLooks) throw new TimeoutException($"The store does not open: {await game.State()}\n{game.Log}");
             if (front == "StarShopScreen") await game.Tap("Offer_gem/Building/Pack2");
-            else if (front.Length > 0) await game.Do("key Escape");
+            else await game.Do("key Escape");
             await game.Do("run 1");
         }
     }

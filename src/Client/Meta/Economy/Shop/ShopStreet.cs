@@ -61,12 +61,15 @@ static class ShopStreet
 
     static IEnumerable<ShopStall> Money()
     {
-        yield return Shelf(Gold, CurrencyStoreConfig.GetInstance().MaxGoldPacksToDisplay);
-        yield return Shelf(Gem, CurrencyStoreConfig.GetInstance().MaxGemPacksToDisplay);
+        yield return Shelf(Gold);
+        yield return Shelf(Gem);
         if (Settings.ShopShowCreatorTab) yield return new ShopStall(StallKind.Creator, kResource);
     }
 
-    static ShopStall Shelf(string currency, int most) => new(StallKind.Shelf, kResource, currency) { Tiles = [.. Tiles(currency).Take(most)] };
+    static ShopStall Shelf(string currency) => new(StallKind.Shelf, kResource, currency) { Tiles = [.. Packs(currency)] };
+
+    public static IEnumerable<StoreTileDetail> Packs(string currency) =>
+        Tiles(currency).Take(currency == Gem ? CurrencyStoreConfig.GetInstance().MaxGemPacksToDisplay : CurrencyStoreConfig.GetInstance().MaxGoldPacksToDisplay);
 
     /// <summary>A pack that hangs on an offer is there as long as that runs, and takes the place of another.</summary>
     static IEnumerable<StoreTileDetail> Tiles(string currency)

@@ -23,6 +23,7 @@ public sealed class StoreRowDetails : Component
     [Field] Label m_bonusPerecentText = null!;
 
     StoreTileDetail? tileDetail;
+    Action<string> mLeadTo = null!;
 
     StoreItem? StoreItem => tileDetail?.StoreItem.GetStoreItem();
 
@@ -30,9 +31,11 @@ public sealed class StoreRowDetails : Component
     protected override void OnEnabled() => AdEventCallbacks.OnAdAvailable += OnAdAvailable;
     protected override void OnDisabled() => AdEventCallbacks.OnAdAvailable -= OnAdAvailable;
 
-    public void InitailizeStoreRow(StoreTileDetail tile, string currency)
+    /// <param name="onRequireOfTabChangeTo">Leads a player who is short of a currency to it; by default into the shop.</param>
+    public void InitailizeStoreRow(StoreTileDetail tile, string currency, Action<string>? onRequireOfTabChangeTo = null)
     {
         tileDetail = tile;
+        mLeadTo = onRequireOfTabChangeTo ?? (missing => QZPopUpManager.Instance?.ShowStorePopup(missing));
         var item = tile.StoreItem;
         m_BG.Sprite = Content.Get<Sprite>(currency == Gem ? "shop_shelf_gem" : "shop_shelf_gold");
         m_icon.Sprite = Content.Get<Sprite>(item.ItemType == CurrencyStoreItem.kReferral ? "refer_friend" : item.Image);
@@ -103,7 +106,7 @@ public sealed class StoreRowDetails : Component
     }
 
     /// <summary>Gold costs gems, which are hard to come by: ask once more.</summary>
-    static void PurchaseGoldPack(StoreItem pack)
+    void PurchaseGoldPack(StoreItem pack)
     {
         string currency = pack.DefaultCurrencyType;
         int missing = (int)PurchaseManager.Instance.GetCurrencyAmountRequired(currency, Math.Ceiling(pack.DefaultPrice));
@@ -114,7 +117,7 @@ public sealed class StoreRowDetails : Component
             return;
         }
         string message = ScriptLocalization.Format("INSUFFICIENT_PURCHSE_MSG", missing, Word(currency, missing));
-        Ask(message, ScriptLocalization.Get("GET"), () => QZPopUpManager.Instance?.ShowStorePopup(currency));
+        Ask(message, ScriptLocalization.Get("GET"), () => mLeadTo(currency));
     }
 
     static void Ask(string question, string yes, Action act) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(question,

@@ -1,0 +1,68 @@
+using Client;
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>Shows the finest crates that gems can buy, and the way to them.</summary>
+public sealed class BuyMoreCratesPopup : PopUp
+{
+    const int _maxCrates = 3;
+
+    [Field] Button closeButton = null!;
+    [Field] CustomButtonView buyCratesButton = null!;
+    [Field] CreateUIScript crate1Image = null!;
+    [Field] CreateUIScript crate2Image = null!;
+    [Field] CreateUIScript crate3Image = null!;
+    [Field] string crate1Name = "";
+    [Field] string crate2Name = "";
+    [Field] string crate3Name = "";
+
+    Action<bool>? m_callBack;
+    string uiLocation = "", uiType = "";
+
+    /// <param name="done">Called when the shop, to which the player may go from here, closes.</param>
+    public static Task Open(string location, string type, Action<bool>? done = null) =>
+        UIManager.Instance.Show(ScreenId.BuyMoreCratesPopup, new() { ["uiloc"] = location, ["uitp"] = type, ["callback"] = done });
+
+    public override void OnSetup()
+    {
+        closeButton.Tapped += Close;
+        buyCratesButton.Init(ScriptLocalization.Get("BUY CRATES!"), AudioClipHandler.ClickPositive, OnBuyCratesTapped);
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        data.TryGet("callback", out m_callBack);
+        uiLocation = data.TryGet("uiloc", out string? location) ? location ?? "" : "";
+        uiType = data.TryGet("uitp", out string? type) ? type ?? "" : "";
+        Log("View");
+        InitializeScreen();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    /// <summary>The dearest three, or those of the template if the store has no choice of them.</summary>
+    void InitializeScreen()
+    {
+        var crates = (GameManager.GetInstance().CrateManager?.GetStoreCratesToDisplay() ?? [])
+            .Where(crate => crate.DefaultCurrencyType == GameElementCurrencyType.Gem).OrderByDescending(crate => crate.CurrentPrice).Select(crate => crate.Image).ToList();
+        if (crates.Count <= _maxCrates) crates = [crate1Name, crate2Name, crate3Name];
+        crate1Image.SetCrateUI(crates[0]);
+        crate2Image.SetCrateUI(crates[1]);
+        crate3Image.SetCrateUI(crates[2]);
+    }
+
+    void OnBuyCratesTapped()
+    {
+        Log("Click");
+        Close();
+        UIManager.Instance.QueuePush(ScreenId.StarShopScreen, new() { ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab("Crate"), ["callback"] = m_callBack });
+        UIManager.Instance.CloseScreenById(ScreenId.HeroUpgradePopupId.name);
+    }
+
+    void Close() => UIManager.Instance.CloseScreenById(id.name);
+
+    void Log(string action) => GameAnalyticsEventTracker.Instance.LogUIInteractionEvent(action, uiLocation, "Buy_Crates", uiType);
+}
