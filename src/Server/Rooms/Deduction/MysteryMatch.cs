@@ -183,7 +183,12 @@ public sealed class MysteryMatch : DeductionMatch
 
     void GoOn()
     {
-        foreach (Suspect suspect in Suspects) suspect.Body = null;
+        foreach (Suspect suspect in Suspects)
+        {
+            suspect.Body = null;
+            // A ghost's task begins anew: it did not go on while everybody sat at the table.
+            suspect.DoingItself = null;
+        }
         foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, Rules.Kill.FirstAfter, Now);
         Room.Timers.Start(TimerType.SABOTAGE_COOLDOWN, Rules.Sabotage.First, Now);
         Room.Timers.Start(TimerType.EMERGENCY_COOLDOWN, Room.Settings.EmergencyCoolDown / 1000.0, Now);

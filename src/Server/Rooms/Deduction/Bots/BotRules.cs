@@ -9,7 +9,7 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Repor
     /// <summary>Weights of evidence, as logarithms of odds.</summary>
     /// <param name="Near">Units between two who are together.</param>
     /// <param name="Lately">What was longer ago proves nothing.</param>
-    public sealed record SuspicionRules(float Near, double Lately, double WasNear, double FoundIt, double Alibi, double MovedBar,
+    public sealed record SuspicionRules(float Near, double Lately, double WasNear, double FoundIt, double FindsAgain, double Alibi, double MovedBar,
         double Accused, double SeenNear, double Cleared);
 
     /// <param name="Sure">They vote for whom they think a devil at least so likely.</param>

@@ -47,7 +47,8 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         {
             if (!other.IsPlaying) continue;
             if (WasNear(other, victim)) impression.Add(rules.WasNear);
-            if (other == foundBy) impression.Add(-rules.FoundIt);
+            // Finding one body is bad luck, finding the next one too is odd.
+            if (other == foundBy) impression.Add(impression.Finds++ == 0 ? -rules.FoundIt : rules.FindsAgain);
             // Devils do not like to be looked at.
             impression.Add(-Math.Min(rules.Alibi * ShareSeen(other, since), rules.Alibi * 0.8));
         }
@@ -103,6 +104,9 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     {
         public double Evidence { get; private set; }
         public bool IsCaught { get; set; }
+
+        /// <summary>Bodies that he reported.</summary>
+        public int Finds { get; set; }
 
         /// <summary>One bit a second, the newest last.</summary>
         public ulong Seen { get; set; }
