@@ -41,8 +41,13 @@ public static class PlayerControl
         /// <summary>The map is heard only while the player looks at it.</summary>
         public void SetPlayerMovementSounds()
         {
-            if (game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap) QZ_MapRoomSoundManager.Instance?.EnableRoomSounds();
-            else game.StopAllMapRelatedSounds();
+            if (game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap)
+            {
+                game.StopAllMapRelatedSounds();
+                return;
+            }
+            QZ_MapRoomSoundManager.Instance?.EnableRoomSounds();
+            QZ_MiniTasksManager.mInstance?.CheckAndPlaySabotageActiveClip();
         }
 
         public void StopAllMapRelatedSounds()

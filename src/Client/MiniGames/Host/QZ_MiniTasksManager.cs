@@ -127,6 +127,15 @@ public sealed class QZ_MiniTasksManager : Component
         if (mQZCurrentMiniTaskDetail is { isSabotage: true }) ForceCloseTheMiniTask();
     }
 
+    /// <summary>A meeting, a death or the match's end: nothing of a panel stays, not even its applause.</summary>
+    public void Clear()
+    {
+        ForceCloseTheMiniTask();
+        EndSlide();
+        mBannerSlide?.Stop();
+        if (mCurrentActiveMiniTask != QZMiniTasks.eNone) Reset();
+    }
+
     public void PlayWrongInputSoundClip() => Sounds.PlayAudioClip(mWrongInputClip);
 
     public void PlayAudioClipFor(QZCommonSounds clipfor)
@@ -264,7 +273,7 @@ public sealed class QZ_MiniTasksManager : Component
             mTaskCompletedGO.Active = true;
             Sounds.StopAllSFXAudio();
             PlayAudioClipFor(QZCommonSounds.eTaskCompleteClip);
-        }).OnEnd(() => fade.FadeTo(0, kBannerFades).After(kBannerStays).OnEnd(Reset));
+        }).OnEnd(() => mBannerSlide = fade.FadeTo(0, kBannerFades).After(kBannerStays).OnEnd(Reset));
     }
 
     void Reset()

@@ -1,0 +1,55 @@
+namespace Client;
+
+/// <summary>One line of the notepad.</summary>
+public sealed class InGameTaskHolder : Component
+{
+    const int taskRoomCharLimitDefault = 15, taskRoomCharLimitWithTimer = 10, taskDescCharLimitSingleLine = 35, taskDescCharLimitShort = 20, kRoomForLong = 14;
+    const float kTick = 0.2f, kTickFrom = 1.6f, kPale = 0.55f, kBeat = 0.5f;
+
+    [Field] Label TaskTitleText = null!, AutoTimerText = null!;
+    [Field] Image AutoFillBar = null!;
+    [Field] Node TaskDoneTick = null!;
+
+    /// <summary>Red behind a repair.</summary>
+    [Field] Graphic TaskHolderBG = null!;
+
+    public string id { get; private set; } = "";
+    public bool isDone { get; private set; }
+    public bool isSabotage { get; private set; }
+
+    public void Take(string taskId, bool sabotage)
+    {
+        (id, isSabotage) = (taskId, sabotage);
+        TaskHolderBG.Node.Active = sabotage;
+        if (sabotage) TaskHolderBG.FadeTo(kPale, kBeat).Loop(-1, LoopKind.Back);
+        TaskDoneTick.Active = false;
+        SetTimer("", 0);
+    }
+
+    public void SetTaskAndRoom(string roomName, string desc, string timerLeft)
+    {
+        var room = GetStringWithEllipsis(roomName, timerLeft == "" ? taskRoomCharLimitDefault : taskRoomCharLimitWithTimer);
+        var limit = room.Length + timerLeft.Length <= kRoomForLong ? taskDescCharLimitSingleLine : taskDescCharLimitShort;
+        TaskTitleText.Text = $"<b>{room}</b>{timerLeft} {GetStringWithEllipsis(desc, limit)}";
+    }
+
+    /// <summary>While the house does it for a ghost.</summary>
+    public void SetTimer(string text, float fill)
+    {
+        AutoTimerText.Text = text;
+        AutoFillBar.Fill = fill;
+    }
+
+    public void SetDone()
+    {
+        if (isDone) return;
+        isDone = true;
+        SetTimer("", 0);
+        TaskDoneTick.Active = true;
+        TaskDoneTick.Scale = new(kTickFrom);
+        TaskDoneTick.ScaleTo(1, 1, kTick);
+        TaskTitleText.Alpha = kPale;
+    }
+
+    static string GetStringWithEllipsis(string text, int maxSize) => text.Length > maxSize ? text[..maxSize] + "..." : text;
+}

@@ -1,0 +1,108 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using RoomTask = Protocol.Rooms.Classic.Task;
+
+namespace Client;
+
+/// <summary>The notepad with my tasks.</summary>
+public sealed class InGameTaskList : Component
+{
+    const float kRow = 40, kWithoutRows = 150, kFolds = 0.25f, kFoldedTo = -545;
+    const int kFewest = 2;
+
+    [Field] Label HeaderText = null!;
+    [Field] Template TaskDetailHolder = null!;
+    [Field] Button ExpandButton = null!, mFold = null!;
+    [Field] Node ExpandArrow = null!, mFoldArrow = null!, TaskListParent = null!, mHorns = null!;
+    [Field] Panel mHead = null!;
+
+    readonly List<InGameTaskHolder> TaskDetailList = [];
+    float mRestX;
+    bool isCollapsed, mIsFolded;
+
+    /// <summary>It is done by the house just now, so it is the one to see.</summary>
+    public string AutoCompleteCurrentTaskID { get; set; } = "";
+
+    protected override void OnCreated()
+    {
+        mRestX = Rect.Position.X;
+        ExpandButton.Tapped += OnExpandButtonTapped;
+        mFold.Tapped += TaskCloseButtonOntap;
+    }
+
+    public void Show(List<RoomTask> tasks, List<RoomTask> fixes, bool isImposter)
+    {
+        RemoveOldTask([.. tasks, .. fixes]);
+        foreach (var task in tasks) Initialize(task, isSabotage: false);
+        foreach (var fix in fixes) Initialize(fix, isSabotage: true);
+        mHorns.Active = isImposter;
+        mHead.Style = isImposter ? "danger" : "good";
+        TaskListHeader(GameManager.GetInstance().Mode, isImposter);
+        ShowRows();
+    }
+
+    public InGameTaskHolder? GetTaskHolderByID(string id) => TaskDetailList.Find(row => row.id == id);
+
+    void Initialize(RoomTask task, bool isSabotage)
+    {
+        var row = GetTaskHolderByID(task.Id);
+        if (row is null)
+        {
+            row = TaskDetailHolder.Make(TaskListParent).Get<InGameTaskHolder>()!;
+            row.Take(task.Id, isSabotage);
+            // a repair is more urgent than anything
+            if (isSabotage) row.Node.Index = 0;
+            TaskDetailList.Add(row);
+        }
+        if (!isSabotage) row.SetTaskAndRoom(task.GetLocalizedTaskRoomName(), task.GetLocalizedTaskDescription(), "");
+        if (task.IsDone) row.SetDone();
+    }
+
+    void RemoveOldTask(List<RoomTask> tasks)
+    {
+        foreach (var row in TaskDetailList.FindAll(row => !tasks.Exists(task => task.Id == row.id)))
+        {
+            TaskDetailList.Remove(row);
+            row.Node.Destroy();
+        }
+    }
+
+    void TaskListHeader(GameMode mode, bool isImposter)
+    {
+        var mine = TaskDetailList.FindAll(row => !row.isSabotage);
+        var count = $" ({mine.Count(row => row.isDone)}/{mine.Count})";
+        HeaderText.Text = (mode, isImposter) switch
+        {
+            (GameMode.HIDE_N_SEEK, true) => Texts.Find("DEVIL_OBJ_MESSAGE")!,
+            (GameMode.COPS_N_ROBBERS, true) => QZ_UI_Screen_Strings.COPS_TASK,
+            (GameMode.COPS_N_ROBBERS, false) => QZ_UI_Screen_Strings.ROBBERS_TASK + count,
+            (_, true) => Texts.Find("IMPOSTER_TASK")!,
+            _ => Texts.Find("TASK_FINISH_MSG") + count,
+        };
+    }
+
+    /// <summary>Collapsed it shows the one that is next, and all repairs.</summary>
+    void ShowRows()
+    {
+        var shown = GetTaskHolderByID(AutoCompleteCurrentTaskID) ?? TaskDetailList.Find(row => row is { isDone: false, isSabotage: false });
+        foreach (var row in TaskDetailList) row.Node.Active = !isCollapsed || row.isSabotage || row == shown;
+        ExpandArrow.Angle = isCollapsed ? 0 : 180;
+        ExpandButton.Node.Active = TaskDetailList.Count > 1;
+        Rect.Size = new(Rect.Size.X, kWithoutRows + kRow * Math.Max(kFewest, TaskDetailList.Count(row => row.Node.Active)));
+    }
+
+    void OnExpandButtonTapped()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
+        isCollapsed = !isCollapsed;
+        ShowRows();
+    }
+
+    void TaskCloseButtonOntap()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
+        mIsFolded = !mIsFolded;
+        Rect.SlideTo(mIsFolded ? kFoldedTo : mRestX, null, kFolds);
+        mFoldArrow.Angle = mIsFolded ? 90 : -90;
+    }
+}

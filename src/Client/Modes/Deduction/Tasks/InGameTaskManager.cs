@@ -1,0 +1,138 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using RoomTask = Protocol.Rooms.Classic.Task;
+
+namespace Client;
+
+/// <summary>My tasks in a match: what there is to do, what I do just now, and how far everybody is.</summary>
+public sealed class InGameTaskManager : Component
+{
+    const float fillSpeed = 1;
+
+    [Field] InGameTaskList TaskList = null!;
+    [Field] Image imgTaskBarFiller = null!;
+    [Field] Label txt_TaskTaskPre = null!;
+    [Field] Node mTaskBarFillerHolder = null!;
+    [Field] QZ_MiniTasksManager mHost = null!;
+    [Field] AutoTaskCompleteScript mAutoTaskBar = null!;
+    [Field] TaskHelpArrows mArrows = null!;
+
+    readonly List<RoomTask> mSabotageFixTasks = [];
+    string selectedTaskId = "";
+    string? mAlarm;
+    float targetTaskBarFiller;
+    int mShownSeconds = -1;
+
+    public static InGameTaskManager? Instance { get; private set; }
+
+    /// <summary>What I still have to do myself; nothing for devils.</summary>
+    public List<RoomTask> listMyActiveTasks { get; } = [];
+    public IReadOnlyList<RoomTask> sabotageFixTasks => mSabotageFixTasks;
+
+    static GameManager Game => GameManager.GetInstance();
+    static Player? Me => Game.GameData.GetMyPlayer();
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        imgTaskBarFiller.Fill = 0;
+        txt_TaskTaskPre.Text = "0%";
+        MatchTasks.Start = StartTaskWithId;
+        MatchTasks.Refresh = Refresh;
+        MatchTasks.Close = mHost.Clear;
+        mHost.OnMiniTaskCompleted += OnMiniTaskCompleted;
+        mHost.OnMiniTaskClosed += OnMiniTaskClosed;
+        mHost.Covered += OnCovered;
+        Texts.Changed += Refresh;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance != this) return;
+        Instance = null;
+        MatchTasks.Start = null;
+        MatchTasks.Refresh = MatchTasks.Close = null;
+        Texts.Changed -= Refresh;
+    }
+
+    protected override void OnFrame()
+    {
+        if (imgTaskBarFiller.Fill < targetTaskBarFiller)
+        {
+            imgTaskBarFiller.Fill = Math.Min(targetTaskBarFiller, imgTaskBarFiller.Fill + fillSpeed * Clock.Delta);
+            txt_TaskTaskPre.Text = $"{(int)(imgTaskBarFiller.Fill * 100)}%";
+        }
+        if (mSabotageFixTasks.Count > 0) SetSabotageFixMessages();
+    }
+
+    public void StartTaskWithId(string taskId, string subTaskId, string locationId)
+    {
+        if (mHost.mCurrentActiveMiniTask != QZMiniTasks.eNone) return;
+        selectedTaskId = taskId;
+        Game.SFS.StartTask(taskId);
+        mHost.StartMiniTask(TaskKinds.Of(taskId), locationId == "" ? null : locationId);
+    }
+
+    /// <summary>The room has changed: all as it says now.</summary>
+    void Refresh()
+    {
+        if (Game.GameData.Game is not { } room || Me is not { } me) return;
+        targetTaskBarFiller = room.TotalTaskCount > 0 ? room.CompletedTaskCount / (float)room.TotalTaskCount : 0;
+        mTaskBarFillerHolder.Active = room.GameSettings?.TaskBarUpdate != TaskbarUpdate.NEVER;
+        UpdatePlayerTasks(room.SabotageFixes ?? [], me);
+        mAutoTaskBar.Show(me, listMyActiveTasks.Count > 0);
+        mArrows.Show(me, listMyActiveTasks, mSabotageFixTasks);
+        // what is repaired by somebody else shuts; but let the repairer have his moment
+        Schedule(CloseWhatIsRepaired, 0);
+        var alarm = room.GameStatus == GameStatus.IN_PROGRESS ? Game.GameData.GetActiveSabotageId() : null;
+        if (alarm == mAlarm) return;
+        mAlarm = alarm;
+        mHost.CheckAndPlaySabotageActiveClip();
+    }
+
+    void UpdatePlayerTasks(List<RoomTask> fixes, Player me)
+    {
+        var isShown = !me.IsSpectator;
+        TaskList.Node.Active = isShown;
+        var mine = isShown && (!me.IsDevil || Game.Mode == GameMode.MURDER_MYSTERY) ? (me.Tasks ?? []).FindAll(task => task.IsDone ? !task.HasSubTasks : task.Enabled) : [];
+        mSabotageFixTasks.Clear();
+        if (me.IsAlive && isShown) mSabotageFixTasks.AddRange(fixes.FindAll(fix => fix is { Enabled: true, IsDone: false }));
+        listMyActiveTasks.Clear();
+        if (!me.IsDevil) listMyActiveTasks.AddRange(mine.FindAll(task => !task.IsDone));
+        TaskList.Show(mine, mSabotageFixTasks, me.IsDevil);
+        mShownSeconds = -1;
+        // the house works for this ghost: nothing to do by hand
+        foreach (var thing in MapThings.All)
+            if (thing.buttonType == ButtonType.USE) thing.IsWanted = me.IsAutoCompleteEnabled ? false : null;
+    }
+
+    /// <summary>The seconds until the devils win by it.</summary>
+    void SetSabotageFixMessages()
+    {
+        var left = (int)MathF.Ceiling(Game.GameData.Game?.TimeLeftForTimerType(TimerType.SABOTAGE_WIN_IN) ?? 0);
+        if (left == mShownSeconds) return;
+        mShownSeconds = left;
+        foreach (var fix in mSabotageFixTasks)
+            TaskList.GetTaskHolderByID(fix.Id)?.SetTaskAndRoom(fix.GetLocalizedTaskRoomName(), fix.GetLocalizedTaskDescription(), left >= 1 ? $" [{left}] " : "");
+    }
+
+    void CloseWhatIsRepaired()
+    {
+        if (mHost.mQZCurrentMiniTaskDetail is { isSabotage: true } && !mSabotageFixTasks.Exists(fix => fix.Id == selectedTaskId)) mHost.ForceCloseSabotageTasks();
+    }
+
+    void OnMiniTaskCompleted()
+    {
+        Game.SFS.CompleteTask(selectedTaskId);
+        (Game.GetMyClassicFigure() as PlayerController)?.PlayerVoiceController.PlayRandomHappyClip();
+    }
+
+    void OnMiniTaskClosed() => (Game.GetMyClassicFigure() as PlayerController)?.PlayerVoiceController.PlayRandomSadClip();
+
+    /// <summary>Nobody walks about behind a panel.</summary>
+    void OnCovered(bool isCovered)
+    {
+        if (isCovered) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        else if (Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+    }
+}

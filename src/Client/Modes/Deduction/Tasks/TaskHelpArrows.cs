@@ -1,0 +1,87 @@
+using Protocol.Rooms;
+using RoomTask = Protocol.Rooms.Classic.Task;
+
+namespace Client;
+
+/// <summary>Arrows round me that point to my tasks, and red ones to what must be repaired.</summary>
+public sealed class TaskHelpArrows : Component
+{
+    const float fXX = 9.5f, fYY = 5, kNear = 2.3f, kSlides = 0.2f, kBefore = 1.3f, kAbove = 0.5f, kFirstAfter = 5;
+
+    [Field] Template prfb_ArrowGold = null!, prfb_ArrowWhite = null!;
+
+    readonly Dictionary<string, Arrow> dicArrow = [];
+    double mShownFrom = double.MaxValue;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    sealed class Arrow
+    {
+        public required Node Node;
+        public required Vector2 Target;
+        public bool WasInside;
+        public double SlidesUntil;
+    }
+
+    public void Show(Player me, List<RoomTask> tasks, List<RoomTask> fixes)
+    {
+        var wanted = new Dictionary<string, (Vector2 At, bool IsTask)>();
+        if (me is { IsDead: false, IsSpectator: false } && Game.Mode != GameMode.HIDE_N_SEEK && Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS)
+        {
+            foreach (var thing in MapThings.All)
+            {
+                if (tasks.Exists(task => task.Enabled && task.Id == thing.TaskId)) wanted.TryAdd(thing.TaskId, (thing.Node.WorldPosition, true));
+                if (fixes.Exists(fix => fix.Id == thing.TaskId)) wanted.TryAdd(thing.TaskId + thing.LocationId, (thing.Node.WorldPosition, false));
+            }
+        }
+        foreach (var id in dicArrow.Keys.Except(wanted.Keys).ToList()) DeleteArrrowByTaskId(id);
+        foreach (var (id, (at, isTask)) in wanted) AddArrrowToPos(id, at, isTask);
+        // first a look at the house, then at the work
+        if (wanted.Count > 0 && mShownFrom == double.MaxValue) mShownFrom = Clock.AppNow + kFirstAfter;
+    }
+
+    public void AddArrrowToPos(string sTaskId, Vector2 toPos, bool isTaskArrow)
+    {
+        if (dicArrow.ContainsKey(sTaskId)) return;
+        var node = (isTaskArrow ? prfb_ArrowGold : prfb_ArrowWhite).Make();
+        node.Scale = default;
+        dicArrow.Add(sTaskId, new Arrow { Node = node, Target = toPos });
+    }
+
+    public void DeleteArrrowByTaskId(string sTaskId)
+    {
+        if (dicArrow.Remove(sTaskId, out var arrow)) arrow.Node.Destroy();
+    }
+
+    protected override void OnLateFrame()
+    {
+        var isShown = Clock.AppNow >= mShownFrom && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Camera.Main is not null;
+        if (Game.GetMyClassicFigure() is not { } me) return;
+        foreach (var arrow in dicArrow.Values)
+        {
+            arrow.Node.Active = isShown;
+            if (isShown) Place(arrow, me.Node.WorldPosition);
+        }
+    }
+
+    /// <summary>Before its target, or at the edge of the picture if that is out of sight.</summary>
+    static void Place(Arrow arrow, Vector2 from)
+    {
+        var way = arrow.Target - from;
+        var (distance, angle) = (way.Length(), MathF.Atan2(way.Y, way.X));
+        var toward = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
+        var seen = Camera.Main!.ToView(arrow.Target);
+        var isInside = seen is { X: > 0 and < 1, Y: > 0 and < 1 };
+        var size = !isInside ? 1 : distance < kNear ? 0 : MathF.Min(0.5f + distance / 16, 1.1f);
+        arrow.Node.Scale = new(size);
+        arrow.Node.Angle = float.RadiansToDegrees(angle) - 90;
+        var place = (isInside ? arrow.Target - kBefore * toward : from + new Vector2(fXX, fYY) * toward) + new Vector2(0, kAbove);
+        if (isInside != arrow.WasInside)
+        {
+            arrow.WasInside = isInside;
+            arrow.SlidesUntil = Clock.AppNow + kSlides;
+            arrow.Node.FlyTo(place.X, place.Y, kSlides);
+        }
+        else if (Clock.AppNow >= arrow.SlidesUntil) arrow.Node.WorldPosition = place;
+    }
+}
