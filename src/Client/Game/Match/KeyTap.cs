@@ -1,13 +1,15 @@
 namespace Client;
 
-/// <summary>Taps a button by a key, while the map is all that I look at.</summary>
+/// <summary>Taps a button by a key; one of the map only while the map is all that I look at.</summary>
 public sealed class KeyTap : Component
 {
     [Field] Button mButton = null!;
     [Field] string mKey = "";
+    [Field] bool mIsOnScreen;
 
     protected override void OnFrame()
     {
-        if (mButton.Interactable && GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Keys.WentDown(mKey)) mButton.Tap();
+        if (!mButton.Interactable || !Keys.WentDown(mKey)) return;
+        if (mIsOnScreen || GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eInGameMap) mButton.Tap();
     }
 }

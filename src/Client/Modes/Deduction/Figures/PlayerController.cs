@@ -53,6 +53,7 @@ public sealed class PlayerController : ClassicFigure
         else if (pCurrPlayerState is PlayerState.None or PlayerState.Idle or PlayerState.Walk)
             UpdatePlayerState(pMoveDirection.LengthSquared() > kSnapsIn ? PlayerState.Walk : PlayerState.Idle);
         if (!mainPlayer || !isGhost) return;
+        ShowLook(Followed is null);
         if (Followed is { } other) Node.WorldPosition = other.WorldPosition;
         else if (MapThings.Layout?.Fence is { } fence) StayIn(fence);
     }

@@ -142,8 +142,14 @@ public sealed class ButtonManager : Component
                 thing.Vent?.ActionOnButtonTap();
                 Figure?.PlayerVoiceController.PlayRandomHappyClip();
                 break;
-            case ButtonType.ADMIN: Look(ScreenId.AdminScreenPopupId); break;
-            case ButtonType.SECURITY_CAM: Look(ScreenId.CameraRoomPopupId); break;
+            case ButtonType.ADMIN:
+                ClassicMatchEvents.Current.TotalTimesAdminUsed++;
+                Look(ScreenId.AdminScreenPopupId);
+                break;
+            case ButtonType.SECURITY_CAM:
+                ClassicMatchEvents.Current.TotalTimesCameraUsed++;
+                Look(ScreenId.CameraRoomPopupId);
+                break;
             case ButtonType.EMERGENCY_MEETING when me.IsAlive:
                 QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
                 UIManager.Instance.QueuePush(ScreenId.EmergencyMeetingPopupId);
@@ -156,6 +162,7 @@ public sealed class ButtonManager : Component
         if (!LooksAtMap || victim is not { } caught) return;
         mKill.Press("kill_press");
         Game.SFS.KillPlayer(caught);
+        ClassicMatchEvents.Current.KillsMadeWhenBeingImposter++;
         QZ_SoundManager.Instance.PlayAudioClip("Knockout");
         QZPopUpManager.Instance?.HideEmoteWheel();
         (Game.GetClassicFigure(caught.Id) as PlayerController)?.HighlightHumanToKill(false);
@@ -167,6 +174,7 @@ public sealed class ButtonManager : Component
         if (!LooksAtMap || Game.GameData.GetPlayerById(mBody) is not { } body) return;
         mReport.Press($"report_press_{Suffix}");
         Game.SFS.ReportBody(body);
+        ClassicMatchEvents.Current.BodyReportsByPlayer++;
         Figure?.PlayerVoiceController.PlayRandomSadClip();
         QZPopUpManager.Instance?.HideEmoteWheel();
         ReportButtonDisable();

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>For who only watches: whom to follow through the house.</summary>
 public sealed class SpectatorInGameUI : Component
 {
-    [Field] Node mSpectatorContainer = null!;
+    [Field] Node mSpectatorContainer = null!, mSign = null!;
     [Field] Label txtSpectating = null!, txtSpectedPlayerName = null!;
     [Field] Button btnPrevPlayer = null!, btnNextPlayer = null!, btnUnFollow = null!;
 
@@ -74,8 +74,7 @@ public sealed class SpectatorInGameUI : Component
         isFollow = value;
         btnUnFollow.Text = ScriptLocalization.Get(value ? "UN_FOLLOW" : "FOLLOW");
         btnUnFollow.Style = value ? "danger" : "good";
-        btnPrevPlayer.Interactable = btnNextPlayer.Interactable = value;
-        txtSpectedPlayerName.Node.Active = value;
+        btnPrevPlayer.Node.Active = btnNextPlayer.Node.Active = mSign.Active = value;
         if (value) UpdateFollowPlayerName();
         else followPlayer = null;
     }

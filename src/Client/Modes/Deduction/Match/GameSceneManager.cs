@@ -46,7 +46,7 @@ public sealed class GameSceneManager : Component
         Stop(positionUpdater);
         UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
         gameManager.StopAllMapRelatedSounds();
-        QZGameAnalyticsDataHandler.Instance.ResetGameAnalyticsHandler();
+        QZGameAnalyticsDataHandler.ClearInstance();
     }
 
     protected override void OnDestroyed()
@@ -76,6 +76,7 @@ public sealed class GameSceneManager : Component
         else gameManager.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         ReInitGame();
         gameManager.SFS.SendToGameRoom(RoomSendCommands.GAME_INIT, new());
+        ClassicMatchEvents.Start();
     }
 
     /// <summary>After a break or a lost word: all as the room has it now.</summary>

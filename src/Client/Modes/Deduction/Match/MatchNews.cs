@@ -1,5 +1,6 @@
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -52,6 +53,7 @@ public sealed class MatchNews : Component
                 break;
             case SabotageFixedEvent repair:
                 Scene.Alarm.DeactivateSabotage(repair.TaskId);
+                if (repair.FixedByPlayerId == Me?.Id) ClassicMatchEvents.Current.CountSabotage(repair.TaskId);
                 MatchTasks.Refresh?.Invoke();
                 break;
             case TaskCompletedEvent or TaskFailedEvent or TaskbarUpdatedEvent or MyPlayerAutoCompleteStatusUpdatedEvent: MatchTasks.Refresh?.Invoke(); break;
@@ -128,6 +130,8 @@ public sealed class MatchNews : Component
 
     static void OnMyPlayerDeath(Player me)
     {
+        QZGameAnalyticsDataHandler.Instance.PlayerDeathReason =
+            me.DeadReason == DeadReason.EJECTED ? QZPlayerDeathReason.eEjectedDueToVotes : QZPlayerDeathReason.eKilledByImposter;
         Scene!.People.OpenMyEyes();
         QZ_InGameUIManager.HideInMapUI();
         MatchTasks.Refresh?.Invoke();
@@ -166,6 +170,7 @@ public sealed class MatchNews : Component
         VentManager.Instance?.ResetAllVent();
         foreach (var id in sRoundScreens) Screens.CloseScreen(id, false);
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        if (Me is { IsSpectator: false } me) ClassicMatchEvents.End(me.IsDevil == (Game.GameData.Game?.Winner == Protocol.Rooms.PlayerRole.DEVIL));
         Screens.QueuePush(ScreenId.GameEndScreenId);
     }
 }

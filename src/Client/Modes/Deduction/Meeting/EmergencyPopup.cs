@@ -1,6 +1,7 @@
 using System.Globalization;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -67,6 +68,7 @@ public sealed class EmergencyPopup : PopUp
         SetEmergencyBellState(QZ_EmergencyPopupState.eUsed);
         mBellIcon.Node.Shake(14, 0.4f);
         Game.SFS.CallEmergencyMeeting();
+        ClassicMatchEvents.Current.EmergencyMeetingCalled++;
         ClosedButtonOnTap();
     }
 

@@ -13,11 +13,13 @@ public sealed class MeetingUI : PopUp
 
     const string kSkip = "SKIP", kNumber = "<size=68><color=#FFE58A>{0}</color></size>";
     const int kWarnsAt = 5;
+    const float kChatOpens = 0.25f, kChatScale = 0.68f, kChatAside = -325, kChatBelow = -60;
     const float kRow = 0.5f, kPopsApart = 0.04f, kFades = 1, kOverlay = 2, kTaper = 672, kTaperEnds = 362, kBowl = 272, kSkipVote = 64;
 
     [Field] List<PlayerCardInfo> mSeats = [];
     [Field] GridLayout mTable = null!;
     [Field] Image mMeetingUIBg = null!, ScreenInfoTimeFiller = null!;
+    [Field] Node mDinner = null!, mRibbon = null!, mTimer = null!, mBowl = null!, mChat = null!, mSkip = null!;
     [Field] Node mGallery = null!, mWick = null!, SkipVotingGrid = null!, SkipVoteConfirmPanel = null!;
     [Field] Label ScreenInfoTxt = null!, ScreenInfoTimerTxt = null!, SkippedText = null!;
     [Field] Button SkipVoteBtn = null!, SkipVoteYesBtn = null!, SkipVoteNoBtn = null!;
@@ -29,6 +31,7 @@ public sealed class MeetingUI : PopUp
     string? mCaller;
     float TotalTime;
     int mWarned;
+    bool mMakesRoom;
 
     /// <summary>What is left of the phase.</summary>
     public float Timeout { get; set; }
@@ -108,6 +111,21 @@ public sealed class MeetingUI : PopUp
     {
         Timeout -= Clock.Delta;
         if (Timeout > 0 && CurrState != MeetingState.Ejected) UpdateTime();
+        // the cat eats only when nobody can feed it any more
+        mBowl.Active = !SkipVoteBtn.Node.Active && !SkipVoteConfirmPanel.Active;
+        if (mMakesRoom != UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is { Node.IsActive: true }) MakeRoomForChat(!mMakesRoom);
+    }
+
+    /// <summary>The chat takes the right side; the table moves over and stays in play.</summary>
+    void MakeRoomForChat(bool value)
+    {
+        mMakesRoom = value;
+        mDinner.ScaleTo(value ? kChatScale : 1, value ? kChatScale : 1, kChatOpens);
+        mDinner.Rect!.SlideTo(value ? kChatAside : 0, value ? kChatBelow : 0, kChatOpens);
+        float aside = value ? kChatAside : -kChatAside;
+        foreach (var part in new[] { mRibbon.Rect!, mTimer.Rect!, mMeetingUIBg.Rect }) part.SlideTo(part.Position.X + aside, null, kChatOpens);
+        mChat.Scale = mSkip.Scale = value ? Vector2.Zero : Vector2.One;
+        foreach (var seat in mSeats) seat.BeSmall(value);
     }
 
     void UpdateTime()

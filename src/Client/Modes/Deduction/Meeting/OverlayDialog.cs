@@ -34,7 +34,9 @@ public sealed class OverlayDialog : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        ShowOverlay(Game.GameData.GetPlayerById(data.Get<string>("inPlayer") ?? ""), Game.GameData.GetPlayerById(data.Get<string>("otherPlayer") ?? ""), data.Get<float>("time"));
+        ShowOverlay(Who(data.Get<string>("inPlayer")), Who(data.Get<string>("otherPlayer")), data.Get<float>("time"));
+
+        static Player? Who(string? id) => Game.GameData.GetPlayerById(id ?? "");
     }
 
     public override void OnPop() => PopFinished();

@@ -98,6 +98,9 @@ public sealed class PlayerCardInfo : Component
         VotedIcon.Active = value;
     }
 
+    /// <summary>What could not be read any more is left out; the seat itself can still be tapped.</summary>
+    public void BeSmall(bool value) => mVoteButton.Node.Scale = m_levelTxt.Node.Parent!.Scale = value ? Vector2.Zero : Vector2.One;
+
     /// <summary>He says something.</summary>
     public void Talk()
     {
