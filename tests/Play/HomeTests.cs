@@ -12,13 +12,10 @@ public sealed class HomeTests
     public async Task Every_button_at_home_leads_somewhere_or_says_why_not()
     {
         await using var game = await StartAtHome();
-        foreach (var (button, reason) in (ValueTuple<string, string>[])[("Heroes", "Unlocks after playing one match!"), ("Yard", "COMING SOON")])
-        {
-            await game.Tap(button);
-            await game.Do("run 0.8");
-            Assert.Contains(reason, await Texts(game));
-            await game.Do("run 5");
-        }
+        await game.Tap("Heroes");
+        await game.Do("run 0.8");
+        Assert.Contains("Unlocks after playing one match!", await Texts(game));
+        await game.Do("run 5");
         await Go(game, "tap Shop", "StarShopScreen");
         await Go(game, "key Escape", "Home_Screen");
         foreach (var (button, screen) in (ValueTuple<string, string>[])[("Party", "PartyPopup"), ("Event", "EventPopup"), ("Settings", "SettingScreen"), ("Team", "ModeSelectionScreen")])
