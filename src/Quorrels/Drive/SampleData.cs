@@ -12,9 +12,15 @@ static class SampleData
     /// <summary>The key of the match that the screen is shown in.</summary>
     internal const string kRoom = "room";
 
+    const string kPlayer = "Player", kPlayers = "List<Player>";
+
+    /// <summary>The classic round that the data has named, whose players it can name after that.</summary>
+    static Protocol.Rooms.Game? sRound;
+
     internal static PopUp.Data Read(string screen, string? file)
     {
         var data = new PopUp.Data();
+        sRound = null;
         file ??= ContentFiles.Find(screen, "samples");
         if (file is null) return data;
         if (!File.Exists(file)) throw new DriveException($"there is no file {file}");
@@ -22,7 +28,9 @@ static class SampleData
         foreach (var entry in json.RootElement.EnumerateObject())
         {
             string place = $"{Path.GetFileName(file)}/{entry.Name}";
-            data.Add(entry.Name, entry.Name == kRoom ? SampleRoom.Read(entry.Value, place) : ValueOf(entry.Value, place));
+            object? value = entry.Name == kRoom ? SampleRoom.Read(entry.Value, place) : ValueOf(entry.Value, place);
+            sRound = value as Protocol.Rooms.Game ?? sRound;
+            data.Add(entry.Name, value);
         }
         return data;
     }
@@ -34,6 +42,9 @@ static class SampleData
             case JsonValueKind.String: return json.GetString();
             case JsonValueKind.True or JsonValueKind.False: return json.GetBoolean();
             case JsonValueKind.Number: return json.TryGetInt32(out var whole) ? (object)whole : json.GetSingle();
+            case JsonValueKind.Object when json.TryGetProperty("is", out var player) && player.GetString() is kPlayer or kPlayers:
+                var all = sRound?.PlayersInclGameEnd ?? throw new DriveException($"{place}: name a classic room before its players");
+                return player.GetString() == kPlayers ? all : all.Find(one => one.Id == json.GetProperty("value").GetString());
             case JsonValueKind.Object when json.TryGetProperty("is", out var name): return RecordOf(json, TypeOf(name.GetString()!), place);
             case JsonValueKind.Array when json.EnumerateArray().All(item => item.ValueKind == JsonValueKind.String):
                 return json.EnumerateArray().Select(item => item.GetString()!).ToList();
