@@ -92,6 +92,7 @@ public sealed class ShopTests
         {
             if (look == kMostLooks) throw new TimeoutException($"The store does not open: {await game.State()}\n{game.Log}");
             if (front == "StarShopScreen") await game.Tap("Offer_gem/Building/Pack2");
+            else if (front == "Home_Screen") await game.Tap("Menu/Shop");
             else await game.Do("key Escape");
             await game.Do("run 1");
         }

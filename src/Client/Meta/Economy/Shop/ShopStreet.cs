@@ -68,8 +68,11 @@ static class ShopStreet
 
     static ShopStall Shelf(string currency) => new(StallKind.Shelf, kResource, currency) { Tiles = [.. Packs(currency)] };
 
-    public static IEnumerable<StoreTileDetail> Packs(string currency) =>
-        Tiles(currency).Take(currency == Gem ? CurrencyStoreConfig.GetInstance().MaxGemPacksToDisplay : CurrencyStoreConfig.GetInstance().MaxGoldPacksToDisplay);
+    public static IEnumerable<StoreTileDetail> Packs(string currency)
+    {
+        var store = CurrencyStoreConfig.GetInstance();
+        return Tiles(currency).Take(currency == Gem ? store.MaxGemPacksToDisplay : store.MaxGoldPacksToDisplay);
+    }
 
     /// <summary>A pack that hangs on an offer is there as long as that runs, and takes the place of another.</summary>
     static IEnumerable<StoreTileDetail> Tiles(string currency)

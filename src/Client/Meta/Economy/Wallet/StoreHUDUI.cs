@@ -12,6 +12,7 @@ public sealed class StoreHUDUI : Component
     [Sound] string m_coinSpendClip = "Coin_Spend";
 
     static StoreHUDUI? _Instance;
+    StoreHUDUI? mBehind;
 
     /// <summary>The one on the screen in front.</summary>
     public static StoreHUDUI? Instance
@@ -26,8 +27,8 @@ public sealed class StoreHUDUI : Component
     protected override void OnEnabled()
     {
         // on a popup it hides the one behind
-        if (Node.GetAbove<PopUp>() is { overrideManagedSorting: true } && _Instance.IsAlive() && _Instance.Node.IsActive)
-            Node.Position = _Instance.Node.Position;
+        mBehind = Instance;
+        if (mBehind != null && Node.GetAbove<PopUp>() is { overrideManagedSorting: true }) Node.Position = mBehind.Node.Position;
         _Instance = this;
         QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated += UpdateHUD;
         QZ_GameEventHandler.Instance().OnPlayerStoreItemCustomUpdate += SetHUDValue;
@@ -39,6 +40,7 @@ public sealed class StoreHUDUI : Component
 
     protected override void OnDisabled()
     {
+        if (_Instance == this) _Instance = mBehind;
         QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated -= UpdateHUD;
         QZ_GameEventHandler.Instance().OnPlayerStoreItemCustomUpdate -= SetHUDValue;
         GameManager.GetInstance().OnProfileStatsUpdated -= OnProfileStatsUpdated;

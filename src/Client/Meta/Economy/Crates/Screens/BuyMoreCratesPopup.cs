@@ -47,7 +47,10 @@ public sealed class BuyMoreCratesPopup : PopUp
     void InitializeScreen()
     {
         var crates = (GameManager.GetInstance().CrateManager?.GetStoreCratesToDisplay() ?? [])
-            .Where(crate => crate.DefaultCurrencyType == GameElementCurrencyType.Gem).OrderByDescending(crate => crate.CurrentPrice).Select(crate => crate.Image).ToList();
+            .Where(crate => crate.DefaultCurrencyType == GameElementCurrencyType.Gem)
+            .OrderByDescending(crate => crate.CurrentPrice)
+            .Select(crate => crate.Image)
+            .ToList();
         if (crates.Count <= _maxCrates) crates = [crate1Name, crate2Name, crate3Name];
         crate1Image.SetCrateUI(crates[0]);
         crate2Image.SetCrateUI(crates[1]);
@@ -58,7 +61,8 @@ public sealed class BuyMoreCratesPopup : PopUp
     {
         Log("Click");
         Close();
-        UIManager.Instance.QueuePush(ScreenId.StarShopScreen, new() { ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab("Crate"), ["callback"] = m_callBack });
+        var tab = GameSettingsManager.ConfigDetails.GetShopTab(ShopStreet.kCrate);
+        UIManager.Instance.QueuePush(ScreenId.StarShopScreen, new() { ["tabName"] = tab, ["callback"] = m_callBack });
         UIManager.Instance.CloseScreenById(ScreenId.HeroUpgradePopupId.name);
     }
 
