@@ -21,6 +21,10 @@ public class DevilHuntTests
         var (victim, witness, away, fourth) = (others[0], others[1], others[2], others[3]);
         Assert.All(others, p => Assert.DoesNotContain(p.Classic!.Players, other => other.IsDevil || (other.Tasks?.Count > 0 && !other.IsMe)));
 
+        ScriptedPlayer guest = await rooms.SignInAsync("Fay");
+        guest.Join(devil.Classic!.Code, joinAs: 2);
+        await guest.Until(() => guest.Classic?.Players.Count == 5, "watching");
+
         // Somebody works in the library, where he sees nothing of the hall.
         await Walk(away, new Vector2(18, 9));
         await Walk(fourth, new Vector2(16, 8));
@@ -32,7 +36,8 @@ public class DevilHuntTests
         Send(devil, RoomSendCommands.KILL, TestAccounts.IdOf(victim.Name));
         await Task.WhenAll(players.Select(p => p.Until(() => Of(p, victim).IsDead, "told of the death")));
         Assert.All(players, p => Assert.Equal(1, p.Classic!.Players.Count(other => other.IsDead)));
-        Assert.Equal([true, true, false, false], others.Select(p => Of(p, devil).IsDevil));
+        await guest.Until(() => Of(guest, victim).IsDead, "told of the death");
+        Assert.Equal([true, true, false, false, false], others.Append(guest).Select(p => Of(p, devil).IsDevil));
 
         // Only who is there can report.
         Send(away, RoomSendCommands.REPORT, TestAccounts.IdOf(victim.Name));

@@ -104,8 +104,8 @@ sealed class Crew(MysteryMatch match)
 
     void Say(Claim claim)
     {
-        if (!claim.By.IsPlaying || !IsTalking || mGossip.IsOld(claim)) return;
-        Match.Room.Say(claim.By.Seat, mGossip.LineFor(claim, Match.Chance));
+        if (!claim.By.IsPlaying || !IsTalking || mGossip.IsOld(claim) || mGossip.LineFor(claim, Match.Chance) is not { } line) return;
+        Match.Room.Say(claim.By.Seat, line);
         TakeIn(claim);
     }
 

@@ -10,6 +10,7 @@ sealed class Gossip
     readonly Dictionary<string, string> mLines = [];
     readonly Dictionary<string, string> mHeroes = [];
     readonly List<Claim> mClaims = [];
+    readonly HashSet<string> mSaid = [];
 
     public Gossip(MysteryMatch match, BotRules.TalkRules rules)
     {
@@ -35,6 +36,7 @@ sealed class Gossip
     public void Begin(Suspect? victim)
     {
         mClaims.Clear();
+        mSaid.Clear();
         Victim = victim;
     }
 
@@ -43,10 +45,14 @@ sealed class Gossip
     /// <summary>The same has been said already.</summary>
     public bool IsOld(Claim claim) => mClaims.Exists(c => c.Kind == claim.Kind && c.Whom == claim.Whom && (c.By == claim.By || claim.Kind == ClaimKind.Near));
 
-    public string LineFor(Claim claim, Random chance)
+    /// <summary>Something that nobody has said yet at this meeting; null when all has been said.</summary>
+    public string? LineFor(Claim claim, Random chance)
     {
-        string[] choice = mRules.Lines[claim.Kind.ToString()];
-        return mLines[choice[chance.Next(choice.Length)]].Replace("(A)", claim.Whom?.Name, StringComparison.Ordinal).Replace("(B)", claim.With?.Name, StringComparison.Ordinal);
+        string? line = mRules.Lines[claim.Kind.ToString()].OrderBy(_ => chance.Next())
+            .Select(id => mLines[id].Replace("(A)", claim.Whom?.Name, StringComparison.Ordinal).Replace("(B)", claim.With?.Name, StringComparison.Ordinal))
+            .FirstOrDefault(line => !mSaid.Contains(line) || claim.Kind == ClaimKind.Alibi);
+        if (line is not null) mSaid.Add(line);
+        return line;
     }
 
     /// <summary>Who names somebody blames him, unless his words say the contrary. A hero's name will do where only one looks like that.</summary>
