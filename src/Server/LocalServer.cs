@@ -89,6 +89,9 @@ public sealed class LocalServer : IAsyncDisposable
     /// <inheritdoc cref="RoomServer.Pass"/>
     public void Pass(TimeSpan time, TimeSpan patience) => _rooms.Pass(time, patience);
 
+    /// <inheritdoc cref="RoomLoop.TakeWorstDelay"/>
+    public TimeSpan TakeWorstDelay() => _rooms.TakeWorstDelay();
+
     /// <inheritdoc cref="RoomServer.VisitRoomsAsync"/>
     public Task VisitRoomsAsync(Action<Room> visit) => _rooms.VisitRoomsAsync(visit);
 

@@ -11,5 +11,5 @@ if (args[0] == "rooms")
     return;
 }
 await using var server = await LocalServer.StartAsync(new LocalServerOptions { DataFolder = args[0], ContentFolder = args[1] });
-Console.WriteLine($"{server.BackendPort} {Convert.ToBase64String(server.Certificate.Export(X509ContentType.Cert))}");
-Console.In.ReadToEnd();
+Console.WriteLine($"{server.BackendPort} {Convert.ToBase64String(server.Certificate.Export(X509ContentType.Cert))} {server.RoomPort}");
+while (Console.ReadLine() is not null) Console.WriteLine((int)server.TakeWorstDelay().TotalMilliseconds);

@@ -16,9 +16,9 @@ public sealed class CrowdTests(ITestOutputHelper output)
         await using var server = await RunningServer.StartAsync();
         var me = await server.NewPlayerAsync();
         // Twenty with more trophies than any of the game's people, and two hundred with fewer than all.
-        Fill(server, 20, i => 100_000 + i, "top");
-        Fill(server, 200, _ => 0, "low");
-        Fill(server, 1, _ => 50_000, "me", me.Id);
+        Fill(server.DataFolder, 20, i => 100_000 + i, "top");
+        Fill(server.DataFolder, 200, _ => 0, "low");
+        Fill(server.DataFolder, 1, _ => 50_000, "me", me.Id);
 
         var first = await Ranks(me, page: 1, size: 10);
         Assert.Equal(Enumerable.Range(1, 10), first.Standings.Select(entry => entry.Position));
@@ -39,8 +39,8 @@ public sealed class CrowdTests(ITestOutputHelper output)
     {
         await using var server = await RunningServer.StartAsync();
         var me = await server.NewPlayerAsync();
-        Fill(server, 1, _ => 0, "Xqbeldrix");
-        Fill(server, 1, _ => 0, "Ohm\"Xqba");
+        Fill(server.DataFolder, 1, _ => 0, "Xqbeldrix");
+        Fill(server.DataFolder, 1, _ => 0, "Ohm\"Xqba");
         Assert.Equal(["Xqbeldrix0"], await Found("xq"));
         Assert.Equal(["Xqbeldrix0", "Ohm\"Xqba0"], await Found("XQB"));
         Assert.Equal(["Ohm\"Xqba0"], await Found("m\"x"));
@@ -56,7 +56,7 @@ public sealed class CrowdTests(ITestOutputHelper output)
     {
         await using var server = await RunningServer.StartAsync();
         var me = await server.NewPlayerAsync();
-        Fill(server, 1, _ => 700, "me", me.Id);
+        Fill(server.DataFolder, 1, _ => 700, "me", me.Id);
         using (var file = new SqliteConnection($"Data Source={server.DataFolder}/accounts.db;Pooling=False"))
         {
             file.Open();
@@ -82,8 +82,8 @@ public sealed class CrowdTests(ITestOutputHelper output)
         await using var small = await RunningServer.StartAsync();
         await using var large = await RunningServer.StartAsync();
         var (one, other) = (await small.NewPlayerAsync(), await large.NewPlayerAsync());
-        Fill(small, kFew, i => i * 37 % 4000, "Pixel");
-        Fill(large, kMany, i => i * 37 % 4000, "Pixel");
+        Fill(small.DataFolder, kFew, i => i * 37 % 4000, "Pixel");
+        Fill(large.DataFolder, kMany, i => i * 37 % 4000, "Pixel");
         var calls = new Dictionary<string, Func<TestPlayer, Task>>
         {
             ["record"] = me => me.RecordAsync(),
@@ -128,13 +128,13 @@ public sealed class CrowdTests(ITestOutputHelper output)
     static async Task Search(TestPlayer me, string term) =>
         await me.Account.SearchPlayersAsync(new() { SearchTerm = term, RecordsPerPage = 11, PageNumber = 1 }, me.Headers);
 
-    static async Task<LeaderboardReply> Ranks(TestPlayer me, int page, int size, string board = "QUORREL-GLOBAL-LB") =>
+    internal static async Task<LeaderboardReply> Ranks(TestPlayer me, int page, int size, string board = "QUORREL-GLOBAL-LB") =>
         await new Tournament.TournamentClient(me.Channel).LeaderboardAsync(new() { PlayerId = me.Id, TournamentId = board, PageNumber = page, RecordsPerPage = size }, me.Headers);
 
     /// <summary>Puts accounts into the store as the game saves them, each with as many friends, requests and devices as a player has.</summary>
-    static void Fill(RunningServer server, int count, Func<int, int> trophies, string name, string? id = null)
+    internal static void Fill(string folder, int count, Func<int, int> trophies, string name, string? id = null)
     {
-        using var accounts = new AccountStore(server.DataFolder);
+        using var accounts = new AccountStore(folder);
         accounts.Run(store =>
         {
             for (var i = 0; i < count; i++)

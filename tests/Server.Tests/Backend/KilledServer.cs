@@ -10,13 +10,17 @@ public sealed class KilledServer : IDisposable
 {
     readonly Process _process;
 
-    KilledServer(Process process, GrpcChannel channel)
+    KilledServer(Process process, GrpcChannel channel, int roomPort, string thumbprint)
     {
         _process = process;
         Channel = channel;
+        RoomPort = roomPort;
+        Thumbprint = thumbprint;
     }
 
     public GrpcChannel Channel { get; }
+    public int RoomPort { get; }
+    public string Thumbprint { get; }
 
     public static KilledServer Start(string data)
     {
@@ -26,9 +30,16 @@ public sealed class KilledServer : IDisposable
             RedirectStandardOutput = true,
         };
         var process = Process.Start(start)!;
-        if (process.StandardOutput.ReadLine()!.Split(' ') is not [var port, var certificate]) throw new InvalidDataException();
+        if (process.StandardOutput.ReadLine()!.Split(' ') is not [var port, var certificate, var rooms]) throw new InvalidDataException();
         var shown = X509CertificateLoader.LoadCertificate(Convert.FromBase64String(certificate));
-        return new KilledServer(process, RunningServer.Connect(int.Parse(port, CultureInfo.InvariantCulture), shown));
+        return new KilledServer(process, RunningServer.Connect(int.Parse(port, CultureInfo.InvariantCulture), shown), int.Parse(rooms, CultureInfo.InvariantCulture), shown.Thumbprint);
+    }
+
+    /// <summary>Milliseconds by which a step of its rooms was late at most since this was last asked.</summary>
+    public int TakeWorstDelay()
+    {
+        _process.StandardInput.WriteLine();
+        return int.Parse(_process.StandardOutput.ReadLine()!, CultureInfo.InvariantCulture);
     }
 
     /// <summary>The channel stays, so that calls under way end as they would for a player.</summary>

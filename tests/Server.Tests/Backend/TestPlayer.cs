@@ -7,7 +7,7 @@ namespace Server.Tests;
 /// <summary>A player as his client speaks for him.</summary>
 public sealed class TestPlayer
 {
-    public required RunningServer Server { get; init; }
+    public RunningServer Server { get; init; } = null!;
     public required GrpcChannel Channel { get; init; }
     public required PlayerProfile Profile { get; set; }
     public required string Token { get; set; }
@@ -18,13 +18,14 @@ public sealed class TestPlayer
 
     public Player.PlayerClient Account => new(Channel);
 
-    public static async Task<TestPlayer> RegisterAsync(RunningServer server, string device)
+    public static async Task<TestPlayer> RegisterAsync(RunningServer server, string device) => await RegisterAsync(server.Connect(), device, server);
+
+    public static async Task<TestPlayer> RegisterAsync(GrpcChannel channel, string device, RunningServer? server = null)
     {
-        var channel = server.Connect();
         var client = new Player.PlayerClient(channel);
         var registered = await client.RegisterProfileAsync(new ProfileRegistrationRequest { Type = ProfileType.AndroidDevice, ProfileId = device, DeviceId = device, DisplayName = "Wobbles" });
         Assert.Equal(ErrorCode.Success, registered.Status.Code);
-        var player = new TestPlayer { Server = server, Channel = channel, Profile = registered.Profile, Token = registered.Token };
+        var player = new TestPlayer { Server = server!, Channel = channel, Profile = registered.Profile, Token = registered.Token };
         if (registered.Created)
             await client.RegisterForGameAsync(new GameRegistrationRequest { GameId = "zun", PlayerId = player.Id }, player.Headers);
         return player;

@@ -1,0 +1,71 @@
+using System.Diagnostics;
+using Protocol.Rooms;
+using Protocol.Rooms.Acs;
+using Server.Tests.Rooms;
+using Xunit.Abstractions;
+
+namespace Server.Tests;
+
+/// <summary>The whole server under players who want too much of it.</summary>
+public sealed class OverloadTests(ITestOutputHelper output)
+{
+    const int kAsking = 16, kSeconds = 15;
+
+    /// <summary>Both servers have a process of their own, and the machine is shared: what an idle one is late by counts for nobody.</summary>
+    [LongFact]
+    public async Task While_one_floods_and_sixteen_ask_for_the_ranks_no_match_is_more_than_a_tenth_of_a_second_late()
+    {
+        var (data, nothing) = (Directory.CreateTempSubdirectory("quorrels-"), Directory.CreateTempSubdirectory("quorrels-"));
+        CrowdTests.Fill(data.FullName, 1000, i => i * 37 % 4000, "Pixel");
+        using (var server = KilledServer.Start(data.FullName))
+        using (var idle = KilledServer.Start(nothing.FullName))
+        {
+            var players = new List<TestPlayer>();
+            for (int i = 0; i < kAsking + 2; i++) players.Add(await TestPlayer.RegisterAsync(server.Channel, "device " + i));
+            ScriptedPlayer calm = await Enter(server, players[0]);
+            calm.QuickPlay("QVTDM");
+            await calm.Until(() => calm.RoomStatus == Statuses.IN_PROGRESS, "in a match");
+            idle.TakeWorstDelay();
+            server.TakeWorstDelay();
+
+            var watch = Stopwatch.StartNew();
+            Task<int> flood = Task.Run(() => FloodAsync(server, players[1], watch));
+            int boards = (await Task.WhenAll(players.Skip(2).Select(player => AskAsync(player, watch)))).Sum();
+            int floods = await flood;
+            var (late, noise) = (server.TakeWorstDelay(), idle.TakeWorstDelay());
+            output.WriteLine($"steps up to {late} ms late, an idle server's {noise}; {boards} boards, {floods} floods cut off");
+            Assert.True(floods > 1 && boards > 100);
+            Assert.True(late <= 100 + noise, $"{late} ms late, an idle server {noise}");
+        }
+        data.Delete(recursive: true);
+        nothing.Delete(recursive: true);
+    }
+
+    static async Task<int> AskAsync(TestPlayer player, Stopwatch watch)
+    {
+        int asked = 0;
+        for (; watch.Elapsed.TotalSeconds < kSeconds; asked++) await CrowdTests.Ranks(player, 1, 100);
+        return asked;
+    }
+
+    static async Task<int> FloodAsync(KilledServer server, TestPlayer player, Stopwatch watch)
+    {
+        int cutOff = 0;
+        for (; watch.Elapsed.TotalSeconds < kSeconds; cutOff++)
+        {
+            ScriptedPlayer mob = await Enter(server, player);
+            mob.HostGame("QVTDM");
+            await mob.Until(() => mob.State is not null, "in a room");
+            for (int i = 0; i < 20_000; i++) mob.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
+            await mob.Until(() => mob.LostBecause is not null, "cut off");
+        }
+        return cutOff;
+    }
+
+    static async Task<ScriptedPlayer> Enter(KilledServer server, TestPlayer player)
+    {
+        var entered = new ScriptedPlayer(player.Id, server.RoomPort, server.Thumbprint, player.Token);
+        await entered.Until(() => entered.IsSignedIn, "signed in");
+        return entered;
+    }
+}
