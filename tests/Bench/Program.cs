@@ -4,7 +4,10 @@ using Bench;
 using Engine;
 
 // Measures against the budgets; speed as shares of one yardstick frame. Each part has a process of its own, so that none inherits another's garbage.
-if (args is not [var part]) return ((string[])["scenes", "team", "crowd", "program"]).Max(RunAlone);
+if (args is not [var part]) return ((string[])["scenes", "team", "crowd", "program", "rooms"]).Max(RunAlone);
+
+if (part == "server") await HundredRooms.Serve();
+if (part is "server" or "rooms") return part == "server" || HundredRooms.Run() ? 0 : 1;
 
 var data = Directory.CreateTempSubdirectory("quorrels-bench");
 bool isGood = part == "program" ? RealProgram.Run(data.FullName) : InWindow(data.FullName);

@@ -67,7 +67,7 @@ sealed class TestRooms : IAsyncDisposable
             if ((await Server.CountAsync()).Rooms == 0) return;
             await Task.Delay(10);
         }
-        Assert.Fail("a room never ended: " + await Server.CountAsync());
+        throw new TimeoutException("a room never ended: " + await Server.CountAsync());
     }
 
     public async ValueTask DisposeAsync()

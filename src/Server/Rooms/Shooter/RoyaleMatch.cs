@@ -70,12 +70,7 @@ public sealed class RoyaleMatch : ShooterMatch
     }
 
     /// <summary>Whose tent lies in the storm comes back inside the circle.</summary>
-    public override bool IsStart(Fighter fighter, Vector2 place)
-    {
-        if (base.IsStart(fighter, place)) return true;
-        (Vector2 centre, double radius) = mStorm.Circle();
-        return SecondsFought > 0 && Vector2.Distance(centre, place) < radius;
-    }
+    public override bool IsStart(Fighter fighter, Vector2 place) => base.IsStart(fighter, place) || (fighter.Tally.Deaths > 0 && mStorm.Spares(place));
 
     public override void Prepare()
     {

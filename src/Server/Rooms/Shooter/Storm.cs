@@ -47,6 +47,9 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
                 match.Combat.Hurt(fighter, (int)(Wave.DamagePerSecond * seconds), null, PlayerHealth.Type.Storm);
     }
 
+    /// <summary>Whether a place lies inside the circle; before the first one there is none.</summary>
+    public bool Spares(Vector2 place) => mWave >= 0 && Circle() is var (centre, radius) && Vector2.Distance(centre, place) < radius;
+
     /// <summary>Where it is safe now: the same smooth curve that the players see.</summary>
     public (Vector2 Centre, double Radius) Circle()
     {

@@ -1,0 +1,119 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+using Server.Tests.Rooms;
+
+namespace Bench;
+
+/// <summary>A server with a hundred matches of all modes, one person in each and bots for the rest, as nobody fills a hundred rooms at once.</summary>
+static class HundredRooms
+{
+    const int kRooms = 100, kMostLate = 100;
+    const double kMostCores = 0.5, kOpening = 40, kSeconds = 20;
+
+    static readonly Action<ScriptedPlayer>[] sModes =
+    [
+        player => player.HostGame("QVTDM"),
+        player => player.HostGame("EVT-LAMPS"),
+        player => player.HostGame(GameMode.MURDER_MYSTERY),
+        player => player.HostGame(GameMode.SQUID_ROYALE),
+    ];
+
+    /// <summary>The server's half, in a process whose time is only its own.</summary>
+    internal static async Task Serve()
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        Console.WriteLine($"{rooms.Server.Port} {rooms.Thumbprint}");
+        while (Console.ReadLine() is not null)
+            Console.WriteLine($"{(int)rooms.Server.TakeWorstDelay().TotalMilliseconds} {(await rooms.Server.CountAsync()).Matches}");
+    }
+
+    internal static bool Run()
+    {
+        using var server = Start();
+        using var idle = Start();
+        string[] where = server.StandardOutput.ReadLine()!.Split(' ');
+        idle.StandardOutput.ReadLine();
+        var players = new List<ScriptedPlayer>();
+        for (int i = 0; i < kRooms; i++)
+        {
+            ScriptedPlayer player = Enter("p" + i);
+            sModes[i % sModes.Length](player);
+            player.Until(() => player.State is not null || player.Classic is not null, "in a room of his own").Wait();
+            if (player.Classic is { GameSettings.MinPlayers: > 1 } room)
+            {
+                ScriptedPlayer friend = Enter("f" + i);
+                friend.Join(room.Code);
+                player.Until(() => room.Players.Count > 1, "with a friend").Wait();
+            }
+            player.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        }
+        Play(players, kOpening);
+        Ask(idle);
+        Ask(server);
+        TimeSpan before = server.TotalProcessorTime;
+        var watch = Stopwatch.StartNew();
+        Play(players, kSeconds);
+        double cores = (server.TotalProcessorTime - before) / watch.Elapsed;
+        var ((late, matches), (noise, _)) = (Ask(server), Ask(idle));
+        server.Refresh();
+        double megabytes = server.WorkingSet64 / 1e6;
+        server.Kill();
+        idle.Kill();
+        return Report.Tell("a hundred rooms", $"{matches} matches of four modes: {cores:f2} cores, {megabytes:f0} MB, steps up to {late} ms late (an idle server's {noise})",
+            cores <= kMostCores && late <= kMostLate + noise, $"{kMostCores}, {kMostLate} ms");
+
+        ScriptedPlayer Enter(string name)
+        {
+            var player = new ScriptedPlayer(name, int.Parse(where[0], CultureInfo.InvariantCulture), where[1]);
+            player.Until(() => player.IsSignedIn, "signed in").Wait();
+            players.Add(player);
+            return player;
+        }
+    }
+
+    /// <summary>Everybody runs about with his bots and shoots now and then.</summary>
+    static void Play(List<ScriptedPlayer> players, double seconds)
+    {
+        var watch = Stopwatch.StartNew();
+        for (int tick = 0; watch.Elapsed.TotalSeconds < seconds; tick++)
+        {
+            foreach (ScriptedPlayer player in players) Play(player, tick);
+            int rest = 100 * (tick + 1) - (int)watch.ElapsedMilliseconds;
+            if (rest > 0) Thread.Sleep(rest);
+        }
+    }
+
+    static void Play(ScriptedPlayer player, int tick)
+    {
+        player.Listen();
+        float step = tick % 2 == 0 ? 0.4f : -0.4f;
+        if (player.Classic is { } room)
+        {
+            if (room.GameStatus == GameStatus.MATCH_INIT && tick % 10 == 0) player.Send(RoomSendCommands.GAME_INIT, new KeyValues());
+            if (room.FindPlayer(TestAccounts.IdOf(player.Name))?.Position is { } at)
+                player.Send(RoomSendCommands.UPDATE_POSITION, new Protocol.Rooms.Classic.Position(at.GetPosX() + step, at.GetPosY(), "", "", at.GetDirection(), 1).ToSFS());
+        }
+        if (player.State is null) return;
+        foreach (string? figure in player.MyBots.Append(null))
+        {
+            player.Walk(player.PositionOf(figure ?? player.Id) + new Vector2(step, 0), figure);
+            if ((tick + (figure ?? "").Length) % 10 == 0 && player.Enemies.FirstOrDefault() is { } enemy) player.Shoot(enemy, figure);
+        }
+    }
+
+    static Process Start() => Process.Start(new ProcessStartInfo("dotnet", [typeof(HundredRooms).Assembly.Location, "server"])
+    {
+        RedirectStandardInput = true,
+        RedirectStandardOutput = true,
+    })!;
+
+    static (int Late, int Matches) Ask(Process server)
+    {
+        server.StandardInput.WriteLine();
+        int[] answer = [.. server.StandardOutput.ReadLine()!.Split(' ').Select(number => int.Parse(number, CultureInfo.InvariantCulture))];
+        return (answer[0], answer[1]);
+    }
+}
