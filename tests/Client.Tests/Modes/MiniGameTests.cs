@@ -94,6 +94,30 @@ public sealed class MiniGameTests : IDisposable
         }
     }
 
+    /// <summary>A meeting, a death, somebody else's repair: at any moment.</summary>
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(0.5f)]
+    [InlineData(1.5f)]
+    public void A_panel_shuts_at_once_for_something_more_urgent_even_with_a_thing_in_the_hand(float after)
+    {
+        var closed = 0;
+        var isCovered = false;
+        Host.OnMiniTaskClosed += () => closed++;
+        Host.Covered += covered => isCovered = covered;
+        Host.StartMiniTask(eFireplace, null);
+        App.Advance(after);
+        var panel = Host.mQZCurrentMiniTaskDetail!.TaskParentObject!;
+        Assert.True(isCovered);
+        Hand.Press(panel.Find("Log_0")!.WorldPosition);
+        Hand.Move(panel.WorldPosition);
+        Host.Clear();
+        Assert.False(panel.Active || isCovered);
+        Hand.Release();
+        Assert.Equal(1, closed);
+        A_mini_game_is_won_once_by_hand_and_is_fresh_when_it_opens_again("fireplace");
+    }
+
     static void TurnTheTap(Node panel)
     {
         var wheel = panel.Find("handle")!;

@@ -258,8 +258,10 @@ public sealed class QZ_MiniTasksManager : Component
     {
         mSlide?.Stop();
         mSlide = null;
-        if (mLeaving is not null) mLeaving.Active = false;
+        if (mLeaving is null) return;
+        mLeaving.Active = false;
         mLeaving = null;
+        mCommonUIHolder.Active = false;
     }
 
     void ShowBanner(Vector2 from, float delay)

@@ -12,7 +12,7 @@ public sealed class MatchAutopilot : Component
     PlayerController mFigure = null!;
     string mAtWork = "";
     float mUntil, mThinksIn;
-    bool mHasVoted;
+    bool mHasVoted, mHolds;
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
@@ -61,15 +61,30 @@ public sealed class MatchAutopilot : Component
             Game.SFS.CompleteTask(mAtWork);
             mAtWork = "";
         }
-        var open = MapThings.All.Where(thing => thing.buttonType == ButtonType.USE && thing.IsFor(Me!)).ToList();
+        if (mHolds && Game.GameData.GetActiveSabotageId() is null) Hold("", false);
+        if (mHolds) return;
+        var open = MapThings.All.Where(thing => thing.buttonType is ButtonType.USE or ButtonType.SABOTAGE && thing.IsFor(Me!)).ToList();
+        if (open.FindAll(thing => thing.buttonType == ButtonType.SABOTAGE) is { Count: > 0 } repairs) open = repairs;
         if (open.Find(thing => thing.ReachFrom(Node.WorldPosition) < kStops) is { } here)
         {
             mWay.Clear();
+            if (here.TaskId is Protocol.Rooms.Classic.Task.HELLSGATEFIXTASK or Protocol.Rooms.Classic.Task.JBLOCKDOWNFIXTASK)
+            {
+                Hold(here.LocationId, true);
+                return;
+            }
             (mAtWork, mUntil) = (here.TaskId, Clock.Now + kWorks);
             Game.SFS.StartTask(mAtWork);
             return;
         }
         Go(open.Select(thing => thing.Node.WorldPosition));
+    }
+
+    /// <summary>Such a repair takes two, at two places.</summary>
+    void Hold(string place, bool isHeld)
+    {
+        mHolds = isHeld;
+        Game.SFS.RelayHellsGateData(place, isHeld);
     }
 
     void Vote(Player me)

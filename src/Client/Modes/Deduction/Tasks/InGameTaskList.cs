@@ -10,15 +10,20 @@ public sealed class InGameTaskList : Component
     const float kRow = 40, kWithoutRows = 150, kFolds = 0.25f, kFoldedTo = -545;
     const int kFewest = 2;
 
+    /// <summary>As high as the plan is with its margins.</summary>
+    const float kPlan = 500;
+
     [Field] Label HeaderText = null!;
     [Field] Template TaskDetailHolder = null!;
     [Field] Button ExpandButton = null!, mFold = null!;
     [Field] Node ExpandArrow = null!, mFoldArrow = null!, TaskListParent = null!, mHorns = null!;
     [Field] Panel mHead = null!;
+    [Field] Button ObjectiveModeButton = null!, MapModeButton = null!;
+    [Field] PadMap mMapView = null!;
 
     readonly List<InGameTaskHolder> TaskDetailList = [];
     float mRestX;
-    bool isCollapsed, mIsFolded;
+    bool isCollapsed, mIsFolded, mShowsMap;
 
     /// <summary>It is done by the house just now, so it is the one to see.</summary>
     public string AutoCompleteCurrentTaskID { get; set; } = "";
@@ -28,6 +33,8 @@ public sealed class InGameTaskList : Component
         mRestX = Rect.Position.X;
         ExpandButton.Tapped += OnExpandButtonTapped;
         mFold.Tapped += TaskCloseButtonOntap;
+        ObjectiveModeButton.Tapped += () => ShowView(false);
+        MapModeButton.Tapped += () => ShowView(true);
     }
 
     public void Show(List<RoomTask> tasks, List<RoomTask> fixes, bool isImposter)
@@ -87,8 +94,20 @@ public sealed class InGameTaskList : Component
         var shown = GetTaskHolderByID(AutoCompleteCurrentTaskID) ?? TaskDetailList.Find(row => row is { isDone: false, isSabotage: false });
         foreach (var row in TaskDetailList) row.Node.Active = !isCollapsed || row.isSabotage || row == shown;
         ExpandArrow.Angle = isCollapsed ? 0 : 180;
-        ExpandButton.Node.Active = TaskDetailList.Count > 1;
-        Rect.Size = new(Rect.Size.X, kWithoutRows + kRow * Math.Max(kFewest, TaskDetailList.Count(row => row.Node.Active)));
+        ExpandButton.Node.Active = TaskDetailList.Count > 1 && !mShowsMap;
+        TaskListParent.Active = !mShowsMap;
+        mMapView.Node.Active = mShowsMap;
+        ObjectiveModeButton.Style = mShowsMap ? "quiet" : "secondary";
+        MapModeButton.Style = mShowsMap ? "secondary" : "quiet";
+        Rect.Size = new(Rect.Size.X, mShowsMap ? kPlan : kWithoutRows + kRow * Math.Max(kFewest, TaskDetailList.Count(row => row.Node.Active)));
+    }
+
+    /// <summary>As a list, or as signs on a little plan.</summary>
+    void ShowView(bool map)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
+        mShowsMap = map;
+        ShowRows();
     }
 
     void OnExpandButtonTapped()

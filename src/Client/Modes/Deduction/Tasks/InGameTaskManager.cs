@@ -16,6 +16,7 @@ public sealed class InGameTaskManager : Component
     [Field] QZ_MiniTasksManager mHost = null!;
     [Field] AutoTaskCompleteScript mAutoTaskBar = null!;
     [Field] TaskHelpArrows mArrows = null!;
+    [Field] PadMap mPadMap = null!;
 
     readonly List<RoomTask> mSabotageFixTasks = [];
     string selectedTaskId = "";
@@ -80,6 +81,7 @@ public sealed class InGameTaskManager : Component
         targetTaskBarFiller = room.TotalTaskCount > 0 ? room.CompletedTaskCount / (float)room.TotalTaskCount : 0;
         mTaskBarFillerHolder.Active = room.GameSettings?.TaskBarUpdate != TaskbarUpdate.NEVER;
         UpdatePlayerTasks(room.SabotageFixes ?? [], me);
+        mPadMap.Redraw();
         mAutoTaskBar.Show(me, listMyActiveTasks.Count > 0);
         mArrows.Show(me, listMyActiveTasks, mSabotageFixTasks);
         // what is repaired by somebody else shuts; but let the repairer have his moment
@@ -113,7 +115,7 @@ public sealed class InGameTaskManager : Component
         if (left == mShownSeconds) return;
         mShownSeconds = left;
         foreach (var fix in mSabotageFixTasks)
-            TaskList.GetTaskHolderByID(fix.Id)?.SetTaskAndRoom(fix.GetLocalizedTaskRoomName(), fix.GetLocalizedTaskDescription(), left >= 1 ? $" [{left}] " : "");
+            TaskList.GetTaskHolderByID(fix.Id)?.SetTaskAndRoom(fix.GetLocalizedTaskRoomName(), fix.GetLocalizedTaskDescription(), left >= 1 ? $" [{left}]" : "");
     }
 
     void CloseWhatIsRepaired()

@@ -91,22 +91,10 @@ public sealed class MiniMapScreen : PopUp
         var icon = prfb_TaskiCon.Make(mHouse.Plan);
         if (special is not null) icon.Get<Image>()!.Sprite = special;
         icon.Rect!.Size = new(kIcon);
-        icon.Rect.Position = BesideNames(DollsHouse.PlaceOf(thing.Node.WorldPosition));
+        icon.Rect.Position = mHouse.PlaceOfIcon(thing.Node.WorldPosition, kIcon);
         // what I have to do catches the eye
         if (isTask || isRepair) icon.ScaleTo(1.2f, 1.2f, kPulse).Loop(-1, LoopKind.Back);
         listTask.Add(icon);
-    }
-
-    /// <summary>What would cover the name of a room moves down below it.</summary>
-    Vector2 BesideNames(Vector2 place)
-    {
-        foreach (var name in mHouse.Plan.GetAllBelow<Label>())
-        {
-            var room = name.Rect.Size + new Vector2(kIcon);
-            var away = place - name.Rect.Position;
-            if (MathF.Abs(away.X) < room.X / 2 && MathF.Abs(away.Y) < room.Y / 2) place.Y = name.Rect.Position.Y - room.Y / 2;
-        }
-        return place;
     }
 
     void OnGameEvent(string name, CoreEvent? told)

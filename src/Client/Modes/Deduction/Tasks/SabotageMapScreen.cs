@@ -9,6 +9,10 @@ public sealed class SabotageMapScreen : PopUp
     static readonly (string Id, string Place)[] sMansion = [("S1", "SF1"), ("S2", "SF2.1"), ("S3", "SF3")];
     static readonly (string Id, string Place)[] sPrison = [("JBS1", "JBSF1"), ("JBS2", "JBSF2"), ("JBS3", "JBSF3")];
 
+    /// <summary>So far apart they lie on a plan without its house.</summary>
+    const float kApart = 15;
+    const float kButton = 100;
+
     [Field] DollsHouse mHouse = null!;
     [Field] Template mSabotageButton = null!;
     [Field] Button mCloseBtn = null!;
@@ -26,8 +30,8 @@ public sealed class SabotageMapScreen : PopUp
         foreach (var (id, repair) in Game.GameData.Map == GameMap.PRISON ? sPrison : sMansion)
         {
             var button = mSabotageButton.Make(mHouse.Plan).Get<SabotageButton>()!;
-            var place = MapThings.All.Find(thing => thing.TaskId == repair)?.Node.WorldPosition ?? default;
-            button.Take(Content.Get<Sprite>($"sabotage_{id}")!, DollsHouse.PlaceOf(place), () => Sabotage(id));
+            var place = MapThings.All.Find(thing => thing.TaskId == repair)?.Node.WorldPosition ?? new(mButtons.Count * kApart, 0);
+            button.Take(Content.Get<Sprite>($"sabotage_{id}")!, mHouse.PlaceOfIcon(place, kButton), () => Sabotage(id));
             mButtons.Add(button);
         }
     }

@@ -24,6 +24,19 @@ public sealed class DollsHouse : Component
         mMapName.Text = ScriptLocalization.Format("MAP_NAME", ScriptLocalization.Get(IsPrison ? "PRISON" : "MANSION"));
     }
 
+    /// <summary>The same for an icon: what would cover the name of a room moves down below it.</summary>
+    public Vector2 PlaceOfIcon(Vector2 world, float size)
+    {
+        var place = PlaceOf(world);
+        foreach (var name in mPlan.Node.GetAllBelow<Label>())
+        {
+            var room = (name.Rect.Size + new Vector2(size)) / 2;
+            var away = place - name.Rect.Position;
+            if (MathF.Abs(away.X) < room.X && MathF.Abs(away.Y) < room.Y) place.Y = name.Rect.Position.Y - room.Y;
+        }
+        return place;
+    }
+
     /// <summary>Where something of the world lies on the plan.</summary>
     public static Vector2 PlaceOf(Vector2 world)
     {

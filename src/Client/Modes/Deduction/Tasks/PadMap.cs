@@ -1,0 +1,62 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The plan in the notepad: my tasks, what is broken, and me.</summary>
+public sealed class PadMap : Component
+{
+    const float kIcon = 34, kMe = 40;
+
+    /// <summary>To the plan of the doll's house.</summary>
+    const float kSmaller = 505 / 1219f;
+
+    [Field] Image mPlan = null!;
+    [Field] Template prfb_TaskiCon = null!, prfb_PlayeriCon = null!;
+    [Field] Sprite mRepairIcon = null!;
+
+    readonly List<Node> mIcons = [];
+    Node? mPlayer;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnEnabled()
+    {
+        mPlan.Sprite = Content.Get<Sprite>(Game.GameData.Map == GameMap.PRISON ? "prison/minimap" : "plan_mansion");
+        Redraw();
+    }
+
+    public void Redraw()
+    {
+        foreach (var icon in mIcons) icon.Destroy();
+        mIcons.Clear();
+        if (!Node.IsActive || InGameTaskManager.Instance is not { } tasks) return;
+        foreach (var thing in MapThings.All)
+        {
+            var isRepair = tasks.sabotageFixTasks.Any(fix => fix.Id == thing.TaskId);
+            if (!isRepair && !tasks.listMyActiveTasks.Exists(task => task.Enabled && task.Id == thing.TaskId)) continue;
+            var icon = Make(prfb_TaskiCon, kIcon);
+            if (isRepair) icon.Get<Image>()!.Sprite = mRepairIcon;
+            icon.Rect!.Position = DollsHouse.PlaceOf(thing.Node.WorldPosition) * kSmaller;
+            mIcons.Add(icon);
+        }
+        mPlayer?.Index = int.MaxValue;
+    }
+
+    protected override void OnFrame()
+    {
+        if (Game.GetMyClassicFigure() is not { } me) return;
+        if (mPlayer is null)
+        {
+            mPlayer = Make(prfb_PlayeriCon, kMe);
+            mPlayer.GetBelow<PlayerIcon>()?.SetPlayerColor(me.Player?.Avatar?.Color);
+        }
+        mPlayer.Rect!.Position = DollsHouse.PlaceOf(me.Node.WorldPosition) * kSmaller;
+    }
+
+    Node Make(Template pattern, float size)
+    {
+        var icon = pattern.Make(mPlan.Node);
+        icon.Rect!.Size = new(size);
+        return icon;
+    }
+}
