@@ -26,6 +26,9 @@ public static class RoomRejoin
         public void SaveRoomEndTime(int iTimerPassAway) =>
             Store.SetDouble(kRoomEndTimeKey, Math.Floor(game.GameData.State.GetRoundEndTime()) + Util.CurrentUTCTimestamp - iTimerPassAway);
 
+        /// <summary>So many seconds the room waits for somebody who falls out now.</summary>
+        public void SaveRoomWaits(int seconds) => Store.SetDouble(kRoomEndTimeKey, Util.CurrentUTCTimestamp + seconds);
+
         public bool IsSFSRoomEnded() => Util.CurrentUTCTimestamp - Store.GetDouble(kRoomEndTimeKey) > 0;
         public string GetSFSRoomCodeToRejoin() => Store.GetStringOrDefault(roomSaveKey);
         public string GetSFSHostCodeToRejoin() => Store.GetStringOrDefault(hostSaveKey);

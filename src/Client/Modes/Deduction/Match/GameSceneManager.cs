@@ -65,7 +65,6 @@ public sealed class GameSceneManager : Component
             InitGame(room);
             positionUpdater = Run(UpdatePosition(room.RefreshRate));
         }
-        if (!gameManager.SFS.IsConnectedToGameRoom()) SayDisconnected();
         startCallDone = true;
     }
 
@@ -128,23 +127,5 @@ public sealed class GameSceneManager : Component
         int passed = (int)MathF.Round(Clock.Delta * 1000);
         foreach (var timers in new[] { Room?.Timers, Me?.Timers })
             foreach (var timer in timers?.Values.ToArray() ?? []) timer.UpdateTimerLeft(passed);
-    }
-
-    protected override void OnPaused(bool paused)
-    {
-        if (!paused && !gameManager.SFS.IsConnectedToGameRoom())
-        {
-            SayDisconnected();
-            return;
-        }
-        if (Me is { IsSpectator: false }) gameManager.SFS.UpdateActiveStatus(!paused);
-        if (!paused) gameManager.SFS.FetchLatestState();
-    }
-
-    /// <summary>Who looks at the results is not sent away from them.</summary>
-    public static void SayDisconnected()
-    {
-        if (UIManager.Instance.IsOpen(ScreenId.GameEndScreenId) || UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId)) return;
-        QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("DISCONNECTED_FROM_GAME"));
     }
 }

@@ -60,7 +60,6 @@ public sealed class MatchNews : Component
             case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
                 Game.GetClassicFigure(emote.PlayerId)?.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType);
                 break;
-            case DisconnectedEvent { Reason: not DisconnectionReason.USER_REQUESTED_LEAVE }: GameSceneManager.SayDisconnected(); break;
         }
     }
 

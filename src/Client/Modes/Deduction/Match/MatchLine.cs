@@ -1,0 +1,71 @@
+using Protocol.Rooms;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>The line to the room: keeps the way back open during a match, and offers it when the line is lost.</summary>
+public sealed class MatchLine : Component
+{
+    /// <summary>So long the room keeps a place free, and so often that is noted down.</summary>
+    const int kPatience = 45, kNotedEvery = 10;
+
+    static GameManager Game => GameManager.GetInstance();
+    static bool IsOver => Game.GameData.Game is null or { GameStatus: GameStatus.GAME_END or GameStatus.LOBBY or GameStatus.REPLAY_LOBBY };
+    static bool IsWatching => Game.GameData.GetMyPlayer() is null or { IsSpectator: true };
+
+    protected override void OnEnabled()
+    {
+        Game.RaiseEvent += OnGameEvent;
+        Schedule(KeepWayBack, 1, kNotedEvery);
+    }
+
+    protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
+
+    protected override void OnPaused(bool paused)
+    {
+        if (!paused && !Game.SFS.IsConnectedToGameRoom())
+        {
+            OnLost(DisconnectionReason.APP_BACKGROUNDED);
+            return;
+        }
+        if (!IsWatching) Game.SFS.UpdateActiveStatus(!paused);
+        if (!paused) Game.SFS.FetchLatestState();
+    }
+
+    void KeepWayBack()
+    {
+        if (IsOver || IsWatching)
+        {
+            Game.ForgetMatch();
+            return;
+        }
+        if (!Game.SFS.IsConnectedToGameRoom()) return;
+        Game.SaveSFSRoomCode();
+        Game.SaveRoomWaits(kPatience + kNotedEvery);
+    }
+
+    void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (told is LatencyMearsuredEvent measured) QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(measured.Latency);
+        else if (told is DisconnectedEvent lost) OnLost(lost.Reason);
+    }
+
+    /// <summary>Who looks at the results is not sent away from them.</summary>
+    static void OnLost(DisconnectionReason reason)
+    {
+        if (reason == DisconnectionReason.USER_REQUESTED_LEAVE) Game.ForgetMatch();
+        if (reason == DisconnectionReason.USER_REQUESTED_LEAVE || IsOver) return;
+        bool isLine = reason is DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.APP_BACKGROUNDED or DisconnectionReason.CONNECTION_TIMED_OUT;
+        if (isLine && Game.CheckIfRejoinAvailable())
+            QZPopUpManager.Instance?.ShowDefaultAlertWithReconnectingScreen(new(QZ_UI_Screen_Strings.ATTEMPTING_TO_REJOIN, kPatience,
+                () => GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE), () => GoHome(LeaveGameReason.DISCONNECTION)));
+        else if (isLine) QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(QZ_UI_Screen_Strings.DISCONNECTED_FROM_GAME);
+        else LobbyLoss.Tell(reason);
+    }
+
+    static void GoHome(LeaveGameReason reason)
+    {
+        Game.ForgetMatch();
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(false, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true, leaveGameReason = reason });
+    }
+}
