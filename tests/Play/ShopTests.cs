@@ -48,10 +48,8 @@ public sealed class ShopTests
             for (int round = 0; round < 10; round++)
             {
                 await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
-                await OpenShop(game);
+                await game.Wait("Home_Screen", 120);
                 await game.Do(FormattableString.Invariant($"clock {kSavingUp * (round + 1)}"));
-                await game.Tap("Tabs/Resource");
-                await game.Do("run 2");
                 for (int payment = 0; payment < 20; payment++) await PayOnABadLine(game);
                 await OpenCounterAtLast(game);
                 await game.Do("net lose 50 replies");
@@ -92,7 +90,7 @@ public sealed class ShopTests
         {
             if (look == kMostLooks) throw new TimeoutException($"The store does not open: {await game.State()}\n{game.Log}");
             if (front == "StarShopScreen") await game.Tap("Offer_gem/Building/Pack2");
-            else if (front == "Home_Screen") await game.Tap("Menu/Shop");
+            else if (front == "Home_Screen") await OpenShelves(game);
             else await game.Do("key Escape");
             await game.Do("run 1");
         }
@@ -118,6 +116,13 @@ public sealed class ShopTests
         await game.Tap("Menu/Shop");
         await game.Wait("StarShopScreen");
         await game.Do("run 2");
+    }
+
+    static async Task OpenShelves(PlayedGame game)
+    {
+        await OpenShop(game);
+        await game.Tap("Tabs/Resource");
+        await game.Do("run 1");
     }
 
     static async Task OpenCounter(PlayedGame game)

@@ -17,7 +17,6 @@ public sealed class GamePromotionsManager : IPromotionManager
 
     public int GetDisplayCountForPromo(string id) => promoDisplayCounter.GetValueOrDefault(id);
     public void UpdateDisplayCounterForPromo(string id) => promoDisplayCounter[id] = GetDisplayCountForPromo(id) + 1;
-    public void ResetDisplayCounterForPromo(string id) => promoDisplayCounter[id] = 0;
 
     /// <summary>How to open what the server has to say at home; null if there is nothing.</summary>
     public static async Task<Action?> WhenDueAtHome()
