@@ -62,7 +62,8 @@ static class HundredRooms
         double megabytes = server.WorkingSet64 / 1e6;
         server.Kill();
         idle.Kill();
-        return Report.Tell("a hundred rooms", $"{matches} matches of four modes: {cores:f2} cores, {megabytes:f0} MB, steps up to {late} ms late (an idle server's {noise})",
+        return Report.Tell("a hundred rooms",
+            $"{matches} matches of four modes: {cores:f2} cores, {megabytes:f0} MB, steps up to {late} ms late (an idle server's {noise})",
             cores <= kMostCores && late <= kMostLate + noise, $"{kMostCores}, {kMostLate} ms");
 
         ScriptedPlayer Enter(string name)
@@ -94,7 +95,8 @@ static class HundredRooms
         {
             if (room.GameStatus == GameStatus.MATCH_INIT && tick % 10 == 0) player.Send(RoomSendCommands.GAME_INIT, new KeyValues());
             if (room.FindPlayer(TestAccounts.IdOf(player.Name))?.Position is { } at)
-                player.Send(RoomSendCommands.UPDATE_POSITION, new Protocol.Rooms.Classic.Position(at.GetPosX() + step, at.GetPosY(), "", "", at.GetDirection(), 1).ToSFS());
+                player.Send(RoomSendCommands.UPDATE_POSITION,
+                    new Protocol.Rooms.Classic.Position(at.GetPosX() + step, at.GetPosY(), "", "", at.GetDirection(), 1).ToSFS());
         }
         if (player.State is null) return;
         foreach (string? figure in player.MyBots.Append(null))

@@ -201,7 +201,8 @@ static class Player
         return $"{lost} {Buy()} {PurchaseManager.Instance.GetWalletDetails("gold")} {PurchaseManager.Instance.GetWalletDetails("gem")}";
 
         PurchaseStatus Buy() => Ask<PurchaseResponse>(answer =>
-            PurchaseManager.Instance.Purchase(new PurchaseRequestArgs { item = pack, currencyTypeUsed = GameElementCurrencyType.Gem, callback = answer })).PurchaseStatus;
+            PurchaseManager.Instance.Purchase(
+                new PurchaseRequestArgs { item = pack, currencyTypeUsed = GameElementCurrencyType.Gem, callback = answer })).PurchaseStatus;
     }
 
     static T Ask<T>(Action<Action<T>> call) => Ask<T>((answer, _) => call(answer));

@@ -14,7 +14,8 @@ public sealed class RulesCheckTests
     {
         var content = Directory.CreateTempSubdirectory("quorrels-rules-");
         var rules = content.CreateSubdirectory("rules");
-        foreach (string file in Directory.GetFiles(Path.Combine(GameFolders.Content, "rules"))) File.Copy(file, Path.Combine(rules.FullName, Path.GetFileName(file)));
+        foreach (string file in Directory.GetFiles(Path.Combine(GameFolders.Content, "rules")))
+            File.Copy(file, Path.Combine(rules.FullName, Path.GetFileName(file)));
         string changed = Path.Combine(rules.FullName, table + ".json"), text = File.ReadAllText(changed);
         int at = text.IndexOf(right, StringComparison.Ordinal);
         File.WriteAllText(changed, text.Remove(at, right.Length).Insert(at, wrong));

@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A picture of the interface that lies by its own 0,0, at its own size, whatever its rectangle. It takes touches only where a <see cref="Touch"/> says.</summary>
+/// <summary>
+/// A picture of the interface that lies by its own 0,0, at its own size, whatever its rectangle. It takes touches only where a <see cref="Touch"/> says.
+/// </summary>
 public class Piece : Image
 {
     internal override bool DrawsInRect => false;

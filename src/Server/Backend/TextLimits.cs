@@ -17,7 +17,8 @@ public sealed class TextLimits : Interceptor
 
     static readonly HashSet<string> sDocuments = ["clientDataAsJson", "dataAsJson", "stringValue", "receipt", "message", "proof", "authToken"];
 
-    public override Task<TResponse> UnaryServerHandler<TRequest, TResponse>(TRequest request, ServerCallContext context, UnaryServerMethod<TRequest, TResponse> continuation)
+    public override Task<TResponse> UnaryServerHandler<TRequest,
+        TResponse>(TRequest request, ServerCallContext context, UnaryServerMethod<TRequest, TResponse> continuation)
     {
         if (request is IMessage message && message.CalculateSize() > kLongest && !Fits(message))
             throw new RpcException(new Status(StatusCode.InvalidArgument, "a text is too long"));

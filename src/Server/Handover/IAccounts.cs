@@ -18,7 +18,8 @@ public interface IAccounts
     Task<Admission> AdmitAsync(RoomPlayer player, string eventId);
 
     /// <summary>
-    /// A match begins; what is reported first is also booked first. The players' own "start match" calls may come before or after this and name the same room match id.
+    /// A match begins; what is reported first is also booked first. The players' own "start match" calls may come before or after this and name the same room
+    /// match id.
     /// </summary>
     Task MatchStartedAsync(MatchStart match);
 

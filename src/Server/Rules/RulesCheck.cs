@@ -26,7 +26,8 @@ public sealed class RulesCheck
                from table in type.GetCustomAttributes<TableAttribute>()
                let rules = content.Rules(table.Name)
                let isList = rules.ValueKind == JsonValueKind.Array
-               from problem in new RulesCheck(rules).Compare(rules, isList ? typeof(List<>).MakeGenericType(type) : type, $"rules/{table.Name}.json", isWhole: true)
+               from problem in new RulesCheck(rules)
+                   .Compare(rules, isList ? typeof(List<>).MakeGenericType(type) : type, $"rules/{table.Name}.json", isWhole: true)
                select problem;
     }
 
@@ -75,6 +76,7 @@ public sealed class RulesCheck
     {
         if (type == typeof(string)) return null;
         Type[] kinds = kind == typeof(IDictionary<,>) ? [kind, typeof(IReadOnlyDictionary<,>)] : [kind];
-        return type.GetInterfaces().Append(type).FirstOrDefault(one => one.IsGenericType && kinds.Contains(one.GetGenericTypeDefinition()))?.GetGenericArguments()[^1];
+        return type.GetInterfaces().Append(type)
+            .FirstOrDefault(one => one.IsGenericType && kinds.Contains(one.GetGenericTypeDefinition()))?.GetGenericArguments()[^1];
     }
 }

@@ -93,7 +93,8 @@ public sealed partial class FolderTests
         }
     }
 
-    [GeneratedRegex(@"^(?:(?:public|internal|sealed|abstract|static|readonly|partial) )*(?:class|struct|interface|enum|delegate \w+|record(?: struct| class)?) (\w+)",
+    [GeneratedRegex(@"^(?:(?:public|internal|sealed|abstract|static|readonly|partial) )*" +
+        @"(?:class|struct|interface|enum|delegate \w+|record(?: struct| class)?) (\w+)",
         RegexOptions.Multiline)]
     private static partial Regex Declaration();
 

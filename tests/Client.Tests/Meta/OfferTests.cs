@@ -19,7 +19,8 @@ public sealed class OfferTests : IDisposable
         public List<OfferDetail>? Offers { get; set; }
 
         public Task<VLAPIResponse<List<OfferDetail>>> GetOfferPacks(string playerId, string gameId, List<string> offerTypes) =>
-            Task.FromResult(Offers is null ? new VLAPIResponse<List<OfferDetail>>(ErrorCode.UnknownError, "") : new VLAPIResponse<List<OfferDetail>>(new Status(), Offers));
+            Task.FromResult(Offers is null ? new VLAPIResponse<List<OfferDetail>>(ErrorCode.UnknownError, "")
+                : new VLAPIResponse<List<OfferDetail>>(new Status(), Offers));
 
         public Task<VLAPIResponse<List<Reward>>> ClaimCrate(string playerId, string gameId, string offerId, int claimNo) => throw new NotSupportedException();
         public Task<VLAPIResponse<Dictionary<string, UnClaimOfferList>>> GetUnClaimOffers(string playerId, string gameId) => throw new NotSupportedException();

@@ -58,9 +58,11 @@ public sealed class PlayerTaskTests : IDisposable
         public Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(string gameId, string playerId, TaskType taskType) =>
             Task.FromResult(new VLAPIResponse<List<PlayerTask>>(ErrorCode.Success, "", [Clips]));
 
-        public Task<VLAPIResponse<List<PlayerTask>>> UpdateTasks(string gameId, string playerId, IEnumerable<PlayerTaskUpdate> taskUpdates) => throw new NotSupportedException();
+        public Task<VLAPIResponse<List<PlayerTask>>> UpdateTasks(string gameId, string playerId, IEnumerable<PlayerTaskUpdate> taskUpdates) =>
+            throw new NotSupportedException();
 
         public Task<VLAPIResponse<PlayerTask>> FetchTask(string gameId, string playerId, string taskId) =>
-            Task.FromResult(Ends == null ? new VLAPIResponse<PlayerTask>(ErrorCode.PlayerTaskNotFound, "") : new VLAPIResponse<PlayerTask>(ErrorCode.Success, "", Clips));
+            Task.FromResult(Ends == null ? new VLAPIResponse<PlayerTask>(ErrorCode.PlayerTaskNotFound, "")
+                : new VLAPIResponse<PlayerTask>(ErrorCode.Success, "", Clips));
     }
 }

@@ -220,7 +220,8 @@ public sealed class MiniGameTests : IDisposable
 
     static void SolveThePuzzle(Node panel)
     {
-        foreach (var piece in panel.GetAllBelow<PPPuzzlePiece>()) Hand.Drag(piece.Node.WorldPosition, panel.Find($"holder{piece.PuzzlePieceId}")!.WorldPosition);
+        foreach (var piece in panel.GetAllBelow<PPPuzzlePiece>())
+            Hand.Drag(piece.Node.WorldPosition, panel.Find($"holder{piece.PuzzlePieceId}")!.WorldPosition);
     }
 
     static void NestTheDolls(Node panel)
@@ -250,14 +251,18 @@ public sealed class MiniGameTests : IDisposable
     static void TuneTheTv(Node panel)
     {
         var keys = panel.Find("mRemoteButtonHolder")!.Children;
-        foreach (var digit in panel.Find("mChannelNumberText")!.Get<Label>()!.Text) Hand.Tap(Array.Find(keys, key => key.GetBelow<Label>()?.Text == $"{digit}")!);
+        foreach (var digit in panel.Find("mChannelNumberText")!.Get<Label>()!.Text)
+            Hand.Tap(Array.Find(keys, key => key.GetBelow<Label>()?.Text == $"{digit}")!);
     }
 
     static void FillTheGaps(Node panel)
     {
         var letters = panel.GetAllBelow<MLLetter>();
-        foreach (var gap in letters.Where(letter => letter.Node.Name.StartsWith("row", StringComparison.Ordinal) && !letter.Node.Find(letter.Node.Name + "_normal")!.Active))
-            Hand.Drag(letters.Single(letter => letter.Node.Name.StartsWith("tile", StringComparison.Ordinal) && letter.LetterId == gap.LetterId).Node.WorldPosition, gap.Node.WorldPosition);
+        foreach (var gap in letters.Where(
+            letter => letter.Node.Name.StartsWith("row", StringComparison.Ordinal) && !letter.Node.Find(letter.Node.Name + "_normal")!.Active))
+            Hand.Drag(letters.Single(
+                letter => letter.Node.Name.StartsWith("tile", StringComparison.Ordinal) && letter.LetterId == gap.LetterId).Node.WorldPosition,
+                gap.Node.WorldPosition);
     }
 
     static void HoldForLong(Node panel)

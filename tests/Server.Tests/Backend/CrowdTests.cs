@@ -29,7 +29,8 @@ public sealed class CrowdTests(ITestOutputHelper output)
             all.AddRange((await Ranks(me, page, size: 30)).Standings);
         Assert.Equal(Enumerable.Range(1, all.Count), all.Select(entry => entry.Position));
         Assert.Equal(all.Count, all.DistinctBy(entry => entry.Player.PlayerId).Count());
-        Assert.Equal(all.OrderByDescending(entry => entry.Properties["sc"].IntValue).Select(entry => entry.Properties["sc"].IntValue), all.Select(entry => entry.Properties["sc"].IntValue));
+        Assert.Equal(all.OrderByDescending(entry => entry.Properties["sc"].IntValue).Select(entry => entry.Properties["sc"].IntValue),
+            all.Select(entry => entry.Properties["sc"].IntValue));
         Assert.Equal(me.Id, all[20].Player.PlayerId);
         Assert.True(all.Count > 221);
     }
@@ -48,7 +49,8 @@ public sealed class CrowdTests(ITestOutputHelper output)
         Assert.Empty(await Found("Wobbles"));
 
         async Task<IEnumerable<string>> Found(string term) =>
-            (await me.Account.SearchPlayersAsync(new SearchPlayersRequest { SearchTerm = term, RecordsPerPage = 11, PageNumber = 1 }, me.Headers)).Players.Select(player => player.DisplayName);
+            (await me.Account.SearchPlayersAsync(
+                new SearchPlayersRequest { SearchTerm = term, RecordsPerPage = 11, PageNumber = 1 }, me.Headers)).Players.Select(player => player.DisplayName);
     }
 
     [Fact]
@@ -94,8 +96,10 @@ public sealed class CrowdTests(ITestOutputHelper output)
             ["search inside"] = me => Search(me, "xel1"),
             ["search of two letters"] = me => Search(me, "xe"),
             ["search of nobody"] = me => Search(me, "qqqq"),
-            ["friends"] = async me => await new Friend.FriendClient(me.Channel).GetFriendsListAsync(new() { PlayerId = me.Id, Count = 100, Page = 1 }, me.Headers),
-            ["requests"] = async me => await new Request.RequestClient(me.Channel).PendingRequestsAsync(new() { Type = RequestType.Friend, RequestingId = me.Id }, me.Headers),
+            ["friends"] = async me => await new Friend.FriendClient(me.Channel)
+                .GetFriendsListAsync(new() { PlayerId = me.Id, Count = 100, Page = 1 }, me.Headers),
+            ["requests"] = async me =>
+                await new Request.RequestClient(me.Channel).PendingRequestsAsync(new() { Type = RequestType.Friend, RequestingId = me.Id }, me.Headers),
             ["session"] = async me => await me.Account.ValidateSessionAsync(new() { PlayerId = me.Id }, me.Headers),
             ["name"] = async me => await me.Account.ValidateUsernameAsync(new() { Username = "nobody" }, me.Headers),
             ["code"] = async me => await me.Account.ConsumeReferalCodeAsync(new() { PlayerId = me.Id, ReferralCode = "QQQQQQQQ" }, me.Headers),
@@ -129,7 +133,8 @@ public sealed class CrowdTests(ITestOutputHelper output)
         await me.Account.SearchPlayersAsync(new() { SearchTerm = term, RecordsPerPage = 11, PageNumber = 1 }, me.Headers);
 
     internal static async Task<LeaderboardReply> Ranks(TestPlayer me, int page, int size, string board = "QUORREL-GLOBAL-LB") =>
-        await new Tournament.TournamentClient(me.Channel).LeaderboardAsync(new() { PlayerId = me.Id, TournamentId = board, PageNumber = page, RecordsPerPage = size }, me.Headers);
+        await new Tournament.TournamentClient(me.Channel)
+            .LeaderboardAsync(new() { PlayerId = me.Id, TournamentId = board, PageNumber = page, RecordsPerPage = size }, me.Headers);
 
     /// <summary>Puts accounts into the store as the game saves them, each with as many friends, requests and devices as a player has.</summary>
     internal static void Fill(string folder, int count, Func<int, int> trophies, string name, string? id = null)

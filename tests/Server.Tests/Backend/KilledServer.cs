@@ -32,7 +32,8 @@ public sealed class KilledServer : IDisposable
         var process = Process.Start(start)!;
         if (process.StandardOutput.ReadLine()!.Split(' ') is not [var port, var certificate, var rooms]) throw new InvalidDataException();
         var shown = X509CertificateLoader.LoadCertificate(Convert.FromBase64String(certificate));
-        return new KilledServer(process, RunningServer.Connect(int.Parse(port, CultureInfo.InvariantCulture), shown), int.Parse(rooms, CultureInfo.InvariantCulture), shown.Thumbprint);
+        return new KilledServer(process, RunningServer.Connect(int.Parse(port, CultureInfo.InvariantCulture), shown),
+            int.Parse(rooms, CultureInfo.InvariantCulture), shown.Thumbprint);
     }
 
     /// <summary>Milliseconds by which a step of its rooms was late at most since this was last asked.</summary>

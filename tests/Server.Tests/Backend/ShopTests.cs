@@ -104,8 +104,11 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
         await Store.PayAsync(new PayRequest { OrderId = order, ProductId = product, ItemId = item }, _player.Headers);
 
     async Task<IEnumerable<OfferDetail>> OffersAsync(TestPlayer? player = null) =>
-        (await new Offer.OfferClient((player ?? _player).Channel).GetOffersAsync(new GetOffersRequest { OfferTypes = { "default" } }, (player ?? _player).Headers)).Offers;
+        (await new Offer.OfferClient((player ?? _player).Channel)
+            .GetOffersAsync(new GetOffersRequest { OfferTypes = { "default" } }, (player ?? _player).Headers)).Offers;
 
-    static async Task<MakePurchaseReply> ClaimAsync(TestPlayer player, string item, string product, string token) => await new Purchase.PurchaseClient(player.Channel).MakePurchaseAsync(
-        new MakePurchaseRequest { ItemId = item, ProductId = product, CostId = "1", Receipt = $$"""{"productId":"{{product}}","purchaseToken":"{{token}}"}""" }, player.Headers);
+    static async Task<MakePurchaseReply> ClaimAsync(TestPlayer player, string item, string product, string token) =>
+        await new Purchase.PurchaseClient(player.Channel).MakePurchaseAsync(
+        new MakePurchaseRequest { ItemId = item, ProductId = product, CostId = "1", Receipt = $$"""{"productId":"{{product}}","purchaseToken":"{{token}}"}""" },
+            player.Headers);
 }

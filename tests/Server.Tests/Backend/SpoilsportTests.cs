@@ -21,10 +21,14 @@ public sealed class SpoilsportTests
             ("country", async () => await player.Account.RegisterProfileAsync(
                 new() { Type = ProfileType.AndroidDevice, ProfileId = "other", Country = new string('x', 400) })),
             ("colour", async () => await player.Account.UpdatePlayerForGameAsync(
-                new() { PlayerId = player.Id, PlayerForGame = new() { Inventory = new() { Equipped = { new EquippedItem { Slot = "color", ItemId = kLong } } } } }, player.Headers)),
+                new() { PlayerId = player.Id,
+                    PlayerForGame = new() { Inventory = new() { Equipped = { new EquippedItem { Slot = "color", ItemId = kLong } } } } }, player.Headers)),
             ("colour in zeros", async () => await player.Account.UpdatePlayerForGameAsync(
-                new() { PlayerId = player.Id, PlayerForGame = new() { Inventory = new() { Equipped = { new EquippedItem { Slot = "color", ItemId = new string('0', 400) + "1" } } } } }, player.Headers)),
-            ("clip", async () => await new Escrow.EscrowClient(player.Channel).RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = "home#" + kLong }, player.Headers)),
+                new() { PlayerId = player.Id,
+                    PlayerForGame = new() { Inventory = new() { Equipped = { new EquippedItem { Slot = "color", ItemId = new string('0', 400) + "1" } } } } },
+                    player.Headers)),
+            ("clip", async () => await new Escrow.EscrowClient(player.Channel)
+                .RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = "home#" + kLong }, player.Headers)),
             ("platform", async () => await player.Account.RegisterProfileAsync(
                 new() { Type = ProfileType.Facebook, ProfileId = kLong, PlayerId = player.Id, Proof = "x" }, player.Headers)),
             ("push", async () => await player.Account.UpdatePlayerAsync(new() { Profile = With(player.Profile, kLong) }, player.Headers)),
@@ -50,7 +54,9 @@ public sealed class SpoilsportTests
         long Size()
         {
             using var store = new AccountStore(server.DataFolder);
-            return store.Run(open => open.Query("SELECT (SELECT SUM(length(data)) FROM accounts) + (SELECT SUM(length(profile_id) + length(push_id)) FROM identities)", row => row.GetInt64(0)))[0];
+            return store.Run(open => open.Query(
+                "SELECT (SELECT SUM(length(data)) FROM accounts) + (SELECT SUM(length(profile_id) + length(push_id)) FROM identities)", row =>
+                row.GetInt64(0)))[0];
         }
 
         static PlayerProfile With(PlayerProfile profile, string pushId)
@@ -99,14 +105,16 @@ public sealed class SpoilsportTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
-        await player.Account.RegisterProfileAsync(new() { Type = ProfileType.Facebook, ProfileId = "me", PlayerId = player.Id, Proof = "right" }, player.Headers);
+        await player.Account.RegisterProfileAsync(
+            new() { Type = ProfileType.Facebook, ProfileId = "me", PlayerId = player.Id, Proof = "right" }, player.Headers);
         for (var i = 0; i < 20; i++)
             Assert.NotEqual(ErrorCode.Success, await Restore("wrong"));
         Assert.NotEqual(ErrorCode.Success, await Restore("right"));
 
         var created = 0;
         for (var i = 0; i < 100; i++)
-            if ((await player.Account.RegisterProfileAsync(new() { Type = ProfileType.AndroidDevice, ProfileId = "device " + i })).Status.Code == ErrorCode.Success)
+            if ((await player.Account.RegisterProfileAsync(
+                new() { Type = ProfileType.AndroidDevice, ProfileId = "device " + i })).Status.Code == ErrorCode.Success)
                 created++;
         Assert.Equal(59, created);
         Assert.Equal(player.Id, (await server.NewPlayerAsync()).Id);

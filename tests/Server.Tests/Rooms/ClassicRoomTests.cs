@@ -88,7 +88,8 @@ public class ClassicRoomTests
     [Fact]
     public async Task A_lobby_counts_down_plays_votes_somebody_out_and_takes_the_others_back()
     {
-        await using var rooms = new TestRooms(speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
+        await using var rooms = new TestRooms(
+            speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
         ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat", "Dan" }.Select(rooms.SignInAsync));
         foreach (ScriptedPlayer player in players) player.QuickPlay(GameMode.HIDE_N_SEEK);
         ScriptedPlayer ann = players[0];
@@ -116,7 +117,8 @@ public class ClassicRoomTests
     [Fact]
     public async Task The_rules_of_a_mode_decide_what_each_player_hears_and_who_has_given_up()
     {
-        await using var rooms = new TestRooms(speed: 5, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new BobIsHidden(room)));
+        await using var rooms = new TestRooms(
+            speed: 5, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new BobIsHidden(room)));
         ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat", "Dan" }.Select(rooms.SignInAsync));
         var (ann, bob, cat, dan) = (players[0], players[1], players[2], players[3]);
         ann.HostGame((GameMode)99);

@@ -54,19 +54,23 @@ public class DevilHuntPlaysTests
                 }
                 if (last == GameStatus.MEETING_VOTING_RESULTS)
                     log?.Invoke("  " + string.Join(", ", match.Living.Select(s => $"{Mark(s)} -> {(match.Find(s.Vote) is { } whom ? Mark(whom) : s.Vote)}")));
-                log?.Invoke($"{(world.Now - began).TotalSeconds:0} {last}: {match.Devils.Count()} devils, {match.Pumbles.Count()} pumbles, {match.Suspects.Sum(s => s.Kills)} killed, " +
+                log?.Invoke($"{(world.Now - began).TotalSeconds:0} {last}: {match.Devils.Count()} devils, " +
+                    $"{match.Pumbles.Count()} pumbles, {match.Suspects.Sum(s => s.Kills)} killed, " +
                     $"{match.Errands.Done} of {match.Errands.All} tasks, ejected {match.Meeting.Ejected?.Name} {match.Meeting.Ejected?.IsDevil}");
             }
             static string Mark(Suspect s) => s.Name + (s.IsDevil ? "*" : "");
-            string how = match.Winner == PlayerRole.PUMBLE ? match.Devils.Any() ? "tasks" : "votes" : match.Devils.Count() >= match.Pumbles.Count() ? "kills" : "sabotage";
+            string how = match.Winner == PlayerRole.PUMBLE ? match.Devils.Any() ? "tasks" : "votes" : match.Devils.Count() >= match.Pumbles.Count() ? "kills"
+                : "sabotage";
             return new Played(match.Winner, (world.Now - began).TotalMinutes, meetings, ejected, devils, chance, how);
         }
 
         public static string Report(Played[] all)
         {
             double[] lengths = [.. all.Select(p => p.Minutes).Order()];
-            return $"devils won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100 / all.Length} %; {string.Join(", ", all.GroupBy(p => p.How).Select(g => g.Count() + " by " + g.Key))}; " +
-                $"{lengths[lengths.Length / 10]:0.0}, {lengths[lengths.Length / 2]:0.0}, {lengths[lengths.Length * 9 / 10]:0.0} minutes; {all.Average(p => p.Meetings):0.0} meetings; " +
+            return $"devils won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100 / all.Length} %; " +
+                $"{string.Join(", ", all.GroupBy(p => p.How).Select(g => g.Count() + " by " + g.Key))}; " +
+                $"{lengths[lengths.Length / 10]:0.0}, {lengths[lengths.Length / 2]:0.0}, {lengths[lengths.Length * 9 / 10]:0.0} minutes; " +
+                $"{all.Average(p => p.Meetings):0.0} meetings; " +
                 $"ejected {all.Sum(p => p.Ejected)}, devils {all.Sum(p => p.EjectedDevils)}, by chance {all.Sum(p => p.EjectedByChance):0}";
         }
     }

@@ -59,12 +59,14 @@ public class DevilHuntTests
         Assert.Equal([3, 1], away.Classic.VotingResults!.Select(v => v.Count));
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.GameStatus == GameStatus.GAME_END, "told the result")));
         Assert.Equal(PlayerRole.PUMBLE, away.Classic.Winner);
-        Assert.Equal(others.Select(p => TestAccounts.IdOf(p.Name)).Order(), rooms.Accounts.Ended.Where(o => o.Result == MatchResult.Win).Select(o => o.PlayerId).Order());
+        Assert.Equal(others.Select(p => TestAccounts.IdOf(p.Name)).Order(),
+            rooms.Accounts.Ended.Where(o => o.Result == MatchResult.Win).Select(o => o.PlayerId).Order());
 
         // The next match knows nothing of this one.
         foreach (ScriptedPlayer p in players) p.Send(RoomSendCommands.REPLAY, new KeyValues());
         await Begin(players);
-        Assert.All(players, p => Assert.Equal((5, 0, 0, null), (p.Classic!.Players.Count(o => o.IsAlive), p.Classic.CompletedTaskCount, p.Classic.Chats?.Count ?? 0, p.Classic.Winner)));
+        Assert.All(players, p => Assert.Equal(
+            (5, 0, 0, null), (p.Classic!.Players.Count(o => o.IsAlive), p.Classic.CompletedTaskCount, p.Classic.Chats?.Count ?? 0, p.Classic.Winner)));
     }
 
     [Fact]
@@ -109,7 +111,8 @@ public class DevilHuntTests
         ScriptedPlayer again = await rooms.SignInAsync(worker.Name);
         again.Join(idler.Classic!.Code, again: true);
         await again.Until(() => again.Classic is not null, "back");
-        Assert.Equal((PlayerRole.PUMBLE, true, 1), (Me(again).PlayerRole, Me(again).Tasks!.Find(t => t.Id == task.Id)!.IsDone, again.Classic!.CompletedTaskCount));
+        Assert.Equal((PlayerRole.PUMBLE, true, 1),
+            (Me(again).PlayerRole, Me(again).Tasks!.Find(t => t.Id == task.Id)!.IsDone, again.Classic!.CompletedTaskCount));
 
         // Nobody mends hell's gate in time.
         idler.Send(RoomSendCommands.START_TASK, About("S3"));
@@ -147,7 +150,9 @@ public class DevilHuntTests
             return Me(player).Position!;
         }
 
-        static Position In(int vent) => new(Mansion.Vents[vent - 1].At.X, Mansion.Vents[vent - 1].At.Y - 0.35f, vent.ToString(System.Globalization.CultureInfo.InvariantCulture), null, Direction.LEFT, 4);
+        static Position In(int vent) =>
+            new(Mansion.Vents[vent - 1].At.X, Mansion.Vents[vent - 1].At.Y - 0.35f, vent.ToString(System.Globalization.CultureInfo.InvariantCulture), null,
+            Direction.LEFT, 4);
     }
 
     [Fact]
@@ -181,7 +186,8 @@ public class DevilHuntTests
             Player? other = reader.Classic.PlayersInclGameEnd!.Find(p => p.SfsPlayerId == player.GetByte(Player.SFS_PLAYER_ID));
             if (other is null || other.IsMe) continue;
             bool isSeen = other.IsDevil || game.GetText(Game.EJECTED) == other.Id || (me.IsDead && command != RoomHandleCommands.GAME_POSITIONS_UPDATED)
-                || (other.Position is { } at && me.Position is { } here && Vector2.Distance(new(at.GetPosX(), at.GetPosY()), new(here.GetPosX(), here.GetPosY())) < 12);
+                || (other.Position is { } at && me.Position is { } here
+                    && Vector2.Distance(new(at.GetPosX(), at.GetPosY()), new(here.GetPosX(), here.GetPosY())) < 12);
             if (player.GetByte(Player.ROLE) == (byte)PlayerRole.DEVIL && !isSeen) yield return command + " tells that a devil is one";
             if (player.GetObject(Player.POSITION)?.GetText(Position.VENT_ID) is { Length: > 0 } && !isSeen) yield return command + " tells who is in a vent";
             if (player.Has(Player.TASKS) || player.Has(Player.TIMERS)) yield return command + " tells what another has to do";

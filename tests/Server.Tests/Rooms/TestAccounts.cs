@@ -38,7 +38,8 @@ sealed class TestAccounts(GameContent content) : IAccounts
     }
 
     public Task<Admission> AdmitAsync(RoomPlayer player, string eventId) =>
-        Task.FromResult(Banned.Contains(player.Id) ? Admission.Banned : Broke.Contains(player.Id) && eventId.Length > 0 ? Admission.NoTicket : Admission.Welcome);
+        Task.FromResult(Banned.Contains(player.Id) ? Admission.Banned : Broke.Contains(player.Id) && eventId.Length > 0 ? Admission.NoTicket
+            : Admission.Welcome);
 
     public Task MatchStartedAsync(MatchStart match)
     {

@@ -22,7 +22,8 @@ public static class Wearing
         if (item.Type == kLobbyItem && Game.MapManager is { } room) room.EquipMapItem(item.Id, response => callback(response.IsSuccess), true);
         else if (OutfitOf(item) is { } outfit) PutOn(outfit, callback);
         else if (item.Type == StoreItemType.Pet) Game.UpdatePet(item.Id, look => callback(look.ToEquippedItems().ContainsValue(item.Id)));
-        else if (Game.GameObjectData.CustomizationData.GetPart(item.Id) is { } part) Game.EquipAvatar(part, look => callback(look.ToEquippedItems().ContainsValue(item.Id)));
+        else if (Game.GameObjectData.CustomizationData.GetPart(item.Id) is { } part)
+            Game.EquipAvatar(part, look => callback(look.ToEquippedItems().ContainsValue(item.Id)));
         else callback(false);
     }
 

@@ -12,7 +12,8 @@ public sealed class AvatarHolderWithBase : Component
 
     public void InitializeAvatarWithBase(StoreItem? item, bool loop)
     {
-        if (item != null && CustomizationUtil.GetPartInfoForItemWithId(item.Id) is { } part) CustomizationUtil.UpdateDummyAvatar(m_avatar, part, "idle_store", loop);
+        if (item != null && CustomizationUtil.GetPartInfoForItemWithId(item.Id) is { } part)
+            CustomizationUtil.UpdateDummyAvatar(m_avatar, part, "idle_store", loop);
         var look = GetRarityInfoFor(item);
         m_podiumBase.Sprite = look.PodiumImg;
         m_glow.Color = look.ColorInfo;

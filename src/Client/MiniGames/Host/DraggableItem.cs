@@ -44,7 +44,8 @@ public abstract class DraggableItem : Component
 
     protected override void OnDrag(Pointer p)
     {
-        if (isDragged) Node.WorldPosition = QZ_MiniTasksManager.GetDragPositionWithBoundaryRestriction(p.Position, mDragOffset, mDragOffset, mDragOffset, mDragOffset);
+        if (isDragged) Node.WorldPosition = QZ_MiniTasksManager.GetDragPositionWithBoundaryRestriction(
+            p.Position, mDragOffset, mDragOffset, mDragOffset, mDragOffset);
     }
 
     protected override void OnDragEnd(Pointer p)

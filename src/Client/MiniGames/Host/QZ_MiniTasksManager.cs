@@ -16,7 +16,9 @@ public sealed class QZ_MiniTasksManager : Component
     [Field] Button mCloseGameButton = null!;
     [Field] Node mTaskCompletedGO = null!;
     [Field] Label mTaskCompletedText = null!;
-    [Field] Sound mTaskCompleteClip = null!, mTaskCompleteClipV2 = null!, mWrongInputClip = null!, mItemPickUpClip = null!, mItemPlaceClip = null!, mButtonPressClip = null!;
+    [Field]
+    Sound mTaskCompleteClip = null!, mTaskCompleteClipV2 = null!, mWrongInputClip = null!, mItemPickUpClip = null!, mItemPlaceClip = null!,
+        mButtonPressClip = null!;
     [Field] Sound mSabotageCompleteClip = null!, mSabotageWrongClip = null!, mMiniTaskOpenClip = null!, mMiniTaskCloseClip = null!;
     [Field] Sound m_sabotageActivatedClipMansion = null!, m_sabotageActivatedClipPrison = null!;
 
@@ -67,7 +69,8 @@ public sealed class QZ_MiniTasksManager : Component
     {
         var known = mMiniTaskLinks.FindAll(link => link.TaskID == task);
         if (known.Count < 2) return known.FirstOrDefault();
-        return Enum.TryParse<QZ_MiniTaskLocationId>(locationId, out var place) && (int)place < known.Count ? known[(int)place] : known[App.Random.Next(known.Count)];
+        return Enum.TryParse<QZ_MiniTaskLocationId>(locationId, out var place) && (int)place < known.Count ? known[(int)place]
+            : known[App.Random.Next(known.Count)];
     }
 
     public void StartMiniTask(QZMiniTasks task, string? locationId)
@@ -166,7 +169,8 @@ public sealed class QZ_MiniTasksManager : Component
     }
 
     /// <summary>Keeps what is dragged on the screen, by these margins of the canvas.</summary>
-    public static Vector2 GetDragPositionWithBoundaryRestriction(Vector2 currentPos, float xMinDragOffset, float xMaxDragOffset, float yMinDragOffset, float yMaxDragOffset)
+    public static Vector2 GetDragPositionWithBoundaryRestriction(
+        Vector2 currentPos, float xMinDragOffset, float xMaxDragOffset, float yMinDragOffset, float yMaxDragOffset)
     {
         var most = Engine.Screen.Size - new Vector2(xMaxDragOffset, yMaxDragOffset);
         return Vector2.Max(new(xMinDragOffset, yMinDragOffset), Vector2.Min(currentPos, most));

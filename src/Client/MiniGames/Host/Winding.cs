@@ -7,7 +7,9 @@ public struct Winding
 
     public void Begin(Vector2 middle, Vector2 finger) => mLast = AngleOf(finger - middle);
 
-    /// <summary>How far it went since the last call; nothing within <paramref name="deadZone"/> of the middle, where a small step would be a wild turn.</summary>
+    /// <summary>
+    /// How far it went since the last call; nothing within <paramref name="deadZone"/> of the middle, where a small step would be a wild turn.
+    /// </summary>
     public float Turn(Vector2 middle, Vector2 finger, float deadZone)
     {
         var arm = finger - middle;

@@ -18,6 +18,7 @@ public sealed class SquidAutopilot : Component
 
     protected override void OnFrame()
     {
-        if (Game.GameData.GetMyPlayer() is { IsSpectator: false, IsAlive: true } && SRGameSceneManager.Instance is { startCallDone: true }) SquidRound.Current?.PlayForMe();
+        if (Game.GameData.GetMyPlayer() is { IsSpectator: false, IsAlive: true } && SRGameSceneManager.Instance is { startCallDone: true })
+            SquidRound.Current?.PlayForMe();
     }
 }

@@ -30,7 +30,8 @@ public sealed class SquidFamily : MatchFamily
     static bool IsOut => Game.GameData.GetMyPlayer() is { IsDead: true, IsSpectator: false };
 
     /// <summary>The pay of who leaves early.</summary>
-    public override void ShowRank() => UIManager.Instance.QueuePush(ScreenId.GameEndStatsScreenId, new() { ["impWin"] = false, ["winnrs"] = null, ["subhdr"] = "" });
+    public override void ShowRank() =>
+        UIManager.Instance.QueuePush(ScreenId.GameEndStatsScreenId, new() { ["impWin"] = false, ["winnrs"] = null, ["subhdr"] = "" });
 
     public override void Report(JsonObject report) => SquidReport.AddTo(report);
 

@@ -18,7 +18,8 @@ static class RejoinOffer
         return Game.CheckIfRejoinAvailable() ? Ask : null;
     }
 
-    static void Ask() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(REJOIN_GAME, onCloseBtnClicked: CancelRejoinGame, onClickOfPosBtn: RejoinGame, posBtnText: RECONNECT,
+    static void Ask() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
+        REJOIN_GAME, onCloseBtnClicked: CancelRejoinGame, onClickOfPosBtn: RejoinGame, posBtnText: RECONNECT,
         onClickOfNegBtn: CancelRejoinGame, negBtnText: CANCEL, canCloseViaBackButton: false);
 
     static void RejoinGame() => Game.TryRejoin();

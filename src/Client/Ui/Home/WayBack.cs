@@ -13,6 +13,7 @@ public static class WayBack
     /// <summary>Opens that menu in place of the screen in front; nothing where one lies open behind it, or in a lobby or match.</summary>
     public static void ToMenu()
     {
-        if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !Array.Exists(sMenus, UIManager.Instance.IsOpen)) UIManager.Instance.QueuePush(sLast, shouldHideCurrentScreen: true);
+        if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !Array.Exists(sMenus, UIManager.Instance.IsOpen))
+            UIManager.Instance.QueuePush(sLast, shouldHideCurrentScreen: true);
     }
 }

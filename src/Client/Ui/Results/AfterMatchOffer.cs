@@ -2,7 +2,9 @@ using QZ.UI;
 
 namespace Client;
 
-/// <summary>What a player is offered after a classic match, one thing at most: to review the game, to try an outfit, or his gold once more for a clip.</summary>
+/// <summary>
+/// What a player is offered after a classic match, one thing at most: to review the game, to try an outfit, or his gold once more for a clip.
+/// </summary>
 static class AfterMatchOffer
 {
     static GameManager Game => GameManager.GetInstance();
@@ -19,7 +21,8 @@ static class AfterMatchOffer
     {
         var stats = Game.GetGameEndDisplayStats();
         int gold = stats.GetTotalEarnedPointsFor(MatchRewards.kCoinKey);
-        if (gold > 0 && stats.GetEscrow().Length > 0 && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd)) DoubleRewardPopup.Open(stats.GetEscrow(), gold);
+        if (gold > 0 && stats.GetEscrow().Length > 0 && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd))
+            DoubleRewardPopup.Open(stats.GetEscrow(), gold);
     }
 
     static void Push(PopUp.Id screen, PopUp.Data data)

@@ -21,11 +21,13 @@ public sealed class DoubleRewardPopup : PopUp
     string escrowId = "";
 
     /// <param name="escrowId">The reward that waits for the clip.</param>
-    public static void Open(string escrowId, int gold) => UIManager.Instance.QueuePush(ScreenId.DoubleRewardPopUpId, new() { [kEscrow] = escrowId, [kGold] = gold });
+    public static void Open(string escrowId, int gold) =>
+        UIManager.Instance.QueuePush(ScreenId.DoubleRewardPopUpId, new() { [kEscrow] = escrowId, [kGold] = gold });
 
     public override void OnSetup()
     {
-        m_rewardClaimBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_rewardClaimBtn.Node, AudioClipHandler.ClickPositive, DoubleRewardBttonOnTap);
+        m_rewardClaimBtn.Tapped += () =>
+            QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_rewardClaimBtn.Node, AudioClipHandler.ClickPositive, DoubleRewardBttonOnTap);
         m_skipBtn.Tapped += CloseUI;
     }
 
@@ -73,7 +75,8 @@ public sealed class DoubleRewardPopup : PopUp
     static void OnDoublerAdCompletedCallback(AdWatchResponse adWatchResponse)
     {
         if (adWatchResponse.adStatus == AdStatus.SUCCESS)
-            GoldRequestHandler.ShowRewardEarned(adWatchResponse.GetRewardType(), adWatchResponse.rewards?.FirstOrDefault()?.Quantity ?? 0, QZ_UI_Screen_Strings.AWESOME, () => { });
+            GoldRequestHandler.ShowRewardEarned(
+                adWatchResponse.GetRewardType(), adWatchResponse.rewards?.FirstOrDefault()?.Quantity ?? 0, QZ_UI_Screen_Strings.AWESOME, () => { });
         else if (adWatchResponse.adStatus == AdStatus.FAILED)
             QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
     }

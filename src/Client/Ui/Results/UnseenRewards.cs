@@ -36,5 +36,6 @@ public static class UnseenRewards
             home.Crates.ShowCrateReveal(crate);
         });
 
-    public static Task<Action?> LevelUpWhenDue(HomeScreen home) => Task.FromResult<Action?>(IsLevelUpDue ? () => UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId) : null);
+    public static Task<Action?> LevelUpWhenDue(HomeScreen home) =>
+        Task.FromResult<Action?>(IsLevelUpDue ? () => UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId) : null);
 }

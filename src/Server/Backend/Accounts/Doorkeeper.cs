@@ -22,6 +22,7 @@ public sealed class Doorkeeper(ServerClock clock)
     static string PlaceOf(ServerCallContext context)
     {
         var address = context.GetHttpContext().Connection.RemoteIpAddress ?? IPAddress.None;
-        return address.IsIPv4MappedToIPv6 || address.GetAddressBytes() is { Length: 4 } ? address.MapToIPv4().ToString() : Convert.ToHexString(address.GetAddressBytes()[..8]);
+        return address.IsIPv4MappedToIPv6 || address.GetAddressBytes() is { Length: 4 } ? address.MapToIPv4().ToString()
+            : Convert.ToHexString(address.GetAddressBytes()[..8]);
     }
 }

@@ -80,7 +80,8 @@ public sealed class Players(Registration names, People people, Random chance)
     static IEnumerable<string> Named(StoreTransaction store, string term, int most)
     {
         var found = store.Query("SELECT id FROM accounts WHERE short_id = upper($1)", row => row.GetString(0), term);
-        found.AddRange(store.Query("SELECT id FROM accounts WHERE name >= $1 AND name < $1 || char(0x10FFFF) ORDER BY name, id LIMIT $2", row => row.GetString(0), term, most));
+        found.AddRange(store.Query(
+            "SELECT id FROM accounts WHERE name >= $1 AND name < $1 || char(0x10FFFF) ORDER BY name, id LIMIT $2", row => row.GetString(0), term, most));
         if (term.Length >= kTellingLength && found.Count < most)
             found.AddRange(store.Query("SELECT account FROM name_parts JOIN names ON number = name_parts.rowid WHERE name_parts MATCH $1 LIMIT $2",
                 row => row.GetString(0), '"' + term.Replace("\"", "\"\"") + '"', most));

@@ -110,7 +110,8 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
         return true;
     }
 
-    static CrateSlot? SlotOf(GameRecord game, string subject) => int.TryParse(subject, NumberStyles.None, CultureInfo.InvariantCulture, out var index) && subject.Length == 1 ? Crates.SlotWith(game, index) : null;
+    static CrateSlot? SlotOf(GameRecord game, string subject) =>
+        int.TryParse(subject, NumberStyles.None, CultureInfo.InvariantCulture, out var index) && subject.Length == 1 ? Crates.SlotWith(game, index) : null;
 
     static string Rented(string item) => "rent " + item;
 

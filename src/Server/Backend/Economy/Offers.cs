@@ -7,7 +7,8 @@ namespace Server;
 public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grants grants, Catalogue catalogue)
 {
     public IEnumerable<OfferDetail> Open(GameRecord game, IReadOnlyCollection<string> types, long now) =>
-        rules.Offers.Where(offer => (types.Count == 0 || types.Contains(offer.Attribute.Type)) && IsOpen(game, offer, now)).Select(offer => Describe(offer, now));
+        rules.Offers.Where(offer => (types.Count == 0 || types.Contains(offer.Attribute.Type)) && IsOpen(game, offer, now))
+            .Select(offer => Describe(offer, now));
 
     public OfferPack? Find(string id) => rules.Offers.FirstOrDefault(offer => offer.OfferId == id);
 
@@ -36,7 +37,8 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
             return false;
         if (TurnsOf(offer) is { } turns)
             return OnTurn(game, turns, now) == offer;
-        return !(terms.Once && game.Offers.GetValueOrDefault(offer.OfferId)?.Bought > 0) && (terms.PerDay == 0 || DailyCounts.Of(game, now)[offer.OfferId] < terms.PerDay);
+        return !(terms.Once && game.Offers.GetValueOrDefault(offer.OfferId)?.Bought > 0)
+            && (terms.PerDay == 0 || DailyCounts.Of(game, now)[offer.OfferId] < terms.PerDay);
     }
 
     /// <summary>An outfit is for those who have its hero, and nobody is offered what he has.</summary>
@@ -45,7 +47,8 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
         var terms = offer.Rules;
         if (game.Statistic("gms") < (terms.From?.Matches ?? 0) || (terms.Until is { } until && game.Unlocked.Contains(until.Unlocked)))
             return false;
-        return offer.Goods.All(goods => !grants.IsDuplicate(game, goods.Id) && (catalogue.Find(goods.Id) is not { Kind: "skin" } outfit || outfit.For.All(hero => WillHave(game, offer, hero))));
+        return offer.Goods.All(goods => !grants.IsDuplicate(game, goods.Id)
+            && (catalogue.Find(goods.Id) is not { Kind: "skin" } outfit || outfit.For.All(hero => WillHave(game, offer, hero))));
     }
 
     bool WillHave(GameRecord game, OfferPack offer, string hero) =>

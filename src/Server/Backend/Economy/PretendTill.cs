@@ -37,7 +37,14 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
         if (money.Cents < cents)
             return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
         money.Cents -= cents;
-        money.Orders.Add(paid = new PaidOrder { Id = request.OrderId, Product = request.ProductId, Item = request.ItemId, Token = Secrets.NewToken(), At = now });
+        money.Orders.Add(paid = new PaidOrder
+        {
+            Id = request.OrderId,
+            Product = request.ProductId,
+            Item = request.ItemId,
+            Token = Secrets.NewToken(),
+            At = now
+        });
         return ErrorCode.Success;
     }
 
@@ -46,7 +53,8 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
     {
         var receipt = Json.ReadObject(request.Receipt);
         var token = receipt?.GetValueOrDefault("purchaseToken") as string;
-        if (game.PocketMoney.Orders.Find(order => order.Token == token) is not { } order || order.Item != request.ItemId || order.Product != receipt!.GetValueOrDefault("productId") as string)
+        if (game.PocketMoney.Orders.Find(order => order.Token == token) is not { } order || order.Item != request.ItemId
+            || order.Product != receipt!.GetValueOrDefault("productId") as string)
             return ErrorCode.PurchaseMakePurchaseInvalidReceipt;
         if (order.Brought is not null)
         {

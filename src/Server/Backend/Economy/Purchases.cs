@@ -3,7 +3,9 @@ using Api;
 namespace Server;
 
 /// <summary>The till. Every price is the server's own; what the client says it paid does not matter.</summary>
-public sealed class Purchases(Catalogue catalogue, Grants grants, Crates crates, Upgrades upgrades, Offers offers, PretendTill till, Tasks tasks, Levels levels, SeasonPass pass, Storefront storefront)
+public sealed class Purchases(
+    Catalogue catalogue, Grants grants, Crates crates, Upgrades upgrades, Offers offers, PretendTill till, Tasks tasks, Levels levels, SeasonPass pass,
+    Storefront storefront)
 {
     const string kOwnThings = "custom";
     const string kReset = "IGB-RS";

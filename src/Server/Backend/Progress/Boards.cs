@@ -40,7 +40,9 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, People people)
         };
     }
 
-    /// <summary>Both lists are sorted, and the others begin after so many that were skipped: whoever of the few stands before them is not on this page.</summary>
+    /// <summary>
+    /// Both lists are sorted, and the others begin after so many that were skipped: whoever of the few stands before them is not on this page.
+    /// </summary>
     static IEnumerable<(Standing Standing, long Place)> Merge(List<Standing> few, List<Standing> others, long skipped)
     {
         if (skipped > 0 && others.Count == 0)

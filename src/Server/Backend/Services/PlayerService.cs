@@ -4,7 +4,8 @@ using Grpc.Core;
 namespace Server;
 
 /// <summary>Accounts, records and the items that are claimed one by one.</summary>
-public sealed class PlayerService(Calls calls, Registration registration, Records records, Players players, Referrals referrals, ItemDesk items, Doorkeeper door) : Player.PlayerBase
+public sealed class PlayerService(
+    Calls calls, Registration registration, Records records, Players players, Referrals referrals, ItemDesk items, Doorkeeper door) : Player.PlayerBase
 {
     public override Task<ValidateUsernameReply> ValidateUsername(ValidateUsernameRequest request, ServerCallContext context) =>
         calls.OfAnyone(store => registration.CheckName(store, request));

@@ -24,5 +24,6 @@ public sealed class PretendStoreService(Calls calls, PretendTill till) : Pretend
         return code == ErrorCode.Success ? new() { Payment = Describe(order!), Cents = game.PocketMoney.Cents } : Calls.Refuse<PayReply>(code);
     });
 
-    static Payment Describe(PaidOrder order) => new() { OrderId = order.Id, ProductId = order.Product, ItemId = order.Item, PurchaseToken = order.Token, PurchaseTime = order.At };
+    static Payment Describe(PaidOrder order) =>
+        new() { OrderId = order.Id, ProductId = order.Product, ItemId = order.Item, PurchaseToken = order.Token, PurchaseTime = order.At };
 }

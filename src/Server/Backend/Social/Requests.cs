@@ -90,7 +90,8 @@ public sealed class Requests(People people, Random chance)
             Store(call.Store, RequestType.Friend, SignatureOf("FRIEND", person, call.Account.Id), person, call.Account.Id, "", call.Now, 0, 0);
     }
 
-    static void Store(StoreTransaction store, RequestType type, string signature, string sender, string receiver, string data, long now, long expires, long acceptedAt)
+    static void Store(StoreTransaction store, RequestType type, string signature, string sender, string receiver, string data, long now, long expires,
+        long acceptedAt)
     {
         store.Execute("DELETE FROM requests WHERE expires > 0 AND expires <= $1", now);
         store.Execute("INSERT OR REPLACE INTO requests (type, signature, sender, receiver, data, at, expires, accepted_at) VALUES ($1, $2, $3, $4, $5, $6, $7, $8)",

@@ -67,8 +67,10 @@ static class StoreSteps
         INSERT INTO names (account, name) SELECT id, name FROM accounts;
 
         INSERT INTO standings SELECT '', 0, id, trophies FROM accounts WHERE json_extract(data, '$.Game') IS NOT NULL;
-        INSERT INTO standings SELECT key, json_extract(value, '$.Season'), accounts.id, json_extract(value, '$.Now') FROM accounts, json_each(data, '$.Game.TrophiesWon');
-        INSERT INTO standings SELECT key, json_extract(value, '$.Season') - 1, accounts.id, json_extract(value, '$.Before') FROM accounts, json_each(data, '$.Game.TrophiesWon');
+        INSERT INTO standings SELECT key, json_extract(value, '$.Season'), accounts.id, json_extract(value, '$.Now') FROM accounts,
+            json_each(data, '$.Game.TrophiesWon');
+        INSERT INTO standings SELECT key, json_extract(value, '$.Season') - 1, accounts.id, json_extract(value, '$.Before') FROM accounts,
+            json_each(data, '$.Game.TrophiesWon');
         """,
     ];
 

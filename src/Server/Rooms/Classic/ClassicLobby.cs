@@ -150,7 +150,8 @@ sealed class ClassicLobby(ClassicRoom room)
             seat.MoveTo(null);
         }
         // First the status, then the settings: only the second makes the lobby build its scenery.
-        room.SetStatus(GameStatus.LOBBY, more: ClassicRoom.Changed([.. room.Players.Select(s => s.Describe(room.World.Heroes, null).PutBool(Player.RESET_INFO, true))]));
+        room.SetStatus(GameStatus.LOBBY,
+            more: ClassicRoom.Changed([.. room.Players.Select(s => s.Describe(room.World.Heroes, null).PutBool(Player.RESET_INFO, true))]));
         room.TellSettings();
         PeopleChanged();
     }

@@ -23,7 +23,8 @@ public sealed class ClassicReport(ClassicRoom room)
 
     /// <summary>The match is over for one player. His program must hear this while he still plays: as a spectator it would not report.</summary>
     /// <param name="statistics">Counts such as "kills" and "tasks"; pay and missions go by them.</param>
-    public void End(ClassicSeat seat, MatchResult result, IReadOnlyDictionary<string, int> statistics, double secondsAlive, int place = 0, bool isMvp = false) =>
+    public void End(ClassicSeat seat, MatchResult result, IReadOnlyDictionary<string, int> statistics, double secondsAlive, int place = 0,
+        bool isMvp = false) =>
         End(seat, OutcomeOf(seat) with { Result = result, Statistics = statistics, SecondsAlive = secondsAlive, Place = place, IsMvp = isMvp });
 
     /// <summary>Whoever goes before his match is over has lost it.</summary>

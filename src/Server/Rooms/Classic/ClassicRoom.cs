@@ -171,7 +171,8 @@ public sealed class ClassicRoom : Room
                 visitor.Send(RoomHandleCommands.GAME_FULLSTATE, new KeyValues(2).PutBool(ResponseKeys.RESET_GAME, true).PutObject(ResponseKeys.GAME, Describe(sender)));
                 break;
             case RoomSendCommands.LIST_SPECTATORS:
-                visitor.Send(RoomHandleCommands.SPECTATOR_LIST, new KeyValues(1).PutObjects("specs", mSeats.Where(s => s.IsSpectator).Select(s => s.Describe(World.Heroes, s.Position))));
+                visitor.Send(RoomHandleCommands.SPECTATOR_LIST,
+                    new KeyValues(1).PutObjects("specs", mSeats.Where(s => s.IsSpectator).Select(s => s.Describe(World.Heroes, s.Position))));
                 break;
             case RoomSendCommands.VOTE_KICK: mVoteKick.Vote(sender, data.GetText(RequestKeys.PLAYER_ID) ?? ""); break;
             default:
@@ -197,14 +198,16 @@ public sealed class ClassicRoom : Room
         if (mNextTick < World.Now) mNextTick = World.Now + TimeSpan.FromSeconds(1);
         if (!Timers.IsEmpty)
         {
-            foreach (TimerType ended in Timers.TakeEnded(World.Now)) SendToAll(RoomHandleCommands.GAME_TIMER_DONE, new KeyValues(1).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended));
+            foreach (TimerType ended in Timers.TakeEnded(World.Now))
+                SendToAll(RoomHandleCommands.GAME_TIMER_DONE, new KeyValues(1).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended));
             TellTimers(TimerType.STATUS_CHANGE_IN);
         }
         foreach (ClassicSeat seat in mSeats)
         {
             if (seat.Timers.IsEmpty) continue;
             foreach (TimerType ended in seat.Timers.TakeEnded(World.Now))
-                seat.Visitor?.Send(RoomHandleCommands.PLAYER_TIMER_DONE, new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, seat.Id).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended));
+                seat.Visitor?.Send(RoomHandleCommands.PLAYER_TIMER_DONE,
+                    new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, seat.Id).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended));
             TellTimers(seat);
         }
     }
@@ -406,7 +409,8 @@ public sealed class ClassicRoom : Room
     {
         if (seat.Visitor is null) return;
         if (seat.SlowSince is { } since && (World.Now - since).TotalSeconds > World.Lobby.Latency.ForSeconds) Evict(seat, LeaveGameReason.EVICT_HIGH_LATENCY);
-        else if (Match is { } match && !seat.IsSpectator && match.MustAct(seat) && (World.Now - seat.LastSign).TotalSeconds > World.Lobby.Idle.OutAfter) Evict(seat, LeaveGameReason.EVICT_INACTIVE_FOR_LONG);
+        else if (Match is { } match && !seat.IsSpectator && match.MustAct(seat) && (World.Now - seat.LastSign).TotalSeconds > World.Lobby.Idle.OutAfter)
+            Evict(seat, LeaveGameReason.EVICT_INACTIVE_FOR_LONG);
     }
 
     /// <summary>His own colour, unless somebody here has it: players tell each other apart by it.</summary>

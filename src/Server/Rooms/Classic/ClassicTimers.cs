@@ -26,7 +26,8 @@ public sealed class ClassicTimers
 
     public void Resume(TimerType type, DateTimeOffset now)
     {
-        if (mTimers.TryGetValue(type, out Countdown? timer) && timer.Rests is { } left) mTimers[type] = new Countdown(now + TimeSpan.FromSeconds(left), timer.Seconds);
+        if (mTimers.TryGetValue(type, out Countdown? timer) && timer.Rests is { } left)
+            mTimers[type] = new Countdown(now + TimeSpan.FromSeconds(left), timer.Seconds);
     }
 
     /// <summary>Takes out and names those that have run down.</summary>

@@ -120,7 +120,8 @@ public abstract class DeductionMatch : ClassicMatch
     public override void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)
     {
         if (Find(seat) is not { } suspect) return;
-        player.PutByte(Player.ROLE, (byte)RoleFor(reader, suspect)).PutBool(Player.IS_DEAD, !seat.IsAlive).PutByte(Player.DEAD_REASON, (byte)suspect.DeadReason);
+        player.PutByte(Player.ROLE, (byte)RoleFor(reader, suspect)).PutBool(Player.IS_DEAD, !seat.IsAlive)
+            .PutByte(Player.DEAD_REASON, (byte)suspect.DeadReason);
         if (suspect.Body is { } body) player.PutObject(Player.DEAD_AT, body.ToSFS());
         if (reader != seat) return;
         player.PutObjects(Player.TASKS, suspect.Chores.Select(c => c.Describe())).PutBool(Player.ALL_TASKS_DONE, suspect.Chores.TrueForAll(c => c.IsDone))
@@ -132,7 +133,8 @@ public abstract class DeductionMatch : ClassicMatch
     public PlayerRole RoleFor(ClassicSeat reader, Suspect suspect)
     {
         if (!suspect.IsDevil) return PlayerRole.PUMBLE;
-        bool knows = HasEnded || suspect.IsUnmasked || reader == suspect.Seat || (Find(reader) is { } other && (other.IsDevil || suspect.SeenThroughBy.Contains(other)));
+        bool knows = HasEnded || suspect.IsUnmasked || reader == suspect.Seat
+            || (Find(reader) is { } other && (other.IsDevil || suspect.SeenThroughBy.Contains(other)));
         return knows ? PlayerRole.DEVIL : PlayerRole.PUMBLE;
     }
 

@@ -40,7 +40,8 @@ public sealed class Meeting(MysteryMatch match)
     {
         if (!match.IsRunning || IsOn || !sender.IsPlaying || sender.IsInVent || found?.Body is not { } body) return false;
         System.Numerics.Vector2 place = Footing.PlaceOf(body);
-        if (System.Numerics.Vector2.Distance(sender.Place, place) > Reach.Report + Reach.Delay || !match.Map.Obstacles.CanSee(sender.Place, place)) return false;
+        if (System.Numerics.Vector2.Distance(sender.Place, place) > Reach.Report + Reach.Delay || !match.Map.Obstacles.CanSee(sender.Place, place))
+            return false;
         Call(sender, found, RoomHandleCommands.PLAYER_REPORT_BODY, new KeyValues(4).PutUtf(ResponseKeys.BODY_ID, found.Id));
         return true;
     }
@@ -77,7 +78,8 @@ public sealed class Meeting(MysteryMatch match)
         match.MeetingBegins();
         double begins = match.Rules.Status["MEETING_DISCUSSION"];
         Room.SetStatus(GameStatus.MEETING_DISCUSSION, GameStatus.MEETING_DISCUSSION, begins, reader =>
-            match.Errands.WithBar(ClassicRoom.Changed([.. match.Suspects.Where(s => !s.HasLeft).Select(s => s.Seat.Names().PutBool(Player.IS_DEAD, !s.Seat.IsAlive))])
+            match.Errands.WithBar(ClassicRoom.Changed(
+                [.. match.Suspects.Where(s => !s.HasLeft).Select(s => s.Seat.Names().PutBool(Player.IS_DEAD, !s.Seat.IsAlive))])
                 .PutUtf(Game.MEETING_BY, CalledBy!.Id)));
         mNext = Room.Later.After(begins, Discuss);
     }

@@ -89,7 +89,8 @@ public sealed class MysteryMatch : DeductionMatch
     (KeyValues?, KeyValues?) KillAsSeenBy(ClassicSeat reader, Suspect killer, Suspect victim)
     {
         bool knows = RoleFor(reader, killer) == PlayerRole.DEVIL;
-        KeyValues dead = victim.Seat.Names().PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)victim.DeadReason).PutObject(Player.DEAD_AT, victim.Body!.ToSFS());
+        KeyValues dead = victim.Seat.Names().PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)victim.DeadReason)
+            .PutObject(Player.DEAD_AT, victim.Body!.ToSFS());
         KeyValues by = killer.Seat.Names().PutByte(Player.ROLE, (byte)PlayerRole.DEVIL);
         if (reader == killer.Seat) by.PutObjects(Player.TIMERS, killer.Timers.Describe(Now));
         return (new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, knows ? killer.Id : "").PutUtf(ResponseKeys.VICTIM_ID, victim.Id)
@@ -109,7 +110,8 @@ public sealed class MysteryMatch : DeductionMatch
         return true;
     }
 
-    public override Position PlaceFor(ClassicSeat reader, ClassicSeat seat) => Find(seat) is { IsInVent: true } hidden ? Vents.PlaceFor(reader, hidden) : seat.Position!;
+    public override Position PlaceFor(ClassicSeat reader, ClassicSeat seat) =>
+        Find(seat) is { IsInVent: true } hidden ? Vents.PlaceFor(reader, hidden) : seat.Position!;
 
     /// <summary>The dead talk among themselves.</summary>
     public override bool Hears(ClassicSeat reader, bool isGhost) => !isGhost || HasEnded || Find(reader) is { IsGhost: true };
@@ -196,7 +198,8 @@ public sealed class MysteryMatch : DeductionMatch
         {
             KeyValues game = ClassicRoom.Changed([.. Suspects.Where(s => !s.HasLeft).Select(s =>
             {
-                KeyValues player = s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.DEAD_AT, Player.VOTED_FOR]).PutObject(Player.POSITION, s.Seat.Position!.ToSFS());
+                KeyValues player = s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.DEAD_AT, Player.VOTED_FOR])
+                    .PutObject(Player.POSITION, s.Seat.Position!.ToSFS());
                 return reader == s.Seat ? player.PutObjects(Player.TIMERS, s.Timers.Describe(Now)) : player;
             })]);
             return Sabotages.Describe(game).PutTexts(Game.DEL_KEYS, [Game.MEETING_BY, Game.VOTING_RESULTS, Game.EJECTED]);

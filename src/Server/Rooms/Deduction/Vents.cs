@@ -44,7 +44,8 @@ public sealed class Vents(MysteryMatch match)
             return;
         }
         var last = new Position { X = before.X, Y = before.Y, DirectionState = before.DirectionState, AnimationState = 1 };
-        mPretences[who] = match.Room.Seats.Where(reader => reader != who.Seat && match.Find(reader) is not { IsDevil: true } && !witnesses.Exists(w => w.Seat == reader))
+        mPretences[who] = match.Room.Seats.Where(
+            reader => reader != who.Seat && match.Find(reader) is not { IsDevil: true } && !witnesses.Exists(w => w.Seat == reader))
             .ToDictionary(reader => reader, _ => last);
     }
 

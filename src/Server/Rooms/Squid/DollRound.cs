@@ -84,13 +84,15 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         {
             if (Status == DollStatus.SINGING) runner.Waits = Passed + Between(Rules.Bots.Starts);
             // Most stop with the song; now and then somebody takes a step too many.
-            if (Status == DollStatus.TURN_TO_SCAN) runner.Stops = Passed + (Chance.NextDouble() < Rules.Bots.StopsLate ? Rules.Turn + Between([0.5, 1]) : Chance.NextDouble() * Rules.Turn);
+            if (Status == DollStatus.TURN_TO_SCAN)
+                runner.Stops = Passed + (Chance.NextDouble() < Rules.Bots.StopsLate ? Rules.Turn + Between([0.5, 1]) : Chance.NextDouble() * Rules.Turn);
         }
     }
 
     void Run(Contestant bot, Runner runner)
     {
-        bool isMoving = Status == DollStatus.SINGING ? Passed >= runner.Waits : Status is DollStatus.TURN_TO_SCAN or DollStatus.SCANNING && Passed < runner.Stops;
+        bool isMoving = Status == DollStatus.SINGING ? Passed >= runner.Waits : Status is DollStatus.TURN_TO_SCAN or DollStatus.SCANNING
+            && Passed < runner.Stops;
         Vector2 at = bot.Place;
         if (!isMoving)
         {

@@ -223,7 +223,8 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         foreach (Contestant winner in Remaining) Report.End(winner.Seat, MatchResult.Win, StatisticsOf(winner), SecondsAlive(winner), 1, isMvp: true);
         foreach (Contestant player in mPlayers.Where(p => !p.HasLeft)) player.Seat.Status = PlayerInGameStatus.IN_GAME_END;
         double length = Length("GAME_END");
-        KeyValues game = ClassicRoom.Changed([.. mPlayers.Where(p => !p.HasLeft).Select(p => p.Seat.Names().PutByte(Player.IN_GAME_STATUS, (byte)p.Seat.Status))]);
+        KeyValues game = ClassicRoom.Changed(
+            [.. mPlayers.Where(p => !p.HasLeft).Select(p => p.Seat.Names().PutByte(Player.IN_GAME_STATUS, (byte)p.Seat.Status))]);
         DescribeEnd(game);
         if (!Remaining.Any()) game.PutTexts(Game.DEL_KEYS, [Game.WINNERS]);
         Room.SetStatus(GameStatus.GAME_END, GameStatus.LOBBY, length, game);

@@ -54,7 +54,8 @@ public abstract class Round
 
     /// <summary>Places of the layout, moved to where the stage stands.</summary>
     protected Vector2 InWorld(Vector2 place) => place + Host.StageOf(Kind);
-    protected Vector2 Spot(string name) => InWorld(mStage.Spawns.TryGetValue(name, out Vector2[]? spots) ? spots[0] : mStage.Objects.First(o => o.Name == name).At);
+    protected Vector2 Spot(string name) =>
+        InWorld(mStage.Spawns.TryGetValue(name, out Vector2[]? spots) ? spots[0] : mStage.Objects.First(o => o.Name == name).At);
 
     /// <summary>Everybody to the place where he begins.</summary>
     public abstract void PutAtStart();
@@ -119,7 +120,8 @@ public abstract class Round
 
     public KeyValues[] TasksOf(Contestant who) =>
     [
-        new KeyValues(4).PutUtf(Task.ID, TaskId).PutBool(Task.ENABLED, true).PutBool(Task.IS_DONE, who.HasPassed).PutByte(Task.TASK_TYPE, (byte)TaskType.ROYALE),
+        new KeyValues(4).PutUtf(Task.ID, TaskId).PutBool(Task.ENABLED, true).PutBool(Task.IS_DONE, who.HasPassed)
+            .PutByte(Task.TASK_TYPE, (byte)TaskType.ROYALE),
     ];
 
     protected void Pass(Contestant who)

@@ -47,7 +47,8 @@ public sealed class CalendarManager
         void OnRewardClaimed(bool isSuccess, string message, List<Reward> rewards)
         {
             if (isSuccess)
-                GameAnalyticsEventTracker.Instance.LogTransactionForAction(GameAnalyticsEventTracker.kInGame, kTransaction, $"{calendarType}_{timeUnit}", kActionType, rewards);
+                GameAnalyticsEventTracker.Instance.LogTransactionForAction(
+                    GameAnalyticsEventTracker.kInGame, kTransaction, $"{calendarType}_{timeUnit}", kActionType, rewards);
             callback?.Invoke(isSuccess, message, rewards);
         }
     }

@@ -39,7 +39,8 @@ public sealed class CalenderRewardItem : Component
         if (day.Rewards is not [var reward, ..]) return;
         m_rewardQuantity.Text = RewardLook.AmountOf(reward);
         m_rewardNameTxt.Text = day.Claimed ? CLAIMED : RewardLook.NameOf(reward).ToUpperInvariant();
-        var worn = GameElementManager.GetGameElementById(reward.ItemId)?.Type is StoreItemType.Skin or StoreItemType.Hat ? Store.GetStoreItemById(reward.ItemId) : null;
+        var worn = GameElementManager.GetGameElementById(reward.ItemId)?.Type is StoreItemType.Skin or StoreItemType.Hat
+            ? Store.GetStoreItemById(reward.ItemId) : null;
         m_rewardSpine.Node.Active = worn != null;
         m_rewardIcon.Sprite = worn == null ? RewardLook.PictureOf(reward) : null;
         if (worn != null) m_rewardSpine.InitializeAvatarWithBase(worn, false);

@@ -17,7 +17,8 @@ static class OutfitPromotions
     public static PopUp.Data? Rental(IPromotionManager shown)
     {
         int times = shown.GetDisplayCountForPromo(sScreen.name);
-        if (!UIManager.Exists(sScreen.name) || Game.IsPWTutorial || AnalyticsParameterTracking.TotalMatchesInSess < 1 || (times >= 1 && times % kAgainAfter != 0)) return null;
+        if (!UIManager.Exists(sScreen.name) || Game.IsPWTutorial || AnalyticsParameterTracking.TotalMatchesInSess < 1
+            || (times >= 1 && times % kAgainAfter != 0)) return null;
         if (Game.GetSkinsToRent() is not [var first, ..] skins) return null;
         shown.UpdateDisplayCounterForPromo(sScreen.name);
         return Data(skins, Buttons("WANT TO TRY NEW SKINS ? TRY RENTING!", first.Id), new VLDeeplinkData { Category = first.ItemType, Item = first.Id });
@@ -25,7 +26,8 @@ static class OutfitPromotions
 
     /// <summary>After some matches, to somebody who still looks like everybody.</summary>
     public static PopUp.Data? AfterMatch() =>
-        UIManager.Exists(sScreen.name) && IsWanted(AnalyticsParameterTracking.TotalMatchesEnded) && Game.GetPaidSkinsToBuy() is { Count: > 0 } skins ? Data(skins, Buttons("NEW_OUTFIT", ""), null) : null;
+        UIManager.Exists(sScreen.name) && IsWanted(AnalyticsParameterTracking.TotalMatchesEnded) && Game.GetPaidSkinsToBuy() is { Count: > 0 } skins
+            ? Data(skins, Buttons("NEW_OUTFIT", ""), null) : null;
 
     static bool IsWanted(int matches) => matches == 1 ? Game.HasDefaultAvatar()
         : IsEvery(matches, Settings.FirstAvatarPromoShowCheck) ? Game.HasDefaultOrFreeSkin() && Game.HasDefaultOrFreeHat()

@@ -11,13 +11,15 @@ public sealed class Spinner(SpinnerRewardReply reply) : ISpinner
     public bool HasWatchedClip { get; set; }
 
     /// <summary>A second reward is there for who does not know the first.</summary>
-    public IReadOnlyList<Reward> GetRewardsToClaim() => reply.finalRewards is [var first, var second, ..] ? [IsKnown(first) ? first : second] : reply.finalRewards;
+    public IReadOnlyList<Reward> GetRewardsToClaim() =>
+        reply.finalRewards is [var first, var second, ..] ? [IsKnown(first) ? first : second] : reply.finalRewards;
 
     public IReadOnlyList<SpinnerItem> GetSpinnerItems()
     {
         var won = GetRewardsToClaim().FirstOrDefault();
         int place = won == null ? -1 : reply.rewards.FindIndex(reward => reward.ItemId == won.ItemId && reward.Quantity == won.Quantity);
-        return [.. reply.rewards.Index().Where(piece => IsKnown(piece.Item)).Select(piece => new SpinnerItem(piece.Item, piece.Index == place, RarityOf(piece.Index)))];
+        return [.. reply.rewards.Index().Where(piece => IsKnown(piece.Item))
+            .Select(piece => new SpinnerItem(piece.Item, piece.Index == place, RarityOf(piece.Index)))];
     }
 
     public void UpdateSpinStatus(IEnumerable<SpinStatus> spinInfo) => CurrentSpinStatus = new([.. spinInfo]);
@@ -25,7 +27,8 @@ public sealed class Spinner(SpinnerRewardReply reply) : ISpinner
     public IReadOnlyDictionary<string, float>? GetDistribution() => reply.GetDistribution();
 
     /// <summary>The reward itself knows fewer rarities.</summary>
-    string RarityOf(int piece) => reply.CustomInfo?.GetValueOrDefault("rty") is IList<object?> rarities && piece < rarities.Count && rarities[piece] is string rarity
+    string RarityOf(int piece) =>
+        reply.CustomInfo?.GetValueOrDefault("rty") is IList<object?> rarities && piece < rarities.Count && rarities[piece] is string rarity
         ? rarity
         : reply.rewards[piece].Rarity.ToString().ToLowerInvariant();
 

@@ -83,11 +83,12 @@ public sealed class SpinnerManager
 
     static List<TransactionItem> Lines(IEnumerable<Reward>? rewards) => RewardLines.From(rewards, GameAnalyticsEventTracker.kInGame) ?? [];
 
-    static void Log(string name, List<TransactionItem> spent, List<TransactionItem> received) => GameAnalyticsEventTracker.Instance.LogTransaction(new TransactionArgs
-    {
-        transactionName = name,
-        transactionType = GameAnalyticsEventTracker.kInGame,
-        SpentProds = spent,
-        RecvdProds = received,
-    });
+    static void Log(string name, List<TransactionItem> spent, List<TransactionItem> received) =>
+        GameAnalyticsEventTracker.Instance.LogTransaction(new TransactionArgs
+        {
+            transactionName = name,
+            transactionType = GameAnalyticsEventTracker.kInGame,
+            SpentProds = spent,
+            RecvdProds = received,
+        });
 }

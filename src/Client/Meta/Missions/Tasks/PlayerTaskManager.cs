@@ -77,7 +77,8 @@ public sealed class PlayerTaskManager(IPlayerTaskService client) : ITaskManager
         async Task Process()
         {
             var task = taskDictionary.GetValueOrDefault(taskId) ?? (await FetchTask(taskId)).Response;
-            if (task != null && playerTaskHandlers.TryGetValue(playerTaskHandlerType, out var handler)) handler.ProcessTask(playerTaskHandlerData, task, callback);
+            if (task != null && playerTaskHandlers.TryGetValue(playerTaskHandlerType, out var handler))
+                handler.ProcessTask(playerTaskHandlerData, task, callback);
             else callback(false, null, task);
         }
     }

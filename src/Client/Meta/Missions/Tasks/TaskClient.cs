@@ -15,5 +15,6 @@ public sealed class TaskClient(ChannelBase channel) : GRPCClientBase, IPlayerTas
         Send(client.FetchTasksAsync, new FetchTasksRequest { GameId = gameId, PlayerId = playerId, Type = taskType }, reply => reply.Tasks.ToList());
 
     public Task<VLAPIResponse<List<PlayerTask>>> UpdateTasks(string gameId, string playerId, IEnumerable<PlayerTaskUpdate> taskUpdates) =>
-        Send(client.UpdateTasksAsync, new UpdateTasksRequest { GameId = gameId, PlayerId = playerId, TaskUpdates = { taskUpdates } }, reply => reply.Tasks.ToList());
+        Send(client.UpdateTasksAsync, new UpdateTasksRequest { GameId = gameId, PlayerId = playerId, TaskUpdates = { taskUpdates } },
+            reply => reply.Tasks.ToList());
 }

@@ -97,7 +97,8 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         mHatsCG.FadeTo(1, kTrayAppears);
         var pin = mRequiredPhoto.Play(0, stage == GameStage.eAccessoryStage ? "pin" : "pin1", false);
         yield return Wait.Seconds(pin.Length);
-        Dress(mHumanPhoto, [.. mWorn, chosen.ClothesFor(stage)], stage < GameStage.eAccessoryStage ? "ms_idle" : chosen.Id == kClaws ? "ms_prop_drag_claw" : "ms_prop_drag");
+        Dress(mHumanPhoto, [.. mWorn, chosen.ClothesFor(stage)], stage < GameStage.eAccessoryStage ? "ms_idle" : chosen.Id == kClaws ? "ms_prop_drag_claw"
+            : "ms_prop_drag");
         mHumanPhoto.Alpha = 1;
         mHatName.Text = chosen.Name;
         mIsFitted = false;

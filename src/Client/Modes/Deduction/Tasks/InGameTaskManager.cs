@@ -96,7 +96,8 @@ public sealed class InGameTaskManager : Component
     {
         var isShown = !me.IsSpectator;
         TaskList.Node.Active = isShown;
-        var mine = isShown && (!me.IsDevil || Game.Mode == GameMode.MURDER_MYSTERY) ? (me.Tasks ?? []).FindAll(task => task.IsDone ? !task.HasSubTasks : task.Enabled) : [];
+        var mine = isShown && (!me.IsDevil || Game.Mode == GameMode.MURDER_MYSTERY)
+            ? (me.Tasks ?? []).FindAll(task => task.IsDone ? !task.HasSubTasks : task.Enabled) : [];
         mSabotageFixTasks.Clear();
         if (me.IsAlive && isShown) mSabotageFixTasks.AddRange(fixes.FindAll(fix => fix is { Enabled: true, IsDone: false }));
         listMyActiveTasks.Clear();
@@ -115,12 +116,14 @@ public sealed class InGameTaskManager : Component
         if (left == mShownSeconds) return;
         mShownSeconds = left;
         foreach (var fix in mSabotageFixTasks)
-            TaskList.GetTaskHolderByID(fix.Id)?.SetTaskAndRoom(fix.GetLocalizedTaskRoomName(), fix.GetLocalizedTaskDescription(), left >= 1 ? $" [{left}]" : "");
+            TaskList.GetTaskHolderByID(fix.Id)?.SetTaskAndRoom(
+                fix.GetLocalizedTaskRoomName(), fix.GetLocalizedTaskDescription(), left >= 1 ? $" [{left}]" : "");
     }
 
     void CloseWhatIsRepaired()
     {
-        if (mHost.mQZCurrentMiniTaskDetail is { isSabotage: true } && !mSabotageFixTasks.Exists(fix => fix.Id == selectedTaskId)) mHost.ForceCloseSabotageTasks();
+        if (mHost.mQZCurrentMiniTaskDetail is { isSabotage: true } && !mSabotageFixTasks.Exists(fix => fix.Id == selectedTaskId))
+            mHost.ForceCloseSabotageTasks();
     }
 
     void OnMiniTaskCompleted()

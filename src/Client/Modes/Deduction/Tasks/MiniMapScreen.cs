@@ -44,7 +44,8 @@ public sealed class MiniMapScreen : PopUp
     protected override void OnDisabled()
     {
         Game.RaiseEvent -= OnGameEvent;
-        if (Game.PlayerCanvasMode == PlayerCanvasMode.eInGameUI && Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        if (Game.PlayerCanvasMode == PlayerCanvasMode.eInGameUI && Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS)
+            Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         QZ_GameEventHandler.Instance().OnMiniMapOpened?.Invoke(false);
     }
 
@@ -78,7 +79,8 @@ public sealed class MiniMapScreen : PopUp
     void Draw(ActionableObject thing, Player me)
     {
         var isTask = InGameTaskManager.Instance?.listMyActiveTasks.Exists(task => task.Enabled && task.Id == thing.TaskId) == true
-            || (me.IsDevil && Game.Mode == GameMode.MURDER_MYSTERY && me.Tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == thing.TaskId) == true);
+            || (me.IsDevil && Game.Mode == GameMode.MURDER_MYSTERY
+                && me.Tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == thing.TaskId) == true);
         var isRepair = InGameTaskManager.Instance?.sabotageFixTasks.Any(fix => fix.Id == thing.TaskId) == true;
         var special = thing.buttonType switch
         {

@@ -48,7 +48,8 @@ public sealed class SabotageMapScreen : PopUp
 
     protected override void OnDisabled()
     {
-        if (Game.PlayerCanvasMode == PlayerCanvasMode.eInGameUI && Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        if (Game.PlayerCanvasMode == PlayerCanvasMode.eInGameUI && Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS)
+            Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
     }
 
     static void Sabotage(string id)

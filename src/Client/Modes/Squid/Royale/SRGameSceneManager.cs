@@ -166,7 +166,8 @@ public sealed class SRGameSceneManager : Component
             case PlayerKilledEvent killed: SquidRound.Current?.OnKilled(this, killed); break;
             case PlayerJoinedEvent: mPeople.Redraw(room); break;
             case PlayerLeftEvent left:
-                SRPeople.Remove(left.Id, leavesBody: room.FindPlayer(left.Id) is { IsEliminatedFromLastGame: false } && SquidRound.Current is { LeavesBodies: true });
+                SRPeople.Remove(left.Id, leavesBody: room.FindPlayer(left.Id) is { IsEliminatedFromLastGame: false }
+                    && SquidRound.Current is { LeavesBodies: true });
                 break;
             case PlayerConnectedUpdatedEvent:
                 foreach (var figure in gameManager.SRFigures()) figure.RedrawConnectionStatus();
@@ -191,7 +192,8 @@ public sealed class SRGameSceneManager : Component
         switch (room.GameStatus)
         {
             case GameStatus.READY_TO_GO:
-                if (Me is { IsSpectator: false, IsAlive: true } && RuleOf(room.CurrentSquidGame) is { } rule) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(rule), 1, 5);
+                if (Me is { IsSpectator: false, IsAlive: true } && RuleOf(room.CurrentSquidGame) is { } rule)
+                    SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(rule), 1, 5);
                 break;
             case GameStatus.IN_PROGRESS when Me is { IsSpectator: false, IsAlive: true } && room.CurrentSquidGame != SquidGameType.MARBLES:
                 gameManager.SFS.StartTask(Util.GetSRTaskID());

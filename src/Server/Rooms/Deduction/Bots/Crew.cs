@@ -89,7 +89,8 @@ sealed class Crew(MysteryMatch match)
     public void DiscussionBegins(double seconds)
     {
         double at = 1 + Match.Chance.NextDouble();
-        foreach (Bot bot in Alive.OrderByDescending(b => b.Memory.Caught.Any() && !b.Me.IsDevil).ThenByDescending(b => b.Me == Match.Meeting.CalledBy).ThenBy(_ => Match.Chance.Next()).ToList())
+        foreach (Bot bot in Alive.OrderByDescending(b => b.Memory.Caught.Any() && !b.Me.IsDevil).ThenByDescending(b => b.Me == Match.Meeting.CalledBy)
+            .ThenBy(_ => Match.Chance.Next()).ToList())
         {
             if (at > seconds - 1) break;
             Match.Room.Later.After(at, () => Speak(bot));
@@ -125,7 +126,8 @@ sealed class Crew(MysteryMatch match)
             if (bot.Me != claim.By) bot.Memory.Hear(claim);
         // Who is blamed speaks up for himself.
         if (claim.Blames && mBots.Find(b => b.Me == claim.Whom && b.Me.IsPlaying) is { } blamed && Match.Chance.NextDouble() < Rules.Talk.Answers)
-            Match.Room.Later.After(Between(Rules.Talk.Every), () => Say((blamed.Me.IsDevil ? blamed.Speak(mGossip) : null) ?? new Claim(blamed.Me, ClaimKind.Alibi)));
+            Match.Room.Later.After(Between(Rules.Talk.Every),
+                () => Say((blamed.Me.IsDevil ? blamed.Speak(mGossip) : null) ?? new Claim(blamed.Me, ClaimKind.Alibi)));
     }
 
     public void VoteBegins(double seconds)
@@ -162,7 +164,8 @@ sealed class Crew(MysteryMatch match)
         if ((who.Seat.CustomData?.GetText(PlayerCustomData.TOUCHDOWN_LOC) ?? "") == spot) return;
         KeyValues custom = new PlayerCustomData { TouchDownLocation = spot }.ToSFS();
         who.Seat.CustomData = custom;
-        Match.Room.Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, ClassicRoom.Named(who.Seat), ClassicRoom.Changed(who.Seat.Names().PutObject(Player.CUSTOM_DATA, custom)));
+        Match.Room.Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, ClassicRoom.Named(who.Seat),
+            ClassicRoom.Changed(who.Seat.Names().PutObject(Player.CUSTOM_DATA, custom)));
     }
 
     /// <summary>Nobody starts off like a machine.</summary>

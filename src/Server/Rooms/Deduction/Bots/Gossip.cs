@@ -26,7 +26,8 @@ sealed class Gossip
     public Suspect? Victim { get; private set; }
 
     /// <summary>Whom most people put the blame on, if anybody.</summary>
-    public Suspect? MostBlamed => mClaims.Where(c => c.Blames && c.Whom is { IsPlaying: true }).GroupBy(c => c.Whom).MaxBy(g => g.Sum(c => c.Kind == ClaimKind.Did ? 2 : 1))?.Key;
+    public Suspect? MostBlamed =>
+        mClaims.Where(c => c.Blames && c.Whom is { IsPlaying: true }).GroupBy(c => c.Whom).MaxBy(g => g.Sum(c => c.Kind == ClaimKind.Did ? 2 : 1))?.Key;
 
     /// <summary>Who says that he did it.</summary>
     public Suspect? AccuserOf(Suspect who) => mClaims.Find(c => c.Kind == ClaimKind.Did && c.Whom == who)?.By;

@@ -19,7 +19,8 @@ sealed class Sleuth(Crew crew, Suspect me) : Bot(crew, me)
         Chore? chore = Me.Chores.Where(c => c.IsOpen && !c.IsDone).OrderBy(DistanceTo).FirstOrDefault();
         return chore is null || Chance.NextDouble() < Rules.Strolls ? Stroll() : Work(chore);
 
-        float DistanceTo(Chore c) => Match.Errands.PlacesOf(c.Id).Select(p => Vector2.Distance(p.Box.Middle, Me.Place)).DefaultIfEmpty(1e9f).Min() * (0.7f + 0.6f * Chance.NextSingle());
+        float DistanceTo(Chore c) =>
+            Match.Errands.PlacesOf(c.Id).Select(p => Vector2.Distance(p.Box.Middle, Me.Place)).DefaultIfEmpty(1e9f).Min() * (0.7f + 0.6f * Chance.NextSingle());
     }
 
     protected override void Notice()

@@ -126,7 +126,8 @@ sealed class Villain(Crew crew, Suspect me) : Bot(crew, me)
         if (Chance.NextDouble() > Rules.Devil.Lies) return Chance.NextDouble() < 0.5 ? new Claim(Me, ClaimKind.Nothing) : null;
         Suspect? scapegoat = Scapegoat(gossip);
         if (scapegoat is null) return null;
-        return gossip.Victim is { } victim && Chance.NextDouble() < 0.6 ? new Claim(Me, ClaimKind.Near, scapegoat, victim) : new Claim(Me, ClaimKind.Odd, scapegoat);
+        return gossip.Victim is { } victim && Chance.NextDouble() < 0.6 ? new Claim(Me, ClaimKind.Near, scapegoat, victim)
+            : new Claim(Me, ClaimKind.Odd, scapegoat);
     }
 
     public override string ChooseVote(Gossip gossip)
@@ -140,6 +141,7 @@ sealed class Villain(Crew crew, Suspect me) : Bot(crew, me)
     Suspect? Scapegoat(Gossip gossip)
     {
         if (gossip.MostBlamed is { IsPlaying: true, IsDevil: false } blamed) return blamed;
-        return Memory.Others.Where(o => o.IsPlaying && !o.IsDevil).OrderByDescending(o => Memory[o].LastSeen).Take(3).OrderBy(_ => Chance.Next()).FirstOrDefault();
+        return Memory.Others.Where(o => o.IsPlaying && !o.IsDevil).OrderByDescending(o => Memory[o].LastSeen).Take(3).OrderBy(_ => Chance.Next())
+            .FirstOrDefault();
     }
 }

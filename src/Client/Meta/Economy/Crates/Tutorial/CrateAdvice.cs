@@ -19,7 +19,8 @@ public static class CrateAdvice
         var step = StepFor(slots ?? [], canUpgrade);
         if (step != null) (tutorial.lastSeasionTutorialIndex, HeroLesson.Step) = (Profile.CrateFTUECount, step.Value);
         if (step != null || HeroLesson.Step is >= HeroMajorUpgradeSuccess and <= PlayAfterUpgrade) return () => CheckCrateTutorial(tutorial);
-        bool isForgotten = crates.GetCrateSlotToUnlock() != null && Profile.CrateReminderCount <= CrateTutorial.kLastReminder && tutorial.CanShowCrateReminder();
+        bool isForgotten = crates.GetCrateSlotToUnlock() != null && Profile.CrateReminderCount <= CrateTutorial.kLastReminder
+            && tutorial.CanShowCrateReminder();
         return isForgotten ? () => home.Crates.showReminder(null) : null;
     }
 

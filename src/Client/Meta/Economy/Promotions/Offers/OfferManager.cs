@@ -46,7 +46,8 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
     public bool HasHeroOffer(IHeroConfig hero) => GetHeroOfferPack(hero).Exists;
 
     public OfferPack GetHeroOfferPack(IHeroConfig hero) => GetOffers(pack =>
-        pack is { CanDisplayInStore: true, PackCustomData: { IsCrateOffer: false, IsResourceOffer: false } } && CanBePaid(pack) && pack.Rewards.Any(reward => reward.ItemId == hero.UnlockToken))?.FirstOrDefault() ?? default;
+        pack is { CanDisplayInStore: true, PackCustomData: { IsCrateOffer: false, IsResourceOffer: false } } && CanBePaid(pack)
+            && pack.Rewards.Any(reward => reward.ItemId == hero.UnlockToken))?.FirstOrDefault() ?? default;
 
     public string GetOfferRarirty(double price) => price is >= 0 and < kRarePrice ? Rarity.Rare : Rarity.Legendary;
     public List<OfferPack> GetFreeDailyOffers() => GetOffers(pack => pack.PackCustomData is { IsResourceOffer: true }) ?? [];
@@ -59,7 +60,8 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
     public void PurchaseOffer(OfferPack offerPack, string currencyTypeUsed, Action<PurchaseResponse>? callback, UIInteractionData? via = null)
     {
         if (offerPack.Packages.Count == 0)
-            callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, "", new ClaimResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE, "")));
+            callback?.Invoke(PurchaseResponse.Failed(
+                VLPurchaseFailureReason.PurchasingUnavailable, "", new ClaimResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE, "")));
         else if (offerPack.Packages.All(package => package.Currency != currencyTypeUsed))
             callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));
         else if (offerPack.PackCustomData is { IsAdOffer: true })
@@ -97,7 +99,8 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
         }
         via ??= new UIInteractionData(kShopScreen, "", kShopScreen, "Click");
         var clip = new WatchAdRequestArgs { placementId = kAdPlacement, purpose = kAdPlacement, uiName = via.uiName, uiLocation = via.uiLocation };
-        Tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup, new AdTaskHandlerData(clip), (isSuccess, rewards, task) => OnClipPaid(isSuccess, rewards, task).Forget());
+        Tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup, new AdTaskHandlerData(clip),
+            (isSuccess, rewards, task) => OnClipPaid(isSuccess, rewards, task).Forget());
 
         async Task OnClipPaid(bool isSuccess, List<Reward>? rewards, PlayerTask? task)
         {

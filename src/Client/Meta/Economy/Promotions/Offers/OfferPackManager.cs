@@ -8,13 +8,15 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
     readonly Dictionary<string, OrderedDictionary<string, OfferPack>> cachedOffers = [];
 
     /// <summary>Without an answer of the server: what is known already, or null.</summary>
-    public async Task<List<OfferPack>?> FetchOfferPacks(string playerId, string gameId, List<string> offerTypes, bool removeCachedOffers, bool refreshOfferTimers)
+    public async Task<List<OfferPack>?> FetchOfferPacks(
+        string playerId, string gameId, List<string> offerTypes, bool removeCachedOffers, bool refreshOfferTimers)
     {
         if (refreshOfferTimers && offerEventHandler != null) await offerEventHandler.FetchOfferTimers();
         var response = await offerPackService.GetOfferPacks(playerId, gameId, offerTypes);
         if (response is not { IsSuccess: true, Response: { } details }) return GetCachedOfferPacks(offerTypes);
         // A broken offer costs only itself.
-        var packs = details.Select(detail => new OfferPack(detail)).Where(pack => pack.PackCustomData != null || string.IsNullOrEmpty(pack.GetPackDetail()?.Attribute?.DataAsJson)).ToList();
+        var packs = details.Select(detail => new OfferPack(detail))
+            .Where(pack => pack.PackCustomData != null || string.IsNullOrEmpty(pack.GetPackDetail()?.Attribute?.DataAsJson)).ToList();
         // One call brings the tasks of all.
         if (packs.Find(pack => pack.RequiresTaskFetch) is { Exists: true } gated) await gated.Refresh(true);
         packs = packs.ConvertAll(pack => pack.RequiresTaskFetch ? pack.WithTask() : pack);
@@ -47,7 +49,8 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
     {
         var held = offerTypes.FindAll(cachedOffers.ContainsKey);
         if (held.Count == 0) return null;
-        return [.. held.SelectMany(type => cachedOffers[type].Values).Where(IsRunning).Select(pack => pack.WithTask()).Where(pack => predicate?.Invoke(pack) ?? true)];
+        return [.. held.SelectMany(type => cachedOffers[type].Values).Where(IsRunning).Select(pack => pack.WithTask())
+            .Where(pack => predicate?.Invoke(pack) ?? true)];
     }
 
     public void CacheOffers(List<OfferPack> offers, List<string> offerTypes, bool removeOldOffers)

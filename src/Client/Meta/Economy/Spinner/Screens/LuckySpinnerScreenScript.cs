@@ -24,7 +24,8 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
         PushFinished();
         data.TryGet(kDuplicates, out IReadOnlyDictionary<string, Reward>? duplicates);
         duplicateItems = duplicates ?? duplicateItems;
-        if (!data.TryGet(kSpinner, out ISpinner? spinner) || spinner?.GetSpinnerItems() is not { Count: > 0 } items || items.FirstOrDefault(item => item.IsActualReward) is not { } won)
+        if (!data.TryGet(kSpinner, out ISpinner? spinner) || spinner?.GetSpinnerItems() is not { Count: > 0 } items
+            || items.FirstOrDefault(item => item.IsActualReward) is not { } won)
         {
             Close();
             return;

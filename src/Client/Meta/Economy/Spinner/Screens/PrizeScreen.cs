@@ -37,7 +37,8 @@ public abstract class PrizeScreen : PopUp
     {
         closeBtn.Tapped += Close;
         m_EquipBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_EquipBtn.Node, AudioClipHandler.ClickDefault, OnEquipButtonTap);
-        m_DuplicateConvertBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_DuplicateConvertBtn.Node, AudioClipHandler.ClickDefault, OnDuplicateConvertBtnTapped);
+        m_DuplicateConvertBtn.Tapped += () =>
+            QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_DuplicateConvertBtn.Node, AudioClipHandler.ClickDefault, OnDuplicateConvertBtnTapped);
     }
 
     public override void OnPop() => PopFinished();

@@ -27,7 +27,8 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
 
     /// <param name="source">The crate or the offer.</param>
     /// <param name="others">Still to be shown; the action gets them when this screen closes.</param>
-    public static void Open(string source, Reward reward, List<Reward> others, IReadOnlyDictionary<string, Reward> duplicateItems, Action<List<Reward>>? claimAction) =>
+    public static void Open(string source, Reward reward, List<Reward> others, IReadOnlyDictionary<string, Reward> duplicateItems,
+        Action<List<Reward>>? claimAction) =>
         UIManager.Instance.QueuePush(ScreenId.SkinGachaSpinnerId, new()
         {
             ["id"] = source,
@@ -69,8 +70,10 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
     /// <summary>A wheel full of what such a crate may hold, the prize among it.</summary>
     List<IGameItemDetail> GetRewardList(CrateData crate)
     {
-        var pools = crate.ItemTypesInCrate.Select(type => CustomizationUtil.GetPartsInfo(type, false).FindAll(part => part.EventModes.Count == 0)).Where(pool => pool.Count > 0).ToList();
-        var ids = pools.SelectMany(pool => Util.Shuffle(pool).Take(kPieces / pools.Count)).Select(part => part.Id).Where(id => id != ShownId).Take(kPieces - 1).Append(ShownId);
+        var pools = crate.ItemTypesInCrate.Select(type => CustomizationUtil.GetPartsInfo(type, false).FindAll(part => part.EventModes.Count == 0))
+            .Where(pool => pool.Count > 0).ToList();
+        var ids = pools.SelectMany(pool => Util.Shuffle(pool).Take(kPieces / pools.Count)).Select(part => part.Id).Where(id => id != ShownId).Take(kPieces - 1)
+            .Append(ShownId);
         return [.. ids.Select(id => Game.configData?.GetGameItemDetail(id)).OfType<IGameItemDetail>()];
     }
 

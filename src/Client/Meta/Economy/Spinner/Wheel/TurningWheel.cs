@@ -69,7 +69,9 @@ public abstract class TurningWheel : Component
         wheelPieces[place].ZoomIn();
     }
 
-    /// <summary>Where the circle stops so that the piece lies under the pointer, up to <paramref name="aside"/> degrees beside its middle; two whole turns further on.</summary>
+    /// <summary>
+    /// Where the circle stops so that the piece lies under the pointer, up to <paramref name="aside"/> degrees beside its middle; two whole turns further on.
+    /// </summary>
     internal static float RestAngle(int place, int count, bool isClockwise, float aside) => 360f / count * place + (isClockwise ? -kTurns : kTurns) + aside;
 
     int PegsPassed => (int)MathF.Floor(wheelCircle.Angle / PieceAngle + 0.5f);

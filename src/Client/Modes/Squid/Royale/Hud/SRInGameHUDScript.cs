@@ -62,7 +62,8 @@ public sealed class SRInGameHUDScript : Component
         {
             if (player.IsSpectator) continue;
             // Who hangs on the rope is in until it is decided.
-            bool isIn = player.IsAlive || (room is { CurrentSquidGame: SquidGameType.TUG_OF_WAR, GameStatus: GameStatus.IN_PROGRESS } && !player.IsEliminatedFromLastGame);
+            bool isIn = player.IsAlive
+                || (room is { CurrentSquidGame: SquidGameType.TUG_OF_WAR, GameStatus: GameStatus.IN_PROGRESS } && !player.IsEliminatedFromLastGame);
             if (isIn) alive++;
             else dead++;
         }

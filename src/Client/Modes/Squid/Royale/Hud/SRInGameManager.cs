@@ -73,7 +73,8 @@ public sealed class SRInGameManager : Component
     /// <summary>3, 2, 1 by the room's clock; the bell goes off when it begins.</summary>
     void Count()
     {
-        if (Game.GameData.Game is not { } room || Me is not { IsSpectator: false, IsEliminatedFromLastGame: false } || room.CurrentSquidGame == SquidGameType.HONEYCOMB) return;
+        if (Game.GameData.Game is not { } room || Me is not { IsSpectator: false, IsEliminatedFromLastGame: false }
+            || room.CurrentSquidGame == SquidGameType.HONEYCOMB) return;
         if (room.GameStatus == GameStatus.READY_TO_GO)
         {
             int left = (int)MathF.Ceiling(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);

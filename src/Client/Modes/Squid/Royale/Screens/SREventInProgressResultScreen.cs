@@ -27,7 +27,8 @@ public sealed class SREventInProgressResultScreen : PopUp
 
     static Game? Room => GameManager.GetInstance().GameData.Game;
 
-    public static void Open(List<string>? winners, List<Player> playersWhoEnteredIntoRound) => UIManager.Instance.QueuePush(ScreenId.EventInProgressResultScreenId,
+    public static void Open(List<string>? winners, List<Player> playersWhoEnteredIntoRound) =>
+        UIManager.Instance.QueuePush(ScreenId.EventInProgressResultScreenId,
         new() { ["wnrs"] = winners, ["plyrs"] = playersWhoEnteredIntoRound });
 
     public override void OnSetup()
