@@ -63,6 +63,8 @@ public class MapLayout
     public MapItem[] Items { get; init; } = [];
     public MapStage[] Stages { get; init; } = [];
     public MapFloor[] Floors { get; init; } = [];
+    public MapCell[] Cells { get; init; } = [];
+    public MapMarble? Marble { get; init; }
 
     [JsonIgnore] public Obstacles Obstacles => mObstacles.Value;
     [JsonIgnore] public WalkGraph Walk => mWalk.Value;

@@ -31,6 +31,7 @@ public sealed class LocalServer : IAsyncDisposable
 
     public int BackendPort { get; }
     public int RoomPort => _rooms.Port;
+    public RoomWorld World => _rooms.World;
     public ServerClock Clock { get; }
 
     /// <summary>The players' accounts, as the rooms use them.</summary>

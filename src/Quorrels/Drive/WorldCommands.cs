@@ -50,6 +50,11 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
     {
         if (server is not { IsCompletedSuccessfully: true, Result: var own }) throw new DriveException("This game plays on another computer's server.");
         string how = line.Count > 1 ? line[1] : "";
+        if (line[0] == "game")
+        {
+            own.World.FirstGame = (Protocol.Rooms.SquidGameType)(int)line.Number(1);
+            return;
+        }
         own.Notices.Current = line[0] switch
         {
             "maintenance" => own.Notices.Current with { Maintenance = new MaintenanceNotice { QuitGame = how == "quit" } },
@@ -59,7 +64,8 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
                 Bans = [new Ban(VLSDKManager.PlayerId) { Devices = how == "devices", Until = how is "" or "devices" ? null : own.Clock.Now.AddSeconds(line.Number(1)) }],
             },
             "clear" => new Notices(),
-            _ => throw new DriveException("server open, server maintenance [quit], server update [soft], server ban [devices or SECONDS], server clear"),
+            _ => throw new DriveException("server open, server maintenance [quit], server update [soft], " +
+                "server ban [devices or SECONDS], server game N, server clear"),
         };
     }
 

@@ -37,6 +37,7 @@ public sealed class RoomServer : IAsyncDisposable
     }
 
     public int Port => ((IPEndPoint)mListener.LocalEndpoint).Port;
+    public RoomWorld World => mWorld;
 
     /// <summary>Numbers for measurements and leak tests, taken on the rooms' own thread.</summary>
     public Task<RoomCounts> CountAsync() => mLoop.AskAsync(mHall.Count);

@@ -25,5 +25,8 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     /// <summary>The zone that players sign in to.</summary>
     public string Zone { get; init; } = "QuorrelsV2";
 
+    /// <summary>Matches in the playground begin with this game, for trying it out; none: with their first.</summary>
+    public SquidGameType FirstGame { get; set; }
+
     public DateTimeOffset Now => Clock.Steady;
 }

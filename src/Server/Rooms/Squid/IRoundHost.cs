@@ -19,6 +19,9 @@ public interface IRoundHost
     /// <summary>Where the middle of the round's stage lies.</summary>
     Vector2 StageOf(SquidGameType round);
 
+    /// <summary>"1" or "2" where two sides play against each other all match long; null: the round makes its own.</summary>
+    string? SideOf(Contestant who);
+
     void Fail(Contestant who, KillReason reason, Contestant? by = null);
 
     /// <summary>He has done it; the round counts him already.</summary>

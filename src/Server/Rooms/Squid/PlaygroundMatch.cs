@@ -24,7 +24,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     }
 
     public new ClassicRoom Room => base.Room;
-    public RoundRules Rounds { get; }
+    public RoundRules Rounds { get; init; }
     public IReadOnlyList<Contestant> Players => mPlayers;
     public IEnumerable<Contestant> Remaining => mPlayers.Where(p => p.IsIn);
     public int Places => mRules.Order[mNumber].Stay;
@@ -32,12 +32,11 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     public SquidGameType Kind => mRound?.Kind ?? SquidGameType.NONE;
     public bool HasEnded { get; private set; }
 
-    /// <summary>Begins with this game and leaves out those before it; for trying one out.</summary>
-    public SquidGameType First { get; set; }
-
     bool IsRunning => Room.Status == GameStatus.IN_PROGRESS && !mIsEnding;
 
     public Vector2 StageOf(SquidGameType round) => default;
+
+    public string? SideOf(Contestant who) => null;
 
     public Contestant? Find(ClassicSeat seat) => mPlayers.Find(p => p.Seat == seat);
 
@@ -45,7 +44,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     {
         mPlayers.AddRange(Room.Players.Select(seat => new Contestant(seat)));
         foreach (Contestant player in mPlayers) player.Seat.IsAlive = true;
-        NextRound(Math.Max(0, mRules.Order.FindIndex(game => game.Round == First)));
+        NextRound(Math.Max(0, mRules.Order.FindIndex(game => game.Round == World.FirstGame)));
     }
 
     public override void Step()
@@ -110,7 +109,8 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
                 .PutByte(SquidGameConfig.TYPE, (byte)g.Round).PutInt(SquidGameConfig.TOTAL_WINNERS, g.Stay)));
         mRound?.Describe(game);
         if (HasEnded) DescribeEnd(game);
-        else if (Room.Status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT) game.PutTexts(Game.WINNERS, Winners());
+        else if (Room.Status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT) game
+            .PutTexts(Game.WINNERS, [.. mRound!.Staying.Select(p => p.Id)]);
     }
 
     public override void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)
@@ -156,6 +156,10 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     Round Make(SquidGameType kind) => kind switch
     {
+        SquidGameType.HONEYCOMB => new CandyRound(this, Remaining),
+        SquidGameType.TUG_OF_WAR => new RopeRound(this, Remaining),
+        SquidGameType.MARBLES => new MarblesRound(this, Remaining),
+        SquidGameType.GLASS_BRIDGE => new GlassRound(this, Remaining),
         _ => new DollRound(this, Remaining),
     };
 
@@ -190,7 +194,8 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     void ShowCutScene()
     {
         double length = mRound!.CutScene;
-        Room.SetStatus(GameStatus.IN_PROGRESS_CUTSCENE, GameStatus.IN_PROGRESS_RESULT, length, new KeyValues(5).PutTexts(Game.WINNERS, Winners()));
+        Room.SetStatus(GameStatus.IN_PROGRESS_CUTSCENE, GameStatus.IN_PROGRESS_RESULT, length,
+            new KeyValues(5).PutTexts(Game.WINNERS, [.. mRound.Staying.Select(p => p.Id)]));
         mRound.PlayCutScene();
         After(length, ShowResult);
     }

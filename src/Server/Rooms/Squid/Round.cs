@@ -37,6 +37,9 @@ public abstract class Round
     public IReadOnlyList<Contestant> Players { get; }
     public IEnumerable<Contestant> Running => Players.Where(p => p.IsIn && !p.HasPassed);
     public IEnumerable<Contestant> Through => Players.Where(p => p.IsIn && p.HasPassed);
+
+    /// <summary>Those who will be in the next round, as it stands when this one ends.</summary>
+    public virtual IEnumerable<Contestant> Staying => Players.Where(p => p.IsIn);
     public virtual bool IsOver => !Running.Any() || Through.Count() >= Host.Places;
 
     protected IRoundHost Host { get; }

@@ -72,6 +72,7 @@ public sealed class SRPlayerController : ClassicFigure
     protected override void OnStep()
     {
         base.OnStep();
+        if (fPosTween is { IsPlaying: true } && rb != null) rb.Velocity = default;
         if (!mainPlayer || !IsFree) return;
         if (pMoveDirection.X != 0) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);

@@ -45,7 +45,7 @@ public sealed class SRInGameManager : Component
 
     protected override void OnFrame()
     {
-        mEmoteButton.Node.Active = Me is { IsSpectator: false, IsEliminatedFromLastGame: false };
+        mEmoteButton.Node.Active = Me is { IsSpectator: false, IsEliminatedFromLastGame: false } && SquidRound.Current is not { LetsEmote: false };
         mEmoteButton.Interactable = Game.GetMySRPlayerController() is { m_canEmote: true };
         Count();
     }

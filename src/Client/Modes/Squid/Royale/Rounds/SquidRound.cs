@@ -25,6 +25,9 @@ public abstract class SquidRound : Component
     /// <summary>Where everybody stands close together only I am named.</summary>
     public virtual bool ShowsNames => true;
 
+    /// <summary>My hands are free for a gesture.</summary>
+    public virtual bool LetsEmote => true;
+
     /// <summary>It shows its time itself.</summary>
     public virtual bool HasOwnClock => false;
 

@@ -11,6 +11,7 @@ public sealed class SquidReveal : RoleReveal
     {
         host.SetRoleHeader(false);
         panel.Get<SquidRevealScreen>()?.ShowSquidRoyaleDefaultRoleRevealScreen();
+        panel.Get<SquidTowersScreen>()?.ShowTugOfWarRoleRevealScreen();
     }
 
     public override (string Words, bool IsRed) Header(Player? me, bool isImposter) => (NameOf(GameManager.GetInstance().GameData.Game), false);

@@ -1,0 +1,279 @@
+using System.Collections;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The glass bridge: I choose a pane of each pair; what the others do shows which one holds.</summary>
+public sealed class GBInGameManagerScript : SquidRound
+{
+    const float fJumpingTime = 0.6f, kWalk = 1, kStartWidth = 1, kEndWidth = 0.7f, kWaiting = 0.62f, kGroupRadius = 0.45f, kFallTime = 0.9f;
+    const int kTiles = 2;
+
+    [Field] MapView mMap = null!;
+    [Field] Template mPane = null!;
+    [Field] Node mSpawnStratPoint = null!, mSpawnEndPoint = null!, SpawnPos = null!;
+    [Field] GBButtonManagerScript gBButtonManagerScript = null!;
+    [Field] Sound mGlassBreak = null!, mPlayerJump = null!, mTileShine = null!, mPlayerFinished = null!, mKillSound = null!;
+
+    readonly List<GBTileCellScript> listCells = [];
+    /// <summary>The pane on which each of the others stands.</summary>
+    readonly Dictionary<string, (int Cell, int Tile)> mStands = [];
+    bool mIsOnBridge, mIsInAir, mHasBegun;
+
+    /// <summary>I am across.</summary>
+    public bool isGameFinished { get; private set; }
+    public int NextCellIndex { get; private set; }
+    public override bool LeavesBodies => false;
+
+    static bool IsNew => Game.ProfileManager.GlassBridgeFTUECout >= 0;
+
+    protected override void OnCreated()
+    {
+        foreach (var cell in mMap.Layout!.Cells) listCells.Add(new GBTileCellScript(MakePane(cell.Top), MakePane(cell.Bottom)));
+        gBButtonManagerScript.Started = WalkToBridge;
+        gBButtonManagerScript.Jumped = tile => MoveToNextTile(tile);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        BreakAll(false);
+        if (!Plays) return;
+        Game.ProfileManager.GlassBridgeFTUECout--;
+        Begin();
+    }
+
+    GBTileScript MakePane(Vector2 at)
+    {
+        var pane = mPane.Make(mMap.Node);
+        pane.Position = at;
+        return pane.Get<GBTileScript>()!;
+    }
+
+    void Begin()
+    {
+        if (mHasBegun || !Plays || Room?.GameStatus != GameStatus.IN_PROGRESS) return;
+        mHasBegun = true;
+        gBButtonManagerScript.ShowStartBtn(IsNew);
+        if (IsNew) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("GLASS_BRIDGE_FTUE_START"), 3, 5);
+    }
+
+    void WalkToBridge()
+    {
+        if (MyFigure is not { isGhost: false } me || mIsOnBridge) return;
+        mIsOnBridge = mIsInAir = true;
+        gBButtonManagerScript.HideAllBtn();
+        var to = mSpawnStratPoint.WorldPosition;
+        to.Y += (App.Random.NextSingle() * 2 - 1) * kStartWidth;
+        me.Go(to, kWalk, PlayerState.Walk).With(Ease.InOutSine).OnEnd(() =>
+        {
+            mIsInAir = false;
+            me.UpdatePlayerState(PlayerState.Idle);
+            listCells[0].SetGlowForBothTile();
+            gBButtonManagerScript.ShowUpDownButton(IsNew);
+            if (IsNew) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("GLASS_BRIDGE_FTUE_UP_OR_DOWN"), 0.5f, 5);
+        });
+    }
+
+    /// <param name="tile">0 the upper one.</param>
+    void MoveToNextTile(int tile)
+    {
+        if (mIsInAir || isGameFinished || !mIsOnBridge || NextCellIndex >= listCells.Count || MyFigure is not { isGhost: false } me) return;
+        mIsInAir = true;
+        int cell = NextCellIndex++;
+        gBButtonManagerScript.EnambleInteractableUpDownButton(false);
+        QZ_SoundManager.Instance.PlayAudioClip(mPlayerJump);
+        Game.SFS.SetNextCellAndTile(cell, tile);
+        var pane = listCells[cell].Tile(tile);
+        me.Go(pane.Node.WorldPosition, fJumpingTime, PlayerState.GbJump).With(Ease.InOutSine).OnEnd(() => Land(me, cell, tile));
+    }
+
+    void Land(SRPlayerController me, int cell, int tile)
+    {
+        listCells[cell].SetNormalForBothTile();
+        bool holds = Room?.SquidGameData?.glassBridge?[cell] == "T" == (tile == 0);
+        Game.SFS.IsMovingSetData(false);
+        if (!holds)
+        {
+            Break(cell, tile, true);
+            gBButtonManagerScript.HideAllBtn();
+            me.UpdatePlayerState(PlayerState.GbFall);
+            if (Game.GameData.Mode == GameMode.SQUID_ISLAND) Schedule(() => StartAgain(me), 2.25f);
+            else Game.SFS.KillPlayer(Me!);
+            return;
+        }
+        mIsInAir = false;
+        listCells[cell].Tile(tile).SetShine();
+        QZ_SoundManager.Instance.PlayAudioClip(mTileShine);
+        me.UpdatePlayerState(PlayerState.Idle);
+        if (NextCellIndex < listCells.Count)
+        {
+            listCells[NextCellIndex].SetGlowForBothTile();
+            gBButtonManagerScript.EnambleInteractableUpDownButton(true);
+        }
+        else WalkOff(me);
+    }
+
+    /// <summary>The island puts nobody out.</summary>
+    void StartAgain(SRPlayerController me)
+    {
+        (NextCellIndex, mIsInAir) = (0, false);
+        Game.SFS.SetDefaultNextCellAndTile(true);
+        me.SpawnAt(mSpawnStratPoint.WorldPosition, false);
+        listCells[0].SetGlowForBothTile();
+        gBButtonManagerScript.ShowUpDownButton(false);
+    }
+
+    void WalkOff(SRPlayerController me)
+    {
+        isGameFinished = true;
+        gBButtonManagerScript.HideAllBtn();
+        var to = mSpawnEndPoint.WorldPosition;
+        to.Y += (App.Random.NextSingle() * 2 - 1) * kEndWidth;
+        Game.SFS.CompleteTask(Util.GetSRTaskID());
+        me.Go(to, fJumpingTime, PlayerState.Walk).After(0.1f).OnEnd(() =>
+        {
+            QZ_SoundManager.Instance.PlayAudioClip(mPlayerFinished);
+            me.UpdatePlayerState(PlayerState.MazeWin);
+        });
+    }
+
+    void Break(int cell, int tile, bool withAnimation)
+    {
+        var pane = listCells[cell].Tile(tile);
+        if (pane.isBreaked) return;
+        if (withAnimation) QZ_SoundManager.Instance.PlayAudioClip(mGlassBreak);
+        pane.SetBreakTile(withAnimation);
+    }
+
+    void BreakAll(bool withAnimation)
+    {
+        var whole = Room?.CustomData?.CellStatusArray;
+        for (int i = 0; i < Math.Min(whole?.Length ?? 0, listCells.Count * kTiles); i++)
+            if (!whole![i]) Break(i / kTiles, i % kTiles, withAnimation);
+    }
+
+    protected override void ListenToEvents(string name, CoreEvent? told)
+    {
+        base.ListenToEvents(name, told);
+        if (told is PlayerCustomDataUpdatedEvent changed) FollowOther(changed.Id);
+        else if (told is GameCustomDataUpdatedEvent) BreakAll(true);
+    }
+
+    /// <summary>Somebody else jumps, or has come down.</summary>
+    void FollowOther(string id)
+    {
+        if (Game.GetSRPlayerController(id) is not { mainPlayer: false, isGhost: false } figure || figure.Player?.PlayerCustomData is not { } told) return;
+        if (told.CellIndex < 0 || told.CellIndex >= listCells.Count) return;
+        var pane = listCells[told.CellIndex].Tile(told.TileIndex);
+        if (told.IsMoving)
+        {
+            mStands.Remove(id);
+            figure.Step(back: false);
+            figure.Go(pane.Node.WorldPosition, fJumpingTime, PlayerState.GbJump).With(Ease.InOutSine);
+        }
+        else if (Room?.SquidGameData?.glassBridge?[told.CellIndex] == "T" == (told.TileIndex == 0))
+        {
+            mStands[id] = (told.CellIndex, told.TileIndex);
+            figure.UpdatePlayerState(PlayerState.Idle);
+            pane.SetShine();
+            Arrange();
+        }
+    }
+
+    /// <summary>Who shares a pane makes room.</summary>
+    void Arrange()
+    {
+        for (int i = 0; i < listCells.Count * kTiles; i++)
+        {
+            var pane = listCells[i / kTiles].Tile(i % kTiles);
+            var there = mStands.Where(stands => stands.Value == (i / kTiles, i % kTiles)).Select(stands => Game.GetSRPlayerController(stands.Key))
+                .OfType<SRPlayerController>().Where(figure => !figure.isGhost).ToList();
+            pane.ShowCount(there.Count);
+            foreach (var (index, figure) in there.Index())
+            {
+                var aside = there.Count == 1 ? default : new Vector2(MathF.Cos(index * 2.1f), MathF.Sin(index * 2.1f) * 0.7f) * kGroupRadius;
+                figure.Go(pane.Node.WorldPosition + aside, 0.15f, PlayerState.Idle);
+            }
+        }
+    }
+
+    public override Vector2 GetSpawnPos(Player player)
+    {
+        int place = Entered.FindIndex(other => other.Id == player.Id);
+        var spots = SpawnPos.Children;
+        return place < 0 ? mSpawnStratPoint.WorldPosition : spots[place % spots.Length].WorldPosition;
+    }
+
+    public override bool LetsWalk(Player? me) => isGameFinished;
+
+    /// <summary>On the bridge their jumps lead them; before and behind it they go where the room says.</summary>
+    public override Vector2? PlaceOf(SRPlayerController figure, Vector2 said)
+    {
+        if (said.X >= mSpawnEndPoint.WorldPosition.X - 0.5f) mStands.Remove(figure.PlayerId);
+        else if (figure.Player?.PlayerCustomData is { CellIndex: >= 0 }) return null;
+        return said;
+    }
+
+    public override void PlayForMe()
+    {
+        if (!mIsOnBridge) WalkToBridge();
+        else if (NextCellIndex < listCells.Count && !mIsInAir)
+        {
+            var cell = listCells[NextCellIndex];
+            var seen = mStands.Values.Where(stands => stands.Cell == NextCellIndex).Select(stands => (int?)stands.Tile).FirstOrDefault();
+            MoveToNextTile(cell.Tile(0).isBreaked ? 1 : cell.Tile(1).isBreaked ? 0 : seen ?? App.Random.Next(kTiles));
+        }
+    }
+
+    public override void OnKilled(SRGameSceneManager scene, PlayerKilledEvent killed)
+    {
+        if (Game.GetSRPlayerController(killed.VictimId) is not { isGhost: false } victim) return;
+        mStands.Remove(killed.VictimId);
+        Run(Fall(scene, victim, killed.KillReason == KillReason.BYSELF));
+    }
+
+    IEnumerator Fall(SRGameSceneManager scene, SRPlayerController victim, bool isByGlass)
+    {
+        if (victim.mainPlayer) gBButtonManagerScript.HideAllBtn();
+        if (isByGlass || victim.Node.WorldPosition.X > mSpawnStratPoint.WorldPosition.X)
+        {
+            victim.UpdatePlayerState(PlayerState.GbFall);
+            yield return Wait.Seconds(kFallTime);
+            if (!victim.IsAlive()) yield break;
+            yield return victim.Node.ScaleTo(0, 0, 0.3f);
+            victim.Node.Scale = Vector2.One;
+        }
+        else QZ_SoundManager.Instance.PlayAudioClip(mKillSound);
+        victim.Die(false);
+        if (victim.mainPlayer) scene.Eliminations.OnMyPlayerDeath(isByGlass ? ScreenId.GBKilledOverlayId : null, 3.7f);
+        else scene.Eliminations.OnOtherPlayerDeath(victim);
+    }
+
+    protected override void OnStatus(GameStatus status)
+    {
+        if (status == GameStatus.IN_PROGRESS) Begin();
+        if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END) gBButtonManagerScript.HideAllBtn();
+        if (status == GameStatus.IN_PROGRESS_CUTSCENE) Run(BreakBridge());
+    }
+
+    /// <summary>Nobody else shall cross it.</summary>
+    IEnumerator BreakBridge()
+    {
+        foreach (var cell in Enumerable.Reverse(listCells))
+        {
+            QZ_SoundManager.Instance.PlayAudioClip(mGlassBreak);
+            cell.SetBreckForBothTile();
+            yield return Wait.Seconds(0.05f);
+        }
+    }
+
+    protected override void OnFullState()
+    {
+        BreakAll(false);
+        foreach (var figure in Figures) if (!figure.mainPlayer) FollowOther(figure.PlayerId);
+        if (Me?.PlayerCustomData is not { CellIndex: >= 0 } mine || isGameFinished || MyFigure is not { isGhost: false } me || mIsInAir) return;
+        NextCellIndex = mine.CellIndex + 1;
+        me.Node.WorldPosition = listCells[mine.CellIndex].Tile(mine.TileIndex).Node.WorldPosition;
+    }
+}

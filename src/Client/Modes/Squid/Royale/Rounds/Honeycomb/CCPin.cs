@@ -1,0 +1,27 @@
+namespace Client;
+
+/// <summary>The pin that carves: follows the pressed mouse, or the keys.</summary>
+public sealed class CCPin : Component
+{
+    const float kNear = 2;
+
+    /// <summary>In units of the mask.</summary>
+    [Field] float speed = 15.6f;
+
+    /// <summary>For who plays by itself.</summary>
+    public Func<Vector2>? Guide { get; set; }
+
+    /// <summary>Where it is and moves to; null while nobody holds it.</summary>
+    public Vector2? Move()
+    {
+        var way = Guide?.Invoke() ?? new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical"));
+        if (way == default && Pointer.Main.IsDown)
+        {
+            way = Node.Parent!.ToLocal(Pointer.Main.Position) - Node.Position;
+            if (way.Length() < kNear) way = default;
+        }
+        if (way == default) return null;
+        Node.Position += (way.LengthSquared() > 1 ? Vector2.Normalize(way) : way) * speed * Clock.Delta;
+        return Node.Position;
+    }
+}

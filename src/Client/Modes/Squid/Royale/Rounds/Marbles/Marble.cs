@@ -1,0 +1,56 @@
+using Maps;
+
+namespace Client;
+
+/// <summary>A thrown marble on its way, then where it lies.</summary>
+public sealed class Marble : Component
+{
+    [Field] Image MarbleImage = null!;
+    [Field] Node Shadow = null!;
+    [Field] Sprite myMarbleSprite = null!, opponentMarbleSprite = null!;
+    [Field] Sound mHit = null!;
+
+    MapMarble mKind = null!;
+    Node mGround = null!;
+    double mForce, mAngle;
+    float mTime;
+    bool mIsFlying, mHasHit;
+
+    public string ThrownByPlayerID { get; private set; } = "";
+
+    public void Throw(MapMarble kind, Node ground, string playerId, bool isMe, double force, double angle)
+    {
+        (mKind, mGround, ThrownByPlayerID, mForce, mAngle) = (kind, ground, playerId, force, angle);
+        MarbleImage.Sprite = isMe ? myMarbleSprite : opponentMarbleSprite;
+        mIsFlying = true;
+        Place(mKind.Start);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!mIsFlying) return;
+        mTime = MathF.Min(mTime + Clock.Delta, MapMarble.Rolls);
+        var at = mKind.At(mForce, mAngle, mTime);
+        if (!mHasHit && at.Y <= mKind.Rest + 0.01f)
+        {
+            mHasHit = true;
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mHit);
+        }
+        MarbleImage.Node.Angle -= (at.X - mGround.ToLocal(Node.WorldPosition).X) / mKind.Radius * 57;
+        Place(at);
+        mIsFlying = mTime < MapMarble.Rolls;
+    }
+
+    /// <summary>Where the room has measured it.</summary>
+    public void LieAt(float x)
+    {
+        mIsFlying = false;
+        Place(new(x, mKind.Rest));
+    }
+
+    void Place(Vector2 at)
+    {
+        Node.WorldPosition = mGround.ToWorld(at);
+        Shadow.Position = new(0, mKind.Rest - mKind.Radius - at.Y);
+    }
+}

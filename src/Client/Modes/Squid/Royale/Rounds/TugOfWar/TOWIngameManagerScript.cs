@@ -1,0 +1,145 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Deals the buttons by which I pull, tells the room how fast I am, and lets go when everybody has to hold.</summary>
+public sealed class TOWIngameManagerScript : Component
+{
+    const float kFreeze = 5, kMessage = 4.7f, kFlash = 0.3f, kColumns = 2, kPitch = 200;
+    const int kMostStamps = 15;
+
+    /// <summary>Six for the left hand, six for the right.</summary>
+    static readonly string[] sKeys = ["Q", "W", "A", "S", "Z", "X", "O", "P", "K", "L", "N", "M"];
+
+    /// <summary>From this percentage of the time on: how many buttons, how many of them wrong, and how long those stay.</summary>
+    static readonly (int From, int Active, int Wrong, float Least, float Most)[] sStages =
+        [(80, 4, 1, 2.5f, 4), (65, 6, 2, 2.5f, 3.5f), (45, 8, 3, 2, 3), (25, 9, 3, 1.5f, 2.5f), (int.MinValue, 10, 3, 1, 2)];
+    static readonly int[] sFreezeAt = [80, 65, 45, 25];
+
+    [Field] Template mButtonTemplate = null!;
+    [Field] Node gridLayout_left = null!, gridLayout_right = null!, mFreezTimerBG = null!;
+    [Field] Image imgFlashLightScreen = null!, mFreezTimer = null!;
+    [Field] Sound mRopeHoldClip = null!;
+
+    readonly List<double> listTimeNote = [];
+    readonly List<TOWButtonScript> listButtons = [];
+    int mFreezes;
+    float mNextReport;
+    bool mIsHidden;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>Nobody may pull, or I touched a wrong one.</summary>
+    public bool IsPauseButtonGaneration { get; private set; }
+    public bool IsFrozen { get; private set; }
+
+    protected override void OnCreated() => (imgFlashLightScreen.Alpha, mFreezTimerBG.Active) = (0, false);
+
+    /// <summary>Every frame of the running round.</summary>
+    /// <param name="lead">Above 0: my team is ahead.</param>
+    public void Play(Game room, bool plays, float lead)
+    {
+        float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0, start = room.TimeLeftStartForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1;
+        int percent = (int)(100 * left / start);
+        if (mFreezes < sFreezeAt.Length && percent <= sFreezeAt[mFreezes])
+        {
+            // Who comes late has missed those that are over.
+            bool isNow = percent > sFreezeAt[mFreezes] - 100 * kFreeze / start;
+            mFreezes++;
+            if (isNow) Run(FreezScreen(mFreezes, plays, lead));
+        }
+        if (!plays || mIsHidden) return;
+        if (listButtons.Count == 0) MakeButtons();
+        if (!IsPauseButtonGaneration) Generate(Array.Find(sStages, stage => percent >= stage.From));
+        if ((mNextReport -= Clock.Delta) <= 0) CalculatePerSecond();
+    }
+
+    public void HideButtons()
+    {
+        mIsHidden = true;
+        gridLayout_left.Active = gridLayout_right.Active = mFreezTimerBG.Active = false;
+    }
+
+    /// <summary>Presses a right one, if there is any.</summary>
+    public void TapCorrect() => listButtons.Find(button => button.ansStat == TOWButtonScript.AnsStat.CORRECT)?.ButtonOnTap();
+
+    void MakeButtons()
+    {
+        for (int i = 0; i < sKeys.Length; i++)
+        {
+            int place = i % (sKeys.Length / 2);
+            var made = mButtonTemplate.Make(i == place ? gridLayout_left : gridLayout_right);
+            made.Active = true;
+            made.Position = new((place % kColumns - 0.5f) * kPitch, (1 - place / (int)kColumns) * kPitch);
+            var button = made.Get<TOWButtonScript>()!;
+            button.InitAction(GetButtonAction, sKeys[i]);
+            listButtons.Add(button);
+        }
+        Util.Shuffle(listButtons);
+    }
+
+    /// <summary>One at a time: first a right one, then the wrong ones, then right ones again. Those hidden longest come first.</summary>
+    void Generate((int From, int Active, int Wrong, float Least, float Most) stage)
+    {
+        int correct = listButtons.Count(button => button.ansStat == TOWButtonScript.AnsStat.CORRECT);
+        int wrong = listButtons.Count(button => button.ansStat == TOWButtonScript.AnsStat.WRONG);
+        if (correct + wrong >= stage.Active || listButtons.Find(button => button.ansStat == TOWButtonScript.AnsStat.NONE) is not { } next) return;
+        listButtons.Remove(next);
+        listButtons.Add(next);
+        bool isWrong = correct > 0 && wrong < stage.Wrong;
+        next.SetAns(isWrong ? TOWButtonScript.AnsStat.WRONG : TOWButtonScript.AnsStat.CORRECT,
+            stage.Least + App.Random.NextSingle() * (stage.Most - stage.Least));
+    }
+
+    void GetButtonAction(TOWButtonScript button, bool isCorrect)
+    {
+        if (isCorrect)
+        {
+            listTimeNote.Add(Clock.Now);
+            if (listTimeNote.Count > kMostStamps) listTimeNote.RemoveAt(0);
+        }
+        else Run(Penalty(button));
+        CalculatePerSecond();
+    }
+
+    void CalculatePerSecond()
+    {
+        mNextReport = 1;
+        Game.SFS.TapPerSecondData(listTimeNote.Count(stamp => Clock.Now - stamp <= 1));
+    }
+
+    IEnumerator Penalty(TOWButtonScript tapped)
+    {
+        IsPauseButtonGaneration = true;
+        Flash();
+        foreach (var button in listButtons) button.ReSet();
+        for (int left = 2; left > 0; left--)
+        {
+            tapped.ShowPenalty($"{left}");
+            yield return Wait.Seconds(1);
+        }
+        tapped.ReSet();
+        IsPauseButtonGaneration = IsFrozen;
+    }
+
+    void Flash()
+    {
+        imgFlashLightScreen.Color = SquidColors.Late with { A = kFlash };
+        imgFlashLightScreen.FadeTo(0, 1);
+    }
+
+    IEnumerator FreezScreen(int number, bool plays, float lead)
+    {
+        IsFrozen = IsPauseButtonGaneration = true;
+        listTimeNote.Clear();
+        foreach (var button in listButtons) button.ReSet();
+        string how = lead > 0 ? "WINNING" : lead < 0 ? "LOSING" : "TIE";
+        if (plays) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get($"TUG_OF_WAR_{how}_{number * 20}MSG"), 0, kMessage);
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mRopeHoldClip);
+        mFreezTimerBG.Active = true;
+        mFreezTimer.Fill = 1;
+        yield return mFreezTimer.FillTo(0, kFreeze).With(Ease.Linear);
+        mFreezTimerBG.Active = IsFrozen = IsPauseButtonGaneration = false;
+    }
+}

@@ -1,0 +1,152 @@
+using System.Collections;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The rope with all who hang on it: moves as the room says, and takes the losers down.</summary>
+public sealed class TOWRopeScript : SquidRound
+{
+    const string kLeft = "1", kRight = "2";
+    const float kApart = 1.3f, kFollows = 5, kRopeHigh = 0.42f, kShortest = 8, kPerPlayer = 0.625f, kKnot = 0.3f, kNeedle = 360, kFalls = 7, kSteady = 0.02f;
+
+    [Field] Node mRope = null!, mRotate = null!, sprLeftFlag = null!, sprRightFlag = null!, arrSpawnPointLeft = null!, arrSpawnPointRight = null!;
+    [Field] TOWIngameManagerScript mButtons = null!;
+    [Field] Sprite mRopeArt = null!;
+    [Field] Sound mFallClip = null!;
+
+    readonly Dictionary<string, float> mPlaces = [];
+    readonly HashSet<SRPlayerController> mLetGo = [];
+    readonly List<Image> mRopes = [];
+    Vector2 ropeDefaultPosition;
+    float previousRopeAt, mTrend, mTrendIn;
+    int iWonTeamId;
+
+    /// <summary>Where the rope hangs now, from where it began: to the left below 0.</summary>
+    float Moved => mRope.WorldPosition.X - ropeDefaultPosition.X;
+
+    protected override void OnFirstFrame()
+    {
+        ropeDefaultPosition = mRope.WorldPosition;
+        sprLeftFlag.Active = sprRightFlag.Active = false;
+        foreach (int side in new[] { -1, 1 })
+        {
+            var half = new Node("Half", mRope) { Position = new(side * kKnot, 0), Z = 0.1f }.Add<Image>();
+            (half.Sprite, half.Type, half.SortLayer) = (mRopeArt, ImageType.Tiled, "Characters");
+            mRopes.Add(half);
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (Room is not { } room) return;
+        float said = room.SquidGameData?.tugOfWarRopeAt ?? 0;
+        float here = mRope.WorldPosition.X, there = ropeDefaultPosition.X - said;
+        if (iWonTeamId == 0) mRope.WorldPosition = ropeDefaultPosition with { X = here + (there - here) * MathF.Min(1, kFollows * Clock.Delta) };
+        DrawRope();
+        CarryAll();
+        if (room.GameStatus != GameStatus.IN_PROGRESS) return;
+        if ((mTrendIn -= Clock.Delta) <= 0)
+        {
+            (mTrend, previousRopeAt, mTrendIn) = (said - previousRopeAt, said, 0.4f);
+            mRotate.TurnTo(Math.Clamp(mTrend * kNeedle, -90, 90), 0.3f);
+        }
+        mButtons.Play(room, Plays, Me?.Team == kRight ? -said : said);
+        foreach (var figure in Figures) figure.UpdatePlayerState(PoseOf(figure));
+    }
+
+    PlayerState PoseOf(SRPlayerController figure)
+    {
+        if (mButtons.IsFrozen) return PlayerState.Hold;
+        if (MathF.Abs(mTrend) < kSteady) return PlayerState.Idle;
+        return mTrend > 0 == (figure.Player?.Team == kLeft) ? PlayerState.Pull : PlayerState.Hold;
+    }
+
+    void DrawRope()
+    {
+        float width = MathF.Max(kShortest, Figures.Count() * kPerPlayer + 2);
+        foreach (var half in mRopes)
+        {
+            half.DrawSize = new(width, kRopeHigh);
+            float side = half.Node.Position.X < 0 ? -1 : 1;
+            half.Node.Position = new(side * (kKnot + width / 2), 0);
+        }
+    }
+
+    void CarryAll()
+    {
+        foreach (var figure in Figures)
+        {
+            if (figure.isGhost || mLetGo.Contains(figure) || !mPlaces.TryGetValue(figure.PlayerId, out float place)) continue;
+            figure.Node.WorldPosition = figure.targetPos = new(place + Moved, arrSpawnPointLeft.WorldPosition.Y);
+        }
+    }
+
+    public override bool LetsEmote => false;
+
+    /// <summary>I stand next to the gap, my team behind me.</summary>
+    public override Vector2 GetSpawnPos(Player player)
+    {
+        bool isLeft = player.Team == kLeft;
+        var first = (isLeft ? arrSpawnPointLeft : arrSpawnPointRight).WorldPosition;
+        var team = Entered.Where(mate => mate.Team == player.Team).OrderByDescending(mate => mate.IsMe).ToList();
+        int place = Math.Max(0, team.FindIndex(mate => mate.Id == player.Id));
+        mPlaces[player.Id] = first.X + (isLeft ? -kApart : kApart) * place;
+        return first with { X = mPlaces[player.Id] };
+    }
+
+    public override Vector2? PlaceOf(SRPlayerController figure, Vector2 said) => null;
+
+    public override void PlayForMe() => mButtons.TapCorrect();
+
+    public override void OnKilled(SRGameSceneManager scene, PlayerKilledEvent killed)
+    {
+        if (Game.GetSRPlayerController(killed.VictimId) is not { } victim) return;
+        bool isWipeOut = killed.VictimId == killed.KillerId;
+        if (isWipeOut) Fall(victim);
+        victim.Die(false);
+        if (victim.mainPlayer) scene.Eliminations.OnMyPlayerDeath(ScreenId.TOWKilledOverlayId, 3.7f);
+        else scene.Eliminations.OnOtherPlayerDeath(victim);
+    }
+
+    protected override void OnStatus(GameStatus status)
+    {
+        if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT) mButtons.HideButtons();
+        if (status != GameStatus.IN_PROGRESS_CUTSCENE || iWonTeamId != 0) return;
+        iWonTeamId = Room?.FindPlayer(Room.Winners?.FirstOrDefault())?.Team switch { kLeft => 1, kRight => 2, _ => 0 };
+        if (iWonTeamId != 0) Run(FastPullByWinner());
+    }
+
+    /// <summary>The winners stay where they are; one last heave takes the others over the edge.</summary>
+    IEnumerator FastPullByWinner()
+    {
+        string winner = iWonTeamId == 1 ? kLeft : kRight;
+        var losers = new List<SRPlayerController>();
+        foreach (var figure in Figures.Where(figure => !figure.isGhost))
+        {
+            if (figure.Player?.Team == winner) mLetGo.Add(figure);
+            else losers.Add(figure);
+        }
+        int count = losers.Count + mLetGo.Count;
+        float way = count * 0.61f + 6, time = MathF.Min(1 + count * 0.2f, 3);
+        var pull = mRope.FlyTo(mRope.WorldPosition.X + (iWonTeamId == 1 ? -way : way), mRope.WorldPosition.Y, time).With(Ease.InQuad);
+        while (pull.IsPlaying)
+        {
+            foreach (var figure in losers.Where(figure => !mLetGo.Contains(figure) && figure.Node.WorldPosition.X - Node.WorldPosition.X is var x
+                && (iWonTeamId == 1 ? x <= 1 : x >= -1)).ToList())
+                Fall(figure);
+            yield return null;
+        }
+        mRope.Active = false;
+        foreach (var figure in mLetGo.Where(figure => figure.IsAlive() && !figure.isGhost && figure.Player?.Team == winner).ToList())
+            figure.Go(figure.v3SpawnPos, 0.8f, PlayerState.Walk).OnEnd(() => figure.UpdatePlayerState(PlayerState.MazeWin));
+    }
+
+    void Fall(SRPlayerController figure)
+    {
+        if (!mLetGo.Any(known => known.pCurrPlayerState == PlayerState.Fall)) QZ_SoundManager.Instance.PlayAudioClip(mFallClip);
+        mLetGo.Add(figure);
+        var at = figure.Node.WorldPosition;
+        figure.Go(at with { Y = at.Y - kFalls }, 1, PlayerState.Fall).With(Ease.InQuad).OnEnd(() => figure.Node.Active = figure.mainPlayer);
+    }
+}

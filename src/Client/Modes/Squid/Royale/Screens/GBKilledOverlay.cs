@@ -1,0 +1,30 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>I jumped onto the wrong pane.</summary>
+public sealed class GBKilledOverlay : SRKilledOverlay
+{
+    const float kLooks = 0.7f, fMoveTime = 1;
+
+    [Field] Node mTrStartPos = null!, mTrEndPos = null!;
+
+    protected override void ShowOverlay(Player inPlayer, float autoCloseTime)
+    {
+        base.ShowOverlay(inPlayer, autoCloseTime);
+        PlayerGraphic.Node.Position = mTrStartPos.Position;
+        PlayerGraphic.ScaleX = -1;
+        Schedule(PlayFallAnim, kLooks);
+    }
+
+    void PlayFallAnim()
+    {
+        PlayerGraphic.Node.MoveTo(mTrEndPos.Position.X, null, fMoveTime).With(Ease.InOutSine);
+        PlayerGraphic.Speed = 0.5f;
+        PlayerGraphic.Play(0, "gb_jump", false).Completed += () =>
+        {
+            PlayerGraphic.Speed = 1;
+            PlayerGraphic.Play(0, "gb_jump_fall", false).Completed += () => PlayerGraphic.Node.Active = false;
+        };
+    }
+}

@@ -1,0 +1,33 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The guard takes the marbles, and me.</summary>
+public sealed class MRKilledOverlay : SRKilledOverlay
+{
+    const float kFades = 0.5f;
+
+    [Field] Skeleton GuardGraphic = null!;
+    [Field] Node mMyMarble = null!;
+
+    protected override void ShowOverlay(Player inPlayer, float autoCloseTime)
+    {
+        base.ShowOverlay(inPlayer, autoCloseTime);
+        mMyMarble.Active = false;
+        GuardGraphic.Play(0, "cop_idle", true);
+        Run(PlayThrowAnim());
+    }
+
+    IEnumerator PlayThrowAnim()
+    {
+        yield return Wait.Seconds(2.27f);
+        mMyMarble.Active = true;
+        PlayerGraphic.Play(0, "marble_play", true);
+        yield return Wait.Seconds(0.7f);
+        GuardGraphic.Play(0, "guard_shoot", false);
+        yield return Wait.Seconds(0.5f);
+        PlayerGraphic.FadeTo(0, kFades);
+        mMyMarble.Active = false;
+    }
+}

@@ -1,0 +1,70 @@
+using System.Collections;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Before the tug of war: both teams on their towers, which part under them.</summary>
+public sealed class SquidTowersScreen : Component
+{
+    const string kLeft = "1";
+    const float kPitch = 178, kRoom = 700, kPop = 0.06f, kParts = 0.6f, kTogether = 180;
+    const int kNameLength = 10;
+
+    [Field] Node mLeftTower = null!, mRightTower = null!, leftHLayout = null!, rightHLayout = null!, mVsRope = null!, mYouInTeam = null!;
+    [Field] Label textYouInTeam = null!;
+    [Field] List<Image> mLeftBlocks = [], mRightBlocks = [];
+    [Field] Sprite sprYellow = null!, sprRed = null!, sprGreen = null!;
+    [Field] Template mTWTeamReveal = null!;
+
+    static GameData Data => GameManager.GetInstance().GameData;
+
+    public void ShowTugOfWarRoleRevealScreen()
+    {
+        if (Data.Game is not { } room) return;
+        foreach (var block in mLeftBlocks.Concat(mRightBlocks)) block.Sprite = sprYellow;
+        mYouInTeam.Active = mVsRope.Active = false;
+        var players = (room.PlayersInclGameEnd ?? []).FindAll(player => player is { IsSpectator: false, IsAlive: true });
+        Run(Part(players));
+    }
+
+    IEnumerator Part(List<Player> players)
+    {
+        Vector2 left = mLeftTower.Position, right = mRightTower.Position;
+        (mLeftTower.Position, mRightTower.Position) = (left with { X = left.X + kTogether }, right with { X = right.X - kTogether });
+        yield return Gather(players.FindAll(player => player.Team == kLeft), leftHLayout, -1);
+        yield return Gather(players.FindAll(player => player.Team != kLeft), rightHLayout, 1);
+        mLeftTower.MoveTo(left.X, null, kParts).With(Ease.InOutBack);
+        yield return mRightTower.MoveTo(right.X, null, kParts).With(Ease.InOutBack);
+        foreach (var block in mLeftBlocks) block.Sprite = sprRed;
+        foreach (var block in mRightBlocks) block.Sprite = sprGreen;
+        mVsRope.Active = true;
+        if (Data.GetMyPlayer() is not { IsAlive: true, IsSpectator: false } me) yield break;
+        textYouInTeam.Text = ScriptLocalization.Get(me.Team == kLeft ? "YOU ARE IN TEAM RED" : "YOU ARE IN TEAM GREEN");
+        mYouInTeam.Active = true;
+        mYouInTeam.Scale = Vector2.Zero;
+        mYouInTeam.ScaleTo(1, 1, 0.3f).With(Ease.OutBack);
+    }
+
+    /// <summary>I stand at the edge, where the rope is.</summary>
+    IEnumerator Gather(List<Player> team, Node tower, int side)
+    {
+        float pitch = MathF.Min(kPitch, kRoom / Math.Max(1, team.Count));
+        foreach (var (place, player) in team.OrderByDescending(player => player.IsMe).Index())
+        {
+            var made = mTWTeamReveal.Make(tower);
+            made.Rect!.Position = new(side * (place * pitch - kRoom / 2 + pitch / 2), 0);
+            var figure = made.GetBelow<Skeleton>()!;
+            figure.ScaleX = side;
+            figure.ShowPlain(player, "human_reveal");
+            made.GetBelow<Label>()!.Text = ClassicLooks.NameOf(player, kNameLength);
+            var plate = made.Find("Plate")!.Rect!;
+            plate.Size = plate.Size with { X = MathF.Min(plate.Size.X, pitch - 6) };
+            made.Find("Arrow")!.Active = player.IsMe;
+            made.Scale = new(1, 0.2f);
+            made.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+            QZ_SoundManager.Instance.PlayAudioClip("Player_Joined");
+            yield return Wait.Seconds(kPop);
+        }
+    }
+}

@@ -1,0 +1,25 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>My team has lost the tug of war; the tower has our colour.</summary>
+public sealed class TOWKilledOverlay : SRKilledOverlay
+{
+    const string kRed = "1";
+
+    [Field] Node mPlatformContainer = null!;
+    [Field] List<Image> mPlatforms = [];
+    [Field] Sprite sptGreen = null!;
+    [Field] Label PlayerNameTxt = null!;
+
+    protected override void ShowOverlay(Player inPlayer, float autoCloseTime)
+    {
+        base.ShowOverlay(inPlayer, autoCloseTime);
+        bool isRed = inPlayer.Team == kRed;
+        PlayerNameTxt.Text = ScriptLocalization.Get(isRed ? "TEAM RED HAS LOST" : "TEAM GREEN HAS LOST");
+        if (isRed) return;
+        mPlatformContainer.Scale = new(-1, 1);
+        mPlatformContainer.Position = mPlatformContainer.Position with { X = -mPlatformContainer.Position.X };
+        foreach (var block in mPlatforms) block.Sprite = sptGreen;
+    }
+}

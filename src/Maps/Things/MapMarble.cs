@@ -1,0 +1,45 @@
+using System.Numerics;
+
+namespace Maps;
+
+/// <summary>A marble and how it rolls. Whoever throws alike throws equally far, on every computer.</summary>
+public sealed class MapMarble
+{
+    const float kStep = 0.02f, kGravity = 9.81f;
+
+    /// <summary>Then it lies, and its way is measured.</summary>
+    public const float Rolls = 4;
+
+    public float Radius { get; init; }
+    public Vector2 Start { get; init; }
+    public float Rest { get; init; }
+    public float Mass { get; init; } = 1;
+    public float Drag { get; init; } = 1;
+    public float Bounce { get; init; }
+
+    /// <summary>Where it is some time after the throw.</summary>
+    /// <param name="angle">90 is level, 30 steep.</param>
+    public Vector2 At(double force, double angle, float seconds)
+    {
+        var (sin, cos) = Math.SinCos(angle * Math.PI / 180);
+        float haste = (float)(force * kStep / Mass);
+        var way = new Vector2((float)(sin * haste), (float)(sin * cos * haste));
+        Vector2 at = Start;
+        for (float time = 0; time < seconds; time += kStep)
+        {
+            way = (way - new Vector2(0, kGravity * kStep)) / (1 + Drag * kStep);
+            at += way * kStep;
+            if (at.Y >= Rest) continue;
+            at.Y = Rest;
+            way.Y = -way.Y * Bounce;
+        }
+        return at;
+    }
+
+    /// <summary>The power that carries it so far along the ground.</summary>
+    public double ForceFor(float way, double angle)
+    {
+        float perUnit = At(100, angle, Rolls).X - Start.X;
+        return way / perUnit * 100;
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Server.Rooms.Squid;
+
+/// <summary>Everybody cuts a shape out of a biscuit. It must not crack, and the first are enough.</summary>
+public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players) : Round(host, players, "main_HC_Game_UI")
+{
+    const int kWhole = 100, kCracked = -1;
+
+    /// <summary>How each bot will fare, and when.</summary>
+    readonly Dictionary<Contestant, (double At, bool Cracks)> mBots = [];
+
+    public override SquidGameType Kind => SquidGameType.HONEYCOMB;
+    public override double Seconds => Rules.Seconds;
+    protected override string TaskId => "sr.hc";
+    RoundRules.CandyRules Rules => Host.Rounds.Candy;
+
+    /// <summary>So many have dropped out that all others may stay.</summary>
+    bool IsDecided => Players.Count > Host.Places && Players.Count(p => p.IsIn) <= Host.Places;
+    public override bool IsOver => base.IsOver || IsDecided;
+
+    public override void PutAtStart()
+    {
+        Vector2[] places = Stage.Spawns["SpawnPos"];
+        foreach (var (index, who) in Players.Index())
+        {
+            who.Stand(InWorld(places[index % places.Length]), Pose.Stands);
+            who.Shape = Draw();
+            if (!who.IsBot) continue;
+            who.Seat.CustomData = new PlayerCustomData { HoneyCombShapeID = (int)who.Shape }.ToSFS();
+            mBots[who] = (Between(Rules.Bots.Seconds), Chance.NextDouble() < Rules.Bots.Fails);
+        }
+    }
+
+    public override void Begin()
+    {
+        base.Begin();
+        foreach (Contestant bot in mBots.Keys) bot.Stand(bot.Place, Pose.Carves);
+    }
+
+    public override void Step()
+    {
+        foreach (var (bot, (at, cracks)) in mBots)
+        {
+            if (!bot.IsIn || bot.HasPassed || Passed < at * Haste) continue;
+            Tell(bot, new PlayerCustomData { HoneyCombShapeID = (int)bot.Shape, HoneyCombPercent = cracks ? kCracked : kWhole,
+                IsEliminatedCurrentGame = cracks });
+            if (cracks) Host.Fail(bot, KillReason.BYSELF);
+            else
+            {
+                bot.Stand(bot.Place, Pose.Cheers);
+                Pass(bot);
+            }
+        }
+    }
+
+    public override bool Receive(Contestant sender, string command, KeyValues data)
+    {
+        if (command == RoomSendCommands.FAIL_TASK)
+        {
+            if (!sender.HasPassed) Host.Fail(sender, KillReason.BYSELF);
+            return true;
+        }
+        // The others must not read of a whole biscuit that nobody has cut out.
+        return command == RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA
+            ? data.GetObject(RequestKeys.CUSTOM_DATA) is { } custom && custom.GetInt(PlayerCustomData.HONEYCOMB_PERCENT) == kWhole && !sender.HasPassed
+            : base.Receive(sender, command, data);
+    }
+
+    protected override bool HasDone(Contestant who) => Passed >= Rules.Least;
+
+    /// <summary>Who is done may stretch his legs.</summary>
+    public override bool LetsMove(Contestant who, Position to) => who.HasPassed && LetsFloat(who, to, 6);
+
+    public override double End(bool isTimeUp) => IsDecided ? 0 : base.End(isTimeUp);
+
+    public override void Describe(KeyValues game) => game.PutObject(Game.SQUID_DATA, new KeyValues(1)
+        .PutInts(SquidGameData.HONEYCOMB_DATA, [.. Players.Select(p => (int)p.Shape)]));
+
+    HoneycombShape Draw()
+    {
+        int lot = Chance.Next(Rules.Shapes.Values.Sum());
+        foreach (var (shape, weight) in Rules.Shapes)
+            if ((lot -= weight) < 0) return shape;
+        return HoneycombShape.CIRCLE;
+    }
+}

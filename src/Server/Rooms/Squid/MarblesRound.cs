@@ -1,0 +1,229 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Squid;
+
+/// <summary>Two against two people at a time: whose marble lies nearer to the flag wins a try, and whoever wins most tries stays.</summary>
+public sealed class MarblesRound : Round
+{
+    readonly List<Duel> mDuels = [];
+
+    public MarblesRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, "main_Marble_Game_UI")
+    {
+        MapLayout ground = MapLayout.Load(Path.Combine(World.Content.Folder, "maps"), "MarbleGamemanager");
+        Marble = ground.Marble!;
+        ThrownFrom = ground.Objects.First(o => o.Name == "Throw").At.X;
+        List<Contestant> first = [.. Players.Where(p => Host.SideOf(p) != "2").OrderBy(_ => Chance.Next())], second = [.. Players.Except(first)];
+        if (second.Count == 0)
+        {
+            second = first[(first.Count / 2)..];
+            first.RemoveRange(first.Count / 2, second.Count);
+        }
+        for (int i = 0; i < Math.Max(first.Count, second.Count); i++)
+            mDuels.Add(new Duel($"m{i + 1}", [.. new[] { first.ElementAtOrDefault(i), second.ElementAtOrDefault(i) }.OfType<Contestant>()]));
+    }
+
+    public override SquidGameType Kind => SquidGameType.MARBLES;
+    public override double Seconds => Rules.Seconds;
+    protected override string TaskId => "sr.mr";
+    public override bool IsOver => mDuels.TrueForAll(d => d.IsSettled);
+    internal MapMarble Marble { get; }
+    internal float ThrownFrom { get; }
+    RoundRules.MarbleRules Rules => Host.Rounds.Marbles;
+
+    public override void PutAtStart()
+    {
+        foreach (var (index, duel) in mDuels.Index())
+        {
+            foreach (var (side, who) in duel.Players.Index())
+            {
+                who.Team = duel.Id;
+                Vector2 place = Stage.Objects.FirstOrDefault(o => o.Name == (side == 0 ? "trLeft" : "trRight") && o.Index == index)?.At ?? default;
+                who.Stand(InWorld(place), Pose.Stands, side == 0 ? Direction.RIGHT : Direction.LEFT);
+            }
+            for (int i = 0; i < Rules.Tries; i++) duel.Tries.Add(new Try(Math.Round(Between(Rules.Target), 2)));
+        }
+    }
+
+    public override void Begin()
+    {
+        base.Begin();
+        foreach (Duel duel in mDuels)
+        {
+            // Nobody is left to play against him.
+            if (duel.Players.Count == 1) Settle(duel, duel.Players[0]);
+            else NextTurn(duel);
+        }
+    }
+
+    public override void Step()
+    {
+        foreach (Duel duel in mDuels)
+        {
+            if (duel.Turn is not { } turn || duel.IsSettled || Passed < duel.Next) continue;
+            switch (turn.State)
+            {
+                case TurnState.START: Throw(duel, turn, isByServer: true); break;
+                case TurnState.THROWN:
+                    turn.State = TurnState.LANDED;
+                    duel.Next = Passed + Rules.Next * Haste;
+                    Tell(duel, turn);
+                    break;
+                case TurnState.LANDED: NextTurn(duel); break;
+            }
+        }
+    }
+
+    public override bool Receive(Contestant sender, string command, KeyValues data)
+    {
+        if (command != RoomSendCommands.THROW_MARBLE) return base.Receive(sender, command, data);
+        if (mDuels.Find(d => d.Turn is { State: TurnState.START } t && t.By == sender) is not { IsSettled: false } duel) return true;
+        double force = data.GetDouble(TurnData.FORCE), angle = data.GetDouble(TurnData.ANGLE);
+        if (!double.IsFinite(force) || !double.IsFinite(angle)) return true;
+        (duel.Turn!.Force, duel.Turn.Angle) = (Math.Clamp(force, Rules.Force[0], Rules.Force[1]), Math.Clamp(angle, Rules.Angle[0], Rules.Angle[1]));
+        Throw(duel, duel.Turn, isByServer: false);
+        return true;
+    }
+
+    protected override bool HasDone(Contestant who) => false;
+
+    protected override void GiveUp(Contestant who)
+    {
+    }
+
+    public override bool LetsMove(Contestant who, Position to) => who.HasPassed && LetsFloat(who, to, 6);
+
+    public override void Left(Contestant who)
+    {
+        if (mDuels.Find(d => d.Players.Contains(who)) is { IsSettled: false } duel && duel.Players.Find(p => p != who && p.IsIn) is { } other
+            && Began != default) Settle(duel, other);
+    }
+
+    /// <summary>Out of time: whoever leads has won, else the lot decides.</summary>
+    public override double End(bool isTimeUp)
+    {
+        foreach (Duel duel in mDuels.Where(d => !d.IsSettled).ToList()) Settle(duel,
+            duel.Players.OrderByDescending(duel.WinsOf).ThenBy(_ => Chance.Next()).First());
+        return isTimeUp ? Host.Rounds.Falls : 0;
+    }
+
+    public override void Describe(KeyValues game) => game.PutObjects(Game.TEAMS, mDuels.Select(Describe));
+
+    void NextTurn(Duel duel)
+    {
+        Try now = duel.Tries[duel.Current];
+        if (now.Turns.Count == duel.Players.Count)
+        {
+            // Equally near: the first throw counts.
+            now.WonBy = now.Turns.MinBy(t => Math.Abs(t.Distance - now.Target))!.By;
+            int needed = duel.Tries.Count / 2 + 1;
+            if (duel.WinsOf(now.WonBy) >= needed || duel.Current == duel.Tries.Count - 1)
+            {
+                Settle(duel, duel.Players.MaxBy(duel.WinsOf)!);
+                return;
+            }
+            now = duel.Tries[++duel.Current];
+        }
+        // They take turns in beginning, too.
+        var turn = new Turn(duel.Players[(now.Turns.Count + duel.Current) % 2]);
+        now.Turns.Add(turn);
+        duel.TurnEnds = Passed + Rules.Walk + Rules.Turn;
+        duel.Next = turn.By.IsBot ? Passed + (Rules.Walk + Between(Rules.Bots.Thinks)) * Haste : duel.TurnEnds + 1;
+        Tell(duel, turn);
+    }
+
+    void Throw(Duel duel, Turn turn, bool isByServer)
+    {
+        if (isByServer) Aim(turn, duel.Tries[duel.Current].Target);
+        turn.Distance = Math.Round(Marble.At(turn.Force, turn.Angle, MapMarble.Rolls).X - ThrownFrom, 2);
+        (turn.State, turn.IsByServer) = (TurnState.THROWN, isByServer);
+        duel.Next = Passed + Rules.Land * (turn.By.IsBot && Host.IsHurried ? Haste : 1);
+        Tell(duel, turn);
+    }
+
+    /// <summary>A bot misses by a little; whoever does not throw drops it at his feet.</summary>
+    void Aim(Turn turn, double target)
+    {
+        (turn.Force, turn.Angle) = (Rules.Force[0], Rules.Angle[1]);
+        if (!turn.By.IsBot) return;
+        double error = Between(Rules.Bots.Error) * (Chance.Next(2) == 0 ? 1 : -1);
+        turn.Angle = Between([60, 90]);
+        turn.Force = Math.Clamp(Marble.ForceFor((float)(target + error) - (Marble.Start.X - ThrownFrom), turn.Angle), Rules.Force[0], Rules.Force[1]);
+    }
+
+    void Settle(Duel duel, Contestant winner)
+    {
+        duel.WonBy = winner;
+        if (duel.Players.Count > 1) Tell(duel, duel.Turn ?? new Turn(winner));
+        Pass(winner);
+        double cheers = duel.Players.Count > 1 ? Rules.Cheers : 0;
+        Room.Later.After(cheers, () =>
+        {
+            duel.IsSettled = true;
+            foreach (Contestant loser in duel.Players.Where(p => p != winner)) Host.Fail(loser, KillReason.BYWINNER, winner);
+        });
+    }
+
+    void Tell(Duel duel, Turn turn) => Room.Tell(RoomHandleCommands.TEAM_UPDATE,
+        new KeyValues(2).PutUtf(ResponseKeys.TASK_ID, duel.Id).PutObject(RoundData.TURNS, turn.Describe()),
+        new KeyValues(1).PutObjects(Game.TEAMS, [Describe(duel)]));
+
+    KeyValues Describe(Duel duel)
+    {
+        KeyValues team = new KeyValues(7).PutUtf(Team.ID, duel.Id).PutUtf(Team.WONBY, duel.WonBy?.Id ?? "")
+            .PutTexts(Team.PLAYERS_IN_TEAM, [.. duel.Players.Select(p => p.Id)])
+            .PutInt(Team.CURRENT_ROUND, duel.Current).PutInt(Team.TOTAL_ROUNDS, duel.Tries.Count)
+            .PutObjects(Team.ROUNDS, duel.Tries.Select(t => new KeyValues(3).PutUtf(RoundData.WONBY, t.WonBy?.Id ?? "")
+                .PutDouble(RoundData.TARGET_DISTANCE, t.Target)
+                .PutObjects(RoundData.TURNS, t.Turns.Select(turn => turn.Describe()))));
+        double left = Math.Clamp(duel.TurnEnds - (Began == default ? 0 : Passed), 0, Rules.Turn);
+        var timers = new ClassicTimers();
+        timers.Start(TimerType.TURN_TIMER, left, Now);
+        return team.PutObjects(Team.TIMERS, timers.Describe(Now));
+    }
+
+    /// <summary>Two who play against each other, or one who found nobody.</summary>
+    sealed class Duel(string id, List<Contestant> players)
+    {
+        public string Id { get; } = id;
+        public List<Contestant> Players { get; } = players;
+        public List<Try> Tries { get; } = [];
+        public int Current { get; set; }
+        public Turn? Turn => Tries.Count > Current ? Tries[Current].Turns.LastOrDefault() : null;
+        public Contestant? WonBy { get; set; }
+
+        /// <summary>The loser has gone.</summary>
+        public bool IsSettled { get => field || !Players.Exists(p => p.IsIn); set; }
+
+        /// <summary>When something happens by itself.</summary>
+        public double Next { get; set; }
+        public double TurnEnds { get; set; }
+        public int WinsOf(Contestant who) => Tries.Count(t => t.WonBy == who);
+    }
+
+    sealed class Try(double target)
+    {
+        public double Target { get; } = target;
+        public List<Turn> Turns { get; } = [];
+        public Contestant? WonBy { get; set; }
+    }
+
+    sealed class Turn(Contestant by)
+    {
+        public Contestant By { get; } = by;
+        public TurnState State { get; set; } = TurnState.START;
+        public double Force { get; set; }
+        public double Angle { get; set; }
+        public double Distance { get; set; }
+        public bool IsByServer { get; set; }
+
+        public KeyValues Describe() => new KeyValues(6).PutUtf(TurnData.PLAYER_ID, By.Id).PutByte(TurnData.TURN_STATE, (byte)State)
+            .PutDouble(TurnData.FORCE, Force)
+            .PutDouble(TurnData.ANGLE, Angle).PutDouble(TurnData.THROWN_DISTANCE, State == TurnState.LANDED ? Distance : -1)
+                .PutBool(TurnData.BY_SERVER, IsByServer);
+    }
+}

@@ -1,0 +1,118 @@
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Server.Rooms.Squid;
+
+/// <summary>Two teams pull at one rope. What counts is how fast they tap on average.</summary>
+public sealed class RopeRound : Round
+{
+    const string kLeft = "1", kRight = "2";
+    const float kApart = 1.3f;
+
+    /// <summary>A rate that is not told again is over.</summary>
+    const double kFresh = 2.2;
+
+    readonly Dictionary<Contestant, (double Rate, double At)> mRates = [];
+    readonly Dictionary<Contestant, (double Rate, double Swing)> mBots = [];
+    double mAt, mNextNews;
+
+    public RopeRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, "main_TW_Game_UI")
+    {
+        // People are shared out first, then the bots, so that both teams are about as strong.
+        int side = Chance.Next(2);
+        foreach (Contestant who in Players.OrderBy(p => p.IsBot).ThenBy(_ => Chance.Next()))
+        {
+            who.Team = Host.SideOf(who) ?? (side++ % 2 == 0 ? kLeft : kRight);
+            if (who.IsBot) mBots[who] = (Between(Rules.Bots.Taps), Chance.NextDouble() * Math.Tau);
+        }
+    }
+
+    public override SquidGameType Kind => SquidGameType.TUG_OF_WAR;
+    public override double Seconds => Rules.Seconds;
+    public override double CutScene => Rules.CutScene;
+    protected override string TaskId => "sr.tw";
+    RoundRules.RopeRules Rules => Host.Rounds.Rope;
+
+    /// <summary>Nobody can hold the rope alone against nobody.</summary>
+    public override bool IsOver => Math.Abs(mAt) >= Rules.FlagAt || !Team(kLeft).Any() || !Team(kRight).Any();
+
+    IEnumerable<Contestant> Team(string side) => Players.Where(p => p.IsIn && p.Team == side);
+
+    public override void PutAtStart()
+    {
+        foreach (string side in new[] { kLeft, kRight })
+        {
+            Vector2 first = Spot(side == kLeft ? "arrSpawnPointLeft" : "arrSpawnPointRight");
+            foreach (var (index, who) in Team(side).Index())
+                who.Stand(first + new Vector2((side == kLeft ? -kApart : kApart) * index, 0), Pose.Stands, side == kLeft ? Direction.RIGHT : Direction.LEFT);
+        }
+    }
+
+    public override void Step()
+    {
+        if (!IsFrozen()) mAt += Rules.Pull * (Pull(kLeft) - Pull(kRight)) * RoomLoop.Step.TotalSeconds / Haste;
+        if (Passed < mNextNews) return;
+        mNextNews = Passed + Rules.Send;
+        Room.Tell(RoomHandleCommands.BATTLE_ROYALE_DATA, null, DescribeRope(new KeyValues(1)));
+    }
+
+    public override bool Receive(Contestant sender, string command, KeyValues data)
+    {
+        if (command != RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA) return base.Receive(sender, command, data);
+        double rate = data.GetDouble(PlayerBattleRoyaleData.TAP_RATE);
+        mRates[sender] = (double.IsFinite(rate) ? Math.Clamp(rate, 0, Rules.MostTaps) : 0, Passed);
+        return true;
+    }
+
+    /// <summary>Who wins is seen by the rope alone.</summary>
+    protected override bool HasDone(Contestant who) => false;
+
+    protected override void GiveUp(Contestant who)
+    {
+    }
+
+    public override bool LetsMove(Contestant who, Position to) => false;
+
+    public override IEnumerable<Contestant> Staying => Players.Where(p => p.IsIn && p.HasPassed);
+
+    public override double End(bool isTimeUp)
+    {
+        string? winner = !Team(kRight).Any() || mAt > 0 && Team(kLeft).Any() ? kLeft : !Team(kLeft).Any() || mAt < 0 ? kRight : null;
+        if (winner is not null)
+        {
+            foreach (Contestant who in Team(winner).ToList()) Pass(who);
+            return 0;
+        }
+        // Dead even: the rope takes them all.
+        foreach (Contestant who in Running.ToList()) Host.Fail(who, KillReason.BYTIME);
+        return Host.Rounds.Falls;
+    }
+
+    public override void PlayCutScene()
+    {
+        List<Contestant> losers = [.. Running];
+        Contestant? winner = Staying.FirstOrDefault();
+        Room.Later.After(Rules.CutScene / 2, () => losers.ForEach(who => Host.Fail(who, KillReason.BYWINNER, winner)));
+    }
+
+    public override void Describe(KeyValues game) => DescribeRope(game);
+
+    KeyValues DescribeRope(KeyValues game) => game.PutObject(Game.SQUID_DATA, new KeyValues(1).PutFloat(SquidGameData.TOW_ROPE_AT, (float)mAt));
+
+    /// <summary>Four times both teams have to hold still for a moment.</summary>
+    bool IsFrozen()
+    {
+        double left = Seconds - Passed;
+        return Rules.FreezeAt.Any(percent => left < (percent + 1) * Seconds / 100 && left > (percent + 1) * Seconds / 100 - Rules.Freeze);
+    }
+
+    double Pull(string side) => Team(side).Select(RateOf).DefaultIfEmpty(0).Average();
+
+    double RateOf(Contestant who)
+    {
+        if (mBots.TryGetValue(who, out var bot)) return bot.Rate * (1 + 0.25 * Math.Sin(Passed * 0.9 + bot.Swing));
+        return mRates.TryGetValue(who, out var told) && Passed - told.At < kFresh ? told.Rate : 0;
+    }
+}

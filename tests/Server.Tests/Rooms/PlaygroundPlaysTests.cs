@@ -1,0 +1,53 @@
+using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Classic;
+using Server.Rooms.Squid;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>Whole matches in the playground, with a clock that jumps from step to step.</summary>
+public class PlaygroundPlaysTests
+{
+    [LongFact]
+    public void Of_two_hundred_matches_all_end_most_play_all_games_and_hardly_any_is_without_a_winner()
+    {
+        Played[] all = [.. ParallelEnumerable.Range(1, 200).Select(seed => Played.Match(seed))];
+        string report = Played.Report(all);
+        Assert.True(all.All(p => p.HasEnded), report);
+        Assert.True(all.Count(p => p.Entered.Count == 5) >= 180, report);
+        Assert.True(all.Count(p => p.Winners != 1) < 10, report);
+    }
+
+    /// <param name="Entered">How many began each of the games that were played.</param>
+    sealed record Played(bool HasEnded, int Winners, double Minutes, List<(SquidGameType Game, int Players)> Entered)
+    {
+        public static Played Match(int seed)
+        {
+            var content = new GameContent(GameFolders.Content);
+            var time = new Jumps();
+            var accounts = new TestAccounts(content);
+            var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed);
+            var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)!, "QUTEST", 1,
+                isPublic: false);
+            foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(12)) room.AddBot(person);
+            var match = new PlaygroundMatch(room) { Rounds = content.Rules<RoundRules>("rounds") with { Hurry = 1 } };
+            room.Match = match;
+            match.Begin();
+            DateTimeOffset began = world.Now;
+            List<(SquidGameType, int)> entered = [];
+            for (GameStatus last = GameStatus.NONE; !match.HasEnded && (world.Now - began).TotalMinutes < 20; last = room.Status)
+            {
+                time.Jump(RoomLoop.Step);
+                room.Step();
+                if (room.Status == GameStatus.IN_PROGRESS && last != room.Status) entered.Add((match.Kind, match.Remaining.Count()));
+            }
+            return new Played(match.HasEnded, match.Remaining.Count(), (world.Now - began).TotalMinutes, entered);
+        }
+
+        public static string Report(Played[] all) =>
+            $"{all.Count(p => !p.HasEnded)} stuck, {all.Count(p => p.Entered.Count == 5)} with all games, " +
+            $"{all.Count(p => p.Winners == 0)} without winner, {all.Count(p => p.Winners > 1)} with several, " +
+            $"{all.Average(p => p.Minutes):0.0} minutes; " + string.Join("; ", all.SelectMany(p => p.Entered).GroupBy(e => e.Game)
+                .Select(g => $"{g.Key} {string.Join(" ", g.GroupBy(e => e.Players).OrderBy(n => n.Key).Select(n => $"{n.Key}:{n.Count()}"))}"));
+    }
+}
