@@ -3,8 +3,8 @@ namespace Protocol;
 /// <summary>What one side of the realtime link accepts from the other before it ends the connection.</summary>
 public static class LinkLimits
 {
-    /// <summary>Largest frame a client may send.</summary>
-    public const int FromClient = 64 * 1024;
+    /// <summary>Largest frame a client may send: the list of a thousand friends, whom he follows in the chat.</summary>
+    public const int FromClient = 32 * 1024;
 
     /// <summary>Largest frame a server may send: a full room with all its actors fits many times.</summary>
     public const int FromServer = 1024 * 1024;

@@ -118,6 +118,12 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
             if (visitor.Room is { } room && room.Number == frame.Number) room.Receive(visitor, frame.Name, data);
             return;
         }
+        bool isAboutHim = frame.Name is ZoneSendCommands.UPDATE_PROFILE or ZoneSendCommands.UPDATE_PLAYERGAME;
+        if (!isAboutHim && !visitor.Wishes.Takes(1, world.Now))
+        {
+            visitor.Link.Close("Too many wishes");
+            return;
+        }
         switch (frame.Name)
         {
             case ZoneSendCommands.HOST_GAME: Host(visitor, data); break;

@@ -12,6 +12,8 @@ public sealed class Visitor(Link link)
     /// <summary>Three times what the busiest honest game sends, which plays all bots of a royale.</summary>
     public Allowance Messages { get; } = new(perSecond: 500, reserve: 4000);
 
+    /// <summary>Each of these opens or looks for a room and asks the accounts.</summary>
+    public Allowance Wishes { get; } = new(perSecond: 2, reserve: 40);
     public Hearing Hearing { get; } = new();
 
     /// <summary>The player's number on this server, 0 until signed in.</summary>

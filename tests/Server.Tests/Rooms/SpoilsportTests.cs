@@ -39,6 +39,9 @@ public class SpoilsportTests
         ScriptedPlayer cat = await rooms.SignInAsync("Cat");
         cat.Join(ann.Classic.Code);
         await cat.Until(() => cat.Classic is not null, "let in");
+
+        for (int i = 0; i < 100; i++) cat.HostGame(GameMode.HIDE_N_SEEK);
+        await cat.Until(() => cat.LostBecause is not null, "cut off");
     }
 
     [Fact]
