@@ -1,0 +1,164 @@
+using System.Diagnostics;
+using System.Security.Cryptography.X509Certificates;
+using Api;
+using Grpc.Core;
+using Grpc.Net.Client;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Acs;
+using Server.Tests.Rooms;
+using Xunit.Abstractions;
+using ErrorCode = Api.ErrorCode;
+
+namespace Server.Tests;
+
+/// <summary>Tries everything that one player could do to the others, on the server that `./play --serve` starts.</summary>
+public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
+{
+    readonly DirectoryInfo _data = Directory.CreateTempSubdirectory("quorrels-serve-");
+    Process _server = null!;
+    X509Certificate2 _certificate = null!;
+    GrpcChannel _channel = null!;
+
+    [LongFact]
+    public async Task The_server_that_players_start_stands_one_who_tries_everything()
+    {
+        StartServer();
+        var (ann, mob) = (await TestPlayer.RegisterAsync(_channel, "ann"), await TestPlayer.RegisterAsync(_channel, "mob"));
+
+        // A flood, while somebody else talks.
+        ScriptedPlayer calm = await Enter(ann), loud = await Enter(mob);
+        calm.HostGame("QVTDM");
+        loud.HostGame("QVTDM");
+        await Task.WhenAll(calm.Until(() => calm.State is not null, "hosting"), loud.Until(() => loud.State is not null, "hosting"));
+        double usual = await Echo(calm);
+        for (int i = 0; i < 200_000; i++) loud.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
+        double flooded = await Echo(calm);
+        await loud.Until(() => loud.LostBecause is not null, "cut off");
+        Tell("flood", $"an answer took {usual:0} ms before and {flooded:0} ms during 200,000 messages; then: {loud.LostBecause}", flooded < usual + 1000);
+
+        // Room codes by the thousand.
+        loud = await Enter(mob);
+        for (int i = 0; i < 39; i++) loud.Join("QU" + (1000 + i));
+        loud.Join(calm.Settings.code);
+        await loud.Until(() => loud.TurnedAway == 40, "answered");
+        Tell("codes", "the right one came too late", loud.State is null);
+
+        // Texts of megabytes.
+        var refused = await Assert.ThrowsAsync<RpcException>(async () => await new Match.MatchClient(_channel).StartMatchAsync(
+            new() { PlayerId = mob.Id, Context = { ["mid"] = new Value { StringValue = new string('x', 3_000_000) } } }, mob.Headers));
+        Tell("long text", refused.Status.Detail, true);
+
+        // Clips without end.
+        var clips = new Escrow.EscrowClient(_channel);
+        int gold = await mob.CoinsAsync("gold");
+        List<string> announced = [];
+        for (int i = 0; i < 100; i++)
+            announced.Add((await clips.RegisterWatchAdAsync(new() { PlayerId = mob.Id, PlacementId = i == 0 ? "coinstore" : "coinstore#" + i }, mob.Headers)).Escrow?.EscrowId ?? "");
+        foreach (string clip in announced) await clips.ClaimEscrowAsync(new() { PlayerId = mob.Id, EscrowId = clip }, mob.Headers);
+        int paid = await mob.CoinsAsync("gold") - gold;
+        Tell("clips", $"a hundred paid {paid} gold", paid <= 120);
+
+        // Eight matches at once.
+        List<ScriptedPlayer> selves = [];
+        for (int i = 0; i < 8; i++)
+        {
+            selves.Add(await Enter(mob));
+            selves[i].HostGame("QVTDM");
+            await selves[i].Until(() => selves[i].State is not null, "in a room");
+        }
+        await selves[6].Until(() => selves[6].LostBecause is not null, "put out");
+        selves.ForEach(self => self.Listen());
+        Tell("eight selves", $"{selves.Count(self => self.LostBecause is null)} is left", selves.Count(self => self.LostBecause is null) == 1);
+
+        await LeapAndHit(await Enter(mob));
+
+        // A ban among three hundred.
+        double before = await Usual(() => ann.RecordAsync());
+        loud = await Enter(mob);
+        string bans = string.Join(", ", Enumerable.Range(0, 300).Select(i => $$"""{ "player": "B{{i:D7}}", "devices": true }""").Append($$"""{ "player": "{{mob.Profile.ShortId}}" }"""));
+        File.WriteAllText(Path.Combine(_data.FullName, "server", "notices.json"), $$"""{ "bans": [ {{bans}} ] }""");
+        double after = await Usual(() => ann.RecordAsync());
+        loud.HostGame("QVTDM");
+        await loud.Until(() => loud.LostBecause is not null, "shown out");
+        Tell("bans", $"a call took {before:0.0} ms before and {after:0.0} ms with 301 bans; the banned player: {loud.LostBecause}", after < 3 * before);
+
+        // Proofs and accounts by the thousand.
+        await ann.Account.RegisterProfileAsync(new() { Type = ProfileType.Facebook, ProfileId = "ann", PlayerId = ann.Id, Proof = "right" }, ann.Headers);
+        for (int i = 0; i < 20; i++) await Restore("wrong");
+        Tell("proofs", "the right one came too late", await Restore("right") != ErrorCode.Success);
+        int created = 0;
+        for (int i = 0; i < 500; i++)
+            if ((await ann.Account.RegisterProfileAsync(new() { Type = ProfileType.AndroidDevice, ProfileId = "new " + i })).Status.Code == ErrorCode.Success) created++;
+        Tell("accounts", $"{created} of 500 made", created < 60);
+
+        async Task<ErrorCode> Restore(string proof) =>
+            (await ann.Account.RestoreProfileAsync(new() { Type = ProfileType.Facebook, ProfileId = "ann", Proof = proof, DeviceId = "other" })).Status.Code;
+    }
+
+    public void Dispose()
+    {
+        _channel?.Dispose();
+        _server?.Kill();
+        _server?.WaitForExit();
+        _data.Delete(recursive: true);
+    }
+
+    async Task LeapAndHit(ScriptedPlayer me)
+    {
+        me.QuickPlay("QVTDM");
+        await me.Until(() => me.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        me.Walk(me.PositionOf(me.Id));
+        await me.Until(() => me.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
+        var (home, enemy) = (me.PositionOf(me.Id), me.Enemies.First());
+        int full = me.HealthOf(enemy);
+        me.Walk(me.PositionOf(enemy));
+        for (int i = 0; i < 30; i++) me.Act(ActionCommandTypes.BULLET_HIT, new BulletHit { vid = enemy }.ToSFS());
+        await Echo(me);
+        await me.Until(() => me.PositionOf(me.Id) == home, "where he was");
+        Tell("a leap and thirty hits", $"he stands at {me.PositionOf(me.Id)} as before, the other has {me.HealthOf(enemy)} of {full}", me.HealthOf(enemy) == full);
+    }
+
+    void StartServer()
+    {
+        string program = Path.Combine(GameFolders.Content, "../src/Quorrels/bin/Release/net10.0/Quorrels.dll");
+        _server = Process.Start(new ProcessStartInfo("dotnet", [program, "--serve", "--data", _data.FullName]) { RedirectStandardOutput = true })!;
+        Assert.StartsWith("The server runs", _server.StandardOutput.ReadLine());
+        _certificate = X509CertificateLoader.LoadPkcs12FromFile(Path.Combine(_data.FullName, "server", "certificate.pfx"), null);
+        _channel = RunningServer.Connect(5001, _certificate);
+    }
+
+    async Task<ScriptedPlayer> Enter(TestPlayer player)
+    {
+        var entered = new ScriptedPlayer(player.Profile.ShortId, 9933, _certificate.Thumbprint, player.Token);
+        await entered.Until(() => entered.IsSignedIn, "signed in");
+        return entered;
+    }
+
+    static async Task<double> Echo(ScriptedPlayer player)
+    {
+        int heard = player.Said.Count;
+        player.Send(AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", "hello"));
+        return await Time(() => player.Until(() => player.Said.Count > heard, "answered"));
+    }
+
+    static async Task<double> Time(Func<Task> work)
+    {
+        var start = Stopwatch.GetTimestamp();
+        await work();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    }
+
+    static async Task<double> Usual(Func<Task> work)
+    {
+        var times = new List<double>();
+        for (int i = 0; i < 41; i++) times.Add(await Time(work));
+        return times.Order().ElementAt(20);
+    }
+
+    void Tell(string what, string happened, bool isGood)
+    {
+        output.WriteLine($"{what}: {happened}");
+        Assert.True(isGood, $"{what}: {happened}");
+    }
+}
