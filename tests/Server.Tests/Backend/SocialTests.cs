@@ -64,6 +64,9 @@ public sealed class SocialTests
         Assert.Equal("""{"view":"join","type":"mreq","room":"QUABCD","data":{"mode":8,"canPlay":true}}""", got.DataAsJson);
         server.Local.Clock.Advance(TimeSpan.FromSeconds(121));
         Assert.Empty(await PendingAsync(moss, RequestType.Match));
+        await AskAsync(moss, pip.Id, SignatureOf(pip.Id, moss.Id));
+        using var store = new AccountStore(server.DataFolder);
+        Assert.Equal([(int)RequestType.Friend], store.Run(open => open.Query("SELECT type FROM requests", row => row.GetInt32(0))));
     }
 
     [Fact]
