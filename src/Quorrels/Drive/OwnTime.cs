@@ -13,7 +13,7 @@ namespace Quorrels;
 sealed class OwnTime(Task<LocalServer> server)
 {
     const float kFrame = 1 / 30f;
-    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan sPatience = TimeSpan.FromMinutes(1);
 
     bool mHasGivenUp;
 
