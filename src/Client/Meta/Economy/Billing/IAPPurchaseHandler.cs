@@ -112,8 +112,15 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
             // the purchase under way fetches its own
             if (IsPurchaseInProgress || await Fetch(payment, "") is not { IsSuccess: true, Rewards: { } rewards }) continue;
             GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.Refresh();
-            var arrived = rewards.Select(QZ_UtilityClass.GetRewardEarnedMessage).Where(text => text.Length > 0);
-            ToastMessageHandler.Instance?.ShowToastmessage(string.Join('\n', arrived));
+            Announce(rewards).Forget();
         }
+    }
+
+    /// <summary>Not before there is somebody to read it: at the start the game still loads.</summary>
+    static async Task Announce(List<Reward> rewards)
+    {
+        while (UIManager.Instance.IsAlive() && UIManager.Instance.GetTopScreen() is null) await Clock.Delay(kTriesAgainAfter);
+        var arrived = rewards.Select(QZ_UtilityClass.GetRewardEarnedMessage).Where(text => text.Length > 0);
+        ToastMessageHandler.Instance?.ShowToastmessage(string.Join('\n', arrived));
     }
 }
