@@ -6,6 +6,9 @@ public sealed class VentArrow : Component
     VentScript prentVentScript = null!;
     int mTarget;
 
+    /// <summary>Where it points.</summary>
+    public Vector2 Way => new(MathF.Cos(Node.Angle * MathF.PI / 180), MathF.Sin(Node.Angle * MathF.PI / 180));
+
     public void Point(VentScript from, int target, float angle)
     {
         (prentVentScript, mTarget) = (from, target);

@@ -7,7 +7,11 @@ public sealed class VentManager : Component
 {
     [Field] internal Sound mVentOpenClip = null!, mVentCloseClip = null!, mVentMoveClip = null!;
 
+    /// <summary>An arrow that points this much the way of the keys is meant by them.</summary>
+    const float kMeant = 0.6f;
+
     readonly List<VentScript> listVent = [];
+    bool mHasChosen;
 
     public static VentManager? Instance { get; private set; }
 
@@ -41,6 +45,18 @@ public sealed class VentManager : Component
     }
 
     protected override void OnCreated() => Instance = this;
+
+    /// <summary>One press of the walking keys leads to one lid further.</summary>
+    protected override void OnFrame()
+    {
+        var way = new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical"));
+        if (way == default) mHasChosen = false;
+        else if (isVenting && !ignoreVentAction && !mHasChosen)
+        {
+            mHasChosen = true;
+            listVent.Find(vent => $"{vent.iVentId}" == inVentId)?.ArrowTowards(Vector2.Normalize(way), kMeant)?.Follow();
+        }
+    }
 
     protected override void OnDestroyed()
     {

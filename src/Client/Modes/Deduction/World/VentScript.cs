@@ -88,6 +88,9 @@ public sealed class VentScript : Component
         Me?.UpdatePlayerState(PlayerState.VentOut);
     }
 
+    internal VentArrow? ArrowTowards(Vector2 way, float least) =>
+        listArrow.Where(arrow => arrow.Node.IsActive && Vector2.Dot(arrow.Way, way) > least).MaxBy(arrow => Vector2.Dot(arrow.Way, way));
+
     void ShowAllArrow() => listArrow.ForEach(arrow => arrow.Node.Active = true);
     public void HideAllArrow() => listArrow.ForEach(arrow => arrow.Node.Active = false);
 
