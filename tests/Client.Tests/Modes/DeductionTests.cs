@@ -1,0 +1,25 @@
+using Protocol.Rooms;
+
+namespace Client.Tests;
+
+/// <summary>What the rounds with hidden roles tell in words.</summary>
+public sealed class DeductionTests
+{
+    [Theory]
+    [InlineData("", "", 2, true, "Nobody was voted out. 2 devils left.")]
+    [InlineData("Mopsy", "Mopsy", 2, false, "Mopsy called the vote and lost it.")]
+    [InlineData("Mopsy", "Sizzle", 2, false, "Sizzle was voted out.")]
+    [InlineData("Mopsy", "Sizzle", 1, true, "Sizzle was voted out. A real |devil|! 1 devil left.")]
+    public void The_notice_tells_roles_only_where_the_room_reveals_them(string caller, string ejected, int left, bool reveals, string expected)
+    {
+        using var game = new TestGame();
+        Assert.Equal(expected, EjectionNotice.Of(false, Guest(ejected), Guest(caller), left, reveals));
+    }
+
+    [Fact]
+    public void Marked_words_are_red_and_sweet_ones_blue() =>
+        Assert.Equal("A <color=#FF5A6E>devil</color>, a <color=#7FE6FF>sweet pumble</color>!", EjectScreen.Colored("A |devil|, a |sweet pumble|!"));
+
+    static Player? Guest(string name) => name.Length == 0 ? null
+        : new() { Id = name, Avatar = new() { DisplayName = name }, PlayerRole = name == "Sizzle" ? PlayerRole.DEVIL : PlayerRole.PUMBLE };
+}

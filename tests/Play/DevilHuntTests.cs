@@ -1,0 +1,41 @@
+using System.Text.Json.Nodes;
+using Xunit;
+
+namespace Play;
+
+/// <summary>Two friends among the guests of the mansion.</summary>
+public sealed class DevilHuntTests
+{
+    [Fact]
+    public async Task Who_falls_out_finds_back_to_his_role_and_his_friends()
+    {
+        await using var host = await PlayedGame.StartAsync(speed: 4);
+        await host.Wait("Home_Screen", 60);
+        await host.Do("run 1.5");
+        await host.Do("host MURDER_MYSTERY");
+        await host.Wait("Scene_ClassicLobby");
+        var room = await host.State();
+        await using var friend = await host.Invite(speed: 4);
+        await friend.Wait("Home_Screen", 60);
+        await friend.Do("run 1.5");
+        await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");
+        await host.WaitForState(state => state["players"]!.AsArray().Count == 1 && state["screens"]!.AsArray().Count == 0);
+        await host.Do("run 2");
+        await host.Tap("Start");
+        await host.Wait("QZ_GameScene", 60);
+        await friend.Wait("QZ_GameScene", 60);
+        var guest = await friend.WaitForState(IsOnMap);
+        await friend.Do("run 2");
+
+        await friend.KillAndStartAgain();
+        await friend.Wait("DefaultAlertDialog", 60);
+        await friend.Do("run 1");
+        await friend.Tap("Positive");
+        var again = await friend.WaitForState(state => state["match"] != null);
+        Assert.Equal((string?)guest["match"]!["role"], (string?)again["match"]!["role"]);
+        Assert.Equal(guest["match"]!["people"]!.AsArray().Count, again["match"]!["people"]!.AsArray().Count);
+    }
+
+    static bool IsOnMap(JsonObject state) =>
+        (string?)state["room"]?["status"] == "IN_PROGRESS" && state["match"] != null && state["screens"]!.AsArray().Count == 0;
+}
