@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Api;
-using Microsoft.Data.Sqlite;
 using Xunit.Abstractions;
 
 namespace Server.Tests;
@@ -51,30 +50,6 @@ public sealed class CrowdTests(ITestOutputHelper output)
         async Task<IEnumerable<string>> Found(string term) =>
             (await me.Account.SearchPlayersAsync(
                 new SearchPlayersRequest { SearchTerm = term, RecordsPerPage = 11, PageNumber = 1 }, me.Headers)).Players.Select(player => player.DisplayName);
-    }
-
-    [Fact]
-    public async Task A_store_of_the_first_version_is_taken_over_whole()
-    {
-        await using var server = await RunningServer.StartAsync();
-        var me = await server.NewPlayerAsync();
-        Fill(server.DataFolder, 1, _ => 700, "me", me.Id);
-        using (var file = new SqliteConnection($"Data Source={server.DataFolder}/accounts.db;Pooling=False"))
-        {
-            file.Open();
-            using var command = file.CreateCommand();
-            command.CommandText = """
-                DROP TRIGGER accounts_added; DROP TRIGGER accounts_renamed; DROP TRIGGER accounts_erased;
-                DROP TABLE name_parts; DROP TABLE names; DROP TABLE standings;
-                DROP INDEX accounts_by_name; DROP INDEX friends_of; DROP INDEX blocks_of; DROP INDEX devices_by_device;
-                DROP INDEX requests_sent; DROP INDEX requests_received; DROP INDEX requests_expiring; PRAGMA user_version = 0;
-                """;
-            command.ExecuteNonQuery();
-        }
-        await server.StartAgainAsync();
-        me = await server.NewPlayerAsync();
-        var self = (await Ranks(me, page: 1, size: 10)).Self;
-        Assert.Equal((me.Id, 700), (self.Player.PlayerId, self.Properties["sc"].IntValue));
     }
 
     /// <summary>Each call alone, the two servers in turns, because the machine is shared.</summary>

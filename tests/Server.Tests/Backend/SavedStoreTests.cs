@@ -20,6 +20,8 @@ public sealed class SavedStoreTests : IDisposable
             store.Run(transaction => transaction.Find(player)!.Country = "FR");
         before["Country"] = "FR";
         AssertKept(before, Data(), "account");
+        Assert.Equal(Run("SELECT trophies FROM accounts"), Run($"SELECT score FROM standings WHERE board = '' AND account = '{player}'"));
+        Assert.Equal(player, Run("SELECT account FROM names"));
     }
 
     [Fact]
