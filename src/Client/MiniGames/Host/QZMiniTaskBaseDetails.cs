@@ -21,10 +21,4 @@ public abstract class QZMiniTaskBaseDetails : Component
         if (mActiveTween is { IsPlaying: true } || feedbackObj.Get<Graphic>() is not { } graphic) return;
         mActiveTween = graphic.TintTo(sGrey, kPulse).Loop(-1, LoopKind.Back);
     }
-
-    public void ShowTaskHintAnim(List<Graphic> feedbackObj, bool shouldLoop, Action? OnAnimComplete = null)
-    {
-        foreach (var graphic in feedbackObj)
-            graphic.TintTo(sGrey, kPulse).Loop(shouldLoop ? -1 : 2, LoopKind.Back).OnEnd(() => OnAnimComplete?.Invoke());
-    }
 }

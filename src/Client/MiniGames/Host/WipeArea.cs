@@ -3,7 +3,7 @@ namespace QZ_MiniTasks;
 /// <summary>A layer that the finger takes off, or covers with paint: all the same to the mask.</summary>
 public abstract class WipeArea : Component
 {
-    const float kSplash = 1, kLayerFades = 0.5f;
+    const float kSplash = 1, kLayerFades = 0.5f, kHeard = 0.2f;
 
     [Field] float ScratchRadius = 42, ThreshholdValue = 0.75f;
     [Field] Image SplashImage = null!;
@@ -12,7 +12,9 @@ public abstract class WipeArea : Component
     [Field] Image mLayer = null!;
 
     WipeMask? mMask;
+    Pointer? mFinger;
     Vector2? mLast;
+    float mHeardUntil;
     bool isFilled, mIsSplashed;
 
     public Action? Touched { get; set; }
@@ -27,25 +29,32 @@ public abstract class WipeArea : Component
         SplashImage.Alpha = 0;
         isFilled = mIsSplashed = false;
         mLast = null;
-        Stroke(null);
+        Stroke(null, false);
     }
 
-    protected override void OnDisabled() => Stroke(null);
+    protected override void OnDisabled()
+    {
+        mFinger = null;
+        Stroke(null, false);
+    }
+
+    protected override void OnPointerDown(Pointer p) => mFinger = p;
 
     protected override void OnFrame()
     {
         if (mMask is null || isFilled) return;
-        if (!Pointer.Main.IsDown)
+        if (mFinger is not { IsDown: true })
         {
-            if (mLast is not null) Stroke(null);
+            if (mLast is not null) Stroke(null, false);
             mLast = null;
             return;
         }
-        var at = OnLayer(Pointer.Main.Position);
+        var at = OnLayer(mFinger.Position);
         var isWiped = mMask.Wipe(mLast ?? at, at, ScratchRadius);
         mLast = at;
         Safely.Call(Touched);
-        Stroke(isWiped ? Pointer.Main.Position : null);
+        if (isWiped) mHeardUntil = Clock.Now + kHeard;
+        Stroke(mFinger.Position, Clock.Now < mHeardUntil);
         if (isWiped) Follow(mMask.Share);
     }
 
@@ -56,8 +65,8 @@ public abstract class WipeArea : Component
         return (point - new Vector2(seen.X, seen.Y)) / new Vector2(seen.Width, seen.Height) * mLayer.Sprite!.Size;
     }
 
-    /// <summary>The finger wipes there, on the canvas; null: it does not.</summary>
-    protected abstract void Stroke(Vector2? at);
+    /// <summary>Where the finger is, on the canvas; null: lifted. <paramref name="isWiping"/>: something came off just now.</summary>
+    protected abstract void Stroke(Vector2? at, bool isWiping);
 
     void Follow(float share)
     {
@@ -68,7 +77,7 @@ public abstract class WipeArea : Component
         }
         if (share <= ThreshholdValue) return;
         isFilled = true;
-        Stroke(null);
+        Stroke(null, false);
         mLayer.FadeTo(0, kLayerFades);
         Safely.Call(CompletedCallback);
     }

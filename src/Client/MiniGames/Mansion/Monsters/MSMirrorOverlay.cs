@@ -7,10 +7,10 @@ public sealed class MSMirrorOverlay : WipeArea
 
     bool isSoundPlaying;
 
-    protected override void Stroke(Vector2? at)
+    protected override void Stroke(Vector2? at, bool isWiping)
     {
-        if (isSoundPlaying == at is not null) return;
-        isSoundPlaying = at is not null;
+        if (isSoundPlaying == isWiping) return;
+        isSoundPlaying = isWiping;
         if (isSoundPlaying) QZ_SoundManager.Instance.PlayAudioClip(CleaningSound, true, true);
         else QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
     }

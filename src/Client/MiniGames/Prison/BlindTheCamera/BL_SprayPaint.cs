@@ -12,12 +12,12 @@ public sealed class BL_SprayPaint : WipeArea
 
     public void TakeCan(Sprite can) => emitter.Sprite = can;
 
-    protected override void Stroke(Vector2? at)
+    protected override void Stroke(Vector2? at, bool isWiping)
     {
         emitter.Node.Active = at is not null;
         if (at is { } place) emitter.Node.WorldPosition = place;
-        if (isSoundPlaying == at is not null) return;
-        isSoundPlaying = at is not null;
+        if (isSoundPlaying == isWiping) return;
+        isSoundPlaying = isWiping;
         if (isSoundPlaying) QZ_SoundManager.Instance.PlayAudioClip(SpraySound, true, true);
         else QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
     }
