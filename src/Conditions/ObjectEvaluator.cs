@@ -1,48 +1,168 @@
 using System.Globalization;
-using System.Text.Json;
+using System.Text;
+using Conditions.Nodes;
 
 namespace Conditions;
 
-/// <summary>Works out an expression such as <c>{"#gte":[{"#field":"match.kills"},3]}</c> over a tree of statistics.</summary>
-public static class ObjectEvaluator
+/// <summary>Works out a condition over a tree of statistics.</summary>
+public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
 {
-    /// <exception cref="FormatException">The expression, or what it finds, makes no sense.</exception>
-    public static Value Evaluate(JsonElement expression, ObjectValue stats) => expression.ValueKind switch
-    {
-        JsonValueKind.True or JsonValueKind.False => new BooleanValue(expression.GetBoolean()),
-        JsonValueKind.Number => expression.TryGetInt32(out int whole) ? new IntegerValue(whole) : new DoubleValue(expression.GetDouble()),
-        JsonValueKind.String => new StringValue(expression.GetString()!),
-        JsonValueKind.Object when expression.GetPropertyCount() == 1 => Apply(expression.EnumerateObject().First(), stats),
-        _ => throw new FormatException($"Not an expression: {expression}"),
-    };
+    /// <summary>Far beyond any sensible condition: what needs more would keep everybody waiting.</summary>
+    const int kMostSteps = 200_000, kLongestText = 1 << 20;
 
-    public static double NumberOf(Value value) => value is NullValue or ListValue or ObjectValue
-        ? throw new FormatException($"Not a number: {value.ToJson()}")
-        : Convert.ToDouble(value.Raw, CultureInfo.InvariantCulture);
+    readonly IDateTimeUtil DateTimeUtil = dateTimeUtil;
+    readonly Lock mOneAtATime = new();
+    Value? Root;
+    int mSteps;
 
-    static Value Apply(JsonProperty operation, ObjectValue stats)
+    /// <exception cref="EvaluationException">The condition makes no sense for these statistics.</exception>
+    public Value Evaluate(Value? root, Node condition)
     {
-        if (operation.Value.ValueKind == JsonValueKind.String && operation.Name is "#field" or "#exists")
+        lock (mOneAtATime)
         {
-            var found = ResolveProperties(stats, operation.Value.ToString());
-            return operation.Name == "#field" ? found : new BooleanValue(found is not NullValue);
+            Root = root;
+            mSteps = 0;
+            try
+            {
+                return ValueOf(condition);
+            }
+            catch (Exception e)
+            {
+                throw new EvaluationException(e);
+            }
         }
-        if (operation.Value.ValueKind != JsonValueKind.Array) throw new FormatException($"{operation.Name} has no operands");
-        var operands = operation.Value.EnumerateArray().Select(operand => Evaluate(operand, stats));
-        return (operation.Name, operation.Value.GetArrayLength()) switch
+    }
+
+    /// <summary>Through a list it leads to a list of what each element has there; where it leads nowhere is a <see cref="NullValue"/>.</summary>
+    public static Value ResolveProperties(Value? obj, IReadOnlyList<string> properties) => Resolve(obj, properties, 0);
+
+    public override Value Visit(Add node) => new DoubleValue(node.Children.Sum(NumberOf));
+    public override Value Visit(Subtract node) => Fold(node, (left, right) => left - right);
+    public override Value Visit(Multiply node) => Fold(node, (left, right) => left * right);
+    public override Value Visit(Divide node) => Fold(node, (left, right) => left / right);
+    public override Value Visit(Mod node) => new DoubleValue(NumberOf(node.Operand1) % NumberOf(node.Operand2));
+    public override Value Visit(Round node) => new DoubleValue(Math.Round(NumberOf(node.Value), Expect<IntegerValue>(ValueOf(node.Digits)).InternalValue));
+    public override Value Visit(Floor node) => new DoubleValue(Math.Floor(NumberOf(node.Value)));
+    public override Value Visit(Ceil node) => new DoubleValue(Math.Ceiling(NumberOf(node.Value)));
+
+    public override Value Visit(Equal node) => new BooleanValue(AreEqual(node));
+    public override Value Visit(NotEqual node) => new BooleanValue(!AreEqual(node));
+    public override Value Visit(Greater node) => Compare(node, (left, right) => left > right);
+    public override Value Visit(GreaterEqual node) => Compare(node, (left, right) => left >= right);
+    public override Value Visit(Lesser node) => Compare(node, (left, right) => left < right);
+    public override Value Visit(LesserEqual node) => Compare(node, (left, right) => left <= right);
+    public override Value Visit(IsNull node) => new BooleanValue(ValueOf(node.Value) is NullValue);
+
+    public override Value Visit(In node)
+    {
+        var value = ValueOf(node.Value);
+        var candidates = node.PossibleValuesList is { } written
+            ? written.Select(candidate => ValueOf(JsonConditionParser.BuildOperand(candidate)))
+            : ValueOf(node.PossibleValues!) as ListValue ?? Enumerable.Empty<Value>();
+        return new BooleanValue(candidates.Any(value.Equals));
+    }
+
+    public override Value Visit(Date node) => new StringValue(DateTimeUtil.CurrentDateTime.ToString(node.Format, CultureInfo.InvariantCulture));
+    public override Value Visit(Time node) => new LongValue(checked(DateTimeUtil.CurrentUtcUnixTimestamp + node.Offset));
+
+    public override Value Visit(Size node) => new DoubleValue(ListOf(node).Count);
+    public override Value Visit(Average node) => new DoubleValue(NumbersOf(node).Average());
+    public override Value Visit(Sum node) => new DoubleValue(NumbersOf(node).Sum());
+    public override Value Visit(Min node) => new DoubleValue(NumbersOf(node).Min());
+    public override Value Visit(Max node) => new DoubleValue(NumbersOf(node).Max());
+    public override Value Visit(First node) => ListOf(node).FirstOrDefault(new NullValue());
+    public override Value Visit(Last node) => ListOf(node).LastOrDefault(new NullValue());
+
+    public override Value Visit(Where node)
+    {
+        var list = ListOf(node);
+        var outer = Root;
+        var kept = list.Where(element =>
         {
-            ("#and", _) => new BooleanValue(operands.All(operand => operand.Raw is true)),
-            ("#add", _) => new DoubleValue(operands.Sum(NumberOf)),
-            ("#eq", 2) => new BooleanValue(operands.Distinct().Count() == 1),
-            ("#gte", 2) => new BooleanValue(NumberOf(operands.First()) >= NumberOf(operands.Last())),
-            _ => throw new FormatException($"Unknown operation {operation.Name}"),
+            Root = element;
+            return IsTrue(node.Condition);
+        }).ToList();
+        Root = outer;
+        return new ListValue(kept);
+    }
+
+    public override Value Visit(Contains node)
+    {
+        var list = ListOf(node);
+        return new BooleanValue(list.Contains(ValueOf(node.Value)));
+    }
+
+    public override Value Visit(Constant node) => node.Value;
+    public override Value Visit(Nodes.Convert node) => Conversion.To(node.DataType, ValueOf(node.Value));
+    public override Value Visit(Not node) => new BooleanValue(!IsTrue(node.Value));
+
+    public override Value Visit(Pipeline node)
+    {
+        var outer = Root;
+        foreach (var stage in node.Stages) Root = ValueOf(stage);
+        var result = Root;
+        Root = outer;
+        return result ?? new NullValue();
+    }
+
+    public override Value Visit(Ternary node) => ValueOf(IsTrue(node.Condition) ? node.TrueValue : node.FalseValue);
+    public override Value Visit(AlwaysTrue node) => new BooleanValue(true);
+    public override Value Visit(AlwaysFalse node) => new BooleanValue(false);
+    public override Value Visit(Exists node) => new BooleanValue(ResolveProperties(Root, node.Properties) is not NullValue);
+    public override Value Visit(Field node) => ResolveProperties(Root, node.Properties);
+    public override Value Visit(And node) => new BooleanValue(node.Children.All(IsTrue));
+    public override Value Visit(Or node) => new BooleanValue(node.Children.Any(IsTrue));
+
+    public override Value Visit(Concatenate node)
+    {
+        var values = node.Array is { } array ? ValueOf(array) as ListValue ?? Enumerable.Empty<Value>() : node.Values!.Select(ValueOf).ToList();
+        var text = new StringBuilder();
+        foreach (var value in values)
+        {
+            text.Append(value is StringValue piece ? piece.InternalValue : value.ToJson());
+            if (text.Length > kLongestText) throw new InvalidOperationException("The text gets too long");
+        }
+        return new StringValue(text.ToString());
+    }
+
+    public override Value Visit(Regex node) => new BooleanValue(ValueOf(node.Value) switch
+    {
+        StringValue text => node.Pattern.IsMatch(text.InternalValue!),
+        ListValue list => list.Any(element => node.Pattern.IsMatch(Expect<StringValue>(element).InternalValue!)),
+        _ => false,
+    });
+
+    static Value Resolve(Value? obj, IReadOnlyList<string> properties, int at)
+    {
+        if (at == properties.Count) return at == 0 || obj == null ? new NullValue() : obj;
+        return obj switch
+        {
+            ObjectValue record when record.ContainsProperty(properties[at]) => Resolve(record[properties[at]], properties, at + 1),
+            ListValue list => new ListValue([.. list.Select(element => Resolve(element, properties, at))]),
+            _ => new NullValue(),
         };
     }
 
-    static Value ResolveProperties(Value value, string path)
+    static T Expect<T>(Value value) where T : Value => value as T ?? throw new InvalidCastException($"{value.GetType().Name} in place of {typeof(T).Name}");
+
+    Value ValueOf(Node node) => ++mSteps > kMostSteps ? throw new InvalidOperationException("The condition takes too long") : node.Accept(this);
+    double NumberOf(Node node) => Conversion.ToNumber(ValueOf(node));
+    bool IsTrue(Node node) => Expect<BooleanValue>(ValueOf(node)).InternalValue;
+    IEnumerable<double> NumbersOf(ListNode node) => ListOf(node).Select(element => Expect<DoubleValue>(element).InternalValue);
+    DoubleValue Fold(SeveralNodes node, Func<double, double, double> operation) =>
+        new(node.Children.Select(NumberOf).ToList() is [var first, .. var others] ? others.Aggregate(first, operation) : 0);
+    BooleanValue Compare(ComparingNode node, Func<double, double, bool> holds) => new(holds(NumberOf(node.LeftHandSide), NumberOf(node.RightHandSide)));
+
+    bool AreEqual(PairNode node)
     {
-        foreach (string name in path.Split('.', StringSplitOptions.RemoveEmptyEntries))
-            value = value is ObjectValue record && record.ContainsProperty(name) ? record[name] : new NullValue();
-        return value;
+        var first = ValueOf(node.Operand1);
+        return first.Equals(ValueOf(node.Operand2));
+    }
+
+    /// <summary>A path without any name counts as none.</summary>
+    List<Value> ListOf(ListNode node)
+    {
+        if (node.Properties is { Count: > 0 } path) return Expect<ListValue>(ResolveProperties(Root, path)).InternalValue;
+        return node.Array is { } array ? Expect<ListValue>(ValueOf(array)).InternalValue : [];
     }
 }

@@ -16,7 +16,8 @@ public sealed class MissionTests
     [InlineData(kHasKills, kKills, null, 3)]
     [InlineData($$"""{"#eq":[{{kKills}},4]}""", """{"#add":[1,0]}""", 4, 4)]
     [InlineData($$"""{"#eq":[{{kKills}},"4"]}""", """{"#add":[1,0]}""", 4, 3)]
-    [InlineData("true", kKills, null, 3)]
+    [InlineData("""{"#alwaystrue":1}""", kKills, null, 3)]
+    [InlineData("""{"#alwaystrue":1}""", """{"#concat":["4"]}""", null, 7)]
     [InlineData("""{"#what":[]}""", "1", 4, 3)]
     [InlineData("", "", 4, 3)]
     public void A_mission_moves_by_its_increment_when_its_condition_holds(string condition, string increment, int? kills, int expected)
@@ -25,7 +26,7 @@ public sealed class MissionTests
         var match = new ObjectValue();
         if (kills is { } count) match["tk"] = new IntegerValue(count);
 
-        mission.Evaluate(new ObjectValue { ["match_sfs"] = match });
+        mission.Evaluate(new ObjectEvaluator(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, 0))), new ObjectValue { ["match_sfs"] = match });
 
         Assert.Equal((expected, expected != 3, expected == 10), (mission.currentValue, mission.canSync, mission.isCompleted));
     }

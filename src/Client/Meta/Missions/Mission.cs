@@ -1,6 +1,6 @@
-using System.Text.Json;
 using Api;
 using Conditions;
+using Node = Conditions.Nodes.Node;
 
 namespace VelMora.Core.Models;
 
@@ -39,19 +39,37 @@ public sealed class Mission(PlayerMission mission)
         canSync = true;
     }
 
-    /// <summary>A mission whose expressions cannot be read stands still.</summary>
-    public void Evaluate(ObjectValue stats)
+    /// <summary>Whether something counts for this mission; null while it hasn't been read, or can't be.</summary>
+    public Node? evaluateCondition { get; private set; }
+
+    /// <summary>By how much it counts.</summary>
+    public Node? incrementBy { get; private set; }
+
+    public void CompileDSL()
     {
         try
         {
-            if (!isCompleted && ValueOf(mission.ConditionAsJson).Raw is true)
-                Reach(currentValue + (int)Math.Round(ObjectEvaluator.NumberOf(ValueOf(mission.IncrementByAsJson))));
+            evaluateCondition ??= JsonConditionParser.Compile(mission.ConditionAsJson);
+            incrementBy ??= JsonConditionParser.Compile(mission.IncrementByAsJson);
         }
-        catch (Exception e) when (e is JsonException or FormatException)
+        catch (ParsingException)
         {
-            DebugLogger.Log($"Mission {id}: {e.Message}");
+            Log.Once($"Mission {id} can't be read");
         }
+    }
 
-        Conditions.Value ValueOf(string expression) => ObjectEvaluator.Evaluate(JsonSerializer.Deserialize<JsonElement>(expression), stats);
+    /// <summary>A mission whose expressions make no sense stands still, and no other one with it.</summary>
+    public void Evaluate(ObjectEvaluator evaluator, ObjectValue stats)
+    {
+        CompileDSL();
+        if (isCompleted || evaluateCondition == null || incrementBy == null) return;
+        try
+        {
+            if (evaluator.Evaluate(stats, evaluateCondition).Raw is true) Reach(currentValue + Conversion.ToInt32(evaluator.Evaluate(stats, incrementBy)));
+        }
+        catch (Exception e) when (e is EvaluationException or InvalidCastException or FormatException or OverflowException)
+        {
+            Log.Once($"Mission {id}: {e.Message}");
+        }
     }
 }

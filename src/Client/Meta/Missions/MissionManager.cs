@@ -11,6 +11,7 @@ public sealed class MissionManager
 
     static MissionManager? sInstance;
 
+    readonly ObjectEvaluator evaluator = new(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, 0, () => Clock.Utc)));
     readonly MatchDataTracker mMatches = new();
     ObjectValue mServerStats = new(), mClientStats = new();
     List<Mission> mMissions = [];
@@ -49,7 +50,7 @@ public sealed class MissionManager
     {
         var stats = new ObjectValue { [kMatchStats] = mServerStats, [kClientStats] = mClientStats };
         (mServerStats, mClientStats) = (new(), new());
-        foreach (var mission in mMissions) mission.Evaluate(stats);
+        foreach (var mission in mMissions) mission.Evaluate(evaluator, stats);
         return syncMissions ? SyncCompletedMissionsOnServer() : Task.CompletedTask;
     }
 

@@ -46,8 +46,12 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
         foreach (var (bot, (at, cracks)) in mBots)
         {
             if (!bot.IsIn || bot.HasPassed || Passed < at * Haste) continue;
-            Tell(bot, new PlayerCustomData { HoneyCombShapeID = (int)bot.Shape, HoneyCombPercent = cracks ? kCracked : kWhole,
-                IsEliminatedCurrentGame = cracks });
+            Tell(bot, new PlayerCustomData
+            {
+                HoneyCombShapeID = (int)bot.Shape,
+                HoneyCombPercent = cracks ? kCracked : kWhole,
+                IsEliminatedCurrentGame = cracks
+            });
             if (cracks) Host.Fail(bot, KillReason.BYSELF);
             else
             {

@@ -24,7 +24,8 @@ public sealed class CCGameManager : SquidRound
     [Field] CCBreakBar mBreakBar = null!;
     [Field] RoundToasts PlayerStausManager = null!;
     [Field] List<Sprite> mShapePictures = [];
-    [Field] Sound CarveSound = null!, CookieTinSelected = null!, Stage1CompletedSound = null!, CookiePieceRemovedSound = null!, BreakSound = null!,
+    [Field]
+    Sound CarveSound = null!, CookieTinSelected = null!, Stage1CompletedSound = null!, CookiePieceRemovedSound = null!, BreakSound = null!,
         CookieCarvedOutSound = null!;
 
     readonly WipeMask mMask = new(new Vector2(200 * kUnit));

@@ -1,0 +1,205 @@
+using System.Text.Json;
+using System.Text.RegularExpressions;
+using Conditions.Nodes;
+using Convert = Conditions.Nodes.Convert;
+using Regex = Conditions.Nodes.Regex;
+
+namespace Conditions;
+
+/// <summary>Reads conditions such as <c>{"#gte":[{"#field":"match.kills"},3]}</c>.</summary>
+public static partial class JsonConditionParser
+{
+    /// <exception cref="ParsingException">It is no condition.</exception>
+    public static Node Compile(string condition)
+    {
+        try
+        {
+            return Create(JsonSerializer.Deserialize<JsonElement>(condition));
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException or ArgumentException or FormatException)
+        {
+            throw new ParsingException(e);
+        }
+    }
+
+    /// <summary>An object with nothing but one operator.</summary>
+    public static Node Create(JsonElement val) => val.ValueKind == JsonValueKind.Object && val.GetPropertyCount() == 1
+        ? Create(FirstOf(val))
+        : throw new ParsingException();
+
+    public static Node Create(JsonProperty property) => property.Name switch
+    {
+        "#and" => BuildNaryOperator(property, children => new And(children)),
+        "#or" => BuildNaryOperator(property, children => new Or(children)),
+        "#not" => BuildUnaryOperator(property, value => new Not(value)),
+        "#isnull" => BuildUnaryOperator(property, value => new IsNull(value)),
+        "#eq" => BuildBinaryOperator(property, (first, second) => new Equal(first, second)),
+        "#ne" => BuildBinaryOperator(property, (first, second) => new NotEqual(first, second)),
+        "#gt" => BuildBinaryOperator(property, (left, right) => new Greater(left, right)),
+        "#gte" => BuildBinaryOperator(property, (left, right) => new GreaterEqual(left, right)),
+        "#lt" => BuildBinaryOperator(property, (left, right) => new Lesser(left, right)),
+        "#lte" => BuildBinaryOperator(property, (left, right) => new LesserEqual(left, right)),
+        "#in" => BuildInOperator(property),
+        "#exists" => BuildStringOperator(property, path => new Exists(path)),
+        "#field" => BuildStringOperator(property, path => new Field(path)),
+        "#add" => BuildNaryOperator(property, children => new Add(children)),
+        "#subtract" => BuildNaryOperator(property, children => new Subtract(children)),
+        "#multiply" => BuildNaryOperator(property, children => new Multiply(children)),
+        "#divide" => BuildNaryOperator(property, children => new Divide(children)),
+        "#mod" => BuildBinaryOperator(property, (dividend, divisor) => new Mod(dividend, divisor)),
+        "#round" => BuildBinaryOperator(property, (value, digits) => new Round(value, digits)),
+        "#ceil" => BuildUnaryOperator(property, value => new Ceil(value)),
+        "#floor" => BuildUnaryOperator(property, value => new Floor(value)),
+        "#size" => BuildListOperator(property, path => new Size(path), array => new Size(array)),
+        "#avg" => BuildListOperator(property, path => new Average(path), array => new Average(array)),
+        "#sum" => BuildListOperator(property, path => new Sum(path), array => new Sum(array)),
+        "#min" => BuildListOperator(property, path => new Min(path), array => new Min(array)),
+        "#max" => BuildListOperator(property, path => new Max(path), array => new Max(array)),
+        "#first" => BuildListOperator(property, path => new First(path), array => new First(array)),
+        "#last" => BuildListOperator(property, path => new Last(path), array => new Last(array)),
+        "#where" => BuildWhereOperator(property),
+        "#contains" => BuildContainsOperator(property),
+        "#concat" => BuildConcatenateOperator(property),
+        "#regex" => BuildRegexOperator(property),
+        "#convert" => BuildConvertOperator(property),
+        "#ifelse" => BuildTernaryOperator(property, (condition, yes, no) => new Ternary(condition, yes, no)),
+        "#pipeline" => BuildNaryOperator(property, stages => new Pipeline(stages)),
+        "#date" => BuildStringOperator(property, format => new Date(format)),
+        "#time" => BuildLongOperator(property, offset => new Time(offset)),
+        "#alwaystrue" => new AlwaysTrue(),
+        "#alwaysfalse" => new AlwaysFalse(),
+        _ => throw new ParsingException(),
+    };
+
+    /// <summary>An object is an operator, all else stands for itself.</summary>
+    public static Node BuildOperand(JsonElement operand) => operand.ValueKind == JsonValueKind.Object ? BuildOperator(operand) : BuildConstant(operand);
+
+    public static Constant BuildConstant(JsonElement value) => value.ValueKind switch
+    {
+        JsonValueKind.True or JsonValueKind.False => new(value.GetBoolean()),
+        JsonValueKind.Number => BuildNumber(value),
+        JsonValueKind.String when !IsDate(value) => new(value.GetString()!),
+        JsonValueKind.Array => new(value.EnumerateArray().Select(BuildConstant)),
+        JsonValueKind.Object => new(value.EnumerateObject().Select(property => KeyValuePair.Create(property.Name, BuildConstant(property.Value)))),
+        _ => throw new ParsingException(),
+    };
+
+    static Node BuildUnaryOperator(JsonProperty property, Func<Node, Node> creator) => creator(Create(property.Value));
+
+    static Node BuildBinaryOperator(JsonProperty property, Func<Node, Node, Node> creator)
+    {
+        if (property.Value.ValueKind == JsonValueKind.Object)
+        {
+            var shorthand = FirstOf(property.Value);
+            return creator(new Field(shorthand.Name), BuildOperand(shorthand.Value));
+        }
+        Expect(property.Value, length: 2);
+        return creator(BuildOperator(property.Value[0]), BuildOperand(property.Value[1]));
+    }
+
+    static Node BuildTernaryOperator(JsonProperty property, Func<Node, Node, Node, Node> creator)
+    {
+        Expect(property.Value, length: 3);
+        return creator(BuildOperator(property.Value[0]), BuildOperand(property.Value[1]), BuildOperand(property.Value[2]));
+    }
+
+    static Node BuildNaryOperator(JsonProperty property, Func<Node[], Node> creator) => property.Value.ValueKind == JsonValueKind.Array
+        ? creator([.. property.Value.EnumerateArray().Select(BuildOperand)])
+        : throw new ParsingException();
+
+    static In BuildInOperator(JsonProperty property)
+    {
+        if (property.Value.ValueKind == JsonValueKind.Object)
+        {
+            var shorthand = FirstOf(property.Value);
+            return BuildIn(new Field(shorthand.Name), shorthand.Value);
+        }
+        Expect(property.Value, length: 2);
+        return BuildIn(BuildOperator(property.Value[0]), property.Value[1]);
+    }
+
+    static In BuildIn(Node value, JsonElement candidates) => candidates.ValueKind == JsonValueKind.Array
+        ? new In(value, [.. candidates.EnumerateArray()])
+        : new In(value, BuildOperator(candidates));
+
+    static Node BuildListOperator(JsonProperty property, Func<string, Node> stringCreator, Func<Node, Node> nodeCreator) =>
+        property.Value.ValueKind == JsonValueKind.String ? stringCreator(property.Value.GetString()!) : nodeCreator(BuildOperator(property.Value));
+
+    static Node BuildWhereOperator(JsonProperty property)
+    {
+        if (property.Value.ValueKind != JsonValueKind.Object) return BuildBinaryOperator(property, (array, condition) => new Where(condition, array));
+        var list = FirstOf(property.Value);
+        return new Where(BuildOperator(list.Value), list.Name);
+    }
+
+    static Node BuildContainsOperator(JsonProperty property)
+    {
+        if (property.Value.ValueKind != JsonValueKind.Object) return BuildBinaryOperator(property, (array, value) => new Contains(value, array));
+        var list = FirstOf(property.Value);
+        return new Contains(BuildOperator(list.Value), list.Name);
+    }
+
+    static Node BuildStringOperator(JsonProperty property, Func<string, Node> creator) => property.Value.ValueKind == JsonValueKind.String
+        ? creator(property.Value.GetString()!)
+        : throw new ParsingException();
+
+    static Node BuildLongOperator(JsonProperty property, Func<long, Node> creator) =>
+        property.Value.ValueKind == JsonValueKind.Number && IsWhole(property.Value) && property.Value.TryGetInt64(out long value)
+            ? creator(value)
+            : throw new ParsingException();
+
+    static Node BuildConcatenateOperator(JsonProperty property) => property.Value.ValueKind == JsonValueKind.Object
+        ? new Concatenate(BuildOperator(property.Value))
+        : BuildNaryOperator(property, values => new Concatenate(values));
+
+    static Regex BuildRegexOperator(JsonProperty property)
+    {
+        var text = FirstOf(property.Value);
+        bool isPlain = text.Value.ValueKind is JsonValueKind.String or JsonValueKind.Number or JsonValueKind.True or JsonValueKind.False;
+        return isPlain ? new Regex(text.Value.ToString(), new Field(text.Name)) : throw new ParsingException();
+    }
+
+    static Convert BuildConvertOperator(JsonProperty property)
+    {
+        Expect(property.Value, length: 2);
+        var dataType = property.Value[0];
+        return dataType.ValueKind == JsonValueKind.String
+            ? new Convert(dataType.GetString()!, BuildOperand(property.Value[1]))
+            : throw new ParsingException();
+    }
+
+    /// <summary>Only the first property counts.</summary>
+    static Node BuildOperator(JsonElement value) => Create(FirstOf(value));
+
+    static JsonProperty FirstOf(JsonElement value)
+    {
+        if (value.ValueKind != JsonValueKind.Object) throw new ParsingException();
+        foreach (var property in value.EnumerateObject()) return property;
+        throw new ParsingException();
+    }
+
+    static void Expect(JsonElement value, int length)
+    {
+        if (value.ValueKind != JsonValueKind.Array || value.GetArrayLength() != length) throw new ParsingException();
+    }
+
+    static Constant BuildNumber(JsonElement value)
+    {
+        if (!IsWhole(value)) return new(value.GetDouble());
+        if (value.TryGetInt32(out int small)) return new(small);
+        return value.TryGetInt64(out long great) ? new(great) : throw new ParsingException();
+    }
+
+    static bool IsWhole(JsonElement number) => number.GetRawText().AsSpan().IndexOfAny(".eE") < 0;
+
+    /// <summary>Dates have no place among the values, so a text that is one is refused.</summary>
+    static bool IsDate(JsonElement value)
+    {
+        string text = value.GetString()!;
+        bool looksLikeOne = text.Length is >= 19 and <= 40 && char.IsAsciiDigit(text[0]) && text[10] == 'T';
+        return (looksLikeOne && value.TryGetDateTimeOffset(out _)) || WrappedDate().IsMatch(text);
+    }
+
+    [GeneratedRegex(@"^/Date\(-?[0-9]+\)/\z")]
+    private static partial System.Text.RegularExpressions.Regex WrappedDate();
+}

@@ -1,0 +1,12 @@
+namespace Conditions.Nodes;
+
+/// <summary>One text made of several values.</summary>
+public sealed class Concatenate : Node
+{
+    public Concatenate(IReadOnlyList<Node> values) => Values = values;
+    public Concatenate(Node array) => Array = array;
+
+    public IReadOnlyList<Node>? Values { get; }
+    public Node? Array { get; }
+    public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);
+}

@@ -1,0 +1,18 @@
+using System.Text.Json;
+
+namespace Conditions.Nodes;
+
+/// <summary>Whether a value is among candidates.</summary>
+public sealed class In : Node
+{
+    public In(Node value, Node possibleValues) => (Value, PossibleValues) = (value, possibleValues);
+    public In(Node value, IReadOnlyList<JsonElement> possibleValuesList) => (Value, PossibleValuesList) = (value, possibleValuesList);
+
+    public Node Value { get; }
+    public Node? PossibleValues { get; }
+
+    /// <summary>As they were written: each is read only when an evaluation gets to it.</summary>
+    public IReadOnlyList<JsonElement>? PossibleValuesList { get; }
+
+    public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);
+}
