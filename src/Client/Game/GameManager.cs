@@ -1,3 +1,4 @@
+using Tarsel.Chat;
 using System.Globalization;
 using Protocol;
 using Protocol.Rooms;

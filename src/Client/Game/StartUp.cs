@@ -1,3 +1,4 @@
+using Tarsel.Chat;
 using Tarsel.Analytics;
 
 namespace Client;
@@ -63,7 +64,7 @@ public static class StartUp
         public void SetUpManagers()
         {
             QZRegionServerManager.Init();
-            ChatManager.Init();
+            ChatManager.Init(CountryFlagDetailManager.CurrentSelectedCountry);
             if (game.configData is { } config) game.PlayerPetManager = new PetManager(config.petConfigData);
         }
 
@@ -97,6 +98,7 @@ public static class StartUp
         public void SaveCountry(string countryCode, bool notify)
         {
             CountryFlagDetailManager.CurrentSelectedCountry = countryCode;
+            ChatManager.Instance?.SetCountry(countryCode);
             if (notify) QZ_GameEventHandler.Instance().OnCountryChangedByPlayer?.Invoke(countryCode);
             if (countryCode.Length > 0 && VLSDKManager.CurrentPlayer != null) VLSDKManager.Instance.UpdateCountry(countryCode, null);
         }

@@ -18,6 +18,38 @@ public static class ChatCommands
     /// <summary>A message to one player, who gets it only while he is there: {id, msg}.</summary>
     public const string PRIVATE = "C-PM";
 
+    /// <summary>Channels to read: {chs: [{ch, no}]}; of what is kept, the lines after number "no" come at once.</summary>
+    public const string JOIN = "C-JN";
+    public const string LEAVE = "C-LV";
+
+    /// <summary>The channel can be read now: {ch, no of its last line, ids of its readers when it belongs to two friends}.</summary>
+    public const string JOINED = "C-JD";
+
+    /// <summary>A line for a channel: {ch, msg}.</summary>
+    public const string PUBLISH = "C-PB";
+
+    /// <summary>Lines of a channel, the oldest first: {ch, nos, msgs}.</summary>
+    public const string LINES = "C-MS";
+
+    /// <summary>The friend opened or closed the channel: {ch, id}.</summary>
+    public const string READER_CAME = "C-RC";
+    public const string READER_LEFT = "C-RL";
+
+    public const string CHANNEL = "ch";
+    public const string CHANNELS = "chs";
+    public const string NUMBER = "no";
+    public const string NUMBERS = "nos";
+    public const string MESSAGES = "msgs";
+
+    /// <summary>The channel of everybody.</summary>
+    public const string GLOBAL = "global";
+
+    /// <summary>How the channel of two friends ends; their ids stand before it, in their order.</summary>
+    public const string FRIENDS_END = "_pr";
+
+    /// <summary>In a message: by it a line that is sent again is known.</summary>
+    public const string MESSAGE_KEY = "key";
+
     public const string PLAYER_ID = "id";
     public const string PLAYER_IDS = "ids";
     public const string STATUS_CODE = "sts";

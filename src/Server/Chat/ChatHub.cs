@@ -3,22 +3,45 @@ using Server.Rooms;
 
 namespace Server.Chat;
 
-/// <summary>Knows who is there, tells it to those who follow them, and carries messages from one player to another.</summary>
-public sealed class ChatHub(RoomWorld world)
+/// <summary>Tells friends who is there, keeps the channels and carries messages from one player to another.</summary>
+public sealed class ChatHub
 {
-    const int kLongestText = 1000;
-    const int kMostFollowed = 1000;
+    const int kLongestText = 1000, kLongestLine = 200, kMostFollowed = 1000, kMostChannels = 1000, kMessagesPerMinute = 60;
 
+    /// <summary>Two players and the end.</summary>
+    const int kPartsOfFriends = 3;
+
+    readonly RoomWorld mWorld;
+    readonly RoomLoop mLoop;
+    readonly Schedule mLater;
+    readonly PeopleRules mPeople;
     readonly Dictionary<string, ChatUser> mUsers = [];
+    readonly Dictionary<string, ChatChannel> mChannels = [];
+
+    public ChatHub(RoomWorld world, RoomLoop loop)
+    {
+        (mWorld, mLoop, mLater) = (world, loop, new Schedule(world));
+        mPeople = world.Content.Rules<PeopleRules>("people");
+        world.Accounts.TiesChanged += id => loop.Post(() =>
+        {
+            if (mUsers.TryGetValue(id, out ChatUser? user)) ReadTies(user, () => { });
+        });
+    }
+
+    public void Step() => mLater.Step();
 
     /// <summary>A player came in; an older connection of his ends without a word to the others.</summary>
     public void Welcome(Visitor visitor, KeyValues login)
     {
         string id = visitor.Account!.Id;
-        if (mUsers.Remove(id, out ChatUser? old)) old.Visitor.Link.Close("Signed in elsewhere");
+        if (mUsers.Remove(id, out ChatUser? old))
+        {
+            LeaveAll(old);
+            old.Visitor.Link.Close("Signed in elsewhere");
+        }
         var user = new ChatUser(visitor) { Status = login.GetInt(ChatCommands.STATUS_CODE), Text = Cut(login.GetText(ChatCommands.STATUS_TEXT)) };
         mUsers[id] = user;
-        TellFollowers(user);
+        ReadTies(user, () => { });
     }
 
     public void Receive(Visitor visitor, string command, KeyValues data)
@@ -34,6 +57,13 @@ public sealed class ChatHub(RoomWorld world)
             case ChatCommands.FOLLOW: Follow(user, data.GetTexts(ChatCommands.PLAYER_IDS) ?? []); break;
             case ChatCommands.UNFOLLOW: user.Followed.ExceptWith(data.GetTexts(ChatCommands.PLAYER_IDS) ?? []); break;
             case ChatCommands.PRIVATE: Deliver(user, data); break;
+            // A friendship may be younger than what is known of him here.
+            case ChatCommands.JOIN: ReadTies(user, () => Join(user, data.GetObjects(ChatCommands.CHANNELS) ?? [])); break;
+            case ChatCommands.LEAVE:
+                foreach (string name in data.GetTexts(ChatCommands.CHANNELS) ?? [])
+                    if (mChannels.TryGetValue(name, out ChatChannel? channel)) Leave(user, channel);
+                break;
+            case ChatCommands.PUBLISH: Publish(user, data); break;
         }
     }
 
@@ -41,9 +71,38 @@ public sealed class ChatHub(RoomWorld world)
     {
         if (visitor.Account is not { } account || !mUsers.TryGetValue(account.Id, out ChatUser? user) || user.Visitor != visitor) return;
         mUsers.Remove(account.Id);
+        LeaveAll(user);
         user.Status = 0;
         user.Text = "";
         TellFollowers(user);
+    }
+
+    bool IsHere(ChatUser user) => mUsers.GetValueOrDefault(user.Id) == user;
+
+    void ReadTies(ChatUser user, Action then) => mLoop.Await(mWorld.Accounts.TiesOfAsync(user.Id), ties =>
+    {
+        if (!IsHere(user)) return;
+        ChatTies old = user.Ties;
+        user.Ties = ties;
+        foreach (string id in ties.Friends)
+        {
+            if (old.Friends.Contains(id) || !mUsers.TryGetValue(id, out ChatUser? friend)) continue;
+            Tell(friend, user);
+            Tell(user, friend);
+        }
+        foreach (string id in old.Friends)
+            if (!ties.Friends.Contains(id) && mUsers.TryGetValue(id, out ChatUser? stranger)) Part(user, stranger);
+        then();
+    });
+
+    /// <summary>They are no longer friends: neither sees the other or reads their channel.</summary>
+    void Part(ChatUser one, ChatUser other)
+    {
+        foreach ((ChatUser reader, ChatUser about) in new[] { (one, other), (other, one) })
+        {
+            if (reader.Followed.Contains(about.Id)) Send(reader, about.Id, 0, "");
+            foreach (ChatChannel channel in reader.Channels.Where(c => c.IsOfFriends && FriendOf(reader.Id, c.Name) == about.Id).ToList()) Leave(reader, channel);
+        }
     }
 
     void Follow(ChatUser user, string[] ids)
@@ -58,21 +117,162 @@ public sealed class ChatHub(RoomWorld world)
 
     void Deliver(ChatUser from, KeyValues data)
     {
-        if (!from.Messages.Allows(world.Now, world.Lobby.Chat.PerMinute * 3, 60) || data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
-        if (!mUsers.TryGetValue(data.GetText(ChatCommands.PLAYER_ID) ?? "", out ChatUser? to)) return;
-        // Who sent it, the connection knows, whatever the message says.
-        message.PutUtf("sid", from.Id);
+        if (!from.Messages.Allows(mWorld.Now, kMessagesPerMinute, 60) || data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
+        if (!mUsers.TryGetValue(data.GetText(ChatCommands.PLAYER_ID) ?? "", out ChatUser? to) || to.Ties.Blocked.Contains(from.Id)) return;
+        // Who sent it, the connection knows, whatever the message says. An answer names who asked: then he is the one who was asked.
+        if (message.Has("resp") && message.Has("rid")) message.PutUtf("rid", from.Id);
+        else message.PutUtf("sid", from.Id);
         to.Visitor.Send(ChatCommands.PRIVATE, new KeyValues(2).PutUtf(ChatCommands.PLAYER_ID, from.Id).PutObject(ChatCommands.MESSAGE, message));
     }
 
     void TellFollowers(ChatUser user)
     {
-        foreach (ChatUser other in mUsers.Values)
-            if (other.Followed.Contains(user.Id)) Tell(other, user);
+        foreach (string id in user.Ties.Friends)
+            if (mUsers.TryGetValue(id, out ChatUser? other)) Tell(other, user);
     }
 
-    static void Tell(ChatUser reader, ChatUser about) => reader.Visitor.Send(ChatCommands.STATUS, new KeyValues(3)
-        .PutUtf(ChatCommands.PLAYER_ID, about.Id).PutInt(ChatCommands.STATUS_CODE, about.Status).PutUtf(ChatCommands.STATUS_TEXT, about.Text));
+    static void Tell(ChatUser reader, ChatUser about)
+    {
+        if (reader.Followed.Contains(about.Id) && about.Ties.Friends.Contains(reader.Id)) Send(reader, about.Id, about.Status, about.Text);
+    }
+
+    static void Send(ChatUser reader, string about, int status, string text) => reader.Visitor.Send(ChatCommands.STATUS, new KeyValues(3)
+        .PutUtf(ChatCommands.PLAYER_ID, about).PutInt(ChatCommands.STATUS_CODE, status).PutUtf(ChatCommands.STATUS_TEXT, text));
 
     static string Cut(string? text) => text is null ? "" : text.Length > kLongestText ? text[..kLongestText] : text;
+
+    // Channels.
+
+    void Join(ChatUser user, KeyValues[] wishes)
+    {
+        foreach (KeyValues wish in wishes)
+        {
+            string name = wish.GetText(ChatCommands.CHANNEL) ?? "";
+            if (user.Channels.Count >= kMostChannels || !MayRead(user, name)) continue;
+            Open(name, channel => Join(user, channel, wish.GetLong(ChatCommands.NUMBER)));
+        }
+    }
+
+    static bool MayRead(ChatUser user, string name) =>
+        name == ChatCommands.GLOBAL || (name.Length == 2 && name.All(char.IsAsciiLetterUpper))
+        || (FriendOf(user.Id, name) is { } friend && user.Ties.Friends.Contains(friend));
+
+    /// <summary>The other one of a channel of two friends; null when it is none of this player's.</summary>
+    static string? FriendOf(string player, string name)
+    {
+        string[] parts = name.Split('_');
+        if (parts.Length != kPartsOfFriends || !name.EndsWith(ChatCommands.FRIENDS_END, StringComparison.Ordinal)) return null;
+        if (string.CompareOrdinal(parts[0], parts[1]) >= 0) return null;
+        return parts[0] == player ? parts[1] : parts[1] == player ? parts[0] : null;
+    }
+
+    void Open(string name, Action<ChatChannel> then)
+    {
+        if (!mChannels.TryGetValue(name, out ChatChannel? channel))
+        {
+            mChannels[name] = channel = new ChatChannel(name);
+            mLoop.Await(mWorld.Accounts.LinesOfAsync(name), lines =>
+            {
+                channel.Fill(lines);
+                List<Action> waiting = channel.Waiting!;
+                channel.Waiting = null;
+                waiting.ForEach(action => action());
+                CloseIfIdle(channel);
+            }, () => mChannels.Remove(name));
+        }
+        if (channel.Waiting is { } before) before.Add(() => then(channel));
+        else then(channel);
+    }
+
+    void Join(ChatUser user, ChatChannel channel, long after)
+    {
+        if (!IsHere(user)) return;
+        if (user.Channels.Add(channel))
+        {
+            TellOfReader(channel, ChatCommands.READER_CAME, user);
+            channel.Readers.Add(user);
+        }
+        KeyValues joined = new KeyValues(3).PutUtf(ChatCommands.CHANNEL, channel.Name).PutLong(ChatCommands.NUMBER, channel.Last);
+        if (channel.IsOfFriends) joined.PutTexts(ChatCommands.PLAYER_IDS, channel.Readers.Select(reader => reader.Id));
+        user.Visitor.Send(ChatCommands.JOINED, joined);
+        Send(user, channel, channel.Lines.Where(line => line.Number > after));
+    }
+
+    void Leave(ChatUser user, ChatChannel channel)
+    {
+        if (!user.Channels.Remove(channel)) return;
+        channel.Readers.Remove(user);
+        TellOfReader(channel, ChatCommands.READER_LEFT, user);
+        CloseIfIdle(channel);
+    }
+
+    void LeaveAll(ChatUser user)
+    {
+        foreach (ChatChannel channel in user.Channels.ToList()) Leave(user, channel);
+    }
+
+    void CloseIfIdle(ChatChannel channel)
+    {
+        if (channel.Readers.Count == 0 && channel.Unkept == 0 && !channel.IsAnswering) mChannels.Remove(channel.Name);
+    }
+
+    static void TellOfReader(ChatChannel channel, string command, ChatUser about)
+    {
+        if (!channel.IsOfFriends) return;
+        foreach (ChatUser reader in channel.Readers)
+            reader.Visitor.Send(command, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, channel.Name).PutUtf(ChatCommands.PLAYER_ID, about.Id));
+    }
+
+    void Publish(ChatUser user, KeyValues data)
+    {
+        ChatChannel? channel = user.Channels.FirstOrDefault(c => c.Name == data.GetText(ChatCommands.CHANNEL));
+        if (channel is null || data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
+        long key = message.GetLong(ChatCommands.MESSAGE_KEY);
+        if (channel.Has(user.Id, key) || !user.Lines.Allows(mWorld.Now, mWorld.Lobby.Chat.PerMinute, 60)) return;
+        if (!Say(channel, user.Visitor.Account!, message.GetText("msg"), key)) return;
+        if (FriendOf(user.Id, channel.Name) is { } friend && People.IsOne(friend)) LetAnswer(channel, friend);
+    }
+
+    /// <summary>Everything but the text is taken from the accounts.</summary>
+    bool Say(ChatChannel channel, RoomPlayer sender, string? text, long key)
+    {
+        string line = ChatText.Clean(text, kLongestLine);
+        if (line.Length == 0) return false;
+        var worn = new KeyValues(sender.Equipped.Count);
+        foreach ((string slot, string item) in sender.Equipped) worn.PutUtf(slot, item);
+        KeyValues message = new KeyValues(7).PutLong("ts", mWorld.Clock.UtcSeconds).PutInt("mtype", 0).PutUtf("msg", line)
+            .PutUtf("sid", sender.Id).PutUtf("snm", sender.Name).PutObject("sav", worn).PutLong(ChatCommands.MESSAGE_KEY, key);
+        channel.Unkept++;
+        mLoop.Await(mWorld.Accounts.KeepAsync(channel.Name, message), kept =>
+        {
+            channel.Unkept--;
+            ChatLine[] lines = [.. channel.Add(kept)];
+            foreach (ChatUser reader in channel.Readers) Send(reader, channel, lines);
+            CloseIfIdle(channel);
+        }, () => channel.Unkept--);
+        return true;
+    }
+
+    static void Send(ChatUser reader, ChatChannel channel, IEnumerable<ChatLine> lines)
+    {
+        // Lines of a deleted account are empty.
+        ChatLine[] heard = [.. lines.Where(line => line.Message.GetText("sid") is { } sender && !reader.Ties.Blocked.Contains(sender))];
+        if (heard.Length == 0) return;
+        reader.Visitor.Send(ChatCommands.LINES, new KeyValues(3).PutUtf(ChatCommands.CHANNEL, channel.Name)
+            .PutLongs(ChatCommands.NUMBERS, [.. heard.Select(line => line.Number)]).PutObjects(ChatCommands.MESSAGES, heard.Select(line => line.Message)));
+    }
+
+    /// <summary>The game's own people chat too, each with one answer at a time.</summary>
+    void LetAnswer(ChatChannel channel, string person)
+    {
+        if (channel.IsAnswering) return;
+        channel.IsAnswering = true;
+        mLater.After(mWorld.Chance.Next(mPeople.ChatAnswerAfter[0], mPeople.ChatAnswerAfter[1] + 1), () =>
+            mLoop.Await(mWorld.Accounts.FindAsync(person), account =>
+            {
+                channel.IsAnswering = false;
+                if (account is not null) Say(channel, account, mPeople.ChatAnswers[mWorld.Chance.Next(mPeople.ChatAnswers.Count)], 0);
+                else CloseIfIdle(channel);
+            }, () => channel.IsAnswering = false));
+    }
 }

@@ -13,6 +13,11 @@ sealed class ChatUser(Visitor visitor)
 
     /// <summary>How friends can join him, when they can.</summary>
     public string Text { get; set; } = "";
+
+    /// <summary>Nobody's friend until the accounts have answered.</summary>
+    public ChatTies Ties { get; set; } = new(new HashSet<string>(), new HashSet<string>());
     public HashSet<string> Followed { get; } = [];
+    public HashSet<ChatChannel> Channels { get; } = [];
     public RateLimit Messages { get; } = new();
+    public RateLimit Lines { get; } = new();
 }

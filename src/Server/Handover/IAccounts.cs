@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>What the rooms need to know of the players' accounts. Every operation may be called from any thread.</summary>
-public interface IAccounts
+public interface IAccounts : IChatBook
 {
     /// <summary>The player behind a session token; null when no valid session has it.</summary>
     Task<RoomPlayer?> SignInAsync(string sessionToken);

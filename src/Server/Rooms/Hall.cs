@@ -9,7 +9,7 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
 {
     readonly List<Visitor> mVisitors = [];
     readonly List<Room> mRooms = [];
-    readonly ChatHub mChat = new(world);
+    readonly ChatHub mChat = new(world, loop);
 
     /// <summary>There are a million codes.</summary>
     readonly Attempts mWrongCodes = new(most: 20, TimeSpan.FromMinutes(1));
@@ -42,6 +42,7 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
 
     public void Step()
     {
+        mChat.Step();
         for (int i = mRooms.Count - 1; i >= 0; i--)
         {
             Room room = mRooms[i];

@@ -1,3 +1,4 @@
+using Tarsel.Chat;
 using Engine;
 using Protocol;
 using Protocol.Rooms;

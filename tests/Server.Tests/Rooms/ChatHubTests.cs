@@ -26,34 +26,133 @@ public class ChatHubTests
         await ann.Until("C-ST idbob 0 ");
     }
 
+    [Fact]
+    public async Task Lines_arrive_once_and_in_order_whatever_breaks()
+    {
+        await using RunningServer server = await RunningServer.StartAsync(speed: 50);
+        TestPlayer[] players = [await server.NewPlayerAsync("1"), await server.NewPlayerAsync("2"), await server.NewPlayerAsync("3")];
+        ChatUser[] users = await SignIn();
+        for (int i = 0; i < 60; i++)
+        {
+            if (i == 30)
+            {
+                await server.StartAgainAsync();
+                users = await SignIn();
+            }
+            // The second half of what was said before the break is said again, as a program does that has not heard it.
+            for (int key = i == 30 ? 15 : i; key <= i; key++) users[key % 3].Say("global", $"line {key}", key + 1);
+            await users[i % 3].Until($"global {i + 1} line {i} {players[i % 3].Id}");
+        }
+        ChatUser late = await ChatUser.SignInAsync(server.Local, players[0].Token);
+        late.Join("global");
+        await late.Until($"global 60 line 59 {players[2].Id}");
+        Assert.Equal(Enumerable.Range(0, 60).Select(i => $"global {i + 1} line {i} {players[i % 3].Id}"), late.Heard.Where(h => h.StartsWith("global", StringComparison.Ordinal)));
+
+        async Task<ChatUser[]> SignIn()
+        {
+            var signedIn = new List<ChatUser>();
+            foreach (TestPlayer player in players) signedIn.Add(await ChatUser.SignInAsync(server.Local, player.Token));
+            signedIn.ForEach(user => user.Join("global"));
+            foreach (ChatUser user in signedIn) await user.Until("joined global");
+            return [.. signedIn];
+        }
+    }
+
+    [Fact]
+    public async Task A_friends_channel_is_for_two_and_ends_with_the_friendship()
+    {
+        await using RunningServer server = await RunningServer.StartAsync(speed: 50);
+        TestPlayer[] players = [await server.NewPlayerAsync("1"), await server.NewPlayerAsync("2"), await server.NewPlayerAsync("3")];
+        ChatUser[] users = [.. await Task.WhenAll(players.Select(player => ChatUser.SignInAsync(server.Local, player.Token, status: 2, text: "{room}")))];
+        string channel = string.Join('_', players.Take(2).Select(player => player.Id).Order(StringComparer.Ordinal)) + "_pr";
+        foreach (ChatUser user in users) user.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", players.Select(player => player.Id)));
+        string person = (await new Api.Friend.FriendClient(players[0].Channel).GetFriendsListAsync(new() { GameId = "zun", PlayerId = players[0].Id }, players[0].Headers))
+            .Friends[0].PlayerId;
+        users[0].Join(channel);
+        string withPerson = string.Join('_', new[] { players[0].Id, person }.Order(StringComparer.Ordinal)) + "_pr";
+        users[0].Join(withPerson);
+        await users[0].Until("joined " + withPerson);
+        Assert.DoesNotContain("joined " + channel, users[0].Heard);
+        users[0].Say(withPerson, "Hi", 1);
+        await users[0].Until(heard => heard.StartsWith($"{withPerson} 2 ", StringComparison.Ordinal) && heard.EndsWith(person, StringComparison.Ordinal));
+
+        string signature = $"FRIEND_{players.Take(2).Select(player => player.Id).Max(StringComparer.Ordinal)}_{players.Take(2).Select(player => player.Id).Min(StringComparer.Ordinal)}";
+        await new Api.Request.RequestClient(players[0].Channel).SendAsync(new()
+        {
+            GameId = "zun", PlayerId = players[0].Id,
+            Data = new() { GameId = "zun", Type = Api.RequestType.Friend, SenderId = players[0].Id, ReceiverId = players[1].Id, Signature = signature },
+        }, players[0].Headers);
+        await new Api.Request.RequestClient(players[1].Channel).RespondAsync(
+            new() { GameId = "zun", Type = Api.RequestType.Friend, ActorId = players[1].Id, Signature = signature, Action = "accept" }, players[1].Headers);
+        await users[1].Until($"C-ST {players[0].Id} 2 {{room}}");
+        foreach (ChatUser user in users) user.Join(channel);
+        await users[0].Until("joined " + channel);
+        await users[1].Until("joined " + channel);
+        users[2].Say(channel, "Me too", 1);
+        users[0].Say(channel, "<b>Hi</b>\n\u202Eyou" + new string('\u0301', 50) + new string('x', 10_000), 2);
+        await users[1].Until(heard => heard.StartsWith(channel + " 1 <b>Hi</b> you\u0301\u0301\u0301xx", StringComparison.Ordinal) && heard.Length < 400);
+
+        await new Api.Friend.FriendClient(players[1].Channel).BlockFriendAsync(new() { FriendId = players[0].Id }, players[1].Headers);
+        await users[1].Until($"C-ST {players[0].Id} 0 ");
+        await users[0].Until($"C-ST {players[1].Id} 0 ");
+        users[0].Say(channel, "Still there?", 3);
+        users[0].Join("global");
+        users[1].Join("global");
+        await users[1].Until("joined global");
+        users[0].Say("global", "Hello?", 4);
+        await users[0].Until($"global 1 Hello? {players[0].Id}");
+        users[1].Say("global", "Quiet here", 5);
+        await users[1].Until($"global 2 Quiet here {players[1].Id}");
+        Assert.DoesNotContain(users[1].Heard, heard => heard.Contains("Still", StringComparison.Ordinal) || heard.Contains("Hello", StringComparison.Ordinal));
+        Assert.DoesNotContain(users[2].Heard, heard => heard.Contains("_pr", StringComparison.Ordinal) || heard.StartsWith("C-ST", StringComparison.Ordinal));
+    }
+
     /// <summary>A signed-in chat connection that writes down what it hears.</summary>
     sealed class ChatUser
     {
         public RealtimeClient Client { get; } = new();
         public List<string> Heard { get; } = [];
 
-        public static async Task<ChatUser> SignInAsync(TestRooms rooms, string name, int status, string text = "")
+        public static Task<ChatUser> SignInAsync(TestRooms rooms, string name, int status, string text = "") =>
+            SignInAsync(rooms.Server.Port, rooms.Thumbprint, name, status, text);
+
+        public static Task<ChatUser> SignInAsync(LocalServer server, string token, int status = 2, string text = "") =>
+            SignInAsync(server.RoomPort, server.Certificate.Thumbprint, token, status, text);
+
+        public void Join(string channel) =>
+            Client.SendToZone(ChatCommands.JOIN, new KeyValues().PutObjects("chs", new KeyValues().PutUtf("ch", channel)));
+
+        public void Say(string channel, string text, long key) => Client.SendToZone(ChatCommands.PUBLISH, new KeyValues().PutUtf("ch", channel)
+            .PutObject("msg", new KeyValues().PutUtf("msg", text).PutUtf("sid", "somebody else").PutLong(ChatCommands.MESSAGE_KEY, key)));
+
+        static async Task<ChatUser> SignInAsync(int port, string thumbprint, string name, int status, string text)
         {
             var user = new ChatUser();
             user.Client.Connection += (_, _) => user.Client.Login(name, "", ChatCommands.ZONE, new KeyValues()
                 .PutUtf(Profile.OSTRA_ENGINE_TOKEN, name).PutInt("sts", status).PutUtf("txt", text));
             user.Client.LoggedIn += () => user.Heard.Add("in");
-            user.Client.ExtensionResponse += (command, data) => user.Heard.Add(command == ChatCommands.STATUS
-                ? $"{command} {data.GetText("id")} {data.GetInt("sts")} {data.GetText("txt")}"
-                : $"{command} {data.GetText("id")} {data.GetObject("msg")}");
-            user.Client.Connect(new RealtimeSettings("127.0.0.1", rooms.Server.Port, c => c.Thumbprint == rooms.Thumbprint));
+            user.Client.ExtensionResponse += (command, data) => user.Heard.AddRange(command switch
+            {
+                ChatCommands.STATUS => [$"{command} {data.GetText("id")} {data.GetInt("sts")} {data.GetText("txt")}"],
+                ChatCommands.JOINED => ["joined " + data.GetText("ch")],
+                ChatCommands.LINES => data.GetObjects("msgs")!.Select((line, i) => $"{data.GetText("ch")} {data.GetLongs("nos")![i]} {line.GetText("msg")} {line.GetText("sid")}"),
+                _ => [$"{command} {data.GetText("id")} {data.GetObject("msg")}"],
+            });
+            user.Client.Connect(new RealtimeSettings("127.0.0.1", port, c => c.Thumbprint == thumbprint));
             await user.Until("in");
             return user;
         }
 
-        public async Task Until(string heard)
+        public Task Until(string heard) => Until(line => line == heard, heard);
+
+        public async Task Until(Predicate<string> isMeant, string what = "")
         {
-            for (int i = 0; i < 2000 && !Heard.Contains(heard); i++)
+            for (int i = 0; i < 2000 && !Heard.Exists(isMeant); i++)
             {
                 Client.ProcessEvents();
                 await Task.Delay(5);
             }
-            Assert.Contains(heard, Heard);
+            Assert.True(Heard.Exists(isMeant), $"{what} was not heard, but {string.Join("; ", Heard)}");
         }
     }
 }

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Text.Json;
+using Protocol;
 
 namespace Server.Tests.Rooms;
 
@@ -52,6 +53,13 @@ sealed class TestAccounts(GameContent content) : IAccounts
         Ended.Add(outcome);
         return Task.CompletedTask;
     }
+
+    public event Action<string>? TiesChanged { add { } remove { } }
+
+    /// <summary>Here everybody is everybody's friend.</summary>
+    public Task<ChatTies> TiesOfAsync(string playerId) => Task.FromResult(new ChatTies(new[] { "Ann", "Bob", "Cleo" }.Select(IdOf).ToHashSet(), new HashSet<string>()));
+    public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => Task.FromResult<IReadOnlyList<ChatLine>>([]);
+    public Task<ChatLine> KeepAsync(string channel, KeyValues message) => Task.FromResult(new ChatLine(1, message));
 
     RoomPlayer? Player(string name, string hero = "IGS-1") => new()
     {

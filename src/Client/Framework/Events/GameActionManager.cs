@@ -1,3 +1,4 @@
+using Tarsel.Chat;
 using Api;
 using Client;
 using Tarsel.Core;
@@ -60,6 +61,16 @@ public static class GameActionManager
         public static Action<VLFriend>? OnFriendAdded;
         public static Action<string, bool>? OnFriendRemoved;
         public static OnlineStateChangedDel? OnOnlineStateChanged;
+    }
+
+    /// <summary>What friends and strangers say outside the rooms.</summary>
+    public static class ChatActions
+    {
+        public static Action<IChatChannel>? OnChatMessageSent;
+        public static Action<IReadOnlyCollection<IChatChannel>>? OnChatChannelsJoined;
+        public static Action<string, List<IChatMessage>>? OnChatMessagesReceived;
+        public static Action<FriendMessageDetails>? OnFriendInviteDetailsReceived;
+        public static Action<FriendMessageDetails>? OnFriendReferralAccepted;
     }
 
     /// <summary>What the backend tells about the player.</summary>

@@ -1,3 +1,4 @@
+using Tarsel.Chat;
 using Protocol.Rooms;
 using VelMora;
 using Tarsel.Core;

@@ -1,3 +1,5 @@
+using Tarsel.Chat;
+
 namespace Client;
 
 /// <summary>What changes the player's account, and what follows when the backend has changed it.</summary>

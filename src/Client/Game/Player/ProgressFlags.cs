@@ -1,3 +1,5 @@
+using Tarsel.Chat;
+
 namespace Client;
 
 /// <summary>What the player has seen already on this computer: new items, heroes and modes, and first times.</summary>

@@ -1,20 +1,33 @@
 using System.Globalization;
+using Client;
 using Protocol;
 using Protocol.Rooms;
+using VelMora.Core;
 
-namespace Client;
+namespace Tarsel.Chat;
 
-/// <summary>Keeps the line to the chat service, which tells the player's friends what he is doing.</summary>
-public sealed class ChatManager : Component
+/// <summary>Keeps the line to the chat service: channels, presence, and what friends' programs tell each other.</summary>
+public sealed class ChatManager : Component, IChatListener
 {
-    const string kFriendChats = "fchat";
-    const float kServiceEvery = 1, kTriesAgainAfter = 15;
+    public const string GLOBAL_CHANNEL_NAME = ChatCommands.GLOBAL;
+
+    const string FRIEND_CHAT_TIMESTAMP_KEY = "fchat", kReadMarks = "fchat_read";
+    const float kServiceEvery = 0.25f, kTriesAgainAfter = 5;
+
+    /// <summary>Seconds without a line after which nobody can tell who is around.</summary>
+    const long STATUS_RESET_DUR = 60;
 
     static ChatManager? sInstance;
 
-    RealtimeClient? mClient;
-    bool mIsWanted, mIsSignedIn;
+    readonly BaseChatChannelHandler chatChannelHandler = new();
+    readonly ChatEvents mEvents;
+    HostedChatClient chatClient = null!;
+    string chatUserId = "", chatCountryCode = "";
+    bool mIsWanted;
     double mNextTry;
+    long backgroundTimeStamp;
+
+    public ChatManager() => mEvents = new ChatEvents(this);
 
     public static ChatManager? Instance => sInstance.IsAlive() ? sInstance : null;
 
@@ -22,13 +35,16 @@ public sealed class ChatManager : Component
 
     /// <summary>What a friend needs to follow the player into his room.</summary>
     public string StatusText { get; private set; } = "";
-    public bool IsConnected => mIsSignedIn && mClient is { IsConnected: true };
+    public bool IsConnected => chatClient.IsConnected;
 
-    public static void Init() => sInstance = Instance ?? new Node(nameof(ChatManager)) { Lasts = true }.Add<ChatManager>();
+    public static void Init(string countryCode = "")
+    {
+        if (Instance != null) return;
+        sInstance = new Node(nameof(ChatManager)) { Lasts = true }.Add<ChatManager>();
+        sInstance.chatCountryCode = countryCode;
+    }
 
-    /// <summary>When the player last read each friend's channel.</summary>
-    public static Dictionary<string, long> GetCachedFriendChatTimeStamps() =>
-        Json.ReadObject(LocalStorage.Instance.GetString(kFriendChats))?.ToDictionary(read => read.Key, read => Convert.ToInt64(read.Value, CultureInfo.InvariantCulture)) ?? [];
+    // The line.
 
     /// <summary>From now on the line is kept open, and opened again when it breaks.</summary>
     public void Connect()
@@ -41,59 +57,210 @@ public sealed class ChatManager : Component
     public void Disconnect()
     {
         mIsWanted = false;
-        HangUp();
+        backgroundTimeStamp = Util.CurrentUTCTimestamp;
+        chatClient.Disconnect();
     }
 
     /// <param name="saveState">It also holds for the next connection.</param>
     public void SetOnlineStatus(OnlineStatus status, string statusText, bool saveState)
     {
         if (saveState) (Status, StatusText) = (status, statusText);
-        if (IsConnected) mClient!.SendToZone(ChatCommands.STATUS, Presence(status, statusText));
+        chatClient.SetOnlineStatus(status, statusText);
     }
 
-    protected override void OnCreated() => Schedule(Service, kServiceEvery, kServiceEvery);
+    protected override void OnCreated()
+    {
+        chatClient = new HostedChatClient(this);
+        mEvents.Listen(true);
+        Schedule(Service, kServiceEvery, kServiceEvery);
+    }
 
-    protected override void OnDestroyed() => Disconnect();
+    protected override void OnDestroyed()
+    {
+        mEvents.Listen(false);
+        Disconnect();
+    }
 
     void Service()
     {
-        if (NetworkTrouble.Off) HangUp();
-        else if (mClient != null) mClient.ProcessEvents();
+        if (NetworkTrouble.Off) chatClient.Disconnect();
+        else if (chatClient.IsConnected || chatClient.IsConnecting) chatClient.Service();
         else if (mIsWanted && Clock.AppNow >= mNextTry && Device.Network != Network.None) Open();
     }
 
     void Open()
     {
         mNextTry = Clock.AppNow + kTriesAgainAfter;
-        mClient = new RealtimeClient();
-        mClient.Connection += OnConnection;
-        mClient.LoggedIn += OnSignedIn;
-        mClient.LoginError += _ => HangUp();
-        mClient.ConnectionLost += _ => HangUp();
-        mClient.Connect(new RealtimeSettings(ServerAddress.Current.Host, ServerAddress.Current.RoomPort, ServerTrust.Trusts));
+        // Another player sees nothing of what this one was told.
+        if (chatUserId != VLSDKManager.PlayerId) chatChannelHandler.ClearChannels();
+        chatUserId = VLSDKManager.PlayerId;
+        if (chatUserId.Length > 0) chatClient.Connect(chatUserId, Status, StatusText);
     }
 
-    void OnConnection(bool isOpen, string why)
+    void IChatListener.OnConnected()
     {
-        if (!isOpen) HangUp();
-        mClient?.Login(VLSDKManager.PlayerId, "", ChatCommands.ZONE, Presence(Status, StatusText)
-            .PutUtf(Profile.OSTRA_ENGINE_TOKEN, VLSessionManager.GetInstance().GetSessionToken())
-            .PutUtf(SFSManager.kApiKey, SFSManager.ApiKey));
-    }
-
-    // The player may have gone elsewhere while he was being signed in.
-    void OnSignedIn()
-    {
-        mIsSignedIn = true;
+        // He may have gone elsewhere while he was being signed in.
         SetOnlineStatus(Status, StatusText, false);
+        var channels = chatChannelHandler.Channels.ToDictionary(channel => channel.ChannelId, channel => channel.LastMsgId);
+        foreach (string id in CommonChannels()) channels.TryAdd(id, 0);
+        List<string> friends = VLFriendManager.Instance.GetFriendIds() ?? [];
+        foreach (string friend in friends) channels.TryAdd(Get1v1ChannelId(friend), 0);
+        chatClient.AddFriends(friends);
+        chatClient.JoinChannels(channels.Select(channel => (channel.Key, channel.Value)));
     }
 
-    void HangUp()
+    void IChatListener.OnDisconnected()
     {
-        var client = mClient;
-        (mClient, mIsSignedIn) = (null, false);
-        client?.Disconnect();
+        if (Util.CurrentUTCTimestamp - backgroundTimeStamp >= STATUS_RESET_DUR) VLFriendManager.Instance.ResetOnlineStatusForAllFriends();
     }
 
-    static KeyValues Presence(OnlineStatus status, string text) => new KeyValues(4).PutInt(ChatCommands.STATUS_CODE, (int)status).PutUtf(ChatCommands.STATUS_TEXT, text);
+    // Friends.
+
+    internal void AddFriend(string friendId)
+    {
+        if (friendId.Length == 0) return;
+        chatClient.AddFriends([friendId]);
+        Create1v1Channel(friendId);
+    }
+
+    internal void RemoveFriend(string friendId, bool didUserInitiate)
+    {
+        chatClient.RemoveFriends([friendId]);
+        if (didUserInitiate) SendPrivateMessage(friendId, ChatMessageType.RemoveFriendType, new() { [ChatConstants.SenderIdKey] = chatUserId });
+        string channel = Get1v1ChannelId(friendId);
+        chatClient.LeaveChannel(channel);
+        chatChannelHandler.RemoveChannel(channel);
+        UpdateChatTimestampForFriendChannel(channel, 0, true);
+    }
+
+    void IChatListener.OnStatusChanged(string userId, OnlineStatus onlineState, string statusMessage)
+    {
+        VLFriendManager.Instance.GetOstraFriendWithId(userId)?.SetOnlineStatus(onlineState, statusMessage);
+        GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(userId, onlineState, -1, statusMessage);
+    }
+
+    // Channels.
+
+    public string Get1v1ChannelId(string friendId) => chatClient.Get1v1ChannelId(friendId);
+    public IChatChannel? GetFriendChannel(string friendId) => chatChannelHandler.GetChannel(Get1v1ChannelId(friendId));
+    public IChatChannel? GetGroupChannel(string channelId) => chatChannelHandler.GetChannel(channelId);
+    public void Create1v1Channel(string friendId) => JoinGroupChannel(Get1v1ChannelId(friendId));
+    public void JoinGroupChannel(string channelId) => chatClient.JoinChannels([(channelId, chatChannelHandler.GetChannel(channelId)?.LastMsgId ?? 0)]);
+
+    public void SetCountry(string countryCode)
+    {
+        if (countryCode == chatCountryCode) return;
+        if (chatCountryCode.Length > 0)
+        {
+            chatClient.LeaveChannel(chatCountryCode);
+            chatChannelHandler.RemoveChannel(chatCountryCode);
+        }
+        chatCountryCode = countryCode;
+        if (countryCode.Length > 0) JoinGroupChannel(countryCode);
+    }
+
+    IEnumerable<string> CommonChannels() => chatCountryCode.Length > 0 ? [GLOBAL_CHANNEL_NAME, chatCountryCode] : [GLOBAL_CHANNEL_NAME];
+
+    void IChatListener.OnJoinChannel(string channelId, long lastMsgId, string[] memberIds)
+    {
+        var channel = chatChannelHandler.GetChannel(channelId);
+        bool isNew = channel == null;
+        channel ??= new HostedChatChannel(channelId);
+        // A friend may have written while the player was away.
+        channel.Joined(lastMsgId, memberIds, channel.IsFriendChat ? ReadTimes(kReadMarks).GetValueOrDefault(channelId) : null);
+        chatChannelHandler.AddChannel(channel);
+        if (isNew) GameActionManager.ChatActions.OnChatChannelsJoined?.Invoke([channel]);
+    }
+
+    void IChatListener.OnUserJoinedChannel(string channelId, string userId) => chatChannelHandler.GetChannel(channelId)?.AddMember(userId);
+    void IChatListener.OnUserLeftChannel(string channelId, string userId) => chatChannelHandler.GetChannel(channelId)?.RemoveMember(userId);
+
+    void IChatListener.OnGroupMessagesReceived(string channelId, List<IChatMessage> messages)
+    {
+        if (chatChannelHandler.GetChannel(channelId) is not { } channel || channel.AddMessages(messages) is not { Count: > 0 } added) return;
+        if (channel.IsFriendChat) UpdateChatTimestampForFriendChannel(channelId, added[^1].TimeStamp, false);
+        GameActionManager.ChatActions.OnChatMessagesReceived?.Invoke(channelId, added);
+    }
+
+    // Unread lines, and when friends last wrote.
+
+    public int GetAllUnreadCount() => chatChannelHandler.GetAllUnreadCount();
+    public int GetUnreadCountForAllFriendChannels() => chatChannelHandler.GetUnReadCountForAllFriendChannels();
+    public int GetUnreadCount(string channelId) => chatChannelHandler.GetChannel(channelId)?.UnreadMessageCount ?? 0;
+
+    public void MarkAsRead(IChatChannel? channel)
+    {
+        if (channel?.MarkAsRead() == true && channel.IsFriendChat) WriteTime(kReadMarks, channel.ChannelId, channel.LastMsgId);
+    }
+
+    /// <summary>When something was last said in each friend's channel.</summary>
+    public static Dictionary<string, long> GetCachedFriendChatTimeStamps() => ReadTimes(FRIEND_CHAT_TIMESTAMP_KEY);
+
+    /// <summary>-1 when nothing ever was.</summary>
+    public static long GetLastFriendChatTimeStamp(string friendChannelId) => GetCachedFriendChatTimeStamps().GetValueOrDefault(friendChannelId, -1);
+
+    public static void UpdateChatTimestampForFriendChannel(string friendChannelId, long timestamp, bool remove)
+    {
+        if (friendChannelId.Length > 0) WriteTime(FRIEND_CHAT_TIMESTAMP_KEY, friendChannelId, remove ? null : timestamp);
+    }
+
+    static Dictionary<string, long> ReadTimes(string key) =>
+        Json.ReadObject(LocalStorage.Instance.GetString(key))?.ToDictionary(read => read.Key, read => Convert.ToInt64(read.Value, CultureInfo.InvariantCulture)) ?? [];
+
+    static void WriteTime(string key, string channelId, long? value)
+    {
+        var times = ReadTimes(key).ToDictionary(time => time.Key, time => (object?)time.Value);
+        if (value is { } time) times[channelId] = time;
+        else times.Remove(channelId);
+        LocalStorage.Instance.SetString(key, Json.Write(times));
+    }
+
+    // Talking.
+
+    /// <summary>It shows when the service brings it back.</summary>
+    public void SendChatMessage(IChatChannel channel, FriendMessageDetails details)
+    {
+        GameActionManager.ChatActions.OnChatMessageSent?.Invoke(channel);
+        chatClient.SendChannelMessage(channel.ChannelId, new()
+        {
+            [ChatConstants.TimeStampKey] = Util.CurrentUTCTimestamp,
+            [ChatConstants.TypeKey] = (int)ChatMessageType.Text,
+            [ChatConstants.MessageKey] = details.senderMessage,
+        });
+        // A new friend's program may not know of this channel yet.
+        if (channel.IsFriendChat && channel.MemberIds.Count == 1 && channel.InvitedFriendIds.FirstOrDefault(id => id != chatUserId) is { } friend)
+            SendPrivateMessage(friend, ChatMessageType.FriendChatGroupCreateType, new() { [ChatConstants.SenderIdKey] = chatUserId });
+    }
+
+    /// <summary>Invites a friend to play, with what his tap shall do.</summary>
+    public void SendInviteRequest(string friendId, FriendMessageDetails details) => SendPrivateMessage(friendId, ChatMessageType.InviteType, new()
+    {
+        [ChatConstants.SenderNameKey] = details.senderName,
+        [ChatConstants.MessageKey] = details.senderMessage,
+        [ChatConstants.SenderIdKey] = chatUserId,
+        [ChatConstants.SenderAvatarKey] = details.senderAvatar,
+        [ChatConstants.DeeplinkActionKey] = details.deeplinkAction,
+    });
+
+    internal void SendRequest(string receiverId, ChatMessageType type, VLRequest request, long expiry, bool? didAccept = null)
+    {
+        var data = VLRequestData.ToDictionary(request.data, expiry, true);
+        if (didAccept is { } accepted) data[ChatConstants.ResponseKey] = accepted;
+        SendPrivateMessage(receiverId, type, data);
+    }
+
+    void SendPrivateMessage(string friendId, ChatMessageType type, Dictionary<string, object?> message)
+    {
+        message[ChatConstants.TypeKey] = (int)type;
+        chatClient.SendPrivateMessage(friendId, message);
+    }
+
+    void IChatListener.OnPrivateMessageReceived(string senderId, HostedChatMessage message)
+    {
+        if (senderId == chatUserId) return;
+        if (message.Type == ChatMessageType.FriendChatGroupCreateType) Create1v1Channel(senderId);
+        else if (message.Type == ChatMessageType.OnlineStateRequestType)
+            SendPrivateMessage(senderId, ChatMessageType.OnlineStateType, new() { [ChatConstants.OnlineStatusKey] = (int)Status, [ChatConstants.MessageKey] = StatusText });
+        else mEvents.Receive(senderId, message);
+    }
 }

@@ -1,3 +1,5 @@
+using Protocol;
+
 namespace Server;
 
 /// <summary>Answers the rooms from the same accounts that the players' calls change, without ever making them wait for the store.</summary>
@@ -21,6 +23,16 @@ public sealed class RoomAccounts(AccountStore store, ServerClock clock, Upkeep u
     public Task MatchStartedAsync(MatchStart match) => Change(match.PlayerIds, (game, now) => matches.Enter(game, match, now));
 
     public Task MatchEndedAsync(MatchOutcome outcome) => Change([outcome.PlayerId], (game, now) => matches.End(game, outcome, now));
+
+    public event Action<string>? TiesChanged
+    {
+        add => store.TiesChanged += value;
+        remove => store.TiesChanged -= value;
+    }
+
+    public Task<ChatTies> TiesOfAsync(string playerId) => store.AnswerRoomAsync(transaction => Friendships.TiesOf(transaction, playerId));
+    public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => store.AnswerRoomAsync(transaction => ChatLines.Of(transaction, channel));
+    public Task<ChatLine> KeepAsync(string channel, KeyValues message) => store.AnswerRoomAsync(transaction => ChatLines.Keep(transaction, channel, message));
 
     Task Change(IEnumerable<string> playerIds, Action<GameRecord, long> change) =>
         store.RunWhenThereIsRoom(transaction =>

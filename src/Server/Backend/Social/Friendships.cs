@@ -15,10 +15,17 @@ public static class Friendships
         const string sql = "INSERT OR IGNORE INTO friends (account, friend, source, since) VALUES ($1, $2, $3, $4)";
         store.Execute(sql, one, other, sourceForOne, now);
         store.Execute(sql, other, one, sourceForOther, now);
+        store.WithNewTies.UnionWith([one, other]);
     }
 
-    public static void End(StoreTransaction store, string one, string other) =>
+    public static void End(StoreTransaction store, string one, string other)
+    {
         store.Execute("DELETE FROM friends WHERE (account = $1 AND friend = $2) OR (account = $2 AND friend = $1)", one, other);
+        store.WithNewTies.UnionWith([one, other]);
+    }
+
+    public static ChatTies TiesOf(StoreTransaction store, string playerId) => new(Of(store, playerId).ConvertAll(friend => friend.Id).ToHashSet(),
+        store.Query("SELECT blocked FROM blocks WHERE account = $1 UNION SELECT account FROM blocks WHERE blocked = $1", row => row.GetString(0), playerId).ToHashSet());
 
     public static bool Are(StoreTransaction store, string one, string other) =>
         store.Query("SELECT 1 FROM friends WHERE account = $1 AND friend = $2", _ => true, one, other).Count > 0;
@@ -34,8 +41,11 @@ public static class Friendships
         store.Execute("INSERT OR IGNORE INTO blocks (account, blocked) VALUES ($1, $2)", by, other);
     }
 
-    public static void Unblock(StoreTransaction store, string by, string other) =>
+    public static void Unblock(StoreTransaction store, string by, string other)
+    {
         store.Execute("DELETE FROM blocks WHERE account = $1 AND blocked = $2", by, other);
+        store.WithNewTies.UnionWith([by, other]);
+    }
 
     public static bool IsBlocked(StoreTransaction store, string by, string other) =>
         store.Query("SELECT 1 FROM blocks WHERE account = $1 AND blocked = $2", _ => true, by, other).Count > 0;

@@ -32,6 +32,9 @@ public sealed class AccountStore : IDisposable
         _thread.Start();
     }
 
+    /// <summary>Somebody's friends or blocks are no longer what they were. Raised on any thread.</summary>
+    public event Action<string>? TiesChanged;
+
     /// <summary>Does the same on the store's own thread, in the order of the calls; nobody's thread waits for it.</summary>
     public Task<T> RunAsync<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null) => Enqueue(_ofPlayers, () => Run(work, keep));
 
@@ -53,17 +56,21 @@ public sealed class AccountStore : IDisposable
 
     T Transact<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep)
     {
+        T result;
+        StoreTransaction open;
         lock (_gate)
         {
             using var transaction = _connection.BeginTransaction();
-            var open = new StoreTransaction(_connection, transaction);
-            var result = work(open);
+            open = new StoreTransaction(_connection, transaction);
+            result = work(open);
             if (keep is not null && !keep(result))
                 return result;
             open.SaveChanges();
             transaction.Commit();
-            return result;
         }
+        foreach (var id in open.WithNewTies)
+            TiesChanged?.Invoke(id);
+        return result;
     }
 
     /// <summary>For what nobody will ask for a second time: on a full disk it takes the reserve, and when that is used up it waits for room.</summary>

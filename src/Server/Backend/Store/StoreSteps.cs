@@ -72,6 +72,12 @@ static class StoreSteps
         INSERT INTO standings SELECT key, json_extract(value, '$.Season') - 1, accounts.id, json_extract(value, '$.Before') FROM accounts,
             json_each(data, '$.Game.TrophiesWon');
         """,
+
+        """
+        CREATE TABLE chat_lines (channel TEXT NOT NULL, number INTEGER NOT NULL, sender TEXT NOT NULL, message BLOB NOT NULL,
+            PRIMARY KEY (channel, number)) WITHOUT ROWID;
+        CREATE INDEX chat_lines_sent ON chat_lines (sender);
+        """,
     ];
 
     /// <summary>All that are missing, or none.</summary>

@@ -8,6 +8,9 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
 {
     readonly Dictionary<string, (Account Account, string Stored)> _found = [];
 
+    /// <summary>Players whose friends or blocks change here.</summary>
+    public HashSet<string> WithNewTies { get; } = [];
+
     public Account? Find(string id)
     {
         if (_found.TryGetValue(id, out var known))
@@ -39,6 +42,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
             DELETE FROM friends WHERE account = $1 OR friend = $1;
             DELETE FROM blocks WHERE account = $1 OR blocked = $1;
             DELETE FROM requests WHERE sender = $1 OR receiver = $1;
+            UPDATE chat_lines SET sender = '', message = x'00' WHERE sender = $1;
             """, account.Id);
     }
 

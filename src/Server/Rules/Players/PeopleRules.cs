@@ -10,5 +10,9 @@ public sealed record PeopleRules
     /// <summary>Seconds until a friend request is accepted, from and to.</summary>
     public required IReadOnlyList<int> AcceptAfter { get; init; }
 
+    /// <summary>Seconds until one of them answers a friend in the chat, from and to.</summary>
+    public required IReadOnlyList<int> ChatAnswerAfter { get; init; }
+    public required IReadOnlyList<string> ChatAnswers { get; init; }
+
     public required RequestRules SendRequests { get; init; }
 }

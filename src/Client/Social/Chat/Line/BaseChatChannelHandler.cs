@@ -1,0 +1,30 @@
+namespace Tarsel.Chat;
+
+/// <summary>All channels that the player reads; they stay when the line breaks.</summary>
+public sealed class BaseChatChannelHandler
+{
+    readonly Dictionary<string, HostedChatChannel> privateChannels = [];
+    readonly Dictionary<string, HostedChatChannel> publicChannels = [];
+
+    public IEnumerable<HostedChatChannel> Channels => privateChannels.Values.Concat(publicChannels.Values);
+
+    public void AddChannel(HostedChatChannel channel) => (channel.IsFriendChat ? privateChannels : publicChannels)[channel.ChannelId] = channel;
+
+    public void RemoveChannel(string channelId)
+    {
+        privateChannels.Remove(channelId);
+        publicChannels.Remove(channelId);
+    }
+
+    public HostedChatChannel? GetChannel(string channelId) => privateChannels.GetValueOrDefault(channelId) ?? publicChannels.GetValueOrDefault(channelId);
+
+    public void ClearChannels()
+    {
+        privateChannels.Clear();
+        publicChannels.Clear();
+    }
+
+    public int GetAllUnreadCount() => GetUnreadCountForAllPublicChannels() + GetUnReadCountForAllFriendChannels();
+    public int GetUnReadCountForAllFriendChannels() => privateChannels.Values.Sum(channel => channel.UnreadMessageCount);
+    public int GetUnreadCountForAllPublicChannels() => publicChannels.Values.Sum(channel => channel.UnreadMessageCount);
+}

@@ -1,0 +1,20 @@
+namespace Tarsel.Chat;
+
+/// <summary>A line of a channel, or what players' programs tell each other.</summary>
+public enum ChatMessageType
+{
+    Text = 0,
+    FriendRequest = 1,
+    MatchRequest = 2,
+    FriendRequestResponse = 3,
+    MatchRequestCancel = 4,
+    FriendRequestCancel = 5,
+    MatchRequestResponse = 6,
+    RemoveFriendType = 7,
+    OnlineStateRequestType = 8,
+    OnlineStateType = 9,
+    PlayerUpdateType = 10,
+    InviteType = 11,
+    FriendChatGroupCreateType = 12,
+    ReferralAcceptType = 13,
+}

@@ -1,0 +1,159 @@
+using Client;
+using Protocol;
+using Protocol.Rooms;
+using VelMora.Core;
+
+namespace Tarsel.Chat;
+
+/// <summary>The line to the chat service. What the player says stays here until it has come back, and is sent again after a break.</summary>
+public sealed class HostedChatClient(IChatListener listener)
+{
+    const double kSentAgainFor = 120;
+
+    readonly List<Unheard> mUnheard = [];
+    RealtimeClient? chatClient;
+    bool mIsSignedIn;
+    string chatUserId = "";
+
+    public bool IsConnected => mIsSignedIn && chatClient is { IsConnected: true };
+    public bool IsConnecting => chatClient != null && !mIsSignedIn;
+
+    public void Connect(string userId, OnlineStatus onlineStatus, string statusMsg)
+    {
+        chatClient?.Disconnect();
+        chatUserId = userId;
+        mIsSignedIn = false;
+        var client = chatClient = new RealtimeClient();
+        client.Connection += (isOpen, _) =>
+        {
+            if (!isOpen) End(client);
+            else client.Login(userId, "", ChatCommands.ZONE, Presence(onlineStatus, statusMsg)
+                .PutUtf(Profile.OSTRA_ENGINE_TOKEN, VLSessionManager.GetInstance().GetSessionToken()).PutUtf(SFSManager.kApiKey, SFSManager.ApiKey));
+        };
+        client.LoggedIn += () =>
+        {
+            mIsSignedIn = true;
+            listener.OnConnected();
+        };
+        client.LoginError += _ => End(client);
+        client.ConnectionLost += _ => End(client);
+        client.ExtensionResponse += Hear;
+        client.Connect(new RealtimeSettings(ServerAddress.Current.Host, ServerAddress.Current.RoomPort, ServerTrust.Trusts));
+    }
+
+    /// <summary>Hears what has come since the last time.</summary>
+    public void Service() => chatClient?.ProcessEvents();
+
+    public void Disconnect()
+    {
+        if (chatClient is { } client) End(client);
+    }
+
+    public string Get1v1ChannelId(string friendId)
+    {
+        bool isFirst = string.CompareOrdinal(chatUserId, friendId) < 0;
+        return (isFirst ? $"{chatUserId}_{friendId}" : $"{friendId}_{chatUserId}") + ChatCommands.FRIENDS_END;
+    }
+
+    /// <summary>Each with the number of its last line that is known here.</summary>
+    public void JoinChannels(IEnumerable<(string Id, long After)> channels)
+    {
+        KeyValues[] wishes = [.. channels.Select(channel => new KeyValues(2).PutUtf(ChatCommands.CHANNEL, channel.Id).PutLong(ChatCommands.NUMBER, channel.After))];
+        if (wishes.Length > 0) Send(ChatCommands.JOIN, new KeyValues(1).PutObjects(ChatCommands.CHANNELS, wishes));
+    }
+
+    public void LeaveChannel(string channelId) => Send(ChatCommands.LEAVE, new KeyValues(1).PutTexts(ChatCommands.CHANNELS, [channelId]));
+
+    public void SendChannelMessage(string channelId, Dictionary<string, object?> message)
+    {
+        long key = Random.Shared.NextInt64(1, long.MaxValue);
+        message[ChatCommands.MESSAGE_KEY] = key;
+        var unheard = new Unheard(channelId, key, ToWire(message), Clock.AppNow);
+        mUnheard.Add(unheard);
+        Publish(unheard);
+    }
+
+    public void SendPrivateMessage(string receiverId, Dictionary<string, object?> message) =>
+        Send(ChatCommands.PRIVATE, new KeyValues(2).PutUtf(ChatCommands.PLAYER_ID, receiverId).PutObject(ChatCommands.MESSAGE, ToWire(message)));
+
+    public void SetOnlineStatus(OnlineStatus onlineState, string statusMessage) => Send(ChatCommands.STATUS, Presence(onlineState, statusMessage));
+    public void AddFriends(IEnumerable<string> userIds) => Send(ChatCommands.FOLLOW, new KeyValues(1).PutTexts(ChatCommands.PLAYER_IDS, userIds));
+    public void RemoveFriends(IEnumerable<string> userIds) => Send(ChatCommands.UNFOLLOW, new KeyValues(1).PutTexts(ChatCommands.PLAYER_IDS, userIds));
+
+    void End(RealtimeClient client)
+    {
+        if (client != chatClient) return;
+        chatClient = null;
+        mIsSignedIn = false;
+        client.Disconnect();
+        listener.OnDisconnected();
+    }
+
+    void Send(string command, KeyValues data)
+    {
+        if (IsConnected) chatClient!.SendToZone(command, data);
+    }
+
+    void Publish(Unheard line) => Send(ChatCommands.PUBLISH, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, line.Channel).PutObject(ChatCommands.MESSAGE, line.Message));
+
+    void Hear(string command, KeyValues data)
+    {
+        string id = data.GetText(ChatCommands.PLAYER_ID) ?? "", channel = data.GetText(ChatCommands.CHANNEL) ?? "";
+        switch (command)
+        {
+            case ChatCommands.STATUS:
+                var status = (OnlineStatus)data.GetInt(ChatCommands.STATUS_CODE);
+                listener.OnStatusChanged(id, Enum.IsDefined(status) ? status : OnlineStatus.Offline, data.GetText(ChatCommands.STATUS_TEXT) ?? "");
+                break;
+            case ChatCommands.PRIVATE when data.GetObject(ChatCommands.MESSAGE) is { } message:
+                listener.OnPrivateMessageReceived(id, new HostedChatMessage(FromWire(message), id, "", 0));
+                break;
+            case ChatCommands.JOINED:
+                listener.OnJoinChannel(channel, data.GetLong(ChatCommands.NUMBER), data.GetTexts(ChatCommands.PLAYER_IDS) ?? []);
+                mUnheard.RemoveAll(line => Clock.AppNow - line.At > kSentAgainFor);
+                foreach (Unheard line in mUnheard.Where(line => line.Channel == channel)) Publish(line);
+                break;
+            case ChatCommands.LINES: HearLines(channel, data.GetLongs(ChatCommands.NUMBERS) ?? [], data.GetObjects(ChatCommands.MESSAGES) ?? []); break;
+            case ChatCommands.READER_CAME: listener.OnUserJoinedChannel(channel, id); break;
+            case ChatCommands.READER_LEFT: listener.OnUserLeftChannel(channel, id); break;
+        }
+    }
+
+    void HearLines(string channel, long[] numbers, KeyValues[] lines)
+    {
+        var messages = new List<IChatMessage>();
+        for (int i = 0; i < Math.Min(numbers.Length, lines.Length); i++)
+        {
+            string sender = lines[i].GetText(ChatConstants.SenderIdKey) ?? "";
+            if (sender == chatUserId) mUnheard.RemoveAll(line => line.Key == lines[i].GetLong(ChatCommands.MESSAGE_KEY));
+            messages.Add(new HostedChatMessage(FromWire(lines[i]), sender, channel, numbers[i]));
+        }
+        if (messages.Count > 0) listener.OnGroupMessagesReceived(channel, messages);
+    }
+
+    static KeyValues Presence(OnlineStatus status, string text) => new KeyValues(4).PutInt(ChatCommands.STATUS_CODE, (int)status).PutUtf(ChatCommands.STATUS_TEXT, text);
+
+    static KeyValues ToWire(IReadOnlyDictionary<string, object?> message)
+    {
+        var data = new KeyValues(message.Count);
+        foreach ((string key, object? value) in message)
+        {
+            switch (value)
+            {
+                case string text: data.PutUtf(key, text); break;
+                case int number: data.PutInt(key, number); break;
+                case long number: data.PutLong(key, number); break;
+                case bool flag: data.PutBool(key, flag); break;
+                case double number: data.PutDouble(key, number); break;
+                case IReadOnlyDictionary<string, object?> inner: data.PutObject(key, ToWire(inner)); break;
+            }
+        }
+        return data;
+    }
+
+    static Dictionary<string, object?> FromWire(KeyValues data) =>
+        data.Keys.ToDictionary(key => key, key => data.Get(key) is KeyValues inner ? FromWire(inner) : data.Get(key));
+
+    /// <summary>A line of the player's that the service has not brought back yet.</summary>
+    sealed record Unheard(string Channel, long Key, KeyValues Message, double At);
+}

@@ -1,0 +1,23 @@
+namespace Tarsel.Chat;
+
+/// <summary>A channel that the player reads.</summary>
+public interface IChatChannel
+{
+    string ChannelId { get; }
+    bool IsFriendChat { get; }
+
+    /// <summary>Number of its newest line.</summary>
+    long LastMsgId { get; }
+
+    /// <summary>Who reads it now; known of friend chats only.</summary>
+    IReadOnlyCollection<string> MemberIds { get; }
+
+    /// <summary>The two of a friend chat.</summary>
+    string[] InvitedFriendIds { get; }
+    IReadOnlyList<IChatMessage> Messages { get; }
+    int UnreadMessageCount { get; }
+    bool HasMember(string memberId);
+
+    /// <summary>Tells whether there was something new.</summary>
+    bool MarkAsRead();
+}

@@ -1,0 +1,16 @@
+using Client;
+
+namespace Tarsel.Chat;
+
+/// <summary>Hears what the chat service says.</summary>
+public interface IChatListener
+{
+    void OnConnected();
+    void OnDisconnected();
+    void OnPrivateMessageReceived(string senderId, HostedChatMessage message);
+    void OnJoinChannel(string channelId, long lastMsgId, string[] memberIds);
+    void OnGroupMessagesReceived(string channelId, List<IChatMessage> messages);
+    void OnStatusChanged(string userId, OnlineStatus onlineState, string statusMessage);
+    void OnUserJoinedChannel(string channelId, string userId);
+    void OnUserLeftChannel(string channelId, string userId);
+}

@@ -1,0 +1,55 @@
+using Protocol;
+
+namespace Server.Chat;
+
+/// <summary>A channel that somebody reads, with its last lines.</summary>
+sealed class ChatChannel(string name)
+{
+    const int kKept = 100;
+
+    readonly Queue<ChatLine> mLines = [];
+
+    /// <summary>Kept already, but one before it is still on its way from the store.</summary>
+    readonly Dictionary<long, ChatLine> mEarly = [];
+
+    public string Name { get; } = name;
+    public bool IsOfFriends { get; } = name.EndsWith(ChatCommands.FRIENDS_END, StringComparison.Ordinal);
+    public List<ChatUser> Readers { get; } = [];
+
+    /// <summary>What waits for the old lines; null when they are here.</summary>
+    public List<Action>? Waiting { get; set; } = [];
+    public long Last { get; private set; }
+
+    /// <summary>Lines that the store has not taken yet.</summary>
+    public int Unkept { get; set; }
+
+    /// <summary>One of the game's own people is thinking of an answer.</summary>
+    public bool IsAnswering { get; set; }
+    public IEnumerable<ChatLine> Lines => mLines;
+
+    public bool Has(string sender, long key) =>
+        key != 0 && mLines.Any(line => line.Message.GetLong(ChatCommands.MESSAGE_KEY) == key && line.Message.GetText("sid") == sender);
+
+    public void Fill(IEnumerable<ChatLine> lines)
+    {
+        foreach (ChatLine line in lines) Append(line);
+    }
+
+    /// <summary>Gives the lines whose turn has come.</summary>
+    public IEnumerable<ChatLine> Add(ChatLine line)
+    {
+        mEarly[line.Number] = line;
+        while (mEarly.Remove(Last + 1, out ChatLine? next))
+        {
+            Append(next);
+            yield return next;
+        }
+    }
+
+    void Append(ChatLine line)
+    {
+        mLines.Enqueue(line);
+        if (mLines.Count > kKept) mLines.Dequeue();
+        Last = line.Number;
+    }
+}
