@@ -101,7 +101,8 @@ public sealed class ChatHub
         foreach ((ChatUser reader, ChatUser about) in new[] { (one, other), (other, one) })
         {
             if (reader.Followed.Contains(about.Id)) Send(reader, about.Id, 0, "");
-            foreach (ChatChannel channel in reader.Channels.Where(c => c.IsOfFriends && FriendOf(reader.Id, c.Name) == about.Id).ToList()) Leave(reader, channel);
+            foreach (ChatChannel channel in reader.Channels.Where(c => c.IsOfFriends && FriendOf(reader.Id, c.Name) == about.Id).ToList())
+                Leave(reader, channel);
         }
     }
 

@@ -46,7 +46,8 @@ public class ChatHubTests
         ChatUser late = await ChatUser.SignInAsync(server.Local, players[0].Token);
         late.Join("global");
         await late.Until($"global 60 line 59 {players[2].Id}");
-        Assert.Equal(Enumerable.Range(0, 60).Select(i => $"global {i + 1} line {i} {players[i % 3].Id}"), late.Heard.Where(h => h.StartsWith("global", StringComparison.Ordinal)));
+        Assert.Equal(Enumerable.Range(0, 60).Select(i => $"global {i + 1} line {i} {players[i % 3].Id}"),
+            late.Heard.Where(h => h.StartsWith("global", StringComparison.Ordinal)));
 
         async Task<ChatUser[]> SignIn()
         {
@@ -66,7 +67,8 @@ public class ChatHubTests
         ChatUser[] users = [.. await Task.WhenAll(players.Select(player => ChatUser.SignInAsync(server.Local, player.Token, status: 2, text: "{room}")))];
         string channel = string.Join('_', players.Take(2).Select(player => player.Id).Order(StringComparer.Ordinal)) + "_pr";
         foreach (ChatUser user in users) user.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", players.Select(player => player.Id)));
-        string person = (await new Api.Friend.FriendClient(players[0].Channel).GetFriendsListAsync(new() { GameId = "zun", PlayerId = players[0].Id }, players[0].Headers))
+        string person = (await new Api.Friend.FriendClient(players[0].Channel)
+            .GetFriendsListAsync(new() { GameId = "zun", PlayerId = players[0].Id }, players[0].Headers))
             .Friends[0].PlayerId;
         users[0].Join(channel);
         string withPerson = string.Join('_', new[] { players[0].Id, person }.Order(StringComparer.Ordinal)) + "_pr";
@@ -79,7 +81,8 @@ public class ChatHubTests
         string signature = $"FRIEND_{players.Take(2).Select(player => player.Id).Max(StringComparer.Ordinal)}_{players.Take(2).Select(player => player.Id).Min(StringComparer.Ordinal)}";
         await new Api.Request.RequestClient(players[0].Channel).SendAsync(new()
         {
-            GameId = "zun", PlayerId = players[0].Id,
+            GameId = "zun",
+            PlayerId = players[0].Id,
             Data = new() { GameId = "zun", Type = Api.RequestType.Friend, SenderId = players[0].Id, ReceiverId = players[1].Id, Signature = signature },
         }, players[0].Headers);
         await new Api.Request.RequestClient(players[1].Channel).RespondAsync(
@@ -135,7 +138,8 @@ public class ChatHubTests
             {
                 ChatCommands.STATUS => [$"{command} {data.GetText("id")} {data.GetInt("sts")} {data.GetText("txt")}"],
                 ChatCommands.JOINED => ["joined " + data.GetText("ch")],
-                ChatCommands.LINES => data.GetObjects("msgs")!.Select((line, i) => $"{data.GetText("ch")} {data.GetLongs("nos")![i]} {line.GetText("msg")} {line.GetText("sid")}"),
+                ChatCommands.LINES => data.GetObjects("msgs")!.Select(
+                    (line, i) => $"{data.GetText("ch")} {data.GetLongs("nos")![i]} {line.GetText("msg")} {line.GetText("sid")}"),
                 _ => [$"{command} {data.GetText("id")} {data.GetObject("msg")}"],
             });
             user.Client.Connect(new RealtimeSettings("127.0.0.1", port, c => c.Thumbprint == thumbprint));

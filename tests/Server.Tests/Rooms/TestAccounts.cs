@@ -57,7 +57,8 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public event Action<string>? TiesChanged { add { } remove { } }
 
     /// <summary>Here everybody is everybody's friend.</summary>
-    public Task<ChatTies> TiesOfAsync(string playerId) => Task.FromResult(new ChatTies(new[] { "Ann", "Bob", "Cleo" }.Select(IdOf).ToHashSet(), new HashSet<string>()));
+    public Task<ChatTies> TiesOfAsync(string playerId) =>
+        Task.FromResult(new ChatTies(new[] { "Ann", "Bob", "Cleo" }.Select(IdOf).ToHashSet(), new HashSet<string>()));
     public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => Task.FromResult<IReadOnlyList<ChatLine>>([]);
     public Task<ChatLine> KeepAsync(string channel, KeyValues message) => Task.FromResult(new ChatLine(1, message));
 

@@ -205,7 +205,8 @@ public sealed class ChatManager : Component, IChatListener
     }
 
     static Dictionary<string, long> ReadTimes(string key) =>
-        Json.ReadObject(LocalStorage.Instance.GetString(key))?.ToDictionary(read => read.Key, read => Convert.ToInt64(read.Value, CultureInfo.InvariantCulture)) ?? [];
+        Json.ReadObject(LocalStorage.Instance.GetString(key))?.ToDictionary(
+            read => read.Key, read => Convert.ToInt64(read.Value, CultureInfo.InvariantCulture)) ?? [];
 
     static void WriteTime(string key, string channelId, long? value)
     {
@@ -260,7 +261,8 @@ public sealed class ChatManager : Component, IChatListener
         if (senderId == chatUserId) return;
         if (message.Type == ChatMessageType.FriendChatGroupCreateType) Create1v1Channel(senderId);
         else if (message.Type == ChatMessageType.OnlineStateRequestType)
-            SendPrivateMessage(senderId, ChatMessageType.OnlineStateType, new() { [ChatConstants.OnlineStatusKey] = (int)Status, [ChatConstants.MessageKey] = StatusText });
+            SendPrivateMessage(senderId, ChatMessageType.OnlineStateType,
+                new() { [ChatConstants.OnlineStatusKey] = (int)Status, [ChatConstants.MessageKey] = StatusText });
         else mEvents.Receive(senderId, message);
     }
 }

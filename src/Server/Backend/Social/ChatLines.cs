@@ -8,7 +8,8 @@ static class ChatLines
     const int kKept = 100;
 
     public static IReadOnlyList<ChatLine> Of(StoreTransaction store, string channel) => store.Query(
-        "SELECT number, message FROM chat_lines WHERE channel = $1 ORDER BY number", row => new ChatLine(row.GetInt64(0), Read((byte[])row.GetValue(1))), channel);
+        "SELECT number, message FROM chat_lines WHERE channel = $1 ORDER BY number", row =>
+            new ChatLine(row.GetInt64(0), Read((byte[])row.GetValue(1))), channel);
 
     public static ChatLine Keep(StoreTransaction store, string channel, KeyValues message)
     {

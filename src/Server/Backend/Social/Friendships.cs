@@ -25,7 +25,8 @@ public static class Friendships
     }
 
     public static ChatTies TiesOf(StoreTransaction store, string playerId) => new(Of(store, playerId).ConvertAll(friend => friend.Id).ToHashSet(),
-        store.Query("SELECT blocked FROM blocks WHERE account = $1 UNION SELECT account FROM blocks WHERE blocked = $1", row => row.GetString(0), playerId).ToHashSet());
+        store.Query("SELECT blocked FROM blocks WHERE account = $1 UNION SELECT account FROM blocks WHERE blocked = $1", row => row.GetString(0), playerId)
+            .ToHashSet());
 
     public static bool Are(StoreTransaction store, string one, string other) =>
         store.Query("SELECT 1 FROM friends WHERE account = $1 AND friend = $2", _ => true, one, other).Count > 0;

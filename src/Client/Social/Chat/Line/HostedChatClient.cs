@@ -58,7 +58,8 @@ public sealed class HostedChatClient(IChatListener listener)
     /// <summary>Each with the number of its last line that is known here.</summary>
     public void JoinChannels(IEnumerable<(string Id, long After)> channels)
     {
-        KeyValues[] wishes = [.. channels.Select(channel => new KeyValues(2).PutUtf(ChatCommands.CHANNEL, channel.Id).PutLong(ChatCommands.NUMBER, channel.After))];
+        KeyValues[] wishes = [.. channels.Select(
+            channel => new KeyValues(2).PutUtf(ChatCommands.CHANNEL, channel.Id).PutLong(ChatCommands.NUMBER, channel.After))];
         if (wishes.Length > 0) Send(ChatCommands.JOIN, new KeyValues(1).PutObjects(ChatCommands.CHANNELS, wishes));
     }
 
@@ -94,7 +95,8 @@ public sealed class HostedChatClient(IChatListener listener)
         if (IsConnected) chatClient!.SendToZone(command, data);
     }
 
-    void Publish(Unheard line) => Send(ChatCommands.PUBLISH, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, line.Channel).PutObject(ChatCommands.MESSAGE, line.Message));
+    void Publish(Unheard line) =>
+        Send(ChatCommands.PUBLISH, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, line.Channel).PutObject(ChatCommands.MESSAGE, line.Message));
 
     void Hear(string command, KeyValues data)
     {

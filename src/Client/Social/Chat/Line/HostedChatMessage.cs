@@ -13,7 +13,8 @@ public sealed class HostedChatMessage(IReadOnlyDictionary<string, object?> messa
     public string SenderName => Text(ChatConstants.SenderNameKey);
     public string MessageForDisplay => Text(ChatConstants.MessageKey);
     public ChatMessageType Type => (ChatMessageType)VLRequestData.Number(ChatConstants.TypeKey, Message);
-    public long TimeStamp => Message.ContainsKey(ChatConstants.TimeStampKey) ? VLRequestData.Number(ChatConstants.TimeStampKey, Message) : Util.CurrentUTCTimestamp;
+    public long TimeStamp => Message.ContainsKey(ChatConstants.TimeStampKey) ? VLRequestData.Number(ChatConstants.TimeStampKey, Message)
+        : Util.CurrentUTCTimestamp;
     public bool IsSentByMe => SenderId == VLSDKManager.PlayerId;
     public Dictionary<string, object?>? SenderAvatarDict => Message.GetValueOrDefault(ChatConstants.SenderAvatarKey) as Dictionary<string, object?>;
 
