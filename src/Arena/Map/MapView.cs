@@ -37,7 +37,13 @@ public class MapView : Component, IMakesNodes
     public float Darkness { get; set; }
 
     /// <summary>All objects of one name, by their place in the list.</summary>
-    public Node[] All(string name) => [.. mMade.Where(n => n.IsAlive() && n.Name == name)];
+    public Node[] All(string name) => [.. mMade.Where(n => n.IsAlive()).SelectMany(n => n.Below.Prepend(n)).Where(n => n.Name == name)];
+
+    /// <summary>Turns what lies on the ground, clockwise from how the map has it.</summary>
+    public static void Turn(Node thing, float degrees)
+    {
+        foreach (var picture in thing.GetAllBelow<StandingPicture>(true)) picture.Turn(degrees);
+    }
 
     void IMakesNodes.MakeNodes()
     {

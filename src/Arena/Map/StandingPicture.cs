@@ -15,6 +15,8 @@ sealed class StandingPicture : Graphic
     const float kOverlap = 2.4f;
 
     Sprite mSprite = null!;
+    MapPicture mOf = null!;
+    MapObject? mThing;
     Matrix3x2 mAxes = Matrix3x2.Identity;
     SKRect mBox;
     Vector2 mTiled;
@@ -32,6 +34,7 @@ sealed class StandingPicture : Graphic
         var foot = thing is null ? picture.At : new Vector2(0, (thing.Sort ?? thing.At.Y) - thing.At.Y);
         var result = new Node(picture.Art, parent) { Position = foot }.Add<StandingPicture>();
         result.SortLayer = layer;
+        (result.mOf, result.mThing) = (picture, thing);
         if (thing?.Tiled is { } size) (result.mTiled, result.mGrowsLeft) = (size * 100, thing.Grows == "left");
         result.Show(sprite, AxesOf(picture, thing) * Matrix3x2.CreateTranslation(0, thing is null ? 0 : foot.Y * 100));
         return result;
@@ -45,13 +48,17 @@ sealed class StandingPicture : Graphic
     }
 
     /// <summary>From the picture's own units, y down, to hundredths of the world's.</summary>
-    public static Matrix3x2 AxesOf(MapPicture picture, MapObject? thing = null)
+    /// <param name="turned">Degrees clockwise beyond its own.</param>
+    public static Matrix3x2 AxesOf(MapPicture picture, MapObject? thing = null, float turned = 0)
     {
         var scale = new Vector2(picture.Flip ? -1 : 1, 1) * (100 / kUnits);
         if (thing is not null) scale *= thing.Mirror * thing.Scale;
-        var axes = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(picture.Turn * MathF.PI / 180);
+        var axes = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation((picture.Turn + turned) * MathF.PI / 180);
         return thing is { Squash: not 1 } ? axes * Matrix3x2.CreateScale(1, thing.Squash) : axes;
     }
+
+    /// <summary>Turns it as it lies on the ground: it is squashed afterwards.</summary>
+    public void Turn(float degrees) => Show(mSprite, AxesOf(mOf, mThing, degrees));
 
     public void FadeTowards(float alpha)
     {

@@ -24,6 +24,8 @@ sealed class SampleRoom
     /// <summary>A squad; empty for a draw, absent while they fight.</summary>
     public string? Winner { get; set; }
     public List<Side> Squads { get; set; } = [];
+    /// <summary>Those of a party; the last one is played.</summary>
+    public List<string> Games { get; set; } = [];
 
     /// <summary>A room by its name, or one that is <c>like</c> it but for the other keys.</summary>
     internal static object Read(JsonElement json, string place)
@@ -56,6 +58,7 @@ sealed class SampleRoom
         Give(game, Types.PUMBLE_WAR, new PumbleWarComp { SquadIds = Squads.ConvertAll(side => side.Id) });
         Give(game, Types.SQUAD_COMP, new Squad { Players = [.. Squads.SelectMany(side => side.Players).Select(player => player.Name)] });
         Give(game, Types.ELIMINATED_PLAYERS, new EliminatedOrder { EliminatedPlayers = [.. Squads.Where(side => side.Players.TrueForAll(player => player.Lives < 1)).Select(side => side.Id)] });
+        if (Games.Count > 0) Give(game, Types.DEVILS_PLAYGROUND, Party());
         if (Winner is not null) Give(game, Types.WINNER, new WinnerComp { WinnerSquadId = Winner, Winners = [Winner] });
         foreach (var side in Squads) AddSquad(state, side);
         if (state.FindOne(Types.PLAYER, Me) is not { } me) Give(Add(state, Types.SPECTATOR, Me), Types.AVATAR, new Acs.Avatar { Name = Me });
@@ -64,10 +67,20 @@ sealed class SampleRoom
         return state;
     }
 
+    DevilsPlayground Party() => new()
+    {
+        CurrentMiniGame = Games[^1],
+        CurrentMiniGameIndex = Games.Count - 1,
+        SquadIds = Squads.ConvertAll(side => side.Id),
+        miniGameList = Games,
+        ScoreMultipliers = [.. Games.Select(_ => 1)],
+    };
+
     void AddSquad(State state, Side side)
     {
         var squad = Add(state, Types.SQUAD, side.Id);
-        Give(squad, Types.SQUAD_COMP, new Squad { Players = side.Players.ConvertAll(player => player.Name), AnimalName = side.Animal });
+        List<string> members = side.Players.ConvertAll(player => player.Name);
+        Give(squad, Types.SQUAD_COMP, new Squad { Players = members, ColorName = side.Colour, AnimalName = side.Animal });
         Give(squad, Types.SCORE, new ScoreComp { Score = side.Players.Sum(player => player.Score) });
         Give(squad, Types.TEAM_DEATH_MATCH_DETAILS, new PumbleWarTDMDetails { isMyTeamBlue = MyTeamIsBlue });
         foreach (var player in side.Players)
@@ -77,6 +90,8 @@ sealed class SampleRoom
             Give(actor, Types.AVATAR, new Acs.Avatar { Name = player.Name });
             Give(actor, Types.HERO, new Hero { heroAvatarId = player.Hero });
             Give(actor, Types.SCORE, new ScoreComp { Score = player.Score });
+            foreach (string game in Games)
+                actor.Comps[Types.SCORE][game] = new Comp { Type = Types.SCORE, Id = game, Data = new ScoreComp { Score = player.Score / Games.Count } };
             Give(actor, Types.PLAYER_STATS, new PlayerStats { totalKill = player.Kills, totalAssist = player.Assists, totalDeath = player.Falls });
             Give(actor, Types.LIVE, new Lives { numberOfLives = player.Lives, maxLives = Lives });
             Give(actor, Types.PLAYER_ISMVP, new PlayerMVP { isMVP = player.Best });
@@ -87,6 +102,7 @@ sealed class SampleRoom
     {
         public string Id { get; set; } = "";
         public string Animal { get; set; } = "";
+        public string Colour { get; set; } = "";
         public List<Fighter> Players { get; set; } = [];
     }
 

@@ -1,5 +1,6 @@
 using Protocol.Rooms;
 using Server.Rooms.Deduction;
+using Server.Rooms.Party;
 using Server.Rooms.Shooter;
 using Server.Rooms.Squid;
 
@@ -15,7 +16,7 @@ public static class GameModes
         [GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops"),
         [GameMode.SQUID_ROYALE] = ModeEntry.Classic("playground", room => new PlaygroundMatch(room)),
         [GameMode.SQUID_ISLAND] = ModeEntry.Classic("island"),
-        [GameMode.DEVIL_PLAYGROUND] = ModeEntry.OfActors("party"),
+        [GameMode.DEVIL_PLAYGROUND] = ModeEntry.OfActors("party", (room, isOver) => new PartyMatch(room, isOver)),
         [GameMode.QUORREL] = ModeEntry.OfActors("rumble", (room, isOver) => new TeamMatch(room, isOver)),
         [GameMode.BATTLE_ROYALE] = ModeEntry.OfActors("royale", (room, isOver) => new RoyaleMatch(room, isOver)),
         [GameMode.ZOMBIE_MODE] = ModeEntry.WithoutRoom("zombie"),

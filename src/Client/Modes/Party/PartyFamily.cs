@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Protocol.Rooms;
 using QZ.Core;
 
@@ -6,9 +7,34 @@ namespace Client;
 /// <summary>The party: squads meet in a row of short rounds, each another game.</summary>
 public sealed class PartyFamily : MatchFamily
 {
+    const string kEvent = "QVME";
+
     public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.DEVIL_PLAYGROUND];
 
+    public override RoleReveal RoleReveal { get; } = new PartyReveal();
+
+    public override GameEndInfo GameEnd => new()
+    {
+        Address = "dpg_gameEndScreen",
+        Show = (panel, _, _) => panel.Get<DPGGameEndScreen>()?.InitializeDPGGameEndScreen(),
+        Title = "",
+        IsWholeScreen = true,
+        audioClip = DPGGameEndScreen.DidIWin ? "Sting_Win" : "Sting_Lose",
+    };
+
+    public override IReadOnlyList<PopUp.Id> ResultScreens { get; } = [ScreenId.GameEndScreenId, ScreenId.DPGSquadStatsScreenId, ScreenId.GameEndStatsScreenId];
+
+    public override bool IsInMatch => DPGGameManager.Instance is { startCallDone: true };
+
+    public override bool MayEmote => PartyRoom.MyFigure is not { m_canEmote: false };
+
     public override string QuitQuestion => "SQUAD_QUIT_CONFIRM";
+
+    public override void QuickPlay(GameMode mode) => Game.SFS.QuickPlayEvent(kEvent, (int)mode);
+
+    public override void Report(JsonObject report) => PartyReport.AddTo(report);
+
+    public override bool PlayByItself(bool on) => PartyAutopilot.Switch(on);
 
     public override RoundDataTracker? Track(string gameId, GameManager game, AcsEventSystem events, RoundDataTracker.RoundDataFetchedDel onRound) =>
         gameId switch

@@ -11,6 +11,9 @@ public sealed class GameEndInfo
     /// <summary>The panel stands: let it play, and call the action when the title may fall.</summary>
     public required Action<Node, GameEndInfo, Action> Show { get; init; }
     public required string Title { get; init; }
+
+    /// <summary>The panel has a frame of its own, and itself leads on to the pay.</summary>
+    public bool IsWholeScreen { get; init; }
     public Color TitleColor { get; init; } = Color.White;
     public GameHighlight highlightType { get; init; }
     public PlayerRole teamWon { get; init; }

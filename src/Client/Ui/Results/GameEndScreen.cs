@@ -12,7 +12,7 @@ public sealed class GameEndScreen : PopUp
 
     [Field] Label mHdrText = null!;
     [Field] Label mWinStatementTxt = null!;
-    [Field] Node mRibbon = null!;
+    [Field] Node mRibbon = null!, mValance = null!;
     [Field] FadeGroup mHeaderCanvas = null!;
 
     static GameManager Game => GameManager.GetInstance();
@@ -49,7 +49,8 @@ public sealed class GameEndScreen : PopUp
             QZ_SoundManager.Instance.PlayAudioClip(info.audioClip);
             info.Show(panel, info, () => SetHeaderText(info));
         });
-        Run(ShowGameStatsScreen(info));
+        mValance.Active = !info.IsWholeScreen;
+        if (!info.IsWholeScreen) Run(ShowGameStatsScreen(info));
     }
 
     /// <summary>The title falls, the ribbon after it.</summary>

@@ -57,7 +57,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         Game.ProfileManager.LastMatchWon = mIsVictoryForPlayer;
         mGameModeHeader.Text = QZ_UtilityClass.GetModeName(Game.Mode).ToUpperInvariant();
         mRoleText.Text = subHdrText;
-        string name = Game.GameData.GetCurrentGamePlayer()?.PlayerAvatar?.DisplayName ?? "";
+        string name = Game.GameData.State.MyPlayer().Avatar()?.DisplayName ?? Game.GameData.GetCurrentGamePlayer()?.PlayerAvatar?.DisplayName ?? "";
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kLongestName));
         mFadeMapBg.Sprite = Game.Map switch { GameMap.MANSION => mMansionBg, GameMap.PRISON => mPrisonBg, _ => mOtherBg };
         int look = mIsVictoryForPlayer ? 0 : 1;

@@ -12,7 +12,7 @@ public sealed class PlayerRoleInfoUI : PopUp
     const string spectateRoleRevealAddress = "spectate_rolereveal";
 
     [Field] FadeGroup mMainPanelCanvasGrp = null!;
-    [Field] Node m_halfViewHdr = null!;
+    [Field] Node m_halfViewHdr = null!, mValance = null!;
     [Field] Label mRoleHeaderTxt = null!;
     [Field] FadeGroup mRoleHeaderTxtCG = null!;
     [Field] Color CrewmatesHeadingColor, ImposterHeadingColor;
@@ -54,6 +54,7 @@ public sealed class PlayerRoleInfoUI : PopUp
         mReveal = MatchFamilies.Of(Game.GameData.Mode)?.RoleReveal;
         (mRoleHeaderTxtCG.Alpha, mMainPanelCanvasGrp.Alpha) = (0, 1);
         m_halfViewHdr.Rect!.Position = m_halfViewHdr.Rect.Position with { Y = mHeaderStands + kHeaderHangs };
+        mValance.Active = mReveal is not { IsWholeScreen: true };
         Choose();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         QZPopUpManager.Instance?.HideInAppNotification();
@@ -103,7 +104,7 @@ public sealed class PlayerRoleInfoUI : PopUp
 
     void Choose()
     {
-        if (IsWatching)
+        if (IsWatching && mReveal is not { IsWholeScreen: true })
             InstantiateScreenWithAddressables(spectateRoleRevealAddress,
                 panel => panel.Get<SpectateModeRevealScreen>()?.ShowSpectateModeRevealScreen(SetRoleHeader));
         else if (mReveal is { } reveal) InstantiateScreenWithAddressables(reveal.Address, panel => reveal.Show(panel, this));

@@ -16,6 +16,9 @@ public abstract class RoleReveal
     /// <summary>The panel stands: let it play. It calls <see cref="PlayerRoleInfoUI.SetRoleHeader"/> when it wants the header.</summary>
     public abstract void Show(Node panel, PlayerRoleInfoUI host);
 
+    /// <summary>It has a frame of its own, and something for those who only watch.</summary>
+    public virtual bool IsWholeScreen => false;
+
     /// <summary>The words of the header, and whether they are those of a villain.</summary>
     public abstract (string Words, bool IsRed) Header(Player? me, bool isImposter);
 

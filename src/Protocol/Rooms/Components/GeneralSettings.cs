@@ -79,6 +79,7 @@ public sealed class GeneralSettings : Payload
         };
         set => mode = value switch
         {
+            GameMode.DEVIL_PLAYGROUND => DPGModeId,
             GameMode.PUMBLE_WAR => PWMapId,
             GameMode.BATTLE_ROYALE => QVBRId,
             GameMode.ZOMBIE_MODE => ZomdId,
@@ -101,6 +102,7 @@ public sealed class GeneralSettings : Payload
         };
         set => map = value switch
         {
+            GameMap.DEVIL_PLAYGROUND => DPGMapId,
             GameMap.MUMBAI_MAP => MumbaiMapId,
             GameMap.MUMBAI_BR => MumbaiBRMapId,
             GameMap.DELHI_BR => DelhiBRMapId,

@@ -362,19 +362,32 @@ public sealed class ActorRoom : Room
     /// <summary>Takes over what somebody tells of his figure or of a bot's, but for a place where it can't be.</summary>
     bool Move(Occupant sender, Occupant actor, ref InlineReader reader)
     {
-        var place = actor.Actor.FindOne<PWPlayerPosition>(Types.CAPTURE_THE_FLAG_PLAYER_POSITION);
-        (int X, int Y) before = (place?.x ?? 0, place?.y ?? 0);
+        IPlaced? place = PlaceOf(actor);
+        var before = place?.Place ?? default;
         bool isWhole = mPositions.Take(actor.Actor, ref reader);
         if (place is not null) KeepWithinReach(sender, actor, before, place);
         return isWhole;
     }
 
-    void KeepWithinReach(Occupant sender, Occupant actor, (int X, int Y) before, PWPlayerPosition place)
+    /// <summary>Where his figure stands: fighters have a place with more to it than the others'.</summary>
+    static IPlaced? PlaceOf(Occupant actor) =>
+        (IPlaced?)actor.Actor.FindOne<PWPlayerPosition>(Types.CAPTURE_THE_FLAG_PLAYER_POSITION) ?? actor.Actor.FindOne<Position>(Types.POSITION);
+
+    void KeepWithinReach(Occupant sender, Occupant actor, (int X, int Y) before, IPlaced place)
     {
-        if (before == (place.x, place.y) || Match is null) return;
+        var now = place.Place;
+        if (before == now || Match is null) return;
         var from = new Vector2(Thousandths.ToUnits(before.X), Thousandths.ToUnits(before.Y));
-        var to = new Vector2(Thousandths.ToUnits(place.x), Thousandths.ToUnits(place.y));
-        if (!Match.LetsMove(sender, actor, from, to)) (place.x, place.y) = before;
+        var to = new Vector2(Thousandths.ToUnits(now.X), Thousandths.ToUnits(now.Y));
+        if (!Match.LetsMove(sender, actor, from, to)) place.Place = before;
+    }
+
+    /// <summary>A figure that the room itself moves.</summary>
+    public void MoveTo(Occupant actor, Position place)
+    {
+        if (actor.Actor.FindOneComp(Types.POSITION, actor.Id) is not { } comp) return;
+        comp.Data = place;
+        mPositions.Moved(actor.Actor);
     }
 
     void ReceiveBotPositions(Occupant sender, KeyValues data)
@@ -401,9 +414,11 @@ public sealed class ActorRoom : Room
         if (actor == sender && ReceiveOwnComponent(sender, type, d)) return;
         if (actor.Actor.FindOneComp(type, id) is { Index: not null } moving)
         {
-            var before = moving.Data as PWPlayerPosition;
+            IPlaced? before = PlaceOf(actor);
+            bool isPlace = moving.Data == before;
             moving.Data = StateHelper.CompFromSFS(data, actor.Id).Data;
-            if (before is not null && moving.Data is PWPlayerPosition place) KeepWithinReach(sender, actor, (before.x, before.y), place);
+            if (isPlace && before is not null && moving.Data is IPlaced place) KeepWithinReach(sender, actor, before.Place, place);
+            if (IsPlaying && actor == sender) sender.IsReady = true;
             mPositions.Moved(actor.Actor);
         }
         else if (!actor.IsSpectator) Match?.ReceiveComponent(sender, actor, type, id, d);

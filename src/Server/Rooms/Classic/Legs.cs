@@ -6,7 +6,7 @@ using Protocol.Rooms.Classic;
 namespace Server.Rooms.Classic;
 
 /// <summary>The legs of a bot: they walk the ways of a map as fast as a person and keep clear of everybody else.</summary>
-public sealed class Legs(MapLayout map, ClassicSeat seat, Random chance)
+public sealed class Legs(MapLayout map, Action<Position> moveTo, Random chance)
 {
     /// <summary>As programs number what a figure does.</summary>
     const byte kStands = 1, kWalks = 2, kFloats = 7;
@@ -23,6 +23,10 @@ public sealed class Legs(MapLayout map, ClassicSeat seat, Random chance)
     Vector2 mGoal;
     Direction mFacing = Direction.LEFT;
     double mStuck;
+
+    public Legs(MapLayout map, ClassicSeat seat, Random chance) : this(map, seat.MoveTo, chance)
+    {
+    }
 
     public Vector2 Place { get; private set; }
     public bool IsWalking => mNext < mCorners.Count;
@@ -60,7 +64,7 @@ public sealed class Legs(MapLayout map, ClassicSeat seat, Random chance)
     {
         mCorners.Clear();
         mNext = 0;
-        seat.MoveTo(Stance(Floats ? kFloats : kStands));
+        moveTo(Stance(Floats ? kFloats : kStands));
     }
 
     /// <summary>Goes on for a moment.</summary>
@@ -85,7 +89,7 @@ public sealed class Legs(MapLayout map, ClassicSeat seat, Random chance)
         if (Floats)
         {
             Place += straight * way;
-            seat.MoveTo(Stance(kFloats));
+            moveTo(Stance(kFloats));
             return;
         }
         bool isNearlyThere = isLast && ahead.Length() < kGivesWay;
@@ -102,13 +106,13 @@ public sealed class Legs(MapLayout map, ClassicSeat seat, Random chance)
         }
         if (MathF.Abs(next.X - Place.X) > 0.2f * way) mFacing = next.X > Place.X ? Direction.RIGHT : Direction.LEFT;
         Place = next;
-        seat.MoveTo(Stance(kWalks));
+        moveTo(Stance(kWalks));
     }
 
     public void Face(Vector2 what)
     {
         mFacing = what.X > Place.X ? Direction.RIGHT : Direction.LEFT;
-        if (!IsWalking) seat.MoveTo(Stance(Floats ? kFloats : kStands));
+        if (!IsWalking) moveTo(Stance(Floats ? kFloats : kStands));
     }
 
     Position Stance(byte state) => new(Place.X, Place.Y, null, null, mFacing, state);

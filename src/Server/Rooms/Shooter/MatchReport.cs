@@ -9,23 +9,9 @@ sealed class MatchReport(ShooterMatch match)
     ActorRoom Room => match.Room;
     IAccounts Accounts => match.Room.World.Accounts;
 
-    public void MatchBegan()
-    {
-        List<string> people = [.. Room.People.Where(o => !o.IsSpectator).Select(o => o.Account.Id)];
-        Room.Loop.Run(Accounts.MatchStartedAsync(
-            new MatchStart(Room.Settings.MatchId, (int)Room.Plan.Mode, (int)Room.Plan.Map, Room.Plan.EventId, people)));
-    }
+    public void MatchBegan() => MatchWords.MatchBegan(Room);
 
-    /// <summary>The word on which a player's program registers the match.</summary>
-    public void Begin(Occupant player, bool isBack = false) =>
-        TellAlone(player, isBack ? Ids.CUSTOM_DATA_MATCH_REJOIN : Ids.MATCH_START, new KeyValues(8)
-            .PutUtf("mid", Room.Settings.MatchId)
-            .PutInt("mode", (int)Room.Plan.Mode)
-            .PutInt("map", (int)Room.Plan.Map)
-            .PutInt("players", match.Fighters.Count)
-            .PutUtf("hid", player.Hero.BaseId)
-            .PutInt("hlvl", player.Hero.Level)
-            .PutBool("isPublic", Room.IsPublic));
+    public void Begin(Occupant player, bool isBack = false) => MatchWords.Begin(Room, player, match.Fighters.Count, isBack);
 
     public void End(Fighter fighter, MatchResult result, int place, bool isMvp) => Report(fighter, Ids.MATCH_END, result, place, quit: false, isMvp);
 
@@ -44,7 +30,7 @@ sealed class MatchReport(ShooterMatch match)
         statistics["mode"] = (int)Room.Plan.Mode;
         statistics["map"] = (int)Room.Plan.Map;
         statistics["isPublic"] = Room.IsPublic ? 1 : 0;
-        TellAlone(fighter.Occupant, word, EndStatistics(fighter, statistics));
+        MatchWords.TellAlone(Room, fighter.Occupant, word, EndStatistics(fighter, statistics));
         double sinceOut = fighter.IsOut ? (match.Now - fighter.DiedAt).TotalSeconds : 0;
         Room.Loop.Run(Accounts.MatchEndedAsync(new MatchOutcome
         {
@@ -62,19 +48,6 @@ sealed class MatchReport(ShooterMatch match)
             IsMvp = isMvp,
             Statistics = statistics,
         }));
-    }
-
-    /// <summary>
-    /// Puts something on the player's actor of which only his own program hears:
-    /// it would take the statistics of anybody for its own.
-    /// </summary>
-    void TellAlone(Occupant player, string id, KeyValues data)
-    {
-        if (player.Visitor is not { } visitor) return;
-        match.State.Flush();
-        var comp = new Comp { Type = Types.CUSTOM_DATA, Id = id, Data = new CustomData(data) };
-        visitor.Send(AcsContract.DIFF, new KeyValues(1).PutObjects("u", new KeyValues(3)
-            .PutUtf("t", player.Actor.Type).PutUtf("i", player.Id).PutObjects("n", RoomState.CompObject(comp))));
     }
 
     static KeyValues EndStatistics(Fighter fighter, Dictionary<string, int> statistics)

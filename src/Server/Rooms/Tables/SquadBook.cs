@@ -7,6 +7,11 @@ public sealed class SquadBook(GameContent content)
 {
     readonly List<Row> mRows = GameContent.As<List<Row>>(content.Rules("squads").GetProperty("squads"), "squads");
 
+    readonly Dictionary<string, string> mColourNames = GameContent.As<Dictionary<string, string>>(content.Rules("squads").GetProperty("party"), "squads");
+
+    /// <summary>What the colour of a squad is called.</summary>
+    public string ColourNameOf(string id) => mColourNames.GetValueOrDefault(id, "");
+
     /// <summary>A squad with an id of its own keeps its animal; the others take the next free one.</summary>
     public SquadPlan Plan(string id, List<Occupant> members, int order = 0)
     {

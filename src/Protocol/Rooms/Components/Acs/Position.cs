@@ -1,12 +1,18 @@
 namespace Protocol.Rooms.Acs;
 
 /// <summary>Where a lobby player stands and what the figure does.</summary>
-public sealed class Position : Payload, IEquatable<Position>
+public sealed class Position : Payload, IEquatable<Position>, IPlaced
 {
     public int x;
     public int y;
     public int animationState;
     public int directionState;
+
+    (int X, int Y) IPlaced.Place
+    {
+        get => (x, y);
+        set => (x, y) = value;
+    }
 
     public Position()
     {

@@ -1,12 +1,18 @@
 namespace Protocol.Rooms;
 
 /// <summary>Where a fighter stands and how fast it moves.</summary>
-public sealed class PWPlayerPosition : Payload, IEquatable<PWPlayerPosition>
+public sealed class PWPlayerPosition : Payload, IEquatable<PWPlayerPosition>, IPlaced
 {
     public int x;
     public int y;
     public bool ifr;
     public int playerSpeed;
+
+    (int X, int Y) IPlaced.Place
+    {
+        get => (x, y);
+        set => (x, y) = value;
+    }
 
     public PWPlayerPosition()
     {

@@ -1,0 +1,205 @@
+using Protocol.Rooms;
+using Acs = Protocol.Rooms.Acs;
+
+namespace Client;
+
+/// <summary>Somebody at the party: I walk with stick and keys, the others glide to where the room has them.</summary>
+public sealed class DPGPlayerController : Component
+{
+    const float kJumpBeyond = 30, kFlicker = 0.3f, kEmoteTime = 2, kRippleTime = 1, kRipple = 0.75f, kRippleGrows = 1.8f, kSize = 0.75f, kBombSize = 0.7f;
+    const float kRefusedWay = 0.6f, kRefusedFor = 0.7f;
+
+    [Field] Skeleton HumanAnim = null!;
+    [Field] PlayerAnimationController mAnimation = null!;
+    [Field] PlayerAvatarController mAvatar = null!;
+    [Field] PlayerEmoteController m_playerEmote = null!;
+    [Field] Node mRipple = null!;
+    [Field] Image rippleSprite = null!;
+    [Field] Node mLook = null!;
+
+    Body? rb;
+    Tween? flickerTween;
+    Vector2 mLastSaid;
+    float mSaidFor;
+
+    public string PlayerId { get; set; } = "";
+
+    /// <summary>Mine, steered by my keys.</summary>
+    public bool mainPlayer { get; set; }
+    public Stick? joystick { get; set; }
+    public Stick? floatingJoystick { get; set; }
+
+    /// <summary>Keys and stick count for nothing just now.</summary>
+    public bool ignoreJoystickMovement { get; set; } = true;
+
+    /// <summary>The game itself moves the figures.</summary>
+    public static bool AreCarried => PartyRoom.GameId == Ids.GFG_STATUS;
+
+    /// <summary>Somebody else than the keys leads my figure.</summary>
+    public Func<Vector2>? Guide { get; set; }
+    public Vector2 targetPos { get; set; }
+    public Vector2 pMoveDirection { get; private set; }
+    public Direction playerDirection { get; private set; } = Direction.LEFT;
+    public bool m_canEmote { get; set; } = true;
+    public DPGPlayerState State => mAnimation.pCurrPlayerState;
+    public Actor? Player => PartyRoom.Find(PlayerId) ?? PartyRoom.State.FindOne(Types.SPECTATOR, PlayerId);
+    public bool IsOut => Player.IsEleminated();
+
+    /// <summary>Above his hat, in the world.</summary>
+    public Vector2 Head => Node.WorldPosition + new Vector2(0, HumanAnim.Top * HumanAnim.Node.WorldScale.Y);
+
+    static GameManager Game => GameManager.GetInstance();
+    static bool IsBombGame => PartyRoom.GameId == Ids.PTB_STATUS;
+
+    protected override void OnCreated() => mAnimation.Player = () => Player;
+
+    protected override void OnFirstFrame()
+    {
+        rb = Node.Get<Body>();
+        Node.Get<BoxCollider>()!.Trigger = !mainPlayer;
+        if (Player is not { } player) return;
+        if (player.IsSpectator())
+        {
+            AvatarManager.Instance.SetSpectatorSkin(HumanAnim);
+            mAvatar.HideName();
+            return;
+        }
+        mAvatar.Init(player);
+        if (player.GetHeroData() is { } hero) AvatarManager.Instance.SetQuorrelsSkin(null, HumanAnim, hero.heroAvatarId, hero.heroSkinId);
+        mAnimation.Refresh();
+    }
+
+    protected override void OnDestroyed() => flickerTween?.Stop();
+
+    protected override void OnStep()
+    {
+        if (rb == null || AreCarried)
+        {
+            rb?.Velocity = default;
+            return;
+        }
+        if (mainPlayer) pMoveDirection = ignoreJoystickMovement && !Player.IsSpectator() ? default : Cut(Guide?.Invoke() ?? ReadKeys());
+        else
+        {
+            RedrawConnectionStatus();
+            var way = targetPos - Node.WorldPosition;
+            if (way.LengthSquared() > kJumpBeyond || IsOut || State == DPGPlayerState.DevilPlayGroundAfterShockIn) Node.WorldPosition = targetPos;
+            pMoveDirection = way.LengthSquared() > kJumpBeyond || IsOut ? default : Cut(way);
+        }
+        rb.Velocity = pMoveDirection * Game.PlayerWalkSpeed(false, false, false);
+        if (mainPlayer) ShowSteps();
+    }
+
+    void ShowSteps()
+    {
+        if (pMoveDirection.X != 0) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
+        if (Player.IsSpectator()) return;
+        if (pMoveDirection != default) mAnimation.UpdatePlayerState(DPGPlayerState.Walk);
+        else if (State is DPGPlayerState.Walk or DPGPlayerState.None) mAnimation.UpdatePlayerState(DPGPlayerState.Idle);
+    }
+
+    Vector2 ReadKeys()
+    {
+        var stick = Game.ProfileManager.isFixedJoystick ? joystick : floatingJoystick;
+        return (stick?.Value ?? default) + new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical"));
+    }
+
+    static Vector2 Cut(Vector2 way) => way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;
+
+    /// <summary>Takes over what the room says of somebody else.</summary>
+    public void UpdatePlayerPosition()
+    {
+        if (mainPlayer || State == DPGPlayerState.Spawn || Player is not { } player || player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
+        if (IsBombGame && !player.IsEleminated()) return;
+        targetPos = new Vector2(at.x, at.y) / 1000;
+        Face((Direction)at.directionState);
+        if (at.animationState != (int)DPGPlayerState.Spawn) mAnimation.UpdatePlayerState((DPGPlayerState)at.animationState);
+    }
+
+    /// <summary>Tells the room where I am, always: so it knows that I am there at all.</summary>
+    public void UpdatePosition(float passed)
+    {
+        if (Player is not { } me || me.IsSpectator()) return;
+        ComeBackIfRefused(me, passed);
+        var at = Node.WorldPosition;
+        me.SetPosition(new Acs.Position { x = (int)(at.X * 1000), y = (int)(at.Y * 1000), animationState = (int)State, directionState = (int)playerDirection });
+    }
+
+    /// <summary>The room holds me where I was: it did not believe my last steps.</summary>
+    void ComeBackIfRefused(Actor me, float passed)
+    {
+        if (PartyRoom.GameId != Ids.FIL_STATUS || PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || me.Position() is not { } said) return;
+        var there = new Vector2(said.x, said.y) / 1000;
+        mSaidFor = there == mLastSaid && Vector2.Distance(there, Node.WorldPosition) > kRefusedWay ? mSaidFor + passed : 0;
+        mLastSaid = there;
+        if (mSaidFor < kRefusedFor) return;
+        mSaidFor = 0;
+        Node.WorldPosition = there;
+    }
+
+    public void SpawnAt(Vector2 position, bool withAnimation)
+    {
+        StopPlayerMovement();
+        PutAt(position);
+        UpdatePlayerState(withAnimation ? DPGPlayerState.Spawn : DPGPlayerState.Idle, true);
+        Face(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
+        Grow();
+    }
+
+    /// <summary>Without a step in between, and he does not walk back.</summary>
+    public void PutAt(Vector2 position) => targetPos = Node.WorldPosition = position;
+
+    public void Grow() => mLook.Scale = new(IsBombGame ? kBombSize / kSize : 1);
+
+    public void StopPlayerMovement()
+    {
+        pMoveDirection = default;
+        rb?.Velocity = default;
+    }
+
+    public void UpdatePlayerState(DPGPlayerState state, bool force = false) => mAnimation.UpdatePlayerState(state, force);
+
+    public void Face(Direction direction)
+    {
+        if (direction is not (Direction.LEFT or Direction.RIGHT)) return;
+        playerDirection = direction;
+        HumanAnim.ScaleX = direction == Direction.RIGHT ? -1 : 1;
+    }
+
+    public void ShowOrHideName(bool show)
+    {
+        if (show) mAvatar.DisplayName();
+        else mAvatar.HideName();
+    }
+
+    public void SetSortOrder(int order) => mAvatar.SetSortOrder(order);
+
+    public void ShowEmote(string emoteId)
+    {
+        if (!m_canEmote || emoteId.Length == 0) m_playerEmote.HideEmote();
+        else m_playerEmote.ShowEmote(emoteId, EmotePumbleType.PUMBLE, kEmoteTime, GameManager.GetSquardColor(Player.PlayerIds()?.SquadId));
+    }
+
+    /// <summary>Rings spread from my feet, so that I find myself.</summary>
+    public void RippleAnimation(bool animate)
+    {
+        Tween.StopAll(mRipple);
+        Tween.StopAll(rippleSprite.Node);
+        mRipple.Active = animate;
+        mAvatar.DPGSetPlayerIndicatorColor(animate, true);
+        if (!animate) return;
+        mRipple.Scale = new(kRipple);
+        rippleSprite.Color = GameManager.GetSquardColor(PartyRoom.MySquadId);
+        rippleSprite.FadeTo(0, kRippleTime).With(Ease.OutSine).Loop(-1);
+        mRipple.ScaleTo(kRipple * kRippleGrows, kRipple * kRippleGrows, kRippleTime).With(Ease.OutSine).Loop(-1);
+    }
+
+    void RedrawConnectionStatus()
+    {
+        bool isFading = !Player.IsActive();
+        if (isFading == flickerTween is not null) return;
+        flickerTween?.Stop();
+        flickerTween = isFading ? HumanAnim.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back) : null;
+        if (!isFading) HumanAnim.Alpha = 1;
+    }
+}

@@ -1,0 +1,13 @@
+namespace Client;
+
+/// <summary>What a figure of a party does, as the room tells it.</summary>
+public enum DPGPlayerState
+{
+    None, Idle, Walk, Run, Death = 6, GhostIdle, Spawn, mazeLose = 23,
+    DevilPlayGroundShockFloor = 42, DevilPlayGroundAfterShockIn, DevilPlayGroundShockVictory = 45,
+    GoForGoldIdleState = 51, GoForGoldThinkState, GoForGoldReadyState, GoForGoldJumpState, GoForGoldCrashJumpState,
+    GoForGoldCrashState, GoForGoldSulkState, GoForGoldVictoryState,
+    PassTheBombNormalIdleState = 61, PassTheBombClamBombReceiveState, PassTheBombClamBombHoldState, PassTheBombClamBombPassState, PassTheBombHotBombHoldState,
+    PassTheBombHotterBombReceiveState, PassTheBombHotterBombHoldState, PassTheBombHotterBombPassState, PassTheBombExplodingtate,
+    GoForGoldJumpStartState, GoForGoldJumpEndState, GoForGoldCrashEndState, PassTheBombExplodingAliveState, PassTheBombExplosiveState,
+}

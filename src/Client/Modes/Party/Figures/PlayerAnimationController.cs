@@ -1,0 +1,85 @@
+using Protocol.Rooms;
+using static Client.DPGPlayerState;
+
+namespace Client;
+
+/// <summary>Turns what a player does into clips of his figure, one after the other.</summary>
+public sealed class PlayerAnimationController : Component
+{
+    /// <param name="Then">What follows by itself: further clips, the last of which may go on.</param>
+    /// <param name="IdlesAfter">He stands again when it is over.</param>
+    readonly record struct Act(string Clip, bool Loop = false, string[]? Then = null, bool LastLoops = false,
+        DPGPlayerState IdlesAfter = None, float Speed = 1);
+
+    const string kStands = "shock_idle", kHandsDown = "ptb_down_hand_idle";
+
+    static readonly Dictionary<DPGPlayerState, Act> sActs = new()
+    {
+        [Walk] = new("squid_walk1", true),
+        [Death] = new("death", true),
+        [GhostIdle] = new("sprite_idle", true),
+        [Spawn] = new("spawn", IdlesAfter: Idle),
+        [DevilPlayGroundShockFloor] = new("shock_floor_ver2"),
+        [DevilPlayGroundAfterShockIn] = new("shock_in_ver2", IdlesAfter: Idle),
+        [DevilPlayGroundShockVictory] = new("shock_victory", IdlesAfter: Idle),
+        [GoForGoldIdleState] = new(kStands, true),
+        [GoForGoldThinkState] = new("coin_think", true),
+        [GoForGoldReadyState] = new("coin_ready", Then: ["coin_idle"], LastLoops: true),
+        [GoForGoldJumpState] = new("coin_jump_start", Then: ["coin_jump", "coin_jump_end"]),
+        [GoForGoldCrashJumpState] = new("coin_jump_start", Then: ["coin_crash_jump"]),
+        [GoForGoldCrashState] = new("coin_crash"),
+        [GoForGoldSulkState] = new("coin_sulk"),
+        [GoForGoldVictoryState] = new("shock_victory"),
+        [GoForGoldJumpStartState] = new("coin_jump_start"),
+        [GoForGoldJumpEndState] = new("coin_jump_end"),
+        [GoForGoldCrashEndState] = new("coin_crash_idle"),
+        [PassTheBombNormalIdleState] = new(kHandsDown, true),
+        [PassTheBombClamBombReceiveState] = new("ptb_clam_start", Then: ["ptb_clam_loop"], LastLoops: true),
+        [PassTheBombClamBombHoldState] = new("ptb_clam_loop", true),
+        [PassTheBombClamBombPassState] = new("ptb_clam_throw", IdlesAfter: PassTheBombNormalIdleState, Speed: 2),
+        [PassTheBombHotBombHoldState] = new("ptb_hot_loop", true),
+        [PassTheBombHotterBombReceiveState] = new("ptb_hotter_start", Then: ["ptb_hotter_loop"], LastLoops: true),
+        [PassTheBombHotterBombHoldState] = new("ptb_hotter_loop", true),
+        [PassTheBombHotterBombPassState] = new("ptb_hotter_throw", IdlesAfter: PassTheBombNormalIdleState),
+        [PassTheBombExplodingtate] = new("ptb_blast_end"),
+        [PassTheBombExplodingAliveState] = new("ptb_clam_idle"),
+        [PassTheBombExplosiveState] = new("ptb_explosion_loop", true),
+    };
+
+    [Field] Skeleton HumanAnim = null!;
+    [Field] Skeleton? CommonAnim;
+
+    public DPGPlayerState pCurrPlayerState { get; private set; }
+
+    /// <summary>Who plays; he stands otherwise while he waits for a bomb.</summary>
+    public Func<Actor?> Player { get; set; } = () => null;
+
+    static bool IsBombGame => PartyRoom.GameId == Ids.PTB_STATUS;
+
+    public void UpdatePlayerState(DPGPlayerState inState, bool bForceToRefreshAnim = false)
+    {
+        if (inState == pCurrPlayerState && !bForceToRefreshAnim) return;
+        pCurrPlayerState = inState;
+        if (ActOf(inState) is not { } act) return;
+        HumanAnim.Speed = act.Speed;
+        var played = HumanAnim.Play(0, act.Clip, act.Loop);
+        foreach (var (i, next) in (act.Then ?? []).Index()) HumanAnim.Queue(0, next, act.LastLoops && i == act.Then!.Length - 1);
+        if (act.IdlesAfter != None) played.Completed += () =>
+        {
+            if (pCurrPlayerState == inState) UpdatePlayerState(act.IdlesAfter);
+        };
+        if (inState == Spawn) CommonAnim?.Play(0, "spwan_fx", false);
+    }
+
+    /// <summary>Somebody else played a clip meanwhile.</summary>
+    public void Refresh() => UpdatePlayerState(pCurrPlayerState == None ? Idle : pCurrPlayerState, true);
+
+    Act? ActOf(DPGPlayerState state)
+    {
+        bool isBombState = state is >= PassTheBombNormalIdleState and <= PassTheBombExplodingtate
+            or PassTheBombExplodingAliveState or PassTheBombExplosiveState;
+        if (state == Idle || (isBombState && !IsBombGame)) return new(IsBombGame && !Player().IsEleminated() ? kHandsDown : kStands, true);
+        if (isBombState && Player().IsEleminated() && state != PassTheBombExplodingtate) return null;
+        return sActs.TryGetValue(state, out var act) ? act : null;
+    }
+}

@@ -1,0 +1,62 @@
+using System.Globalization;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>A member of my squad during a game.</summary>
+public sealed class SquadPlayerStatusScript : Component
+{
+    const int kNameLength = 7;
+    const float kRise = 0.5f, kDrop = 75;
+
+    static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sIn = Color.Parse("#A9D5FF")!.Value, sOut = Color.Parse("#6A6390")!.Value;
+
+    [Field] Skeleton mPlayerAvatar = null!;
+    [Field] Node mOffline = null!, mMeOutLine = null!, mOut = null!, mPoints = null!;
+    [Field] Panel mWidget = null!;
+    [Field] Label mPlayerNameTxt = null!, mPlayerRoundScoreTxt = null!, m_scoreToAdd = null!;
+
+    string sActorId = "";
+
+    Actor? Player => PartyRoom.Find(sActorId);
+
+    public void SetSquadPlayer(Actor player)
+    {
+        sActorId = player.Id;
+        mPlayerNameTxt.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(player.Avatar()?.DisplayName ?? "", kNameLength));
+        mMeOutLine.Active = player.IsMe();
+        if (player.IsMe()) mPlayerNameTxt.Color = sMine;
+        mPoints.Active = m_scoreToAdd.Node.Active = false;
+        mPlayerAvatar.Show(player, "idle");
+        ReSetSquadAvatar();
+    }
+
+    /// <summary>Who is out turns grey with a cross.</summary>
+    public void ReSetSquadAvatar()
+    {
+        bool isOut = Player.IsEleminated();
+        mOut.Active = isOut;
+        mWidget.Color = isOut ? sOut : sIn;
+        mPlayerAvatar.Alpha = isOut ? 0.4f : 1;
+        UpadetSquadStatus();
+    }
+
+    public void UpadetSquadStatus() => mOffline.Active = Player.IsLeftPlayer();
+
+    /// <summary>What he won rises into what he has.</summary>
+    public void ShowAndUpdateRoundScore(int roundScore, int totalScore)
+    {
+        mPoints.Active = true;
+        m_scoreToAdd.Node.Active = roundScore > 0;
+        m_scoreToAdd.Text = string.Create(CultureInfo.InvariantCulture, $"+{roundScore}");
+        m_scoreToAdd.Alpha = 1;
+        float stands = m_scoreToAdd.Rect.Position.Y;
+        m_scoreToAdd.Rect.SlideTo(null, stands + kDrop, kRise).OnEnd(() => m_scoreToAdd.FadeTo(0, kRise).OnEnd(() =>
+        {
+            m_scoreToAdd.Rect.Position = m_scoreToAdd.Rect.Position with { Y = stands };
+            mPlayerRoundScoreTxt.Text = totalScore.ToString(CultureInfo.InvariantCulture);
+        }));
+    }
+
+    public void DisableScoreTxt() => mPoints.Active = false;
+}

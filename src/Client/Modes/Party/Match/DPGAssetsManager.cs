@@ -1,0 +1,54 @@
+namespace Client;
+
+/// <summary>Puts up the arenas of a party, each once, and shows that of the game that is played.</summary>
+public sealed class DPGAssetsManager : Component
+{
+    const string kLabel = "minigames_dpg";
+    const float kSize = 6, kPerAspect = 2.3f, kPlainAspect = 1.6666666f, kNarrowest = 4 / 3f, kWidest = 2;
+
+    [Field] Node trSR_GAMES_HOLDER = null!;
+    [Field] Camera m_OrthographicCamera = null!;
+
+    readonly Dictionary<string, Node> mArenas = [];
+
+    public static DPGAssetsManager? Instance { get; private set; }
+
+    public Dictionary<string, Template> dicGameObjectAssets { get; } = [];
+
+    /// <summary>All arenas are there.</summary>
+    public static bool IsReady => Instance is { dicGameObjectAssets.Count: > 0 };
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        Screen.Resized += Size;
+        LoadMiniGameAddressables(kLabel).For(this).Forget();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Screen.Resized -= Size;
+        if (Instance == this) Instance = null;
+    }
+
+    async Task LoadMiniGameAddressables(string label)
+    {
+        foreach (var arena in await Content.LoadAll<Template>(label) ?? []) dicGameObjectAssets.TryAdd(arena.Name, arena);
+        Size();
+    }
+
+    /// <summary>An arena is made when its game comes, and stays for the rest of the match.</summary>
+    public void InitGameMode()
+    {
+        foreach (var arena in mArenas.Values) arena.Active = false;
+        string id = PartyRoom.GameId;
+        if (DPGUIColorInfoHandler.GetGameInfoFor(id) is not { } game) return;
+        if (!mArenas.TryGetValue(id, out var shown)
+            && dicGameObjectAssets.FirstOrDefault(known => known.Key.EndsWith(game.Arena, StringComparison.Ordinal)).Value is { } template)
+            mArenas[id] = shown = template.Make(trSR_GAMES_HOLDER);
+        shown?.Active = true;
+        Size();
+    }
+
+    void Size() => m_OrthographicCamera.Size = kSize - kPerAspect * (Math.Clamp(Screen.Aspect, kNarrowest, kWidest) - kPlainAspect);
+}

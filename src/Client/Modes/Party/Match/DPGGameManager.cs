@@ -1,0 +1,211 @@
+using System.Collections;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>Runs the scene of a party: brings everybody in, tells the room where I am, and hears who leaves.</summary>
+public sealed class DPGGameManager : Component
+{
+    const float kPatience = 20, kSpectatorFarthest = 5, kSpectatorNearest = 3, kSpectatorHeight = 1.5f;
+    const int kSlowest = 10;
+
+    [Field] Template playerTemplate = null!;
+    [Field] Stick fixedJoystick = null!, floatingJoystick = null!;
+    [Field] Label leftText = null!, m_infoText = null!;
+
+    readonly GameManager gameManager = GameManager.GetInstance();
+    Tween? mInfo;
+
+    public static DPGGameManager? Instance { get; private set; }
+
+    public DPGPlayerController? mainPlayer { get; private set; }
+
+    /// <summary>Everybody stands in the arena.</summary>
+    public bool startCallDone { get; private set; }
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        gameManager.GameObjectData.reset();
+        gameManager.ProfileManager.IsAbandoned = true;
+        QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
+        UIManager.Instance.PushBlackOverlayScreen(true, 5);
+    }
+
+    protected override void OnEnabled()
+    {
+        gameManager.GameplayEventSystem.PlayerLeft += OnPlayerLeft;
+        gameManager.GameplayEventSystem.GameStatusChanged += OnGameStatusChanged;
+        gameManager.GameplayEventSystem.ServerTick += ServerTick;
+        gameManager.GameplayEventSystem.ServerDataSync += ServerDataSynced;
+        gameManager.OnGameEndResponse += OnGameEndResponse;
+        gameManager.RaiseEvent += OnGameEvent;
+    }
+
+    protected override void OnDisabled()
+    {
+        gameManager.GameplayEventSystem.PlayerLeft -= OnPlayerLeft;
+        gameManager.GameplayEventSystem.GameStatusChanged -= OnGameStatusChanged;
+        gameManager.GameplayEventSystem.ServerTick -= ServerTick;
+        gameManager.GameplayEventSystem.ServerDataSync -= ServerDataSynced;
+        gameManager.OnGameEndResponse -= OnGameEndResponse;
+        gameManager.RaiseEvent -= OnGameEvent;
+        QZGameAnalyticsDataHandler.Instance.ResetGameAnalyticsHandler();
+        gameManager.StopAllMapRelatedSounds();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void OnFirstFrame() => Run(Begin());
+
+    IEnumerator Begin()
+    {
+        UIManager.Instance.PopLoadingScreen();
+        double until = Clock.AppNow + kPatience;
+        yield return Wait.Until(() => DPGAssetsManager.IsReady || Clock.AppNow > until);
+        if (!DPGAssetsManager.IsReady || PartyRoom.State is not { } room || !gameManager.SFS.IsConnectedToGameRoom())
+        {
+            SayDisconnected();
+            yield break;
+        }
+        DPGAssetsManager.Instance!.InitGameMode();
+        yield return null;
+        foreach (var player in room.Players()) AddPlayer(player);
+        if (PartyRoom.IsWatching) AddPlayer(PartyRoom.Me!);
+        QZ_SoundManager.Instance.StopAudioClip(isSecondAudioSource: false, shouldStopBgMusic: true);
+        UIManager.Instance.PushBlackOverlayScreen(false, 1);
+        UIManager.Instance.CloseScreen(ScreenId.LoadingSceneUIScreenId, false);
+        startCallDone = true;
+        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
+        Run(UploadPosition(room.GeneralSettings()?.refreshRate ?? 0));
+        MiniGameStateManager.Instance?.CatchUp();
+    }
+
+    DPGPlayerController AddPlayer(Actor player)
+    {
+        var figure = playerTemplate.Make().Get<DPGPlayerController>()!;
+        figure.PlayerId = player.Id;
+        figure.mainPlayer = player.IsMe();
+        if (!player.IsSpectator()) gameManager.GameObjectData.DPGPlayersDict[player.Id] = figure;
+        if (figure.mainPlayer)
+        {
+            mainPlayer = figure;
+            (figure.joystick, figure.floatingJoystick) = (fixedJoystick, floatingJoystick);
+        }
+        figure.SpawnAt(GetPlayerSpawnPositionFor(player), false);
+        return figure;
+    }
+
+    /// <summary>Each game has places of its own; who watches stands beside them.</summary>
+    public static Vector2 GetPlayerSpawnPositionFor(Actor player)
+    {
+        if (!player.IsSpectator()) return PartyStage.Current?.StartOf(player) ?? default;
+        float away = kSpectatorNearest + (kSpectatorFarthest - kSpectatorNearest) * Random.Shared.NextSingle();
+        return new(-away, kSpectatorHeight * (2 * Random.Shared.NextSingle() - 1));
+    }
+
+    /// <summary>Counts real time: a slow match is still told as often.</summary>
+    IEnumerator UploadPosition(int fps)
+    {
+        float pause = 1f / (fps > 0 ? fps : kSlowest);
+        while (true)
+        {
+            if (mainPlayer.IsAlive() && PartyRoom.State is not null) mainPlayer.UpdatePosition(pause);
+            yield return Wait.AppSeconds(pause);
+        }
+    }
+
+    void ServerTick(object? sender, EventData told)
+    {
+        if (DPGPlayerController.AreCarried) return;
+        foreach (var figure in PartyRoom.Figures) figure.UpdatePlayerPosition();
+    }
+
+    void OnGameStatusChanged(object? sender, EventData told)
+    {
+        if (told.Data["status"] is not Status { CurrentStatus: Statuses.GAME_END }) return;
+        gameManager.ProfileManager.IsAbandoned = false;
+        UIManager.Instance.CloseScreen(ScreenId.SettingScreen);
+        if (!UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId)) UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
+    }
+
+    void OnPlayerLeft(object? sender, EventData told)
+    {
+        // In the middle of a jump or a throw his figure stays until the round is over.
+        if (told.Data.GetValueOrDefault("actor") is Actor gone && PartyStage.Current is not { KeepsFigures: true }) OnPlayerLeftGame(gone.Id);
+    }
+
+    public void OnPlayerLeftGame(string id)
+    {
+        if (PartyRoom.FigureOf(id) is not { } figure) return;
+        QZ_UtilityClass.SetPlayerLeftFadeOutText(leftText, figure.Player.Avatar()?.DisplayName ?? "");
+        SquadPlayerStatusManager.Instance?.OnPlayerLeft();
+        gameManager.GameObjectData.DPGPlayersDict.Remove(id);
+        figure.Node.Destroy();
+    }
+
+    /// <summary>Those of whom the room says that they left.</summary>
+    public void RemoveLeftPlayers()
+    {
+        foreach (var left in PartyRoom.State.leftPlayers() ?? []) OnPlayerLeftGame(left.Id);
+    }
+
+    void ServerDataSynced(object? sender, ServerDataSyncArgs told)
+    {
+        RemoveLeftPlayers();
+        MiniGameStateManager.Instance?.CatchUp();
+    }
+
+    void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (told is AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } shown })
+            PartyRoom.FigureOf(shown.PlayerId)?.ShowEmote($"{shown.ReactionEmojiId}");
+        if (told is not DisconnectedEvent lost) return;
+        gameManager.ProfileManager.IsAbandoned = false;
+        if (lost.Reason != DisconnectionReason.USER_REQUESTED_LEAVE) QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eAbandon;
+        switch (lost.Reason)
+        {
+            case DisconnectionReason.USER_REQUESTED_LEAVE: break;
+            case DisconnectionReason.EVICT_KICKED: QZPopUpManager.Instance?.ShowKickOutPopUp(); break;
+            case DisconnectionReason.EVICT_HIGH_LATENCY: Say("High Latency, disconnecting.Please switch to a different server"); break;
+            case DisconnectionReason.EVICT_INACTIVE_FOR_LONG: Say("LOST_CONNECTION"); break;
+            default: SayDisconnected(); break;
+        }
+    }
+
+    static void OnGameEndResponse(GameEndResponse response)
+    {
+        AnalyticsParameterTracking.IncrementTotalEventsEnded();
+        QZGameAnalyticsDataHandler.setCurrentMatchState(PartyRoom.Party?.SquadIds.FirstOrDefault() == PartyRoom.MySquadId ? MatchState.eWon : MatchState.eLost);
+        if (response.unlockedIds is { } unlocked) GameManager.SaveNewlyUnlockedItems(unlocked);
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (paused) PartyRoom.Me.SetActive(false);
+        else if (!gameManager.SFS.IsConnectedToGameRoom()) SayDisconnected();
+        else PartyRoom.Me.SetActive(true);
+    }
+
+    /// <summary>A short word to me alone.</summary>
+    public void SetInfoText(string message, Color color, float fadeOutTime)
+    {
+        mInfo?.Stop();
+        m_infoText.Text = message;
+        m_infoText.Color = color;
+        if (message.Length > 0) mInfo = m_infoText.FadeTo(0, fadeOutTime).After(0.3f);
+    }
+
+    /// <summary>Who looks at the results is not sent away from them.</summary>
+    static void SayDisconnected()
+    {
+        if (MatchFamilies.Of(GameMode.DEVIL_PLAYGROUND)!.ResultScreens.All(screen => !UIManager.Instance.IsOpen(screen))) Say("DISCONNECTED_FROM_GAME");
+    }
+
+    static void Say(string term) => QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get(term));
+}

@@ -1,0 +1,83 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>What a party says of its squads: who is wiped out, who leads, who has won, and what comes next.</summary>
+static class PartyMessages
+{
+    const int kNamesLeaderFrom = 3, kNearest = 2, kFarthest = 15;
+    const float kStays = 4;
+
+    /// <summary>Out since the last word about it, the first one first.</summary>
+    static readonly List<string> sOut = [];
+
+    public static void NoteElimination(string id)
+    {
+        if (!sOut.Contains(id)) sOut.Add(id);
+    }
+
+    public static void Forget() => sOut.Clear();
+
+    /// <summary>After a round: the points fly to the squads, then a word about how it went.</summary>
+    public static void UpdateSquadScore(int round, int rounds, Func<Actor, int> pointsOf)
+    {
+        foreach (var player in PartyRoom.State.Players())
+        {
+            if (!player.IsEleminated() && pointsOf(player) is > 0 and var points) ShowScoreFlyAnimFor(player, points);
+            SquadPlayerStatusManager.Instance?.listSquads.GetValueOrDefault(player.Id)?.ReSetSquadAvatar();
+        }
+        FLTeamScoreManager.Instance?.UpdateScore();
+        ShowSquadConsoleMessage(round, rounds);
+    }
+
+    /// <summary>Only my squad's: sixteen numbers at once would be a swarm.</summary>
+    static void ShowScoreFlyAnimFor(Actor player, int points)
+    {
+        if (player.PlayerIds()?.SquadId is { } squad && squad == PartyRoom.MySquadId && PartyRoom.FigureOf(player.Id) is { } figure)
+            FLTeamScoreManager.Instance?.ShowScoreFlyAnim(squad, figure.Head, points);
+    }
+
+    static void ShowSquadConsoleMessage(int round, int rounds)
+    {
+        string? wiped = GetWipeoutSquad();
+        sOut.Clear();
+        var squads = PartyRoom.Party?.SquadIds ?? [];
+        string? leader = squads.MaxBy(PartyRoom.ScoreOf);
+        bool isLastGame = PartyRoom.Party?.miniGameList.LastOrDefault() == PartyRoom.GameId;
+        var (term, squad) = (wiped, round) switch
+        {
+            ({ } mine, _) when mine == PartyRoom.MySquadId => ("SQUAD_X_WIPEOUT", mine),
+            (_, >= kNamesLeaderFrom) when leader is not null => (round == rounds && isLastGame ? "SQUAD_X_WON" : "SQUAD_X_LEADS", leader),
+            ({ } other, _) => ("SQUAD_X_WIPEOUT", other),
+            _ => ("", ""),
+        };
+        if (PartyRoom.SquadOf(squad) is { } named)
+            SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(
+                ScriptLocalization.Format(term, LightCode(squad), named.ColorName.ToUpperInvariant(), named.AnimalName.ToUpperInvariant()), 0, kStays, false);
+    }
+
+    /// <summary>The squad's colour as it can be read on dark ground, without a "#".</summary>
+    public static string LightCode(string? squadId) => Code(DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId)?.GradientFlagColor ?? Color.White);
+
+    static string Code(Color color) => $"{(int)(color.R * 255):X2}{(int)(color.G * 255):X2}{(int)(color.B * 255):X2}";
+
+    static string? GetWipeoutSquad() => sOut.Select(id => PartyRoom.Find(id).PlayerIds()?.SquadId).Distinct()
+        .LastOrDefault(squad => PartyRoom.State.GetAliveSquadPlayersForSquad(squad) is { Count: > 0 } members
+            && members.TrueForAll(member => member.IsEleminated()));
+
+    /// <summary>Between two games: what comes, and how my squad stands.</summary>
+    public static void ShowGameTransitionMessage()
+    {
+        if (PartyRoom.IsWatching || PartyRoom.Party is not { } party) return;
+        string? next = party.miniGameList.ElementAtOrDefault(party.CurrentMiniGameIndex + 1);
+        if (DPGUIColorInfoHandler.GetGameInfoFor(next) is not { } game) return;
+        string[] ranking = [.. party.SquadIds.OrderByDescending(PartyRoom.ScoreOf)];
+        int place = Array.IndexOf(ranking, PartyRoom.MySquadId) + 1;
+        if (place == 0) return;
+        int behind = PartyRoom.ScoreOf(ranking[0]) - PartyRoom.ScoreOf(PartyRoom.MySquadId);
+        string standing = place == 1 ? ScriptLocalization.Get("YOUR SQUAD IS LEADING!")
+            : behind is >= kNearest and <= kFarthest ? ScriptLocalization.Format("LEADING_POINTS_INFO", behind)
+            : ScriptLocalization.Get(place == 2 ? "NOT BAD,KEEP GOING!" : "YOU STILL GOT THIS!");
+        RoundPopUpScreen.Announce(ScriptLocalization.Format("NEXT_GAME", ScriptLocalization.Get(game.GameName)), 2, 5, standing);
+    }
+}

@@ -1,0 +1,53 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>What the party asks about its room. Actors are looked up each time: a full state replaces them all.</summary>
+static class PartyRoom
+{
+    public static State? State => GameManager.GetInstance().GameData.State;
+    public static Actor? Me => State.MyPlayer();
+    public static bool IsWatching => Me.IsSpectator();
+    public static string? MySquadId => Me.PlayerIds()?.SquadId;
+    public static DevilsPlayground? Party => State.GetDevilsPlayground();
+    public static string GameId => Party?.CurrentMiniGame ?? "";
+    public static string PartyStatus => StatusOf(Ids.DPG_STATUS);
+    public static bool IsRunning => Util.GetGameStatus() is { CurrentStatus: Statuses.IN_PROGRESS };
+
+    /// <summary>How many times the points of this game count.</summary>
+    public static int Multiplier =>
+        Party is { miniGameList.Count: > 1 } party ? Math.Max(1, party.ScoreMultipliers.ElementAtOrDefault(party.CurrentMiniGameIndex)) : 1;
+
+    public static string StatusOf(string id) => State.Game().FindOne<Status>(Types.STATUS, id)?.CurrentStatus ?? "";
+
+    /// <summary>What is left of the time of a status, in seconds; null if nobody counts it.</summary>
+    public static float? TimeLeft(string statusId) =>
+        TimerOf(statusId) is { } timer ? timer.TimeLeft / 1000f : null;
+
+    /// <summary>How much of the time of a status is still to come, from 1 to 0.</summary>
+    public static float ShareLeft(string statusId) =>
+        TimerOf(statusId) is { TimeFull: > 0 } timer ? (float)timer.TimeLeft / timer.TimeFull : 0;
+
+    static Protocol.Rooms.Acs.Timer? TimerOf(string statusId) =>
+        State.Game().FindOne<Status>(Types.STATUS, statusId) is { TimerId.Length: > 0 } status ? State.Game().GetTimer(status.TimerId) : null;
+
+    public static Squad? SquadOf(string? id) => State.FindOne(Types.SQUAD, id).FindOne<Squad>(Types.SQUAD_COMP);
+    public static string NameOf(Squad? squad) => squad is null ? "" : $"{squad.ColorName} {squad.AnimalName}";
+    public static int ScoreOf(string? squadId) => State.FindOne(Types.SQUAD, squadId).GetScore();
+
+    /// <summary>Who plays or has played.</summary>
+    public static Actor? Find(string? id) => State.FindOne(Types.PLAYER, id) ?? State.FindOne(Types.LEFT_PLAYER, id);
+
+    public static IEnumerable<DPGPlayerController> Figures =>
+        GameManager.GetInstance().GameObjectData.DPGPlayersDict.Values.ToArray().OfType<DPGPlayerController>().Where(figure => figure.IsAlive());
+
+    public static DPGPlayerController? FigureOf(string? id) => GameManager.GetInstance().GetDPGPlayerController(id) as DPGPlayerController;
+    public static DPGPlayerController? MyFigure => FigureOf(Me?.Id);
+
+    /// <summary>Dresses a figure as that player.</summary>
+    public static void Show(this Skeleton figure, Actor? player, string clip, bool loop = true)
+    {
+        if (player.GetHeroData()?.GetPlayerHero() is { } hero) AvatarManager.Instance.ShowHero(hero, figure, clip, loop).Forget();
+        else figure.Play(0, clip, loop);
+    }
+}

@@ -1,0 +1,106 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The arena of one game: it follows the stages of its status, whatever part of them it has seen.</summary>
+public abstract class PartyStage : GameStateActorListener
+{
+    string mShown = "";
+
+    /// <summary>That of the game that is played.</summary>
+    public static PartyStage? Current { get; private set; }
+
+    protected abstract string StatusId { get; }
+
+    /// <summary>Who leaves stands there until the round is over.</summary>
+    public virtual bool KeepsFigures => false;
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Current = this;
+        mShown = "";
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (Current == this) Current = null;
+    }
+
+    public abstract Vector2 StartOf(Actor player);
+
+    /// <summary>The rules are read, the first stage is near.</summary>
+    public virtual void GetReady()
+    {
+    }
+
+    /// <param name="isLive">It has just begun; else the program comes to it late.</param>
+    protected abstract void Show(string stage, bool isLive);
+
+    protected virtual void OnEliminated(Actor player)
+    {
+    }
+
+    protected virtual void OnPlayerChanged(Actor player, Comp comp)
+    {
+    }
+
+    /// <summary>I play this game as a bot would.</summary>
+    public virtual void PlayForMe(DPGPlayerController me)
+    {
+    }
+
+    /// <summary>Draws what runs now, after a break or for somebody who comes late.</summary>
+    public void CatchUp()
+    {
+        string stage = PartyRoom.StatusOf(StatusId);
+        if (PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || stage.Length == 0 || stage == mShown) return;
+        mShown = stage;
+        Show(stage, isLive: false);
+    }
+
+    protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e) => Hear(e.Actor, e.CompUpdated);
+
+    protected override void OnActorCompAdded(ActorCompAddedEventArgs e) => Hear(PartyRoom.State.FindOne(e.ActorType, e.ActorId), e.CompAdded);
+
+    void Hear(Actor? actor, Comp comp)
+    {
+        if (actor is null) return;
+        if (comp is { Type: Types.STATUS, Data: Status status } && comp.Id == StatusId)
+        {
+            mShown = status.CurrentStatus;
+            Show(mShown, isLive: true);
+        }
+        else if (comp.Type == Types.ELIMINATED)
+        {
+            if (actor.IsEleminated()) OnEliminated(actor);
+        }
+        else if (actor.Type == Types.PLAYER) OnPlayerChanged(actor, comp);
+    }
+
+    /// <summary>The player's place among the spots of his squad.</summary>
+    protected static Vector2 SpotOf(MapView map, string group, Actor player)
+    {
+        string? squadId = player.PlayerIds()?.SquadId;
+        // The places of those who left stay free.
+        int squad = Array.IndexOf(sSquads, squadId) + 1;
+        var spots = map.Layout?.Spawns.GetValueOrDefault($"{group}{squad}") ?? [];
+        return spots.Length == 0 ? default : spots[Math.Max(0, MemberOf(player)) % spots.Length];
+    }
+
+    static readonly string[] sSquads = [.. DPGUIColorInfoHandler.Instance.m_teamColorInfo.Select(team => team.TeamId)];
+    static readonly Dictionary<string, int> sMembers = [];
+
+    /// <summary>Drawn up once: a squad that shrinks keeps its places.</summary>
+    static int MemberOf(Actor player)
+    {
+        string match = PartyRoom.State.GeneralSettings()?.MatchId ?? "";
+        string key = match + player.Id;
+        if (sMembers.TryGetValue(key, out int member)) return member;
+        if (!sMembers.Keys.Any(known => known.StartsWith(match, StringComparison.Ordinal))) sMembers.Clear();
+        foreach (string squad in PartyRoom.Party?.SquadIds ?? [])
+            foreach (var (place, id) in (PartyRoom.SquadOf(squad)?.Players ?? []).Index()) sMembers.TryAdd(match + id, place);
+        return sMembers.GetValueOrDefault(key);
+    }
+}

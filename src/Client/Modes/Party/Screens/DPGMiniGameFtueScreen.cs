@@ -1,0 +1,31 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The rules of the game that comes, pegged on a washing line.</summary>
+public sealed class DPGMiniGameFtueScreen : Component
+{
+    const float kReel = 2200, kReels = 0.4f;
+
+    [Field] List<Image> m_backgroundImages = [], mPictures = [];
+    [Field] List<Label> mWords = [];
+    [Field] Image m_screenHdrIcon = null!;
+    [Field] Node mPanelHolder = null!;
+
+    public void InitializeScreen(string gameId)
+    {
+        if (DPGUIColorInfoHandler.GetGameInfoFor(gameId) is not { } game) return;
+        if (DPGUIColorInfoHandler.GetTeamUIInfoFor(PartyRoom.MySquadId) is { } mine)
+            foreach (var image in m_backgroundImages) image.Color = mine.TeamColor;
+        m_screenHdrIcon.Sprite = game.GameIcon;
+        foreach (var (i, rule) in game.Rules.Take(mWords.Count).Index())
+        {
+            mPictures[i].Sprite = rule.TutorialBigIcon;
+            mWords[i].Text = ScriptLocalization.Get(rule.TutorialDescKey);
+        }
+        float hangs = mPanelHolder.Position.X;
+        mPanelHolder.Position = mPanelHolder.Position with { X = hangs + kReel };
+        mPanelHolder.MoveTo(hangs, null, kReels).With(Ease.OutBack);
+        QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
+    }
+}

@@ -1,0 +1,36 @@
+using Protocol.Rooms;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Before each game: my squad the first time, then all squads with the game, then its rules.</summary>
+public sealed class DPGRevealScreen : GameStateActorListener
+{
+    [Field] DPGSquadRevealScreen m_DPGSquadRevealScreen = null!;
+    [Field] DPGTeamsRevealScreen m_DPGTeamsRevealScreen = null!;
+    [Field] DPGMiniGameFtueScreen m_DPGMiniGameFtueScreen = null!;
+
+    string mShown = "";
+
+    public void InitializeDPGRevealScreen() => Show(PartyRoom.PartyStatus);
+
+    protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
+    {
+        if (e.CompUpdated is { Type: Types.STATUS, Id: Ids.DPG_STATUS, Data: Status status }) Show(status.CurrentStatus);
+    }
+
+    void Show(string status)
+    {
+        bool isRules = status == Statuses.DPG_MINIGAME_FTUE, isSquad = status == Statuses.DPG_SQUAD_REVEAL;
+        // Once the game gets ready, this screen only fades.
+        if (status == mShown || (mShown.Length > 0 && !isRules && status != Statuses.DPG_MINIGAME_REVEAL)) return;
+        mShown = status;
+        m_DPGSquadRevealScreen.Node.Active = isSquad;
+        m_DPGMiniGameFtueScreen.Node.Active = isRules;
+        m_DPGTeamsRevealScreen.Node.Active = !isSquad && !isRules;
+        string header = PartyRoom.IsWatching ? YOU_ARE_SPECTATOR : YOUR_SQUAD;
+        if (isSquad) m_DPGSquadRevealScreen.InitializeScreen(header, showTimer: false, isActingAsRevealScreen: true, celebratoryUI: false);
+        else if (isRules) m_DPGMiniGameFtueScreen.InitializeScreen(PartyRoom.GameId);
+        else m_DPGTeamsRevealScreen.InitializeTeamsRevealUI();
+    }
+}

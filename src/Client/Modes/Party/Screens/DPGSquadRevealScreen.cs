@@ -1,0 +1,62 @@
+using System.Collections;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>My squad on its float: before the party, and when it has won or lost.</summary>
+public sealed class DPGSquadRevealScreen : Component
+{
+    const float kDrift = 900, kDrifts = 0.5f, kPops = 0.08f, kBob = 6, kBobs = 1.2f, kNight = 0.55f;
+
+    [Field] List<DPGUIPlayer> m_teamPlayers = [];
+    [Field] List<Image> m_backgroundImages = [];
+    [Field] Image mSkin = null!, mHead = null!, m_teamIcon = null!, m_hdrIcon = null!;
+    [Field] Label m_teamNameTxt = null!, m_screenHdrTxt = null!;
+    [Field] Node mFloat = null!, mSquad = null!, mGhost = null!, m_loaderHolder = null!, m_winParticle = null!, mRays = null!;
+    [Field] Sprite m_winCupIcon = null!, m_defeatCupIcon = null!;
+    [Field] Skeleton mLifeguard = null!;
+
+    public void InitializeScreen(string hdrTxt, bool showTimer, bool isActingAsRevealScreen, bool celebratoryUI)
+    {
+        m_screenHdrTxt.Text = hdrTxt;
+        m_loaderHolder.Active = showTimer;
+        m_winParticle.Active = mRays.Active = celebratoryUI && !isActingAsRevealScreen;
+        m_hdrIcon.Node.Active = !isActingAsRevealScreen;
+        m_hdrIcon.Sprite = celebratoryUI ? m_winCupIcon : m_defeatCupIcon;
+        mLifeguard.Play(0, isActingAsRevealScreen ? "searching" : celebratoryUI ? "devil_lose" : "devil_win7", true);
+        var squad = PartyRoom.SquadOf(PartyRoom.MySquadId);
+        bool isWatching = PartyRoom.IsWatching || squad is null;
+        mSquad.Active = mFloat.Active = !isWatching;
+        mGhost.Active = isWatching;
+        if (squad is null || DPGUIColorInfoHandler.GetTeamUIInfoFor(PartyRoom.MySquadId) is not { } look) return;
+        bool isLost = !isActingAsRevealScreen && !celebratoryUI;
+        foreach (var image in m_backgroundImages) image.Color = isLost ? Color.Mix(look.TeamColor, new Color(0.1f, 0.08f, 0.25f), kNight) : look.TeamColor;
+        (mSkin.Color, mHead.Sprite, m_teamIcon.Sprite) = (look.TeamColor, look.FloatHead, look.TeamIcon);
+        (m_teamNameTxt.Text, m_teamNameTxt.Color) = (PartyRoom.NameOf(squad), look.GradientFlagColor);
+        string clip = isActingAsRevealScreen ? "idle" : celebratoryUI ? "human_victory" : "coin_sulk";
+        // I stand first.
+        Actor[] members = [.. PartyRoom.State.Members(squad.Players).OrderByDescending(member => member.IsMe())];
+        foreach (var (i, card) in m_teamPlayers.Index()) card.IntializeDPGPlayer(members.ElementAtOrDefault(i), look.TeamColor, clip, true);
+        Run(Drift(isLost));
+    }
+
+    /// <summary>The float drifts in and bobs; my mates pop up one after the other. After a defeat the air goes out.</summary>
+    IEnumerator Drift(bool isLost)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(isLost ? "Spray" : "Reveal_Teams");
+        var stands = mFloat.Position;
+        mFloat.Position = stands with { X = stands.X - kDrift };
+        foreach (var card in m_teamPlayers) card.Node.Scale = Vector2.Zero;
+        yield return mFloat.MoveTo(stands.X, null, kDrifts).With(Ease.OutBack);
+        mFloat.MoveTo(null, stands.Y + kBob, kBobs).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+        foreach (var card in m_teamPlayers)
+        {
+            card.Node.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
+            yield return Wait.Seconds(kPops);
+        }
+        if (!isLost) yield break;
+        mSkin.Node.Parent!.ScaleTo(1.04f, 0.74f, 0.8f);
+        mHead.Node.TurnTo(-38, 0.8f);
+    }
+}

@@ -1,0 +1,40 @@
+using System.Globalization;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Who of my squad has won how many points in which game.</summary>
+public sealed class DPGSquadStatsScreen : PopUp
+{
+    [Field] TeamPodiumInfo m_teamPodium = null!;
+    [Field] List<SquadStatsRow> mRows = [];
+    [Field] List<Image> m_backgroundImages = [], mGameIcons = [];
+    [Field] Label m_squadTotalText = null!;
+    [Field] PartyCountdown mCountdown = null!;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        mCountdown.Ended = OnNextBtnClicked;
+        if (PartyRoom.Party is not { } party || PartyRoom.MySquadId is not { } squadId || PartyRoom.SquadOf(squadId) is not { } squad) return;
+        if (DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId) is { } look)
+            foreach (var image in m_backgroundImages) image.Color = look.TeamColor;
+        m_teamPodium.InitializePodium(squadId, party.SquadIds.IndexOf(squadId) + 1, 0, false, "idle");
+        m_squadTotalText.Text = PartyRoom.ScoreOf(squadId).ToString(CultureInfo.InvariantCulture);
+        foreach (var (i, icon) in mGameIcons.Index())
+        {
+            icon.Node.Active = i < party.miniGameList.Count;
+            if (icon.Node.Active) icon.Sprite = DPGUIColorInfoHandler.GetGameInfoFor(party.miniGameList[i])?.GameIcon;
+        }
+        Actor[] members = [.. PartyRoom.State.Members(squad.Players).OrderByDescending(member => member.GetScore())];
+        foreach (var (i, row) in mRows.Index())
+        {
+            row.Node.Active = i < members.Length;
+            if (row.Node.Active) row.InitializeSquadStatsRow(members[i], party.miniGameList, i == 0);
+        }
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void OnNextBtnClicked() => DPGGameEndScreen.ShowPay(() => UIManager.Instance.CloseScreen(ScreenId.DPGSquadStatsScreenId, false));
+}

@@ -1,0 +1,26 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>One squad on its float, small.</summary>
+public sealed class DPGTeamPlayersInfo : Component
+{
+    [Field] Image mSkin = null!, mHead = null!, m_teamIconImg = null!;
+    [Field] Node m_teamHighlighterImg = null!;
+    [Field] Label m_teamNameTxt = null!;
+    [Field] List<Skeleton> m_teamPlayersAvatar = [];
+
+    public void InitializeTeamInfo(string squadId)
+    {
+        Node.Active = PartyRoom.SquadOf(squadId) is { Players.Count: > 0 };
+        if (PartyRoom.SquadOf(squadId) is not { } squad || DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId) is not { } look) return;
+        (mSkin.Color, mHead.Sprite, m_teamIconImg.Sprite) = (look.TeamColor, look.FloatHead, look.TeamIcon);
+        (m_teamNameTxt.Text, m_teamNameTxt.Color) = (PartyRoom.NameOf(squad), look.GradientFlagColor);
+        m_teamHighlighterImg.Active = squadId == PartyRoom.MySquadId;
+        foreach (var (i, figure) in m_teamPlayersAvatar.Index())
+        {
+            figure.Node.Active = i < squad.Players.Count;
+            if (figure.Node.Active) figure.Show(PartyRoom.Find(squad.Players[i]), "ms_prop_drag_claw", false);
+        }
+    }
+}

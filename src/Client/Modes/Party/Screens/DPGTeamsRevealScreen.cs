@@ -1,0 +1,61 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>All squads, and the poster of the game that comes.</summary>
+public sealed class DPGTeamsRevealScreen : Component
+{
+    const float kDrop = 700, kDrops = 0.35f, kSlides = 0.08f, kStampAfter = 1.6f;
+
+    [Field] List<DPGTeamPlayersInfo> mTeams = [];
+    [Field] List<Image> m_backgroundImages = [];
+    [Field] Image m_gameIcon = null!, m_screenHdrIcon = null!, m_scoreMultiplerIcon = null!;
+    [Field] Label m_screenHdrTxt = null!, m_gameDescTxt = null!, m_gameCounterTxt = null!, m_scoreMultiplerCount = null!;
+    [Field] Node mPoster = null!, m_gameCounterHolder = null!, m_scoreMultiplerInfoHolder = null!;
+
+    public void InitializeTeamsRevealUI()
+    {
+        if (PartyRoom.Party is not { } party || DPGUIColorInfoHandler.GetGameInfoFor(party.CurrentMiniGame) is not { } game) return;
+        if (DPGUIColorInfoHandler.GetTeamUIInfoFor(PartyRoom.MySquadId) is { } mine)
+            foreach (var image in m_backgroundImages) image.Color = mine.TeamColor;
+        foreach (var (i, team) in mTeams.Index())
+        {
+            team.InitializeTeamInfo(party.SquadIds.ElementAtOrDefault(i) ?? "");
+            float stands = team.Node.Position.Y;
+            team.Node.Position = team.Node.Position with { Y = stands - kDrop };
+            team.Node.MoveTo(null, stands, kDrops).After(kSlides * i).With(Ease.OutBack);
+        }
+        (m_gameIcon.Sprite, m_screenHdrIcon.Sprite) = (game.GameLargeIcon, game.GameIcon);
+        m_screenHdrTxt.Text = ScriptLocalization.Get(game.GameName);
+        int times = PartyRoom.Multiplier;
+        m_gameDescTxt.Text = times switch
+        {
+            1 => ScriptLocalization.Get(game.GameDescText),
+            2 => ScriptLocalization.Get("DOUBLE_POINT_INFO"),
+            3 => ScriptLocalization.Get("TRIPLE_POINT_INFO"),
+            _ => ScriptLocalization.Format("X_POINT_INFO", times),
+        };
+        m_gameCounterHolder.Active = party.miniGameList.Count > 1;
+        m_gameCounterTxt.Text = ScriptLocalization.Format("GAME_COUNT", party.CurrentMiniGameIndex + 1, party.miniGameList.Count);
+        float hangs = mPoster.Position.Y;
+        mPoster.Position = mPoster.Position with { Y = hangs + kDrop };
+        mPoster.MoveTo(null, hangs, kDrops).With(Ease.OutBack);
+        ShowMultiplier(times);
+    }
+
+    /// <summary>Stamped onto the poster last.</summary>
+    void ShowMultiplier(int times)
+    {
+        m_scoreMultiplerInfoHolder.Active = false;
+        if (times == 1) return;
+        m_scoreMultiplerIcon.Sprite = DPGUIColorInfoHandler.GetMultiplierIcon(times);
+        m_scoreMultiplerCount.Text = $"{times}x";
+        Schedule(() =>
+        {
+            m_scoreMultiplerInfoHolder.Active = true;
+            m_scoreMultiplerInfoHolder.Scale = new(1.8f);
+            m_scoreMultiplerInfoHolder.ScaleTo(1, 1, 0.2f).With(Ease.InQuad);
+            QZ_SoundManager.Instance.PlayAudioClip("Points_Scored");
+        }, kStampAfter);
+    }
+}

@@ -1,0 +1,47 @@
+using System.Collections;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The devil's guitar and I are on the same circuit.</summary>
+public sealed class FloorLavaEliminatedScreen : PopUp
+{
+    const float kFades = 0.25f, kHits = 0.5f;
+
+    [Field] FadeGroup m_canvasGroup = null!;
+    [Field] Skeleton mPlayer = null!, DevilPlayerGraphic = null!, animatorElectricWave = null!;
+    [Field] Label txtZapped = null!, txtName = null!;
+
+    public static void Open(float stands)
+    {
+        UIManager.Instance.QueuePush(ScreenId.FloorLavaEliminatedScreenId);
+        UIManager.Instance.Schedule(() => UIManager.Instance.CloseScreen(ScreenId.FloorLavaEliminatedScreenId, false), stands);
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        m_canvasGroup.Alpha = 0;
+        txtName.Text = Label.Escape(PartyRoom.Me.Avatar()?.DisplayName ?? "");
+        mPlayer.Show(PartyRoom.Me, "shock_idle");
+        animatorElectricWave.Node.Active = false;
+        Run(Play());
+    }
+
+    public override void OnPop() => PopFinished();
+
+    IEnumerator Play()
+    {
+        yield return m_canvasGroup.FadeTo(1, kFades);
+        animatorElectricWave.Node.Active = true;
+        animatorElectricWave.Speed = 0.5f;
+        DevilPlayerGraphic.Play(0, "guitar_shock", false);
+        QZ_SoundManager.Instance.PlayAudioClip("Devil_Guitar");
+        yield return Wait.Seconds(kHits);
+        mPlayer.Play(0, "shock_floor_ver2", false);
+        mPlayer.Queue(0, "shock_idle", true);
+        txtZapped.Node.Shake(6, 0.5f);
+        QZ_SoundManager.Instance.PlayAudioClip("Lightning");
+    }
+}

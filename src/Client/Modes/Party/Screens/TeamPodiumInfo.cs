@@ -1,0 +1,46 @@
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>A squad on a drum in the lava, as high as its place.</summary>
+public sealed class TeamPodiumInfo : Component
+{
+    const float kRises = 0.5f, kDepth = 620, kStampAfter = 0.4f;
+
+    [Field] Image m_gradientFlagBg = null!, m_teamFlagBg = null!, m_positionIcon = null!;
+    [Field] Image m_podiumTopImg = null!, m_podiumTeamColorImg = null!, m_podiumTeamBgImg = null!, m_teamIcon = null!;
+    [Field] Label m_scoreTxt = null!, m_teamNameTxt = null!;
+    [Field] Node m_positionFlag = null!;
+
+    /// <summary>What stands on the drum moves with it.</summary>
+    [Field] Node mDrum = null!;
+    [Field] List<DPGUIPlayer> m_players = [];
+
+    public void InitializePodium(string squadId, int teamPostion, float height, bool shouldAnimatePodium, string clip)
+    {
+        if (PartyRoom.SquadOf(squadId) is not { } squad || DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId) is not { } look) return;
+        (m_teamFlagBg.Color, m_gradientFlagBg.Color) = (look.TeamColor, look.GradientFlagColor);
+        (m_podiumTopImg.Sprite, m_podiumTeamColorImg.Sprite, m_teamIcon.Sprite) = (look.TopPodiumImg, look.ColoredPodiumImg, look.TeamBadgeIcon);
+        m_positionIcon.Sprite = DPGUIColorInfoHandler.Instance.m_positionIcons[Math.Clamp(teamPostion, 1, 4) - 1];
+        m_podiumTeamBgImg.Color = look.GlowBgColor with { A = teamPostion == 1 ? 1 : 0 };
+        m_teamNameTxt.Text = $"{squad.ColorName}\n{squad.AnimalName}";
+        m_scoreTxt.Text = PartyRoom.ScoreOf(squadId).ToString(CultureInfo.InvariantCulture);
+        Actor[] members = [.. PartyRoom.State.Members(squad.Players.Concat(squad.LeftPlayers)).OrderByDescending(member => member.IsMe())];
+        foreach (var (i, card) in m_players.Index()) card.IntializeDPGPlayer(members.ElementAtOrDefault(i), look.TeamColor, clip, true);
+        height += mDrum.Position.Y;
+        mDrum.Position = new(mDrum.Position.X, shouldAnimatePodium ? height - kDepth : height);
+        if (!shouldAnimatePodium) return;
+        m_positionFlag.Active = false;
+        mDrum.MoveTo(null, height, kRises).After(0.15f * (4 - teamPostion)).With(Ease.OutBack).OnEnd(() => Schedule(Stamp, kStampAfter));
+    }
+
+    void Stamp()
+    {
+        m_positionFlag.Active = true;
+        m_positionFlag.Scale = new(1.6f);
+        m_positionFlag.ScaleTo(1, 1, 0.2f);
+        QZ_SoundManager.Instance.PlayAudioClip("Points_Counted");
+    }
+}

@@ -1,0 +1,62 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>A party horn with a few words on its paper: the round, the start, the next game. It stops nobody from playing.</summary>
+public sealed class RoundPopUpScreen : PopUp
+{
+    const float kUnroll = 0.25f, kRollIn = 0.15f, kShortest = 8, kLargest = 160, kPerLetter = 1180;
+
+    [Field] Node mBanner = null!, mPaper = null!, mCurl = null!, mTag = null!;
+    [Field] Label mHeadline = null!, mSubLine = null!;
+
+    static int sNewest;
+
+    /// <summary>Says something after a while; a newer word takes the place of one that waits or is still there.</summary>
+    public static void Announce(string message, float after, float stays, string subLine = "")
+    {
+        int number = ++sNewest;
+        if (UIManager.Instance.IsOpen(ScreenId.RoundPopUpScreenId)) UIManager.Instance.CloseScreen(ScreenId.RoundPopUpScreenId, false);
+        UIManager.Instance.Schedule(() =>
+        {
+            if (number == sNewest) UIManager.Instance.QueuePush(ScreenId.RoundPopUpScreenId, new() { ["msg"] = message, ["sub"] = subLine, ["time"] = stays });
+        }, after);
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        OnRefresh(data);
+    }
+
+    public override void OnRefresh(Data data)
+    {
+        mHeadline.Text = data.Get<string>("msg") ?? "";
+        // Long words need small letters.
+        mHeadline.Size = Math.Clamp(kPerLetter / Math.Max(kShortest, mHeadline.Text.Length), 60, kLargest);
+        mSubLine.Text = data.Get<string>("sub") ?? "";
+        StopRoutines();
+        Run(Blow(data.Get<float>("time")));
+    }
+
+    public override void OnPop() => PopFinished();
+
+    IEnumerator Blow(float stays)
+    {
+        mTag.Active = false;
+        QZ_SoundManager.Instance.PlayAudioClip("Wave_Next");
+        float width = mPaper.Rect!.Size.X;
+        mPaper.Scale = new(0.05f, 1);
+        mHeadline.Alpha = 0;
+        mCurl.Position = mCurl.Position with { X = mPaper.Position.X - width / 2 };
+        float end = mPaper.Position.X + width / 2 + 40;
+        mCurl.MoveTo(end, null, kUnroll).With(Ease.OutBack);
+        yield return mPaper.ScaleTo(1, 1, kUnroll).With(Ease.OutBack);
+        mHeadline.Alpha = 1;
+        mTag.Active = mSubLine.Text.Length > 0;
+        yield return Wait.Seconds(stays);
+        yield return mBanner.ScaleTo(0, 1, kRollIn).With(Ease.InQuad);
+        UIManager.Instance.CloseScreen(ScreenId.RoundPopUpScreenId, false);
+    }
+}

@@ -1,0 +1,39 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms;
+
+/// <summary>
+/// What a player's program alone hears of a match: that it began and what he did in it.
+/// Told to everybody, each program would take these words for its own.
+/// </summary>
+static class MatchWords
+{
+    /// <summary>The accounts learn who plays.</summary>
+    public static void MatchBegan(ActorRoom room)
+    {
+        List<string> people = [.. room.People.Where(o => !o.IsSpectator).Select(o => o.Account.Id)];
+        room.Loop.Run(room.World.Accounts.MatchStartedAsync(
+            new MatchStart(room.Settings.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, people)));
+    }
+
+    /// <summary>The word on which a player's program registers the match.</summary>
+    public static void Begin(ActorRoom room, Occupant player, int players, bool isBack = false) =>
+        TellAlone(room, player, isBack ? Ids.CUSTOM_DATA_MATCH_REJOIN : Ids.MATCH_START, new KeyValues(8)
+            .PutUtf("mid", room.Settings.MatchId)
+            .PutInt("mode", (int)room.Plan.Mode)
+            .PutInt("map", (int)room.Plan.Map)
+            .PutInt("players", players)
+            .PutUtf("hid", player.Hero.BaseId)
+            .PutInt("hlvl", player.Hero.Level)
+            .PutBool("isPublic", room.IsPublic));
+
+    public static void TellAlone(ActorRoom room, Occupant player, string id, KeyValues data)
+    {
+        if (player.Visitor is not { } visitor) return;
+        room.State.Flush();
+        var comp = new Comp { Type = Types.CUSTOM_DATA, Id = id, Data = new CustomData(data) };
+        visitor.Send(AcsContract.DIFF, new KeyValues(1).PutObjects("u", new KeyValues(3)
+            .PutUtf("t", player.Actor.Type).PutUtf("i", player.Id).PutObjects("n", RoomState.CompObject(comp))));
+    }
+}

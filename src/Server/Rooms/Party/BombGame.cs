@@ -1,0 +1,185 @@
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Party;
+
+/// <summary>Pass the bomb: all stand in a circle, and who holds a bomb when it goes off is out.</summary>
+sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "main_PassTheBomb_Game_UI")
+{
+    /// <summary>What a program has beyond its own time before the room throws for it.</summary>
+    const double kPatience = 1.5;
+    const int kOffScreen = -1;
+
+    readonly Dictionary<Guest, DateTimeOffset> mCaughtAt = [];
+    readonly HashSet<Guest> mHeldBefore = [];
+    int mRound;
+
+    public override string Id => Ids.PTB_STATUS;
+    public override double Ready => rules.Ready;
+    protected override IReadOnlyDictionary<string, double> Stages => rules.Stages;
+    RoomState State => Party.Room.State;
+    DateTimeOffset Now => Party.Room.World.Now;
+    bool IsOpen => Stage is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE or Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE;
+
+    /// <summary>Programs ask for the places in the circle while the game is announced.</summary>
+    public override void Prepare()
+    {
+        State.Set(Party.Room.Game, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = 1 });
+        PlaceAll(round: 1);
+    }
+
+    public override void Begin() => Enter(Statuses.PB_INTRO, Statuses.PB_POSINFO, NextRound);
+
+    void NextRound()
+    {
+        mRound++;
+        Party.ClearRound();
+        State.Set(Party.Room.Game, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = mRound });
+        if (mRound > 1) PlaceAll(mRound);
+        HandOut();
+        Enter(Statuses.PB_POSINFO, Statuses.PB_ROUND_OVERLAY, () =>
+            Enter(Statuses.PB_ROUND_OVERLAY, Statuses.PB_NORMAL_STATE, () =>
+            {
+                foreach (Guest holder in Holders()) Catch(holder);
+                Enter(Statuses.PB_NORMAL_STATE, Statuses.PB_CALM_STATE, () =>
+                    Enter(Statuses.PB_CALM_STATE, Statuses.PB_HOT_STATE, () =>
+                        Enter(Statuses.PB_HOT_STATE, Statuses.PB_HOTTER_STATE, () =>
+                            Enter(Statuses.PB_HOTTER_STATE, Statuses.PB_EXPLOSIVE_STATE, Hold))));
+            }));
+    }
+
+    /// <summary>A new circle of those who are still in.</summary>
+    void PlaceAll(int round)
+    {
+        Guest[] circle = [.. Living];
+        Chance.Shuffle(circle);
+        foreach (Guest guest in Party.Guests)
+        {
+            int place = Array.IndexOf(circle, guest);
+            State.Set(guest.Actor, Types.PASSTHEBOMB, new PassTheBombComp
+            {
+                playerId = guest.Id,
+                roundNumber = round,
+                PositionIndex = place < 0 ? kOffScreen : place,
+                NextPlayerIndex = place < 0 ? kOffScreen : (place + 1) % circle.Length,
+            });
+        }
+    }
+
+    /// <summary>The bombs begin far apart, with those who had none yet.</summary>
+    void HandOut()
+    {
+        List<Guest> circle = [.. Living.OrderBy(g => Comp(g).PositionIndex)];
+        int bombs = Math.Min(rules.Bombs.FirstOrDefault(b => circle.Count <= b.UpTo)?.Bombs ?? rules.Bombs[^1].Bombs, circle.Count / 2);
+        if (bombs == 0) return;
+        int first = Enumerable.Range(0, circle.Count).MinBy(start => Set(start).Count(mHeldBefore.Contains));
+        foreach (Guest holder in Set(first)) Change(holder, c => c.isHoldingBomb = true);
+
+        IEnumerable<Guest> Set(int start) => Enumerable.Range(0, bombs).Select(b => circle[(start + b * circle.Count / bombs) % circle.Count]);
+    }
+
+    void Catch(Guest holder)
+    {
+        mHeldBefore.Add(holder);
+        mCaughtAt[holder] = Now;
+        Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass, c.NextPlayerIndex) =
+            (true, IsFree(Next(holder)), false, Next(holder) is { } next ? Comp(next).PositionIndex : c.PositionIndex));
+        if (holder.Occupant.IsBot) Party.After(Between(rules.Bots.Passes), () => PassSoon(holder, mCaughtAt[holder]));
+    }
+
+    /// <summary>Who can't pass yet tries again a moment later.</summary>
+    void PassSoon(Guest holder, DateTimeOffset caughtAt)
+    {
+        if (!IsOpen || mCaughtAt.GetValueOrDefault(holder) != caughtAt || TryPass(holder)) return;
+        Party.After(0.3, () => PassSoon(holder, caughtAt));
+    }
+
+    public override void Receive(Guest guest, string type, KeyValues data)
+    {
+        if (type != Types.PASSTHEBOMB || !new PassTheBombComp(data).hasRequestedPass) return;
+        // Only a holder may be told again: of anybody else it would look like a throw.
+        if (!TryPass(guest) && !guest.IsOut && Comp(guest).isHoldingBomb) Change(guest, c => c.hasRequestedPass = false);
+    }
+
+    bool TryPass(Guest holder)
+    {
+        if (!IsOpen || holder.IsOut || !mCaughtAt.TryGetValue(holder, out var since) || (Now - since).TotalSeconds < rules.PassAfter) return false;
+        if (Next(holder) is not { } next || !IsFree(next)) return false;
+        mCaughtAt.Remove(holder);
+        Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass) = (false, false, false));
+        Catch(next);
+        LetPassTo(holder);
+        return true;
+    }
+
+    /// <summary>Whoever waited for him to get rid of his bomb may throw now.</summary>
+    void LetPassTo(Guest free)
+    {
+        foreach (Guest waiting in Holders().Where(h => Next(h) == free && !Comp(h).canPassBomb).ToList()) Change(waiting, c => c.canPassBomb = true);
+    }
+
+    public override void Step(float seconds)
+    {
+        if (!IsOpen) return;
+        // Who is cut off, or whose program sleeps, holds nobody up.
+        foreach (var (holder, since) in mCaughtAt.ToArray())
+            if (!holder.Occupant.IsBot && (Now - since).TotalSeconds > rules.AutoPass + kPatience) TryPass(holder);
+    }
+
+    void Hold()
+    {
+        foreach (Guest holder in Holders().ToList()) Change(holder, c => c.canPassBomb = false);
+        Enter(Statuses.PB_EXPLOSIVE_STATE, Statuses.PB_EXPLODING_STATE, Explode);
+    }
+
+    void Explode()
+    {
+        foreach (Guest holder in Holders().ToList())
+        {
+            PutOut(holder);
+            if (holder.IsAbsent) Party.After(2, () => PutAt(holder, SpotOf(holder, "EliminatePosTeam"), kIdle));
+        }
+        mCaughtAt.Clear();
+        Enter(Statuses.PB_EXPLODING_STATE, Statuses.PB_POINT_FEEDBACK_STAGE, Pay);
+    }
+
+    void Pay()
+    {
+        foreach (Guest guest in Living.ToList()) Party.AddScore(guest, rules.Points);
+        Enter(Statuses.PB_POINT_FEEDBACK_STAGE, Statuses.PB_POSINFO, () =>
+        {
+            if (mRound == rules.Rounds || Living.Count() < 2) Party.GameOver();
+            else NextRound();
+        });
+    }
+
+    /// <summary>His bomb stays in the game: the next free one has it.</summary>
+    public override void Left(Guest guest)
+    {
+        if (!mCaughtAt.Remove(guest) || !IsOpen) return;
+        int place = Comp(guest).PositionIndex;
+        if (After(place).FirstOrDefault(IsFree) is { } next) Catch(next);
+    }
+
+    public override bool LetsMove(Guest guest, Vector2 from, Vector2 to, double heldBack) => guest.IsOut && LetsWalkAside(guest, from, to, heldBack);
+
+    public override void CleanUp()
+    {
+        base.CleanUp();
+        State.Drop(Party.Room.Game, Types.PASSTHEBOMBGAMEDATA);
+    }
+
+    static PassTheBombComp Comp(Guest guest) => guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB)!;
+    void Change(Guest guest, Action<PassTheBombComp> change) => State.Change(guest.Actor, Types.PASSTHEBOMB, change);
+    IEnumerable<Guest> Holders() => Living.Where(g => Comp(g).isHoldingBomb);
+    static bool IsFree(Guest? guest) => guest is not null && !Comp(guest).isHoldingBomb;
+    Guest? Next(Guest guest) => After(Comp(guest).PositionIndex).FirstOrDefault(g => g != guest);
+
+    /// <summary>Those in the circle from that place on, all the way round.</summary>
+    IEnumerable<Guest> After(int place)
+    {
+        List<Guest> circle = [.. Living.OrderBy(g => Comp(g).PositionIndex)];
+        return circle.Where(g => Comp(g).PositionIndex > place).Concat(circle.Where(g => Comp(g).PositionIndex <= place));
+    }
+}

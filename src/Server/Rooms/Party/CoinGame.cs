@@ -1,0 +1,133 @@
+using System.Globalization;
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Party;
+
+/// <summary>Coin frenzy: four sit round a block of tiles and jump at the same time; who lands alone keeps the coins.</summary>
+sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "main_CoinFrenzy_Game_UI")
+{
+    /// <summary>The tiles next to each seat; the seats stand on 1, 3, 5 and 7.</summary>
+    static readonly Dictionary<int, int[]> sReach = new() { [1] = [0, 2, 4], [3] = [0, 4, 6], [5] = [2, 4, 8], [7] = [4, 6, 8] };
+    static readonly int[] sOpen = [0, 2, 4, 6, 8];
+
+    readonly Dictionary<Guest, int> mWishes = [];
+    int mRound;
+
+    public override string Id => Ids.GFG_STATUS;
+    public override double Ready => rules.Ready;
+    protected override IReadOnlyDictionary<string, double> Stages => rules.Stages;
+    RoomState State => Party.Room.State;
+    bool IsOpen => Stage is Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_PRESELECTION_STAGE
+        or Statuses.GG_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_READY_STAGE;
+
+    public override void Prepare()
+    {
+        foreach (string team in Ids.TEAM_IDS)
+            State.Set(State.Find(Types.TEAM, team) ?? State.Add(Types.TEAM, team), Types.GO_FOR_GOLD, new GoForGold { playGround = [.. new int[9]] });
+        foreach (Guest guest in Party.Guests) State.Set(guest.Actor, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { team = TeamOf(guest) });
+    }
+
+    public override void Begin() => Enter(Statuses.GG_TEAM_REVEAL, Statuses.GG_ROUND_OVERLAY, NextRound);
+
+    void NextRound()
+    {
+        mRound++;
+        mWishes.Clear();
+        Party.ClearRound();
+        foreach (Guest guest in Party.Guests)
+            Change(guest, p => (p.cPosition, p.nPosition, p.isCollide, p.roundNo) = (0, 0, false, mRound));
+        foreach (string team in Ids.TEAM_IDS)
+            if (State.Find(Types.TEAM, team) is { } actor) State.Set(actor, Types.GO_FOR_GOLD, new GoForGold { roundNo = mRound, playGround = DrawCoins() });
+        Enter(Statuses.GG_ROUND_OVERLAY, Statuses.GG_COIN_SPIN_STAGE, () =>
+            Enter(Statuses.GG_COIN_SPIN_STAGE, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, Choose));
+    }
+
+    List<int> DrawCoins()
+    {
+        int[] coins = [.. rules.Coins];
+        Chance.Shuffle(coins);
+        var tiles = new int[9];
+        foreach (var (i, tile) in sOpen.Index()) tiles[tile] = coins[i];
+        return [.. tiles];
+    }
+
+    void Choose()
+    {
+        foreach (Guest guest in Party.Guests.Where(g => g.Occupant.IsBot)) Party.After(Between(rules.Bots.Thinks), () => Think(guest, mRound));
+        Enter(Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_PRESELECTION_STAGE, () =>
+            Enter(Statuses.GG_PLATFORM_PRESELECTION_STAGE, Statuses.GG_PLATFORM_SELECTION_STAGE, () =>
+                Enter(Statuses.GG_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_READY_STAGE, () =>
+                    Enter(Statuses.GG_PLATFORM_READY_STAGE, Statuses.GG_PLATFORM_EDIT_STAGE, () =>
+                        Enter(Statuses.GG_PLATFORM_EDIT_STAGE, Statuses.GG_JUMP_STAGE, Jump)))));
+    }
+
+    /// <summary>Goes for the coins; when another one shows the same tile he may give way, or call the bluff.</summary>
+    void Think(Guest guest, int round)
+    {
+        if (!IsOpen || round != mRound || !Party.Guests.Contains(guest)) return;
+        var coins = CoinsOf(guest);
+        int[] taken = [.. Rivals(guest).Select(r => mWishes.GetValueOrDefault(r, -1))];
+        int now = mWishes.GetValueOrDefault(guest, -1);
+        bool clashes = now >= 0 && taken.Contains(now);
+        if (now >= 0 && (!clashes || Chance.NextDouble() >= rules.Bots.Swerves)) return;
+        int best = sReach[SeatOf(guest)].MaxBy(tile =>
+            coins[tile] * (0.7 + 0.6 * Chance.NextDouble()) * (taken.Contains(tile) ? 0.45 : 1) + Chance.NextDouble());
+        Wish(guest, best);
+        Party.After(1 + 2 * Chance.NextDouble(), () => Think(guest, round));
+    }
+
+    void Wish(Guest guest, int tile)
+    {
+        mWishes[guest] = tile;
+        Change(guest, p => p.nPosition = tile + 1);
+    }
+
+    /// <summary>Of all that a program sends only the tile counts, and only one that he can reach.</summary>
+    public override void Receive(Guest guest, string type, KeyValues data)
+    {
+        if (type != Types.GO_FOR_GOLD_PLAYER_POSITION) return;
+        int tile = new GoForGoldPlayerPosition(data).nPosition - 1;
+        if (IsOpen && sReach[SeatOf(guest)].Contains(tile)) Wish(guest, tile);
+        else Change(guest, _ => { });
+    }
+
+    void Jump()
+    {
+        foreach (Guest guest in Party.Guests)
+            if (mWishes.TryGetValue(guest, out int tile))
+                Change(guest, p => (p.nPosition, p.isCollide) = (tile + 1, Rivals(guest).Any(r => mWishes.GetValueOrDefault(r, -1) == tile)));
+        Enter(Statuses.GG_JUMP_STAGE, Statuses.GG_COIN_INVISIBLE_STAGE, () =>
+            Enter(Statuses.GG_COIN_INVISIBLE_STAGE, Statuses.GG_RETURN_TO_BASE_STAGE, () =>
+                Enter(Statuses.GG_RETURN_TO_BASE_STAGE, Statuses.GG_POINT_FEEDBACK_STAGE, Pay)));
+    }
+
+    void Pay()
+    {
+        foreach (Guest guest in Party.Guests)
+        {
+            var place = guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!;
+            int coins = place is { isCollide: false, nPosition: > 0 } ? CoinsOf(guest)[place.nPosition - 1] : 0;
+            int points = Party.AddScore(guest, coins * rules.PointsPerCoin);
+            Change(guest, p => p.roundScoreList.Add(points.ToString(CultureInfo.InvariantCulture)));
+        }
+        Enter(Statuses.GG_POINT_FEEDBACK_STAGE, Statuses.GG_ROUND_OVERLAY, () =>
+        {
+            if (mRound == rules.Rounds) Party.GameOver();
+            else NextRound();
+        });
+    }
+
+    public override void Left(Guest guest) => mWishes.Remove(guest);
+
+    void Change(Guest guest, Action<GoForGoldPlayerPosition> change) => State.Change(guest.Actor, Types.GO_FOR_GOLD_PLAYER_POSITION, change);
+
+    List<int> CoinsOf(Guest guest) => State.Find(Types.TEAM, TeamOf(guest))!.FindOne<GoForGold>(Types.GO_FOR_GOLD)!.playGround;
+
+    IEnumerable<Guest> Rivals(Guest guest) => Party.Guests.Where(g => g != guest && TeamOf(g) == TeamOf(guest));
+
+    static string TeamOf(Guest guest) => guest.Actor.FindOne<PlayerIds>(Types.PLAYER_IDS)?.TeamId ?? "";
+
+    static int SeatOf(Guest guest) => 2 * guest.Squad + 1;
+}

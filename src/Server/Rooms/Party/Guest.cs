@@ -1,0 +1,28 @@
+using System.Numerics;
+using Protocol.Rooms;
+using Protocol.Rooms.Acs;
+
+namespace Server.Rooms.Party;
+
+/// <summary>Somebody who plays in a party.</summary>
+/// <param name="squad">Which of the squads, from 0.</param>
+/// <param name="member">Which of its members, from 0.</param>
+public sealed class Guest(Occupant occupant, int squad, int member)
+{
+    public Occupant Occupant => occupant;
+    public Actor Actor => occupant.Actor;
+    public string Id => occupant.Id;
+    public string SquadId => occupant.SquadId;
+    public int Squad => squad;
+    public int Member => member;
+
+    /// <summary>A bot, or somebody who is cut off.</summary>
+    public bool IsAbsent => occupant.Visitor is null;
+
+    /// <summary>Out of the game that runs; he is back for the next one.</summary>
+    public bool IsOut { get; set; }
+    public int Score { get; set; }
+
+    public Vector2 Place =>
+        Actor.FindOne<Position>(Types.POSITION) is { } at ? new Vector2(Thousandths.ToUnits(at.x), Thousandths.ToUnits(at.y)) : default;
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Maps;
+using Protocol.Rooms;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Party;
+
+/// <summary>
+/// A bot under the wheel. It sees no more than a person does: it looks up now and then, guesses where the wheel will rest,
+/// runs to a floor that seems cool, and may look away too early.
+/// </summary>
+sealed class LavaBot
+{
+    const float kCrowd = 0.22f, kWhim = 2.4f;
+
+    readonly MapLayout mMap;
+    readonly Random mChance;
+    readonly LavaRules.BotRules mRules;
+    readonly Legs mLegs;
+    double mNextLook, mLastLook, mError;
+
+    public LavaBot(Guest guest, MapLayout map, Random chance, LavaRules.BotRules rules, Action<Protocol.Rooms.Acs.Position> moveTo)
+    {
+        (Guest, mMap, mChance, mRules) = (guest, map, chance, rules);
+        mLegs = new Legs(map, at => moveTo(new() { x = at.X, y = at.Y, animationState = at.AnimationState, directionState = at.DirectionState }), chance);
+    }
+
+    public Guest Guest { get; }
+
+    public void WakeUp()
+    {
+        if (Guest.IsOut) return;
+        mLegs.PutAt(Guest.Place);
+        mNextLook = Between(mRules.LooksEvery);
+        mLastLook = Between(mRules.LastLook);
+        mError = (mChance.NextDouble() + mChance.NextDouble() - 1) * mRules.Misjudges;
+    }
+
+    public void Stop()
+    {
+        if (!Guest.IsOut) mLegs.Stop();
+    }
+
+    public void Step(float seconds, float speed, Spin spin, double passed, double left, IReadOnlyList<Vector2> others)
+    {
+        if (Guest.IsOut) return;
+        mNextLook -= seconds;
+        if (mNextLook <= 0 && left > mLastLook)
+        {
+            mNextLook = Between(mRules.LooksEvery);
+            Look(spin, passed, left, others);
+        }
+        mLegs.Step(seconds, speed, others);
+    }
+
+    void Look(Spin spin, double passed, double left, IReadOnlyList<Vector2> others)
+    {
+        // Something that slows down evenly covers half of what it would at this speed.
+        double rest = spin.AngleAt(passed) + spin.SpeedAt(passed) * left / 2 * (1 + mError);
+        var hot = spin.FloorsAt(rest);
+        MapFloor? best = mMap.Floors.Where(f => !hot.Contains(f.Id)).MinBy(f =>
+            f.Shape.DistanceTo(Guest.Place) + kCrowd * others.Count(f.Shape.Contains) + kWhim * mChance.NextSingle());
+        if (best is null || (mLegs.IsWalking && best.Shape.Contains(mLegs.Goal))) return;
+        if (best.Shape.Contains(Guest.Place) && !mLegs.IsWalking && mChance.Next(3) > 0) return;
+        mLegs.GoTo(PlaceIn(best));
+    }
+
+    Vector2 PlaceIn(MapFloor floor)
+    {
+        var area = floor.Shape.Bounds;
+        for (int tries = 0; tries < 20; tries++)
+        {
+            var place = new Vector2(area.X + area.Width * mChance.NextSingle(), area.Y + area.Height * mChance.NextSingle());
+            if (floor.Shape.Contains(place) && mMap.Obstacles.IsFree(place, 0.6f)) return place;
+        }
+        return area.Middle;
+    }
+
+    double Between(double[] range) => range[0] + mChance.NextDouble() * (range[1] - range[0]);
+}

@@ -1,0 +1,116 @@
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Party;
+
+/// <summary>Floor is lava: a wheel turns over four floors, and whoever stands where it comes to rest is zapped.</summary>
+sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "main_FloorLava_Game_UI")
+{
+    const int kShocked = 42, kLands = 43, kCheers = 45;
+    const double kShockLasts = 0.65, kLandsFor = 0.9, kCheersFor = 1.55;
+
+    readonly List<LavaBot> mBots = [];
+    Spin mSpin = new(new FloorIsLava());
+    DateTimeOffset mSpunAt, mFrozenAt;
+    double mAngle;
+    int mWave;
+
+    public override string Id => Ids.FIL_STATUS;
+    public override double Ready => rules.Ready;
+    protected override IReadOnlyDictionary<string, double> Stages => rules.Stages;
+    DateTimeOffset Now => Party.Room.World.Now;
+    bool IsOpen => Stage is Statuses.FL_SPIN_STAGE or Statuses.FL_COUNTDOWN_STAGE || (Stage == Statuses.FL_FREEZING_STAGE && Now < mFrozenAt);
+
+    public override void Prepare()
+    {
+        foreach (Guest guest in Party.Guests) PutAt(guest, SpotOf(guest, "SpawnPosTeam"), kIdle);
+        foreach (Guest bot in Party.Guests.Where(g => g.Occupant.IsBot))
+            mBots.Add(new LavaBot(bot, Map, Chance, rules.Bots, place => Party.Room.MoveTo(bot.Occupant, place)));
+    }
+
+    public override void Begin() => NextWave();
+
+    void NextWave()
+    {
+        LavaRules.Wave wave = rules.Waves[mWave++];
+        double seconds = LengthOf(Statuses.FL_SPIN_STAGE) + LengthOf(Statuses.FL_COUNTDOWN_STAGE);
+        FloorIsLava told = Spin.Draw(mWave, rules.Waves.Length, wave.Patterns[Chance.Next(wave.Patterns.Length)], mAngle,
+            Chance.Next(wave.Turns[0], wave.Turns[1] + 1), seconds, rules.SpeedsUp, rules.SlowsDown);
+        mAngle = told.endAngle % 360;
+        mSpin = new Spin(told);
+        Party.Room.State.Set(Party.Room.Game, Types.FLOORISLAVA, told);
+        Party.ClearRound();
+        Enter(Statuses.FL_WAVE_OVERLAY, Statuses.FL_SPIN_STAGE, Turn);
+    }
+
+    void Turn()
+    {
+        mSpunAt = Now;
+        mBots.ForEach(bot => bot.WakeUp());
+        Enter(Statuses.FL_SPIN_STAGE, Statuses.FL_COUNTDOWN_STAGE, () => Enter(Statuses.FL_COUNTDOWN_STAGE, Statuses.FL_FREEZING_STAGE, Freeze));
+    }
+
+    void Freeze()
+    {
+        mFrozenAt = Now + TimeSpan.FromSeconds(rules.LastSteps);
+        mBots.ForEach(bot => bot.Stop());
+        Enter(Statuses.FL_FREEZING_STAGE, Statuses.FL_ELECTROCUTION_STAGE, Strike);
+    }
+
+    void Strike()
+    {
+        foreach (Guest guest in Living.ToList())
+            if (mSpin.Hit.Contains(FloorOf(guest.Place))) Zap(guest);
+        Enter(Statuses.FL_ELECTROCUTION_STAGE, Statuses.FL_RETURN_STAGE, Return);
+    }
+
+    void Zap(Guest guest)
+    {
+        PutOut(guest);
+        if (!guest.IsAbsent) return;
+        Vector2 spot = SpotOf(guest, "EliminatePosTeam");
+        PutAt(guest, guest.Place, kShocked);
+        Party.After(kShockLasts, () => PutAt(guest, spot, kLands));
+        Party.After(kShockLasts + kLandsFor, () => PutAt(guest, spot, kIdle));
+    }
+
+    void Return()
+    {
+        foreach (Guest guest in Living)
+        {
+            Party.AddScore(guest, rules.Points);
+            if (!guest.IsAbsent) continue;
+            PutAt(guest, guest.Place, kCheers);
+            Party.After(kCheersFor, () => PutAt(guest, guest.Place, kIdle));
+        }
+        Enter(Statuses.FL_RETURN_STAGE, Statuses.FL_WAVE_OVERLAY, () =>
+        {
+            if (mWave == rules.Waves.Length || !Living.Any()) Party.GameOver();
+            else NextWave();
+        });
+    }
+
+    public override void Step(float seconds)
+    {
+        if (!IsOpen) return;
+        double passed = (Now - mSpunAt).TotalSeconds;
+        double left = LengthOf(Statuses.FL_SPIN_STAGE) + LengthOf(Statuses.FL_COUNTDOWN_STAGE) - passed;
+        List<Vector2> others = [.. Living.Select(g => g.Place)];
+        foreach (LavaBot bot in mBots) bot.Step(seconds, Party.Rules.Speed, mSpin, passed, left, others);
+    }
+
+    public override bool LetsMove(Guest guest, Vector2 from, Vector2 to, double heldBack) =>
+        guest.IsOut ? LetsWalkAside(guest, from, to, heldBack) : IsOpen && Footing.Allows(guest, from, to, Party.Rules.Speed, heldBack, passesWalls: false);
+
+    public override void Left(Guest guest) => mBots.RemoveAll(bot => bot.Guest == guest);
+
+    int FloorOf(Vector2 place) => Map.Floors.FirstOrDefault(f => f.Shape.Contains(place))?.Id ?? -1;
+
+    public override void CleanUp()
+    {
+        base.CleanUp();
+        Party.Room.State.Drop(Party.Room.Game, Types.FLOORISLAVA);
+    }
+}

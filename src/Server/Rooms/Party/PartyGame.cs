@@ -1,0 +1,99 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Acs;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Party;
+
+/// <summary>One of the games of a party: its stages, who is out, and how its bots play.</summary>
+abstract class PartyGame(PartyMatch party, string arena)
+{
+    /// <summary>As programs number what a figure does, and where it looks.</summary>
+    protected const int kIdle = 1, kLeft = 3, kRight = 4;
+    const float kAtSpot = 1.2f;
+
+    protected PartyMatch Party => party;
+    protected Random Chance => party.Room.World.Chance;
+    protected MapLayout Map { get; } = MapLayout.Load(Path.Combine(party.Room.World.Content.Folder, "maps"), arena);
+    protected Footing Footing => field ??= new Footing(party.Room.World, Map);
+    protected IEnumerable<Guest> Living => party.Guests.Where(g => !g.IsOut);
+
+    /// <summary>Also the id of its status, of its points and of the timer of its stages.</summary>
+    public abstract string Id { get; }
+
+    /// <summary>Between the instructions and the first stage.</summary>
+    public abstract double Ready { get; }
+    protected abstract IReadOnlyDictionary<string, double> Stages { get; }
+    public string Stage { get; private set; } = "";
+
+    /// <summary>Everybody is back and stands at his start; programs ask for all this while the game is announced.</summary>
+    public abstract void Prepare();
+
+    public abstract void Begin();
+
+    public virtual void Step(float seconds)
+    {
+    }
+
+    public virtual void Receive(Guest guest, string type, KeyValues data)
+    {
+    }
+
+    public virtual bool LetsMove(Guest guest, Vector2 from, Vector2 to, double heldBack) => false;
+
+    public virtual void Left(Guest guest)
+    {
+    }
+
+    /// <summary>Takes its components out of the room.</summary>
+    public virtual void CleanUp()
+    {
+        party.Room.State.Drop(party.Room.Game, Types.STATUS, Id);
+        party.Room.State.Drop(party.Room.Game, Types.TIMER, Id);
+    }
+
+    protected double LengthOf(string stage) => Stages[stage];
+
+    protected void Enter(string stage, string next, Action then)
+    {
+        Stage = stage;
+        party.Room.StartTimer(party.Room.Game, Id, LengthOf(stage));
+        party.SetStatus(Id, stage, next, Id);
+        party.After(LengthOf(stage), then);
+    }
+
+    protected double Between(double[] range) => range[0] + Chance.NextDouble() * (range[1] - range[0]);
+
+    protected void PutAt(Guest guest, Vector2 place, int pose) => party.Room.MoveTo(guest.Occupant, new Position
+    {
+        x = Thousandths.From(place.X),
+        y = Thousandths.From(place.Y),
+        animationState = pose,
+        directionState = place.X > 0 ? kLeft : kRight,
+    });
+
+    /// <summary>Where he stands when the game begins, or beside it when he is out.</summary>
+    protected Vector2 SpotOf(Guest guest, string group)
+    {
+        Vector2[] spots = Map.Spawns[$"{group}{guest.Squad + 1}"];
+        return spots[guest.Member % spots.Length];
+    }
+
+    /// <summary>Who is out is carried to his side, and may walk about there.</summary>
+    protected bool LetsWalkAside(Guest guest, Vector2 from, Vector2 to, double heldBack)
+    {
+        if (Vector2.Distance(to, SpotOf(guest, "EliminatePosTeam")) > kAtSpot)
+            return Footing.Allows(guest, from, to, party.Rules.Speed, heldBack, passesWalls: false);
+        Footing.Forget(guest);
+        return true;
+    }
+
+    /// <summary>Tells who is hit; his own program brings him to the side, and this does it for those who have none.</summary>
+    protected void PutOut(Guest guest)
+    {
+        guest.IsOut = true;
+        party.Room.State.Set(guest.Actor, Types.ELIMINATED, new EliminatedComp { Eliminated = true });
+    }
+}

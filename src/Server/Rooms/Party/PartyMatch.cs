@@ -1,0 +1,327 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Party;
+
+/// <summary>Four squads meet in a row of small games; whoever is out is back for the next one, and the points of all count.</summary>
+public sealed class PartyMatch : Match
+{
+    const string kTimer = "party", kThisRound = "cr";
+
+    readonly Action mIsOver;
+    readonly PartyRules mRules;
+    readonly List<Guest> mGuests = [];
+    readonly Dictionary<string, int> mSquadScores = [];
+    readonly List<PartyGame> mGames = [];
+    List<string> mSquadIds = [];
+    DateTimeOffset mBeganAt, mLastStep;
+    bool mIsRevealed, mHasEnded;
+    int mGame;
+
+    public PartyMatch(ActorRoom room, Action isOver) : base(room)
+    {
+        mIsOver = isOver;
+        mRules = room.Numbers<PartyRules>();
+        string[] order = [.. mRules.Games];
+        World.Chance.Shuffle(order);
+        foreach (string game in order.Take(mRules.GamesPerMatch)) mGames.Add(Create(game));
+    }
+
+    public new ActorRoom Room => base.Room;
+    public PartyRules Rules => mRules;
+
+    /// <summary>Everybody who plays and has not left.</summary>
+    public IReadOnlyList<Guest> Guests => mGuests;
+
+    /// <summary>The best squad first, once it is decided.</summary>
+    public IReadOnlyList<string> Ranking { get; private set; } = [];
+    internal PartyGame Game => mGames[mGame];
+    int Multiplier => mGames.Count > 1 ? mRules.Multipliers[Math.Min(mGame, mRules.Multipliers.Length - 1)] : 1;
+
+    public int ScoreOf(string squadId) => mSquadScores.GetValueOrDefault(squadId);
+
+    PartyGame Create(string id) => id switch
+    {
+        Ids.FIL_STATUS => new LavaGame(this, mRules.Fil),
+        Ids.GFG_STATUS => new CoinGame(this, mRules.Gfg),
+        Ids.PTB_STATUS => new BombGame(this, mRules.Ptb),
+        _ => throw new InvalidDataException($"a party knows no game \"{id}\""),
+    };
+
+    /// <summary>Unless the match is gone by then.</summary>
+    public void After(double seconds, Action action) => Room.Later.After(seconds, () =>
+    {
+        if (Room.Match == this && !mHasEnded) action();
+    });
+
+    public void SetStatus(string id, string current, string next, string timer) =>
+        State.Set(Room.Game, Types.STATUS, new Status { CurrentStatus = current, NextStatus = next, TimerId = timer }, id);
+
+    /// <summary>Points of a round: they count for the player and his squad, in this game and in all.</summary>
+    /// <returns>What they were worth.</returns>
+    public int AddScore(Guest guest, int points)
+    {
+        points *= Multiplier;
+        guest.Score += points;
+        State.Set(guest.Actor, Types.SCORE, new ScoreComp { Score = points }, kThisRound);
+        State.Set(guest.Actor, Types.SCORE, new ScoreComp { Score = guest.Score });
+        Raise(guest.Actor, points);
+        mSquadScores[guest.SquadId] = ScoreOf(guest.SquadId) + points;
+        if (State.Find(Types.SQUAD, guest.SquadId) is not { } squad) return points;
+        State.Set(squad, Types.SCORE, new ScoreComp { Score = ScoreOf(guest.SquadId) });
+        Raise(squad, points);
+        return points;
+    }
+
+    void Raise(Actor actor, int points) =>
+        State.Set(actor, Types.SCORE, new ScoreComp { Score = points + (actor.FindOne<ScoreComp>(Types.SCORE, Game.Id)?.Score ?? 0) }, Game.Id);
+
+    /// <summary>Nobody has points in the round that begins.</summary>
+    public void ClearRound()
+    {
+        foreach (Guest guest in mGuests) State.Set(guest.Actor, Types.SCORE, new ScoreComp(), kThisRound);
+    }
+
+    public override void Prepare()
+    {
+        DrawSquads();
+        (Room.Settings.ptbButtonCoolTimer, Room.Settings.ptbAutoPassTimer) = (mRules.Ptb.FillSeconds, mRules.Ptb.AutoPass);
+        (Room.Settings.tutorialRounds, Room.Settings.tutorialDelay) = (mRules.Gfg.HelpRounds, mRules.Gfg.HelpDelay);
+        State.Set(Room.Game, Types.SQUAD_COMP, new Squad { Players = [.. Room.Players.Select(o => o.Id)] });
+        State.Set(Room.Game, Types.GO_FOR_GOLD_SQUAD, new GoForGoldMode { GFGSquadMode = false });
+        TellGame();
+        SetStatus(Ids.DPG_STATUS, Statuses.DPG_SQUAD_REVEAL, Statuses.DPG_MINIGAME_REVEAL, "");
+        Game.Prepare();
+    }
+
+    /// <summary>People who wait together play together; bots fill up.</summary>
+    void DrawSquads()
+    {
+        List<Occupant> players = [.. Room.Players];
+        World.Chance.Shuffle(CollectionsMarshal.AsSpan(players));
+        players = [.. players.OrderBy(p => p.IsBot)];
+        int[] turn = [.. Enumerable.Range(0, mRules.Squads.Length)];
+        World.Chance.Shuffle(turn);
+        mSquadIds = [.. mRules.Squads];
+        var members = mSquadIds.ToDictionary(id => id, _ => new List<Occupant>());
+        foreach (int squad in turn)
+        {
+            members[mSquadIds[squad]].AddRange(players.Take(mRules.PerSquad));
+            players.RemoveRange(0, Math.Min(mRules.PerSquad, players.Count));
+        }
+        foreach (var (squad, id) in mSquadIds.Index())
+        {
+            var plan = World.Squads.Plan(id, members[id]);
+            Actor actor = State.Add(Types.SQUAD, id);
+            List<string> ids = [.. plan.Members.Select(m => m.Id)];
+            State.Set(actor, Types.SQUAD_COMP, new Squad { Players = ids, ColorName = World.Squads.ColourNameOf(id), AnimalName = plan.Animal });
+            State.Set(actor, Types.SCORE, new ScoreComp());
+            foreach (var (member, occupant) in plan.Members.Index()) Seat(occupant, id, squad, member, plan.Members.Count);
+        }
+    }
+
+    void Seat(Occupant occupant, string squadId, int squad, int member, int of)
+    {
+        occupant.SquadId = squadId;
+        occupant.IsReady = false;
+        mGuests.Add(new Guest(occupant, squad, member));
+        Actor actor = occupant.Actor;
+        // Two of a squad sit in the first and the last block.
+        string team = Ids.TEAM_IDS[of == 2 && member == 1 ? 3 : member % Ids.TEAM_IDS.Count];
+        State.Change<PlayerIds>(actor, Types.PLAYER_IDS, ids =>
+            (ids.SquadId, ids.teamVoiceTag, ids.squadVoiceTag, ids.TeamId) = (squadId, squadId, squadId, team));
+        State.Set(actor, Types.ELIMINATED, new EliminatedComp());
+        State.Set(actor, Types.SCORE, new ScoreComp());
+        foreach (string id in mGames.Select(g => g.Id).Append(kThisRound)) State.Set(actor, Types.SCORE, new ScoreComp(), id);
+    }
+
+    void TellGame() => State.Set(Room.Game, Types.DEVILS_PLAYGROUND, new DevilsPlayground
+    {
+        CurrentMiniGame = Game.Id,
+        CurrentMiniGameIndex = mGame,
+        SquadIds = mSquadIds,
+        miniGameList = [.. mGames.Select(g => g.Id)],
+        ScoreMultipliers = [.. mRules.Multipliers.Take(mGames.Count)],
+    });
+
+    public override void Begin()
+    {
+        mBeganAt = mLastStep = World.Now;
+        foreach (Occupant player in Room.People.Where(o => !o.IsSpectator)) MatchWords.Begin(Room, player, mGuests.Count);
+        MatchWords.MatchBegan(Room);
+    }
+
+    public override void Step()
+    {
+        float passed = (float)(World.Now - mLastStep).TotalSeconds;
+        mLastStep = World.Now;
+        if (mHasEnded) return;
+        if (!mIsRevealed) WaitForScenes();
+        else Game.Step(passed);
+    }
+
+    /// <summary>The squads are shown once the slowest program has its scene, but nobody waits for ever.</summary>
+    void WaitForScenes()
+    {
+        bool isReady = Room.People.All(o => o.IsSpectator || o.Visitor is null || o.IsReady);
+        if (!isReady && (World.Now - mBeganAt).TotalSeconds < mRules.Status["load"] * World.Clock.Speed) return;
+        mIsRevealed = true;
+        After(mRules.Status[Statuses.DPG_SQUAD_REVEAL], Reveal);
+    }
+
+    void Enter(string status, string next, double seconds, Action then)
+    {
+        Room.StartTimer(Room.Game, kTimer, seconds);
+        SetStatus(Ids.DPG_STATUS, status, next, kTimer);
+        After(seconds, then);
+    }
+
+    void Reveal()
+    {
+        TellGame();
+        Enter(Statuses.DPG_MINIGAME_REVEAL, Statuses.DPG_MINIGAME_FTUE, mRules.Status[Statuses.DPG_MINIGAME_REVEAL], Explain);
+    }
+
+    void Explain() => Enter(Statuses.DPG_MINIGAME_FTUE, Statuses.DPG_MINIGAME_READY_TO_GO, mRules.Status[Statuses.DPG_MINIGAME_FTUE], GetReady);
+
+    void GetReady() => Enter(Statuses.DPG_MINIGAME_READY_TO_GO, Statuses.DPG_IN_MINIGAME, Game.Ready, () =>
+    {
+        SetStatus(Ids.DPG_STATUS, Statuses.DPG_IN_MINIGAME, Statuses.DPG_SCORE_UPDATE, "");
+        Game.Begin();
+    });
+
+    /// <summary>The game has been played.</summary>
+    internal void GameOver()
+    {
+        bool isLast = mGame == mGames.Count - 1;
+        if (isLast) Enter(Statuses.DPG_SCORE_UPDATE, Statuses.DPG_GAME_END, mRules.Status["last"], End);
+        else Enter(Statuses.DPG_SCORE_UPDATE, Statuses.DPG_SCORE_UPDATE_DELAY, mRules.Status[Statuses.DPG_SCORE_UPDATE], () =>
+            Enter(Statuses.DPG_SCORE_UPDATE_DELAY, Statuses.DPG_MINIGAME_REVEAL, mRules.Status[Statuses.DPG_SCORE_UPDATE_DELAY], NextGame));
+    }
+
+    void NextGame()
+    {
+        Game.CleanUp();
+        mGame++;
+        foreach (Guest guest in mGuests)
+        {
+            guest.IsOut = false;
+            State.Set(guest.Actor, Types.ELIMINATED, new EliminatedComp());
+        }
+        ClearRound();
+        Game.Prepare();
+        Reveal();
+    }
+
+    void End()
+    {
+        mHasEnded = true;
+        // Who stands first won, also in a tie: programs see places by the order of the squads alone.
+        Ranking = mSquadIds = [.. mSquadIds.OrderByDescending(ScoreOf)];
+        TellGame();
+        SetStatus(Ids.DPG_STATUS, Statuses.DPG_GAME_END, Statuses.NONE, "");
+        SetStatus(Ids.GAME, Statuses.GAME_END, Statuses.NONE, "");
+        Room.StartTimer(Room.Game, Ids.PLAYER_REPLAY_TIMER, mRules.Status[Statuses.DPG_GAME_END]);
+        Guest? best = mGuests.MaxBy(g => g.Score);
+        foreach (Guest guest in mGuests) Report(guest, Ids.MATCH_END, isMvp: guest == best, quit: false);
+        Room.Later.After(mRules.Status[Statuses.DPG_GAME_END], () =>
+        {
+            if (Room.Match == this) mIsOver();
+        });
+    }
+
+    int PlaceOf(Guest guest) => mSquadIds.OrderByDescending(ScoreOf).ToList().IndexOf(guest.SquadId) + 1;
+
+    void Report(Guest guest, string word, bool isMvp, bool quit)
+    {
+        if (guest.Occupant.IsBot) return;
+        int place = quit ? mSquadIds.Count : PlaceOf(guest);
+        MatchResult result = place == 1 && !quit ? MatchResult.Win : MatchResult.Loss;
+        Dictionary<string, int> statistics = new()
+        {
+            ["winr"] = result == MatchResult.Win ? 1 : 0,
+            ["mvp"] = isMvp ? 1 : 0,
+            ["pos"] = place,
+            ["spos"] = place,
+            ["score"] = guest.Score,
+            ["mode"] = (int)Room.Plan.Mode,
+            ["map"] = (int)Room.Plan.Map,
+            ["isPublic"] = Room.IsPublic ? 1 : 0,
+        };
+        var data = new KeyValues(statistics.Count + 3);
+        foreach (var (name, value) in statistics) data.PutInt(name, value);
+        MatchWords.TellAlone(Room, guest.Occupant, word, data.PutObject("uspu", new()).PutObject("eqpu", new()).PutObject("eqpl", new()));
+        double seconds = (World.Now - mBeganAt).TotalSeconds;
+        Room.Loop.Run(World.Accounts.MatchEndedAsync(new MatchOutcome
+        {
+            RoomMatchId = Room.Settings.MatchId,
+            PlayerId = guest.Occupant.Account.Id,
+            Mode = (int)Room.Plan.Mode,
+            Map = (int)Room.Plan.Map,
+            EventId = Room.Plan.EventId,
+            Rules = Room.Plan.Rules,
+            Result = result,
+            Quit = quit,
+            Place = place,
+            Seconds = seconds,
+            SecondsAlive = seconds,
+            IsMvp = isMvp,
+            Statistics = statistics,
+        }));
+    }
+
+    public override void ReceiveComponent(Occupant sender, Occupant actor, string type, string id, KeyValues data)
+    {
+        if (sender == actor && id == actor.Id && !mHasEnded && Find(actor) is { } guest) Game.Receive(guest, type, data);
+    }
+
+    public override void ReceiveAction(Occupant sender, Occupant actor, string type, KeyValues data)
+    {
+    }
+
+    public override bool LetsMove(Occupant sender, Occupant actor, Vector2 from, Vector2 to) =>
+        sender == actor && !mHasEnded && Find(actor) is { } guest && Game.LetsMove(guest, from, to, sender.Visitor?.Hearing.HeldBack(World.Now) ?? 0);
+
+    public override void Left(Occupant occupant)
+    {
+        if (Find(occupant) is not { } guest) return;
+        State.Set(guest.Actor, Types.PLAYER_STATUS, new PlayerStatus { PlayerInGameStatus = PlayerInGameStatus.LEFT });
+        mGuests.Remove(guest);
+        if (State.Find(Types.SQUAD, guest.SquadId) is { } squad && !mHasEnded)
+            State.Change<Squad>(squad, Types.SQUAD_COMP, s =>
+            {
+                s.Players.Remove(guest.Id);
+                s.LeftPlayers.Add(guest.Id);
+            });
+        if (mHasEnded) return;
+        Report(guest, Ids.MATCH_LEAVE_MIDGAME, isMvp: false, quit: true);
+        Game.Left(guest);
+    }
+
+    public override void CameBack(Occupant occupant)
+    {
+        if (!occupant.IsSpectator) MatchWords.Begin(Room, occupant, mGuests.Count, isBack: true);
+    }
+
+    public override void CleanUp()
+    {
+        foreach (PartyGame game in mGames) game.CleanUp();
+        foreach (string type in new[] { Types.SQUAD, Types.TEAM, Types.LEFT_PLAYER })
+            foreach (Actor actor in State.All(type)) State.Remove(actor);
+        State.Drop(Room.Game, Types.STATUS, Ids.DPG_STATUS);
+        foreach (Actor actor in State.All(Types.PLAYER).Append(Room.Game))
+            foreach (string type in sParts)
+                foreach (string id in actor.Comps.GetValueOrDefault(type)?.Keys.ToArray() ?? []) State.Drop(actor, type, id);
+        foreach (Occupant occupant in Room.Occupants) occupant.SquadId = "";
+    }
+
+    Guest? Find(Occupant occupant) => mGuests.Find(g => g.Occupant == occupant);
+
+    static readonly string[] sParts =
+    [
+        Types.SQUAD_COMP, Types.DEVILS_PLAYGROUND, Types.GO_FOR_GOLD_SQUAD, Types.SCORE, Types.ELIMINATED, Types.TIMER, Types.DISCONNECTED,
+        Types.FLOORISLAVA, Types.GO_FOR_GOLD_PLAYER_POSITION, Types.PASSTHEBOMB, Types.PASSTHEBOMBGAMEDATA,
+    ];
+}

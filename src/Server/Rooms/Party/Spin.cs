@@ -1,0 +1,60 @@
+using Protocol.Rooms;
+
+namespace Server.Rooms.Party;
+
+/// <summary>One spin of the wheel over the lava floors: it speeds up, runs and comes to rest exactly over some of them.</summary>
+sealed class Spin(FloorIsLava told)
+{
+    const int kFloors = 4;
+    const double kQuarter = 90;
+
+    /// <summary>Which parts of the wheel glow, by the number of the pattern.</summary>
+    static readonly int[][] sGlowing = [[], [0], [0, 1], [0, 2], [0, 1, 2]];
+
+    /// <summary>Draws how it runs, so that its speed never leaps.</summary>
+    public static FloorIsLava Draw(int wave, int waves, int pattern, double from, int quarterTurns, double seconds, double speedsUp, double slowsDown)
+    {
+        double runs = seconds - speedsUp - slowsDown;
+        double speed = quarterTurns * kQuarter / (runs + (speedsUp + slowsDown) * 2 / Math.PI);
+        double end = from + quarterTurns * kQuarter;
+        return new FloorIsLava
+        {
+            waveNo = wave,
+            totalWaves = waves,
+            wavePattern = pattern,
+            spinClockwise = true,
+            startTime = speedsUp * 1000,
+            topSpeedTime = runs * 1000,
+            endTime = slowsDown * 1000,
+            startAngle = from,
+            topSpeedStartAngle = from + speed * speedsUp * 2 / Math.PI,
+            topSpeedEndAngle = end - speed * slowsDown * 2 / Math.PI,
+            endAngle = end,
+        };
+    }
+
+    public double AngleAt(double seconds)
+    {
+        double ms = seconds * 1000;
+        if (ms <= 0) return told.startAngle;
+        if (ms < told.startTime) return Mix(told.startAngle, told.topSpeedStartAngle, 1 - Math.Cos(ms / told.startTime * Math.PI / 2));
+        ms -= told.startTime;
+        if (ms < told.topSpeedTime) return Mix(told.topSpeedStartAngle, told.topSpeedEndAngle, ms / told.topSpeedTime);
+        ms -= told.topSpeedTime;
+        return ms < told.endTime ? Mix(told.topSpeedEndAngle, told.endAngle, Math.Sin(ms / told.endTime * Math.PI / 2)) : told.endAngle;
+    }
+
+    /// <summary>Degrees a second.</summary>
+    public double SpeedAt(double seconds) => (AngleAt(seconds) - AngleAt(seconds - 0.05)) / 0.05;
+
+    /// <summary>The floors that are hit when the wheel rests nearest to this angle.</summary>
+    public IReadOnlyList<int> FloorsAt(double angle)
+    {
+        int first = ((int)Math.Round(angle / kQuarter) + kFloors - 1) % kFloors;
+        return [.. sGlowing[told.wavePattern].Select(part => (first + part) % kFloors)];
+    }
+
+    public IReadOnlyList<int> Hit => FloorsAt(told.endAngle);
+
+    static double Mix(double from, double to, double share) => from + (to - from) * share;
+}
