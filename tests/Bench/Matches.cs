@@ -10,7 +10,7 @@ namespace Bench;
 sealed class Matches : IDisposable
 {
     /// <summary>Frames for the loading picture and the count-down; in a royale also for the peace after the landing.</summary>
-    const int kTeamOpening = 900, kRoyaleOpening = 1400;
+    const int kTeamOpening = 900, kRoyaleOpening = 1400, kReveal = 720;
     const float kRing = 5;
 
     readonly LocalServer mServer;
@@ -39,6 +39,14 @@ sealed class Matches : IDisposable
     {
         Enter("EVT-LAMPS", kRoyaleOpening);
         return measure.Run($"a royale's {Gather()} in one fight", null) & WithoutDrawing(measure);
+    }
+
+    /// <summary>All guests round the table of the mansion, with a sight that ends at walls.</summary>
+    internal bool Mansion(Measure measure)
+    {
+        Play("match MURDER_MYSTERY");
+        for (int i = 0; i < kReveal; i++) Advance();
+        return measure.Run($"{MatchPeople.All.Count()} guests of the mansion", Measure.kWholeFrame) & WithoutDrawing(measure);
     }
 
     public void Dispose() => Task.Run(async () => await mServer.DisposeAsync()).GetAwaiter().GetResult();

@@ -16,6 +16,7 @@ public sealed class ButtonManager : Component
     ActionableObject? mThing;
     Player? victim;
     string mBody = "";
+    int mRests;
 
     public static ButtonManager? Instance { get; private set; }
 
@@ -127,8 +128,13 @@ public sealed class ButtonManager : Component
         mKill.Show("kill_idle", false);
     }
 
-    public void SetKillTimerText(float killTimerLeft) =>
-        txtKillCoolDownTimer.Text = killTimerLeft > 0 ? MathF.Ceiling(killTimerLeft).ToString(CultureInfo.InvariantCulture) : "";
+    public void SetKillTimerText(float killTimerLeft)
+    {
+        int seconds = (int)MathF.Ceiling(killTimerLeft);
+        if (seconds == mRests) return;
+        mRests = seconds;
+        txtKillCoolDownTimer.Text = seconds > 0 ? seconds.ToString(CultureInfo.InvariantCulture) : "";
+    }
 
     public void UseButtonOnTap()
     {

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Protocol.Rooms;
 
 namespace Client;
@@ -11,6 +12,8 @@ public sealed class InGameManager : Component
     [Field] Node mRoomSign = null!, imgObjectiveBg = null!, mHideSeekKillInfo = null!;
     [Field] Label txtRoomName = null!, txtObjective = null!, mDevilInfo = null!, mKilledPlayerInfo = null!;
     [Field] Image mDevilIcon = null!, mPlayerIcon = null!;
+    [Field] Node m_spectorCountHolder = null!;
+    [Field] Label m_numberOfSpectatorCnt = null!;
 
     Routine? mConsole;
     string? sCurrentRoomName;
@@ -27,6 +30,17 @@ public sealed class InGameManager : Component
         (mRoomStands, mConsoleStands) = (mRoomSign.Rect!.Position, imgObjectiveBg.Rect!.Position);
         mRoomSign.Rect.Position = mRoomStands with { Y = kAway };
         imgObjectiveBg.Active = false;
+    }
+
+    protected override void OnEnabled() => Schedule(CheckForSpectatorCount, 0, 1);
+
+    protected override void OnDisabled() => Unschedule(CheckForSpectatorCount);
+
+    void CheckForSpectatorCount()
+    {
+        int watchers = GameManager.GetInstance().GameData.Game?.SpectatorCount ?? 0;
+        m_spectorCountHolder.Active = watchers > 0;
+        if (watchers > 0) m_numberOfSpectatorCnt.Text = watchers.ToString(CultureInfo.InvariantCulture);
     }
 
     protected override void OnDestroyed()

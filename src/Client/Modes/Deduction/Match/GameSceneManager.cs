@@ -125,7 +125,13 @@ public sealed class GameSceneManager : Component
     protected override void OnFrame()
     {
         int passed = (int)MathF.Round(Clock.Delta * 1000);
-        foreach (var timers in new[] { Room?.Timers, Me?.Timers })
-            foreach (var timer in timers?.Values.ToArray() ?? []) timer.UpdateTimerLeft(passed);
+        RunDown(Room?.Timers, passed);
+        RunDown(Me?.Timers, passed);
+    }
+
+    static void RunDown(Dictionary<TimerType, Protocol.Rooms.Classic.Timer>? timers, int passed)
+    {
+        if (timers is null) return;
+        foreach (var timer in timers.Values) timer.UpdateTimerLeft(passed);
     }
 }

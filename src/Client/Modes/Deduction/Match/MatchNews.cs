@@ -97,6 +97,8 @@ public sealed class MatchNews : Component
             MatchPeople.GatherAll();
             QZ_InGameUIManager.HideInMapUI();
             if (!Screens.IsOpen(ScreenId.RoleRevealScreenId)) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+            // it is dark just now, and the great pictures of the table are not needed for a while
+            if (last == GameStatus.MEETING_EJECTION) App.Tidy();
         }
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
     }
@@ -170,6 +172,7 @@ public sealed class MatchNews : Component
         foreach (var id in sRoundScreens) Screens.CloseScreen(id, false);
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         if (Me is { IsSpectator: false } me) ClassicMatchEvents.End(me.IsDevil == (Game.GameData.Game?.Winner == Protocol.Rooms.PlayerRole.DEVIL));
+        App.Tidy();
         Screens.QueuePush(ScreenId.GameEndScreenId);
     }
 }
