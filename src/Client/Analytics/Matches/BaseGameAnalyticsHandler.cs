@@ -76,7 +76,7 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
 
     static bool IsSpectating(Dictionary<string, object?> data) => data.GetValueOrDefault(MatchAnalyticsData.SPECTATOR_KEY) is true;
 
-    static void LogGameStartedTransaction(string eventId)
+    public static void LogGameStartedTransaction(string eventId)
     {
         if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) is not { } entry) return;
         Tracker.LogTransaction(new TransactionArgs

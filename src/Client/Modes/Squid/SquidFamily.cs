@@ -29,9 +29,13 @@ public sealed class SquidFamily : MatchFamily
 
     static bool IsOut => Game.GameData.GetMyPlayer() is { IsDead: true, IsSpectator: false };
 
-    /// <summary>The pay of who leaves early.</summary>
-    public override void ShowRank() =>
+    /// <summary>The pay of who leaves early. The match goes on without him: its next round must not take the screen away.</summary>
+    public override void ShowRank()
+    {
+        Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
+        UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, false);
         UIManager.Instance.QueuePush(ScreenId.GameEndStatsScreenId, new() { ["impWin"] = false, ["winnrs"] = null, ["subhdr"] = "" });
+    }
 
     public override void Report(JsonObject report) => SquidReport.AddTo(report);
 

@@ -32,6 +32,7 @@ public sealed class ClassicReplay : Component
     static GameManager Game => GameManager.GetInstance();
     static Game? Room => Game.GameData.Game;
     static bool IsWatching => Game.GameData.GetMyPlayer() is { IsSpectator: true };
+    static bool IsMatchOver => IsLobbyOpen || Room?.GameStatus == GameStatus.GAME_END;
     static bool IsLobbyOpen => Room?.GameStatus is GameStatus.REPLAY_LOBBY or GameStatus.LOBBY;
 
     protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
@@ -42,7 +43,7 @@ public sealed class ClassicReplay : Component
         m_spectatorPopup.Active = mCountPanel.Active = false;
         mReplayBtn.Node.Active = !IsWatching;
         if (IsWatching) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorWaits);
-        else if (Game.SFS.IsConnectedToGameRoom()) ShowReplayTimerInfo(REPLAY_STARTS_IN);
+        else if (Game.SFS.IsConnectedToGameRoom() && IsMatchOver) ShowReplayTimerInfo(REPLAY_STARTS_IN);
         else Ended?.Invoke();
     }
 

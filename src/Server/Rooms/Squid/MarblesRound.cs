@@ -31,8 +31,8 @@ public sealed class MarblesRound : Round
     public override double Seconds => Rules.Seconds;
     protected override string TaskId => "sr.mr";
     public override bool IsOver => mDuels.TrueForAll(d => d.IsSettled);
-    internal MapMarble Marble { get; }
-    internal float ThrownFrom { get; }
+    public MapMarble Marble { get; }
+    public float ThrownFrom { get; }
     RoundRules.MarbleRules Rules => Host.Rounds.Marbles;
 
     public override void PutAtStart()
@@ -54,9 +54,10 @@ public sealed class MarblesRound : Round
         base.Begin();
         foreach (Duel duel in mDuels)
         {
-            // Nobody is left to play against him.
-            if (duel.Players.Count == 1) Settle(duel, duel.Players[0]);
-            else NextTurn(duel);
+            // Somebody may have gone before it began; then nobody is left to play against the other.
+            duel.Players.RemoveAll(p => !p.IsIn);
+            if (duel.Players.Count > 1) NextTurn(duel);
+            else if (duel.Players.Count == 1) Settle(duel, duel.Players[0]);
         }
     }
 

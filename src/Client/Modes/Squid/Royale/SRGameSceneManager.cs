@@ -42,13 +42,18 @@ public sealed class SRGameSceneManager : Component
         UIManager.Instance.PushBlackOverlayScreen(true, kOverlay);
     }
 
-    protected override void OnEnabled() => gameManager.RaiseEvent += ListenToEvents;
+    protected override void OnEnabled()
+    {
+        gameManager.RaiseEvent += ListenToEvents;
+        gameManager.OnGameEndResponse += OnGameEndResponseReceived;
+    }
 
     protected override void OnFirstFrame() => Run(Begin());
 
     protected override void OnDisabled()
     {
         gameManager.RaiseEvent -= ListenToEvents;
+        gameManager.OnGameEndResponse -= OnGameEndResponseReceived;
         gameManager.StopAllMapRelatedSounds();
     }
 
@@ -69,13 +74,17 @@ public sealed class SRGameSceneManager : Component
         }
         if (Room is not { } room) yield break;
         mStages.InitGameMode(default);
+        App.Tidy(); // the last round has gone, and nobody sees anything yet
         UIManager.Instance.PushBlackOverlayScreen(false, kClears);
         PlayersWhoEnteredIntoRound = room.Players.FindAll(player => player is { IsSpectator: false, IsAlive: true });
         InitGame(room);
         Run(UpdatePosition(room.RefreshRate));
         startCallDone = true;
         gameManager.SFS.SendToGameRoom(RoomSendCommands.GAME_INIT, new());
+        PlaygroundEvents.SendMatchStartedEvents();
     }
+
+    static void OnGameEndResponseReceived(GameEndResponse told) => PlaygroundEvents.SendMatchEndAnalyticsEvents();
 
     void InitGame(Game room)
     {
@@ -198,6 +207,7 @@ public sealed class SRGameSceneManager : Component
             case GameStatus.IN_PROGRESS when Me is { IsSpectator: false, IsAlive: true } && room.CurrentSquidGame != SquidGameType.MARBLES:
                 gameManager.SFS.StartTask(Util.GetSRTaskID());
                 break;
+            case GameStatus.IN_PROGRESS_CUTSCENE: PlaygroundEvents.SendMatchRoundSummaryEvent(); break;
             case GameStatus.IN_PROGRESS_RESULT: ShowInProgressStatusUI(room); break;
         }
         mEliminations.ReSetAlphaAndScaleForOtherPlayers();

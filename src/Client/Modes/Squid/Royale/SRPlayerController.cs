@@ -114,6 +114,9 @@ public sealed class SRPlayerController : ClassicFigure
         if (!mainPlayer && SquidRound.Current is { ShowsNames: false }) txtPlayerName.Text = "";
     }
 
+    /// <summary>In a crowd nobody could read all names.</summary>
+    public void StandInCrowd(bool isCrowded) => txtPlayerName.Node.Active = mainPlayer || !isCrowded;
+
     /// <summary>The rounds decide how much of somebody else's place counts.</summary>
     public override void UpdatePlayerPosition(Position at)
     {

@@ -194,6 +194,7 @@ public sealed class GBInGameManagerScript : SquidRound
             {
                 var aside = there.Count == 1 ? default : new Vector2(MathF.Cos(index * 2.1f), MathF.Sin(index * 2.1f) * 0.7f) * kGroupRadius;
                 figure.Go(pane.Node.WorldPosition + aside, 0.15f, PlayerState.Idle);
+                figure.StandInCrowd(there.Count > 1);
             }
         }
     }

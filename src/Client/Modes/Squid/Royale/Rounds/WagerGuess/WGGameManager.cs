@@ -1,0 +1,69 @@
+using System.Collections;
+
+namespace SR_MiniTasks.WagerGuess;
+
+public enum GameState
+{
+    eBet,
+    eGuess,
+}
+
+public enum PlayerState
+{
+    eNone,
+    eWaging,
+    eHiding,
+    eGuessing,
+    eWaiting,
+}
+
+public enum Player
+{
+    ePlayer_1,
+    ePlayer_2,
+}
+
+/// <summary>A marble game for two that is not finished: bets and guesses take turns, but nothing starts it yet.</summary>
+public sealed class WGGameManager : Component
+{
+    const int kSecondsToThink = 15, kRounds = 3;
+
+    [Field] WGPlayer Player_1 = null!, Player_2 = null!;
+
+    int roundTimer;
+    int roundCount;
+
+    public GameState CurrentGameState { get; private set; }
+
+    protected override void OnEnabled()
+    {
+        roundTimer = kSecondsToThink;
+        SetGameState(GameState.eBet);
+        Player_1.Initialize(PlayerState.eNone);
+        Player_2.Initialize(PlayerState.eNone);
+    }
+
+    public void SetGameState(GameState state)
+    {
+        CurrentGameState = state;
+        var (first, second) = (Player_1.myState, Player_2.myState);
+        if (state == GameState.eGuess)
+        {
+            if ((first, second) is (PlayerState.eWaging, PlayerState.eHiding)) Player_1.HasGuessed = true;
+            else if ((first, second) is (PlayerState.eHiding, PlayerState.eWaging)) Player_2.HasGuessed = true;
+        }
+        else if ((first, second) is (PlayerState.eNone or PlayerState.eWaiting, PlayerState.eGuessing or PlayerState.eNone)) Player_1.HasGuessed = false;
+        else if ((first, second) is (PlayerState.eGuessing, PlayerState.eWaiting)) Player_2.HasGuessed = false;
+    }
+
+    public void SetPlayerState(Player player, PlayerState playerState) => (player == Player.ePlayer_1 ? Player_1 : Player_2).SetMyState(playerState);
+
+    /// <summary>One phase. Who guesses and who hides then changes.</summary>
+    public IEnumerator StartTimer()
+    {
+        for (int left = roundTimer; left >= 0; left--) yield return Wait.Seconds(1);
+        if (roundCount == kRounds) yield break;
+        if (Player_1.HasGuessed && Player_2.HasGuessed) roundCount++;
+        SetGameState(CurrentGameState == GameState.eGuess ? GameState.eBet : GameState.eGuess);
+    }
+}

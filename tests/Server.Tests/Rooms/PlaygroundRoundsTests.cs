@@ -1,0 +1,206 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms;
+using Server.Rooms.Classic;
+using Server.Rooms.Squid;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>What the referees of the playground's games believe, and what not.</summary>
+public class PlaygroundRoundsTests
+{
+    [Fact]
+    public void The_doll_sees_every_step_and_the_finish_is_reached_on_foot()
+    {
+        var yard = new Yard(people: 4);
+        var round = new DollRound(yard, yard.Players);
+        var (runner, claimant, sleeper, hasty) = (yard.Players[0], yard.Players[1], yard.Players[2], yard.Players[3]);
+        yard.Begin(round);
+        KeyValues song = new();
+        round.Describe(song);
+        var phases = song.GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!
+            .Select(p => (At: p.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME) / 1000.0, Status: (DollStatus)p.GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS))).ToList();
+        float line = claimant.Place.X + 1;
+        while (yard.Passed < round.Seconds && !round.IsOver)
+        {
+            yard.Step(round);
+            bool sings = phases.Last(p => p.At <= yard.Passed).Status == DollStatus.SINGING;
+            if (sings && !runner.HasPassed) Walk(runner, 0.05f);
+            if (!hasty.HasPassed) Walk(hasty, 0.05f);
+            if (claimant.Place.X < line) Walk(claimant, 20);
+            Say(round, claimant, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.rg");
+            Say(round, claimant, RoomSendCommands.KILL, RequestKeys.PLAYER_ID, sleeper.Id);
+            Say(round, runner, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.rg");
+        }
+        Assert.Equal([(hasty.Id, KillReason.BYSELF)], yard.Failed);
+        round.End(isTimeUp: true);
+        Assert.Equal([runner], round.Through);
+        Assert.Equal([(hasty.Id, KillReason.BYSELF), (claimant.Id, KillReason.BYTIME), (sleeper.Id, KillReason.BYTIME)], yard.Failed);
+
+        void Walk(Contestant who, float way)
+        {
+            var to = new Position(who.Place.X + way, who.Place.Y, null, null, Direction.RIGHT, 0);
+            if (who.IsIn && round.LetsMove(who, to)) who.Seat.MoveTo(to);
+        }
+    }
+
+    [Fact]
+    public void A_weak_pane_breaks_whether_the_fall_is_reported_or_not()
+    {
+        var yard = new Yard(people: 3);
+        var round = new GlassRound(yard, yard.Players);
+        var (careful, unlucky, cheat) = (yard.Players[0], yard.Players[1], yard.Players[2]);
+        yard.Begin(round);
+        KeyValues told = new();
+        round.Describe(told);
+        string[] holds = told.GetObject(Game.SQUID_DATA)!.GetTexts(SquidGameData.BRIDGE_DATA)!;
+        for (int row = 0; row < holds.Length; row++)
+        {
+            Jump(careful, row, holds[row] == "T");
+            if (row == 0) Jump(unlucky, row, holds[row] != "T");
+            Jump(cheat, holds.Length - 1, holds[^1] == "T");
+            yard.Run(round, 2);
+            Say(round, cheat, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
+            if (row < holds.Length - 1) Say(round, careful, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
+            Assert.False(careful.HasPassed);
+        }
+        Say(round, careful, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
+        Assert.Equal([careful], round.Through);
+        Assert.Equal([(unlucky.Id, KillReason.BYSELF)], yard.Failed);
+
+        void Jump(Contestant who, int row, bool isTop) => round.Receive(who, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA,
+            new KeyValues().PutObject(RequestKeys.CUSTOM_DATA, new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = isTop ? 0 : 1 }.ToSFS()));
+    }
+
+    [Theory]
+    [InlineData(double.NaN, 3, false)]
+    [InlineData(double.PositiveInfinity, 3, false)]
+    [InlineData(-9, 3, false)]
+    [InlineData(6, 4, false)]
+    [InlineData(6, 0, true)]
+    public void The_rope_goes_to_who_taps_faster_and_to_who_is_left(double rate, double other, bool otherLeaves)
+    {
+        var yard = new Yard(people: 2);
+        var round = new RopeRound(yard, yard.Players);
+        yard.Begin(round);
+        if (otherLeaves) yard.Players[1].HasLeft = true;
+        while (yard.Passed < round.Seconds && !round.IsOver)
+        {
+            yard.Run(round, 0.5);
+            foreach (var (who, taps) in yard.Players.Zip([rate, other]))
+                round.Receive(who, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, new KeyValues().PutDouble(PlayerBattleRoyaleData.TAP_RATE, taps));
+        }
+        round.End(isTimeUp: false);
+        Assert.Equal([yard.Players[rate is 6 ? 0 : 1]], round.Through);
+    }
+
+    [Theory]
+    [InlineData(Leaves.Never)]
+    [InlineData(Leaves.BeforeItBegins)]
+    [InlineData(Leaves.InHisTurn)]
+    public void The_nearer_marble_wins_and_nobody_plays_against_an_empty_place(Leaves leaves)
+    {
+        var yard = new Yard(people: 2);
+        var round = new MarblesRound(yard, yard.Players);
+        var (good, bad) = (yard.Players[0], yard.Players[1]);
+        round.PutAtStart();
+        if (leaves == Leaves.BeforeItBegins) Leave();
+        yard.Begin(round, isPlaced: true);
+        for (int i = 0; i < 1200 && !round.IsOver; i++)
+        {
+            if (leaves == Leaves.InHisTurn && i == 100) Leave();
+            yard.Run(round, 0.1);
+            KeyValues told = new();
+            round.Describe(told);
+            KeyValues team = told.GetObjects(Game.TEAMS)![0];
+            double target = team.GetObjects(Team.ROUNDS)![team.GetInt(Team.CURRENT_ROUND)].GetDouble(RoundData.TARGET_DISTANCE);
+            Throw(good, round.Marble.ForceFor((float)target - (round.Marble.Start.X - round.ThrownFrom), 70), 70);
+            Throw(bad, double.NaN, 70);
+        }
+        Assert.True(round.IsOver);
+        Assert.Equal([good], round.Through);
+        if (leaves != Leaves.Never) Assert.True(yard.Passed < 15);
+
+        void Leave()
+        {
+            bad.HasLeft = true;
+            round.Left(bad);
+        }
+
+        void Throw(Contestant who, double force, double angle) => round.Receive(who, RoomSendCommands.THROW_MARBLE,
+            new KeyValues().PutDouble(TurnData.FORCE, force).PutDouble(TurnData.ANGLE, angle));
+    }
+
+    public enum Leaves
+    {
+        Never,
+        BeforeItBegins,
+        InHisTurn,
+    }
+
+    static void Say(Round round, Contestant who, string command, string key, string value) => round.Receive(who, command, new KeyValues().PutUtf(key, value));
+
+    /// <summary>A match that only counts who fails.</summary>
+    sealed class Yard : IRoundHost
+    {
+        readonly Jumps mTime = new();
+        DateTimeOffset mBegan;
+
+        public Yard(int people)
+        {
+            var content = new GameContent(GameFolders.Content);
+            var accounts = new TestAccounts(content);
+            var world = new RoomWorld(accounts, new ServerClock(1, mTime), content, 3);
+            Room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)!, "QUTEST", 1, isPublic: false);
+            Rounds = content.Rules<RoundRules>("rounds");
+            Players = [.. accounts.GetPeopleAsync().Result.Take(people)
+                .Select((person, i) => new Contestant(new ClassicSeat { Account = person, UserId = i + 1, Number = (byte)(i + 1), Spawn = i }))];
+        }
+
+        public List<Contestant> Players { get; }
+        public List<(string Id, KillReason Reason)> Failed { get; } = [];
+        public double Passed => (Room.World.Now - mBegan).TotalSeconds;
+        public ClassicRoom Room { get; }
+        public RoundRules Rounds { get; }
+        public int Places => 99;
+        public bool IsHurried => false;
+
+        public Vector2 StageOf(SquidGameType round) => new(300, -50);
+
+        /// <summary>The first against all others.</summary>
+        public string? SideOf(Contestant who) => who == Players[0] ? "1" : "2";
+
+        public void Fail(Contestant who, KillReason reason, Contestant? by = null)
+        {
+            if (!who.IsIn) return;
+            Failed.Add((who.Id, reason));
+            who.GoOut(SquidGameType.NONE, 1, Room.World.Now);
+        }
+
+        public void Pass(Contestant who)
+        {
+        }
+
+        public void Begin(Round round, bool isPlaced = false)
+        {
+            if (!isPlaced) round.PutAtStart();
+            mBegan = Room.World.Now;
+            round.Begin();
+        }
+
+        public void Step(Round round)
+        {
+            mTime.Jump(RoomLoop.Step);
+            Room.Step();
+            round.Step();
+        }
+
+        public void Run(Round round, double seconds)
+        {
+            for (double end = Passed + seconds; Passed < end;) Step(round);
+        }
+    }
+}
