@@ -183,7 +183,8 @@ public sealed class PlayerController : ClassicFigure
         deadbody.Node.WorldPosition = place;
         deadbody.Show(Player!, playerDirection);
         Game.GameObjectData.DeadbodyDict[PlayerId] = deadbody;
-        QZ_SoundManager.Instance.PlayAudioClip("Hero_Out");
+        // what nobody saw nobody heard
+        if (mainPlayer || GameSceneManager.Instance?.People.Sees(place) == true) QZ_SoundManager.Instance.PlayAudioClip("Hero_Out");
     }
 
     void StayIn(Maps.MapBox fence)

@@ -53,8 +53,12 @@ public sealed class MatchPeople : Component
 
     public void Remove(string id)
     {
-        if (Game.GameObjectData.ClassicFigures.Remove(id, out var figure) && figure.IsAlive()) figure.Node.Destroy();
+        if (!Game.GameObjectData.ClassicFigures.Remove(id, out var figure) || !figure.IsAlive()) return;
+        (figure as PlayerController)?.RemoveBody();
+        figure.Node.Destroy();
     }
+
+    public bool Sees(Vector2 place) => fieldOfView.Sees(place);
 
     /// <summary>Back round the table: everybody stands on his spot, and what lay about is cleared away.</summary>
     public static void GatherAll()
