@@ -19,7 +19,8 @@ public sealed class ActionButton : Component
 
     protected override void OnFrame()
     {
-        if (mKey.Length > 0 && mButton.Interactable && Keys.WentDown(mKey)) mButton.Tap();
+        // a question that lies over the match is answered first
+        if (mKey.Length > 0 && mButton.Interactable && Keys.WentDown(mKey) && UIManager.Instance.GetTopScreen() is null) mButton.Tap();
     }
 
     /// <summary>The clip goes on as it is if it plays already.</summary>
