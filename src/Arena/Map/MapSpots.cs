@@ -43,6 +43,7 @@ static class MapSpots
             (skeleton.Data, skeleton.Skin, skeleton.StartClip, skeleton.SortLayer) = (rig, thing.Skin ?? "", thing.Clip ?? "", layer);
             look.Scale = thing.Mirror * thing.Scale * new Vector2(1, thing.Squash);
             look.Angle = -thing.Turn;
+            if (thing.Sort is { } sort) skeleton.SortBelow = thing.At.Y - sort;
             // what lies is drawn in the order of the map, not by its place
             if (thing.Flat) skeleton.SortOrder = order;
         }

@@ -51,6 +51,8 @@ public sealed class PlayerAvatarController : Component
     {
         HumanAnim.SortOrder = order;
         nameLabel.SortOrder = order + 1;
+        // What he stands on is drawn over the ground, or over things that lie on it.
+        (sprRingColor.SortLayer, sprRingColor.SortOrder) = order > 0 ? (HumanAnim.SortLayer, order - 1) : ("Marks", 1);
     }
 
     public void DPGSetPlayerIndicatorColor(bool animate, bool resetColor)

@@ -18,6 +18,13 @@ public static class StateSenders
     public static void JoinASpectatorAsPlayer(this Actor? actor, string sSpectId) => actor.Request(Types.JOIN_FRIEND_REQUEST, new JoinFriendRequest { playerId = sSpectId });
     public static void SetGetWiFiDC(this Actor? actor, WiFiDC data) => Own(Types.WIFI_DISCONNECT, actor?.Id, data);
     public static void SetPosition(this Actor? actor, Acs.Position position) => Own(Types.POSITION, null, position);
+    /// <summary>My bomb is to go to the next one; the room decides.</summary>
+    public static void RequestPass(this Actor? actor)
+    {
+        if (actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is not { } held) return;
+        Own(Types.PASSTHEBOMB, null, new PassTheBombComp(held.ToSFS()) { hasRequestedPass = true });
+    }
+
     public static void SetGFGPosition(this Actor? actor, GoForGoldPlayerPosition position) => Own(Types.GO_FOR_GOLD_PLAYER_POSITION, null, position);
 
     public static void SetPWPosition(this Actor? actor, PWPlayerPosition position, bool isBot)

@@ -32,6 +32,17 @@ public sealed class DPGPlayerController : Component
     /// <summary>Keys and stick count for nothing just now.</summary>
     public bool ignoreJoystickMovement { get; set; } = true;
 
+    /// <summary>The game has placed him: what the room says of his place doesn't count yet.</summary>
+    public bool IsCarried
+    {
+        get;
+        set
+        {
+            field = value;
+            BeSolid();
+        }
+    }
+
     /// <summary>The game itself moves the figures.</summary>
     public static bool AreCarried => PartyRoom.GameId == Ids.GFG_STATUS;
 
@@ -56,7 +67,7 @@ public sealed class DPGPlayerController : Component
     protected override void OnFirstFrame()
     {
         rb = Node.Get<Body>();
-        Node.Get<BoxCollider>()!.Trigger = !mainPlayer;
+        BeSolid();
         if (Player is not { } player) return;
         if (player.IsSpectator())
         {
@@ -83,7 +94,8 @@ public sealed class DPGPlayerController : Component
         {
             RedrawConnectionStatus();
             var way = targetPos - Node.WorldPosition;
-            if (way.LengthSquared() > kJumpBeyond || IsOut || State == DPGPlayerState.DevilPlayGroundAfterShockIn) Node.WorldPosition = targetPos;
+            bool leaps = way.LengthSquared() > kJumpBeyond || (IsOut && !IsCarried) || State == DPGPlayerState.DevilPlayGroundAfterShockIn;
+            if (leaps) Node.WorldPosition = targetPos;
             pMoveDirection = way.LengthSquared() > kJumpBeyond || IsOut ? default : Cut(way);
         }
         rb.Velocity = pMoveDirection * Game.PlayerWalkSpeed(false, false, false);
@@ -109,8 +121,7 @@ public sealed class DPGPlayerController : Component
     /// <summary>Takes over what the room says of somebody else.</summary>
     public void UpdatePlayerPosition()
     {
-        if (mainPlayer || State == DPGPlayerState.Spawn || Player is not { } player || player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
-        if (IsBombGame && !player.IsEleminated()) return;
+        if (mainPlayer || IsCarried || State == DPGPlayerState.Spawn || Player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
         targetPos = new Vector2(at.x, at.y) / 1000;
         Face((Direction)at.directionState);
         if (at.animationState != (int)DPGPlayerState.Spawn) mAnimation.UpdatePlayerState((DPGPlayerState)at.animationState);
@@ -143,6 +154,8 @@ public sealed class DPGPlayerController : Component
         PutAt(position);
         UpdatePlayerState(withAnimation ? DPGPlayerState.Spawn : DPGPlayerState.Idle, true);
         Face(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
+        mAvatar.SetSortOrder(0);
+        IsCarried = AreCarried || (IsBombGame && !IsOut);
         Grow();
     }
 
@@ -150,6 +163,16 @@ public sealed class DPGPlayerController : Component
     public void PutAt(Vector2 position) => targetPos = Node.WorldPosition = position;
 
     public void Grow() => mLook.Scale = new(IsBombGame ? kBombSize / kSize : 1);
+
+    /// <summary>Who stands where the game wants him is not pushed away by what stands there too.</summary>
+    void BeSolid() => Node.Get<BoxCollider>()!.Trigger = IsCarried || !mainPlayer;
+
+    public void PopUp(float after, float time)
+    {
+        var size = mLook.Scale;
+        mLook.Scale = Vector2.Zero;
+        mLook.ScaleTo(size.X, size.Y, time).After(after);
+    }
 
     public void StopPlayerMovement()
     {

@@ -43,6 +43,12 @@ public sealed class SquadPlayerStatusManager : Component
         mSquadBg.Rect!.SizeDelta = mSquadBg.Rect.SizeDelta with { X = 2 * kFirst + kApart * listSquads.Count };
     }
 
+    /// <summary>Those of a game belong to it alone.</summary>
+    public void HidePoints()
+    {
+        foreach (var widget in listSquads.Values) widget.DisableScoreTxt();
+    }
+
     public void OnPlayerLeft()
     {
         foreach (var widget in listSquads.Values) widget.UpadetSquadStatus();

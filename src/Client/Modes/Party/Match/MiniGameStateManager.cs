@@ -83,6 +83,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
         mArena = PartyRoom.GameId;
         DPGAssetsManager.Instance?.InitGameMode();
         PartyMessages.Forget();
+        SquadPlayerStatusManager.Instance?.HidePoints();
         ReSetPlayerPos();
     }
 

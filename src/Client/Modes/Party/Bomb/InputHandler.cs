@@ -1,0 +1,92 @@
+using Client;
+using Protocol.Rooms;
+
+namespace PassTheBomb;
+
+/// <summary>The button that throws my bomb: it fills, goes live, and throws by itself when I am too slow.</summary>
+public sealed class InputHandler : Component
+{
+    const float kWaiting = 0.9f, kPulse = 0.95f, kFade = 1.7f;
+
+    [Field] Button m_passTheBombBtn = null!;
+    [Field] Node m_ptbBtnHolder = null!, mKey = null!, mInfo = null!;
+    [Field] Image mBack = null!, m_ptbBombIcon = null!, m_ptbCircleIcon = null!, m_rippleEffect = null!;
+    [Field] Label m_autoPassTimerTxt = null!;
+
+    static readonly Material sGrey = new("Grayscale");
+
+    float mFilled, mLive;
+    bool mHasAsked, mIsLive;
+
+    /// <summary>It can be pressed for so long already; 0 while it can't.</summary>
+    public float LiveFor => mIsLive ? mLive : 0;
+
+    static PassTheBombComp? Mine => PlayerSpawnPositionHandler.CompOf(PartyRoom.Me);
+
+    public static bool IsOpen => PartyRoom.StatusOf(Ids.PTB_STATUS) is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE or Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE;
+
+    protected override void OnCreated()
+    {
+        m_passTheBombBtn.Tapped += PassTheBombBtnPressed;
+        m_ptbBtnHolder.Active = mKey.Active = m_rippleEffect.Node.Active = false;
+        m_ptbBtnHolder.Scale = new(kWaiting);
+        mBack.Material = sGrey;
+    }
+
+    protected override void OnFrame()
+    {
+        bool isShown = IsOpen && !PartyRoom.IsWatching && !PartyRoom.Me.IsEleminated();
+        m_ptbBtnHolder.Active = isShown;
+        if (!isShown || Mine is not { canPassBomb: true, isHoldingBomb: true })
+        {
+            (mFilled, mLive, mHasAsked) = (0, 0, false);
+            ShowBlocked(isShown && Mine is { isHoldingBomb: true });
+            SetLive(false);
+            return;
+        }
+        var settings = PartyRoom.State.GeneralSettings();
+        mFilled += Clock.Delta / (float)Math.Max(0.01, settings?.ptbButtonCoolTimer ?? 1);
+        m_ptbBombIcon.Fill = m_ptbCircleIcon.Fill = Math.Min(1, mFilled);
+        SetLive(mFilled >= 1 && !mHasAsked);
+        if (!mIsLive) return;
+        mLive += Clock.Delta;
+        double left = (settings?.ptbAutoPassTimer ?? -1) - mLive;
+        mInfo.Active = true;
+        m_autoPassTimerTxt.Text = left > 3 || settings?.ptbAutoPassTimer < 0 ? ScriptLocalization.Get("TAP TO PASS") : ScriptLocalization.Format("AUTO_PASS_TIMER", (int)Math.Ceiling(left));
+        if (settings?.ptbAutoPassTimer >= 0 && left <= 0) PassTheBombBtnPressed();
+    }
+
+    /// <summary>The next one holds a bomb too: I have to wait for him.</summary>
+    void ShowBlocked(bool isBlocked)
+    {
+        mInfo.Active = isBlocked;
+        if (isBlocked) m_autoPassTimerTxt.Text = ScriptLocalization.Get("Wait until next player passes the bomb");
+        m_ptbBombIcon.Fill = m_ptbCircleIcon.Fill = 0;
+    }
+
+    void SetLive(bool isLive)
+    {
+        m_passTheBombBtn.Interactable = isLive;
+        if (isLive == mIsLive) return;
+        mIsLive = mKey.Active = isLive;
+        Tween.StopAll(m_ptbBtnHolder);
+        Tween.StopAll(m_rippleEffect.Node);
+        m_rippleEffect.Node.Active = isLive;
+        mBack.Material = isLive ? null : sGrey;
+        m_ptbBtnHolder.Scale = new(isLive ? 1 : kWaiting);
+        if (!isLive) return;
+        m_ptbBtnHolder.ScaleTo(kPulse, kPulse, 0.5f).Loop(-1, LoopKind.Back);
+        m_rippleEffect.Node.Scale = new(0.8f);
+        m_rippleEffect.Alpha = 1;
+        m_rippleEffect.FadeTo(0, 1).With(Ease.OutSine).Loop(-1);
+        m_rippleEffect.Node.ScaleTo(1.12f, 1.12f, 1).With(Ease.OutSine).Loop(-1);
+    }
+
+    public void PassTheBombBtnPressed()
+    {
+        if (!mIsLive || Mine is null) return;
+        mHasAsked = true;
+        SetLive(false);
+        PartyRoom.Me.RequestPass();
+    }
+}

@@ -1,0 +1,215 @@
+using System.Collections;
+using Client;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace PassTheBomb;
+
+/// <summary>Pass the bomb: the stages of the fuse, who throws to whom, and who is left with it.</summary>
+public sealed class StateManager : PartyStage
+{
+    const int kRounds = 5;
+    const float kBannerAfter = 2, kPops = 0.1f, kThunderAfter = 1, kDevilAfter = 4, kDevilStays = 3.5f, kBlastAfter = 1, kWalksOff = 1.5f, kBotWaits = 0.4f;
+
+    [Field] MapView mMap = null!;
+    [Field] BombFlight mFlight = null!;
+    [Field] InputHandler mInput = null!;
+    [Field] Image m_explosionIndicatorImg = null!;
+    [Field] SoundSource m_ptbAudioScource = null!;
+    [Field] Sound m_hotStateClip = null!, m_hotterStateClip = null!, m_explosiveStateClip = null!, m_explodingStateClip = null!;
+    [Field] Template mBoom = null!;
+
+    string mStage = "";
+    bool mHasSummoned;
+
+    protected override string StatusId => Ids.PTB_STATUS;
+    public override bool KeepsFigures => PartyRoom.PartyStatus == Statuses.DPG_IN_MINIGAME;
+
+    bool IsHot => mStage is Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE;
+
+    static int Round => PartyRoom.State.Game().FindOne<PassTheBombGameData>(Types.PASSTHEBOMBGAMEDATA)?.roundNumber ?? 1;
+
+    protected override void OnCreated() => m_explosionIndicatorImg.Node.Active = false;
+
+    public override Vector2 StartOf(Actor player) => PlayerSpawnPositionHandler.PlaceOf(player) ?? SpotOf(mMap, "EliminatePosTeam", player);
+
+    public override void GetReady()
+    {
+        if (!mHasSummoned) Run(Summon());
+        mHasSummoned = true;
+    }
+
+    /// <summary>Thunder, and the devil looks who has come.</summary>
+    IEnumerator Summon()
+    {
+        var thunder = mMap.All("m_thunderEffect").FirstOrDefault();
+        var devil = mMap.All("m_devilAnim").FirstOrDefault();
+        yield return Wait.Seconds(kThunderAfter);
+        QZ_SoundManager.Instance.PlayAudioClip("Devil_Summon");
+        thunder?.Active = true;
+        thunder?.GetBelow<Skeleton>()?.Play(0, "thunder", false);
+        yield return Wait.Seconds(kDevilAfter - kThunderAfter);
+        if (devil?.GetBelow<Skeleton>(true) is not { } body) yield break;
+        devil.Active = true;
+        body.Play(0, "summon_start", false);
+        body.Queue(0, "summon_loop", true);
+        yield return Wait.Seconds(kDevilStays);
+        body.Play(0, "summon_end", false);
+        yield return body.FadeTo(0, 1);
+        devil.Active = false;
+        thunder?.Active = false;
+    }
+
+    protected override void Show(string stage, bool isLive)
+    {
+        mStage = stage;
+        if (!isLive) PlaceAll();
+        switch (stage)
+        {
+            case Statuses.PB_ROUND_OVERLAY: StartRound(); break;
+            case Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE: SetAllPlayerAnimState(); break;
+            case Statuses.PB_HOT_STATE: Tick(m_hotStateClip); break;
+            case Statuses.PB_HOTTER_STATE: Tick(m_hotterStateClip); break;
+            case Statuses.PB_EXPLOSIVE_STATE:
+                Tick(m_explosiveStateClip);
+                ShowExplosionIndicator(true);
+                string late = ScriptLocalization.Get("Too late to pass now!");
+                SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage($"<color=#FF5A6E>{late}</color>", 0, 3, false);
+                break;
+            case Statuses.PB_EXPLODING_STATE: Run(Explode()); break;
+            case Statuses.PB_POINT_FEEDBACK_STAGE:
+                FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(true);
+                PartyMessages.UpdateSquadScore(Round, kRounds, player => player.ScoreCurrentRound()?.Score ?? 0);
+                DPGGameManager.Instance?.RemoveLeftPlayers();
+                break;
+        }
+    }
+
+    void Tick(Sound clip)
+    {
+        (m_ptbAudioScource.Clip, m_ptbAudioScource.Loop) = (clip, true);
+        m_ptbAudioScource.Play();
+        SetAllPlayerAnimState();
+    }
+
+    void StartRound()
+    {
+        mFlight.Clear();
+        PlaceAll();
+        FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
+        RoundPopUpScreen.Announce($"{QZ_UI_Screen_Strings.ROUND} {Round}", kBannerAfter, 1);
+        if (!PartyRoom.Me.IsEleminated()) PartyRoom.MyFigure?.RippleAnimation(true);
+        // I pop up first, then my mates, then the others.
+        foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut))
+        {
+            bool isMate = figure.Player.PlayerIds()?.SquadId == PartyRoom.MySquadId;
+            figure.PopUp(figure.mainPlayer ? 0 : isMate ? 0.5f : 1, kPops);
+        }
+        if (PlayerSpawnPositionHandler.Circle is [var one, var two] && one.PlayerIds()?.SquadId != two.PlayerIds()?.SquadId) AnnounceDuel(one, two);
+    }
+
+    static void AnnounceDuel(Actor one, Actor two)
+    {
+        object?[] words = [.. new[] { one, two }.Select(player => player.PlayerIds()?.SquadId)
+            .SelectMany(id => new object?[] { PartyMessages.LightCode(id), PartyRoom.SquadOf(id)?.ColorName, PartyRoom.SquadOf(id)?.AnimalName })];
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("SQUAD_VS_SQUAD", words), 1.5f, 4, false);
+    }
+
+    /// <summary>Everybody in the circle looks to its middle; who is out long since stays where he is.</summary>
+    void PlaceAll()
+    {
+        foreach (var figure in PartyRoom.Figures)
+        {
+            if (figure.Player is not { } player || (figure.IsOut && !figure.IsCarried)) continue;
+            figure.SpawnAt(StartOf(player), false);
+        }
+        SetAllPlayerAnimState();
+        if (DPGGameManager.Instance?.mainPlayer is { } me) me.ignoreJoystickMovement = !me.IsOut;
+    }
+
+    void SetAllPlayerAnimState()
+    {
+        foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut && !mFlight.Catching.Contains(figure.PlayerId)))
+            figure.UpdatePlayerState(PoseOf(PlayerSpawnPositionHandler.CompOf(figure.Player) is { isHoldingBomb: true }));
+    }
+
+    DPGPlayerState PoseOf(bool isHolding) => (mStage, isHolding) switch
+    {
+        (Statuses.PB_EXPLODING_STATE, true) => DPGPlayerState.PassTheBombExplodingtate,
+        (Statuses.PB_EXPLODING_STATE, false) => DPGPlayerState.PassTheBombExplodingAliveState,
+        (_, false) => DPGPlayerState.PassTheBombNormalIdleState,
+        (Statuses.PB_EXPLOSIVE_STATE, _) => DPGPlayerState.PassTheBombExplosiveState,
+        (Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE, _) => DPGPlayerState.PassTheBombHotBombHoldState,
+        _ => DPGPlayerState.PassTheBombClamBombHoldState,
+    };
+
+    /// <summary>Somebody has no bomb any more: he has thrown it to the next one.</summary>
+    protected override void OnPlayerChanged(Actor player, Comp comp)
+    {
+        if (comp.Data is not PassTheBombComp thrown || !InputHandler.IsOpen) return;
+        if (thrown.isHoldingBomb || thrown.hasRequestedPass || player.IsEleminated())
+        {
+            if (thrown.isHoldingBomb && mStage == Statuses.PB_NORMAL_STATE) SetAllPlayerAnimState();
+            return;
+        }
+        if (PartyRoom.FigureOf(player.Id) is { } from && PartyRoom.FigureOf(PlayerSpawnPositionHandler.At(thrown.NextPlayerIndex)?.Id) is { } to)
+            mFlight.Throw(from, to, IsHot);
+    }
+
+    IEnumerator Explode()
+    {
+        mFlight.Clear();
+        PartyRoom.MyFigure?.RippleAnimation(false);
+        var safe = PartyRoom.Figures.Where(figure => !figure.IsOut).ToList();
+        foreach (var figure in safe) figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingAliveState, true);
+        yield return Wait.Seconds(kBlastAfter);
+        ShowExplosionIndicator(false);
+        (m_ptbAudioScource.Clip, m_ptbAudioScource.Loop) = (m_explodingStateClip, false);
+        m_ptbAudioScource.Play();
+        yield return Wait.Seconds(1);
+        foreach (var figure in safe.Where(figure => figure.IsAlive())) figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockVictory, true);
+    }
+
+    protected override void OnEliminated(Actor player)
+    {
+        if (PartyRoom.FigureOf(player.Id) is not { } figure) return;
+        PartyMessages.NoteElimination(player.Id);
+        if (!player.IsMe() && player.PlayerIds()?.SquadId == PartyRoom.MySquadId) SquadEliminateUpdateManager.Instance?.ShowStatus(player);
+        Run(Blast(figure, player));
+    }
+
+    /// <summary>It was confetti; he goes to the plaster of his squad.</summary>
+    IEnumerator Blast(DPGPlayerController figure, Actor player)
+    {
+        yield return Wait.Seconds(kBlastAfter);
+        if (!figure.IsAlive()) yield break;
+        Effects.Show(mBoom, figure.Node.WorldPosition);
+        figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingtate, true);
+        yield return Wait.Seconds(kWalksOff);
+        if (!figure.IsAlive() || !figure.IsOut) yield break;
+        var spot = SpotOf(mMap, "EliminatePosTeam", player);
+        figure.IsCarried = false;
+        figure.PutAt(spot);
+        figure.UpdatePlayerState(DPGPlayerState.Idle, true);
+        figure.Face(spot.X > 1 ? Direction.LEFT : Direction.RIGHT);
+        if (figure.mainPlayer) figure.ignoreJoystickMovement = false;
+    }
+
+    void ShowExplosionIndicator(bool show)
+    {
+        Tween.StopAll(m_explosionIndicatorImg.Node);
+        m_explosionIndicatorImg.Node.Active = show;
+        m_explosionIndicatorImg.Alpha = 0;
+        if (show) m_explosionIndicatorImg.FadeTo(0.5f, 0.5f).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (paused) mFlight.Clear();
+    }
+
+    public override void PlayForMe(DPGPlayerController me)
+    {
+        if (mInput.LiveFor > kBotWaits) mInput.PassTheBombBtnPressed();
+    }
+}

@@ -1,0 +1,325 @@
+using System.Collections;
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Coin frenzy: four sit round a block of tiles, choose, and jump at the same time.</summary>
+public sealed class CoinFrenzyGridManager : PartyStage
+{
+    const int kRooms = 4, kSortOrder = 6, kRounds = 5;
+    const float kRefresh = 0.25f, kHop = 0.733f, kCrashHop = 0.567f, kCrashBack = 0.333f, kStays = 3.5f, kAway = 40, kBotThinks = 2;
+
+    /// <summary>The tiles next to each seat.</summary>
+    static readonly Dictionary<int, int[]> sReach = new() { [1] = [0, 2, 4], [3] = [0, 4, 6], [5] = [2, 4, 8], [7] = [4, 6, 8] };
+    static readonly string[] sBase =
+    [
+        "YellowBaseRight", "GreenBase", "YellowBaseLeft", "OrangeBase", "YellowBaseFront", "PinkBase",
+        "YellowBaseRight", "BlueBase", "YellowBaseLeft",
+    ];
+    static readonly Color sClash = Color.Parse("#FF2A2A")!.Value;
+
+    static readonly string[] sMissed = ["Not it, chief! Try again", "Try again!", "Didn’t catch that, try again!"];
+    static readonly string[] sChanged = ["Selection changed!", "That’s better!", "You sure?"];
+    static readonly string[] sChosen = ["Ready!", "Good choice"], sBold = ["Ready!", "Bold choice!"];
+    static readonly string[] sLate = ["Time up, slowpoke!"], sGreedy = ["Don’t be greedy!", "Ouch! Greedy much?"];
+    static readonly string[] sBumped = ["Bump!", "Ow, that’s gotta hurt!", "Ouch! better luck next time!", "Ow! missed!", "Jump, don’t bump!"];
+    static readonly string[] sLow = ["Not bad"], sAverage = ["Nice one!"], sMost = ["Well done!", "Greed intensifies!", "That’s a lot of gold!"];
+
+    [Field] MapView mMap = null!;
+    [Field] Template mTile = null!, collisionTemplate = null!;
+    [Field] Node mTimerPannel = null!, spectatorUI = null!;
+    [Field] Label txtTimer = null!, teamTxt = null!;
+    [Field] Image mIcon = null!;
+    [Field] Button preSpectatorBtn = null!, nextSpectatorBtn = null!;
+
+    readonly List<CoinFrenzyTile> listTiles = [];
+    readonly CoinFrenzyDragNDrop mInput = new();
+    int mWish = -1, mChanges, mSecond, mWatched;
+    float mSinceRefresh, mSinceOpen;
+    bool isInputEnable;
+
+    protected override string StatusId => Ids.GFG_STATUS;
+    public override bool KeepsFigures => PartyRoom.PartyStatus == Statuses.DPG_IN_MINIGAME;
+
+    string Room => PartyRoom.IsWatching ? Ids.TEAM_IDS[mWatched] : PartyRoom.Me.PlayerIds()?.TeamId ?? Ids.TEAM_IDS[0];
+    GoForGold? Coins => PartyRoom.State.FindOne(Types.TEAM, Room).FindOne<GoForGold>(Types.GO_FOR_GOLD);
+    static Color MyColor => GameManager.GetSquardColor(PartyRoom.MySquadId);
+    int MySeat => SeatOf(PartyRoom.Me);
+
+    protected override void OnCreated()
+    {
+        mTimerPannel.Active = false;
+        foreach (var look in mMap.All("listTiles"))
+        {
+            var tile = mTile.Make(Node).Get<CoinFrenzyTile>()!;
+            tile.Node.Active = true;
+            tile.Node.WorldPosition = look.WorldPosition;
+            tile.Look = look;
+            listTiles.Add(tile);
+        }
+        spectatorUI.Active = PartyRoom.IsWatching;
+        preSpectatorBtn.Tapped += () => SpectateTeam(-1);
+        nextSpectatorBtn.Tapped += () => SpectateTeam(1);
+        SpectateTeam(0);
+    }
+
+    /// <summary>The squads sit on the tiles of their colours, in the order of the arena.</summary>
+    static int SeatOf(Actor? player) =>
+        2 * Math.Max(0, DPGUIColorInfoHandler.Instance.m_teamColorInfo.FindIndex(team => team.TeamId == player.PlayerIds()?.SquadId)) + 1;
+
+    /// <summary>Who sits in another room is out of the picture.</summary>
+    public override Vector2 StartOf(Actor player) => player.PlayerIds()?.TeamId == Room ? listTiles[SeatOf(player)].Place : new(0, kAway);
+
+    static int WishOf(Actor player) => (player.GetGFGPosition()?.nPosition ?? 0) - 1;
+
+    IEnumerable<Actor> Sitting =>
+        PartyRoom.State.Players().Concat(PartyRoom.State.leftPlayers() ?? []).Where(player => player.PlayerIds()?.TeamId == Room);
+
+    void SpectateTeam(int by)
+    {
+        mWatched = Math.Clamp(mWatched + by, 0, kRooms - 1);
+        (preSpectatorBtn.Interactable, nextSpectatorBtn.Interactable) = (mWatched > 0, mWatched < kRooms - 1);
+        teamTxt.Text = ScriptLocalization.Format("ROOM {0}", mWatched + 1);
+        if (by == 0) return;
+        PlaceAll();
+        LayCoins();
+    }
+
+    protected override void Show(string stage, bool isLive)
+    {
+        if (!isLive) PlaceAll();
+        if (!isLive && stage is not (Statuses.GG_TEAM_REVEAL or Statuses.GG_ROUND_OVERLAY or Statuses.GG_POINT_FEEDBACK_STAGE)) LayCoins();
+        switch (stage)
+        {
+            case Statuses.GG_TEAM_REVEAL: PlaceAll(); break;
+            case Statuses.GG_ROUND_OVERLAY: AnnounceRound(); break;
+            case Statuses.GG_COIN_SPIN_STAGE:
+                LayCoins();
+                QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Coins");
+                break;
+            case Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE: OpenSelection(); break;
+            case Statuses.GG_PLATFORM_PRESELECTION_STAGE or Statuses.GG_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_READY_STAGE when !isLive:
+                OpenSelection();
+                break;
+            case Statuses.GG_PLATFORM_EDIT_STAGE: CloseSelection(); break;
+            case Statuses.GG_JUMP_STAGE: JumpAll(); break;
+            case Statuses.GG_RETURN_TO_BASE_STAGE:
+                PlaceAll();
+                listTiles.ForEach(tile => tile.ResetVariables());
+                break;
+            case Statuses.GG_POINT_FEEDBACK_STAGE: ShowPoints(); break;
+        }
+    }
+
+    void PlaceAll()
+    {
+        foreach (var figure in PartyRoom.Figures)
+            if (figure.Player is { } player)
+            {
+                Tween.StopAll(figure.Node);
+                figure.SpawnAt(StartOf(player), false);
+                figure.SetSortOrder(kSortOrder);
+                figure.UpdatePlayerState(DPGPlayerState.GoForGoldIdleState);
+            }
+    }
+
+    void AnnounceRound()
+    {
+        FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
+        int round = Coins?.roundNo ?? 1;
+        RoundPopUpScreen.Announce(round == kRounds ? QZ_UI_Screen_Strings.FINAL_ROUND : $"{QZ_UI_Screen_Strings.ROUND} {round}", 0, 1);
+        (mWish, mChanges) = (-1, 0);
+    }
+
+    void LayCoins()
+    {
+        foreach (var (i, count) in (Coins?.playGround ?? []).Take(listTiles.Count).Index()) listTiles[i].InitTileWithCoins(count);
+    }
+
+    void OpenSelection()
+    {
+        isInputEnable = !PartyRoom.IsWatching;
+        (mSinceRefresh, mSinceOpen, mSecond) = (kRefresh, 0, -1);
+        foreach (var figure in PartyRoom.Figures) figure.UpdatePlayerState(DPGPlayerState.GoForGoldThinkState);
+        PartyRoom.MyFigure?.RippleAnimation(true);
+        if (Coins is { roundNo: <= 1 } && isInputEnable) Say("Drag to make your selection", kStays);
+    }
+
+    void CloseSelection()
+    {
+        isInputEnable = mTimerPannel.Active = false;
+        mInput.Stop();
+        PartyRoom.MyFigure?.RippleAnimation(false);
+        foreach (var tile in listTiles)
+        {
+            tile.ShowShine(false, default);
+            tile.HideArrow();
+        }
+        foreach (var player in Sitting)
+            PartyRoom.FigureOf(player.Id)?.UpdatePlayerState(WishOf(player) < 0 ? DPGPlayerState.GoForGoldIdleState : DPGPlayerState.GoForGoldReadyState);
+    }
+
+    protected override void OnFrame()
+    {
+        string stage = PartyRoom.StatusOf(StatusId);
+        if (stage != Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && !isInputEnable) return;
+        mSinceOpen += Clock.Delta;
+        ShowSeconds(stage);
+        if (isInputEnable) Choose();
+        mSinceRefresh += Clock.Delta;
+        if (mSinceRefresh < kRefresh) return;
+        mSinceRefresh = 0;
+        ShowWishes();
+    }
+
+    void ShowSeconds(string stage)
+    {
+        float left = stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE ? PartyRoom.TimeLeft(StatusId) ?? 0 : 0;
+        int seconds = (int)MathF.Ceiling(left);
+        if (seconds == mSecond) return;
+        mSecond = seconds;
+        mTimerPannel.Active = seconds > 0 && !PartyRoom.IsWatching;
+        txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{seconds}s");
+        if (seconds is < 1 or > 4) return;
+        mIcon.Node.Shake(10, 0.5f, 12, 90, turn: true);
+        if (seconds == 4) QZ_SoundManager.Instance.PlayAudioClip("Countdown_Four");
+    }
+
+    void Choose()
+    {
+        var seat = listTiles[MySeat];
+        var reach = sReach[MySeat].ToDictionary(tile => tile, tile => listTiles[tile].Place);
+        foreach (int tile in reach.Keys) listTiles[tile].ShowShine(tile != mWish, MyColor);
+        if (mInput.Choose(seat.Place, reach) is { } chosen) Take(chosen);
+        if (mInput.Dragged is { } to) seat.ShowArrow(to, MyColor);
+        else if (mWish < 0) seat.HideArrow();
+    }
+
+    void Take(int tile)
+    {
+        if (tile < 0)
+        {
+            Say(sMissed);
+            return;
+        }
+        if (tile == mWish || PartyRoom.Me is not { } me) return;
+        if (mWish >= 0) listTiles[mWish].ShowTarget(false, default);
+        bool isChange = mWish >= 0;
+        mWish = tile;
+        if (mChanges++ < 2) Say(isChange ? sChanged : IsMost(tile) ? sBold : sChosen);
+        QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Select");
+        listTiles[tile].TileAnimation(sBase[tile]);
+        me.SetGFGPosition(new GoForGoldPlayerPosition { nPosition = tile + 1, roundScoreList = me.GetGFGPosition()?.roundScoreList ?? [] });
+        mSinceRefresh = kRefresh;
+    }
+
+    bool IsMost(int tile) => listTiles[tile].CoinCount == listTiles.Max(other => other.CoinCount);
+    bool IsLeast(int tile) => listTiles[tile].CoinCount == 0;
+
+    /// <summary>Everybody shows what he goes for, red where two would bump: time to bluff.</summary>
+    void ShowWishes()
+    {
+        var wishes = Sitting.Select(player => (Player: player, Tile: player.IsMe() ? mWish : WishOf(player)))
+            .Where(wish => wish.Tile >= 0).ToList();
+        bool showsOthers = PartyRoom.State.GeneralSettings()?.tutorialRounds >= Coins?.roundNo;
+        foreach (var (player, tile) in wishes)
+        {
+            PartyRoom.FigureOf(player.Id)?.UpdatePlayerState(DPGPlayerState.GoForGoldReadyState);
+            bool clashes = showsOthers && wishes.Exists(other => other.Player != player && other.Tile == tile);
+            var color = clashes ? sClash : GameManager.GetSquardColor(player.PlayerIds()?.SquadId);
+            if (player.IsMe()) listTiles[tile].ShowTarget(true, color);
+            if (player.IsMe() ? mInput.Dragged is null : showsOthers) listTiles[SeatOf(player)].ShowArrow(listTiles[tile].Place, color);
+        }
+    }
+
+    void JumpAll()
+    {
+        mTimerPannel.Active = false;
+        FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(true);
+        if (!PartyRoom.IsWatching && WishOf(PartyRoom.Me!) < 0) Say(sLate);
+        QZ_SoundManager.Instance.PlayAudioClip("Pane_Jump");
+        foreach (string jaw in new[] { "platformBackAnime", "platformFrontAnime" })
+            foreach (var part in mMap.All(jaw)) part.GetBelow<Skeleton>(true)?.Play(0, "ArenaFeedback", false);
+        foreach (var player in Sitting.ToList())
+        {
+            int tile = WishOf(player);
+            if (!sReach[SeatOf(player)].Contains(tile) || PartyRoom.FigureOf(player.Id) is not { } figure) continue;
+            listTiles[tile].ShowTarget(false, default);
+            Run(player.GetGFGPosition()!.isCollide ? Crash(figure, SeatOf(player), tile) : Jump(figure, SeatOf(player), tile));
+        }
+    }
+
+    IEnumerator Jump(DPGPlayerController figure, int seat, int tile)
+    {
+        var (from, to) = (listTiles[seat], listTiles[tile]);
+        to.Run(to.CollecteCoinsBy());
+        bool isMe = figure.mainPlayer, isMost = IsMost(tile), isLeast = IsLeast(tile);
+        yield return Hop(figure, from, to.Place, sBase[seat], kHop);
+        to.TileAnimation(sBase[tile]);
+        if (isMe)
+        {
+            QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Collect");
+            Say(isLeast ? sLow : isMost ? sMost : sAverage);
+        }
+        yield return Wait.Seconds(kHop);
+        figure.UpdatePlayerState(isLeast ? DPGPlayerState.GoForGoldSulkState : DPGPlayerState.GoForGoldVictoryState);
+        yield return Wait.Seconds(kStays - kHop);
+        yield return Hop(figure, to, from.Place, sBase[tile], kHop);
+        from.TileAnimation(sBase[seat]);
+    }
+
+    static Tween Hop(DPGPlayerController figure, CoinFrenzyTile from, Vector2 to, string clip, float time)
+    {
+        figure.Face(to.X > figure.Node.WorldPosition.X + 0.1f ? Direction.RIGHT : Direction.LEFT);
+        figure.UpdatePlayerState(DPGPlayerState.GoForGoldJumpState, true);
+        from.TileAnimation(clip);
+        return figure.Node.JumpTo(to, 1, 1, time).With(Ease.OutCubic);
+    }
+
+    /// <summary>Two heads meet in the air, and both fly back.</summary>
+    IEnumerator Crash(DPGPlayerController figure, int seat, int tile)
+    {
+        var (from, to) = (listTiles[seat], listTiles[tile]);
+        var way = Vector2.Normalize(from.Place - to.Place);
+        figure.Face(way.X > 0.1f ? Direction.LEFT : Direction.RIGHT);
+        figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashJumpState, true);
+        from.TileAnimation(sBase[seat]);
+        bool isMost = IsMost(tile);
+        yield return figure.Node.JumpTo(to.Place + way * 0.45f, 1, 1, kCrashHop).With(Ease.InSine);
+        Effects.Show(collisionTemplate, to.Place + new Vector2(0, 1));
+        if (figure.mainPlayer) QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Bump");
+        figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashState);
+        yield return figure.Node.JumpTo(from.Place, 1, 1, kCrashBack).With(Ease.InSine);
+        figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashEndState);
+        if (figure.mainPlayer) Say(isMost ? sGreedy : sBumped);
+        yield return Wait.Seconds(0.967f);
+        figure.UpdatePlayerState(DPGPlayerState.GoForGoldSulkState);
+    }
+
+    void ShowPoints()
+    {
+        foreach (var figure in PartyRoom.Figures) figure.UpdatePlayerState(DPGPlayerState.GoForGoldIdleState);
+        PartyMessages.UpdateSquadScore(Coins?.roundNo ?? 1, kRounds, player => player.PlayerIds()?.TeamId == Room ? Last(player) : 0);
+        foreach (var (id, widget) in SquadPlayerStatusManager.Instance?.listSquads ?? [])
+            if (PartyRoom.State.GetActorPlayer(id) is { } mate)
+                widget.ShowAndUpdateRoundScore(Last(mate), mate.ScoreCurrentMiniGame(StatusId)?.Score ?? 0);
+        DPGGameManager.Instance?.RemoveLeftPlayers();
+    }
+
+    static int Last(Actor player) =>
+        int.TryParse(player.GetGFGPosition()?.roundScoreList.LastOrDefault(), NumberStyles.Integer, CultureInfo.InvariantCulture, out int points) ? points : 0;
+
+    static void Say(string[] words) => Say(words[Random.Shared.Next(words.Length)], 2);
+
+    static void Say(string term, float stays) => SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(term), 0, stays, false);
+
+    /// <summary>Goes for the richest tile that nobody else wants yet.</summary>
+    public override void PlayForMe(DPGPlayerController me)
+    {
+        if (!isInputEnable || mWish >= 0 || mSinceOpen < kBotThinks) return;
+        var taken = Sitting.Where(player => !player.IsMe()).Select(WishOf).ToHashSet();
+        Take(sReach[MySeat].OrderBy(taken.Contains).ThenByDescending(tile => listTiles[tile].CoinCount).First());
+    }
+}

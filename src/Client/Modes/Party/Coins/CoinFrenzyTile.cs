@@ -1,0 +1,117 @@
+using System.Collections;
+
+namespace Client;
+
+/// <summary>One tile with its coins, and the marks of who wants them.</summary>
+public sealed class CoinFrenzyTile : Component
+{
+    const float kSpawns = 0.3f, kCollectAfter = 0.8f, kCollects = 0.25f, kGlows = 0.5f;
+
+    /// <summary>Where the coins stand, by their number.</summary>
+    static readonly Vector2[][] sPlaces =
+    [
+        [],
+        [new(0, 0.25f)],
+        [new(0.4f, 0.25f), new(-0.4f, 0.25f)],
+        [new(0, 0.4f), new(0.4f, 0), new(-0.4f, 0)],
+        [new(0, 0.6f), new(0.4f, 0.25f), new(-0.4f, 0.25f), new(0, -0.15f)],
+        [new(-0.45f, -0.25f), new(0.45f, -0.25f), new(-0.45f, 0.4f), new(0.45f, 0.4f), new(0, 0.125f)],
+        [new(0, 0.6f), new(0.4f, 0.4f), new(-0.4f, 0.4f), new(0.4f, 0.1f), new(-0.4f, 0.1f), new(0, -0.15f)],
+        [new(0, 0.6f), new(0.4f, 0.4f), new(-0.4f, 0.4f), new(0, 0.3f), new(0.4f, 0.1f), new(-0.4f, 0.1f), new(0, -0.15f)],
+        [new(0, 0.6f), new(0.45f, 0.45f), new(-0.45f, 0.45f), new(0.6f, 0.32f), new(-0.6f, 0.2f),
+            new(0.45f, -0.05f), new(-0.45f, -0.05f), new(0, -0.25f)],
+        [
+            new(0, 0.75f), new(0, 0.3f), new(0, -0.2f), new(-0.35f, -0.02f), new(-0.35f, 0.4f), new(-0.7f, 0.2f),
+            new(0.35f, 0.4f), new(0.35f, -0.02f), new(0.7f, 0.2f),
+        ],
+    ];
+
+    [Field] Template prfb_Coin = null!;
+    [Field] Image mShine = null!, targetSprite = null!, sprtArrow = null!;
+    [Field] Node mArrow = null!;
+
+    readonly List<Node> listCoins = [];
+
+    /// <summary>The tile itself, as the map has it.</summary>
+    public Node Look { get; set; } = null!;
+    public int CoinCount { get; private set; }
+    public Vector2 Place => Node.WorldPosition;
+
+    protected override void OnCreated() => ResetVariables();
+
+    public void InitTileWithCoins(int count)
+    {
+        ResetVariables();
+        CoinCount = count;
+        foreach (var place in sPlaces[Math.Clamp(count, 0, sPlaces.Length - 1)].OrderByDescending(place => place.Y))
+        {
+            var coin = prfb_Coin.Make(Node);
+            coin.Active = true;
+            coin.Position = place;
+            listCoins.Add(coin);
+        }
+        PlayCoins("CoinSpawn", false);
+        Schedule(() => PlayCoins("CoinRotation", true), kSpawns);
+    }
+
+    void PlayCoins(string clip, bool loop)
+    {
+        foreach (var coin in listCoins) coin.GetBelow<Skeleton>()?.Play(0, clip, loop);
+    }
+
+    /// <summary>He lands here, and they are his.</summary>
+    public IEnumerator CollecteCoinsBy()
+    {
+        yield return Wait.Seconds(kCollectAfter);
+        PlayCoins("CoinCollect", false);
+        yield return Wait.Seconds(kCollects);
+        RemoveCoins();
+    }
+
+    void RemoveCoins()
+    {
+        listCoins.ForEach(coin => coin.Destroy());
+        listCoins.Clear();
+    }
+
+    /// <summary>It can be reached.</summary>
+    public void ShowShine(bool show, Color color)
+    {
+        mShine.Node.Active = show;
+        mShine.Color = color;
+    }
+
+    public void ShowTarget(bool show, Color color)
+    {
+        if (targetSprite.Node.Active != show)
+        {
+            Tween.StopAll(targetSprite.Node);
+            targetSprite.Node.Scale = new(1.17f);
+            if (show) targetSprite.Node.ScaleTo(1, 1, kGlows).Loop(-1, LoopKind.Back);
+        }
+        targetSprite.Node.Active = show;
+        targetSprite.Color = color;
+    }
+
+    /// <summary>From this seat to the tile that its player has chosen.</summary>
+    public void ShowArrow(Vector2 to, Color color)
+    {
+        mArrow.Active = true;
+        sprtArrow.Color = color;
+        var way = to - Place;
+        mArrow.Angle = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI - 90;
+    }
+
+    public void HideArrow() => mArrow.Active = false;
+
+    /// <summary>The springs give way under who jumps or lands.</summary>
+    public void TileAnimation(string clip) => Look.GetBelow<Skeleton>(true)?.Play(0, clip, false);
+
+    public void ResetVariables()
+    {
+        Unschedule();
+        StopRoutines();
+        RemoveCoins();
+        mShine.Node.Active = targetSprite.Node.Active = mArrow.Active = false;
+    }
+}
