@@ -155,9 +155,9 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
     Room PublicRoom(RoomPlan plan) => mRooms.Find(r => r.IsPublic && r.Plan == plan && r.HasPlace) ?? Open(plan, isPublic: true);
 
     /// <summary>Who cannot pay the new room's fee watches there.</summary>
-    void MoveAll(Room room, RoomPlan plan)
+    void MoveAll(Room room, RoomPlan plan, bool amongOthers)
     {
-        Room there = PublicRoom(plan);
+        Room there = amongOthers ? PublicRoom(plan) : Open(plan, isPublic: false);
         foreach (Visitor visitor in room.Visitors.ToList())
         {
             visitor.CameWithHost = true;

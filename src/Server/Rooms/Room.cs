@@ -22,7 +22,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public bool IsPublic { get; set; }
 
     /// <summary>Takes all players to a public room that plays something else.</summary>
-    public Action<Room, RoomPlan>? MoveAll { get; set; }
+    public Action<Room, RoomPlan, bool>? MoveAll { get; set; }
 
     /// <summary>Nobody will come back; the hall forgets the room.</summary>
     public abstract bool IsOver { get; }

@@ -94,6 +94,22 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task A_party_goes_together_to_a_game_that_other_rooms_play()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ScriptedPlayer bob = await rooms.SignInAsync("Bob");
+        ann.HostGame("QVTDM");
+        await ann.Until(() => ann.State is not null, "hosting");
+        bob.Join(ann.Settings.code);
+        await bob.Until(() => bob.State is not null, "with her");
+        ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVYARD" });
+        foreach (ScriptedPlayer player in new[] { ann, bob }) await player.Until(() => player.Classic?.Players.Count == 2, "there with the other");
+        Assert.Equal((ann.Classic!.Code, false), (bob.Classic!.Code, bob.Classic.GameSettings!.IsPublic));
+        Assert.Equal(TestAccounts.IdOf("Ann"), bob.Classic.Players.Single(p => p.IsHost).Id);
+    }
+
+    [Fact]
     public async Task Neither_a_host_nor_a_replay_leads_past_the_fee_of_an_event()
     {
         await using var rooms = new TestRooms(speed: 10);

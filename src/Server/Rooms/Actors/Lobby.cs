@@ -118,10 +118,16 @@ sealed class Lobby(ActorRoom room)
     void ChangeSettings(Occupant host, UpdateSettings wish)
     {
         RoomPlan? plan = string.IsNullOrEmpty(wish.eventId) ? room.Plan : room.World.Events.ById(wish.eventId);
-        if (plan is null or { IsClassic: true }) return;
+        if (plan is null) return;
         if (!Fits(plan))
         {
             host.Visitor?.Send(AcsContract.ERROR_MSG, new KeyValues());
+            return;
+        }
+        if (plan.IsClassic)
+        {
+            // Rooms of another kind play it: the party goes there together.
+            if (room.World.Modes[plan.Mode].ClassicRules is not null) room.MoveAll?.Invoke(room, plan, wish.isPublic);
             return;
         }
         Settings.LockRoom = wish.LockRoom;

@@ -69,7 +69,7 @@ public sealed class SRGameSceneManager : Component
         yield return Wait.Until(() => SRUIManager.IsReady || Clock.AppNow > until);
         if (!SRUIManager.IsReady || !gameManager.SFS.IsConnectedToGameRoom())
         {
-            SayDisconnected();
+            QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("DISCONNECTED_FROM_GAME"));
             yield break;
         }
         if (Room is not { } room) yield break;
@@ -142,17 +142,6 @@ public sealed class SRGameSceneManager : Component
         foreach (var timer in Room?.Timers?.Values.ToArray() ?? []) timer.UpdateTimerLeft(passed);
     }
 
-    protected override void OnPaused(bool paused)
-    {
-        if (!paused && !gameManager.SFS.IsConnectedToGameRoom())
-        {
-            SayDisconnected();
-            return;
-        }
-        if (Me is { IsSpectator: false }) gameManager.SFS.UpdateActiveStatus(!paused);
-        if (!paused) gameManager.SFS.FetchLatestState();
-    }
-
     void ListenToEvents(string name, CoreEvent? told)
     {
         if (Room is not { } room) return;
@@ -184,7 +173,6 @@ public sealed class SRGameSceneManager : Component
             case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
                 gameManager.GetClassicFigure(emote.PlayerId)?.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType);
                 break;
-            case DisconnectedEvent { Reason: not DisconnectionReason.USER_REQUESTED_LEAVE }: SayDisconnected(); break;
         }
     }
 
@@ -246,11 +234,4 @@ public sealed class SRGameSceneManager : Component
         SquidGameType.GLASS_BRIDGE => "GLASS_BRIDGE_WELCOME_RULE",
         _ => null,
     };
-
-    /// <summary>Who looks at the results is not sent away from them.</summary>
-    static void SayDisconnected()
-    {
-        if (UIManager.Instance.IsOpen(ScreenId.GameEndScreenId) || UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId)) return;
-        QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("DISCONNECTED_FROM_GAME"));
-    }
 }
