@@ -58,6 +58,13 @@ public sealed class MatchPeople : Component
         figure.Node.Destroy();
     }
 
+    /// <summary>Through a camera of the house, or with my own eyes again.</summary>
+    public void LookFrom(Vector2? place)
+    {
+        fieldOfView.Place = mCamera.Place = place;
+        if (place == null && mainPlayer.IsAlive()) mCamera.Node.WorldPosition = mainPlayer.Node.WorldPosition;
+    }
+
     public bool Sees(Vector2 place) => fieldOfView.Sees(place);
 
     /// <summary>Back round the table: everybody stands on his spot, and what lay about is cleared away.</summary>

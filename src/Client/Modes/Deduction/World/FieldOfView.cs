@@ -23,6 +23,9 @@ public sealed class FieldOfView : Component
 
     protected override void OnFirstFrame() => viewDistance = viewDistanceTo = GameManager.GetInstance().PlayerVision;
 
+    /// <summary>Through a camera that hangs there.</summary>
+    public Vector2? Place { get; set; }
+
     /// <summary>Slowly where the change is allowed, else at once.</summary>
     public void SetViewDistance(float distance, bool rangeInc, bool rangeDec) => (viewDistanceTo, bRangeInc, bRangeDec) = (distance, rangeInc, rangeDec);
 
@@ -40,7 +43,7 @@ public sealed class FieldOfView : Component
 
     static Vector2 WayOf(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
 
-    Vector2 Eyes => Origin!.WorldPosition + sEyes;
+    Vector2 Eyes => Place ?? Origin!.WorldPosition + sEyes;
 
     protected override void OnFrame()
     {

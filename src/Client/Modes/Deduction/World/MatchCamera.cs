@@ -11,11 +11,14 @@ public sealed class MatchCamera : Component
     public Node? Target { get; set; }
     public bool IsForGhost { get; set; }
 
+    /// <summary>Hangs there instead.</summary>
+    public Vector2? Place { get; set; }
+
     protected override void OnLateFrame()
     {
         mCamera.Size += ((IsForGhost ? kGhostSize : kSize) - mCamera.Size) * MathF.Min(1, kZooms * Clock.Delta);
-        if (!Target.IsAlive()) return;
-        var wanted = Target.WorldPosition + sAbove;
+        if (Place is null && !Target.IsAlive()) return;
+        var wanted = Place ?? Target!.WorldPosition + sAbove;
         var way = wanted - Node.WorldPosition;
         Node.WorldPosition = way.Length() > kJump ? wanted : Node.WorldPosition + way * (1 - MathF.Exp(-kCatchUp * Clock.Delta));
     }

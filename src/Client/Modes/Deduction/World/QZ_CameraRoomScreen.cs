@@ -4,16 +4,12 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>What the cameras of the map see, all at once.</summary>
+/// <summary>Looks through the cameras of the map, one after the other.</summary>
 public sealed class QZ_CameraRoomScreen : PopUp
 {
-    const int kWidth = 640, kHeight = 360;
-
-    [Field] List<Image> mViews = [];
-    [Field] List<Label> mCameraNumberTxt = [];
+    [Field] List<Button> mCameraNumberTxt = [];
     [Field] Button mCloseBtn = null!;
-
-    readonly List<Node> mCameras = [];
+    [Field] Label mRoomName = null!;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -21,39 +17,47 @@ public sealed class QZ_CameraRoomScreen : PopUp
     {
         mCloseBtn.Tapped += HideCameraRoomScreen;
         for (int i = 0; i < mCameraNumberTxt.Count; i++)
+        {
+            int number = i;
             mCameraNumberTxt[i].Text = string.Create(CultureInfo.InvariantCulture, $"{ScriptLocalization.Get("CAMERA")} {i + 1}");
+            mCameraNumberTxt[i].Tapped += () => LookThrough(number);
+        }
     }
 
     public override void OnPush(Data data)
     {
         PushFinished();
         Game.PlayerCanvasMode = PlayerCanvasMode.InCam_AdminUI_Emergency;
-        ShowCameraRoomScreen();
+        LookThrough(0);
     }
 
     public override void OnPop() => PopFinished();
 
     protected override void OnDisabled()
     {
-        foreach (var camera in mCameras) camera.Destroy();
-        mCameras.Clear();
+        GameSceneManager.Instance?.People.LookFrom(null);
         if (Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
     }
 
-    void ShowCameraRoomScreen()
+    /// <summary>The keys 1 to 4 do as well.</summary>
+    protected override void OnFrame()
+    {
+        for (int i = 0; i < mCameraNumberTxt.Count; i++)
+            if (Keys.WentDown($"{i + 1}")) LookThrough(i);
+    }
+
+    void LookThrough(int number)
     {
         var places = MapThings.Layout?.Cameras ?? [];
-        for (int i = 0; i < mViews.Count; i++)
+        for (int i = 0; i < mCameraNumberTxt.Count; i++)
         {
-            mViews[i].Node.Active = i < places.Length;
-            if (i >= places.Length) continue;
-            var picture = new Texture(kWidth, kHeight);
-            mViews[i].Sprite = new Sprite(picture);
-            var eye = new Node("Camera", GameSceneManager.Instance?.Node) { WorldPosition = places[i].At };
-            var camera = eye.Add<Camera>();
-            (camera.Size, camera.Target) = (places[i].Size, picture);
-            mCameras.Add(eye);
+            mCameraNumberTxt[i].Node.Active = i < Math.Max(1, places.Length);
+            mCameraNumberTxt[i].Style = i == number ? "secondary" : "quiet";
         }
+        if (number >= places.Length) return;
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        mRoomName.Text = MapThings.RoomAt(places[number].At) is { } room ? QZ_UtilityClass.GetRoomName(room.Id).ToUpperInvariant() : "";
+        GameSceneManager.Instance?.People.LookFrom(places[number].At);
     }
 
     void HideCameraRoomScreen()
