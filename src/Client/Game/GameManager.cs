@@ -330,6 +330,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         this.CopyStatsToProfile();
         QZGameAnalyticsDataHandler.RestoreAnalyticsData(record);
         MapManager ??= new CustomMapManager(LobbyPropManager.Instance.GetLobbyPropConfigData(), record, CustomMapManager.kLobbyKey, isEditorMode: false);
+        RentalManager.Instance.SetUpPlayerDetails();
         OnProfileStatsUpdated?.Invoke(GameData.ProfileStats);
     }
 

@@ -17,4 +17,10 @@ public static class EmoteManager
         .OrderBy(worn => worn.Key, StringComparer.Ordinal)
         .Select(worn => All.Find(emote => emote.Id.Equals(worn.Value)))
         .OfType<EmoteData>().ToList() ?? [];
+
+    public static EmoteData? GetEmoteInSlot(int slot) =>
+        VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary().GetValueOrDefault($"{kSlot}_{slot}") is string id ? All.Find(emote => emote.Id == id)
+            : null;
+
+    public static void EquipEmote(string emoteId, int slot, Action<bool>? callback) => Equipment.Put(emoteId, $"{kSlot}_{slot}", callback);
 }

@@ -40,9 +40,7 @@ public sealed class PlayerEmoteController : Component
 
     IEnumerator StartEmoting(EmoteAnimationInfo info, float hideDuration, Color color)
     {
-        foreach (var slot in emoteSpine.Slots)
-            if (slot.Name.Contains("color", StringComparison.Ordinal)) slot.Tint = color;
-        emoteSpine.Play(0, info.GetAnimationName(), true);
+        info.PlayOn(emoteSpine, color);
         Tween.StopAll(emoteSpine.Node);
         emoteSpine.Node.ScaleTo(mSize, mSize, animSpeed).With(Ease.OutBack);
         emoteSpine.Node.MoveTo(0, kRise, animSpeed);

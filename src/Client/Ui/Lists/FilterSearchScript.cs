@@ -50,6 +50,22 @@ public sealed class FilterSearchScript : Component
         return sorted;
     }
 
+    /// <summary>Sorted by rarity, the commonest first, or by what the player has, and cut into rows; each group begins a new row.</summary>
+    /// <param name="searchType">None keeps the order and makes no groups.</param>
+    public static List<FilterTypeRowData> GetFilterData(IEnumerable<GridItem> items, int numberOfTilesInARow, string? searchType)
+    {
+        if (searchType == null) return [.. items.Chunk(numberOfTilesInARow).Select(row => new FilterTypeRowData([.. row], "", ""))];
+        var byRarity = items.OrderBy(item => item.Sort).OrderBy(item => Client.Rarity.Parse(item.Rarity));
+        var groups = searchType switch
+        {
+            Availability => byRarity.OrderByDescending(item => item.IsOwned).GroupBy(item => item.IsOwned ? "OWNED" : "MISSING"),
+            RarityDesc => byRarity.OrderByDescending(item => Client.Rarity.Parse(item.Rarity)).GroupBy(item => item.Rarity),
+            _ => byRarity.GroupBy(item => item.Rarity),
+        };
+        return [.. groups.SelectMany(group => group.Chunk(numberOfTilesInARow)
+            .Select((row, i) => new FilterTypeRowData([.. row], i == 0 ? group.Key : "", searchType == Availability ? "free" : group.Key)))];
+    }
+
     static bool IsMissing(IPlayerHero hero) => GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.IsHeroUnlocked(hero.Configuration) != true;
 
     string GetCurrentFilter() => filterTypes[mCurrent];

@@ -1,4 +1,4 @@
 namespace Client;
 
 /// <summary>The shelves of the wardrobe.</summary>
-public enum CustomizationTab { Color = 1, Hat, Pet, Skin }
+public enum CustomizationTab { None, Color, Hat, Pet, Skin, Game, Animation, Emotes }

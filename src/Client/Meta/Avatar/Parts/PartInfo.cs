@@ -19,20 +19,18 @@ public sealed class PartInfo : Data
     public string desc { get; set; } = "";
     public int sort { get; set; }
 
+    /// <summary>A costume with its own headwear: no hat goes with it.</summary>
+    public bool IsCompletePack { get; set; }
+
+    /// <summary>Not on the shelves.</summary>
+    public bool IsHidden { get; set; }
+
     /// <summary>Only for matches of these modes; none: for all.</summary>
     public List<int> EventModes { get; set; } = [];
 
     [JsonIgnore] public string ActualDisplayName => DisplayName is null or "None" ? kNone : DisplayName;
     [JsonIgnore] public GameElement? GetGameElement => GameElementManager.GetGameElementById(Id);
     [JsonIgnore] public bool IsSupportedByClient => GetGameElement?.IsSupportedByClient == true;
-    [JsonIgnore]
-    public ItemRarity PartRarity => Rarity switch
-    {
-        Client.Rarity.Common => ItemRarity.Common,
-        Client.Rarity.Rare => ItemRarity.Rare,
-        Client.Rarity.Epic => ItemRarity.Epic,
-        Client.Rarity.Legendary => ItemRarity.Legendary,
-        _ => ItemRarity.Free,
-    };
+    [JsonIgnore] public ItemRarity PartRarity => Client.Rarity.Parse(Rarity);
     [JsonIgnore] public string Rarity => GetGameElement?.Rarity is { Length: > 0 } rarity ? rarity : "free";
 }

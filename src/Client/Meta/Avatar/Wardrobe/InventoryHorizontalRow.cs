@@ -1,0 +1,27 @@
+namespace Client;
+
+/// <summary>A shelf with a few things on it.</summary>
+public sealed class InventoryHorizontalRow : BaseCellView
+{
+    [Field] List<GridItemButtonInfo> mCells = [];
+    [Field] Panel? m_rarityHeader;
+    [Field] Label? m_rarityHeaderTxt;
+
+    public IReadOnlyList<GridItemButtonInfo> Cells => mCells;
+
+    /// <summary>An empty row is a shelf that waits for things.</summary>
+    public void SetRowData(FilterTypeRowData row, string selectedId, Action<GridItem> tapped)
+    {
+        if (m_rarityHeader != null)
+        {
+            m_rarityHeader.Node.Active = row.HeaderType != "";
+            m_rarityHeader.Style = "chance-" + row.Rarity;
+            if (m_rarityHeaderTxt != null) m_rarityHeaderTxt.Text = ScriptLocalization.Get(row.HeaderType.ToUpperInvariant());
+        }
+        for (int i = 0; i < mCells.Count; i++)
+        {
+            mCells[i].Node.Active = i < row.ItemDetail.Count;
+            if (i < row.ItemDetail.Count) mCells[i].Show(row.ItemDetail[i], row.ItemDetail[i].Id == selectedId, tapped);
+        }
+    }
+}

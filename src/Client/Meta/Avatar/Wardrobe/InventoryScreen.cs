@@ -1,0 +1,92 @@
+using Tarsel.Core;
+
+namespace Client;
+
+/// <summary>All that the player can own, in a rucksack.</summary>
+public sealed class InventoryScreen : WardrobeScreen
+{
+    const string kPlace = "Customize_Store";
+
+    static readonly Dictionary<CustomizationTab, string> sNames = new()
+    {
+        [CustomizationTab.Pet] = "PETS",
+        [CustomizationTab.Skin] = "SKINS",
+        [CustomizationTab.Hat] = "HATS",
+        [CustomizationTab.Emotes] = "EMOTES",
+        [CustomizationTab.Color] = "COLORS",
+    };
+
+    [Field] Label m_hdrText = null!;
+    [Field] Node mFilterBar = null!;
+    [Field] RentalView rentalView = null!;
+    [Field] Skeleton mPet = null!;
+    [Field] Skeleton mStowaway = null!;
+
+    protected override string Way => GameActionManager.FilterSearchAction.GetCurrentFilter?.Invoke() ?? FilterSearchScript.Rarity;
+    protected override CustomizationTab FirstTab => CustomizationTab.Pet;
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        GameActionManager.FilterSearchAction.OnFilterChange += Refresh;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        GameActionManager.FilterSearchAction.OnFilterChange -= Refresh;
+    }
+
+    protected override void SelectTab(CustomizationTab tab)
+    {
+        m_hdrText.Text = ScriptLocalization.Get(sNames[tab]);
+        mFilterBar.Active = tab != CustomizationTab.Color;
+        bool isPet = tab == CustomizationTab.Pet;
+        (mPet.Node.Active, mFigure.Node.Active) = (isPet, !isPet);
+        mStowaway.Play(0, "wave_hand", true);
+        base.SelectTab(tab);
+    }
+
+    protected override void ShowPart(PartInfo part)
+    {
+        if (CurrentTab != CustomizationTab.Pet)
+        {
+            base.ShowPart(part);
+            return;
+        }
+        mPet.Skin = part.Name;
+        mPet.Reset();
+        mPet.Color = Game.IsItemOwned(part.Id) ? Color.White : new(0, 0, 0);
+    }
+
+    protected override string PriceWords(PartInfo part) => CurrentTab switch
+    {
+        CustomizationTab.Emotes => "",
+        CustomizationTab.Pet => ScriptLocalization.Get("BUY POD"),
+        _ => ScriptLocalization.Get("BUY CRATE"),
+    };
+
+    /// <summary>Hats and heroes lie in crates; an offer that has the thing comes first.</summary>
+    protected override void OnPriceTapped(PartInfo part)
+    {
+        if (CurrentTab == CustomizationTab.Emotes) Buy(part);
+        else UIManager.Instance.QueuePush(ScreenId.StarShopScreen);
+    }
+
+    protected override void ShowButton()
+    {
+        base.ShowButton();
+        bool mayRent = CurrentTab is CustomizationTab.Skin or CustomizationTab.Hat or CustomizationTab.Emotes
+            && Game.gameState is not (SubState.Lobby or SubState.GameStats);
+        if (mayRent && SelectedPart is { } part) rentalView.Init(part.Id, PartOffer.IsPartEquipped(part), kPlace, OnRentalDone);
+        else rentalView.Reset();
+    }
+
+    void OnRentalDone(AdStatus status, string itemId)
+    {
+        Refresh();
+        if (status == AdStatus.FAILED) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to rent. Try again later."));
+        else if (status == AdStatus.SUCCESS && Game.IsItemOwned(itemId) && CurrentTab != CustomizationTab.Emotes
+            && CustomizationUtil.GetPartInfoForItemWithId(itemId) is { } part) Equip(part);
+    }
+}

@@ -1,0 +1,85 @@
+namespace Client;
+
+/// <summary>Shelves full of things, sorted as the filter bar says.</summary>
+public sealed class InventoryScrollView : Component, IListSource
+{
+    const float kNextPops = 0.03f, kPopsFor = 0.1f, kScrollTime = 0.4f;
+
+    [Field] ScrollList m_scrollView = null!;
+
+    /// <summary>The shelves for things, for pots of paint and for movements.</summary>
+    [Field] GridShelf mThings = null!;
+    [Field] GridShelf? mPaints;
+    [Field] GridShelf? mClips;
+
+    /// <summary>So many shelves are there in any case.</summary>
+    [Field] int mFewestRows = 3;
+
+    List<FilterTypeRowData> mviewData = [];
+    Action<GridItem>? mTapped;
+    GridShelf mShelf = null!;
+    double mPopsUntil;
+    int mPopped;
+
+    /// <summary>The id of the thing in front of the player.</summary>
+    public string SelectedItemId { get; private set; } = "";
+
+    /// <summary>The rarity of the uppermost shelf in sight, whenever it changes.</summary>
+    public Action<string>? RarityInView { get; set; }
+
+    protected override void OnCreated() => m_scrollView.Changed += _ => TellRarity();
+
+    /// <param name="way">One of the filter's; null keeps the order.</param>
+    /// <param name="isNew">Starts at the top, and the things pop up one after the other.</param>
+    public void LoadScrollView(IEnumerable<GridItem> items, string? way, string selectedId, bool isNew, Action<GridItem> tapped)
+    {
+        (SelectedItemId, mTapped) = (selectedId, tapped);
+        var list = items.ToList();
+        mShelf = (list.Exists(item => item.Paint != null) ? mPaints : list.Exists(item => item.Rarity == "") ? mClips : null) ?? mThings;
+        mviewData = FilterSearchScript.GetFilterData(list, mShelf.InARow, mShelf == mThings ? way : null);
+        while (mviewData.Count < mFewestRows) mviewData.Add(new([], "", ""));
+        if (isNew) (mPopsUntil, mPopped) = (Clock.AppNow + kPopsFor, 0);
+        if (m_scrollView.Source == null) m_scrollView.Source = this;
+        m_scrollView.Reload(isNew ? 0 : null);
+    }
+
+    public void Select(string id)
+    {
+        SelectedItemId = id;
+        m_scrollView.RefreshCells();
+        for (int i = 0; i < mviewData.Count; i++)
+            if (m_scrollView.CellAt(i) is InventoryHorizontalRow row)
+                foreach (var cell in row.Cells) cell.SetSelected(cell.Item?.Id == id);
+    }
+
+    /// <summary>Brings that thing into sight.</summary>
+    public void ScrollTo(string id)
+    {
+        int row = mviewData.FindIndex(data => data.ItemDetail.Exists(item => item.Id == id));
+        if (row >= 0) m_scrollView.JumpTo(row, 0.5f, 0.5f, time: kScrollTime);
+    }
+
+    public void ScrollToRarity(string rarity)
+    {
+        int row = mviewData.FindIndex(data => data.Rarity == rarity);
+        if (row >= 0) m_scrollView.JumpTo(row, time: kScrollTime);
+    }
+
+    public int GetNumberOfCells(ScrollList list) => mviewData.Count;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => mShelf.Height;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var row = (InventoryHorizontalRow)list.GetCell(mShelf.Row);
+        row.SetRowData(mviewData[dataIndex], SelectedItemId, item => mTapped?.Invoke(item));
+        if (Clock.AppNow < mPopsUntil)
+            foreach (var cell in row.Cells)
+                if (cell.Node.Active) cell.PopIn(mPopped++ * kNextPops);
+        return row;
+    }
+
+    void TellRarity()
+    {
+        if (mviewData.ElementAtOrDefault(m_scrollView.First) is { Rarity: { Length: > 0 } rarity }) RarityInView?.Invoke(rarity);
+    }
+}

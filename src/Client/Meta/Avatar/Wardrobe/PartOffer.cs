@@ -1,0 +1,70 @@
+using System.Text.Json;
+using VelMora.Core;
+
+namespace Client;
+
+/// <summary>How the player stands to a thing of the wardrobe.</summary>
+public enum PartWay
+{
+    Equipped,
+    Owned,
+    GiftToday,
+    GiftLater,
+    LevelReward,
+    Level,
+    Wins,
+    Locked,
+    Price,
+}
+
+/// <summary>What the player has to do for a thing: the same answer on every screen.</summary>
+/// <param name="Number">The day, the level or the wins, as players count them.</param>
+public readonly record struct PartOffer(PartWay Way, int Number = 0)
+{
+    const string kWins = "srW", kHasIt = "io";
+
+    static GameManager Game => GameManager.GetInstance();
+    static LevelManager Levels => LevelManager.Instance;
+
+    /// <summary>The words for the button; none for a price.</summary>
+    public string Text => Way switch
+    {
+        PartWay.Equipped => ScriptLocalization.Get("EQUIPPED"),
+        PartWay.Owned => ScriptLocalization.Get("EQUIP_THIS"),
+        PartWay.GiftToday or PartWay.LevelReward => ScriptLocalization.Get("CLAIM"),
+        PartWay.GiftLater => ScriptLocalization.Format("DAILY_LOGIN_DAY_UNLOCK", Number),
+        PartWay.Level => ScriptLocalization.Format("Unlocks at Level {0}", Number),
+        PartWay.Wins => ScriptLocalization.Format("WIN_SQUID_TO_UNLOCK", Number),
+        PartWay.Locked => ScriptLocalization.Get("LOCKED"),
+        _ => "",
+    };
+
+    /// <summary>Something happens when the button is pressed.</summary>
+    public bool LeadsOn => Way is not (PartWay.Equipped or PartWay.GiftLater or PartWay.Wins or PartWay.Locked);
+
+    public static PartOffer Of(PartInfo part, IEnumerable<VLCalendarRewardStatus> gifts)
+    {
+        if (Game.IsItemOwned(part.Id) && !RentalManager.Instance.IsRented(part.Id)) return new(IsPartEquipped(part) ? PartWay.Equipped : PartWay.Owned);
+        if (GameSettingsManager.ConfigDetails.ShowDailyLogin
+            && gifts.FirstOrDefault(day => !day.Claimed && day.Rewards is [var first, ..] && first.ItemId == part.Id) is { } gift)
+            return new(gift.IsAvailable ? PartWay.GiftToday : PartWay.GiftLater, gift.TimeUnit + 1);
+        if (!Levels.IsItemUnlockedForPlayerLevel(part.Id)) return new(PartWay.Level, Levels.GetUnlockLevelFor(part.Id) + 1);
+        if (Levels.HasUnlockedFreeReward(part.Id) && !Levels.IsRewardClaimedFor(part.Id)) return new(PartWay.LevelReward);
+        var item = part.GetGameElement;
+        if (Find(item?.UnlockConditions, kWins) is { } wins && !Game.IsItemUnlocked(part.Id)) return new(PartWay.Wins, wins.GetInt32());
+        return new(Find(item?.BuyConditions, kHasIt) is { ValueKind: JsonValueKind.True } ? PartWay.Locked : PartWay.Price);
+    }
+
+    public static bool IsPartEquipped(PartInfo part) => VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary() is { } worn
+        && (part.GetGameElement?.Type == StoreItemType.Emote ? EmoteManager.GetEquippedEmotes().Exists(emote => emote.Id == part.Id)
+            : Game.GetMyProfile().Avatar is { } look && (look.Hat == part.Id || look.HeroId == part.Id || look.Pet == part.Id) && worn.ContainsValue(part.Id));
+
+    static JsonElement? Find(List<JsonElement>? conditions, string key)
+    {
+        foreach (var condition in conditions ?? [])
+            if (condition.ValueKind == JsonValueKind.Object && condition.TryGetProperty("key", out var name) && name.GetString() == key
+                && condition.TryGetProperty("value", out var value))
+                return value;
+        return null;
+    }
+}

@@ -1,0 +1,393 @@
+using System.Collections;
+using System.Globalization;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Quorrels.UI;
+using QZ_MiniTasks;
+using QZ.Core;
+using Tarsel.Core;
+using VelMora.Core;
+
+namespace Client;
+
+/// <summary>
+/// A room in which the player dresses: a piece of furniture full of things, the chosen one on a figure, and one button that says how to get it or puts it on.
+/// </summary>
+public abstract class WardrobeScreen : PopUp
+{
+    const string kIdle = "idle_store", kProud = "shock_victory";
+    const float kEmoteTime = 2, kSquash = 0.9f, kSquashTime = 0.25f, kProudTime = 1.2f, kShake = 8, kShakeTime = 0.3f, kRefused = 3;
+
+    [Field] protected Button m_backButton = null!;
+    [Field] protected TabGroup m_tabGroup = null!;
+    [Field] protected InventoryScrollView mGrid = null!;
+
+    /// <summary>In the order of the strip.</summary>
+    [Field] protected List<CustomizationTab> mTabs = [];
+    [Field] protected Skeleton mFigure = null!;
+    [Field] protected ShopEmoteController m_shopeEmote = null!;
+    [Field] protected Label ItemName = null!;
+    [Field] protected Panel mNamePlate = null!;
+    [Field] protected Button m_purchaseButton = null!;
+
+    /// <summary>The big tin of the colour that is worn, in place of the button.</summary>
+    [Field] protected Node CurrentColorHolder = null!;
+    [Field] protected Image CurrentColor = null!;
+
+    List<VLCalendarRewardStatus> mCalenderRewards = [];
+    VLDeeplinkData? deeplinkData;
+    Action? backBtnTap;
+    Routine? mProud;
+    bool mIsBusy;
+
+    protected static GameManager Game => GameManager.GetInstance();
+    protected static Avatar? MyAvatar => Game.GetMyProfile().Avatar;
+
+    protected CustomizationTab CurrentTab { get; private set; }
+    protected PartInfo? SelectedPart { get; private set; }
+
+    /// <summary>How the shelves are sorted.</summary>
+    protected abstract string Way { get; }
+
+    /// <summary>The tab with which the screen opens when no link says another.</summary>
+    protected abstract CustomizationTab FirstTab { get; }
+
+    protected static int ColourOfMine => MyAvatar?.Color ?? 0;
+
+    public override void OnSetup()
+    {
+        m_backButton.Tapped += Close;
+        m_purchaseButton.Tapped += OnPurchaseButtonClicked;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        deeplinkData = data.TryGet("dplk", out VLDeeplinkData? link) ? link : null;
+        backBtnTap = data.TryGet("bck", out Action? back) ? back : null;
+        CurrentTab = CustomizationTab.None;
+        CalendarManager.Instance.GetCalendarRewards(CalendarType.Daily, (_, days) =>
+        {
+            mCalenderRewards = days;
+            if (this.IsAlive()) ShowButton();
+        });
+        PurchaseManager.Instance.RequestIAPProductData();
+        QZ_GameEventHandler.Instance().OnCustomizeStoreOpened?.Invoke(true);
+        m_tabGroup.Init((index, _) => SelectTab(mTabs[index]));
+        Run(OpenFirstTab());
+    }
+
+    public override void OnPop()
+    {
+        QZ_GameEventHandler.Instance().OnCustomizeStoreOpened?.Invoke(false);
+        PopFinished();
+    }
+
+    protected override void OnEnabled()
+    {
+        Game.OnProfileStatsUpdated += OnProfileStatsUpdated;
+        RentalEventCallbacks.OnRentalExpired += OnRentalExpired;
+        PlayerTaskManager.OnItemTaskRefreshed += OnPlayerTaskRefreshed;
+    }
+
+    protected override void OnDisabled()
+    {
+        Game.OnProfileStatsUpdated -= OnProfileStatsUpdated;
+        RentalEventCallbacks.OnRentalExpired -= OnRentalExpired;
+        PlayerTaskManager.OnItemTaskRefreshed -= OnPlayerTaskRefreshed;
+    }
+
+    /// <summary>The way out is the way in.</summary>
+    protected void Close()
+    {
+        if (backBtnTap == null) WayBack.ToMenu();
+        UIManager.Instance.CloseScreenById(id.name);
+        QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
+        var back = backBtnTap;
+        backBtnTap = null;
+        back?.Invoke();
+    }
+
+    protected virtual void SelectTab(CustomizationTab tab)
+    {
+        if (tab == CurrentTab) return;
+        if (CurrentTab != CustomizationTab.None) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        CurrentTab = tab;
+        m_shopeEmote.HideEmote();
+        bool isColor = tab == CustomizationTab.Color;
+        CurrentColorHolder.Active = isColor;
+        m_purchaseButton.Node.Active = !isColor;
+        var items = GetItems(tab);
+        // What is worn stands in front; with nothing worn the first thing does.
+        string chosen = deeplinkData is { Item: { Length: > 0 } wanted } && items.Exists(item => item.Id == wanted) ? wanted
+            : (items.Find(item => item.IsEquipped) ?? items.FirstOrDefault())?.Id ?? "";
+        deeplinkData = null;
+        mGrid.LoadScrollView(items, Way, chosen, isNew: true, OnItemTapped);
+        if (chosen != "") mGrid.ScrollTo(chosen);
+        Choose(chosen, isTapped: false);
+    }
+
+    /// <summary>Fills the shelves anew at the same place, after anything has changed.</summary>
+    protected void Refresh()
+    {
+        if (!this.IsAlive() || CurrentTab == CustomizationTab.None) return;
+        mGrid.LoadScrollView(GetItems(CurrentTab), Way, mGrid.SelectedItemId, isNew: false, OnItemTapped);
+        ShowButton();
+    }
+
+    protected virtual List<GridItem> GetItems(CustomizationTab tab) => tab switch
+    {
+        CustomizationTab.Color => [.. Game.GameObjectData.Colors.Select(AsItem)],
+        CustomizationTab.Hat => GetPartsInfo(StoreItemType.Hat),
+        CustomizationTab.Skin => GetPartsInfo(StoreItemType.Skin),
+        CustomizationTab.Emotes => GetPartsInfo(StoreItemType.Emote),
+        CustomizationTab.Pet => GetPartsInfo(StoreItemType.Pet),
+        _ => [],
+    };
+
+    /// <summary>Shows the thing and its words; the button follows.</summary>
+    protected virtual void Choose(string id, bool isTapped)
+    {
+        if (CurrentTab == CustomizationTab.Color)
+        {
+            SelectedPart = null;
+            if (Game.GameObjectData.Colors.Find(color => IdOf(color) == id) is { } color) ShowColor(color);
+            return;
+        }
+        SelectedPart = CustomizationUtil.GetPartInfoForItemWithId(id);
+        if (SelectedPart is { } part)
+        {
+            ShowWords(ScriptLocalization.Get(part.ActualDisplayName), ScriptLocalization.Get(part.desc), part.Rarity);
+            if (CurrentTab == CustomizationTab.Emotes) ShowEmotes(part, isTapped);
+            else ShowPart(part);
+        }
+        ShowButton();
+    }
+
+    protected virtual void ShowWords(string name, string description, string rarity)
+    {
+        ItemName.Text = name;
+        mNamePlate.Style = "skin-" + rarity;
+    }
+
+    protected virtual void ShowPart(PartInfo part)
+    {
+        CustomizationUtil.UpdateDummyAvatar(mFigure, part, kIdle, true);
+        AvatarManager.Instance.SetSpineSkeletonColor(MyAvatar, mFigure);
+    }
+
+    /// <summary>The button's words when a thing has its price; empty shows the price itself.</summary>
+    protected virtual string PriceWords(PartInfo part) => "";
+
+    protected virtual void OnPriceTapped(PartInfo part) => Buy(part);
+
+    protected virtual void ShowButton()
+    {
+        if (SelectedPart is not { } part)
+        {
+            m_purchaseButton.Style = "off";
+            m_purchaseButton.Text = ScriptLocalization.Get("TAP_AN_ITEM");
+            m_purchaseButton.Icon = null;
+            m_purchaseButton.Interactable = false;
+            return;
+        }
+        var offer = PartOffer.Of(part, mCalenderRewards);
+        var item = part.GetGameElement;
+        string words = mIsBusy ? ScriptLocalization.Get("PROCESSING") : offer.Way == PartWay.Price ? PriceWords(part) : offer.Text;
+        bool isPrice = words == "";
+        m_purchaseButton.Text = isPrice ? item?.CurrentPriceStr ?? "" : words;
+        m_purchaseButton.Icon = isPrice && item != null ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null;
+        m_purchaseButton.Style = mIsBusy || !offer.LeadsOn ? "off" : offer.Way == PartWay.Level ? "secondary" : "play";
+        m_purchaseButton.Interactable = !mIsBusy && offer.LeadsOn;
+    }
+
+    void OnPurchaseButtonClicked()
+    {
+        if (SelectedPart is not { } part || mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        var offer = PartOffer.Of(part, mCalenderRewards);
+        QZ_SoundManager.Instance.PlayAudioClip(offer.Way == PartWay.Owned ? "Click_Equip" : "Click_Default");
+        switch (offer.Way)
+        {
+            case PartWay.Owned: Equip(part); break;
+            case PartWay.GiftToday: QZPopUpManager.Instance?.ShowCalenderPopup(); break;
+            case PartWay.Level: UIManager.Instance.QueuePush(ScreenId.ProgressRoadScreendId, new() { ["lvl"] = offer.Number - 1 }); break;
+            case PartWay.LevelReward when part.GetGameElement is { } reward:
+                SetBusy(true);
+                LevelManager.Instance.ClaimLevelReward(reward, isSuccess => OnGot(part, isSuccess));
+                break;
+            case PartWay.Price: OnPriceTapped(part); break;
+        }
+    }
+
+    protected void Buy(PartInfo part)
+    {
+        if (part.GetGameElement is not { } item) return;
+        SetBusy(true);
+        PurchaseFlow.Buy(item, item.DefaultCurrencyType, response => OnGot(part, response.IsSuccess), () => Game.IsItemOwned(part.Id), "Shop_Store");
+    }
+
+    void OnGot(PartInfo part, bool isSuccess)
+    {
+        if (!this.IsAlive()) return;
+        SetBusy(false);
+        if (!isSuccess)
+        {
+            Refuse();
+            return;
+        }
+        QZ_SoundManager.Instance.PlayAudioClip("Coin_Spend");
+        // A bought emote waits until the player says in whose place it comes.
+        if (CurrentTab != CustomizationTab.Emotes) Equip(part);
+        Refresh();
+    }
+
+    /// <summary>Marks and figure follow the record, so a refusal leaves them as they were.</summary>
+    protected virtual void Equip(PartInfo part)
+    {
+        if (CurrentTab == CustomizationTab.Emotes)
+        {
+            EmoteShopReplacementScreen.Open(part, _ => Refresh());
+            return;
+        }
+        if (Game.GetMyProfile().Avatar == null) return;
+        SetBusy(true);
+        Action<Avatar> done = look => OnWorn(part, look.ToEquippedItems().ContainsValue(part.Id));
+        if (CurrentTab == CustomizationTab.Pet) Game.UpdatePet(part.Id, done);
+        else Game.EquipAvatar(part, done);
+    }
+
+    void OnWorn(PartInfo part, bool isWorn)
+    {
+        if (!this.IsAlive()) return;
+        SetBusy(false);
+        Refresh();
+        if (!isWorn)
+        {
+            Refuse();
+            return;
+        }
+        QZ_SoundManager.Instance.PlayAudioClip("Outfit_On");
+        QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
+        if (SelectedPart?.Id != part.Id || CurrentTab == CustomizationTab.Pet) return;
+        Stop(mProud);
+        mProud = Run(BeProud());
+    }
+
+    IEnumerator BeProud()
+    {
+        mFigure.Play(0, kProud, false);
+        yield return Wait.AppSeconds(kProudTime);
+        mFigure.Play(0, kIdle, true);
+    }
+
+    protected void Refuse()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip("Click_Negative");
+        m_purchaseButton.Node.Shake(kShake, kShakeTime, (int)kRefused, 0);
+    }
+
+    protected void SetBusy(bool isBusy)
+    {
+        mIsBusy = isBusy;
+        ShowButton();
+    }
+
+    void OnItemTapped(GridItem item)
+    {
+        mGrid.Select(item.Id);
+        Choose(item.Id, isTapped: true);
+        if (CurrentTab == CustomizationTab.Color && Game.GameObjectData.Colors.Find(color => IdOf(color) == item.Id) is { } chosen) SelectColor(chosen);
+        Tween.StopAll(mFigure.Node);
+        mFigure.Node.Scale = new(1, kSquash);
+        mFigure.Node.ScaleTo(1, 1, kSquashTime).With(Ease.OutBack);
+    }
+
+    /// <summary>A colour is put on at once; the figure shows in any case what holds in the end.</summary>
+    void SelectColor(ColorInfo color)
+    {
+        Game.UpdatePlayerColor(color, _ =>
+        {
+            QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
+            if (this.IsAlive()) Refresh();
+        });
+    }
+
+    protected virtual void ShowColor(ColorInfo color)
+    {
+        ShowWords(ScriptLocalization.Get(color.Name), ScriptLocalization.Get(color.Description), Rarity.Free);
+        CurrentColor.Color = color.Color;
+        ShowPlainFigure();
+        AvatarManager.Instance.SetSpineSkeletonColor(color, mFigure);
+    }
+
+    void ShowPlainFigure()
+    {
+        var hat = CustomizationUtil.GetPartInfoForItemWithId(MyAvatar?.Hat ?? CustomizatonInfo.DefaultHatId);
+        CustomizationUtil.UpdateDummyAvatar(mFigure, hat, kIdle, true);
+    }
+
+    void ShowEmotes(PartInfo part, bool plays)
+    {
+        ShowPlainFigure();
+        AvatarManager.Instance.SetSpineSkeletonColor(MyAvatar, mFigure);
+        if (plays && EmoteManager.GetEmotes().Find(emote => emote.Id == part.Id) is { } emote)
+            m_shopeEmote.ShowEmote(new(emote, PlayerRole.PUMBLE, true), kEmoteTime, Game.GetCurrAvatarColor()?.Color ?? Color.White);
+    }
+
+    List<GridItem> GetPartsInfo(string itemType) => [.. CustomizationUtil.GetPartsInfo(itemType, itemType != StoreItemType.Pet)
+        .Where(part => !part.IsHidden && part.EventModes.Count == 0).Select(AsItem)];
+
+    GridItem AsItem(PartInfo part) => new(part.Id, part.IconPath, part.Rarity, part.sort)
+    {
+        IsOwned = Game.IsItemOwned(part.Id),
+        IsEquipped = PartOffer.IsPartEquipped(part),
+        Tag = TagOf(part),
+        Badge = part.GetGameElement?.Tag is { Length: > 0 } badge ? ScriptLocalization.Get(badge) : "",
+    };
+
+    static GridItem AsItem(ColorInfo color) => new(IdOf(color), "", Rarity.Free, color.Id)
+    {
+        Paint = color.Color,
+        IsOwned = true,
+        IsEquipped = ColourOfMine == color.Id,
+        IsUsed = Game.InGame && Game.GameData.Game?.Players.Exists(player => !player.IsMe && player.Avatar?.Color == color.Id) == true,
+    };
+
+    static string TagOf(PartInfo part)
+    {
+        if (Game.IsItemOwned(part.Id)) return "";
+        if (RentalView.IsAdFree(part.Id)) return "GET FREE";
+        bool isInLobby = Game.gameState is SubState.Lobby or SubState.GameStats;
+        if (!isInLobby && AdManager.GetInstance().IsAdsEnabled && RentalManager.Instance.CanRent(part.Id)) return "RENT";
+        return Store.GetStoreItemById(part.Id)?.ItemTag switch { ItemTagType.New => "NEW", ItemTagType.Sale => "SALE", _ => "" };
+    }
+
+    static string IdOf(ColorInfo color) => color.Id.ToString(CultureInfo.InvariantCulture);
+
+    void OnProfileStatsUpdated(ProfileStats stats) => Refresh();
+    void OnPlayerTaskRefreshed(string itemId) => Refresh();
+
+    void OnRentalExpired(string rentalId, string itemId)
+    {
+        Refresh();
+        if (SelectedPart?.Id == itemId) Choose(itemId, isTapped: false);
+    }
+
+    /// <summary>The tabs join their strip in their first frame.</summary>
+    IEnumerator OpenFirstTab()
+    {
+        while (m_tabGroup.GetTabCount() < mTabs.Count) yield return null;
+        yield return null;
+        var first = deeplinkData?.Category switch
+        {
+            StoreItemType.Skin => CustomizationTab.Skin,
+            StoreItemType.Hat => CustomizationTab.Hat,
+            StoreItemType.Emote => CustomizationTab.Emotes,
+            StoreItemType.Pet => CustomizationTab.Pet,
+            "color" => CustomizationTab.Color,
+            _ => FirstTab,
+        };
+        m_tabGroup.ResetTab();
+        m_tabGroup.SelectTab(Math.Max(0, mTabs.IndexOf(mTabs.Contains(first) ? first : FirstTab)));
+    }
+}
