@@ -131,39 +131,96 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
 
         var claimed = await held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowIds = { waiting.Select(reward => reward.EscrowId) } }, _player.Headers);
         Assert.Equal(ErrorCode.Success, claimed.Status.Code);
-        Assert.Equal(100 + 300, claimed.Rewards.Single(reward => reward.ItemId == "gold").Quantity);
+        Assert.Equal(500 + 300, claimed.Rewards.Single(reward => reward.ItemId == "gold").Quantity);
         var after = (await pass.FetchAsync(new FetchRequest { TournamentId = entry.Id }, _player.Headers)).Tournament;
         Assert.Equal((3, 3), (after.Properties["bpfc"].IntValue, after.Properties["bpgc"].IntValue));
     }
 
     [Fact]
-    public async Task Missions_count_upwards_and_pay_once()
+    public async Task Missions_move_by_deeds_alone_and_pay_once()
     {
+        Give(10_000, 0);
         var client = new Mission.MissionClient(_player.Channel);
-        var fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily", "weekly", "stage-free", "daily-golden" } };
-        var missions = (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions;
-        Assert.Equal([3, 3, 4, 2], fetch.MissionTypes.Select(type => missions.Count(mission => mission.Type == type)));
-        var play = missions.First(mission => mission.Type == "daily");
-        Task<ErrorCode> Report(int value, int token) => ReportAsync(client, play.MissionId, value, token);
-        async Task<int> Value() => (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions.First(mission => mission.MissionId == play.MissionId).CurrentValue;
+        var fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily", "daily-free", "stage-free", "daily-golden" } };
+        async Task<IList<PlayerMission>> Missions() => (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions;
+        var missions = await Missions();
+        Assert.Equal([0, 3, 4, 2], fetch.MissionTypes.Select(type => missions.Count(mission => mission.Type == type)));
+        var upgrade = missions.Single(mission => mission.Name.StartsWith("Upgrade a hero", StringComparison.Ordinal) && mission.Type == "daily-free");
+        var claim = new ClaimMissionRewardsRequest { PlayerId = _player.Id, MissionIds = { upgrade.MissionId } };
+        async Task<ErrorCode> Claim() => (await client.ClaimMissionRewardsAsync(claim, _player.Headers)).Status.Code;
 
-        await Report(play.TargetValue, play.UniqueToken + 1);
-        Assert.Equal(0, await Value());
-        await Report(2, play.UniqueToken);
-        await Report(1, play.UniqueToken);
-        Assert.Equal(2, await Value());
-        var claim = new ClaimMissionRewardsRequest { PlayerId = _player.Id, MissionIds = { play.MissionId } };
-        Assert.NotEqual(ErrorCode.Success, (await client.ClaimMissionRewardsAsync(claim, _player.Headers)).Status.Code);
-        await Report(999, play.UniqueToken);
-        Assert.Equal(play.TargetValue, await Value());
+        var forged = missions.Select(
+            mission => new PlayerMissionUpdate { MissionId = mission.MissionId, UniqueToken = mission.UniqueToken, CurrentValue = 999 });
+        Assert.Equal(ErrorCode.Success,
+            (await client.UpdateMissionAsync(new UpdateMissionsRequest { PlayerId = _player.Id, MissionUpdates = { forged } }, _player.Headers)).Status.Code);
+        Assert.All(await Missions(), mission => Assert.Equal(0, mission.CurrentValue));
+        Assert.NotEqual(ErrorCode.Success, await Claim());
 
-        var gold = await _player.CoinsAsync("gold");
-        Assert.Equal(ErrorCode.Success, (await client.ClaimMissionRewardsAsync(claim, _player.Headers)).Status.Code);
-        Assert.NotEqual(ErrorCode.Success, (await client.ClaimMissionRewardsAsync(claim, _player.Headers)).Status.Code);
-        Assert.Equal(gold + 45, await _player.CoinsAsync("gold"));
+        await _player.BuyAsync("IGS-1-MIN-1", "gold");
+        Assert.True((await Missions()).Single(mission => mission.MissionId == upgrade.MissionId).IsCompleted);
+        var answers = await Task.WhenAll(Claim(), Claim());
+        Assert.Single(answers, ErrorCode.Success);
+        var entry = (await new Tournament.TournamentClient(_player.Channel).FetchAvailableAsync(
+            new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } }, _player.Headers)).Tournaments.Single();
+        Assert.Equal(40, entry.Properties["bppt"].IntValue);
 
         _server.Local.Clock.Advance(TimeSpan.FromDays(1));
-        Assert.DoesNotContain((await client.FetchMissionsAsync(fetch, _player.Headers)).Missions, mission => mission.MissionId == play.MissionId);
+        Assert.DoesNotContain(await Missions(), mission => mission.MissionId == upgrade.MissionId);
+    }
+
+    [Fact]
+    public void Every_goal_is_reached_by_doing_it_and_none_by_leaving()
+    {
+        var rules = new GameContent(GameFolders.Content).Rules<MissionRules>("missions");
+        var deeds = new Deeds(rules);
+        var game = new GameRecord();
+        foreach (var (name, goal) in rules.Pool)
+            game.Missions.Add(new MissionProgress { Id = name, Type = "", Goal = name, Target = goal.Targets[2], Ends = 100 });
+        string[] counts = ["tk", "as", "pue", "ks", "tasks"];
+        var outcome = new MatchOutcome
+        {
+            RoomMatchId = "m",
+            PlayerId = "p",
+            Mode = 9,
+            Map = 6,
+            Rules = "royale",
+            Result = MatchResult.Win,
+            IsMvp = true,
+            Statistics = counts.ToDictionary(name => name, _ => 5),
+        };
+
+        game.Equipped["hero"] = "IGS-1-1";
+        deeds.CountMatch(game, outcome with { Quit = true }, 30, now: 1);
+        Assert.All(game.Missions, mission => Assert.Equal(0, mission.Value));
+        for (int i = 0; i < 200; i++)
+        {
+            game.Equipped["hero"] = $"IGS-{i % 10 + 1}-1";
+            deeds.CountMatch(game, outcome, 30, now: 1);
+            foreach (string deed in new[] { Deeds.kCrates, Deeds.kUpgrades, Deeds.kSpins, Deeds.kFreeOffers }) game.Did(deed);
+            deeds.CountDone(game, now: 1);
+        }
+        Assert.All(game.Missions, mission => Assert.True(mission.Value == mission.Target, mission.Goal));
+    }
+
+    [Fact]
+    public async Task Rewards_of_an_ended_pass_wait_until_they_are_taken()
+    {
+        Give(0, 200);
+        await _player.BuyAsync("BPP-1", "gem");
+        var client = new Tournament.TournamentClient(_player.Channel);
+        var held = new Escrow.EscrowClient(_player.Channel);
+        async Task<List<string>> Passes() => [.. (await client.FetchAvailableAsync(
+            new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } }, _player.Headers)).Tournaments.Select(entry => entry.Id)];
+        string ended = Assert.Single(await Passes());
+
+        _server.Local.Clock.Advance(TimeSpan.FromDays(30));
+
+        Assert.Equal(2, (await Passes()).Count);
+        var waiting = (await held.GetEscrowsAsync(new GetEscrowsRequest { PlayerId = _player.Id }, _player.Headers)).Escrows
+            .Where(reward => reward.JsonData.Contains(ended, StringComparison.Ordinal)).Select(reward => reward.EscrowId).ToList();
+        Assert.Equal(2, waiting.Count);
+        await held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowIds = { waiting } }, _player.Headers);
+        Assert.DoesNotContain(ended, await Passes());
     }
 
     [Fact]
@@ -288,12 +345,6 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal(ErrorCode.Success, await Claim(piggy));
         Assert.Equal(gold + 50, await _player.CoinsAsync("gold"));
         Assert.NotEqual(piggy.TaskId, (await Piggy()).TaskId);
-    }
-
-    async Task<ErrorCode> ReportAsync(Mission.MissionClient client, string id, int value, int token)
-    {
-        var update = new PlayerMissionUpdate { MissionId = id, UniqueToken = token, CurrentValue = value };
-        return (await client.UpdateMissionAsync(new UpdateMissionsRequest { PlayerId = _player.Id, MissionUpdates = { update } }, _player.Headers)).Status.Code;
     }
 
     void Give(int gold, int gems)

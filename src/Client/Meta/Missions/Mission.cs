@@ -17,6 +17,10 @@ public sealed class Mission(PlayerMission mission)
     public IReadOnlyList<string> tags => mission.Tags;
     public IReadOnlyList<Reward> rewards => mission.Rewards;
 
+    /// <summary>Pays only who has the golden pass.</summary>
+    public bool IsGolden => type.Contains("golden", StringComparison.Ordinal);
+    public long expiryTimeStamp => mission.ValidTill;
+
     public bool isRewarded
     {
         get => mission.IsRewarded;

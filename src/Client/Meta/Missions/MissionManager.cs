@@ -31,11 +31,10 @@ public sealed class MissionManager
 
     static MissionClient missionService => VLSDKManager.Instance.MissionService;
 
-    /// <summary>Takes the place of all that were known; what is counted but not yet reported stays.</summary>
+    /// <summary>Takes the place of all that were known. The server has counted for itself, and is right.</summary>
     public async Task FetchMissions(IEnumerable<string> types)
     {
         if (await missionService.FetchMissions(VLConstants.ClientGameId, VLSDKManager.PlayerId, types) is not { IsSuccess: true, Response: { } fetched }) return;
-        foreach (var mission in fetched) mission.Reach(mMissions.Find(known => known.id == mission.id)?.currentValue ?? 0);
         mMissions = fetched;
     }
 
@@ -54,12 +53,12 @@ public sealed class MissionManager
         return syncMissions ? SyncCompletedMissionsOnServer() : Task.CompletedTask;
     }
 
-    /// <summary>What does not get through goes with the next report.</summary>
+    /// <summary>What does not get through goes with the next report. What did may differ from what the server saw, so that is asked.</summary>
     public async Task SyncCompletedMissionsOnServer()
     {
         var sent = mMissions.Where(mission => mission.canSync).ToDictionary(mission => mission, mission => mission.currentValue);
         if (sent.Count == 0 || !(await missionService.UpdateMissions(VLConstants.ClientGameId, VLSDKManager.PlayerId, sent.Keys)).IsSuccess) return;
-        foreach (var (mission, value) in sent) mission.canSync = mission.currentValue != value;
+        await FetchMissions(mMissions.Select(mission => mission.type).Distinct().ToList());
     }
 
     /// <summary>Answers whether any of them was paid.</summary>

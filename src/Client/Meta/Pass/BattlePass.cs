@@ -1,17 +1,32 @@
 namespace Client;
 
-/// <summary>The season's pass, with where the player stands in it.</summary>
-public sealed class BattlePass(VLTournamentEntry entry, IReadOnlyList<BattlePassLevel> levels)
+/// <summary>A season's pass, with where the player stands in it.</summary>
+public sealed class BattlePass(VLTournamentEntry entry, IReadOnlyList<BattlePassLevelInfo> levels)
 {
     public string Id => entry.id;
     public string Title => entry.title;
+    public long EndTime => entry.endTime;
     public bool HasEnded => entry.HasEnded;
     public int Points => Property(MatchRewards.kSpKey) as int? ?? 0;
-    public int Level => Property("bplvl") as int? ?? 1;
+    public int Level => Math.Max(1, Property("bplvl") as int? ?? 1);
     public bool IsGold => Property("bptp") is "golden";
-    public IReadOnlyList<BattlePassLevel> Levels => levels;
+    public IReadOnlyList<BattlePassLevelInfo> Levels => levels;
+    public IReadOnlyList<BattlePassStageInfo> Stages { get; } = ConfigFile.Parse<PassData>(entry.dataAsJson)?.stages ?? [];
+    public bool IsAtTop => Level >= levels.Count;
 
-    public BattlePassLevel LevelAt(int points) => levels.LastOrDefault(level => level.StartPoints <= points) ?? levels[0];
+    public BattlePassLevelInfo LevelAt(int points) => levels.LastOrDefault(level => level.StartPoints <= points) ?? levels[0];
+
+    /// <summary>Null where that side of the level gives nothing, or something that this client doesn't know.</summary>
+    public BattlePassRewardDetails? GetRewardDetails(int level, BattlePassTierType tier) =>
+        levels.FirstOrDefault(info => info.Level == level)?.GetReward(tier) is { } reward
+            && (reward.ToReward().IsCurrencyType() || GameElementManager.GetGameElementById(reward.ItemId) != null)
+            ? new(Id, level, tier, reward)
+            : null;
 
     object? Property(string key) => entry.properties.GetValueOrDefault(key)?.valueObject;
+
+    sealed class PassData
+    {
+        public List<BattlePassStageInfo> stages { get; set; } = [];
+    }
 }

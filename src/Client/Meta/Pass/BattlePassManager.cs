@@ -3,15 +3,24 @@ using Mission = VelMora.Core.Models.Mission;
 
 namespace Client;
 
-/// <summary>Knows the season pass that runs, and its missions.</summary>
+/// <summary>Knows the season pass that runs, its missions and its waiting rewards, and has both paid.</summary>
 public sealed class BattlePassManager
 {
+    public const string kDailyTag = "daily-free";
+
     const string kLevels = "levels";
     static readonly string[] sFreeTypes = ["daily-free", "stage-free"], sAllTypes = ["daily-free", "daily-golden", "stage-free", "stage-golden"];
 
+    readonly BattlePassEscrowHandler escrowHandler = new();
+
     public BattlePass? Current { get; private set; }
+
+    /// <summary>An earlier one of which rewards still wait.</summary>
+    public BattlePass? Ended { get; private set; }
     public int BattlePassLevel => Current?.Level ?? 1;
     public bool IsGoldPassUser => Current?.IsGold == true;
+    public int RewardsToClaim => Current is { } pass ? escrowHandler.CountFor(pass.Id) : 0;
+    public int MissionsToClaim => Missions.Count(CanClaimBattlePassMission);
 
     /// <summary>The daily ones, then those of the stages.</summary>
     public List<Mission> Missions => [.. MissionManager.Instance.Missions.OrderBy(mission => Array.IndexOf(sAllTypes, mission.type))];
@@ -20,29 +29,70 @@ public sealed class BattlePassManager
     public async Task<BattlePass?> FetchCurrentBattlePass(bool fetchCached)
     {
         if (fetchCached && Current is { HasEnded: false }) return Current;
-        var service = VLSDKManager.Instance.SDK.gameService;
-        var open = await service.GetAvailableTournaments(VLConstants.ClientGameId, VLSDKManager.PlayerId);
+        var open = await VLSDKManager.Instance.SDK.gameService.GetAvailableTournaments(VLConstants.ClientGameId, VLSDKManager.PlayerId);
         if (!open.IsSuccess) return Current;
-        if (open.Response?.Find(entry => entry.type == TournamentType.Battlepass) is not { } season) return Current = null;
-        var levels = Current?.Id == season.id ? Current.Levels
-            : ConfigFile.Parse<LevelTable>((await service.FetchTournamentConfig(VLConstants.ClientGameId, VLSDKManager.PlayerId, season.id, kLevels)).Response)?.lvls;
-        return Current = levels is { Count: > 0 } ? new BattlePass(season, levels) : null;
+        var passes = (open.Response ?? []).FindAll(entry => entry.type == TournamentType.Battlepass);
+        Ended = await Describe(passes.Find(entry => entry.HasEnded));
+        return Current = await Describe(passes.Find(entry => !entry.HasEnded));
     }
 
-    /// <summary>Pass and missions as they are now; where a mission stands when it is first seen is remembered for the results.</summary>
+    /// <summary>Pass, missions and rewards as they are now; where a mission stands when it is first seen is remembered for the results.</summary>
     public async Task Refresh()
     {
         if (await FetchCurrentBattlePass(false) is null) return;
-        await MissionManager.Instance.FetchMissions(IsGoldPassUser ? sAllTypes : sFreeTypes);
+        // the golden ones are shown to everybody, and paid to who has the golden pass
+        await MissionManager.Instance.FetchMissions(sAllTypes);
+        await escrowHandler.FetchBattlePassEscrows();
         var game = GameManager.GetInstance();
         foreach (var mission in Missions.Where(mission => !game.UpdateMissionList.ContainsKey(mission.id))) game.UpdateMissionsInfo(mission.id, mission.currentValue);
     }
 
+    public bool CanClaimBattlePassMission(Mission mission) => mission is { isCompleted: true, isRewarded: false } && (IsGoldPassUser || !mission.IsGolden);
+
     /// <summary>Has every finished mission paid; answers whether there was one.</summary>
-    public Task<bool> AutoClaim() => MissionManager.Instance.ClaimMissions(Missions.FindAll(mission => mission is { isCompleted: true, isRewarded: false }));
+    public Task<bool> AutoClaim() => ClaimMissions(Missions.FindAll(CanClaimBattlePassMission));
+
+    public Task<bool> ClaimBattlePassMissionReward(Mission mission) => ClaimMissions([mission]);
+
+    public bool HasBattlePassRewardsToClaim(BattlePass pass) => escrowHandler.HasBattlePassRewardsToClaim(pass.Id);
+
+    public bool CanClaimBattlePassReward(BattlePassRewardDetails details) =>
+        escrowHandler.HasBattlePassRewardToClaim(details.BattlePassId, details.Level, details.TierType);
+
+    public async Task<VLAPIResponse<List<Reward>>> ClaimBattlePassLevelRewards(BattlePassRewardDetails details)
+    {
+        var response = await escrowHandler.ClaimBattlePassReward(details);
+        await FetchCurrentBattlePass(false);
+        return response;
+    }
+
+    public async Task<VLAPIResponse<List<Reward>>> ClaimAllUnclaimedBattlePassRewards(BattlePass pass)
+    {
+        var response = await escrowHandler.ClaimAllUnclaimedBattlePassRewards(pass.Id);
+        await FetchCurrentBattlePass(false);
+        return response;
+    }
+
+    /// <summary>Points of a mission may have reached a level, whose rewards then wait.</summary>
+    async Task<bool> ClaimMissions(List<Mission> missions)
+    {
+        bool isPaid = await MissionManager.Instance.ClaimMissions(missions);
+        if (isPaid) await Refresh();
+        return isPaid;
+    }
+
+    async Task<BattlePass?> Describe(VLTournamentEntry? season)
+    {
+        if (season is null) return null;
+        var levels = new[] { Current, Ended }.FirstOrDefault(pass => pass?.Id == season.id)?.Levels
+            ?? ConfigFile.Parse<LevelTable>(
+                (await VLSDKManager.Instance.SDK.gameService.FetchTournamentConfig(
+                VLConstants.ClientGameId, VLSDKManager.PlayerId, season.id, kLevels)).Response)?.lvls;
+        return levels is { Count: > 0 } ? new BattlePass(season, levels) : null;
+    }
 
     sealed class LevelTable
     {
-        public List<BattlePassLevel> lvls { get; set; } = [];
+        public List<BattlePassLevelInfo> lvls { get; set; } = [];
     }
 }

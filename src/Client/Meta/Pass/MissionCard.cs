@@ -1,6 +1,6 @@
 using System.Collections;
-using System.Globalization;
 using QZ_MiniTasks;
+using Quorrels.UI.Screens;
 using Mission = VelMora.Core.Models.Mission;
 
 namespace Client;
@@ -22,8 +22,8 @@ public sealed class MissionCard : Cell
     /// <param name="turn">Cards count one after the other.</param>
     public void Show(Mission mission, int from, int turn)
     {
-        mIcon.Sprite = mission.Icon is { Length: > 0 } hero ? IconManager.Instance.GetHeroIconSprite(hero, isProfile: true) : Content.Get<Sprite>("missions");
-        mTitle.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get(mission.title), mission.targetValue);
+        mIcon.Sprite = MissionRowDetails.IconOf(mission);
+        mTitle.Text = MissionRowDetails.TitleOf(mission);
         mReward.Text = $"+{mission.rewards.Sum(reward => reward.Quantity)}";
         mStamp.Active = from >= mission.targetValue;
         Stop(mCounting);

@@ -11,6 +11,8 @@ public sealed class DoorBadge : Component
     static readonly Dictionary<string, Func<int>> sWaiting = new()
     {
         ["Shop"] = () => GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffersToClaim().Count ?? 0,
+        ["Pass"] = () => GameManager.GetInstance().BattlePassManager.RewardsToClaim,
+        ["Missions"] = () => GameManager.GetInstance().BattlePassManager.MissionsToClaim,
         ["Gift"] = () => DailyGift.IsWaiting ? 1 : 0,
         ["Spin"] = () => GameManager.GetInstance().GetSpinner(false)?.CurrentSpinStatus.GetCurrentSpinInfo() is { } spins ? spins.Total - spins.Used : 0,
     };

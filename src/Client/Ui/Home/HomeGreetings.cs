@@ -14,6 +14,7 @@ static class HomeGreetings
         UnseenRewards.CrateWhenDue,
         UnseenRewards.LevelUpWhenDue,
         CrateAdvice.CheckForCrateTutorial,
+        PumblePassEndReward.WhenDue,
         DailyGift.WhenDue,
         _ => GamePromotionsManager.WhenDueAtHome(),
     ];

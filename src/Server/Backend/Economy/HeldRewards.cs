@@ -71,9 +71,9 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
         if (reward.For is HeldFor.MatchEnd or HeldFor.Calendar)
             DailyCounts.Of(game, now).Count(reward.Subject);
         grants.Give(game, reward.Goods, now, grant);
-        if (reward.For != HeldFor.Pass || reward.Subject != pass.IdOf(game.Pass.Season))
+        if (reward.For != HeldFor.Pass || pass.Find(game, reward.Subject) is not { } progress)
             return;
-        var tier = reward.IsGolden ? game.Pass.Golden : game.Pass.Free;
+        var tier = reward.IsGolden ? progress.Golden : progress.Free;
         tier.Claimed = Math.Max(tier.Claimed, reward.Level);
     }
 

@@ -22,6 +22,8 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
             game.Offers[offer.OfferId] = history = new OfferHistory();
         history.Bought++;
         history.BoughtAt = now;
+        if (offer.Packages.All(price => decimal.Parse(price.Cost, CultureInfo.InvariantCulture) == 0))
+            game.Did(Deeds.kFreeOffers);
         if (offer.Rules.PerDay > 0)
             DailyCounts.Of(game, now).Count(offer.OfferId);
         if (offer.Rules.Task is not null)

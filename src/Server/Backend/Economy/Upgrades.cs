@@ -27,6 +27,7 @@ public sealed class Upgrades(Catalogue catalogue)
         }
         foreach (var mod in node.Mods)
             Strengthen(game, mod, TargetOf(hero, mod));
+        game.Did(Deeds.kUpgrades);
         return ErrorCode.Success;
     }
 

@@ -5,7 +5,8 @@ using Protocol;
 namespace Server;
 
 /// <summary>Pays matches: once each, and only for what the rooms report.</summary>
-public sealed class Matches(MatchEarnings earnings, Grants grants, Catalogue catalogue, Crates crates, League league, Boards boards, Events events, AdRules ads)
+public sealed class Matches(
+    MatchEarnings earnings, Grants grants, Catalogue catalogue, Crates crates, League league, Boards boards, Events events, AdRules ads, Deeds deeds)
 {
     /// <summary>The key under which the start values of a match name it.</summary>
     public const string kRoomMatch = "mid";
@@ -67,6 +68,7 @@ public sealed class Matches(MatchEarnings earnings, Grants grants, Catalogue cat
         foreach (var (category, goods) in earnings.Of(game, outcome))
             reply.Earnings[category] = new RewardList { Rewards = { grants.Give(game, goods, now).Shown } };
         PayTrophies(game, outcome, reply, now);
+        deeds.CountMatch(game, outcome, Category(reply, "win").FirstOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0, now);
         PayEventPrize(game, outcome, reply, now);
         GiveCrate(game, outcome, reply);
         OfferDoubling(game, reply, now);

@@ -1,18 +1,14 @@
-using System.Globalization;
-using System.Text.Json;
 using Api;
 using Protocol;
 
 namespace Server;
 
-/// <summary>Missions come, are counted by the client and paid here.</summary>
+/// <summary>Missions come, and are paid when they are done.</summary>
 public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons seasons, Grants grants, Random chance)
 {
-    const string kTarget = "\"{target}\"";
-
     public IEnumerable<PlayerMission> Open(GameRecord game, IEnumerable<string> types, long now)
     {
-        game.Missions.RemoveAll(mission => mission.Ends <= now);
+        game.Missions.RemoveAll(mission => mission.Ends <= now || !rules.Pool.ContainsKey(mission.Goal) || !rules.Types.ContainsKey(mission.Type));
         foreach (var type in types.Distinct().Where(rules.Types.ContainsKey))
         {
             if (rules.Types[type].PerStage)
@@ -23,16 +19,10 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         return game.Missions.Where(mission => types.Contains(mission.Type)).Select(mission => Describe(mission, now)).ToList();
     }
 
-    /// <summary>Progress only ever rises, and never past the target.</summary>
-    public static void Report(GameRecord game, PlayerMissionUpdate update, long now)
-    {
-        if (game.Missions.Find(mission => mission.Id == update.MissionId) is { } mission && mission.Ends > now && TokenOf(mission) == update.UniqueToken)
-            mission.Value = Math.Clamp(update.CurrentValue, mission.Value, mission.Target);
-    }
-
     public bool Claim(GameRecord game, string id, long now, Grant grant)
     {
-        if (game.Missions.Find(mission => mission.Id == id) is not { IsRewarded: false } mission || mission.Value < mission.Target || mission.Ends <= now)
+        if (game.Missions.Find(mission => mission.Id == id) is not { IsRewarded: false } mission || mission.Value < mission.Target || mission.Ends <= now
+            || !rules.Types.ContainsKey(mission.Type))
             return false;
         var type = rules.Types[mission.Type];
         if (type.Golden && !pass.Progress(game, now).IsGolden)
@@ -100,8 +90,8 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
             Name = mission.Target == 1 ? goal.NameOne ?? goal.Name : goal.Name,
             CurrentValue = mission.Value,
             TargetValue = mission.Target,
-            ConditionAsJson = With(mission.Target, goal.Condition),
-            IncrementByAsJson = With(mission.Target, goal.IncrementBy),
+            ConditionAsJson = Deeds.With(mission.Target, goal.Condition),
+            IncrementByAsJson = Deeds.With(mission.Target, goal.IncrementBy),
             Rewards = { type.Reward.Select(PlayerMessages.Reward) },
             UniqueToken = TokenOf(mission),
             DataAsJson = Json.Write(new Dictionary<string, object> { ["icon"] = goal.Icon }),
@@ -120,8 +110,6 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         var start = pass.Season(now).Start;
         return pass.Rules.Stages.Select(stage => start + stage.OpensAfter).Where(opens => opens > now).Select(opens => (long?)opens).Min();
     }
-
-    static string With(int target, JsonElement expression) => expression.GetRawText().Replace(kTarget, target.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>Tells a mission from the one that had its id in another round.</summary>
     static int TokenOf(MissionProgress mission) => (int)(mission.Ends & int.MaxValue);

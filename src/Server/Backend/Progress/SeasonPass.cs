@@ -13,6 +13,9 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
 
     public string IdOf(int season) => Rules.Id.Replace("{n}", season.ToString(CultureInfo.InvariantCulture));
 
+    /// <summary>All seasons share their levels.</summary>
+    public bool IsId(string id) => id.StartsWith(Rules.Id.Replace("{n}", ""), StringComparison.Ordinal);
+
     public string TagOf(PassStage stage, Season season) => stage.Tg.Replace("{n}", season.Number.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>The player's progress in the pass that runs now.</summary>
@@ -22,11 +25,19 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         // A computer whose date was wrong for a while must not cost anybody the season.
         if (game.Pass.Season < season)
         {
+            game.EndedPasses.Add(game.Pass);
             game.Pass = new PassProgress { Season = season };
-            HoldRewards(game, now);
+            HoldRewards(game);
         }
+        if (game.EndedPasses.Count > 0)
+            game.EndedPasses.RemoveAll(ended => !game.Held.Exists(held => held.For == HeldFor.Pass && held.Subject == IdOf(ended.Season)));
         return game.Pass;
     }
+
+    /// <summary>The running pass or one that has ended with rewards left.</summary>
+    public PassProgress? Find(GameRecord game, string id) => game.EndedPasses.Append(game.Pass).FirstOrDefault(progress => IdOf(progress.Season) == id);
+
+    public Season SeasonOf(PassProgress progress) => seasons.Numbered(progress.Season, Rules.Lasts);
 
     /// <returns>What was added: more than `points` while a booster works.</returns>
     public int AddPoints(GameRecord game, int points, long now)
@@ -34,14 +45,14 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         var progress = Progress(game, now);
         points *= game.Mods.Find(mod => mod.Item == kDoublePoints)?.Quantity ?? 1;
         progress.Points += points;
-        Climb(game, now);
+        Climb(game);
         return points;
     }
 
     public void BuyGolden(GameRecord game, long now)
     {
         Progress(game, now).IsGolden = true;
-        HoldRewards(game, now);
+        HoldRewards(game);
     }
 
     /// <summary>Lifts the pass by one level; false on the last one.</summary>
@@ -51,26 +62,26 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         if (progress.Level >= Rules.Levels.Lvls.Count)
             return false;
         progress.Points = Rules.Levels.Lvls[progress.Level].Sp;
-        Climb(game, now);
+        Climb(game);
         return true;
     }
 
     public bool IsAtTop(GameRecord game, long now) => Progress(game, now).Level >= Rules.Levels.Lvls.Count;
 
-    void Climb(GameRecord game, long now)
+    void Climb(GameRecord game)
     {
         game.Pass.Level = Rules.Levels.Lvls.Last(level => level.Sp <= game.Pass.Points).Lv;
-        HoldRewards(game, now);
+        HoldRewards(game);
     }
 
-    void HoldRewards(GameRecord game, long now)
+    void HoldRewards(GameRecord game)
     {
-        HoldRewards(game, game.Pass.Free, isGolden: false, now);
+        HoldRewards(game, game.Pass.Free, isGolden: false);
         if (game.Pass.IsGolden)
-            HoldRewards(game, game.Pass.Golden, isGolden: true, now);
+            HoldRewards(game, game.Pass.Golden, isGolden: true);
     }
 
-    void HoldRewards(GameRecord game, PassTier tier, bool isGolden, long now)
+    void HoldRewards(GameRecord game, PassTier tier, bool isGolden)
     {
         while (tier.Held < game.Pass.Level)
         {
@@ -83,7 +94,6 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
                 IsGolden = isGolden,
                 Subject = IdOf(game.Pass.Season),
                 Goods = [.. level.Rwd[isGolden ? "1" : "0"]],
-                Expires = Season(now).End + Rules.Grace,
             });
         }
     }

@@ -22,8 +22,10 @@ public sealed class Seasons(long firstDay)
     public Season At(long now, int length)
     {
         var number = (int)(Math.Max(0, now - FirstDay) / length);
-        return new Season(number + 1, FirstDay + (long)number * length, FirstDay + (number + 1L) * length);
+        return Numbered(number + 1, length);
     }
+
+    public Season Numbered(int number, int length) => new(number, FirstDay + (number - 1L) * length, FirstDay + (long)number * length);
 
     public static long MidnightBefore(long time) => time - time % kDay;
 

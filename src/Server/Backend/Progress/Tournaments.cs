@@ -11,7 +11,11 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
     public IEnumerable<TournamentEntry> Open(GameRecord game, IReadOnlyCollection<TournamentType> types, long now)
     {
         if (types.Count == 0 || types.Contains(TournamentType.Battlepass))
-            yield return Pass(game, now);
+        {
+            pass.Progress(game, now);
+            foreach (var progress in game.EndedPasses.Append(game.Pass))
+                yield return Pass(progress);
+        }
         if (types.Count == 0 || types.Contains(TournamentType.League))
             yield return Road(now);
     }
@@ -19,7 +23,7 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
     /// <summary>The level table of one of them, as its file has it.</summary>
     public TournamentConfig? ConfigOf(string id, string config, long now)
     {
-        var file = id == pass.IdOf(pass.Season(now).Number) ? "pass" : id == league.IdAt(now) ? "league" : null;
+        var file = pass.IsId(id) ? "pass" : id == league.IdAt(now) ? "league" : null;
         return file is null || config != kLevels ? null : new TournamentConfig
         {
             TournamentId = id,
@@ -28,9 +32,9 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
         };
     }
 
-    TournamentEntry Pass(GameRecord game, long now)
+    TournamentEntry Pass(PassProgress progress)
     {
-        var (season, progress) = (pass.Season(now), pass.Progress(game, now));
+        var season = pass.SeasonOf(progress);
         return new TournamentEntry
         {
             Id = pass.IdOf(season.Number),

@@ -12,13 +12,9 @@ public sealed class MissionService(Calls calls, Missions missions, PlayerMessage
             Missions = { missions.Open(game, request.Type == "" ? request.MissionTypes : [request.Type], call.Now) },
         });
 
+    /// <summary>Clients count for themselves what they show; here only deeds count.</summary>
     public override Task<UpdateMissionsReply> UpdateMission(UpdateMissionsRequest request, ServerCallContext context) =>
-        calls.InGame<UpdateMissionsReply>(context, request.PlayerId, (call, game) =>
-        {
-            foreach (var update in request.MissionUpdates)
-                Missions.Report(game, update, call.Now);
-            return new();
-        });
+        calls.InGame<UpdateMissionsReply>(context, request.PlayerId, (_, _) => new());
 
     public override Task<ClaimMissionRewardsReply> ClaimMissionRewards(ClaimMissionRewardsRequest request, ServerCallContext context) =>
         calls.InGame<ClaimMissionRewardsReply>(context, request.PlayerId, (call, game) =>

@@ -29,6 +29,9 @@ public sealed class GameRecord
     public List<string> Approved { get; init; } = [];
     public List<HeldReward> Held { get; set; } = [];
     public PassProgress Pass { get; set; } = new();
+
+    /// <summary>Earlier ones of which rewards still wait.</summary>
+    public List<PassProgress> EndedPasses { get; set; } = [];
     public Dictionary<string, TaskProgress> Tasks { get; init; } = [];
     public Dictionary<string, OfferHistory> Offers { get; init; } = [];
     public PocketMoney PocketMoney { get; init; } = new();
@@ -37,6 +40,9 @@ public sealed class GameRecord
     public List<SettledPurchase> Purchases { get; init; } = [];
 
     public List<MissionProgress> Missions { get; init; } = [];
+
+    /// <summary>What the player did outside matches and missions have yet to hear of.</summary>
+    public Dictionary<string, int> Done { get; init; } = [];
 
     /// <summary>Kinds of mission that the player has had before; the first ones are chosen for him.</summary>
     public List<string> HadMissions { get; init; } = [];
@@ -77,6 +83,8 @@ public sealed class GameRecord
     public void Add(string currency, int amount) => Wallet[currency] = checked(Coins(currency) + amount);
 
     public void Count(string statistic, int by = 1) => Statistics[statistic] = Statistic(statistic) + by;
+
+    public void Did(string what) => Done[what] = Done.GetValueOrDefault(what) + 1;
 
     public static void AddOnce(List<string> list, string item)
     {

@@ -24,6 +24,9 @@ public sealed class WalletFlight : Component
         return sOpen.IsAlive() ? rewards => sOpen.IsAlive() && sOpen.Take(rewards, from) : null;
     }
 
+    /// <summary>Gold and gems fly from there; false for anything else.</summary>
+    internal static bool Show(IReadOnlyList<Reward> rewards, Vector2 from) => sOpen.IsAlive() && sOpen.Take(rewards, from);
+
     bool Take(IReadOnlyList<Reward> rewards, Vector2 from)
     {
         if (!rewards.All(reward => reward.ItemId is GameElementCurrencyType.Gold or GameElementCurrencyType.Gem)) return false;

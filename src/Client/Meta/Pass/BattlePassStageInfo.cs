@@ -1,0 +1,12 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>A part of the season with missions of its own.</summary>
+public sealed record BattlePassStageInfo(
+    [property: JsonPropertyName("no")] int Stage,
+    [property: JsonPropertyName("st")] long StartTime,
+    [property: JsonPropertyName("tg")] string Tag)
+{
+    public bool IsUnlocked => StartTime < VLSDKManager.ServerTimestamp;
+}

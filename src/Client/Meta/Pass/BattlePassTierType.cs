@@ -1,0 +1,4 @@
+namespace Client;
+
+/// <summary>The sides of the season pass.</summary>
+public enum BattlePassTierType { FREE, GOLDEN }

@@ -1,0 +1,26 @@
+using Api;
+using Client;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>A reward of the pass on the colour of its rarity.</summary>
+public sealed class BattlePassEndReward : Component
+{
+    [Field] Panel m_bg = null!;
+    [Field] Image m_itemSprite = null!;
+    [Field] Label m_quantityTxt = null!;
+    [Field] Node m_skins = null!;
+    [Field] Node m_locked = null!;
+
+    public void Show(Reward reward, bool isLocked = false)
+    {
+        var element = GameElementManager.GetGameElementById(reward.ItemId);
+        bool isOutfit = element?.Type == StoreItemType.Skin;
+        Node.Active = true;
+        m_bg.Style = "skin-" + Client.Rarity.Parse(element?.Rarity).ToString().ToLowerInvariant();
+        m_itemSprite.Sprite = RewardLook.PictureOf(reward);
+        m_quantityTxt.Text = isOutfit ? RewardLook.NameOf(reward).ToUpperInvariant() : $"x{reward.Quantity}";
+        m_skins.Active = isOutfit;
+        m_locked.Active = isLocked;
+    }
+}

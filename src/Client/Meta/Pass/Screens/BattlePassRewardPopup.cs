@@ -1,0 +1,94 @@
+using System.Collections;
+using Api;
+using Client;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>A new level of the pass: what it gives, and what the golden side would have given so far.</summary>
+public sealed class BattlePassRewardPopup : PopUp
+{
+    const float kBetween = 0.08f, kBeforeButtons = 1;
+
+    [Field] Label m_headerTxt = null!;
+    [Field] Label m_levelTxt = null!;
+    [Field] BattlePassEndReward m_freeRewardList = null!;
+    [Field] List<BattlePassEndReward> m_paidRewardList = [];
+    [Field] Button m_btn_ok = null!;
+    [Field] Button m_btn_active_op2 = null!;
+
+    static BattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
+
+    /// <summary>The best first: outfits and heroes, then crates, cards, what helps, and money.</summary>
+    public static List<Reward> BestOf(IEnumerable<Reward> rewards) =>
+    [
+        .. rewards.GroupBy(reward => reward.ItemId).Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(reward => reward.Quantity) })
+            .OrderBy(RankOf),
+    ];
+
+    public override void OnSetup()
+    {
+        m_btn_ok.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_btn_ok.Node, AudioClipHandler.ClickDefault, Close);
+        m_btn_active_op2.Tapped += () =>
+            QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_btn_active_op2.Node, AudioClipHandler.ClickDefault, () => ShowBattlePassPopup().Forget());
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        if (Passes.Current is not { } pass)
+        {
+            Close();
+            return;
+        }
+        m_headerTxt.Text = ScriptLocalization.Format("TIER {0} UNLOCKED!", pass.Level);
+        m_levelTxt.Text = $"{pass.Level}";
+        QZ_SoundManager.Instance.PlayAudioClip("Hero_Reveal");
+        var free = pass.GetRewardDetails(pass.Level, BattlePassTierType.FREE);
+        m_freeRewardList.Node.Active = free != null;
+        if (free != null) m_freeRewardList.Show(free.LevelReward.ToReward());
+        var golden = pass.Levels.Take(pass.Level).Select(level => pass.GetRewardDetails(level.Level, BattlePassTierType.GOLDEN))
+            .OfType<BattlePassRewardDetails>();
+        Run(Present(BestOf(golden.Select(details => details.LevelReward.ToReward()))));
+    }
+
+    public override void OnPop() => PopFinished();
+
+    IEnumerator Present(List<Reward> rewards)
+    {
+        m_btn_ok.Node.Active = m_btn_active_op2.Node.Active = false;
+        foreach (var tile in m_paidRewardList) tile.Node.Active = false;
+        yield return Wait.Seconds(0.4f);
+        foreach (var (tile, reward) in m_paidRewardList.Zip(rewards))
+        {
+            tile.Show(reward, isLocked: true);
+            tile.Node.Scale = new(1.6f);
+            tile.Node.ScaleTo(1, 1, 0.15f);
+            QZ_SoundManager.Instance.PlayAudioClip("Card_Stack");
+            yield return Wait.Seconds(kBetween);
+        }
+        yield return Wait.Seconds(kBeforeButtons);
+        m_btn_ok.Node.Active = m_btn_active_op2.Node.Active = true;
+    }
+
+    static int RankOf(Reward reward) => reward.ItemId switch
+    {
+        GameElementCurrencyType.Gold => 9,
+        GameElementCurrencyType.Gem => 8,
+        "TRP-IM" => 7,
+        "BP-X" => 6,
+        "IGB-DIS" => 5,
+        "IGB-BCUK" => 4,
+        _ when reward.ItemId.StartsWith("IRR-", StringComparison.Ordinal) => 3,
+        _ when reward.ItemId.StartsWith("crate_", StringComparison.Ordinal) => 2,
+        _ => OfferGoods.SkinOf(reward.ItemId) != null ? 0 : 1,
+    };
+
+    async Task ShowBattlePassPopup()
+    {
+        await PumblePassPopup.Open().For(this);
+        if (Passes.IsGoldPassUser) Close();
+    }
+
+    void Close() => UIManager.Instance.CloseScreenById(id.name);
+}

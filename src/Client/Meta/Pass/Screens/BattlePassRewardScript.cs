@@ -1,0 +1,58 @@
+using System.Collections;
+using Api;
+using Client;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>Lists what was claimed of the pass; who closes it opens the cards among it.</summary>
+public sealed class BattlePassRewardScript : PopUp
+{
+    const float kBetween = 0.08f;
+    const string kRewards = "rewards";
+    static readonly string[] sNoCards = ["IGB-BCUK", "IGB-DIS", "BP-X", "TRP-IM", GameElementCurrencyType.Gold, GameElementCurrencyType.Gem];
+
+    [Field] Node m_rewardParent = null!;
+    [Field] Template mTile = null!;
+    [Field] Button m_closeBtn = null!;
+
+    List<Reward> rewardList = [];
+
+    public static Task Open(IReadOnlyList<Reward> rewards) =>
+        UIManager.Instance.Show(ScreenId.BattlePassRewardPopUpId, new() { [kRewards] = rewards.ToList() });
+
+    public override void OnSetup() => m_closeBtn.Tapped += () =>
+        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_closeBtn.Node, AudioClipHandler.ClickDefault, Close);
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        QZ_SoundManager.Instance.PlayAudioClip("Hero_Reveal");
+        rewardList = data.Get<List<Reward>>(kRewards) ?? [];
+        var sums = rewardList.GroupBy(reward => reward.ItemId).Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(reward => reward.Quantity) });
+        Run(SetRewardInfo([.. sums]));
+    }
+
+    public override void OnPop() => PopFinished();
+
+    IEnumerator SetRewardInfo(List<Reward> rewards)
+    {
+        foreach (var reward in rewards)
+        {
+            var tile = mTile.Make(m_rewardParent);
+            tile.Get<BattlePassEndReward>()!.Show(reward);
+            tile.Scale = new(0.2f);
+            tile.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+            QZ_SoundManager.Instance.PlayAudioClip("Card_Stack");
+            yield return Wait.Seconds(kBetween);
+        }
+    }
+
+    void Close()
+    {
+        UIManager.Instance.CloseScreenById(id.name);
+        GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.Refresh();
+        var cards = rewardList.FindAll(reward => !sNoCards.Contains(reward.ItemId));
+        if (cards.Count > 0) UIManager.Instance.QueuePush(ScreenId.CardOpeningScreenId, new() { ["crate"] = "", ["name"] = "", ["rewardList"] = cards });
+    }
+}

@@ -1,0 +1,23 @@
+using Client;
+using Mission = VelMora.Core.Models.Mission;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>Up to three missions side by side.</summary>
+public sealed class MissionHorizontalRow : Cell
+{
+    [Field] List<MissionRowDetails> m_missionRowTemplate = [];
+
+    /// <summary>Tells of golden missions, where there is room.</summary>
+    [Field] Node m_info = null!;
+
+    public void SetRowData(MissionPopup board, IReadOnlyList<Mission> items, bool isDaily)
+    {
+        m_info.Active = isDaily && items.Count < m_missionRowTemplate.Count;
+        foreach (var (i, card) in m_missionRowTemplate.Index())
+        {
+            card.Node.Active = i < items.Count;
+            if (i < items.Count) card.SetMissionInfo(board, items[i]);
+        }
+    }
+}

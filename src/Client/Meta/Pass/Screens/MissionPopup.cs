@@ -1,0 +1,123 @@
+using Client;
+using QZ_MiniTasks;
+using Mission = VelMora.Core.Models.Mission;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>The cork board of the foyer: today's missions and those of each stage of the season.</summary>
+public sealed class MissionPopup : Component, IListSource
+{
+    const float kRow = 285;
+    const int kNumberOfTilesInARow = 3;
+
+    [Field] List<Button> mTabs = [];
+    [Field] List<Label> mTabTexts = [];
+    [Field] List<Node> mDots = [];
+    [Field] List<Node> mLocks = [];
+    [Field] ScrollList m_MissionView = null!;
+    [Field] Template m_settingRowTemplate = null!;
+    [Field] Node m_eventTimerParent = null!;
+    [Field] Label m_timerInfo = null!;
+    [Field] Label m_countDownTxt = null!;
+    [Field] Node m_noState = null!;
+
+    PumblePassScreen mScreen = null!;
+    BattlePass? mPass;
+    List<Mission> mShown = [];
+    int currentIndex;
+    long nextStageTime;
+    bool mIsRefreshing;
+
+    static BattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
+
+    /// <summary>Every row ends with its golden mission.</summary>
+    public static List<Mission> RearrangeMissions(List<Mission> missions)
+    {
+        var golden = missions.FindAll(mission => mission.IsGolden);
+        if (missions.Count != 6 || golden.Count != 2) return missions;
+        var free = missions.FindAll(mission => !mission.IsGolden);
+        return [free[0], free[1], golden[0], free[2], free[3], golden[1]];
+    }
+
+    protected override void OnCreated()
+    {
+        foreach (var (i, tab) in mTabs.Index()) tab.Tapped += () => SelectTab(i);
+    }
+
+    protected override void OnEnabled()
+    {
+        Schedule(ShowTimeLeft, 0, 1);
+        if (mPass != null) SelectTab(currentIndex, silent: true);
+    }
+
+    protected override void OnDisabled() => Unschedule(ShowTimeLeft);
+
+    public void Show(PumblePassScreen screen, BattlePass pass)
+    {
+        (mScreen, mPass) = (screen, pass);
+        if (Node.IsActive) SelectTab(currentIndex, silent: true);
+    }
+
+    public async Task ClaimMission(Mission mission)
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        bool isPaid = await Passes.ClaimBattlePassMissionReward(mission).For(this);
+        if (isPaid) await mScreen.RefreshData();
+        else ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("CLAIM FAILED"));
+    }
+
+    public int GetNumberOfCells(ScrollList list) => (mShown.Count + kNumberOfTilesInARow - 1) / kNumberOfTilesInARow;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kRow;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var row = (MissionHorizontalRow)list.GetCell(m_settingRowTemplate);
+        row.SetRowData(this, [.. mShown.Skip(dataIndex * kNumberOfTilesInARow).Take(kNumberOfTilesInARow)], currentIndex == 0);
+        return row;
+    }
+
+    void SelectTab(int index, bool silent = false)
+    {
+        if (!silent) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        bool isNew = index != currentIndex;
+        currentIndex = index;
+        var stages = mPass!.Stages;
+        foreach (var (i, tab) in mTabs.Index())
+        {
+            bool isOpen = i == 0 || stages.ElementAtOrDefault(i - 1) is { IsUnlocked: true };
+            tab.Node.Active = i <= stages.Count;
+            tab.Interactable = isOpen;
+            tab.Style = !isOpen ? "off" : i == index ? "secondary" : "quiet";
+            mLocks[i].Active = !isOpen;
+            mDots[i].Active = isOpen && Passes.Missions.Exists(mission => mission.tags.Contains(TagOf(i)) && Passes.CanClaimBattlePassMission(mission));
+            mTabTexts[i].Text = (i == 0 ? ScriptLocalization.Get("Daily Missions")
+                : ScriptLocalization.Format("Stage {0}", stages.ElementAtOrDefault(i - 1)?.Stage ?? i)).ToUpperInvariant();
+        }
+        mShown = RearrangeMissions(Passes.Missions.FindAll(mission => mission.tags.Contains(TagOf(index))));
+        m_noState.Active = mShown.Count == 0;
+        nextStageTime = index == 0 ? mShown.FirstOrDefault()?.expiryTimeStamp ?? 0 : stages.FirstOrDefault(stage => !stage.IsUnlocked)?.StartTime ?? 0;
+        m_timerInfo.Text = ScriptLocalization.Get(index == 0 ? "NEW MISSIONS IN:" : "NEXT STAGE MISSIONS IN:");
+        m_MissionView.Source = this;
+        m_MissionView.Reload(isNew ? 0 : null);
+        ShowTimeLeft();
+    }
+
+    string TagOf(int index) => index == 0 ? BattlePassManager.kDailyTag : mPass!.Stages.ElementAtOrDefault(index - 1)?.Tag ?? "";
+
+    void ShowTimeLeft()
+    {
+        long left = nextStageTime - VLSDKManager.ServerTimestamp;
+        m_eventTimerParent.Active = left > 0;
+        if (left > 0) m_countDownTxt.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 3).Trim();
+        else if (nextStageTime > 0 && !mIsRefreshing) RefreshMissions().Forget();
+    }
+
+    /// <summary>The next ones are ready at the server the moment the old ones end.</summary>
+    async Task RefreshMissions()
+    {
+        mIsRefreshing = true;
+        await mScreen.RefreshData().For(this);
+        await Clock.Delay(2).For(this);
+        mIsRefreshing = false;
+    }
+}

@@ -1,0 +1,69 @@
+using System.Globalization;
+using Client;
+using QZ_MiniTasks;
+using Mission = VelMora.Core.Models.Mission;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>A mission pinned to the board; golden ones are on golden paper.</summary>
+public sealed class MissionRowDetails : Component
+{
+    const string kBooster = "BP-X";
+
+    [Field] Image m_missionBg = null!;
+    [Field] Image m_missionIcon = null!;
+    [Field] Label m_missionHeader = null!;
+    [Field] Node m_progressBarObj = null!;
+    [Field] Slider m_progressBar = null!;
+    [Field] Label m_proressBarText = null!;
+    [Field] Button m_claimBtn = null!;
+    [Field] Node mReward = null!;
+    [Field] Label m_rewardText = null!;
+    [Field] Node m_mutliperObj = null!;
+    [Field] Node m_claimedObject = null!;
+    [Field] Button m_goldenPassHolderBtn = null!;
+
+    MissionPopup mBoard = null!;
+    Mission mission = null!;
+
+    /// <summary>What a mission is about, as its picture.</summary>
+    public static Sprite? IconOf(Mission mission) =>
+        mission.Icon is not { Length: > 0 } icon ? Content.Get<Sprite>("missions")
+        : char.IsUpper(icon[0]) ? IconManager.Instance.GetHeroIconSprite(icon, isProfile: true)
+        : Content.Get<Sprite>(icon);
+
+    public static string TitleOf(Mission mission) => string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get(mission.title), mission.targetValue);
+
+    protected override void OnCreated()
+    {
+        m_claimBtn.Tapped += () =>
+            QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_claimBtn.Node, AudioClipHandler.ClickPositive, () => mBoard.ClaimMission(mission).Forget());
+        m_goldenPassHolderBtn.Tapped += GoldenPassMsg;
+    }
+
+    public void SetMissionInfo(MissionPopup board, Mission mission)
+    {
+        (mBoard, this.mission) = (board, mission);
+        var game = GameManager.GetInstance();
+        bool canClaim = game.BattlePassManager.CanClaimBattlePassMission(mission);
+        m_missionBg.Sprite = Content.Get<Sprite>(mission.IsGolden ? "chore_note_gold" : "chore_note");
+        m_missionIcon.Sprite = IconOf(mission);
+        m_missionHeader.Text = TitleOf(mission);
+        m_progressBarObj.Active = !canClaim && !mission.isRewarded;
+        m_progressBar.SetSilently((float)mission.currentValue / Math.Max(1, mission.targetValue));
+        m_proressBarText.Text = $"{Math.Min(mission.currentValue, mission.targetValue)}/{mission.targetValue}";
+        m_claimBtn.Node.Active = canClaim;
+        mReward.Active = !mission.isRewarded;
+        m_rewardText.Text = $"{mission.rewards.Sum(reward => reward.Quantity)}";
+        m_mutliperObj.Active = game.GetAppliedRewardMode(kBooster) is { } mod && mod.ExpiryTime > VLSDKManager.ServerTimestamp;
+        m_claimedObject.Active = mission.isRewarded;
+        m_goldenPassHolderBtn.Node.Active = mission.IsGolden && !game.BattlePassManager.IsGoldPassUser;
+    }
+
+    void GoldenPassMsg()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip("Click_Negative");
+        Node.Punch(new(0.05f, 0.05f), 0.3f, 4);
+        ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("THIS MISSION IS EXCLUSIVE FOR TAZZLE PASS"));
+    }
+}

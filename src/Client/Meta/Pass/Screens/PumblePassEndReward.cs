@@ -1,0 +1,62 @@
+using Client;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>Hands over what was left in a pass that has ended.</summary>
+public sealed class PumblePassEndReward : PopUp
+{
+    const string kPass = "battlePass";
+
+    [Field] Label m_headerTxt = null!;
+    [Field] Label m_msgTxt = null!;
+    [Field] Button m_closeBtn = null!;
+    [Field] Button m_btn_claim = null!;
+
+    BattlePass battlePass = null!;
+
+    /// <summary>For who comes home after a season's end and has left something.</summary>
+    public static async Task<Action?> WhenDue(HomeScreen home)
+    {
+        var passes = GameManager.GetInstance().BattlePassManager;
+        await passes.Refresh();
+        return passes.Ended is { } pass && passes.HasBattlePassRewardsToClaim(pass) ? () => Open(pass).Forget() : null;
+    }
+
+    public static Task Open(BattlePass pass) => UIManager.Instance.Show(ScreenId.PumblePassEndRewardId, new() { [kPass] = pass });
+
+    public override void OnSetup()
+    {
+        m_closeBtn.Tapped += Close;
+        m_btn_claim.Tapped += () =>
+            QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_btn_claim.Node, AudioClipHandler.ClaimBtnClip, () => RewardClaimTap().Forget());
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        battlePass = data.Get<BattlePass>(kPass)!;
+        m_headerTxt.Text = ScriptLocalization.Format("{0} has ended", ScriptLocalization.Get(battlePass.Title)).ToUpperInvariant();
+        m_msgTxt.Text = ScriptLocalization.Get("REWCLAIM_MSG");
+    }
+
+    public override void OnPop() => PopFinished();
+
+    /// <summary>Stays open until it has worked, so that nothing is lost with a bad line.</summary>
+    async Task RewardClaimTap()
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        m_btn_claim.Interactable = false;
+        var response = await GameManager.GetInstance().BattlePassManager.ClaimAllUnclaimedBattlePassRewards(battlePass).For(this);
+        m_btn_claim.Interactable = true;
+        if (response is not { IsSuccess: true, Response: { Count: > 0 } rewards })
+        {
+            QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Something went wrong"));
+            return;
+        }
+        Close();
+        BattlePassRewardScript.Open(rewards).Forget();
+    }
+
+    void Close() => UIManager.Instance.CloseScreenById(id.name);
+}

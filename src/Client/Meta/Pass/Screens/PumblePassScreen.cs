@@ -1,0 +1,283 @@
+using System.Collections;
+using Client;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>The foyer of the season: the tickets of all levels, what the player has reached and can take, and his missions.</summary>
+public sealed class PumblePassScreen : PopUp, IListSource
+{
+    const float kRow = 155, kMoveTime = 0.5f, kCelebration = 4.5f, kBothButtons = 376;
+    const string kBooster = "BP-X", kHero = "heroId", kTab = "tabIndex", kCallback = "callback";
+
+    [Field] Button m_backBtn = null!;
+    [Field] Button m_passActiveBtn = null!;
+    [Field] Button m_claimAllBtn = null!;
+    [Field] Button m_tierSkipBtn = null!;
+    [Field] Button m_goCurrentLvlBtn = null!;
+    [Field] Button m_goNextLvlBtn = null!;
+    [Field] Button m_rank = null!;
+    [Field] ScrollList m_scrollView = null!;
+    [Field] Template m_pumblePassLevelItem = null!;
+    [Field] QZ_ToggleSwitchWithText m_toggleSwitch = null!;
+    [Field] Node m_BattlePassTabView = null!;
+    [Field] MissionPopup m_MissionTabView = null!;
+    [Field] Label myPassTxt = null!;
+    [Field] Label m_countDownTimer = null!;
+    [Field] Node m_progress = null!;
+    [Field] Node m_completed = null!;
+    [Field] Slider m_progressIndicator = null!;
+    [Field] Label m_currentlevelText = null!;
+    [Field] Label m_NextlevelText = null!;
+    [Field] Label spTxt = null!;
+    [Field] Node m_bpBoosterObj = null!;
+    [Field] EventCountDownTimer m_bpBooster = null!;
+    [Field] BattlePassItemInfo m_battlePassItemInfo = null!;
+    [Field] Image mNextPicture = null!;
+    [Field] Panel mNextRarity = null!;
+    [Field] Label mNextName = null!;
+    [Field] Label mNextLevel = null!;
+    [Field] Node m_SpFx = null!;
+
+    BattlePass battlePass = null!;
+    Action? callback;
+    int nNextRewardLevel;
+    bool mIsBusy;
+
+    /// <summary>The ticket that the niche shows.</summary>
+    public BattlePassRewardDetails? Picked { get; private set; }
+
+    static GameManager Game => GameManager.GetInstance();
+    static BattlePassManager Passes => Game.BattlePassManager;
+
+    /// <param name="missions">Begins with those in place of the rewards.</param>
+    public static Task Open(bool missions = false, Action? onBack = null) =>
+        UIManager.Instance.Show(ScreenId.PumblePassScreenId, new() { [kTab] = missions ? 1 : 0, [kCallback] = onBack });
+
+    public override void OnSetup()
+    {
+        m_backBtn.Tapped += OnBackBtnClicked;
+        Press(m_passActiveBtn, "golden_pass", () => PumblePassPopup.Open().Forget());
+        Press(m_claimAllBtn, AudioClipHandler.ClickDefault, () => ClaimAll().Forget());
+        Press(m_tierSkipBtn, AudioClipHandler.ClickDefault, () => SkipTier().Forget());
+        Press(m_goCurrentLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(battlePass.Level));
+        Press(m_goNextLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(nNextRewardLevel));
+        m_rank.Node.Active = UIManager.Exists(ScreenId.EventLeaderBoardScreenId.name);
+        if (!m_rank.Node.Active) m_tierSkipBtn.Rect.SizeDelta = new(kBothButtons, m_tierSkipBtn.Rect.SizeDelta.Y);
+        Press(m_rank, AudioClipHandler.ClickDefault, () => UIManager.Instance.QueuePush(ScreenId.EventLeaderBoardScreenId));
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        data.TryGet(kCallback, out callback);
+        data.TryGet(kHero, out string? hero);
+        data.TryGet(kTab, out int tab);
+        QZ_SoundManager.Instance.PlayBgMusic(Content.Get<Sound>("BattlePass_Music"));
+        m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("REWARDS"), ScriptLocalization.Get("MISSIONS"), OnTabSwitch, tab == 0);
+        Load(hero).Forget();
+    }
+
+    public override void OnPop() => PopFinished();
+    public override void OnFocus() => UIManager.Instance.SetBaseScreen("BattlePass_Screen");
+
+    protected override void OnEnabled() => GameActionManager.PumblePassUIAction.UpdateBattlePassBtnOnPurchase += OnGoldenPassBought;
+    protected override void OnDisabled() => GameActionManager.PumblePassUIAction.UpdateBattlePassBtnOnPurchase -= OnGoldenPassBought;
+
+    public int GetNumberOfCells(ScrollList list) => battlePass.Levels.Count;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kRow;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var row = (PumblePassLevelItem)list.GetCell(m_pumblePassLevelItem);
+        row.Init(this, battlePass, battlePass.Levels[dataIndex]);
+        return row;
+    }
+
+    public void ShowInfo(BattlePassRewardDetails details)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        Pick(details);
+        m_scrollView.Reload();
+    }
+
+    public async Task ClaimReward(BattlePassRewardDetails details, Node ticket)
+    {
+        var from = ticket.WorldPosition;
+        await Claim(() => Passes.ClaimBattlePassLevelRewards(details), from).For(this);
+    }
+
+    /// <summary>All that can have changed, as it is now.</summary>
+    public async Task RefreshData()
+    {
+        await Passes.Refresh().For(this);
+        Show();
+    }
+
+    async Task Load(string? hero)
+    {
+        // what was known is there at once, what is new follows
+        if (Passes.Current is { HasEnded: false } known) Begin(known, hero);
+        await MissionManager.Instance.EvaluateAllValidMissions(true).For(this);
+        await Passes.Refresh().For(this);
+        if (Passes.Current is not { } pass)
+        {
+            QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+            OnBackBtnClicked();
+            return;
+        }
+        if (battlePass is null) Begin(pass, hero);
+        else Show();
+    }
+
+    void Begin(BattlePass pass, string? hero)
+    {
+        battlePass = pass;
+        m_scrollView.Source = this;
+        int level = hero is null ? pass.Level : LevelOf(hero) ?? pass.Level;
+        Pick(NextFeatured(pass) ?? pass.GetRewardDetails(pass.Levels.Count, BattlePassTierType.GOLDEN));
+        Show();
+        Run(RunTo(level));
+        Schedule(ShowTimeLeft, 0, 1);
+    }
+
+    void Show()
+    {
+        battlePass = Passes.Current ?? battlePass;
+        myPassTxt.Text = ScriptLocalization.Get(battlePass.Title).ToUpperInvariant();
+        m_scrollView.Reload();
+        SetCurrentProgressValue();
+        m_passActiveBtn.Node.Active = !battlePass.IsGold;
+        m_tierSkipBtn.Node.Active = !battlePass.IsAtTop;
+        m_claimAllBtn.Node.Active = Passes.HasBattlePassRewardsToClaim(battlePass);
+        CheckForBattlePointBooster();
+        ShowNextReward();
+        m_MissionTabView.Show(this, battlePass);
+    }
+
+    void SetCurrentProgressValue()
+    {
+        var level = battlePass.Levels[Math.Min(battlePass.Level, battlePass.Levels.Count) - 1];
+        int whole = level.EndPoints - level.StartPoints + 1, reached = Math.Clamp(battlePass.Points - level.StartPoints, 0, whole);
+        m_progress.Active = !battlePass.IsAtTop;
+        m_completed.Active = battlePass.IsAtTop;
+        if (m_currentlevelText.Text != $"{battlePass.Level}") m_currentlevelText.Node.Punch(new(0.3f, 0.3f), 0.4f, 2);
+        m_currentlevelText.Text = $"{battlePass.Level}";
+        m_NextlevelText.Text = $"{battlePass.Level + 1}";
+        spTxt.Text = $"{reached}/{whole}";
+        m_progressIndicator.SetSilently((float)reached / whole);
+    }
+
+    void CheckForBattlePointBooster()
+    {
+        var mod = Game.GetAppliedRewardMode(kBooster);
+        m_bpBoosterObj.Active = mod != null && mod.ExpiryTime > VLSDKManager.ServerTimestamp;
+        if (m_bpBoosterObj.Active) m_bpBooster.SetEventCountDownTimer(mod!.ExpiryTime, "");
+    }
+
+    void ShowTimeLeft()
+    {
+        long left = battlePass.EndTime - VLSDKManager.ServerTimestamp;
+        m_countDownTimer.Text = left < 1 ? ""
+            : $"{ScriptLocalization.Get("SEASON ENDS IN")}: {Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 3)}".Trim();
+        if (left < 1) OnBackBtnClicked();
+    }
+
+    /// <summary>The next milestone that is still ahead.</summary>
+    static BattlePassRewardDetails? NextFeatured(BattlePass pass) =>
+        pass.Levels.FirstOrDefault(level => level.Milestone && level.Level > pass.Level) is { } next
+            ? pass.GetRewardDetails(next.Level, BattlePassTierType.GOLDEN) : null;
+
+    void ShowNextReward()
+    {
+        m_goNextLvlBtn.Node.Active = NextFeatured(battlePass) is { } next;
+        if (NextFeatured(battlePass) is not { } reward) return;
+        nNextRewardLevel = reward.Level;
+        mNextPicture.Sprite = RewardLook.PictureOf(reward.LevelReward.ToReward());
+        mNextRarity.Style = "skin-" + Rarity.Parse(GameElementManager.GetGameElementById(reward.LevelReward.ItemId)?.Rarity).ToString().ToLowerInvariant();
+        mNextName.Text = RewardLook.NameOf(reward.LevelReward.ToReward()).ToUpperInvariant();
+        mNextLevel.Text = $"{reward.Level}";
+    }
+
+    int? LevelOf(string hero) => battlePass.Levels.FirstOrDefault(level => level.GetReward(BattlePassTierType.GOLDEN) is { } reward
+        && (OfferGoods.HeroOf(reward.ItemId)?.BaseId == hero || OfferGoods.SkinOf(reward.ItemId)?.BaseHeroId == hero))?.Level;
+
+    void Pick(BattlePassRewardDetails? details)
+    {
+        if (details is null || details == Picked) return;
+        Picked = details;
+        m_battlePassItemInfo.SetBattleRewardInfo(details);
+    }
+
+    IEnumerator RunTo(int level)
+    {
+        yield return null;
+        m_scrollView.JumpTo(Math.Max(0, level - 6), 0, 0);
+        yield return Wait.Seconds(0.05f);
+        MoveScrollToLevel(level);
+    }
+
+    void MoveScrollToLevel(int level) => m_scrollView.JumpTo(level - 1, 0.5f, 0.5f, time: kMoveTime);
+
+    Task ClaimAll() => Claim(() => Passes.ClaimAllUnclaimedBattlePassRewards(battlePass), m_claimAllBtn.Node.WorldPosition);
+
+    async Task Claim(Func<Task<VLAPIResponse<List<Api.Reward>>>> claim, Vector2 from)
+    {
+        if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        mIsBusy = true;
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        VLAPIResponse<List<Api.Reward>> response;
+        try
+        {
+            response = await claim();
+        }
+        finally
+        {
+            mIsBusy = false;
+            UIManager.Instance.PopLoadingScreen();
+        }
+        if (!this.IsAlive()) return;
+        Show();
+        if (response is not { IsSuccess: true, Response: { Count: > 0 } rewards })
+            QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Something went wrong"));
+        else if (!WalletFlight.Show(rewards, from)) await BattlePassRewardScript.Open(rewards);
+    }
+
+    async Task SkipTier()
+    {
+        if (!await TierSkipPopup.Open(battlePass).For(this)) return;
+        QZ_SoundManager.Instance.PlayAudioClip("tier_upgrade");
+        await RefreshData().For(this);
+        MoveScrollToLevel(battlePass.Level);
+    }
+
+    void OnGoldenPassBought()
+    {
+        Show();
+        Run(PlayPumblePassFx());
+    }
+
+    IEnumerator PlayPumblePassFx()
+    {
+        yield return Wait.Seconds(0.5f);
+        QZ_SoundManager.Instance.PlayAudioClip("Doge Reveal");
+        m_SpFx.Active = true;
+        yield return Wait.Seconds(kCelebration);
+        m_SpFx.Active = false;
+    }
+
+    void OnTabSwitch(bool isRewards)
+    {
+        m_BattlePassTabView.Active = isRewards;
+        m_MissionTabView.Node.Active = !isRewards;
+    }
+
+    void OnBackBtnClicked()
+    {
+        if (callback is null) WayBack.ToMenu();
+        UIManager.Instance.CloseScreenById(id.name);
+        callback?.Invoke();
+    }
+
+    static void Press(Button button, string clip, Action act) => button.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, clip, act);
+}

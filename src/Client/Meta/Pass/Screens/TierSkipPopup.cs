@@ -1,0 +1,74 @@
+using Client;
+using QZ_MiniTasks;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>Sells the way to the next level of the pass.</summary>
+public sealed class TierSkipPopup : PopUp
+{
+    const string kPass = "pass", kBought = "bought", kSkip = "bpts";
+
+    [Field] Label currentLevel = null!;
+    [Field] Label nextlevel = null!;
+    [Field] Label info = null!;
+    [Field] BattlePassEndReward m_freeReward = null!;
+    [Field] BattlePassEndReward m_paidReward = null!;
+    [Field] Button upgradeBtn = null!;
+    [Field] Image upgradeBtnIcon = null!;
+    [Field] Label upgradeBtnValue = null!;
+    [Field] Button mCloseBtn = null!;
+
+    Action onBought = null!;
+
+    /// <summary>True when it was bought.</summary>
+    public static async Task<bool> Open(BattlePass pass)
+    {
+        bool isBought = false;
+        await UIManager.Instance.Show(ScreenId.TierSkipPopupId, new() { [kPass] = pass, [kBought] = () => { isBought = true; } });
+        return isBought;
+    }
+
+    public override void OnSetup()
+    {
+        mCloseBtn.Tapped += Close;
+        upgradeBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(upgradeBtn.Node, AudioClipHandler.ClickBuy, OnUpgradeButtonTap);
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        QZ_SoundManager.Instance.PlayAudioClip("Hero upgrade");
+        onBought = data.Get<Action>(kBought)!;
+        var pass = data.Get<BattlePass>(kPass)!;
+        currentLevel.Text = $"{pass.Level}";
+        nextlevel.Text = $"{pass.Level + 1}";
+        int missing = pass.Levels[Math.Min(pass.Level, pass.Levels.Count - 1)].StartPoints - pass.Points;
+        info.Text = ScriptLocalization.Format("Get {0} Battle Points to instantly advance to the next tier and unlock these rewards:", missing);
+        Show(m_freeReward, pass.GetRewardDetails(pass.Level + 1, BattlePassTierType.FREE), false);
+        Show(m_paidReward, pass.GetRewardDetails(pass.Level + 1, BattlePassTierType.GOLDEN), !pass.IsGold);
+        if (GameElementManager.GetGameElementByType(kSkip) is not { Currencies: [var price, ..] }) return;
+        upgradeBtnIcon.Sprite = AssetBundleManager.Instance.GetCurrencySprite(price.Type);
+        upgradeBtnValue.Text = GameElementCurrency.RoundUp(price.Value);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    static void Show(BattlePassEndReward tile, BattlePassRewardDetails? details, bool isLocked)
+    {
+        tile.Node.Active = details != null;
+        if (details != null) tile.Show(details.LevelReward.ToReward(), isLocked);
+    }
+
+    void OnUpgradeButtonTap()
+    {
+        if (GameElementManager.GetGameElementByType(kSkip) is not { Currencies: [var price, ..] } skip) return;
+        PurchaseFlow.Buy(skip, price.Type, response =>
+        {
+            if (!response.IsSuccess) return;
+            onBought();
+            Close();
+        });
+    }
+
+    void Close() => UIManager.Instance.CloseScreenById(id.name);
+}

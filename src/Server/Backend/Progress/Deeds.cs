@@ -1,0 +1,97 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Text.Json;
+using Conditions;
+using Conditions.Nodes;
+
+namespace Server;
+
+/// <summary>Moves missions by what players really did: by what the rooms saw in a match, and by what was done in the menus.</summary>
+public sealed class Deeds(MissionRules rules)
+{
+    public const string kCrates = "cro";
+    public const string kUpgrades = "hu";
+    public const string kSpins = "spin";
+    public const string kFreeOffers = "dfoff";
+
+    const string kTarget = "\"{target}\"";
+
+    readonly ObjectEvaluator _evaluator = new(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, 0)));
+    readonly ConcurrentDictionary<(string Goal, int Target), (Node Condition, Node IncrementBy)?> _read = [];
+
+    /// <summary>An expression with the mission's own number in it.</summary>
+    public static string With(int target, JsonElement expression) =>
+        expression.GetRawText().Replace(kTarget, target.ToString(CultureInfo.InvariantCulture));
+
+    /// <summary>Who left early has only left a match.</summary>
+    public void CountMatch(GameRecord game, MatchOutcome outcome, int trophies, long now)
+    {
+        if (outcome.Quit)
+        {
+            Count(game, new ObjectValue(), new ObjectValue { ["mq"] = new IntegerValue(1) }, now);
+            return;
+        }
+        var match = new ObjectValue
+        {
+            ["mode"] = new IntegerValue(outcome.Mode),
+            ["map"] = new IntegerValue(outcome.Map),
+            ["winr"] = new IntegerValue(outcome.Result == MatchResult.Win ? 1 : 0),
+            ["mvp"] = new IntegerValue(outcome.IsMvp ? 1 : 0),
+            ["pos"] = new IntegerValue(outcome.Place),
+        };
+        foreach (var (name, value) in outcome.Statistics)
+            match[name] = new IntegerValue(value);
+        var player = new ObjectValue { ["mc"] = new IntegerValue(1), ["trp"] = new IntegerValue(trophies) };
+        if (game.Equipped.GetValueOrDefault("hero") is { } hero && hero.LastIndexOf('-') is > 0 and var level)
+            player["hid"] = new StringValue(hero[..level]);
+        Count(game, match, player, now);
+    }
+
+    /// <summary>What was done since the last call.</summary>
+    public void CountDone(GameRecord game, long now)
+    {
+        if (game.Done.Count == 0)
+            return;
+        var player = new ObjectValue();
+        foreach (var (name, count) in game.Done)
+            player[name] = new IntegerValue(count);
+        game.Done.Clear();
+        Count(game, new ObjectValue(), player, now);
+    }
+
+    void Count(GameRecord game, ObjectValue match, ObjectValue player, long now)
+    {
+        var statistics = new ObjectValue { ["match_sfs"] = match, ["client_stat"] = player };
+        foreach (var mission in game.Missions.Where(mission => mission.Ends > now && mission.Value < mission.Target))
+            mission.Value = (int)Math.Min(mission.Target, mission.Value + (long)Gain(mission, statistics));
+    }
+
+    /// <summary>A goal that can't be worked out moves nothing, and holds up no other.</summary>
+    int Gain(MissionProgress mission, ObjectValue statistics)
+    {
+        if (_read.GetOrAdd((mission.Goal, mission.Target), Read) is not var (condition, incrementBy))
+            return 0;
+        try
+        {
+            return _evaluator.Evaluate(statistics, condition).Raw is true ? Math.Max(0, Conversion.ToInt32(_evaluator.Evaluate(statistics, incrementBy))) : 0;
+        }
+        catch (Exception e) when (e is EvaluationException or InvalidCastException or FormatException or OverflowException)
+        {
+            return 0;
+        }
+    }
+
+    (Node, Node)? Read((string Goal, int Target) mission)
+    {
+        if (!rules.Pool.TryGetValue(mission.Goal, out var goal))
+            return null;
+        try
+        {
+            return (JsonConditionParser.Compile(With(mission.Target, goal.Condition)), JsonConditionParser.Compile(With(mission.Target, goal.IncrementBy)));
+        }
+        catch (ParsingException)
+        {
+            return null;
+        }
+    }
+}
