@@ -16,7 +16,7 @@ public sealed class SceneLoadingScreen : PopUp
         [GameMap.PRISON] = ("loading_cops", "Prison"),
         [GameMap.SQUID_ROYALE] = ("loading_squid", "The Playground"),
         [GameMap.SQUID_ISLAND] = ("loading_island", "Playground Island"),
-        [GameMap.DEVIL_PLAYGROUND] = ("loading_party", "The Playground"),
+        [GameMap.DEVIL_PLAYGROUND] = ("loading_party", "Pool Party"),
         [GameMap.PUMBLE_WAR] = ("loading_rumble", "Market Square"),
         [GameMap.RUMBLE_CITY] = ("loading_rumble", "Rug City"),
         [GameMap.MUMBAI_MAP] = ("loading_rumble", "Mumbai Harbour"),

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A player of a classic room as a ticket in his colour.</summary>
+/// <summary>A player as a ticket in his colour, or in that of his squad.</summary>
 public sealed class ClassicStatsCard : PlayerStatsCard
 {
     static readonly Color sMyName = Color.Parse("#43A20F")!.Value, sName = Color.Parse("#273559")!.Value;
@@ -15,9 +15,9 @@ public sealed class ClassicStatsCard : PlayerStatsCard
     {
         base.InitializePlayerCard(told);
         var player = GameManager.GetInstance().GameData.Game?.FindPlayer(told.Player.Id);
-        mMine.Active = player is { IsMe: true };
+        mMine.Active = IsMyPlayer();
         mPlayerName.Color = mMine.Active ? sMyName : sName;
-        mStub.Color = ClassicFigure.ColorOf(player);
+        mStub.Color = player is null ? GameManager.GetSquardColor(SquadOf(told)) : ClassicFigure.ColorOf(player);
         if (ClassicLooks.HeroOf(player)?.HeroAvatar is { } look) mFace.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
     }
 }

@@ -60,7 +60,7 @@ public class PlayerStatsCard : PoolableGridCellView
         mPlayerShortId.Text = told.Player.ShortId is { Length: > 0 } shortId ? $"#{shortId}" : "";
         m_profileBtn.Interactable = !isMe && UIManager.Exists(ScreenId.PlayerProfileScreenId.name);
         mPlayerName.Color = isMe ? sMine : Color.White;
-        mCard.Style = told.IsMvp ? "primary" : (told.MySquadId ?? actor.PlayerIds()?.SquadId) == "sR" ? "danger" : "secondary";
+        mCard.Style = told.IsMvp ? "primary" : SquadOf(told) == "sR" ? "danger" : "secondary";
         m_leftorDisconnectedIcon.Active = told.Player.InGameStatus == PlayerInGameStatus.LEFT;
         mKill.Active = actor.GetPlayerStats() is not null;
         txtKillCount.Text = $"{actor.GetPlayerStats()?.totalKill ?? 0}";
@@ -68,6 +68,9 @@ public class PlayerStatsCard : PoolableGridCellView
         if (actor.GetHeroData()?.GetPlayerHero()?.HeroAvatar is { } look) PlayerImage.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
         SetFriendRequestBtnUI();
     }
+
+    protected static string? SquadOf(PlayerStatsDetails told) =>
+        told.MySquadId ?? GameManager.GetInstance().GameData.State.GetActorPlayerSEId(told.Player.Id).PlayerIds()?.SquadId;
 
     public bool IsMyPlayer() => mCurrentPlayer?.Id == VLSDKManager.PlayerId;
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Puts up the arenas of a party, each once, and shows that of the game that is played.</summary>
+/// <summary>Puts up the arena of each game of a party.</summary>
 public sealed class DPGAssetsManager : Component
 {
     const string kLabel = "minigames_dpg";
@@ -9,7 +9,8 @@ public sealed class DPGAssetsManager : Component
     [Field] Node trSR_GAMES_HOLDER = null!;
     [Field] Camera m_OrthographicCamera = null!;
 
-    readonly Dictionary<string, Node> mArenas = [];
+    Node? mArena;
+    string mShown = "";
 
     public static DPGAssetsManager? Instance { get; private set; }
 
@@ -37,16 +38,16 @@ public sealed class DPGAssetsManager : Component
         Size();
     }
 
-    /// <summary>An arena is made when its game comes, and stays for the rest of the match.</summary>
+    /// <summary>Only the arena of the game that is played is there: each fills much memory.</summary>
     public void InitGameMode()
     {
-        foreach (var arena in mArenas.Values) arena.Active = false;
         string id = PartyRoom.GameId;
-        if (DPGUIColorInfoHandler.GetGameInfoFor(id) is not { } game) return;
-        if (!mArenas.TryGetValue(id, out var shown)
-            && dicGameObjectAssets.FirstOrDefault(known => known.Key.EndsWith(game.Arena, StringComparison.Ordinal)).Value is { } template)
-            mArenas[id] = shown = template.Make(trSR_GAMES_HOLDER);
-        shown?.Active = true;
+        if (id == mShown || DPGUIColorInfoHandler.GetGameInfoFor(id) is not { } game
+            || dicGameObjectAssets.FirstOrDefault(known => known.Key.EndsWith(game.Arena, StringComparison.Ordinal)).Value is not { } template) return;
+        mShown = id;
+        mArena?.Destroy();
+        mArena = template.Make(trSR_GAMES_HOLDER);
+        mArena.Active = true;
         Size();
     }
 
