@@ -7,7 +7,8 @@ namespace Client;
 public sealed class MatchLine : Component
 {
     /// <summary>So long the room keeps a place free, and so often that is noted down.</summary>
-    const int kPatience = 45, kNotedEvery = 10;
+    const int kPatience = 45;
+    public const int NotedEvery = 10;
 
     static GameManager Game => GameManager.GetInstance();
     static bool IsOver => Game.GameData.Game is null or { GameStatus: GameStatus.GAME_END or GameStatus.LOBBY or GameStatus.REPLAY_LOBBY };
@@ -16,7 +17,7 @@ public sealed class MatchLine : Component
     protected override void OnEnabled()
     {
         Game.RaiseEvent += OnGameEvent;
-        Schedule(KeepWayBack, 1, kNotedEvery);
+        Schedule(KeepWayBack, 1, NotedEvery);
     }
 
     protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
@@ -34,14 +35,15 @@ public sealed class MatchLine : Component
 
     void KeepWayBack()
     {
-        if (IsOver || IsWatching)
-        {
-            Game.ForgetMatch();
-            return;
-        }
+        if (IsOver || IsWatching) Game.ForgetMatch();
+        else NoteWayBack();
+    }
+
+    public static void NoteWayBack()
+    {
         if (!Game.SFS.IsConnectedToGameRoom()) return;
         Game.SaveSFSRoomCode();
-        Game.SaveRoomWaits(kPatience + kNotedEvery);
+        Game.SaveRoomWaits(kPatience + NotedEvery);
     }
 
     void OnGameEvent(string name, CoreEvent? told)
@@ -56,11 +58,17 @@ public sealed class MatchLine : Component
         if (reason == DisconnectionReason.USER_REQUESTED_LEAVE) Game.ForgetMatch();
         if (reason == DisconnectionReason.USER_REQUESTED_LEAVE || IsOver) return;
         bool isLine = reason is DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.APP_BACKGROUNDED or DisconnectionReason.CONNECTION_TIMED_OUT;
-        if (isLine && Game.CheckIfRejoinAvailable())
+        if (isLine) OfferWayBack();
+        else LobbyLoss.Tell(reason);
+    }
+
+    /// <summary>Tries to get back into the room, or says that it is lost.</summary>
+    public static void OfferWayBack()
+    {
+        if (Game.CheckIfRejoinAvailable())
             QZPopUpManager.Instance?.ShowDefaultAlertWithReconnectingScreen(new(QZ_UI_Screen_Strings.ATTEMPTING_TO_REJOIN, kPatience,
                 () => GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE), () => GoHome(LeaveGameReason.DISCONNECTION)));
-        else if (isLine) QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(QZ_UI_Screen_Strings.DISCONNECTED_FROM_GAME);
-        else LobbyLoss.Tell(reason);
+        else QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(QZ_UI_Screen_Strings.DISCONNECTED_FROM_GAME);
     }
 
     static void GoHome(LeaveGameReason reason)

@@ -42,6 +42,13 @@ public sealed class DPGGameManager : Component
         gameManager.GameplayEventSystem.ServerDataSync += ServerDataSynced;
         gameManager.OnGameEndResponse += OnGameEndResponse;
         gameManager.RaiseEvent += OnGameEvent;
+        Schedule(KeepWayBack, 1, MatchLine.NotedEvery);
+    }
+
+    void KeepWayBack()
+    {
+        if (PartyRoom.IsWatching || PartyRoom.PartyStatus == Statuses.DPG_GAME_END) gameManager.ForgetMatch();
+        else MatchLine.NoteWayBack();
     }
 
     protected override void OnDisabled()
@@ -170,7 +177,7 @@ public sealed class DPGGameManager : Component
         if (lost.Reason != DisconnectionReason.USER_REQUESTED_LEAVE) QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eAbandon;
         switch (lost.Reason)
         {
-            case DisconnectionReason.USER_REQUESTED_LEAVE: break;
+            case DisconnectionReason.USER_REQUESTED_LEAVE: gameManager.ForgetMatch(); break;
             case DisconnectionReason.EVICT_KICKED: QZPopUpManager.Instance?.ShowKickOutPopUp(); break;
             case DisconnectionReason.EVICT_HIGH_LATENCY: Say("High Latency, disconnecting.Please switch to a different server"); break;
             case DisconnectionReason.EVICT_INACTIVE_FOR_LONG: Say("LOST_CONNECTION"); break;
@@ -204,7 +211,7 @@ public sealed class DPGGameManager : Component
     /// <summary>Who looks at the results is not sent away from them.</summary>
     static void SayDisconnected()
     {
-        if (MatchFamilies.Of(GameMode.DEVIL_PLAYGROUND)!.ResultScreens.All(screen => !UIManager.Instance.IsOpen(screen))) Say("DISCONNECTED_FROM_GAME");
+        if (MatchFamilies.Of(GameMode.DEVIL_PLAYGROUND)!.ResultScreens.All(screen => !UIManager.Instance.IsOpen(screen))) MatchLine.OfferWayBack();
     }
 
     static void Say(string term) => QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get(term));
