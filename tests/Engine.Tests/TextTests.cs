@@ -15,6 +15,20 @@ public sealed class TextTests : IDisposable
     [InlineData("1 < 2 > 0 <3", "1 < 2 > 0 <3")]
     public void Marks_are_left_out_of_what_is_read(string written, string shown) => Assert.Equal(shown, MarkedText.Parse(written).Text);
 
+    [Theory]
+    [InlineData("a AB b", "a BA b")] // capitals run from right to left
+    [InlineData("AB 1 C!", "!C 1 BA")]
+    [InlineData("a A 1 B 2 b", "a B 1 A 2 b")]
+    [InlineData("A b c D", "D b c A")]
+    public void Words_stand_in_the_order_in_which_they_are_read(string text, string seen)
+    {
+        var signs = text.Select((sign, i) => (Sign: sign, X: (float)i, Way: char.IsUpper(sign) ? -1 : char.IsLower(sign) ? 1 : 0))
+            .Where(sign => sign.Sign != ' ').ToList();
+        var line = new string(' ', text.Length).ToCharArray();
+        TextOrder.Arrange(signs.ConvertAll(sign => (sign.X, 1f, sign.Way)), signs.First(sign => sign.Way != 0).Way, (i, x) => line[(int)x] = signs[i].Sign);
+        Assert.Equal(seen, new string(line));
+    }
+
     [Fact]
     public void What_players_write_stays_as_it_is() => Assert.Equal("<b>[FF0000]Bob", MarkedText.Parse(Label.Escape("<b>[FF0000]Bob")).Text);
 

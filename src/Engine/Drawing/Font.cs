@@ -15,12 +15,15 @@ public class Font
     {
         Typeface = typeface;
         mPlain = new(typeface);
+        IsColored = typeface.FamilyName.Contains("Emoji", StringComparison.OrdinalIgnoreCase);
         mShaper = new(() => new(typeface));
     }
 
     internal SKTypeface Typeface { get; }
 
     internal SkiaSharp.HarfBuzz.SKShaper Shaper => mShaper.Value!;
+
+    internal bool IsColored { get; }
 
     internal bool Has(int sign) => mPlain.ContainsGlyph(sign);
 
@@ -48,13 +51,16 @@ public class Font
         lock (sOthers)
         {
             if (sOthers.TryGetValue(sign, out var font)) return font;
-            var typeface = SKFontManager.Default.MatchCharacter(sign);
+            // "Zsye" asks for coloured emoji, which symbol fonts also have, but as bare outlines
+            var typeface = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Normal, IsEmoji(sign) ? ["und-Zsye"] : null, sign);
             if (typeface == null) return sOthers[sign] = null;
             foreach (var known in sOthers.Values)
                 if (known?.Typeface.FamilyName == typeface.FamilyName) return sOthers[sign] = known;
             return sOthers[sign] = new(typeface);
         }
     }
+
+    static bool IsEmoji(int sign) => sign is >= 0x1F000 and <= 0x1FAFF or >= 0x2600 and <= 0x27BF or >= 0x2B00 and <= 0x2BFF;
 
     internal static string Folder => Path.Combine(AppContext.BaseDirectory, "fonts");
 }

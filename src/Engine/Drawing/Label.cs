@@ -74,7 +74,8 @@ public class Label : Graphic, IMeasured
     /// <summary>Keeps what players wrote from being read as marks.</summary>
     public static string Escape(string text) => text.Replace("<", "<" + MarkedText.kPlain).Replace("[", "[" + MarkedText.kPlain);
 
-    float IMeasured.WantedWidth => MathF.Ceiling(Layout(default, wraps: false).Width);
+    /// <summary>The width at which nothing must wrap or shrink.</summary>
+    public float WantedWidth => MathF.Ceiling(Layout(default, wraps: false).Width);
 
     /// <summary>Where a letter begins, from the upper left corner of the rectangle; for the caret.</summary>
     internal Vector2 PlaceOfLetter(int index) => Layout(Rect.Size, Wrap).PlaceOfLetter(index, Rect.Size, Align);
@@ -110,8 +111,8 @@ public class Label : Graphic, IMeasured
     {
         if (Text == "") return;
         var color = Color;
-        // one colour and no ink: white letters can take any colour later
-        bool isPlain = TextStyle.Stroke == 0 && mText.AsSpan().IndexOfAny('<', '[') < 0;
+        // one colour and no ink: white letters can take any colour later, but emoji keep theirs
+        bool isPlain = TextStyle.Stroke == 0 && mText.AsSpan().IndexOfAny('<', '[') < 0 && !mText.AsSpan().ContainsAnyInRange('\uD800', '\uDFFF');
         var gradient = GradientEffect;
         var look = new Look(mText, mStyleName, Font, SizeNow, MinSize, Bold, Italic, Wrap, Align, painter.Size, isPlain ? Color.White : color with { A = 1 }, gradient?.Gradient, gradient?.Angle ?? 0, Styles.Version);
         if (look != mLook)

@@ -14,6 +14,12 @@ sealed class TextLayout
     sealed record Piece(int Start, int Length, ushort[] Glyphs, uint[] Clusters, SKPoint[] Points, SKFont Font, float Width, Color? Color)
     {
         internal float X { get; set; }
+
+        /// <summary>How the text runs here; 0 for what goes along with its neighbours.</summary>
+        internal int Way { get; init; }
+
+        /// <summary>Pictures with colours of their own, which take no ink.</summary>
+        internal bool IsColored { get; init; }
     }
 
     sealed record Word(List<Piece> Pieces, float Width, float SpaceAfter, int Start, int End, bool EndsLine);
@@ -180,7 +186,7 @@ sealed class TextLayout
             paint.Shader = ofLine;
             foreach (var piece in mLines[i].Pieces)
             {
-                if (piece.Glyphs.Length == 0) continue;
+                if (piece.Glyphs.Length == 0 || (piece.IsColored && fill == null)) continue;
                 if (fill is { } color) paint.Color = (piece.Color is { } own ? own with { A = own.A * color.A } : color).ToSkia();
                 using var builder = new SKTextBlobBuilder();
                 builder.AddPositionedRun(piece.Glyphs, piece.Font, piece.Points);
@@ -223,6 +229,8 @@ sealed class TextLayout
         int start = 0, end = 0;
         void Finish()
         {
+            if (pieces.Exists(piece => piece.Way < 0))
+                TextOrder.Arrange(pieces.ConvertAll(piece => (piece.X, piece.Width, piece.Way)), TextOrder.WayOf(mText.Text), (i, left) => pieces[i].X = left);
             mLines.Add(new(pieces, x, start, end));
             (pieces, x, space, start) = ([], 0, 0, end);
         }
@@ -319,7 +327,11 @@ sealed class TextLayout
             glyphs[i] = (ushort)shaped.Codepoints[i];
             points[i].X += spacing * i;
         }
-        return new(start, length, glyphs, shaped.Clusters, points, drawn, shaped.Width + spacing * glyphs.Length, mark.Color);
+        return new(start, length, glyphs, shaped.Clusters, points, drawn, shaped.Width + spacing * glyphs.Length, mark.Color)
+        {
+            Way = TextOrder.WayOf(mText.Text.AsSpan(start, length)),
+            IsColored = font.IsColored,
+        };
     }
 
     static float XOf(Line line, int index)
@@ -330,6 +342,14 @@ sealed class TextLayout
         {
             if (index < piece.Start) break;
             (x, end, space) = (piece.X + piece.Width, piece.Start + piece.Length, piece.Font.MeasureText(" "));
+            if (piece.Way < 0)
+            {
+                // the letters begin at the right
+                (x, space) = (piece.X, -space);
+                if (index >= end) continue;
+                int next = Array.FindIndex(piece.Clusters, cluster => cluster < index - piece.Start);
+                return piece.X + (next < 0 ? piece.Width : piece.Points[next].X);
+            }
             if (index >= end) continue;
             for (int i = 0; i < piece.Clusters.Length; i++)
                 if (piece.Clusters[i] >= index - piece.Start) return piece.X + piece.Points[i].X;

@@ -237,7 +237,7 @@ public sealed class ChatHub
     /// <summary>Everything but the text is taken from the accounts.</summary>
     bool Say(ChatChannel channel, RoomPlayer sender, string? text, long key)
     {
-        string line = ChatText.Clean(text, kLongestLine);
+        string line = mWorld.Words.Mask(ChatText.Clean(text, kLongestLine));
         if (line.Length == 0) return false;
         var worn = new KeyValues(sender.Equipped.Count);
         foreach ((string slot, string item) in sender.Equipped) worn.PutUtf(slot, item);

@@ -1,3 +1,4 @@
+using Protocol;
 using Protocol.Rooms;
 
 namespace Server.Rooms;
@@ -9,6 +10,7 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     public ServerClock Clock { get; } = clock;
     public GameContent Content { get; } = content;
     public LobbyRules Lobby { get; set; } = content.Rules<LobbyRules>("lobby");
+    public WordFilter Words { get; } = content.Config<WordFilter>("jsons/wordfilter");
     public EventBook Events { get; } = new(content);
     public SquadBook Squads { get; } = new(content);
     public HeroBook Heroes { get; } = new(content);

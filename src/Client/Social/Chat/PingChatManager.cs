@@ -9,7 +9,7 @@ public sealed class PingChatManager
 
     static PingChatManager? sInstance;
 
-    [JsonPropertyName("PingChat")] public List<PingChatItem> Items { get; set; } = [];
+    [JsonPropertyName("QuickChatInGame")] public List<PingChatItem> Items { get; set; } = [];
 
     public static PingChatManager GetInstance() => sInstance ??= ConfigFile.Read<PingChatManager>(kFile);
 

@@ -13,6 +13,7 @@ public sealed class DoorBadge : Component
         ["Shop"] = () => GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffersToClaim().Count ?? 0,
         ["Pass"] = () => GameManager.GetInstance().BattlePassManager.RewardsToClaim,
         ["Missions"] = () => GameManager.GetInstance().BattlePassManager.MissionsToClaim,
+        ["Chat"] = () => Tarsel.Chat.ChatManager.Instance?.GetUnreadCountForAllFriendChannels() ?? 0,
         ["Gift"] = () => DailyGift.IsWaiting ? 1 : 0,
         ["Spin"] = () => GameManager.GetInstance().GetSpinner(false)?.CurrentSpinStatus.GetCurrentSpinInfo() is { } spins ? spins.Total - spins.Used : 0,
     };

@@ -23,8 +23,8 @@ sealed class RoomTalk(ActorRoom room)
     void Chat(Occupant sender, string? message)
     {
         LobbyRules.ChatRules rules = room.World.Lobby.Chat;
-        if (string.IsNullOrWhiteSpace(message) || !sender.Chat.Allows(room.World.Now, rules.PerMinute, 60)) return;
-        if (message.Length > rules.Longest) message = message[..rules.Longest];
+        message = room.World.Words.Mask(ChatText.Clean(message, rules.Longest));
+        if (message.Length == 0 || !sender.Chat.Allows(room.World.Now, rules.PerMinute, 60)) return;
         // Programs show only lines that are newer than the last one they showed.
         mLastChat = Math.Max(mLastChat + 1, room.World.Now.ToUnixTimeMilliseconds());
         room.SendToAll(AcsContract.CHAT, new KeyValues(3)

@@ -29,12 +29,13 @@ sealed class ClassicTalk(ClassicRoom room)
     public void Say(ClassicSeat sender, string? message)
     {
         LobbyRules.ChatRules rules = room.World.Lobby.Chat;
-        if (string.IsNullOrWhiteSpace(message) || !sender.Chat.Allows(room.World.Now, rules.PerMinute, 60)) return;
+        message = room.World.Words.Mask(ChatText.Clean(message, rules.Longest));
+        if (message.Length == 0 || !sender.Chat.Allows(room.World.Now, rules.PerMinute, 60)) return;
         // Each line is newer than the last: programs show only those.
         mLast = Math.Max(mLast + 1, room.World.Now.ToUnixTimeMilliseconds());
         KeyValues line = new KeyValues(3)
             .PutUtf(PlayerChat.PLAYER_ID, sender.Id).PutLong(PlayerChat.AT, mLast)
-            .PutUtf(PlayerChat.MESSAGE, message.Length > rules.Longest ? message[..rules.Longest] : message);
+            .PutUtf(PlayerChat.MESSAGE, message);
         bool isOfGhost = !sender.IsAlive;
         mLines.Add((line, isOfGhost));
         if (mLines.Count > kKept) mLines.RemoveAt(0);

@@ -1,0 +1,14 @@
+using Protocol.Rooms.Classic;
+using Tarsel.Chat;
+
+namespace QZ.UI.Chat;
+
+/// <summary>A row of the chat window: a line, or without one the room above a short talk.</summary>
+public sealed class ChatData(IChatMessage? chatMessage, float cellSize)
+{
+    Avatar? avatar;
+
+    public IChatMessage? ChatMessage { get; } = chatMessage;
+    public float CellSize { get; set; } = cellSize;
+    public Avatar? SenderAvatar => avatar ??= ChatMessage?.SenderAvatarDict is { Count: > 0 } worn ? Avatar.FromDictionary(worn) : null;
+}

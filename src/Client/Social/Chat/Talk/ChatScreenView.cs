@@ -1,0 +1,145 @@
+using Client;
+using QZ_MiniTasks;
+using QZ.UI.Friends;
+using Tarsel.Chat;
+
+namespace QZ.UI.Chat;
+
+/// <summary>Talk with everybody, with one's country or with a friend: slides in over the menus.</summary>
+public sealed class ChatScreenView : PopUp
+{
+    const float kSlideTime = 0.4f, kWide = 720, kNarrow = 400, kBesideFriends = 370, kListenerAfter = 0.3f, kListenerTime = 0.35f;
+    const float kStringAt = 59, kFirstCan = 185, kCanEvery = 312;
+
+    [Field] TabGroup m_tabGroup = null!;
+    [Field] Node m_screenRect = null!;
+    [Field] ChatWindowView chatWindowView = null!;
+    [Field] FriendChatListView friendChatListView = null!;
+    [Field] Node mWindow = null!;
+    [Field] Node mLead = null!;
+
+    /// <summary>The string from a can further right.</summary>
+    [Field] Node mLeadAcross = null!;
+    [Field] Button m_backBtn = null!;
+    [Field] Node mListener = null!;
+    [Field] List<Label> mCounts = [];
+    [Field] float slideOffsetX = 130;
+
+    float mWindowLeft, mListenerPlace;
+
+    public override void OnSetup()
+    {
+        m_backBtn.Tapped += () => Hide(true);
+        mWindowLeft = mWindow.Rect!.OffsetMin.X;
+        mListenerPlace = mListener.Rect!.Position.X;
+    }
+
+    protected override void OnEnabled()
+    {
+        QZ_GameEventHandler.Instance().OnCountryChangedByPlayer += OnFlagChanged;
+        GameActionManager.ChatActions.OnChatMessagesReceived += OnChatMessagesReceived;
+    }
+
+    protected override void OnDisabled()
+    {
+        QZ_GameEventHandler.Instance().OnCountryChangedByPlayer -= OnFlagChanged;
+        GameActionManager.ChatActions.OnChatMessagesReceived -= OnChatMessagesReceived;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        string? friend = data.TryGet("frndId", out string? id) && id is { Length: > 0 } ? id : null;
+        m_tabGroup.Init((tab, _) => ShowTab((ChatScreenTab)tab));
+        Rect panel = m_screenRect.Rect!;
+        panel.Position = panel.Position with { X = GetSlideOutPosX() };
+        panel.SlideTo(0, null, kSlideTime);
+        Rect listener = mListener.Rect!;
+        listener.Position = listener.Position with { X = mListenerPlace - listener.Size.X };
+        listener.SlideTo(mListenerPlace, null, kListenerTime).After(kSlideTime + kListenerAfter).With(Ease.OutBack);
+        Run(Begin(friend == null ? ChatScreenTab.Global : ChatScreenTab.Friends, friend));
+    }
+
+    public override void OnPop() => PopFinished();
+
+    float GetSlideOutPosX() => -m_screenRect.Rect!.Size.X - slideOffsetX;
+
+    /// <summary>The tabs join their strip in their first frame.</summary>
+    System.Collections.IEnumerator Begin(ChatScreenTab tab, string? friend)
+    {
+        while (m_tabGroup.GetTabCount() == 0) yield return null;
+        yield return null;
+        ShowFlag();
+        m_tabGroup.ResetTab();
+        m_tabGroup.SelectTab((int)tab);
+        if (friend != null) friendChatListView.SelectRowWithFriendId(friend);
+    }
+
+    void Hide(bool anim)
+    {
+        if (anim) m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), null, kSlideTime).OnEnd(() => UIManager.Instance.CloseScreen(id, false));
+        else UIManager.Instance.CloseScreen(id, false);
+    }
+
+    void ShowTab(ChatScreenTab tab)
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        bool isOfFriends = tab == ChatScreenTab.Friends;
+        Rect window = mWindow.Rect!;
+        window.OffsetMin = window.OffsetMin with { X = isOfFriends ? kBesideFriends : mWindowLeft };
+        TieString((int)tab);
+        friendChatListView.Node.Active = isOfFriends;
+        if (isOfFriends)
+        {
+            bool hasFriends = VLFriendManager.Instance.OstraFriendCount > 0;
+            chatWindowView.Init("", kNarrow, hasFriends ? "CHAT_PICK_FRIEND" : "CHAT_NO_FRIENDS");
+            friendChatListView.Init(friend => TalkTo(friend));
+        }
+        else
+        {
+            chatWindowView.Init(ChannelOf(tab), kWide);
+        }
+        UpdateTabNotificationBadges();
+    }
+
+    void TieString(int tab)
+    {
+        (mLead.Active, mLeadAcross.Active) = (tab == 0, tab > 0);
+        Rect across = mLeadAcross.Rect!;
+        float from = mWindow.Rect!.OffsetMin.X + kStringAt;
+        across.Position = across.Position with { X = from };
+        across.Size = across.Size with { X = kFirstCan + tab * kCanEvery - from };
+    }
+
+    void TalkTo(VLFriend friend)
+    {
+        chatWindowView.Init(ChatManager.Instance?.Get1v1ChannelId(friend.playerId) ?? "", kNarrow);
+        UpdateTabNotificationBadges();
+    }
+
+    static string ChannelOf(ChatScreenTab tab) =>
+        tab == ChatScreenTab.Global ? ChatManager.GLOBAL_CHANNEL_NAME : CountryFlagDetailManager.CurrentSelectedCountry;
+
+    void UpdateTabNotificationBadges()
+    {
+        for (int i = 0; i < mCounts.Count; i++)
+        {
+            var tab = (ChatScreenTab)i;
+            int unread = i == m_tabGroup.GetSelectedTabIndex() || ChatManager.Instance is not { } chat ? 0
+                : tab == ChatScreenTab.Friends ? chat.GetUnreadCountForAllFriendChannels() : chat.GetUnreadCount(ChannelOf(tab));
+            mCounts[i].Text = unread > 99 ? "99+" : $"{unread}";
+            m_tabGroup.SetTabNotificationBadge(i, unread);
+        }
+    }
+
+    void OnChatMessagesReceived(string channelId, List<IChatMessage> messages) => UpdateTabNotificationBadges();
+
+    void OnFlagChanged(string countryCode)
+    {
+        ShowFlag();
+        if (m_tabGroup.GetSelectedTabIndex() == (int)ChatScreenTab.Country) ShowTab(ChatScreenTab.Country);
+    }
+
+    void ShowFlag() => CountryFlagDetailManager.GetInstance()
+        .GetFlagIconForCurrentSelectedCountry(flag => m_tabGroup.SetTabIcon((int)ChatScreenTab.Country, flag));
+}

@@ -1,0 +1,190 @@
+using System.Globalization;
+using Client;
+using QZ_MiniTasks;
+using Protocol;
+using Tarsel.Chat;
+
+namespace QZ.UI.Chat;
+
+/// <summary>What is said in one channel, the newest line at the bottom, and the field for the next one.</summary>
+public sealed class ChatWindowView : Component, IListSource
+{
+    const float kJumpTime = 0.1f, kJumpToNewTime = 0.5f, kScrolledUp = 60, kPale = 0.5f;
+    const string kLoading = "CHAT_LOADING", kEmpty = "CHAT_EMPTY";
+
+    static readonly Lazy<WordFilter> sFilter = new(() => ConfigFile.Read<WordFilter>("jsons/wordfilter"));
+
+    [Field] ScrollList scroller = null!;
+    [Field] Template my_textCellViewPrefab = null!;
+    [Field] Template other_textCellViewPrefab = null!;
+    [Field] Template spacerCellViewPrefab = null!;
+    [Field] InputField textInputField = null!;
+    [Field] Button mSend = null!;
+    [Field] FadeGroup m_textInputCanvasGroup = null!;
+    [Field] Label m_textMaxChar = null!;
+    [Field] Label mStatus = null!;
+    [Field] Node mNobody = null!;
+    [Field] Button m_scrollToBottomBtn = null!;
+    [Field] Node m_newMessageNotification = null!;
+
+    /// <summary>Never seen: it measures how high lines are.</summary>
+    [Field] Label m_dummyMessageText = null!;
+    [Field] Sound mSent = null!, mReceived = null!;
+
+    readonly List<ChatData> data = [];
+    IChatChannel? chatChannel;
+    string channelId = "";
+    float mWidest;
+
+    /// <summary>Rows from here on have just come.</summary>
+    int mFirstNew = int.MaxValue;
+    bool mIsAddingNewMessageToList;
+
+    static int Limit => GameSettingsManager.ConfigDetails.ChatCharacterLimit;
+
+    protected override void OnCreated()
+    {
+        textInputField.Submitted += OnInputSubmit;
+        textInputField.Changed += OnInputChange;
+        mSend.Tapped += () => OnInputSubmit(textInputField.Text);
+        m_scrollToBottomBtn.Tapped += () => JumpToEnd(kJumpTime);
+        scroller.Changed += _ => ShowWayDown();
+    }
+
+    protected override void OnEnabled()
+    {
+        GameActionManager.ChatActions.OnChatChannelsJoined += OnChatChannelsJoined;
+        GameActionManager.ChatActions.OnChatMessagesReceived += OnChatMessagesReceived;
+        scroller.Source = this;
+    }
+
+    protected override void OnDisabled()
+    {
+        GameActionManager.ChatActions.OnChatChannelsJoined -= OnChatChannelsJoined;
+        GameActionManager.ChatActions.OnChatMessagesReceived -= OnChatMessagesReceived;
+        textInputField.Leave();
+        chatChannel = null;
+        channelId = "";
+    }
+
+    /// <summary>Shows a channel as soon as it can be read.</summary>
+    /// <param name="idle">What to say when there is none.</param>
+    public void Init(string id, float widest, string idle = kLoading)
+    {
+        channelId = id;
+        mWidest = widest;
+        textInputField.Limit = Limit;
+        textInputField.SetSilently("");
+        OnInputChange("");
+        Bind(id.Length > 0 ? ChatManager.Instance?.GetGroupChannel(id) : null, idle);
+        if (chatChannel == null && id.Length > 0) ChatManager.Instance?.JoinGroupChannel(id);
+    }
+
+    void Bind(IChatChannel? channel, string idle)
+    {
+        chatChannel = channel;
+        textInputField.Interactable = mSend.Enabled = channel != null;
+        m_textInputCanvasGroup.Alpha = channel != null ? 1 : kPale;
+        data.Clear();
+        data.Add(new ChatData(null, 0));
+        mFirstNew = int.MaxValue;
+        if (channel != null)
+        {
+            ChatManager.Instance?.MarkAsRead(channel);
+            data.AddRange(channel.Messages.Select(RowOf));
+        }
+        ShowStatus(channel == null ? idle : data.Count > 1 ? "" : kEmpty);
+        Run(Settle(0));
+    }
+
+    void ShowStatus(string term)
+    {
+        mStatus.Node.Active = term.Length > 0;
+        mNobody.Active = term.Length > 0 && term != kLoading;
+        if (term.Length > 0) mStatus.Term = term;
+    }
+
+    ChatData RowOf(IChatMessage message) => new(message, TextChatCellView.HeightFor(m_dummyMessageText, message.MessageForDisplay.Trim(), mWidest));
+
+    /// <summary>The list knows its size after this frame.</summary>
+    System.Collections.IEnumerator Settle(float time)
+    {
+        yield return null;
+        float lines = data.Skip(1).Sum(row => row.CellSize + scroller.Spacing) + scroller.Padding.Top + scroller.Padding.Bottom;
+        data[0].CellSize = MathF.Max(scroller.ViewSize - lines, 0);
+        scroller.Reload();
+        JumpToEnd(time);
+    }
+
+    void JumpToEnd(float time)
+    {
+        mIsAddingNewMessageToList = true;
+        scroller.JumpTo(data.Count - 1, 1, 1, time: time, done: () => mIsAddingNewMessageToList = false);
+        m_scrollToBottomBtn.Node.Active = m_newMessageNotification.Active = false;
+    }
+
+    bool IsScrolledUp => !mIsAddingNewMessageToList && (scroller.ContentSize - scroller.ViewSize) * scroller.Place.Y > kScrolledUp;
+
+    void ShowWayDown()
+    {
+        m_scrollToBottomBtn.Node.Active = IsScrolledUp;
+        if (!IsScrolledUp) m_newMessageNotification.Active = false;
+    }
+
+    void OnChatChannelsJoined(IReadOnlyCollection<IChatChannel> channels)
+    {
+        if (chatChannel == null && channels.FirstOrDefault(channel => channel.ChannelId == channelId) is { } joined) Bind(joined, kLoading);
+    }
+
+    void OnChatMessagesReceived(string id, List<IChatMessage> messages)
+    {
+        if (chatChannel == null || id != channelId) return;
+        bool stays = IsScrolledUp && !messages[^1].IsSentByMe;
+        mFirstNew = messages.Count == 1 ? data.Count : int.MaxValue;
+        data.AddRange(messages.Select(RowOf));
+        ShowStatus("");
+        ChatManager.Instance?.MarkAsRead(chatChannel);
+        if (messages.Count == 1) QZ_SoundManager.Instance.PlayAudioClip(messages[0].IsSentByMe ? mSent : mReceived, true, false);
+        if (!stays)
+        {
+            Run(Settle(messages.Count == 1 ? kJumpToNewTime : 0));
+            return;
+        }
+        scroller.Reload();
+        m_scrollToBottomBtn.Node.Active = m_newMessageNotification.Active = true;
+    }
+
+    public int GetNumberOfCells(ScrollList list) => data.Count;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => data[dataIndex].CellSize;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        ChatData row = data[dataIndex];
+        if (row.ChatMessage is not { } message) return list.GetCell(spacerCellViewPrefab);
+        var cell = (TextChatCellView)list.GetCell(message.IsSentByMe ? my_textCellViewPrefab : other_textCellViewPrefab);
+        cell.Node.Name = $"Cell {dataIndex}";
+        cell.SetData(row, mWidest);
+        if (dataIndex < mFirstNew) return cell;
+        mFirstNew = int.MaxValue;
+        cell.Pop();
+        return cell;
+    }
+
+    void OnInputSubmit(string text)
+    {
+        textInputField.SetSilently("");
+        OnInputChange("");
+        textInputField.Focus();
+        if (string.IsNullOrWhiteSpace(text) || chatChannel == null) return;
+        GameSettingsConfig settings = GameSettingsManager.ConfigDetails;
+        if (settings.EnableBadWordFilter)
+        {
+            if (settings.DropFilteredMessages && sFilter.Value.Hits(text)) return;
+            text = sFilter.Value.Mask(text);
+        }
+        ChatManager.Instance?.SendChatMessage(chatChannel,
+            new FriendMessageDetails(VLSDKManager.PlayerDisplayName, VLSDKManager.PlayerId, text, VLSDKManager.CurrentPlayerGame?.EquippedDict, null));
+    }
+
+    void OnInputChange(string text) => m_textMaxChar.Text = string.Create(CultureInfo.InvariantCulture, $"{text.Length}/{Limit}");
+}

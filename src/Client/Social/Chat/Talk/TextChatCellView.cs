@@ -1,0 +1,58 @@
+using Client;
+using Tarsel.Chat;
+
+namespace QZ.UI.Chat;
+
+/// <summary>A line of the chat: a bubble as wide as its words, beside the one who said it.</summary>
+public sealed class TextChatCellView : BaseCellView
+{
+    const float kAround = 46, kAbove = 55, kPopTime = 0.2f, kPopFrom = 0.7f;
+    const string kNameless = "other_player_name";
+
+    [Field] Label m_playerNameText = null!;
+    [Field] Label m_rowTxt = null!;
+    [Field] Node m_cellContent = null!;
+    [Field] Button m_avatarBtn = null!;
+    [Field] Skeleton mPlayerAvatarSpine = null!;
+
+    ChatData rowData = null!;
+
+    /// <summary>As high as these words make a bubble that may be so wide.</summary>
+    public static float HeightFor(Label ruler, string words, float widest)
+    {
+        ruler.Text = Label.Escape(words);
+        return ruler.HeightFor(widest - kAround) + kAbove;
+    }
+
+    protected override void OnCreated() => m_avatarBtn.Tapped += ShowPlayerProfile;
+
+    public void SetData(ChatData row, float widest)
+    {
+        rowData = row;
+        IChatMessage message = row.ChatMessage!;
+        m_rowTxt.Text = Label.Escape(message.MessageForDisplay.Trim());
+        string name = message.SenderName.Trim();
+        if (message.IsSentByMe) m_playerNameText.Term = "You";
+        else m_playerNameText.Text = Label.Escape(name.Length > 0 ? name : kNameless);
+        float width = MathF.Max(m_rowTxt.WantedWidth, m_playerNameText.WantedWidth) + kAround + 2;
+        m_cellContent.Rect!.Size = new(MathF.Min(width, widest), row.CellSize);
+        m_cellContent.Scale = Vector2.One;
+        if (row.SenderAvatar is { } avatar) AvatarManager.Instance.InitializeSpineCharacter(avatar, mPlayerAvatarSpine, true);
+    }
+
+    /// <summary>A new line pops up.</summary>
+    public void Pop()
+    {
+        m_cellContent.Scale = new(kPopFrom);
+        m_cellContent.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
+    }
+
+    void ShowPlayerProfile()
+    {
+        if (rowData.ChatMessage is not { IsSentByMe: false } message || rowData.SenderAvatar is not { } avatar) return;
+        if (!UIManager.Exists(ScreenId.PlayerProfileScreenId.name)) return;
+        var stranger = VLUser.GetUser(message.SenderId, message.SenderName, "", 0, OnlineStatus.Online);
+        var friend = VLFriendManager.Instance.GetFriendDetails(VLConstants.ClientGameId, message.SenderId);
+        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(friend ?? stranger, false, avatar, null, stranger.gameDetails));
+    }
+}

@@ -1,0 +1,28 @@
+using System.Text.Json;
+using Protocol;
+
+namespace Server.Tests;
+
+public sealed class WordFilterTests
+{
+    static readonly WordFilter sFilter = new GameContent(GameFolders.Content).Config<WordFilter>("jsons/wordfilter");
+
+    [Theory]
+    [InlineData("What the FUCK!", "What the ****!")]
+    [InlineData("sh1t, b!tch and fuuuuck", "****, ***** and *******")]
+    [InlineData("Assassins pass the class in Scunthorpe, 455 times", "Assassins pass the class in Scunthorpe, 455 times")]
+    [InlineData("look at evil.example.com/x?y=1 or http://1.2.3.4 now.", "look at ********************** or ************** now.")]
+    [InlineData("Wait...come on. 3.5 seconds", "Wait...come on. 3.5 seconds")]
+    public void Bad_words_and_addresses_are_hidden_and_nothing_else(string text, string shown) => Assert.Equal(shown, sFilter.Mask(text));
+
+    [Fact]
+    public void The_games_own_texts_pass()
+    {
+        var texts = from file in Directory.EnumerateFiles(Path.Combine(GameFolders.Content, "texts", "en"), "*.json")
+                    let table = JsonSerializer.Deserialize<JsonElement>(File.ReadAllText(file))
+                    from text in table.ValueKind == JsonValueKind.Array ? table.EnumerateArray() : table.EnumerateObject().Select(term => term.Value)
+                    select text.ToString();
+        string[] people = [.. new GameContent(GameFolders.Content).Rules<PeopleRules>("people").People.Select(person => person.Name)];
+        Assert.DoesNotContain(texts.Concat(people), sFilter.Hits);
+    }
+}
