@@ -35,6 +35,8 @@ public sealed class MatchLine : Component
 
     void KeepWayBack()
     {
+        // while the line is down the way back must stay as it was noted
+        if (!Game.SFS.IsConnectedToGameRoom()) return;
         if (IsOver || IsWatching) Game.ForgetMatch();
         else NoteWayBack();
     }

@@ -47,6 +47,10 @@ public sealed class MatchNews : Component
             case PlayerConnectedUpdatedEvent:
                 foreach (var figure in MatchPeople.All) figure.RedrawConnectionStatus();
                 break;
+            case MazeStateUpdatedEvent when room.MazeState is { MazeStatus: MazeStatus.IN_MAZE }:
+                Screens.CloseScreen(ScreenId.SabotageScreenId);
+                VentManager.Instance?.VentOutDueToMazeSabotage();
+                break;
             case SabotageDoneEvent sabotage:
                 Scene.Alarm.ActivateSabotage(sabotage.TaskId);
                 MatchTasks.Refresh?.Invoke();
