@@ -2,16 +2,26 @@ using System.Numerics;
 using Client;
 using Engine;
 using Quorrels;
+using Quorrels.UI.Screens;
 using Server;
 
 namespace Bench;
 
-/// <summary>Whole matches on the real server, with my character playing as a bot does.</summary>
+/// <summary>Whole matches on the real server, with my character playing as a bot does; and the shop, which moves as much.</summary>
 sealed class Matches : IDisposable
 {
     /// <summary>Frames for the loading picture and the count-down; in a royale also for the peace after the landing.</summary>
-    const int kTeamOpening = 900, kRoyaleOpening = 1400, kReveal = 720;
+    const int kTeamOpening = 900, kRoyaleOpening = 1400, kReveal = 720, kShopOpening = 300;
     const float kRing = 5;
+
+    sealed class Walk : Component
+    {
+        const float kPerSecond = 0.3f;
+
+        float mWay;
+
+        protected override void OnFrame() => Node.Get<ScrollList>()!.Factor = 1 - Math.Abs(1 - (mWay += kPerSecond * Clock.Delta) % 2);
+    }
 
     readonly LocalServer mServer;
     readonly Dictionary<string, Func<DriveLine, IEnumerable<object?>>> mCommands = [];
@@ -32,6 +42,17 @@ sealed class Matches : IDisposable
         bool isGood = measure.Run("a team match", Measure.kWholeFrame);
         isGood &= measure.Run($"all {Gather()} in one fight", Measure.kWholeFrame);
         return isGood & WithoutDrawing(measure);
+    }
+
+    /// <summary>The whole street rolls by, there and back.</summary>
+    internal static bool Shop(Measure measure)
+    {
+        while (!UIManager.Instance.IsAlive() || UIManager.Instance.GetTopScreen() is not HomeScreen) Advance();
+        UIManager.Instance.QueuePush(ScreenId.StarShopScreen);
+        for (int i = 0; i < kShopOpening; i++) Advance();
+        var street = Scenes.Find<OfferShopScreen>()!.Node.GetBelow<ScrollList>()!;
+        street.Node.Add<Walk>();
+        return measure.Run("the shop while it scrolls", Measure.kWholeFrame);
     }
 
     /// <summary>Worse than any real fight: all four squads of a royale on one spot, at night. Its frames have no budget.</summary>

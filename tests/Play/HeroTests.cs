@@ -19,8 +19,6 @@ public sealed class HeroTests
         await game.Do("run 1.5");
         await game.Do("tap 250 540");
         await game.WaitForState(state => state["screens"]!.ToJsonString().Contains("StarInfoScreen"));
-        // whoever lacks tokens is offered a crate
-        if ((string?)(await game.State())["screens"]![0] == "OfferPopup") await game.Do("key Escape");
         await game.Wait("StarInfoScreen");
         await game.Do("run 1");
         await game.Tap("Upgrades");

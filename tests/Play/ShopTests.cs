@@ -7,7 +7,7 @@ namespace Play;
 /// <summary>The market street, and the pretend store behind it.</summary>
 public sealed class ShopTests
 {
-    const int kGems = 20, kPack = 80, kMostLooks = 60;
+    const int kGems = 20, kPack = 80, kClipGold = 40, kMostLooks = 60;
 
     /// <summary>Sixty weeks: as much pocket money as can be saved.</summary>
     const long kSavingUp = 36288000;
@@ -37,6 +37,19 @@ public sealed class ShopTests
         await game.Wait("Home_Screen", 120);
         await game.Do("run 5");
         Assert.Equal(kGems + kPack, await Gems(game));
+    }
+
+    [Fact]
+    public async Task Gold_for_a_clip_is_paid_though_the_game_ends_before_the_player_has_taken_it()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await OpenShelves(game);
+        int gold = (int)(await game.State())["wallet"]!["gold"]!;
+        await game.Tap("Offer_gold/Building/Pack1");
+        await game.Wait("StorePurchaseSuccessDialog");
+        await game.KillAndStartAgain();
+        await game.Wait("Home_Screen", 120);
+        await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold + kClipGold);
     }
 
     [LongFact]

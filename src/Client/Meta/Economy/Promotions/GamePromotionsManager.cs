@@ -1,5 +1,7 @@
 using Api;
+using Protocol.Rooms;
 using Quorrels.UI.Screens;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -7,11 +9,20 @@ namespace Client;
 public sealed class GamePromotionsManager : IPromotionManager
 {
     // The server names its announcements, and none of its names may be a key of ours.
-    const string kShownPrefix = "announcement_";
+    const string kShownPrefix = "announcement_", kPrison = "prison";
 
     readonly Dictionary<string, int> promoDisplayCounter = [];
 
     public static GamePromotionsManager Instance { get; } = new();
+
+    static GamePopupArgs MapUnlocked => new()
+    {
+        posBtnText = QZ_UI_Screen_Strings.OK_NORMALCASE,
+        onPosBtnClicked = () => { },
+        onDismiss = OnUnlockPopupDismiss,
+        allowCloseOnTap = true,
+        headerMsg = ScriptLocalization.Get("NEW_MAP"),
+    };
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -41,6 +52,18 @@ public sealed class GamePromotionsManager : IPromotionManager
         Game.ProfileManager.iInAppReviewCount--;
         callback(didWin && CanShowRateUs() ? new PopUp.Data { ["id"] = ScreenId.RateUsPopUpId } : OutfitPromotions.AfterMatch());
     }
+
+    /// <summary>Before a match: the prison has been opened to the player, and he has not read it yet.</summary>
+    public void GetPromotionDisplayForGameStart(bool isRoomPublic, Action<PopUp.Data?> callback) => CheckForMapUnlockDisplay(isRoomPublic, status =>
+        callback(status != LockStatus.RecentUnlocked ? null : new PopUp.Data { ["id"] = ScreenId.MapUnlockedPopUpId, ["args"] = MapUnlocked }));
+
+    public void CheckForMapUnlockDisplay(bool isPublic, Action<LockStatus> callback) => callback(
+        Game.configData?.featureData.GetFeatureDataForMap(GameMap.PRISON, isPublic) is not { } map ? LockStatus.Locked
+        : QZGameAnalyticsDataHandler.DidSeeMapUnlockPopup(kPrison) ? LockStatus.AlreadyUnlocked
+        : Game.IsItemUnlocked(map.id) ? LockStatus.RecentUnlocked
+        : LockStatus.Locked);
+
+    public static void OnUnlockPopupDismiss() => QZGameAnalyticsDataHandler.SetDidSeeMapUnlockPopup(kPrison);
 
     public bool CanShowRateUs() => Game.ProfileManager is { iInAppReviewCount: < 1, isRateUsDone: false };
 

@@ -7,7 +7,8 @@ public sealed class OfferPopupManager
 {
     internal const string bpId = "bp";
     const string crateId = "crate", dailyCrateId = "OFF-10-GEM-CRATE", kPassPopup = "PumblePassPopup", kNudge = "Nudge";
-    const string kHome = "Home_Screen";
+    const string kHome = "Home_Screen", kHeroOfferDay = "hero_offer_day";
+    const int kDay = 86400;
 
     readonly List<string> offerQueue = [];
     bool m_appLaunch = true;
@@ -56,6 +57,24 @@ public sealed class OfferPopupManager
 
     public void RemoveOfferFromQueue(string id) => offerQueue.Remove(id);
 
+    /// <summary>Whether a hero's screen may offer something unasked: once a day. Asking takes that one time.</summary>
+    public static bool TakeHeroOffer()
+    {
+        long today = VLSDKManager.ServerTimestamp / kDay;
+        if (IsSilent || LocalStorage.Instance.GetLong(kHeroOfferDay, 0) >= today) return false;
+        LocalStorage.Instance.SetLong(kHeroOfferDay, today);
+        return true;
+    }
+
+    /// <summary>Offers that hero, or if <paramref name="isTry"/> is not set another one; who is not on offer gives way to any hero, and then to a crate.</summary>
+    public void ShowTryOrUpgradeHeroOffer(string heroId, bool isTry)
+    {
+        var heroes = (Offers?.GetOfferToDisplay() ?? []).FindAll(pack => IsForQueue(pack) && GetHeroId(pack) != null);
+        int wanted = heroes.FindIndex(pack => GetHeroId(pack) == heroId == isTry);
+        if (heroes.Count > 0) ShowOffer(heroes[Math.Max(0, wanted)]);
+        else ShowCrates()?.Invoke();
+    }
+
     /// <summary>A few offers each time the game runs; a new number in the settings begins anew.</summary>
     void SetOfferConfigValues()
     {
@@ -70,7 +89,7 @@ public sealed class OfferPopupManager
         offerQueue.RemoveAll(id => id is not (bpId or crateId) && !IsOfferExist(id));
         if (UIManager.Exists(kPassPopup) && Game.BattlePassManager is { Current: not null, IsGoldPassUser: false }) AddOfferToQueue(bpId);
         foreach (var pack in offers.GetOfferToDisplay() ?? [])
-            if (pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false }) AddOfferToQueue(pack.Id);
+            if (IsForQueue(pack)) AddOfferToQueue(pack.Id);
         AddOfferToQueue(crateId);
     }
 
@@ -78,6 +97,12 @@ public sealed class OfferPopupManager
     {
         if (!offerQueue.Contains(id)) offerQueue.Add(id);
     }
+
+    static bool IsForQueue(OfferPack pack) => pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false };
+
+    /// <summary>The first hero whose tokens it brings.</summary>
+    static string? GetHeroId(OfferPack offerDetail) =>
+        offerDetail.Rewards.Select(reward => OfferGoods.HeroOf(reward.ItemId)?.BaseId).FirstOrDefault(hero => hero != null);
 
     static bool IsOfferExist(string id) => Offers?.GetOfferToDisplay()?.Exists(pack => pack.Id == id) == true;
 
@@ -117,7 +142,7 @@ public sealed class OfferPopupManager
     void ShowOffer(OfferPack pack)
     {
         m_offerShownCount--;
-        OfferPopup.Open(pack, kHome, kNudge);
+        OfferPopup.Open(pack, UIManager.Instance.GetCurrentBaseScreen() ?? kHome, kNudge);
     }
 
     /// <summary>The best crate that the player's gems can buy.</summary>
@@ -125,6 +150,6 @@ public sealed class OfferPopupManager
     {
         int gems = PurchaseManager.Instance.GetWalletDetails(GameElementCurrencyType.Gem);
         if (Game.CrateManager?.GetCrateForRequiredAmount(gems, null) is not { } crate || crate.CurrentPrice > gems) return null;
-        return () => OfferPopup.Open(new OfferPopupArgs(crate.Id, crate.Rarity) { Location = kHome, Action = kNudge });
+        return () => OfferPopup.Open(new OfferPopupArgs(crate.Id, crate.Rarity) { Location = UIManager.Instance.GetCurrentBaseScreen() ?? kHome, Action = kNudge });
     }
 }

@@ -113,7 +113,7 @@ public sealed class GoldRequestHandler
     public void ShowRewardedVideoAd(string placementId, string? via) => AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(
         new WatchAdRequestArgs { placementId = placementId, uiLocation = via ?? "", callback = OnAdCompletedCallback });
 
-    /// <summary>The player hears what the server has set aside for him, and claims it himself.</summary>
+    /// <summary>Who has watched to the end is paid at once: the game may be closed before he has read how much it is.</summary>
     public void OnAdCompletedCallback(AdWatchResponse adWatchResponse)
     {
         if (adWatchResponse.adStatus == AdStatus.SKIPPED) return;
@@ -124,7 +124,7 @@ public sealed class GoldRequestHandler
             QZPopUpManager.Instance?.ShowNotice(AD_FAILED_MSG);
             return;
         }
-        ShowRewardEarned(rewardType, quantity, CLAIM, () => ClaimAdReward(adWatchResponse, rewardType, quantity));
+        ClaimAdReward(adWatchResponse, rewardType, quantity);
     }
 
     /// <summary>Congratulates, and lets the money fly to the purse.</summary>
@@ -137,8 +137,8 @@ public sealed class GoldRequestHandler
 
     public void ClaimAdReward(AdWatchResponse response, string rewardType, int quantity) => AdManager.GetInstance().ClaimReward(response, claimed =>
     {
-        if (claimed.adStatus == AdStatus.SUCCESS) QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, rewardType, quantity);
-        else QZPopUpManager.Instance?.ShowNotice(AD_FAILED_MSG);
+        if (claimed.adStatus != AdStatus.SUCCESS) QZPopUpManager.Instance?.ShowNotice(AD_FAILED_MSG);
+        else ShowRewardEarned(rewardType, quantity, AWESOME, () => QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, rewardType, quantity));
     });
 
     public void ExchangeGemForGold(int amountNeeded, PurchaseCallback? purchaseCallback)

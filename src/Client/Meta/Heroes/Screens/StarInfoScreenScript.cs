@@ -101,8 +101,9 @@ public sealed class StarInfoScreenScript : PopUp
 
     void CheckForCrateOrOfferPopup(bool showOfferPopup)
     {
-        if (!isUnlocked) FetchOffer(showOfferPopup).Forget();
-        else if (mTokens is { nextLevelToUpgrade: not null, isSufficentToken: false } && GameSettingsManager.ConfigDetails.HeroCardPercentage >= 1) MissingTokens.CheckForCratePopup(m_starInfo);
+        if (showOfferPopup || !isUnlocked) FetchOffer(showOfferPopup).Forget();
+        else if (mTokens is { nextLevelToUpgrade: not null, isSufficentToken: false } && GameSettingsManager.ConfigDetails.HeroCardPercentage >= 1 && MayOffer())
+            MissingTokens.CheckForCratePopup(m_starInfo);
     }
 
     async Task FetchOffer(bool show)
@@ -110,8 +111,16 @@ public sealed class StarInfoScreenScript : PopUp
         if (Game.GameOfferManager is { } offers && !offers.HasHeroOffer(m_starInfo.Configuration)) await offers.RefreshOffers();
         if (!this.IsAlive()) return;
         LoadStarData();
-        if (show) OnUnlockBtnTapped();
+        if (show) OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, true);
     }
+
+    /// <summary>Who has just made his hero stronger may want more of it.</summary>
+    void CheckForHeroOfferPopup()
+    {
+        if (MayOffer()) OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, true);
+    }
+
+    static bool MayOffer() => !HeroLesson.IsDue && OfferPopupManager.TakeHeroOffer();
 
     void UpdateStar()
     {
@@ -257,7 +266,11 @@ public sealed class StarInfoScreenScript : PopUp
         mStars.SetStarInfo(grown.Configuration.Level);
         mStars.Node.Scale = new(kLevelPop);
         mStars.Node.ScaleTo(1, 1, kPanelTime * 2).With(Ease.OutBack);
-        mShowcase.Celebrate(() => mTokens.ShowBusy(false));
+        mShowcase.Celebrate(() =>
+        {
+            mTokens.ShowBusy(false);
+            CheckForHeroOfferPopup();
+        });
         mNumbers.Count(before, grown, LoadStarData);
     }
 

@@ -28,9 +28,9 @@ public static class EventCards
 
     public static bool CanPay(GameEventEntryDetail detail, bool offersMore)
     {
-        if (detail.eventCustomData?.eventFee is not { } fee || PurchaseManager.Instance.GetCurrencyAmountRequired(fee.Type, FeeOf(detail)) <= 0) return true;
-        if (offersMore) InsufficientFundsPopup.Open(fee.Type);
-        return false;
+        bool canPay = true;
+        if (detail.eventCustomData?.eventFee is { } fee) GoldRequestHandler.Instance.CheckFundsForPurchase(fee, isEnough => canPay = isEnough, offersMore);
+        return canPay;
     }
 
     public static void Ask(string question, Action onYes, Action? onNo = null) =>

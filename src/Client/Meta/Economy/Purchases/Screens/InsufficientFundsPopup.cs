@@ -24,11 +24,15 @@ public sealed class InsufficientFundsPopup : PopUp
     public static void Open(string currencyType, string uiLocation = "", string uiName = "")
     {
         bool isGem = currencyType == GameElementCurrencyType.Gem;
+        // some gems, only too few: the title says that already
+        string reason = !isGem ? "You do not have enough coins to purchase this item."
+            : PurchaseManager.Instance.GetWalletDetails(currencyType) < 1 ? "You're out of gems."
+            : "";
         var data = new Data();
         data.Add("data", new InsufficientFundsInfo
         {
             Title = ScriptLocalization.Get(isGem ? "Not Enough Gems!" : "Not Enough Coins!"),
-            Message = $"{ScriptLocalization.Get(isGem ? "You're out of gems." : "You do not have enough coins to purchase this item.")} {ScriptLocalization.Get("Visit the shop to get some more!")}",
+            Message = $"{ScriptLocalization.Get(reason)} {ScriptLocalization.Get("Visit the shop to get some more!")}".TrimStart(),
             ActionBtnText = QZ_UI_Screen_Strings.GO_TO_STORE,
             OnClickOfActionBtn = () =>
             {
