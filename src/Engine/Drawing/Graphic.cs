@@ -25,6 +25,9 @@ public abstract class Graphic : Component
     public Color Color { get => mColor ?? OwnColor; set => (mColor, IsColored) = (value, true); }
     public float Alpha { get => Color.A; set => mColor = Color with { A = value }; }
     public bool Touchable { get; set; } = true;
+
+    /// <summary>It is opaque: while it fills the interface, what lies behind it there isn't drawn.</summary>
+    public bool Covers { get; set; }
     public Material? Material { get; set; }
     public Masking Masking { get; set; }
     public string SortLayer { get => mSortLayer; set => (mSortLayer, mSortLayerNumber) = (value, -1); }

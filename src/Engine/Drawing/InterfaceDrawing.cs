@@ -6,6 +6,9 @@ namespace Engine;
 /// <summary>Draws lists of interface graphics within their masks.</summary>
 sealed class InterfaceDrawing
 {
+    /// <summary>So little of a canvas unit may stay free.</summary>
+    const float kSliver = 0.1f;
+
     readonly List<(DrawList.Cut Cut, bool IsLayer)> mOpen = [];
     Painter mPainter = null!;
     SKCanvas mCanvas = null!;
@@ -13,16 +16,35 @@ sealed class InterfaceDrawing
 
     internal void Draw(Painter painter, SKCanvas canvas, DrawList list, in Matrix3x2 toPixels, SKRect seen)
     {
-        foreach (var items in list.Interface) Draw(painter, canvas, items, toPixels, seen);
+        var (group, item) = FindBackdrop(list.Interface);
+        for (int i = group; i < list.Interface.Count; i++) Draw(painter, canvas, list.Interface[i], toPixels, seen, first: i == group ? item : 0);
+    }
+
+    /// <summary>The foremost graphic that hides all behind it, else the very first.</summary>
+    static (int Group, int Item) FindBackdrop(List<List<DrawList.Item>> groups)
+    {
+        for (int group = groups.Count - 1; group >= 0; group--)
+            for (int i = groups[group].Count - 1; i >= 0; i--)
+                if (groups[group][i] is { Graphic.Covers: true } item && HidesAll(item)) return (group, i);
+        return default;
+    }
+
+    static bool HidesAll(in DrawList.Item item)
+    {
+        if (item.Cut != null || item.Own != null || item.Fade is { Alpha: < 1 } || item.Graphic.Color.A < 1) return false;
+        var box = item.Graphic.Bounds;
+        return box.X <= kSliver && box.Y <= kSliver && box.X + box.Width >= Screen.Size.X - kSliver && box.Y + box.Height >= Screen.Size.Y - kSliver;
     }
 
     /// <param name="toPixels">From the canvas to the picture.</param>
     /// <param name="alpha">Of all of it.</param>
-    internal void Draw(Painter painter, SKCanvas canvas, List<DrawList.Item> items, in Matrix3x2 toPixels, SKRect seen, float alpha = 1)
+    /// <param name="first">Those before it are left out.</param>
+    internal void Draw(Painter painter, SKCanvas canvas, List<DrawList.Item> items, in Matrix3x2 toPixels, SKRect seen, float alpha = 1, int first = 0)
     {
         (mPainter, mCanvas, mToPixels) = (painter, canvas, toPixels);
-        foreach (var item in items)
+        for (int i = first; i < items.Count; i++)
         {
+            var item = items[i];
             var graphic = item.Graphic;
             float fade = alpha * (item.Fade?.Alpha ?? 1);
             if (fade <= .002f || graphic.Color.A <= .002f || item.Own is { ShowGraphic: false }) continue;
