@@ -15,7 +15,6 @@ public sealed class CCKilledOverlay : SRKilledOverlay
     {
         base.ShowOverlay(inPlayer, autoCloseTime);
         mMessageText.Text = ScriptLocalization.Get(LostReason);
-        var shape = inPlayer.HoneycombShape == HoneycombShape.NONE ? HoneycombShape.CIRCLE : inPlayer.HoneycombShape;
-        mBiscuit.Play(0, $"break_{shape.ToString().ToLowerInvariant()}", false);
+        mBiscuit.Play(0, $"break_{Sweets.NameOf(inPlayer.HoneycombShape)}", false);
     }
 }

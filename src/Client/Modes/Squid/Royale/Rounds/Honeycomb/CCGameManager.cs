@@ -96,7 +96,7 @@ public sealed class CCGameManager : SquidRound
     IEnumerator ShowCookieAnimation()
     {
         SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("HONEYCOMB_CARVE_RULE"), 0, 5);
-        AnimatedCookie.Play(0, $"press_{SelectedCookieShape.honeycombShape.ToString().ToLowerInvariant()}", false);
+        AnimatedCookie.Play(0, $"press_{Sweets.NameOf(SelectedCookieShape.honeycombShape)}", false);
         yield return Wait.Seconds(1.5f);
         AnimatedCookie.Node.Active = false;
         CarvePin.Node.Position = SelectedCookieShape.start;
@@ -187,7 +187,7 @@ public sealed class CCGameManager : SquidRound
         }
         QZ_SoundManager.Instance.PlayAudioClip(BreakSound);
         AnimatedCookie.Node.Active = true;
-        AnimatedCookie.Play(0, $"break_{SelectedCookieShape.honeycombShape.ToString().ToLowerInvariant()}", false);
+        AnimatedCookie.Play(0, $"break_{Sweets.NameOf(SelectedCookieShape.honeycombShape)}", false);
         Game.SFS.FailTask(Util.GetSRTaskID());
         Game.SFS.RelayHoneyCombStatusData(kCracked, shape);
         if (Game.GameData.Mode == GameMode.SQUID_ISLAND) Schedule(Close, 2.5f);
