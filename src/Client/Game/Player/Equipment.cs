@@ -5,6 +5,9 @@ namespace Client;
 /// <summary>Changes what the player wears: the backend first, then everybody in the room.</summary>
 public static class Equipment
 {
+    /// <summary>In the wardrobe the heroes are costumes.</summary>
+    const string kHero = "hero";
+
     /// <summary>Puts one thing into one slot of the player's record.</summary>
     public static void Put(string itemId, string slot, Action<bool>? callback)
     {
@@ -30,7 +33,7 @@ public static class Equipment
             switch (GameElementManager.GetGameElementById(info?.Id ?? "")?.Type)
             {
                 case StoreItemType.Hat: game.UpdateHat(info, onPlayerAvatarChange); break;
-                case StoreItemType.Skin: game.UpdateSkin(info, onPlayerAvatarChange); break;
+                case StoreItemType.Skin or kHero: game.UpdateSkin(info, onPlayerAvatarChange); break;
             }
         }
 

@@ -1,32 +1,26 @@
 namespace Client;
 
-/// <summary>A place before the mirror, where a popup shows an outfit.</summary>
-public sealed class MirrorCharacterDisplay
+/// <summary>A changing hut: somebody in a thing to rent stands in it, or it is shut.</summary>
+public sealed class MirrorCharacterDisplay : Component
 {
-    const string kDefault = "default", kBase = "base";
+    const string kIdle = "idle_store";
 
-    public Node m_parent = null!;
-    public Skeleton m_characterGraphic = null!;
-    public Label? m_outFitName;
+    [Field] Node mOpen = null!;
+    [Field] Node? mShut;
+    [Field] Skeleton m_characterGraphic = null!;
+    [Field] Label m_outFitName = null!;
+    [Field] Panel mNamePlate = null!;
 
-    /// <param name="color">Dyes him; none leaves him as he is.</param>
-    public void SetCharacterAvatar(Color? color, string hatId, string skinId)
+    public void Show(StoreItem? item)
     {
-        m_parent.Active = true;
-        string[] worn = [kDefault, kBase, .. ((string[])[skinId, hatId]).Where(part => part != "")];
-        m_characterGraphic.Wear(worn);
-        if (color is { } dye) m_characterGraphic.Tone(kBase, dye);
+        mOpen.Active = item != null;
+        if (mShut != null) mShut.Active = item == null;
+        if (item == null || CustomizationUtil.GetPartInfoForItemWithId(item.Id) is not { } part) return;
+        CustomizationUtil.UpdateDummyAvatar(m_characterGraphic, part, kIdle, true);
+        AvatarManager.Instance.SetSpineSkeletonColor(GameManager.GetInstance().GetMyProfile().Avatar, m_characterGraphic);
+        m_outFitName.Text = ScriptLocalization.Get(part.ActualDisplayName);
+        mNamePlate.Style = "chance-" + part.Rarity;
     }
 
-    public void SetCharacterAnimation(string animationName) => m_characterGraphic.Play(0, animationName, true);
-
-    public void SetOutFitName(string name)
-    {
-        if (m_outFitName != null) m_outFitName.Text = name;
-    }
-
-    public void Hide()
-    {
-        if (m_parent.IsAlive()) m_parent.Active = false;
-    }
+    public void SetCharacterAnimation(string animationName) => m_characterGraphic.Play(0, animationName, false);
 }

@@ -74,6 +74,9 @@ public sealed class Records(PlayerRules rules, PlayerMessages messages, Players 
             return slot.ItemId == "" || (item?.Kind == "skin" && item.For.Contains(hero.Id) && game.Owns(item.Id));
         if (!rules.NewPlayer.Equipped.ContainsKey(slot.Slot))
             return false;
+        // A hero's looks can be rented, he himself can't.
+        if (slot.Slot == "character" && slot.ItemId != "" && !HeroRules.IsUnlocked(game, slot.ItemId))
+            return false;
         var kinds = slot.Slot switch
         {
             "hero" => "level",

@@ -20,6 +20,8 @@ public sealed class HeroRules(PlayerRules rules)
 
     public void Unlock(GameRecord game, string hero)
     {
+        // Else he would be taken back with what was only rented.
+        Rentals.End(game, hero);
         foreach (var item in rules.HeroUnlock.Unlocks)
             GameRecord.AddOnce(game.Unlocked, Named(item, hero));
         foreach (var item in rules.HeroUnlock.Owns)

@@ -69,12 +69,14 @@ public sealed class RentalManager
         }
     }
 
-    /// <summary>The backend takes the thing back; its new record says what the player wears instead.</summary>
-    void OnRentalEnded(GameTimer timer) => Game.GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ =>
+    /// <summary>The backend takes back what is over; its new record says what the player wears instead.</summary>
+    public void GiveBack(RentalDetail rental) => Game.GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ =>
     {
-        Game.OnRentalExpired(timer.Id, timer.AppliedTo ?? "");
-        Safely.Call(RentalEventCallbacks.OnRentalExpired, timer.Id, timer.AppliedTo ?? "");
+        Game.OnRentalExpired(rental.id, rental.appliedTo);
+        Safely.Call(RentalEventCallbacks.OnRentalExpired, rental.id, rental.appliedTo);
     });
+
+    void OnRentalEnded(GameTimer timer) => GiveBack(new(timer.Id, timer.AppliedTo ?? "", 0));
 
     sealed record Terms([property: JsonPropertyName("opn")] List<JsonElement>? Options);
 

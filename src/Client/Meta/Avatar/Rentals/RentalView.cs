@@ -18,6 +18,7 @@ public sealed class RentalView : Component
     string mItem = "", mPlace = "";
     bool mIsWorn, mIsBusy;
     long mShownLeft = -1;
+    RentalDetail mRental;
     Action<AdStatus, string>? mDone;
 
     static RentalManager Rentals => RentalManager.Instance;
@@ -62,8 +63,10 @@ public sealed class RentalView : Component
         var rental = mItem == "" ? null : Rentals.GetCurrentRental(mItem);
         m_rentButton.Node.Active = hasClips && !isEarned && (rental != null || Rentals.CanRent(mItem));
         m_rentButton.Term = rental == null ? "RENT" : mIsWorn ? "EQUIPPED" : "EQUIP";
+        m_rentButton.Icon = rental == null ? Content.Get<Sprite>("ad") : null;
         m_rentButton.Interactable = !mIsBusy && (rental == null || !mIsWorn);
         mExpiry.Active = rental != null;
+        mRental = rental ?? mRental;
         mShownLeft = rental != null ? 0 : -1;
         if (rental != null) ShowTimeLeft();
     }
@@ -73,7 +76,11 @@ public sealed class RentalView : Component
         long left = Rentals.GetCurrentRental(mItem)?.ValidTillInSeconds ?? 0;
         if (left == mShownLeft) return;
         mShownLeft = left;
-        if (left <= 0) Show();
+        if (left <= 0)
+        {
+            Show();
+            Rentals.GiveBack(mRental);
+        }
         else m_rentalTimerTxt.Text = $"{ScriptLocalization.Get("Expires")} : {Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 2)}";
     }
 

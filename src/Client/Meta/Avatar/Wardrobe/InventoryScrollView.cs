@@ -17,7 +17,7 @@ public sealed class InventoryScrollView : Component, IListSource
 
     List<FilterTypeRowData> mviewData = [];
     Action<GridItem>? mTapped;
-    GridShelf mShelf = null!;
+    GridShelf? mShelf;
     double mPopsUntil;
     int mPopped;
 
@@ -66,11 +66,11 @@ public sealed class InventoryScrollView : Component, IListSource
     }
 
     public int GetNumberOfCells(ScrollList list) => mviewData.Count;
-    public float GetCellViewSize(ScrollList list, int dataIndex) => mShelf.Height;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => mShelf!.Height;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
-        var row = (InventoryHorizontalRow)list.GetCell(mShelf.Row);
+        var row = (InventoryHorizontalRow)list.GetCell(mShelf!.Row);
         row.SetRowData(mviewData[dataIndex], SelectedItemId, item => mTapped?.Invoke(item));
         if (Clock.AppNow < mPopsUntil)
             foreach (var cell in row.Cells)
@@ -80,6 +80,8 @@ public sealed class InventoryScrollView : Component, IListSource
 
     void TellRarity()
     {
-        if (mviewData.ElementAtOrDefault(m_scrollView.First) is { Rarity: { Length: > 0 } rarity }) RarityInView?.Invoke(rarity);
+        // A shelf counts while more than half of it can be seen.
+        if (mShelf != null && mviewData.ElementAtOrDefault(
+            (int)((m_scrollView.Offset + mShelf.Height / 2) / mShelf.Height)) is { Rarity: { Length: > 0 } rarity }) RarityInView?.Invoke(rarity);
     }
 }

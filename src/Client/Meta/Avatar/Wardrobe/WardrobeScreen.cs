@@ -15,7 +15,8 @@ namespace Client;
 /// </summary>
 public abstract class WardrobeScreen : PopUp
 {
-    const string kIdle = "idle_store", kProud = "shock_victory";
+    protected const string kIdle = "idle_store";
+    const string kProud = "shock_victory";
     const float kEmoteTime = 2, kSquash = 0.9f, kSquashTime = 0.25f, kProudTime = 1.2f, kShake = 8, kShakeTime = 0.3f, kRefused = 3;
 
     [Field] protected Button m_backButton = null!;
@@ -320,6 +321,12 @@ public abstract class WardrobeScreen : PopUp
         AvatarManager.Instance.SetSpineSkeletonColor(color, mFigure);
     }
 
+    protected void ShowMyself()
+    {
+        ShowPlainFigure();
+        AvatarManager.Instance.SetSpineSkeletonColor(MyAvatar, mFigure);
+    }
+
     void ShowPlainFigure()
     {
         var hat = CustomizationUtil.GetPartInfoForItemWithId(MyAvatar?.Hat ?? CustomizatonInfo.DefaultHatId);
@@ -328,8 +335,7 @@ public abstract class WardrobeScreen : PopUp
 
     void ShowEmotes(PartInfo part, bool plays)
     {
-        ShowPlainFigure();
-        AvatarManager.Instance.SetSpineSkeletonColor(MyAvatar, mFigure);
+        ShowMyself();
         if (plays && EmoteManager.GetEmotes().Find(emote => emote.Id == part.Id) is { } emote)
             m_shopeEmote.ShowEmote(new(emote, PlayerRole.PUMBLE, true), kEmoteTime, Game.GetCurrAvatarColor()?.Color ?? Color.White);
     }

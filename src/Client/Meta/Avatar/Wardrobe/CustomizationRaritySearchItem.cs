@@ -1,0 +1,24 @@
+namespace Client;
+
+/// <summary>Leads to the things of one rarity, and is marked while they are in sight.</summary>
+public sealed class CustomizationRaritySearchItem : Component
+{
+    [Field] Button btn = null!;
+    [Field] Node BtnBg = null!;
+    [Field] string m_rairty = "";
+
+    public string Rarity => m_rairty;
+
+    protected override void OnCreated() => btn.Tapped += () =>
+    {
+        GameActionManager.CustomizationUIAction.OnRartyChanged?.Invoke(m_rairty);
+        GameActionManager.CustomizationUIAction.OnRairtySearchBtnClick?.Invoke(m_rairty);
+    };
+
+    protected override void OnEnabled() => GameActionManager.CustomizationUIAction.OnRartyChanged += OnRairtyChange;
+    protected override void OnDisabled() => GameActionManager.CustomizationUIAction.OnRartyChanged -= OnRairtyChange;
+
+    public void EnableRarirtyBtn(bool value) => Node.Active = value;
+
+    void OnRairtyChange(string rarity) => BtnBg.Active = rarity == m_rairty;
+}
