@@ -33,8 +33,8 @@ static class MapSpots
         {
             if (!thing.Flat) StandingPicture.Make(node, thing, "shadow", "Shadows", thing);
             if (StandingPicture.Make(node, thing, "body", layer, thing) is { } body && thing.Flat) body.SortOrder = order;
-            // what can light up is dark at first
-            if (StandingPicture.Make(node, thing, "lit", layer, thing) is { } lit) (lit.SortOrder, lit.Alpha) = (thing.Flat ? order : 0, 0);
+            // a floor that can light up is dark at first
+            if (thing.Flat && StandingPicture.Make(node, thing, "glow", layer, thing) is { } glow) (glow.SortOrder, glow.Alpha) = (order, 0);
         }
         if (thing.Rig is not null && Content.Get<SkeletonData>(thing.Rig) is { } rig)
         {
