@@ -3,16 +3,19 @@ namespace Client;
 /// <summary>One line of a chat: mine on the right, the others' on the left with their hero.</summary>
 public sealed class OppoChatMsgScript : Component
 {
-    const float kPadding = 26, kNameHeight = 34;
+    const float kAround = 44, kAbove = 55, kBetween = 8;
 
     [Field] Node m_OppContainer = null!;
     [Field] Label txt_o_Name = null!;
     [Field] Label txt_o_Msg = null!;
     [Field] Image? img_o_Voted;
     [Field] Image imgOppAvatar = null!;
+    [Field] Node mTheirBubble = null!;
     [Field] Node m_MeContainer = null!;
     [Field] Label txt_m_Msg = null!;
-    [Field] float mWidest = 430;
+    [Field] Image imgMeAvatar = null!;
+    [Field] Node mMyBubble = null!;
+    [Field] float mWidest = 460;
 
     public void SetChat(string playerId, string sMsg, bool isVoteMsg, bool isVoted)
     {
@@ -20,24 +23,28 @@ public sealed class OppoChatMsgScript : Component
         var game = GameManager.GetInstance();
         var (player, actor) = (game.GameData.GetPlayerById(playerId), game.GameData.State.GetActorPlayer(playerId));
         if (player is null && actor is null) return;
-        if (player?.IsMe ?? actor.IsMe())
+        bool isMine = player?.IsMe ?? actor.IsMe();
+        (isMine ? m_MeContainer : m_OppContainer).Active = true;
+        string? heroId = game.GetHeroAndSkinIds(player, actor).HeroId;
+        if (game.HeroManager?.BuildHeroConfigWithHeroId(heroId ?? "") is { } hero)
+            IconManager.Instance.SetHeroIcon(isMine ? imgMeAvatar : imgOppAvatar, hero.HeroName, true);
+        if (isMine)
         {
-            m_MeContainer.Active = true;
-            Fit(txt_m_Msg, sMsg, 0);
+            Fit(txt_m_Msg, sMsg, mMyBubble, 0);
             return;
         }
-        m_OppContainer.Active = true;
         txt_o_Name.Text = Label.Escape(player?.Avatar?.DisplayName ?? actor.Avatar()?.DisplayName ?? "");
         if (img_o_Voted != null) img_o_Voted.Node.Active = isVoted;
-        if (game.HeroManager?.BuildHeroConfigWithHeroId(game.GetHeroAndSkinIds(player, actor).HeroId ?? "") is { } hero) IconManager.Instance.SetHeroIcon(imgOppAvatar, hero.HeroName, true);
-        Fit(txt_o_Msg, sMsg, kNameHeight);
+        Fit(txt_o_Msg, sMsg, mTheirBubble, txt_o_Name.WantedWidth);
     }
 
-    /// <summary>The row is as high as its words need.</summary>
-    void Fit(Label words, string message, float above)
+    /// <summary>The bubble is as wide and the row as high as the words need.</summary>
+    void Fit(Label words, string message, Node bubble, float nameWidth)
     {
         words.Text = Label.Escape(message);
-        float height = words.HeightFor(mWidest - kPadding * 2);
-        Rect.Size = Rect.Size with { Y = height + kPadding * 2 + above };
+        float width = MathF.Min(mWidest, MathF.Max(words.WantedWidth, MathF.Max(nameWidth, kAround)) + kAround + 2);
+        float height = words.HeightFor(width - kAround) + kAbove;
+        bubble.Rect!.Size = new(width, height);
+        Rect.Size = Rect.Size with { Y = height + kBetween };
     }
 }

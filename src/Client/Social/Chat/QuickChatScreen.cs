@@ -1,0 +1,154 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Ready-made phrases beside the chat of a room: a topic, a phrase, and a hero for each of its gaps.</summary>
+public sealed class QuickChatScreen : Component
+{
+    const float kFold = 0.15f, kReadIt = 0.5f, kDeal = 0.2f, kDealEvery = 0.04f;
+
+    [Field] Node mCategory = null!;
+    [Field] Node mCategoryRows = null!;
+    [Field] Node mSubCategory = null!;
+    [Field] Node mSubCategoryRows = null!;
+    [Field] Node mFillUp = null!;
+    [Field] Node mFillUpOptions = null!;
+    [Field] Template mTopicCard = null!;
+    [Field] Template mPhraseCard = null!;
+    [Field] Template mHeroCard = null!;
+    [Field] Button mPhrasesBack = null!;
+    [Field] Button mFillUpBack = null!;
+    [Field] Image mTopicIcon = null!;
+    [Field] Label mTopicName = null!;
+    [Field] Label txtFinaleChatMsg = null!;
+    [Field] Skeleton mPrompter = null!;
+
+    string sFinaleMsg = "";
+    Color baseCategoryColor = Color.White;
+    bool isWaiting;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    static List<QuickChaItem> Topics =>
+        QZ_UtilityClass.IsLobbyScene(Scenes.Active) ? QuickChatLobbyManager.GetInstance().Items
+        : Game.GameData.GetMyPlayer() is { IsAlive: false } ? QuickChatGhostGamePlayManager.GetInstance().Items
+        : QuickChatManager.GetInstance().Items();
+
+    protected override void OnCreated()
+    {
+        mPhrasesBack.Tapped += () => Show(mCategory);
+        mFillUpBack.Tapped += () =>
+        {
+            if (!isWaiting) Show(mSubCategory);
+        };
+    }
+
+    protected override void OnEnabled()
+    {
+        isWaiting = false;
+        AddCategory();
+        Show(mCategory);
+    }
+
+    void Show(Node tab)
+    {
+        foreach (Node other in (Node[])[mCategory, mSubCategory, mFillUp]) other.Active = other == tab;
+    }
+
+    void AddCategory()
+    {
+        Clear(mCategoryRows);
+        foreach (QuickChaItem item in Topics)
+        {
+            Node card = Deal(mTopicCard, mCategoryRows, Util.GetColorByCode(item.Color), () => OnCategoryTap(item));
+            card.Find("Title")!.Get<Label>()!.Text = TitleOf(item);
+            card.Find("Icon")!.Get<Image>()!.Sprite = IconManager.Instance.GetIconSprite(item.Image);
+        }
+    }
+
+    void OnCategoryTap(QuickChaItem item)
+    {
+        baseCategoryColor = Util.GetColorByCode(item.Color);
+        mTopicName.Text = TitleOf(item);
+        mTopicIcon.Sprite = IconManager.Instance.GetIconSprite(item.Image);
+        Clear(mSubCategoryRows);
+        Show(mSubCategory);
+        foreach (SubCategoriesItem phrase in item.SubCategory)
+            Deal(mPhraseCard, mSubCategoryRows, baseCategoryColor, () => OnSubCategoryTap(phrase))
+                .Find("Words")!.Get<Label>()!.Text = ScriptLocalization.Get(phrase.ActualSubMsg);
+    }
+
+    void OnSubCategoryTap(SubCategoriesItem phrase)
+    {
+        sFinaleMsg = ScriptLocalization.Get(phrase.ActualSubMsg);
+        if (phrase.FillupTypes.Count == 0)
+        {
+            Send();
+            return;
+        }
+        Show(mFillUp);
+        DrawFillup(phrase, 0);
+    }
+
+    void DrawFillup(SubCategoriesItem phrase, int gap)
+    {
+        txtFinaleChatMsg.Text = sFinaleMsg;
+        Clear(mFillUpOptions);
+        foreach (IPlayerHero hero in Game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros() ?? [])
+        {
+            if (!hero.Configuration.BaseHeroData.IsAvailable) continue;
+            string name = hero.Configuration.HeroName.ToUpperInvariant();
+            Node card = Deal(mHeroCard, mFillUpOptions, baseCategoryColor, () =>
+            {
+                if (!isWaiting) Run(FillGap(phrase, gap, name));
+            });
+            card.Name = "Option" + name;
+            card.Find("Name")!.Get<Label>()!.Text = name;
+            IconManager.Instance.SetHeroIcon(card.Find("Hero")!.Get<Image>(), name, true);
+        }
+    }
+
+    IEnumerator FillGap(SubCategoriesItem phrase, int gap, string name)
+    {
+        isWaiting = true;
+        yield return txtFinaleChatMsg.Node.ScaleTo(1, 0, kFold);
+        sFinaleMsg = sFinaleMsg.Replace($"({phrase.FillupTypes[gap]})", name, StringComparison.Ordinal);
+        txtFinaleChatMsg.Text = sFinaleMsg;
+        yield return txtFinaleChatMsg.Node.ScaleTo(1, 1, kFold);
+        if (gap + 1 < phrase.FillupTypes.Count) DrawFillup(phrase, gap + 1);
+        else
+        {
+            yield return Wait.AppSeconds(kReadIt);
+            Send();
+        }
+        isWaiting = false;
+    }
+
+    void Send()
+    {
+        Game.SFS.SendChat(sFinaleMsg);
+        mPrompter.Play(0, "report", false);
+        mPrompter.Queue(0, "idle", true);
+        Show(mCategory);
+    }
+
+    static string TitleOf(QuickChaItem item) => ScriptLocalization.Get(item.Name).ToUpperInvariant();
+
+    static void Clear(Node rows)
+    {
+        foreach (Node row in rows.Children) row.Destroy();
+    }
+
+    /// <summary>Cards come one after the other.</summary>
+    static Node Deal(Template pattern, Node rows, Color color, Action tapped)
+    {
+        Node card = pattern.Make(rows);
+        var button = card.GetBelow<Button>()!;
+        button.Color = color;
+        button.Tapped += tapped;
+        button.Node.Scale = new(1, 0);
+        button.Node.ScaleTo(1, 1, kDeal).After(rows.Children.Length * kDealEvery).With(Ease.OutBack);
+        return card;
+    }
+}
