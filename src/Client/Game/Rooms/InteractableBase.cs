@@ -27,7 +27,7 @@ public sealed class InteractableBase : Component
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>Missions belong to a running season.</summary>
-    static bool HasMissions => UIManager.Exists(ScreenId.MissionPopupId.name);
+    static bool HasMissions => Game.BattlePassManager.Current is not null && UIManager.Exists(ScreenId.PumblePassScreenId.name);
 
     protected override void OnCreated() => mScale = m_itemRenderer.Node.Scale;
 
@@ -67,7 +67,7 @@ public sealed class InteractableBase : Component
         if (!CanUse || requiresHost) return;
         if (Leads(kInventory)) QZPopUpManager.Instance?.ShowInventory();
         else if (Leads(kShop)) UIManager.Instance.QueuePush(ScreenId.CustomLobbyShopScreenId);
-        else if (Leads(kMissions)) UIManager.Instance.QueuePush(ScreenId.MissionPopupId);
+        else if (Leads(kMissions)) PumblePassBtn.Enter(missions: true);
     }
 
     public void ShowHighlight(bool value)

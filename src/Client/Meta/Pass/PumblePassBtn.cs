@@ -6,6 +6,8 @@ namespace Client;
 /// <summary>The pass on the home screen: level and points, and the way in once some matches were played.</summary>
 public sealed class PumblePassBtn : Component
 {
+    const float kBetweenRefreshes = 10;
+
     [Field] CustomButtonView btn = null!;
     [Field] Label currentSplevel = null!;
     [Field] Slider m_progressIndicator = null!;
@@ -13,6 +15,7 @@ public sealed class PumblePassBtn : Component
     [Field] Label spTxt = null!;
 
     BattlePass? mShown;
+    bool mIsRefreshing;
 
     /// <summary>Says how many matches are missing, if any are.</summary>
     public static void Enter(bool missions)
@@ -30,9 +33,20 @@ public sealed class PumblePassBtn : Component
         Schedule(UpdateUI, 0, 1);
     }
 
+    /// <summary>The next pass runs already; what was left in the old one is handed over.</summary>
+    async Task BeginSeason()
+    {
+        mIsRefreshing = true;
+        if (await PumblePassEndReward.WhenDue().For(this) is { } open && UIManager.Instance.GetTopScreen() is HomeScreen) open();
+        await Clock.Delay(kBetweenRefreshes).For(this);
+        mIsRefreshing = false;
+    }
+
     void UpdateUI()
     {
-        if (GameManager.GetInstance().BattlePassManager.Current is not { } pass || pass == mShown) return;
+        if (GameManager.GetInstance().BattlePassManager.Current is not { } pass) return;
+        if (pass.HasEnded && !mIsRefreshing) BeginSeason().Forget();
+        if (pass == mShown) return;
         mShown = pass;
         m_progress.Active = true;
         var level = pass.Levels[Math.Min(pass.Level, pass.Levels.Count) - 1];

@@ -14,7 +14,7 @@ static class HomeGreetings
         UnseenRewards.CrateWhenDue,
         UnseenRewards.LevelUpWhenDue,
         CrateAdvice.CheckForCrateTutorial,
-        PumblePassEndReward.WhenDue,
+        _ => PumblePassEndReward.WhenDue(),
         DailyGift.WhenDue,
         _ => GamePromotionsManager.WhenDueAtHome(),
     ];

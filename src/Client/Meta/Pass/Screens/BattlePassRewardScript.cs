@@ -9,6 +9,7 @@ namespace Quorrels.UI.Screens;
 public sealed class BattlePassRewardScript : PopUp
 {
     const float kBetween = 0.08f;
+    const int kInARow = 7;
     const string kRewards = "rewards";
     static readonly string[] sNoCards = ["IGB-BCUK", "IGB-DIS", "BP-X", "TRP-IM", GameElementCurrencyType.Gold, GameElementCurrencyType.Gem];
 
@@ -28,7 +29,7 @@ public sealed class BattlePassRewardScript : PopUp
     {
         PushFinished();
         QZ_SoundManager.Instance.PlayAudioClip("Hero_Reveal");
-        rewardList = data.Get<List<Reward>>(kRewards) ?? [];
+        if (data.TryGet(kRewards, out List<Reward>? rewards)) rewardList = rewards!;
         var sums = rewardList.GroupBy(reward => reward.ItemId).Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(reward => reward.Quantity) });
         Run(SetRewardInfo([.. sums]));
     }
@@ -37,6 +38,7 @@ public sealed class BattlePassRewardScript : PopUp
 
     IEnumerator SetRewardInfo(List<Reward> rewards)
     {
+        m_rewardParent.Get<GridLayout>()!.Columns = Math.Clamp(rewards.Count, 1, kInARow);
         foreach (var reward in rewards)
         {
             var tile = mTile.Make(m_rewardParent);

@@ -16,7 +16,7 @@ public sealed class PumblePassEndReward : PopUp
     BattlePass battlePass = null!;
 
     /// <summary>For who comes home after a season's end and has left something.</summary>
-    public static async Task<Action?> WhenDue(HomeScreen home)
+    public static async Task<Action?> WhenDue()
     {
         var passes = GameManager.GetInstance().BattlePassManager;
         await passes.Refresh();
@@ -35,7 +35,12 @@ public sealed class PumblePassEndReward : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        battlePass = data.Get<BattlePass>(kPass)!;
+        if (!data.TryGet(kPass, out BattlePass? pass) && (pass = GameManager.GetInstance().BattlePassManager.Current) is null)
+        {
+            Close();
+            return;
+        }
+        battlePass = pass!;
         m_headerTxt.Text = ScriptLocalization.Format("{0} has ended", ScriptLocalization.Get(battlePass.Title)).ToUpperInvariant();
         m_msgTxt.Text = ScriptLocalization.Get("REWCLAIM_MSG");
     }

@@ -78,7 +78,12 @@ public sealed class PumblePassScreen : PopUp, IListSource
         Load(hero).Forget();
     }
 
-    public override void OnPop() => PopFinished();
+    public override void OnPop()
+    {
+        QZ_SoundManager.Instance.PlayBgClip();
+        PopFinished();
+    }
+
     public override void OnFocus() => UIManager.Instance.SetBaseScreen("BattlePass_Screen");
 
     protected override void OnEnabled() => GameActionManager.PumblePassUIAction.UpdateBattlePassBtnOnPurchase += OnGoldenPassBought;
@@ -150,6 +155,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         m_passActiveBtn.Node.Active = !battlePass.IsGold;
         m_tierSkipBtn.Node.Active = !battlePass.IsAtTop;
         m_claimAllBtn.Node.Active = Passes.HasBattlePassRewardsToClaim(battlePass);
+        if (!m_claimAllBtn.Node.Active) BattlePassTutorialObject.Skip(BattlePassTutroialSteps.RewardTap);
         CheckForBattlePointBooster();
         ShowNextReward();
         m_MissionTabView.Show(this, battlePass);

@@ -18,7 +18,7 @@ public sealed class TierSkipPopup : PopUp
     [Field] Label upgradeBtnValue = null!;
     [Field] Button mCloseBtn = null!;
 
-    Action onBought = null!;
+    Action? onBought;
 
     /// <summary>True when it was bought.</summary>
     public static async Task<bool> Open(BattlePass pass)
@@ -38,8 +38,13 @@ public sealed class TierSkipPopup : PopUp
     {
         PushFinished();
         QZ_SoundManager.Instance.PlayAudioClip("Hero upgrade");
-        onBought = data.Get<Action>(kBought)!;
-        var pass = data.Get<BattlePass>(kPass)!;
+        data.TryGet(kBought, out onBought);
+        if (!data.TryGet(kPass, out BattlePass? known) && (known = GameManager.GetInstance().BattlePassManager.Current) is null)
+        {
+            Close();
+            return;
+        }
+        var pass = known!;
         currentLevel.Text = $"{pass.Level}";
         nextlevel.Text = $"{pass.Level + 1}";
         int missing = pass.Levels[Math.Min(pass.Level, pass.Levels.Count - 1)].StartPoints - pass.Points;
@@ -65,7 +70,7 @@ public sealed class TierSkipPopup : PopUp
         PurchaseFlow.Buy(skip, price.Type, response =>
         {
             if (!response.IsSuccess) return;
-            onBought();
+            onBought?.Invoke();
             Close();
         });
     }

@@ -1,0 +1,44 @@
+using System.Collections;
+using Client;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>At home, shows and pays the missions that were finished and not yet claimed.</summary>
+public sealed class MissionNotificationManger : Component
+{
+    const float kLooksEvery = 1;
+
+    [Field] MissionNotification m_notification = null!;
+
+    bool m_missionClaim;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnEnabled()
+    {
+        GameActionManager.PumblePassUIAction.HasMissionClaim = () => m_missionClaim;
+        m_notification.Node.Active = m_missionClaim = false;
+        Schedule(GetAllMissionInfo, kLooksEvery, kLooksEvery);
+    }
+
+    protected override void OnDisabled()
+    {
+        GameActionManager.PumblePassUIAction.HasMissionClaim = null;
+        Unschedule(GetAllMissionInfo);
+    }
+
+    /// <summary>Only while the player looks at home.</summary>
+    void GetAllMissionInfo()
+    {
+        if (m_missionClaim || !Game.ShowMissionAutoClaim() || UIManager.Instance is not { IsBusy: false } screens || screens.GetTopScreen() is not HomeScreen) return;
+        var missions = Game.BattlePassManager.Missions.FindAll(Game.BattlePassManager.CanClaimBattlePassMission);
+        if (missions.Count > 0) Run(ShowMissionNotfication(missions));
+    }
+
+    IEnumerator ShowMissionNotfication(List<VelMora.Core.Models.Mission> missions)
+    {
+        m_missionClaim = m_notification.Node.Active = true;
+        yield return m_notification.Show(missions);
+        m_notification.Node.Active = m_missionClaim = false;
+    }
+}
