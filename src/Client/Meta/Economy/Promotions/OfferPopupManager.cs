@@ -28,6 +28,7 @@ public sealed class OfferPopupManager
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
     static IOfferManager? Offers => Game.GameOfferManager;
+    static string Here => UIManager.Instance.GetCurrentBaseScreen() ?? kHome;
 
     /// <summary>Who has not played yet is left in peace.</summary>
     bool IsDue => !IsSilent && !Game.IsFirstMatch() && m_offerShownCount > 0 && Clock.AppNow >= m_nextOfferAt && !Game.ProfileManager.ModeToolTipShown
@@ -66,7 +67,7 @@ public sealed class OfferPopupManager
         return true;
     }
 
-    /// <summary>Offers that hero, or if <paramref name="isTry"/> is not set another one; who is not on offer gives way to any hero, and then to a crate.</summary>
+    /// <summary>Offers that hero, or another if <paramref name="isTry"/> is not set; else any hero that is on offer, else a crate.</summary>
     public void ShowTryOrUpgradeHeroOffer(string heroId, bool isTry)
     {
         var heroes = (Offers?.GetOfferToDisplay() ?? []).FindAll(pack => IsForQueue(pack) && GetHeroId(pack) != null);
@@ -142,7 +143,7 @@ public sealed class OfferPopupManager
     void ShowOffer(OfferPack pack)
     {
         m_offerShownCount--;
-        OfferPopup.Open(pack, UIManager.Instance.GetCurrentBaseScreen() ?? kHome, kNudge);
+        OfferPopup.Open(pack, Here, kNudge);
     }
 
     /// <summary>The best crate that the player's gems can buy.</summary>
@@ -150,6 +151,6 @@ public sealed class OfferPopupManager
     {
         int gems = PurchaseManager.Instance.GetWalletDetails(GameElementCurrencyType.Gem);
         if (Game.CrateManager?.GetCrateForRequiredAmount(gems, null) is not { } crate || crate.CurrentPrice > gems) return null;
-        return () => OfferPopup.Open(new OfferPopupArgs(crate.Id, crate.Rarity) { Location = UIManager.Instance.GetCurrentBaseScreen() ?? kHome, Action = kNudge });
+        return () => OfferPopup.Open(new OfferPopupArgs(crate.Id, crate.Rarity) { Location = Here, Action = kNudge });
     }
 }

@@ -138,7 +138,8 @@ public sealed class GoldRequestHandler
     public void ClaimAdReward(AdWatchResponse response, string rewardType, int quantity) => AdManager.GetInstance().ClaimReward(response, claimed =>
     {
         if (claimed.adStatus != AdStatus.SUCCESS) QZPopUpManager.Instance?.ShowNotice(AD_FAILED_MSG);
-        else ShowRewardEarned(rewardType, quantity, AWESOME, () => QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, rewardType, quantity));
+        else ShowRewardEarned(rewardType, quantity, AWESOME,
+            () => QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, rewardType, quantity));
     });
 
     public void ExchangeGemForGold(int amountNeeded, PurchaseCallback? purchaseCallback)
