@@ -6,7 +6,7 @@ namespace Server.Chat;
 /// <summary>Tells friends who is there, keeps the channels and carries messages from one player to another.</summary>
 public sealed class ChatHub
 {
-    const int kLongestText = 1000, kLongestLine = 200, kMostFollowed = 1000, kMostChannels = 1000, kMessagesPerMinute = 60;
+    const int kLongestId = 64, kLongestText = 1000, kLongestLine = 200, kMostFollowed = 1000, kMostChannels = 1000, kMessagesPerMinute = 60;
 
     /// <summary>Two players and the end.</summary>
     const int kPartsOfFriends = 3;
@@ -58,7 +58,7 @@ public sealed class ChatHub
             case ChatCommands.UNFOLLOW: user.Followed.ExceptWith(data.GetTexts(ChatCommands.PLAYER_IDS) ?? []); break;
             case ChatCommands.PRIVATE: Deliver(user, data); break;
             // A friendship may be younger than what is known of him here.
-            case ChatCommands.JOIN: ReadTies(user, () => Join(user, data.GetObjects(ChatCommands.CHANNELS) ?? [])); break;
+            case ChatCommands.JOIN when visitor.MayWish(mWorld.Now): ReadTies(user, () => Join(user, data.GetObjects(ChatCommands.CHANNELS) ?? [])); break;
             case ChatCommands.LEAVE:
                 foreach (string name in data.GetTexts(ChatCommands.CHANNELS) ?? [])
                     if (mChannels.TryGetValue(name, out ChatChannel? channel)) Leave(user, channel);
@@ -111,6 +111,7 @@ public sealed class ChatHub
         foreach (string id in ids)
         {
             if (user.Followed.Count >= kMostFollowed) return;
+            if (id.Length > kLongestId) continue;
             user.Followed.Add(id);
             if (mUsers.TryGetValue(id, out ChatUser? friend)) Tell(user, friend);
         }
@@ -119,12 +120,19 @@ public sealed class ChatHub
     void Deliver(ChatUser from, KeyValues data)
     {
         if (!from.Messages.Allows(mWorld.Now, kMessagesPerMinute, 60) || data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
+        PutOutIfBanned(from);
         if (!mUsers.TryGetValue(data.GetText(ChatCommands.PLAYER_ID) ?? "", out ChatUser? to) || to.Ties.Blocked.Contains(from.Id)) return;
         // Who sent it, the connection knows, whatever the message says. An answer names who asked: then he is the one who was asked.
         if (message.Has("resp") && message.Has("rid")) message.PutUtf("rid", from.Id);
         else message.PutUtf("sid", from.Id);
         to.Visitor.Send(ChatCommands.PRIVATE, new KeyValues(2).PutUtf(ChatCommands.PLAYER_ID, from.Id).PutObject(ChatCommands.MESSAGE, message));
     }
+
+    /// <summary>Who was banned since he signed in has said his last word.</summary>
+    void PutOutIfBanned(ChatUser user) => mLoop.Await(mWorld.Accounts.AdmitAsync(user.Visitor.Account!, ""), admission =>
+    {
+        if (admission == Admission.Banned) user.Visitor.Link.Close("Not signed in");
+    });
 
     void TellFollowers(ChatUser user)
     {
@@ -146,7 +154,8 @@ public sealed class ChatHub
 
     void Join(ChatUser user, KeyValues[] wishes)
     {
-        foreach (KeyValues wish in wishes)
+        // Each is answered with all its lines, so nobody gets one twice for one question.
+        foreach (KeyValues wish in wishes.DistinctBy(wish => wish.GetText(ChatCommands.CHANNEL)))
         {
             string name = wish.GetText(ChatCommands.CHANNEL) ?? "";
             if (user.Channels.Count >= kMostChannels || !MayRead(user, name)) continue;
@@ -230,6 +239,7 @@ public sealed class ChatHub
         if (channel is null || data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
         long key = message.GetLong(ChatCommands.MESSAGE_KEY);
         if (channel.Has(user.Id, key) || !user.Lines.Allows(mWorld.Now, mWorld.Lobby.Chat.PerMinute, 60)) return;
+        PutOutIfBanned(user);
         if (!Say(channel, user.Visitor.Account!, message.GetText("msg"), key)) return;
         if (FriendOf(user.Id, channel.Name) is { } friend && People.IsOne(friend)) LetAnswer(channel, friend);
     }

@@ -120,7 +120,7 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
             return;
         }
         bool isAboutHim = frame.Name is ZoneSendCommands.UPDATE_PROFILE or ZoneSendCommands.UPDATE_PLAYERGAME;
-        if (!isAboutHim && !visitor.Wishes.Takes(1, world.Now))
+        if (!isAboutHim && !visitor.MayWish(world.Now))
         {
             visitor.Link.Close("Too many wishes");
             return;

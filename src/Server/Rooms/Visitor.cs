@@ -39,5 +39,8 @@ public sealed class Visitor(Link link)
 
     public void Send(string command, KeyValues data) => Link.Send(command, data, Room?.Number ?? 0);
 
+    /// <summary>Whether he may ask for something that makes the accounts work; nobody does that often.</summary>
+    public bool MayWish(DateTimeOffset now) => Wishes.Takes(1, now);
+
     public void TurnAway(ErrorCode error) => Link.Send(ZoneHandleCommands.JOINGAME_FAILED, new KeyValues(1).PutByte(ResponseKeys.ERROR, (byte)error));
 }

@@ -13,6 +13,7 @@ public sealed class SpoilsportTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
+        Purse.Fill(server.DataFolder, player.Id, "gem", 100);
         var calls = new (string What, Func<Task> Call)[]
         {
             ("match", async () => await new Match.MatchClient(player.Channel).StartMatchAsync(new() { PlayerId = player.Id, EventId = kLong }, player.Headers)),
@@ -33,7 +34,8 @@ public sealed class SpoilsportTests
                 new() { Type = ProfileType.Facebook, ProfileId = kLong, PlayerId = player.Id, Proof = "x" }, player.Headers)),
             ("push", async () => await player.Account.UpdatePlayerAsync(new() { Profile = With(player.Profile, kLong) }, player.Headers)),
             ("order", async () => await new Purchase.PurchaseClient(player.Channel).MakePurchaseAsync(
-                new() { PlayerId = player.Id, ItemId = "x", Context = { ["order"] = new Value { StringValue = kLong } } }, player.Headers)),
+                new() { PlayerId = player.Id, ItemId = "IAC-1", Currency = "gem", CostId = "4", Context = { ["order"] = new Value { StringValue = kLong } } },
+                player.Headers)),
             ("everything", async () => await player.Account.UpdateClientManagedPlayerAsync(
                 new() { PlayerId = player.Id, ClientDataAsJson = new string('x', 1_000_000) }, player.Headers)),
         };

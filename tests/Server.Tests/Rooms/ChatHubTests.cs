@@ -27,6 +27,22 @@ public class ChatHubTests
     }
 
     [Fact]
+    public async Task A_channel_asked_for_a_thousand_times_answers_once_and_a_banned_player_is_put_out()
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        ChatUser ann = await ChatUser.SignInAsync(rooms, "Ann", status: 2);
+        ann.Client.SendToZone(ChatCommands.JOIN, new KeyValues().PutObjects("chs", Enumerable.Repeat(new KeyValues().PutUtf("ch", "global"), 1000)));
+        ann.Join("QZ");
+        await ann.Until("joined QZ");
+        Assert.Single(ann.Heard, "joined global");
+
+        rooms.Accounts.Banned.Add(TestAccounts.IdOf("Ann"));
+        ann.Say("global", "Here I am", 1);
+        for (int i = 0; i < 2000 && ann.Client.IsConnected; i++) await Task.Delay(5);
+        Assert.False(ann.Client.IsConnected);
+    }
+
+    [Fact]
     public async Task Lines_arrive_once_and_in_order_whatever_breaks()
     {
         await using RunningServer server = await RunningServer.StartAsync(speed: 50);

@@ -50,6 +50,30 @@ public class ClassicRoomTests
     }
 
     [Fact]
+    public async Task Nobody_plays_an_event_without_its_fee_or_under_the_number_of_another()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.HostGame("EVT-CROWN");
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        IReadOnlyList<RoomPlayer> people = await rooms.Accounts.GetPeopleAsync();
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            var visited = (ClassicRoom)room;
+            for (int i = 0; i < 255; i++) visited.Remove(visited.AddBot(people[0]), LeaveGameReason.NONE);
+        });
+        bob.Join(ann.Classic!.Code);
+        await bob.Until(() => bob.Classic?.Players.Count == 2, "with Ann");
+
+        // He has spent his gold since he came in.
+        rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await bob.Until(() => bob.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "turned away");
+        await ann.Until(() => !rooms.Accounts.Started.IsEmpty, "playing");
+        Assert.Equal([TestAccounts.IdOf("Ann")], rooms.Accounts.Started.Single().PlayerIds);
+    }
+
+    [Fact]
     public async Task A_host_gets_what_the_mode_allows_and_an_opened_room_fills_and_starts()
     {
         await using var rooms = new TestRooms(speed: 20);

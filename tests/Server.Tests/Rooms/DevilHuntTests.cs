@@ -39,6 +39,9 @@ public class DevilHuntTests
         await guest.Until(() => Of(guest, victim).IsDead, "told of the death");
         Assert.Equal([true, true, false, false, false], others.Append(guest).Select(p => Of(p, devil).IsDevil));
 
+        // Who only watches has seen it too, and tells nobody.
+        guest.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "It was " + devil.Name));
+
         // Only who is there can report.
         Send(away, RoomSendCommands.REPORT, TestAccounts.IdOf(victim.Name));
         Send(witness, RoomSendCommands.REPORT, TestAccounts.IdOf(victim.Name));
@@ -48,6 +51,7 @@ public class DevilHuntTests
         witness.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "I saw it"));
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.Chats?.Exists(c => c.Message == "I saw it") == true, "hearing the witness")));
         Assert.Equal([victim], players.Where(p => p.Classic!.Chats!.Exists(c => c.Message == "boo")));
+        Assert.DoesNotContain(players, p => p.Classic!.Chats!.Exists(c => c.PlayerId == TestAccounts.IdOf("Fay")));
 
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.GameStatus == GameStatus.MEETING_VOTING, "voting")));
         foreach (ScriptedPlayer p in others) Send(p, RoomSendCommands.VOTE, TestAccounts.IdOf(devil.Name));

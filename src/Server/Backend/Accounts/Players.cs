@@ -8,8 +8,12 @@ public sealed class Players(Registration names, People people, Random chance)
 {
     const int kLongestDocument = 100_000;
     const int kMostDescribed = 200;
+    const int kMostReasons = 20;
     const int kMutualFriends = 100;
     const int kMostFound = 1000;
+
+    /// <summary>Ways to sign in that one player can have.</summary>
+    const int kMostIdentities = 10;
 
     /// <summary>Characters that a term needs to be looked for inside names.</summary>
     const int kTellingLength = 3;
@@ -52,7 +56,7 @@ public sealed class Players(Registration names, People people, Random chance)
         account.Timezone = sent.Timezone;
         if (Registration.IsCountry(sent.Country))
             account.Country = sent.Country;
-        foreach (var identity in sent.Profiles)
+        foreach (var identity in sent.Profiles.Take(kMostIdentities))
             Identities.SetPushId(call.Store, account.Id, identity);
         return new UpdatePlayerReply { Profile = PlayerMessages.OwnProfile(account, call.Store) };
     }
@@ -121,7 +125,8 @@ public sealed class Players(Registration names, People people, Random chance)
         if (Find(call.Store, request.UserId) is null)
             return Calls.Refuse<ReportPlayerReply>(ErrorCode.InvalidPlayer);
         call.Store.Execute("INSERT INTO reports (at, account, reported, reasons, message) VALUES ($1, $2, $3, $4, $5)",
-            call.Now, call.Account.Id, request.UserId, string.Join(',', request.Reasons), request.Message[..Math.Min(request.Message.Length, 1000)]);
+            call.Now, call.Account.Id, request.UserId, string.Join(',', request.Reasons.Distinct().Take(kMostReasons)),
+            request.Message[..Math.Min(request.Message.Length, 1000)]);
         return new ReportPlayerReply();
     }
 }

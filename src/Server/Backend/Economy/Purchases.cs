@@ -18,10 +18,15 @@ public sealed class Purchases(
 
     const string kDailyCrateTask = "TSK-DAILY-CRATE";
 
+    /// <summary>Clients name their orders; the name is kept with the account.</summary>
+    const int kLongestOrder = 64;
+
     /// <summary>An order that was carried out already only tells again what it brought: its buyer has lost the answer.</summary>
     public ErrorCode BuyOnce(PlayerCall call, GameRecord game, MakePurchaseRequest request, Grant grant)
     {
         string order = request.Context.TryGetValue("order", out var value) ? value.StringValue : "";
+        if (order.Length > kLongestOrder)
+            return ErrorCode.MissingData;
         if (order.Length > 0 && game.Purchases.Find(known => known.Order == order && known.Item == request.ItemId) is { } settled)
         {
             grant.Rewards.AddRange(settled.Brought);

@@ -41,7 +41,7 @@ sealed class Lobby(ActorRoom room)
     /// <summary>The host begins: with the event that he names, or with what the room plays now.</summary>
     public void HostStarts(Occupant sender, string? eventId)
     {
-        if (sender != room.Host || mPhase != Phase.Waiting) return;
+        if (sender != room.Host || mPhase != Phase.Waiting || !MayWish(sender)) return;
         if (!string.IsNullOrEmpty(eventId) && eventId != room.Plan.EventId)
         {
             if (room.World.Events.ById(eventId) is not { IsClassic: false } plan || !Fits(plan))
@@ -72,7 +72,7 @@ sealed class Lobby(ActorRoom room)
             case Types.JOIN_FRIEND_REQUEST when sender == room.Host && room.Find(data.GetText("pid") ?? "") is { } friend:
                 if (!room.Promote(friend)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
                 break;
-            case Types.REPLAY when mPhase == Phase.Playing && data.GetBool("r") && !sender.IsSpectator:
+            case Types.REPLAY when mPhase == Phase.Playing && data.GetBool("r") && !sender.IsSpectator && !sender.WantsReplay && MayWish(sender):
                 AskTicket(sender, mayPlay => AnswerReplay(sender, mayPlay));
                 break;
         }
@@ -127,7 +127,7 @@ sealed class Lobby(ActorRoom room)
         if (plan.IsClassic)
         {
             // Rooms of another kind play it: the party goes there together.
-            if (room.World.Modes[plan.Mode].ClassicRules is not null) room.MoveAll?.Invoke(room, plan, wish.isPublic);
+            if (room.World.Modes[plan.Mode].ClassicRules is not null && MayWish(host)) room.MoveAll?.Invoke(room, plan, wish.isPublic);
             return;
         }
         Settings.LockRoom = wish.LockRoom;
@@ -173,6 +173,8 @@ sealed class Lobby(ActorRoom room)
         room.State.Set(player.Actor, Types.REPLAY, new Replay { IsReplay = true });
         room.State.Flush();
     }
+
+    bool MayWish(Occupant player) => player.Visitor?.MayWish(room.World.Now) == true;
 
     bool Fits(RoomPlan plan) =>
         room.People.Count(o => !o.IsSpectator) <= Rules.SizeOf(plan).Mx;

@@ -43,7 +43,8 @@ sealed class ClassicLobby(ClassicRoom room)
                 PeopleChanged();
                 return true;
             case RoomSendCommands.GO_TO_EVENT when MayLead(sender):
-                if (room.World.Events.ById(data.GetText(RequestKeys.EVENT_ID) ?? "") is { } plan) room.MoveAll?.Invoke(room, plan, true);
+                if (room.World.Events.ById(data.GetText(RequestKeys.EVENT_ID) ?? "") is { } plan && sender.Visitor?.MayWish(room.World.Now) == true)
+                    room.MoveAll?.Invoke(room, plan, true);
                 return true;
             case RoomSendCommands.JOIN_GAME_AS_PLAYER:
                 ClassicSeat? friend = data.Has("suid") ? room.Seats.FirstOrDefault(s => s.UserId == data.GetInt("suid")) : sender;
@@ -120,6 +121,20 @@ sealed class ClassicLobby(ClassicRoom room)
         // The programs show a last countdown of five seconds here.
         room.SetStatus(GameStatus.STARTING_MATCH, room.Plan.Map == GameMap.SQUID_ISLAND ? GameStatus.IN_ISLAND_INT : GameStatus.MATCH_INIT, 5);
         mNext = room.Later.After(5, Begin);
+        CheckTickets();
+    }
+
+    /// <summary>The hall asks at the door, but the next match costs its fee again, and a watcher may have become a player.</summary>
+    void CheckTickets()
+    {
+        if (room.Plan.EventId.Length == 0) return;
+        foreach (ClassicSeat player in room.Players.Where(s => !s.IsBot))
+            room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
+            {
+                if (admission == Admission.Welcome || room.IsPlaying || !room.Seats.Contains(player)) return;
+                player.Visitor?.TurnAway(ErrorCode.NOT_ENOUGH_GOLD);
+                room.Evict(player, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+            });
     }
 
     void Begin()

@@ -16,7 +16,7 @@ public sealed class ClassicRoom : Room
     readonly VoteKick mVoteKick;
     readonly ClassicMoves mMoves;
     DateTimeOffset mNextTick;
-    byte mNextNumber = 1;
+    byte mLastNumber;
 
     public ClassicRoom(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number, bool isPublic) : base(world, loop, plan, code, number)
     {
@@ -359,12 +359,13 @@ public sealed class ClassicRoom : Room
 
     ClassicSeat Add(RoomPlayer account, Visitor? visitor, bool plays, bool isBot = false)
     {
+        byte number = FreeNumber();
         var seat = new ClassicSeat
         {
             Account = account,
             Visitor = visitor,
-            UserId = visitor?.Number ?? -mNextNumber,
-            Number = mNextNumber++,
+            UserId = visitor?.Number ?? -number,
+            Number = number,
             Spawn = plays ? FreeSpawn() : 0,
             Color = FreeColor(account),
             IsBot = isBot,
@@ -419,6 +420,14 @@ public sealed class ClassicRoom : Room
         int[] colors = [.. World.Content.Config("jsons/zor_custColor").GetProperty("zor_custColor").EnumerateArray().Select(c => c.GetProperty("id").GetInt32())];
         int own = int.TryParse(account.Equipped.GetValueOrDefault(Protocol.Rooms.Classic.Avatar.COLOR_SLOT), out int worn) && colors.Contains(worn) ? worn : colors[0];
         return colors.Prepend(own).FirstOrDefault(color => !mSeats.Exists(s => s.Color == color), own);
+    }
+
+    /// <summary>Many come and go where one match follows another, and no two may have the same.</summary>
+    byte FreeNumber()
+    {
+        do mLastNumber = mLastNumber == byte.MaxValue ? (byte)1 : (byte)(mLastNumber + 1);
+        while (mSeats.Concat(mLeft).Any(s => s.Number == mLastNumber));
+        return mLastNumber;
     }
 
     int FreeSpawn()

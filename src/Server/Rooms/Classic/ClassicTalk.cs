@@ -20,7 +20,10 @@ sealed class ClassicTalk(ClassicRoom room)
     {
         switch (command)
         {
-            case RoomSendCommands.CHAT: Say(sender, data.GetText(RequestKeys.MESSAGE)); return true;
+            case RoomSendCommands.CHAT:
+                // Who watches a match sees what those who play must find out.
+                if (!sender.IsSpectator || !room.IsPlaying) Say(sender, data.GetText(RequestKeys.MESSAGE));
+                return true;
             case RoomSendCommands.RELAY_ANIMATION: Show(sender, data); return true;
             default: return false;
         }
