@@ -14,12 +14,16 @@ public class Layouts
         Assert.Equal(name, map.Name);
         if (map.Mode == "stage") return; // the seats of a stage lie beside its floor on purpose
 
-        var spots = map.Spawns.Where(s => s.Key != "SpectatorSpawnPos").SelectMany(s => s.Value)
+        // the table is used from beside it
+        bool isTable(string key) => key is "SpectatorSpawnPos" or "mCentreObject" or "mEmergencyObject";
+        var spots = map.Spawns.Where(s => !isTable(s.Key)).SelectMany(s => s.Value)
             .Concat(map.Powerups.Select(p => p.At)).Concat(map.Paths.Values.SelectMany(routes => routes.SelectMany(r => r)))
             .Concat(map.Vents.Select(v => v.At)).Concat(map.Hides.Select(h => h.Exit)).Concat(map.Items.Select(i => i.At)).ToList();
         var corners = new List<Vector2>();
-        var home = map.Spawns.First(s => s.Key != "SpectatorSpawnPos").Value[0];
+        var home = map.Spawns.First(s => !isTable(s.Key)).Value[0];
         var lost = spots.Where(s => map.Walk.Nearest(s, 1.5f, home) is null || map.Walk.Find(home, s, corners, 1.5f) != PathKind.Complete).ToList();
+        lost.AddRange(map.Spawns.Where(s => s.Key == "mEmergencyObject").SelectMany(s => s.Value)
+            .Where(s => map.Walk.Find(home, s, corners, 2.5f) != PathKind.Complete));
         Assert.True(lost.Count == 0, $"{lost.Count} of {spots.Count}: {string.Join(' ', lost.Take(12))}");
     }
 
