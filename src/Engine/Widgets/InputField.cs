@@ -39,6 +39,9 @@ public class InputField : Graphic
     public Action<string>? Submitted { get; set; }
     public Action<string>? Ended { get; set; }
 
+    /// <summary>Left by Escape.</summary>
+    public Action? Cancelled { get; set; }
+
     public void Focus()
     {
         if (IsFocused || !Interactable || !IsLive) return;
@@ -88,10 +91,14 @@ public class InputField : Graphic
         switch (key)
         {
             case "Enter":
-                Safely.Call(Submitted, Text);
+                // who hears it may want the next line
                 Leave();
+                Safely.Call(Submitted, Text);
                 break;
-            case "Escape": Leave(); break;
+            case "Escape":
+                Leave();
+                Safely.Call(Cancelled);
+                break;
             case "Backspace": Edit(() => mEdit.Delete(false, word)); break;
             case "Delete": Edit(() => mEdit.Delete(true, word)); break;
             case "Left": Edit(() => mEdit.Move(false, word, select)); break;

@@ -40,6 +40,7 @@ public sealed partial class ChatScreen : PopUp
     {
         mUserNameIp.Submitted += OnChatEditEnded;
         mUserNameIp.Changed += ShowLength;
+        mUserNameIp.Cancelled += CloseButtonOnTap;
         mSend.Tapped += () => OnChatEditEnded(mUserNameIp.Text);
         mClose.Tapped += CloseButtonOnTap;
         OnLocalize();

@@ -49,7 +49,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
     public static void ShowQuit() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
         QZ_UI_Screen_Strings.QUIT_CONFIRMATION,
         onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO,
-        onClickOfNegBtn: App.Quit, negBtnText: QZ_UI_Screen_Strings.YES);
+        onClickOfNegBtn: App.Quit, negBtnText: QZ_UI_Screen_Strings.YES, uniqueId: MatchQuitting.kQuestion);
 
     /// <summary>What opened last, unless it opened behind an earlier screen, such as an alert.</summary>
     static BackKeyStackItem? Uppermost()

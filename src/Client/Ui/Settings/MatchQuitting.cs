@@ -7,6 +7,9 @@ namespace Client;
 /// <summary>Leaves the running match from the settings, after asking where others would miss the player.</summary>
 static class MatchQuitting
 {
+    /// <summary>By this mark the question is taken back when the match needs the player.</summary>
+    public const string kQuestion = "quit";
+
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
     static MatchFamily? Family => MatchFamilies.Current;
@@ -15,7 +18,8 @@ static class MatchQuitting
     {
         LogAnswer("popup");
         if (Game.GameData.GetMyPlayer() is { IsSpectator: true } || Family is { QuitQuestion: null }) Quit();
-        else QZPopUpManager.Instance?.ShowDefaultAlertDialog(GetQuitConfirmMessage(), onClickOfPosBtn: () => LogAnswer("no"), posBtnText: CANCEL, onClickOfNegBtn: Quit, negBtnText: CONFIRM);
+        else QZPopUpManager.Instance?.ShowDefaultAlertDialog(GetQuitConfirmMessage(), onClickOfPosBtn: () => LogAnswer("no"), posBtnText: CANCEL,
+            onClickOfNegBtn: Quit, negBtnText: CONFIRM, uniqueId: kQuestion);
     }
 
     public static string GetQuitConfirmMessage() => ScriptLocalization.Get(

@@ -150,7 +150,7 @@ public sealed class Meeting(MysteryMatch match)
         }
         else Ejected = null;
         match.VotesAreKnown(Ejected);
-        double length = match.Rules.Status["MEETING_EJECTION"];
+        double length = Ejected is null ? match.Rules.Meeting.NobodyLeaves : match.Rules.Status["MEETING_EJECTION"];
         Room.SetStatus(GameStatus.MEETING_EJECTION, match.Decided() is null ? GameStatus.IN_PROGRESS : GameStatus.GAME_END, length, reader =>
         {
             KeyValues game = match.DescribeDevils(new KeyValues(7));

@@ -35,8 +35,8 @@ public sealed record MysteryRules
 
     public sealed record KillRules(double Animation, double FirstAfter);
 
-    /// <summary>How long the call is announced, and the discussion when nobody alive could join it.</summary>
-    public sealed record MeetingRules(double Overlay, double WithoutPeople);
+    /// <summary>How long the call is announced, the discussion when nobody alive could join it, and the farewell when nobody has to leave.</summary>
+    public sealed record MeetingRules(double Overlay, double WithoutPeople, double NobodyLeaves);
 
     /// <summary>Nobody is faster than "least"; a ghost's tasks do themselves.</summary>
     public sealed record ChoreTimes(double Least, double Ghost);

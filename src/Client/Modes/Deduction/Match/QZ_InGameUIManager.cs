@@ -17,6 +17,7 @@ static class QZ_InGameUIManager
     public static void HideInMapUI()
     {
         foreach (var id in sOverMap) Screens.CloseScreen(id);
+        QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
         MatchTasks.Close?.Invoke();
         QZPopUpManager.Instance?.HideEmoteWheel();
     }

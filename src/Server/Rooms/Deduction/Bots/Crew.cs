@@ -180,6 +180,14 @@ sealed class Crew(MysteryMatch match)
         }
     }
 
+    /// <summary>The repair can still wait for a player.</summary>
+    bool IsPatient => mAlarm is not null && (Match.Now - mAlarmSince).TotalSeconds <
+        (Match.Rules.Sabotage.Kinds[mAlarm].WinIn is > 0 and var winIn ? winIn : 30) * Rules.Mend.LeavesToPeople;
+
+    /// <summary>A player is at it himself: nobody takes it out of his hand while there is time.</summary>
+    public bool LeavesToPlayer(MapUsable spot) =>
+        IsPatient && Match.Living.Any(s => !s.IsBot && Match.Errands.IsNear(s, spot, Match.Rules.Reach.Use));
+
     /// <summary>To each open repair one who is near. Where people play, one place is left to them for a while.</summary>
     void SendToRepairs()
     {
@@ -190,9 +198,7 @@ sealed class Crew(MysteryMatch match)
             mSent.Clear();
         }
         if (mAlarm is null) return;
-        double since = (Match.Now - mAlarmSince).TotalSeconds;
-        double patience = (Match.Rules.Sabotage.Kinds[mAlarm].WinIn is > 0 and var winIn ? winIn : 30) * Rules.Mend.LeavesToPeople;
-        bool isLeft = since < patience && Match.Living.Any(s => !s.IsBot);
+        bool isLeft = IsPatient && Match.Living.Any(s => !s.IsBot);
         List<MapUsable> spots = [.. Match.Sabotages.SpotsOf(mAlarm).Where(s => Match.Sabotages.OpenFixes.Any(f => f.Id == s.Task))];
         foreach (MapUsable spot in spots)
         {
@@ -202,7 +208,7 @@ sealed class Crew(MysteryMatch match)
             Sleuth? nearest = Alive.OfType<Sleuth>().Where(b => !b.IsMending).MinBy(b => Vector2.DistanceSquared(b.Me.Place, spot.Box.Middle));
             if (nearest is null) return;
             mSent[spot] = nearest;
-            nearest.Mend(spot, since > patience ? 0 : Between(Rules.Mend.After));
+            nearest.Mend(spot, IsPatient ? Between(Rules.Mend.After) : 0);
         }
     }
 

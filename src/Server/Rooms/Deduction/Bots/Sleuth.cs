@@ -96,6 +96,7 @@ sealed class Sleuth(Crew crew, Suspect me) : Bot(crew, me)
             if (Match.Sabotages.Active != sabotage) yield break;
             yield return step;
         }
+        while (Match.Sabotages.Active == sabotage && Crew.LeavesToPlayer(spot)) yield return true;
         Match.Sabotages.Mend(Me, spot.Task);
     }
 
