@@ -55,4 +55,10 @@ public static class ChatCommands
     public const string STATUS_CODE = "sts";
     public const string STATUS_TEXT = "txt";
     public const string MESSAGE = "msg";
+
+    /// <summary>In a message to one player: its kind.</summary>
+    public const string MESSAGE_TYPE = "mtype";
+
+    /// <summary>The kind that his program answers by itself with his status and how to join him.</summary>
+    public const int ASKS_STATUS = 8;
 }

@@ -122,6 +122,9 @@ public sealed class ChatHub
         if (!from.Messages.Allows(mWorld.Now, kMessagesPerMinute, 60) || data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
         PutOutIfBanned(from);
         if (!mUsers.TryGetValue(data.GetText(ChatCommands.PLAYER_ID) ?? "", out ChatUser? to) || to.Ties.Blocked.Contains(from.Id)) return;
+        // What is read there is what was looked at here: where somebody is only his friends may ask.
+        if (message.Has(ChatCommands.MESSAGE_TYPE)) message.PutInt(ChatCommands.MESSAGE_TYPE, message.GetInt(ChatCommands.MESSAGE_TYPE));
+        if (message.GetInt(ChatCommands.MESSAGE_TYPE) == ChatCommands.ASKS_STATUS && !to.Ties.Friends.Contains(from.Id)) return;
         // Who sent it, the connection knows, whatever the message says. An answer names who asked: then he is the one who was asked.
         if (message.Has("resp") && message.Has("rid")) message.PutUtf("rid", from.Id);
         else message.PutUtf("sid", from.Id);

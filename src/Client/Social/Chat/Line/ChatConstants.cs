@@ -5,7 +5,7 @@ public static class ChatConstants
 {
     /// <summary>UTC seconds.</summary>
     public const string TimeStampKey = "ts";
-    public const string TypeKey = "mtype";
+    public const string TypeKey = Protocol.ChatCommands.MESSAGE_TYPE;
     public const string MessageKey = "msg";
     public const string SenderIdKey = "sid";
     public const string SenderNameKey = "snm";

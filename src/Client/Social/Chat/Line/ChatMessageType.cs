@@ -11,7 +11,7 @@ public enum ChatMessageType
     FriendRequestCancel = 5,
     MatchRequestResponse = 6,
     RemoveFriendType = 7,
-    OnlineStateRequestType = 8,
+    OnlineStateRequestType = Protocol.ChatCommands.ASKS_STATUS,
     OnlineStateType = 9,
     PlayerUpdateType = 10,
     InviteType = 11,
