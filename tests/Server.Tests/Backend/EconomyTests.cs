@@ -114,6 +114,19 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
+    public async Task A_rented_hero_lends_only_his_looks()
+    {
+        var clips = new Escrow.EscrowClient(_player.Channel);
+        var watch = await clips.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = "free_skin#IGS-3" }, _player.Headers);
+        await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = watch.Escrow.EscrowId }, _player.Headers);
+        var worn = await _player.RecordAsync();
+        worn.Inventory.Equipped.Add([new EquippedItem { Slot = "skin", ItemId = "IGS-3" }, new EquippedItem { Slot = "character", ItemId = "IGS-3" }]);
+        worn = (await _player.Account.UpdatePlayerForGameAsync(new UpdatePlayerForGameRequest { PlayerId = _player.Id, PlayerForGame = worn }, _player.Headers)).PlayerForGame;
+        Assert.Contains(worn.Inventory.Equipped, slot => slot is { Slot: "skin", ItemId: "IGS-3" });
+        Assert.Contains(worn.Inventory.Equipped, slot => slot is { Slot: "character", ItemId: "IGS-1" });
+    }
+
+    [Fact]
     public async Task The_golden_side_of_the_pass_pays_also_for_levels_already_passed()
     {
         Give(0, 1000);

@@ -22,5 +22,12 @@ public sealed class MirrorCharacterDisplay : Component
         mNamePlate.Style = "chance-" + part.Rarity;
     }
 
+    /// <summary>One thing stands in the middle, two at the sides.</summary>
+    public static void Show(List<MirrorCharacterDisplay> places, List<StoreItem> items)
+    {
+        foreach (var place in places) place.Show(null);
+        for (int i = 0; i < items.Count; i++) places[items.Count switch { 1 => 1, 2 => 2 * i, _ => i }].Show(items[i]);
+    }
+
     public void SetCharacterAnimation(string animationName) => m_characterGraphic.Play(0, animationName, false);
 }

@@ -33,19 +33,11 @@ public sealed class AvatarRentPopup : PopUp
         m_headerTxt.Text = ScriptLocalization.Get(isLucky ? "Lucky Rent Chance" : "Rent a skin");
         m_descTxt.Text = ScriptLocalization.Get(isLucky ? "Get a chance to rent one of these special skins" : "Try this skin before you buy it");
         m_rewardIndex = itemsToShow.Count > 0 ? App.Random.Next(itemsToShow.Count) : 0;
-        PopulateCharacters();
+        MirrorCharacterDisplay.Show(m_characters, itemsToShow);
         ShowRental();
     }
 
     public override void OnPop() => PopFinished();
-
-    /// <summary>One stands in the middle, two at the sides.</summary>
-    void PopulateCharacters()
-    {
-        foreach (var booth in m_characters) booth.Show(null);
-        for (int i = 0; i < itemsToShow.Count; i++)
-            m_characters[itemsToShow.Count switch { 1 => 1, 2 => 2 * i, _ => i }].Show(itemsToShow[i]);
-    }
 
     void ShowRental()
     {

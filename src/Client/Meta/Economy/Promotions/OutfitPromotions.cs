@@ -8,7 +8,7 @@ static class OutfitPromotions
 {
     const int kAgainAfter = 3;
 
-    static readonly PopUp.Id sScreen = ScreenId.AvatarRentPopUpId;
+    static readonly PopUp.Id sScreen = ScreenId.AvatarRentPopUpId, sToBuy = ScreenId.AvatarChangePopUpId;
 
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
@@ -21,13 +21,13 @@ static class OutfitPromotions
             || (times >= 1 && times % kAgainAfter != 0)) return null;
         if (Game.GetSkinsToRent() is not [var first, ..] skins) return null;
         shown.UpdateDisplayCounterForPromo(sScreen.name);
-        return Data(skins, Buttons("WANT TO TRY NEW SKINS ? TRY RENTING!", first.Id), new VLDeeplinkData { Category = first.ItemType, Item = first.Id });
+        return Data(sScreen, skins, Buttons("WANT TO TRY NEW SKINS ? TRY RENTING!", first.Id), new VLDeeplinkData { Category = first.ItemType, Item = first.Id });
     }
 
     /// <summary>After some matches, to somebody who still looks like everybody.</summary>
     public static PopUp.Data? AfterMatch() =>
-        UIManager.Exists(sScreen.name) && IsWanted(AnalyticsParameterTracking.TotalMatchesEnded) && Game.GetPaidSkinsToBuy() is { Count: > 0 } skins
-            ? Data(skins, Buttons("NEW_OUTFIT", ""), null) : null;
+        UIManager.Exists(sToBuy.name) && IsWanted(AnalyticsParameterTracking.TotalMatchesEnded) && Game.GetPaidSkinsToBuy() is { Count: > 0 } skins
+            ? Data(sToBuy, skins, Buttons("NEW_OUTFIT", ""), null) : null;
 
     static bool IsWanted(int matches) => matches == 1 ? Game.HasDefaultAvatar()
         : IsEvery(matches, Settings.FirstAvatarPromoShowCheck) ? Game.HasDefaultOrFreeSkin() && Game.HasDefaultOrFreeHat()
@@ -35,9 +35,9 @@ static class OutfitPromotions
 
     static bool IsEvery(int matches, int period) => period == 0 ? matches == 0 : matches % period == 0;
 
-    static PopUp.Data Data(List<StoreItem> skins, GamePopupArgs buttons, VLDeeplinkData? link) => new()
+    static PopUp.Data Data(PopUp.Id screen, List<StoreItem> skins, GamePopupArgs buttons, VLDeeplinkData? link) => new()
     {
-        ["id"] = sScreen,
+        ["id"] = screen,
         ["args"] = buttons,
         ["clr"] = Game.GetCurrAvatarColor(),
         ["skns"] = skins,
