@@ -170,6 +170,7 @@ public sealed class GBInGameManagerScript : SquidRound
         {
             mStands.Remove(id);
             figure.Step(back: false);
+            figure.StandInCrowd(false);
             figure.Go(pane.Node.WorldPosition, fJumpingTime, PlayerState.GbJump).With(Ease.InOutSine);
         }
         else if (Room?.SquidGameData?.glassBridge?[told.CellIndex] == "T" == (told.TileIndex == 0))
@@ -253,7 +254,11 @@ public sealed class GBInGameManagerScript : SquidRound
 
     protected override void OnStatus(GameStatus status)
     {
-        if (status == GameStatus.IN_PROGRESS) Begin();
+        if (status == GameStatus.IN_PROGRESS)
+        {
+            foreach (var figure in Figures) figure.StandInCrowd(figure.Player?.PlayerCustomData is not { CellIndex: >= 0 });
+            Begin();
+        }
         if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END) gBButtonManagerScript.HideAllBtn();
         if (status == GameStatus.IN_PROGRESS_CUTSCENE) Run(BreakBridge());
     }
