@@ -41,12 +41,15 @@ static class ShopCounter
 
     static void OnBought(OfferPack pack, List<Reward> rewards, ShowGoods? show)
     {
+        bool isPass = pack.PackCustomData is { ItemType: OfferPopupManager.bpId };
         RemoveOfferRelatedMsg(pack.Id).Forget();
-        if (show?.Invoke(rewards) != true) OpenCards(rewards, SoldCrate(pack)?.Image ?? "", pack.Name);
+        // what a pass brings waits on its road
+        if (isPass) QZPopUpManager.Instance?.ShowPassFx(true, false);
+        else if (show?.Invoke(rewards) != true) OpenCards(rewards, SoldCrate(pack)?.Image ?? "", pack.Name);
         OfferPopupManager.Instance.RemoveOfferFromQueue(pack.Id);
         OfferPopupManager.Instance.OfferPurchase = true;
         GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
-        if (pack.PackCustomData is { ItemType: OfferPopupManager.bpId }) AfterBattlePassPurchase().Forget();
+        if (isPass) AfterBattlePassPurchase().Forget();
     }
 
     /// <summary>Once the pass is known to be golden, nobody offers it any more.</summary>

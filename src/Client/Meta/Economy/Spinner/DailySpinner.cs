@@ -34,12 +34,12 @@ public sealed class DailySpinner
         spinnerManager.GetSpinner(SpinnerType.Dailyspin, fetched =>
         {
             mIsFetching = false;
+            if (fetched == null) return;
             if (mIsOutdated)
             {
                 Fetch();
                 return;
             }
-            if (fetched == null) return;
             spinner = fetched;
             action?.Invoke(true);
         });

@@ -67,11 +67,10 @@ public sealed class PumblePassPopup : PopUp
         ? offers.GetOfferPack(pass.Id)
         : default;
 
-    /// <summary>The rewards wait in the pass, so nothing is shown card by card.</summary>
     void OnCurrencyPurchesTap()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        ShopCounter.BuyOffer(m_offer, new UIInteractionData(eventLocation: "BattlePass_Screen"), _ => true, isBought =>
+        ShopCounter.BuyOffer(m_offer, new UIInteractionData(eventLocation: "BattlePass_Screen"), null, isBought =>
         {
             if (!isBought) return;
             QZ_SoundManager.Instance.PlayAudioClip("golden_pass");

@@ -105,5 +105,7 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
         UIManager.Instance.CloseScreenById(id.name);
         if (unclaimRewardList.Count > 0) claimAction?.Invoke(unclaimRewardList);
         else GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
+        // what was won stands on the shelves behind
+        GameActionManager.FilterSearchAction.OnFilterChange?.Invoke();
     }
 }
