@@ -3,10 +3,11 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Leads where a link points: into a friend's room, or to the shop.</summary>
+/// <summary>Leads where a link points: into a friend's room, to the shop, or to what the day brings.</summary>
 public sealed class QZDeeplinkHandler : IDeeplinkHandler
 {
     const string JoinRoomView = "join", kShopView = "offer", kHostView = "create";
+    const string kCratesView = "crate", kDailyView = "daily", kGiftView = "dailygift", kWheelView = "dailyspinner";
 
     GameEnteredEventListener? mEntering;
 
@@ -17,9 +18,22 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     public void ProcessDeeplink(VLDeeplinkData record)
     {
         if (record.View == JoinRoomView) Join(record);
-        else if (record.View == kShopView) UIManager.Instance.QueuePush(ScreenId.StarShopScreen);
+        else if (record.View is kShopView or kCratesView or kDailyView) OpenShop(record.View);
+        else if (record.View is GameElementCurrencyType.Gem or GameElementCurrencyType.Gold) QZPopUpManager.Instance?.ShowStorePopup(record.View);
+        else if (record.View == kGiftView) QZPopUpManager.Instance?.ShowCalenderPopup();
+        else if (record.View == kWheelView) QZPopUpManager.Instance?.ShowSpinPopup();
         else if (record.View == kHostView && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) Host(record);
     }
+
+    static void OpenShop(string view) => UIManager.Instance.QueuePush(ScreenId.StarShopScreen, new()
+    {
+        ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab(view switch
+        {
+            kCratesView => ShopStreet.kCrate,
+            kDailyView => ShopStreet.kDaily,
+            _ => ShopStreet.kOffer,
+        }),
+    });
 
     static void Host(VLDeeplinkData record)
     {
