@@ -129,6 +129,17 @@ public class DevilHuntTests
         Assert.Equal((1, true), (rooms.Accounts.Ended.Single(o => o.PlayerId == TestAccounts.IdOf(devil.Name)).Statistics["sbtwin"],
             rooms.Accounts.Ended.Single(o => o.PlayerId == TestAccounts.IdOf(leaver.Name)).Quit));
 
+        // Once all have asked for the next match nobody waits any longer.
+        float left = 0;
+        foreach (ScriptedPlayer p in new[] { devil, idler, again }) p.Send(RoomSendCommands.REPLAY, new KeyValues());
+        await devil.Until(() =>
+        {
+            if (devil.Classic!.GameStatus != GameStatus.GAME_END) return true;
+            left = devil.Classic.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? left;
+            return false;
+        }, "back in the lobby");
+        Assert.True(left > 3, $"{left} seconds were left");
+
         static Vector2 PlaceOf(Player player) => new(player.Position!.GetPosX(), player.Position.GetPosY());
 
         static KeyValues About(string task) => new KeyValues(1).PutUtf("tid", task);

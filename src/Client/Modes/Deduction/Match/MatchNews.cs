@@ -10,7 +10,11 @@ public sealed class MatchNews : Component
     const float kSecond = 1000;
     const string kSkip = "SKIP";
 
-    static readonly PopUp.Id[] sRoundScreens = [ScreenId.RoleRevealScreenId, ScreenId.MeetingScreenId, ScreenId.EjectScreenId, ScreenId.PlayerKilledPopUpId];
+    static readonly PopUp.Id[] sRoundScreens =
+    [
+        ScreenId.RoleRevealScreenId, ScreenId.MeetingScreenId, ScreenId.EjectScreenId, ScreenId.PlayerKilledPopUpId,
+        ScreenId.DeadBodyReportedPopUpId, ScreenId.EmergencyMettingCalledPopUpId,
+    ];
 
     GameStatus mShown;
 
