@@ -108,6 +108,14 @@ public sealed class WidgetTests : IDisposable
         Tap(field.Node);
         Tap(TestGame.Place("elsewhere", "center 0 300 50 50"));
         Assert.Equal("hi, submit hi, end hi, end hi", string.Join(", ", mHeard));
+
+        mHeard.Clear();
+        field.Submitted += _ => field.Focus();
+        Tap(field.Node);
+        InputQueue.Post(new(InputKind.KeyDown, Text: "Return"));
+        App.Advance(0.01f);
+        Assert.True(field.IsFocused);
+        Assert.Equal("submit hi", string.Join(", ", mHeard));
     }
 
     [Fact]

@@ -54,10 +54,15 @@ public class InputField : Graphic
     public void Leave()
     {
         if (!IsFocused) return;
+        LetGo();
+        Safely.Call(Ended, Text);
+    }
+
+    void LetGo()
+    {
         Focused = null;
         mEdit.MoveTo(mEdit.Caret, false);
         Show();
-        Safely.Call(Ended, Text);
     }
 
     public void SetSilently(string text) => Set(text, true);
@@ -91,9 +96,10 @@ public class InputField : Graphic
         switch (key)
         {
             case "Enter":
-                // who hears it may want the next line
-                Leave();
+                // who hears it may ask for the next line: then editing goes on
+                LetGo();
                 Safely.Call(Submitted, Text);
+                if (!IsFocused) Safely.Call(Ended, Text);
                 break;
             case "Escape":
                 Leave();
