@@ -121,7 +121,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = watch.Escrow.EscrowId }, _player.Headers);
         var worn = await _player.RecordAsync();
         worn.Inventory.Equipped.Add([new EquippedItem { Slot = "skin", ItemId = "IGS-3" }, new EquippedItem { Slot = "character", ItemId = "IGS-3" }]);
-        worn = (await _player.Account.UpdatePlayerForGameAsync(new UpdatePlayerForGameRequest { PlayerId = _player.Id, PlayerForGame = worn }, _player.Headers)).PlayerForGame;
+        worn = (await _player.Account.UpdatePlayerForGameAsync(
+            new UpdatePlayerForGameRequest { PlayerId = _player.Id, PlayerForGame = worn }, _player.Headers)).PlayerForGame;
         Assert.Contains(worn.Inventory.Equipped, slot => slot is { Slot: "skin", ItemId: "IGS-3" });
         Assert.Contains(worn.Inventory.Equipped, slot => slot is { Slot: "character", ItemId: "IGS-1" });
     }

@@ -54,7 +54,8 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         int gold = await mob.CoinsAsync("gold");
         List<string> announced = [];
         for (int i = 0; i < 100; i++)
-            announced.Add((await clips.RegisterWatchAdAsync(new() { PlayerId = mob.Id, PlacementId = i == 0 ? "coinstore" : "coinstore#" + i }, mob.Headers)).Escrow?.EscrowId ?? "");
+            announced.Add((await clips.RegisterWatchAdAsync(
+                new() { PlayerId = mob.Id, PlacementId = i == 0 ? "coinstore" : "coinstore#" + i }, mob.Headers)).Escrow?.EscrowId ?? "");
         foreach (string clip in announced) await clips.ClaimEscrowAsync(new() { PlayerId = mob.Id, EscrowId = clip }, mob.Headers);
         int paid = await mob.CoinsAsync("gold") - gold;
         Tell("clips", $"a hundred paid {paid} gold", paid <= 120);
@@ -76,7 +77,9 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         // A ban among three hundred.
         double before = await Usual(() => ann.RecordAsync());
         loud = await Enter(mob);
-        string bans = string.Join(", ", Enumerable.Range(0, 300).Select(i => $$"""{ "player": "B{{i:D7}}", "devices": true }""").Append($$"""{ "player": "{{mob.Profile.ShortId}}" }"""));
+        string bans = string.Join(
+            ", ", Enumerable.Range(0, 300).Select(i => $$"""{ "player": "B{{i:D7}}", "devices": true }""")
+            .Append($$"""{ "player": "{{mob.Profile.ShortId}}" }"""));
         File.WriteAllText(Path.Combine(_data.FullName, "server", "notices.json"), $$"""{ "bans": [ {{bans}} ] }""");
         double after = await Usual(() => ann.RecordAsync());
         loud.HostGame("QVTDM");
@@ -89,7 +92,8 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         Tell("proofs", "the right one came too late", await Restore("right") != ErrorCode.Success);
         int created = 0;
         for (int i = 0; i < 500; i++)
-            if ((await ann.Account.RegisterProfileAsync(new() { Type = ProfileType.AndroidDevice, ProfileId = "new " + i })).Status.Code == ErrorCode.Success) created++;
+            if ((await ann.Account.RegisterProfileAsync(new() { Type = ProfileType.AndroidDevice, ProfileId = "new " + i })).Status.Code == ErrorCode.Success)
+                created++;
         Tell("accounts", $"{created} of 500 made", created < 60);
 
         async Task<ErrorCode> Restore(string proof) =>
@@ -116,7 +120,8 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         for (int i = 0; i < 30; i++) me.Act(ActionCommandTypes.BULLET_HIT, new BulletHit { vid = enemy }.ToSFS());
         await Echo(me);
         await me.Until(() => me.PositionOf(me.Id) == home, "where he was");
-        Tell("a leap and thirty hits", $"he stands at {me.PositionOf(me.Id)} as before, the other has {me.HealthOf(enemy)} of {full}", me.HealthOf(enemy) == full);
+        Tell("a leap and thirty hits", $"he stands at {me.PositionOf(me.Id)} as before, the other has {me.HealthOf(enemy)} of {full}",
+            me.HealthOf(enemy) == full);
     }
 
     void StartServer()

@@ -101,7 +101,8 @@ public class ChatHubTests
         users[0].Say(withPerson, "Hi", 1);
         await users[0].Until(heard => heard.StartsWith($"{withPerson} 2 ", StringComparison.Ordinal) && heard.EndsWith(person, StringComparison.Ordinal));
 
-        string signature = $"FRIEND_{players.Take(2).Select(player => player.Id).Max(StringComparer.Ordinal)}_{players.Take(2).Select(player => player.Id).Min(StringComparer.Ordinal)}";
+        string[] pair = [players[0].Id, players[1].Id];
+        string signature = $"FRIEND_{pair.Max(StringComparer.Ordinal)}_{pair.Min(StringComparer.Ordinal)}";
         await new Api.Request.RequestClient(players[0].Channel).SendAsync(new()
         {
             GameId = "zun",

@@ -17,7 +17,8 @@ public sealed class BattlePassTutorialObject : Component
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>Nobody is taught two things at once.</summary>
-    static bool MayTeach => !CrateTutorial.IsSkipped && Game.UnlockBattelPass() && !Game.CanCrateFTUEPlay(true) && CrateTutorial.Instance?.IsTutorialPlaying() != true;
+    static bool MayTeach => !CrateTutorial.IsSkipped && Game.UnlockBattelPass() && !Game.CanCrateFTUEPlay(true)
+        && CrateTutorial.Instance?.IsTutorialPlaying() != true;
 
     bool IsAsked => Game.ProfileManager.BattlePassFTUECount == (int)tutorialStep;
 

@@ -21,7 +21,8 @@ static class OutfitPromotions
             || (times >= 1 && times % kAgainAfter != 0)) return null;
         if (Game.GetSkinsToRent() is not [var first, ..] skins) return null;
         shown.UpdateDisplayCounterForPromo(sScreen.name);
-        return Data(sScreen, skins, Buttons("WANT TO TRY NEW SKINS ? TRY RENTING!", first.Id), new VLDeeplinkData { Category = first.ItemType, Item = first.Id });
+        return Data(sScreen, skins, Buttons("WANT TO TRY NEW SKINS ? TRY RENTING!", first.Id),
+            new VLDeeplinkData { Category = first.ItemType, Item = first.Id });
     }
 
     /// <summary>After some matches, to somebody who still looks like everybody.</summary>

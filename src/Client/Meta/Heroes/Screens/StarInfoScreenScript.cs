@@ -102,7 +102,8 @@ public sealed class StarInfoScreenScript : PopUp
     void CheckForCrateOrOfferPopup(bool showOfferPopup)
     {
         if (showOfferPopup || !isUnlocked) FetchOffer(showOfferPopup).Forget();
-        else if (mTokens is { nextLevelToUpgrade: not null, isSufficentToken: false } && GameSettingsManager.ConfigDetails.HeroCardPercentage >= 1 && MayOffer())
+        else if (mTokens is { nextLevelToUpgrade: not null, isSufficentToken: false } && GameSettingsManager.ConfigDetails.HeroCardPercentage >= 1
+            && MayOffer())
             MissingTokens.CheckForCratePopup(m_starInfo);
     }
 

@@ -30,7 +30,8 @@ public sealed class MissionNotificationManger : Component
     /// <summary>Only while the player looks at home.</summary>
     void GetAllMissionInfo()
     {
-        if (m_missionClaim || !Game.ShowMissionAutoClaim() || UIManager.Instance is not { IsBusy: false } screens || screens.GetTopScreen() is not HomeScreen) return;
+        if (m_missionClaim || !Game.ShowMissionAutoClaim() || UIManager.Instance is not { IsBusy: false } screens || screens.GetTopScreen() is not HomeScreen)
+            return;
         var missions = Game.BattlePassManager.Missions.FindAll(Game.BattlePassManager.CanClaimBattlePassMission);
         if (missions.Count > 0) Run(ShowMissionNotfication(missions));
     }

@@ -23,7 +23,8 @@ public sealed class InputHandler : Component
 
     static PassTheBombComp? Mine => PlayerSpawnPositionHandler.CompOf(PartyRoom.Me);
 
-    public static bool IsOpen => PartyRoom.StatusOf(Ids.PTB_STATUS) is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE or Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE;
+    public static bool IsOpen =>
+        PartyRoom.StatusOf(Ids.PTB_STATUS) is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE or Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE;
 
     protected override void OnCreated()
     {
@@ -52,7 +53,8 @@ public sealed class InputHandler : Component
         mLive += Clock.Delta;
         double left = (settings?.ptbAutoPassTimer ?? -1) - mLive;
         mInfo.Active = true;
-        m_autoPassTimerTxt.Text = left > 3 || settings?.ptbAutoPassTimer < 0 ? ScriptLocalization.Get("TAP TO PASS") : ScriptLocalization.Format("AUTO_PASS_TIMER", (int)Math.Ceiling(left));
+        m_autoPassTimerTxt.Text = left > 3 || settings?.ptbAutoPassTimer < 0 ? ScriptLocalization.Get("TAP TO PASS")
+            : ScriptLocalization.Format("AUTO_PASS_TIMER", (int)Math.Ceiling(left));
         if (settings?.ptbAutoPassTimer >= 0 && left <= 0) PassTheBombBtnPressed();
     }
 

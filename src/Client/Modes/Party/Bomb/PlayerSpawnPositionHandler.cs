@@ -25,7 +25,8 @@ static class PlayerSpawnPositionHandler
         if (place < 0) return null;
         float share = (float)circle.Count / kMost, angle = MathF.Tau * place / circle.Count;
         float radius = Between(share, fRaduisMin, fRaduisMax);
-        return new(Between(share, fXOffsetMin, fXOffsetMax) * radius * MathF.Cos(angle), Between(share, fYOffsetMin, fYOffsetMax) * radius * MathF.Sin(angle) + kMiddle);
+        return new(Between(share, fXOffsetMin, fXOffsetMax) * radius * MathF.Cos(angle),
+            Between(share, fYOffsetMin, fYOffsetMax) * radius * MathF.Sin(angle) + kMiddle);
     }
 
     static float Between(float share, float least, float most) => Math.Clamp(least + share * most, least, most);
