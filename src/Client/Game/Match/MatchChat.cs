@@ -35,8 +35,9 @@ public sealed class MatchChat : Component
 
     protected override void OnFrame()
     {
-        var me = Game.GameData.GetMyPlayer();
-        mChatBtn.Node.Active = me is { IsSpectator: false } && (mIsAtTable || me.IsDead || Game.Mode != GameMode.MURDER_MYSTERY);
+        mChatBtn.Node.Active = Game.GameData.GetMyPlayer() is { } me
+            ? !me.IsSpectator && (mIsAtTable || me.IsDead || Game.Mode != GameMode.MURDER_MYSTERY)
+            : Game.GameData.State.MyPlayer() is { } mine && !mine.IsSpectator();
     }
 
     /// <summary>What is said while it is closed must be in it later.</summary>

@@ -1,0 +1,33 @@
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Client;
+
+/// <summary>What is said during a match, as bubbles at the edge of the picture: the newest stands lowest.</summary>
+public sealed class InGameBubbleChatScreen : Component
+{
+    [Field] Template pfb_ChatBubble = null!;
+    [Field] Node m_Content = null!;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnEnabled() => Game.RaiseEvent += OnGameEvent;
+
+    protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
+
+    void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (told is NewChatEvent { PlayerChat: { } chat } && Hears(chat.PlayerId)) AddChatMsg(chat.PlayerId, chat.Message);
+    }
+
+    /// <summary>Who watches hears nobody, and the living don't hear the ghosts, but for hide-and-seek.</summary>
+    static bool Hears(string senderId) => Game.GameData.GetMyPlayer() is { } me
+        ? !me.IsSpectator && (Game.Mode == GameMode.HIDE_N_SEEK || !me.IsAlive || Game.GameData.GetPlayerById(senderId) is { IsAlive: true })
+        : Game.GameData.State.MyPlayer() is { } mine && !mine.IsSpectator();
+
+    void AddChatMsg(string playerId, string message)
+    {
+        var bubble = pfb_ChatBubble.Make(m_Content);
+        if (!bubble.Get<ChatBubbleMsgScript>()!.SetChat(playerId, message)) bubble.Destroy();
+    }
+}
