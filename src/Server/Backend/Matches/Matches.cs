@@ -69,7 +69,7 @@ public sealed class Matches(
             reply.Earnings[category] = new RewardList { Rewards = { grants.Give(game, goods, now).Shown } };
         PayTrophies(game, outcome, reply, now);
         deeds.CountMatch(game, outcome, Category(reply, "win").FirstOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0, now);
-        PayEventPrize(game, outcome, reply, now);
+        PayEvent(game, outcome, match.StartedAt, reply, now);
         GiveCrate(game, outcome, reply);
         OfferDoubling(game, reply, now);
         reply.Unlocked.Add(game.Unlocked.Skip(unlockedBefore));
@@ -108,11 +108,18 @@ public sealed class Matches(
         win.Add(new Reward { ItemId = League.kTrophies, Quantity = change });
     }
 
-    void PayEventPrize(GameRecord game, MatchOutcome outcome, EndMatchReply reply, long now)
+    /// <summary>A match belongs to the run in which it began, even if that has ended meanwhile. Each run pays its prize once.</summary>
+    void PayEvent(GameRecord game, MatchOutcome outcome, long startedAt, EndMatchReply reply, long now)
     {
-        if (outcome.Result != MatchResult.Win || outcome.Quit || events.Find(outcome.EventId) is not { Prizes.Count: > 0 } entry || game.EventsWon.Contains(entry.Id))
+        if (outcome.Quit || events.Find(outcome.EventId) is not { } entry)
             return;
-        game.EventsWon.Add(entry.Id);
+        var run = events.Latest(entry, startedAt);
+        boards.Count(game, entry, run, outcome.Result);
+        var name = Events.NameOf(entry.Id, run);
+        if (outcome.Result != MatchResult.Win || entry.Prizes.Count == 0 || game.EventsWon.Contains(name))
+            return;
+        game.EventsWon.RemoveAll(won => won == entry.Id || won.StartsWith(entry.Id + '#', StringComparison.Ordinal));
+        game.EventsWon.Add(name);
         Category(reply, "sp").Add(grants.Give(game, entry.Prizes.Select(prize => new Goods(prize.Currency, (int)prize.Amount)), now).Shown);
     }
 

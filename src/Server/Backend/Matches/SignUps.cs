@@ -9,48 +9,70 @@ public sealed class SignUps(Events events)
 
     public SignUpList? Find(string id) => Lists.FirstOrDefault(list => list.Id == id);
 
-    public static PlayerPreRegistrationStatus StatusOf(GameRecord game, SignUpList list) =>
-        game.Approved.Contains(list.Id) ? PlayerPreRegistrationStatus.PlayerPreregisterApproved :
-        game.SignUps.ContainsKey(list.Id) ? PlayerPreRegistrationStatus.PlayerPreregisterPreregistered : PlayerPreRegistrationStatus.PlayerPreregisterNoStatus;
+    public PlayerPreRegistrationStatus StatusOf(GameRecord game, SignUpList list, long now) => EntryOf(game, list.Id, now) switch
+    {
+        PlayerEventEntryStatus.PlayerEventApproved => PlayerPreRegistrationStatus.PlayerPreregisterApproved,
+        PlayerEventEntryStatus.PlayerEventPreregistered => PlayerPreRegistrationStatus.PlayerPreregisterPreregistered,
+        _ => PlayerPreRegistrationStatus.PlayerPreregisterNoStatus,
+    };
 
-    /// <summary>The same status in the numbers of the events.</summary>
-    public static PlayerEventEntryStatus EntryOf(GameRecord game, string listId) =>
-        game.Approved.Contains(listId) ? PlayerEventEntryStatus.PlayerEventApproved :
-        game.SignUps.ContainsKey(listId) ? PlayerEventEntryStatus.PlayerEventPreregistered : PlayerEventEntryStatus.PlayerEventNoStatus;
+    /// <summary>The same status in the numbers of the events. Whoever signed up is in when the event begins.</summary>
+    public PlayerEventEntryStatus EntryOf(GameRecord game, string listId, long now)
+    {
+        if (Find(listId) is not { } list || events.Find(list.Event) is not { } entry)
+            return PlayerEventEntryStatus.PlayerEventNoStatus;
+        var name = Events.NameOf(listId, events.Shown(entry, now));
+        return !game.SignUps.ContainsKey(name) ? PlayerEventEntryStatus.PlayerEventNoStatus
+            : game.Approved.Contains(name) || events.IsRunning(entry, now) ? PlayerEventEntryStatus.PlayerEventApproved
+            : PlayerEventEntryStatus.PlayerEventPreregistered;
+    }
 
+    /// <summary>For the run that players are told of; each asks for a new signature.</summary>
     public bool SignUp(GameRecord game, SignUpList list, long now)
     {
-        if (IsOver(list, now))
+        if (NameNow(list, now) is not { } name)
             return false;
-        game.SignUps.TryAdd(list.Id, now);
+        if (game.SignUps.TryAdd(name, now))
+            Forget(game, list, name);
         return true;
     }
 
     /// <summary>Any link can make a client ask for this, so only those who signed up get in.</summary>
     public bool Approve(GameRecord game, SignUpList list, long now)
     {
-        if (IsOver(list, now) || !game.SignUps.TryGetValue(list.Id, out var since) || now < since + list.ApproveAfter)
+        if (NameNow(list, now) is not { } name || !game.SignUps.TryGetValue(name, out var since) || now < since + list.ApproveAfter)
             return false;
-        GameRecord.AddOnce(game.Approved, list.Id);
+        GameRecord.AddOnce(game.Approved, name);
         return true;
     }
 
-    public PreRegistrationEntry Describe(GameRecord game, SignUpList list)
+    public PreRegistrationEntry Describe(GameRecord game, SignUpList list, long now)
     {
-        var entry = events.Find(list.Event)!;
+        var run = events.Shown(events.Find(list.Event)!, now);
         var feature = new PreRegistrationFeature { Id = list.Event, Type = PreRegistrationFeatureType.RegEvent };
         return new PreRegistrationEntry
         {
             Id = list.Id,
             Title = list.Title,
-            StartTime = events.FirstDay,
-            EndTime = events.EndOf(entry),
+            StartTime = run.Start,
+            EndTime = run.End,
             MaxPlayerCount = list.Places,
             Feature = feature,
             Features = { feature },
-            PlayerStatus = StatusOf(game, list),
+            PlayerStatus = StatusOf(game, list, now),
         };
     }
 
-    bool IsOver(SignUpList list, long now) => events.Find(list.Event) is not { } entry || (events.EndOf(entry) is >= 0 and var end && now >= end);
+    /// <summary>Under what the sign-up for the present run is kept; null when that is over.</summary>
+    string? NameNow(SignUpList list, long now) =>
+        events.Find(list.Event) is { } entry && events.Shown(entry, now) is var run && !Events.IsOver(run, now) ? Events.NameOf(list.Id, run) : null;
+
+    static void Forget(GameRecord game, SignUpList list, string present)
+    {
+        foreach (var old in game.SignUps.Keys.Where(IsOld).ToList())
+            game.SignUps.Remove(old);
+        game.Approved.RemoveAll(IsOld);
+
+        bool IsOld(string name) => name != present && (name == list.Id || name.StartsWith(list.Id + '#', StringComparison.Ordinal));
+    }
 }

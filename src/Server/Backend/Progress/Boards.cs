@@ -2,42 +2,62 @@ using Api;
 
 namespace Server;
 
-/// <summary>Ranks players, and the game's own people among them.</summary>
-public sealed class Boards(LeagueRules rules, Seasons seasons, People people)
+/// <summary>Ranks players, and the game's own people among them: by their trophies, by those won in a season, and by what they did in an event.</summary>
+public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, People people)
 {
     const int kPageSize = 100;
 
-    public BoardRules? Find(string id) => rules.Boards.FirstOrDefault(board => board.Id == id);
+    /// <summary>In days: an event does not begin with an empty board.</summary>
+    const double kFirstHours = 0.3;
+
+    public Board? Find(string id, long now)
+    {
+        if (rules.Boards.FirstOrDefault(board => board.Id == id) is { } board)
+            return board.PreviousOf is { } other ? Of(rules.Boards.First(known => known.Id == other), now, 1) : Of(board, now, 0);
+        return events.RunOf(id, now) is var (entry, run) ? new Board(entry.Id, run, IsOfEvent: true) : null;
+    }
 
     /// <summary>Boards that reset count the trophies won since.</summary>
     public void Count(GameRecord game, int won, long now)
     {
         foreach (var board in rules.Boards.Where(board => board.Resets > 0))
-            WonOn(game, board, now).Now += won;
+            Count(game, Of(board, now, 0), won);
     }
 
-    public LeaderboardReply Page(PlayerCall call, BoardRules board, int page, int size)
+    public void Count(GameRecord game, GameEvent entry, Season run, MatchResult result)
+    {
+        if (entry.IsTimed)
+            Count(game, new Board(entry.Id, run, IsOfEvent: true), events.Rules.Points[result.ToString().ToLowerInvariant()]);
+    }
+
+    public LeaderboardReply Page(PlayerCall call, Board board, int page, int size)
     {
         size = size is > 0 and <= kPageSize ? size : kPageSize;
         var first = (Math.Max(1, page) - 1L) * size;
-        var counted = board.PreviousOf is { } other ? Find(other)! : board;
-        var season = counted.Resets == 0 ? 0 : seasons.At(call.Now, counted.Resets).Number - (board.PreviousOf is null ? 0 : 1);
-        var name = counted.Resets == 0 ? Standings.kTrophies : counted.Id;
         var self = new Standing(call.Account.Id, ScoreOf(call.Account, board, call.Now));
         // The game's people are not in the table, and the caller may have changed in this very call: these few are put between the others.
         var few = people.All.Select(person => new Standing(person.Id, ScoreOf(person, board, call.Now))).Append(self)
             .OrderByDescending(standing => standing.Score).ThenBy(standing => standing.Player, StringComparer.Ordinal).ToList();
         var skipped = Math.Max(0, first - few.Count);
-        var others = Standings.Range(call.Store, name, season, self.Player, skipped, size + few.Count);
+        var others = Standings.Range(call.Store, board.Name, board.Season.Number, self.Player, skipped, size + few.Count);
         return new LeaderboardReply
         {
-            Self = Describe(call, self, few.IndexOf(self) + Standings.CountBefore(call.Store, name, season, self) + 1),
+            Self = Describe(call, self, few.IndexOf(self) + Standings.CountBefore(call.Store, board.Name, board.Season.Number, self) + 1),
             Standings =
             {
                 Merge(few, others, skipped).Where(entry => entry.Place > first).Take(size).Select(entry => Describe(call, entry.Standing, (int)entry.Place)),
             },
-            EndTime = board.Resets > 0 ? seasons.At(call.Now, board.Resets).End : 0,
+            EndTime = board.Season.End,
         };
+    }
+
+    /// <summary>Null while nobody has scored.</summary>
+    public Account? Leader(PlayerCall call, Board board)
+    {
+        var best = people.All.Append(call.Account).Select(account => new Standing(account.Id, ScoreOf(account, board, call.Now)))
+            .Concat(Standings.Range(call.Store, board.Name, board.Season.Number, call.Account.Id, 0, 1))
+            .Aggregate((best, other) => other.IsBefore(best) ? other : best);
+        return best.Score == 0 ? null : Find(call, best.Player);
     }
 
     /// <summary>
@@ -58,37 +78,52 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, People people)
             yield return (few[next], skipped + others.Count + next + 1);
     }
 
-    int ScoreOf(Account account, BoardRules board, long now)
+    Board Of(BoardRules board, long now, int ago)
     {
-        if (board is { Resets: 0, PreviousOf: null })
-            return account.Game!.Statistic(League.kTrophies);
-        var counted = board.PreviousOf is { } other ? Find(other)! : board;
-        if (People.IsOne(account.Id))
-            return ScoreOfPerson(account, counted, isPrevious: board.PreviousOf is not null, now);
-        var won = WonOn(account.Game!, counted, now);
-        return board.PreviousOf is null ? won.Now : won.Before;
-    }
-
-    /// <summary>The people win a share of their trophies each day, some more, some less.</summary>
-    int ScoreOfPerson(Account person, BoardRules board, bool isPrevious, long now)
-    {
+        if (board.Resets == 0)
+            return new Board(Standings.kTrophies, default, IsOfEvent: false);
         var season = seasons.At(now, board.Resets);
-        var days = (isPrevious ? board.Resets : now - season.Start) / (double)Seasons.kDay;
-        var zeal = 0.5 + (person.Id.Sum(letter => letter) * 37 + season.Number * 13) % 100 / 100.0;
-        return (int)(person.Game!.Statistic(League.kTrophies) * rules.PeopleWinADay * days * zeal);
+        return new Board(board.Id, ago == 0 ? season : seasons.Numbered(season.Number - ago, board.Resets), IsOfEvent: false);
     }
 
-    TrophiesWon WonOn(GameRecord game, BoardRules board, long now)
+    int ScoreOf(Account account, Board board, long now)
     {
-        var season = seasons.At(now, board.Resets).Number;
-        if (!game.TrophiesWon.TryGetValue(board.Id, out var won) || won.Season < season)
-            game.TrophiesWon[board.Id] = won = new TrophiesWon { Season = season, Before = won?.Season == season - 1 ? won.Now : 0 };
-        return won;
+        if (board.Name == Standings.kTrophies)
+            return account.Game!.Statistic(League.kTrophies);
+        if (People.IsOne(account.Id))
+            return ScoreOfPerson(account, board, now);
+        if (account.Game is null || !account.Game.TrophiesWon.TryGetValue(board.Name, out var won))
+            return 0;
+        return won.Season == board.Season.Number ? won.Now : won.Season == board.Season.Number + 1 ? won.Before : 0;
     }
+
+    /// <summary>
+    /// The people win a share of their trophies each day, some more, some less. In an event most get little and a few a lot,
+    /// so that whoever plays a few matches has somebody just before him.
+    /// </summary>
+    int ScoreOfPerson(Account person, Board board, long now)
+    {
+        var days = (Math.Min(now, board.Season.End) - board.Season.Start) / (double)Seasons.kDay;
+        var zeal = ((person.Id.Sum(letter => letter) * 37 + board.Season.Number * 13) % 100 + 100) % 100 / 100.0;
+        if (!board.IsOfEvent)
+            return (int)(person.Game!.Statistic(League.kTrophies) * rules.PeopleWinADay * days * (0.5 + zeal));
+        var (lazy, keen) = (events.Rules.PeoplesPoints[0], events.Rules.PeoplesPoints[1]);
+        return (int)(lazy * Math.Pow(keen / lazy, zeal) * (days + kFirstHours));
+    }
+
+    static void Count(GameRecord game, Board board, int won)
+    {
+        var season = board.Season.Number;
+        if (!game.TrophiesWon.TryGetValue(board.Name, out var known) || known.Season < season)
+            game.TrophiesWon[board.Name] = known = new TrophiesWon { Season = season, Before = known?.Season == season - 1 ? known.Now : 0 };
+        known.Now += won;
+    }
+
+    Account? Find(PlayerCall call, string player) => people.Find(player) ?? call.Store.Read(player);
 
     LeaderboardEntry Describe(PlayerCall call, Standing standing, int place)
     {
-        var account = people.Find(standing.Player) ?? call.Store.Read(standing.Player)!;
+        var account = Find(call, standing.Player)!;
         return new LeaderboardEntry
         {
             Player = PlayerMessages.Reference(account),

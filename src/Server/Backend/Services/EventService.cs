@@ -4,13 +4,15 @@ using Grpc.Core;
 namespace Server;
 
 /// <summary>Lists the events and where a player stands with them.</summary>
-public sealed class EventService(Calls calls, Events events) : Event.EventBase
+public sealed class EventService(Calls calls, Events events, SignUps signUps, Winners winners) : Event.EventBase
 {
     public override Task<FetchEventsReply> FetchEvents(FetchEventsRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, "", _ => new FetchEventsReply { Events = { events.All } });
+        calls.OfPlayer(context, "", call => new FetchEventsReply { Events = { events.InOrder(call.Now).Select(entry => Describe(call, entry)) } });
 
     public override Task<FetchEventDetailsReply> FetchEventDetails(FetchEventDetailsRequest request, ServerCallContext context) =>
-        calls.InGame<FetchEventDetailsReply>(context, request.PlayerId, (_, game) => events.Find(request.EventId) is { } entry
-            ? new() { Event = events.Describe(entry), PlayerEventEntryStatus = SignUps.EntryOf(game, entry.Eligibility.Id) }
+        calls.InGame<FetchEventDetailsReply>(context, request.PlayerId, (call, game) => events.Find(request.EventId) is { } entry
+            ? new() { Event = Describe(call, entry), PlayerEventEntryStatus = signUps.EntryOf(game, entry.Eligibility.Id, call.Now) }
             : Calls.Refuse<FetchEventDetailsReply>(ErrorCode.EventNotFound));
+
+    EventEntry Describe(PlayerCall call, GameEvent entry) => events.Describe(entry, call.Now, winners.Of(call, entry));
 }

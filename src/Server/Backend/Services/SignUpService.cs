@@ -7,12 +7,15 @@ namespace Server;
 public sealed class SignUpService(Calls calls, SignUps signUps) : PreRegistration.PreRegistrationBase
 {
     public override Task<FetchPreRegistrationReply> Fetch(FetchPreRegistrationRequest request, ServerCallContext context) =>
-        calls.InGame<FetchPreRegistrationReply>(context, request.PlayerId, (_, game) => signUps.Find(request.PreRegistrationId) is { } list
-            ? new() { PreRegistration = signUps.Describe(game, list) }
+        calls.InGame<FetchPreRegistrationReply>(context, request.PlayerId, (call, game) => signUps.Find(request.PreRegistrationId) is { } list
+            ? new() { PreRegistration = signUps.Describe(game, list, call.Now) }
             : Calls.Refuse<FetchPreRegistrationReply>(ErrorCode.PreregistrationNotFound));
 
     public override Task<FetchAvailablePreRegistrationReply> FetchAvailable(FetchAvailablePreRegistrationRequest request, ServerCallContext context) =>
-        calls.InGame<FetchAvailablePreRegistrationReply>(context, request.PlayerId, (_, game) => new() { PreRegistrations = { signUps.Lists.Select(list => signUps.Describe(game, list)) } });
+        calls.InGame<FetchAvailablePreRegistrationReply>(context, request.PlayerId, (call, game) => new()
+        {
+            PreRegistrations = { signUps.Lists.Select(list => signUps.Describe(game, list, call.Now)) },
+        });
 
     public override Task<PreRegisterReply> PreRegister(PreRegisterRequest request, ServerCallContext context) =>
         calls.InGame<PreRegisterReply>(context, request.PlayerId, (call, game) =>

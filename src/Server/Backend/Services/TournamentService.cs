@@ -20,7 +20,7 @@ public sealed class TournamentService(Calls calls, Tournaments tournaments, Boar
             : Calls.Refuse<FetchTournamentConfigReply>(ErrorCode.TournamentFetchInvalidTournament));
 
     public override Task<LeaderboardReply> Leaderboard(LeaderboardRequest request, ServerCallContext context) =>
-        calls.InGame<LeaderboardReply>(context, request.PlayerId, (call, _) => boards.Find(request.TournamentId) is { } board
+        calls.InGame<LeaderboardReply>(context, request.PlayerId, (call, _) => boards.Find(request.TournamentId, call.Now) is { } board
             ? boards.Page(call, board, request.PageNumber, request.RecordsPerPage)
             : Calls.Refuse<LeaderboardReply>(ErrorCode.TournamentFetchInvalidTournament));
 

@@ -1,0 +1,104 @@
+using Api;
+using static Api.PlayerEventEntryStatus;
+
+namespace Server.Tests;
+
+/// <summary>Events that come again by themselves, with everything new each time.</summary>
+public sealed class EventTests
+{
+    const int kDay = 86400;
+
+    /// <summary>Nobody looks after a game's own server: an end that nothing follows would leave it without events for ever.</summary>
+    [Fact]
+    public void On_every_day_of_ten_years_one_runs_and_another_is_announced()
+    {
+        var rules = new GameContent(GameFolders.Content).Rules<EventRules>("events");
+        var events = new Events(rules, new Seasons(kDay * 20000L));
+        for (var hour = 0; hour < 10 * 365 * 24; hour += 5)
+        {
+            var now = kDay * 20000L + hour * 3600L;
+            var listed = events.InOrder(now).Select(entry => (Entry: entry, Run: events.Shown(entry, now))).ToList();
+            Assert.True(listed[0].Entry.IsTimed && events.IsRunning(listed[0].Entry, now), $"day {hour / 24}: {listed[0].Entry.Id} heads the list");
+            Assert.Contains(listed, other => other.Entry.IsTimed && other.Run.Start > now && other.Run.Start < now + 30 * kDay);
+            Assert.True(events.IsRunning(events.Find("EVT-LAMPS")!, now));
+        }
+    }
+
+    [Fact]
+    public async Task Each_run_has_its_own_prize_board_and_winner()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var first = await FindAsync(player, "TDMRB");
+
+        var gems = await player.CoinsAsync("gem");
+        await PlayAsync(player, "TDMRB", MatchResult.Win);
+        await PlayAsync(player, "TDMRB", MatchResult.Win);
+        Assert.Equal(gems + 10, await player.CoinsAsync("gem"));
+        await PlayAsync(player, "TDMRB", MatchResult.Loss);
+        Assert.Equal(23, (await BoardAsync(player, first.TournamentId)).Self.Properties["sc"].IntValue);
+
+        server.Local.Clock.Advance(TimeSpan.FromSeconds(first.EndTime - first.StartTime));
+        var over = await FindAsync(player, "TDMRB");
+        Assert.Equal(first.TournamentId, over.TournamentId);
+        Assert.Contains((await BoardAsync(player, over.TournamentId)).Standings[0].Player.DisplayName, over.DataAsJson);
+        Assert.False(await IsLetInAsync(player, "TDMRB"));
+
+        server.Local.Clock.Advance(TimeSpan.FromDays(4));
+        var second = await FindAsync(player, "TDMRB");
+        Assert.Equal(first.StartTime + 7 * kDay, second.StartTime);
+        Assert.Equal(0, (await BoardAsync(player, second.TournamentId)).Self.Properties["sc"].IntValue);
+        Assert.Equal(23, (await BoardAsync(player, first.TournamentId)).Self.Properties["sc"].IntValue);
+        await PlayAsync(player, "TDMRB", MatchResult.Win);
+        Assert.Equal(gems + 20, await player.CoinsAsync("gem"));
+    }
+
+    [Fact]
+    public async Task Whoever_signs_up_is_let_in_to_that_run_alone()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var lists = new PreRegistration.PreRegistrationClient(player.Channel);
+        async Task<PlayerEventEntryStatus> StatusAsync() =>
+            (await new Event.EventClient(player.Channel).FetchEventDetailsAsync(new() { EventId = "EVT-NIGHT", PlayerId = player.Id }, player.Headers)).PlayerEventEntryStatus;
+
+        var entry = await FindAsync(player, "EVT-NIGHT");
+        Assert.Equal(PlayerEventNoStatus, await StatusAsync());
+        var list = entry.Eligibility.EventEligibilityTypeId;
+        Assert.Equal(ErrorCode.Success, (await lists.PreRegisterAsync(new() { PlayerId = player.Id, PreRegistrationId = list }, player.Headers)).Status.Code);
+        Assert.Equal(PlayerEventPreregistered, await StatusAsync());
+        Assert.False(await IsLetInAsync(player, entry.Id));
+
+        server.Local.Clock.Advance(TimeSpan.FromDays(5));
+        Assert.Equal(PlayerEventApproved, await StatusAsync());
+        Assert.True(await IsLetInAsync(player, entry.Id));
+
+        server.Local.Clock.Advance(TimeSpan.FromDays(14));
+        Assert.Equal(PlayerEventNoStatus, await StatusAsync());
+        Assert.False(await IsLetInAsync(player, entry.Id));
+    }
+
+    static async Task<EventEntry> FindAsync(TestPlayer player, string id) =>
+        (await new Event.EventClient(player.Channel).FetchEventsAsync(new(), player.Headers)).Events.Single(entry => entry.Id == id);
+
+    static async Task<LeaderboardReply> BoardAsync(TestPlayer player, string board) =>
+        await new Tournament.TournamentClient(player.Channel).LeaderboardAsync(new() { PlayerId = player.Id, TournamentId = board, PageNumber = 1 }, player.Headers);
+
+    static async Task<bool> IsLetInAsync(TestPlayer player, string id)
+    {
+        var accounts = player.Server.Local.Accounts;
+        return await accounts.AdmitAsync((await accounts.FindAsync(player.Id))!, id) == Admission.Welcome;
+    }
+
+    static Task PlayAsync(TestPlayer player, string id, MatchResult result) => player.Server.Local.Accounts.MatchEndedAsync(new MatchOutcome
+    {
+        RoomMatchId = Guid.NewGuid().ToString(),
+        PlayerId = player.Id,
+        EventId = id,
+        Mode = 8,
+        Map = 6,
+        Rules = "rush",
+        Result = result,
+        Seconds = 100,
+    });
+}
