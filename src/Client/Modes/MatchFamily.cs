@@ -45,6 +45,18 @@ public abstract class MatchFamily
     /// <summary>Everybody sees who plays which role.</summary>
     public virtual bool AreRolesOpen => false;
 
+    /// <summary>Everybody may walk about just now, unless a screen of his own holds him.</summary>
+    public virtual bool LetsRoam => false;
+
+    /// <summary>What the plans of the map show besides me.</summary>
+    public virtual IEnumerable<MapSign> MapSigns => [];
+
+    /// <summary>How much I have to do yet; null for who has nothing to do.</summary>
+    public virtual int? TasksLeft => null;
+
+    /// <summary>A line below the map.</summary>
+    public virtual string MapNote => "";
+
     /// <summary>I can show an emote now.</summary>
     public virtual bool MayEmote => true;
 
@@ -81,6 +93,11 @@ public abstract class MatchFamily
 
     /// <summary>Collects what the events tell of a game that begins in the room, by the id of its status; null for somebody else's.</summary>
     public virtual RoundDataTracker? Track(string gameId, GameManager game, AcsEventSystem events, RoundDataTracker.RoundDataFetchedDel onRound) => null;
+
+    /// <summary>Shows what a camera of the map sees; null: with my own eyes again.</summary>
+    public virtual void LookFrom(Vector2? place)
+    {
+    }
 
     /// <summary>Adds to what drive mode tells of the match.</summary>
     public virtual void Report(JsonObject report)

@@ -24,6 +24,14 @@ public sealed class DeductionFamily : MatchFamily
 
     public override bool IsInMatch => GameSceneManager.Instance is { startCallDone: true } && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS };
 
+    public override bool LetsRoam => Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS };
+
+    public override IEnumerable<MapSign> MapSigns => MatchSigns.All;
+
+    public override int? TasksLeft => Game.GameData.GetMyPlayer() is { IsDevil: false, IsSpectator: false } ? InGameTaskManager.Instance?.listMyActiveTasks.Count : null;
+
+    public override void LookFrom(Vector2? place) => GameSceneManager.Instance?.People.LookFrom(place);
+
     public override void Report(JsonObject report) => DeductionReport.AddTo(report);
 
     public override bool PlayByItself(bool on) => MatchAutopilot.Switch(on);

@@ -145,7 +145,7 @@ public sealed class ButtonManager : Component
         {
             case ButtonType.USE or ButtonType.SABOTAGE: MatchTasks.Start?.Invoke(thing.TaskId, thing.SubTaskId, thing.LocationId); break;
             case ButtonType.VENT:
-                thing.Vent?.ActionOnButtonTap();
+                (thing.Owner as VentScript)?.ActionOnButtonTap();
                 Figure?.PlayerVoiceController.PlayRandomHappyClip();
                 break;
             case ButtonType.ADMIN:

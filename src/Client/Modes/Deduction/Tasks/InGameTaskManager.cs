@@ -102,12 +102,21 @@ public sealed class InGameTaskManager : Component
         if (me.IsAlive && isShown) mSabotageFixTasks.AddRange(fixes.FindAll(fix => fix is { Enabled: true, IsDone: false }));
         listMyActiveTasks.Clear();
         if (!me.IsDevil) listMyActiveTasks.AddRange(mine.FindAll(task => !task.IsDone));
-        TaskList.Show(mine, mSabotageFixTasks, me.IsDevil);
+        TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me.IsDevil));
         mShownSeconds = -1;
         // the house works for this ghost: nothing to do by hand
         foreach (var thing in MapThings.All)
             if (thing.buttonType == ButtonType.USE) thing.IsWanted = me.IsAutoCompleteEnabled ? false : null;
     }
+
+    static string HeaderOf(GameMode mode, bool isImposter) => (mode, isImposter) switch
+    {
+        (GameMode.HIDE_N_SEEK, true) => Texts.Find("DEVIL_OBJ_MESSAGE")!,
+        (GameMode.COPS_N_ROBBERS, true) => QZ_UI_Screen_Strings.COPS_TASK,
+        (GameMode.COPS_N_ROBBERS, false) => QZ_UI_Screen_Strings.ROBBERS_TASK + "{0}",
+        (_, true) => Texts.Find("IMPOSTER_TASK")!,
+        _ => Texts.Find("TASK_FINISH_MSG") + "{0}",
+    };
 
     /// <summary>The seconds until the devils win by it.</summary>
     void SetSabotageFixMessages()

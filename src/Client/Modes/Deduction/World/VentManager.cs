@@ -1,10 +1,12 @@
-using Maps;
+using Protocol.Rooms;
 
 namespace Client;
 
 /// <summary>The pipes of the map, and whether I am in them.</summary>
 public sealed class VentManager : Component
 {
+    [Field] MapView mMap = null!;
+    [Field] Template mVent = null!;
     [Field] internal Sound mVentOpenClip = null!, mVentCloseClip = null!, mVentMoveClip = null!;
 
     /// <summary>An arrow that points this much the way of the keys is meant by them.</summary>
@@ -25,12 +27,6 @@ public sealed class VentManager : Component
 
     public VentScript? Find(int id) => listVent.Find(vent => vent.iVentId == id);
 
-    internal void Add(VentScript vent, MapVent place)
-    {
-        listVent.Add(vent);
-        vent.Take(place);
-    }
-
     /// <summary>A meeting, a fall or the end: out, without a word to the room.</summary>
     public void ResetAllVent()
     {
@@ -45,6 +41,17 @@ public sealed class VentManager : Component
     }
 
     protected override void OnCreated() => Instance = this;
+
+    protected override void OnFirstFrame()
+    {
+        if (GameManager.GetInstance().Mode == GameMode.HIDE_N_SEEK) return;
+        foreach (var place in mMap.Layout?.Vents ?? [])
+        {
+            var vent = mVent.Make(Node).Get<VentScript>()!;
+            listVent.Add(vent);
+            vent.Take(place);
+        }
+    }
 
     /// <summary>One press of the walking keys leads to one lid further.</summary>
     protected override void OnFrame()

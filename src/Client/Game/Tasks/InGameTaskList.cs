@@ -1,4 +1,4 @@
-using Protocol.Rooms;
+using System.Globalization;
 using QZ_MiniTasks;
 using RoomTask = Protocol.Rooms.Classic.Task;
 
@@ -37,14 +37,15 @@ public sealed class InGameTaskList : Component
         MapModeButton.Tapped += () => ShowView(true);
     }
 
-    public void Show(List<RoomTask> tasks, List<RoomTask> fixes, bool isImposter)
+    /// <param name="header">What all of it is for; "{0}" stands for how much is done.</param>
+    public void Show(List<RoomTask> tasks, List<RoomTask> fixes, bool isImposter, string header)
     {
         RemoveOldTask([.. tasks, .. fixes]);
         foreach (var task in tasks) Initialize(task, isSabotage: false);
         foreach (var fix in fixes) Initialize(fix, isSabotage: true);
         mHorns.Active = isImposter;
         mHead.Style = isImposter ? "danger" : "good";
-        TaskListHeader(GameManager.GetInstance().Mode, isImposter);
+        TaskListHeader(header);
         ShowRows();
     }
 
@@ -74,18 +75,10 @@ public sealed class InGameTaskList : Component
         }
     }
 
-    void TaskListHeader(GameMode mode, bool isImposter)
+    void TaskListHeader(string header)
     {
         var mine = TaskDetailList.FindAll(row => !row.isSabotage);
-        var count = $" ({mine.Count(row => row.isDone)}/{mine.Count})";
-        HeaderText.Text = (mode, isImposter) switch
-        {
-            (GameMode.HIDE_N_SEEK, true) => Texts.Find("DEVIL_OBJ_MESSAGE")!,
-            (GameMode.COPS_N_ROBBERS, true) => QZ_UI_Screen_Strings.COPS_TASK,
-            (GameMode.COPS_N_ROBBERS, false) => QZ_UI_Screen_Strings.ROBBERS_TASK + count,
-            (_, true) => Texts.Find("IMPOSTER_TASK")!,
-            _ => Texts.Find("TASK_FINISH_MSG") + count,
-        };
+        HeaderText.Text = string.Format(CultureInfo.InvariantCulture, header, $" ({mine.Count(row => row.isDone)}/{mine.Count})");
     }
 
     /// <summary>Collapsed it shows the one that is next, and all repairs.</summary>

@@ -21,7 +21,7 @@ public sealed class PadMap : Component
 
     protected override void OnEnabled()
     {
-        mPlan.Sprite = Content.Get<Sprite>(Game.GameData.Map == GameMap.PRISON ? "prison/minimap" : "plan_mansion");
+        mPlan.Sprite = Content.Get<Sprite>(Game.GameData.Map is GameMap.PRISON or GameMap.SQUID_ISLAND ? "prison/minimap" : "plan_mansion");
         Redraw();
     }
 
@@ -29,14 +29,13 @@ public sealed class PadMap : Component
     {
         foreach (var icon in mIcons) icon.Destroy();
         mIcons.Clear();
-        if (!Node.IsActive || InGameTaskManager.Instance is not { } tasks) return;
-        foreach (var thing in MapThings.All)
+        if (!Node.IsActive || MatchFamilies.Current is not { } family) return;
+        foreach (var sign in family.MapSigns)
         {
-            var isRepair = tasks.sabotageFixTasks.Any(fix => fix.Id == thing.TaskId);
-            if (!isRepair && !tasks.listMyActiveTasks.Exists(task => task.Enabled && task.Id == thing.TaskId)) continue;
+            if (!sign.IsToDo) continue;
             var icon = Make(prfb_TaskiCon, kIcon);
-            if (isRepair) icon.Get<Image>()!.Sprite = mRepairIcon;
-            icon.Rect!.Position = DollsHouse.PlaceOf(thing.Node.WorldPosition) * kSmaller;
+            if (sign.Kind != MapSignKind.Task) icon.Get<Image>()!.Sprite = mRepairIcon;
+            icon.Rect!.Position = DollsHouse.PlaceOf(sign.At) * kSmaller;
             mIcons.Add(icon);
         }
         mPlayer?.Index = int.MaxValue;

@@ -45,7 +45,7 @@ public sealed class AdminScreen : PopUp
     {
         foreach (var icon in mIcons) icon.Destroy();
         mIcons.Clear();
-        var rooms = MatchPeople.All.Where(figure => figure is { isGhost: false, Player.IsSpectator: false })
+        var rooms = Game.GameObjectData.ClassicFigures.Values.Where(figure => figure is { Player: { IsAlive: true, IsSpectator: false } })
             .Select(figure => MapThings.RoomAt(figure.Node.WorldPosition)).OfType<Maps.MapRoom>().GroupBy(room => room);
         foreach (var room in rooms) Fill(DollsHouse.PlaceOf(room.Key.Icons), room.Count());
     }

@@ -3,13 +3,13 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Puts everything on a map that can be used: tasks, repairs, vents, the bell, the doll's house, the cameras.</summary>
+/// <summary>Puts everything on a map that can be used: tasks, repairs, the bell, the doll's house, the cameras.</summary>
 public sealed class MapThings : Component
 {
     const string kBell = "mEmergencyObject";
 
     [Field] MapView mMap = null!;
-    [Field] Template mThing = null!, mVent = null!;
+    [Field] Template mThing = null!;
 
     public static MapLayout? Layout { get; private set; }
     public static List<ActionableObject> All { get; } = [];
@@ -24,7 +24,6 @@ public sealed class MapThings : Component
         string mode = GameManager.GetInstance().Mode.ToString();
         foreach (var usable in layout.Usables)
             if (usable.Only is null || usable.Only == mode) Place(usable, layout);
-        if (mode != nameof(GameMode.HIDE_N_SEEK)) foreach (var vent in layout.Vents) VentManager.Instance?.Add(mVent.Make(Node).Get<VentScript>()!, vent);
     }
 
     protected override void OnDestroyed()

@@ -25,8 +25,8 @@ public sealed class ActionableObject : Component
     /// <summary>Whether it means anything to me now; set by whoever keeps the tasks, else by what the room says of mine.</summary>
     public bool? IsWanted { get; set; }
 
-    /// <summary>The way in and out of the pipes, for one of those.</summary>
-    public VentScript? Vent { get; private set; }
+    /// <summary>What works it, for things that belong to one kind of match.</summary>
+    public Component? Owner { get; private set; }
 
     public float Range => buttonType switch { ButtonType.EMERGENCY_MEETING => emergencyRange, ButtonType.VENT => ventRange, _ => useRange };
 
@@ -39,9 +39,9 @@ public sealed class ActionableObject : Component
         Show(art, at, usable.Flat);
     }
 
-    public void Take(VentScript script, MapVent vent)
+    public void Take(Component owner, MapVent vent)
     {
-        (buttonType, RoomId, mBox, Vent) = (ButtonType.VENT, vent.Room, vent.Trigger, script);
+        (buttonType, RoomId, mBox, Owner) = (ButtonType.VENT, vent.Room, vent.Trigger, owner);
         Show(vent.Art, vent.At, vent.Flat);
     }
 
@@ -50,7 +50,7 @@ public sealed class ActionableObject : Component
 
     public bool IsFor(Player me) => buttonType switch
     {
-        ButtonType.USE => me.IsPumble && (IsWanted ?? IsOpen(me.Tasks)),
+        ButtonType.USE => IsWanted ?? (me.IsPumble && IsOpen(me.Tasks)),
         ButtonType.SABOTAGE => me.IsAlive && (IsWanted ?? IsOpen(Game.GameData.Game?.SabotageFixes)),
         ButtonType.VENT => me is { IsDevil: true, IsAlive: true },
         ButtonType.EMERGENCY_MEETING => me.IsAlive,
@@ -60,8 +60,8 @@ public sealed class ActionableObject : Component
     /// <summary>Three looks: as it always is, seen from afar, and at hand.</summary>
     public void SetNear(float? reach) => mBody.Material = (reach - Range) switch
     {
-        <= 0 => DeductionColors.InRange,
-        <= rangeForHeightLight => DeductionColors.Near,
+        <= 0 => Rims.InRange,
+        <= rangeForHeightLight => Rims.Near,
         _ => null,
     };
 

@@ -35,7 +35,7 @@ public sealed class QZ_CameraRoomScreen : PopUp
 
     protected override void OnDisabled()
     {
-        GameSceneManager.Instance?.People.LookFrom(null);
+        MatchFamilies.Current?.LookFrom(null);
         if (Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
     }
 
@@ -57,7 +57,7 @@ public sealed class QZ_CameraRoomScreen : PopUp
         if (number >= places.Length) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         mRoomName.Text = MapThings.RoomAt(places[number].At) is { } room ? QZ_UtilityClass.GetRoomName(room.Id).ToUpperInvariant() : "";
-        GameSceneManager.Instance?.People.LookFrom(places[number].At);
+        MatchFamilies.Current?.LookFrom(places[number].At);
     }
 
     void HideCameraRoomScreen()

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>The doll's house with my tasks, what else can be used, and me.</summary>
 public sealed class MiniMapScreen : PopUp
 {
-    const float kIcon = 62, kPulse = 0.5f;
+    const float kIcon = 62, kItem = 34, kPulse = 0.5f;
     static readonly Vector2 sGhostBounds = new Vector2(265, 180) * 2.3f;
     static readonly Color sRed = Color.Parse("#5A1230F2")!.Value, sGreen = Color.Parse("#12505AF2")!.Value;
 
@@ -14,8 +14,9 @@ public sealed class MiniMapScreen : PopUp
     [Field] Image img_FullBg = null!;
     [Field] Template prfb_TaskiCon = null!, prfb_PlayeriCon = null!;
     [Field] Sprite spt_AdminiCon = null!, spt_CamsiCon = null!, spt_EmergencyiCon = null!, mRepairIcon = null!;
+    [Field] Sprite spt_marblesiCon = null!, spt_cookiesiCon = null!, spt_buzzeriCon = null!;
     [Field] Node mLeft = null!;
-    [Field] Label mTaskLeft = null!;
+    [Field] Label mTaskLeft = null!, mNote = null!;
     [Field] Skeleton mMe = null!;
     [Field] Button mCloseBtn = null!;
 
@@ -44,7 +45,7 @@ public sealed class MiniMapScreen : PopUp
     protected override void OnDisabled()
     {
         Game.RaiseEvent -= OnGameEvent;
-        if (Game.PlayerCanvasMode == PlayerCanvasMode.eInGameUI && Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS)
+        if (Game.PlayerCanvasMode == PlayerCanvasMode.eInGameUI && MatchFamilies.Current is { LetsRoam: true })
             Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         QZ_GameEventHandler.Instance().OnMiniMapOpened?.Invoke(false);
     }
@@ -68,40 +69,41 @@ public sealed class MiniMapScreen : PopUp
     {
         foreach (var icon in listTask) icon.Destroy();
         listTask.Clear();
-        if (Me is not { } me) return;
-        foreach (var thing in MapThings.All) Draw(thing, me);
-        var tasks = InGameTaskManager.Instance?.listMyActiveTasks.Count ?? 0;
-        mLeft.Active = me is { IsDevil: false, IsSpectator: false };
-        mTaskLeft.Text = $"{tasks}";
+        if (MatchFamilies.Current is not { } family) return;
+        foreach (var sign in family.MapSigns) Draw(sign);
+        mLeft.Active = family.TasksLeft != null;
+        mTaskLeft.Text = $"{family.TasksLeft}";
+        mNote.Text = family.MapNote;
         mPlayer?.Index = int.MaxValue;
     }
 
-    void Draw(ActionableObject thing, Player me)
+    void Draw(MapSign sign)
     {
-        var isTask = InGameTaskManager.Instance?.listMyActiveTasks.Exists(task => task.Enabled && task.Id == thing.TaskId) == true
-            || (me.IsDevil && Game.Mode == GameMode.MURDER_MYSTERY
-                && me.Tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == thing.TaskId) == true);
-        var isRepair = InGameTaskManager.Instance?.sabotageFixTasks.Any(fix => fix.Id == thing.TaskId) == true;
-        var special = thing.buttonType switch
-        {
-            ButtonType.EMERGENCY_MEETING => spt_EmergencyiCon,
-            ButtonType.ADMIN => spt_AdminiCon,
-            ButtonType.SECURITY_CAM => spt_CamsiCon,
-            _ => isRepair ? mRepairIcon : null,
-        };
-        if (special is null && !isTask) return;
         var icon = prfb_TaskiCon.Make(mHouse.Plan);
-        if (special is not null) icon.Get<Image>()!.Sprite = special;
-        icon.Rect!.Size = new(kIcon);
-        icon.Rect.Position = mHouse.PlaceOfIcon(thing.Node.WorldPosition, kIcon);
+        if (PictureOf(sign.Kind) is { } picture) icon.Get<Image>()!.Sprite = picture;
+        float size = sign.Kind is MapSignKind.Marble or MapSignKind.Cookie ? kItem : kIcon;
+        icon.Rect!.Size = new(size);
+        icon.Rect.Position = mHouse.PlaceOfIcon(sign.At, size);
         // what I have to do catches the eye
-        if (isTask || isRepair) icon.ScaleTo(1.2f, 1.2f, kPulse).Loop(-1, LoopKind.Back);
+        if (sign.IsToDo) icon.ScaleTo(1.2f, 1.2f, kPulse).Loop(-1, LoopKind.Back);
         listTask.Add(icon);
     }
 
+    Sprite? PictureOf(MapSignKind kind) => kind switch
+    {
+        MapSignKind.Repair => mRepairIcon,
+        MapSignKind.Bell => spt_EmergencyiCon,
+        MapSignKind.Admin => spt_AdminiCon,
+        MapSignKind.Cameras => spt_CamsiCon,
+        MapSignKind.Buzzer or MapSignKind.Alarm => spt_buzzeriCon,
+        MapSignKind.Marble => spt_marblesiCon,
+        MapSignKind.Cookie => spt_cookiesiCon,
+        _ => null,
+    };
+
     void OnGameEvent(string name, CoreEvent? told)
     {
-        if (told is TaskCompletedEvent or SabotageDoneEvent or SabotageFixedEvent) Schedule(UpdateDrawTaskiCon, 0);
+        if (told is TaskCompletedEvent or SabotageDoneEvent or SabotageFixedEvent or SquidIslandDataUpdatedEvent) Schedule(UpdateDrawTaskiCon, 0);
     }
 
     static void ClosedButtonOnTap()
