@@ -66,7 +66,8 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         mEntering = new GameEnteredEventListener(Game, _ => OnEntered());
         Game.RaiseEvent += OnEvent;
         bool isInvited = record.DeeplinkType is DeeplinkConstants.JoinLinkType or DeeplinkConstants.MatchRequestType;
-        Game.JoinRoom(room, isInvited ? JoinType.GAME_INVITE : JoinType.CODE, record.SenderId ?? "");
+        JoinType way = isInvited ? JoinType.GAME_INVITE : record.AdditionalData is { } more ? new DeeplinkGameData(more).joinType : JoinType.CODE;
+        Game.JoinRoom(room, way, record.SenderId ?? "");
     }
 
     void OnEntered()

@@ -11,10 +11,15 @@ public sealed class StreamerModeManager
 
     public static StreamerModeManager Instance => _instance ??= new();
 
-
-
     public bool MuteFriendRequests { get => LocalStorage.Instance.GetBoolOrDefault(muteFriendRequestsKey); set => LocalStorage.Instance.SetBool(muteFriendRequestsKey, value); }
     public bool MuteGameInvites { get => LocalStorage.Instance.GetBoolOrDefault(muteGameRequestsKey); set => LocalStorage.Instance.SetBool(muteGameRequestsKey, value); }
+
+    public bool CanShowNotificationFor(InAppNotificationType type) => type switch
+    {
+        InAppNotificationType.eMatchRequest or InAppNotificationType.eInvite => !MuteGameInvites,
+        InAppNotificationType.eFriendRequestRecived => !MuteFriendRequests,
+        _ => true,
+    };
 
     /// <summary>After the second look; each <c>true</c> counts one.</summary>
     public bool HasSeenStreamerModeSetting

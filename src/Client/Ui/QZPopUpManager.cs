@@ -46,10 +46,10 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void ShowInAppNotificationPopUp(InAppNotificationDetail details)
     {
-        bool isTalk = details.NotificationType is InAppNotificationType.eChat or InAppNotificationType.eInvite or InAppNotificationType.eMatchRequest;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RequestFriend);
         HideInAppNotification(false, false);
-        (isTalk ? m_chatInAppNotificationPopUp : m_friendInAppNotificationPopUp)?.ShowNotification(details);
+        (details.NotificationUIType == InAppNotificationUIType.eChat ? m_chatInAppNotificationPopUp : m_friendInAppNotificationPopUp)?.ShowNotification(
+            details);
     }
 
     public void HideInAppNotification(bool hideFriendNotif = true, bool hideChatNotifi = true, bool hideUpgradeNotifi = true)
@@ -58,6 +58,9 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         if (hideFriendNotif) m_friendInAppNotificationPopUp?.CloseNotification();
         if (hideUpgradeNotifi && m_UpgradeHeroNotification is { Node.Active: true }) m_UpgradeHeroNotification.CloseNotification();
     }
+
+    public bool IsShowing(InAppNotificationUIType type) =>
+        (type == InAppNotificationUIType.eChat ? m_chatInAppNotificationPopUp : m_friendInAppNotificationPopUp) is { Node.Active: true };
 
     /// <summary>True while the places of the banners are free.</summary>
     public bool IsInGameNotificationActive() => m_chatInAppNotificationPopUp is not { Node.Active: true } && m_friendInAppNotificationPopUp is not { Node.Active: true };

@@ -68,6 +68,7 @@ public static class Presence
             else if (!QZ_UtilityClass.IsLobbyScene(scene))
             {
                 game.ShowRoomAs(OnlineStatus.InGame);
+                RecentPlayers.Remember(game.GameData.GetAllGamePlayersInclGameEnd());
             }
             else if (game.GameData.Game?.Code is { Length: > 0 })
             {

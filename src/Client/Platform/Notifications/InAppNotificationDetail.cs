@@ -3,4 +3,15 @@ using Protocol.Rooms.Classic;
 namespace Client;
 
 /// <summary>One piece of news for a banner, and who sent it.</summary>
-public readonly record struct InAppNotificationDetail(InAppNotificationType NotificationType, string Message, Avatar? Avatar = null);
+public readonly record struct InAppNotificationDetail(
+    InAppNotificationType NotificationType, string Message, Avatar? Avatar = null, string SenderId = "", string Signature = "",
+    string DeeplinkJson = "")
+{
+    public InAppNotificationUIType NotificationUIType => NotificationType
+        is InAppNotificationType.eChat or InAppNotificationType.eInvite or InAppNotificationType.eMatchRequest or InAppNotificationType.eReferralInviteAccepted
+        ? InAppNotificationUIType.eChat : InAppNotificationUIType.eFriend;
+
+    /// <summary>It can be accepted or declined on the banner.</summary>
+    public bool IsRequest => NotificationType is InAppNotificationType.eFriendRequestRecived or InAppNotificationType.eMatchRequest;
+    public VLRequestType RequestType => NotificationType == InAppNotificationType.eMatchRequest ? VLRequestType.MATCH : VLRequestType.FRIEND;
+}

@@ -1,23 +1,34 @@
+using Tarsel.Analytics;
+
 namespace Client;
 
-/// <summary>A banner that slides in at the top with one piece of news, and leaves by itself or when it is tapped.</summary>
+/// <summary>A banner that slides in at the top with one piece of news. A request can be answered on it; it leaves by itself.</summary>
 public sealed class InAppNotificationPopUp : Component
 {
     const float mInitailPos = 0, mFinalPosition = 500, mClosePopUpDuration = 8, kSlideTime = 0.4f;
-    const int kLongestMessage = 120;
+    const int kLongestMessage = 120, kRequestsTab = 2;
 
     [Field] Label m_notificationMsg = null!;
     [Field] Button m_notificationBtn = null!;
     [Field] Image m_playerAvatar = null!;
+    [Field] Node m_BtnHolder = null!;
+    [Field] Button m_PositiveBtn = null!, m_NegativeBtn = null!;
 
-    protected override void OnCreated() => m_notificationBtn.Tapped += CloseNotification;
+    InAppNotificationDetail mNotificationDetail;
+
+    protected override void OnCreated()
+    {
+        m_notificationBtn.Tapped += OnBannerTapped;
+        m_PositiveBtn.Tapped += OnAccepted;
+        m_NegativeBtn.Tapped += CloseNotification;
+    }
 
     public void ShowNotification(InAppNotificationDetail details)
     {
+        mNotificationDetail = details;
         Node.Active = true;
-        var message = Util.Cut(details.Message, kLongestMessage);
-        m_notificationMsg.Text = Label.Escape((Texts.Find(message) ?? message).ToUpperInvariant());
-        IconManager.Instance.SetHeroIcon(m_playerAvatar, details.Avatar?.GetPlayerHero()?.HeroAvatar?.Image ?? "", isProfile: true);
+        Say(details.Message, details.IsRequest);
+        IconManager.Instance.SetHeroIcon(m_playerAvatar, details.Avatar?.GetPlayerHero()?.Configuration.HeroName ?? "", isProfile: true);
         m_notificationBtn.Rect.Position = m_notificationBtn.Rect.Position with { Y = mFinalPosition };
         SlideTo(mInitailPos).With(Ease.OutBack);
         Schedule(CloseNotification, mClosePopUpDuration);
@@ -26,6 +37,72 @@ public sealed class InAppNotificationPopUp : Component
     public void CloseNotification()
     {
         if (Node.Active) SlideTo(mFinalPosition).With(Ease.InQuad).OnEnd(OnGone);
+    }
+
+    void Say(string words, bool canAnswer)
+    {
+        m_BtnHolder.Active = canAnswer;
+        m_notificationMsg.Rect.OffsetMax = m_notificationMsg.Rect.OffsetMax with { X = canAnswer ? -m_BtnHolder.Rect!.Size.X : -28 };
+        string message = Util.Cut(words, kLongestMessage);
+        m_notificationMsg.Text = Label.Escape((Texts.Find(message) ?? message).ToUpperInvariant());
+    }
+
+    void OnBannerTapped()
+    {
+        var type = mNotificationDetail.NotificationType;
+        if (GameManager.GetInstance().gameState != SubState.None || mNotificationDetail.SenderId == "" || type == InAppNotificationType.eChat)
+        {
+            CloseNotification();
+            return;
+        }
+        CloseNotification();
+        if (type == InAppNotificationType.eMatchRequest)
+        {
+            QZPopUpManager.Instance?.ShowChatScreen(null, ChatScreenTab.Friends, mNotificationDetail.SenderId);
+            return;
+        }
+        QZPopUpManager.Instance?.HidePlayerProfileScreen();
+        QZPopUpManager.Instance?.HideChatPopup();
+        var input = new FriendScreenInputData { SubTabIndex = type == InAppNotificationType.eFriendRequestRecived ? kRequestsTab : 0 };
+        UIManager.Instance.QueuePush(ScreenId.FriendsScreenId, new() { ["data"] = input }, shouldHideCurrentScreen: true);
+    }
+
+    void OnAccepted()
+    {
+        InAppNotificationDetail asked = mNotificationDetail;
+        m_BtnHolder.Active = false;
+        if (asked.NotificationType == InAppNotificationType.eMatchRequest) Follow(asked);
+        else InAppNotificationHandler.AcceptRequest(asked.SenderId, VLRequestType.FRIEND, isDone => OnFriendAccepted(asked, isDone));
+    }
+
+    void OnFriendAccepted(InAppNotificationDetail asked, bool isDone)
+    {
+        if (asked != mNotificationDetail || !Node.Active) return;
+        if (!isDone)
+        {
+            m_BtnHolder.Active = true;
+            return;
+        }
+        mNotificationDetail = asked with { NotificationType = InAppNotificationType.eFriendRequestResponse };
+        string name = VLRequestManager.Instance.GetSenderDetailsFor(asked.SenderId, VLRequestType.FRIEND).DisplayName;
+        Say(ScriptLocalization.Format("IS_YOUR_FRIEND", name), false);
+    }
+
+    void Follow(InAppNotificationDetail asked)
+    {
+        QZPopUpManager.Instance?.HidePlayerProfileScreen();
+        QZPopUpManager.Instance?.HideFriendInvitePopup();
+        CloseNotification();
+        InAppNotificationHandler.AcceptRequest(asked.SenderId, VLRequestType.MATCH, isDone =>
+        {
+            if (!isDone)
+            {
+                QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME NOT FOUND"));
+                return;
+            }
+            QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Inbox);
+            InAppNotificationHandler.JoinLobbyViaDeeplinkJson(asked.DeeplinkJson, asked.SenderId);
+        });
     }
 
     Tween SlideTo(float height)
@@ -39,5 +116,6 @@ public sealed class InAppNotificationPopUp : Component
     {
         Node.Active = false;
         QZPopUpManager.Instance?.OnNotificationEnableDisable?.Invoke(true);
+        InAppNotificationHandler.Instance.CheckForQuequedNotifications(mNotificationDetail.NotificationUIType);
     }
 }

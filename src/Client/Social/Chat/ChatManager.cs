@@ -17,6 +17,8 @@ public sealed class ChatManager : Component, IChatListener
     /// <summary>Seconds without a line after which nobody can tell who is around.</summary>
     const long STATUS_RESET_DUR = 60;
 
+    static readonly Dictionary<string, (string Text, Dictionary<string, long> Times)> sTimes = [];
+
     static ChatManager? sInstance;
 
     readonly BaseChatChannelHandler chatChannelHandler = new();
@@ -204,9 +206,15 @@ public sealed class ChatManager : Component, IChatListener
         if (friendChannelId.Length > 0) WriteTime(FRIEND_CHAT_TIMESTAMP_KEY, friendChannelId, remove ? null : timestamp);
     }
 
-    static Dictionary<string, long> ReadTimes(string key) =>
-        Json.ReadObject(LocalStorage.Instance.GetString(key))?.ToDictionary(
-            read => read.Key, read => Convert.ToInt64(read.Value, CultureInfo.InvariantCulture)) ?? [];
+    static Dictionary<string, long> ReadTimes(string key)
+    {
+        // Asked for every friend when a list is sorted.
+        string text = LocalStorage.Instance.GetString(key) ?? "";
+        if (sTimes.TryGetValue(key, out var known) && known.Text == text) return known.Times;
+        var times = Json.ReadObject(text)?.ToDictionary(read => read.Key, read => Convert.ToInt64(read.Value, CultureInfo.InvariantCulture)) ?? [];
+        sTimes[key] = (text, times);
+        return times;
+    }
 
     static void WriteTime(string key, string channelId, long? value)
     {

@@ -27,6 +27,17 @@ public static class Friendship
             answer => onAnswer(StateAfter(answer.IsSuccess, RequestAction.Accepted, playerId, place)));
     }
 
+    /// <summary>The callback hears whether the request is gone.</summary>
+    public static void Decline(string playerId, Action<bool> onAnswer)
+    {
+        if (Requests.GetFriendRequestSentFrom(playerId) is not { data: { } request }) return;
+        VLSDKManager.Instance.RejectRequest(VLConstants.ClientGameId, request.signature, VLRequestType.FRIEND, VLSDKManager.PlayerId, answer =>
+        {
+            if (answer.IsSuccess) QZ_GameEventHandler.Instance().OnFriendRequestDeclined?.Invoke();
+            onAnswer(answer.IsSuccess);
+        });
+    }
+
     /// <summary>What failed can be tried again.</summary>
     static PlayerAsFriendState StateAfter(bool isSuccess, RequestAction action, string playerId, EventLocation place)
     {

@@ -1,22 +1,55 @@
 namespace Client;
 
-/// <summary>A dot and a word for what somebody is doing.</summary>
+/// <summary>A dot and a word for what somebody is doing, or when he was last here.</summary>
 public sealed class FriendOnlineStatus : Component
 {
-    [Field] Image mDot = null!;
-    [Field] Label mText = null!;
+    [Field] Image m_OnlineStatusBadge = null!;
+    [Field] Label m_OnlineStatusText = null!;
     [Field] Sprite mOnline = null!, mOffline = null!;
+    [Field]
+    Color m_BusyColor = Util.GetColor("FFF0B0"), m_OfflineColor = Util.GetColor("C9BEF5"), m_OnlineColor = Util.GetColor("DDFFB8"),
+        m_lobbyColor = Util.GetColor("FFF0B0");
 
-    public void SetOnlineStatusInUI(bool shouldShow, OnlineStatus status)
+    public void SetOnlineStatusInUI(bool shouldShow, OnlineStatus status, long lastSeenTimeStamp = 0)
     {
-        Node.Active = shouldShow;
-        mDot.Sprite = status == OnlineStatus.Offline ? mOffline : mOnline;
-        mText.Term = status switch
+        if (shouldShow)
         {
-            OnlineStatus.Lobby or OnlineStatus.LobbyBusy => "LOBBY",
+            SetBadgeColor(status);
+            SetOnlineStatusText(status, lastSeenTimeStamp);
+        }
+        Node.Active = shouldShow;
+    }
+
+    void SetBadgeColor(OnlineStatus status)
+    {
+        m_OnlineStatusBadge.Sprite = status == OnlineStatus.Offline ? mOffline : mOnline;
+        m_OnlineStatusText.Color = status switch
+        {
+            OnlineStatus.Offline => m_OfflineColor,
+            OnlineStatus.Online or OnlineStatus.Lobby => m_OnlineColor,
+            OnlineStatus.InGame => m_BusyColor,
+            _ => m_lobbyColor,
+        };
+    }
+
+    void SetOnlineStatusText(OnlineStatus status, long lastSeenTimeStamp)
+    {
+        if (status == OnlineStatus.Offline && lastSeenTimeStamp > 0) SetLastSeenTime(lastSeenTimeStamp);
+        else m_OnlineStatusText.Term = status switch
+        {
+            OnlineStatus.Lobby => "LOBBY",
+            OnlineStatus.LobbyBusy => "LOBBY FULL",
             OnlineStatus.Spectating => "SPECTATING",
+            OnlineStatus.InGame => "IN_GAME",
             OnlineStatus.Offline => "OFFLINE",
             _ => "ONLINE",
         };
+    }
+
+    void SetLastSeenTime(long lastSeenTimeStamp)
+    {
+        // who left this very second was here a second ago
+        var away = TimeSpan.FromSeconds(Math.Max(1, VLSDKManager.ServerTimestamp - lastSeenTimeStamp));
+        m_OnlineStatusText.Text = ScriptLocalization.Format("LAST_SEEN", Util.GetShortTimeDurationString(away));
     }
 }

@@ -14,6 +14,7 @@ public sealed class DoorBadge : Component
         ["Pass"] = () => GameManager.GetInstance().BattlePassManager.RewardsToClaim,
         ["Missions"] = () => GameManager.GetInstance().BattlePassManager.MissionsToClaim,
         ["Chat"] = () => Tarsel.Chat.ChatManager.Instance?.GetUnreadCountForAllFriendChannels() ?? 0,
+        ["Friends"] = () => VLRequestManager.FriendRequestsReceivedCount,
         ["Gift"] = () => DailyGift.IsWaiting ? 1 : 0,
         ["Spin"] = () => GameManager.GetInstance().GetSpinner(false)?.CurrentSpinStatus.GetCurrentSpinInfo() is { } spins ? spins.Total - spins.Used : 0,
     };

@@ -49,6 +49,7 @@ public sealed class HomeScreen : PopUp
     {
         UIManager.Instance.SetBaseScreen(ScreenId.HomeScreenId.name);
         WayBack.Remember(id);
+        InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
     }
 
     protected override void OnCreated()

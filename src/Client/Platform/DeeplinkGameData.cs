@@ -1,0 +1,24 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>What a link says about the room into which it leads.</summary>
+public sealed class DeeplinkGameData(IReadOnlyDictionary<string, object?> data)
+{
+    public const string modeKey = "mode", mapKey = "map", canPlayKey = "canPlay", joinTypeKey = "jtype", isSpectatorKey = "isSpectator", eventIdKey = "eventId";
+
+    public GameMode mode { get; } = (GameMode)Number(data, modeKey);
+    public GameMap map { get; } = (GameMap)Number(data, mapKey);
+    public bool canJoinAsPlayer { get; } = data.GetValueOrDefault(canPlayKey) is not false;
+    public JoinType joinType { get; } = Number(data, joinTypeKey) is > 0 and var type ? (JoinType)type : JoinType.CODE;
+    public bool isSpectator { get; } = data.GetValueOrDefault(isSpectatorKey) is true;
+    public string eventId { get; } = data.GetValueOrDefault(eventIdKey) as string ?? "";
+
+    // Another player's program wrote it.
+    static byte Number(IReadOnlyDictionary<string, object?> data, string key) => data.GetValueOrDefault(key) switch
+    {
+        long number and >= 0 and <= byte.MaxValue => (byte)number,
+        int number and >= 0 and <= byte.MaxValue => (byte)number,
+        _ => 0,
+    };
+}

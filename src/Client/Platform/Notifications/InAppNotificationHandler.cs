@@ -1,0 +1,155 @@
+using Protocol.Rooms;
+using Tarsel.Analytics;
+using Tarsel.Chat;
+using Tarsel.Core;
+using VelMora;
+
+namespace Client;
+
+/// <summary>Turns what other players ask and answer into banners, one after the other, whenever the player has eyes for them.</summary>
+public sealed class InAppNotificationHandler
+{
+    /// <summary>Seconds after which a request is no news any more.</summary>
+    const long kFresh = 120;
+
+    static readonly PopUp.Id[] sUndisturbed = [ScreenId.StarShopScreen, ScreenId.CardOpeningScreenId, ScreenId.CharacterRevealScreenId];
+
+    static InAppNotificationHandler? sInstance;
+
+    readonly List<InAppNotificationDetail> mFriendNotificationQueue = [], mChatNotificationQueue = [];
+
+    InAppNotificationHandler()
+    {
+        VLRequestManager.Instance.OnNewRequestReceived += OnNewRequest;
+        VLRequestManager.Instance.OnRequestResponseReceived += OnAnswer;
+        GameActionManager.ChatActions.OnFriendInviteDetailsReceived += OnInvite;
+    }
+
+    public static InAppNotificationHandler Instance => sInstance ??= new();
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public void CheckForQuequedNotifications(InAppNotificationUIType type)
+    {
+        if (type != InAppNotificationUIType.eChat) ShowNext(mFriendNotificationQueue, InAppNotificationUIType.eFriend);
+        if (type != InAppNotificationUIType.eFriend) ShowNext(mChatNotificationQueue, InAppNotificationUIType.eChat);
+    }
+
+    public void RemoveQueuedNotificationOfType(InAppNotificationUIType type) => QueueOf(type).Clear();
+
+    /// <summary>Accepts what somebody has asked; the callback hears whether that worked.</summary>
+    public static void AcceptRequest(string senderId, VLRequestType type, Action<bool> onSuccess) =>
+        QZUIManager.CheckAndShowUnblockUserConfirmation(senderId, mayGoOn =>
+    {
+        var requests = VLRequestManager.Instance;
+        var request = type == VLRequestType.FRIEND ? requests.GetFriendRequestSentFrom(senderId) : requests.GetMatchRequestSentFrom(senderId);
+        if (!mayGoOn || request == null)
+        {
+            onSuccess(false);
+            return;
+        }
+        VLSDKManager.Instance.AcceptRequest(VLConstants.ClientGameId, request.data.signature, type, VLSDKManager.PlayerId, answer =>
+        {
+            if (answer.IsSuccess && type == VLRequestType.FRIEND)
+                QZGameAnalyticsDataHandler.LogFriendInvite(RequestAction.Accepted, senderId, EventLocation.InApp_Notification);
+            onSuccess(answer.IsSuccess);
+        });
+    });
+
+    public static void JoinLobbyViaDeeplinkJson(string dataAsJson, string senderId) => Join(dataAsJson, JoinType.GAME_INVITE, senderId);
+
+    /// <summary>Follows a friend into the room of which his status tells.</summary>
+    public void JoinLobbyViaStatus(string playerId)
+    {
+        if (VLFriendManager.Instance.GetOstraFriendWithId(playerId)?.CurrFriendState?.statusMsg is { Length: > 0 } status)
+            Join(status, JoinType.FROM_FRIEND_LIST, playerId);
+    }
+
+    /// <summary>Another player wrote it: it may only lead into a room.</summary>
+    static void Join(string json, JoinType type, string senderId)
+    {
+        var written = VLDeeplinkData.FromJSONString(json);
+        if (string.IsNullOrEmpty(written.Room)) return;
+        DeeplinkManager.ProcessDeeplinkData(new VLDeeplinkData
+        {
+            View = "join",
+            Room = written.Room,
+            SenderId = senderId,
+            AdditionalData = new(written.AdditionalData ?? []) { [DeeplinkGameData.joinTypeKey] = (long)type },
+        });
+    }
+
+    void OnNewRequest(VLRequest request)
+    {
+        if (request.IsSentByMe || request.HasRespondedViaNotifications || request.IsExpired || VLSDKManager.ServerTimestamp - request.TimeStamp >= kFresh)
+            return;
+        bool isMatch = request.Type == VLRequestType.MATCH;
+        if (!isMatch && request.Type != VLRequestType.FRIEND) return;
+        var sender = VLRequestManager.Instance.GetSenderDetailsFor(request.data.senderId, request.Type);
+        if (sender.PlayerId == "" || (isMatch && !IsNews(request))) return;
+        string words = ScriptLocalization.Format(isMatch ? "MATCH_REQUEST" : "SENT_FRIEND_REQUEST", sender.DisplayName);
+        Queue(new(isMatch ? InAppNotificationType.eMatchRequest : InAppNotificationType.eFriendRequestRecived,
+            isMatch ? $"{QZ_UtilityClass.GetModeName(ModeOf(request))}\n{words}"
+                : words, BaseFriendData.AvatarOf(sender.PlayerGame), sender.PlayerId, request.data.signature,
+            request.data.dataAsJson));
+    }
+
+    void OnAnswer(VLRequest request, bool didAccept)
+    {
+        if (!didAccept || request.Type != VLRequestType.FRIEND) return;
+        VLRequestManager.Instance.GetRequestAcceptedDetailsFor(request.ReceiverId, friend => Queue(new(InAppNotificationType.eFriendRequestResponse,
+            ScriptLocalization.Format("IS_YOUR_FRIEND", friend.DisplayName), BaseFriendData.AvatarOf(friend.PlayerGame), friend.PlayerId)));
+    }
+
+    void OnInvite(FriendMessageDetails details) => Queue(new(InAppNotificationType.eInvite,
+        details.senderMessage != "" ? details.senderMessage : ScriptLocalization.Format("MATCH_REQUEST", details.senderName), null, details.senderId));
+
+    static GameMode ModeOf(VLRequest request) => request.data.SubDataDict is { } room ? new DeeplinkGameData(room).mode : GameMode.MURDER_MYSTERY;
+
+    /// <summary>Not into the room in which the player is, unless its host offers him a seat.</summary>
+    static bool IsNews(VLRequest request)
+    {
+        if (!Game.InGame || request.data.SubDataDict?.GetValueOrDefault(VLRequestData.RoomKey) as string != Game.GameData.GetRoomCode()) return true;
+        return Game.GameData.GetCurrentGamePlayer()?.IsSpectator ?? false;
+    }
+
+    void Queue(InAppNotificationDetail detail)
+    {
+        if (!CanQueueNotification(detail)) return;
+        var queue = QueueOf(detail.NotificationUIType);
+        if (detail.NotificationType == InAppNotificationType.eMatchRequest) queue.RemoveAll(other => other.SenderId == detail.SenderId);
+        queue.Add(detail);
+        CheckForQuequedNotifications(detail.NotificationUIType);
+    }
+
+    /// <summary>Not what the player sees anyway, and not what he has muted.</summary>
+    static bool CanQueueNotification(InAppNotificationDetail detail) =>
+        StreamerModeManager.Instance.CanShowNotificationFor(detail.NotificationType) && detail.NotificationType switch
+        {
+            InAppNotificationType.eMatchRequest => QZPopUpManager.Instance?.IsChatPopupOpen() != true,
+            InAppNotificationType.eReferralInviteAccepted => true,
+            _ => !IsLookingAtFriends(),
+        };
+
+    static bool IsLookingAtFriends() => UIManager.Instance.GetTopScreen()?.id == ScreenId.FriendsScreenId;
+
+    static bool HasEyesForIt() =>
+        Game.gameState is SubState.None or SubState.Lobby && GameSettingsManager.ConfigDetails.AllowAddFriendInGame && !Game.IsPWTutorial
+        && !Array.Exists(sUndisturbed, UIManager.Instance.IsOpen) && !Game.CanCrateFTUEPlay(true);
+
+    void ShowNext(List<InAppNotificationDetail> queue, InAppNotificationUIType type)
+    {
+        if (QZPopUpManager.Instance is not { } popups || popups.IsShowing(type) || !HasEyesForIt()) return;
+        queue.RemoveAll(detail => detail.IsRequest && !IsOpen(detail));
+        if (queue.Count == 0) return;
+        var next = queue[0];
+        queue.RemoveAt(0);
+        popups.ShowInAppNotificationPopUp(next);
+    }
+
+    static bool IsOpen(InAppNotificationDetail detail) =>
+        VLRequestManager.Instance.GetRequest(detail.RequestType, detail.Signature) is { HasRespondedViaNotifications: false, IsExpired: false };
+
+    List<InAppNotificationDetail> QueueOf(InAppNotificationUIType type) =>
+        type == InAppNotificationUIType.eChat ? mChatNotificationQueue : mFriendNotificationQueue;
+}

@@ -1,0 +1,4 @@
+namespace Client;
+
+/// <summary>The two banners: one for games and chat, one for friends.</summary>
+public enum InAppNotificationUIType { eNone, eChat, eFriend }

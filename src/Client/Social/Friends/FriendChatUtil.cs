@@ -1,0 +1,86 @@
+using Client;
+using Protocol.Rooms;
+using Tarsel.Chat;
+
+namespace QZ.UI;
+
+/// <summary>What all screens about friends ask: their order, what they have written, whom the player may poke or has invited.</summary>
+public static class FriendChatUtil
+{
+    /// <summary>Seconds until the same friend can be poked again.</summary>
+    const long kPokeEvery = 121;
+
+    static readonly Dictionary<string, long> mPokeTimeTracker = [];
+
+    public static bool CanPoke(string playerId) =>
+        !mPokeTimeTracker.TryGetValue(playerId, out long poked) || VLSDKManager.ServerTimestamp - poked >= kPokeEvery;
+
+    public static void StartPokeTimer(string playerId) => mPokeTimeTracker[playerId] = VLSDKManager.ServerTimestamp;
+    public static void ResetAllPokeTimer() => mPokeTimeTracker.Clear();
+
+    public static int GetUnreadMsgOrGameInvitesCountForFriendChannel(IChatChannel? channel, string friendId) =>
+        channel is { UnreadMessageCount: > 0 } ? channel.UnreadMessageCount
+        : VLRequestManager.Instance.CurrentActiveMatchRequests.Exists(request => request.data.senderId == friendId) ? 1 : 0;
+
+    public static int GetUnreadMsgOrGameInvitesCountForAllFriendChannels() =>
+        ChatManager.Instance?.GetUnreadCountForAllFriendChannels() is { } unread and > 0 ? unread : VLRequestManager.Instance.CurrentActiveMatchRequests.Count;
+
+    /// <summary>Only the newest invitation counts: it may lead into another room by now.</summary>
+    public static bool IsMatchRequestAlreadySentTo(string playerId, string roomCode) =>
+        VLRequestManager.Instance.SentMatchRequests.Find(
+            request => request is { IsExpired: false, data.SubDataDict: not null } && request.ReceiverId == playerId)
+            is { } newest && newest.data.SubDataDict!.GetValueOrDefault(VLRequestData.RoomKey) as string == roomCode;
+
+    /// <summary>Who plays comes first, who is away last.</summary>
+    public static List<VLFriend> GetFriendSortedByStatusAndDisplayName() =>
+        [.. (VLFriendManager.Instance.OstraFriends ?? []).OrderByDescending(friend => friend.CurrOnlineStatus)];
+
+    public static List<VLFriend> GetFriendsSorted(Comparison<VLFriend> comparison)
+    {
+        var friends = VLFriendManager.Instance.OstraFriends ?? [];
+        friends.Sort(comparison);
+        return friends;
+    }
+
+    public static int SortFriendsBasedOnOnlineStatus(VLFriend a, VLFriend b) =>
+        a.CurrOnlineStatus != b.CurrOnlineStatus ? b.CurrOnlineStatus.CompareTo(a.CurrOnlineStatus) : ByName(a, b);
+
+    /// <summary>Who wrote or invited last comes first.</summary>
+    public static int SortFriendsBasedOnLastChatTime(VLFriend a, VLFriend b)
+    {
+        int order = LastHeardOf(b).CompareTo(LastHeardOf(a));
+        return order != 0 ? order : ByName(a, b);
+    }
+
+    public static long GetFriendCount() => VLFriendManager.Instance.TotalFriendCount;
+
+    /// <summary>Everybody else in the lobby, strangers first.</summary>
+    public static List<PlayerRowData> GetPlayersInLobbySortedByUnknownToFriends() =>
+        Sorted(GameManager.GetInstance().GameData.State.Players().Where(player => !player.IsMe()));
+
+    public static List<PlayerRowData> Sorted(IEnumerable<Actor> people) =>
+    [
+        .. from person in people
+           let row = new PlayerRowData(person)
+           orderby row.Friend != null, person.Avatar()?.DisplayName
+           select row,
+    ];
+
+    public static string GetChannelId(ChatScreenTab tab) => tab switch
+    {
+        ChatScreenTab.Global => ChatManager.GLOBAL_CHANNEL_NAME,
+        ChatScreenTab.Country => CountryFlagDetailManager.CurrentSelectedCountry,
+        _ => "",
+    };
+
+    public static string? GetFriendIdForFriendChatChannel(IChatChannel? channel) =>
+        channel is { IsFriendChat: true } ? channel.InvitedFriendIds.FirstOrDefault(id => id != VLSDKManager.PlayerId) : null;
+
+    static long LastHeardOf(VLFriend friend)
+    {
+        long written = ChatManager.GetLastFriendChatTimeStamp(ChatManager.Instance?.Get1v1ChannelId(friend.playerId) ?? "");
+        return Math.Max(written, VLRequestManager.Instance.GetMatchRequestSentFrom(friend.playerId)?.TimeStamp ?? -1);
+    }
+
+    static int ByName(VLFriend a, VLFriend b) => StringComparer.InvariantCulture.Compare(a.displayName, b.displayName);
+}

@@ -1,0 +1,248 @@
+using Client;
+using Tarsel.Analytics;
+using Tarsel.Chat;
+
+namespace QZ.UI.Friends;
+
+/// <summary>The player's friends, and while he types a name also strangers who bear it.</summary>
+public sealed class FriendListView : SocialListView
+{
+    const int kPageSize = 100, kFound = 1, kTellingLength = 3;
+    const float kRow = 180, kLightEvery = 0.06f;
+
+    [Template] string mRow = "FriendRoomRow";
+    [Field] InputField m_searchInput = null!;
+
+    /// <summary>Seen while there is no friend at all, with a hand that points at the search.</summary>
+    [Field] Node m_noFriendsState = null!, mHint = null!;
+    [Field] Node m_noResultFound = null!, m_LoadingTxt = null!;
+
+    readonly List<VLPlayerProfile> playersFromServer = [];
+    readonly Dictionary<string, VLPlayerDescriptions> mDescriptions = [];
+    List<VLFriend> allExistingFriends = [], filteredExistingFriends = [];
+    bool mHasMorePlayersInServerSection, mIsInputFieldFocused, mIsOpening;
+    string finalSearchTerm = "";
+    int mFriendPage = 1, mSearchPage = 1;
+
+    static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        m_searchInput.Changed += OnSearchForPlayer;
+    }
+
+    protected override void OnEnabled()
+    {
+        GameActionManager.FriendActions.OnFriendAdded += OnFriendAdded;
+        GameActionManager.FriendActions.OnFriendRemoved += OnFriendRemoved;
+        GameActionManager.FriendActions.OnOnlineStateChanged += OnOnlineStateUpdated;
+        VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestReceived;
+        VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
+        ChatManager.Instance?.Connect();
+        m_searchInput.SetSilently("");
+        finalSearchTerm = "";
+        playersFromServer.Clear();
+        VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);
+        m_LoadingTxt.Active = false;
+        mIsOpening = true;
+        LoadData(true);
+        if (allExistingFriends.Count == 0) FetchFriends();
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;
+        GameActionManager.FriendActions.OnFriendRemoved -= OnFriendRemoved;
+        GameActionManager.FriendActions.OnOnlineStateChanged -= OnOnlineStateUpdated;
+        VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestReceived;
+        VLRequestManager.Instance.OnRequestResponseReceived -= OnRequestResponseReceived;
+    }
+
+    protected override void OnFrame()
+    {
+        if (m_searchInput.IsFocused && !mIsInputFieldFocused)
+            QZGameAnalyticsDataHandler.LogUIInteractionEvent("Search", "Friends_Tab", "Search_Player", "Friends");
+        mIsInputFieldFocused = m_searchInput.IsFocused;
+    }
+
+    protected override float GetRowHeight(Data row) => kRow;
+
+    protected override Cell? MakeRow(Data row)
+    {
+        if (row is not FriendListRowData friend) return null;
+        var cell = Take<FriendCellViewRow>(mRow, "Friend" + friend.DisplayName);
+        cell.SetData(friend, _ => ReloadSoon());
+        return cell;
+    }
+
+    protected override void LoadData(bool shouldResetScrollPos)
+    {
+        data = [];
+        allExistingFriends = FriendChatUtil.GetFriendSortedByStatusAndDisplayName();
+        filteredExistingFriends = SearchForPlayerIn(finalSearchTerm, allExistingFriends);
+        AddFriends();
+        AddFound();
+        CheckAndShowEmptyOrNoResultState(data.Count > 0);
+        Reload(shouldResetScrollPos);
+        if (mIsOpening && data.Count > 0) LightUp();
+    }
+
+    void AddFriends()
+    {
+        if (filteredExistingFriends.Count == 0) return;
+        long count = finalSearchTerm == "" ? FriendChatUtil.GetFriendCount() : filteredExistingFriends.Count;
+        data.Add(new HeaderData { Header = $"{ScriptLocalization.Get("FRIENDS")} ({Math.Max(count, filteredExistingFriends.Count)})" });
+        VLFriend? best = filteredExistingFriends.Find(FriendBaseCellViewRow.CanJoinAsPlayer);
+        data.AddRange(filteredExistingFriends.Select(friend => new FriendListRowData(friend, 0) { IsBestToJoin = friend == best }));
+        bool isMore = finalSearchTerm == "" && FriendChatUtil.GetFriendCount() > allExistingFriends.Count;
+        data.Add(isMore ? new FooterWithBtnRowData { FooterText = ScriptLocalization.Get("SEE MORE") } : new FooterData());
+    }
+
+    void AddFound()
+    {
+        var found = playersFromServer.FindAll(player => player.CanAddAsFriend);
+        if (found.Count == 0) return;
+        data.Add(new HeaderData { Header = ScriptLocalization.Get("SEARCH_RESULTS"), SectionIndex = kFound });
+        data.AddRange(found.Select(RowOf));
+        data.Add(mHasMorePlayersInServerSection
+            ? new FooterWithBtnRowData { FooterText = ScriptLocalization.Get("SEE MORE"), SectionIndex = kFound }
+            : new FooterData { SectionIndex = kFound });
+    }
+
+    FriendListRowData RowOf(VLPlayerProfile player)
+    {
+        var row = new FriendListRowData(VLFriend.GetFriendFromUser(player), kFound);
+        if (!mDescriptions.TryGetValue(player.playerId, out var told)) return row;
+        row.SetAvatar(told.Player.PlayerGame);
+        (row.GameDetails, row.PlayerDescription) = (told.Player.PlayerGame, told.DescriptionList);
+        return row;
+    }
+
+    /// <summary>Names that the list doesn't show count only when enough is typed to mean them.</summary>
+    static List<VLFriend> SearchForPlayerIn(string term, List<VLFriend> friends)
+    {
+        if (term == "") return friends;
+        bool isTelling = term.Length >= kTellingLength;
+        return friends.FindAll(friend => Util.ContainsTerm(friend.displayName, term) || Util.ContainsTerm(friend.ContactName, term)
+            || (isTelling && (Util.ContainsTerm(friend.shortId, term) || Util.ContainsTerm(friend.userName, term)
+                || Util.ContainsTerm(friend.phoneNumber, term))));
+    }
+
+    /// <summary>The lamps go on from the top.</summary>
+    void LightUp()
+    {
+        mIsOpening = false;
+        for (int i = m_scrollView.First; i <= m_scrollView.Last; i++)
+            if (m_scrollView.CellAt(i) is FriendCellViewRow row) row.LightUp((i - m_scrollView.First) * kLightEvery);
+    }
+
+    void CheckAndShowEmptyOrNoResultState(bool hasContent)
+    {
+        bool isSearching = m_searchInput.Text != "";
+        m_noResultFound.Active = isSearching && !hasContent && !m_LoadingTxt.Active;
+        m_noFriendsState.Active = mHint.Active = !isSearching && allExistingFriends.Count == 0;
+    }
+
+    void OnSearchForPlayer(string text)
+    {
+        // A short id is written with a number sign.
+        string term = text.Replace("+", "").Trim().TrimStart('#');
+        if (term == finalSearchTerm) return;
+        finalSearchTerm = term;
+        mSearchPage = 1;
+        playersFromServer.Clear();
+        VLSDKManager.Instance.StopSearch();
+        m_LoadingTxt.Active = false;
+        if (term.Length < Math.Max(1, Settings.SearchInputStrLength)) LoadData(true);
+        else SearchInServerList(1);
+    }
+
+    void SearchInServerList(int page)
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert())
+        {
+            LoadData(page == 1);
+            return;
+        }
+        string term = finalSearchTerm;
+        m_LoadingTxt.Active = page == 1;
+        LoadData(page == 1);
+        m_LoadingTxt.Active &= data.Count == 0 || data[0] is VacantRoomData;
+        VLSDKManager.Instance.SearchPlayers(term, page, Settings.SearchPageSize + 1, (isSuccess, players) =>
+        {
+            if (this.IsAlive() && term == finalSearchTerm) OnFound(page, isSuccess ? players : null);
+        });
+    }
+
+    void OnFound(int page, List<VLPlayerProfile>? players)
+    {
+        m_LoadingTxt.Active = false;
+        if (players != null)
+        {
+            // The one too many only tells that there is another page, which begins with him.
+            mSearchPage = page;
+            mHasMorePlayersInServerSection = players.Count > Settings.SearchPageSize;
+            playersFromServer.AddRange(
+                players.Take(Settings.SearchPageSize).Where(player => !playersFromServer.Exists(known => known.playerId == player.playerId)));
+        }
+        LoadData(page == 1);
+        FetchPlayerDescription();
+    }
+
+    void FetchPlayerDescription()
+    {
+        var unknown = playersFromServer.Select(player => player.playerId).Where(id => !mDescriptions.ContainsKey(id)).ToList();
+        if (unknown.Count == 0) return;
+        VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, 0, unknown, answer =>
+        {
+            if (!this.IsAlive() || answer is not { IsSuccess: true, Response: { } told }) return;
+            foreach (var (id, description) in told) mDescriptions[id] = description;
+            LoadData(false);
+        });
+    }
+
+    protected override void OnSeeMoreRowClicked()
+    {
+        if (finalSearchTerm != "") SearchInServerList(mSearchPage + 1);
+        else GetFriendList(mFriendPage + 1);
+    }
+
+    /// <summary>A page counts only when it has come.</summary>
+    void GetFriendList(int page)
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        VLFriendManager.Instance.GetFriendList(VLConstants.ClientGameId, page, kPageSize, answer =>
+        {
+            if (answer is not { IsSuccess: true, Response.friends: { } friends }) return;
+            VLFriendManager.Instance.UpdateFriends(VLConstants.ClientGameId, friends);
+            if (!this.IsAlive()) return;
+            mFriendPage = page;
+            LoadData(false);
+        });
+    }
+
+    void FetchFriends()
+    {
+        ShowState(isLoading: true);
+        m_noFriendsState.Active = mHint.Active = false;
+        VLFriendManager.Instance.Refresh(VLConstants.ClientGameId, (isSuccess, _, _) =>
+        {
+            if (!this.IsAlive()) return;
+            ShowState(isLoading: false, hasFailed: !isSuccess && VLFriendManager.Instance.OstraFriendCount == 0);
+            LoadData(true);
+            if (!isSuccess) m_noFriendsState.Active = mHint.Active = false;
+        }, forceRefresh: true);
+    }
+
+    void OnFriendAdded(VLFriend friend) => ReloadSoon();
+    void OnFriendRemoved(string removedFriendId, bool didUserInitiate) => ReloadSoon();
+    void OnOnlineStateUpdated(string userId, OnlineStatus status, long lastSignIn, string statusMsg) => ReloadSoon();
+    void OnRequestResponseReceived(VLRequest request, bool didAccept) => ReloadSoon();
+
+    void OnNewRequestReceived(VLRequest request)
+    {
+        if (request.Type == VLRequestType.FRIEND && !request.IsSentByMe) ReloadSoon();
+    }
+}

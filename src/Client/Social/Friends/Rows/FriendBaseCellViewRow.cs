@@ -1,0 +1,187 @@
+using System.Globalization;
+using Client;
+using Engine;
+using Protocol.Rooms.Classic;
+using QZ.UI;
+using Tarsel.Analytics;
+using Tarsel.Core;
+
+namespace VelMora.UI;
+
+/// <summary>The row of another player: who he is, what he is doing, and what can be done with him.</summary>
+public abstract class FriendBaseCellViewRow : BaseCellView
+{
+    const int kMostMutual = 100;
+
+    [Field] Label m_friendNameText = null!;
+    [Field] Node m_BasicDetailHolder = null!;
+    [Field] Label m_playerIdText = null!;
+    [Field] Label m_lvlTxt = null!;
+    [Field] Image m_friendIcon = null!;
+    [Field] Image m_avatarFrame = null!;
+    [Field] Button m_friendInfoBtn = null!;
+    [Field] Button m_avatarBtn = null!;
+    [Field] Button pingBtn = null!;
+
+    /// <summary>Says that he has been poked.</summary>
+    [Field] Node mStatusBtn = null!;
+    [Field] Button m_LobbyJoinBtn = null!;
+    [Field] FriendOnlineStatus OnlineState = null!;
+    [Field] Node m_newBadgeHolder = null!;
+    [Field] Label m_rowDesc = null!;
+    [Field] Node m_MutualFriendHolder = null!;
+    [Field] Label m_mutualFriendCount = null!;
+    [Field] Label m_mutualFriendText = null!;
+    [Field] protected FriendRoom mRoom = null!;
+
+    protected string mPlayerId = "";
+    protected Avatar? mPlayerAvatar;
+    protected VLPlayerGame? playerGame;
+    string mShownPlayer = "";
+
+    protected VLFriend? KnownFriend => VLFriendManager.Instance.GetOstraFriendWithId(mPlayerId);
+
+    IPlayerHero? Hero => GameManager.GetInstance().HeroManager is not { } heroes ? null
+        : playerGame != null ? heroes.BuildPlayerHero(playerGame) : heroes.BuildPlayerHero(mPlayerAvatar?.HeroId, "", null);
+
+    protected override void OnCreated()
+    {
+        pingBtn.Tapped += OnPokeBtnTap;
+        m_LobbyJoinBtn.Tapped += () => InAppNotificationHandler.Instance.JoinLobbyViaStatus(mPlayerId);
+        m_friendInfoBtn.Tapped += OnFriendAvatarClicked;
+        m_avatarBtn.Tapped += OnAvatarClicked;
+    }
+
+    public void LightUp(float delay) => mRoom.LightUp(delay);
+
+    protected void SetData(Data row, string playerId)
+    {
+        base.SetData(row);
+        mPlayerId = playerId;
+    }
+
+    protected void SetRowDetails(string name, string shortId, Avatar? avatar, bool isFriend, OnlineStatus status, long lastSeenAt)
+    {
+        mPlayerAvatar = avatar;
+        m_friendNameText.Text = Label.Escape(name);
+        m_playerIdText.Text = shortId == "" ? "" : $"#{shortId}";
+        m_BasicDetailHolder.Active = true;
+        m_rowDesc.Node.Active = false;
+        SetNewBadge(false);
+        SetStats();
+        ShowFigure(isFriend, status);
+        OnlineState.SetOnlineStatusInUI(isFriend, status, lastSeenAt);
+    }
+
+    protected void SetRequestRowDetails(string name, Avatar? avatar, string rowDesc)
+    {
+        mPlayerAvatar = avatar;
+        m_friendNameText.Text = Label.Escape(name);
+        OnlineState.SetOnlineStatusInUI(false, OnlineStatus.Offline);
+        SetRowDesc(rowDesc);
+        ShowFigure(false, OnlineStatus.Offline);
+    }
+
+    /// <summary>It takes the place of id and trophies.</summary>
+    protected void SetRowDesc(string rowDesc)
+    {
+        m_rowDesc.Text = rowDesc;
+        (m_rowDesc.Node.Active, m_BasicDetailHolder.Active) = (rowDesc != "", false);
+    }
+
+    protected void ShowFigure(bool isFriend, OnlineStatus status)
+    {
+        IPlayerHero? hero = Hero;
+        mRoom.Show(isFriend, status, hero, mShownPlayer == mPlayerId);
+        mShownPlayer = mPlayerId;
+        if (hero != null) IconManager.Instance.SetHeroIcon(m_friendIcon, hero.Configuration.HeroName, true);
+        Sprite? frame = IconManager.Instance.GetProfileFrame(playerGame);
+        m_avatarFrame.Node.Active = frame != null;
+        if (frame != null) m_avatarFrame.Sprite = frame;
+    }
+
+    protected void ShowOnlineStatusIndicator(OnlineStatus status, long lastSeenAt) => OnlineState.SetOnlineStatusInUI(true, status, lastSeenAt);
+
+    protected void ShowButtonsBasedOnOnlineState(OnlineStatus status)
+    {
+        SetPingBtn(status == OnlineStatus.Offline);
+        m_LobbyJoinBtn.Node.Active = RoomOf(KnownFriend) != null && status is OnlineStatus.Lobby or OnlineStatus.LobbyBusy or OnlineStatus.InGame;
+        if (m_LobbyJoinBtn.Node.Active) SetLobbyButtonText();
+    }
+
+    protected void HideFriendActionBtns() => pingBtn.Node.Active = mStatusBtn.Active = m_LobbyJoinBtn.Node.Active = false;
+
+    protected void SetInfoButton(bool shouldShow) => m_friendInfoBtn.Node.Active = shouldShow;
+    protected void SetNewBadge(bool shouldShow) => m_newBadgeHolder.Active = shouldShow;
+
+    protected void ShowMutualFriendContext(int mutualFriendCount)
+    {
+        m_MutualFriendHolder.Active = mutualFriendCount > 0;
+        m_mutualFriendCount.Text = mutualFriendCount > kMostMutual ? $"{kMostMutual}+" : mutualFriendCount.ToString(CultureInfo.InvariantCulture);
+        m_mutualFriendText.Term = mutualFriendCount == 1 ? "MUTUAL_FRIND" : "MUTUAL_FRIENDS";
+    }
+
+    protected void SetStats()
+    {
+        VLPlayerGame? game = KnownFriend?.gameDetails ?? (data as FriendListRowData)?.GameDetails ?? playerGame;
+        m_lvlTxt.Text = new ProfileStats(game).GetTrophies().ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>The room of which a friend's status tells; null when he is in none.</summary>
+    internal static VLDeeplinkData? RoomOf(VLFriend? friend) =>
+        friend?.CurrFriendState?.statusMsg is { Length: > 0 } status && VLDeeplinkData.FromJSONString(status) is { Room.Length: > 0 } room ? room : null;
+
+    /// <summary>He waits in a lobby that has a place for the player.</summary>
+    internal static bool CanJoinAsPlayer(VLFriend friend) =>
+        friend.CurrOnlineStatus is not (OnlineStatus.InGame or OnlineStatus.LobbyBusy) && RoomOf(friend) is { } room
+        && (room.AdditionalData is not { } more || new DeeplinkGameData(more) is var game && game.canJoinAsPlayer
+            && (game.eventId == "" || GameManager.GetInstance().CanJoinGameEvent(game.eventId)));
+
+    void SetPingBtn(bool isOffline)
+    {
+        bool canPoke = FriendChatUtil.CanPoke(mPlayerId);
+        (pingBtn.Node.Active, mStatusBtn.Active) = (isOffline && canPoke, isOffline && !canPoke);
+    }
+
+    void SetLobbyButtonText()
+    {
+        bool joins = KnownFriend is { } friend && CanJoinAsPlayer(friend);
+        m_LobbyJoinBtn.Term = joins ? "JOIN LOBBY" : "SPECTATE";
+        m_LobbyJoinBtn.Style = !joins ? "quiet" : data is FriendListRowData { IsBestToJoin: true } ? "primary-ring" : "primary";
+    }
+
+    void OnPokeBtnTap()
+    {
+        string poked = mPlayerId;
+        mRoom.Jolt();
+        VLSDKManager.Instance.SendPokeNotification(poked, null, ScriptLocalization.Format("{0} poked you!", VLSDKManager.PlayerDisplayName),
+            ScriptLocalization.Format("MATCH_REQ_BODY", QZ.QZConstants.AppName), response =>
+        {
+            if (!response.IsSuccess) return;
+            FriendChatUtil.StartPokeTimer(poked);
+            if (this.IsAlive() && poked == mPlayerId) SetPingBtn(KnownFriend?.CurrOnlineStatus == OnlineStatus.Offline);
+        });
+    }
+
+    void OnFriendAvatarClicked()
+    {
+        if (data is not FriendListRowData { Friend: { } friend } row) return;
+        QZPopUpManager.Instance?.ShowPlayerInfoPopup(new FriendInfo(mPlayerId, friend.displayName, mPlayerAvatar), ProfileOf(friend, row.GameDetails),
+            () => VLSDKManager.Instance.RemoveFriend(mPlayerId, VLConstants.ClientGameId, null));
+    }
+
+    void OnAvatarClicked()
+    {
+        var profile = data switch
+        {
+            FriendListRowData row => ProfileOf(row.Friend, row.GameDetails),
+            RequestRowData row => ProfileOf(VLUser.GetUser(row.FriendId, row.DisplayName, "", 0, OnlineStatus.InGame), row.GameDetails),
+            _ => null,
+        };
+        if (profile == null) return;
+        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(profile);
+        QZGameAnalyticsDataHandler.LogUIInteractionEvent("Player_Profile", "FriendsTab", "Player_Profile", "Friends");
+    }
+
+    PlayerProfileInfo ProfileOf(VLUser user, VLPlayerGame? game) => new(user, false, mPlayerAvatar, null, user.gameDetails ?? game);
+}

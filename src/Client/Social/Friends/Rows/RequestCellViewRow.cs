@@ -1,0 +1,121 @@
+using Client;
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+
+namespace QZ.UI.Friends;
+
+/// <summary>Somebody who asks to be a friend. Once he is one, the row shows him like any other friend.</summary>
+public sealed class RequestCellViewRow : FriendBaseCellViewRow
+{
+    const string kDark = "<color=#273559>{0}</color>";
+
+    [Field] Node mAnswer = null!;
+    [Field] Button mAccept = null!, mDecline = null!;
+    [Field] Node mPuff = null!;
+
+    RequestRowData? mRequest;
+    Action<bool>? mRefresh;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        mAccept.Tapped += OnAcceptReqBtnTap;
+        mDecline.Tapped += OnDeclineReqBtnTap;
+    }
+
+    protected override void OnEnabled()
+    {
+        GameActionManager.FriendActions.OnFriendAdded += ShowInviteChatInfo;
+        GameActionManager.FriendActions.OnOnlineStateChanged += OnOnlineStateUpdated;
+        QZ_GameEventHandler.Instance().OnAllFriendRequestAccepted += ShowFriendRequestAcceptedState;
+    }
+
+    protected override void OnDisabled()
+    {
+        GameActionManager.FriendActions.OnFriendAdded -= ShowInviteChatInfo;
+        GameActionManager.FriendActions.OnOnlineStateChanged -= OnOnlineStateUpdated;
+        QZ_GameEventHandler.Instance().OnAllFriendRequestAccepted -= ShowFriendRequestAcceptedState;
+    }
+
+    /// <param name="refresh">Hears true after an acceptance.</param>
+    public void SetData(RequestRowData request, Action<bool> refresh)
+    {
+        (mRequest, mRefresh, playerGame) = (request, refresh, request.GameDetails);
+        SetData(request, request.FriendId);
+        SetInfoButton(false);
+        SetRequestRowDetails(request.DisplayName, request.Avatar, GetRequestSentTimeAndSetNewBadge(request.RequestTimeStamp));
+        ShowMutualFriendContext(request.PlayerDescriptions is [{ MutualFriendList: { } mutual }, ..] ? mutual.Count : 0);
+        ShowAcceptRejectRowButtons(true);
+        if (KnownFriend != null) ShowFriendRequestAcceptedState(mPlayerId);
+    }
+
+    string GetRequestSentTimeAndSetNewBadge(long sendTimeStamp)
+    {
+        if (sendTimeStamp < 1)
+        {
+            SetNewBadge(false);
+            return "";
+        }
+        var age = TimeSpan.FromSeconds(Math.Max(1, VLSDKManager.ServerTimestamp - sendTimeStamp));
+        SetNewBadge(age.TotalDays < 1);
+        return Dark(Util.GetShortTimeDurationString(age) + ScriptLocalization.Get("AGO"));
+    }
+
+    void ShowAcceptRejectRowButtons(bool show)
+    {
+        mAnswer.Active = show;
+        if (show) HideFriendActionBtns();
+    }
+
+    void ShowFriendRequestAcceptedState(string friendId)
+    {
+        if (friendId != mPlayerId || mRequest == null) return;
+        if (mAnswer.Active)
+        {
+            QZ_SoundManager.Instance.PlayAudioClip("Player_Joined");
+            mPuff.Active = false;
+            mPuff.Active = true;
+        }
+        ShowAcceptRejectRowButtons(false);
+        SetRowDesc(Dark(Label.Escape(ScriptLocalization.Format("IS_YOUR_FRIEND", mRequest.DisplayName))));
+        SetNewBadge(false);
+        ShowMutualFriendContext(0);
+        ShowFriendDetailsOnTheRow();
+    }
+
+    void ShowFriendDetailsOnTheRow()
+    {
+        OnlineStatus status = KnownFriend?.CurrOnlineStatus ?? OnlineStatus.Offline;
+        ShowButtonsBasedOnOnlineState(status);
+        ShowFigure(true, status);
+        ShowOnlineStatusIndicator(status, KnownFriend?.LastSignInTime ?? 0);
+    }
+
+    void OnAcceptReqBtnTap()
+    {
+        string asked = mPlayerId;
+        QZUIManager.CheckAndShowUnblockUserConfirmation(asked, mayGoOn =>
+        {
+            if (mayGoOn) Friendship.Accept(asked, EventLocation.Friends_Tab, state =>
+            {
+                if (state != PlayerAsFriendState.eFriend || !this.IsAlive()) return;
+                ShowFriendRequestAcceptedState(asked);
+                mRefresh?.Invoke(true);
+            });
+        });
+    }
+
+    void OnDeclineReqBtnTap() => Friendship.Decline(mPlayerId, isDone =>
+    {
+        if (isDone && this.IsAlive()) mRefresh?.Invoke(false);
+    });
+
+    void OnOnlineStateUpdated(string userId, OnlineStatus status, long lastSignIn, string statusMsg)
+    {
+        if (userId == mPlayerId && !mAnswer.Active) ShowFriendDetailsOnTheRow();
+    }
+
+    void ShowInviteChatInfo(VLFriend addedFriend) => ShowFriendRequestAcceptedState(addedFriend.playerId);
+
+    static string Dark(string words) => kDark.Replace("{0}", words);
+}

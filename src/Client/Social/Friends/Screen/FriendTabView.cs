@@ -1,0 +1,67 @@
+using System.Collections;
+using System.Globalization;
+using Client;
+using Tarsel.Analytics;
+
+namespace QZ.UI.Friends;
+
+/// <summary>The tabs of the friends: who they are, who played along, and who wants to become one.</summary>
+public sealed class FriendTabView : Component
+{
+    const int kFriends = 0, kRequests = 2;
+
+    [Field] TabGroup m_tabGroup = null!;
+    [Field] Label mCount = null!;
+
+    protected override void OnCreated() => m_tabGroup.Init((tab, _) => OnTabChanged(tab));
+
+    protected override void OnEnabled()
+    {
+        VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestRecieved;
+        VLRequestManager.Instance.OnRequestResponseSent += OnRequestResponseSent;
+        GameActionManager.FriendActions.OnFriendAdded += OnFriendAdded;
+        FriendChatUtil.ResetAllPokeTimer();
+        Run(ShowBadgeWhenReady());
+    }
+
+    protected override void OnDisabled()
+    {
+        VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestRecieved;
+        VLRequestManager.Instance.OnRequestResponseSent -= OnRequestResponseSent;
+        GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;
+    }
+
+    public void SelectTab(int index) => Run(SelectWhenReady(index));
+
+    /// <summary>The tabs join their strip in their first frame.</summary>
+    IEnumerator SelectWhenReady(int index)
+    {
+        while (m_tabGroup.GetTabCount() == 0) yield return null;
+        yield return null;
+        m_tabGroup.ResetTab();
+        m_tabGroup.SelectTab(index);
+    }
+
+    IEnumerator ShowBadgeWhenReady()
+    {
+        while (m_tabGroup.GetTabCount() == 0) yield return null;
+        CheckForNotificationBadge();
+    }
+
+    void CheckForNotificationBadge()
+    {
+        int waiting = VLRequestManager.Instance.ReceivedFriendRequests.Count;
+        mCount.Text = waiting.ToString(CultureInfo.InvariantCulture);
+        m_tabGroup.SetTabNotificationBadge(kRequests, m_tabGroup.GetSelectedTabIndex() == kRequests ? 0 : waiting);
+    }
+
+    void OnTabChanged(int tab)
+    {
+        if (tab == kFriends) QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Friends_Tab_Join);
+        CheckForNotificationBadge();
+    }
+
+    void OnNewRequestRecieved(VLRequest request) => CheckForNotificationBadge();
+    void OnRequestResponseSent(VLRequest request, bool didAccept) => Schedule(CheckForNotificationBadge, 0);
+    void OnFriendAdded(VLFriend friend) => CheckForNotificationBadge();
+}

@@ -1,0 +1,28 @@
+using Client;
+using QZ_MiniTasks;
+using Quorrels.UI.Screens;
+using Tarsel.Analytics;
+
+namespace QZ.UI.Friends;
+
+/// <summary>The door to the friends; when somebody asks to be one, it leads to him.</summary>
+public sealed class FriendsButton : Component
+{
+    const int kRequestsTab = 2;
+
+    [Field] CustomButtonView mButton = null!;
+
+    protected override void OnFirstFrame()
+    {
+        mButton.Init("", AudioClipHandler.ClickDefault, OnFriendBtnClicked);
+        VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);
+    }
+
+    static void OnFriendBtnClicked()
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        var input = new FriendScreenInputData { SubTabIndex = VLRequestManager.Instance.ReceivedFriendRequests.Count > 0 ? kRequestsTab : 0 };
+        ScreenButton.Open(ScreenId.FriendsScreenId, hideCurrent: true, new() { ["data"] = input });
+        QZGameAnalyticsDataHandler.LogUIInteractionEvent("Click", "Home_Screen", "Friends", "Home_Screen_UI");
+    }
+}

@@ -1,0 +1,107 @@
+using Client;
+using QZ_MiniTasks;
+using Protocol.Rooms;
+using Tarsel.Analytics;
+using Tarsel.Core;
+
+namespace QZ.UI.Friends;
+
+/// <summary>An invitation to a game, printed as an entrance ticket.</summary>
+public sealed class GameRequestCellView : BaseCellView
+{
+    const float kTear = 0.3f, kFall = 220;
+
+    [Field] Label mWho = null!, mShortId = null!, mTime = null!, mMode = null!, mMap = null!;
+    [Field] Button m_avatarBtn = null!;
+    [Field] Image m_friendIcon = null!;
+    [Field] Node mMapHolder = null!;
+    [Field] Image mMapBg = null!, mMapIcon = null!;
+    [Field] Button mAccept = null!, mDecline = null!;
+    [Field] Node mStub = null!;
+
+    RequestRowData? mRequest;
+    Action<bool>? mResponse;
+    bool mIsAnswering;
+
+    protected override void OnCreated()
+    {
+        mAccept.Tapped += OnAcceptBtnTapped;
+        mDecline.Tapped += OnDeclineBtnTapped;
+        m_avatarBtn.Tapped += OnAvatarClicked;
+    }
+
+    /// <param name="response">Hears true when the player goes there.</param>
+    /// <param name="isFirst">Its button stands out.</param>
+    public void SetData(RequestRowData request, Action<bool> response, bool isFirst)
+    {
+        SetData(request);
+        (mRequest, mResponse, mIsAnswering) = (request, response, false);
+        Tween.StopAll(mStub);
+        (mStub.Rect!.Position, mStub.Angle) = (mStub.Rect.Position with { Y = 0 }, 0);
+        var room = VLDeeplinkData.FromJSONString(request.DeeplinkJson).AdditionalData is { } more ? new DeeplinkGameData(more) : null;
+        mWho.Text = Label.Escape(ScriptLocalization.Format("{0} sent a game request!", request.DisplayName));
+        mShortId.Text = request.ShortId == "" ? "" : "#" + request.ShortId;
+        mTime.Text = Util.GetRelativeTimeString(request.RequestTimeStamp, true);
+        mMode.Text = room == null ? "" : QZ_UtilityClass.GetModeName(room.mode).ToUpperInvariant();
+        mMap.Text = room == null ? "" : MapName(room.map);
+        mAccept.Style = isFirst ? "primary-ring" : "primary";
+        if (room is { eventId.Length: > 0 }) SetGameMapInfo(room.eventId).Forget();
+        SetPlayerAvatar();
+    }
+
+    static string MapName(GameMap map) => QZ_UtilityClass.GetMapName(map) is { Length: > 0 } name ? name : QZ_UtilityClass.GetLocaliziedMapName(map);
+
+    void SetPlayerAvatar()
+    {
+        (mMapHolder.Active, m_avatarBtn.Node.Active) = (false, true);
+        var hero = mRequest?.GameDetails is { } game ? GameManager.GetInstance().HeroManager?.BuildPlayerHero(game) : null;
+        IconManager.Instance.SetHeroIcon(m_friendIcon, hero?.Configuration.HeroName ?? "", true);
+    }
+
+    async Task SetGameMapInfo(string eventId)
+    {
+        var asked = mRequest;
+        var events = GameEventManager.GetInstance() is { } manager ? await manager.FetchGameEventsAndDetails(true).For(this) : null;
+        if (asked != mRequest || events?.Find(entry => entry.eventEntry?.Id == eventId)?.eventCustomData is not { } look) return;
+        (mMapHolder.Active, m_avatarBtn.Node.Active) = (true, false);
+        IconManager.Instance.DownloadAndSetIconSprite(look.smallTileBGImg, mMapBg);
+        IconManager.Instance.DownloadAndSetIconSprite(string.IsNullOrEmpty(look.iconUrl) ? look.iconKey : look.iconUrl, mMapIcon);
+    }
+
+    void OnAcceptBtnTapped()
+    {
+        if (mRequest is not { } request || mIsAnswering) return;
+        mIsAnswering = true;
+        InAppNotificationHandler.AcceptRequest(request.FriendId, VLRequestType.MATCH, isDone =>
+        {
+            mIsAnswering = false;
+            if (!isDone) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME NOT FOUND"));
+            mResponse?.Invoke(isDone);
+            if (!isDone) return;
+            QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Inbox);
+            InAppNotificationHandler.JoinLobbyViaDeeplinkJson(request.DeeplinkJson, request.FriendId);
+        });
+    }
+
+    void OnDeclineBtnTapped()
+    {
+        if (mRequest is not { } request || mIsAnswering) return;
+        mIsAnswering = true;
+        VLSDKManager.Instance.RejectRequest(VLConstants.ClientGameId, request.RequestSignature, request.RequestType, VLSDKManager.PlayerId, answer =>
+        {
+            mIsAnswering = false;
+            if (!answer.IsSuccess || !this.IsAlive() || request != mRequest) return;
+            QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
+            mStub.TurnTo(-12, kTear);
+            mStub.Rect!.SlideTo(null, -kFall, kTear).With(Ease.InQuad).OnEnd(() => mResponse?.Invoke(false));
+        });
+    }
+
+    void OnAvatarClicked()
+    {
+        if (mRequest is not { } request) return;
+        VLUser user = VLFriendManager.Instance.GetOstraFriendWithId(request.FriendId)
+            ?? VLUser.GetUser(request.FriendId, request.DisplayName, "", 0, OnlineStatus.InGame);
+        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(user, false, request.Avatar, null, user.gameDetails ?? request.GameDetails));
+    }
+}

@@ -1,0 +1,94 @@
+using Client;
+using QZ_Utility;
+
+namespace QZ.UI.Friends;
+
+/// <summary>The invitations to games that can still be followed.</summary>
+public sealed class GameRequestListView : SocialListView
+{
+    const float kRow = 200, kLookEvery = 5;
+
+    [Template] string mRow = "GameTicketRow";
+    [Field] Node mEmpty = null!;
+
+    Action? OnArrowBtnClickedAC;
+    List<VLPlayerDescriptions> mSenders = [];
+
+    protected override void OnEnabled()
+    {
+        VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestRecieved;
+        VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
+        Schedule(DropExpired, kLookEvery, kLookEvery);
+        mEmpty.Active = false;
+        Fetch();
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestRecieved;
+        VLRequestManager.Instance.OnRequestResponseReceived -= OnRequestResponseReceived;
+        Unschedule(DropExpired);
+    }
+
+    /// <param name="onAccepted">Closes the panel that shows the list, if it has to go.</param>
+    public void Init(Action? onAccepted) => OnArrowBtnClickedAC = onAccepted;
+
+    protected override float GetRowHeight(Data row) => kRow;
+
+    protected override Cell? MakeRow(Data row)
+    {
+        if (row is not RequestRowData request) return null;
+        var cell = Take<GameRequestCellView>(mRow, "Invites" + request.DisplayName);
+        cell.SetData(request, OnResponse, isFirst: data.IndexOf(row) == 1);
+        return cell;
+    }
+
+    void Fetch()
+    {
+        ShowState(isLoading: data.Count == 0);
+        VLRequestManager.Instance.GetMatchRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, _ =>
+        {
+            if (this.IsAlive()) GetPendingMatchRequests();
+        });
+    }
+
+    void GetPendingMatchRequests() => VLRequestManager.Instance.FetchPendingRequestDetails(VLRequestType.MATCH, (isSuccess, senders) =>
+    {
+        if (!this.IsAlive()) return;
+        mSenders = [.. senders.Values];
+        ShowState(isLoading: false, hasFailed: !isSuccess);
+        LoadData(true);
+        mEmpty.Active &= isSuccess;
+    });
+
+    protected override void LoadData(bool shouldResetScrollPos)
+    {
+        data = [];
+        foreach (var sender in mSenders)
+            if (VLRequestManager.Instance.GetMatchRequestSentFrom(sender.Player.PlayerId) is { } request)
+                data.Add(new RequestRowData(request, sender.Player, sender.DescriptionList, sender.Player.PlayerGame));
+        mEmpty.Active = data.Count == 0;
+        if (data.Count > 0) data.Insert(0, new HeaderData { Header = ScriptLocalization.Get("MATCH_REQUESTS") });
+        Reload(shouldResetScrollPos);
+    }
+
+    void OnResponse(bool isPositive)
+    {
+        if (isPositive) OnArrowBtnClickedAC?.Invoke();
+        else GetPendingMatchRequests();
+    }
+
+    void DropExpired()
+    {
+        if (data.OfType<RequestRowData>()
+            .Any(row => VLRequestManager.Instance.GetRequest(VLRequestType.MATCH, row.RequestSignature) is null or { IsExpired: true })) LoadData(false);
+    }
+
+    void OnNewRequestRecieved(VLRequest request)
+    {
+        if (request.Type == VLRequestType.MATCH) GetPendingMatchRequests();
+    }
+
+    void OnRequestResponseReceived(VLRequest request, bool didAccept) => ReloadSoon();
+}

@@ -1,0 +1,109 @@
+using Client;
+using QZ.UI.Friends;
+
+namespace QZ.UI.Requests;
+
+/// <summary>Everybody who asks to be the player's friend.</summary>
+public sealed class RequestListView : SocialListView
+{
+    const float kRow = 200;
+
+    [Template] string mRow = "FriendDoorRow";
+    [Field] Button mAcceptAll = null!;
+    [Field] Node mEmpty = null!;
+
+    List<VLPlayerDescriptions> mPending = [];
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        mAcceptAll.Tapped += OnAcceptAllBtnClicked;
+    }
+
+    protected override void OnEnabled()
+    {
+        VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestRecieved;
+        GameActionManager.FriendActions.OnFriendRemoved += OnFriendRemoved;
+        GameActionManager.FriendActions.OnFriendAdded += OnFriendAdded;
+        mEmpty.Active = false;
+        ShowOrHideAcceptAllBtn();
+        GetPendingFriendRequests(true);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestRecieved;
+        GameActionManager.FriendActions.OnFriendRemoved -= OnFriendRemoved;
+        GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;
+    }
+
+    protected override float GetRowHeight(Data row) => kRow;
+
+    protected override Cell? MakeRow(Data row)
+    {
+        if (row is not RequestRowData request) return null;
+        var cell = Take<RequestCellViewRow>(mRow, "Asks" + request.DisplayName);
+        cell.SetData(request, OnRowRefresh);
+        return cell;
+    }
+
+    void GetPendingFriendRequests(bool shouldLoadData)
+    {
+        if (shouldLoadData) ShowState(isLoading: data.Count == 0);
+        VLRequestManager.Instance.FetchPendingRequestDetails(VLRequestType.FRIEND, (isSuccess, senders) =>
+        {
+            if (!this.IsAlive()) return;
+            mPending = [.. senders.Values];
+            ShowState(isLoading: false, hasFailed: !isSuccess);
+            ShowOrHideAcceptAllBtn();
+            if (shouldLoadData) LoadData(true);
+            mEmpty.Active &= isSuccess;
+        });
+    }
+
+    protected override void LoadData(bool shouldResetScrollPos)
+    {
+        data = [];
+        foreach (var sender in mPending)
+            if (VLRequestManager.Instance.GetFriendRequestSentFrom(sender.Player.PlayerId) is { } request)
+                data.Add(new RequestRowData(request, sender.Player, sender.DescriptionList, sender.Player.PlayerGame));
+        mEmpty.Active = data.Count == 0;
+        if (data.Count > 0) data.Insert(0, new HeaderData { Header = ScriptLocalization.Format("REQUEST_COUNT", data.Count) });
+        Reload(shouldResetScrollPos);
+        GameActionManager.UIActions.OnReadyToShowTutorial?.Invoke("friend_requests");
+    }
+
+    void OnRowRefresh(bool didAccept) => GetPendingFriendRequests(!didAccept);
+    void OnNewRequestRecieved(VLRequest request) => GetPendingFriendRequests(true);
+    void OnFriendRemoved(string removedFriendId, bool didUserInitiate) => GetPendingFriendRequests(true);
+
+    /// <summary>His row shows by itself that he has moved in.</summary>
+    void OnFriendAdded(VLFriend addedFriend)
+    {
+        mPending.RemoveAll(sender => sender.Player.PlayerId == addedFriend.playerId);
+        ShowOrHideAcceptAllBtn();
+    }
+
+    void OnAcceptAllBtnClicked()
+    {
+        mAcceptAll.Node.Active = false;
+        foreach (var sender in mPending.ToList())
+        {
+            string id = sender.Player.PlayerId;
+            QZUIManager.CheckAndShowUnblockUserConfirmation(id, mayGoOn =>
+            {
+                if (mayGoOn) Friendship.Accept(id, Tarsel.Analytics.EventLocation.Friends_Tab, state => OnAnswer(id, state));
+                else if (this.IsAlive()) ShowOrHideAcceptAllBtn();
+            });
+        }
+    }
+
+    void OnAnswer(string senderId, PlayerAsFriendState state)
+    {
+        if (state == PlayerAsFriendState.eFriend) QZ_GameEventHandler.Instance().TriggerOnAllFriendRequestAccepted(senderId);
+        else if (this.IsAlive()) ShowOrHideAcceptAllBtn();
+    }
+
+    void ShowOrHideAcceptAllBtn() => mAcceptAll.Node.Active = mPending.Count > 0;
+}
