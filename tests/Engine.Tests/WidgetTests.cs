@@ -158,10 +158,10 @@ public sealed class WidgetTests : IDisposable
             mHeard.Clear();
         }
         var middle = stick.Node.WorldPosition;
-        Do(InputKind.PointerDown, middle);
-        Do(InputKind.PointerMoved, middle + new Vector2(80, 0));
+        Do(InputKind.PointerDown, middle, finger: 1);
+        Do(InputKind.PointerMoved, middle + new Vector2(80, 0), finger: 1);
         Assert.Equal(new Vector2(0.8f, 0), stick.Value);
-        Do(InputKind.PointerUp, middle + new Vector2(80, 0));
+        Do(InputKind.PointerUp, middle + new Vector2(80, 0), finger: 1);
         Check(shot);
         InputQueue.Post(new(InputKind.KeyDown, Text: "D"));
         App.Advance(0.01f);
@@ -171,9 +171,41 @@ public sealed class WidgetTests : IDisposable
         Do(InputKind.PointerDown, Screen.Size / 2 + new Vector2(500, 0));
         Do(InputKind.PointerUp, Screen.Size / 2 + new Vector2(500, 0));
         Check(shot);
-        Do(InputKind.PointerDown, middle);
-        Do(InputKind.PointerUp, middle);
+        Do(InputKind.PointerDown, middle, finger: 1);
+        Do(InputKind.PointerUp, middle, finger: 1);
         Check("ShootStarted ShootStopped");
+        // for the mouse the stick isn't there: what lies behind it is shot at
+        Do(InputKind.PointerDown, middle + new Vector2(90, 0));
+        Do(InputKind.PointerUp, middle + new Vector2(90, 0));
+        Check(shot);
+    }
+
+    [Fact]
+    public void Each_hand_sees_what_is_meant_for_it()
+    {
+        var label = TestGame.Place("hint", "center 200 200").Add<Label>();
+        label.Term = "TAP TO SHOOT";
+        var (forTouch, forKeys) = (Button("touch"), Button("keys"));
+        forTouch.Add<OnlyTouch>();
+        forKeys.Add<OnlyKeys>();
+        foreach (int finger in (int[])[0, 1, 0])
+        {
+            Do(InputKind.PointerDown, default, finger);
+            Do(InputKind.PointerUp, default, finger);
+            Assert.Equal(finger > 0, PlayedBy.Touch);
+            Assert.Equal(finger > 0 ? "TAP TO SHOOT" : "CLICK TO SHOOT", label.Text);
+            mHeard.Clear();
+            Do(InputKind.PointerDown, forTouch.WorldPosition, finger);
+            Do(InputKind.PointerUp, forTouch.WorldPosition, finger);
+            Assert.Equal(finger > 0 ? "touch" : "keys", string.Join(" ", mHeard));
+        }
+
+        Node Button(string name)
+        {
+            var node = TestGame.Place(name, "center 300 0 100 100");
+            node.Add<Button>().Tapped += () => mHeard.Add(name);
+            return node;
+        }
     }
 
     void Tap(Node node)
@@ -188,9 +220,9 @@ public sealed class WidgetTests : IDisposable
         App.Advance(0.01f);
     }
 
-    static void Do(InputKind kind, Vector2 at)
+    static void Do(InputKind kind, Vector2 at, int finger = 0)
     {
-        InputQueue.Post(new(kind, at));
+        InputQueue.Post(new(kind, at, Finger: finger));
         App.Advance(0.02f);
     }
 }

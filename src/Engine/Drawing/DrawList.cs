@@ -100,6 +100,7 @@ sealed class DrawList
         foreach (var component in node.ComponentList)
         {
             if (!component.Enabled) continue;
+            if (PlayedBy.Hides(component)) return;
             if (component is FadeGroup group) Fades.Add(fade = new(group, fade));
             else if (component is Mask own) mask = own;
             else if (component is Canvas canvas)

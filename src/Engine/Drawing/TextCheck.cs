@@ -2,7 +2,9 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Finds terms that stand twice in a language: which of the two texts showed would be chance.</summary>
+/// <summary>
+/// Finds terms that stand twice in a language (which of the two texts showed would be chance) and twins without the term that they stand in for.
+/// </summary>
 sealed class TextCheck : IChecksContent
 {
     public IEnumerable<string> FindProblems()
@@ -19,6 +21,9 @@ sealed class TextCheck : IChecksContent
                 foreach (var term in table.RootElement.EnumerateObject().Select(entry => entry.Name))
                     if (!places.TryAdd(term, name)) yield return $"{name}: \"{term}\" stands in {places[term]} already";
             }
+            foreach (var (term, name) in places)
+                if (term.EndsWith(TextSource.kTwin, StringComparison.Ordinal) && !places.ContainsKey(term[..^TextSource.kTwin.Length]))
+                    yield return $"{name}: \"{term}\" is the twin of no term";
         }
     }
 }

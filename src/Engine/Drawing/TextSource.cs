@@ -5,18 +5,24 @@ namespace Engine;
 /// <summary>One table of texts: a file in the folder of every language.</summary>
 public class TextSource
 {
+    /// <summary>Behind a term's name: its text for keys and mouse, where the other speaks of fingers.</summary>
+    internal const string kTwin = "@keys";
+
     /// <summary>One language of the table; read when first needed.</summary>
     sealed class Column(string language, string file)
     {
         internal string Language => language;
         internal bool IsOn { get; set; } = true;
         internal Dictionary<string, string>? Terms { get; private set; }
+        internal Dictionary<string, string> Twins { get; private set; } = [];
 
         internal void Load()
         {
             if (Terms != null) return;
             using var stream = File.OpenRead(file);
             Terms = JsonSerializer.Deserialize<Dictionary<string, string>>(stream) ?? [];
+            Twins = Terms.Where(entry => entry.Key.EndsWith(kTwin, StringComparison.Ordinal))
+                .ToDictionary(entry => entry.Key[..^kTwin.Length], entry => entry.Value);
         }
     }
 
@@ -42,13 +48,13 @@ public class TextSource
 
     internal void Add(string language, string file) => mColumns.Add(new(language, file));
 
-    internal string? Find(string term, string language)
+    internal string? Find(string term, string language, bool isTwin)
     {
         foreach (var column in mColumns)
         {
             if (column.Language != language || !column.IsOn) continue;
             column.Load();
-            if (column.Terms!.TryGetValue(term, out var text) && text != "") return text;
+            if ((isTwin ? column.Twins : column.Terms!).TryGetValue(term, out var text) && text != "") return text;
         }
         return null;
     }

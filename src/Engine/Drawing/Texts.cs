@@ -29,11 +29,15 @@ public static class Texts
     /// <summary>Counts the changes of language, so that labels need no handler.</summary>
     internal static int Version { get; private set; }
 
-    /// <summary>The text of a term; null if it has none.</summary>
-    public static string? Find(string term)
+    /// <summary>The text of a term, with keys and mouse that of its twin <c>TERM@keys</c> if there is one; null if it has none.</summary>
+    public static string? Find(string term) => (PlayedBy.Touch ? null : Find(term, isTwin: true)) ?? Find(term, isTwin: false);
+
+    internal static void TwinsChanged() => Version++;
+
+    static string? Find(string term, bool isTwin)
     {
         foreach (var source in sSources)
-            if (source.Find(term, sLanguage) is { } text) return text;
+            if (source.Find(term, sLanguage, isTwin) is { } text) return text;
         return null;
     }
 

@@ -8,8 +8,9 @@ namespace Engine;
 /// <param name="Text">The key's name or the typed text.</param>
 /// <param name="Finger">0 is the mouse, which stays when it is released.</param>
 /// <param name="Amount">Notches that the wheel turned: right and up.</param>
+/// <param name="IsAnyHand">It doesn't tell what the player plays with, see <see cref="PlayedBy"/>.</param>
 public readonly record struct InputEvent(
-    InputKind Kind, Vector2 Position = default, int Button = 0, string Text = "", int Finger = 0, Vector2 Amount = default);
+    InputKind Kind, Vector2 Position = default, int Button = 0, string Text = "", int Finger = 0, Vector2 Amount = default, bool IsAnyHand = false);
 
 /// <summary>The kinds of <see cref="InputEvent"/>.</summary>
 public enum InputKind { PointerMoved, PointerDown, PointerUp, Wheel, KeyDown, KeyUp, Text }

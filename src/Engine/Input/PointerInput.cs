@@ -35,11 +35,13 @@ static class PointerInput
         Pointer.Main = new Pointer();
         Pointer.MultiTouch = true;
         Keys.Clear();
+        PlayedBy.Clear();
         InputQueue.Clear();
     }
 
     static void Take(InputEvent what)
     {
+        if (what is { Kind: InputKind.PointerDown or InputKind.Wheel or InputKind.KeyDown, IsAnyHand: false }) PlayedBy.Notice(isTouch: what.Finger != 0);
         switch (what.Kind)
         {
             case InputKind.PointerMoved:
@@ -95,7 +97,10 @@ static class PointerInput
     {
         foreach (var finger in sFingers)
         {
-            if (finger.Id == id) return finger;
+            if (finger.Id != id) continue;
+            // the mouse again, after a finger
+            if (!Pointer.Main.IsDown) Pointer.Main = finger.Pointer;
+            return finger;
         }
         if (!Pointer.MultiTouch && sFingers.Exists(static other => other.Pointer.IsDown)) return null;
         var made = new Finger(id);

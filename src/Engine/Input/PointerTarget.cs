@@ -76,6 +76,8 @@ static class PointerTarget
                         break;
                     case FadeGroup { IsLive: true, Touchable: false }:
                         return;
+                    case OnlyTouch or OnlyKeys when PlayedBy.Hides(component):
+                        return;
                     case Mask { IsLive: true } mask:
                         cuts = mask;
                         break;

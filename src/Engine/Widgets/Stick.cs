@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A stick to steer or aim with, held by a finger, the keys or a mouse button alike.</summary>
+/// <summary>A stick to steer or aim with, held by a finger, the keys or a mouse button alike; only fingers see and touch it.</summary>
 public class Stick : Graphic
 {
     enum Hand { None, Finger, Keys, Mouse }
@@ -64,7 +64,7 @@ public class Stick : Graphic
         PlaceKnob();
     }
 
-    internal override bool IsShown => true;
+    internal override bool IsShown => PlayedBy.Touch;
 
     internal override void Paint(Painter painter)
     {
@@ -104,7 +104,7 @@ public class Stick : Graphic
 
     protected override void OnPointerDown(Pointer p)
     {
-        if (mHand == Hand.Finger) return;
+        if (mHand == Hand.Finger || !PlayedBy.Touch) return;
         Release();
         if (Floating) Node.Nudge = Node.Parent is { } parent ? parent.ToLocal(p.Position) - parent.ToLocal(Middle) : default;
         mFinger = p;

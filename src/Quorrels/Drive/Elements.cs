@@ -49,7 +49,8 @@ static class Elements
 
     static void Collect(Node node, List<Node> found)
     {
-        if (!node.IsActive || node.Scale.X == 0 || node.Scale.Y == 0 || node.Get<FadeGroup>() is { IsLive: true, Alpha: <= 0 }) return;
+        if (!node.IsActive || node.Scale.X == 0 || node.Scale.Y == 0 || node.Get<FadeGroup>() is { IsLive: true, Alpha: <= 0 }
+            || node.ComponentList.Exists(PlayedBy.Hides)) return;
         found.Add(node);
         foreach (var child in node.ChildList) Collect(child, found);
     }

@@ -56,10 +56,10 @@ sealed class InputCommands
     IEnumerable<object?> TapAt(Vector2 point)
     {
         LiftIdleThumbs();
-        InputQueue.Post(new(InputKind.PointerDown, point, Finger: kTapFinger));
+        InputQueue.Post(new(InputKind.PointerDown, point, Finger: kTapFinger, IsAnyHand: true));
         yield return null;
         yield return null;
-        InputQueue.Post(new(InputKind.PointerUp, point, Finger: kTapFinger));
+        InputQueue.Post(new(InputKind.PointerUp, point, Finger: kTapFinger, IsAnyHand: true));
         yield return null;
     }
 
@@ -113,6 +113,7 @@ sealed class InputCommands
         if (which is not ("move" or "aim" or "throw")) throw new DriveException("stick move X Y, stick aim X Y [release], stick throw X Y [release]");
         var value = line.Point(1);
         if (value.Length() > 1) value = Vector2.Normalize(value);
+        PlayedBy.Notice(isTouch: true);
         if (!mHeld.TryGetValue(which, out var held) || !held.Stick.IsAlive() || !held.Stick.Node.IsActive)
         {
             held = (FindStick(which), which switch { "move" => 21, "aim" => 22, _ => 23 });

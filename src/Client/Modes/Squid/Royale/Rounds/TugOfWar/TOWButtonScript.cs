@@ -13,7 +13,8 @@ public sealed class TOWButtonScript : Component
     [Field] Image btnImage = null!, imgRing = null!;
     [Field] Sprite sprRedButton = null!, sprGreenButton = null!;
     [Field] Sound mCorrectBtnClip = null!, mWrongBtnClip = null!;
-    [Field] Label txtButtn = null!, mKeyName = null!;
+    [Field] Label txtButtn = null!;
+    [Field] KeyCap mCap = null!;
 
     Action<TOWButtonScript, bool>? mTapped;
     string mKey = "";
@@ -22,7 +23,7 @@ public sealed class TOWButtonScript : Component
 
     public void InitAction(Action<TOWButtonScript, bool> tapped, string key)
     {
-        (mTapped, mKey, mKeyName.Text) = (tapped, key, key);
+        (mTapped, mKey, mCap.Key) = (tapped, key, key);
         button.Tapped += ButtonOnTap;
         ReSet();
     }
