@@ -66,7 +66,9 @@ static class GameProgram
     {
         try
         {
-            App.Start(new AppOptions(content, Folders.OpenPlayer(data, command.Server), command.Headless || command.Gallery is not null, command.Speed, command.Seed));
+            App.Start(new AppOptions(
+                content, Folders.OpenPlayer(data, command.Server), command.Headless
+                || command.Gallery is not null, command.Speed, command.Seed, "app_icon", "loading", "logo"));
         }
         catch (NoDisplayException error)
         {

@@ -23,7 +23,12 @@ sealed class PictureBuilder(PictureCache cache)
 
     sealed record Piece(string Name, string Part, SKBitmap Bitmap, SKRect Box, SKRect Full);
 
-    int mDone, mAll, mTold;
+    static int sDone, sAll;
+
+    int mTold;
+
+    /// <summary>How much of what has to be drawn anew is done; 1 if there is nothing.</summary>
+    internal static float Progress => sAll == 0 ? 1 : sDone / (float)sAll;
 
     /// <summary>Every picture below a folder, drawn if it was not yet.</summary>
     internal List<(string Folder, List<PictureEntry> Pictures)> Build(string art)
@@ -37,11 +42,18 @@ sealed class PictureBuilder(PictureCache cache)
         if (missing.Length > 0)
         {
             using var _ = cache.Lock();
-            mAll = missing.Sum(i => folders[i].Files.Length);
+            sAll = missing.Sum(i => folders[i].Files.Length);
             Parallel.ForEach(missing, i => found[i] = Find(folders[i]) ?? Draw(folders[i]));
             cache.ForgetUnused();
         }
         return [.. folders.Select((f, i) => (f.Name, found[i]!))];
+    }
+
+    /// <summary>One picture, whole and without waiting for all the others; null if there is none of that name.</summary>
+    internal SKImage? DrawOne(string art, string name, string file)
+    {
+        var folder = new Folder(Path.Combine(art, name), name, [new(Path.Combine(art, name, file + ".svg"))]);
+        return folder.Files[0].Exists && PicturesOf(folder, folder.Files[0], []) is [var entry, ..] ? cache.ReadPage(entry.Page) : null;
     }
 
     // The stamp spares reading thousands of files at every start: same times and lengths, same content.
@@ -93,27 +105,9 @@ sealed class PictureBuilder(PictureCache cache)
     {
         var entries = new List<PictureEntry>();
         var small = new List<Piece>();
-        bool onPages = folder.Name.StartsWith(kOnPages, StringComparison.Ordinal);
         Parallel.ForEach(folder.Files, file =>
         {
-            var source = PictureCache.KeyOf($"{folder.Name}/{file.Name} {PictureCache.KeyOf(File.ReadAllText(file.FullName))}");
-            var own = onPages ? null : ReadIndex(source + ".picture");
-            if (own == null)
-            {
-                own = [];
-                foreach (var piece in PiecesOf(folder, file))
-                {
-                    if (onPages && IsSmall(piece.Bitmap))
-                    {
-                        lock (small) small.Add(piece);
-                        continue;
-                    }
-                    own.Add(new(piece.Name, piece.Part, $"{source}{piece.Part}.webp", new(0, 0, piece.Bitmap.Width, piece.Bitmap.Height), piece.Box, piece.Full));
-                    if (!cache.Has(own[^1].Page)) cache.Write(own[^1].Page, Encode(piece.Bitmap));
-                    piece.Bitmap.Dispose();
-                }
-                if (!onPages) WriteIndex(source + ".picture", own);
-            }
+            var own = PicturesOf(folder, file, small);
             lock (entries) entries.AddRange(own);
             Tell();
         });
@@ -124,6 +118,29 @@ sealed class PictureBuilder(PictureCache cache)
         WriteIndex(key, entries);
         cache.Write(StampOf(folder), Encoding.ASCII.GetBytes(key));
         return entries;
+    }
+
+    /// <param name="small">Takes what shares its page with others.</param>
+    List<PictureEntry> PicturesOf(Folder folder, FileInfo file, List<Piece> small)
+    {
+        bool onPages = folder.Name.StartsWith(kOnPages, StringComparison.Ordinal);
+        var source = PictureCache.KeyOf($"{folder.Name}/{file.Name} {PictureCache.KeyOf(File.ReadAllText(file.FullName))}");
+        var own = onPages ? null : ReadIndex(source + ".picture");
+        if (own != null) return own;
+        own = [];
+        foreach (var piece in PiecesOf(folder, file))
+        {
+            if (onPages && IsSmall(piece.Bitmap))
+            {
+                lock (small) small.Add(piece);
+                continue;
+            }
+            own.Add(new(piece.Name, piece.Part, $"{source}{piece.Part}.webp", new(0, 0, piece.Bitmap.Width, piece.Bitmap.Height), piece.Box, piece.Full));
+            if (!cache.Has(own[^1].Page)) cache.Write(own[^1].Page, Encode(piece.Bitmap));
+            piece.Bitmap.Dispose();
+        }
+        if (!onPages) WriteIndex(source + ".picture", own);
+        return own;
     }
 
     static bool IsSmall(SKBitmap bitmap) => bitmap.Width * bitmap.Height <= kSmallArea && Math.Max(bitmap.Width, bitmap.Height) <= kPage / 2;
@@ -198,7 +215,7 @@ sealed class PictureBuilder(PictureCache cache)
 
     void Tell()
     {
-        int percent = Interlocked.Increment(ref mDone) * 100 / Math.Max(1, mAll) / 10 * 10;
+        int percent = Interlocked.Increment(ref sDone) * 100 / Math.Max(1, sAll) / 10 * 10;
         if (percent <= Volatile.Read(ref mTold) || Interlocked.Exchange(ref mTold, percent) == percent) return;
         Console.Error.WriteLine($"Drawing pictures: {percent} %");
     }

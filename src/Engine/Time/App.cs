@@ -76,8 +76,19 @@ public static class App
         Files.Open(options.Data);
         Content.Open(options.Content);
         GameWindow.Open(options);
-        Look.Open(options.Content);
+        if (GameWindow.IsOpen) OpenLookBehindPicture(options);
+        else Look.Open(options.Content);
         if (!options.Headless) SoundOutput.Open();
+    }
+
+    static void OpenLookBehindPicture(AppOptions options)
+    {
+        // who closes the window now ends the game as soon as it can
+        sIsInFrame = true;
+        var work = Task.Run(() => Look.Open(options.Content));
+        using (var picture = new BootPicture(options.Content, options)) picture.ShowDuring(work);
+        sIsInFrame = false;
+        GameWindow.SetIcon(options.Icon);
     }
 
     /// <summary>Runs in real time until somebody quits.</summary>

@@ -6,4 +6,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-public record AppOptions(string Content, string Data, bool Headless = false, float Speed = 1, int? Seed = null);
+/// <param name="Icon">The window's picture.</param>
+/// <param name="BootPicture">Fills the window until the first scene is there, with <paramref name="BootLogo"/> upon it.</param>
+public record AppOptions(
+    string Content, string Data, bool Headless = false, float Speed = 1, int? Seed = null, string Icon = "", string BootPicture = "", string BootLogo = "");

@@ -15,6 +15,7 @@ static unsafe class GameWindow
     static SDL_Window* sWindow;
     static WindowCanvas? sCanvas;
     static float sDensity = 1;
+    static bool sIsShown;
     static readonly List<ulong> sFingers = [];
 
     /// <summary>What the window shows; null without one, or while there is nothing to see.</summary>
@@ -30,13 +31,24 @@ static unsafe class GameWindow
             return;
         }
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoDisplayException(SDL_GetError());
         string title = Assembly.GetEntryAssembly()?.GetName().Name ?? "";
-        sCanvas = OpenGlCanvas.TryOpen(title, kWidth, kHeight) ?? MemoryCanvas.Open(title, kWidth, kHeight);
+        // desktops group and name windows by it, and would else read "dotnet"
+        SDL_SetAppMetadata(title, null, title.ToLowerInvariant());
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoDisplayException(SDL_GetError());
+        var (width, height) = WindowMemory.SizeOr(kWidth, kHeight);
+        sCanvas = OpenGlCanvas.TryOpen(title, width, height) ?? MemoryCanvas.Open(title, width, height);
         sWindow = sCanvas.Window;
         SDL_SetWindowMinimumSize(sWindow, kSmallest, kSmallest);
         SDL_StartTextInput(sWindow);
         Resized();
+    }
+
+    internal static void SetIcon(string picture) => WindowPicture.SetIcon(sWindow, picture);
+
+    /// <summary>What the mouse looks like over the window; "" is the system's own arrow.</summary>
+    internal static void ShowCursor(string picture)
+    {
+        if (sWindow != null) WindowPicture.ShowCursor(picture);
     }
 
     /// <summary>Takes what the system reports and posts it to <see cref="InputQueue"/>, <see cref="App.Paused"/> and the like.</summary>
@@ -45,9 +57,19 @@ static unsafe class GameWindow
         if (sWindow == null) return;
         SDL_Event happened;
         while (sWindow != null && SDL_PollEvent(&happened)) Take(happened);
+        if (sWindow != null) WindowMemory.Look(sWindow);
     }
 
-    internal static void Present() => sCanvas?.Present();
+    internal static void Present()
+    {
+        sCanvas?.Present();
+        if (sIsShown) return;
+        sIsShown = true;
+        SDL_ShowWindow(sWindow);
+        WindowMemory.Restore(sWindow);
+        // what was drawn for a hidden window may be lost
+        sCanvas?.Present();
+    }
 
     /// <summary>Makes it another size, in real pixels; headless it is the size of the pictures.</summary>
     internal static void Resize(int width, int height)
@@ -77,11 +99,13 @@ static unsafe class GameWindow
     {
         if (sWindow == null) return;
         Renderer.Clear();
+        WindowPicture.Clear();
         sCanvas?.Dispose();
         SDL_DestroyWindow(sWindow);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         sWindow = null;
         sCanvas = null;
+        sIsShown = false;
     }
 
     static void Take(in SDL_Event happened)
@@ -137,6 +161,9 @@ static unsafe class GameWindow
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
                 TakeFinger(happened.Type, happened.tfinger);
                 break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when IsForFullScreen(happened.key):
+                if (!happened.key.repeat) SDL_SetWindowFullscreen(sWindow, !SDL_GetWindowFlags(sWindow).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN));
+                break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 var name = SDL_GetKeyName(happened.key.key) ?? "";
@@ -147,6 +174,9 @@ static unsafe class GameWindow
                 break;
         }
     }
+
+    static bool IsForFullScreen(in SDL_KeyboardEvent key) =>
+        key.key == SDL_Keycode.SDLK_F11 || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
 
     // The system numbers its fingers as it likes; the game counts them from 1, for 0 is the mouse.
     static void TakeFinger(SDL_EventType type, in SDL_TouchFingerEvent finger)

@@ -9,7 +9,7 @@ sealed unsafe class MemoryCanvas(SDL_Window* window) : WindowCanvas(window)
 {
     internal static MemoryCanvas Open(string title, int width, int height)
     {
-        var window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
+        var window = SDL_CreateWindow(title, width, height, kFlags);
         if (window == null) throw new NoDisplayException(SDL_GetError());
         return new(window);
     }

@@ -6,6 +6,10 @@ namespace Engine;
 /// <summary>What a window is drawn with.</summary>
 abstract unsafe class WindowCanvas(SDL_Window* window) : IDisposable
 {
+    /// <summary>Nobody sees it before there is something to see.</summary>
+    private protected const SDL_WindowFlags kFlags =
+        SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+
     internal SDL_Window* Window => window;
 
     internal SKSurface? Surface { get; private protected set; }
