@@ -67,8 +67,8 @@ static class GameProgram
         try
         {
             App.Start(new AppOptions(
-                content, Folders.OpenPlayer(data, command.Server), command.Headless
-                || command.Gallery is not null, command.Speed, command.Seed, "app_icon", "loading", "logo"));
+                content, Folders.OpenPlayer(data, command.Server), command.Headless || command.Gallery is not null,
+                command.Speed, command.Seed, "app_icon", "loading", "logo"));
         }
         catch (NoDisplayException error)
         {
