@@ -68,6 +68,7 @@ sealed class Finger(int id)
 
     internal void Hover(Node? hit)
     {
+        Pointer.IsOverInterface = hit?.Rect != null;
         var enters = PointerTarget.Above(hit, Callbacks.PointerEnter);
         var exits = PointerTarget.Above(hit, Callbacks.PointerExit);
         if (exits != mExits)

@@ -16,7 +16,21 @@ public class Pointer
     public bool WentDown { get; internal set; }
     public bool WentUp { get; internal set; }
 
-    /// <summary>The mouse, or the first finger.</summary>
+    /// <summary>Something of the interface lies below it, and would take a press.</summary>
+    public bool IsOverInterface { get; internal set; }
+
+    /// <summary>What the mouse looks like, with its point in the middle; "" is the system's own arrow.</summary>
+    public static string Picture
+    {
+        get;
+        set
+        {
+            field = value;
+            GameWindow.ShowCursor(value);
+        }
+    } = "";
+
+    /// <summary>The mouse, or the first finger.
     public static Pointer Main { get; internal set; } = new();
     public static bool MultiTouch { get; set; } = true;
 }

@@ -34,6 +34,7 @@ static class PointerInput
         Array.Clear(sHeldOutside);
         Pointer.Main = new Pointer();
         Pointer.MultiTouch = true;
+        Pointer.Picture = "";
         Keys.Clear();
         PlayedBy.Clear();
         InputQueue.Clear();

@@ -77,6 +77,7 @@ static class PointerTarget
                     case FadeGroup { IsLive: true, Touchable: false }:
                         return;
                     case OnlyTouch or OnlyKeys when PlayedBy.Hides(component):
+                    case LetsMouseThrough { IsLive: true } when !PlayedBy.Touch:
                         return;
                     case Mask { IsLive: true } mask:
                         cuts = mask;

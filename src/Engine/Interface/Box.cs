@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>An upright rectangle, from its lower left corner.</summary>
 public record struct Box(float X, float Y, float Width, float Height)
 {
-    internal readonly Vector2 Center => new(X + Width / 2, Y + Height / 2);
+    public readonly Vector2 Center => new(X + Width / 2, Y + Height / 2);
 
     public readonly bool Contains(Vector2 point) => point.X >= X && point.X <= X + Width && point.Y >= Y && point.Y <= Y + Height;
 

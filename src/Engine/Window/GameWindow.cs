@@ -35,7 +35,8 @@ static unsafe class GameWindow
         // desktops group and name windows by it, and would else read "dotnet"
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant());
         // without that folder there is no Wayland either, and its library would complain to the player
-        if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR"))) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
+        if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR")))
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoDisplayException(SDL_GetError());
         var (width, height) = WindowMemory.SizeOr(kWidth, kHeight);
         sCanvas = OpenGlCanvas.TryOpen(title, width, height) ?? MemoryCanvas.Open(title, width, height);

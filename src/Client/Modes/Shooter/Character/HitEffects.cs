@@ -19,6 +19,7 @@ public sealed class HitEffects : Component
     {
         Show(mHits, feet + new Vector2(0, 0.9f));
         // what I hit I hear, wherever it is
+        if (isMine) Crosshair.Instance?.Hit();
         if (isMine) (mSource ??= Node.Add<SoundSource>()).PlayOver(isShielded ? mShielded : mMyHit);
     }
 

@@ -234,6 +234,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         if (Loadout is not { } loadout) return;
         int other = loadout.GetEquippedItemSlot() == 0 ? 1 : 0;
         if (loadout.CanEquip(other)) loadout.SwitchWeapon(other);
+        else if (other == 1 && loadout.GetHeroWeapon(1) is null) SuperWeaponProgressHandler.TellWhyLocked();
     }
 
     public void SetVolume(float volume) => SoundSource.SetGroup("music", volume * kLoudest);

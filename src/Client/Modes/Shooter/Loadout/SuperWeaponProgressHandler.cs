@@ -5,12 +5,16 @@ namespace Client;
 /// <summary>The round button that fills up as I hit others; when it is full the super weapon waits behind it.</summary>
 public sealed class SuperWeaponProgressHandler : Component
 {
+    const string kTold = "SuperWeaponLockTold";
+    const float kTellsAfter = 14;
+
     [Field] Button m_activateBtn = null!;
     [Field] Image m_powerProgressBar = null!;
     [Field] Label m_ammoText = null!;
     [Field] Image mIcon = null!;
     [Field] Node mReady = null!;
     [Field] Node mLocked = null!;
+    [Field] Node mKey = null!;
     (IGunLoadout? Of, bool InHand, float Share) mShown = (null, false, -1);
 
     static IGunLoadout? Loadout => MyPumbleWarsManager.Loadout;
@@ -35,11 +39,23 @@ public sealed class SuperWeaponProgressHandler : Component
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Super_Charged");
     }
 
+    public static void TellWhyLocked() => PWConsoleMessageScript.Refuse("SUPER_WEAPON_LOCKED");
+
+    /// <summary>The lesson has just lent it to him: once he hears without asking why it is gone.</summary>
+    void TellNewcomer()
+    {
+        if (GameManager.GetInstance().IsPWTutorial || !mLocked.Active || LocalStorage.Instance.GetStringOrDefault(kTold).Length > 0) return;
+        LocalStorage.Instance.SetString(kTold, "1");
+        TellWhyLocked();
+    }
+
     public void OnActivateBtnTap() => MyPumbleWarsManager.Instance?.SwitchWeapon();
 
     protected override void OnEnabled() => m_activateBtn.Tapped += OnActivateBtnTap;
 
     protected override void OnDisabled() => m_activateBtn.Tapped -= OnActivateBtnTap;
+
+    protected override void OnFirstFrame() => Schedule(TellNewcomer, kTellsAfter);
 
     // It looks at the loadout, not at the room: lessons have none, and it is hidden while I am out.
     protected override void OnFrame()
@@ -47,6 +63,7 @@ public sealed class SuperWeaponProgressHandler : Component
         if (Loadout is not { } loadout) return;
         // a young hero has only one weapon
         mLocked.Active = loadout.GetHeroWeapon(1) is null;
+        mKey.Active = !mLocked.Active;
         bool inHand = loadout.IsEquipped(1);
         float share = mLocked.Active ? 0 : inHand ? loadout.GetAmmoData(1)?.AmmoPercent ?? 1 : loadout.GetWeaponPowerProgress(1)?.PowerFillPercent ?? 0;
         var now = (loadout, inHand, share);

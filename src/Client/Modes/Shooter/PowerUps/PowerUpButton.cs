@@ -68,7 +68,7 @@ public sealed class PowerUpButton : Component
         Node.Punch(new(0.25f, 0.25f), 0.4f);
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Power_Taken");
         _powerUpCollect?.SetIcon(PowerUpImg.Sprite);
-        _powerUpCollect?.PlayTokenCollectionAnimation(Node.WorldPosition, _powerUpCollect.ResetUI);
+        _powerUpCollect?.PlayTokenCollectionAnimation(Rect.Box.Center, _powerUpCollect.ResetUI);
     }
 
     public void ActiveBombJoystic()

@@ -78,7 +78,7 @@ public abstract class PowerUpSlotButton : Component
     {
         canvasGroup.Node.Punch(new(0.25f, 0.25f), 0.4f);
         _powerUpCollect?.SetIcon(Content.Get<Sprite>(PWPowerUpSkinnerConfig.Of(powerUpSlot?.Id)?.PowerUpIcon ?? ""));
-        _powerUpCollect?.PlayTokenCollectionAnimation(Node.WorldPosition, _powerUpCollect.ResetUI);
+        _powerUpCollect?.PlayTokenCollectionAnimation(Rect.Box.Center, _powerUpCollect.ResetUI);
     }
 
     public void ToggleSelectionFX(bool on) => (selectionFX.Node.Active, selectionFX.Color) = (on, fxColor);

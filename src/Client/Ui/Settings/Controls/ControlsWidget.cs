@@ -67,7 +67,7 @@ public sealed class ControlsWidget : Component
     public bool Overlaps(ControlsWidget other)
     {
         var (mine, his) = (Rect.Box, other.Rect.Box);
-        return Vector2.Distance(MiddleOf(mine), MiddleOf(his)) < (mine.Width + his.Width) / 2;
+        return Vector2.Distance(mine.Center, his.Center) < (mine.Width + his.Width) / 2;
     }
 
     protected override void OnPointerDown(Pointer p)
@@ -96,6 +96,4 @@ public sealed class ControlsWidget : Component
         float x = Math.Clamp(box.X, 0, Math.Max(0, size.X - box.Width)), y = Math.Clamp(box.Y, 0, Math.Max(0, size.Y - box.Height));
         Rect.Position += new Vector2(x - box.X, y - box.Y);
     }
-
-    static Vector2 MiddleOf(Box box) => new(box.X + box.Width / 2, box.Y + box.Height / 2);
 }

@@ -1,0 +1,38 @@
+namespace Client;
+
+/// <summary>Follows the mouse while I fight: the window's own cursor becomes a cross, and a ring round it tells how full my weapon is.</summary>
+public sealed class Crosshair : Component
+{
+    const string kCross = "pointer_crosshair", kHit = "pointer_crosshair_hit";
+    const float kFlash = 0.12f;
+
+    [Field] Node mLook = null!;
+    [Field] Image mRing = null!;
+
+    float mHitUntil = float.MinValue;
+
+    public static Crosshair? Instance { get; private set; }
+
+    /// <summary>I have hit somebody.</summary>
+    public void Hit() => mHitUntil = Clock.Now + kFlash;
+
+    protected override void OnEnabled() => Instance = this;
+
+    protected override void OnDisabled()
+    {
+        Pointer.Picture = "";
+        mLook.Active = false;
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void OnLateFrame()
+    {
+        bool aims = !PlayedBy.Touch && ArmsTray.Loaded is not null && !Pointer.Main.IsOverInterface && UIManager.Instance.GetTopScreen() is null;
+        mLook.Active = aims;
+        string picture = !aims ? "" : Clock.Now < mHitUntil ? kHit : kCross;
+        if (Pointer.Picture != picture) Pointer.Picture = picture;
+        if (!aims) return;
+        Node.WorldPosition = Pointer.Main.Position;
+        (mRing.Fill, mRing.Color) = ArmsTray.Loaded!.Value;
+    }
+}
