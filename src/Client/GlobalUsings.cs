@@ -2,6 +2,7 @@ global using System.Numerics;
 global using Engine;
 global using Arena;
 global using Task = System.Threading.Tasks.Task;
+global using SubState = Protocol.Rooms.SubState;
 global using QZ_Utility;
 global using Tarsel;
 global using Tarsel.Logging;

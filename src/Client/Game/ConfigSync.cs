@@ -42,6 +42,7 @@ public static class ConfigSync
             var heroes = game.HeroManager;
             switch (validatedKey)
             {
+                case "zor_voicechatsettings": VoiceChatSettingsConfigManager.Reload(); break;
                 case QZGameSettingDetails.ServerKey: QZGameSettingDetails.Reload(); break;
                 case CurrencyStoreConfig.RootKey: CurrencyStoreConfig.GetInstance().Refresh(); break;
                 case "zor_notifs": LocalNotificationConfig.Refresh(); break;

@@ -68,7 +68,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public ICampaignDataHandler? campaignDataHandler { get; set; }
     public GameEndResponse? LastGameEndResponse { get; private set; }
     public SubState gameState { get; set; }
-    public bool InGame { get; private set; }
+    public bool InGame { get; internal set; }
 
     public PlayerCanvasMode PlayerCanvasMode
     {
@@ -173,7 +173,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
             Clock.Rate = ProfileManager.StoredGameFps;
             SingularManager.Init();
             GameAnalyticsEventTracker.Instance.StartTracking(zor.EventParameterMapping.GetParameterValue);
-            VoiceChatManager.Init();
+            VLPermissionUtility.Keeper ??= new QZ.VoiceChat.MicrophonePermission();
+            QZ.VoiceChat.VoiceChatManager.Init(this);
             Node.Add<DeeplinkManager>().Init(deeplinkHandler, QZ_UI_Screen_Strings.kMainMenuSceneName, IsReadyToProcessDeeplink, CheckAndProcessDeeplink);
             IsInitialized = true;
             if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) OnSceneLoaded(Scenes.Active);

@@ -361,6 +361,8 @@ public static class QZ_UI_Screen_Strings
     public static string GHOST_CAN_LISTEN_MSG => Term();
     public static string PUMBLE_CAN_LISTEN_MSG => Term();
     public static string AUDIO_SETTING => Term();
+    public static string VOICE_LINE_LOST => Term();
+    public static string NO_MICROPHONE => Term();
     public static string GO_TO_PRIVACY_SETTINGS => Term();
     public static string GO_TO_APP_SETTINGS => Term();
     public static string RETRY => Term();

@@ -1,6 +1,10 @@
+using Protocol;
 using Protocol.Rooms;
 
-namespace Client;
+namespace QZ.VoiceChat;
 
 /// <summary>The voice channel in which a player belongs.</summary>
-public readonly record struct VoiceChatChannelDetails(string playerId, string roomId, string tagId, VoiceChannelType? channelType, bool isRoomPublic);
+public readonly record struct VoiceChatChannelDetails(string playerId, string roomId, string tagId, VoiceChannelType? channelType, bool isRoomPublic)
+{
+    public string ChannelId => VoiceChannel.IdOf(roomId, channelType, tagId);
+}

@@ -1,17 +1,260 @@
+using Client;
 using Protocol.Rooms;
+using Tarsel.Core;
+using VelMora.Voice;
+using static Client.QZ_UI_Screen_Strings;
 
-namespace Client;
+namespace QZ.VoiceChat;
 
-/// <summary>Keeps which voice channel the player belongs to. No service carries voices yet, so nobody is heard in it.</summary>
+/// <summary>Keeps the voice chat in step with the game: which channel the player is in, and whether he may talk and listen there.</summary>
 public sealed class VoiceChatManager
 {
-    public static VoiceChatManager Instance { get; private set; } = new();
+    const string MIC_MUTE_KEY = "mic_mute", SPEAKER_MUTE_KEY = "spk_mute", kHome = "home";
 
-    public VoiceChatChannelDetails? ChannelDetails { get; private set; }
-    public VoiceChannelType SelectedVoiceChannelType => ChannelDetails?.channelType ?? VoiceChannelType.ALL;
+    static VoiceChatManager? sInstance;
 
-    public static void Init() => Instance = new VoiceChatManager();
+    readonly GameManager gameManager;
+    readonly GameEnteredEventListener mEntering;
+    VoiceChatChannelDetails channelDetails;
+    VoiceCallSetting mCallSetting = new(true, true);
+    int voiceChatSettingType;
+    SubState gameState;
 
-    public void SetupVoiceChat(VoiceChatChannelDetails details) => ChannelDetails = details;
-    public void LeaveAllVoiceChannels() => ChannelDetails = null;
+    VoiceChatManager(GameManager gameManager)
+    {
+        this.gameManager = gameManager;
+        gameManager.RaiseEvent += ListenToEvents;
+        mEntering = new GameEnteredEventListener(gameManager, _ => EnterRoom());
+        EventManager.AddEventListener<ActorAddedEventArgs>(OnActorAdded);
+        EventManager.AddEventListener<ActorRemovedEventArgs>(OnActorRemoved);
+        Scenes.Loaded += OnSceneLoaded;
+        QZ_GameEventHandler.Instance().OnPlayerDead += OnPlayerDead;
+        QZ_GameEventHandler.Instance().OnGameStateChanged += OnGameStateChanged;
+        GameActionManager.UIActions.OnReadyToShowTutorial += OnScreenShown;
+        Sdk.OnAudioChannelUserJoined += OnAudioChannelUserJoined;
+        Sdk.OnAudioChannelUserLeft += OnAudioChannelUserLeft;
+        Sdk.OnAudioChannelUserMuted += OnAudioChannelUserMuted;
+        Sdk.OnAudioCallAudioEnergyChanged += OnAudioCallAudioEnergyChanged;
+        Sdk.OnAudioChannelSpeakerMuted += OnAudioChannelSpeakerMuted;
+        Sdk.OnAudioSDKError += OnAudioSDKError;
+    }
+
+    /// <summary>What now holds in this room, and whether the player may join.</summary>
+    public Action<VoiceChatSettings, bool>? OnVoiceChatStateChange;
+    public Action<List<IPlayer>?>? OnVoiceChannelPlayerListUpdate;
+    public Action? OnVoiceChatEnded;
+    public Action? OnVoiceChatJoined;
+
+    /// <summary>What the player should be told.</summary>
+    public Action<string>? OnVoiceChatTroubled;
+    public Action<bool>? OnMicMuteStateChanged;
+    public Action<bool>? OnSpeakerMuteStateChanged;
+    public Action<float>? OnSpeechAudioEnergyChangedForOthers;
+
+    /// <summary>Channel, player, how loud he speaks.</summary>
+    public Action<string, string, float>? OnVoiceChannelAudioEnergyChanged;
+    public Action<string, IVoiceChannelParticipant>? OnVoiceChannelUserJoined;
+    public Action<string, string>? OnVoiceChannelUserLeft;
+
+    /// <summary>Channel, player, his microphone is off, he is silenced here.</summary>
+    public Action<string, string, bool, bool>? OnVoiceChannelUserMuted;
+
+    public VoiceChannelType SelectedVoiceChannelType => channelDetails.channelType ?? VoiceChannelType.ALL;
+    public VoiceChatSettingsConfig? SettingsConfig => VoiceChatSettingsConfigManager.GetInstance().GetVoiceChatSettingsConfig(gameManager.GetVoiceChat());
+
+    static VoiceChatSDKManager Sdk => VoiceChatSDKManager.GetInstance();
+
+    static bool MicMuteStatus { get => LocalStorage.Instance.GetBool(MIC_MUTE_KEY); set => LocalStorage.Instance.SetBool(MIC_MUTE_KEY, value); }
+    static bool SpeakerMuteStatus { get => LocalStorage.Instance.GetBool(SPEAKER_MUTE_KEY); set => LocalStorage.Instance.SetBool(SPEAKER_MUTE_KEY, value); }
+
+    public static VoiceChatManager? GetInstance() => sInstance;
+
+    public static void Init(GameManager gameManager)
+    {
+        if (sInstance?.gameManager == gameManager) return;
+        sInstance?.Dispose();
+        sInstance = new VoiceChatManager(gameManager);
+    }
+
+    public SubState GetGameState() => gameState;
+    public string GetPlayerId() => channelDetails.playerId ?? "";
+    public string GetVoiceChatChannelId() => channelDetails.ChannelId;
+    public IVoiceChannelParticipant? GetParticipant(string playerId) => Sdk.GetParticipant(GetVoiceChatChannelId(), playerId);
+    public bool IsMicMuted() => Sdk.IsMicMuted();
+    public bool IsSpeakerMuted() => Sdk.IsSpeakerMuted();
+
+    public void SetupVoiceChat(VoiceChatChannelDetails chatChannelDetails, bool raiseEvent)
+    {
+        channelDetails = chatChannelDetails;
+        SaveAudioSetting();
+        SetupVoiceChatChannel(raiseEvent);
+    }
+
+    /// <summary>At home, and when the voice buttons go away.</summary>
+    public void StopVoiceChat()
+    {
+        LeaveAllVoiceChannels();
+        QZ_GameEventHandler.Instance().TriggerOnVoiceChatLeft();
+    }
+
+    public void LeaveAllVoiceChannels()
+    {
+        Sdk.LeaveAllVoiceChannels();
+        gameState = SubState.None;
+        Sdk.SetSpeakerMutedForOthersExceptMe(SpeakerMuteStatus, true);
+        Sdk.MuteMic(MicMuteStatus, true);
+        channelDetails = default;
+        OnVoiceChatEnded?.Invoke();
+    }
+
+    public void OnAppPauseChanged(bool pause)
+    {
+        if (PurchaseManager.IsInappInProgress) return;
+        SaveAudioSetting();
+        bool mayBeThere = this.CheckIfCanJoinVoiceChat(channelDetails.isRoomPublic) && gameManager.SFS.IsConnectedToGameRoom()
+            && this.HasEnoughPlayersForVoiceChat;
+        if (pause) Sdk.LeaveVoiceChannel(allowRejoin: mayBeThere);
+        else if (mayBeThere) SetupVoiceChatChannel(true);
+    }
+
+    public void MuteMic(bool isMuted) => Sdk.MuteMic(isMuted, false);
+    public void MuteSpeaker(bool isMuted) => Sdk.SetSpeakerMutedForOthersExceptMe(isMuted, false);
+
+    /// <summary>Silences one player, for this one only.</summary>
+    public void MuteSpeaker(string participantId, bool mute) => Sdk.MuteSpeaker(GetVoiceChatChannelId(), participantId, mute);
+
+    public static void SaveGlobalMicMutedSetting(bool isMuted) => MicMuteStatus = isMuted;
+    public static void SaveGlobalSpeakerMutedSetting(bool isMuted) => SpeakerMuteStatus = isMuted;
+
+    void Dispose()
+    {
+        gameManager.RaiseEvent -= ListenToEvents;
+        mEntering.Dispose();
+        EventManager.RemoveEventListener<ActorAddedEventArgs>(OnActorAdded);
+        EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnActorRemoved);
+        Scenes.Loaded -= OnSceneLoaded;
+        QZ_GameEventHandler.Instance().OnPlayerDead -= OnPlayerDead;
+        QZ_GameEventHandler.Instance().OnGameStateChanged -= OnGameStateChanged;
+        GameActionManager.UIActions.OnReadyToShowTutorial -= OnScreenShown;
+        Sdk.OnAudioChannelUserJoined -= OnAudioChannelUserJoined;
+        Sdk.OnAudioChannelUserLeft -= OnAudioChannelUserLeft;
+        Sdk.OnAudioChannelUserMuted -= OnAudioChannelUserMuted;
+        Sdk.OnAudioCallAudioEnergyChanged -= OnAudioCallAudioEnergyChanged;
+        Sdk.OnAudioChannelSpeakerMuted -= OnAudioChannelSpeakerMuted;
+        Sdk.OnAudioSDKError -= OnAudioSDKError;
+    }
+
+    /// <summary>Joins, stays or leaves, as everything stands now.</summary>
+    void SetupVoiceChatChannel(bool raiseEvent)
+    {
+        voiceChatSettingType = gameManager.GetVoiceChat();
+        // A match deals out the squads anew.
+        channelDetails = gameManager.GetVoiceChannelDetails(SelectedVoiceChannelType);
+        string channel = channelDetails.ChannelId;
+        bool mayJoin = this.CheckIfCanJoinVoiceChat(channelDetails.isRoomPublic);
+        if (channel.Length == 0 || !mayJoin || !this.CanConnectToAudioChannel() || !this.HasEnoughPlayersForVoiceChat)
+            Sdk.LeaveVoiceChannel(allowRejoin: false);
+        else if (Sdk.IsAlreadyInAudioChannel(channel)) ApplyMute(false);
+        else Sdk.SwitchChannel(channelDetails.playerId, mCallSetting, channel);
+        if (raiseEvent) OnVoiceChatStateChange?.Invoke(
+            new VoiceChatSettings(SettingsConfig, mCallSetting, GameSettingsManager.ConfigDetails.EnableAudioChat), mayJoin);
+    }
+
+    void SaveAudioSetting() => mCallSetting = new(!MicMuteStatus, !SpeakerMuteStatus);
+
+    /// <summary>What the player chose holds again as soon as the rules let him.</summary>
+    void ApplyMute(bool force)
+    {
+        Sdk.MuteMic(!this.CheckIfCanTalk(this.IsAlive, this.IsSpectator) || MicMuteStatus, force);
+        Sdk.SetSpeakerMutedForOthersExceptMe(!this.CheckIfCanListen(this.IsAlive) || SpeakerMuteStatus, force);
+    }
+
+    void ListenToEvents(string sender, CoreEvent? srvEvent)
+    {
+        switch (srvEvent)
+        {
+            case PlayerJoinedEvent or PlayerLeftEvent: OnPeopleChanged(); break;
+            case GameSettingsUpdatedEvent when channelDetails.isRoomPublic != gameManager.IsPublic() || voiceChatSettingType != gameManager.GetVoiceChat():
+                SetupVoiceChatChannel(true);
+                break;
+            case DisconnectedEvent:
+                Sdk.LeaveVoiceChannel(allowRejoin: false);
+                channelDetails = default;
+                break;
+        }
+    }
+
+    void EnterRoom() => SetupVoiceChat(gameManager.GetVoiceChannelDetails(VoiceChannelType.ALL), true);
+
+    void OnActorAdded(ActorAddedEventArgs e)
+    {
+        if (e.ActorAdded.Type == Types.PLAYER) OnPeopleChanged();
+    }
+
+    void OnActorRemoved(ActorRemovedEventArgs e)
+    {
+        if (e.ActorRemoved.Type == Types.PLAYER) OnPeopleChanged();
+    }
+
+    void OnPeopleChanged()
+    {
+        SetupVoiceChatChannel(true);
+        OnVoiceChannelPlayerListUpdate?.Invoke(gameManager.GetPlayersInVoiceChannel());
+    }
+
+    void OnGameStateChanged(SubState state)
+    {
+        bool begins = gameState is SubState.None or SubState.Lobby && state != SubState.Lobby;
+        gameState = state;
+        if (!gameManager.HasRoom()) return;
+        // In the lobby everybody talks to everybody; a match begins with what its mode prefers.
+        if (state == SubState.Lobby) SetupVoiceChat(gameManager.GetVoiceChannelDetails(VoiceChannelType.ALL), true);
+        else if (begins) SetupVoiceChat(gameManager.GetVoiceChannelDetails(gameManager.GetDefaultVoiceChannelType()), true);
+        else SetupVoiceChatChannel(true);
+    }
+
+    void OnPlayerDead(DeadReason deathReason) => SetupVoiceChatChannel(true);
+
+    void OnSceneLoaded(string scene)
+    {
+        if (scene == kMainMenuSceneName) StopVoiceChat();
+    }
+
+    void OnScreenShown(string screenId)
+    {
+        if (screenId == kHome) StopVoiceChat();
+    }
+
+    void OnAudioChannelUserJoined(string channelId, IVoiceChannelParticipant participant)
+    {
+        if (Sdk.CheckIsMe(participant.GetPlayerId()))
+        {
+            ApplyMute(true);
+            OnVoiceChatJoined?.Invoke();
+        }
+        OnVoiceChannelUserJoined?.Invoke(channelId, participant);
+    }
+
+    void OnAudioChannelUserLeft(string channelId, string participantId)
+    {
+        if (Sdk.CheckIsMe(participantId)) QZ_GameEventHandler.Instance().TriggerOnVoiceChatLeft();
+        OnVoiceChannelUserLeft?.Invoke(channelId, participantId);
+    }
+
+    void OnAudioChannelUserMuted(string channelId, string playerId, bool isMuted, bool isLocalMuted)
+    {
+        if (Sdk.CheckIsMe(playerId)) OnMicMuteStateChanged?.Invoke(isMuted);
+        OnVoiceChannelUserMuted?.Invoke(channelId, playerId, isMuted, isLocalMuted);
+    }
+
+    void OnAudioCallAudioEnergyChanged(string channelId, string playerId, float audioEnergy)
+    {
+        // Who hides must not be given away by his voice.
+        bool isHiding = gameManager.Mode == GameMode.HIDE_N_SEEK && gameState == SubState.InGame;
+        if (!Sdk.CheckIsMe(playerId) && !isHiding) OnSpeechAudioEnergyChangedForOthers?.Invoke(audioEnergy);
+        OnVoiceChannelAudioEnergyChanged?.Invoke(channelId, playerId, audioEnergy);
+    }
+
+    void OnAudioSDKError(string message) => OnVoiceChatTroubled?.Invoke(message);
+    void OnAudioChannelSpeakerMuted(bool isMuted) => OnSpeakerMuteStateChanged?.Invoke(isMuted);
 }

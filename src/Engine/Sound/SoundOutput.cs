@@ -13,13 +13,19 @@ static unsafe class SoundOutput
     static readonly List<SoundVoice> voices = [];
     static float[] mix = [];
     static SDL_AudioStream* stream;
+    static SoundRecorder? recorder;
+
+    /// <summary>Hears each mix, on the thread that plays it.</summary>
+    public delegate void Listener(ReadOnlySpan<float> output);
 
     /// <summary>False without a window: then sounds only take their time.</summary>
-    public static bool IsOpen => stream != null;
+    public static bool IsOpen => IsDevice || recorder != null;
+    public static bool IsDevice => stream != null;
+    public static Listener? Played { get; set; }
 
     public static void Open()
     {
-        if (IsOpen) return;
+        if (IsDevice) return;
         // Asked for a card where there is none, ALSA fills the terminal with its complaints.
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio");
         if (TryOpen()) return;
@@ -32,14 +38,22 @@ static unsafe class SoundOutput
         if (!SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return false;
         var spec = new SDL_AudioSpec { format = SDL3.SDL_AUDIO_F32, channels = 2, freq = SoundClip.Rate };
         stream = SDL3.SDL_OpenAudioDeviceStream(SDL3.SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &spec, &Fill, 0);
-        if (IsOpen) SDL3.SDL_ResumeAudioStreamDevice(stream);
+        if (IsDevice) SDL3.SDL_ResumeAudioStreamDevice(stream);
         else SDL3.SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        return IsOpen;
+        return IsDevice;
+    }
+
+    /// <summary>Writes all that is heard from now on to a file, or ends that.</summary>
+    public static void Record(string? path)
+    {
+        recorder?.Dispose();
+        recorder = path == null ? null : new SoundRecorder(path, isDevice: !IsDevice);
     }
 
     public static void Close()
     {
-        if (!IsOpen) return;
+        Record(null);
+        if (!IsDevice) return;
         SDL3.SDL_DestroyAudioStream(stream);
         stream = null;
         lock (gate) voices.Clear();
@@ -48,7 +62,7 @@ static unsafe class SoundOutput
     /// <summary>While the game is minimised or suspended.</summary>
     public static void Silence(bool silent)
     {
-        if (!IsOpen) return;
+        if (!IsDevice) return;
         if (silent) SDL3.SDL_PauseAudioStreamDevice(stream);
         else SDL3.SDL_ResumeAudioStreamDevice(stream);
     }
@@ -77,11 +91,14 @@ static unsafe class SoundOutput
             foreach (var voice in voices) voice.Mix(output);
             voices.RemoveAll(voice => voice.IsOver);
         }
+        LiveSounds.Mix(output);
         foreach (ref float sample in output)
         {
             float size = MathF.Abs(sample);
             if (size > 0.8f) sample = MathF.Sign(sample) * (0.8f + 0.2f * MathF.Tanh((size - 0.8f) / 0.2f));
         }
+        Played?.Invoke(output);
+        recorder?.Write(output);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

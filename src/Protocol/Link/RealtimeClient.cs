@@ -42,6 +42,9 @@ public sealed class RealtimeClient
     public event Action<RoomHandle>? RoomLeft;
     public event Action<string, KeyValues>? ExtensionResponse;
 
+    /// <summary>Hears each frame on the link's own thread, for what cannot wait; true: it goes no further. To be set before connecting.</summary>
+    public Func<Frame, bool>? HearsAtOnce { get; init; }
+
     /// <summary>Somebody in this process is shaking hands with a server.</summary>
     public static bool IsAnyConnecting => Volatile.Read(ref sConnecting) > 0;
 
@@ -157,6 +160,7 @@ public sealed class RealtimeClient
 
     void OnReceived(Frame frame)
     {
+        if (HearsAtOnce?.Invoke(frame) == true) return;
         switch (frame.Kind)
         {
             case FrameKind.Command: mEvents.Enqueue(new Event(Happening.Command, frame.Name, frame.Data)); break;

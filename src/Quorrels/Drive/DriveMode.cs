@@ -30,6 +30,8 @@ sealed class DriveMode
         new WorldCommands(server, mTime).AddTo(mCommands);
         new MatchCommands().AddTo(mCommands);
         PopupCommands.AddTo(mCommands);
+        SoundCommands.AddTo(mCommands);
+        if (ownsTime) Microphone.Pretended = new PretendedMicrophone();
     }
 
     /// <param name="isNew">Begins with the tutorial, which scripts know otherwise.</param>

@@ -23,6 +23,7 @@ static class StateReport
             ["crates"] = Crates(),
         };
         RoomReport.AddTo(report);
+        SoundCommands.Report(report);
         MatchFamilies.Current?.Report(report);
         return report;
     }

@@ -6,6 +6,9 @@ public interface IAccounts : IChatBook
     /// <summary>The player behind a session token; null when no valid session has it.</summary>
     Task<RoomPlayer?> SignInAsync(string sessionToken);
 
+    /// <summary>The player behind a voice token, which holds only once.</summary>
+    Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken);
+
     /// <summary>The player as the record stands now, asked after he changed hero, outfit or equipment.</summary>
     Task<RoomPlayer?> FindAsync(string playerId);
 

@@ -1,6 +1,7 @@
 using Protocol;
 using Protocol.Rooms;
 using Server.Chat;
+using Server.Voice;
 
 namespace Server.Rooms;
 
@@ -10,6 +11,7 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
     readonly List<Visitor> mVisitors = [];
     readonly List<Room> mRooms = [];
     readonly ChatHub mChat = new(world, loop);
+    readonly VoiceHub mVoice = new(world);
 
     /// <summary>There are a million codes.</summary>
     readonly Attempts mWrongCodes = new(most: 20, TimeSpan.FromMinutes(1));
@@ -37,6 +39,7 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
     {
         mVisitors.Remove(visitor);
         mChat.Gone(visitor);
+        mVoice.Gone(visitor);
         Leave(visitor, byChoice: false);
     }
 
@@ -60,6 +63,7 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
             }
             if (room.IsOver) mRooms.Remove(room);
         }
+        mVoice.Step(mRooms);
     }
 
     public void Close()
@@ -75,13 +79,15 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
         visitor.IsSigningIn = true;
         string zone = login.GetText("zone") ?? "";
         visitor.IsForChat = zone == ChatCommands.ZONE;
-        if ((zone != world.Zone && !visitor.IsForChat) || (world.ApiKey.Length > 0 && data.GetText("API_KEY") != world.ApiKey))
+        visitor.IsForVoice = zone == VoiceCommands.ZONE;
+        if ((zone != world.Zone && !visitor.IsForChat && !visitor.IsForVoice) || (world.ApiKey.Length > 0 && data.GetText("API_KEY") != world.ApiKey))
         {
             Refuse(visitor);
             return;
         }
         string token = data.GetText(Profile.OSTRA_ENGINE_TOKEN) ?? "";
-        loop.Await(world.Accounts.SignInAsync(token), account => Welcome(visitor, account, data), () => Refuse(visitor));
+        loop.Await(visitor.IsForVoice ? world.Accounts.SignInToVoiceAsync(token)
+            : world.Accounts.SignInAsync(token), account => Welcome(visitor, account, data), () => Refuse(visitor));
     }
 
     static void Refuse(Visitor visitor)
@@ -103,6 +109,7 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
         mVisitors.Add(visitor);
         visitor.Link.Send(new Frame(FrameKind.LoggedIn, visitor.Number, "", null));
         if (visitor.IsForChat) mChat.Welcome(visitor, data);
+        else if (visitor.IsForVoice) mVoice.Welcome(visitor);
         else visitor.Link.Send(ZoneHandleCommands.SIGNIN_SUCCESS, new KeyValues());
     }
 
@@ -112,6 +119,11 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
         if (visitor.IsForChat)
         {
             mChat.Receive(visitor, frame.Name, data);
+            return;
+        }
+        if (visitor.IsForVoice)
+        {
+            mVoice.Receive(visitor, frame.Name, data, mRooms);
             return;
         }
         if (frame.Number != 0)

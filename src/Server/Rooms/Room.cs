@@ -1,5 +1,6 @@
 using Protocol;
 using Protocol.Rooms;
+using Server.Voice;
 
 namespace Server.Rooms;
 
@@ -39,6 +40,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     /// <summary>The visitor is gone: by choice, or because the connection broke.</summary>
     public abstract void Leave(Visitor visitor, bool byChoice);
+
+    /// <summary>Where a player of this room stands for the voice chat; null when he has no seat.</summary>
+    public abstract VoicePlace? VoicePlaceOf(string playerId);
 
     /// <summary>Whether a seat waits for this player.</summary>
     public abstract bool Keeps(RoomPlayer account);

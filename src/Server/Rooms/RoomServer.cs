@@ -121,7 +121,11 @@ public sealed class RoomServer : IAsyncDisposable
             var link = new Link(secure, LinkLimits.FromClient);
             var visitor = new Visitor(link);
             link.Admits = size => mWorld.Clock.IsHeld || visitor.Messages.Takes(1 + size / kOrdinaryMessage, mWorld.Now);
-            link.Received = frame => mLoop.Post(visitor.Mailbox, () => mHall.Receive(visitor, frame));
+            link.Received = frame =>
+            {
+                if (frame.Name == VoiceCommands.SPEECH && visitor.Voice is { } speaker) speaker.Speak(frame.Data, mWorld.Now);
+                else mLoop.Post(visitor.Mailbox, () => mHall.Receive(visitor, frame));
+            };
             link.Closed = _ =>
             {
                 mLinks.TryRemove(link, out bool _);

@@ -1,5 +1,6 @@
 using Protocol;
 using Protocol.Rooms;
+using Server.Voice;
 
 namespace Server.Rooms;
 
@@ -25,6 +26,10 @@ public sealed class Visitor(Link link)
 
     /// <summary>Connected to the text chat, not to the rooms.</summary>
     public bool IsForChat { get; set; }
+
+    /// <summary>There when this connection carries voices, and nothing else.</summary>
+    public VoiceUser? Voice { get; set; }
+    public bool IsForVoice { get; set; }
 
     /// <summary>Was taken along into this room by the host of another one.</summary>
     public bool CameWithHost { get; set; }

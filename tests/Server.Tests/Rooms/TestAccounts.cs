@@ -25,6 +25,8 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public Task<RoomPlayer?> SignInAsync(string sessionToken) =>
         Task.FromResult(sessionToken.Length == 0 ? null : Player(sessionToken, Heroes.GetValueOrDefault(sessionToken, "IGS-1")));
 
+    public Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken) => SignInAsync(voiceToken);
+
     public Task<RoomPlayer?> FindAsync(string playerId) => Task.FromResult<RoomPlayer?>(null);
 
     public Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync()

@@ -170,7 +170,7 @@ public sealed class LobbyHostSettings : Component
 
     static void ConfirmAndChangePrivacy()
     {
-        Game.InitVoiceChat();
+        Game.InitVoiceChat(true);
         HostChoices.Classic.Edited.IsPublic = true;
         HostChoices.Classic.Send();
     }

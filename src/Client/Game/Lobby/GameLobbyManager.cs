@@ -110,7 +110,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         LobbyReport.LogStep("Map_Load_Start");
         await LoadLobbyMap();
         if (!this.IsAlive()) return;
-        SetUpVoiceChat();
+        mReport.RoomEntered();
         gameEnteredEventListener = new GameEnteredEventListener(Manager, OnGameEnteredEvent);
     }
 
@@ -119,12 +119,6 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     {
         Manager.PlayerSetGameSettingValues = Room.GeneralSettings()?.Clone();
         QZGameAnalyticsDataHandler.SetIsDefaultGameSettingUsed(Room.GeneralSettings()?.IsDefault ?? true);
-    }
-
-    void SetUpVoiceChat()
-    {
-        Manager.InitVoiceChat(Manager.GetDefaultVoiceChannelType());
-        mReport.RoomEntered();
     }
 
     Task LoadLobbyMap() => m_environmentController.LoadLobby(Manager.Map, Manager.IsPublic(), OnMapLoaded, forceDownload: true);
@@ -162,7 +156,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         // Only from here on do the views hear of a lost connection.
         CheckConnection();
         if (PlayerSetGameSettingValues is not { } settings) return;
-        settings.voiceChat = (int)VoiceChat.NEVER;
+        settings.voiceChat = (int)Protocol.Rooms.VoiceChat.NEVER;
         if (!settings.isPublic) SaveLobbySetting();
     }
 
@@ -257,7 +251,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             InitLobby(false);
             UIManager.Instance.PopLoadingScreen();
         }
-        SetUpVoiceChat();
+        mReport.RoomEntered();
     }
 
     void OnItemsUpdated(bool wasDeducted, string currencyType, int amount) => SavePlayerAvatar();

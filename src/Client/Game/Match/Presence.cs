@@ -1,3 +1,4 @@
+using QZ.VoiceChat;
 using Tarsel.Chat;
 using Protocol.Rooms;
 using VelMora;
@@ -22,16 +23,16 @@ public static class Presence
         public VoiceChatChannelDetails GetVoiceChannelDetails(VoiceChannelType channelType) =>
             new(VLSDKManager.PlayerId, game.GameData.GetRoomCode(), TagOf(game.GameData.GetCurrentGamePlayer(), channelType), channelType, game.IsPublic());
 
-        public void InitVoiceChat(VoiceChannelType channelType = VoiceChannelType.ALL)
+        public void InitVoiceChat(bool raiseEvent, VoiceChannelType channelType = VoiceChannelType.ALL)
         {
-            VoiceChatManager.Instance.SetupVoiceChat(game.GetVoiceChannelDetails(channelType));
+            VoiceChatManager.GetInstance()?.SetupVoiceChat(game.GetVoiceChannelDetails(channelType), raiseEvent);
             Tarsel.Analytics.QZGameAnalyticsDataHandler.SetCurrentVoiceChannelSetting(channelType.ToString());
         }
 
         public List<IPlayer>? GetPlayersInVoiceChannel()
         {
             var everybody = game.GameData.GetAllGamePlayersInclGameEnd();
-            var channel = VoiceChatManager.Instance.SelectedVoiceChannelType;
+            var channel = VoiceChatManager.GetInstance()?.SelectedVoiceChannelType ?? VoiceChannelType.ALL;
             if (channel == VoiceChannelType.ALL) return everybody;
             if (channel == VoiceChannelType.NONE || game.GameData.GetCurrentGamePlayer() is not { } me) return null;
             return everybody?.FindAll(player => TagOf(player, channel) == TagOf(me, channel));

@@ -18,7 +18,10 @@ public static class RoomQuestions
         public bool IsACS() => game.GameData.State is not null;
         public bool IsPublic() => game.GameData.Game?.GameSettings?.IsPublic ?? game.GameData.State.GeneralSettings()?.isPublic ?? false;
         public bool IsGameEvent() => game.GameData.Game?.EventId is { Length: > 0 };
-        public int NumberPlayersJoined() => Math.Max(1, game.GameData.GetAllGamePlayersInclGameEnd()?.Count ?? 1);
+        public bool HasRoom() => game.GameData.Game is not null || game.GameData.State is not null;
+
+        /// <summary>Only people: the game's own don't count.</summary>
+        public int NumberPlayersJoined() => Math.Max(1, game.GameData.GetAllGamePlayersInclGameEnd()?.Count(player => !GamePeople.IsOne(player.Id)) ?? 1);
     }
 
     /// <summary>Countdowns run on between the server's messages.</summary>

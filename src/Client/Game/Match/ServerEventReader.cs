@@ -24,6 +24,7 @@ public sealed class ServerEventReader(GameManager game)
                 game.AcsEventsSystem.OnServerTick(new TickEventArgs());
                 return;
             case AcsContract.GAMEENTERED:
+                game.InGame = true;
                 game.AcsEventsSystem.OnGameEntered();
                 HandleGameEnterEvent();
                 return;

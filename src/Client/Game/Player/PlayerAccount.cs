@@ -50,7 +50,7 @@ public static class PlayerAccount
             LocalStorage.Instance.DeleteAll();
             game.FetchCountryDetails().Forget();
             Tarsel.Analytics.DeltaDNAManager.StopSDK(true);
-            VoiceChatManager.Instance.LeaveAllVoiceChannels();
+            QZ.VoiceChat.VoiceChatManager.GetInstance()?.LeaveAllVoiceChannels();
             VLFriendManager.Instance.Reset(VLConstants.ClientGameId);
         }
 

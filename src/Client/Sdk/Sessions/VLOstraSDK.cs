@@ -26,6 +26,7 @@ public sealed class VLOstraSDK : VLSDK
         analyticsClient = new VLAnalyticsClient(clientChannel);
         preRegistrationService = new PreRegistrationService(clientChannel);
         gameEventService = new GameEventService(clientChannel);
+        VLAudioClientManager.Init(clientChannel);
         Social = new SocialCalls(this, new VLFriendClient(clientChannel));
         Requests = new RequestCalls(this, new VLRequestClient(clientChannel), messageClient);
     }

@@ -140,7 +140,8 @@ public class QZ_DefaultAlertDialog : PopUp
     /// <summary>The deed shines, never a mere CANCEL; alone it takes the whole width.</summary>
     protected virtual void DressButtons(DefaultAlertInfo info)
     {
-        bool isPositiveTheDeed = info.onClickOfNegBtn == null || info.negBtnText == QZ_UI_Screen_Strings.CANCEL;
+        bool isPositiveTheDeed = info.onClickOfNegBtn == null || info.negBtnText == QZ_UI_Screen_Strings.CANCEL
+            || info.negBtnText == QZ_UI_Screen_Strings.NOT_NOW;
         mPosBtn.Style = isPositiveTheDeed ? "primary" : "secondary";
         if (mNegBtn != null) mNegBtn.Style = isPositiveTheDeed ? "secondary" : "primary";
     }

@@ -69,6 +69,7 @@ public sealed class QZ_EntryScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
+        VoiceChatUIManager.Init();
         QZ_SoundManager.Instance.PlayBgClip();
         ShowPlayer();
         ShowAvatar();

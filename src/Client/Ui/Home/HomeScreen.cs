@@ -61,6 +61,7 @@ public sealed class HomeScreen : PopUp
     protected override void OnFirstFrame()
     {
         QZ_SoundManager.Instance.StopAllAudio();
+        VoiceChatUIManager.Init();
         QZ_SoundManager.Instance.PlayBgClip();
         m_currentHero.Init("", OnCurrentHeroTapped);
         m_hero.Init("", AudioClipHandler.ClickDefault, OnHeroBtnTapped);

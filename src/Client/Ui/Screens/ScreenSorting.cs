@@ -3,8 +3,8 @@ namespace Client;
 /// <summary>Lays the open screens one above the other.</summary>
 sealed class ScreenSorting(Node root, IReadOnlyList<PopUp> stack)
 {
-    /// <summary>Every screen lies above what stands in the scene itself.</summary>
-    const int kLowest = 1;
+    /// <summary>Every screen lies above what stands in the scene itself, and above the voice buttons over that.</summary>
+    const int kLowest = 2;
 
     /// <summary>Later children lie higher, unless a screen has a place of its own.</summary>
     public void Update()

@@ -3,12 +3,16 @@ using Protocol;
 namespace Server;
 
 /// <summary>Answers the rooms from the same accounts that the players' calls change, without ever making them wait for the store.</summary>
-public sealed class RoomAccounts(AccountStore store, ServerClock clock, Upkeep upkeep, People people, Events events, Matches matches, Bans bans) : IAccounts
+public sealed class RoomAccounts(
+    AccountStore store, ServerClock clock, Upkeep upkeep, People people, Events events, Matches matches, Bans bans, VoiceTokens voices) : IAccounts
 {
     public Task<RoomPlayer?> SignInAsync(string sessionToken) => store.AnswerRoomAsync(transaction =>
         bans.Admit(transaction, sessionToken) is { } id && Describe(transaction.Find(id)) is { } player
             ? player with { Device = Sessions.DeviceOf(transaction, sessionToken)! }
             : null);
+
+    public Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken) =>
+        voices.Take(voiceToken) is { } id ? FindAsync(id) : Task.FromResult<RoomPlayer?>(null);
 
     public Task<RoomPlayer?> FindAsync(string playerId) => store.AnswerRoomAsync(transaction => Describe(transaction.Find(playerId) ?? people.Find(playerId)));
 

@@ -3,14 +3,14 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>This server carries no voices: no call can be opened, so none is ever found.</summary>
-public sealed class AudioService(Calls calls) : Audio.AudioBase
+/// <summary>Issues the tokens that open the voice chat. Voices meet in rooms alone: no call can be opened, so none is ever found.</summary>
+public sealed class AudioService(Calls calls, VoiceTokens tokens) : Audio.AudioBase
 {
     public override Task<GenerateTokenReply> GenerateToken(GenerateTokenRequest request, ServerCallContext context) =>
-        calls.Refused<GenerateTokenReply>(context, request.PlayerId);
+        calls.OfPlayer(context, request.PlayerId, call => new GenerateTokenReply { Token = tokens.Issue(call.Account.Id) });
 
     public override Task<GenerateAgoraTokenReply> GenerateAgoraToken(GenerateAgoraTokenRequest request, ServerCallContext context) =>
-        calls.Refused<GenerateAgoraTokenReply>(context, request.PlayerId);
+        calls.OfPlayer(context, request.PlayerId, call => new GenerateAgoraTokenReply { Token = tokens.Issue(call.Account.Id) });
 
     public override Task<StartCallReply> StartCall(StartCallRequest request, ServerCallContext context) => calls.Refused<StartCallReply>(context, "");
 

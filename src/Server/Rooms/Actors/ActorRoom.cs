@@ -2,6 +2,7 @@ using System.Numerics;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Acs;
+using Server.Voice;
 using Timer = Protocol.Rooms.Acs.Timer;
 
 namespace Server.Rooms;
@@ -76,6 +77,20 @@ public sealed class ActorRoom : Room
     public override bool Keeps(RoomPlayer account) => OfAccount(account.Id) is not null;
 
     protected override void GiveUpSeat(RoomPlayer account) => Remove(OfAccount(account.Id)!);
+
+    public override VoicePlace? VoicePlaceOf(string playerId)
+    {
+        if (OfAccount(playerId) is not { } occupant) return null;
+        PlayerIds? names = occupant.Actor.FindOne<PlayerIds>(Types.PLAYER_IDS);
+        return new VoicePlace(Code, IsPublic, mSettings.voiceChat, IsPlaying ? SubState.InGame : SubState.Lobby)
+        {
+            Kinds = mSettings.VoiceChannels.Select(kind => (VoiceChannelType)kind).DefaultIfEmpty(VoiceChannelType.ALL),
+            TeamTag = names?.teamVoiceTag ?? "",
+            SquadTag = names?.squadVoiceTag ?? "",
+            IsAlive = new GamePlayer(occupant.Actor).IsAlive,
+            IsSpectator = occupant.IsSpectator,
+        };
+    }
 
     public override void Refresh(Visitor visitor)
     {

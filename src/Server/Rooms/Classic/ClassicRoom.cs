@@ -1,5 +1,6 @@
 using Protocol;
 using Protocol.Rooms;
+using Server.Voice;
 
 namespace Server.Rooms.Classic;
 
@@ -85,6 +86,19 @@ public sealed class ClassicRoom : Room
         else Match?.CameBack(seat);
         mLobby.PeopleChanged();
     }
+
+    public override VoicePlace? VoicePlaceOf(string playerId) => mSeats.Find(s => s.Id == playerId) is { } seat
+        ? new VoicePlace(Code, IsPublic, (int)Settings.VoiceChat, VoiceState) { IsAlive = seat.IsAlive, IsSpectator = seat.IsSpectator }
+        : null;
+
+    SubState VoiceState => Status switch
+    {
+        GameStatus.LOBBY or GameStatus.STARTING_MATCH or GameStatus.REPLAY_LOBBY or GameStatus.READY_TO_GO => SubState.Lobby,
+        GameStatus.MATCH_INIT => SubState.GameStart,
+        GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING or GameStatus.MEETING_VOTING_RESULTS or GameStatus.MEETING_EJECTION => SubState.Meeting,
+        GameStatus.GAME_END => SubState.GameEnd,
+        _ => SubState.InGame,
+    };
 
     public ClassicSeat AddBot(RoomPlayer account)
     {

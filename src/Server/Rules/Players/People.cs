@@ -1,12 +1,11 @@
 using System.Globalization;
+using Protocol.Rooms;
 
 namespace Server;
 
 /// <summary>Gives the game's own people accounts like those of players, though nobody ever signs in to them.</summary>
 public sealed class People
 {
-    const string kIdPrefix = "bot";
-
     readonly Dictionary<string, Account> _accounts;
 
     public People(PeopleRules rules, League league)
@@ -20,9 +19,10 @@ public sealed class People
     public IReadOnlyCollection<Account> All => _accounts.Values;
 
     /// <summary>As long as any player's id.</summary>
-    public static string IdOf(int number) => kIdPrefix + number.ToString("D" + (Secrets.kPlayerIdLength - kIdPrefix.Length), CultureInfo.InvariantCulture);
+    public static string IdOf(int number) =>
+        GamePeople.IdPrefix + number.ToString("D" + (Secrets.kPlayerIdLength - GamePeople.IdPrefix.Length), CultureInfo.InvariantCulture);
 
-    public static bool IsOne(string playerId) => playerId.StartsWith(kIdPrefix, StringComparison.Ordinal);
+    public static bool IsOne(string playerId) => GamePeople.IsOne(playerId);
 
     public Account? Find(string id) => _accounts.GetValueOrDefault(id);
 

@@ -35,9 +35,9 @@ public static class EventParameterMapping
         "playerCount" or "upropCurrentPlayerCount" => Context.GetCurrentMatchPlayerCount(),
         "upropCurrentGameSettings" => Context.IsDefaultGameSettingUsed(),
         "upropVoiceSettings" => Context.GetCurrentVoiceChannelSetting(),
-        // What holds while there is no voice chat.
-        "upropMic" or "upropSpeaker" => "off",
-        "upropVoiceChatPermission" => "None",
+        "upropMic" => VelMora.Voice.VoiceChatSDKManager.GetInstance().IsMicMuted() ? "off" : "on",
+        "upropSpeaker" => VelMora.Voice.VoiceChatSDKManager.GetInstance().IsSpeakerMuted() ? "off" : "on",
+        "upropVoiceChatPermission" => MicrophonePrompt.GetMicPermissionKey(),
         "upropBPLevel" => Game.BattlePassManager.BattlePassLevel,
         "upropGoldenPass" => Game.BattlePassManager.IsGoldPassUser ? 1 : 0,
         "upropHeroType" => Heroes?.GetCurrentHero()?.Configuration.HeroClass.ToString() ?? "NA",

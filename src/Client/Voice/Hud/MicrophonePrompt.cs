@@ -1,0 +1,53 @@
+using QZ.VoiceChat;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Asks before the game listens to the player.</summary>
+public static class MicrophonePrompt
+{
+    const string allowMicPermissionKey = "mic_perm";
+
+    /// <summary>The player has said yes in this prompt before.</summary>
+    public static bool DidAllowOnPermissionPopup
+    {
+        get => LocalStorage.Instance.GetBool(allowMicPermissionKey);
+        private set => LocalStorage.Instance.SetBool(allowMicPermissionKey, value);
+    }
+
+    /// <summary>For the events.</summary>
+    public static string GetMicPermissionKey() =>
+        !DidAllowOnPermissionPopup ? "None" : VLPermissionUtility.IsAudioRecordPermissionDenied ? "Denied" : "Allowed";
+
+    /// <summary>Shows nothing when the microphone is allowed already.</summary>
+    public static void CheckAndShowMicRequestPopup(Action<bool>? onRequestCallback = null)
+    {
+        if (!VLPermissionUtility.IsAudioRecordPermissionDenied)
+        {
+            onRequestCallback?.Invoke(false);
+            return;
+        }
+        bool isAgain = DidAllowOnPermissionPopup;
+        var alert = new DefaultAlertInfo
+        {
+            message = isAgain ? $"{RECORD_PERMISSION_MSG}\n{GO_TO_APP_SETTINGS}" : RECORD_PERMISSION_MSG,
+            posBtnText = (isAgain ? GO : ALLOW).ToUpperInvariant(),
+            onClickOfPosBtn = isAgain ? VLPermissionUtility.GoToNativeAppSettings : Allow,
+            negBtnText = NOT_NOW,
+            onClickOfNegBtn = isAgain ? null : Skip,
+            showCloseBtn = isAgain,
+            onCloseBtnClicked = Skip,
+            screenId = ScreenId.VoiceChatPermissionDialogId,
+        };
+        UIManager.Instance.QueuePush(ScreenId.VoiceChatPermissionDialogId, new() { ["data"] = alert });
+
+        void Allow()
+        {
+            DidAllowOnPermissionPopup = true;
+            VLPermissionUtility.CheckAndRequestRecordAudioPermission();
+            onRequestCallback?.Invoke(true);
+        }
+
+        void Skip() => onRequestCallback?.Invoke(false);
+    }
+}

@@ -1,0 +1,111 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using VelMora.Voice;
+
+namespace Client;
+
+/// <summary>A player in the wireless: he moves while he speaks, and stands under a bell jar once I have silenced him.</summary>
+public sealed class VoiceChatRowUI : Component
+{
+    const float kAway = 0.5f, kJarFalls = 40, kJarTime = 0.2f;
+    const string kIdle = "idle", kSpeaks = "robber_win_loop", kSulks = "coin_sulk";
+
+    [Field] Label m_rowText = null!;
+    [Field] Skeleton mFigure = null!;
+    [Field] Node m_voiceToggle = null!;
+    [Field] CustomIconToggle m_speakerToggle = null!;
+    [Field] Button m_avatarBtn = null!;
+    [Field] AnimationRipples m_animationRipples = null!;
+    [Field] Node mJar = null!;
+    [Field] FadeGroup mPresence = null!;
+    [Field] Color mMyName = Color.White;
+
+    /// <summary>Microphone muted, open; loudspeaker muted, open.</summary>
+    [Field] List<Sprite> mIcons = [];
+
+    IPlayer? rowPlayer;
+    bool isMe, mIsMicMuted, mSpeaks;
+
+    /// <summary>Tells whom it is about, and whether he is muted now.</summary>
+    public Action<IPlayer, bool>? onToggleChanged { get; set; }
+    public Action<IPlayer>? onAvatarTap { get; set; }
+    public string GetPlayerId() => rowPlayer?.Id ?? "";
+
+    protected override void OnCreated()
+    {
+        m_speakerToggle.Changed = isMuted =>
+        {
+            if (!isMe) ShowJar(isMuted);
+            if (rowPlayer != null) onToggleChanged?.Invoke(rowPlayer, isMuted);
+        };
+        m_avatarBtn.Tapped += () =>
+        {
+            if (isMe || rowPlayer == null || UIManager.Instance.IsOpen(ScreenId.RoleRevealScreenId)) return;
+            QZ_SoundManager.Instance.PlayButtonClickClip();
+            onAvatarTap?.Invoke(rowPlayer);
+        };
+    }
+
+    public void InitUI(IPlayer player, bool isMe, bool canTalk, IVoiceChannelParticipant? participant)
+    {
+        bool isNew = rowPlayer?.Id != player.Id;
+        (rowPlayer, this.isMe, Node.Active) = (player, isMe, true);
+        string name = (player as GamePlayer)?.Actor.Avatar()?.DisplayName ?? player.PlayerAvatar?.DisplayName ?? "";
+        m_rowText.Text = Label.Escape(name);
+        m_rowText.Color = isMe ? mMyName : Color.White;
+        if (isMe) m_speakerToggle.UpdateIcon(mIcons[0], mIcons[1], "good");
+        else m_speakerToggle.UpdateIcon(mIcons[2], mIcons[3], "quiet");
+        m_animationRipples.ShowRippleAnimation(0);
+        UpdateUI(participant, canTalk);
+        if (isNew) Dress();
+    }
+
+    /// <summary>Who is not in the channel is only half there.</summary>
+    public void UpdateUI(IVoiceChannelParticipant? participant, bool canTalk)
+    {
+        bool isSilenced = participant?.IsSpeakerMuted() ?? false;
+        mPresence.Alpha = participant == null ? kAway : 1;
+        m_speakerToggle.EnableToggle(participant != null && (canTalk || !isMe));
+        m_speakerToggle.SetToggleState(isMe ? participant?.DidMuteMic() ?? true : isSilenced);
+        SetMicIndicatorState(participant?.DidMuteMic() ?? false);
+        mJar.Active = !isMe && isSilenced;
+    }
+
+    public void SetMicIndicatorState(bool isMuted)
+    {
+        mIsMicMuted = isMuted;
+        m_voiceToggle.Active = !isMe && isMuted;
+        if (isMe) m_speakerToggle.SetToggleState(isMuted);
+        Play();
+    }
+
+    public void SetAudioEnergy(float audioEnergy)
+    {
+        m_animationRipples.ShowRippleAnimation(audioEnergy);
+        if (mSpeaks == audioEnergy > 0) return;
+        mSpeaks = audioEnergy > 0;
+        Play();
+    }
+
+    string Clip => mSpeaks ? kSpeaks : mIsMicMuted ? kSulks : kIdle;
+
+    void Play()
+    {
+        if (mFigure.Playing()?.Clip != Clip) mFigure.Play(0, Clip, true);
+    }
+
+    void Dress()
+    {
+        if (rowPlayer is Player classic) mFigure.Show(classic, Clip).Forget();
+        else if (rowPlayer?.PlayerAvatar is { } avatar) AvatarManager.Instance.ShowPlayer(avatar, mFigure, Clip, true).Forget();
+    }
+
+    void ShowJar(bool isMuted)
+    {
+        mJar.Active = isMuted;
+        if (!isMuted) return;
+        float stands = mJar.Position.Y;
+        mJar.Position = mJar.Position with { Y = stands + kJarFalls };
+        mJar.MoveTo(null, stands, kJarTime).With(Ease.InQuad);
+    }
+}

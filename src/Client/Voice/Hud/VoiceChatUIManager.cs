@@ -1,0 +1,294 @@
+using Protocol.Rooms;
+using QZ.VoiceChat;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>The voice buttons that stand above every room, and the panel that they open.</summary>
+public sealed class VoiceChatUIManager : Component
+{
+    const int kAboveTheRoom = 1, kAboveItsScreens = 52, kBehind = -1;
+    const int kRows = 3;
+    const float kHintStays = 2, kHintFades = 2, kChannelHintStays = 4;
+
+    static readonly Dictionary<VoiceChannelType, string> channelOptions = new()
+    {
+        [VoiceChannelType.ALL] = "ALL",
+        [VoiceChannelType.TEAM] = "TEAM",
+        [VoiceChannelType.SQUAD] = "SQUAD",
+    };
+
+    static VoiceChatUIManager? instance;
+    static bool didSeeTeamMsg, sHasAsked;
+
+    [Field] VoiceChatUI m_voiceChatUI = null!;
+    [Field] Canvas m_UICanvas = null!;
+    [Field] FadeGroup canvasCG = null!;
+    [Field] QZFadingPopup m_fadingChatBubble = null!;
+    [Field] Button m_voiceChatBtn = null!;
+    [Field] QZRestrictedDropDown m_channelSelector = null!;
+    [Field] VoiceChatButtonGrp m_voiceChatBtnGrp = null!;
+    [Field] Node m_voiceChatBtnGrpRect = null!;
+    [Field] VoiceChatButtonToggle m_voiceChatButtonToggle = null!;
+    [Field] Vector2 mInLobby;
+    [Field] Vector2 mInGame;
+    [Field] Vector2 mAtEnd;
+    [Field] Vector2 mHintBeside;
+
+    VoiceHints mHints = null!;
+    List<VoiceChannelType> supportChannelTypes = [];
+    bool isChannelSelectionInitDone;
+    SubState gameState;
+
+    static GameManager gameManager => GameManager.GetInstance();
+    static VoiceChatManager Voice => VoiceChatManager.GetInstance()!;
+
+    public static VoiceChatUIManager? GetInstance() => instance.IsAlive() ? instance : null;
+
+    public static void Init()
+    {
+        if (GetInstance() != null) return;
+        VoiceChatManager.Init(gameManager);
+        var node = Content.Get<Template>(nameof(VoiceChatUIManager))!.Make();
+        node.Lasts = true;
+        instance = node.Get<VoiceChatUIManager>();
+    }
+
+    protected override void OnCreated()
+    {
+        mHints = new();
+        m_voiceChatBtn.Tapped += OnVoiceChatBtnTap;
+        m_voiceChatBtnGrp.Init(OnMicToggleChanged, OnSpeakerToggleChanged);
+        m_voiceChatUI.InitButtons(OnMicToggleChanged, OnSpeakerToggleChanged);
+        m_voiceChatButtonToggle.Init(OnSpeakerToggleChanged);
+        ShowAudioButtons(false, default);
+    }
+
+    protected override void OnEnabled()
+    {
+        GameActionManager.CustomLobbyShopUIAction.ShowLobbyPreview += ShowCanvasGroup;
+        GameActionManager.UIActions.OnReadyToShowTutorial += OnScreenShown;
+        Voice.OnVoiceChatStateChange += OnVoiceChatStateChange;
+        Voice.OnVoiceChatEnded += ResetUI;
+        Voice.OnVoiceChannelPlayerListUpdate += m_voiceChatUI.UpdatePlayerList;
+        Voice.OnMicMuteStateChanged += m_voiceChatBtnGrp.MuteMic;
+        Voice.OnSpeakerMuteStateChanged += OnSpeakerMuteStateChanged;
+        Voice.OnVoiceChatJoined += OnVoiceChatJoined;
+        Voice.OnVoiceChatTroubled += ShowTrouble;
+        Voice.OnSpeechAudioEnergyChangedForOthers += ShowSpeechAnimation;
+        var events = QZ_GameEventHandler.Instance();
+        events.OnPlayerDead += OnPlayerDead;
+        events.OnEjectScreenClosed += OnEjectScreenClosed;
+        events.OnCustomizeStoreOpened += PutBehind;
+        events.OnMiniMapOpened += PutBehind;
+        events.OnGameStateChanged += OnGameStateChanged;
+    }
+
+    protected override void OnDisabled()
+    {
+        GameActionManager.CustomLobbyShopUIAction.ShowLobbyPreview -= ShowCanvasGroup;
+        GameActionManager.UIActions.OnReadyToShowTutorial -= OnScreenShown;
+        Voice.OnVoiceChatStateChange -= OnVoiceChatStateChange;
+        Voice.OnVoiceChatEnded -= ResetUI;
+        Voice.OnVoiceChannelPlayerListUpdate -= m_voiceChatUI.UpdatePlayerList;
+        Voice.OnMicMuteStateChanged -= m_voiceChatBtnGrp.MuteMic;
+        Voice.OnSpeakerMuteStateChanged -= OnSpeakerMuteStateChanged;
+        Voice.OnVoiceChatJoined -= OnVoiceChatJoined;
+        Voice.OnVoiceChatTroubled -= ShowTrouble;
+        Voice.OnSpeechAudioEnergyChangedForOthers -= ShowSpeechAnimation;
+        var events = QZ_GameEventHandler.Instance();
+        events.OnPlayerDead -= OnPlayerDead;
+        events.OnEjectScreenClosed -= OnEjectScreenClosed;
+        events.OnCustomizeStoreOpened -= PutBehind;
+        events.OnMiniMapOpened -= PutBehind;
+        events.OnGameStateChanged -= OnGameStateChanged;
+        Voice.StopVoiceChat();
+    }
+
+    protected override void OnPaused(bool paused) => VoiceChatManager.GetInstance()?.OnAppPauseChanged(paused);
+
+    /// <summary>Beside the boards of a lobby, below the map of a match, out of the way of its results.</summary>
+    void VoicChatBtnGroupMove(SubState state)
+    {
+        var place = state switch
+        {
+            SubState.Lobby => mInLobby,
+            SubState.GameEnd or SubState.GameStats => mAtEnd,
+            _ => mInGame,
+        };
+        m_voiceChatBtnGrpRect.Rect!.Position = m_voiceChatButtonToggle.Rect!.Position = place;
+        m_fadingChatBubble.Rect!.Position = place + mHintBeside;
+    }
+
+    void UpdateCanvasSort(SubState state) => m_UICanvas.Order = state is SubState.Lobby or SubState.InGame ? kAboveTheRoom : kAboveItsScreens;
+
+    void PutBehind(bool isOpen)
+    {
+        if (isOpen) m_UICanvas.Order = kBehind;
+        else UpdateCanvasSort(gameState);
+    }
+
+    void ShowCanvasGroup(bool value) => (canvasCG.Alpha, canvasCG.Interactable, canvasCG.Touchable) = (value ? 1 : 0, value, value);
+
+    // What they show.
+
+    static VoiceChatButtonGrpInitArgs Now => new(Voice.CheckIfCanTalk(Voice.IsAlive, Voice.IsSpectator), Voice.IsMicMuted(),
+        Voice.CheckIfCanListen(Voice.IsAlive), Voice.IsSpeakerMuted());
+
+    void OnVoiceChatStateChange(VoiceChatSettings audioDetails, bool canJoinVoiceChat)
+    {
+        var now = Now;
+        ShowAudioButtons(canJoinVoiceChat && Voice.HasEnoughPlayersForVoiceChat, now);
+        m_voiceChatUI.UpdateAudioButtons(now);
+        m_voiceChatUI.UpdatePlayerList(gameManager.GetPlayersInVoiceChannel());
+    }
+
+    void ShowAudioButtons(bool value, VoiceChatButtonGrpInitArgs now)
+    {
+        // Who can't talk needs no microphone button: a small switch does.
+        bool isSmall = !now.canTalk && (!now.canListen || !Voice.IsAlive);
+        m_voiceChatBtnGrpRect.Active = value && !isSmall;
+        m_voiceChatButtonToggle.Node.Active = value && isSmall;
+        if (!value)
+        {
+            m_voiceChatUI.Hide();
+            return;
+        }
+        m_voiceChatBtnGrp.UpdateAudioButtons(now);
+        m_voiceChatButtonToggle.SetButtonUI(Voice.IsAlive, Voice.IsSpectator, now, GhostColor(), Voice.SettingsConfig?.NameLocalized ?? "");
+        if (!now.canTalk && !now.canListen) m_voiceChatUI.Hide();
+        ShowVoiceChannelSelector(!isSmall);
+    }
+
+    static Color GhostColor()
+    {
+        if (Voice.IsSpectator || Voice.IsAlive || gameManager.GameData.GetMyPlayer()?.Avatar is not { } avatar) return Color.White;
+        return gameManager.GameObjectData.Colors.FirstOrDefault(color => color.Id == avatar.Color)?.Color ?? Color.White;
+    }
+
+    void ShowVoiceChannelSelector(bool value)
+    {
+        var channelTypes = gameManager.GetChannelTypesSupported();
+        value &= channelTypes.Count > 1 && gameState >= SubState.InGame;
+        m_channelSelector.Node.Active = value;
+        if (!value || isChannelSelectionInitDone) return;
+        isChannelSelectionInitDone = true;
+        supportChannelTypes = [.. channelOptions.Keys.Where(channelTypes.Contains)];
+        m_channelSelector.InitializeDropDownAsEditable("", [.. supportChannelTypes.Select(type => channelOptions[type])],
+            Math.Max(0, supportChannelTypes.IndexOf(Voice.SelectedVoiceChannelType)), true, kRows, null, OnVoiceChannelSelected, true);
+        if (didSeeTeamMsg) return;
+        didSeeTeamMsg = true;
+        bool isSquad = supportChannelTypes.Contains(VoiceChannelType.SQUAD);
+        ShowFadingPopup(ScriptLocalization.Get($"Switch to {(isSquad ? "SQUAD" : "TEAM")} to talk only with your team mates"), kChannelHintStays);
+    }
+
+    void OnVoiceChannelSelected(int option)
+    {
+        if (supportChannelTypes[option] != Voice.SelectedVoiceChannelType) gameManager.InitVoiceChat(true, supportChannelTypes[option]);
+    }
+
+    void OnSpeakerMuteStateChanged(bool isMuted)
+    {
+        m_voiceChatBtnGrp.MuteSpeaker(isMuted);
+        m_voiceChatButtonToggle.MuteSpeaker(isMuted);
+    }
+
+    void ShowSpeechAnimation(float audioEnergy)
+    {
+        m_voiceChatBtnGrp.ShowSpeechAnimation(audioEnergy);
+        m_voiceChatButtonToggle.ShowSpeechAnimation(audioEnergy);
+    }
+
+    void ResetUI()
+    {
+        m_fadingChatBubble.StopFadeAndClose();
+        ShowAudioButtons(false, default);
+        isChannelSelectionInitDone = false;
+    }
+
+    // What the player does.
+
+    public void OnMicToggleChanged(bool isMuted)
+    {
+        if (!isMuted && VLPermissionUtility.IsAudioRecordPermissionDenied)
+        {
+            m_voiceChatBtnGrp.MuteMic(true);
+            m_voiceChatUI.UpdateAudioButtons(Now);
+            RequestMicPermission();
+            return;
+        }
+        VoiceChatManager.SaveGlobalMicMutedSetting(isMuted);
+        Voice.MuteMic(isMuted);
+        m_voiceChatUI.UpdateAudioButtons(Now);
+    }
+
+    void OnSpeakerToggleChanged(bool isMuted)
+    {
+        VoiceChatManager.SaveGlobalSpeakerMutedSetting(isMuted);
+        Voice.MuteSpeaker(isMuted);
+        m_voiceChatUI.UpdateAudioButtons(Now);
+        m_voiceChatUI.UpdatePlayerList(gameManager.GetPlayersInVoiceChannel());
+    }
+
+    void OnVoiceChatBtnTap()
+    {
+        QZPopUpManager.Instance?.HideCurrentActivePopUp();
+        m_voiceChatUI.InitUI(gameManager.GetPlayersInVoiceChannel(), Voice.SettingsConfig, Now);
+    }
+
+    /// <summary>Whoever says yes wants to be heard.</summary>
+    void RequestMicPermission() => MicrophonePrompt.CheckAndShowMicRequestPopup(isAllowed =>
+    {
+        if (isAllowed) OnMicToggleChanged(false);
+    });
+
+    // What happens around him.
+
+    void OnVoiceChatJoined()
+    {
+        QZ_GameEventHandler.Instance().TriggerOnVoiceChatJoined();
+        if (sHasAsked || gameState != SubState.Lobby) return;
+        sHasAsked = true;
+        RequestMicPermission();
+    }
+
+    static void ShowTrouble(string message) => QZPopUpManager.Instance?.ShowNotice(message);
+
+    void OnScreenShown(string screenId)
+    {
+        if (screenId == "home") m_voiceChatUI.Hide();
+    }
+
+    void OnGameStateChanged(SubState state)
+    {
+        SubState before = gameState;
+        gameState = state;
+        if (state != before)
+        {
+            // A match does not wait for an answer.
+            if (state != SubState.Lobby) UIManager.Instance.CloseScreen(ScreenId.VoiceChatPermissionDialogId);
+            if (state == SubState.InGame && before is SubState.GameStart or SubState.Lobby) ShowHint(mHints.AtStart());
+            if (state == SubState.Meeting) ShowHint(mHints.AtMeeting());
+            if (state != SubState.Lobby) m_voiceChatUI.Hide();
+        }
+        UpdateCanvasSort(state);
+        VoicChatBtnGroupMove(state);
+    }
+
+    void OnPlayerDead(DeadReason deathReason)
+    {
+        if (deathReason is DeadReason.KILLED or DeadReason.EJECTED) ShowHint(mHints.AtDeath());
+    }
+
+    void OnEjectScreenClosed(bool isMainPlayerEjected)
+    {
+        if (isMainPlayerEjected && gameState != SubState.GameEnd) OnPlayerDead(DeadReason.EJECTED);
+    }
+
+    void ShowHint(string? message)
+    {
+        if (message != null) ShowFadingPopup(message, kHintStays);
+    }
+
+    void ShowFadingPopup(string message, float stays) => m_fadingChatBubble.InitPopup(message, kHintFades, fadeDelay: stays);
+}

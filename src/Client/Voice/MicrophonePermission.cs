@@ -1,0 +1,17 @@
+namespace QZ.VoiceChat;
+
+/// <summary>Keeps the microphone shut until the player has allowed it. All else a desktop program may use anyway.</summary>
+public sealed class MicrophonePermission : IPermissionKeeper
+{
+    const string kAllowed = "mic_allowed";
+
+    public bool IsGranted(string permission) => permission != VLPermissionUtility.Permissions.RECORD_AUDIO || Prefs.Get(kAllowed, false);
+
+    public void Request(string permission)
+    {
+        if (permission == VLPermissionUtility.Permissions.RECORD_AUDIO) Prefs.Set(kAllowed, true);
+    }
+
+    /// <summary>It was the game that asked: there is nothing else to open.</summary>
+    public void OpenSettings() => Request(VLPermissionUtility.Permissions.RECORD_AUDIO);
+}

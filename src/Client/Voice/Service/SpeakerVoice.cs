@@ -1,0 +1,77 @@
+using System.Collections.Concurrent;
+
+namespace VelMora.Voice;
+
+/// <summary>
+/// The voice of one other player. The line's thread puts packets in, the thread of the sound device plays them: a little late, so that none is missed.
+/// </summary>
+sealed class SpeakerVoice(string playerId) : IDisposable
+{
+    /// <summary>Packets of 20 ms each: how many wait before he is heard, and how many more mean that the line has stalled.</summary>
+    const int kWaiting = 3, kMostWaiting = 8;
+    const int kGuesses = 3;
+    const float kEnergyOfLoudness = 5;
+
+    readonly ConcurrentQueue<byte[]> mPackets = new();
+    readonly SpeechDecoder mDecoder = new();
+    readonly float[] mSamples = new float[SpeechEncoder.PacketSamples];
+    int mAt = SpeechEncoder.PacketSamples;
+    int mGuessed;
+    bool mIsPlaying;
+    float mEnergy;
+
+    public string PlayerId => playerId;
+    public volatile bool IsMuted;
+
+    public void Hear(byte[] packet)
+    {
+        mPackets.Enqueue(packet);
+        // Nobody plays: without a sound device they would pile up for ever.
+        if (mPackets.Count > kMostWaiting * kMostWaiting) mPackets.TryDequeue(out _);
+    }
+
+    /// <summary>How loud he was at most since this was last asked.</summary>
+    public float TakeEnergy() => Interlocked.Exchange(ref mEnergy, 0);
+
+    public void Mix(Span<float> output, bool isSilent)
+    {
+        float volume = isSilent || IsMuted ? 0 : 1;
+        for (int i = 0; i + 1 < output.Length; i += 2)
+        {
+            if (mAt == mSamples.Length && !Next()) return;
+            float sample = mSamples[mAt++] * volume;
+            output[i] += sample;
+            output[i + 1] += sample;
+        }
+    }
+
+    bool Next()
+    {
+        int waiting = mPackets.Count;
+        if (!mIsPlaying && waiting < kWaiting) return false;
+        mIsPlaying = true;
+        // What a stall has piled up is old by now.
+        if (waiting > kMostWaiting)
+            for (; waiting > kWaiting; waiting--) mPackets.TryDequeue(out _);
+        if (mPackets.TryDequeue(out byte[]? packet)) mGuessed = 0;
+        else if (mGuessed++ == kGuesses)
+        {
+            (mIsPlaying, mGuessed) = (false, 0);
+            return false;
+        }
+        mDecoder.Decode(packet, mSamples);
+        mEnergy = Math.Max(mEnergy, IsMuted ? 0 : EnergyOf(mSamples));
+        mAt = 0;
+        return true;
+    }
+
+    /// <summary>Speech at a usual loudness is about the half.</summary>
+    public static float EnergyOf(ReadOnlySpan<float> samples)
+    {
+        float sum = 0;
+        foreach (float sample in samples) sum += sample * sample;
+        return Math.Min(1, MathF.Sqrt(sum / samples.Length) * kEnergyOfLoudness);
+    }
+
+    public void Dispose() => mDecoder.Dispose();
+}

@@ -1,0 +1,19 @@
+namespace VelMora.Voice;
+
+/// <summary>A voice channel and who is in it.</summary>
+public sealed class VoiceChannelDetails(string channelId)
+{
+    readonly Dictionary<string, IVoiceChannelParticipant> participants = [];
+
+    public IEnumerable<IVoiceChannelParticipant> GetParticipants() => participants.Values;
+    public string GetChannelId() => channelId;
+    public IVoiceChannelParticipant? GetParticipant(string participantId) => participants.GetValueOrDefault(participantId);
+    public void AddParticipant(IVoiceChannelParticipant participant) => participants[participant.GetPlayerId()] = participant;
+    public void RemoveParticipant(string playerId) => participants.Remove(playerId);
+
+    public void SetSpeakerMutedForOthersExceptPlayer(string excludePlayerId, bool isMuted)
+    {
+        foreach (var (id, participant) in participants)
+            if (id != excludePlayerId) participant.SetSpeakerMuted(isMuted);
+    }
+}

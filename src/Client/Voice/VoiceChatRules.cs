@@ -1,0 +1,42 @@
+using Client;
+using Protocol.Rooms;
+using Tarsel.Core;
+
+namespace QZ.VoiceChat;
+
+/// <summary>What the room, the match and the remote settings let the player do with his voice now.</summary>
+public static class VoiceChatRules
+{
+    static GameSettingsConfig Remote => GameSettingsManager.ConfigDetails;
+    static GameManager Game => GameManager.GetInstance();
+    static VoiceChatSettingsConfigManager Settings => VoiceChatSettingsConfigManager.GetInstance();
+
+    extension(VoiceChatManager voice)
+    {
+        public bool IsAlive => Game.GameData.GetCurrentGamePlayer()?.IsAlive ?? true;
+        public bool IsSpectator => Game.GameData.GetCurrentGamePlayer()?.IsSpectator ?? false;
+        public bool CanJoinVoiceChat => voice.CheckIfCanJoinVoiceChat(Game.IsPublic());
+
+        public bool CheckIfCanJoinVoiceChat(bool isRoomPublic) =>
+            Game.HasRoom() && Game.GetVoiceChat() > (int)VoiceChatSettingType.Off
+            && (!voice.IsSpectator || Settings.CanSpectatorsJoinVoiceChat)
+            && Remote.EnableAudioChat && (!isRoomPublic || Remote.AllowVoiceChatInPublicRoom);
+
+        /// <summary>Alone, or with bots only, there is nobody to talk to.</summary>
+        public bool HasEnoughPlayersForVoiceChat =>
+            Remote.JoinVoiceChatOnPlayerCount && Game.NumberPlayersJoined() >= Settings.GetMinPlayerCountForVoiceChat(Game.IsPublic());
+
+        public bool CheckIfCanTalk(bool isAlive, bool isSpectator) =>
+            voice.SettingsConfig?.LetsTalk(voice.GetGameState(), isAlive, isSpectator) ?? false;
+
+        public bool CheckIfCanListen(bool isAlive) => voice.SettingsConfig?.LetsListen(voice.GetGameState(), isAlive) ?? false;
+
+        /// <summary>Some settings keep the player connected only while he hears something.</summary>
+        public bool CanConnectToAudioChannel() => voice.SettingsConfig?.ConnectionType switch
+        {
+            VoiceChannelConnectionType.AlwaysOn => true,
+            VoiceChannelConnectionType.OnlyOnTalkOrListen => voice.CheckIfCanListen(voice.IsAlive),
+            _ => false,
+        };
+    }
+}

@@ -1,0 +1,22 @@
+using Client;
+
+namespace VelMora.Core;
+
+/// <summary>The voice rules as this game has loaded them, with the words for them.</summary>
+public static class VoiceSettings
+{
+    static VoiceChatSettingsConfigManager? sLoaded;
+
+    extension(VoiceChatSettingsConfigManager)
+    {
+        public static VoiceChatSettingsConfigManager GetInstance() =>
+            sLoaded ??= ConfigFile.Read<VoiceChatSettingsConfigManager>(VoiceChatSettingsConfigManager.JSONFileName);
+        public static void Reload() => sLoaded = null;
+    }
+
+    extension(VoiceChatSettingsConfig config)
+    {
+        public string NameLocalized => ScriptLocalization.Get(config.NameLocalizedKey.Length > 0 ? config.NameLocalizedKey : config.NameNonLocalized);
+        public string DescLocalized => ScriptLocalization.Get(config.DescLocalizedKey.Length > 0 ? config.DescLocalizedKey : config.DescNonLocalized);
+    }
+}

@@ -1,0 +1,80 @@
+using System.Buffers.Binary;
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>Writes what the player hears to a file. Where there is no sound device it takes the place of one, so that there is something to hear.</summary>
+sealed class SoundRecorder : IDisposable
+{
+    const int HeaderSize = 44, FrameBytes = 4;
+    static readonly TimeSpan Turn = TimeSpan.FromMilliseconds(10);
+
+    readonly FileStream file;
+    readonly Thread? device;
+    readonly Lock gate = new();
+    byte[] bytes = [];
+    volatile bool isOver;
+
+    public SoundRecorder(string path, bool isDevice)
+    {
+        file = File.Create(path);
+        file.Write(new byte[HeaderSize]);
+        if (!isDevice) return;
+        device = new Thread(Play) { IsBackground = true, Name = "pretended speaker", Priority = ThreadPriority.AboveNormal };
+        device.Start();
+    }
+
+    public void Write(ReadOnlySpan<float> heard)
+    {
+        lock (gate)
+        {
+            if (isOver) return;
+            if (bytes.Length < heard.Length * 2) bytes = new byte[heard.Length * 2];
+            var samples = MemoryMarshal.Cast<byte, short>(bytes.AsSpan(0, heard.Length * 2));
+            for (int i = 0; i < heard.Length; i++) samples[i] = (short)(Math.Clamp(heard[i], -1, 1) * short.MaxValue);
+            file.Write(bytes, 0, heard.Length * 2);
+        }
+    }
+
+    void Play()
+    {
+        var clock = Stopwatch.StartNew();
+        long played = 0;
+        float[] mix = new float[SoundClip.Rate / 100 * 2];
+        while (!isOver)
+        {
+            // A machine that was busy has as much to catch up on as a real device would have played.
+            for (long due = (long)(clock.Elapsed.TotalSeconds * SoundClip.Rate); played < due; played += mix.Length / 2) SoundOutput.Mix(mix);
+            Thread.Sleep(Turn);
+        }
+    }
+
+    public void Dispose()
+    {
+        lock (gate)
+        {
+            if (isOver) return;
+            isOver = true;
+        }
+        device?.Join();
+        int size = (int)file.Length - HeaderSize;
+        byte[] header = new byte[HeaderSize];
+        void Text(int at, string text) => Encoding.ASCII.GetBytes(text, header.AsSpan(at));
+        void Whole(int at, int value) => BinaryPrimitives.WriteInt32LittleEndian(header.AsSpan(at), value);
+        Text(0, "RIFF");
+        Whole(4, size + HeaderSize - 8);
+        Text(8, "WAVEfmt ");
+        Whole(16, 16);
+        Whole(20, 1 | 2 << 16);
+        Whole(24, SoundClip.Rate);
+        Whole(28, SoundClip.Rate * FrameBytes);
+        Whole(32, FrameBytes | 16 << 16);
+        Text(36, "data");
+        Whole(40, size);
+        file.Position = 0;
+        file.Write(header);
+        file.Dispose();
+    }
+}

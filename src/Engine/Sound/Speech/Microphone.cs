@@ -1,0 +1,101 @@
+using SDL;
+
+namespace Engine;
+
+/// <summary>The player's microphone. It listens only between <see cref="Open"/> and <see cref="Close"/>.</summary>
+public static unsafe class Microphone
+{
+    /// <summary>Called with each packet of samples, on a thread of the microphone's own.</summary>
+    public delegate void Hearer(Span<float> samples);
+
+    const string NoDevice = "dummy";
+    const int Turn = 5, LooksUp = 1000;
+
+    static Recording? current;
+
+    /// <summary>Stands in for the device where there is none; set by drive mode.</summary>
+    internal static PretendedMicrophone? Pretended { get; set; }
+
+    public static bool IsOpen => current != null;
+
+    /// <summary>Opens it in the background. <paramref name="failed"/> is called on the main thread if there is none that works, or when it goes away.</summary>
+    public static void Open(Hearer hearer, bool cancelsEcho, Action failed)
+    {
+        if (IsOpen) return;
+        var recording = current = new Recording();
+        new Thread(() =>
+        {
+            if (Listen(recording, hearer, cancelsEcho)) return;
+            App.Post(() =>
+            {
+                if (current != recording) return;
+                current = null;
+                failed();
+            });
+        })
+        { IsBackground = true, Name = "microphone", Priority = ThreadPriority.AboveNormal }.Start();
+    }
+
+    public static void Close()
+    {
+        current?.IsOver = true;
+        current = null;
+    }
+
+    /// <summary>False when it ends because there is no microphone.</summary>
+    static bool Listen(Recording recording, Hearer hearer, bool cancelsEcho)
+    {
+        var stream = Pretended == null ? OpenDevice() : null;
+        if (stream == null && Pretended == null) return false;
+        using var echo = cancelsEcho ? new EchoCanceller() : null;
+        float[] packet = new float[SpeechEncoder.PacketSamples];
+        long looked = Environment.TickCount64;
+        bool isThere = true;
+        while (!recording.IsOver && isThere)
+        {
+            if (Read(stream, packet))
+            {
+                echo?.Clean(packet);
+                hearer(packet);
+                continue;
+            }
+            Thread.Sleep(Turn);
+            if (Environment.TickCount64 - looked < LooksUp) continue;
+            looked = Environment.TickCount64;
+            isThere = stream == null ? Pretended != null : HasDevice();
+        }
+        if (stream != null) SDL3.SDL_DestroyAudioStream(stream);
+        return isThere;
+    }
+
+    static SDL_AudioStream* OpenDevice()
+    {
+        if (!SoundOutput.IsDevice || SDL3.SDL_GetCurrentAudioDriver() == NoDevice) return null;
+        var spec = new SDL_AudioSpec { format = SDL3.SDL_AUDIO_F32, channels = 1, freq = SoundClip.Rate };
+        var stream = SDL3.SDL_OpenAudioDeviceStream(SDL3.SDL_AUDIO_DEVICE_DEFAULT_RECORDING, &spec, null, 0);
+        if (stream == null) Log.Write($"the microphone does not open: {SDL3.SDL_GetError()}");
+        else SDL3.SDL_ResumeAudioStreamDevice(stream);
+        return stream;
+    }
+
+    static bool Read(SDL_AudioStream* stream, float[] packet)
+    {
+        if (stream == null) return Pretended?.Read(packet) == true;
+        int size = packet.Length * sizeof(float);
+        if (SDL3.SDL_GetAudioStreamAvailable(stream) < size) return false;
+        fixed (float* samples = packet) return SDL3.SDL_GetAudioStreamData(stream, (nint)samples, size) == size;
+    }
+
+    static bool HasDevice()
+    {
+        int count;
+        var devices = SDL3.SDL_GetAudioRecordingDevices(&count);
+        if (devices != null) SDL3.SDL_free(devices);
+        return count > 0;
+    }
+
+    sealed class Recording
+    {
+        public volatile bool IsOver;
+    }
+}

@@ -1,0 +1,34 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>The system's library for coding speech. Without it the same is done here, with more work.</summary>
+static unsafe class OpusLibrary
+{
+    const int SetBitRate = 4002, SetComplexity = 4010;
+
+    static readonly nint library = SpeechLibraries.Find("libopus.so.0", "opus.dll", "libopus-0.dll");
+
+    public static readonly delegate* unmanaged[Cdecl]<int, int, int, int*, nint> CreateEncoder =
+        (delegate* unmanaged[Cdecl]<int, int, int, int*, nint>)SpeechLibraries.Export(library, "opus_encoder_create");
+    public static readonly delegate* unmanaged[Cdecl]<nint, float*, int, byte*, int, int> Encode =
+        (delegate* unmanaged[Cdecl]<nint, float*, int, byte*, int, int>)SpeechLibraries.Export(library, "opus_encode_float");
+    public static readonly delegate* unmanaged[Cdecl]<nint, void> DestroyEncoder =
+        (delegate* unmanaged[Cdecl]<nint, void>)SpeechLibraries.Export(library, "opus_encoder_destroy");
+    public static readonly delegate* unmanaged[Cdecl]<int, int, int*, nint> CreateDecoder =
+        (delegate* unmanaged[Cdecl]<int, int, int*, nint>)SpeechLibraries.Export(library, "opus_decoder_create");
+    public static readonly delegate* unmanaged[Cdecl]<nint, byte*, int, float*, int, int, int> Decode =
+        (delegate* unmanaged[Cdecl]<nint, byte*, int, float*, int, int, int>)SpeechLibraries.Export(library, "opus_decode_float");
+    public static readonly delegate* unmanaged[Cdecl]<nint, void> DestroyDecoder =
+        (delegate* unmanaged[Cdecl]<nint, void>)SpeechLibraries.Export(library, "opus_decoder_destroy");
+    static readonly delegate* unmanaged[Cdecl]<nint, int, int, int> control =
+        (delegate* unmanaged[Cdecl]<nint, int, int, int>)SpeechLibraries.Export(library, "opus_encoder_ctl");
+
+    public static bool IsThere => library != 0;
+
+    public static void Set(nint encoder, int bitRate, int complexity)
+    {
+        control(encoder, SetBitRate, bitRate);
+        control(encoder, SetComplexity, complexity);
+    }
+}

@@ -1,0 +1,45 @@
+using Concentus;
+using Concentus.Enums;
+
+namespace Engine;
+
+/// <summary>Turns a fiftieth of a second of speech into about sixty bytes.</summary>
+public sealed unsafe class SpeechEncoder : IDisposable
+{
+    /// <summary>Samples in a packet: 20 ms, one side.</summary>
+    public const int PacketSamples = SoundClip.Rate / 50;
+    const int BitRate = 24000, Complexity = 5;
+
+    readonly IOpusEncoder? managed;
+    nint native;
+
+    public SpeechEncoder()
+    {
+        if (OpusLibrary.IsThere)
+        {
+            int error;
+            native = OpusLibrary.CreateEncoder(SoundClip.Rate, 1, (int)OpusApplication.OPUS_APPLICATION_VOIP, &error);
+            OpusLibrary.Set(native, BitRate, Complexity);
+            return;
+        }
+        OpusCodecFactory.AttemptToUseNativeLibrary = false;
+        managed = OpusCodecFactory.CreateEncoder(SoundClip.Rate, 1, OpusApplication.OPUS_APPLICATION_VOIP);
+        managed.Bitrate = BitRate;
+        managed.Complexity = Complexity;
+    }
+
+    /// <summary>Gives the number of bytes.</summary>
+    public int Encode(ReadOnlySpan<float> samples, Span<byte> packet)
+    {
+        if (managed != null) return managed.Encode(samples, PacketSamples, packet, packet.Length);
+        fixed (float* from = samples)
+        fixed (byte* to = packet)
+            return Math.Max(0, OpusLibrary.Encode(native, from, PacketSamples, to, packet.Length));
+    }
+
+    public void Dispose()
+    {
+        if (native != 0) OpusLibrary.DestroyEncoder(native);
+        native = 0;
+    }
+}

@@ -1,0 +1,15 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+static class SpeechLibraries
+{
+    public static nint Find(params string[] names)
+    {
+        foreach (string name in names)
+            if (NativeLibrary.TryLoad(name, out nint library)) return library;
+        return 0;
+    }
+
+    public static nint Export(nint library, string name) => library == 0 ? 0 : NativeLibrary.GetExport(library, name);
+}

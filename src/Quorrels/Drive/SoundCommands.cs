@@ -1,0 +1,45 @@
+using System.Text.Json.Nodes;
+using Engine;
+using VelMora.Voice;
+
+namespace Quorrels;
+
+/// <summary>A microphone and a pair of ears, where there is no sound device or nobody to use it.</summary>
+static class SoundCommands
+{
+    internal static void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
+    {
+        commands["mic"] = line => Do(() => Microphone.Pretended = line.Rest switch
+        {
+            "none" => null,
+            "" => new PretendedMicrophone(),
+            _ => new PretendedMicrophone(line.Rest),
+        });
+        commands["listen"] = line => Do(() => SoundOutput.Record(line.Rest.Length > 0 ? line.Rest : null));
+    }
+
+    /// <summary>The voice channel in which the player is, with all who are there.</summary>
+    internal static void Report(JsonObject report)
+    {
+        var voice = VoiceChatSDKManager.GetInstance();
+        if (voice.CurrentVoiceChannel is not { } channel) return;
+        report["voice"] = new JsonObject
+        {
+            ["channel"] = channel.GetChannelId(),
+            ["mic"] = !voice.IsMicMuted(),
+            ["speaker"] = !voice.IsSpeakerMuted(),
+            ["people"] = new JsonArray([.. channel.GetParticipants().Select(person => new JsonObject
+            {
+                ["id"] = person.GetPlayerId(),
+                ["mic"] = !person.DidMuteMic(),
+                ["heard"] = !person.IsSpeakerMuted(),
+            })]),
+        };
+    }
+
+    static IEnumerable<object?> Do(Action what)
+    {
+        what();
+        yield return null;
+    }
+}

@@ -1,0 +1,137 @@
+using Protocol;
+using Server.Rooms;
+using VelMora.Core;
+
+namespace Server.Voice;
+
+/// <summary>
+/// Decides, by the state of the rooms alone, who is in which voice channel and who hears whom.
+/// </summary>
+public sealed class VoiceHub(RoomWorld world)
+{
+    readonly VoiceChatSettingsConfigManager mRules = world.Content.Config<VoiceChatSettingsConfigManager>(VoiceChatSettingsConfigManager.JSONFileName);
+    readonly Dictionary<string, VoiceUser> mUsers = [];
+    readonly Dictionary<string, Room> mRoomOf = [];
+    readonly List<Link> mHearers = [];
+
+    /// <summary>A player came in; an older connection of his ends.</summary>
+    public void Welcome(Visitor visitor)
+    {
+        var user = new VoiceUser(visitor);
+        if (mUsers.Remove(user.Id, out VoiceUser? old))
+        {
+            Leave(old);
+            old.Visitor.Link.Close("Signed in elsewhere");
+        }
+        mUsers[user.Id] = user;
+        visitor.Voice = user;
+    }
+
+    public void Gone(Visitor visitor)
+    {
+        if (visitor.Voice is not { } user || mUsers.GetValueOrDefault(user.Id) != user) return;
+        mUsers.Remove(user.Id);
+        Leave(user);
+    }
+
+    public void Receive(Visitor visitor, string command, KeyValues data, IEnumerable<Room> rooms)
+    {
+        if (visitor.Voice is not { } user || mUsers.GetValueOrDefault(user.Id) != user) return;
+        switch (command)
+        {
+            case VoiceCommands.JOIN:
+                Leave(user);
+                user.IsMicMuted = data.GetBool(VoiceCommands.IS_MIC_MUTED);
+                FindRooms(rooms);
+                Join(user, data.GetText(VoiceCommands.CHANNEL) ?? "");
+                LetHear();
+                break;
+            case VoiceCommands.LEAVE:
+                Leave(user);
+                LetHear();
+                break;
+            case VoiceCommands.MIC:
+                user.IsMicMuted = data.GetBool(VoiceCommands.IS_MIC_MUTED);
+                TellOthers(user, VoiceCommands.MIC, Describe(user).PutUtf(VoiceCommands.CHANNEL, user.Channel));
+                LetHear();
+                break;
+        }
+    }
+
+    /// <summary>Players die, meet and change sides: who hears whom follows at once.</summary>
+    public void Step(IEnumerable<Room> rooms)
+    {
+        if (mUsers.Count == 0) return;
+        FindRooms(rooms);
+        foreach (VoiceUser user in mUsers.Values)
+        {
+            if (user.Channel.Length == 0 || MayJoin(user, user.Channel)) continue;
+            string left = user.Channel;
+            Leave(user);
+            Refuse(user, left);
+        }
+        LetHear();
+    }
+
+    void FindRooms(IEnumerable<Room> rooms)
+    {
+        mRoomOf.Clear();
+        foreach (Room room in rooms)
+            foreach (Visitor visitor in room.Visitors) mRoomOf[visitor.Account!.Id] = room;
+    }
+
+    VoicePlace? PlaceOf(VoiceUser user) => mRoomOf.GetValueOrDefault(user.Id)?.VoicePlaceOf(user.Id);
+
+    bool MayJoin(VoiceUser user, string channel) => PlaceOf(user) is { } place && place.Has(channel) && place.LetsJoin(mRules);
+
+    void Join(VoiceUser user, string channel)
+    {
+        if (!MayJoin(user, channel))
+        {
+            Refuse(user, channel);
+            return;
+        }
+        user.Channel = channel;
+        user.Visitor.Send(VoiceCommands.JOINED, new KeyValues(2).PutUtf(VoiceCommands.CHANNEL, channel)
+            .PutObjects(VoiceCommands.PEOPLE, OthersWith(user).Select(Describe)));
+        TellOthers(user, VoiceCommands.PERSON_CAME, Describe(user).PutUtf(VoiceCommands.CHANNEL, channel));
+    }
+
+    void Leave(VoiceUser user)
+    {
+        TellOthers(user, VoiceCommands.PERSON_LEFT, Describe(user).PutUtf(VoiceCommands.CHANNEL, user.Channel));
+        user.Channel = "";
+        user.Hearers = [];
+    }
+
+    static void Refuse(VoiceUser user, string channel) => user.Visitor.Send(VoiceCommands.REFUSED, new KeyValues(1).PutUtf(VoiceCommands.CHANNEL, channel));
+
+    void LetHear()
+    {
+        foreach (VoiceUser speaker in mUsers.Values)
+        {
+            mHearers.Clear();
+            if (speaker.Channel.Length > 0 && !speaker.IsMicMuted && LetsTalk(speaker))
+                foreach (VoiceUser listener in OthersWith(speaker))
+                    if (LetsListen(listener)) mHearers.Add(listener.Visitor.Link);
+            if (!mHearers.SequenceEqual(speaker.Hearers)) speaker.Hearers = [.. mHearers];
+        }
+    }
+
+    bool LetsTalk(VoiceUser user) =>
+        PlaceOf(user) is { } place && mRules.GetVoiceChatSettingsConfig(place.Setting)?.LetsTalk(place.State, place.IsAlive, place.IsSpectator) == true;
+
+    bool LetsListen(VoiceUser user) =>
+        PlaceOf(user) is { } place && mRules.GetVoiceChatSettingsConfig(place.Setting)?.LetsListen(place.State, place.IsAlive) == true;
+
+    IEnumerable<VoiceUser> OthersWith(VoiceUser user) =>
+        user.Channel.Length == 0 ? [] : mUsers.Values.Where(other => other != user && other.Channel == user.Channel);
+
+    void TellOthers(VoiceUser about, string command, KeyValues data)
+    {
+        foreach (VoiceUser other in OthersWith(about)) other.Visitor.Send(command, data);
+    }
+
+    static KeyValues Describe(VoiceUser user) => new KeyValues(4).PutInt(VoiceCommands.NUMBER, user.Visitor.Number)
+        .PutUtf(VoiceCommands.PLAYER_ID, user.Id).PutBool(VoiceCommands.IS_MIC_MUTED, user.IsMicMuted);
+}

@@ -1,0 +1,22 @@
+using Protocol;
+using Protocol.Rooms;
+using VelMora.Core;
+
+namespace Server.Voice;
+
+/// <summary>What a room says about the voice of one of its players.</summary>
+public sealed record VoicePlace(string RoomCode, bool IsPublic, int Setting, SubState State)
+{
+    public IEnumerable<VoiceChannelType> Kinds { get; init; } = [VoiceChannelType.ALL];
+    public string TeamTag { get; init; } = "";
+    public string SquadTag { get; init; } = "";
+    public bool IsAlive { get; init; } = true;
+    public bool IsSpectator { get; init; }
+
+    /// <summary>Whether this player belongs into the channel.</summary>
+    public bool Has(string channel) => channel.Length > 0
+        && Kinds.Any(kind => VoiceChannel.IdOf(RoomCode, kind, kind == VoiceChannelType.SQUAD ? SquadTag : TeamTag) == channel);
+
+    public bool LetsJoin(VoiceChatSettingsConfigManager rules) =>
+        Setting > (int)VoiceChatSettingType.Off && (!IsSpectator || rules.CanSpectatorsJoinVoiceChat);
+}
