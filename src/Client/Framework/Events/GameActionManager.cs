@@ -144,13 +144,11 @@ public static class GameActionManager
     /// <summary>Pets and their pods.</summary>
     public static class PetShopUIAction
     {
-        public static Func<string, Sprite?>? GetItemSprite;
-        public static Action<string>? OnRairtySearchBtnClick;
-        public static Action<string>? OnRartyChanged;
+        /// <summary>Leads to a tab of the shop, and to a thing there.</summary>
+        public static Action<PetShopTab, string>? OnPetShopTabChange;
+
+        /// <summary>The player has another pet at his side, or one less in his house.</summary>
         public static Action? OnPetChange;
-        public static Action? OnPetRewardTap;
-        public static Action<string>? SetPetDexTab;
-        public static Func<string>? GetPetDexTab;
     }
 
     /// <summary>Furniture for the own lobby.</summary>

@@ -136,6 +136,5 @@ public sealed class LobbySideButtons : Component
     static void OnInventoryBtnTapped() =>
         Popups?.ShowInventory(LobbyReport.kPlace, QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
 
-    static void OnPetBtnTapped() =>
-        UIManager.Instance.QueuePush(ScreenId.PetShopScreenId, new() { ["tabName"] = 0 });
+    static void OnPetBtnTapped() => PetShopScript.Open();
 }

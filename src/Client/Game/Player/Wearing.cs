@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Puts on what the player has just got, whichever way that kind of thing is worn.</summary>
+/// <summary>Puts on what the player has just got, whichever way that kind of thing is worn; a pod hatches.</summary>
 public static class Wearing
 {
-    const string kLobbyItem = "lobby";
+    const string kLobbyItem = "lobby", kPod = "pod";
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -13,13 +13,18 @@ public static class Wearing
         StoreItemType.Skin when OutfitOf(item) is { } outfit => Game.SkinManager!.Inventory.IsSkinEquipped(outfit),
         StoreItemType.Hat or StoreItemType.Skin or StoreItemType.Pet => VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary().ContainsValue(item.Id),
         kLobbyItem => Game.MapManager?.IsMapItemEquipped(item.Id),
+        kPod when VLSDKManager.CurrentPlayerGame?.GetWalletValue(item.Id) > 0 => false,
         _ => null,
     };
+
+    /// <summary>What the button says that does it.</summary>
+    public static string WordFor(GameElement item) => item.Type == kPod ? QZ_UI_Screen_Strings.HATCH : QZ_UI_Screen_Strings.EQUIP_THIS;
 
     /// <summary>The callback hears whether it is worn now.</summary>
     public static void PutOn(GameElement item, Action<bool> callback)
     {
         if (item.Type == kLobbyItem && Game.MapManager is { } room) room.EquipMapItem(item.Id, response => callback(response.IsSuccess), true);
+        else if (item.Type == kPod && Game.PlayerPetManager?.GetPodData(item.Id) is { } pod) PodHatchingScript.HatchPod([pod], callback);
         else if (OutfitOf(item) is { } outfit) PutOn(outfit, callback);
         else if (item.Type == StoreItemType.Pet) Game.UpdatePet(item.Id, look => callback(look.ToEquippedItems().ContainsValue(item.Id)));
         else if (Game.GameObjectData.CustomizationData.GetPart(item.Id) is { } part)

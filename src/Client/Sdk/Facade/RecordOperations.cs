@@ -23,9 +23,15 @@ public static class RecordOperations
                 callback?.Invoke(new VLAPIResponse<VLPlayerGame>(ErrorCode.InvalidPlayer, ErrorMessages.PLAYER_NOT_REGISTERED));
                 return;
             }
+            var before = info.Keys.ToDictionary(key => key, record.GetCustomInfo);
             foreach (var (key, value) in info)
                 record.SetCustomInfo(key, value);
-            Answer(facade.SDK.Records.UpdatePlayerGame(playerId, gameId, record), callback);
+            Answer(facade.SDK.Records.UpdatePlayerGame(playerId, gameId, record), response =>
+            {
+                if (!response.IsSuccess)
+                    foreach (var (key, value) in before) record.SetCustomInfo(key, value);
+                callback?.Invoke(response);
+            });
         }
 
         public void ClaimItem(string itemId, ClaimType claimType, Action<VLAPIResponse<IEnumerable<Reward>>>? callback) =>

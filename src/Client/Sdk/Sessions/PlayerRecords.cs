@@ -58,12 +58,24 @@ public sealed class PlayerRecords(VLSDK sdk)
         return response;
     }
 
-    /// <summary>What is not owned is left out, colours and the default skin aside.</summary>
-    public Task<VLAPIResponse<VLPlayerGame>> EquipWithItems(string playerId, string gameId, VLPlayerGame record, IReadOnlyDictionary<string, string> itemsBySlot)
+    /// <summary>What is not owned is left out, colours and the default skin aside. A refusal puts the old things back.</summary>
+    public async Task<VLAPIResponse<VLPlayerGame>> EquipWithItems(
+        string playerId, string gameId, VLPlayerGame record, IReadOnlyDictionary<string, string> itemsBySlot)
     {
+        var worn = itemsBySlot.Keys.ToDictionary(slot => slot, slot => record.GetEquippedItemWithSlot(slot)?.ItemId);
         foreach (var (slot, item) in itemsBySlot)
             record.AddOrUpdateEquippedItem(item, slot);
-        return UpdatePlayerGame(playerId, gameId, record);
+        var response = await UpdatePlayerGame(playerId, gameId, record);
+        if (response.IsSuccess)
+            return response;
+        foreach (var (slot, item) in worn)
+        {
+            if (item is null)
+                record.RemoveEquippedItemWithSlot(slot);
+            else
+                record.AddOrUpdateEquippedItem(item, slot);
+        }
+        return response;
     }
 
     /// <summary>An account that is to be deleted says so with its profile.</summary>

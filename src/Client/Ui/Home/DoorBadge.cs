@@ -16,6 +16,8 @@ public sealed class DoorBadge : Component
         ["Chat"] = () => Tarsel.Chat.ChatManager.Instance?.GetUnreadCountForAllFriendChannels() ?? 0,
         ["Friends"] = () => VLRequestManager.FriendRequestsReceivedCount,
         ["Gift"] = () => DailyGift.IsWaiting ? 1 : 0,
+        ["Pets"] = () => PetGift.IsReady
+            || GameManager.GetInstance().PlayerPetManager?.GetAllPods().Exists(pod => PodOffer.Of(pod).Way == PodWay.Hatch) == true ? 1 : 0,
         ["Spin"] = () => GameManager.GetInstance().GetSpinner(false)?.CurrentSpinStatus.GetCurrentSpinInfo() is { } spins ? spins.Total - spins.Used : 0,
     };
 

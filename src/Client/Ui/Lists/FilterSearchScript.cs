@@ -5,7 +5,8 @@ namespace Client;
 /// <summary>The bar that says how a long list is sorted; its arrows step through the ways.</summary>
 public sealed class FilterSearchScript : Component
 {
-    public const string Rarity = "Rarity", RarityDesc = "RarityDesc", Starlevel = "Starlevel", Availability = "Availability", SwapRarity = "SwapRarity";
+    public const string Rarity = "Rarity", RarityDesc = "RarityDesc", Starlevel = "Starlevel", Availability = "Availability", SwapRarity = "SwapRarity",
+        Group = "Group";
 
     [Field] CustomButtonView nextFilterBtn = null!;
     [Field] CustomButtonView previousFilterBtn = null!;
@@ -55,6 +56,9 @@ public sealed class FilterSearchScript : Component
     public static List<FilterTypeRowData> GetFilterData(IEnumerable<GridItem> items, int numberOfTilesInARow, string? searchType)
     {
         if (searchType == null) return [.. items.Chunk(numberOfTilesInARow).Select(row => new FilterTypeRowData([.. row], "", ""))];
+        if (searchType == Group)
+            return [.. items.GroupBy(item => item.Group).SelectMany(group => group.Chunk(numberOfTilesInARow)
+                .Select((row, i) => new FilterTypeRowData([.. row], i == 0 ? group.Key : "", row[0].Rarity)))];
         var byRarity = items.OrderBy(item => item.Sort).OrderBy(item => Client.Rarity.Parse(item.Rarity));
         var groups = searchType switch
         {

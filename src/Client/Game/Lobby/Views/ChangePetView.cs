@@ -9,6 +9,5 @@ public sealed class ChangePetView : LobbyStoreView
     protected override string Caption => "PET";
     protected override PopUp.Id Target => ScreenId.PetShopScreenId;
 
-    protected override void OpenTarget() =>
-        UIManager.Instance.QueuePush(Target, new() { ["tabName"] = PetShopTab.ePod });
+    protected override void OpenTarget() => PetShopScript.Open();
 }

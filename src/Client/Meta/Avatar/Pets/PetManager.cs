@@ -1,20 +1,152 @@
 using System.Globalization;
+using Api;
 using Protocol.Rooms;
+using Tarsel.Analytics;
+using ErrorCode = Api.ErrorCode;
 
 namespace Client;
 
-/// <summary>Knows the pets and their powers.</summary>
-public sealed class PetManager(PetConfigData petConfigData) : IPetManager
+/// <summary>The player's pets, as the catalogue and his record have them; the server decides all that changes.</summary>
+public sealed class PetManager(PetConfigData configData) : IPetManager
 {
-    static readonly string[] sPowerKeys = ["pmblv", "dvlv", "pmblsp", "dvsp"];
+    const string slotName = "pet";
 
-    public PetData? GetPet(string petId) => petConfigData.GetPet(petId);
-
-    public float GetPetPowerUpBasedOnType(PetPowerType type, PetData petData, GameMode mode)
+    /// <summary>The word by which a pet lists the power, and its number.</summary>
+    static readonly Dictionary<PetPowerType, (string Key, Func<PowerInfo, float> Value)> sPowers = new()
     {
-        string power = sPowerKeys[(int)type];
-        if (!petData.GameModePowerIndex.Contains((int)mode) || !petData.PetPowerKeys.Contains(power)) return 0;
-        var byMode = petConfigData.PowerInfoData.GetValueOrDefault(petData.Rarity);
-        return byMode?.GetValueOrDefault(((int)mode).ToString(CultureInfo.InvariantCulture))?.GetValueOrDefault(power) ?? 0;
+        [PetPowerType.PumbleVision] = ("pmblv", power => power.PumbleVision),
+        [PetPowerType.DevilVision] = ("dvlv", power => power.DevilVision),
+        [PetPowerType.PumbleSpeed] = ("pmblsp", power => power.PumbleSpeed),
+        [PetPowerType.DevilSpeed] = ("dvsp", power => power.DevilSpeed),
+        [PetPowerType.PumbleSpeedTime] = ("pmblspt", power => power.PumbleSpeedTime),
+        [PetPowerType.PumbleSpeedCoolDownTime] = ("pmblspct", power => power.PumbleSpeedCoolDownTime),
+        [PetPowerType.DevilSpeedTime] = ("dvspt", power => power.DevilSpeedTime),
+        [PetPowerType.DevilSpeedCoolDownTime] = ("dvspct", power => power.DevilSpeedCoolDownTime),
+        [PetPowerType.Shield] = ("st", power => power.PumbleShieldTime),
+        [PetPowerType.DevilKill] = ("dkt", power => power.DevilQuickKillTime),
+        [PetPowerType.ShieldCoolDown] = ("sct", power => power.PumbleShieldCoolDown),
+        [PetPowerType.DevilKillCoolDown] = ("dkct", power => power.DevilQuickKillCoolDown),
+        [PetPowerType.AutoTaskCount] = ("at", power => power.AutoTaskCount),
+        [PetPowerType.AutoTaskTime] = ("att", power => power.AutoTaskTime),
+    };
+
+    int currentIndex = -1;
+
+    static VLPlayerGame? Record => VLSDKManager.CurrentPlayerGame;
+
+    public PetData? GetPet(string? petId) => configData.GetPet(petId);
+    public PodData? GetPodData(string? podId) => configData.GetPod(podId);
+    public List<PetData> GetAllPets() => configData.GetSupportedPets();
+    public List<PodData> GetAllPods() => configData.GetSupportedPods();
+    public List<PodData> GetPodsForExchange(PetData petData) => configData.GetPodsForExchange(petData);
+    public Dictionary<string, PowerInfo>? GetPowerInfo(PetData? petData) => configData.GetPowerInfo(petData);
+    public Dictionary<string, PowerInfo>? GetPowerInfo(string rarity) => configData.GetPowerInfo(rarity);
+    public PetSetting GetPetSetting() => configData.GetPetSetting();
+
+    public bool IsPetOwned(string itemId) => Record?.GetWalletValue(itemId) > 0;
+    public bool IsPetEquipped(string itemId) => Record?.GetEquippedAsObjectDictionary().ContainsValue(itemId) == true;
+
+    public CustomPetInfo? GetPlayerPetInfo(string itemId) => GetPet(itemId) is not { } pet ? null
+        : Record?.GetCustomInfo(itemId) is string text && CustomPetInfo.Parse(text) is { } given ? given : new CustomPetInfo(pet.Name);
+
+    public PlayerPetDetails? GetPlayerPetDetails(string itemId) =>
+        GetPet(itemId) == null ? null : new PlayerPetDetails(itemId, GetPlayerPetInfo(itemId), Record?.GetWalletValue(itemId) ?? 0);
+
+    public List<PetData> GetAllPetsBasedOnSpeices(PetType type) => GetAllPets().FindAll(pet => type == PetType.None || pet.SpeciesType == type);
+
+    public List<PetData> GetAllOwnedPets(string rarity) =>
+        [.. GetAllPets().Where(pet => IsPetOwned(pet.Id) && (rarity == "" || pet.Rarity == rarity)).OrderBy(pet => pet.Breed, StringComparer.Ordinal)];
+
+    public PetData? GetCurrentEquippedPet() => GetPet(Record?.GetEquippedAsObjectDictionary().GetValueOrDefault(slotName) as string);
+
+    public PetData? GetRandomPet(PetType type)
+    {
+        var pets = GetAllPets().FindAll(pet => type == PetType.All || pet.SpeciesType == type);
+        if (pets.Count < 2) return pets.FirstOrDefault();
+        var others = Enumerable.Range(0, pets.Count).Where(i => i != currentIndex).ToList();
+        currentIndex = others[App.Random.Next(others.Count)];
+        return pets[currentIndex];
     }
+
+    public float GetPetPowerUpBasedOnType(PetPowerType type, PetData? petData, GameMode gameMode)
+    {
+        if (petData?.GameModePowerIndex.Contains((int)gameMode) != true || !sPowers.TryGetValue(type, out var power)
+            || !petData.PetPowerKeys.Contains(power.Key)) return 0;
+        return GetPowerInfo(petData)?.GetValueOrDefault(((int)gameMode).ToString(CultureInfo.InvariantCulture)) is { } strength ? power.Value(strength) : 0;
+    }
+
+    public ActivePetPower GetActivePowerType(PetData? petData, bool isDevil) =>
+        petData == null ? ActivePetPower.None
+        : petData.PetPowerKeys.Contains("pmblsp") ? ActivePetPower.Speed
+        : !petData.PetPowerKeys.Contains("st") ? ActivePetPower.None
+        : isDevil ? ActivePetPower.Kill : ActivePetPower.Shield;
+
+    public void SetCustomPetInfo(string petId, CustomPetInfo petInfo, Action<VLAPIResponse<VLPlayerGame>> callback)
+    {
+        if (Record == null) callback(Failure<VLPlayerGame>());
+        else VLSDKManager.Instance.UpdatePlayerGameCustomInfo(VLSDKManager.PlayerId, VLConstants.ClientGameId,
+            new Dictionary<string, string> { [petId] = CustomPetInfo.ToJsonString(petInfo.name) }, callback);
+    }
+
+    /// <summary>A pod that a level still gives away is taken first, by the same call, and hatched by the next one.</summary>
+    public void HatchPetPod(PodData pod, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback) => Hatch(pod, isSecond: false, callback);
+
+    public void SellPet(string petId, int quantity, Action<SoldItem?, List<PodRewardInfo>?> callback) =>
+        VLSDKManager.Instance.SellItem(petId, quantity, response =>
+    {
+        var sold = response.IsSuccess ? response.Response.soldItem : null;
+        var pods = (sold == null ? [] : response.Response.rewards ?? [])
+            .Where(reward => GetPodData(reward.ItemId) != null).Select(reward => new PodRewardInfo(GetPodData(reward.ItemId)!, reward.Quantity, sold)).ToList();
+        if (GetPet(petId) is { } pet)
+            foreach (var reward in pods) LogConversionTransaction(reward.podData, pet, sold!.Quantity, reward.quantity, isSell: true);
+        callback(sold, pods.Count > 0 ? pods : null);
+    });
+
+    void Hatch(PodData pod, bool isSecond, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback)
+    {
+        var before = new Dictionary<string, int>(Record?.Wallet ?? []);
+        VLSDKManager.Instance.ClaimItem(pod.Id, ClaimType.Progression, response =>
+        {
+            if (!response.IsSuccess)
+            {
+                FindHatched(pod, before, callback);
+                return;
+            }
+            var rewards = (response.Response ?? []).ToList();
+            var hatched = rewards.Where(reward => GetPet(reward.ItemId) != null).Select(reward => new PlayerPetDetails(reward.ItemId, null, reward.Quantity))
+                .ToList();
+            if (hatched.Count == 0 && !isSecond && rewards.Exists(reward => reward.ItemId == pod.Id)) Hatch(pod, isSecond: true, callback);
+            else Answer(pod, hatched, callback);
+        });
+    }
+
+    /// <summary>The answer may have been lost after the pet had hatched: then the record has it.</summary>
+    void FindHatched(PodData pod, Dictionary<string, int> before, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback) =>
+        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, response =>
+        {
+            bool isGone = response.IsSuccess && Record?.GetWalletValue(pod.Id) < before.GetValueOrDefault(pod.Id);
+            Answer(pod, !isGone ? [] : [.. GetAllPets().Where(pet => Record!.GetWalletValue(pet.Id) > before.GetValueOrDefault(pet.Id))
+                .Select(pet => new PlayerPetDetails(pet.Id, null, 1))], callback);
+        });
+
+    void Answer(PodData pod, List<PlayerPetDetails> hatched, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback)
+    {
+        foreach (var details in hatched) LogConversionTransaction(pod, GetPet(details.id)!, 1, 1, isSell: false);
+        callback(hatched.Count > 0 ? new(ErrorCode.Success, "", hatched) : Failure<IEnumerable<PlayerPetDetails>>());
+    }
+
+    static void LogConversionTransaction(PodData pod, PetData pet, int inputQty, int outputQty, bool isSell)
+    {
+        var (podType, petType, rarity) = (pod.PodElement?.Type ?? "", pet.PetItemElement?.Type ?? "", isSell ? pod.Rarity : pet.Rarity);
+        GameAnalyticsEventTracker.Instance.LogTransaction(new TransactionArgs
+        {
+            transactionName = "Conversion",
+            transactionType = GameAnalyticsEventTracker.kInGame,
+            SpentProds = [isSell ? new(pet.Name, petType, inputQty) : new(pod.Name, podType, inputQty)],
+            RecvdProds = [isSell ? new(pod.Name, podType, outputQty) : new(pet.Name, petType, outputQty)],
+            parameters = rarity == "" ? null : new() { ["itemRarity"] = rarity },
+        });
+    }
+
+    static VLAPIResponse<T> Failure<T>() => new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
 }

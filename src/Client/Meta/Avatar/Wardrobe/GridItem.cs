@@ -9,6 +9,9 @@ public sealed record GridItem(string Id, string Icon, string Rarity, int Sort)
     public bool IsEquipped { get; init; }
     public bool IsLocked { get; init; }
 
+    /// <summary>Begins a row of its own where things are sorted by <see cref="FilterSearchScript.Group"/>.</summary>
+    public string Group { get; init; } = "";
+
     /// <summary>Somebody else in the room wears it.</summary>
     public bool IsUsed { get; init; }
 

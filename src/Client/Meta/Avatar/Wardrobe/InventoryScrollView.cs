@@ -59,6 +59,8 @@ public sealed class InventoryScrollView : Component, IListSource
         if (row >= 0) m_scrollView.JumpTo(row, 0.5f, 0.5f, time: kScrollTime);
     }
 
+    public int GetFilledRows() => mviewData.Count(row => row.ItemDetail.Count > 0);
+
     public void ScrollToRarity(string rarity)
     {
         int row = mviewData.FindIndex(data => data.Rarity == rarity);

@@ -101,20 +101,10 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
 
     void OpenPets()
     {
-        if (!UIManager.Exists(ScreenId.PetShopScreenId.name))
-        {
-            UIManager.Instance.QueuePush(ScreenId.PetShopScreenId);
-            return;
-        }
         UIManager.Instance.CloseScreenById(id.name);
-        UIManager.Instance.QueuePush(ScreenId.PetShopScreenId, new()
-        {
-            ["tabName"] = PetShopTab.ePod,
-            ["dplk"] = null,
-            ["bck"] = (Action)(() =>
+        PetShopScript.Open(back: () =>
         {
             if (Game.gameState != SubState.GameStats) QZPopUpManager.Instance?.ShowCustomizeStore();
-        })
         });
     }
 

@@ -141,9 +141,9 @@ public sealed class CalenderPopup : PopUp
     /// <summary>What was taken and can be worn is put on by the same button.</summary>
     void SetButtons(bool canClaim, bool isLoaded)
     {
-        bool canEquip = !canClaim && isLoaded && IsWorn(mClaimedReward);
+        bool canEquip = !canClaim && isLoaded && (IsWorn(mClaimedReward) || HasPod(mClaimedReward));
         m_claimBtn.Node.Active = canClaim || canEquip;
-        m_claimBtn.Text = canEquip ? EQUIP_THIS : CLAIM;
+        m_claimBtn.Text = !canEquip ? CLAIM : HasPod(mClaimedReward) ? HATCH : EQUIP_THIS;
         m_doubleRewardBtn.Node.Active = CanShowDoubleRewardButton && isLoaded;
         m_disabledClaimBtn.Active = isLoaded && !canClaim && !canEquip && !m_doubleRewardBtn.Node.Active;
         m_claimBtn.Interactable = m_doubleRewardBtn.Interactable = true;
@@ -247,7 +247,8 @@ public sealed class CalenderPopup : PopUp
     {
         if (mClaimedReward?.Rewards is not [var reward, ..] || GameElementManager.GetGameElementById(reward.ItemId) is not { } element) return;
         UIManager.Instance.CloseScreen(id);
-        QZUIManager.Instance.GoToStore(element.Type, element.Id, true);
+        if (HasPod(mClaimedReward)) Wearing.PutOn(element, _ => { });
+        else QZUIManager.Instance.GoToStore(element.Type, element.Id, true);
     }
 
     void OnNextWeekBtnClicked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_nextWeekRewardBtn.Node, AudioClipHandler.ClickDefault, () =>
@@ -275,6 +276,10 @@ public sealed class CalenderPopup : PopUp
     {
         if (!mIsBusy) QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickPositive, act);
     }
+
+    static bool HasPod(VLCalendarRewardStatus? day) =>
+        day?.Rewards is [var reward, ..] && GameElementManager.GetGameElementById(reward.ItemId) is { Type: "pod" } pod
+        && Wearing.IsEquipped(pod) == false;
 
     static bool IsWorn(VLCalendarRewardStatus? day) =>
         day?.Rewards is [var reward, ..] && GameElementManager.GetGameElementById(reward.ItemId)?.Type is StoreItemType.Skin or StoreItemType.Hat;

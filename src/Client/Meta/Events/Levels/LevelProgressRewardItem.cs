@@ -58,7 +58,7 @@ public sealed class LevelProgressRewardItem : Cell
         m_purchaseButton.Icon = m_purchaseButton.Interactable && !IsFree && !IsOwned ? Content.Get<Sprite>(mItem.DefaultCurrencyType) : null;
         m_purchaseButton.Text = mIsBusy ? PROCESSING
             : isFeature ? IsStillToCome ? COMING_SOON : UNLOCKED
-            : IsOwned ? IsEquipped switch { true => EQUIPPED, false => EQUIP_THIS, null => CLAIMED }
+            : IsOwned ? IsEquipped switch { true => EQUIPPED, false => Wearing.WordFor(mItem), null => CLAIMED }
             : IsFree ? CLAIM : mItem.CurrentPriceStr;
     }
 

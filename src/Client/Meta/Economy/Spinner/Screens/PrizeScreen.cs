@@ -113,5 +113,5 @@ public abstract class PrizeScreen : PopUp
         if (text != null) m_EquipBtn.Text = text;
     }
 
-    protected void ShowEquipButton() => ShowEquipButton(Item != null && Wearing.IsEquipped(Item) == false ? EQUIP_THIS : null);
+    protected void ShowEquipButton() => ShowEquipButton(Item != null && Wearing.IsEquipped(Item) == false ? Wearing.WordFor(Item) : null);
 }

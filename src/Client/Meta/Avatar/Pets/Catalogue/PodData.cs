@@ -1,0 +1,35 @@
+using System.Globalization;
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>Something that pets hatch from.</summary>
+public sealed class PodData : Data
+{
+    [JsonPropertyName("id")] public string Id { get; set; } = "";
+    [JsonPropertyName("nm")] public string Name { get; set; } = "";
+    [JsonPropertyName("img")] public string Image { get; set; } = "";
+    [JsonPropertyName("ds")] public string Description { get; set; } = "";
+    [JsonPropertyName("items")] public PodItemData[] Items { get; set; } = [];
+    /// <summary>How many pets of a species and rarity are taken for how many of these.</summary>
+    [JsonPropertyName("ex")] public Dictionary<string, Dictionary<string, ExchangeData>>? PetExchangeData { get; set; }
+    [JsonPropertyName("sp")] public PetType SpeciesType { get; set; }
+    [JsonPropertyName("isv")] public bool IsStoreVisible { get; set; }
+
+    [JsonIgnore] public GameElement? PodElement => GameElementManager.GetGameElementById(Id);
+    [JsonIgnore] public string Rarity => PodElement?.Rarity ?? "";
+    [JsonIgnore] public bool IsSupportedByClient => PodElement?.IsSupportedByClient == true;
+    [JsonIgnore] public string? BadgeText => PodElement?.Tag;
+
+    /// <summary>The chance of each rarity in percent, in the order in which they come up.</summary>
+    public Dictionary<string, float> GetDistributionByRarity()
+    {
+        var chances = new Dictionary<string, float>();
+        foreach (var item in Items)
+            if (item.PodItemElement is { } pet) chances[pet.Rarity] = chances.GetValueOrDefault(pet.Rarity) + item.Distribution;
+        return chances;
+    }
+
+    public ExchangeData? GetExchangeData(PetData pet) =>
+        PetExchangeData?.GetValueOrDefault(((int)pet.SpeciesType).ToString(CultureInfo.InvariantCulture))?.GetValueOrDefault(pet.Rarity);
+}

@@ -1,0 +1,28 @@
+using System.Text.Json;
+using Protocol;
+
+namespace Client;
+
+/// <summary>The name that the player gave a pet, as his record keeps it.</summary>
+public readonly record struct CustomPetInfo(string name)
+{
+    const string kName = "nm";
+
+    public static string ToJsonString(string name) => Json.Write(new Dictionary<string, string> { [kName] = name });
+
+    /// <summary>Null for a text that holds no name.</summary>
+    public static CustomPetInfo? Parse(string text)
+    {
+        try
+        {
+            using var file = JsonDocument.Parse(text);
+            return file.RootElement.ValueKind == JsonValueKind.Object && file.RootElement.TryGetProperty(kName, out var name)
+                && name.GetString() is { Length: > 0 } given
+                ? new(given) : null;
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,45 @@
+using Api;
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+using VelMora.Core;
+
+namespace Client;
+
+/// <summary>What the pet at the player's side saves up for him, and hands over every few hours.</summary>
+public static class PetGift
+{
+    const string kSource = "pet_piggy_bank";
+
+    static bool sIsClaiming;
+
+    static ITaskManager Tasks => VLSDKManager.Instance.TaskManager;
+
+    /// <summary>Null until it has been fetched, which this begins.</summary>
+    public static PlayerTask? Task => Tasks.GetTaskForTaskType(TaskType.Piggybank, false);
+
+    public static bool IsReady => Task?.IsExpired() == true && GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet() != null;
+
+    /// <summary>Shows what came; the callback is called at once when it has come or not.</summary>
+    public static void ClaimReward(Action<bool>? done = null)
+    {
+        if (sIsClaiming || Task is not { } task) return;
+        sIsClaiming = true;
+        Tasks.ClaimTaskReward(task, response =>
+        {
+            sIsClaiming = false;
+            Tasks.FetchTasks(TaskType.Piggybank, false).Forget();
+            QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClaimBtnClip);
+            if (response is { IsSuccess: true, Response: [var reward, ..] }) Show(reward);
+            else QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+            done?.Invoke(response.IsSuccess);
+        });
+    }
+
+    static void Show(Reward reward)
+    {
+        var message = $"{ScriptLocalization.Get("CONGRATULATIONS")}!\n{QZ_UtilityClass.GetRewardEarnedMessage(reward)}";
+        QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, reward.ItemId, QZ_UI_Screen_Strings.CLAIM, default, () =>
+            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, reward.ItemId, reward.Quantity));
+        GameAnalyticsEventTracker.Instance.LogTransactionForAction(GameAnalyticsEventTracker.kInGame, "Pet_Piggy_Bank", kSource, kSource, [reward]);
+    }
+}

@@ -1,0 +1,116 @@
+using System.Collections;
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The passport of a pet: who it is, and its powers in each way to play.</summary>
+public sealed class PetInfoPopUpScript : PopUp
+{
+    const float kStamp = 1.5f, kStampTime = 0.2f, kNextStamp = 0.06f;
+
+    [Field] Panel bg = null!;
+    [Field] Button closeBtn = null!;
+    [Field] Panel mRibbon = null!;
+    [Field] Label headerTxt = null!;
+    [Field] Label petNameTxt = null!;
+    [Field] Label petBreedTxt = null!;
+    [Field] Panel mRarity = null!;
+    [Field] Label petRarityTxt = null!;
+    [Field] PetUIController mPet = null!;
+    [Field] TabGroup m_tabGroup = null!;
+    [Field] PetPowerScript shiledPower = null!;
+    [Field] PetPowerScript killPower = null!;
+    [Field] PetPowerScript speedPower = null!;
+    [Field] PetPowerScript visionPower = null!;
+    [Field] PetPowerScript autoTaskPower = null!;
+
+    PetData petData = null!;
+
+    static IPetManager Pets => GameManager.GetInstance().PlayerPetManager!;
+
+    public static void Open(PetData pet) => UIManager.Instance.QueuePush(ScreenId.PetInfoPopUpId, new() { ["pet"] = pet.Id });
+
+    public override void OnSetup() => closeBtn.Tapped += () => UIManager.Instance.CloseScreenById(id.name);
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        petData = Pets.GetPet(data.Get<string>("pet")) ?? Pets.GetAllPets()[0];
+        bg.Color = IconManager.Instance.GetRairtyColor(petData.Rarity);
+        var rarity = ScriptLocalization.Get(petData.Rarity.ToUpperInvariant());
+        mRibbon.Style = "ribbon-" + petData.Rarity;
+        mRarity.Style = "chance-" + petData.Rarity;
+        headerTxt.Text = ScriptLocalization.Format("{0} GRADE POWERS", rarity);
+        petNameTxt.Text = Label.Escape(Pets.GetPlayerPetDetails(petData.Id)?.data?.name ?? "").ToUpperInvariant();
+        petBreedTxt.Text = petData.Breed.ToUpperInvariant();
+        petRarityTxt.Text = rarity;
+        mPet.Show(petData, Pets.IsPetOwned(petData.Id));
+        m_tabGroup.Init((index, _) => SetPowerInfo((GameMode)(index + 1)));
+        Run(ShowTabs());
+    }
+
+    public override void OnPop() => PopFinished();
+
+    /// <summary>The tabs join their strip in their first frame.</summary>
+    IEnumerator ShowTabs()
+    {
+        while (m_tabGroup.GetTabCount() < 3) yield return null;
+        yield return null;
+        for (int i = 0; i < m_tabGroup.GetTabCount(); i++) m_tabGroup.ShowTab(i, petData.GameModePowerIndex.Contains(i + 1));
+        m_tabGroup.ResetTab();
+        if (petData.GameModePowerIndex is [var first, ..]) m_tabGroup.SelectTab(first - 1);
+    }
+
+    void SetPowerInfo(GameMode mode)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
+        PetPowerScript[] lines = [shiledPower, killPower, speedPower, visionPower, autoTaskPower];
+        foreach (var line in lines) line.Node.Active = false;
+        bool isPrison = mode == GameMode.COPS_N_ROBBERS;
+        float Power(PetPowerType type) => Pets.GetPetPowerUpBasedOnType(type, petData, mode);
+        string Percent(PetPowerType type) => Number(Power(type) * 100);
+
+        if (Power(PetPowerType.Shield) is > 0 and var shield)
+            shiledPower.SetPowerInfo(ScriptLocalization.Format("SHIELD_INFO", Strong(Number(shield))),
+                ScriptLocalization.Format("Stay protected from devil for {0} seconds", Number(shield)));
+        if (Power(PetPowerType.DevilKill) is > 0 and var kill)
+            killPower.SetPowerInfo(ScriptLocalization.Format(isPrison ? "SUPER_CAPTURE_INFO" : "SUPER_KILL_INFO", Strong(Number(kill))),
+                ScriptLocalization.Format(
+                isPrison ? "Go on capturing robber without any cooldown for {0} seconds"
+                    : "Go on a killing spree for {0} seconds without any cooldowns", Number(kill)));
+        if (Power(PetPowerType.PumbleSpeed) > 0)
+            speedPower.SetPowerInfo(SpeedInfo(isPrison, Percent(PetPowerType.PumbleSpeed), Percent(PetPowerType.DevilSpeed)),
+                ScriptLocalization.Get(isPrison ? "Move Faster for Few Seconds as Robber or Cop" : "Move Faster for Few Seconds as Pumble or devil"));
+        if (Power(PetPowerType.PumbleVision) > 0)
+            visionPower.SetPowerInfo(ScriptLocalization.Format("PUMBLE_VISION_INFO", Strong(Percent(PetPowerType.PumbleVision))),
+                Power(PetPowerType.DevilVision) > 0 ? ScriptLocalization.Format("DEVIL_VISION_INFO", Percent(PetPowerType.DevilVision)) : "");
+        if (Power(PetPowerType.AutoTaskCount) is > 0 and var tasks)
+            autoTaskPower.SetPowerInfo(ScriptLocalization.Format("AUTO_TASK_INFO", Strong(Number(tasks))),
+                ScriptLocalization.Format("Pets complete {0} task automatically in {1} seconds", Number(tasks), Number(Power(PetPowerType.AutoTaskTime))));
+        StampOn(lines);
+    }
+
+    /// <summary>Who hurries as devil only as a pumble is not told of a devil's speed.</summary>
+    static string SpeedInfo(bool isPrison, string pumble, string devil)
+    {
+        var first = ScriptLocalization.Format(
+            isPrison ? "<color=#FFE742>Robber Speed - +{0}%  </color>" : "<color=#FFE742>Pumble Speed - +{0}%  </color>", pumble);
+        var second = isPrison ? "<color=#FFE742>Cop Speed - +{1}% </color>" : "<color=#FFE742>Devil Speed - +{1}% </color>";
+        return devil == "0" ? first : $"{first}\n{ScriptLocalization.Format(second, pumble, devil)}";
+    }
+
+    static void StampOn(IEnumerable<PetPowerScript> lines)
+    {
+        int i = 0;
+        foreach (var line in lines.Where(line => line.Node.Active))
+        {
+            line.Node.Scale = new(kStamp);
+            line.Node.ScaleTo(1, 1, kStampTime).After(i++ * kNextStamp);
+        }
+    }
+
+    static string Number(float value) => MathF.Round(value, 1).ToString(CultureInfo.InvariantCulture);
+    static string Strong(string number) => $"<color=#FFE742><size=48>{number}</size></color>";
+}

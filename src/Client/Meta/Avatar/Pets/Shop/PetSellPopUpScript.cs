@@ -1,0 +1,114 @@
+using System.Globalization;
+using Api;
+using QZ_MiniTasks;
+using VelMora.Core;
+
+namespace Client;
+
+/// <summary>Gives spare pets back for new pods, which then hatch.</summary>
+public sealed class PetSellPopUpScript : PopUp
+{
+    [Field] Button closeBtn = null!;
+    [Field] Button cancleBtn = null!;
+    [Field] Button confirmBtn = null!;
+    [Field] Panel bg = null!;
+    [Field] PetUIController mPet = null!;
+    [Field] Label petNameTxt = null!;
+    [Field] Panel mRarity = null!;
+    [Field] Label petRarityTxt = null!;
+    [Field] Label PetExchangeCountTxt = null!;
+    [Field] Image RarityEggIcon = null!;
+    [Field] Slider sellSilder = null!;
+    [Field] Label maxCountToSell = null!;
+    [Field] Label currentSellCount = null!;
+    [Field] Label currentSellInfo = null!;
+    [Field] Node exchangeCountObj = null!;
+    [Field] Image mPod = null!;
+    [Field] Label exchangeCountTxt = null!;
+
+    PetData petData = null!;
+    PodData? podData;
+    bool mIsBusy;
+
+    static IPetManager Pets => GameManager.GetInstance().PlayerPetManager!;
+
+    int Count => (int)sellSilder.Value;
+
+    public static void Open(PetData pet) => UIManager.Instance.QueuePush(ScreenId.PetSellPopUpId, new() { ["PetId"] = pet.Id });
+
+    public override void OnSetup()
+    {
+        closeBtn.Tapped += Close;
+        cancleBtn.Tapped += Close;
+        confirmBtn.Tapped += OnConfirm;
+        sellSilder.Changed += _ => OnDragEnd();
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        mIsBusy = false;
+        petData = Pets.GetPet(data.Get<string>("PetId")) ?? Pets.GetAllPets()[0];
+        podData = Pets.GetPodsForExchange(petData).FirstOrDefault();
+        int owned = Pets.GetPlayerPetDetails(petData.Id)?.quantity ?? 0;
+        bg.Color = IconManager.Instance.GetRairtyColor(petData.Rarity);
+        petNameTxt.Text = Label.Escape(Pets.GetPlayerPetDetails(petData.Id)?.data?.name ?? "").ToUpperInvariant();
+        mRarity.Style = "chance-" + petData.Rarity;
+        petRarityTxt.Text = ScriptLocalization.Get(petData.Rarity.ToUpperInvariant());
+        mPet.Show(petData);
+        mPet.PlayPetAnimation("sad", loop: true);
+        PetExchangeCountTxt.Text = $"x{podData?.GetExchangeData(petData)?.InputQuantity}";
+        RarityEggIcon.Sprite = mPod.Sprite = IconManager.Instance.GetIconSprite(podData?.Image);
+        maxCountToSell.Text = $"{owned}X";
+        sellSilder.Min = Math.Min(1, owned);
+        sellSilder.Max = owned;
+        sellSilder.SetSilently(Math.Min(owned, podData?.GetExchangeData(petData)?.InputQuantity ?? 1));
+        OnDragEnd();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    /// <summary>The pods that a sale brings: whole lots only.</summary>
+    public static int GetExchangePodVaule(PetData pet, PodData? pod, int count) =>
+        pod?.GetExchangeData(pet) is { InputQuantity: > 0 } rate ? count / rate.InputQuantity * rate.OutputQuantity : 0;
+
+    void OnDragEnd()
+    {
+        int pods = GetExchangePodVaule(petData, podData, Count);
+        currentSellCount.Text = Count.ToString(CultureInfo.InvariantCulture);
+        currentSellInfo.Text = pods > 0
+            ? ScriptLocalization.Format("Are you sure want to sell {0}x of {1}", Count, petData.Breed)
+            : ScriptLocalization.Format("You need at least {0} {1}s to sell", podData?.GetExchangeData(petData)?.InputQuantity ?? 0, petData.Breed);
+        exchangeCountObj.Active = pods > 0;
+        exchangeCountTxt.Text = $"x{pods}";
+        confirmBtn.Interactable = pods > 0 && !mIsBusy;
+    }
+
+    void OnConfirm()
+    {
+        if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        mIsBusy = true;
+        OnDragEnd();
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        Pets.SellPet(petData.Id, Count, OnSold);
+    }
+
+    void OnSold(SoldItem? sold, List<PodRewardInfo>? pods)
+    {
+        UIManager.Instance.PopLoadingScreen();
+        if (this.IsAlive()) Close();
+        if (sold == null || pods == null)
+        {
+            QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+            return;
+        }
+        GameActionManager.PetShopUIAction.OnPetChange?.Invoke();
+        GameActionManager.FilterSearchAction.OnFilterChange?.Invoke();
+        List<PodData> toHatch = [.. pods.SelectMany(reward => Enumerable.Repeat(reward.podData, reward.quantity))];
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(
+            ScriptLocalization.Format("You Got {0} New Pods For {1} {2}s", toHatch.Count, sold.Quantity, petData.Breed),
+            onClickOfPosBtn: () => PodHatchingScript.HatchPod(toHatch), posBtnText: ScriptLocalization.Get("HATCH"));
+    }
+
+    void Close() => UIManager.Instance.CloseScreenById(id.name);
+}

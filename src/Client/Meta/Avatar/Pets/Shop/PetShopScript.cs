@@ -1,0 +1,420 @@
+using System.Collections;
+using Quorrels.UI;
+using QZ_MiniTasks;
+using Tarsel.Core;
+using VelMora.Core;
+using static VelMora.Core.GameActionManager;
+
+namespace Client;
+
+/// <summary>The hen house: pods to hatch, the player's own pets, and the shadows of those that he has yet to meet.</summary>
+public sealed class PetShopScript : PopUp
+{
+    const string kNoPet = CustomizatonInfo.DefaultPetId, kVia = "Pet_Shop";
+    const float kShake = 8, kShakeTime = 0.3f, kDrop = 260, kDropTime = 0.25f;
+
+    [Field] Button m_backButton = null!;
+    [Field] Label m_hdrText = null!;
+    [Field] TabGroup m_tabGroup = null!;
+    [Field] Node m_NoPetState = null!;
+    [Field] InventoryScrollView m_PetShopView = null!;
+
+    /// <summary>What lies about while there are few things.</summary>
+    [Field] Node mHay = null!;
+
+    [Field] Node m_raritySearch = null!;
+    [Field] Node m_PetDexSearch = null!;
+    [Field] List<CustomizationRaritySearchItem> PetShopRaritySearchBtnList = [];
+    [Field] List<CustomizationRaritySearchItem> PetDexSearchBtnList = [];
+
+    [Field] Node m_podDetailObj = null!;
+    [Field] Node PodAnimationObj = null!;
+    [Field] Image m_rarityAnime_Icon = null!;
+    [Field] Panel mPodPlate = null!;
+    [Field] Label m_podItemName = null!;
+    [Field] Label m_podItemDescription = null!;
+
+    [Field] Node m_petDetailObj = null!;
+    [Field] PetUIController mPet = null!;
+    [Field] PetNameField m_petNameField = null!;
+    [Field] List<Node> m_petGameModeObjectList = [];
+
+    [Field] Button m_infoButton = null!;
+    [Field] Button m_sellButton = null!;
+    [Field] Button m_purchesButton = null!;
+
+    [Field] Button m_petGiftClaimBtn = null!;
+    [Field] Node m_petGiftClaimObj = null!;
+    [Field] GenricCountDownTimer m_petRewardTimer = null!;
+
+    PetShopTab? currentTab;
+    PetData? SelectedPetItem;
+    PodData? SelectedPodItem;
+    PetType currentPetDexTab;
+    Action? backBtnTap;
+    string mWanted = "";
+    bool mIsBusy;
+
+    static GameManager Game => GameManager.GetInstance();
+    static IPetManager Pets => Game.PlayerPetManager!;
+
+    /// <param name="itemId">A pod or a pet to stand in front.</param>
+    /// <param name="back">Runs when the player leaves; none: he finds himself in the menu from which he came.</param>
+    public static void Open(PetShopTab tab = PetShopTab.ePod, string itemId = "", Action? back = null) =>
+        UIManager.Instance.QueuePush(ScreenId.PetShopScreenId, new() { ["tabName"] = tab, ["item"] = itemId, ["bck"] = back });
+
+    public override void OnSetup()
+    {
+        m_backButton.Tapped += OnBackButtonPressed;
+        m_purchesButton.Tapped += OnPurchesButtonClicked;
+        m_infoButton.Tapped += OnInfoTapped;
+        m_sellButton.Tapped += () => PetSellPopUpScript.Open(SelectedPetItem!);
+        m_petGiftClaimBtn.Tapped += () => PetGift.ClaimReward();
+        m_PetShopView.RarityInView = rarity =>
+        {
+            if (currentTab == PetShopTab.ePet) CustomizationUIAction.OnRartyChanged?.Invoke(rarity);
+        };
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        var tab = data.TryGet("tabName", out PetShopTab wanted) ? wanted : PetShopTab.ePod;
+        mWanted = data.TryGet("item", out string? item) && item != null ? item : "";
+        if (data.TryGet("dplk", out VLDeeplinkData? link) && link != null)
+            (tab, mWanted) = (link.Category == StoreItemType.Pet ? PetShopTab.ePod : tab, link.Item ?? "");
+        backBtnTap = data.TryGet("bck", out Action? back) ? back : null;
+        currentTab = null;
+        QZPopUpManager.Instance?.HideEmoteWheel();
+        m_tabGroup.Init((index, _) => OnTabChanged((PetShopTab)index));
+        Run(OpenFirstTab(tab));
+        if (!GameManager.IsPetNewFeatureShown()) UIManager.Instance.QueuePush(ScreenId.PetNewFeaturePopUpId);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled()
+    {
+        CustomizationUIAction.OnRairtySearchBtnClick += OnRairtySearchBtnClick;
+        PetShopUIAction.OnPetShopTabChange += SelectTab;
+        PetShopUIAction.OnPetChange += UpdatePetShopItems;
+        SDKActions.OnPlayerGameFetched += OnRecordChanged;
+        PlayerTaskManager.OnPlayerTaskRefreshed += OnTaskRefreshed;
+    }
+
+    protected override void OnDisabled()
+    {
+        CustomizationUIAction.OnRairtySearchBtnClick -= OnRairtySearchBtnClick;
+        PetShopUIAction.OnPetShopTabChange -= SelectTab;
+        PetShopUIAction.OnPetChange -= UpdatePetShopItems;
+        SDKActions.OnPlayerGameFetched -= OnRecordChanged;
+        PlayerTaskManager.OnPlayerTaskRefreshed -= OnTaskRefreshed;
+    }
+
+    /// <summary>The tabs join their strip in their first frame.</summary>
+    IEnumerator OpenFirstTab(PetShopTab tab)
+    {
+        while (m_tabGroup.GetTabCount() <= (int)PetShopTab.eDex) yield return null;
+        yield return null;
+        m_tabGroup.ResetTab();
+        SelectTab(tab, mWanted);
+    }
+
+    void SelectTab(PetShopTab tab, string itemId)
+    {
+        mWanted = itemId;
+        bool hasPets = Pets.GetAllOwnedPets("").Count > 0;
+        m_tabGroup.ShowTab((int)PetShopTab.ePet, hasPets);
+        if (tab != currentTab)
+        {
+            m_tabGroup.SelectTab((int)tab);
+            return;
+        }
+        LoadItems(isNew: false);
+        SelectFirst();
+    }
+
+    void OnTabChanged(PetShopTab tab)
+    {
+        if (currentTab != null) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        currentTab = tab;
+        m_hdrText.Text = ScriptLocalization.Get(tab switch { PetShopTab.ePod => "POD SHOP", PetShopTab.ePet => "PET INVENTORY", _ => "PET DEX" });
+        bool isPod = tab == PetShopTab.ePod;
+        m_podDetailObj.Active = PodAnimationObj.Active = isPod;
+        m_petDetailObj.Active = mPet.Node.Active = !isPod;
+        currentPetDexTab = PetType.None;
+        CheckForSearchButtons();
+        LoadItems(isNew: true);
+        SelectFirst();
+        mWanted = "";
+    }
+
+    void SelectFirst()
+    {
+        if (currentTab == PetShopTab.ePod)
+        {
+            var pods = Pets.GetAllPods();
+            if ((pods.Find(pod => pod.Id == mWanted) ?? pods.Find(pod => PodOffer.Of(pod).Way == PodWay.Hatch)
+                ?? pods.Find(pod => PodOffer.Of(pod).Way == PodWay.LevelReward)
+                ?? pods.Find(pod => pod.Id == Pets.GetPetSetting().PodDefaultId) ?? pods.FirstOrDefault()) is { } first) OnPodItemClicked(first);
+            return;
+        }
+        var pets = PetsOfTab();
+        var chosen = pets.Find(pet => pet.Id == mWanted)
+            ?? (currentTab == PetShopTab.ePet ? pets.Find(pet => Pets.IsPetEquipped(pet.Id))
+                : pets.Find(pet => pet.Id == Pets.GetPetSetting().DefaultFor(currentPetDexTab)))
+            ?? pets.FirstOrDefault();
+        if (chosen == null) return;
+        OnPetItemClicked(chosen);
+        m_PetShopView.ScrollTo(chosen.Id);
+    }
+
+    List<PetData> PetsOfTab() => currentTab == PetShopTab.ePet
+        ? Pets.GetAllOwnedPets("")
+        : [.. Pets.GetAllPetsBasedOnSpeices(currentPetDexTab).OrderBy(pet => pet.SpeciesType).ThenBy(pet => pet.Breed, StringComparer.CurrentCulture)];
+
+    void LoadItems(bool isNew)
+    {
+        var items = currentTab == PetShopTab.ePod ? Pets.GetAllPods().ConvertAll(AsItem) : PetsOfTab().ConvertAll(AsItem);
+        m_NoPetState.Active = currentTab == PetShopTab.ePet && items.Count == 0;
+        string? way = currentTab switch { PetShopTab.ePod => null, PetShopTab.ePet => FilterSearchScript.Rarity, _ => FilterSearchScript.Group };
+        string selected = (currentTab == PetShopTab.ePod ? SelectedPodItem?.Id : SelectedPetItem?.Id) ?? "";
+        m_PetShopView.LoadScrollView(items, way, selected, isNew, item => OnItemTapped(item.Id));
+        mHay.Active = currentTab == PetShopTab.ePod || m_PetShopView.GetFilledRows() <= 2;
+    }
+
+    static GridItem AsItem(PodData pod)
+    {
+        var offer = PodOffer.Of(pod);
+        return new(pod.Id, pod.Image, pod.Rarity, 0)
+        {
+            IsOwned = true,
+            IsLocked = offer.Way == PodWay.Level,
+            Quantity = offer.Way == PodWay.Hatch ? offer.Number : 0,
+            Badge = offer.Way == PodWay.Hatch ? ScriptLocalization.Get("HATCH") : offer.Way == PodWay.LevelReward ? QZ_UI_Screen_Strings.CLAIM
+                : Badge(pod.BadgeText),
+        };
+    }
+
+    GridItem AsItem(PetData pet)
+    {
+        bool isOwned = Pets.IsPetOwned(pet.Id), isMine = currentTab == PetShopTab.ePet;
+        return new(pet.Id, isOwned ? pet.Name : pet.Breed + "_lock", pet.Rarity, pet.Sort)
+        {
+            Group = pet.Breed,
+            IsOwned = isOwned,
+            IsEquipped = isMine && Pets.IsPetEquipped(pet.Id),
+            Quantity = isMine ? Pets.GetPlayerPetDetails(pet.Id)!.Value.quantity : 0,
+            Badge = Badge(pet.BadgeText),
+        };
+    }
+
+    static string Badge(string? term) => string.IsNullOrEmpty(term) ? "" : ScriptLocalization.Get(term);
+
+    void OnItemTapped(string id)
+    {
+        if (Pets.GetPodData(id) is { } pod) OnPodItemClicked(pod);
+        else if (Pets.GetPet(id) is { } pet)
+        {
+            OnPetItemClicked(pet);
+            if (Pets.IsPetOwned(id)) mPet.Cheer();
+        }
+    }
+
+    void OnPetItemClicked(PetData pet)
+    {
+        SelectedPetItem = pet;
+        m_PetShopView.Select(pet.Id);
+        mPet.Show(pet, Pets.IsPetOwned(pet.Id));
+        m_petNameField.Show(pet);
+        for (int i = 0; i < m_petGameModeObjectList.Count; i++) m_petGameModeObjectList[i].Active = pet.GameModePowerIndex.Contains(i + 1);
+        ShowButtons();
+    }
+
+    void OnPodItemClicked(PodData pod)
+    {
+        bool isNew = SelectedPodItem != pod;
+        SelectedPodItem = pod;
+        m_PetShopView.Select(pod.Id);
+        m_rarityAnime_Icon.Sprite = IconManager.Instance.GetIconSprite(pod.Image);
+        mPodPlate.Style = "skin-" + pod.Rarity;
+        m_podItemName.Text = ScriptLocalization.Get(pod.Name);
+        m_podItemDescription.Text = ScriptLocalization.Get(pod.Description);
+        ShowButtons();
+        if (!isNew) return;
+        var picture = m_rarityAnime_Icon.Node;
+        Tween.StopAll(m_rarityAnime_Icon.Node.Parent!);
+        picture.Parent!.Position = picture.Parent.Position with { Y = kDrop };
+        picture.Parent.MoveTo(null, 0, kDropTime).With(Ease.OutBounce);
+    }
+
+    void ShowButtons()
+    {
+        bool isPod = currentTab == PetShopTab.ePod, isMine = currentTab == PetShopTab.ePet;
+        m_sellButton.Node.Active = isMine;
+        if (isPod)
+        {
+            if (SelectedPodItem is { } pod) PodOffer.Of(pod).Show(m_purchesButton);
+        }
+        else if (SelectedPetItem is { } pet)
+        {
+            m_purchesButton.Text = ScriptLocalization.Get(!Pets.IsPetOwned(pet.Id) ? "BUY POD" : Pets.IsPetEquipped(pet.Id) ? "UN-EQUIP" : "EQUIP_THIS");
+            m_purchesButton.Icon = null;
+            m_purchesButton.Style = "play";
+        }
+        m_purchesButton.Interactable = !mIsBusy;
+        ShowGift(!isPod && SelectedPetItem is { } chosen && Pets.GetCurrentEquippedPet() == chosen);
+    }
+
+    void ShowGift(bool isMine)
+    {
+        var gift = isMine ? PetGift.Task : null;
+        bool isReady = gift?.IsExpired() == true;
+        m_petGiftClaimBtn.Node.Active = isReady;
+        m_petGiftClaimObj.Active = gift != null && !isReady;
+        if (m_petGiftClaimObj.Active) m_petRewardTimer.SetTimer(GameTimerManager.Instance.GetTimerWithId(gift!.TaskId));
+    }
+
+    /// <summary>Rarities lead through the player's pets, species sort the others.</summary>
+    void CheckForSearchButtons()
+    {
+        m_raritySearch.Active = currentTab != PetShopTab.eDex;
+        m_PetDexSearch.Active = currentTab == PetShopTab.eDex;
+        foreach (var button in PetShopRaritySearchBtnList)
+            button.EnableRarirtyBtn(currentTab == PetShopTab.ePod ? button.Rarity == "" : button.Rarity != "" && Pets.GetAllOwnedPets(button.Rarity).Count > 0);
+        foreach (var button in PetDexSearchBtnList) button.EnableRarirtyBtn(Pets.GetAllPetsBasedOnSpeices(Enum.Parse<PetType>(button.Rarity)).Count > 0);
+        CustomizationUIAction.OnRartyChanged?.Invoke(currentTab == PetShopTab.eDex ? currentPetDexTab.ToString() : "");
+    }
+
+    void OnRairtySearchBtnClick(string way)
+    {
+        if (currentTab == PetShopTab.ePet) m_PetShopView.ScrollToRarity(way);
+        if (currentTab != PetShopTab.eDex) return;
+        currentPetDexTab = Enum.Parse<PetType>(way);
+        mWanted = "";
+        LoadItems(isNew: true);
+        SelectFirst();
+    }
+
+    void OnPurchesButtonClicked()
+    {
+        if (mIsBusy) return;
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (currentTab == PetShopTab.ePod) TakePod();
+        else if (SelectedPetItem is { } pet)
+        {
+            if (!Pets.IsPetOwned(pet.Id)) BuyPodOf(pet);
+            else Equip(Pets.IsPetEquipped(pet.Id) ? kNoPet : pet.Id);
+        }
+    }
+
+    /// <summary>Leads to a pod from which that pet hatches.</summary>
+    void BuyPodOf(PetData pet)
+    {
+        var pod = Pets.GetAllPods().Where(pod => Array.Exists(pod.Items, item => item.Id == pet.Id))
+            .MaxBy(pod => pod.Items.First(item => item.Id == pet.Id).Distribution);
+        SelectTab(PetShopTab.ePod, pod?.Id ?? "");
+    }
+
+    void Equip(string petId)
+    {
+        SetBusy(true);
+        Game.UpdatePet(petId, look =>
+        {
+            QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
+            PetShopUIAction.OnPetChange?.Invoke();
+            if (!this.IsAlive()) return;
+            SetBusy(false);
+            if (look.Pet != petId) Refuse();
+            else if (petId != kNoPet)
+            {
+                QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickEquip);
+                mPet.Cheer();
+            }
+        });
+    }
+
+    void TakePod()
+    {
+        if (SelectedPodItem is not { } pod) return;
+        var offer = PodOffer.Of(pod);
+        switch (offer.Way)
+        {
+            case PodWay.Level: OpenRoad(offer); break;
+            case PodWay.LevelReward when Game.gameState != SubState.Lobby:
+                UIManager.Instance.CloseScreenById(id.name);
+                OpenRoad(offer);
+                break;
+            case PodWay.LevelReward:
+                SetBusy(true);
+                LevelManager.Instance.ClaimLevelReward(pod.PodElement!, isSuccess => Hatch(pod, isSuccess));
+                break;
+            default:
+                SetBusy(true);
+                offer.Take(kVia, isThere => Hatch(pod, isThere));
+                break;
+        }
+    }
+
+    static void OpenRoad(PodOffer offer) => UIManager.Instance.QueuePush(ScreenId.ProgressRoadScreendId, new() { ["lvl"] = offer.Number - 1 });
+
+    void Hatch(PodData pod, bool isThere)
+    {
+        if (isThere) PodHatchingScript.HatchPod([pod], _ => Done());
+        else
+        {
+            Done();
+            if (this.IsAlive()) Refuse();
+        }
+
+        void Done()
+        {
+            if (!this.IsAlive()) return;
+            SetBusy(false);
+            UpdatePetShopItems();
+        }
+    }
+
+    void OnInfoTapped()
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (currentTab != PetShopTab.ePod) PetInfoPopUpScript.Open(SelectedPetItem!);
+        else PodInfoPopUpScript.Open(SelectedPodItem!);
+    }
+
+    /// <summary>Fills the shelves anew at the same place, after anything has changed.</summary>
+    void UpdatePetShopItems()
+    {
+        if (currentTab == null) return;
+        m_tabGroup.ShowTab((int)PetShopTab.ePet, Pets.GetAllOwnedPets("").Count > 0);
+        LoadItems(isNew: false);
+        // the last one of its kind may have been sold
+        if (currentTab == PetShopTab.ePet && SelectedPetItem is { } pet && !Pets.IsPetOwned(pet.Id)) SelectFirst();
+        else ShowButtons();
+    }
+
+    void OnRecordChanged(VLPlayerGame record) => UpdatePetShopItems();
+    void OnTaskRefreshed(Api.PlayerTask task) => ShowButtons();
+
+    void SetBusy(bool isBusy)
+    {
+        mIsBusy = isBusy;
+        ShowButtons();
+    }
+
+    void Refuse()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickNegative);
+        m_purchesButton.Node.Shake(kShake, kShakeTime, 3, 0);
+    }
+
+    void OnBackButtonPressed()
+    {
+        if (backBtnTap == null) WayBack.ToMenu();
+        UIManager.Instance.CloseScreenById(id.name);
+        var back = backBtnTap;
+        backBtnTap = null;
+        back?.Invoke();
+    }
+}

@@ -1,0 +1,59 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>A pet on a screen.</summary>
+public sealed class PetUIController : Component
+{
+    const string kIdle = "idle", kHappy = "happy";
+    const float kSquash = 0.85f, kSquashTime = 0.25f;
+
+    static readonly Color sUnknown = new(0, 0, 0);
+
+    [Field] Skeleton petAnim = null!;
+
+    /// <summary>How high those stand that walk, and those that fly.</summary>
+    [Field] float yOriginPos;
+    [Field] float yOffsetPos;
+
+    PetData? petData;
+
+    /// <summary>A pet that the player has not met is a mere shadow.</summary>
+    public void Show(PetData? pet, bool isKnown = true)
+    {
+        petData = pet is { IsSupportedByClient: true } ? pet : null;
+        petAnim.Node.Active = petData != null;
+        if (petData == null) return;
+        ChangeRectPos(petData.Flies);
+        petAnim.Color = isKnown ? Color.White : sUnknown;
+        PlayPetAnimation(kIdle, loop: true);
+    }
+
+    public void PlayPetAnimation(string animationKey, bool loop)
+    {
+        if (petData != null) petAnim.Dress(petData, animationKey, loop);
+    }
+
+    /// <summary>It hops about and says so.</summary>
+    public void Cheer()
+    {
+        if (petData == null) return;
+        PlaySound("Happy");
+        petAnim.Play(0, petAnim.ClipFor(petData, kHappy), false);
+        petAnim.Queue(0, petAnim.ClipFor(petData, kIdle), true);
+        Tween.StopAll(petAnim.Node);
+        petAnim.Node.Scale = new(1, kSquash);
+        petAnim.Node.ScaleTo(1, 1, kSquashTime).With(Ease.OutBack);
+    }
+
+    /// <param name="mood">Happy, Sad or Bark.</param>
+    public void PlaySound(string mood)
+    {
+        if (petData != null) QZ_SoundManager.Instance.PlayAudioClip(PetLook.VoiceOf(petData, mood));
+    }
+
+    void ChangeRectPos(bool flies)
+    {
+        if (yOriginPos != yOffsetPos) petAnim.Rect.Position = petAnim.Rect.Position with { Y = flies ? yOffsetPos : yOriginPos };
+    }
+}

@@ -1,0 +1,174 @@
+using System.Collections;
+using QZ_MiniTasks;
+using VelMora.Core;
+using static VelMora.Core.GameActionManager;
+
+namespace Client;
+
+/// <summary>A pod in its nest: the player taps, it cracks, and he meets his pet.</summary>
+public sealed class PodHatchingScript : PopUp
+{
+    const string eggCrackAnimation = "EggCrack";
+    const float kBeforeCrack = 0.2f, kFlash = 2, kFlashStays = 0.5f, kHand = 0.75f, kSlide = 0.5f, kBeforePrice = 1.2f;
+    const int kSort = 99;
+
+    static readonly string[] petCommonMsgList = ["Woof Woof! Who let the dogs out", "Don’t worry , I don’t bite!", "I love treats!", "A paw-some suprise!"];
+
+    [Field] Button bgBtn = null!;
+    [Field] Button closeBtn = null!;
+    [Field] GradientEffect bgGradient = null!;
+    [Field] Panel bgHeader = null!;
+    [Field] Label headerTxt = null!;
+    [Field] Label infoTxt = null!;
+    [Field] Node handObj = null!;
+    [Field] Node mWaiting = null!;
+    [Field] Node mCheering = null!;
+    [Field] Image m_rarityAnime_Icon = null!;
+    [Field] Node egg = null!;
+    [Field] Node mShells = null!;
+    [Field] Animator eggAnimation = null!;
+    [Field] Image egg_hatch_overlay = null!;
+    [Field] Node petparticle = null!;
+    [Field] PetUIController mPet = null!;
+    [Field] Node petInfo_Rect = null!;
+    [Field] Label petInfo_Txt = null!;
+    [Field] PetNameField petName_Rect = null!;
+    [Field] PodPurchaseView podPurchaseView = null!;
+
+    PodData podData = null!;
+    PetData petData = null!;
+    List<PodData> podDataList = [];
+    bool isCrackPlayingAnimation, mIsClosing;
+
+    static IPetManager Pets => GameManager.GetInstance().PlayerPetManager!;
+
+    /// <summary>
+    /// Hatches the first pod, shows who came out, and goes on with the others when the player closes that. A pod that did not hatch stays his.
+    /// </summary>
+    public static void HatchPod(List<PodData> pods, Action<bool>? done = null)
+    {
+        if (pods.Count == 0)
+        {
+            done?.Invoke(false);
+            return;
+        }
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        Pets.HatchPetPod(pods[0], response =>
+        {
+            UIManager.Instance.PopLoadingScreen();
+            var pet = response.IsSuccess ? Pets.GetPet(response.Response!.First().id) : null;
+            if (pet != null) Open(pods[0], pet, pods.GetRange(1, pods.Count - 1));
+            else QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("POD_NOT_HATCHED"));
+            done?.Invoke(pet != null);
+        });
+    }
+
+    static void Open(PodData pod, PetData pet, List<PodData> rest) => UIManager.Instance.QueuePush(ScreenId.PodHatchingScreen, new()
+    {
+        ["podData"] = pod.Id,
+        ["petData"] = pet.Id,
+        ["r_List"] = rest,
+        ["sort"] = kSort,
+    });
+
+    public override void OnSetup()
+    {
+        bgBtn.Tapped += OnEggTapped;
+        closeBtn.Tapped += Close;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        if (data.TryGet("sort", out int sort) && sort > 0) UIManager.Instance.SetScreenSortValue(id, sort);
+        podData = Pets.GetPodData(data.Get<string>("podData"))!;
+        petData = Pets.GetPet(data.Get<string>("petData"))!;
+        podDataList = data.TryGet("r_List", out List<PodData>? rest) && rest != null ? rest : [];
+        (isCrackPlayingAnimation, mIsClosing) = (false, false);
+        foreach (var later in new[] { closeBtn.Node, mShells, mPet.Node, mCheering, petparticle, petInfo_Rect, petName_Rect.Node, podPurchaseView.Node })
+            later.Active = false;
+        ShowRarity(podData.Rarity);
+        headerTxt.Text = ScriptLocalization.Get(podData.Name);
+        m_rarityAnime_Icon.Sprite = IconManager.Instance.GetIconSprite(podData.Image);
+        Tween.Row(handObj.ScaleTo(0.75f, 0.75f, kHand), handObj.ScaleTo(1, 1, kHand)).Loop(-1);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void ShowRarity(string rarity)
+    {
+        bgGradient.Gradient = new() { Colors = [(0, IconManager.Instance.GetRairtyGredientColor(rarity)), (1, IconManager.Instance.GetRairtyColor(rarity))] };
+        bgHeader.Style = "ribbon-" + rarity;
+    }
+
+    void OnEggTapped()
+    {
+        if (isCrackPlayingAnimation) return;
+        isCrackPlayingAnimation = true;
+        Run(Crack());
+    }
+
+    IEnumerator Crack()
+    {
+        infoTxt.Node.Active = handObj.Active = false;
+        QZ_SoundManager.Instance.StopAllAudio();
+        QZ_SoundManager.Instance.PlayAudioClip("Egg_Crack");
+        yield return Wait.Seconds(kBeforeCrack);
+        eggAnimation.Play(eggCrackAnimation);
+        yield return Wait.Seconds(eggAnimation.Clips.LastOrDefault(clip => clip.Name.Contains(eggCrackAnimation, StringComparison.Ordinal)).Length);
+        (egg_hatch_overlay.Node.Active, egg_hatch_overlay.Alpha) = (true, 1);
+        egg_hatch_overlay.FadeTo(0, kFlash).After(kFlashStays).OnEnd(() => egg_hatch_overlay.Node.Active = false);
+        Reveal();
+        yield return Wait.Seconds(kBeforePrice);
+        if (podDataList.Count == 0) podPurchaseView.Init(podData, CloseFor);
+    }
+
+    void Reveal()
+    {
+        QZ_SoundManager.Instance.PlayBgClip();
+        QZ_SoundManager.Instance.PlayAudioClip("Pet_Spawn");
+        bgBtn.Node.Active = egg.Active = mWaiting.Active = false;
+        mShells.Active = mCheering.Active = petparticle.Active = closeBtn.Node.Active = true;
+        ShowRarity(petData.Rarity);
+        headerTxt.Text = ScriptLocalization.Format("IT's A {0}", petData.Breed.ToUpperInvariant());
+        mPet.Node.Active = true;
+        mPet.Show(petData);
+        mPet.Cheer();
+        string[] messages = petData.MessageOptions is { Length: > 0 } own ? own : petCommonMsgList;
+        petInfo_Txt.Text = ScriptLocalization.Get(messages[App.Random.Next(messages.Length)]);
+        petInfo_Rect.Active = true;
+        petInfo_Rect.Scale = Vector2.Zero;
+        petInfo_Rect.ScaleTo(1, 1, kSlide).With(Ease.OutBack).After(kSlide);
+        petName_Rect.Node.Active = true;
+        petName_Rect.Show(petData);
+        var place = petName_Rect.Rect.Position;
+        petName_Rect.Rect.Position = place with { Y = -petName_Rect.Rect.Size.Y };
+        petName_Rect.Rect.SlideTo(null, place.Y, kSlide).With(Ease.OutBack).After(kSlide);
+    }
+
+    /// <summary>The next pod, or home with the first pet at once at the player's side.</summary>
+    void Close()
+    {
+        if (mIsClosing) return;
+        mIsClosing = true;
+        if (podDataList.Count > 0)
+        {
+            CloseFor(podDataList);
+            return;
+        }
+        if (Pets.GetCurrentEquippedPet() == null)
+            GameManager.GetInstance().UpdatePet(petData.Id, _ =>
+            {
+                PetShopUIAction.OnPetChange?.Invoke();
+                QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
+            });
+        PetShopUIAction.OnPetShopTabChange?.Invoke(PetShopTab.ePet, petData.Id);
+        UIManager.Instance.CloseScreenById(id.name);
+    }
+
+    void CloseFor(List<PodData> pods)
+    {
+        UIManager.Instance.CloseScreenById(id.name);
+        HatchPod(pods);
+    }
+}

@@ -1,0 +1,99 @@
+using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
+using Xunit;
+
+namespace Play;
+
+/// <summary>The hen house: pods, who comes out of them, and what becomes of them.</summary>
+public sealed class PetTests
+{
+    [Fact]
+    public async Task A_pod_that_was_paid_for_hatches_later_though_the_game_ended_before_the_answer()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        try
+        {
+            await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+            Change(data, record =>
+            {
+                record["Wallet"]!["gold"] = 900;
+                record["Statistics"]!["lvl"] = 13;
+                record["ClaimedLevelRewards"] = new JsonArray("IGPD-001");
+            });
+
+            await using var game = await PlayedGame.StartAsync(speed: 4, data: data);
+            await OpenHenHouse(game);
+            await game.Tap("IGPD-001");
+            await game.Do("net lose 100 replies");
+            await game.Tap("PetShopScreen/Stage/Action");
+            await game.Do("run 1");
+            await game.KillAndStartAgain();
+
+            await OpenHenHouse(game);
+            Assert.Equal(500, (int)(await game.State())["wallet"]!["gold"]!);
+            Assert.Contains("HATCH", await Texts(game));
+            await game.Tap("PetShopScreen/Stage/Action");
+            await game.Wait("Pod_Hatching_screen");
+            await game.Tap("EggButton");
+            await game.Do("run 5");
+            await Name(game, "two words");
+            await Name(game, "Waffle_7");
+            await game.Tap("Pod_Hatching_screen/Close");
+            await game.Do("run 2");
+            var texts = await Texts(game);
+            Assert.Contains("PET INVENTORY", texts);
+            Assert.Contains("Waffle_7", texts);
+            Assert.DoesNotContain("two words", texts);
+            Assert.Contains("UN-EQUIP", texts); // the first one comes along at once
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    static async Task Name(PlayedGame game, string name)
+    {
+        await game.Tap("PetName/Edit");
+        await game.Do("run 0.2");
+        for (int i = 0; i < 13; i++) await game.Do("key Backspace");
+        await game.Do($"type {name}");
+        await game.Do("key Enter");
+        await game.Do("run 3");
+    }
+
+    static async Task OpenHenHouse(PlayedGame game)
+    {
+        await game.Wait("Home_Screen", 120);
+        await game.Do("run 1");
+        await game.Tap("Home_Screen/Pets");
+        await game.Do("run 1");
+        if ((await game.State())["screens"]!.AsArray().Any(screen => (string?)screen == "PetNewFeaturePopUp")) await game.Tap("PetNewFeaturePopUp/Card/Close");
+        await game.Wait("PetShopScreen");
+    }
+
+    static async Task<string> Texts(PlayedGame game) => string.Join('\n', (await game.Do("texts"))["texts"]!.AsArray().Select(line => (string?)line!["text"]));
+
+    /// <summary>Gives a player what he would need days for.</summary>
+    static void Change(DirectoryInfo data, Action<JsonNode> change)
+    {
+        using var accounts = new SqliteConnection($"Data Source={Path.Combine(data.FullName, "server", "accounts.db")};Pooling=False");
+        accounts.Open();
+        using var read = accounts.CreateCommand();
+        read.CommandText = "select id, data from accounts where id not like 'bot%'";
+        string id;
+        JsonNode account;
+        using (var row = read.ExecuteReader())
+        {
+            row.Read();
+            id = row.GetString(0);
+            account = JsonNode.Parse(row.GetString(1))!;
+        }
+        change(account["Game"]!);
+        using var write = accounts.CreateCommand();
+        write.CommandText = "update accounts set data = $data where id = $id";
+        write.Parameters.AddWithValue("$data", account.ToJsonString());
+        write.Parameters.AddWithValue("$id", id);
+        write.ExecuteNonQuery();
+    }
+}
