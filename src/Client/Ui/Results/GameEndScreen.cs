@@ -20,7 +20,9 @@ public sealed class GameEndScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        if (MatchFamilies.Current?.GameEnd is { } info) InitialiseUI(info);
+        if (MatchFamilies.Current?.GameEnd is not { } info) return;
+        InitialiseUI(info);
+        if (info.DidIWin) QZPlayerProfileInfoManager.CountWin(Game.GameData.GetMyPlayer() is { IsDevil: true });
     }
 
     public override void OnPop() => PopFinished();

@@ -51,7 +51,6 @@ public sealed class PlayerMessages(Crates crates, ServerClock clock)
         var record = PublicRecord(account)!;
         record.CreatorCode = game.CreatorCode;
         record.Wallet.Add(game.Wallet);
-        record.Inventory.Unlocked.Add(game.Unlocked);
         record.Inventory.Mods.Add(game.Mods.Select(mod => new ModItem { ItemId = mod.Item, AppliedTo = mod.AppliedTo, ExpiryTime = mod.Expires, Quantity = mod.Quantity }));
         record.Inventory.BattleCase.Add(crates.Row(game, clock.UtcSeconds));
         return record;
@@ -64,6 +63,7 @@ public sealed class PlayerMessages(Crates crates, ServerClock clock)
             return null;
         var record = new PlayerGame { GameId = kGameId, PlayerId = account.Id, Inventory = new Inventory() };
         record.Inventory.Items.Add(game.Owned);
+        record.Inventory.Unlocked.Add(game.Unlocked);
         record.Inventory.Equipped.Add(game.Equipped.Select(slot => new EquippedItem { Slot = slot.Key, ItemId = slot.Value }));
         Fill(record.Stats, game.Statistics, value => new Value { IntValue = value });
         Fill(record.CustomInfo, game.CustomInfo, text => new Value { StringValue = text });

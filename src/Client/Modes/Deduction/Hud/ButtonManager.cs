@@ -169,6 +169,7 @@ public sealed class ButtonManager : Component
         mKill.Press("kill_press");
         Game.SFS.KillPlayer(caught);
         ClassicMatchEvents.Current.KillsMadeWhenBeingImposter++;
+        QZPlayerProfileInfoManager.TotalKills++;
         QZ_SoundManager.Instance.PlayAudioClip("Knockout");
         QZPopUpManager.Instance?.HideEmoteWheel();
         (Game.GetClassicFigure(caught.Id) as PlayerController)?.HighlightHumanToKill(false);

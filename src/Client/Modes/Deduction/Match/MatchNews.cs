@@ -64,6 +64,10 @@ public sealed class MatchNews : Component
                 if (repair.FixedByPlayerId == Me?.Id) ClassicMatchEvents.Current.CountSabotage(repair.TaskId);
                 MatchTasks.Refresh?.Invoke();
                 break;
+            case TaskCompletedEvent { TaskType: TaskType.SHORT or TaskType.LONG or TaskType.COMMON } when Me is { IsDevil: false } me:
+                QZPlayerProfileInfoManager.CountTask(me.IsAlive);
+                MatchTasks.Refresh?.Invoke();
+                break;
             case TaskCompletedEvent or TaskFailedEvent or TaskbarUpdatedEvent or MyPlayerAutoCompleteStatusUpdatedEvent: MatchTasks.Refresh?.Invoke(); break;
             case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
                 Game.GetClassicFigure(emote.PlayerId)?.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType);

@@ -55,6 +55,7 @@ public sealed class SabotageMapScreen : PopUp
     static void Sabotage(string id)
     {
         Game.SFS.StartTask(id);
+        QZPlayerProfileInfoManager.TotalSaboatges++;
         ClosedButtonOnTap();
     }
 

@@ -1,0 +1,88 @@
+namespace Client;
+
+/// <summary>A small card about another player: how he looks, and which friends he shares with the player. A friend can be let go here.</summary>
+public sealed class PlayerInfoPopUp : PopUp
+{
+    /// <summary>Seconds after which the card shows without the friends in common.</summary>
+    const float kWaits = 2;
+
+    [Field] Button m_closeBtn = null!;
+    [Field] FadeGroup mCard = null!;
+    [Field] Skeleton mPlayerAvatar = null!;
+    [Field] Label mName = null!, mHeader = null!;
+    [Field] FriendOnlineStatus mOnlineStatus = null!;
+    [Field] Node mNoMutualFriend = null!;
+    [Field] Button mRemoveBtn = null!, mYesBtn = null!, mNoBtn = null!;
+    [Field] Node mConfirmation = null!;
+    [Field] List<BasePlayerInfoView> mMutualFriends = [];
+
+    Action? OnRemoveBtnTapped;
+    string mPlayerId = "";
+
+    public override void OnSetup()
+    {
+        m_closeBtn.Tapped += Close;
+        mRemoveBtn.Tapped += () => Ask(true);
+        mNoBtn.Tapped += () => Ask(false);
+        mYesBtn.Tapped += () =>
+        {
+            OnRemoveBtnTapped?.Invoke();
+            Close();
+        };
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        data.TryGet("act", out OnRemoveBtnTapped);
+        ShowPlayerInfoPopUp(data.Get<FriendInfo>("info")!, data.Get<IPlayerProfileInfo>("Playerinfo"));
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void ShowPlayerInfoPopUp(FriendInfo info, IPlayerProfileInfo? profile)
+    {
+        mPlayerId = info.PlayerId;
+        mCard.Alpha = 0;
+        mName.Text = Label.Escape(info.DisplayName);
+        VLFriend? friend = VLFriendManager.Instance.GetOstraFriendWithId(mPlayerId);
+        Ask(false);
+        mRemoveBtn.Node.Active = friend != null;
+        mOnlineStatus.SetOnlineStatusInUI(friend != null, friend?.CurrOnlineStatus ?? OnlineStatus.Offline, friend?.LastSignInTime ?? 0);
+        var hero = profile?.PlayerGame is { } game ? GameManager.GetInstance().HeroManager?.BuildPlayerHero(game) : info.Avatar?.GetPlayerHero();
+        AvatarManager.Instance.ShowHero(hero, mPlayerAvatar, "idle", true).Forget();
+        Schedule(Reveal, kWaits);
+        VLRequestManager.Instance.GetMutualFriendsAndGamesPlayedContext(mPlayerId, (mutual, _) =>
+        {
+            if (!this.IsAlive()) return;
+            ShowMutualFriends(mutual ?? []);
+            Reveal();
+        });
+        ShowMutualFriends([]);
+    }
+
+    void Reveal()
+    {
+        Unschedule(Reveal);
+        mCard.FadeTo(1, 0.1f);
+    }
+
+    /// <summary>The last slot stands for all that have none of their own.</summary>
+    void ShowMutualFriends(List<VLMutualFriendContext> mutual)
+    {
+        mHeader.Text = mutual.Count > 1 ? ScriptLocalization.Format("MUTUAL_FRIEND_COUNT", mutual.Count) : ScriptLocalization.Get("MUTUAL_FRIEND");
+        mNoMutualFriend.Active = mutual.Count == 0;
+        int last = mMutualFriends.Count - 1;
+        for (int i = 0; i < mMutualFriends.Count; i++)
+        {
+            mMutualFriends[i].Node.Active = i < mutual.Count;
+            if (i >= mutual.Count) continue;
+            bool isSummary = i == last && mutual.Count > mMutualFriends.Count;
+            mMutualFriends[i].Initialize(mutual[i], isSummary ? "+" + ScriptLocalization.Format("MORE_COUNT", mutual.Count - last) : null);
+        }
+    }
+
+    void Ask(bool isAsking) => (mConfirmation.Active, mRemoveBtn.Node.Active) = (isAsking, !isAsking);
+
+    void Close() => UIManager.Instance.CloseScreen(id);
+}

@@ -1,0 +1,122 @@
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>What can be done about another player: report or block him, ask him to be a friend, or end it.</summary>
+public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
+{
+    [Field] Button m_reportBtn = null!, m_blockBtn = null!, m_addFriendBtn = null!, m_removeFriendBtn = null!;
+    [Field] Sprite m_requestSendState = null!, m_requestReceivedState = null!;
+
+    IPlayerProfileInfo? mIncomingInfo;
+    bool mIsBusy;
+
+    VLUser? User => mIncomingInfo?.UserInfo;
+    string PlayerId => User?.playerId ?? "";
+
+    protected override void OnCreated()
+    {
+        m_reportBtn.Tapped += OnReportBtnClicked;
+        m_blockBtn.Tapped += OnBlockBtnClicked;
+        m_addFriendBtn.Tapped += OnAddFriendBtnClicked;
+        m_removeFriendBtn.Tapped += OnRemoveFriendBtnTapped;
+    }
+
+    protected override void OnEnabled()
+    {
+        VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestRecieved;
+        VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
+        GameActionManager.FriendActions.OnFriendAdded += OnFriendAdded;
+        GameActionManager.FriendActions.OnFriendRemoved += OnFriendRemoved;
+    }
+
+    protected override void OnDisabled()
+    {
+        VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestRecieved;
+        VLRequestManager.Instance.OnRequestResponseReceived -= OnRequestResponseReceived;
+        GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;
+        GameActionManager.FriendActions.OnFriendRemoved -= OnFriendRemoved;
+    }
+
+    public void Init(IPlayerProfileInfo info)
+    {
+        (mIncomingInfo, mIsBusy) = (info, false);
+        SetButtons();
+    }
+
+    void SetButtons()
+    {
+        m_blockBtn.Term = VLSDKManager.Instance.IsUserBlocked(PlayerId) ? "UNBLOCK" : "BLOCK";
+        PlayerAsFriendState state = Friendship.With(PlayerId);
+        bool isKnown = PlayerId != "" && state != PlayerAsFriendState.eMe, isAsked = state == PlayerAsFriendState.eRequestSent;
+        m_removeFriendBtn.Node.Active = isKnown && (isAsked || state == PlayerAsFriendState.eFriend);
+        m_removeFriendBtn.Interactable = !isAsked;
+        m_removeFriendBtn.Term = isAsked ? "FRIEND REQUEST SENT" : "REMOVE FRIEND";
+        m_removeFriendBtn.Style = isAsked ? "off" : "danger";
+        m_addFriendBtn.Node.Active = isKnown && !m_removeFriendBtn.Node.Active;
+        bool isAsking = state == PlayerAsFriendState.eRequestRecieved;
+        m_addFriendBtn.Term = isAsking ? "ACCEPT" : "ADD FRIEND";
+        m_addFriendBtn.Icon = isAsking ? m_requestReceivedState : m_requestSendState;
+    }
+
+    void OnReportBtnClicked()
+    {
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert() && User is { } user) QZPopUpManager.Instance?.ShowPlayerReport(user.playerId, user.displayName);
+    }
+
+    void OnBlockBtnClicked()
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || User is not { } user) return;
+        if (VLSDKManager.Instance.IsUserBlocked(user.playerId)) QZUIManager.CheckAndShowUnblockUserConfirmation(user.playerId, _ => OnDone());
+        else
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(
+                ScriptLocalization.Get("CONFIRM_BLOCK_USER"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.CANCEL,
+                onClickOfNegBtn: () => VLSDKManager.Instance.BlockUser(VLConstants.ClientGameId, user, (_, _, _) => OnDone()),
+                    negBtnText: QZ_UI_Screen_Strings.CONFIRM);
+    }
+
+    void OnAddFriendBtnClicked()
+    {
+        if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert() || User is not { } user) return;
+        QZUIManager.CheckAndShowUnblockUserConfirmation(user.playerId, mayGoOn =>
+        {
+            if (!mayGoOn) return;
+            mIsBusy = true;
+            if (Friendship.With(user.playerId) == PlayerAsFriendState.eRequestRecieved)
+                Friendship.Accept(user.playerId, EventLocation.Player_Profile_Screen, _ => OnDone());
+            else Friendship.Ask(user, EventLocation.Player_Profile_Screen, state =>
+            {
+                if (state == PlayerAsFriendState.eRequestSent) QZ_GameEventHandler.Instance().OnSendOfFriendRequest?.Invoke(user.playerId);
+                OnDone();
+            });
+        });
+    }
+
+    void OnRemoveFriendBtnTapped()
+    {
+        if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        mIsBusy = true;
+        VLSDKManager.Instance.RemoveFriend(PlayerId, VLConstants.ClientGameId, _ => OnDone());
+    }
+
+    void OnDone()
+    {
+        mIsBusy = false;
+        if (this.IsAlive()) SetButtons();
+    }
+
+    void OnNewRequestRecieved(VLRequest request)
+    {
+        if (request.data.senderId == PlayerId) SetButtons();
+    }
+
+    void OnRequestResponseReceived(VLRequest request, bool didAccept)
+    {
+        // the request leaves the list right after this
+        if (request.ReceiverId == PlayerId) Schedule(SetButtons, 0);
+    }
+
+    void OnFriendAdded(VLFriend friend) => SetButtons();
+    void OnFriendRemoved(string friendId, bool didUserInitiate) => SetButtons();
+}

@@ -1,0 +1,97 @@
+using Protocol.Rooms;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>Counts on this computer what the player did as one of the good and as a devil, and tells the favourites of a profile.</summary>
+public sealed class QZPlayerProfileInfoManager
+{
+    const string kWinsAsPumble = "pumbleWins", kWinsAsDevil = "devilWins", kTasksAlive = "tl_tsk_com_al", kTasksAsGhost = "tl_tsk_com_gh", kKills = "tl_kills",
+        kSabotages = "tl_sabotages";
+
+    static QZPlayerProfileInfoManager? sInstance;
+
+    QZPlayerProfileInfoManager() { }
+
+    /// <summary>It begins with all that he had won before it was counted.</summary>
+    public static int TotalWinsAsPumble
+    {
+        get
+        {
+            if (!LocalStorage.Instance.HasKey(kWinsAsPumble)) LocalStorage.Instance.SetInt(kWinsAsPumble, ProfileStats.Mine.GetTotalWins());
+            return LocalStorage.Instance.GetInt(kWinsAsPumble);
+        }
+        set => LocalStorage.Instance.SetInt(kWinsAsPumble, value);
+    }
+
+    public static int TotalWinsAsDevil { get => Read(kWinsAsDevil); set => LocalStorage.Instance.SetInt(kWinsAsDevil, value); }
+    public static int TotalTaskCompletedAsAlive { get => Read(kTasksAlive); set => LocalStorage.Instance.SetInt(kTasksAlive, value); }
+    public static int TotalTaskCompletedAsGhost { get => Read(kTasksAsGhost); set => LocalStorage.Instance.SetInt(kTasksAsGhost, value); }
+    public static int TotalKills { get => Read(kKills); set => LocalStorage.Instance.SetInt(kKills, value); }
+    public static int TotalSaboatges { get => Read(kSabotages); set => LocalStorage.Instance.SetInt(kSabotages, value); }
+
+    static GameManager Game => GameManager.GetInstance();
+    static Protocol.Rooms.Classic.Avatar? MyAvatar => Game.GetMyProfile().Avatar;
+
+    public static QZPlayerProfileInfoManager Instance() => sInstance ??= new();
+
+    /// <summary>After a match with hidden roles that the player's side has won.</summary>
+    public static void CountWin(bool isDevil)
+    {
+        if (isDevil) TotalWinsAsDevil++;
+        else TotalWinsAsPumble++;
+    }
+
+    public static void CountTask(bool isAlive)
+    {
+        if (isAlive) TotalTaskCompletedAsAlive++;
+        else TotalTaskCompletedAsGhost++;
+    }
+
+    public static List<PlayerProfileInfoSection> GetPlayerProfileInfoSections(bool isMyPlayerView) => isMyPlayerView
+        ? [PlayerProfileInfoSection.ePlayerStats, PlayerProfileInfoSection.ePlayerFav]
+        : [PlayerProfileInfoSection.ePlayerFav, PlayerProfileInfoSection.ePlayerActions];
+
+    public static List<PlayerProfileColumnData> GetPlayerPumbleStatsInfo() =>
+    [
+        new(PlayerProfileInfoType.ePumbleWin, "PUMBLE_WINS", TotalWinsAsPumble),
+        new(PlayerProfileInfoType.ePumbleTaskCompletes, "TASK_COMPLETED", TotalTaskCompletedAsAlive),
+        new(PlayerProfileInfoType.eGhostTaskCompletes, "GHOST_TASK_COMPLETED", TotalTaskCompletedAsGhost),
+    ];
+
+    public static List<PlayerProfileColumnData> GetPlayerDevilStatsInfo() =>
+    [
+        new(PlayerProfileInfoType.eDevilWin, "DEVIL_WINS", TotalWinsAsDevil),
+        new(PlayerProfileInfoType.eDevilKills, "KILLS", TotalKills),
+        new(PlayerProfileInfoType.eDevilSabotages, "SABOTAGES", TotalSaboatges),
+    ];
+
+    public static List<PlayerProfileColumnData> GetPlayerFavouritesInfo(IPlayerProfileInfo info)
+    {
+        List<PlayerProfileColumnData> favourites = [];
+        if (AvatarOf(info)?.IsHeroEquipped() == true) Add(PlayerProfileInfoType.eFavOutfit, "LAST_OUTFIT", GetLastSelectedSkin(info));
+        Add(PlayerProfileInfoType.eFavColor, "LAST_COLOR", ScriptLocalization.Get(GetLastSelectedColor(info)?.Name));
+        GameMode mode = GetLastPlayedMode(info.IsMyPlayer);
+        if (mode != GameMode.NONE) Add(PlayerProfileInfoType.eFavMode, "LAST_MODE", QZ_UtilityClass.GetModeName(mode));
+        GameMap map = GetLastPlayedGameMap(info.IsMyPlayer);
+        if (map != GameMap.NONE) Add(PlayerProfileInfoType.eFavMap, "LAST_MAP", QZ_UtilityClass.GetLocaliziedMapName(map));
+        return favourites;
+
+        void Add(PlayerProfileInfoType type, string header, string words) => favourites.Add(new(type, header, 0, words));
+    }
+
+    public static ColorInfo? GetLastSelectedColor(IPlayerProfileInfo info) => Game.GetColorInfo(AvatarOf(info)?.Color ?? 0);
+
+    public static string GetLastSelectedSkin(IPlayerProfileInfo info) => AvatarOf(info)?.GetPlayerHero()?.Configuration.HeroName ?? "";
+
+    public static IAvatar? AvatarOf(IPlayerProfileInfo info) => info.IsMyPlayer ? MyAvatar : info.PlayerAvatar;
+
+    /// <summary>Of others it is known only in the room where they are met.</summary>
+    public static GameMode GetLastPlayedMode(bool isMyPlayer) => isMyPlayer ? QZGameAnalyticsDataHandler.GetCurrentGameMode()
+        : Game.gameState == SubState.Lobby ? Game.Mode : GameMode.MURDER_MYSTERY;
+
+    public static GameMap GetLastPlayedGameMap(bool isMyPlayer) => isMyPlayer ? QZGameAnalyticsDataHandler.GetCurrentSelectedMap()
+        : Game.gameState == SubState.Lobby ? Game.Map : GameMap.MANSION;
+
+    static int Read(string key) => LocalStorage.Instance.GetIntOrDefault(key);
+}

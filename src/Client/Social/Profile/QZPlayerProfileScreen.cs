@@ -1,0 +1,213 @@
+using System.Collections;
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using Quorrels.UI.Screens;
+
+namespace Client;
+
+/// <summary>A player's passport: photograph, name, league and what he has achieved.</summary>
+public sealed class QZPlayerProfileScreen : PopUp
+{
+    const int kShownCharacters = 16;
+    const float kCopiedTime = 1.5f, kStamp = 1.5f, kStampTime = 0.18f, kStampEvery = 0.1f, kCountTime = 0.4f, kPawEvery = 0.06f;
+
+    [Field] QZ_ToggleSwitchWithText m_toggleSwitch = null!;
+    [Field] Node m_stateTabView = null!, m_HeroTabView = null!;
+    [Field] Label m_headerTxt = null!;
+    [Field] Node mMyNameHolder = null!;
+    [Field] PlayerUserNameField m_playerNameInputField = null!;
+    [Field] Node m_otherPlayerNameHolder = null!;
+    [Field] Label m_otherPlayerName = null!;
+    [Field] Button m_backBtn = null!, m_copyBtn = null!;
+    [Field] QZPlayerProfileActionButtonsRow m_playerActionInfo = null!;
+    [Field] Skeleton mHero = null!;
+    [Field] Label m_playerIdTxt = null!;
+    [Field] Node m_PlayerIdBg = null!;
+    [Field] HeroScrollView m_HeroView = null!;
+    [Field] Label m_matches = null!, m_wins = null!, m_kills = null!, m_deaths = null!;
+    [Field] List<Node> mSeals = [], mPaws = [];
+    [Field] Node mLeague = null!;
+    [Field] TrophyLeagueScript trophyLeague = null!;
+    [Field] Label mLeagueName = null!;
+    [Field] string m_introAnime = "victory", m_idleAnime = "idle";
+    [Field] float defaultScale = 1.5f;
+
+    bool mIsMyPlayer, mIsHeroTab;
+    IPlayerProfileInfo? mIncomingInfo;
+    Actor? actor;
+    string mId = "";
+
+    static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>His record: as it was handed over, or as the server told it since.</summary>
+    VLPlayerGame? Record => mIsMyPlayer ? VLSDKManager.CurrentPlayerGame : mIncomingInfo?.PlayerGame ?? mIncomingInfo?.UserInfo?.gameDetails;
+
+    public override void OnSetup()
+    {
+        m_backBtn.Tapped += ClosePlayerProfileScreen;
+        m_copyBtn.Tapped += OnCopyIdTapped;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        data.TryGet("actor", out actor);
+        ShowPlayerProfileScreen(data.Get<IPlayerProfileInfo>("data"));
+        Run(StampSeals());
+        Run(WalkTheCat());
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += OnAvatarChanged;
+    protected override void OnDisabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= OnAvatarChanged;
+
+    public void ShowPlayerProfileScreen(IPlayerProfileInfo? info)
+    {
+        if (info == null) return;
+        (mIncomingInfo, mIsMyPlayer) = (info, info.IsMyPlayer);
+        if (!mIsMyPlayer && info.Player is { } player)
+            info.SetUserInfo(VLFriendManager.Instance.GetOstraFriendWithId(player.Id) ?? VLUser.GetUser(player.Id, NameOf(player), "", 0, OnlineStatus.InGame));
+        m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("STATS"), ScriptLocalization.Get("HEROES"), null, !mIsHeroTab);
+        m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("STATS"), ScriptLocalization.Get("HEROES"), OnTabSwitch, !mIsHeroTab);
+        ShowName(info.UserInfo);
+        ShowId(mIsMyPlayer ? VLSDKManager.PlayerIdForDisplay : info.UserInfo?.shortId ?? "");
+        m_playerActionInfo.Node.Active = !mIsMyPlayer;
+        if (!mIsMyPlayer) m_playerActionInfo.Init(info);
+        ShowRecord();
+        if (!mIsMyPlayer && info.UserInfo is { playerId: { Length: > 0 } id }) FetchRecord(id);
+    }
+
+    static string NameOf(IPlayer player) => (player as GamePlayer)?.Actor.Avatar()?.DisplayName ?? player.PlayerAvatar?.DisplayName ?? "";
+
+    void ShowName(VLUser? user)
+    {
+        m_headerTxt.Term = mIsMyPlayer ? "MY_PROFILE" : user is { friend: not null } ? "FRIEND_PROFILE" : "PLAYER_PROFILE";
+        (mMyNameHolder.Active, m_otherPlayerNameHolder.Active) = (mIsMyPlayer, !mIsMyPlayer);
+        if (mIsMyPlayer) m_playerNameInputField.InitializeUserNameField(null, kShownCharacters);
+        string name = user?.displayName ?? "";
+        m_otherPlayerName.Text = Label.Escape(name.Length > kShownCharacters ? Util.Cut(name, kShownCharacters) + ".." : name);
+    }
+
+    void ShowId(string id)
+    {
+        mId = id;
+        m_PlayerIdBg.Active = id != "";
+        m_playerIdTxt.Text = $"{ScriptLocalization.Get("ID")} : {id}";
+    }
+
+    /// <summary>What the opener had at hand may be a name and a face only; the server knows the rest.</summary>
+    void FetchRecord(string id) => VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, 0, [id], answer =>
+    {
+        if (!this.IsAlive() || mIncomingInfo?.UserInfo?.playerId != id) return;
+        if (answer is not { IsSuccess: true, Response: { } told } || !told.TryGetValue(id, out var player)) return;
+        bool isNews = Record == null;
+        mIncomingInfo.UserInfo.gameDetails = player.Player.PlayerGame;
+        if (mId == "") ShowId(player.Player.ShortId);
+        if (isNews) ShowRecord();
+    });
+
+    void ShowRecord()
+    {
+        VLPlayerGame? record = Record;
+        var stats = new ProfileStats(record);
+        Count(m_matches, stats.GetTotalMatchesPlayed());
+        Count(m_wins, stats.GetTotalWins());
+        Count(m_kills, stats.GetKills());
+        Count(m_deaths, stats.GetDeaths());
+        mLeague.Active = record != null;
+        trophyLeague.SetOrUpdateLeagueData(stats.GetTrophyLeague(), stats.GetTrophyLeagueDivision(), stats.GetTrophies(),
+            stats.GetTrophyLeagueDivisionStartPoint(), stats.GetTrophyLeagueDivisionEndPoint());
+        mLeagueName.Text = ScriptLocalization.Get(GameSettingsManager.ConfigDetails.GetTrophyLeagueName(stats.GetTrophyLeague())).ToUpperInvariant();
+        m_toggleSwitch.Node.Active = Heroes().Count > 0;
+        ShowTab();
+        ShowHero().Forget();
+    }
+
+    static void Count(Label text, int value) =>
+        Tween.Value(text, 0, value, kCountTime, shown => text.Text = ((int)MathF.Round(shown)).ToString(CultureInfo.InvariantCulture));
+
+    List<IPlayerHero> Heroes()
+    {
+        if (Record is not { } record || Game.HeroManager is not { } heroes) return [];
+        return mIsMyPlayer ? heroes.CurrentHeroInventory?.GetOwnedHeros() ?? [] : heroes.GetHeroInventory(record)?.GetUnlockedHeros() ?? [];
+    }
+
+    void OnTabSwitch(bool isOnStats)
+    {
+        if (mIsHeroTab == !isOnStats) return;
+        mIsHeroTab = !isOnStats;
+        ShowTab();
+    }
+
+    void ShowTab()
+    {
+        bool showsHeroes = mIsHeroTab && m_toggleSwitch.Node.Active;
+        (m_HeroTabView.Active, m_stateTabView.Active) = (showsHeroes, !showsHeroes);
+        if (showsHeroes) m_HeroView.LoadScrollView(Heroes());
+    }
+
+    async Task ShowHero()
+    {
+        if (HeroToShow() is not { HeroAvatar: not null } hero) return;
+        await AvatarManager.Instance.ShowHero(hero, mHero, m_idleAnime, true).For(this);
+        mHero.Node.Scale = new(hero.Configuration.HeroScale / defaultScale);
+        if (mHero.Data?.Has(m_introAnime) != true) return;
+        mHero.Play(0, m_introAnime, false);
+        mHero.Queue(0, m_idleAnime, true);
+    }
+
+    /// <summary>In a room he shows what he plays there.</summary>
+    IPlayerHero? HeroToShow()
+    {
+        if (mIsMyPlayer) return Game.CurrentHero;
+        if (actor is { } played && Game.GetHeroConfig(null, played) is { } inRoom) return inRoom;
+        if (mIncomingInfo?.Player is Player classic && Game.GetHeroConfig(classic, null) is { } inClassic) return inClassic;
+        return Record is { } record ? Game.HeroManager?.BuildPlayerHero(record) : mIncomingInfo?.PlayerAvatar?.GetPlayerHero();
+    }
+
+    IEnumerator StampSeals()
+    {
+        foreach (Node seal in mSeals) seal.Scale = default;
+        foreach (Node seal in mSeals)
+        {
+            seal.Scale = new(kStamp);
+            seal.ScaleTo(1, 1, kStampTime).With(Ease.InQuad).OnEnd(() => QZ_SoundManager.Instance.PlayAudioClip("Card_Tap"));
+            yield return Wait.AppSeconds(kStampEvery);
+        }
+    }
+
+    /// <summary>She has been through the ink.</summary>
+    IEnumerator WalkTheCat()
+    {
+        foreach (Node paw in mPaws) paw.Active = false;
+        yield return Wait.AppSeconds(kStampTime + mSeals.Count * kStampEvery);
+        foreach (Node paw in mPaws)
+        {
+            paw.Active = true;
+            yield return Wait.AppSeconds(kPawEvery);
+        }
+    }
+
+    void OnCopyIdTapped()
+    {
+        Device.Clipboard = mId;
+        m_copyBtn.Term = "COPIED";
+        Unschedule(OfferCopy);
+        Schedule(OfferCopy, kCopiedTime);
+    }
+
+    void OfferCopy() => m_copyBtn.Term = "COPY";
+
+    void OnAvatarChanged()
+    {
+        if (mIsMyPlayer) ShowHero().Forget();
+    }
+
+    public void ClosePlayerProfileScreen()
+    {
+        UIManager.Instance.CloseScreen(id);
+        if (UIManager.Instance.IsOpen(ScreenId.FriendInviteViewId)) QZ_GameEventHandler.Instance().OnPlayerProfileFriendInviteCallback?.Invoke();
+    }
+}

@@ -1,0 +1,88 @@
+using System.Globalization;
+using Api;
+using Client;
+using QZ_MiniTasks;
+
+namespace QZ.UI;
+
+/// <summary>A complaint about another player: ticked reasons, a few words, or both.</summary>
+public sealed class PlayerReportView : PopUp
+{
+    const float kShake = 12, kShakeTime = 0.3f;
+
+    [Field] Label m_playerNameTxt = null!;
+    [Field] Button m_reportBtn = null!, m_closeBtn = null!;
+
+    /// <summary>In the order of the reasons.</summary>
+    [Field] List<Toggle> m_toggles = [];
+    [Field] Node mReasons = null!;
+    [Field] InputField m_messageInput = null!;
+    [Field] Label m_maxCharTxt = null!;
+
+    readonly List<ReportReason> selectedReasons = [];
+    string playerId = "", displayName = "";
+
+    static List<Client.PlayerReportReason> Reasons => VLSDKManager.Instance.PlayerReportReasons;
+
+    public override void OnSetup()
+    {
+        m_reportBtn.Tapped += OnReportButtonTap;
+        m_closeBtn.Tapped += Hide;
+        m_messageInput.Changed += SetMaxCharacterText;
+        for (int i = 0; i < m_toggles.Count; i++)
+        {
+            ReportReason reason = Reasons[i].reportReason;
+            m_toggles[i].Changed += isOn => OnToggleValueChanged(reason, isOn);
+        }
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        (playerId, displayName) = (data.Get<string>("id") ?? "", data.Get<string>("name") ?? "");
+        selectedReasons.Clear();
+        foreach (Toggle toggle in m_toggles) toggle.SetSilently(false);
+        m_messageInput.SetSilently("");
+        SetMaxCharacterText("");
+        m_reportBtn.Interactable = true;
+        m_playerNameTxt.Text = Label.Escape(displayName.ToUpperInvariant());
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void SetMaxCharacterText(string message) =>
+        m_maxCharTxt.Text = string.Create(CultureInfo.InvariantCulture, $"{message.Trim().Length}/{m_messageInput.Limit}");
+
+    void OnToggleValueChanged(ReportReason reason, bool isOn)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip("Toggle_Switch");
+        selectedReasons.Remove(reason);
+        if (isOn) selectedReasons.Add(reason);
+    }
+
+    void OnReportButtonTap()
+    {
+        if (m_messageInput.Text == "" && selectedReasons.Count == 0)
+        {
+            Tween.StopAll(mReasons, finish: true);
+            mReasons.Shake(kShake, kShakeTime);
+            return;
+        }
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        m_reportBtn.Interactable = false;
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        VLSDKManager.Instance.ReportPlayer(
+            playerId, selectedReasons.Count > 0 ? selectedReasons : [ReportReason.Other], displayName, m_messageInput.Text, OnReportResponse);
+    }
+
+    void OnReportResponse(VLAPIResponse<bool> response)
+    {
+        UIManager.Instance.PopLoadingScreen();
+        if (this.IsAlive()) Hide();
+        QZPopUpManager.Instance?.ShowNotice(response.IsSuccess
+            ? ScriptLocalization.Get("Thank you for reporting this player.We will investigate this issue.")
+            : ErrorMessages.GENERIC_ERROR_MESSAGE);
+    }
+
+    void Hide() => UIManager.Instance.CloseScreen(id);
+}
