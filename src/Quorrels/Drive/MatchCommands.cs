@@ -13,8 +13,9 @@ sealed class MatchCommands
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Before the boot has ended there are no heroes and no maps.</summary>
-    static bool IsReady => Game.HeroManager is not null && Scenes.Active != GameProgram.kFirstScene;
+    /// <summary>Before the boot has ended there are no heroes and no maps; and home, when it first opens, leaves the room that I am in.</summary>
+    static bool IsReady => Game.HeroManager is not null && Scenes.Active != GameProgram.kFirstScene &&
+        (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName || (UIManager.Instance.IsAlive() && UIManager.Instance.GetTopScreen() is not null));
 
     static object? Room => (object?)Game.GameData.Game ?? Game.GameData.State;
 
