@@ -106,12 +106,6 @@ public sealed class LobbySideButtons : Component
 
     static void OnInviteBtnClicked()
     {
-        // Until there is a list of friends, the code brings them here.
-        if (!UIManager.Exists(ScreenId.FriendInviteViewId.name))
-        {
-            OnShareBtnClicked();
-            return;
-        }
         Popups?.HideEmoteWheel();
         var link = Game.GetMatchRequestDeeplinkData();
         link.SenderId = VLSDKManager.PlayerId;

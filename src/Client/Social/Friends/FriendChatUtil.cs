@@ -54,17 +54,16 @@ public static class FriendChatUtil
 
     public static long GetFriendCount() => VLFriendManager.Instance.TotalFriendCount;
 
-    /// <summary>Everybody else in the lobby, strangers first.</summary>
-    public static List<PlayerRowData> GetPlayersInLobbySortedByUnknownToFriends() =>
-        Sorted(GameManager.GetInstance().GameData.State.Players().Where(player => !player.IsMe()));
-
-    public static List<PlayerRowData> Sorted(IEnumerable<Actor> people) =>
-    [
-        .. from person in people
-           let row = new PlayerRowData(person)
-           orderby row.Friend != null, person.Avatar()?.DisplayName
-           select row,
-    ];
+    /// <summary>Everybody else in the lobby, watchers included, strangers first.</summary>
+    public static List<PlayerRowData> GetPeopleInLobbySortedByUnknownToFriends()
+    {
+        var room = GameManager.GetInstance().GameData;
+        var people = room.State is { } state
+            ? state.Players().Concat(state.SpectatorPlayers()).Select(person => new PlayerRowData(person))
+            : (room.Game?.Players ?? []).Select(player => new PlayerRowData(player, null));
+        return [.. people.Where(row => row.Person.Id != VLSDKManager.PlayerId).OrderBy(row => row.Friend != null)
+            .ThenBy(row => row.DisplayName, StringComparer.InvariantCulture)];
+    }
 
     public static string GetChannelId(ChatScreenTab tab) => tab switch
     {

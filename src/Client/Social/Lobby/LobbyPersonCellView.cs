@@ -14,12 +14,12 @@ public abstract class LobbyPersonCellView : BaseCellView
     [Field] protected Button m_rowBtn = null!;
     [Field] protected Label m_trophyTxt = null!;
 
-    protected Actor? mCurrentPlayer;
+    protected PlayerRowData? mCurrentPlayer;
     protected VLUser? mCurrentUser;
     VLPlayerGame? playerGame;
 
     protected static GameManager Game => GameManager.GetInstance();
-    protected string PlayerId => mCurrentPlayer.PlayerIds()?.SEId ?? "";
+    protected string PlayerId => mCurrentPlayer?.Person.Id ?? "";
 
     protected override void OnCreated()
     {
@@ -32,13 +32,14 @@ public abstract class LobbyPersonCellView : BaseCellView
     {
         base.SetData(data);
         if (data is not PlayerRowData row) return;
-        (mCurrentPlayer, playerGame) = (row.Player, null);
-        string name = row.Player.Avatar()?.DisplayName ?? "";
+        (mCurrentPlayer, playerGame) = (row, null);
+        string name = row.DisplayName;
         mCurrentUser = row.Friend ?? VLUser.GetUser(PlayerId, name, "", 0, OnlineStatus.InGame);
         m_friendNameText.Text = Label.Escape(name);
-        m_trophyTxt.Text = row.Player.GetTrophyCount().ToString(CultureInfo.InvariantCulture);
-        m_onlineState.SetOnlineStatusInUI(true, row.Friend is { IsOnline: true } friend ? friend.CurrOnlineStatus : row.Player.IsSpectator() ? OnlineStatus.Spectating : OnlineStatus.Lobby);
-        IconManager.Instance.SetHeroIcon(m_friendIcon, Game.HeroManager?.BuildHeroConfigWithHeroId(row.Player.GetHeroId())?.HeroName ?? "", true);
+        m_trophyTxt.Text = row.Trophies.ToString(CultureInfo.InvariantCulture);
+        m_onlineState.SetOnlineStatusInUI(
+            true, row.Friend is { IsOnline: true } friend ? friend.CurrOnlineStatus : row.IsSpectator ? OnlineStatus.Spectating : OnlineStatus.Lobby);
+        IconManager.Instance.SetHeroIcon(m_friendIcon, Game.HeroManager?.BuildHeroConfigWithHeroId(row.HeroId)?.HeroName ?? "", true);
         SetRowUI();
     }
 
@@ -62,12 +63,13 @@ public abstract class LobbyPersonCellView : BaseCellView
 
     void OnAvatarClicked()
     {
-        if (mCurrentPlayer is not { } actor) return;
+        if (mCurrentPlayer is not { } person) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
         SetPlayerDetails(record =>
         {
-            var avatar = new Protocol.Rooms.Classic.Avatar { DisplayName = actor.Avatar()?.DisplayName ?? "", HeroId = actor.GetHeroId() };
-            if (record != null) QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(mCurrentUser, false, avatar, null, record), actor);
+            var avatar = new Protocol.Rooms.Classic.Avatar { DisplayName = person.DisplayName, HeroId = person.HeroId };
+            if (record != null) QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(
+                new PlayerProfileInfo(mCurrentUser, false, avatar, null, record), person.Player);
         });
     }
 }

@@ -27,7 +27,7 @@ public sealed class LobbyPlayerCellView : LobbyPersonCellView
 
     void OnSendOfFriendRequest(string playerId)
     {
-        if (playerId == PlayerId || playerId == mCurrentPlayer?.Id) SetFriendRequestBtnUI();
+        if (playerId == PlayerId) SetFriendRequestBtnUI();
     }
 
     void SetFriendRequestBtnUI() => SetFriendButton(Friendship.With(PlayerId));

@@ -16,7 +16,7 @@ public sealed class LobbySpectatorCellView : LobbyPersonCellView
 
     protected override void OnRowClicked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_sendGameInviteIcon, AudioClipHandler.ClickDefault, () =>
     {
-        if (mCurrentPlayer is not { } spectator || Game.GameData.State.Players().Count >= Game.GameData.GetMaxNeeded()) return;
+        if (mCurrentPlayer?.Player is not { } spectator || Game.GameData.State.Players().Count >= Game.GameData.GetMaxNeeded()) return;
         Game.SFS.JoinASpectatorAsPlayer(spectator.PlayerIds()?.SFSUserId ?? 0, spectator.Id);
         (m_rowBtn.Enabled, m_sendGameInviteIcon.Active, m_gameInviteSentIcon.Active) = (false, false, true);
     });

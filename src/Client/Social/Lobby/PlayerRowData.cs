@@ -3,8 +3,18 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>Somebody in my lobby, with what I know of him as a friend.</summary>
-public sealed class PlayerRowData(Actor actor) : Data
+public sealed class PlayerRowData(IPlayer person, Actor? actor) : Data
 {
-    public Actor Player { get; } = actor;
-    public VLUser? Friend { get; } = VLFriendManager.Instance.GetFriendDetails(VLConstants.ClientGameId, actor.PlayerIds()?.SEId ?? "");
+    public PlayerRowData(Actor actor) : this(new GamePlayer(actor), actor) { }
+
+    /// <summary>He in an actor-component room; null in a classic one.</summary>
+    public Actor? Player => actor;
+    public IPlayer Person => person;
+    public VLUser? Friend { get; } = VLFriendManager.Instance.GetFriendDetails(VLConstants.ClientGameId, person.Id);
+
+    public string DisplayName => (actor != null ? actor.Avatar()?.DisplayName : person.PlayerAvatar?.DisplayName) ?? "";
+    public string HeroId => (actor != null ? actor.GetHeroId() : (person as Player)?.Hero?.heroAvatarId) ?? "";
+    public bool IsSpectator => actor?.IsSpectator() ?? person.IsSpectator;
+
+    public int Trophies => actor != null ? actor.GetTrophyCount() : new ProfileStats((person as Player)?.PlayerGame?.ToSGPlayerGame(person.Id)).GetTrophies();
 }

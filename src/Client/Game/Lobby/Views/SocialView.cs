@@ -113,12 +113,6 @@ public sealed class SocialView : BaseLobbyView
     {
         Click();
         QZPopUpManager.Instance?.HideEmoteWheel();
-        if (!UIManager.Exists(ScreenId.FriendInviteViewId.name))
-        {
-            // until there is a list of friends, the code brings them here
-            QZPopUpManager.Instance?.ShowRoomInvitePopup(GameManager.GetInstance().GameData.GetRoomCode(), QZRegionServerManager.Instance?.CurrentGameRegionName ?? "");
-            return;
-        }
         var link = Game.GetMatchRequestDeeplinkData();
         link.SenderId = VLSDKManager.PlayerId;
         QZPopUpManager.Instance?.ShowFriendInvitePopup(link, true, SlideDirection.LeftToRight, sessionManager!.ProcessFriendRequestDict);

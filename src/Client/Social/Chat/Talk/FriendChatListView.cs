@@ -4,25 +4,23 @@ using Tarsel.Chat;
 namespace QZ.UI.Friends;
 
 /// <summary>The friends to talk to, the last talk first.</summary>
-public sealed class FriendChatListView : Component, IListSource
+public sealed class FriendChatListView : Component
 {
-    const float kRowHeight = 95;
-
-    [Field] ScrollList m_friendListView = null!;
-    [Field] Template mRow = null!;
-    [Field] InputField mSearch = null!;
-    [Field] Label mTitle = null!;
+    [Field] FriendListWithFilterView m_friendListView = null!;
 
     Action<VLFriend>? onFriendChatChannelSelected;
     VLFriend? selectedFriend;
-    List<VLFriend> mFriends = [];
 
     public void Init(Action<VLFriend> onChatChannelSelected)
     {
         onFriendChatChannelSelected = onChatChannelSelected;
         selectedFriend = null;
-        mSearch.SetSilently("");
-        Refresh();
+        m_friendListView.Init(new(OnFriendSelected, friend => friend.Id == selectedFriend?.Id, FriendChatUtil.SortFriendsBasedOnLastChatTime)
+        {
+            notifications = friend => FriendChatUtil.GetUnreadMsgOrGameInvitesCountForFriendChannel(
+                ChatManager.Instance?.GetFriendChannel(friend.playerId), friend.playerId),
+            shouldRefreshList = false,
+        });
     }
 
     public void SelectRowWithFriendId(string friendId)
@@ -30,56 +28,25 @@ public sealed class FriendChatListView : Component, IListSource
         if (VLFriendManager.Instance.GetOstraFriendWithId(friendId) is { } friend) OnFriendSelected(friend);
     }
 
-    protected override void OnCreated() => mSearch.Changed += _ => Refresh();
-
     protected override void OnEnabled()
     {
-        m_friendListView.Source = this;
         GameActionManager.ChatActions.OnChatMessagesReceived += OnChatMessagesReceived;
-        GameActionManager.FriendActions.OnFriendsUpdated += OnFriendsUpdated;
-        GameActionManager.FriendActions.OnOnlineStateChanged += OnOnlineStateChanged;
+        VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestReceived;
     }
 
     protected override void OnDisabled()
     {
         GameActionManager.ChatActions.OnChatMessagesReceived -= OnChatMessagesReceived;
-        GameActionManager.FriendActions.OnFriendsUpdated -= OnFriendsUpdated;
-        GameActionManager.FriendActions.OnOnlineStateChanged -= OnOnlineStateChanged;
-    }
-
-    public int GetNumberOfCells(ScrollList list) => mFriends.Count;
-    public float GetCellViewSize(ScrollList list, int dataIndex) => kRowHeight;
-
-    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
-    {
-        VLFriend friend = mFriends[dataIndex];
-        var cell = (SelectableFriendCellView)list.GetCell(mRow);
-        cell.Node.Name = "Pick" + friend.displayName;
-        cell.SetData(friend, friend.Id == selectedFriend?.Id, ChatManager.Instance?.GetFriendChannel(friend.playerId)?.UnreadMessageCount
-            ?? 0, OnFriendSelected);
-        return cell;
+        VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestReceived;
     }
 
     void OnFriendSelected(VLFriend friend)
     {
         selectedFriend = friend;
         onFriendChatChannelSelected?.Invoke(friend);
-        m_friendListView.RefreshCells();
-        m_friendListView.Reload();
+        m_friendListView.RefreshRows();
     }
 
-    void OnChatMessagesReceived(string channelId, List<IChatMessage> messages) => Refresh();
-    void OnFriendsUpdated(List<VLFriend>? friends) => Refresh();
-    void OnOnlineStateChanged(string friendId, OnlineStatus status, long timeStamp, string statusMsg) => Refresh();
-
-    void Refresh()
-    {
-        var friends = VLFriendManager.Instance.OstraFriends ?? [];
-        mTitle.Text = $"{ScriptLocalization.Get("FRIENDS")} ({friends.Count})";
-        var times = ChatManager.GetCachedFriendChatTimeStamps();
-        mFriends = [.. friends.Where(friend => friend.displayName.Contains(mSearch.Text.Trim(), StringComparison.CurrentCultureIgnoreCase))
-            .OrderByDescending(friend => times.GetValueOrDefault(ChatManager.Instance?.Get1v1ChannelId(friend.playerId) ?? "", -1))
-            .ThenBy(friend => friend.displayName, StringComparer.InvariantCulture)];
-        m_friendListView.Reload();
-    }
+    void OnChatMessagesReceived(string channelId, List<IChatMessage> messages) => m_friendListView.RefreshRows();
+    void OnNewRequestReceived(VLRequest request) => m_friendListView.RefreshRows();
 }

@@ -1,0 +1,20 @@
+using Client;
+
+namespace QZ.UI.Friends;
+
+/// <summary>What the host of a list of friends decides: their order, how each looks, and what a tap does.</summary>
+public sealed record FriendListViewArgs(Action<VLFriend> onFriendSelected, Func<VLFriend, bool> isFriendSelected, Comparison<VLFriend> sortFriend)
+{
+    /// <summary>Grey, because nothing can be done with him.</summary>
+    public Func<VLFriend, bool>? isRowDisabled { get; init; }
+
+    /// <summary>Something is under way for him.</summary>
+    public Func<VLFriend, bool>? isRowLoading { get; init; }
+
+    /// <summary>What waits from him.</summary>
+    public Func<VLFriend, int>? notifications { get; init; }
+    public Action<string>? onFriendAdded { get; init; }
+
+    /// <summary>False keeps the order while the list is open, whoever comes or goes.</summary>
+    public bool shouldRefreshList { get; init; } = true;
+}

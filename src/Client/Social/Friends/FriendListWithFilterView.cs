@@ -1,0 +1,83 @@
+using Client;
+
+namespace QZ.UI.Friends;
+
+/// <summary>The friends from whom one is picked, with a field that looks for a name.</summary>
+public sealed class FriendListWithFilterView : SocialListView
+{
+    [Template] string mRow = "TalkFriendRow";
+    [Field] float m_friendRowHeight = 95;
+    [Field] InputField m_searchInput = null!;
+    [Field] Label mTitle = null!;
+    [Field] Node? m_noFriendsState, m_noResultFound;
+
+    FriendListViewArgs? friendListViewArgs;
+
+    public void Init(FriendListViewArgs args)
+    {
+        friendListViewArgs = args;
+        m_searchInput.SetSilently("");
+        LoadData(true);
+    }
+
+    /// <summary>The host's answers have changed.</summary>
+    public void RefreshRows() => LoadData(false);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        m_searchInput.Changed += _ => LoadData(true);
+    }
+
+    protected override void OnEnabled()
+    {
+        GameActionManager.FriendActions.OnFriendAdded += OnFriendAdded;
+        GameActionManager.FriendActions.OnFriendRemoved += OnFriendRemoved;
+        GameActionManager.FriendActions.OnOnlineStateChanged += OnOnlineStateUpdated;
+        if (friendListViewArgs != null) LoadData(true);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;
+        GameActionManager.FriendActions.OnFriendRemoved -= OnFriendRemoved;
+        GameActionManager.FriendActions.OnOnlineStateChanged -= OnOnlineStateUpdated;
+    }
+
+    protected override float GetRowHeight(Data row) => m_friendRowHeight;
+
+    protected override Cell? MakeRow(Data row)
+    {
+        if (row is not FriendListRowData friend || friendListViewArgs is not { } host) return null;
+        var cell = Take<SelectableFriendCellView>(mRow, "Pick" + friend.DisplayName);
+        cell.SetData(friend, host);
+        return cell;
+    }
+
+    protected override void LoadData(bool shouldResetScrollPos)
+    {
+        if (friendListViewArgs is not { } host) return;
+        var friends = FriendChatUtil.GetFriendsSorted(host.sortFriend);
+        string term = m_searchInput.Text.Replace("+", "").Trim();
+        data = [.. friends.Where(friend => Util.ContainsTerm(friend.displayName, term)).Select(friend => new FriendListRowData(friend, 0))];
+        mTitle.Text = $"{ScriptLocalization.Get("FRIENDS")} ({data.Count})";
+        m_noFriendsState?.Active = friends.Count == 0;
+        m_noResultFound?.Active = friends.Count > 0 && data.Count == 0;
+        Reload(shouldResetScrollPos);
+    }
+
+    void OnFriendAdded(VLFriend friend)
+    {
+        friendListViewArgs?.onFriendAdded?.Invoke(friend.playerId);
+        ReloadSoon();
+    }
+
+    void OnFriendRemoved(string removedFriendId, bool didUserInitiate) => OnChanged();
+    void OnOnlineStateUpdated(string userId, OnlineStatus status, long lastSignIn, string statusMsg) => OnChanged();
+
+    void OnChanged()
+    {
+        if (friendListViewArgs is { shouldRefreshList: true }) ReloadSoon();
+    }
+}

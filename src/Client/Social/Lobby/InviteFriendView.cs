@@ -1,0 +1,114 @@
+using System.Collections;
+using Client;
+using Protocol.Rooms;
+using QZ.UI.Friends;
+using QZ_MiniTasks;
+using Tarsel.Core;
+
+namespace QZ.UI;
+
+/// <summary>The box office of a lobby: an entrance ticket for every friend, and who is here already.</summary>
+public sealed class InviteFriendView : LobbySidePopUp
+{
+    const int kLobby = 1, kSpectators = 2;
+
+    static readonly string[] sTabs = ["FRIENDS", "LOBBY", "SPECTATORS"];
+
+    [Field] Button mBack = null!;
+    [Field] TabGroup m_tabGroup = null!;
+    [Field] FriendListWithFilterView m_friendListView = null!;
+
+    /// <summary>False when invited, true once he has become a friend while the popup was open.</summary>
+    readonly Dictionary<string, bool> inviteFriendDict = [];
+    readonly HashSet<string> mSending = [];
+    VLDeeplinkData? inviteDeeplinkData;
+    Action<Dictionary<string, bool>>? getFriendRequestDict;
+    bool mCanInviteFriendsToLobby;
+
+    static string RoomCode => GameDataExtensions.GetRoomCode(Game.GameData);
+
+    public override void OnSetup() => mBack.Tapped += Hide;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        inviteDeeplinkData = data.Get<VLDeeplinkData>("dplnk") ?? Game.GetMatchRequestDeeplinkData();
+        mCanInviteFriendsToLobby = data.Get<bool>("canInvite");
+        getFriendRequestDict = data.Get<Action<Dictionary<string, bool>>>("frndmapdel");
+        SetAnimComponent(data.Get<SlideDirection>("animdir"));
+        QZ_GameEventHandler.Instance().OnFriendsScreenOpened?.Invoke();
+        Show();
+        m_friendListView.Init(new(OnFriendSelected, IsFriendSelected, FriendChatUtil.SortFriendsBasedOnOnlineStatus)
+        {
+            isRowDisabled = IsRowDisabled,
+            isRowLoading = friend => mSending.Contains(friend.playerId),
+            onFriendAdded = OnFriendAdded,
+        });
+        Run(Begin());
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        VLRequestManager.Instance.OnRequestResponseReceived -= OnRequestResponseReceived;
+        getFriendRequestDict?.Invoke(inviteFriendDict);
+    }
+
+    /// <summary>The panel hangs on the edge from which it comes.</summary>
+    void SetAnimComponent(SlideDirection direction)
+    {
+        mComesFromRight = direction == SlideDirection.RightToLeft;
+        Rect panel = m_screenRect.Rect!, back = mBack.Rect;
+        float side = mComesFromRight ? 1 : 0;
+        (panel.AnchorMin, panel.AnchorMax, panel.Pivot) = (new(side, 0), new(side, 1), new(side, 0.5f));
+        (back.AnchorMin, back.AnchorMax) = (new(1 - side, 1), new(1 - side, 1));
+        back.Position = back.Position with { X = MathF.Abs(back.Position.X) * (mComesFromRight ? -1 : 1) };
+    }
+
+    /// <summary>The tabs join their strip in their first frame.</summary>
+    IEnumerator Begin()
+    {
+        while (m_tabGroup.GetTabCount() == 0) yield return null;
+        yield return null;
+        for (int i = 0; i < sTabs.Length; i++) m_tabGroup.GetTabButtonList()[i].SetTabText(ScriptLocalization.Get(sTabs[i]));
+        if (!mCanInviteFriendsToLobby) m_tabGroup.HideTabAtIndex(0);
+        if (!CanSeeSpectators()) m_tabGroup.HideTabAtIndex(kSpectators);
+        m_tabGroup.ResetTab();
+        m_tabGroup.SelectTab(mCanInviteFriendsToLobby ? 0 : kLobby);
+    }
+
+    /// <summary>Only the host of a locked private room seats them.</summary>
+    static bool CanSeeSpectators() => Game.GameData.State.GeneralSettings() is { isPublic: false, LockRoom: true } && Game.GameData.IsHost();
+
+    static bool IsFriendSelected(VLFriend friend) => FriendChatUtil.IsMatchRequestAlreadySentTo(friend.playerId, RoomCode);
+
+    static bool IsRowDisabled(VLFriend friend) => Game.GameData.GetInGamePlayers()?.Exists(player => player.Id == friend.playerId) ?? false;
+
+    void OnFriendSelected(VLFriend friend)
+    {
+        if (IsFriendSelected(friend) || inviteDeeplinkData is not { } link || !QZ_UtilityClass.CheckForInternetOrShowAlert() || !mSending.Add(friend.playerId))
+            return;
+        QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
+        m_friendListView.RefreshRows();
+        VLSDKManager.Instance.SendRequest(VLRequestType.MATCH, friend, VLDeeplinkData.ToJSONString(link), answer =>
+        {
+            mSending.Remove(friend.playerId);
+            if (answer is { IsSuccess: true, Response: not null }) inviteFriendDict[friend.playerId] = false;
+            if (this.IsAlive()) m_friendListView.RefreshRows();
+        }, link.Room ?? "");
+    }
+
+    void OnFriendAdded(string friendId)
+    {
+        if (inviteFriendDict.ContainsKey(friendId)) inviteFriendDict[friendId] = true;
+    }
+
+    /// <summary>Who has declined can be asked again; the request leaves the list right after this.</summary>
+    void OnRequestResponseReceived(VLRequest request, bool didAccept) => Schedule(m_friendListView.RefreshRows, 0);
+}

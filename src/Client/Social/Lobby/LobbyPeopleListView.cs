@@ -1,0 +1,75 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Who else is in my lobby: players, spectators or both; strangers before friends.</summary>
+public sealed class LobbyPeopleListView : SocialListView
+{
+    const float kRow = 140;
+
+    [Field] bool mShowsPlayers = true, mShowsSpectators = true;
+    [Field] Node mEmpty = null!;
+    [Template] string mPlayerRow = "LobbyPlayerRow", mSpectatorRow = "LobbySpectatorRow";
+
+    static GameData Room => GameManager.GetInstance().GameData;
+
+    protected override void OnEnabled()
+    {
+        EventManager.AddEventListener<ActorAddedEventArgs>(OnCame);
+        EventManager.AddEventListener<ActorRemovedEventArgs>(OnLeft);
+        GameManager.GetInstance().RaiseEvent += OnRoomEvent;
+        GameActionManager.FriendActions.OnFriendAdded += OnFriendAdded;
+        VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestRecieved;
+        VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
+        LoadData(true);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        EventManager.RemoveEventListener<ActorAddedEventArgs>(OnCame);
+        EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnLeft);
+        GameManager.GetInstance().RaiseEvent -= OnRoomEvent;
+        GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;
+        VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestRecieved;
+        VLRequestManager.Instance.OnRequestResponseReceived -= OnRequestResponseReceived;
+    }
+
+    protected override float GetRowHeight(Data row) => kRow;
+
+    protected override Cell? MakeRow(Data row)
+    {
+        if (row is not PlayerRowData person) return null;
+        var cell = Take<LobbyPersonCellView>(person.IsSpectator ? mSpectatorRow : mPlayerRow, "Here" + person.DisplayName);
+        cell.SetData(person);
+        return cell;
+    }
+
+    protected override void LoadData(bool shouldResetScrollPos)
+    {
+        data = [];
+        var people = QZ.UI.FriendChatUtil.GetPeopleInLobbySortedByUnknownToFriends();
+        if (mShowsPlayers) Add("PLAYERS", people.FindAll(person => !person.IsSpectator));
+        if (mShowsSpectators) Add("SPECTATORS", people.FindAll(person => person.IsSpectator));
+        mEmpty.Active = data.Count == 0;
+        Reload(shouldResetScrollPos);
+    }
+
+    void Add(string header, List<PlayerRowData> people)
+    {
+        if (people.Count == 0) return;
+        data.Add(new HeaderData { Header = ScriptLocalization.Get(header) });
+        data.AddRange(people);
+    }
+
+    void OnCame(ActorAddedEventArgs e) => ReloadSoon();
+    void OnLeft(ActorRemovedEventArgs e) => ReloadSoon();
+    void OnFriendAdded(VLFriend friend) => ReloadSoon();
+    void OnNewRequestRecieved(VLRequest request) => ReloadSoon();
+    void OnRequestResponseReceived(VLRequest request, bool didAccept) => ReloadSoon();
+
+    void OnRoomEvent(string sender, CoreEvent? told)
+    {
+        if (told is PlayerJoinedEvent or PlayerLeftEvent) ReloadSoon();
+    }
+}
