@@ -51,7 +51,8 @@ public sealed class HomeTests
             await using (var game = await StartAtHome(data))
             {
                 await Go(game, "tap Settings", "SettingScreen");
-                foreach (var control in (string[])["Music", "Effects", "Thirty", "ControlsTab", "Fixed", "900 732", "GeneralTab"]) await Press(game, control);
+                foreach (var control in (string[])["Music", "Effects", "Thirty", "ControlsTab", "AimTab", "Fixed", "938 609", "GeneralTab"])
+                    await Press(game, control);
                 await FlipEverySwitch(game);
                 levels = await Levels(game);
                 await Go(game, "tap EditControls", "CustomizeControlsPopUp");
@@ -89,7 +90,9 @@ public sealed class HomeTests
 
     static async Task FlipEverySwitch(PlayedGame game)
     {
-        foreach (var control in (string[])["GeneralTab", "MuteFriends", "MuteInvites", "ControlsTab", "AutoAim", "DragHold", "AutoAimVision", "TextAssist", "AimVision", "FixedMove"])
+        foreach (var control in (string[])[
+            "GeneralTab", "MuteFriends", "MuteInvites", "ControlsTab", "AimTab", "AutoAim", "DragHold", "AutoAimVision", "TextAssist", "AimVision",
+            "FixedMove"])
             await Press(game, control);
     }
 
@@ -100,6 +103,7 @@ public sealed class HomeTests
         foreach (var tab in (string[])["GeneralTab", "ControlsTab"])
         {
             await Press(game, tab);
+            if (tab == "ControlsTab") await Press(game, "AimTab");
             levels.AddRange((await game.Do("texts"))["texts"]!.AsArray()
                 .Where(text => $"{text!["path"]}".Contains("Card/", StringComparison.Ordinal) && $"{text["path"]}".EndsWith("Level", StringComparison.Ordinal)).Select(text => $"{text!["text"]}"));
         }

@@ -63,6 +63,9 @@ public abstract class MatchFamily
     /// <summary>What the settings can change while the match goes on.</summary>
     public virtual IMatchControls? Controls => null;
 
+    /// <summary>Which tray on the settings' page of keys tells those of the running match.</summary>
+    public virtual string KeysOnPage => "";
+
     /// <summary>Gifts go into pockets, each with a button of its own, instead of into the hand.</summary>
     public virtual bool HasPockets => false;
 

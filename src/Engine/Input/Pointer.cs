@@ -16,6 +16,9 @@ public class Pointer
     public bool WentDown { get; internal set; }
     public bool WentUp { get; internal set; }
 
+    /// <summary>What of the interface would take a press at that point of the canvas.</summary>
+    public static Node? TargetAt(Vector2 point) => PointerTarget.InInterface(point);
+
     /// <summary>Something of the interface lies below it, and would take a press.</summary>
     public bool IsOverInterface { get; internal set; }
 

@@ -58,6 +58,8 @@ static class PointerInput
             case InputKind.Wheel:
                 ScrollView.Turn(PointerTarget.InInterface(what.Position), what.Amount);
                 break;
+            case InputKind.KeyDown when DropDown.TakeKey(Keys.NameOf(what.Text)):
+                break;
             case InputKind.KeyDown:
                 Keys.Press(what.Text);
                 InputField.Focused?.TakeKey(Keys.NameOf(what.Text));

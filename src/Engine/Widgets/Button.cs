@@ -36,6 +36,18 @@ public class Button : Panel
 
     public void Tap() => Safely.Call(Tapped);
 
+    /// <summary>What a key does in a finger's place.</summary>
+    /// <returns>False, and nothing happens, when it is switched off or something lies on it.</returns>
+    public bool Click()
+    {
+        var hit = PointerTarget.InInterface(Rect.Box.Center);
+        while (hit != null && hit != Node) hit = hit.Parent;
+        if (hit == null || !Answers) return false;
+        MovePress(0);
+        Answer();
+        return true;
+    }
+
     internal override bool IsShown => true;
 
     bool Answers => mInteractable && FadeGroup.IsInteractable(Node);
@@ -79,7 +91,11 @@ public class Button : Panel
 
     protected override void OnPointerClick(Pointer p)
     {
-        if (!Answers) return;
+        if (Answers) Answer();
+    }
+
+    void Answer()
+    {
         if (Sound != null) PlaySound(Sound);
         Tap();
     }

@@ -12,6 +12,8 @@ public class DropDown : Panel
 
     static readonly Color sChosen = new(0x5F / 255f, 0x3F / 255f, 0xD0 / 255f);
 
+    static DropDown? sOpen;
+
     int mIndex;
     List<string> mOptions = [];
     Label? mLabel;
@@ -36,6 +38,14 @@ public class DropDown : Panel
     public Action<int>? Changed { get; set; }
 
     internal override bool IsShown => true;
+
+    /// <summary>Escape closes an open list and nothing else.</summary>
+    internal static bool TakeKey(string key)
+    {
+        if (key != "Escape" || !sOpen.IsAlive() || !sOpen.mList.IsAlive()) return false;
+        sOpen.Close();
+        return true;
+    }
 
     internal override void SwitchedOn()
     {
@@ -76,6 +86,7 @@ public class DropDown : Panel
 
     void Open()
     {
+        sOpen = this;
         mList = new Node("Options", Node);
         mList.Add<Canvas>().Order = kAboveAll;
         MakeBackdrop(mList);

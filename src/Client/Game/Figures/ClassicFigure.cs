@@ -164,7 +164,7 @@ public abstract class ClassicFigure : Component
     Vector2 ReadKeys()
     {
         var stick = Game.ProfileManager.isFixedJoystick ? joystick : floatingJoystick;
-        return (stick?.Value ?? default) + new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical"));
+        return GameKeys.Way(stick);
     }
 
     void FollowRoom()

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Taps a button by a key; one of the map only while the map is all that I look at.</summary>
+/// <summary>Taps a button by a key; one of the map only while the map is all that I look at, one of a screen unless something lies on it.</summary>
 public sealed class KeyTap : Component
 {
     [Field] Button mButton = null!;
@@ -10,6 +10,7 @@ public sealed class KeyTap : Component
     protected override void OnFrame()
     {
         if (!mButton.Interactable || !Keys.WentDown(mKey)) return;
-        if (mIsOnScreen || GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eInGameMap) mButton.Tap();
+        if (mIsOnScreen) mButton.Click();
+        else if (GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eInGameMap && !GameKeys.AreCovered) mButton.Tap();
     }
 }

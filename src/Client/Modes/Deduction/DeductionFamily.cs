@@ -11,6 +11,7 @@ public sealed class DeductionFamily : MatchFamily
     const float kGuard = 1.05f;
 
     public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.MURDER_MYSTERY, GameMode.HIDE_N_SEEK, GameMode.COPS_N_ROBBERS];
+    public override string KeysOnPage => "Roles";
 
     public override RoleReveal RoleReveal { get; } = new DeductionReveal();
 

@@ -10,6 +10,7 @@ public sealed class PartyFamily : MatchFamily
     const string kEvent = "QVME";
 
     public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.DEVIL_PLAYGROUND];
+    public override string KeysOnPage => "Party";
 
     public override RoleReveal RoleReveal { get; } = new PartyReveal();
 

@@ -11,6 +11,7 @@ public sealed class ShooterFamily : MatchFamily
     const string kRoyaleEvent = "QVBR";
 
     public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.QUORREL, GameMode.BATTLE_ROYALE, GameMode.PUMBLE_WAR, GameMode.ZOMBIE_MODE];
+    public override string KeysOnPage => Game.IsBRGameMode() || ZombieModeManager.Instance is not null ? "Royale" : "Fight";
 
     public override bool IsPlayedAlone => Game.IsPWTutorial;
 

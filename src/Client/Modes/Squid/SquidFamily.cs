@@ -12,6 +12,7 @@ public sealed class SquidFamily : MatchFamily
     const string kItem = "itm";
 
     public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.SQUID_ROYALE, GameMode.SQUID_ISLAND];
+    public override string KeysOnPage => "Party";
 
     public override RoleReveal RoleReveal { get; } = new SquidReveal();
 

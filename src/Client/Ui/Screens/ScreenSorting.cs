@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Lays the open screens one above the other.</summary>
 sealed class ScreenSorting(Node root, IReadOnlyList<PopUp> stack)
 {
-    /// <summary>Every screen lies above what stands in the scene itself, and above the voice buttons over that.</summary>
+    /// <summary>Every screen lies above what stands in the scene itself; at 1 are the voice buttons over that, and what a match opens by itself.</summary>
     const int kLowest = 2;
 
     /// <summary>Later children lie higher, unless a screen has a place of its own.</summary>

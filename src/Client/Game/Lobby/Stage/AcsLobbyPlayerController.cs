@@ -95,7 +95,7 @@ public sealed class AcsLobbyPlayerController : Component
     void ReadInput()
     {
         var stick = Game.ProfileManager.isFixedJoystick ? joystick : floatingJoystick;
-        pMoveDirection = !Game.intialLobbyOnBoardingDone ? default : Cut((stick?.Value ?? default) + new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical")));
+        pMoveDirection = !Game.intialLobbyOnBoardingDone ? default : Cut(GameKeys.Way(stick));
         if (pMoveDirection.X != 0) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         UpdatePlayerState(pMoveDirection == default ? PlayerState.Idle : PlayerState.Walk);
     }

@@ -18,7 +18,7 @@ public sealed class CoinFrenzyDragNDrop
     public int? Choose(Vector2 seat, IReadOnlyDictionary<int, Vector2> tiles)
     {
         foreach (var (keys, way) in sKeys)
-            if (keys.Any(Keys.WentDown)) return Towards(way, seat, tiles);
+            if (keys.Any(GameKeys.WentDown)) return Towards(way, seat, tiles);
         if (Camera.Main is not { } camera) return null;
         var at = camera.ToWorld(Pointer.Main.Position);
         if (Pointer.Main.WentDown && Pointer.Main.Pressed?.Rect is null)

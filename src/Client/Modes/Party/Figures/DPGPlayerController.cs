@@ -113,7 +113,7 @@ public sealed class DPGPlayerController : Component
     Vector2 ReadKeys()
     {
         var stick = Game.ProfileManager.isFixedJoystick ? joystick : floatingJoystick;
-        return (stick?.Value ?? default) + new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical"));
+        return GameKeys.Way(stick);
     }
 
     static Vector2 Cut(Vector2 way) => way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;

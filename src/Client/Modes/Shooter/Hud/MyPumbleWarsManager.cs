@@ -342,7 +342,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     void ReadSticks()
     {
         if ((PWGameManager.Instance?.InputManager ?? PWTutorialGameManager.Instance?.InputManager) is not { } input) return;
-        input.PrimaryMovement = mMoveStick.Value;
+        input.PrimaryMovement = GameKeys.AreCovered ? default : mMoveStick.Value;
         input.SecondaryMovement = mAimStick.IsHeldByMouse ? Vector2.Zero : mAimStick.Value;
     }
 
@@ -350,8 +350,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     void ReadMouseAndKeys()
     {
         if (Clock.Now - mClickedAt < kClickWaits || (mAimStick.IsHeldByMouse && mAimStick.Continuous)) StartShooting();
-        if (Keys.WentDown(kReload)) Reload();
-        if (Keys.WentDown(kSuper) || Keys.WentDown(kSuperToo)) SwitchWeapon();
+        if (GameKeys.WentDown(kReload)) Reload();
+        if (GameKeys.WentDown(kSuper) || GameKeys.WentDown(kSuperToo)) SwitchWeapon();
     }
 
     void Shoot()

@@ -32,7 +32,7 @@ public sealed class MatchEmotes : ActorCompListener
 
     protected override void OnFrame()
     {
-        if (Keys.WentDown(kKey) && mButton.Interactable && mButton.Node.IsActive) mButton.Tap();
+        if (GameKeys.WentDown(kKey) && mButton.Interactable && mButton.Node.IsActive) mButton.Tap();
         mOpenFor = QZEmojiHandler.instance is { isEmoteWheelOpen: true } ? mOpenFor + Clock.Delta : 0;
         if (mOpenFor > 0 && IsWheelInTheWay()) QZPopUpManager.Instance?.HideEmoteWheel();
     }

@@ -153,7 +153,7 @@ public sealed class PowerUpButton : Component
         {
             case Phase.Holds:
                 mPowerGlowEffect.Alpha = 0.75f + 0.25f * MathF.Sin(Clock.Now * 6);
-                if (ActivatePowerUpBtn.Interactable && Keys.WentDown(kKey)) ActivatePowerUp();
+                if (ActivatePowerUpBtn.Interactable && GameKeys.WentDown(kKey)) ActivatePowerUp();
                 break;
             case Phase.Works:
                 Count(Ids.PLAYER_POWER_UP_TIMER);

@@ -133,7 +133,7 @@ public abstract class PowerUpSlotButton : Component
 
     protected override void OnFrame()
     {
-        if (mKey.Length > 0 && Keys.WentDown(mKey)) Activate();
+        if (mKey.Length > 0 && GameKeys.WentDown(mKey)) Activate();
     }
 
     IEnumerator AttemptToGetPowerUpSlot()

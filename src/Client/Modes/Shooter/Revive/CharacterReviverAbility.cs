@@ -53,7 +53,7 @@ public sealed class CharacterReviverAbility : ButtonUser
 
     public override void HandleInput()
     {
-        if (IsInReviveZone && Character.Input is not null && Keys.WentDown(kKey)) ButtonActivation();
+        if (IsInReviveZone && Character.Input is not null && GameKeys.WentDown(kKey)) ButtonActivation();
     }
 
     public override void ProcessAbility()

@@ -97,7 +97,7 @@ public sealed class ThrowableJoystickController : Component
 
     protected override void OnFrame()
     {
-        if (!mIsHeld && Keys.WentDown(mKey)) mIsHeld = mByKey = true;
+        if (!mIsHeld && GameKeys.WentDown(mKey)) mIsHeld = mByKey = true;
         if (!mByKey) return;
         if (Mine?.Thrower?.CurrThrowableWeapon is { } weapon && _targetCamera.IsAlive()) OnJoystickValueUpdate(weapon.InputFor(_targetCamera.ToWorld(Pointer.Main.Position)));
         if (!Keys.IsDown(mKey)) OnThrow();

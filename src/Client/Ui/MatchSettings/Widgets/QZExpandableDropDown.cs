@@ -51,6 +51,8 @@ public sealed class QZExpandableDropDown : Component
     void Unfold(bool isOpen)
     {
         mDropDownOptionHolder.Active = isOpen;
+        // Escape closes the list, not the screen below it
+        if (isOpen) QZ_AndroidBackKeyManager.AddState(new(mDropDown, mDropDownOptionHolder));
         mVerticalLayoutGroup.Padding = mVerticalLayoutGroup.Padding with { Bottom = isOpen ? kOpenPadding : 0 };
         mDropDownIcon.ScaleTo(null, isOpen ? -1 : 1, kTurnTime);
     }

@@ -113,6 +113,8 @@ public sealed class QZRestrictedDropDown : Component
     {
         dropDownOptionsScrollRect.Node.Active = closeDropdownBtn.Node.Active = isOpen;
         dropdownLayoutGroup.Padding = dropdownLayoutGroup.Padding with { Bottom = isOpen ? bottomPaddingActive : bottomPaddingInActive };
+        // Escape closes the list, not the screen below it
+        if (isOpen) QZ_AndroidBackKeyManager.AddState(new(closeDropdownBtn, dropDownOptionsScrollRect.Node));
         AdjustScrollRect(isOpen);
         ShowBGImage(isOpen || canShowBGOnDropdownCollapse);
     }

@@ -31,7 +31,7 @@ public sealed class ZombieModeButtons : Component
     {
         // the stick puts itself away when it has thrown
         if (!mThrowStick.Active && !mGrenadeWait.Active) mGrenadeWait.Active = true;
-        if (Keys.WentDown(kHealKey)) Heal();
+        if (GameKeys.WentDown(kHealKey)) Heal();
     }
 
     static void Announce(Node wait)

@@ -30,7 +30,7 @@ public sealed class TOWButtonScript : Component
 
     protected override void OnFrame()
     {
-        if (ansStat != AnsStat.NONE && GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Keys.WentDown(mKey)) ButtonOnTap();
+        if (ansStat != AnsStat.NONE && GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eInGameMap && GameKeys.WentDown(mKey)) ButtonOnTap();
     }
 
     /// <param name="hidesAfter">A wrong one that nobody touches goes by itself.</param>

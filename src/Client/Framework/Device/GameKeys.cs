@@ -1,0 +1,23 @@
+namespace Client;
+
+/// <summary>The keys as the running game hears them: not while a screen lies over it, for then they are meant for that.</summary>
+public static class GameKeys
+{
+    static (double At, bool Covered) sLook = (-1, false);
+
+    /// <summary>A screen, such as the settings, lies over the middle of the game.</summary>
+    public static bool AreCovered
+    {
+        get
+        {
+            if (sLook.At != Clock.AppNow) sLook = (Clock.AppNow, Pointer.TargetAt(Engine.Screen.Size / 2)?.GetAbove<PopUp>() is not null);
+            return sLook.Covered;
+        }
+    }
+
+    public static bool WentDown(string key) => Keys.WentDown(key) && !AreCovered;
+
+    /// <summary>Where to walk, by stick and keys; may be longer than 1.</summary>
+    public static Vector2 Way(Stick? stick = null) =>
+        AreCovered ? default : (stick?.Value ?? default) + new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical"));
+}

@@ -1,0 +1,23 @@
+namespace Client;
+
+/// <summary>A key and what it does, on the page of keys.</summary>
+public sealed class ControlsKeyRow : Component
+{
+    const float kGap = 10;
+
+    [Field] string mKey = "";
+    [Field] Sprite? mPicture;
+    [Field, Term] string mTerm = "";
+    [Field] KeyCap mCap = null!;
+    [Field] Image mIcon = null!;
+    [Field] Label mDoes = null!;
+
+    protected override void OnCreated()
+    {
+        (mCap.Key, mIcon.Sprite, mDoes.Term) = (mKey, mPicture, mTerm);
+        // a word on the cap pushes the rest aside
+        float width = mCap.Rect.Size.X;
+        mIcon.Rect.Position = mIcon.Rect.Position with { X = width + kGap };
+        mDoes.Rect.OffsetMin = mDoes.Rect.OffsetMin with { X = width + mIcon.Rect.Size.X + 2 * kGap };
+    }
+}
