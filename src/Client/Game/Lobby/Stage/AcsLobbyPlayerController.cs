@@ -5,10 +5,10 @@ using Acs = Protocol.Rooms.Acs;
 namespace Client;
 
 /// <summary>Somebody who waits: I walk with stick and keys, the others where the room says, bots as they like.</summary>
-public sealed class AcsLobbyPlayerController : Component
+public sealed class AcsLobbyPlayerController : Component, IPetOwner
 {
     const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx";
-    const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kNameFollows = 8, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f, kHalfWidth = 1.2f;
+    const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kNameFollows = 8, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f, kHalfWidth = 1.2f, kPetSize = 1;
     const int kNameLength = 12, kFallbackRate = 10;
 
     [Field] Skeleton HumanAnim = null!;
@@ -23,6 +23,7 @@ public sealed class AcsLobbyPlayerController : Component
     [Field] bool showHUDInteraction = true;
 
     InGamePlayerProfile? profile;
+    PetController? petController;
     Body? rb;
     Tween? flickerTween;
     Vector2 pMoveDirection, spawnPosition;
@@ -52,6 +53,13 @@ public sealed class AcsLobbyPlayerController : Component
     /// <summary>Who he is in a classic room, which has no actors.</summary>
     public Player? ClassicPlayer { get; set; }
 
+    bool IPetOwner.IsMe => mainPlayer;
+    string? IPetOwner.PetId => IsSpectator ? null : ClassicPlayer?.Avatar?.Pet ?? Player.Avatar()?.Pet;
+    bool IPetOwner.Lives => true;
+    bool IPetOwner.ShowsPet => true;
+    bool IPetOwner.IsPetDoingTask => false;
+    bool IPetOwner.IsLeaving => !IsActive;
+
     bool IsBot => ClassicPlayer?.IsBot ?? Player.IsBot();
     bool IsSpectator => ClassicPlayer?.IsSpectator ?? Player.IsSpectator();
 
@@ -63,6 +71,7 @@ public sealed class AcsLobbyPlayerController : Component
         else UpdateHero();
         if (Node.Get<BoxCollider>() is { } box) box.Trigger = !mainPlayer;
         m_BotMovement.Enabled = IsBot;
+        petController = PetController.AddPet(this, kPetSize);
         isInitialised = true;
         if (mainPlayer && !IsSpectator && ClassicPlayer is null) Run(UploadPosition(Room.GeneralSettings()?.refreshRate ?? 0));
     }
@@ -245,7 +254,11 @@ public sealed class AcsLobbyPlayerController : Component
     public void ShowEmote(string emoteId, Color? color = null)
     {
         if (!m_canEmote || m_disableEmoteWhenHiding || emoteId.Length == 0) m_playerEmote.HideEmote();
-        else m_playerEmote.ShowEmote(emoteId, EmotePumbleType.PUMBLE, kEmoteTime, color ?? mSeatLook?.Color ?? Color.White);
+        else
+        {
+            m_playerEmote.ShowEmote(emoteId, EmotePumbleType.PUMBLE, kEmoteTime, color ?? mSeatLook?.Color ?? Color.White);
+            petController?.ReactToEmote(emoteId);
+        }
     }
 
     IEnumerator UploadPosition(int fps)

@@ -1,0 +1,20 @@
+namespace Client;
+
+/// <summary>Somebody whom a pet may follow, and what it may show of him.</summary>
+public interface IPetOwner
+{
+    Node Node { get; }
+    string PlayerId { get; }
+    bool IsMe { get; }
+
+    /// <summary>What he wears in the slot for pets; null for who has none with him.</summary>
+    string? PetId { get; }
+    bool Lives { get; }
+
+    /// <summary>Its owner can be seen, so that it betrays nobody.</summary>
+    bool ShowsPet { get; }
+
+    /// <summary>It works somewhere and does not follow.</summary>
+    bool IsPetDoingTask { get; }
+    bool IsLeaving { get; }
+}
