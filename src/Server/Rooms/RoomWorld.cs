@@ -14,6 +14,7 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     public EventBook Events { get; } = new(content);
     public SquadBook Squads { get; } = new(content);
     public HeroBook Heroes { get; } = new(content);
+    public PetBook Pets { get; } = new(content);
 
     /// <summary>The game's modes, in which a test may put rules of its own.</summary>
     public Dictionary<GameMode, ModeEntry> Modes { get; } = new(GameModes.All);

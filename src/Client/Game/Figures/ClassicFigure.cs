@@ -26,6 +26,9 @@ public abstract class ClassicFigure : Component
 
     public string PlayerId { get; set; } = "";
 
+    /// <summary>Whoever trots behind him, in the modes that have pets.</summary>
+    public PetController? petController { get; protected set; }
+
     /// <summary>Mine, steered by my keys.</summary>
     public bool mainPlayer { get; set; }
 
@@ -156,7 +159,11 @@ public abstract class ClassicFigure : Component
     public void ShowEmote(string emoteId, EmotePumbleType type = EmotePumbleType.PUMBLE)
     {
         if (!m_canEmote || emoteId.Length == 0) m_playerEmote?.HideEmote();
-        else m_playerEmote?.ShowEmote(emoteId, type, kEmoteTime, ColorOf(Player));
+        else
+        {
+            m_playerEmote?.ShowEmote(emoteId, type, kEmoteTime, ColorOf(Player));
+            petController?.ReactToEmote(emoteId);
+        }
     }
 
     protected static Vector2 Cut(Vector2 way) => way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;

@@ -25,6 +25,7 @@ public abstract class DeductionMatch : ClassicMatch
         Footing = new Footing(World, Map);
         Eyes = new Eyesight(this);
         Errands = new Errands(this);
+        Pets = new Companions(this);
     }
 
     public new ClassicRoom Room => base.Room;
@@ -33,6 +34,7 @@ public abstract class DeductionMatch : ClassicMatch
     public ChoreBook Book { get; }
     public Eyesight Eyes { get; }
     public Errands Errands { get; }
+    public Companions Pets { get; }
     public Footing Footing { get; }
     public DateTimeOffset Now => World.Now;
     public Random Chance => World.Chance;
@@ -71,6 +73,7 @@ public abstract class DeductionMatch : ClassicMatch
             suspect.CallsLeft = Room.Settings.EmergencyCalls;
             suspect.Chores.AddRange(Book.For(Chance, Room.Settings.ShortTasks, Room.Settings.LongTasks));
         }
+        Pets.Begin();
         PutAtStart();
         mBegan = Now;
         mWaitsForScenes = true;
@@ -89,7 +92,7 @@ public abstract class DeductionMatch : ClassicMatch
     {
         if (command == RoomSendCommands.GAME_INIT) mLoaded.Add(sender);
         if (Find(sender) is not { } suspect) return false;
-        return Errands.Receive(suspect, command, data) || Receive(suspect, command, data);
+        return Pets.Receive(suspect, command, data) || Errands.Receive(suspect, command, data) || Receive(suspect, command, data);
     }
 
     protected abstract bool Receive(Suspect sender, string command, KeyValues data);
@@ -97,7 +100,12 @@ public abstract class DeductionMatch : ClassicMatch
     public override bool LetsMove(ClassicSeat sender, Position to) =>
         Find(sender) is { } suspect && !HasEnded && Footing.Allows(sender, to, SpeedOf(suspect), passesWalls: suspect.IsGhost);
 
-    public float SpeedOf(Suspect suspect) => Rules.Walk.Speed * Room.Settings.PlayerSpeed * (suspect.IsGhost ? Rules.Walk.Ghost : 1);
+    public float SpeedOf(Suspect suspect) => Rules.Walk.Speed * Room.Settings.PlayerSpeed * (suspect.IsGhost ? Rules.Walk.Ghost : 1) * Pets.Haste(suspect);
+
+    /// <summary>After whatever spared him the rest.</summary>
+    public virtual void RestAfterKill(Suspect killer)
+    {
+    }
 
     /// <summary>A ghost may just watch.</summary>
     public override bool MustAct(ClassicSeat seat) => seat.IsAlive && IsRunning;
@@ -123,7 +131,7 @@ public abstract class DeductionMatch : ClassicMatch
     {
         if (Find(seat) is not { } suspect) return;
         player.PutByte(Player.ROLE, (byte)RoleFor(reader, suspect)).PutBool(Player.IS_DEAD, !seat.IsAlive)
-            .PutByte(Player.DEAD_REASON, (byte)suspect.DeadReason);
+            .PutByte(Player.DEAD_REASON, (byte)suspect.DeadReason).PutBool(Player.PET_POWER, Pets.MayKnow(reader, suspect) && Pets.IsActive(suspect));
         if (suspect.Body is { } body) player.PutObject(Player.DEAD_AT, body.ToSFS());
         if (reader != seat) return;
         player.PutObjects(Player.TASKS, suspect.Chores.Select(c => c.Describe())).PutBool(Player.ALL_TASKS_DONE, suspect.Chores.TrueForAll(c => c.IsDone))

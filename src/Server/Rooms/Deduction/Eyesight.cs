@@ -12,7 +12,7 @@ public sealed class Eyesight(DeductionMatch match)
     {
         if (!who.IsPlaying) return match.Rules.Sight.Ghost;
         if (!who.IsDevil && Dark > 0) return Dark;
-        return (who.IsDevil ? match.Room.Settings.DevilVision : match.Room.Settings.PumbleVision) * match.Rules.Sight.Unit;
+        return (who.IsDevil ? match.Room.Settings.DevilVision : match.Room.Settings.PumbleVision) * match.Rules.Sight.Unit * match.Pets.Sight(who);
     }
 
     /// <summary>The dead look through walls.</summary>

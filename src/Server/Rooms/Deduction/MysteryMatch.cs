@@ -72,7 +72,7 @@ public sealed class MysteryMatch : DeductionMatch
         killer.SeenThroughBy.UnionWith(witnesses);
         victim.Die(DeadReason.KILLED, Now);
         killer.Kills++;
-        killer.Timers.Start(TimerType.KILL_COOLDOWN, Room.Settings.KillCoolDown / 1000.0, Now);
+        if (!Pets.IsOnSpree(killer)) RestAfterKill(killer);
         // The devil jumps onto his victim.
         Footing.Forget(killer.Seat);
         Room.TellEach(RoomHandleCommands.PLAYER_KILLED, reader => KillAsSeenBy(reader, killer, victim));
@@ -81,8 +81,10 @@ public sealed class MysteryMatch : DeductionMatch
         return true;
     }
 
+    public override void RestAfterKill(Suspect killer) => killer.Timers.Start(TimerType.KILL_COOLDOWN, Room.Settings.KillCoolDown / 1000.0, Now);
+
     public bool CanKill(Suspect killer, Suspect victim) =>
-        IsOpen && killer.IsDevil && killer.IsPlaying && !killer.IsInVent && !victim.IsDevil && victim.IsPlaying
+        IsOpen && killer.IsDevil && killer.IsPlaying && !killer.IsInVent && !victim.IsDevil && victim.IsPlaying && !Pets.IsShielded(victim)
         && killer.Timers.Left(TimerType.KILL_COOLDOWN, Now) <= 0 && Map.Obstacles.CanSee(killer.Place, victim.Place);
 
     /// <summary>That somebody is dead everybody's program must know, to show the body where it is found; by whose hand only those who saw it.</summary>

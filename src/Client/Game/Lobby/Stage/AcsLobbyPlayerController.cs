@@ -8,7 +8,8 @@ namespace Client;
 public sealed class AcsLobbyPlayerController : Component, IPetOwner
 {
     const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx";
-    const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kNameFollows = 8, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f, kHalfWidth = 1.2f, kPetSize = 1;
+    const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kNameFollows = 8, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f,
+        kHalfWidth = 1.2f, kPetSize = 1;
     const int kNameLength = 12, kFallbackRate = 10;
 
     [Field] Skeleton HumanAnim = null!;

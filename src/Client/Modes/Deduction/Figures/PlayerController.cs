@@ -4,9 +4,9 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>Everybody in the mansion: walks, slips into vents, falls, and floats on as a ghost.</summary>
-public sealed class PlayerController : ClassicFigure
+public sealed class PlayerController : ClassicFigure, IPetOwner
 {
-    const float kGhostAlpha = 0.6f, kLunge = 0.2f, kSnapsIn = 0.05f;
+    const float kGhostAlpha = 0.6f, kLunge = 0.2f, kSnapsIn = 0.05f, kPetSize = 0.5f;
     const string kSheet = "ghost";
     const string kVentIn = "vent", kVentOut = "vent_out", kTurnsDevil = "death_transition";
 
@@ -14,6 +14,10 @@ public sealed class PlayerController : ClassicFigure
     [Field] Node mLook = null!;
     [Field] Template deadbodyPrefab = null!;
     [Field] PlayerVoiceController m_playerVoiceController = null!;
+
+    /// <summary>Floats over whom his pet helps just now.</summary>
+    [Field] Node petPower = null!;
+    [Field] Image petPowerIcon = null!;
 
     DeadbodyScript? deadbody;
 
@@ -33,7 +37,33 @@ public sealed class PlayerController : ClassicFigure
 
     static bool LooksAtMap => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
 
-    protected override float Speed => Game.PlayerWalkSpeed(isGhost, Player is { IsDevil: true }, false);
+    bool IPetOwner.IsMe => mainPlayer;
+    string? IPetOwner.PetId => Player is { IsSpectator: false, Avatar: { } look } && (!isGhost || deadbody.IsAlive()) ? look.Pet : null;
+    bool IPetOwner.Lives => !isGhost;
+
+    /// <summary>In a vent, behind a wall or in the dark it would betray him.</summary>
+    bool IPetOwner.ShowsPet =>
+        !IsInVent && (mainPlayer || GameSceneManager.Instance?.People.Sees(deadbody.IsAlive() ? deadbody.Node.WorldPosition : Node.WorldPosition) == true);
+    bool IPetOwner.IsPetDoingTask => Player is { IsPetDoingTask: true };
+    bool IPetOwner.IsLeaving => Player is { AboutToBeDisconnected: true };
+
+    PetData? petData => Game.PlayerPetManager?.GetPet(Player?.Avatar?.Pet);
+    ActivePetPower ActivePower => Player is { IsPetPowerActive: true, IsAlive: true } player && Game.PlayerPetManager is { } pets
+        ? pets.GetActivePowerType(petData, player.IsDevil) : ActivePetPower.None;
+
+    /// <summary>No devil can touch him just now.</summary>
+    public bool IsShielded => ActivePower == ActivePetPower.Shield;
+
+    protected override float Speed
+    {
+        get
+        {
+            bool hurries = ActivePower == ActivePetPower.Speed;
+            if (hurries) Game.SetPetSpeedPower(petData);
+            return Game.PlayerWalkSpeed(isGhost, Player is { IsDevil: true }, hurries);
+        }
+    }
+
     protected override bool IsHeld => ignoreJoystickMovement || !LooksAtMap || VentManager.Instance is { isVenting: true };
     protected override int RoomState => (int)pCurrPlayerState;
     protected override string? VentId => VentManager.Instance?.inVentId;
@@ -43,6 +73,16 @@ public sealed class PlayerController : ClassicFigure
         base.OnFirstFrame();
         if (Node.Get<BoxCollider>() is { } box) box.Trigger = !mainPlayer;
         UpdatePlayerState(PlayerState.Idle);
+        petController = PetController.AddPet(this, kPetSize);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        var power = ActivePower;
+        petPower.Active = power != ActivePetPower.None;
+        if (petPower.Active) petPowerIcon.Sprite = Content.Get<Sprite>(
+            power switch { ActivePetPower.Speed => "stat_speed", ActivePetPower.Kill => "action_kill", _ => "power_shield" });
     }
 
     protected override void OnStep()

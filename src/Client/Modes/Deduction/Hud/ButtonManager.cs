@@ -8,6 +8,9 @@ namespace Client;
 /// <summary>What I can do just now: use what is beside me, report, catch, sabotage, and open map, chat and settings.</summary>
 public sealed class ButtonManager : Component
 {
+    const int kNameLength = 14;
+    const float kShieldMessage = 2;
+
     [Field] ActionButton mUse = null!, mKill = null!, mReport = null!, mSabotage = null!;
     [Field] Label mUseButtonLabel = null!, txtKillCoolDownTimer = null!;
     [Field] Button mSettings = null!, mMap = null!, mEmoteButton = null!;
@@ -143,6 +146,9 @@ public sealed class ButtonManager : Component
         QZPopUpManager.Instance?.HideEmoteWheel();
         switch (thing.buttonType)
         {
+            case ButtonType.USE when PetErrands.Instance?.Offer(
+                thing.TaskId, () => MatchTasks.Start?.Invoke(thing.TaskId, thing.SubTaskId, thing.LocationId)) == true:
+                break;
             case ButtonType.USE or ButtonType.SABOTAGE: MatchTasks.Start?.Invoke(thing.TaskId, thing.SubTaskId, thing.LocationId); break;
             case ButtonType.VENT:
                 (thing.Owner as VentScript)?.ActionOnButtonTap();
@@ -166,6 +172,13 @@ public sealed class ButtonManager : Component
     public void KillButtonOnTap()
     {
         if (!LooksAtMap || victim is not { } caught) return;
+        if (Game.GetClassicFigure(caught.Id) is PlayerController { IsShielded: true })
+        {
+            InGameManager.Instance?.InitConsoleMessage(
+                ScriptLocalization.Format("{0} Has Shield Active", ClassicLooks.NameOf(caught, kNameLength)), 0, kShieldMessage);
+            QZPopUpManager.Instance?.HideEmoteWheel();
+            return;
+        }
         mKill.Press("kill_press");
         Game.SFS.KillPlayer(caught);
         ClassicMatchEvents.Current.KillsMadeWhenBeingImposter++;

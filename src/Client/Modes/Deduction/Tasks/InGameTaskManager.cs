@@ -138,7 +138,9 @@ public sealed class InGameTaskManager : Component
     void OnMiniTaskCompleted()
     {
         Game.SFS.CompleteTask(selectedTaskId);
-        (Game.GetMyClassicFigure() as PlayerController)?.PlayerVoiceController.PlayRandomHappyClip();
+        if (Game.GetMyClassicFigure() is not PlayerController me) return;
+        me.PlayerVoiceController.PlayRandomHappyClip();
+        me.petController?.CheerForTask(areAllDone: listMyActiveTasks.Count <= 1);
     }
 
     void OnMiniTaskClosed() => (Game.GetMyClassicFigure() as PlayerController)?.PlayerVoiceController.PlayRandomSadClip();

@@ -1,0 +1,149 @@
+using System.Collections;
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>What my pet does for me in a match: its power at a button, and some of my tasks.</summary>
+public sealed class PetErrands : Component
+{
+    const float kSoon = 0.04f, kPale = 0.5f, kMessage = 2.5f;
+
+    [Field] Button PetPowerUI = null!;
+    [Field] Node mKey = null!;
+    [Field] Node powerCount = null!;
+    [Field] Label mSeconds = null!;
+
+    Routine? petTaskCoroutine;
+    string? mPetId;
+    PetData? petData;
+    int mShown = -1;
+
+    public static PetErrands? Instance { get; private set; }
+
+    /// <summary>What my pet is busy with.</summary>
+    public string CurrentPetTaskId { get; private set; } = "";
+
+    /// <summary>So many tasks it still does in this match.</summary>
+    public int petAutoTaskCount { get; private set; }
+
+    static GameManager Game => GameManager.GetInstance();
+    static Player? Me => Game.GameData.GetMyPlayer();
+    static IPetManager? Pets => Game.PlayerPetManager;
+    static PetController? Companion => (Game.GetMyClassicFigure() as PlayerController)?.petController;
+    static bool IsOn => Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS;
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        PetPowerUI.Tapped += OnPetsPowerUpTap;
+        PetPowerUI.Node.Active = false;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void OnFrame()
+    {
+        if (Me is not { } me) return;
+        if (me.Avatar?.Pet is var worn && worn != mPetId) TakePet(worn);
+        if (CurrentPetTaskId != "" && (!me.IsAlive || !IsOn)) StopPetTaskCoroutine();
+        bool isThere = me is { IsSpectator: false, IsAlive: true } && PowerTime(me) > 0;
+        PetPowerUI.Node.Active = isThere;
+        if (isThere) EnablePetPowerUpButton(me);
+    }
+
+    /// <summary>Asks who does it; false when the pet has nothing to do with it.</summary>
+    /// <param name="byHand">Begins the task as if there was no pet.</param>
+    public bool Offer(string sTaskId, Action byHand)
+    {
+        if (petData == null || Me is not { IsAlive: true, IsDevil: false }) return false;
+        if (CurrentPetTaskId != "")
+        {
+            if (CurrentPetTaskId == sTaskId) Tell("Your Pet {0} Is Doing This Task");
+            return CurrentPetTaskId == sTaskId;
+        }
+        if (petAutoTaskCount < 1) return false;
+        TaskSelectionScript.Open(petData, isPet =>
+        {
+            if (!isPet) byHand();
+            else if (IsOn && Me is { IsAlive: true }) petTaskCoroutine = Run(PetTaskCoroutine(sTaskId));
+        });
+        return true;
+    }
+
+    void TakePet(string? id)
+    {
+        mPetId = id;
+        petData = Pets?.GetPet(id);
+        petAutoTaskCount = (int)(Pets?.GetPetPowerUpBasedOnType(PetPowerType.AutoTaskCount, petData, Game.Mode) ?? 0);
+        mShown = -1;
+    }
+
+    float PowerTime(Player me) => Pets?.GetPetPowerUpBasedOnType(Pets.GetActivePowerType(petData, me.IsDevil) switch
+    {
+        ActivePetPower.Speed => me.IsDevil ? PetPowerType.DevilSpeedTime : PetPowerType.PumbleSpeedTime,
+        _ => me.IsDevil ? PetPowerType.DevilKill : PetPowerType.Shield,
+    }, petData, Game.Mode) ?? 0;
+
+    void EnablePetPowerUpButton(Player me)
+    {
+        float active = me.TimeLeftForTimerType(TimerType.PET_POWER_TIMER) ?? 0, rests = me.TimeLeftForTimerType(TimerType.PET_POWER_COOLDOWN_TIMER) ?? 0;
+        bool isReady = active <= 0 && rests <= 0 && (me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0) <= kSoon;
+        PetPowerUI.Interactable = isReady;
+        PetPowerUI.Style = active > 0 ? "good" : "menu";
+        powerCount.Active = mKey.Active = isReady;
+        int seconds = (int)MathF.Ceiling(Math.Max(active, rests));
+        if (seconds == mShown) return;
+        mShown = seconds;
+        mSeconds.Text = seconds > 0 ? seconds.ToString(CultureInfo.InvariantCulture) : "";
+        PetPowerUI.Icon = seconds > 0 ? null : IconManager.Instance.GetIconSprite(petData?.Name);
+    }
+
+    void OnPetsPowerUpTap()
+    {
+        if (Me is not { IsAlive: true } me || Pets is not { } pets) return;
+        QZPopUpManager.Instance?.HideEmoteWheel();
+        var type = pets.GetActivePowerType(petData, me.IsDevil);
+        float Power(PetPowerType power) => pets.GetPetPowerUpBasedOnType(power, petData, Game.Mode);
+        float rest = type == ActivePetPower.Speed ? Power(me.IsDevil ? PetPowerType.DevilSpeedCoolDownTime : PetPowerType.PumbleSpeedCoolDownTime)
+            : Power(me.IsDevil ? PetPowerType.DevilKillCoolDown : PetPowerType.ShieldCoolDown);
+        Game.SFS.SendPetPowerData(me.Id, PowerTime(me), rest, (int)type);
+        Companion?.PlayBarkAnim(isLong: true);
+    }
+
+    IEnumerator PetTaskCoroutine(string sTaskId)
+    {
+        CurrentPetTaskId = sTaskId;
+        Tell("Your Pet {0} Started This Task");
+        Game.SFS.RelayPetDoingTask(true);
+        Game.SFS.StartTask(sTaskId);
+        float time = Pets!.GetPetPowerUpBasedOnType(PetPowerType.AutoTaskTime, petData, Game.Mode);
+        Companion?.FillPetTaskBar(time);
+        yield return Wait.Seconds(time);
+        petAutoTaskCount--;
+        Game.SFS.CompleteTask(sTaskId);
+        Game.SFS.RelayPetDoingTask(false);
+        CurrentPetTaskId = "";
+        Tell("Your Pet {0} Completed His Task");
+        Companion?.PlayHappyAnim(isLong: true);
+    }
+
+    void StopPetTaskCoroutine()
+    {
+        Stop(petTaskCoroutine);
+        Game.SFS.FailTask(CurrentPetTaskId);
+        Game.SFS.RelayPetDoingTask(false);
+        CurrentPetTaskId = "";
+        Companion?.DisablePetProgression();
+    }
+
+    void Tell(string term)
+    {
+        string name = Pets?.GetPlayerPetDetails(petData!.Id)?.data?.name ?? "";
+        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, Label.Escape(name)), 0, kMessage);
+    }
+}

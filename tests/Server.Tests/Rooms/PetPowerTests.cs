@@ -1,0 +1,114 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms;
+using Server.Rooms.Classic;
+using Server.Rooms.Deduction;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>Pets help their owners by what their tables say, whatever a program claims.</summary>
+public class PetPowerTests
+{
+    const string kShieldAndTasks = "IGP-008", kSpeed = "IGP-001", kNone = "IGP-000";
+
+    [Fact]
+    public void A_shield_holds_off_the_devil_for_its_own_time_and_rests_before_the_next()
+    {
+        var (match, time) = Begin(kShieldAndTasks);
+        Suspect devil = match.Devils.First(), victim = match.Pumbles.First();
+        devil.Seat.MoveTo(victim.Seat.Position);
+        devil.Timers.Clear();
+        Assert.True(match.CanKill(devil, victim));
+        UsePower(match, victim);
+        Assert.False(match.Kill(devil, victim));
+        Pass(time, match, 6.5);
+        devil.Seat.MoveTo(victim.Seat.Position);
+        Assert.True(match.CanKill(devil, victim));
+        UsePower(match, victim);
+        Assert.True(match.CanKill(devil, victim));
+    }
+
+    [Theory]
+    [InlineData(kSpeed, 1.05f)]
+    [InlineData(kNone, 1)]
+    public void Who_has_a_quick_pet_runs_as_much_faster_as_it_says_and_only_for_a_while(string pet, float factor)
+    {
+        var (match, time) = Begin(pet);
+        Suspect runner = match.Pumbles.First();
+        float speed = match.SpeedOf(runner);
+        UsePower(match, runner);
+        Assert.Equal(speed * factor, match.SpeedOf(runner), 0.001f);
+        Pass(time, match, 5.5);
+        Assert.Equal(speed, match.SpeedOf(runner));
+    }
+
+    [Fact]
+    public void A_pet_begins_where_its_owner_stands_takes_its_time_and_does_two_tasks_a_match()
+    {
+        var (match, time) = Begin(kShieldAndTasks);
+        Suspect owner = match.Pumbles.First();
+        owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
+        Chore first = FarTask(match, owner);
+        Send(match, owner, RoomSendCommands.START_TASK, first);
+        Assert.Null(first.Started);
+        SendPet(match, owner, first);
+        Send(match, owner, RoomSendCommands.COMPLETE_TASK, first);
+        Assert.False(first.IsDone); // called back at once, it has done nothing
+
+        foreach (bool isDone in new[] { true, true, false })
+        {
+            Chore task = FarTask(match, owner);
+            SendPet(match, owner, task);
+            time.Jump(TimeSpan.FromSeconds(8)); // the bots stand still
+            Send(match, owner, RoomSendCommands.COMPLETE_TASK, task);
+            Assert.Equal(isDone, task.IsDone);
+        }
+    }
+
+    static Chore FarTask(MysteryMatch match, Suspect owner) =>
+        owner.Chores.First(chore => chore is { IsOpen: true, IsDone: false, Started: null } && !match.Errands.IsNear(owner, chore.Id));
+
+    /// <summary>He takes it there and goes back.</summary>
+    static void SendPet(MysteryMatch match, Suspect owner, Chore task)
+    {
+        Position before = owner.Seat.Position!;
+        var place = match.Errands.PlacesOf(task.Id).First().Box.Middle;
+        owner.Seat.MoveTo(new Position(place.X, place.Y, null, null, Direction.LEFT, 0));
+        Send(match, owner, RoomSendCommands.START_TASK, task);
+        owner.Seat.MoveTo(before);
+    }
+
+    static void UsePower(MysteryMatch match, Suspect who) =>
+        match.Receive(who.Seat, RoomSendCommands.SET_PET_POWER_TIME,
+            new KeyValues().PutInt(RequestKeys.PET_POWER_TIMER, 999).PutInt(RequestKeys.PET_COOL_TIMER, 0));
+
+    static void Send(MysteryMatch match, Suspect who, string command, Chore task) =>
+        match.Receive(who.Seat, command, new KeyValues().PutUtf(RequestKeys.TASK_ID, task.Id));
+
+    static void Pass(Jumps time, MysteryMatch match, double seconds)
+    {
+        for (double passed = 0; passed < seconds; passed += RoomLoop.Step.TotalSeconds)
+        {
+            time.Jump(RoomLoop.Step);
+            match.Room.Step();
+        }
+    }
+
+    /// <summary>A match of bots, each with that pet.</summary>
+    static (MysteryMatch Match, Jumps Time) Begin(string pet)
+    {
+        var content = new GameContent(GameFolders.Content);
+        var time = new Jumps();
+        var accounts = new TestAccounts(content);
+        var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed: 5);
+        var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.MURDER_MYSTERY, GameMap.MANSION)!, "QUTEST", 1, isPublic: false);
+        foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(8))
+            room.AddBot(person with { Equipped = new Dictionary<string, string>(person.Equipped) { [Avatar.PET_SLOT] = pet } });
+        var match = new MysteryMatch(room);
+        room.Match = match;
+        match.Begin();
+        while (!match.IsRunning) Pass(time, match, 0.1);
+        return (match, time);
+    }
+}
