@@ -63,7 +63,11 @@ sealed class GroundPicture : Graphic
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x++)
             {
-                if (BlockAt(painter, x, y, fineness) is not { } block) continue;
+                if (BlockAt(painter, x, y, fineness) is not { } block)
+                {
+                    Renderer.Missed++;
+                    continue;
+                }
                 var area = new SKRect(kRim, kRim, kRim + kPixels, kRim + kPixels);
                 painter.Quad(block.Texture, area, new SKRect(x * size * 100, -(y + 1) * size * 100, (x + 1) * size * 100, -y * size * 100), Color.White);
             }

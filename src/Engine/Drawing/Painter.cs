@@ -290,7 +290,11 @@ sealed class Painter : IDisposable
     /// <summary>The place of the next quad; less than 0: its picture is still being read.</summary>
     int Reserve(Texture texture)
     {
-        if (!Waits && texture != mTexture && !texture.IsReady(Context)) return -1;
+        if (!Waits && texture != mTexture && !texture.IsReady(Context))
+        {
+            Renderer.Missed++;
+            return -1;
+        }
         if (mTexture != texture || mCount == QuadList.kMost)
         {
             Flush();

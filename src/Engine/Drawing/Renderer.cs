@@ -11,8 +11,16 @@ public static class Renderer
     /// <summary>Milliseconds of a frame for pictures that go to the graphics card.</summary>
     const int kUploading = 5;
 
+    /// <summary>The same while nobody sees the frames.</summary>
+    const int kUploadingUnseen = 60;
+
+    /// <summary>So long the last picture stays at most while the next one fills up.</summary>
+    const int kPatience = 1500;
+
     static readonly Stopwatch sUploading = new();
+    static readonly Stopwatch sHeld = new();
     static readonly ConcurrentQueue<Texture> sFresh = new();
+    static Action? sThen;
     static readonly Painter sPainter = new();
     static readonly DrawList sList = new();
     static readonly WorldDrawing sWorld = new();
@@ -26,7 +34,10 @@ public static class Renderer
     internal static bool Waits { get; private set; }
 
     /// <summary>Leaves new pictures to the next frame once this one has taken some time for them.</summary>
-    internal static bool MayUpload => sUploading.ElapsedMilliseconds < kUploading;
+    internal static bool MayUpload => sUploading.ElapsedMilliseconds < (sHeld.IsRunning ? kUploadingUnseen : kUploading);
+
+    /// <summary>Counts the pictures that were left out because they were still being read.</summary>
+    internal static int Missed { get; set; }
 
     /// <summary>Runs while pictures go to the graphics card.</summary>
     internal static Stopwatch Uploading => sUploading;
@@ -40,8 +51,38 @@ public static class Renderer
     internal static void DrawFrame()
     {
         if (GameWindow.Surface is not { } surface) return;
+        int missed = Missed;
         DrawOn(surface);
+        if (sHeld.IsRunning && !MayShow(missed == Missed)) return;
         GameWindow.Present();
+    }
+
+    /// <summary>
+    /// The window keeps the picture that it shows until a frame has all its pictures: nobody sees a screen fill up.
+    /// Not for what opens in the middle of a game, which would stand still.
+    /// </summary>
+    /// <param name="then">Called before the first frame that is seen; at once where there is no window.</param>
+    public static void HoldUntilWhole(Action? then = null)
+    {
+        if (!GameWindow.IsOpen)
+        {
+            then?.Invoke();
+            return;
+        }
+        if (!sHeld.IsRunning) sHeld.Restart();
+        sThen += then;
+    }
+
+    static bool MayShow(bool isWhole)
+    {
+        if (!isWhole && sHeld.ElapsedMilliseconds < kPatience) return false;
+        sHeld.Reset();
+        var then = sThen;
+        sThen = null;
+        if (then == null) return true;
+        // what they change is seen from the next frame on
+        App.Post(() => Safely.Call(then));
+        return false;
     }
 
     /// <summary>Writes the picture as the player sees it.</summary>

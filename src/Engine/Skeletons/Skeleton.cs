@@ -221,6 +221,7 @@ public class Skeleton : Graphic, IAnimated
         mWasSeen = true;
         mPixels = painter.PixelScale * Unit * MathF.Abs(mScaleX);
         Dress(painter);
+        if (mOutfit is not { IsReady: true } || mNextOutfit != null) Renderer.Missed++;
         if (mOutfit == null) return;
 
         var standing = Standing;

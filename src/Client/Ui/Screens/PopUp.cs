@@ -59,8 +59,15 @@ public abstract class PopUp : Component
 
     public void PushFinished()
     {
-        if (anime.IsAlive()) anime.Play(kOpening);
+        // a fight must not stand still for a banner
+        if (MatchFamilies.Current?.IsInMatch == true) Open();
+        else Renderer.HoldUntilWhole(Open);
         onPushFinished?.Invoke(this);
+    }
+
+    void Open()
+    {
+        if (anime.IsAlive()) anime.Play(kOpening);
     }
 
     public void PopFinished() => onPopFinished?.Invoke(this);

@@ -197,6 +197,7 @@ public sealed class UIManager : Component
 
     public void PopLoadingScreen()
     {
+        Renderer.HoldUntilWhole();
         foreach (var id in sLoadingScreens)
         {
             // One that still waits for its turn would open when nobody takes it away any more.
