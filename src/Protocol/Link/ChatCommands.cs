@@ -15,6 +15,9 @@ public static class ChatCommands
     public const string FOLLOW = "C-FW";
     public const string UNFOLLOW = "C-UF";
 
+    /// <summary>My friends, or who asks to be one, are no longer the same.</summary>
+    public const string TIES = "C-TC";
+
     /// <summary>A message to one player, who gets it only while he is there: {id, msg}.</summary>
     public const string PRIVATE = "C-PM";
 
@@ -55,6 +58,9 @@ public static class ChatCommands
     public const string STATUS_CODE = "sts";
     public const string STATUS_TEXT = "txt";
     public const string MESSAGE = "msg";
+
+    /// <summary>With the status of somebody who is away: when he was last here, in seconds since 1970.</summary>
+    public const string LAST_SEEN = "seen";
 
     /// <summary>In a message to one player: its kind.</summary>
     public const string MESSAGE_TYPE = "mtype";

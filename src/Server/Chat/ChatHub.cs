@@ -17,18 +17,37 @@ public sealed class ChatHub
     readonly PeopleRules mPeople;
     readonly Dictionary<string, ChatUser> mUsers = [];
     readonly Dictionary<string, ChatChannel> mChannels = [];
+    readonly Neighbours mNeighbours;
 
-    public ChatHub(RoomWorld world, RoomLoop loop)
+    /// <summary>When players who are gone were last here.</summary>
+    readonly Dictionary<string, long> mLastSeen = [];
+
+    public ChatHub(RoomWorld world, RoomLoop loop, Neighbours neighbours)
     {
+        mNeighbours = neighbours;
+        neighbours.Users = () => mUsers.Values;
+        neighbours.Changed = (id, status, text, lastSeen) =>
+        {
+            foreach (ChatUser user in mUsers.Values)
+                if (user.Followed.Contains(id) && user.Ties.Friends.Contains(id)) Send(user, id, status, text, lastSeen);
+        };
+        neighbours.Says = (id, to, message) =>
+        {
+            if (mUsers.TryGetValue(to, out ChatUser? user) && !user.Ties.Blocked.Contains(id)) Tell(user, id, message);
+        };
         (mWorld, mLoop, mLater) = (world, loop, new Schedule(world));
         mPeople = world.Content.Rules<PeopleRules>("people");
         world.Accounts.TiesChanged += id => loop.Post(() =>
         {
-            if (mUsers.TryGetValue(id, out ChatUser? user)) ReadTies(user, () => { });
+            if (mUsers.TryGetValue(id, out ChatUser? user)) ReadTies(user, () => user.Visitor.Send(ChatCommands.TIES, new KeyValues()));
         });
     }
 
-    public void Step() => mLater.Step();
+    public void Step()
+    {
+        mLater.Step();
+        mNeighbours.Step();
+    }
 
     /// <summary>A player came in; an older connection of his ends without a word to the others.</summary>
     public void Welcome(Visitor visitor, KeyValues login)
@@ -41,7 +60,7 @@ public sealed class ChatHub
         }
         var user = new ChatUser(visitor) { Status = login.GetInt(ChatCommands.STATUS_CODE), Text = Cut(login.GetText(ChatCommands.STATUS_TEXT)) };
         mUsers[id] = user;
-        ReadTies(user, () => { });
+        ReadTies(user, () => mNeighbours.Greet(user));
     }
 
     public void Receive(Visitor visitor, string command, KeyValues data)
@@ -74,6 +93,7 @@ public sealed class ChatHub
         LeaveAll(user);
         user.Status = 0;
         user.Text = "";
+        mLastSeen[user.Id] = mWorld.Clock.UtcSeconds;
         TellFollowers(user);
     }
 
@@ -86,6 +106,7 @@ public sealed class ChatHub
         user.Ties = ties;
         foreach (string id in ties.Friends)
         {
+            if (!old.Friends.Contains(id)) TellOfAway(user, id);
             if (old.Friends.Contains(id) || !mUsers.TryGetValue(id, out ChatUser? friend)) continue;
             Tell(friend, user);
             Tell(user, friend);
@@ -114,22 +135,40 @@ public sealed class ChatHub
             if (id.Length > kLongestId) continue;
             user.Followed.Add(id);
             if (mUsers.TryGetValue(id, out ChatUser? friend)) Tell(user, friend);
+            else TellOfAway(user, id);
         }
+    }
+
+    /// <summary>The game's own people, and players who are not there but were.</summary>
+    void TellOfAway(ChatUser reader, string id)
+    {
+        if (!reader.Followed.Contains(id) || !reader.Ties.Friends.Contains(id) || mUsers.ContainsKey(id)) return;
+        if (People.IsOne(id))
+        {
+            var (status, text, lastSeen) = mNeighbours.Of(id);
+            Send(reader, id, status, text, lastSeen);
+        }
+        else if (mLastSeen.TryGetValue(id, out long at)) Send(reader, id, 0, "", at);
     }
 
     void Deliver(ChatUser from, KeyValues data)
     {
         if (!from.Messages.Allows(mWorld.Now, kMessagesPerMinute, 60) || data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
         PutOutIfBanned(from);
-        if (!mUsers.TryGetValue(data.GetText(ChatCommands.PLAYER_ID) ?? "", out ChatUser? to) || to.Ties.Blocked.Contains(from.Id)) return;
+        string receiver = data.GetText(ChatCommands.PLAYER_ID) ?? "";
+        if (People.IsOne(receiver)) mNeighbours.Hear(from, receiver, message);
+        if (!mUsers.TryGetValue(receiver, out ChatUser? to) || to.Ties.Blocked.Contains(from.Id)) return;
         // What is read there is what was looked at here: where somebody is only his friends may ask.
         if (message.Has(ChatCommands.MESSAGE_TYPE)) message.PutInt(ChatCommands.MESSAGE_TYPE, message.GetInt(ChatCommands.MESSAGE_TYPE));
         if (message.GetInt(ChatCommands.MESSAGE_TYPE) == ChatCommands.ASKS_STATUS && !to.Ties.Friends.Contains(from.Id)) return;
         // Who sent it, the connection knows, whatever the message says. An answer names who asked: then he is the one who was asked.
         if (message.Has("resp") && message.Has("rid")) message.PutUtf("rid", from.Id);
         else message.PutUtf("sid", from.Id);
-        to.Visitor.Send(ChatCommands.PRIVATE, new KeyValues(2).PutUtf(ChatCommands.PLAYER_ID, from.Id).PutObject(ChatCommands.MESSAGE, message));
+        Tell(to, from.Id, message);
     }
+
+    static void Tell(ChatUser to, string from, KeyValues message) =>
+        to.Visitor.Send(ChatCommands.PRIVATE, new KeyValues(2).PutUtf(ChatCommands.PLAYER_ID, from).PutObject(ChatCommands.MESSAGE, message));
 
     /// <summary>Who was banned since he signed in has said his last word.</summary>
     void PutOutIfBanned(ChatUser user) => mLoop.Await(mWorld.Accounts.AdmitAsync(user.Visitor.Account!, ""), admission =>
@@ -143,13 +182,18 @@ public sealed class ChatHub
             if (mUsers.TryGetValue(id, out ChatUser? other)) Tell(other, user);
     }
 
-    static void Tell(ChatUser reader, ChatUser about)
+    void Tell(ChatUser reader, ChatUser about)
     {
-        if (reader.Followed.Contains(about.Id) && about.Ties.Friends.Contains(reader.Id)) Send(reader, about.Id, about.Status, about.Text);
+        if (reader.Followed.Contains(about.Id) && about.Ties.Friends.Contains(reader.Id))
+            Send(reader, about.Id, about.Status, about.Text, about.Status == 0 ? mLastSeen.GetValueOrDefault(about.Id) : 0);
     }
 
-    static void Send(ChatUser reader, string about, int status, string text) => reader.Visitor.Send(ChatCommands.STATUS, new KeyValues(3)
-        .PutUtf(ChatCommands.PLAYER_ID, about).PutInt(ChatCommands.STATUS_CODE, status).PutUtf(ChatCommands.STATUS_TEXT, text));
+    static void Send(ChatUser reader, string about, int status, string text, long lastSeen = 0)
+    {
+        KeyValues told = new KeyValues(4).PutUtf(ChatCommands.PLAYER_ID, about).PutInt(ChatCommands.STATUS_CODE, status).PutUtf(ChatCommands.STATUS_TEXT, text);
+        if (status == 0 && lastSeen > 0) told.PutLong(ChatCommands.LAST_SEEN, lastSeen);
+        reader.Visitor.Send(ChatCommands.STATUS, told);
+    }
 
     static string Cut(string? text) => text is null ? "" : text.Length > kLongestText ? text[..kLongestText] : text;
 

@@ -10,6 +10,18 @@ public interface IChatBook
 
     Task<ChatTies> TiesOfAsync(string playerId);
 
+    /// <summary>A friend has poked somebody. Raised on any thread.</summary>
+    event Action<string>? Poked;
+
+    /// <summary>One of the game's people invites a player into a room; gives the signature of the invitation, or nothing when it may not be.</summary>
+    Task<string> InviteAsync(string person, string playerId, string room, string link);
+
+    /// <summary>One of the game's people has answered an invitation.</summary>
+    Task SettleInvitationAsync(string person, string signature);
+
+    /// <summary>Those of the game's people who accept the player's friend requests now, each with the signature of the request.</summary>
+    Task<IReadOnlyList<(string Person, string Signature)>> LetPeopleAnswerAsync(string playerId);
+
     /// <summary>The last lines of a channel, the oldest first.</summary>
     Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel);
 

@@ -6,17 +6,28 @@ using Server.Voice;
 namespace Server.Rooms;
 
 /// <summary>Where players arrive: signs them in and finds or opens the room they ask for.</summary>
-public sealed class Hall(RoomWorld world, RoomLoop loop)
+public sealed class Hall
 {
+    readonly RoomWorld world;
+    readonly RoomLoop loop;
     readonly List<Visitor> mVisitors = [];
     readonly List<Room> mRooms = [];
-    readonly ChatHub mChat = new(world, loop);
-    readonly VoiceHub mVoice = new(world);
+    readonly Neighbours mNeighbours;
+    readonly ChatHub mChat;
+    readonly VoiceHub mVoice;
 
     /// <summary>There are a million codes.</summary>
     readonly Attempts mWrongCodes = new(most: 20, TimeSpan.FromMinutes(1));
     int mNextVisitor = 1;
     int mNextRoom = 1;
+
+    public Hall(RoomWorld world, RoomLoop loop)
+    {
+        (this.world, this.loop) = (world, loop);
+        mNeighbours = new Neighbours(world, loop, code => mRooms.Find(room => room.Code == code), NewCode);
+        mChat = new ChatHub(world, loop, mNeighbours);
+        mVoice = new VoiceHub(world);
+    }
 
     public IReadOnlyList<Room> Rooms => mRooms;
 
@@ -182,7 +193,7 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
         string code = (data.GetText(RequestKeys.CODE) ?? "").Trim().ToUpperInvariant();
         string player = visitor.Account!.Id;
         bool mayTry = !mWrongCodes.IsSpent(player, world.Now);
-        Room? room = mayTry ? mRooms.Find(r => r.Code == code) : null;
+        Room? room = mayTry ? mRooms.Find(r => r.Code == code) ?? Expected(code) : null;
         if (mayTry && room is null) mWrongCodes.Count(player, world.Now);
         var joinAs = (JoinAs)data.GetByte("as");
         ErrorCode error = room?.Refuses(visitor.Account!, joinAs) ?? ErrorCode.CODE_NOT_FOUND;
@@ -193,6 +204,9 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
         else if (room!.Keeps(visitor.Account!)) Enter(visitor, room, joinAs);
         else WhenAllowed(visitor, room.Plan, () => Enter(visitor, room, joinAs));
     }
+
+    /// <summary>A room to which one of the game's people has invited opens for the first who comes; the host follows him in.</summary>
+    Room? Expected(string code) => mNeighbours.PlanFor(code) is { } plan ? Open(plan, isPublic: true, code) : null;
 
     void WhenAllowed(Visitor visitor, RoomPlan plan, Action then)
     {
@@ -273,9 +287,9 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
         return world.Events.ByMode((GameMode)data.GetByte(RequestKeys.MODE), (GameMap)data.GetByte(RequestKeys.MAP));
     }
 
-    Room Open(RoomPlan plan, bool isPublic)
+    Room Open(RoomPlan plan, bool isPublic, string? code = null)
     {
-        Room room = RoomKinds.Create(world, loop, plan, NewCode(), mNextRoom++, isPublic);
+        Room room = RoomKinds.Create(world, loop, plan, code ?? NewCode(), mNextRoom++, isPublic);
         room.MoveAll = MoveAll;
         mRooms.Add(room);
         return room;
@@ -287,7 +301,7 @@ public sealed class Hall(RoomWorld world, RoomLoop loop)
         while (true)
         {
             string code = rules.Prefix + new string(world.Chance.GetItems<char>(rules.Letters, rules.Length - rules.Prefix.Length));
-            if (!mRooms.Exists(r => r.Code == code)) return code;
+            if (!mRooms.Exists(r => r.Code == code) && mNeighbours.PlanFor(code) is null) return code;
         }
     }
 }

@@ -47,6 +47,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Whether a seat waits for this player.</summary>
     public abstract bool Keeps(RoomPlayer account);
 
+    /// <summary>One of the game's people comes because he was invited, if there is a place for him.</summary>
+    public abstract bool TakeIn(RoomPlayer person);
+
     /// <summary>The player goes into another room, maybe from another program: he has one seat on this server.</summary>
     public void FreeSeatOf(RoomPlayer account)
     {

@@ -58,6 +58,11 @@ sealed class TestAccounts(GameContent content) : IAccounts
 
     public event Action<string>? TiesChanged { add { } remove { } }
 
+    public event Action<string>? Poked { add { } remove { } }
+    public Task<string> InviteAsync(string person, string playerId, string room, string link) => Task.FromResult($"{room}_{person}_{playerId}");
+    public Task SettleInvitationAsync(string person, string signature) => Task.CompletedTask;
+    public Task<IReadOnlyList<(string Person, string Signature)>> LetPeopleAnswerAsync(string playerId) => Task.FromResult<IReadOnlyList<(string, string)>>([]);
+
     /// <summary>Here everybody is everybody's friend.</summary>
     public Task<ChatTies> TiesOfAsync(string playerId) =>
         Task.FromResult(new ChatTies(new[] { "Ann", "Bob", "Cleo" }.Select(IdOf).ToHashSet(), new HashSet<string>()));

@@ -135,10 +135,20 @@ public sealed class ChatManager : Component, IChatListener
         UpdateChatTimestampForFriendChannel(channel, 0, true);
     }
 
-    void IChatListener.OnStatusChanged(string userId, OnlineStatus onlineState, string statusMessage)
+    void IChatListener.OnStatusChanged(string userId, OnlineStatus onlineState, string statusMessage, long lastSeen)
     {
-        VLFriendManager.Instance.GetOstraFriendWithId(userId)?.SetOnlineStatus(onlineState, statusMessage);
+        if (VLFriendManager.Instance.GetOstraFriendWithId(userId) is { } friend)
+        {
+            friend.SetOnlineStatus(onlineState, statusMessage);
+            if (lastSeen > 0) friend.LastSignInTime = lastSeen;
+        }
         GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(userId, onlineState, -1, statusMessage);
+    }
+
+    void IChatListener.OnTiesChanged()
+    {
+        VLFriendManager.Instance.Refresh(VLConstants.ClientGameId, (_, _, _) =>
+            VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null), forceRefresh: true);
     }
 
     // Channels.

@@ -26,7 +26,9 @@ public class VLFriend : VLUser
         if (other.source != "")
             source = other.source;
         SetProfilePicUrl(other.picUrl);
-        LastSignInTime = other.LastSignInTime;
+        // the server's list does not tell it
+        if (other.LastSignInTime > 0)
+            LastSignInTime = other.LastSignInTime;
         SetPhoneNumber(other.phoneNumber);
         if (other.gameDetails is { } game)
             gameDetails = game;

@@ -34,6 +34,21 @@ public sealed class RoomAccounts(
         remove => store.TiesChanged -= value;
     }
 
+    public event Action<string>? Poked
+    {
+        add => store.Poked += value;
+        remove => store.Poked -= value;
+    }
+
+    public Task<string> InviteAsync(string person, string playerId, string room, string link) =>
+        store.AnswerRoomAsync(transaction => Requests.Invite(transaction, person, playerId, room, link, clock.UtcSeconds));
+
+    public Task SettleInvitationAsync(string person, string signature) =>
+        store.AnswerRoomAsync(transaction => Requests.Settle(transaction, person, signature));
+
+    public Task<IReadOnlyList<(string Person, string Signature)>> LetPeopleAnswerAsync(string playerId) =>
+        store.AnswerRoomAsync(transaction => Requests.LetPeopleAnswer(transaction, playerId, clock.UtcSeconds));
+
     public Task<ChatTies> TiesOfAsync(string playerId) => store.AnswerRoomAsync(transaction => Friendships.TiesOf(transaction, playerId));
     public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => store.AnswerRoomAsync(transaction => ChatLines.Of(transaction, channel));
     public Task<ChatLine> KeepAsync(string channel, KeyValues message) => store.AnswerRoomAsync(transaction => ChatLines.Keep(transaction, channel, message));

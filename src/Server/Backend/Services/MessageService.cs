@@ -1,5 +1,6 @@
 using Api;
 using Grpc.Core;
+using Protocol;
 
 namespace Server;
 
@@ -16,7 +17,12 @@ public sealed class MessageService(Calls calls, Inbox inbox) : Message.MessageBa
         calls.InGame<PerformActionReply>(context, request.PlayerId, (call, game) =>
             Calls.Refuse<PerformActionReply>(inbox.Act(game, request.MessageId, request.Action, call.Now) ? ErrorCode.Success : ErrorCode.MissingData));
 
-    /// <summary>Computers have no push messages; what others ask is found by the next look at the requests.</summary>
+    /// <summary>Computers have no push messages: requests travel by the chat line, and a poke waits in the friend's inbox.</summary>
     public override Task<SendPushReply> SendPush(SendPushRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, request.PlayerId, _ => Calls.Refuse<SendPushReply>(ErrorCode.PartialMessageDelivery));
+        calls.OfPlayer(context, request.PlayerId, call => Calls.Refuse<SendPushReply>(
+            IsPoke(request) && inbox.Poke(call, request.ToPlayerIds[0]) ? ErrorCode.Success : ErrorCode.PartialMessageDelivery));
+
+    static bool IsPoke(SendPushRequest request) =>
+        request.ToPlayerIds.Count == 1 && Json.ReadObject(request.DataAsJson)?.GetValueOrDefault("data") is Dictionary<string, object?> link
+            && link.GetValueOrDefault("type") is "poke";
 }

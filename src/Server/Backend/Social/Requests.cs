@@ -19,6 +19,14 @@ public sealed class Requests(People people, Random chance)
             return ErrorCode.RequestSendInvalid;
         if (data.Type == RequestType.Friend && Friendships.Are(call.Store, sender, receiver))
             return ErrorCode.Success;
+        // Who asks somebody that has asked him wants the same.
+        if (data.Type == RequestType.Friend && call.Store.Query("SELECT 1 FROM requests WHERE type = $1 AND signature = $2 AND sender = $3", _ => true,
+            (int)data.Type, data.Signature, receiver).Count > 0)
+        {
+            Close(call.Store, data.Type, data.Signature);
+            Friendships.Make(call.Store, sender, receiver, call.Now);
+            return ErrorCode.Success;
+        }
         var joinLink = data.Type == RequestType.Match ? CleanJoinLink(data.DataAsJson) : "";
         if (joinLink is null)
             return ErrorCode.RequestSendInvalid;
@@ -66,15 +74,34 @@ public sealed class Requests(People people, Random chance)
         }, (int)type, call.Account.Id, call.Now);
     }
 
-    /// <summary>The game's people accept friend requests after a while.</summary>
-    public static void LetPeopleAnswer(StoreTransaction store, string playerId, long now)
+    /// <summary>The game's people accept friend requests after a while; tells who does so now.</summary>
+    public static IReadOnlyList<(string Person, string Signature)> LetPeopleAnswer(StoreTransaction store, string playerId, long now)
     {
-        foreach (var (signature, receiver) in store.Query("SELECT signature, receiver FROM requests WHERE sender = $1 AND accepted_at > 0 AND accepted_at <= $2",
-            row => (row.GetString(0), row.GetString(1)), playerId, now))
+        var due = store.Query("SELECT receiver, signature FROM requests WHERE sender = $1 AND accepted_at > 0 AND accepted_at <= $2",
+            row => (Person: row.GetString(0), Signature: row.GetString(1)), playerId, now);
+        foreach (var (person, signature) in due)
         {
             Close(store, RequestType.Friend, signature);
-            Friendships.Make(store, playerId, receiver, now);
+            Friendships.Make(store, playerId, person, now);
         }
+        return due;
+    }
+
+    /// <summary>One of the people invites a friend into a room.</summary>
+    public static string Invite(StoreTransaction store, string person, string playerId, string room, string link, long now)
+    {
+        if (!Friendships.Are(store, person, playerId))
+            return "";
+        var signature = SignatureOf(room, person, playerId);
+        Store(store, RequestType.Match, signature, person, playerId, link, now, now + kMatchLasts, 0);
+        return signature;
+    }
+
+    /// <summary>One of the people has answered an invitation that he got.</summary>
+    public static bool Settle(StoreTransaction store, string person, string signature)
+    {
+        store.Execute("DELETE FROM requests WHERE type = $1 AND signature = $2 AND receiver = $3", (int)RequestType.Match, signature, person);
+        return true;
     }
 
     /// <summary>Now and then one of the people asks a player to be friends.</summary>

@@ -35,6 +35,8 @@ public sealed class AccountStore : IDisposable
     /// <summary>Somebody's friends or blocks are no longer what they were. Raised on any thread.</summary>
     public event Action<string>? TiesChanged;
 
+    public event Action<string>? Poked;
+
     /// <summary>Does the same on the store's own thread, in the order of the calls; nobody's thread waits for it.</summary>
     public Task<T> RunAsync<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null) => Enqueue(_ofPlayers, () => Run(work, keep));
 
@@ -70,6 +72,8 @@ public sealed class AccountStore : IDisposable
         }
         foreach (var id in open.WithNewTies)
             TiesChanged?.Invoke(id);
+        foreach (var id in open.Poked)
+            Poked?.Invoke(id);
         return result;
     }
 

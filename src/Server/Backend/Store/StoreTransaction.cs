@@ -11,6 +11,9 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Players whose friends or blocks change here.</summary>
     public HashSet<string> WithNewTies { get; } = [];
 
+    /// <summary>Ids of those whom a friend has poked.</summary>
+    public HashSet<string> Poked { get; } = [];
+
     public Account? Find(string id)
     {
         if (_found.TryGetValue(id, out var known))

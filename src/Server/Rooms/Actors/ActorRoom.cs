@@ -133,6 +133,17 @@ public sealed class ActorRoom : Room
         State.Set(bot.Actor, Types.BOT_DIFFICULTY, new BotDifficultyLevel { difficultyLevel = "" });
     }
 
+    public override bool TakeIn(RoomPlayer person)
+    {
+        if (!mLobby.TakesPlayers || !People.Any() || Keeps(person)) return false;
+        if (PlayerCount >= mSettings.maxPlayers && SpareBot() is { } spare) Remove(spare);
+        if (PlayerCount >= mSettings.maxPlayers) return false;
+        AddBot(person, World.Heroes.Build(person));
+        mLobby.PeopleChanged();
+        State.Flush();
+        return true;
+    }
+
     public override void Leave(Visitor visitor, bool byChoice)
     {
         Occupant? occupant = Find(visitor);

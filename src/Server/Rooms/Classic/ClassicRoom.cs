@@ -108,6 +108,13 @@ public sealed class ClassicRoom : Room
         return bot;
     }
 
+    public override bool TakeIn(RoomPlayer person)
+    {
+        if (!mLobby.TakesPlayers || !mSeats.Exists(s => !s.IsBot) || Keeps(person) || Players.Count() >= Settings.MaxPlayers) return false;
+        AddBot(person);
+        return true;
+    }
+
     public override void Leave(Visitor visitor, bool byChoice)
     {
         ClassicSeat? seat = mSeats.Find(s => s.Visitor == visitor);

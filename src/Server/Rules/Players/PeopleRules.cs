@@ -15,4 +15,17 @@ public sealed record PeopleRules
     public required IReadOnlyList<string> ChatAnswers { get; init; }
 
     public required RequestRules SendRequests { get; init; }
+
+    /// <summary>Share of them that is awake.</summary>
+    public required double Online { get; init; }
+
+    /// <summary>Seconds until one of them does something else, from and to.</summary>
+    public required IReadOnlyList<int> StaysFor { get; init; }
+
+    /// <summary>Seconds until a friend who is awake invites a player, from and to, and the events to which he does.</summary>
+    public required IReadOnlyList<int> InviteEvery { get; init; }
+    public required IReadOnlyList<string> InviteTo { get; init; }
+
+    /// <summary>Seconds until one of them comes when he is invited, from and to; a sleeper takes twice as long.</summary>
+    public required IReadOnlyList<int> ComeAfter { get; init; }
 }

@@ -105,8 +105,10 @@ public sealed class HostedChatClient(IChatListener listener)
         {
             case ChatCommands.STATUS:
                 var status = (OnlineStatus)data.GetInt(ChatCommands.STATUS_CODE);
-                listener.OnStatusChanged(id, Enum.IsDefined(status) ? status : OnlineStatus.Offline, data.GetText(ChatCommands.STATUS_TEXT) ?? "");
+                listener.OnStatusChanged(id, Enum.IsDefined(status) ? status : OnlineStatus.Offline, data.GetText(ChatCommands.STATUS_TEXT) ?? "",
+                    data.GetLong(ChatCommands.LAST_SEEN));
                 break;
+            case ChatCommands.TIES: listener.OnTiesChanged(); break;
             case ChatCommands.PRIVATE when data.GetObject(ChatCommands.MESSAGE) is { } message:
                 listener.OnPrivateMessageReceived(id, new HostedChatMessage(FromWire(message), id, "", 0));
                 break;

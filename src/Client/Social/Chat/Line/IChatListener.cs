@@ -10,7 +10,10 @@ public interface IChatListener
     void OnPrivateMessageReceived(string senderId, HostedChatMessage message);
     void OnJoinChannel(string channelId, long lastMsgId, string[] memberIds);
     void OnGroupMessagesReceived(string channelId, List<IChatMessage> messages);
-    void OnStatusChanged(string userId, OnlineStatus onlineState, string statusMessage);
+    void OnStatusChanged(string userId, OnlineStatus onlineState, string statusMessage, long lastSeen);
+
+    /// <summary>The server knows of new friends, or of fewer.</summary>
+    void OnTiesChanged();
     void OnUserJoinedChannel(string channelId, string userId);
     void OnUserLeftChannel(string channelId, string userId);
 }

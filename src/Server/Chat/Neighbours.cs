@@ -1,0 +1,241 @@
+using Protocol;
+using Protocol.Rooms;
+using Server.Rooms;
+
+namespace Server.Chat;
+
+/// <summary>The life of the game's own people: they come and go, invite their friends to play, and come when they are invited.</summary>
+/// <remarks>They live only while somebody is there to see it.</remarks>
+public sealed class Neighbours
+{
+    const int kOffline = 0, kOnline = 1, kLobby = 2, kInGame = 5;
+    const int kFriendRequest = 1, kMatchRequest = 2, kFriendAnswer = 3, kMatchAnswer = 6;
+    const int kFriendType = 1, kMatchType = 3;
+
+    /// <summary>Seconds; an invitation holds that long.</summary>
+    const double kTick = 1, kInvitationLasts = 120, kWakesAfter = 4;
+
+    readonly RoomWorld mWorld;
+    readonly RoomLoop mLoop;
+    readonly Schedule mLater;
+    readonly Random mChance;
+    readonly PeopleRules mRules;
+    readonly Func<string, Room?> mFindRoom;
+    readonly Func<string> mNewCode;
+    readonly Dictionary<string, Neighbour> mPeople = [];
+    readonly Dictionary<string, DateTimeOffset> mNextInvitation = [];
+    bool mIsAwake, mIsLoading;
+
+    public Neighbours(RoomWorld world, RoomLoop loop, Func<string, Room?> findRoom, Func<string> newCode)
+    {
+        (mWorld, mLoop, mFindRoom, mNewCode) = (world, loop, findRoom, newCode);
+        mLater = new Schedule(world);
+        // Their moods must not change what a match does with the same seed.
+        mChance = new Random(world.Chance.Next());
+        mRules = world.Content.Rules<PeopleRules>("people");
+        world.Accounts.Poked += id => loop.Post(() => WakeSoon(id));
+    }
+
+    /// <summary>Tells the friends of one of them what he does now: id, status, way into his room, when he was last here.</summary>
+    internal Action<string, int, string, long>? Changed { get; set; }
+
+    /// <summary>Tells a player's program something in the name of one of them.</summary>
+    internal Action<string, string, KeyValues>? Says { get; set; }
+
+    /// <summary>Who is there now.</summary>
+    internal Func<IEnumerable<ChatUser>> Users { get; set; } = () => [];
+
+    public void Step() => mLater.Step();
+
+    /// <summary>Nobody comes home to a house in which all are asleep.</summary>
+    internal void Greet(ChatUser user)
+    {
+        if (!mIsAwake)
+        {
+            Wake(user);
+            return;
+        }
+        var friends = FriendsOf(user).ToList();
+        if (friends.Count > 0 && friends.TrueForAll(friend => friend.Status == kOffline)) WakeSoon(friends[mChance.Next(friends.Count)].Account.Id);
+        mNextInvitation.TryAdd(user.Id, mWorld.Now + Soon(mRules.InviteEvery));
+    }
+
+    internal (int Status, string Text, long LastSeen) Of(string id) =>
+        mPeople.TryGetValue(id, out Neighbour? person) ? (person.Status, person.Text, person.LastSeen) : (kOffline, "", 0);
+
+    /// <summary>A player's program tells one of them of a request.</summary>
+    internal void Hear(ChatUser from, string id, KeyValues message)
+    {
+        if (!mPeople.TryGetValue(id, out Neighbour? person) || !from.Ties.Friends.Contains(id) && message.GetInt(ChatCommands.MESSAGE_TYPE) != kFriendRequest)
+            return;
+        switch (message.GetInt(ChatCommands.MESSAGE_TYPE))
+        {
+            case kFriendRequest: mLater.After(mRules.AcceptAfter[1] + kTick, () => AnswerFriends(from)); break;
+            case kMatchRequest:
+                string room = Json.ReadObject(message.GetText("json") ?? "")?.GetValueOrDefault("room") as string ?? "";
+                double until = Soon(mRules.ComeAfter).TotalSeconds * (person.Status == kOffline ? 2 : 1);
+                mLater.After(until, () => Answer(from, person, room, message.GetText("sig") ?? ""));
+                break;
+        }
+    }
+
+    /// <summary>The room to which one of them has invited, if it has not been opened yet.</summary>
+    internal RoomPlan? PlanFor(string code) => mPeople.Values.FirstOrDefault(person => person.Code == code)?.Plan;
+
+    void Wake(ChatUser first)
+    {
+        if (mIsLoading) return;
+        mIsLoading = true;
+        mLoop.Await(mWorld.Accounts.GetPeopleAsync(), people =>
+        {
+            (mIsLoading, mIsAwake) = (false, true);
+            long now = mWorld.Clock.UtcSeconds;
+            foreach (RoomPlayer account in people)
+            {
+                if (!mPeople.TryGetValue(account.Id, out Neighbour? person))
+                    mPeople[account.Id] = person = new Neighbour(account) { LastSeen = now - mChance.Next(600, 200_000) };
+                Turn(person);
+                // Not all at once.
+                person.Until = mWorld.Now + Soon(mRules.StaysFor) * mChance.NextDouble();
+            }
+            foreach (ChatUser user in Users()) Greet(user);
+            mLater.After(kTick, Tick);
+        }, () => mIsLoading = false);
+    }
+
+    void Tick()
+    {
+        DateTimeOffset now = mWorld.Now;
+        foreach (Neighbour person in mPeople.Values)
+        {
+            if (person.Code.Length > 0) Attend(person);
+            else if (person.Until <= now) Turn(person);
+        }
+        var users = Users().ToList();
+        foreach (ChatUser user in users)
+            if (mNextInvitation.TryGetValue(user.Id, out DateTimeOffset due) && due <= now) InviteToPlay(user);
+        mIsAwake = users.Count > 0;
+        if (mIsAwake) mLater.After(kTick, Tick);
+        else mNextInvitation.Clear();
+    }
+
+    /// <summary>He does something else from now on.</summary>
+    void Turn(Neighbour person)
+    {
+        double mood = mChance.NextDouble();
+        person.Until = mWorld.Now + Soon(mRules.StaysFor);
+        Set(person, mood > mRules.Online ? kOffline : mood > mRules.Online * 0.6 ? kInGame : kOnline, "");
+    }
+
+    void WakeSoon(string id) => mLater.After(kWakesAfter + mChance.NextDouble() * kWakesAfter, () =>
+    {
+        if (!mPeople.TryGetValue(id, out Neighbour? person) || person.Status != kOffline) return;
+        person.Until = mWorld.Now + Soon(mRules.StaysFor);
+        Set(person, kOnline, "");
+    });
+
+    void Set(Neighbour person, int status, string text)
+    {
+        if (person.Status == status && person.Text == text) return;
+        if (status == kOffline) person.LastSeen = mWorld.Clock.UtcSeconds;
+        (person.Status, person.Text) = (status, text);
+        Changed?.Invoke(person.Account.Id, status, text, person.LastSeen);
+    }
+
+    /// <summary>Stays with his room as long as it wants him.</summary>
+    void Attend(Neighbour person)
+    {
+        Room? room = mFindRoom(person.Code);
+        if (room?.Keeps(person.Account) == true)
+        {
+            person.HasArrived = true;
+            if (room.IsPlaying) Set(person, kInGame, person.Text);
+            return;
+        }
+        if (!person.HasArrived && room is not null && room.TakeIn(person.Account)) return;
+        if (!person.HasArrived && person.Until > mWorld.Now && room is null) return;
+        (person.Code, person.Plan, person.HasArrived) = ("", null, false);
+        person.Until = mWorld.Now + Soon(mRules.StaysFor);
+        Set(person, kOnline, "");
+    }
+
+    void InviteToPlay(ChatUser user)
+    {
+        mNextInvitation[user.Id] = mWorld.Now + Soon(mRules.InviteEvery);
+        // Only who is at home hears of it in time.
+        var free = FriendsOf(user).Where(friend => friend.Status == kOnline && friend.Code.Length == 0).ToList();
+        var plans = mRules.InviteTo.Select(mWorld.Events.ById).OfType<RoomPlan>().ToList();
+        if (user.Status != kOnline || free.Count == 0 || plans.Count == 0) return;
+        Neighbour host = free[mChance.Next(free.Count)];
+        (host.Plan, host.Code, host.HasArrived) = (plans[mChance.Next(plans.Count)], mNewCode(), false);
+        host.Until = mWorld.Now + TimeSpan.FromSeconds(kInvitationLasts);
+        string link = LinkTo(host.Plan, host.Code);
+        Set(host, kLobby, link);
+        mLoop.Await(mWorld.Accounts.InviteAsync(host.Account.Id, user.Id, host.Code, link), signature =>
+        {
+            if (signature.Length > 0)
+                Says?.Invoke(host.Account.Id, user.Id, Request(kMatchRequest, kMatchType, host.Account.Id, user.Id, signature).PutUtf("json", link)
+                .PutLong("expiry", mWorld.Clock.UtcSeconds + (long)kInvitationLasts));
+        });
+    }
+
+    void Answer(ChatUser from, Neighbour person, string code, string signature)
+    {
+        Room? room = mFindRoom(code);
+        // Somebody in the middle of a match stays there.
+        bool comes = person is { Status: not kInGame, Code.Length: 0 } && room is { IsPlaying: false } && room.Visitors.Any(v => v.Account!.Id == from.Id)
+            && room.TakeIn(person.Account);
+        if (comes)
+        {
+            (person.Code, person.Plan, person.HasArrived) = (code, room!.Plan, true);
+            Set(person, kLobby, LinkTo(room.Plan, code));
+        }
+        mLoop.Run(mWorld.Accounts.SettleInvitationAsync(person.Account.Id, signature));
+        Says?.Invoke(person.Account.Id, from.Id, Request(kMatchAnswer, kMatchType, from.Id, person.Account.Id, signature).PutBool("resp", comes));
+    }
+
+    void AnswerFriends(ChatUser from) => mLoop.Await(mWorld.Accounts.LetPeopleAnswerAsync(from.Id), answers =>
+    {
+        foreach ((string person, string signature) in answers)
+            Says?.Invoke(person, from.Id, Request(kFriendAnswer, kFriendType, from.Id, person, signature).PutBool("resp", true));
+    });
+
+    KeyValues Request(int kind, int type, string sender, string receiver, string signature) => new KeyValues(9)
+        .PutInt(ChatCommands.MESSAGE_TYPE, kind).PutUtf("sid", sender).PutUtf("rid", receiver).PutUtf("sig", signature)
+        .PutLong("ts", mWorld.Clock.UtcSeconds).PutInt("type", type);
+
+    static string LinkTo(RoomPlan plan, string code) => Json.Write(new Dictionary<string, object?>
+    {
+        ["view"] = "join",
+        ["type"] = "mreq",
+        ["room"] = code,
+        ["data"] = new Dictionary<string, object?>
+        {
+            ["room"] = code,
+            ["region"] = 0,
+            ["mode"] = (int)plan.Mode,
+            ["map"] = (int)plan.Map,
+            ["canPlay"] = true,
+            ["isSpectator"] = false,
+            ["eventId"] = "",
+        },
+    });
+
+    IEnumerable<Neighbour> FriendsOf(ChatUser user) => user.Ties.Friends.Select(mPeople.GetValueOrDefault).OfType<Neighbour>();
+
+    TimeSpan Soon(IReadOnlyList<int> seconds) => TimeSpan.FromSeconds(seconds[0] + mChance.NextDouble() * (seconds[1] - seconds[0]));
+
+    sealed class Neighbour(RoomPlayer account)
+    {
+        public RoomPlayer Account => account;
+        public int Status { get; set; }
+        public string Text { get; set; } = "";
+        public long LastSeen { get; set; }
+        public DateTimeOffset Until { get; set; }
+
+        /// <summary>The room that he waits for or sits in.</summary>
+        public string Code { get; set; } = "";
+        public RoomPlan? Plan { get; set; }
+        public bool HasArrived { get; set; }
+    }
+}
