@@ -16,7 +16,7 @@ public sealed class PlayedGame : IAsyncDisposable
     Process mProcess;
     bool mHasFailed;
 
-    PlayedGame(float speed, bool window, string options, DirectoryInfo? data)
+    PlayedGame(float speed, bool window, string options, DirectoryInfo? data, IReadOnlyDictionary<string, string>? environment)
     {
         mOwnsData = data is null;
         mData = data ?? Directory.CreateTempSubdirectory("quorrels-play");
@@ -29,6 +29,7 @@ public sealed class PlayedGame : IAsyncDisposable
             RedirectStandardError = true,
         };
         if (mDisplay is not null) start.Environment["DISPLAY"] = mDisplay.Name;
+        foreach (var (name, value) in environment ?? new Dictionary<string, string>()) start.Environment[name] = value;
         mProcess = Start(start);
     }
 
@@ -57,8 +58,8 @@ public sealed class PlayedGame : IAsyncDisposable
 
     /// <param name="window">Draws to a real window, on a display of its own.</param>
     /// <param name="data">A folder that outlasts this start; a new player's if there is none.</param>
-    public static Task<PlayedGame> StartAsync(float speed = 1, bool window = false, string options = "", DirectoryInfo? data = null) =>
-        Task.FromResult(new PlayedGame(speed, window, options, data));
+    public static Task<PlayedGame> StartAsync(float speed = 1, bool window = false, string options = "", DirectoryInfo? data = null,
+        IReadOnlyDictionary<string, string>? environment = null) => Task.FromResult(new PlayedGame(speed, window, options, data, environment));
 
     /// <summary>Another player's game, on this one's server.</summary>
     public async Task<PlayedGame> Invite(float speed = 1, string options = "") =>

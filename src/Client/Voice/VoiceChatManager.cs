@@ -18,6 +18,7 @@ public sealed class VoiceChatManager
     VoiceChatChannelDetails channelDetails;
     VoiceCallSetting mCallSetting = new(true, true);
     int voiceChatSettingType;
+    bool mHasCompany;
     SubState gameState;
 
     VoiceChatManager(GameManager gameManager)
@@ -43,6 +44,8 @@ public sealed class VoiceChatManager
     public Action<VoiceChatSettings, bool>? OnVoiceChatStateChange;
     public Action<List<IPlayer>?>? OnVoiceChannelPlayerListUpdate;
     public Action? OnVoiceChatEnded;
+
+    /// <summary>There is somebody to talk to.</summary>
     public Action? OnVoiceChatJoined;
 
     /// <summary>What the player should be told.</summary>
@@ -90,13 +93,7 @@ public sealed class VoiceChatManager
         SetupVoiceChatChannel(raiseEvent);
     }
 
-    /// <summary>At home, and when the voice buttons go away.</summary>
-    public void StopVoiceChat()
-    {
-        LeaveAllVoiceChannels();
-        QZ_GameEventHandler.Instance().TriggerOnVoiceChatLeft();
-    }
-
+    /// <summary>At home, when the voice buttons go away, and when another player signs in.</summary>
     public void LeaveAllVoiceChannels()
     {
         Sdk.LeaveAllVoiceChannels();
@@ -217,28 +214,39 @@ public sealed class VoiceChatManager
 
     void OnSceneLoaded(string scene)
     {
-        if (scene == kMainMenuSceneName) StopVoiceChat();
+        if (scene == kMainMenuSceneName) LeaveAllVoiceChannels();
     }
 
     void OnScreenShown(string screenId)
     {
-        if (screenId == kHome) StopVoiceChat();
+        if (screenId == kHome) LeaveAllVoiceChannels();
     }
 
     void OnAudioChannelUserJoined(string channelId, IVoiceChannelParticipant participant)
     {
-        if (Sdk.CheckIsMe(participant.GetPlayerId()))
-        {
-            ApplyMute(true);
-            OnVoiceChatJoined?.Invoke();
-        }
+        if (Sdk.CheckIsMe(participant.GetPlayerId())) ApplyMute(true);
+        LookForCompany();
         OnVoiceChannelUserJoined?.Invoke(channelId, participant);
     }
 
     void OnAudioChannelUserLeft(string channelId, string participantId)
     {
-        if (Sdk.CheckIsMe(participantId)) QZ_GameEventHandler.Instance().TriggerOnVoiceChatLeft();
+        LookForCompany();
         OnVoiceChannelUserLeft?.Invoke(channelId, participantId);
+    }
+
+    /// <summary>The game grows quiet for voices, not for an empty channel.</summary>
+    void LookForCompany()
+    {
+        bool isThere = Sdk.CurrentVoiceChannel?.GetParticipants().Count() > 1;
+        if (isThere == mHasCompany) return;
+        mHasCompany = isThere;
+        if (isThere)
+        {
+            QZ_GameEventHandler.Instance().TriggerOnVoiceChatJoined();
+            OnVoiceChatJoined?.Invoke();
+        }
+        else QZ_GameEventHandler.Instance().TriggerOnVoiceChatLeft();
     }
 
     void OnAudioChannelUserMuted(string channelId, string playerId, bool isMuted, bool isLocalMuted)

@@ -8,8 +8,8 @@ namespace Client;
 public sealed class VoiceChatUIManager : Component
 {
     const int kAboveTheRoom = 1, kAboveItsScreens = 52, kBehind = -1;
-    const int kRows = 3;
-    const float kHintStays = 2, kHintFades = 2, kChannelHintStays = 4;
+    const int kRows = 3, kHintGap = 34;
+    const float kHintStays = 2, kHintFades = 2, kChannelHintStays = 4, kTroubleStays = 3;
 
     static readonly Dictionary<VoiceChannelType, string> channelOptions = new()
     {
@@ -30,10 +30,8 @@ public sealed class VoiceChatUIManager : Component
     [Field] VoiceChatButtonGrp m_voiceChatBtnGrp = null!;
     [Field] Node m_voiceChatBtnGrpRect = null!;
     [Field] VoiceChatButtonToggle m_voiceChatButtonToggle = null!;
-    [Field] Vector2 mInLobby;
+    [Field] Vector2 mHigh;
     [Field] Vector2 mInGame;
-    [Field] Vector2 mAtEnd;
-    [Field] Vector2 mHintBeside;
 
     VoiceHints mHints = null!;
     List<VoiceChannelType> supportChannelTypes = [];
@@ -102,23 +100,15 @@ public sealed class VoiceChatUIManager : Component
         events.OnCustomizeStoreOpened -= PutBehind;
         events.OnMiniMapOpened -= PutBehind;
         events.OnGameStateChanged -= OnGameStateChanged;
-        Voice.StopVoiceChat();
+        Voice.LeaveAllVoiceChannels();
     }
 
     protected override void OnPaused(bool paused) => VoiceChatManager.GetInstance()?.OnAppPauseChanged(paused);
 
-    /// <summary>Beside the boards of a lobby, below the map of a match, out of the way of its results.</summary>
-    void VoicChatBtnGroupMove(SubState state)
-    {
-        var place = state switch
-        {
-            SubState.Lobby => mInLobby,
-            SubState.GameEnd or SubState.GameStats => mAtEnd,
-            _ => mInGame,
-        };
-        m_voiceChatBtnGrpRect.Rect!.Position = m_voiceChatButtonToggle.Rect!.Position = place;
-        m_fadingChatBubble.Rect!.Position = place + mHintBeside;
-    }
+    /// <summary>While people walk and fight, the upper corner belongs to their map and their tasks.</summary>
+    void VoicChatBtnGroupMove(SubState state) =>
+        m_voiceChatBtnGrpRect.Rect!.Position = m_voiceChatButtonToggle.Rect!.Position = state is SubState.InGame or SubState.MiniGame or SubState.GameStart
+            ? mInGame : mHigh;
 
     void UpdateCanvasSort(SubState state) => m_UICanvas.Order = state is SubState.Lobby or SubState.InGame ? kAboveTheRoom : kAboveItsScreens;
 
@@ -244,15 +234,15 @@ public sealed class VoiceChatUIManager : Component
 
     // What happens around him.
 
+    /// <summary>A public lobby is over before he could answer: there he finds the button himself.</summary>
     void OnVoiceChatJoined()
     {
-        QZ_GameEventHandler.Instance().TriggerOnVoiceChatJoined();
-        if (sHasAsked || gameState != SubState.Lobby) return;
+        if (sHasAsked || gameState != SubState.Lobby || gameManager.IsPublic()) return;
         sHasAsked = true;
         RequestMicPermission();
     }
 
-    static void ShowTrouble(string message) => QZPopUpManager.Instance?.ShowNotice(message);
+    void ShowTrouble(string message) => ShowFadingPopup(message, kTroubleStays);
 
     void OnScreenShown(string screenId)
     {
@@ -263,6 +253,7 @@ public sealed class VoiceChatUIManager : Component
     {
         SubState before = gameState;
         gameState = state;
+        VoicChatBtnGroupMove(state);
         if (state != before)
         {
             // A match does not wait for an answer.
@@ -272,7 +263,6 @@ public sealed class VoiceChatUIManager : Component
             if (state != SubState.Lobby) m_voiceChatUI.Hide();
         }
         UpdateCanvasSort(state);
-        VoicChatBtnGroupMove(state);
     }
 
     void OnPlayerDead(DeadReason deathReason)
@@ -290,5 +280,10 @@ public sealed class VoiceChatUIManager : Component
         if (message != null) ShowFadingPopup(message, kHintStays);
     }
 
-    void ShowFadingPopup(string message, float stays) => m_fadingChatBubble.InitPopup(message, kHintFades, fadeDelay: stays);
+    void ShowFadingPopup(string message, float stays)
+    {
+        var beside = m_voiceChatButtonToggle.Node.Active ? m_voiceChatButtonToggle.Rect! : m_voiceChatBtnGrpRect.Rect!;
+        m_fadingChatBubble.Rect!.Position = beside.Position + new Vector2(beside.Size.X + kHintGap, 0);
+        m_fadingChatBubble.InitPopup(message, kHintFades, fadeDelay: stays);
+    }
 }

@@ -184,6 +184,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
             case VoiceCommands.PERSON_LEFT when channel == mIn:
                 mMixer.Remove(id);
                 mSpeaking.Remove(id);
+                OpenMicrophone();
                 TriggerUserLeftCall(channel, id);
                 break;
             case VoiceCommands.MIC when channel == mIn: TriggerUserMuted(channel, id, data.GetBool(VoiceCommands.IS_MIC_MUTED)); break;
@@ -196,13 +197,13 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
         Answer(true);
         TriggerUserJoinedCall(channel, new VoiceParticipant(PlayerId, IsMicMuted));
         foreach (KeyValues person in people) Meet(person);
-        OpenMicrophone();
     }
 
     void Meet(KeyValues person)
     {
         string id = person.GetText(VoiceCommands.PLAYER_ID) ?? "";
         mMixer.Add(person.GetInt(VoiceCommands.NUMBER), new SpeakerVoice(id));
+        OpenMicrophone();
         TriggerUserJoinedCall(mIn, new VoiceParticipant(id, person.GetBool(VoiceCommands.IS_MIC_MUTED)));
     }
 
@@ -217,7 +218,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
     /// <summary>It listens only while somebody may hear it.</summary>
     void OpenMicrophone()
     {
-        if (mIn.Length == 0 || IsMicMuted) Microphone.Close();
+        if (IsMicMuted || !mMixer.Speakers.Any()) Microphone.Close();
         else Microphone.Open(mSender.Hear, GameSettingsManager.ConfigDetails.EnableAEC, MissMicrophone);
     }
 

@@ -1,0 +1,127 @@
+using System.Runtime.InteropServices;
+using System.Text.Json.Nodes;
+using Xunit;
+
+namespace Play;
+
+/// <summary>Two friends who talk in a lobby, one of them through the devices of his computer.</summary>
+public sealed class VoiceTests
+{
+    const int kRate = 48000, kHeader = 44;
+
+    /// <summary>Each friend whistles a note of his own, so that it is known whom a recording holds.</summary>
+    const int kHostsNote = 900, kFriendsNote = 1500;
+
+    [Fact]
+    public async Task Friends_hear_each_other_as_long_as_both_want_to()
+    {
+        using var folder = new TemporaryFolder();
+        float[] whistle = Whistle(kHostsNote);
+        File.WriteAllBytes(folder / "microphone", MemoryMarshal.AsBytes<float>(whistle).ToArray());
+        WriteWave(folder / "friend.wav", Whistle(kFriendsNote));
+        await using var host = await PlayedGame.StartAsync(window: true, environment: new Dictionary<string, string>
+        {
+            ["SDL_AUDIO_DRIVER"] = "disk",
+            ["SDL_AUDIO_DISK_INPUT_FILE"] = folder / "microphone",
+            ["SDL_AUDIO_DISK_OUTPUT_FILE"] = folder / "loudspeaker",
+        });
+        await host.Wait("Home_Screen", 60);
+        await host.Do("run 1.5");
+        await host.Do("host MURDER_MYSTERY");
+        await host.Wait("Scene_ClassicLobby");
+        var room = await host.State();
+        Assert.Null(room["voice"]);
+
+        await using var friend = await host.Invite();
+        await friend.Wait("Home_Screen", 60);
+        await friend.Do("run 1.5");
+        await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");
+        // Nobody is listened to before he has said yes.
+        foreach (var game in new[] { host, friend })
+        {
+            await game.Wait("PermissionDialog");
+            Assert.False((bool)(await game.State())["voice"]!["mic"]!);
+            await game.Do("run 0.5");
+            await game.Tap("Positive");
+            await game.WaitForState(state => (bool?)state["voice"]?["mic"] == true);
+        }
+        await friend.Do($"mic {folder / "friend.wav"}");
+
+        Assert.True(await IsHostHeard(), "the host's microphone reaches his friend");
+        Assert.Contains(kFriendsNote, await NotesFromLoudspeaker());
+        await host.Tap("Controls/Buttons/Mic/Face");
+        await friend.WaitForState(state => !IsMicOn(state, 1));
+        Assert.False(await IsHostHeard(), "a closed microphone sends nothing");
+        await host.Tap("Controls/Buttons/Mic/Face");
+        await friend.WaitForState(state => IsMicOn(state, 1));
+        await friend.Tap("Controls/Buttons/Speaker/Face");
+        Assert.False(await IsHostHeard(), "a closed loudspeaker plays nothing");
+        await friend.Do("key Escape");
+        await host.WaitForState(state => state["voice"] is null);
+
+        async Task<bool> IsHostHeard()
+        {
+            await friend.Do($"listen {folder / "heard.wav"}");
+            await friend.Do("run 2");
+            await friend.Do("listen");
+            short[] heard = MemoryMarshal.Cast<byte, short>(File.ReadAllBytes(folder / "heard.wav").AsSpan(kHeader)).ToArray();
+            return HasNote([.. heard.Where((_, i) => i % 2 == 0).Select(sample => sample / 32768f)], kHostsNote);
+        }
+
+        async Task<int[]> NotesFromLoudspeaker()
+        {
+            long before = new FileInfo(folder / "loudspeaker").Length;
+            await host.Do("run 2");
+            using var file = new FileStream(folder / "loudspeaker", FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+            file.Position = before / 8 * 8;
+            byte[] played = new byte[(file.Length - file.Position) / 8 * 8];
+            file.ReadExactly(played);
+            float[] left = [.. MemoryMarshal.Cast<byte, float>(played).ToArray().Where((_, i) => i % 2 == 0)];
+            return [.. new[] { kHostsNote, kFriendsNote }.Where(note => HasNote(left, note))];
+        }
+    }
+
+    static bool IsMicOn(JsonObject state, int person) => (bool?)state["voice"]?["people"]?[person]?["mic"] == true;
+
+    /// <summary>Two minutes of short notes.</summary>
+    static float[] Whistle(int note) =>
+        [.. Enumerable.Range(0, kRate * 120).Select(i => i % kRate < kRate / 2 ? 0.3f * MathF.Sin(2 * MathF.PI * note * (i % kRate) / kRate) : 0)];
+
+    /// <summary>In some twentieth of a second it is louder than music ever has one note.</summary>
+    static bool HasNote(float[] samples, int note)
+    {
+        const int Part = kRate / 20;
+        for (int start = 0; start + Part <= samples.Length; start += Part)
+        {
+            double x = 0, y = 0;
+            for (int i = 0; i < Part; i++)
+            {
+                x += samples[start + i] * Math.Cos(2 * Math.PI * note * i / kRate);
+                y += samples[start + i] * Math.Sin(2 * Math.PI * note * i / kRate);
+            }
+            if (Math.Sqrt(x * x + y * y) * 2 / Part > 0.1) return true;
+        }
+        return false;
+    }
+
+    static void WriteWave(string path, float[] samples)
+    {
+        using var writer = new BinaryWriter(File.Create(path));
+        writer.Write("RIFF"u8);
+        writer.Write(samples.Length * 2 + kHeader - 8);
+        writer.Write("WAVEfmt "u8);
+        foreach (int value in new[] { 16, 1 | 1 << 16, kRate, kRate * 2, 2 | 16 << 16 }) writer.Write(value);
+        writer.Write("data"u8);
+        writer.Write(samples.Length * 2);
+        foreach (float sample in samples) writer.Write((short)(sample * short.MaxValue));
+    }
+
+    sealed class TemporaryFolder : IDisposable
+    {
+        readonly DirectoryInfo mFolder = Directory.CreateTempSubdirectory("voice");
+
+        public static string operator /(TemporaryFolder folder, string file) => Path.Combine(folder.mFolder.FullName, file);
+
+        public void Dispose() => mFolder.Delete(recursive: true);
+    }
+}

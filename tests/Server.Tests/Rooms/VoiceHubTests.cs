@@ -1,0 +1,168 @@
+using System.Collections.Concurrent;
+using Protocol;
+using Protocol.Rooms;
+using Server.Rooms.Classic;
+
+namespace Server.Tests.Rooms;
+
+public class VoiceHubTests
+{
+    [Fact]
+    public async Task Who_hears_whom_is_decided_by_the_room()
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.HostGame(GameMode.MURDER_MYSTERY);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        string code = ann.Classic!.Code;
+        foreach (string name in new[] { "Bob", "Cat" })
+        {
+            ScriptedPlayer friend = await rooms.SignInAsync(name);
+            friend.Join(code);
+            await friend.Until(() => friend.Classic is not null, "in the room");
+        }
+        Speaker[] people = [.. await Task.WhenAll(new[] { "Ann", "Bob", "Cat" }.Select(name => Speaker.SignInAsync(rooms, name)))];
+        foreach (Speaker one in people) await one.Join(code, VoiceCommands.JOINED);
+        Speaker stranger = await Speaker.SignInAsync(rooms, "Dan");
+        await stranger.Join(code, VoiceCommands.REFUSED);
+        await people[0].Join(code + "_sB", VoiceCommands.REFUSED);
+        await people[0].Join(code, VoiceCommands.JOINED);
+
+        await Hear("Ann>Bob Ann>Cat Bob>Ann Bob>Cat Cat>Ann Cat>Bob");
+        await Put(GameStatus.IN_PROGRESS, dead: []);
+        await Hear("");
+        await Put(GameStatus.IN_PROGRESS, dead: ["Bob", "Cat"]);
+        await Hear("Bob>Cat Cat>Bob");
+        await Put(GameStatus.MEETING_DISCUSSION, dead: ["Cat"]);
+        await Hear("Ann>Bob Ann>Cat Bob>Ann Bob>Cat");
+
+        // A program that goes on sending is not heard all the same.
+        people[1].Client.SendToZone(VoiceCommands.MIC, new KeyValues(1).PutBool(VoiceCommands.IS_MIC_MUTED, true));
+        await Hear("Ann>Bob Ann>Cat");
+        ann.LeaveRoom();
+        await people[0].Until(() => people[0].Told.Contains(VoiceCommands.REFUSED), "out of the channel");
+        await Hear("");
+
+        Task Put(GameStatus status, string[] dead) => rooms.Server.VisitRoomsAsync(room =>
+        {
+            var visited = (ClassicRoom)room;
+            visited.SetStatus(status);
+            foreach (ClassicSeat seat in visited.Seats) seat.IsAlive = !dead.Select(TestAccounts.IdOf).Contains(seat.Id);
+        });
+
+        // The rooms decide anew at every step, and a busy machine is late with them.
+        async Task Hear(string expected)
+        {
+            string heard = "";
+            for (int i = 0; i < 40 && (i == 0 || heard != expected); i++) heard = await SayAll();
+            Assert.Equal(expected, heard);
+        }
+
+        async Task<string> SayAll()
+        {
+            foreach (Speaker one in people.Append(stranger)) one.Packets.Clear();
+            foreach (Speaker one in people.Append(stranger))
+            {
+                one.Say(new byte[VoiceCommands.LargestPacket + 1]);
+                one.Say([1]);
+            }
+            await Task.Delay(150);
+            return string.Join(' ', people.Append(stranger)
+                .SelectMany(hearer => hearer.Packets.Select(packet => $"{people.Single(p => p.Number == packet.From).Name}>{hearer.Name}"))
+                    .Order(StringComparer.Ordinal));
+        }
+    }
+
+    [Fact]
+    public async Task A_squads_channel_is_closed_to_the_other_squad()
+    {
+        await using var rooms = new TestRooms(speed: 20);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.QuickPlay("QVTDM");
+        bob.QuickPlay("QVTDM");
+        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "playing");
+        await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "playing");
+        Assert.NotEqual(ann.Squad, bob.Squad);
+        Speaker spy = await Speaker.SignInAsync(rooms, "Bob");
+        await spy.Join($"{ann.Settings.code}_{ann.Squad}", VoiceCommands.REFUSED);
+        await spy.Join($"{ann.Settings.code}_{bob.Squad}", VoiceCommands.JOINED);
+        await spy.Join(ann.Settings.code, VoiceCommands.JOINED);
+    }
+
+    [Fact]
+    public async Task A_token_opens_the_voice_chat_once_and_only_to_whom_it_was_given()
+    {
+        await using RunningServer server = await RunningServer.StartAsync(speed: 1);
+        TestPlayer ann = await server.NewPlayerAsync("1"), bob = await server.NewPlayerAsync("2");
+        var audio = new Api.Audio.AudioClient(ann.Channel);
+        await Assert.ThrowsAsync<Grpc.Core.RpcException>(async () => await audio.GenerateTokenAsync(new() { PlayerId = bob.Id }, ann.Headers));
+        await Assert.ThrowsAsync<Grpc.Core.RpcException>(async () => await audio.GenerateTokenAsync(new() { PlayerId = bob.Id }));
+        string token = (await audio.GenerateTokenAsync(new() { PlayerId = ann.Id }, ann.Headers)).Token;
+        Assert.True((await Speaker.SignInAsync(server.Local.RoomPort, token, "Ann")).IsSignedIn);
+        Assert.False((await Speaker.SignInAsync(server.Local.RoomPort, token, "Ann")).IsSignedIn);
+        Assert.False((await Speaker.SignInAsync(server.Local.RoomPort, ann.Token, "Ann")).IsSignedIn);
+    }
+
+    /// <summary>A voice program without a microphone.</summary>
+    sealed class Speaker
+    {
+        Speaker(int port, string token, string name)
+        {
+            Name = name;
+            Client = new RealtimeClient { HearsAtOnce = Hear };
+            Client.Connection += (_, _) => Client.Login(name, "", VoiceCommands.ZONE, new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token));
+            Client.LoggedIn += () => IsSignedIn = true;
+            Client.LoginError += _ => IsRefused = true;
+            Client.ExtensionResponse += (command, _) => Told.Add(command);
+            Client.Connect(new RealtimeSettings("127.0.0.1", port, _ => true));
+        }
+
+        public string Name { get; }
+        public RealtimeClient Client { get; }
+        public bool IsSignedIn { get; private set; }
+        public bool IsRefused { get; private set; }
+
+        /// <summary>As the server calls him.</summary>
+        public long Number { get; private set; }
+        public List<string> Told { get; } = [];
+        public ConcurrentQueue<(long From, byte[] Sound)> Packets { get; } = [];
+
+        public static Task<Speaker> SignInAsync(TestRooms rooms, string name) => SignInAsync(rooms.Server.Port, name, name);
+
+        public static async Task<Speaker> SignInAsync(int port, string token, string name)
+        {
+            var speaker = new Speaker(port, token, name);
+            await speaker.Until(() => speaker.IsSignedIn || speaker.IsRefused, "answered");
+            return speaker;
+        }
+
+        public async Task Join(string channel, string answer)
+        {
+            Told.Clear();
+            Client.SendToZone(VoiceCommands.JOIN, new KeyValues(1).PutUtf(VoiceCommands.CHANNEL, channel));
+            await Until(() => Told.Contains(VoiceCommands.JOINED) || Told.Contains(VoiceCommands.REFUSED), "answered");
+            Assert.Contains(answer, Told);
+        }
+
+        public void Say(byte[] sound) => Client.SendToZone(VoiceCommands.SPEECH, new KeyValues(1).PutBytes(VoiceCommands.PACKET, sound));
+
+        public async Task Until(Func<bool> happens, string what)
+        {
+            for (int i = 0; i < 2000; i++)
+            {
+                Client.ProcessEvents();
+                if (happens()) return;
+                await Task.Delay(5);
+            }
+            throw new TimeoutException($"{Name} was never {what}");
+        }
+
+        bool Hear(Frame frame)
+        {
+            if (frame.Kind == FrameKind.LoggedIn) Number = frame.Number;
+            if (frame.Name != VoiceCommands.SPEECH) return false;
+            Packets.Enqueue((frame.Number, frame.Data!.GetBytes(VoiceCommands.PACKET)!));
+            return true;
+        }
+    }
+}
