@@ -22,6 +22,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] Template m_playerInfoHolderScrollFormat = null!;
     [Field] ClassicReplay m_replaySection = null!;
     [Field] ReplayOffer mActorReplay = null!;
+    [Field] Node mButtonHolder = null!;
     /// <summary>The second one takes the place of REPLAY when that is over.</summary>
     [Field] Button mHomeBtn = null!, m_quitBtn = null!;
     [Field] Sprite mMansionBg = null!, mPrisonBg = null!, mOtherBg = null!;
@@ -29,6 +30,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     bool mIsVictoryForPlayer, isShowPlayerInfo, isLeaving, mDidMyPlayerLevelUp;
     IReadOnlyDictionary<string, int>? mPlayerScoreDict;
     IReadOnlyDictionary<string, string>? mPlayerSquadDict;
+    Color? mSquadColor;
 
     static GameManager Game => GameManager.GetInstance();
     static bool IsWatching => Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true };
@@ -46,6 +48,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         mIsVictoryForPlayer = data.Get<bool>("impWin");
         if (data.TryGet("scr", out Dictionary<string, int>? scores)) mPlayerScoreDict = scores;
         if (data.TryGet("sqr", out Dictionary<string, string>? squads)) mPlayerSquadDict = squads;
+        if (data.TryGet("clr", out Color color)) mSquadColor = color;
         InitializeGameStatsScreen(data.Get<string>("subhdr") ?? "");
     }
 
@@ -140,6 +143,8 @@ public sealed class QZGameEndStatsScreen : PopUp
         rack.Position = rack.Position with { Y = hangs + kRackHangs };
         rack.SlideTo(null, hangs, kStepAside).With(Ease.OutBack);
         (Game.IsACS() ? mActorReplay.Node : m_replaySection.Node).Active = true;
+        if (mSquadColor is { } color && !IsWatching)
+            AddToFriendListButtonView.ShowForFriendIds(mButtonHolder, mPlayerScoreDict?.Keys ?? [], "Add to Friends")?.SetButtonColor(color);
     }
 
     void OnReplayOver()

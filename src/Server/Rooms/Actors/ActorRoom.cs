@@ -16,7 +16,6 @@ public sealed class ActorRoom : Room
     readonly List<Occupant> mOccupants = [];
     readonly List<(Timer Timer, DateTimeOffset End)> mTimers = [];
     readonly PositionBoard mPositions;
-    readonly RoomTalk mTalk;
     readonly GeneralSettings mSettings;
     readonly Lobby mLobby;
     DateTimeOffset mNextTick;
@@ -26,7 +25,7 @@ public sealed class ActorRoom : Room
     {
         State = new RoomState(difference => SendToAll(AcsContract.DIFF, difference));
         mPositions = new PositionBoard(State);
-        mTalk = new RoomTalk(this);
+        Talk = new RoomTalk(this);
         Game = State.Add(Types.GAME, Ids.GAME);
         mSettings = RoomSettings.For(world, plan, code);
         mLobby = new Lobby(this);
@@ -35,6 +34,7 @@ public sealed class ActorRoom : Room
 
     public RoomState State { get; }
     public Actor Game { get; }
+    internal RoomTalk Talk { get; }
     public GeneralSettings Settings => mSettings;
     public IReadOnlyList<Occupant> Occupants => mOccupants;
     public IEnumerable<Occupant> Players => mOccupants.Where(o => !o.IsSpectator);
@@ -262,7 +262,7 @@ public sealed class ActorRoom : Room
             case RoomSendCommands.GO_TO_EVENT: mLobby.HostStarts(sender, data.GetText(RequestKeys.EVENT_ID)); break;
             case RoomSendCommands.VOTE_KICK: Kick(sender, data.GetText(RequestKeys.PLAYER_ID) ?? ""); break;
             case RoomSendCommands.LIST_SPECTATORS: visitor.Send(RoomHandleCommands.SPECTATOR_LIST, new KeyValues(1).PutObjects("specs")); break;
-            default: mTalk.Receive(sender, command, data); break;
+            default: Talk.Receive(sender, command, data); break;
         }
         State.Flush();
     }

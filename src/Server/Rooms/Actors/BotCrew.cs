@@ -68,13 +68,7 @@ sealed class BotCrew(ActorRoom room)
         mMood = null;
         var bots = room.Players.Where(o => o.IsBot).ToList();
         if (room.IsPlaying || bots.Count == 0) return;
-        room.SendToAll(AcsContract.RELAY_ANIMATION, new AnimationData
-        {
-            Type = AnimationType.EMOTE,
-            ReactionEmojiId = room.World.Chance.Next(1, kEmotes + 1),
-            PumbleType = EmotePumbleType.PUMBLE,
-            PlayerId = bots[room.World.Chance.Next(bots.Count)].Id,
-        }.ToSFS());
+        room.Talk.Emote(bots[room.World.Chance.Next(bots.Count)], room.World.Chance.Next(1, kEmotes + 1));
         mMood = ShowSoon();
     }
 }

@@ -55,6 +55,16 @@ sealed class RoomTalk(ActorRoom room)
             .PutBool(PingMessage.IS_TIMER_NEEDED, stays));
     }
 
+    /// <summary>One of the crew shows how he feels.</summary>
+    /// <param name="emote">As programs number them, from 1.</param>
+    public void Emote(Occupant who, int emote) => room.SendToAll(AcsContract.RELAY_ANIMATION, new AnimationData
+    {
+        Type = AnimationType.EMOTE,
+        ReactionEmojiId = emote,
+        PumbleType = EmotePumbleType.PUMBLE,
+        PlayerId = who.Id,
+    }.ToSFS());
+
     void Show(Occupant sender, KeyValues data)
     {
         AnimationData animation = new AnimationData().WithSFS(data);

@@ -26,7 +26,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     {
         foreach (string team in Ids.TEAM_IDS)
             State.Set(State.Find(Types.TEAM, team) ?? State.Add(Types.TEAM, team), Types.GO_FOR_GOLD, new GoForGold { playGround = [.. new int[9]] });
-        foreach (Guest guest in Party.Guests) State.Set(guest.Actor, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { team = TeamOf(guest) });
+        foreach (Guest guest in Party.Guests) State.Set(guest.Actor, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { team = TeamOf(guest), cPosition = SeatOf(guest) + 1 });
     }
 
     public override void Begin() => Enter(Statuses.GG_TEAM_REVEAL, Statuses.GG_ROUND_OVERLAY, NextRound);
@@ -37,7 +37,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         mWishes.Clear();
         Party.ClearRound();
         foreach (Guest guest in Party.Guests)
-            Change(guest, p => (p.cPosition, p.nPosition, p.isCollide, p.roundNo) = (0, 0, false, mRound));
+            Change(guest, p => (p.nPosition, p.isCollide, p.roundNo) = (0, false, mRound));
         foreach (string team in Ids.TEAM_IDS)
             if (State.Find(Types.TEAM, team) is { } actor) State.Set(actor, Types.GO_FOR_GOLD, new GoForGold { roundNo = mRound, playGround = DrawCoins() });
         Enter(Statuses.GG_ROUND_OVERLAY, Statuses.GG_COIN_SPIN_STAGE, () =>
@@ -110,6 +110,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
             var place = guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!;
             int coins = place is { isCollide: false, nPosition: > 0 } ? CoinsOf(guest)[place.nPosition - 1] : 0;
             int points = Party.AddScore(guest, coins * rules.PointsPerCoin);
+            if (place.isCollide || coins == rules.Coins.Max()) Party.Feel(guest, isGlad: !place.isCollide);
             Change(guest, p => p.roundScoreList.Add(points.ToString(CultureInfo.InvariantCulture)));
         }
         Enter(Statuses.GG_POINT_FEEDBACK_STAGE, Statuses.GG_ROUND_OVERLAY, () =>
@@ -129,5 +130,5 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
 
     static string TeamOf(Guest guest) => guest.Actor.FindOne<PlayerIds>(Types.PLAYER_IDS)?.TeamId ?? "";
 
-    static int SeatOf(Guest guest) => 2 * guest.Squad + 1;
+    int SeatOf(Guest guest) => 2 * (Party.SquadsSitTogether ? guest.Slot : guest.Squad) + 1;
 }

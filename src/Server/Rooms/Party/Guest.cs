@@ -7,7 +7,8 @@ namespace Server.Rooms.Party;
 /// <summary>Somebody who plays in a party.</summary>
 /// <param name="squad">Which of the squads, from 0.</param>
 /// <param name="member">Which of its members, from 0.</param>
-public sealed class Guest(Occupant occupant, int squad, int member)
+/// <param name="slot">Likewise, but two sit opposite each other: they are the first and the last of four.</param>
+public sealed class Guest(Occupant occupant, int squad, int member, int slot)
 {
     public Occupant Occupant => occupant;
     public Actor Actor => occupant.Actor;
@@ -15,6 +16,7 @@ public sealed class Guest(Occupant occupant, int squad, int member)
     public string SquadId => occupant.SquadId;
     public int Squad => squad;
     public int Member => member;
+    public int Slot => slot;
 
     /// <summary>A bot, or somebody who is cut off.</summary>
     public bool IsAbsent => occupant.Visitor is null;

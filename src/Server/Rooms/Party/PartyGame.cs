@@ -95,5 +95,6 @@ abstract class PartyGame(PartyMatch party, string arena)
     {
         guest.IsOut = true;
         party.Room.State.Set(guest.Actor, Types.ELIMINATED, new EliminatedComp { Eliminated = true });
+        party.Feel(guest, isGlad: false);
     }
 }

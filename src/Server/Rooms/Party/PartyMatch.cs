@@ -59,6 +59,9 @@ public sealed class PartyMatch : Match
     public void SetStatus(string id, string current, string next, string timer) =>
         State.Set(Room.Game, Types.STATUS, new Status { CurrentStatus = current, NextStatus = next, TimerId = timer }, id);
 
+    /// <summary>Each squad has a chest of its own; else every chest has one of each squad.</summary>
+    public bool SquadsSitTogether { get; private set; }
+
     /// <summary>Points of a round: they count for the player and his squad, in this game and in all.</summary>
     /// <returns>What they were worth.</returns>
     public int AddScore(Guest guest, int points)
@@ -75,6 +78,18 @@ public sealed class PartyMatch : Match
         return points;
     }
 
+    /// <summary>Some bots show what they think of it.</summary>
+    public void Feel(Guest guest, bool isGlad)
+    {
+        MoodRules moods = mRules.Moods;
+        if (!guest.Occupant.IsBot || World.Chance.NextDouble() >= moods.Share) return;
+        int[] emotes = isGlad ? moods.Glad : moods.Sad;
+        After(moods.After[0] + World.Chance.NextDouble() * (moods.After[1] - moods.After[0]), () =>
+        {
+            if (mGuests.Contains(guest)) Room.Talk.Emote(guest.Occupant, emotes[World.Chance.Next(emotes.Length)]);
+        });
+    }
+
     void Raise(Actor actor, int points) =>
         State.Set(actor, Types.SCORE, new ScoreComp { Score = points + (actor.FindOne<ScoreComp>(Types.SCORE, Game.Id)?.Score ?? 0) }, Game.Id);
 
@@ -86,11 +101,12 @@ public sealed class PartyMatch : Match
 
     public override void Prepare()
     {
+        SquadsSitTogether = World.Chance.NextDouble() < mRules.Gfg.TogetherShare;
         DrawSquads();
         (Room.Settings.ptbButtonCoolTimer, Room.Settings.ptbAutoPassTimer) = (mRules.Ptb.FillSeconds, mRules.Ptb.AutoPass);
         (Room.Settings.tutorialRounds, Room.Settings.tutorialDelay) = (mRules.Gfg.HelpRounds, mRules.Gfg.HelpDelay);
         State.Set(Room.Game, Types.SQUAD_COMP, new Squad { Players = [.. Room.Players.Select(o => o.Id)] });
-        State.Set(Room.Game, Types.GO_FOR_GOLD_SQUAD, new GoForGoldMode { GFGSquadMode = false });
+        State.Set(Room.Game, Types.GO_FOR_GOLD_SQUAD, new GoForGoldMode { GFGSquadMode = SquadsSitTogether });
         TellGame();
         SetStatus(Ids.DPG_STATUS, Statuses.DPG_SQUAD_REVEAL, Statuses.DPG_MINIGAME_REVEAL, "");
         Game.Prepare();
@@ -126,10 +142,10 @@ public sealed class PartyMatch : Match
     {
         occupant.SquadId = squadId;
         occupant.IsReady = false;
-        mGuests.Add(new Guest(occupant, squad, member));
+        int slot = of == 2 && member == 1 ? Ids.TEAM_IDS.Count - 1 : member % Ids.TEAM_IDS.Count;
+        mGuests.Add(new Guest(occupant, squad, member, slot));
         Actor actor = occupant.Actor;
-        // Two of a squad sit in the first and the last block.
-        string team = Ids.TEAM_IDS[of == 2 && member == 1 ? 3 : member % Ids.TEAM_IDS.Count];
+        string team = Ids.TEAM_IDS[SquadsSitTogether ? squad : slot];
         State.Change<PlayerIds>(actor, Types.PLAYER_IDS, ids =>
             (ids.SquadId, ids.teamVoiceTag, ids.squadVoiceTag, ids.TeamId) = (squadId, squadId, squadId, team));
         State.Set(actor, Types.ELIMINATED, new EliminatedComp());

@@ -16,10 +16,17 @@ public sealed record PartyRules
     /// <summary>How many times the points of each game count.</summary>
     public required int[] Multipliers { get; init; }
     public required Dictionary<string, double> Status { get; init; }
+    public required MoodRules Moods { get; init; }
     public required LavaRules Fil { get; init; }
     public required CoinRules Gfg { get; init; }
     public required BombRules Ptb { get; init; }
 }
+
+/// <summary>Bots show how they feel.</summary>
+/// <param name="Share">Of the times when there is a reason.</param>
+/// <param name="After">Shortest and longest time until then.</param>
+/// <param name="Glad">The emotes for it, by their numbers.</param>
+public sealed record MoodRules(double Share, double[] After, int[] Glad, int[] Sad);
 
 /// <summary>The wheel over the four floors.</summary>
 /// <param name="Ready">From the end of the instructions to the first wave.</param>
@@ -42,9 +49,11 @@ public sealed record LavaRules(
 
 /// <summary>The tiles with the coins.</summary>
 /// <param name="Coins">On the tiles between the players, in any order.</param>
+/// <param name="TogetherShare">Of the parties in which each squad sits round a chest of its own.</param>
 /// <param name="HelpRounds">In so many the players see what the others choose, a little late.</param>
 public sealed record CoinRules(
-    double Ready, int Rounds, Dictionary<string, double> Stages, int[] Coins, int HelpRounds, double HelpDelay, int PointsPerCoin, CoinRules.BotRules Bots)
+    double Ready, int Rounds, Dictionary<string, double> Stages, int[] Coins, double TogetherShare, int HelpRounds, double HelpDelay, int PointsPerCoin,
+    CoinRules.BotRules Bots)
 {
     /// <param name="Thinks">Shortest and longest time until somebody chooses.</param>
     /// <param name="Swerves">How often he gives way when another one wants the same tile.</param>

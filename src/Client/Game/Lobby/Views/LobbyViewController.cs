@@ -122,8 +122,7 @@ public sealed class LobbyViewController : Component, ILobbyController
 
     public void ShowEventDetailPopup(GameEventEntryDetail? entry)
     {
-        if (entry?.eventEntry is { } told)
-            UIManager.Instance.QueuePush(ScreenId.DPGSInfoPopupScreenId, new() { ["data"] = new EventPopupScreenInputData { EventEntry = told } });
+        if (entry is not null) DPGSInfoPopupScreen.Open(entry).Forget();
     }
 
     void OnActorAdded(ActorAddedEventArgs e)

@@ -46,6 +46,7 @@ public sealed class BombFlight : Component
         if (PlayerSpawnPositionHandler.CompOf(to.Player) is { isHoldingBomb: true })
             to.UpdatePlayerState(isHot ? DPGPlayerState.PassTheBombHotterBombReceiveState : DPGPlayerState.PassTheBombClamBombReceiveState, true);
         yield return Wait.Seconds(kReady);
+        if (PartyRoom.FigureOf(PlayerSpawnPositionHandler.NextOf(to.Player)?.Id) is { } next && to.IsAlive()) FaceTo(to, next);
         Catching.Remove(to.PlayerId);
     }
 

@@ -6,10 +6,10 @@ namespace PassTheBomb;
 /// <summary>The button that throws my bomb: it fills, goes live, and throws by itself when I am too slow.</summary>
 public sealed class InputHandler : Component
 {
-    const float kWaiting = 0.9f, kPulse = 0.95f, kFade = 1.7f;
+    const float kWaiting = 0.9f, kPulse = 0.95f, kHandAfter = 4;
 
     [Field] Button m_passTheBombBtn = null!;
-    [Field] Node m_ptbBtnHolder = null!, mKey = null!, mInfo = null!;
+    [Field] Node m_ptbBtnHolder = null!, mKey = null!, mInfo = null!, m_handPointer = null!;
     [Field] Image mBack = null!, m_ptbBombIcon = null!, m_ptbCircleIcon = null!, m_rippleEffect = null!;
     [Field] Label m_autoPassTimerTxt = null!;
 
@@ -53,6 +53,7 @@ public sealed class InputHandler : Component
         mLive += Clock.Delta;
         double left = (settings?.ptbAutoPassTimer ?? -1) - mLive;
         mInfo.Active = true;
+        m_handPointer.Active = mLive >= kHandAfter;
         m_autoPassTimerTxt.Text = left > 3 || settings?.ptbAutoPassTimer < 0 ? ScriptLocalization.Get("TAP TO PASS")
             : ScriptLocalization.Format("AUTO_PASS_TIMER", (int)Math.Ceiling(left));
         if (settings?.ptbAutoPassTimer >= 0 && left <= 0) PassTheBombBtnPressed();
@@ -76,6 +77,7 @@ public sealed class InputHandler : Component
         m_rippleEffect.Node.Active = isLive;
         mBack.Material = isLive ? null : sGrey;
         m_ptbBtnHolder.Scale = new(isLive ? 1 : kWaiting);
+        m_handPointer.Active = false;
         if (!isLive) return;
         m_ptbBtnHolder.ScaleTo(kPulse, kPulse, 0.5f).Loop(-1, LoopKind.Back);
         m_rippleEffect.Node.Scale = new(0.8f);

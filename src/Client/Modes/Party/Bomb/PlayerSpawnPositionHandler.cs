@@ -18,6 +18,9 @@ static class PlayerSpawnPositionHandler
 
     public static Actor? At(int positionIndex) => Circle.Find(player => CompOf(player)!.PositionIndex == positionIndex);
 
+    /// <summary>To whom he throws.</summary>
+    public static Actor? NextOf(Actor? player) => CompOf(player) is { } comp ? At(comp.NextPlayerIndex) : null;
+
     public static Vector2? PlaceOf(Actor player)
     {
         var circle = Circle;

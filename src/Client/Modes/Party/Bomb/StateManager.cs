@@ -152,7 +152,7 @@ public sealed class StateManager : PartyStage
             if (thrown.isHoldingBomb && mStage == Statuses.PB_NORMAL_STATE) SetAllPlayerAnimState();
             return;
         }
-        if (PartyRoom.FigureOf(player.Id) is { } from && PartyRoom.FigureOf(PlayerSpawnPositionHandler.At(thrown.NextPlayerIndex)?.Id) is { } to)
+        if (PartyRoom.FigureOf(player.Id) is { } from && PartyRoom.FigureOf(PlayerSpawnPositionHandler.NextOf(player)?.Id) is { } to)
             mFlight.Throw(from, to, IsHot);
     }
 
@@ -176,6 +176,7 @@ public sealed class StateManager : PartyStage
         PartyMessages.NoteElimination(player.Id);
         if (!player.IsMe() && player.PlayerIds()?.SquadId == PartyRoom.MySquadId) SquadEliminateUpdateManager.Instance?.ShowStatus(player);
         Run(Blast(figure, player));
+        if (player.IsMe() && Round < kRounds) PartyMessages.ShowNextGameInfoMessage();
     }
 
     /// <summary>It was confetti; he goes to the plaster of his squad.</summary>

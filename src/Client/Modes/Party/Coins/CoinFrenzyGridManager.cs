@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>Coin frenzy: four sit round a block of tiles, choose, and jump at the same time.</summary>
 public sealed class CoinFrenzyGridManager : PartyStage
 {
-    const int kRooms = 4, kSortOrder = 6, kRounds = 5;
+    const int kRooms = 4, kSortOrder = 30, kRounds = 5, kMiddle = 4, kJawOrder = 20;
     const float kRefresh = 0.25f, kHop = 0.733f, kCrashHop = 0.567f, kCrashBack = 0.333f, kStays = 3.5f, kAway = 40, kBotThinks = 2;
 
     /// <summary>The tiles next to each seat.</summary>
@@ -29,7 +29,8 @@ public sealed class CoinFrenzyGridManager : PartyStage
 
     [Field] MapView mMap = null!;
     [Field] Template mTile = null!, collisionTemplate = null!;
-    [Field] Node mTimerPannel = null!, spectatorUI = null!;
+    [Field] Node mTimerPannel = null!, spectatorUI = null!, overlayBg = null!;
+    [Field] DragLesson mLesson = null!;
     [Field] Label txtTimer = null!, teamTxt = null!;
     [Field] Image mIcon = null!;
     [Field] Button preSpectatorBtn = null!, nextSpectatorBtn = null!;
@@ -63,11 +64,27 @@ public sealed class CoinFrenzyGridManager : PartyStage
         preSpectatorBtn.Tapped += () => SpectateTeam(-1);
         nextSpectatorBtn.Tapped += () => SpectateTeam(1);
         SpectateTeam(0);
+        if (PartyRoom.IsWatching) ShowMyFriendsRoom();
     }
 
-    /// <summary>The squads sit on the tiles of their colours, in the order of the arena.</summary>
-    static int SeatOf(Actor? player) =>
-        2 * Math.Max(0, DPGUIColorInfoHandler.Instance.m_teamColorInfo.FindIndex(team => team.TeamId == player.PlayerIds()?.SquadId)) + 1;
+    /// <summary>The room knows who sits where.</summary>
+    static int SeatOf(Actor? player) => player.GetGFGPosition() is { cPosition: > 0 } sits ? sits.cPosition - 1 : 1;
+
+    static int IndexOf(string room) => Ids.TEAM_IDS.Index().FirstOrDefault(known => known.Item == room).Index;
+
+    void ShowMyFriendsRoom()
+    {
+        var friend = PartyRoom.State.Players().FirstOrDefault(player => VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, player.PlayerIds()?.SEId ?? ""));
+        if (friend is not null) SpectateTeam(IndexOf(friend.PlayerIds()!.TeamId));
+    }
+
+    /// <summary>Where each squad sits round a chest of its own, all tiles have its colour.</summary>
+    void SetTileColor()
+    {
+        if (PartyRoom.State.Game().FindOne<GoForGoldMode>(Types.GO_FOR_GOLD_SQUAD) is not { GFGSquadMode: true }) return;
+        if (DPGUIColorInfoHandler.Instance.m_teamColorInfo.ElementAtOrDefault(IndexOf(Room)) is not { } squad) return;
+        listTiles.ForEach(tile => tile.SetPlaformColor(squad.TeamId));
+    }
 
     /// <summary>Who sits in another room is out of the picture.</summary>
     public override Vector2 StartOf(Actor player) => player.PlayerIds()?.TeamId == Room ? listTiles[SeatOf(player)].Place : new(0, kAway);
@@ -82,6 +99,7 @@ public sealed class CoinFrenzyGridManager : PartyStage
         mWatched = Math.Clamp(mWatched + by, 0, kRooms - 1);
         (preSpectatorBtn.Interactable, nextSpectatorBtn.Interactable) = (mWatched > 0, mWatched < kRooms - 1);
         teamTxt.Text = ScriptLocalization.Format("ROOM {0}", mWatched + 1);
+        SetTileColor();
         if (by == 0) return;
         PlaceAll();
         LayCoins();
@@ -97,6 +115,7 @@ public sealed class CoinFrenzyGridManager : PartyStage
             case Statuses.GG_ROUND_OVERLAY: AnnounceRound(); break;
             case Statuses.GG_COIN_SPIN_STAGE:
                 LayCoins();
+                foreach (var (i, tile) in listTiles.Index()) tile.ShowIndicator(i);
                 QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Coins");
                 break;
             case Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE: OpenSelection(); break;
@@ -144,13 +163,17 @@ public sealed class CoinFrenzyGridManager : PartyStage
         (mSinceRefresh, mSinceOpen, mSecond) = (kRefresh, 0, -1);
         foreach (var figure in PartyRoom.Figures) figure.UpdatePlayerState(DPGPlayerState.GoForGoldThinkState);
         PartyRoom.MyFigure?.RippleAnimation(true);
-        if (Coins is { roundNo: <= 1 } && isInputEnable) Say("Drag to make your selection", kStays);
+        if (Coins is not { roundNo: <= 1 } || !isInputEnable) return;
+        Say("Drag to make your selection", kStays);
+        mLesson.Show(listTiles[MySeat].Place, listTiles[kMiddle].Place);
     }
 
     void CloseSelection()
     {
         isInputEnable = mTimerPannel.Active = false;
         mInput.Stop();
+        mLesson.Hide();
+        ShowTilesOverlay(false);
         PartyRoom.MyFigure?.RippleAnimation(false);
         foreach (var tile in listTiles)
         {
@@ -193,12 +216,28 @@ public sealed class CoinFrenzyGridManager : PartyStage
         var reach = sReach[MySeat].ToDictionary(tile => tile, tile => listTiles[tile].Place);
         foreach (int tile in reach.Keys) listTiles[tile].ShowShine(tile != mWish, MyColor);
         if (mInput.Choose(seat.Place, reach) is { } chosen) Take(chosen);
-        if (mInput.Dragged is { } to) seat.ShowArrow(to, MyColor);
+        ShowTilesOverlay(mInput.Dragged is not null);
+        if (mInput.Dragged is { } to)
+        {
+            mLesson.Hide();
+            seat.ShowArrow(to, MyColor);
+        }
         else if (mWish < 0) seat.HideArrow();
+    }
+
+    /// <summary>While I drag, all but my seat and what I can reach lies in the dark.</summary>
+    void ShowTilesOverlay(bool shows)
+    {
+        if (overlayBg.Active == shows) return;
+        overlayBg.Active = shows;
+        foreach (int tile in sReach[MySeat].Append(MySeat)) listTiles[tile].ChangeOverlayUI(shows);
+        // The lower jaw stays in front of the tiles.
+        foreach (var jaw in mMap.All("platformFrontAnime")) jaw.GetBelow<Skeleton>(true)?.SortOrder = shows ? kJawOrder : 0;
     }
 
     void Take(int tile)
     {
+        mLesson.Hide();
         if (tile < 0)
         {
             Say(sMissed);

@@ -5,6 +5,7 @@ namespace Client;
 /// <summary>One tile with its coins, and the marks of who wants them.</summary>
 public sealed class CoinFrenzyTile : Component
 {
+    const int kRaise = 10;
     const float kSpawns = 0.3f, kCollectAfter = 0.8f, kCollects = 0.25f, kGlows = 0.5f;
 
     /// <summary>Where the coins stand, by their number.</summary>
@@ -29,8 +30,10 @@ public sealed class CoinFrenzyTile : Component
     [Field] Template prfb_Coin = null!;
     [Field] Image mShine = null!, targetSprite = null!, sprtArrow = null!;
     [Field] Node mArrow = null!;
+    [Field] TileIndicator mIndicator = null!;
 
     readonly List<Node> listCoins = [];
+    int mRaised;
 
     /// <summary>The tile itself, as the map has it.</summary>
     public Node Look { get; set; } = null!;
@@ -50,6 +53,7 @@ public sealed class CoinFrenzyTile : Component
             coin.Position = place;
             listCoins.Add(coin);
         }
+        ChangeOverlayUI(false);
         PlayCoins("CoinSpawn", false);
         Schedule(() => PlayCoins("CoinRotation", true), kSpawns);
     }
@@ -72,6 +76,21 @@ public sealed class CoinFrenzyTile : Component
     {
         listCoins.ForEach(coin => coin.Destroy());
         listCoins.Clear();
+    }
+
+    public void ShowIndicator(int tileIndex) => mIndicator.DecayAnimation(tileIndex);
+
+    /// <summary>Each squad sits round a chest in its own colour.</summary>
+    public void SetPlaformColor(string squadId) => Look.GetBelow<Skeleton>(true)?.Wear(squadId);
+
+    /// <summary>Raised, it stands above the shade that lies over the others.</summary>
+    public void ChangeOverlayUI(bool isRaised)
+    {
+        int by = (isRaised ? kRaise + 1 : 0) - mRaised;
+        mRaised += by;
+        if (by == 0) return;
+        foreach (var part in Look.GetAllBelow<Graphic>(true).Concat(Node.GetAllBelow<Graphic>(true)))
+            if (part != sprtArrow) part.SortOrder += by;
     }
 
     /// <summary>It can be reached.</summary>

@@ -65,12 +65,21 @@ static class PartyMessages
         .LastOrDefault(squad => PartyRoom.State.GetAliveSquadPlayersForSquad(squad) is { Count: > 0 } members
             && members.TrueForAll(member => member.IsEleminated()));
 
+    static GameInfo? NextGame =>
+        PartyRoom.Party is { } party ? DPGUIColorInfoHandler.GetGameInfoFor(party.miniGameList.ElementAtOrDefault(party.CurrentMiniGameIndex + 1)) : null;
+
+    /// <summary>I am out, but not for long.</summary>
+    public static void ShowNextGameInfoMessage()
+    {
+        if (NextGame is { } game) RoundPopUpScreen.Announce(NameNext(game), 3, 4, ScriptLocalization.Get("STAY PUT!"));
+    }
+
+    static string NameNext(GameInfo game) => ScriptLocalization.Format("NEXT_GAME", ScriptLocalization.Get(game.GameName));
+
     /// <summary>Between two games: what comes, and how my squad stands.</summary>
     public static void ShowGameTransitionMessage()
     {
-        if (PartyRoom.IsWatching || PartyRoom.Party is not { } party) return;
-        string? next = party.miniGameList.ElementAtOrDefault(party.CurrentMiniGameIndex + 1);
-        if (DPGUIColorInfoHandler.GetGameInfoFor(next) is not { } game) return;
+        if (PartyRoom.IsWatching || PartyRoom.Party is not { } party || NextGame is not { } game) return;
         string[] ranking = [.. party.SquadIds.OrderByDescending(PartyRoom.ScoreOf)];
         int place = Array.IndexOf(ranking, PartyRoom.MySquadId) + 1;
         if (place == 0) return;
@@ -78,6 +87,6 @@ static class PartyMessages
         string standing = place == 1 ? ScriptLocalization.Get("YOUR SQUAD IS LEADING!")
             : behind is >= kNearest and <= kFarthest ? ScriptLocalization.Format("LEADING_POINTS_INFO", behind)
             : ScriptLocalization.Get(place == 2 ? "NOT BAD,KEEP GOING!" : "YOU STILL GOT THIS!");
-        RoundPopUpScreen.Announce(ScriptLocalization.Format("NEXT_GAME", ScriptLocalization.Get(game.GameName)), 2, 5, standing);
+        RoundPopUpScreen.Announce(NameNext(game), 2, 5, standing);
     }
 }

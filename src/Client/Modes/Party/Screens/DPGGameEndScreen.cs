@@ -52,6 +52,7 @@ public sealed class DPGGameEndScreen : Component
             ["winnrs"] = null,
             ["scr"] = players.ToDictionary(player => player.PlayerIds()!.SEId, player => player.GetScore()),
             ["sqr"] = players.ToDictionary(player => player.PlayerIds()!.SEId, player => player.PlayerIds()!.SquadId),
+            ["clr"] = GameManager.GetSquardColor(PartyRoom.MySquadId),
             ["subhdr"] = PartyRoom.NameOf(PartyRoom.SquadOf(PartyRoom.MySquadId)),
         }, callback: _ => shown());
     }

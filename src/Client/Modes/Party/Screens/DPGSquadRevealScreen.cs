@@ -7,13 +7,13 @@ namespace Client;
 /// <summary>My squad on its float: before the party, and when it has won or lost.</summary>
 public sealed class DPGSquadRevealScreen : Component
 {
-    const float kDrift = 900, kDrifts = 0.5f, kPops = 0.08f, kBob = 6, kBobs = 1.2f, kNight = 0.55f;
+    const float kDrift = 900, kDrifts = 0.5f, kPops = 0.08f, kBob = 6, kBobs = 1.2f, kNight = 0.55f, kAsksAfter = 0.5f;
 
     [Field] List<DPGUIPlayer> m_teamPlayers = [];
     [Field] List<Image> m_backgroundImages = [];
     [Field] Image mSkin = null!, mHead = null!, m_teamIcon = null!, m_hdrIcon = null!;
     [Field] Label m_teamNameTxt = null!, m_screenHdrTxt = null!;
-    [Field] Node mFloat = null!, mSquad = null!, mGhost = null!, m_loaderHolder = null!, m_winParticle = null!, mRays = null!;
+    [Field] Node mFloat = null!, mFriends = null!, mSquad = null!, mGhost = null!, m_loaderHolder = null!, m_winParticle = null!, mRays = null!;
     [Field] Sprite m_winCupIcon = null!, m_defeatCupIcon = null!;
     [Field] Skeleton mLifeguard = null!;
 
@@ -39,7 +39,11 @@ public sealed class DPGSquadRevealScreen : Component
         Actor[] members = [.. PartyRoom.State.Members(squad.Players).OrderByDescending(member => member.IsMe())];
         foreach (var (i, card) in m_teamPlayers.Index()) card.IntializeDPGPlayer(members.ElementAtOrDefault(i), look.TeamColor, clip, true);
         Run(Drift(isLost));
+        Schedule(() => OfferFriendship(members, look.TeamColor), kAsksAfter);
     }
+
+    void OfferFriendship(IEnumerable<Actor> mates, Color color) =>
+        AddToFriendListButtonView.ShowForFriendIds(mFriends, mates.Select(mate => mate.PlayerIds()?.SEId ?? ""))?.SetButtonColor(color);
 
     /// <summary>The float drifts in and bobs; my mates pop up one after the other. After a defeat the air goes out.</summary>
     IEnumerator Drift(bool isLost)

@@ -1,0 +1,59 @@
+using System.Globalization;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Tells in the lobby what the event is about and what it costs, with the way to its leaderboard.</summary>
+public sealed class DPGSInfoPopupScreen : PopUp
+{
+    [Field] Button closeBtn = null!, leaderboardBtn = null!;
+    [Field] Image m_eventImg = null!, m_entryCurrencyIcon = null!;
+    [Field] Label m_titleTxt = null!, m_descTxt = null!, m_entryFeeTxt = null!;
+    [Field] Node mFee = null!;
+
+    GameEventEntryDetail eventEntryDetail = null!;
+
+    public static Task Open(GameEventEntryDetail entry) =>
+        UIManager.Instance.Show(ScreenId.DPGSInfoPopupScreenId, new() { ["data"] = new EventPopupScreenInputData { EventEntry = entry } });
+
+    public override void OnSetup()
+    {
+        closeBtn.Tapped += ClosedButtonOnTap;
+        leaderboardBtn.Tapped += OnLeaderboardBtnTap;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        eventEntryDetail = data.Get<EventPopupScreenInputData>("data")!.EventEntry;
+        SetUI(eventEntryDetail);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void SetUI(GameEventEntryDetail entry)
+    {
+        var details = entry.eventCustomData;
+        m_titleTxt.Text = ScriptLocalization.Get(entry.eventEntry?.Title);
+        m_descTxt.Text = ScriptLocalization.Get(details?.PopupDetails?.Description);
+        mFee.Active = details?.eventFee is not null;
+        if (details?.eventFee is { } fee)
+        {
+            m_entryCurrencyIcon.Sprite = AssetBundleManager.Instance.GetCurrencySprite(fee.Type);
+            m_entryFeeTxt.Text = fee.Value.ToString(CultureInfo.InvariantCulture);
+        }
+        if (details?.smallTileBGImg is { Length: > 0 } picture) IconManager.Instance.DownloadAndSetIconSprite(picture, m_eventImg);
+        leaderboardBtn.Node.Active = UIManager.Exists(ScreenId.EventLeaderBoardScreenId.name);
+    }
+
+    public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(id);
+
+    public void OnLeaderboardBtnTap()
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        UIManager.Instance.QueuePush(ScreenId.EventLeaderBoardScreenId, new()
+        {
+            ["data"] = new EventScreenInputData { EventEntryDetails = [eventEntryDetail], Id = eventEntryDetail.eventEntry?.Id ?? "" },
+        });
+    }
+}

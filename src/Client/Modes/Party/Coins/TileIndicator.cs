@@ -1,0 +1,47 @@
+namespace Client;
+
+/// <summary>How many players can land on a tile: shown large once, then small at its edge.</summary>
+public sealed class TileIndicator : Component
+{
+    const int kMiddle = 4;
+    const float kSmall = 0.4f, kCornerTime = 2, kTiny = 0.2f, kMiddleTime = 1;
+
+    static readonly Dictionary<int, Vector2> sCorners = new() { [0] = new(-0.7f, 0.6f), [2] = new(0.7f, 0.6f), [6] = new(-0.7f, -0.35f), [8] = new(0.7f, -0.35f) };
+    static readonly Vector2[] sMiddles = [new(-0.75f, 0.6f), new(0.75f, 0.6f), new(-0.75f, -0.35f), new(0.75f, -0.35f)];
+
+    [Field] Node tileIndicator = null!, mFour = null!;
+    [Field] List<Node> startList = [];
+
+    bool tileIndicatorAnimationDone;
+
+    protected override void OnCreated() => tileIndicator.Active = mFour.Active = false;
+
+    public void DecayAnimation(int tileIndex)
+    {
+        if (tileIndicatorAnimationDone) return;
+        tileIndicatorAnimationDone = true;
+        if (sCorners.TryGetValue(tileIndex, out var corner))
+        {
+            tileIndicator.Active = true;
+            Shrink(tileIndicator, kSmall, corner, kCornerTime);
+        }
+        if (tileIndex != kMiddle) return;
+        mFour.Active = true;
+        mFour.ScaleTo(kTiny, kTiny, kMiddleTime).OnEnd(() =>
+        {
+            mFour.Active = false;
+            foreach (var (i, one) in startList.Index())
+            {
+                one.Active = true;
+                one.Scale = new(kSmall);
+                one.MoveTo(sMiddles[i].X, sMiddles[i].Y, kMiddleTime);
+            }
+        });
+    }
+
+    static void Shrink(Node mark, float size, Vector2 place, float time)
+    {
+        mark.ScaleTo(size, size, time);
+        mark.MoveTo(place.X, place.Y, time);
+    }
+}

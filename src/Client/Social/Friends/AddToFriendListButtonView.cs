@@ -1,0 +1,48 @@
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>Asks everybody with whom I have just played to become my friend, in one tap.</summary>
+public sealed class AddToFriendListButtonView : Component
+{
+    const float kShade = 0.2f;
+
+    static readonly Lazy<Template> sButton = new(() => Content.Get<Template>("AddToFriendList")!);
+
+    [Field] Button mButton = null!;
+    [Field] Label mLabel = null!;
+
+    List<VLUser> friends = [];
+
+    /// <summary>Fills the place that it is given; null if there is nobody to ask.</summary>
+    public static AddToFriendListButtonView? ShowForFriendIds(Node place, IEnumerable<string> friendIds, string term = "ADD TO FRIEND LIST")
+    {
+        if (!GameSettingsManager.ConfigDetails.AllowAddFriendInGame) return null;
+        List<VLUser> users = [.. friendIds.Where(id => id.Length > 0 && Friendship.With(id) == PlayerAsFriendState.eAddFriend)
+            .Select(id => new VLUser { playerId = id })];
+        if (users.Count == 0) return null;
+        var view = sButton.Value.Make(place).Get<AddToFriendListButtonView>()!;
+        view.friends = users;
+        view.mLabel.Term = term;
+        view.mButton.Tapped += view.OnAddButtonTap;
+        return view;
+    }
+
+    /// <summary>A little darker, so that it stands out from what has that colour.</summary>
+    public void SetButtonColor(Color color) =>
+        mButton.Color = new(MathF.Max(0, color.R - kShade), MathF.Max(0, color.G - kShade), MathF.Max(0, color.B - kShade));
+
+    void OnAddButtonTap()
+    {
+        mButton.Interactable = false;
+        mLabel.Term = "SENDING_REQUEST";
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        foreach (var friend in friends) Friendship.Ask(friend, EventLocation.Role_Reveal, _ => ShowRequested());
+    }
+
+    void ShowRequested()
+    {
+        if (this.IsAlive()) mLabel.Term = "REQUESTED";
+    }
+}
