@@ -68,7 +68,8 @@ static class SampleData
             var member = SettableMembers.Of(type).Find(entry.Name) ?? throw new DriveException($"{place}: {type.Name} has no {entry.Name}");
             if (member.Type == typeof(Action)) member.Set(record, (Action)(() => { }));
             else if (member.Type == typeof(Action<int>)) member.Set(record, (Action<int>)(_ => { }));
-            else if (entry.Value is { ValueKind: JsonValueKind.Object } inner && inner.TryGetProperty("is", out _)) member.Set(record, ValueOf(inner, $"{place}/{entry.Name}"));
+            else if (entry.Value is { ValueKind: JsonValueKind.Object } inner && inner.TryGetProperty("is", out _))
+                member.Set(record, ValueOf(inner, $"{place}/{entry.Name}"));
             else member.Set(record, DataReader.Read(entry.Value, member.Type, $"{place}/{entry.Name}"));
         }
         return record;

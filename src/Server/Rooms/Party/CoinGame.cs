@@ -26,7 +26,8 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     {
         foreach (string team in Ids.TEAM_IDS)
             State.Set(State.Find(Types.TEAM, team) ?? State.Add(Types.TEAM, team), Types.GO_FOR_GOLD, new GoForGold { playGround = [.. new int[9]] });
-        foreach (Guest guest in Party.Guests) State.Set(guest.Actor, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { team = TeamOf(guest), cPosition = SeatOf(guest) + 1 });
+        foreach (Guest guest in Party.Guests)
+            State.Set(guest.Actor, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { team = TeamOf(guest), cPosition = SeatOf(guest) + 1 });
     }
 
     public override void Begin() => Enter(Statuses.GG_TEAM_REVEAL, Statuses.GG_ROUND_OVERLAY, NextRound);

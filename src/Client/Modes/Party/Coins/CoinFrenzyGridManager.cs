@@ -74,7 +74,8 @@ public sealed class CoinFrenzyGridManager : PartyStage
 
     void ShowMyFriendsRoom()
     {
-        var friend = PartyRoom.State.Players().FirstOrDefault(player => VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, player.PlayerIds()?.SEId ?? ""));
+        var friend = PartyRoom.State.Players()
+            .FirstOrDefault(player => VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, player.PlayerIds()?.SEId ?? ""));
         if (friend is not null) SpectateTeam(IndexOf(friend.PlayerIds()!.TeamId));
     }
 
