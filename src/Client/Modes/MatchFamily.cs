@@ -97,6 +97,9 @@ public abstract class MatchFamily
     /// <summary>Collects what the events tell of a game that begins in the room, by the id of its status; null for somebody else's.</summary>
     public virtual RoundDataTracker? Track(string gameId, GameManager game, AcsEventSystem events, RoundDataTracker.RoundDataFetchedDel onRound) => null;
 
+    /// <summary>The table with the plan tells where he is.</summary>
+    public virtual bool IsOnTable(Player player) => true;
+
     /// <summary>Shows what a camera of the map sees; null: with my own eyes again.</summary>
     public virtual void LookFrom(Vector2? place)
     {

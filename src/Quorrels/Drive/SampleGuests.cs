@@ -22,6 +22,10 @@ sealed class SampleGuests
     public GameHighlight Highlight { get; set; }
     /// <summary>Seconds until the room goes on.</summary>
     public float Left { get; set; } = 20;
+    /// <summary>On the island: how many are played for, who has won one, and the round that is on.</summary>
+    public int Crowns { get; set; }
+    public List<PlayerRole> Won { get; set; } = [];
+    public SquidGameType Round { get; set; }
     public List<Guest> Guests { get; set; } = [];
 
     internal static Game Read(JsonNode room, string place) =>
@@ -56,9 +60,21 @@ sealed class SampleGuests
         };
         game.VotingResults = [.. Guests.Where(guest => guest.Vote.Length > 0).GroupBy(guest => guest.Vote)
             .Select(votes => new PlayerVotingResult { ToPlayerId = votes.Key, ByPlayers = [.. votes.Select(guest => guest.Name)], Count = votes.Count() })];
+        if (Crowns > 0) (game.CurrentSquidGame, game.SquidIslandData) = (Round, Island());
         if (game.FindPlayer(Me) is null) game.PlayersInclGameEnd.Add(ToWatcher(Me));
         return game;
     }
+
+    SquidIslandData Island() => new()
+    {
+        MaxRounds = Crowns,
+        VoteBy = PlayerRole.PUMBLE,
+        PlayedGames = Won.ConvertAll(squad => new SquidIslandGameData { Game = Round, WonBy = squad }),
+        GamesForVote = [.. Enum.GetValues<SquidGameType>().Where(round => round is >= SquidGameType.RED_LIGHT_GREEN_LIGHT and <= SquidGameType.GLASS_BRIDGE)
+            .Select(round => new SquidIslandGameData { Game = round, Votes = round == Round ? [Me] : [] })],
+        PumbleTasks = [new Task { Id = "si.mg.stc", Enabled = true, IsDone = true }],
+        GuardTasks = [new Task { Id = "si.mg.pdr", Enabled = true }],
+    };
 
     static Player ToWatcher(string name) =>
         new() { Id = name, IsMe = true, IsSpectator = true, InGameStatus = PlayerInGameStatus.SPECTATING, Avatar = new() { DisplayName = name } };

@@ -3,6 +3,7 @@ using Server.Rooms.Deduction;
 using Server.Rooms.Party;
 using Server.Rooms.Shooter;
 using Server.Rooms.Squid;
+using Server.Rooms.Squid.Island;
 
 namespace Server.Rooms;
 
@@ -15,7 +16,7 @@ public static class GameModes
         [GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide"),
         [GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops"),
         [GameMode.SQUID_ROYALE] = ModeEntry.Classic("playground", room => new PlaygroundMatch(room)),
-        [GameMode.SQUID_ISLAND] = ModeEntry.Classic("island"),
+        [GameMode.SQUID_ISLAND] = ModeEntry.Classic("island", room => new IslandMatch(room)),
         [GameMode.DEVIL_PLAYGROUND] = ModeEntry.OfActors("party", (room, isOver) => new PartyMatch(room, isOver)),
         [GameMode.QUORREL] = ModeEntry.OfActors("rumble", (room, isOver) => new TeamMatch(room, isOver)),
         [GameMode.BATTLE_ROYALE] = ModeEntry.OfActors("royale", (room, isOver) => new RoyaleMatch(room, isOver)),

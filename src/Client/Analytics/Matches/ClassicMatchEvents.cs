@@ -33,6 +33,7 @@ public sealed class ClassicMatchEvents
         if (Room is not { } room || Me is not { } me) return;
         Current = new() { mIsOpen = true };
         if (AnalyticsParameterTracking.TotalMatchesStarted == 0) Tracker.LogFTUEFunnel(kFirstStarted);
+        QZGameAnalyticsDataHandler.Instance.TotalTaskCount = me.Tasks?.Count ?? 0;
         QZGameAnalyticsDataHandler.SetMapType(Game.Map);
         if (Game.IsPublic()) QZGameAnalyticsDataHandler.UpdateNumPublicGamesStartedInMap(Game.Map.ToString().ToLowerInvariant());
         QZGameAnalyticsDataHandler.SetCurrentMatchMode(Game.Mode);
@@ -47,9 +48,10 @@ public sealed class ClassicMatchEvents
     }
 
     /// <summary>Each match ends once, whatever ends it.</summary>
-    public static void End(bool didWin)
+    /// <param name="more">What only this kind of match tells.</param>
+    public static void End(bool didWin, Dictionary<string, object?>? more = null)
     {
-        Close(didWin ? MatchState.eWon : MatchState.eLost, didWin ? MatchStatus.Won : MatchStatus.Lost, QZPlayerMatchLeaveReason.eNone);
+        Close(didWin ? MatchState.eWon : MatchState.eLost, didWin ? MatchStatus.Won : MatchStatus.Lost, QZPlayerMatchLeaveReason.eNone, more);
         if (AnalyticsParameterTracking.TotalMatchesStarted == 1) Tracker.LogFTUEFunnel(kFirstEnded);
     }
 
@@ -65,12 +67,12 @@ public sealed class ClassicMatchEvents
         if (id.Length > 0 && id[^1] - '1' is >= 0 and < 3 and var number) Sabotages[number]++;
     }
 
-    static void Close(MatchState state, MatchStatus status, QZPlayerMatchLeaveReason reason)
+    static void Close(MatchState state, MatchStatus status, QZPlayerMatchLeaveReason reason, Dictionary<string, object?>? more = null)
     {
         if (!Current.mIsOpen || Room is not { } room || Me is not { } me) return;
         Current.mIsOpen = false;
         QZGameAnalyticsDataHandler.setCurrentMatchState(state);
-        Tracker.LogMatchEnded(status, Current.Details(room, me, reason));
+        Tracker.LogMatchEnded(status, Current.Details(room, me, reason).WithAll(more ?? []));
     }
 
     Dictionary<string, object?> Details(Protocol.Rooms.Game room, Player me, QZPlayerMatchLeaveReason reason)
@@ -117,5 +119,9 @@ public sealed class ClassicMatchEvents
         return room.IsGameEvent ? told.WithAll(new() { ["ostraEventId"] = room.EventId, ["ostraEventBucketId"] = room.BucketId }) : told;
     }
 
-    static int TasksDone(Player me) => me is { IsDevil: false, Tasks: { Count: > 0 } tasks } ? tasks.Count(task => task.IsDone) * 100 / tasks.Count : 0;
+    static int TasksDone(Player me) => me.IsDevil ? 0 : ShareOf(me.Tasks);
+
+    /// <summary>Percent of what there was to do at the start.</summary>
+    public static int ShareOf(List<Protocol.Rooms.Classic.Task>? tasks) =>
+        QZGameAnalyticsDataHandler.Instance.TotalTaskCount is > 0 and var all ? (tasks?.Count(task => task.IsDone) ?? 0) * 100 / all : 0;
 }

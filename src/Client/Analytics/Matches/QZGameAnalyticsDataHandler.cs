@@ -25,6 +25,8 @@ public sealed class QZGameAnalyticsDataHandler
     public int LobbyJoinedTime { get; set; }
     public bool DidJoinViaCode { get; set; }
     public QZPlayerDeathReason PlayerDeathReason { get; set; }
+    /// <summary>What the player had to do when the match began.</summary>
+    public int TotalTaskCount { get; set; }
     public int MiniGamesCompletedCount { get; set; }
     public int MiniGamesAbandonedCount { get; set; }
     public int MiniGamesFailedCount { get; set; }

@@ -62,6 +62,9 @@ public abstract class ClassicFigure : Component
     /// <summary>Keys and stick count for nothing just now.</summary>
     protected virtual bool IsHeld => false;
 
+    /// <summary>Something else than his feet moves him, and the room knows better where he is.</summary>
+    public virtual bool IsCarried => false;
+
     /// <summary>What the room is told of what he does, for the others' screens.</summary>
     protected virtual int RoomState => 0;
     protected virtual string? VentId => null;
@@ -119,6 +122,9 @@ public abstract class ClassicFigure : Component
         StopPlayerMovement();
         Face(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
     }
+
+    /// <summary>The room holds him there.</summary>
+    public virtual void PutBack(Vector2 there) => SpawnAt(there, false);
 
     public virtual void StopPlayerMovement()
     {

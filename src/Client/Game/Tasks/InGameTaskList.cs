@@ -38,12 +38,13 @@ public sealed class InGameTaskList : Component
     }
 
     /// <param name="header">What all of it is for; "{0}" stands for how much is done.</param>
-    public void Show(List<RoomTask> tasks, List<RoomTask> fixes, bool isImposter, string header)
+    /// <param name="hasHorns">Guards are no devils.</param>
+    public void Show(List<RoomTask> tasks, List<RoomTask> fixes, bool isImposter, string header, bool hasHorns = true)
     {
         RemoveOldTask([.. tasks, .. fixes]);
         foreach (var task in tasks) Initialize(task, isSabotage: false);
         foreach (var fix in fixes) Initialize(fix, isSabotage: true);
-        mHorns.Active = isImposter;
+        mHorns.Active = isImposter && hasHorns;
         mHead.Style = isImposter ? "danger" : "good";
         TaskListHeader(header);
         ShowRows();
@@ -62,7 +63,8 @@ public sealed class InGameTaskList : Component
             if (isSabotage) row.Node.Index = 0;
             TaskDetailList.Add(row);
         }
-        if (!isSabotage) row.SetTaskAndRoom(task.GetLocalizedTaskRoomName(), task.GetLocalizedTaskDescription(), "");
+        if (!isSabotage) row.SetTaskAndRoom(task.GetLocalizedTaskRoomName(),
+            task.ItemsNeeded > 0 ? task.GetLocalizedTaskDescriptionForSIL() : task.GetLocalizedTaskDescription(), "");
         if (task.IsDone) row.SetDone();
     }
 

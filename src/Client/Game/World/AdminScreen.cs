@@ -45,7 +45,8 @@ public sealed class AdminScreen : PopUp
     {
         foreach (var icon in mIcons) icon.Destroy();
         mIcons.Clear();
-        var rooms = Game.GameObjectData.ClassicFigures.Values.Where(figure => figure is { Player: { IsAlive: true, IsSpectator: false } })
+        var rooms = Game.GameObjectData.ClassicFigures.Values.Where(figure => figure.Player is { IsAlive: true, IsSpectator: false } player
+            && MatchFamilies.Current?.IsOnTable(player) != false)
             .Select(figure => MapThings.RoomAt(figure.Node.WorldPosition)).OfType<Maps.MapRoom>().GroupBy(room => room);
         foreach (var room in rooms) Fill(DollsHouse.PlaceOf(room.Key.Icons), room.Count());
     }

@@ -19,9 +19,22 @@ public sealed class SquidFamily : MatchFamily
     public override GameEndInfo? GameEnd => SquidEnd.Of(Game.GameData);
 
     public override IReadOnlyList<PopUp.Id> ResultScreens { get; } =
-        [ScreenId.EventInProgressResultScreenId, ScreenId.GameEndScreenId, ScreenId.GameEndStatsScreenId];
+        [ScreenId.EventInProgressResultScreenId, ScreenId.GameEndScreenId, ScreenId.SquadGameEndScreenId, ScreenId.GameEndStatsScreenId];
 
-    public override bool IsInMatch => SRGameSceneManager.Instance is { startCallDone: true } && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS };
+    /// <summary>The island and the playground have scenes of their own, but rounds in common.</summary>
+    static bool IsOpen => SRGameSceneManager.Instance is { startCallDone: true } || SILGameSceneManager.Instance is { startCallDone: true };
+
+    public override bool IsInMatch => IsOpen && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND };
+
+    public override bool AreRolesOpen => Game.Mode == GameMode.SQUID_ISLAND;
+    public override bool LetsRoam => Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND };
+    public override IEnumerable<MapSign> MapSigns => IslandSigns.All;
+    public override int? TasksLeft => IslandSigns.TasksLeft;
+    public override string MapNote => IslandSigns.Note;
+
+    public override bool IsOnTable(Player player) => player.PlayerRole == IslandQuestions.MySquad;
+
+    public override void LookFrom(Vector2? place) => SILManager.Instance?.LookFrom(place);
 
     /// <summary>Who is out has played to his end and is missed by nobody.</summary>
     public override string? QuitQuestion => IsOut ? null : base.QuitQuestion;

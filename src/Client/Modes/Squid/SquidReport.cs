@@ -9,8 +9,20 @@ static class SquidReport
     public static void AddTo(JsonObject report)
     {
         var game = GameManager.GetInstance();
-        if (game.GameData.Game is not { CurrentSquidGame: not SquidGameType.NONE } room) return;
+        if (game.GameData.Game is not { } room) return;
         var me = game.GameData.GetMyPlayer();
+        if (room.SquidIslandData is { } island && game.Mode == GameMode.SQUID_ISLAND) report["island"] = new JsonObject
+        {
+            ["squad"] = $"{me?.PlayerRole}",
+            ["left"] = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is { } until ? Math.Round(until, 1) : null,
+            ["crowns"] = $"{island.GetWinCountForTeam(PlayerRole.PUMBLE)}:{island.GetWinCountForTeam(PlayerRole.DEVIL)} of {island.MaxRounds}",
+            ["offers"] = SILTaskButtonManager.Instance?.Offers,
+            ["tasks"] = new JsonObject(island.MyTasks.Select(task => KeyValuePair.Create(task.Id,
+                (JsonNode?)(task.IsDone ? "done" : $"{task.ItemsCollected}/{task.ItemsNeeded}")))),
+            ["at"] = game.GetMySRPlayerController() is { } figure
+                ? new JsonArray(MathF.Round(figure.Node.WorldPosition.X, 1), MathF.Round(figure.Node.WorldPosition.Y, 1)) : null,
+        };
+        if (room.CurrentSquidGame == SquidGameType.NONE) return;
         report["round"] = new JsonObject
         {
             ["game"] = $"{room.CurrentSquidGame}",

@@ -9,6 +9,8 @@ namespace Server.Rooms.Classic;
 /// </summary>
 public abstract class ClassicMatch
 {
+    const double kLooks = 0.25;
+
     protected ClassicMatch(ClassicRoom room)
     {
         Room = room;
@@ -88,4 +90,19 @@ public abstract class ClassicMatch
 
     /// <summary>The last screen has been shown: the room goes back to its lobby.</summary>
     protected void Finish() => Room.MatchOver();
+
+    /// <summary>Gives everybody time for his pay, but waits no longer than until the last person wants another match.</summary>
+    protected void FinishAfter(double seconds)
+    {
+        DateTimeOffset end = World.Now + TimeSpan.FromSeconds(seconds);
+        Look();
+
+        void Look()
+        {
+            if (Room.Match != this) return;
+            bool allWantAnother = Room.Players.Any(s => s.WantsReplay) && Room.Players.All(s => s.IsBot || s.Visitor is null || s.WantsReplay);
+            if (allWantAnother || World.Now >= end) Finish();
+            else Room.Later.After(Math.Min(kLooks, (end - World.Now).TotalSeconds), Look);
+        }
+    }
 }

@@ -8,9 +8,10 @@ static class ClassicSettings
 {
     public static GameSettings For(RoomWorld world, RoomPlan plan, bool isPublic)
     {
-        JsonElement rules = world.Content.Rules(plan.Rules);
+        string table = world.Modes[plan.Mode].Numbers;
+        JsonElement rules = world.Content.Rules(table);
         GameSettings settings = rules.TryGetProperty("options", out JsonElement options)
-            ? GameContent.As<GameSettings>(options, plan.Rules)
+            ? GameContent.As<GameSettings>(options, table)
             : new GameSettings { PlayerSpeed = 1 };
         // The tables count seconds, players are told milliseconds.
         settings.EmergencyCoolDown *= 1000;

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Protocol.Rooms;
 
 namespace Server.Rooms.Deduction;
@@ -7,7 +6,7 @@ namespace Server.Rooms.Deduction;
 public sealed class ChoreBook
 {
     readonly Dictionary<string, int> mGames = [];
-    readonly Dictionary<string, (string Room, string What)> mTexts = [];
+    readonly TaskBook mTexts;
     readonly Deal mDeal;
 
     public ChoreBook(GameContent content, GameMap map)
@@ -16,8 +15,7 @@ public sealed class ChoreBook
         mDeal = table.Dealt[map.ToString()];
         foreach (var (game, ids) in table.Games)
             foreach (string id in ids) mGames[id] = int.Parse(game, System.Globalization.CultureInfo.InvariantCulture);
-        foreach (JsonElement text in content.Config("jsons/zor_taskLocalization").GetProperty("zor_taskLocalization").EnumerateArray())
-            mTexts[text.GetProperty("tsk_id").GetString()!] = (text.GetProperty("rm_nm").GetString()!, text.GetProperty("tsk_desc").GetString()!);
+        mTexts = new TaskBook(content);
     }
 
     /// <summary>What one player gets to do.</summary>
@@ -38,7 +36,7 @@ public sealed class ChoreBook
 
     public Chore Make(string id, TaskType kind, IReadOnlyList<string> next, int before = 0, int steps = 1)
     {
-        var (room, what) = mTexts.GetValueOrDefault(id, ("", ""));
+        var (room, what) = mTexts.Of(id);
         return new Chore
         {
             Id = id,

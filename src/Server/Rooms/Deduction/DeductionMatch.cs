@@ -15,7 +15,6 @@ public abstract class DeductionMatch : ClassicMatch
     DateTimeOffset mBegan;
     DateTimeOffset mPlayedSince;
     bool mWaitsForScenes;
-    Schedule.Entry? mFarewell;
 
     protected DeductionMatch(ClassicRoom room) : base(room)
     {
@@ -83,7 +82,6 @@ public abstract class DeductionMatch : ClassicMatch
     public override void Step()
     {
         if (mWaitsForScenes) WaitForScenes();
-        FinishWhenAllWantAnother();
         if (!IsRunning) return;
         Errands.Step();
     }
@@ -188,16 +186,7 @@ public abstract class DeductionMatch : ClassicMatch
             KeyValues Ending(Suspect s) => s.Seat.Names().PutByte(Player.IN_GAME_STATUS, (byte)s.Seat.Status).PutByte(Player.ROLE, (byte)RoleFor(reader, s))
                 .PutBool(Player.IS_DEAD, !s.Seat.IsAlive).PutByte(Player.DEAD_REASON, (byte)s.DeadReason);
         });
-        mFarewell = Room.Later.After(length, Finish);
-    }
-
-    /// <summary>Nobody waits for the next match longer than the last person needs for his pay.</summary>
-    void FinishWhenAllWantAnother()
-    {
-        if (mFarewell is null || !Room.Players.Any(s => s.WantsReplay) || !Room.Players.All(s => s.IsBot || s.Visitor is null || s.WantsReplay)) return;
-        mFarewell.Cancel();
-        mFarewell = null;
-        Finish();
+        FinishAfter(length);
     }
 
     void DescribeEnd(KeyValues game) => game.PutByte(Game.WINNER, (byte)Winner).PutByte(Game.HIGHLIGHT, (byte)Highlight())

@@ -45,14 +45,14 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
     {
         foreach (var (bot, (at, cracks)) in mBots)
         {
-            if (!bot.IsIn || bot.HasPassed || Passed < at * Haste) continue;
+            if (!IsAtIt(bot) || Passed < at * Haste) continue;
             Tell(bot, new PlayerCustomData
             {
                 HoneyCombShapeID = (int)bot.Shape,
                 HoneyCombPercent = cracks ? kCracked : kWhole,
                 IsEliminatedCurrentGame = cracks
             });
-            if (cracks) Host.Fail(bot, KillReason.BYSELF);
+            if (cracks) Lose(bot, KillReason.BYSELF);
             else
             {
                 bot.Stand(bot.Place, Pose.Cheers);
@@ -65,7 +65,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
     {
         if (command == RoomSendCommands.FAIL_TASK)
         {
-            if (!sender.HasPassed) Host.Fail(sender, KillReason.BYSELF);
+            if (!sender.HasPassed) Lose(sender, KillReason.BYSELF);
             return true;
         }
         // The others must not read of a whole biscuit that nobody has cut out.

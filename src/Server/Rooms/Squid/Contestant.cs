@@ -24,6 +24,9 @@ public sealed class Contestant(ClassicSeat seat)
     public bool HasPassed { get; set; }
     public int Passed { get; set; }
 
+    /// <summary>He can't do it any more in the running round, wherever that puts nobody out.</summary>
+    public bool HasFailed { get; set; }
+
     /// <summary>His side in the running round, if it has any.</summary>
     public string Team { get; set; } = "";
     public HoneycombShape Shape { get; set; }

@@ -10,7 +10,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
 {
     /// <summary>His last step may come a moment late.</summary>
     const double kLate = 0.3;
-    const float kLineWidth = 0.3f, kSlack = 0.1f, kBehind = 0.7f;
+    const float kLineWidth = 0.3f, kSlack = 0.1f, kBehind = 0.7f, kThrownBack = 0.35f;
 
     readonly List<(double At, DollStatus Status)> mSong = [];
     readonly Dictionary<Contestant, Runner> mBots = [];
@@ -62,7 +62,11 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         foreach (Contestant who in Running.ToList())
         {
             if (!mStoodAt.TryGetValue(who, out float stood)) mStoodAt[who] = who.Place.X;
-            else if (who.Place.X > stood + Rules.MoveAllowed + kSlack) Host.Fail(who, KillReason.BYSELF);
+            else if (who.Place.X > stood + Rules.MoveAllowed + kSlack)
+            {
+                Host.Fail(who, KillReason.BYSELF);
+                if (who.IsIn) ThrowBack(who, stood);
+            }
         }
     }
 
@@ -76,6 +80,13 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         .PutInt(SquidGameData.DOLL_SONG, mDollSong)
         .PutObjects(SquidGameData.DOLL_DATA, mSong.Select(s => new KeyValues(2)
             .PutLong(ResponseKeys.DOLL_SEQUENCE_TIME, (long)Math.Round(s.At * 1000)).PutByte(ResponseKeys.DOLL_SEQUENCE_STATUS, (byte)s.Status))));
+
+    /// <summary>Where it puts nobody out to be seen it costs a step.</summary>
+    void ThrowBack(Contestant who, float stood)
+    {
+        mStoodAt[who] = Math.Max(Spot("SpawnTopPoint").X - kBehind, stood - kThrownBack);
+        who.Stand(new Vector2(mStoodAt[who], who.Place.Y), Pose.Shocked);
+    }
 
     void Turned()
     {

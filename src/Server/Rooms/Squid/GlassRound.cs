@@ -124,7 +124,7 @@ public sealed class GlassRound : Round
                 new KeyValues(1).PutObject(Game.CUSTOM_DATA, new KeyValues(1).PutBools(GameCustomData.CELL_STATUS, [.. mWhole])));
             Host.Fail(who, KillReason.BYSELF);
             // Where falling does not put one out he begins anew.
-            (crossing.Cell, crossing.Next) = (-1, Passed + Between(Rules.Bots.Waits));
+            (crossing.Cell, crossing.Next, crossing.IsOnBridge) = (-1, Passed + Rules.Climbs, false);
             return;
         }
         mIsProven[row] = true;
@@ -155,6 +155,7 @@ public sealed class GlassRound : Round
         if (!crossing.IsOnBridge)
         {
             crossing.IsOnBridge = true;
+            if (bot.Seat.CustomData is not null) Tell(bot, new PlayerCustomData());
             bot.Stand(Spot("mSpawnStratPoint") + new Vector2(0, (float)Between([-1, 1])), Pose.Stands);
             crossing.Next = Passed + Think(crossing, row) * Haste;
             return;

@@ -165,7 +165,7 @@ public sealed class MarblesRound : Round
         Room.Later.After(cheers, () =>
         {
             duel.IsSettled = true;
-            foreach (Contestant loser in duel.Players.Where(p => p != winner)) Host.Fail(loser, KillReason.BYWINNER, winner);
+            foreach (Contestant loser in duel.Players.Where(p => p != winner)) Lose(loser, KillReason.BYWINNER, winner);
         });
     }
 

@@ -10,4 +10,5 @@ public enum Pose
     Carves = 28,
     Falls = 29,
     Jumps = 30,
+    Shocked = 40,
 }

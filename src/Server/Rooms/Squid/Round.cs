@@ -21,7 +21,7 @@ public abstract class Round
         mStage = MapLayout.Load(Path.Combine(World.Content.Folder, "maps"), stage);
         foreach (Contestant player in Players)
         {
-            player.HasPassed = false;
+            player.HasPassed = player.HasFailed = false;
             player.Team = "";
             player.Seat.CustomData = null;
         }
@@ -35,7 +35,7 @@ public abstract class Round
 
     /// <summary>All who entered it.</summary>
     public IReadOnlyList<Contestant> Players { get; }
-    public IEnumerable<Contestant> Running => Players.Where(p => p.IsIn && !p.HasPassed);
+    public IEnumerable<Contestant> Running => Players.Where(IsAtIt);
     public IEnumerable<Contestant> Through => Players.Where(p => p.IsIn && p.HasPassed);
 
     /// <summary>Those who will be in the next round, as it stands when this one ends.</summary>
@@ -73,7 +73,7 @@ public abstract class Round
         switch (command)
         {
             case RoomSendCommands.COMPLETE_TASK:
-                if (data.GetText(RequestKeys.TASK_ID) == TaskId && !sender.HasPassed && HasDone(sender)) Pass(sender);
+                if (data.GetText(RequestKeys.TASK_ID) == TaskId && IsAtIt(sender) && HasDone(sender)) Pass(sender);
                 return true;
             case RoomSendCommands.START_TASK or RoomSendCommands.FAIL_TASK: return true;
             // Nobody can name anybody but himself.
@@ -82,6 +82,15 @@ public abstract class Round
                 return true;
             default: return false;
         }
+    }
+
+    protected static bool IsAtIt(Contestant who) => who is { IsIn: true, HasPassed: false, HasFailed: false };
+
+    /// <summary>He has had his chance.</summary>
+    protected void Lose(Contestant who, KillReason reason, Contestant? by = null)
+    {
+        who.HasFailed = true;
+        Host.Fail(who, reason, by);
     }
 
     /// <summary>Whether his claim to be through is true.</summary>

@@ -23,7 +23,8 @@ public sealed record RoundRules(double Falls, double CutScene, double Overlay, d
 
     /// <param name="Spared">So many can get across whatever happens: in all other rows the weak pane is missing from the start.</param>
     /// <param name="Least">Rows that stay a riddle however few play.</param>
-    public sealed record GlassRules(double Seconds, int Spared, int Least, double Jump, GlassBots Bots);
+    /// <param name="Climbs">Until somebody who fell and may try again is back before the bridge.</param>
+    public sealed record GlassRules(double Seconds, int Spared, int Least, double Jump, double Climbs, GlassBots Bots);
 
     /// <param name="Starts">When he steps up to the bridge.</param>
     /// <param name="Waits">Before an unknown pair.</param>

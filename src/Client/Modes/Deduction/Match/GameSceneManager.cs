@@ -7,8 +7,7 @@ namespace Client;
 /// <summary>Runs the scene of a match in the mansion or the prison: from everybody's entrance to the way back to the lobby.</summary>
 public sealed class GameSceneManager : Component
 {
-    const float kOverlay = 5, kClears = 2, kRefusedAfter = 0.7f, kRefusedWay = 0.6f;
-    const int kSlowest = 10;
+    const float kOverlay = 5, kClears = 2;
 
     [Field] MatchPeople mPeople = null!;
     [Field] SabotageAlarm mAlarm = null!;
@@ -16,9 +15,6 @@ public sealed class GameSceneManager : Component
     [Field] MatchNews mNews = null!;
 
     readonly GameManager gameManager = GameManager.GetInstance();
-    Routine? positionUpdater;
-    Protocol.Rooms.Classic.Position? mLastSaid;
-    float mSaidFor;
 
     public static GameSceneManager? Instance { get; private set; }
 
@@ -43,7 +39,6 @@ public sealed class GameSceneManager : Component
 
     protected override void OnDisabled()
     {
-        Stop(positionUpdater);
         UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
         gameManager.StopAllMapRelatedSounds();
         QZGameAnalyticsDataHandler.ClearInstance();
@@ -63,7 +58,6 @@ public sealed class GameSceneManager : Component
         {
             UIManager.Instance.PushBlackOverlayScreen(false, kClears);
             InitGame(room);
-            positionUpdater = Run(UpdatePosition(room.RefreshRate));
         }
         startCallDone = true;
     }
@@ -88,50 +82,5 @@ public sealed class GameSceneManager : Component
         mAlarm.Redraw();
         MatchTasks.Refresh?.Invoke();
         mNews.OnStatus(room, isNews: false);
-    }
-
-    /// <summary>Counts real time: a slow match is still told as often.</summary>
-    IEnumerator UpdatePosition(int fps)
-    {
-        float pause = 1f / (fps > 0 ? fps : kSlowest);
-        while (true)
-        {
-            if (mPeople.mainPlayer.IsAlive() && Room != null)
-            {
-                ComeBackIfRefused(mPeople.mainPlayer, pause);
-                mPeople.mainPlayer.UpdatePosition();
-            }
-            yield return Wait.AppSeconds(pause);
-        }
-    }
-
-    /// <summary>The room holds me where I was: it did not believe my last steps.</summary>
-    void ComeBackIfRefused(PlayerController me, float passed)
-    {
-        if (Room is not { GameStatus: GameStatus.IN_PROGRESS } || Me is not { IsSpectator: false, Position: { } said })
-        {
-            mSaidFor = 0;
-            return;
-        }
-        var there = new Vector2(said.GetPosX(), said.GetPosY());
-        bool isStill = mLastSaid is { } last && last.X == said.X && last.Y == said.Y;
-        mSaidFor = isStill && Vector2.Distance(there, me.Node.WorldPosition) > kRefusedWay ? mSaidFor + passed : 0;
-        mLastSaid = said;
-        if (mSaidFor < kRefusedAfter) return;
-        mSaidFor = 0;
-        me.SpawnAt(there, false);
-    }
-
-    protected override void OnFrame()
-    {
-        int passed = (int)MathF.Round(Clock.Delta * 1000);
-        RunDown(Room?.Timers, passed);
-        RunDown(Me?.Timers, passed);
-    }
-
-    static void RunDown(Dictionary<TimerType, Protocol.Rooms.Classic.Timer>? timers, int passed)
-    {
-        if (timers is null) return;
-        foreach (var timer in timers.Values) timer.UpdateTimerLeft(passed);
     }
 }

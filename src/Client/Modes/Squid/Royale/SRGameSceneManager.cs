@@ -1,6 +1,5 @@
 using System.Collections;
 using Protocol.Rooms;
-using Protocol.Rooms.Classic;
 using QZ_MiniTasks;
 using Tarsel.Analytics;
 
@@ -10,8 +9,7 @@ namespace Client;
 public sealed class SRGameSceneManager : Component
 {
     const string kScene = "QZ_SRGameScene";
-    const float kOverlay = 5, kClears = 1, kPatience = 15, kRefusedAfter = 0.7f, kRefusedWay = 0.6f, kEndAfter = 1.2f;
-    const int kSlowest = 10;
+    const float kOverlay = 5, kClears = 1, kPatience = 15, kEndAfter = 1.2f;
 
     [Field] SRPeople mPeople = null!;
     [Field] RoundEliminations mEliminations = null!;
@@ -19,8 +17,6 @@ public sealed class SRGameSceneManager : Component
     [Field] Sound WinSound = null!;
 
     readonly GameManager gameManager = GameManager.GetInstance();
-    Position? mLastSaid;
-    float mSaidFor;
 
     public static SRGameSceneManager? Instance { get; private set; }
 
@@ -78,7 +74,6 @@ public sealed class SRGameSceneManager : Component
         UIManager.Instance.PushBlackOverlayScreen(false, kClears);
         PlayersWhoEnteredIntoRound = room.Players.FindAll(player => player is { IsSpectator: false, IsAlive: true });
         InitGame(room);
-        Run(UpdatePosition(room.RefreshRate));
         startCallDone = true;
         gameManager.SFS.SendToGameRoom(RoomSendCommands.GAME_INIT, new());
         PlaygroundEvents.SendMatchStartedEvents();
@@ -101,45 +96,6 @@ public sealed class SRGameSceneManager : Component
         mPeople.Redraw(room);
         mEliminations.ReSetAlphaAndScaleForOtherPlayers();
         OnStatusUpdated(room);
-    }
-
-    /// <summary>Counts real time: a slow match is still told as often.</summary>
-    IEnumerator UpdatePosition(int fps)
-    {
-        float pause = 1f / (fps > 0 ? fps : kSlowest);
-        while (!gameEnded)
-        {
-            if (mPeople.mainPlayer.IsAlive() && Room is { CurrentSquidGame: not SquidGameType.TUG_OF_WAR })
-            {
-                ComeBackIfRefused(mPeople.mainPlayer, pause);
-                mPeople.mainPlayer.UpdatePosition();
-            }
-            yield return Wait.AppSeconds(pause);
-        }
-    }
-
-    /// <summary>The room holds me where I was: it did not believe my last steps.</summary>
-    void ComeBackIfRefused(SRPlayerController me, float passed)
-    {
-        if (Room is not { GameStatus: GameStatus.IN_PROGRESS } || Me is not { IsSpectator: false, Position: { } said })
-        {
-            mSaidFor = 0;
-            return;
-        }
-        var there = new Vector2(said.GetPosX(), said.GetPosY());
-        bool isStill = mLastSaid is { } last && last.X == said.X && last.Y == said.Y;
-        mSaidFor = isStill && Vector2.Distance(there, me.Node.WorldPosition) > kRefusedWay ? mSaidFor + passed : 0;
-        mLastSaid = said;
-        if (mSaidFor < kRefusedAfter) return;
-        mSaidFor = 0;
-        me.fPosTween?.Stop();
-        me.Node.WorldPosition = there;
-    }
-
-    protected override void OnFrame()
-    {
-        int passed = (int)MathF.Round(Clock.Delta * 1000);
-        foreach (var timer in Room?.Timers?.Values.ToArray() ?? []) timer.UpdateTimerLeft(passed);
     }
 
     void ListenToEvents(string name, CoreEvent? told)

@@ -59,6 +59,7 @@ public sealed class SRPlayerController : ClassicFigure
     /// <summary>Whether the round leaves it to me where I go.</summary>
     bool IsFree => isGhost || Round == SquidGameType.NONE || SquidRound.Current?.LetsWalk(Player) == true;
 
+    public override bool IsCarried => Round == SquidGameType.TUG_OF_WAR;
     protected override bool IsHeld => ignoreJoystickMovement || Game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap || !IsFree;
     protected override int RoomState => (int)pCurrPlayerState;
 
@@ -141,6 +142,12 @@ public sealed class SRPlayerController : ClassicFigure
         UpdatePlayerState(withAnimation ? PlayerState.Spawn : isGhost ? PlayerState.GhostIdle : PlayerState.Idle, true);
     }
 
+    public override void PutBack(Vector2 there)
+    {
+        fPosTween?.Stop();
+        Node.WorldPosition = there;
+    }
+
     /// <summary>A step that the round makes for him.</summary>
     public Tween Go(Vector2 to, float time, PlayerState state)
     {
@@ -190,6 +197,18 @@ public sealed class SRPlayerController : ClassicFigure
     public void ShowIfGhost() => Node.Active = !isGhost || Player is { IsEliminatedFromLastGame: false };
 
     public void HideIfGhost() => Node.Active = !isGhost;
+
+    /// <summary>Nothing that befell him in a round is seen any more.</summary>
+    public void ComeFresh()
+    {
+        fPosTween?.Stop();
+        Node.Active = true;
+        Node.Scale = mLook.Scale = Vector2.One;
+        if (isGhost) return;
+        Tint(Color.White);
+        Step(false);
+        StandInCrowd(false);
+    }
 
     /// <summary>Before a round the others are small and pale, so that I find myself.</summary>
     public void Step(bool back)

@@ -56,13 +56,16 @@ public sealed class SRUIManager : Component
         if (mStage.IsAlive()) m_OrthographicCamera.Size = kIslandSize - kPerAspect * (Screen.Aspect - kPlainAspect);
     }
 
-    static string KeyOf(Game? room) => room?.CurrentSquidGame switch
+    static string KeyOf(Game? room) => SquidRoyaleGameManager.KeyOf(NameOf(room?.CurrentSquidGame ?? SquidGameType.NONE)) ?? "";
+
+    /// <summary>The stage on which a round is played.</summary>
+    public static string NameOf(SquidGameType round) => round switch
     {
-        SquidGameType.RED_LIGHT_GREEN_LIGHT => "rlgl",
-        SquidGameType.TUG_OF_WAR => "tow",
-        SquidGameType.HONEYCOMB => "hc",
-        SquidGameType.GLASS_BRIDGE => "gb",
-        SquidGameType.MARBLES => "mr",
+        SquidGameType.RED_LIGHT_GREEN_LIGHT => "main_RLGL_Game_UI",
+        SquidGameType.TUG_OF_WAR => "main_TW_Game_UI",
+        SquidGameType.HONEYCOMB => "main_HC_Game_UI",
+        SquidGameType.GLASS_BRIDGE => "main_GB_Game_UI",
+        SquidGameType.MARBLES => "main_Marble_Game_UI",
         _ => "",
     };
 }

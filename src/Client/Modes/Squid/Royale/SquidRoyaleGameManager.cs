@@ -27,6 +27,8 @@ public sealed class SquidRoyaleGameManager : Component
     async Task LoadMiniGameAddressables(string label)
     {
         foreach (var stage in await Content.LoadAll<Template>(label) ?? [])
-            if (Array.Find(sKeys, known => stage.Name.EndsWith(known.End, StringComparison.Ordinal)).Key is { } key) dicGameObjectAssets.TryAdd(key, stage);
+            if (KeyOf(stage.Name) is { } key) dicGameObjectAssets.TryAdd(key, stage);
     }
+
+    public static string? KeyOf(string stage) => Array.Find(sKeys, known => stage.EndsWith(known.End, StringComparison.Ordinal)).Key;
 }

@@ -23,6 +23,9 @@ public sealed class SRInGameManager : Component
 
     public static SRInGameManager? Instance { get; private set; }
 
+    /// <summary>Some words stand on the strip just now.</summary>
+    public bool IsSpeaking => imgObjectiveBg.Active;
+
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
 

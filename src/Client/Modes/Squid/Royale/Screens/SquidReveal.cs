@@ -2,19 +2,30 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Before each round those who are still in have their picture taken.</summary>
+/// <summary>Before each round those who are still in have their picture taken; on the island each squad is shown to itself first.</summary>
 public sealed class SquidReveal : RoleReveal
 {
-    public override string Address => GameManager.GetInstance().GameData.Game is { CurrentSquidGame: SquidGameType.TUG_OF_WAR } ? "sr_towers" : "sr_rolereveal";
+    static Game? Room => GameManager.GetInstance().GameData.Game;
+    static bool IsLanding => Room is { CurrentSquidGame: SquidGameType.NONE } && GameManager.GetInstance().Mode == GameMode.SQUID_ISLAND;
+
+    public override string Address => IsLanding ? "sil_rolereveal"
+        : Room is { CurrentSquidGame: SquidGameType.TUG_OF_WAR } ? "sr_towers" : "sr_rolereveal";
 
     public override void Show(Node panel, PlayerRoleInfoUI host)
     {
-        host.SetRoleHeader(false);
+        if (!IsLanding) host.SetRoleHeader(false);
+        panel.Get<SILRoleRevealScreen>()?.ShowSILRoleRevealScreen(host.SetRoleHeader);
         panel.Get<SquidRevealScreen>()?.ShowSquidRoyaleDefaultRoleRevealScreen();
         panel.Get<SquidTowersScreen>()?.ShowTugOfWarRoleRevealScreen();
     }
 
-    public override (string Words, bool IsRed) Header(Player? me, bool isImposter) => (NameOf(GameManager.GetInstance().GameData.Game), false);
+    public override (string Words, bool IsRed) Header(Player? me, bool isImposter) => IsLanding
+        ? (ScriptLocalization.Get(me is { IsDevil: true } ? "YOU ARE A GUARD" : "YOU ARE A PUMBLE"), me is { IsDevil: true }) : (NameOf(Room), false);
+
+    public override void OnClosed()
+    {
+        if (GameManager.GetInstance().Mode == GameMode.SQUID_ISLAND) QZ_MapRoomSoundManager.Instance?.InitializeRoomSounds();
+    }
 
     static string NameOf(Game? room) => ScriptLocalization.Get(room?.CurrentSquidGame switch
     {

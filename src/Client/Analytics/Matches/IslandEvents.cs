@@ -1,0 +1,74 @@
+using Client;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using QZ.Core;
+using RoomTask = Protocol.Rooms.Classic.Task;
+
+namespace Tarsel.Analytics;
+
+/// <summary>What the events tell of a match on the island: its tasks, votes and crowns beside the match as a whole.</summary>
+public static class IslandEvents
+{
+    static GameManager Game => GameManager.GetInstance();
+    static Protocol.Rooms.Game? Room => Game.GameData.Game;
+    static SquidIslandData? Island => Room?.SquidIslandData;
+    static Player? Me => Game.GameData.GetMyPlayer();
+    static List<RoomTask> MyTasks => (Me is { IsPumble: true } ? Island?.PumbleTasks : Island?.GuardTasks) ?? [];
+
+    /// <summary>My squad was first at the buzzer.</summary>
+    static string MapMatchResult => Island is { } island && Me is { } me && island.VoteBy == me.PlayerRole ? "Won" : "Lost";
+
+    public static void SendMatchStartedEvents()
+    {
+        AnalyticsParameterTracking.IncrementTotalEventsStarted();
+        ClassicMatchEvents.Start();
+        QZGameAnalyticsDataHandler.Instance.TotalTaskCount = MyTasks.Count;
+        BaseGameAnalyticsHandler.LogGameStartedTransaction(Room?.EventId ?? "");
+    }
+
+    public static void SendMatchRoundStartedvent() => GameAnalyticsEventTracker.Instance.LogMatchRoundStarted(GetRoundSpecificParameters());
+
+    public static void SendMatchRoundSummaryEvent() => GameAnalyticsEventTracker.Instance.LogMatchRoundEnded(GetRoundSpecificParameters());
+
+    public static void SendMatchEndAnalyticsEvents()
+    {
+        AnalyticsParameterTracking.IncrementTotalEventsEnded();
+        ClassicMatchEvents.End(Me is { } me && Room?.Winners?.Contains(me.Id) == true, new()
+        {
+            ["mapMatchPlayed"] = MyTasks.Count(task => task is { IsDone: true, ItemType: MapItemType.NONE }),
+            ["subGamePlayed"] = Island?.PlayedGames?.Count ?? 0,
+            ["crownWon"] = Island?.PlayedGames?.Count(played => played.WonBy == Me?.PlayerRole) ?? 0,
+            ["mapMatchResult"] = MapMatchResult,
+            ["taskPercentageCompleted"] = ClassicMatchEvents.ShareOf(MyTasks),
+        });
+    }
+
+    static Dictionary<string, object?> GetRoundSpecificParameters()
+    {
+        var told = new Dictionary<string, object?>
+        {
+            ["allPlayers"] = Room?.Players.Count(player => !player.IsDead) ?? 0,
+            ["ostraGameType"] = Util.GetSRTaskID(),
+            ["minigameCompeleted"] = MyTasks.Count(task => task.IsDone),
+            ["mapMatchResult"] = MapMatchResult,
+            ["mapCollectible"] = MyTasks.Sum(task => task.ItemType == MapItemType.NONE ? 0 : task.ItemsCollected),
+        }.WithText("ostraEventId", Room?.EventId).WithText("ostraEventBucketId", Room?.BucketId);
+        if (Island?.GamesForVote is { Count: > 0 } offered)
+        {
+            told["votedGameName"] = string.Join('_', offered.Select(game => CodeOf(game.Game)));
+            told["votedGameCount"] = string.Join('_', offered.Select(game => game.Votes.Count));
+        }
+        if (Room?.CurrentSquidGame == SquidGameType.HONEYCOMB && Me?.BattleRoyaleData is { } mine) told["shapeName"] = $"{mine.HoneycombShapeSelected}";
+        return Room?.CurrentSquidGame == SquidGameType.TUG_OF_WAR ? told.WithText("teamName", Me?.Team) : told;
+    }
+
+    static string CodeOf(SquidGameType game) => game switch
+    {
+        SquidGameType.RED_LIGHT_GREEN_LIGHT => "rg",
+        SquidGameType.HONEYCOMB => "hc",
+        SquidGameType.TUG_OF_WAR => "tw",
+        SquidGameType.MARBLES => "mr",
+        SquidGameType.GLASS_BRIDGE => "gb",
+        _ => "",
+    };
+}

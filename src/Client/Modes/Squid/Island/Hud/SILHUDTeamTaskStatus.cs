@@ -1,0 +1,71 @@
+using Protocol.Rooms;
+using RoomTask = Protocol.Rooms.Classic.Task;
+
+namespace Client;
+
+/// <summary>How far both squads are, and whether mine may press the buzzer.</summary>
+public sealed class SILHUDTeamTaskStatus : Component
+{
+    const float kPop = 1.35f;
+    static readonly Color sPumbleNornal = Color.Parse("#13342F")!.Value, sPumbleDone = Color.Parse("#62D464")!.Value;
+    static readonly Color sGuardNornal = Color.Parse("#4A0A23")!.Value, sGuardDone = Color.Parse("#E74081")!.Value;
+
+    [Field] List<Image> listPumblesTask = [], listGuardsTask = [];
+    [Field] Image mBuzzericon = null!;
+    [Field] Sprite sprBuzzerActive = null!, sprBuzzerDeactive = null!;
+
+    int iNoOfTasksDoneByPumble, iNoOfTasksDoneByGuard;
+
+    public static SILHUDTeamTaskStatus? Instance { get; private set; }
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnCreated() => Instance = this;
+
+    protected override void OnEnabled()
+    {
+        Game.RaiseEvent += ListenToEvents;
+        ReInit();
+    }
+
+    protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    public void ReInit()
+    {
+        iNoOfTasksDoneByPumble = iNoOfTasksDoneByGuard = 0;
+        UpdatetaskStatus();
+    }
+
+    public void UpdatetaskStatus()
+    {
+        if (Game.GameData.Game?.SquidIslandData is not { } island) return;
+        iNoOfTasksDoneByPumble = Draw(listPumblesTask, island.PumbleTasks ?? [], iNoOfTasksDoneByPumble, sPumbleNornal, sPumbleDone);
+        iNoOfTasksDoneByGuard = Draw(listGuardsTask, island.GuardTasks ?? [], iNoOfTasksDoneByGuard, sGuardNornal, sGuardDone);
+        mBuzzericon.Sprite = island.IsMySquadReady ? sprBuzzerActive : sprBuzzerDeactive;
+    }
+
+    /// <summary>What is new catches the eye.</summary>
+    static int Draw(List<Image> markers, List<RoomTask> tasks, int before, Color normal, Color done)
+    {
+        int count = tasks.Count(task => task.IsDone);
+        foreach (var (index, marker) in markers.Index())
+        {
+            marker.Node.Active = index < tasks.Count;
+            marker.Color = index < count ? done : normal;
+            if (index < before || index >= count) continue;
+            marker.Node.Scale = new(kPop);
+            marker.Node.ScaleTo(1, 1, 0.3f);
+        }
+        return count;
+    }
+
+    void ListenToEvents(string name, CoreEvent? told)
+    {
+        if (told is TaskCompletedEvent or SquidIslandDataUpdatedEvent) UpdatetaskStatus();
+    }
+}

@@ -1,0 +1,50 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The heads of my squad, in their colours; who has left is crossed out.</summary>
+public sealed class SILHudShowMyTeamScript : Component
+{
+    const float kPale = 0.35f;
+
+    [Field] Template pfab_PlayerIcon = null!;
+    [Field] Node m_Content = null!;
+
+    readonly Dictionary<string, Node> dicPlayerIcon = [];
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnEnabled()
+    {
+        Game.RaiseEvent += ListenToEvents;
+        UpdatePlayerHUD();
+    }
+
+    protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
+
+    public void UpdatePlayerHUD()
+    {
+        Node.Scale = Game.GameData.GetMyPlayer() is { IsSpectator: false } ? Vector2.One : Vector2.Zero;
+        var present = IslandQuestions.GetSquadPlayerListFor(IslandQuestions.MySquad);
+        foreach (var player in present)
+        {
+            if (dicPlayerIcon.ContainsKey(player.Id)) continue;
+            var icon = pfab_PlayerIcon.Make(m_Content);
+            icon.GetBelow<PlayerIcon>()?.SetPlayerColor(player.Avatar?.Color);
+            dicPlayerIcon[player.Id] = icon;
+        }
+        foreach (var (id, icon) in dicPlayerIcon)
+        {
+            bool isHere = present.Exists(player => player.Id == id);
+            icon.Find("Cross")!.Active = !isHere;
+            icon.Get<FadeGroup>()!.Alpha = isHere ? 1 : kPale;
+            // Who is here comes first.
+            if (!isHere) icon.Index = int.MaxValue;
+        }
+    }
+
+    void ListenToEvents(string name, CoreEvent? told)
+    {
+        if (told is PlayerLeftEvent or PlayerJoinedEvent or FullStateRefreshEvent) UpdatePlayerHUD();
+    }
+}

@@ -1,0 +1,125 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using static QZ_MiniTasks.QZMiniTasks;
+
+namespace Client;
+
+/// <summary>What my squad has to do before it may press the buzzer, and the little game that I am at.</summary>
+public sealed class SILInGameTaskManager : Component
+{
+    const string kBuzzer = "-1";
+    const float fillSpeed = 1;
+
+    static readonly Dictionary<string, QZMiniTasks> sGames = new()
+    {
+        ["si.mg.pdr"] = eReadyTheDollRoom,
+        ["si.mg.cfd"] = eClearDollField,
+        ["si.mg.stc"] = eStirTheCandy,
+        ["si.mg.ptc"] = eCookieSort,
+        ["si.mg.smb"] = eMarbleCollector,
+        ["si.mg.crk"] = eFillTheCracks,
+    };
+
+    [Field] InGameTaskList TaskList = null!;
+    [Field] Image imgTaskBarFiller = null!;
+    [Field] Label txt_TaskTaskPre = null!;
+    [Field] PadMap mPadMap = null!;
+    [Field] QZ_MiniTasksManager mHost = null!;
+    [Field] TaskHelpArrows mArrows = null!;
+
+    string selectedTaskId = "";
+    float mDone;
+
+    public static SILInGameTaskManager? Instance { get; private set; }
+
+    static GameManager Game => GameManager.GetInstance();
+    static SquidIslandData? Island => Game.GameData.Game?.SquidIslandData;
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        mHost.OnMiniTaskCompleted += OnMiniTaskCompleted;
+        mHost.Covered += OnCovered;
+        Texts.Changed += UpdatePlayerTasks;
+    }
+
+    protected override void OnEnabled() => Game.RaiseEvent += ListenToEvents;
+
+    protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
+
+    protected override void OnDestroyed()
+    {
+        Texts.Changed -= UpdatePlayerTasks;
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void OnFrame()
+    {
+        if (imgTaskBarFiller.Fill == mDone) return;
+        float step = fillSpeed * Clock.Delta;
+        imgTaskBarFiller.Fill = Math.Clamp(mDone, imgTaskBarFiller.Fill - step, imgTaskBarFiller.Fill + step);
+        txt_TaskTaskPre.Text = $"{(int)(imgTaskBarFiller.Fill * 100)}%";
+    }
+
+    /// <summary>A new time on the island with new tasks.</summary>
+    public void BeginAnew()
+    {
+        mArrows.DeleteArrrowByTaskId(kBuzzer);
+        mHost.ReLoadMiniTasks();
+        UpdatePlayerTasks();
+    }
+
+    public void StartTaskWithId(string taskId)
+    {
+        if (mHost.mCurrentActiveMiniTask != eNone || !sGames.TryGetValue(taskId, out var game)) return;
+        selectedTaskId = taskId;
+        Game.SFS.StartTask(taskId);
+        mHost.StartMiniTask(game, null);
+    }
+
+    public void CloseGame() => mHost.Clear();
+
+    /// <summary>Somebody of my squad was faster.</summary>
+    public void CloseIfDone(string taskId)
+    {
+        if (taskId == selectedTaskId && mHost.mCurrentActiveMiniTask != eNone && Island.MyTasks.Exists(task => task.IsDone && task.Id == taskId))
+            mHost.ForceCloseTheMiniTask();
+    }
+
+    void UpdatePlayerTasks()
+    {
+        bool plays = Game.GameData.GetMyPlayer() is { IsSpectator: false };
+        TaskList.Node.Active = plays;
+        if (!plays) return;
+        var tasks = Island.MyTasks;
+        TaskList.Show(tasks, [], Game.GameData.GetMyPlayer()!.IsDevil, Texts.Find("TASK_FINISH_MSG") + "{0}", hasHorns: false);
+        float all = tasks.Sum(task => Math.Max(1, task.ItemsNeeded));
+        mDone = all == 0 ? 0 : tasks.Sum(task => task.IsDone ? Math.Max(1, task.ItemsNeeded) : task.ItemsCollected) / all;
+        foreach (var thing in MapThings.All)
+            if (thing.buttonType == ButtonType.USE) thing.IsWanted = tasks.Exists(task => !task.IsDone && task.Id == thing.TaskId);
+        mPadMap.Redraw();
+    }
+
+    /// <summary>All done: where the buzzer is.</summary>
+    void CheckAllTaskDone()
+    {
+        if (!Island.IsMySquadReady || Game.GameData.Game is not { GameStatus: GameStatus.IN_ISLAND } || Game.GameData.GetMyPlayer() is not { IsSpectator: false }) return;
+        SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PRESS_THE_BUZZER_TO_ACTIVATE_SQUID_ROYALE, 1.5f, 7);
+        if (MapThings.All.Find(thing => thing.TaskId == kBuzzer) is { } buzzer) mArrows.AddArrrowToPos(kBuzzer, buzzer.Node.WorldPosition, true);
+    }
+
+    void OnMiniTaskCompleted() => Game.SFS.CompleteTask(selectedTaskId);
+
+    /// <summary>Nobody walks about behind a panel.</summary>
+    void OnCovered(bool isCovered)
+    {
+        if (isCovered) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        else if (Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND }) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+    }
+
+    void ListenToEvents(string name, CoreEvent? told)
+    {
+        if (told is SquidIslandDataUpdatedEvent or TaskCompletedEvent) UpdatePlayerTasks();
+        if (told is TaskCompletedEvent) CheckAllTaskDone();
+    }
+}

@@ -1,0 +1,99 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>The button that uses what is beside me: a task, the buzzer, the table with the plan, the cameras. The map opens beside it.</summary>
+public sealed class SILTaskButtonManager : Component
+{
+    [Field] ActionButton mUse = null!;
+    [Field] Label mUseButtonLabel = null!;
+    [Field] Button mMap = null!;
+    [Field] FadeGroup mAll = null!;
+
+    ActionableObject? mThing;
+
+    public static SILTaskButtonManager? Instance { get; private set; }
+
+    /// <summary>What the button would do just now.</summary>
+    public string Offers => $"{mThing?.buttonType} {mThing?.TaskId}".Trim();
+
+    static GameManager Game => GameManager.GetInstance();
+    static bool LooksAtMap => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
+    static string sSuffix => Game.GameData.GetMyPlayer() is { IsDevil: true } ? "red" : "green";
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        mUse.Tapped += UseButtonOnTap;
+        mMap.Tapped += MiniMapButtonOnTap;
+    }
+
+    protected override void OnEnabled() => UseButtonDisable();
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void OnFrame()
+    {
+        mAll.Alpha = LooksAtMap ? 1 : 0;
+        mUse.Node.Active = Game.GameData.GetMyPlayer() is { IsSpectator: false };
+    }
+
+    public void UseButtonEnable(ActionableObject thing)
+    {
+        mThing = thing;
+        mUse.Show(ClipOf(thing.buttonType, "active"), true);
+        mUseButtonLabel.Text = thing.buttonType switch
+        {
+            ButtonType.ADMIN => ScriptLocalization.Get("LOCATE"),
+            ButtonType.SECURITY_CAM => ScriptLocalization.Get("SPY"),
+            _ => "",
+        };
+    }
+
+    public void UseButtonDisable()
+    {
+        mThing = null;
+        mUse.Show($"use_idle_{sSuffix}", false);
+        mUseButtonLabel.Text = "";
+    }
+
+    public void UseButtonOnTap()
+    {
+        if (!LooksAtMap || mThing is not { } thing) return;
+        mUse.Press(ClipOf(thing.buttonType, "press"));
+        QZPopUpManager.Instance?.HideEmoteWheel();
+        switch (thing.buttonType)
+        {
+            case ButtonType.USE: SILInGameTaskManager.Instance?.StartTaskWithId(thing.TaskId); break;
+            case ButtonType.EMERGENCY_MEETING: UIManager.Instance.QueuePush(ScreenId.BuzzerPopupId); break;
+            case ButtonType.ADMIN:
+                ClassicMatchEvents.Current.TotalTimesAdminUsed++;
+                UIManager.Instance.QueuePush(ScreenId.AdminScreenPopupId);
+                break;
+            case ButtonType.SECURITY_CAM:
+                ClassicMatchEvents.Current.TotalTimesCameraUsed++;
+                UIManager.Instance.QueuePush(ScreenId.CameraRoomPopupId);
+                break;
+        }
+    }
+
+    static void MiniMapButtonOnTap()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
+        QZPopUpManager.Instance?.HideEmoteWheel();
+        UIManager.Instance.QueuePush(ScreenId.MiniMapnPopupId);
+        QZ_GameEventHandler.Instance().OnMiniMapOpened?.Invoke(true);
+    }
+
+    static string ClipOf(ButtonType type, string state) => type switch
+    {
+        ButtonType.ADMIN => $"admin_{state}_{sSuffix}",
+        ButtonType.SECURITY_CAM => $"cam_{state}_{sSuffix}",
+        _ => $"use_{state}_{sSuffix}",
+    };
+}

@@ -1,0 +1,38 @@
+using Protocol.Rooms;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>What I find on the plan of the island.</summary>
+static class IslandSigns
+{
+    static GameData Data => GameManager.GetInstance().GameData;
+    static SquidIslandData? Island => Data.Game?.SquidIslandData;
+    static bool Plays => Data.GetMyPlayer() is { IsSpectator: false };
+
+    public static int? TasksLeft => Plays && Island is not null ? Island.MyTasks.Count(task => !task.IsDone) : null;
+
+    public static IEnumerable<MapSign> All => (Island?.Items ?? []).Where(IsWanted)
+        .Select(item => new MapSign(item.ItemType == MapItemType.MARBLE ? MapSignKind.Marble : MapSignKind.Cookie,
+            SILSpawnPositionScript.GetMapItemPosByLocationId(item.LocationId)))
+        .Concat(from thing in MapThings.All
+                let kind = KindOf(thing)
+                where kind != null
+                select new MapSign(kind.Value, thing.Node.WorldPosition));
+
+    /// <summary>How far my squad is with what lies about.</summary>
+    public static string Note => Plays && Island.MyTasks.Find(task => task.ItemType != MapItemType.NONE) is { } task
+        ? $"{(task.ItemType == MapItemType.MARBLE ? MARBLES_COLLECTED : COOKIES_COLLECTED)}: {task.ItemsCollected}/{task.ItemsNeeded}" : "";
+
+    /// <summary>Nobody needs to see what only the others collect.</summary>
+    static bool IsWanted(MapItem item) => !item.Collected && Island.MyTasks.Exists(task => task.ItemType == item.ItemType && !task.IsDone);
+
+    static MapSignKind? KindOf(ActionableObject thing) => thing.buttonType switch
+    {
+        ButtonType.EMERGENCY_MEETING => Island.IsMySquadReady ? MapSignKind.Alarm : MapSignKind.Buzzer,
+        ButtonType.ADMIN => MapSignKind.Admin,
+        ButtonType.SECURITY_CAM => MapSignKind.Cameras,
+        ButtonType.USE when Island.MyTasks.Exists(task => !task.IsDone && task.Id == thing.TaskId) => MapSignKind.Task,
+        _ => null,
+    };
+}

@@ -1,0 +1,159 @@
+using System.Collections;
+using Protocol.Rooms;
+using Tarsel.Analytics;
+using PlayerRole = Protocol.Rooms.PlayerRole;
+
+namespace Client;
+
+/// <summary>Runs the scene of a match on the island: from everybody's landing to the last crown.</summary>
+public sealed class SILGameSceneManager : Component
+{
+    const float kOverlay = 5, kClears = 1, kPatience = 15, kResultsAfter = 3;
+
+    [Field] SRPeople mPeople = null!;
+    [Field] SILManager mFlow = null!;
+    [Field] MapSounds mSounds = null!;
+
+    readonly GameManager gameManager = GameManager.GetInstance();
+    Routine? mResults;
+
+    public static SILGameSceneManager? Instance { get; private set; }
+
+    /// <summary>Everybody stands on the island.</summary>
+    public bool startCallDone { get; private set; }
+    public bool gameEnded { get; private set; }
+    public SILManager Flow => mFlow;
+
+    Game? Room => gameManager.GameData.Game;
+    Player? Me => gameManager.GameData.GetMyPlayer();
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        gameManager.GameObjectData.reset();
+        gameManager.ProfileManager.IsAbandoned = true;
+        QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
+        UIManager.Instance.PushBlackOverlayScreen(true, kOverlay);
+    }
+
+    protected override void OnEnabled()
+    {
+        gameManager.RaiseEvent += ListenToEvents;
+        gameManager.OnGameEndResponse += OnGameEndResponseReceived;
+    }
+
+    protected override void OnFirstFrame() => Run(Begin());
+
+    protected override void OnDisabled()
+    {
+        gameManager.RaiseEvent -= ListenToEvents;
+        gameManager.OnGameEndResponse -= OnGameEndResponseReceived;
+        gameManager.StopAllMapRelatedSounds();
+        QZGameAnalyticsDataHandler.ClearInstance();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    IEnumerator Begin()
+    {
+        UIManager.Instance.PopLoadingScreen();
+        double until = Clock.AppNow + kPatience;
+        yield return Wait.Until(() => (SRUIManager.IsReady && MapThings.Layout != null) || Clock.AppNow > until);
+        if (!SRUIManager.IsReady || !gameManager.SFS.IsConnectedToGameRoom() || Room is not { } room)
+        {
+            QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("DISCONNECTED_FROM_GAME"));
+            yield break;
+        }
+        mSounds.Make(MapThings.Layout!);
+        UIManager.Instance.PushBlackOverlayScreen(false, kClears);
+        InitGame(room);
+        startCallDone = true;
+        gameManager.SFS.SendToGameRoom(RoomSendCommands.GAME_INIT, new());
+        IslandEvents.SendMatchStartedEvents();
+    }
+
+    static void OnGameEndResponseReceived(GameEndResponse told) => IslandEvents.SendMatchEndAnalyticsEvents();
+
+    void InitGame(Game room)
+    {
+        mPeople.AddMissing(room);
+        mFlow.Follow();
+        if ((room.GameStatus == GameStatus.IN_ISLAND_INT || Me is { IsSpectator: true }) && room.CurrentSquidGame == SquidGameType.NONE)
+            UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
+        mFlow.PlayerJoinTheMatch();
+    }
+
+    /// <summary>After a break or a lost word: all as the room has it now.</summary>
+    void ReInitGame(Game room)
+    {
+        mPeople.Redraw(room);
+        mFlow.Follow();
+        mFlow.CommingBackFromBg();
+    }
+
+    void ListenToEvents(string name, CoreEvent? told)
+    {
+        if (!startCallDone || Room is not { } room) return;
+        switch (told)
+        {
+            case GameStatusUpdatedEvent changed:
+                if (room.GameStatus != GameStatus.MATCH_INIT) CloseReveal(room);
+                if (changed.LastStatus != room.GameStatus) OnStatusChanged(room);
+                break;
+            case FullStateRefreshEvent:
+                ReInitGame(room);
+                UIManager.Instance.PopLoadingScreen();
+                break;
+            case PlayerJoinedEvent: mPeople.Redraw(room); break;
+            case PlayerLeftEvent left: SRPeople.Remove(left.Id, leavesBody: false); break;
+            case PlayerConnectedUpdatedEvent:
+                foreach (var figure in gameManager.SRFigures()) figure.RedrawConnectionStatus();
+                break;
+            case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
+                gameManager.GetClassicFigure(emote.PlayerId)?.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType);
+                break;
+        }
+    }
+
+    void OnStatusChanged(Game room)
+    {
+        switch (room.GameStatus)
+        {
+            case GameStatus.MATCH_INIT: UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId); break;
+            case GameStatus.MEETING_VOTING_RESULTS: IslandEvents.SendMatchRoundStartedvent(); break;
+            case GameStatus.IN_PROGRESS_RESULT:
+                IslandEvents.SendMatchRoundSummaryEvent();
+                mResults = Run(ShowGameResultsScreen(room));
+                break;
+            case GameStatus.IN_ISLAND when Me is { IsSpectator: false }:
+                SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.COMPLETE_ALL_TASKS_AS_A_TEAM, 1, 5);
+                break;
+            case GameStatus.GAME_END: EndGame(room); break;
+        }
+    }
+
+    static void CloseReveal(Game room) => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseUI(room.GameStatus);
+
+    /// <summary>First who has won the round, then how the squads stand.</summary>
+    IEnumerator ShowGameResultsScreen(Game room)
+    {
+        if (room.SquidIslandData?.PlayedGames?.Find(played => played.Game == room.CurrentSquidGame) is not { } played) yield break;
+        SILGameWinnerPopUp.Open(played.WonBy, room.CurrentSquidGame);
+        yield return Wait.Seconds(kResultsAfter);
+        if (Room is { GameStatus: GameStatus.IN_PROGRESS_RESULT }) SquadGameResultsScreen.Open(played.WonBy);
+    }
+
+    void EndGame(Game room)
+    {
+        if (gameEnded) return;
+        gameEnded = true;
+        Stop(mResults);
+        gameManager.ProfileManager.IsAbandoned = false;
+        UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseDialog();
+        mFlow.CloseScreens();
+        if (room.Winner is { } winner and not PlayerRole.NONE) SquadGameEndScreen.Open(winner);
+    }
+}

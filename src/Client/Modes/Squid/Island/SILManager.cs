@@ -1,0 +1,224 @@
+using System.Collections;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Leads everybody through a match on the island: roaming, the vote, out to the stage of a round and back.</summary>
+public sealed class SILManager : Component
+{
+    const float kVotesShown = 2;
+
+    [Field] SRUIManager sRUIManager = null!;
+    [Field] MatchCamera mCamera = null!;
+    /// <summary>What belongs to the roaming alone.</summary>
+    [Field] List<Node> mIslandHud = [];
+
+    /// <summary>The status whose picture stands.</summary>
+    GameStatus gsLastStatus;
+
+    public static SILManager? Instance { get; private set; }
+
+    static GameManager Game => GameManager.GetInstance();
+    static Game? Room => Game.GameData.Game;
+    static UIManager Screens => UIManager.Instance;
+
+    protected override void OnCreated() => Instance = this;
+
+    protected override void OnEnabled() => Game.RaiseEvent += ListenToEvents;
+
+    protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    /// <summary>My figure may be a new one.</summary>
+    public void Follow()
+    {
+        if (Game.GetMySRPlayerController() is not { } me) return;
+        mCamera.Target = me.Node;
+        if (me.Node.Get<SRPlayerRange>() is null) me.Node.Add<SRPlayerRange>();
+    }
+
+    /// <summary>Whoever comes in finds all as it is for the others.</summary>
+    public void PlayerJoinTheMatch()
+    {
+        if (Room is not { } room) return;
+        if (room.GameStatus is GameStatus.IN_ISLAND_INT or GameStatus.IN_ISLAND) BackToIsland();
+        if (room.GameStatus is GameStatus.READY_TO_GO or GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE) CallMatchInitEvent();
+        Enter(room.GameStatus);
+    }
+
+    /// <summary>After a break: nothing if the picture is right.</summary>
+    public void CommingBackFromBg()
+    {
+        if (Room is not { } room || room.GameStatus == gsLastStatus) return;
+        bool isInRound = room.GameStatus is GameStatus.READY_TO_GO or GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE;
+        if (isInRound && SquidRound.Current is null) CallMatchInitEvent();
+        if (room.GameStatus != GameStatus.MATCH_INIT) Screens.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseUI(room.GameStatus);
+        CloseScreens();
+        Enter(room.GameStatus);
+    }
+
+    /// <summary>Through a camera of the island, or with my own eyes again.</summary>
+    public void LookFrom(Vector2? place)
+    {
+        mCamera.Place = place;
+        if (place is null && mCamera.Target is { } me) mCamera.Node.WorldPosition = me.WorldPosition;
+    }
+
+    void ListenToEvents(string name, CoreEvent? told)
+    {
+        if (SILGameSceneManager.Instance is not { startCallDone: true } || Room is not { } room) return;
+        switch (told)
+        {
+            case GameStatusUpdatedEvent when room.GameStatus != gsLastStatus: Enter(room.GameStatus); break;
+            case PlayerEmergencyCalledEvent called:
+                HideInMapUI();
+                BuzzerPressedPopup.Open(called.ById);
+                break;
+            case SquidIslandDataUpdatedEvent { Item: { } item }: SILCollectableManagerScript.Instance?.HideItemByLocationId(item.LocationId); break;
+            case TaskCompletedEvent done: SILInGameTaskManager.Instance?.CloseIfDone(done.TaskId); break;
+        }
+    }
+
+    void Enter(GameStatus status)
+    {
+        bool isFresh = gsLastStatus != GameStatus.IN_ISLAND_INT;
+        gsLastStatus = status;
+        var state = SubState.InGame;
+        switch (status)
+        {
+            case GameStatus.IN_ISLAND: CallInIslandEvent(isFresh); break;
+            case GameStatus.MEETING_VOTING:
+                CallMeetingVotingEvent();
+                state = SubState.Meeting;
+                break;
+            case GameStatus.MEETING_VOTING_RESULTS:
+                HideInMapUI();
+                Run(ShowVotingResultsScreen());
+                state = SubState.Meeting;
+                break;
+            case GameStatus.MATCH_INIT: CallMatchInitEvent(); break;
+            case GameStatus.READY_TO_GO: CallReadyToGoEvent(); break;
+            case GameStatus.IN_PROGRESS: CallInProgressEvent(); break;
+            case GameStatus.GAME_END:
+                BackToIsland();
+                state = SubState.GameEnd;
+                break;
+        }
+        ShowIslandHud(status == GameStatus.IN_ISLAND);
+        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(state);
+    }
+
+    void CallInIslandEvent(bool isFresh)
+    {
+        CloseScreens();
+        if (isFresh) BackToIsland();
+        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        SILCollectableManagerScript.Instance?.ReDrawMapItems();
+        SILInGameTaskManager.Instance?.BeginAnew();
+        SILHUDTeamTaskStatus.Instance?.ReInit();
+    }
+
+    void CallMeetingVotingEvent()
+    {
+        HideInMapUI();
+        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        SquadVotingScreen.Open();
+    }
+
+    IEnumerator ShowVotingResultsScreen()
+    {
+        yield return Wait.Seconds(kVotesShown);
+        if (Room is { GameStatus: GameStatus.MEETING_VOTING_RESULTS }) SquadVotingResultScreen.Open();
+    }
+
+    void CallMatchInitEvent()
+    {
+        CloseScreens();
+        if (Room is not { } room) return;
+        mCamera.Enabled = false;
+        sRUIManager.InitGameMode(StageOf(room.CurrentSquidGame));
+        ReSetPlayerPos(true);
+    }
+
+    void CallReadyToGoEvent()
+    {
+        CloseScreens();
+        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        ReSetAlphaAndScaleForOtherPlayers();
+        if (Game.GameData.GetMyPlayer() is { IsSpectator: false } && RuleOf(Room!.CurrentSquidGame) is { } rule)
+            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(rule), 1, 5);
+    }
+
+    void CallInProgressEvent()
+    {
+        CloseScreens();
+        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        ReSetAlphaAndScaleForOtherPlayers();
+        if (Game.GameData.GetMyPlayer() is { IsSpectator: false } && Room!.CurrentSquidGame != SquidGameType.MARBLES) Game.SFS.StartTask(Util.GetSRTaskID());
+    }
+
+    /// <summary>Everybody at the place where he begins, and as he always looks.</summary>
+    void BackToIsland()
+    {
+        sRUIManager.HideGameMode();
+        mCamera.Enabled = true;
+        ReSetPlayerPos(false);
+    }
+
+    static void ReSetPlayerPos(bool isGoIn)
+    {
+        foreach (var figure in Game.SRFigures())
+        {
+            if (figure.Player is not { } player) continue;
+            figure.ComeFresh();
+            figure.SpawnAt(isGoIn && SquidRound.Current is { } round ? player.IsSpectator ? round.Node.WorldPosition : round.GetSpawnPos(player)
+                : SILSpawnPositionScript.GetSpawnPos(player), false);
+            figure.DisplayName();
+        }
+    }
+
+    static void ReSetAlphaAndScaleForOtherPlayers()
+    {
+        bool isReady = Room is { GameStatus: GameStatus.READY_TO_GO };
+        foreach (var figure in Game.SRFigures())
+            if (!figure.mainPlayer) figure.Step(isReady);
+    }
+
+    void ShowIslandHud(bool isShown)
+    {
+        foreach (var part in mIslandHud) part.Active = isShown;
+    }
+
+    /// <summary>Something more urgent happens than what I look at.</summary>
+    public static void HideInMapUI()
+    {
+        foreach (var id in new[] { ScreenId.AdminScreenPopupId, ScreenId.CameraRoomPopupId, ScreenId.MiniMapnPopupId, ScreenId.BuzzerPopupId, ScreenId.BuzzerPressedPopupId })
+            Screens.CloseScreen(id);
+        QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
+        SILInGameTaskManager.Instance?.CloseGame();
+        QZPopUpManager.Instance?.HideEmoteWheel();
+    }
+
+    /// <summary>Votes and results of what is over.</summary>
+    public void CloseScreens()
+    {
+        foreach (var id in new[] { ScreenId.SquadVotingResultScreenId, ScreenId.SquadVotingScreenId, ScreenId.SquadGameResultScreenId, ScreenId.SquidGameWinnerPopUpId })
+            Screens.CloseScreen(id, false);
+        HideInMapUI();
+    }
+
+    static Vector2 StageOf(SquidGameType round) => MapThings.Layout?.Stages.FirstOrDefault(stage => stage.Name == SRUIManager.NameOf(round))?.At ?? default;
+
+    static string? RuleOf(SquidGameType round) => round switch
+    {
+        SquidGameType.RED_LIGHT_GREEN_LIGHT => "REDLIGHT_GREENLIGHT_MOVE_FORWARD_OR_ELSE_SHOCKED",
+        SquidGameType.TUG_OF_WAR => "TUG_OF_WAR_WELCOME_RULE",
+        SquidGameType.GLASS_BRIDGE => "GLASS_BRIDGE_WELCOME_RULE",
+        _ => null,
+    };
+}

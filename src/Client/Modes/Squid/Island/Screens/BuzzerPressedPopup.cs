@@ -1,0 +1,34 @@
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Tells everybody who has pressed the buzzer.</summary>
+public sealed class BuzzerPressedPopup : PopUp
+{
+    [Field] Sound mPressBuzzerClip = null!;
+    [Field] Label m_buzzerPressedInfoTxt = null!;
+    [Field] Skeleton m_playerAvatar = null!;
+    [Field] Image m_gradientBg = null!;
+    [Field] Color m_pumbleBgColor, m_guardBgColor;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public static void Open(string by) => UIManager.Instance.QueuePush(ScreenId.BuzzerPressedPopupId, new() { ["calledby"] = by });
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        var by = Game.GameData.Game?.FindPlayer(data.Get<string>("calledby"));
+        bool isPumble = by is { IsPumble: true };
+        m_buzzerPressedInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.BUZZER_PRESS_INFO,
+            IslandQuestions.NameOf(isPumble ? PlayerRole.PUMBLE : PlayerRole.DEVIL)).ToUpperInvariant();
+        m_gradientBg.Color = isPumble ? m_pumbleBgColor : m_guardBgColor;
+        if (by is { IsSpectator: false }) m_playerAvatar.ShowPlain(by, "buzzer", false);
+        QZ_SoundManager.Instance.PlayAudioClip(mPressBuzzerClip);
+    }
+
+    public override void OnPop() => PopFinished();
+}

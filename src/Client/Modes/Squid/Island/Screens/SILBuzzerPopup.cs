@@ -1,0 +1,78 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>The buzzer under its glass. It opens when my squad has done everything.</summary>
+public sealed class SILBuzzerPopup : PopUp
+{
+    public enum QZ_BuzzerPopupState { eDisabled, eActive, eUsed }
+
+    const float kSinks = 30;
+
+    [Field] Sound mPressBuzzerClip = null!;
+    [Field] Label txtMSG = null!;
+    [Field] Node mRedGlow = null!, mGlassBack = null!, mGlassOpen = null!, mGlassClosed = null!;
+    [Field] Image mButton = null!;
+    [Field] Button mBuzzerBtn = null!, mCloseBtn = null!;
+    [Field] Sprite sprButtonOn = null!, sprButtonOff = null!;
+
+    float mStands;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void OnSetup()
+    {
+        mStands = mButton.Node.Position.Y;
+        mBuzzerBtn.Tapped += BuzzerOnTap;
+        mCloseBtn.Tapped += ClosedButtonOnTap;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        Game.PlayerCanvasMode = PlayerCanvasMode.InCam_AdminUI_Emergency;
+        CheckAllTaskStatus();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled() => Game.RaiseEvent += ListenToEvents;
+
+    protected override void OnDisabled()
+    {
+        Game.RaiseEvent -= ListenToEvents;
+        if (Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+    }
+
+    public void CheckAllTaskStatus() =>
+        SetEmergencyBellState(Game.GameData.Game?.SquidIslandData.IsMySquadReady == true ? QZ_BuzzerPopupState.eActive : QZ_BuzzerPopupState.eDisabled);
+
+    public void SetEmergencyBellState(QZ_BuzzerPopupState state)
+    {
+        bool isOpen = state != QZ_BuzzerPopupState.eDisabled;
+        mGlassOpen.Active = mRedGlow.Active = isOpen;
+        mGlassClosed.Active = mGlassBack.Active = !isOpen;
+        mButton.Sprite = isOpen ? sprButtonOn : sprButtonOff;
+        mButton.Node.Position = mButton.Node.Position with { Y = mStands - (state == QZ_BuzzerPopupState.eUsed ? kSinks : 0) };
+        if (state != QZ_BuzzerPopupState.eUsed) txtMSG.Text = isOpen ? ACTIVATE_BUZZER : COMPLETE_ALL_TASKS;
+        mBuzzerBtn.Interactable = state == QZ_BuzzerPopupState.eActive;
+    }
+
+    public void BuzzerOnTap()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(mPressBuzzerClip);
+        SetEmergencyBellState(QZ_BuzzerPopupState.eUsed);
+        Game.SFS.CallEmergencyMeeting();
+        // If nobody answers I can try again.
+        Schedule(ClosedButtonOnTap, 1);
+    }
+
+    public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(ScreenId.BuzzerPopupId);
+
+    void ListenToEvents(string name, CoreEvent? told)
+    {
+        if (told is TaskCompletedEvent && mBuzzerBtn.Interactable == false) CheckAllTaskStatus();
+    }
+}

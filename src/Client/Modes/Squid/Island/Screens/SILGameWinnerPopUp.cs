@@ -1,0 +1,40 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Right after a round: which squad has won it, dancing.</summary>
+public sealed class SILGameWinnerPopUp : PopUp
+{
+    const float kPitch = 224, kWide = 1760;
+
+    [Field] Image m_gradientBg = null!, mRibbon = null!;
+    [Field] Color m_pumbleBgColor, m_guardBgColor, mPumbleRibbon, mGuardRibbon;
+    [Field] Label m_winnerInfoTxt = null!;
+    [Field] FadeGroup m_playerLayoutHolderCG = null!;
+    [Field] Template m_votingPlayerCardView = null!;
+    [Field] Sound m_winSoundClip = null!;
+
+    public static void Open(PlayerRole winner, SquidGameType game) =>
+        UIManager.Instance.QueuePush(ScreenId.SquidGameWinnerPopUpId, new() { ["wnr"] = winner, ["gam"] = game });
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        var winner = data.Get<PlayerRole>("wnr");
+        bool isPumble = winner == PlayerRole.PUMBLE;
+        GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        m_winnerInfoTxt.Text = ScriptLocalization.Format("X_WINS_Y_GAME", IslandQuestions.NameOf(winner), IslandQuestions.GetGameNameFor(data.Get<SquidGameType>("gam")))
+            .ToUpperInvariant();
+        m_gradientBg.Color = isPumble ? m_pumbleBgColor : m_guardBgColor;
+        mRibbon.Color = isPumble ? mPumbleRibbon : mGuardRibbon;
+        var winners = IslandQuestions.GetSquadPlayerListFor(winner);
+        var figures = SquadRow.Fill<SquadFigureView>(m_playerLayoutHolderCG.Node, m_votingPlayerCardView, winners.Count, kPitch, kWide);
+        foreach (var (index, figure) in figures.Index()) figure.Show(winners[index], "robber_win_loop", isFlipped: false);
+        m_playerLayoutHolderCG.Alpha = 0;
+        m_playerLayoutHolderCG.FadeTo(1, 0.5f).After(0.3f);
+        QZ_SoundManager.Instance.PlayAudioClip(m_winSoundClip);
+    }
+
+    public override void OnPop() => PopFinished();
+}

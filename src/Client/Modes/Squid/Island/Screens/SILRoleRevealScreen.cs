@@ -1,0 +1,57 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Who is on my side of the island: I first, the others beside me one after the other.</summary>
+public sealed class SILRoleRevealScreen : Component
+{
+    const float idealTimeRequired = 10, kFirst = 0.15f, kNext = 0.1f, kRises = 0.25f, kMost = 8;
+
+    [Field] Image m_gradientBg = null!;
+    [Field] Color m_pumbleGradientBgClr, m_gaurdGradientBgClr;
+    [Field] FadeGroup CrewmatesPanel = null!;
+    [Field] Template mCharacter = null!;
+    [Field] Node mPumbleHead = null!, mGuardHead = null!;
+
+    /// <summary>Seconds until the island opens.</summary>
+    float timeRemainingToShowRoleReveal;
+
+    static GameData Data => GameManager.GetInstance().GameData;
+
+    public void ShowSILRoleRevealScreen(Action<bool> onShowHeaderDetail)
+    {
+        if (Data.GetMyPlayer() is not { } me) return;
+        timeRemainingToShowRoleReveal = Data.Game?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? idealTimeRequired;
+        m_gradientBg.Color = me.IsPumble ? m_pumbleGradientBgClr : m_gaurdGradientBgClr;
+        (mPumbleHead.Active, mGuardHead.Active) = (me.IsPumble, !me.IsPumble);
+        CrewmatesPanel.Alpha = 0;
+        CrewmatesPanel.FadeTo(1, GetTimeFor(0.3f));
+        Run(PlaySILCrewmatesAnimation(me, onShowHeaderDetail));
+    }
+
+    IEnumerator PlaySILCrewmatesAnimation(Player me, Action<bool> onShowHeaderDetail)
+    {
+        var crew = IslandQuestions.GetSquadPlayerListFor(me.PlayerRole).OrderByDescending(player => player.IsMe).Take((int)kMost).ToList();
+        var figures = SquadRow.Fill<SquadFigureView>(CrewmatesPanel.Node, mCharacter, crew.Count, 218, 1740);
+        foreach (var figure in figures) figure.Node.Active = false;
+        yield return Wait.Seconds(kFirst);
+        onShowHeaderDetail(false);
+        // I stand in the middle.
+        var places = Enumerable.Range(0, crew.Count).OrderBy(place => MathF.Abs(place - (crew.Count - 1) / 2f)).ToList();
+        foreach (var (index, player) in crew.Index())
+        {
+            var figure = figures[places[index]];
+            figure.Node.Active = true;
+            figure.Show(player, "human_reveal", isFlipped: false);
+            var size = figure.Node.Scale;
+            figure.Node.Scale = new(size.X, 0.2f);
+            figure.Node.ScaleTo(size.X, size.Y, kRises).With(Ease.OutBack);
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Player_Joined");
+            yield return Wait.Seconds(GetTimeFor(index == 0 ? 10 * kNext : kNext));
+        }
+    }
+
+    /// <summary>Whoever comes late sees it faster.</summary>
+    float GetTimeFor(float idealTime) => MathF.Max(0.01f, MathF.Min(idealTimeRequired, timeRemainingToShowRoleReveal) * idealTime / idealTimeRequired);
+}

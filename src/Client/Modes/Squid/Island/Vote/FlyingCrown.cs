@@ -1,0 +1,33 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>A crown on its cushion that flies to its place in the header.</summary>
+public sealed class FlyingCrown : Component
+{
+    const float kFlies = 1, kSmall = 0.42f, kMiddle = 0.5f;
+
+    [Field] Image m_crownCusionBaseImg = null!, m_metalCrownImg = null!;
+    [Field] Sprite m_pumbleCusionBaseImg = null!, m_guardCusionBaseImg = null!, m_gemStoneCrown = null!, m_normalCrown = null!;
+    [Field] Node mSparkles = null!;
+    [Field] Sound mLands = null!;
+
+    public void Fly(PlayerRole squad, HeaderCrownInfo header, float delay, Action? landed = null)
+    {
+        bool decides = HeaderCrownInfo.IsDeciding(squad);
+        m_crownCusionBaseImg.Sprite = squad == PlayerRole.PUMBLE ? m_pumbleCusionBaseImg : m_guardCusionBaseImg;
+        m_metalCrownImg.Sprite = decides ? m_gemStoneCrown : m_normalCrown;
+        Node.Active = mSparkles.Active = true;
+        int slot = HeaderCrownInfo.NewestSlotOf(squad);
+        var to = header.PlaceOf(slot);
+        float size = decides ? kMiddle : kSmall;
+        Node.FlyTo(to.X, to.Y, kFlies).After(delay).With(Ease.InOutBack);
+        Node.ScaleTo(size, size, kFlies).After(delay).OnEnd(() =>
+        {
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mLands);
+            header.UpdateCrownInforFor(slot, squad);
+            Node.Active = false;
+            Safely.Call(landed);
+        });
+    }
+}

@@ -1,0 +1,100 @@
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client.Squads;
+
+/// <summary>The card of one round: tap, say yes, and it has my vote.</summary>
+public sealed class GameCardView : Component
+{
+    public enum VoteState { ActiveVote, ConfirmVote, Voted, VoteDisabled, VotingResult, None }
+
+    const float kBlink = 0.5f;
+
+    [Field] Image m_seasonEventIcon = null!, m_cardHighlighterImg = null!;
+    [Field] Button m_cardBtn = null!, m_yesBtn = null!, m_noBtn = null!;
+    [Field] Node m_voteBtnHolder = null!, m_confirmationHolder = null!, m_votedStateHolder = null!, m_votingResultStateHolder = null!;
+    [Field] Label m_gameNameTxt = null!, m_voteCountTxt = null!;
+    [Field] KeyCap mKey = null!;
+    [Field] List<Sprite> m_gameIcons = [];
+
+    string mKeyName = "";
+    Tween? mBlinks;
+
+    public Action<SquidGameType>? OnGameSelected { get; set; }
+    public Action<GameCardView>? OnCardTapped { get; set; }
+    public SquidGameType GameID { get; private set; }
+    public VoteState State { get; private set; } = VoteState.None;
+
+    protected override void OnCreated()
+    {
+        m_cardBtn.Tapped += OnCardClicked;
+        m_yesBtn.Tapped += OnYesBtnClicked;
+        m_noBtn.Tapped += OnNoBtnClicked;
+    }
+
+    /// <param name="key">The number by which it is chosen; empty where nothing is.</param>
+    public void InitializeGameCardView(SquidGameType game, bool canVote, string key = "")
+    {
+        (GameID, mKeyName) = (game, key);
+        m_gameNameTxt.Text = IslandQuestions.GetGameNameFor(game);
+        if ((int)game >= 1 && (int)game <= m_gameIcons.Count) m_seasonEventIcon.Sprite = m_gameIcons[(int)game - 1];
+        mKey.Key = key;
+        ShowStateFor(canVote ? VoteState.ActiveVote : VoteState.VoteDisabled);
+    }
+
+    protected override void OnFrame()
+    {
+        if (mKeyName.Length > 0 && State == VoteState.ActiveVote && Keys.WentDown(mKeyName)) OnCardClicked();
+    }
+
+    public void ShowStateFor(VoteState state)
+    {
+        State = state;
+        m_cardBtn.Enabled = state == VoteState.ActiveVote;
+        m_voteBtnHolder.Active = state == VoteState.ActiveVote;
+        m_confirmationHolder.Active = state == VoteState.ConfirmVote;
+        m_votedStateHolder.Active = state == VoteState.Voted;
+        m_votingResultStateHolder.Active = state == VoteState.VotingResult;
+        mKey.Node.Active = state == VoteState.ActiveVote && mKeyName.Length > 0;
+        ShowCardHightLight(state == VoteState.Voted, false);
+    }
+
+    public void ShowCardHightLight(bool show, bool showAnim)
+    {
+        mBlinks?.Stop();
+        m_cardHighlighterImg.Node.Active = show;
+        m_cardHighlighterImg.Alpha = 1;
+        mBlinks = showAnim ? m_cardHighlighterImg.FadeTo(0, kBlink).Loop(-1, LoopKind.Back) : null;
+    }
+
+    public void ShowVotingResultState(int votes)
+    {
+        ShowStateFor(votes > 0 ? VoteState.VotingResult : VoteState.None);
+        m_voteCountTxt.Text = string.Create(CultureInfo.InvariantCulture, $"+{votes}");
+        bool isChosen = GameManager.GetInstance().GameData.Game?.CurrentSquidGame == GameID;
+        ShowCardHightLight(isChosen, isChosen);
+    }
+
+    public void OnCardClicked()
+    {
+        if (State != VoteState.ActiveVote) return;
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        ShowStateFor(VoteState.ConfirmVote);
+        Safely.Call(OnCardTapped, this);
+    }
+
+    public void OnYesBtnClicked()
+    {
+        if (State != VoteState.ConfirmVote) return;
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        ShowStateFor(VoteState.Voted);
+        Safely.Call(OnGameSelected, GameID);
+    }
+
+    void OnNoBtnClicked()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        ShowStateFor(VoteState.ActiveVote);
+    }
+}

@@ -1,0 +1,53 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The cushions for the crowns of both squads; the one in the middle decides.</summary>
+public sealed class HeaderCrownInfo : Component
+{
+    const int kMiddle = 2;
+
+    [Field] List<Image> m_crowns = [];
+    [Field] List<Node> m_EmptyCrowns = [];
+    [Field] Sprite m_pumbleCrownBase = null!, m_gaurdCrownBase = null!;
+
+    static SquidIslandData? Island => GameManager.GetInstance().GameData.Game?.SquidIslandData;
+    static bool IsLong => Island is { MaxRounds: > 3 };
+
+    public Vector2 PlaceOf(int slot) => m_crowns[slot].Node.WorldPosition;
+
+    public void SetCrownInfo() => SetCrownInfo(PlayerRole.NONE);
+
+    /// <summary>Without the newest crown of this squad: it is still on its way.</summary>
+    public void SetPreviousCrownInfo(PlayerRole winner) => SetCrownInfo(winner);
+
+    /// <summary>Where the newest crown of a squad belongs.</summary>
+    public static int NewestSlotOf(PlayerRole squad) => SlotOf(squad, Island.GetWinCountForTeam(squad));
+
+    public static bool IsDeciding(PlayerRole squad) => Island.GetWinCountForTeam(squad) >= Island.CrownsToWin;
+
+    public void UpdateCrownInforFor(int crownIndex, PlayerRole gameWonBy)
+    {
+        m_crowns[crownIndex].Sprite = gameWonBy == PlayerRole.PUMBLE ? m_pumbleCrownBase : m_gaurdCrownBase;
+        m_crowns[crownIndex].Node.Active = gameWonBy != PlayerRole.NONE;
+        m_EmptyCrowns[crownIndex].Active = gameWonBy == PlayerRole.NONE;
+    }
+
+    void SetCrownInfo(PlayerRole onItsWay)
+    {
+        for (int slot = 0; slot < m_crowns.Count; slot++)
+        {
+            UpdateCrownInforFor(slot, PlayerRole.NONE);
+            m_crowns[slot].Node.Parent!.Active = IsLong || slot is > 0 and < 4;
+        }
+        foreach (var squad in new[] { PlayerRole.PUMBLE, PlayerRole.DEVIL })
+            for (int won = Island.GetWinCountForTeam(squad) - (squad == onItsWay ? 1 : 0); won > 0; won--) UpdateCrownInforFor(SlotOf(squad, won), squad);
+    }
+
+    /// <summary>Each squad comes in from its own side.</summary>
+    static int SlotOf(PlayerRole squad, int won)
+    {
+        int fromEdge = Math.Clamp(won - (IsLong ? 1 : 0), 0, kMiddle);
+        return squad == PlayerRole.PUMBLE ? fromEdge : 4 - fromEdge;
+    }
+}

@@ -1,0 +1,42 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>How the squads stand after a round: the winners dance, and their crown flies up.</summary>
+public sealed class SquadGameResultsScreen : SquadsScreen
+{
+    const float kCrownAfter = 2, kDanceAfter = 1;
+
+    [Field] FlyingCrown m_pumbleWinnerCrown = null!, m_guardWinnerCrown = null!;
+
+    Vector2? mPumbleStands, mGuardStands;
+
+    public static void Open(PlayerRole winner) => UIManager.Instance.QueuePush(ScreenId.SquadGameResultScreenId, new() { ["wnr"] = winner });
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        var winner = data.Get<PlayerRole>("wnr");
+        ShowSquads();
+        m_HeaderCrownInfo.SetPreviousCrownInfo(winner);
+        m_screenNameTxt.Text = ScriptLocalization.Get("GAME RESULTS");
+        int rounds = Room?.SquidIslandData?.PlayedGames?.Count(played => played.Game != SquidGameType.NONE) ?? 0;
+        m_winConditionTxt.Text = ScriptLocalization.Format("SQUAD_GAME_WINNER", IslandQuestions.NameOf(winner), rounds);
+        (m_pumbleWinnerCrown.Node.Active, m_guardWinnerCrown.Node.Active) = (false, false);
+        if (winner == PlayerRole.PUMBLE) Crown(m_pumbleWinnerCrown, ref mPumbleStands, winner);
+        else Crown(m_guardWinnerCrown, ref mGuardStands, winner);
+        Schedule(() => Dance(winner), kDanceAfter);
+    }
+
+    void Crown(FlyingCrown crown, ref Vector2? stands, PlayerRole winner)
+    {
+        stands ??= crown.Node.Position;
+        (crown.Node.Position, crown.Node.Scale) = (stands.Value, Vector2.One);
+        crown.Fly(winner, m_HeaderCrownInfo, kCrownAfter);
+    }
+
+    void Dance(PlayerRole winner)
+    {
+        foreach (var figure in FiguresOf(winner)) figure.Dance("cop_win1");
+    }
+}

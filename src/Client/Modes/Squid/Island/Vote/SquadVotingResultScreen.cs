@@ -1,0 +1,27 @@
+using System.Globalization;
+using Protocol.Rooms;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Which round comes next, and what wins it.</summary>
+public sealed class SquadVotingResultScreen : SquadsScreen
+{
+    public static void Open() => UIManager.Instance.QueuePush(ScreenId.SquadVotingResultScreenId);
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        ShowSquads();
+        m_HeaderCrownInfo.SetCrownInfo();
+        m_screenNameTxt.Text = VOTING_RESULTS.ToUpperInvariant();
+        m_winConditionTxt.Text = IslandQuestions.GetWinConditonDescriptionFor(Room?.CurrentSquidGame ?? SquidGameType.NONE);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Room is not { GameStatus: GameStatus.MEETING_VOTING_RESULTS } room) return;
+        int left = (int)(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
+        m_nextScreenTimer.Text = string.Format(CultureInfo.InvariantCulture, room.NextStatus == GameStatus.GAME_END ? GAME_ENDS_IN : NEXT_ROUND_STARTS, left);
+    }
+}

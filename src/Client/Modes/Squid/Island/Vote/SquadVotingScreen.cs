@@ -1,0 +1,150 @@
+using System.Globalization;
+using Protocol.Rooms;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>The squad that was first at the buzzer chooses the next round; the others look on.</summary>
+public sealed class SquadVotingScreen : PopUp
+{
+    const float kFade = 0.5f, kCrownAfter = 2, kPlayers = 216, kCards = 354, kWide = 1760;
+
+    [Field] Image m_gradientBgColor = null!;
+    [Field] Color m_pumbleGradientBgClr, m_gaurdGradientBgClr, m_PumbleNameBgCOlor, m_GuardNameBgColor;
+    [Field] Label m_votingTimeTxt = null!, m_votingTeamTxt = null!;
+    [Field] Node m_PumbleVotingStatusHolder = null!, m_GaurdVotingStatusHolder = null!;
+    [Field] Node mPlayerRow = null!, mCardRow = null!;
+    [Field] Template m_votingPlayerCardView = null!, m_gameCardView = null!;
+    [Field] HeaderCrownInfo m_HeaderCrownInfo = null!;
+    [Field] FadeGroup m_votingPlayerInfoCG = null!, m_gameCardsInfoCG = null!, m_meetingCallerInfoCG = null!;
+    [Field] FlyingCrown mCrown = null!;
+    [Field] Skeleton PlayerGraphic = null!;
+    [Field] Sound m_votingBgMusic = null!;
+
+    List<Squads.GameCardView> mCards = [];
+    List<VotingPlayerView> mPlayers = [];
+    PlayerRole mVotingTeam;
+    Vector2? mCrownStands;
+    bool mIsCounting;
+
+    static GameManager Game => GameManager.GetInstance();
+    static Game? Room => Game.GameData.Game;
+    static SquidIslandData? Island => Room?.SquidIslandData;
+    static bool IsOver => Room is not { GameStatus: GameStatus.MEETING_VOTING };
+
+    public static void Open() => UIManager.Instance.QueuePush(ScreenId.SquadVotingScreenId);
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        if (Island is { } island) ShowSquadVotingScreen(island.VoteBy);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled() => Game.RaiseEvent += ListenToEvents;
+
+    protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
+
+    void ShowSquadVotingScreen(PlayerRole votingTeam)
+    {
+        mVotingTeam = votingTeam;
+        bool isPumble = votingTeam == PlayerRole.PUMBLE, isLast = Room?.NextStatus == GameStatus.GAME_END, hasCrown = Island is { MaxRounds: > 3 } && !IsOver;
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(m_votingBgMusic);
+        m_gradientBgColor.Color = isPumble ? m_pumbleGradientBgClr : m_gaurdGradientBgClr;
+        m_votingTeamTxt.Text = isLast ? "" : string.Format(CultureInfo.InvariantCulture, TEAM_VOTE_STATUS, IslandQuestions.NameOf(votingTeam)).ToUpperInvariant();
+        (m_PumbleVotingStatusHolder.Active, m_GaurdVotingStatusHolder.Active) = (isPumble, !isPumble);
+        FillPlayers(isPumble);
+        FillCards();
+        m_votingPlayerInfoCG.Alpha = m_gameCardsInfoCG.Alpha = m_meetingCallerInfoCG.Alpha = 0;
+        m_votingPlayerInfoCG.FadeTo(1, kFade).After(kFade);
+        mIsCounting = !hasCrown;
+        mCrown.Node.Active = false;
+        if (hasCrown) PresentCrown(votingTeam, isLast);
+        else
+        {
+            m_HeaderCrownInfo.SetCrownInfo();
+            m_gameCardsInfoCG.FadeTo(1, kFade).After(1);
+        }
+        if (IsOver) ShowVotingResults();
+    }
+
+    void FillPlayers(bool isPumble)
+    {
+        var voters = IslandQuestions.GetSquadPlayerListFor(mVotingTeam);
+        mPlayers = SquadRow.Fill<VotingPlayerView>(mPlayerRow, m_votingPlayerCardView, voters.Count, kPlayers, kWide);
+        foreach (var (index, cell) in mPlayers.Index()) cell.InitializePlayerVotingView(voters[index], isPumble ? m_PumbleNameBgCOlor : m_GuardNameBgColor);
+    }
+
+    void FillCards()
+    {
+        bool canVote = !IsOver && IslandQuestions.MySquad == mVotingTeam && Game.GameData.GetMyPlayer() is { IsSpectator: false, VotedFor: null or "" };
+        var offered = Island?.GamesForVote ?? [];
+        mCards = SquadRow.Fill<Squads.GameCardView>(mCardRow, m_gameCardView, offered.Count, kCards, kWide);
+        foreach (var (index, card) in mCards.Index())
+        {
+            card.InitializeGameCardView(offered[index].Game, canVote, $"{index + 1}");
+            card.OnCardTapped = OnGameCardTapped;
+            card.OnGameSelected = OnGameSelected;
+        }
+    }
+
+    /// <summary>Where five crowns are played for the buzzer has brought one: who pressed it shows it first.</summary>
+    void PresentCrown(PlayerRole squad, bool isLast)
+    {
+        m_HeaderCrownInfo.SetPreviousCrownInfo(squad);
+        m_votingTimeTxt.Text = string.Format(CultureInfo.InvariantCulture, CROWN_WIN_INFO, IslandQuestions.NameOf(squad));
+        if (Room?.FindPlayer(Room.MeetingCalledBy) is { } presser) PlayerGraphic.ShowPlain(presser, "buzzer", false);
+        m_meetingCallerInfoCG.FadeTo(1, kFade).After(1);
+        mCrownStands ??= mCrown.Node.Position;
+        (mCrown.Node.Position, mCrown.Node.Scale) = (mCrownStands.Value, Vector2.One);
+        mCrown.Fly(squad, m_HeaderCrownInfo, kCrownAfter, () =>
+        {
+            if (isLast) return;
+            mIsCounting = true;
+            m_meetingCallerInfoCG.FadeTo(0, kFade);
+            m_gameCardsInfoCG.FadeTo(1, kFade).After(kFade);
+        });
+    }
+
+    protected override void OnFrame()
+    {
+        // By the room's clock, so that a break does not stretch it.
+        if (!mIsCounting || IsOver) return;
+        int left = (int)MathF.Ceiling(Room!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
+        m_votingTimeTxt.Text = left > 0 ? string.Format(CultureInfo.InvariantCulture, VOTING_ENDS_IN, left) : VOTING_RESULTS;
+    }
+
+    void OnGameCardTapped(Squads.GameCardView tapped)
+    {
+        foreach (var card in mCards)
+            if (card != tapped && card.State == Squads.GameCardView.VoteState.ConfirmVote) card.ShowStateFor(Squads.GameCardView.VoteState.ActiveVote);
+    }
+
+    void OnGameSelected(SquidGameType game)
+    {
+        Game.SFS.VoteForGame(game);
+        foreach (var card in mCards)
+            if (card.GameID != game) card.ShowStateFor(Squads.GameCardView.VoteState.VoteDisabled);
+    }
+
+    void ShowVotingResults()
+    {
+        m_votingTimeTxt.Text = VOTING_RESULTS;
+        m_gameCardsInfoCG.Alpha = 1;
+        foreach (var card in mCards) card.ShowVotingResultState(Island?.GamesForVote?.Find(game => game.Game == card.GameID)?.Votes.Count ?? 0);
+    }
+
+    /// <summary>Votes for me, for who plays by itself.</summary>
+    public void VoteForMe()
+    {
+        if (mCards.Find(card => card.State == Squads.GameCardView.VoteState.ConfirmVote) is { } chosen) chosen.OnYesBtnClicked();
+        else if (mCards.FindAll(card => card.State == Squads.GameCardView.VoteState.ActiveVote) is { Count: > 0 } open) open[App.Random.Next(open.Count)].OnCardClicked();
+    }
+
+    void ListenToEvents(string name, CoreEvent? told)
+    {
+        if (told is PlayerVotedEvent voted) mPlayers.Find(cell => cell.mCurrentPlayer.Id == voted.Id)?.ShowVotedStatus(true);
+        else if (told is GameStatusUpdatedEvent && Room is { GameStatus: GameStatus.MEETING_VOTING_RESULTS }) ShowVotingResults();
+    }
+}

@@ -1,0 +1,45 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Both squads side by side, with a round's card between them.</summary>
+public abstract class SquadsScreen : PopUp
+{
+    const float kFade = 0.5f, kSmaller = 0.8f;
+    const int kRow = 4;
+    static readonly Vector2 sPitch = new(150, 264);
+
+    [Field] protected HeaderCrownInfo m_HeaderCrownInfo = null!;
+    [Field] protected Label m_screenNameTxt = null!, m_winConditionTxt = null!, m_nextScreenTimer = null!;
+    [Field] Squads.GameCardView m_gameCard = null!;
+    [Field] Node m_PumbleFixedView = null!, m_gaurdFixedView = null!;
+    [Field] Template m_playerDetailView = null!;
+    [Field] FadeGroup m_pumbleInfoCG = null!, m_guardInfoCG = null!, m_GameInfoCG = null!;
+
+    readonly Dictionary<PlayerRole, List<SquadFigureView>> mFigures = [];
+
+    protected static Game? Room => GameManager.GetInstance().GameData.Game;
+
+    public override void OnPop() => PopFinished();
+
+    protected void ShowSquads()
+    {
+        Fill(PlayerRole.PUMBLE, m_PumbleFixedView);
+        Fill(PlayerRole.DEVIL, m_gaurdFixedView);
+        m_gameCard.InitializeGameCardView(Room?.CurrentSquidGame ?? SquidGameType.NONE, canVote: false);
+        m_nextScreenTimer.Text = "";
+        m_pumbleInfoCG.Alpha = m_guardInfoCG.Alpha = m_GameInfoCG.Alpha = 0;
+        m_GameInfoCG.FadeTo(1, kFade).After(kFade);
+        m_pumbleInfoCG.FadeTo(1, kFade).After(kFade);
+        m_guardInfoCG.FadeTo(1, kFade).After(kFade);
+    }
+
+    protected IReadOnlyList<SquadFigureView> FiguresOf(PlayerRole squad) => mFigures[squad];
+
+    void Fill(PlayerRole squad, Node place)
+    {
+        var players = IslandQuestions.GetSquadPlayerListFor(squad);
+        mFigures[squad] = SquadRow.FillRows<SquadFigureView>(place, m_playerDetailView, players.Count, kRow, sPitch * (players.Count > 2 * kRow ? kSmaller : 1));
+        foreach (var (index, figure) in mFigures[squad].Index()) figure.Show(players[index], "idle", isFlipped: squad == PlayerRole.PUMBLE);
+    }
+}

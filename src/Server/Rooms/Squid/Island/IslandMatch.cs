@@ -1,0 +1,425 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Squid.Island;
+
+/// <summary>
+/// Two squads on an island. The first that has done its tasks chooses a children's game, and who wins it gets a crown;
+/// nobody drops out, and more than half of the crowns win.
+/// </summary>
+public sealed class IslandMatch : ClassicMatch, IRoundHost
+{
+    static readonly Dictionary<SquidGameType, string> sStages = new()
+    {
+        [SquidGameType.RED_LIGHT_GREEN_LIGHT] = "main_RLGL_Game_UI",
+        [SquidGameType.HONEYCOMB] = "main_HC_Game_UI",
+        [SquidGameType.TUG_OF_WAR] = "main_TW_Game_UI",
+        [SquidGameType.MARBLES] = "main_Marble_Game_UI",
+        [SquidGameType.GLASS_BRIDGE] = "main_GB_Game_UI",
+    };
+
+    readonly List<Contestant> mPlayers = [];
+    readonly HashSet<ClassicSeat> mLoaded = [];
+    readonly List<(SquidGameType Round, PlayerRole WonBy)> mPlayed = [];
+    readonly Dictionary<Contestant, int> mTasksDone = [];
+    Roaming mRoaming = null!;
+    IslandVote? mVote;
+    Round? mRound;
+    IslandSquad? mRoundWinner;
+    DateTimeOffset mBegan, mPlayedSince;
+    bool mWaitsForScenes, mIsEnding;
+
+    public IslandMatch(ClassicRoom room) : base(room)
+    {
+        Rules = room.Numbers<IslandRules>();
+        Rounds = World.Content.Rules<RoundRules>("rounds");
+    }
+
+    public new ClassicRoom Room => base.Room;
+    public IslandRules Rules { get; }
+    public RoundRules Rounds { get; init; }
+    public IReadOnlyList<IslandSquad> Squads { get; private set; } = [];
+    public IEnumerable<Contestant> Present => mPlayers.Where(p => !p.HasLeft);
+    public IslandSquad? Winner { get; private set; }
+    public bool HasEnded => Winner is not null;
+    public SquidGameType Kind => mRound?.Kind ?? SquidGameType.NONE;
+
+    /// <summary>The rounds so far; none for a crown that the buzzer brought.</summary>
+    public IReadOnlyList<(SquidGameType Round, PlayerRole WonBy)> Played => mPlayed;
+    public bool IsRoaming { get; private set; }
+
+    /// <summary>Units a second on the island.</summary>
+    public float Speed => Rules.Walk.Speed * Room.Settings.PlayerSpeed;
+
+    /// <summary>A round ends when one squad has enough, not when so many are through.</summary>
+    public int Places => int.MaxValue;
+    public bool IsHurried => !Present.Any(p => !p.IsBot);
+
+    bool IsPlayingRound => Room.Status == GameStatus.IN_PROGRESS && !mIsEnding;
+    int CrownsToWin => Rules.Crowns / 2 + 1;
+
+    public Vector2 StageOf(SquidGameType round) => mRoaming.Map.Stages.First(stage => stage.Name == sStages[round]).At;
+
+    public string? SideOf(Contestant who) => SquadOf(who).Side;
+
+    public Contestant? Find(ClassicSeat seat) => mPlayers.Find(p => p.Seat == seat);
+
+    public IslandSquad SquadOf(Contestant who) => Squads.First(s => s.Members.Contains(who));
+
+    public int TasksDoneBy(Contestant who) => mTasksDone.GetValueOrDefault(who);
+
+    public override void Begin()
+    {
+        mPlayers.AddRange(Room.Players.Select(seat => new Contestant(seat)));
+        foreach (Contestant player in mPlayers) player.Seat.IsAlive = true;
+        // People are shared out first, so that both sides have about as many.
+        int first = World.Chance.Next(2);
+        ILookup<int, Contestant> sides = mPlayers.OrderBy(p => p.IsBot).ThenBy(_ => World.Chance.Next()).Index().ToLookup(p => (p.Index + first) % 2, p => p.Item);
+        Squads = [new IslandSquad(PlayerRole.PUMBLE, sides[0]), new IslandSquad(PlayerRole.DEVIL, sides[1])];
+        mRoaming = new Roaming(this);
+        mRoaming.Deal();
+        mBegan = World.Now;
+        mWaitsForScenes = true;
+        Room.TellStart(GameStatus.IN_ISLAND_INT, GameStatus.IN_ISLAND);
+    }
+
+    public override void Step()
+    {
+        if (mWaitsForScenes) WaitForScenes();
+        if (IsRoaming)
+        {
+            mRoaming.Step();
+            if (IsRoaming && Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0) BuzzByTime();
+        }
+        if (!IsPlayingRound || mRound is null) return;
+        mRound.Step();
+        bool isTimeUp = Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0;
+        IslandSquad? first = Best(NeededIn(mRound.Kind));
+        if (first is null && !mRound.IsOver && !isTimeUp) return;
+        mIsEnding = true;
+        double falls = first is null ? mRound.End(isTimeUp && !mRound.IsOver) : 0;
+        mRoundWinner = first ?? Best(0)!;
+        After(falls, ShowCutScene);
+    }
+
+    public override bool Receive(ClassicSeat sender, string command, KeyValues data)
+    {
+        if (command == RoomSendCommands.GAME_INIT) mLoaded.Add(sender);
+        if (command is RoomSendCommands.UPDATE_POSITION or RoomSendCommands.CHAT || Find(sender) is not { HasLeft: false } player) return false;
+        if (IsRoaming && mRoaming.Receive(player, command, data)) return true;
+        if (command == RoomSendCommands.VOTE)
+        {
+            Vote(player, (SquidGameType)data.GetByte(Player.VOTED_FOR_GAME));
+            return true;
+        }
+        if (IsPlayingRound) return mRound!.Receive(player, command, data);
+        return command is RoomSendCommands.COMPLETE_TASK or RoomSendCommands.START_TASK or RoomSendCommands.FAIL_TASK or RoomSendCommands.KILL
+            or RoomSendCommands.UPDATE_CUSTOM_DATA or RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA or RoomSendCommands.THROW_MARBLE
+            or RoomSendCommands.COLLECT_ITEM or RoomSendCommands.EMERGENCY_MEETING;
+    }
+
+    public override bool LetsMove(ClassicSeat sender, Position to) => Find(sender) is { HasLeft: false } player
+        && (IsRoaming ? mRoaming.LetsMove(sender, to) : IsPlayingRound && mRound!.LetsMove(player, to));
+
+    public override bool MustAct(ClassicSeat seat) => IsRoaming || (IsPlayingRound && Find(seat) is { HasPassed: false, HasFailed: false });
+
+    public override void Left(ClassicSeat seat)
+    {
+        if (Find(seat) is not { HasLeft: false } player) return;
+        player.HasLeft = true;
+        if (HasEnded) return;
+        if (mRound is not null && Room.Status is GameStatus.MATCH_INIT or GameStatus.READY_TO_GO or GameStatus.IN_PROGRESS) mRound.Left(player);
+        // Nobody is left to play against.
+        if (Squads.FirstOrDefault(s => !s.Present.Any()) is { } empty) End(Squads.First(s => s != empty));
+    }
+
+    /// <summary>He has done a task of his squad.</summary>
+    public void CountTask(Contestant who) => mTasksDone[who] = TasksDoneBy(who) + 1;
+
+    /// <summary>The squad of who pressed chooses the next round; where five crowns are played for it has earned one already.</summary>
+    public void Buzz(Contestant by)
+    {
+        IsRoaming = false;
+        IslandSquad squad = SquadOf(by);
+        Room.Tell(RoomHandleCommands.PLAYER_EMERGENCY, ClassicRoom.Named(by.Seat).PutLong(ResponseKeys.TIME_OUT, (long)(Rules.Status["buzzer"] * 1000)),
+            new KeyValues(2).PutUtf(Game.MEETING_BY, by.Id)
+                .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutByte(SquidIslandData.VOTEBY, (byte)squad.Role)));
+        After(Rules.Status["buzzer"], () => BeginVote(squad));
+    }
+
+    /// <summary>Nobody drops out here. Who can't go on in this round looks like it.</summary>
+    public void Fail(Contestant who, KillReason reason, Contestant? by = null)
+    {
+        if (!IsPlayingRound || !who.HasFailed) return;
+        var custom = new PlayerCustomData();
+        if (who.Seat.CustomData is { } told) custom.WithSFS(told);
+        custom.IsEliminatedCurrentGame = true;
+        who.Seat.CustomData = custom.ToSFS();
+        Room.Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, ClassicRoom.Named(who.Seat),
+            ClassicRoom.Changed(who.Seat.Names().PutObject(Player.CUSTOM_DATA, who.Seat.CustomData)));
+    }
+
+    public void Pass(Contestant who)
+    {
+    }
+
+    public override void Describe(ClassicSeat reader, KeyValues game)
+    {
+        var island = new KeyValues(8).PutInt(SquidIslandData.MAX_ROUNDS, Rules.Crowns)
+            .PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed()).PutByte(SquidIslandData.VOTEBY, (byte)(mVote?.Squad.Role ?? PlayerRole.NONE));
+        if (mVote is { } vote) island.PutObjects(SquidIslandData.GAMES_FOR_VOTE, vote.Describe(Room.Status != GameStatus.MEETING_VOTING));
+        game.PutObject(Game.SQUID_ISLAND_DATA, mRoaming.Describe(island))
+            .PutObjects(Game.SQUID_GAMEFLOW, sStages.Keys.Select(round => new KeyValues(2)
+                .PutByte(SquidGameConfig.TYPE, (byte)round).PutInt(SquidGameConfig.SQUAD_WINS, NeededIn(round))));
+        if (mRound is { } running)
+        {
+            game.PutByte(Game.CURRENT_SQUIDGAME, (byte)running.Kind).PutInt(Game.CURRENT_SQUIDGAME_ROUND, RoundsPlayed + 1);
+            running.Describe(game);
+        }
+        if (HasEnded) DescribeEnd(game);
+        else if (Room.Status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT) game.PutTexts(Game.WINNERS, IdsOf(mRoundWinner!));
+    }
+
+    public override void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)
+    {
+        if (Find(seat) is { } known) Describe(known, player);
+    }
+
+    KeyValues Describe(Contestant who, KeyValues player)
+    {
+        player.PutByte(Player.ROLE, (byte)SquadOf(who).Role).PutBool(Player.IS_DEAD, false).PutUtf(Player.TEAM, who.Team)
+            .PutObject(Player.BATTLE_ROYALE_DATA, new KeyValues(1).PutByte(PlayerBattleRoyaleData.HONEYCOMB_SHAPE_SELECTED, (byte)who.Shape));
+        if (mRound is { } round) player.PutObjects(Player.TASKS, round.TasksOf(who));
+        if (mVote?.HasVoted(who) == true) player.PutUtf(Player.VOTED_FOR, who.Id);
+        return player;
+    }
+
+    KeyValues[] DescribePlayed() => [.. mPlayed.Select(played => new KeyValues(3)
+        .PutByte(SquidIslandGameData.SRGAME, (byte)played.Round).PutByte(SquidIslandGameData.WONBY, (byte)played.WonBy))];
+
+    int RoundsPlayed => mPlayed.Count(played => played.Round != SquidGameType.NONE);
+
+    static string[] IdsOf(IslandSquad squad) => [.. squad.Present.Select(p => p.Id)];
+
+    /// <summary>The arrival is shown when the slowest program has its scene, but nobody waits for ever.</summary>
+    void WaitForScenes()
+    {
+        bool isReady = Room.Players.All(s => s.IsBot || s.Visitor is null || mLoaded.Contains(s));
+        if (!isReady && (World.Now - mBegan).TotalSeconds < Rules.Status["load"] * World.Clock.Speed) return;
+        mWaitsForScenes = false;
+        Room.StartTimer(TimerType.STATUS_CHANGE_IN, Rules.Status["IN_ISLAND_INT"]);
+        After(Rules.Status["IN_ISLAND_INT"], () =>
+        {
+            mPlayedSince = World.Now;
+            Report.Begin();
+            Roam();
+        });
+    }
+
+    void Roam()
+    {
+        foreach (ClassicSeat seat in Room.Seats) seat.LastSign = World.Now;
+        IsRoaming = true;
+        mRoaming.Begin();
+        Room.SetStatus(GameStatus.IN_ISLAND, GameStatus.MEETING_VOTING, Rules.Status["IN_ISLAND"], WithPlaces);
+    }
+
+    /// <summary>Nobody has pressed the buzzer for long: whoever has done more may choose.</summary>
+    void BuzzByTime()
+    {
+        IslandSquad squad = Squads.OrderByDescending(s => s.Tasks.Count(t => t.IsDone)).ThenBy(_ => World.Chance.Next()).First();
+        Buzz(squad.Present.First());
+    }
+
+    void BeginVote(IslandSquad squad)
+    {
+        bool isForCrown = Rules.Crowns > 3;
+        if (isForCrown) Crown(squad, SquidGameType.NONE);
+        bool isDecided = squad.Crowns >= CrownsToWin;
+        mVote = new IslandVote(squad, [.. sStages.Keys.Where(round => !mPlayed.Exists(played => played.Round == round)).Order()]);
+        double length = isDecided ? Rules.Vote.Crown + 1 : Rules.Status["MEETING_VOTING"] + (isForCrown ? Rules.Vote.Crown : 0);
+        KeyValues game = ClassicRoom.Changed([.. Present.Select(p => p.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.VOTED_FOR]))]);
+        Room.SetStatus(GameStatus.MEETING_VOTING, isDecided ? GameStatus.GAME_END : GameStatus.MEETING_VOTING_RESULTS, length, game
+            .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(3).PutObjects(SquidIslandData.GAMES_FOR_VOTE, mVote.Describe(isOver: false))
+                .PutByte(SquidIslandData.VOTEBY, (byte)squad.Role).PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed())));
+        if (isDecided)
+        {
+            After(length, () => End(squad));
+            return;
+        }
+        IslandVote vote = mVote;
+        foreach (Contestant bot in squad.Present.Where(p => p.IsBot)) LetVote(vote, bot, (isForCrown ? Rules.Vote.Crown : 0) + Between(Rules.Bots.Votes));
+        After(length, () => CloseVote(vote));
+    }
+
+    /// <summary>Bots wait for the people of their squad as long as they can, and mostly agree with them.</summary>
+    void LetVote(IslandVote vote, Contestant bot, double after) => After(after, () =>
+    {
+        if (mVote != vote || Room.Status != GameStatus.MEETING_VOTING || bot.HasLeft) return;
+        if (vote.WaitsForPeople && Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) > 2)
+        {
+            LetVote(vote, bot, 0.4 + World.Chance.NextDouble());
+            return;
+        }
+        IReadOnlyList<SquidGameType> wishes = vote.OfPeople.Count > 0 && World.Chance.NextDouble() < Rules.Bots.Agrees ? vote.OfPeople : vote.Offered;
+        Vote(bot, wishes[World.Chance.Next(wishes.Count)]);
+    });
+
+    void Vote(Contestant who, SquidGameType round)
+    {
+        if (Room.Status != GameStatus.MEETING_VOTING || mVote is not { } vote || Room.NextStatus == GameStatus.GAME_END || !vote.Take(who, round)) return;
+        Room.Tell(RoomHandleCommands.PLAYER_VOTED, ClassicRoom.Named(who.Seat), ClassicRoom.Changed(who.Seat.Names().PutUtf(Player.VOTED_FOR, who.Id)));
+        if (vote.IsComplete) After(Rules.Vote.AllIn, () => CloseVote(vote));
+    }
+
+    void CloseVote(IslandVote vote)
+    {
+        if (mVote != vote || Room.Status != GameStatus.MEETING_VOTING) return;
+        SquidGameType chosen = vote.Choose(World.Chance);
+        double length = Rules.Status["MEETING_VOTING_RESULTS"];
+        Room.SetStatus(GameStatus.MEETING_VOTING_RESULTS, GameStatus.MATCH_INIT, length, new KeyValues(5).PutByte(Game.CURRENT_SQUIDGAME, (byte)chosen)
+            .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutObjects(SquidIslandData.GAMES_FOR_VOTE, vote.Describe(isOver: true))));
+        After(length, () => BeginRound(chosen));
+    }
+
+    void BeginRound(SquidGameType kind)
+    {
+        mIsEnding = false;
+        mRoundWinner = null;
+        mRound = kind switch
+        {
+            SquidGameType.HONEYCOMB => new CandyRound(this, Present),
+            SquidGameType.TUG_OF_WAR => new RopeRound(this, Present),
+            SquidGameType.MARBLES => new MarblesRound(this, Present),
+            SquidGameType.GLASS_BRIDGE => new GlassRound(this, Present),
+            _ => new DollRound(this, Present),
+        };
+        mRound.PutAtStart();
+        double reveal = Rules.Status["MATCH_INIT"], ready = Rules.Status["READY_TO_GO"];
+        Room.SetStatus(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO, reveal, reader =>
+        {
+            KeyValues game = WithPlaces(reader);
+            return game.PutTexts(Game.DEL_KEYS, [Game.WINNERS, Game.TEAMS, Game.CUSTOM_DATA]);
+        });
+        After(reveal, () =>
+        {
+            Room.SetStatus(GameStatus.READY_TO_GO, GameStatus.IN_PROGRESS, ready);
+            After(ready, () =>
+            {
+                foreach (ClassicSeat seat in Room.Seats) seat.LastSign = World.Now;
+                mRound.Begin();
+                Room.SetStatus(GameStatus.IN_PROGRESS, GameStatus.IN_PROGRESS_CUTSCENE, mRound.Seconds);
+            });
+        });
+    }
+
+    /// <summary>All that this reader may know, with everybody's place.</summary>
+    KeyValues WithPlaces(ClassicSeat reader)
+    {
+        KeyValues game = ClassicRoom.Changed([.. Present.Select(p => Describe(p, p.Seat.Names())
+            .PutObject(Player.POSITION, p.Seat.Position!.ToSFS()).PutObject(Player.CUSTOM_DATA, p.Seat.CustomData ?? new PlayerCustomData().ToSFS()))]);
+        Describe(reader, game);
+        return game;
+    }
+
+    /// <summary>So many of a squad have to get through; where all pull together, or the first decides, it is one.</summary>
+    int NeededIn(SquidGameType round) => round is SquidGameType.TUG_OF_WAR or SquidGameType.GLASS_BRIDGE
+        ? 1 : Math.Max(1, (int)Math.Ceiling(Squads.Max(s => s.Members.Count) * Rules.Winners));
+
+    /// <summary>The squad with most members through, if that is enough; the lot decides between equals.</summary>
+    IslandSquad? Best(int needed) => Squads.Where(s => ThroughOf(s) >= needed).OrderByDescending(ThroughOf).ThenBy(_ => World.Chance.Next()).FirstOrDefault();
+
+    int ThroughOf(IslandSquad squad) => mRound!.Through.Count(squad.Members.Contains);
+
+    void ShowCutScene()
+    {
+        double length = mRound!.CutScene;
+        Room.SetStatus(GameStatus.IN_PROGRESS_CUTSCENE, GameStatus.IN_PROGRESS_RESULT, length, new KeyValues(5).PutTexts(Game.WINNERS, IdsOf(mRoundWinner!)));
+        mRound.PlayCutScene();
+        After(length, ShowResult);
+    }
+
+    void ShowResult()
+    {
+        IslandSquad winner = mRoundWinner!;
+        winner.RoundsWon++;
+        Crown(winner, mRound!.Kind);
+        bool isDecided = winner.Crowns >= CrownsToWin;
+        double length = Rules.Status["IN_PROGRESS_RESULT"];
+        Room.SetStatus(GameStatus.IN_PROGRESS_RESULT, isDecided ? GameStatus.GAME_END : GameStatus.IN_ISLAND, length, new KeyValues(5)
+            .PutTexts(Game.WINNERS, IdsOf(winner))
+            .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed())));
+        After(length, () =>
+        {
+            if (isDecided) End(winner);
+            else BackToIsland();
+        });
+    }
+
+    void BackToIsland()
+    {
+        mRound = null;
+        mVote = null;
+        foreach (Contestant player in Present)
+        {
+            player.Seat.CustomData = null;
+            player.Team = "";
+        }
+        mRoaming.Deal();
+        IsRoaming = true;
+        mRoaming.Begin();
+        foreach (ClassicSeat seat in Room.Seats) seat.LastSign = World.Now;
+        Room.SetStatus(GameStatus.IN_ISLAND, GameStatus.MEETING_VOTING, Rules.Status["IN_ISLAND"], reader =>
+        {
+            KeyValues game = WithPlaces(reader);
+            game.GetObject(Game.SQUID_ISLAND_DATA)!.PutTexts(SquidIslandData.DEL_KEYS, [SquidIslandData.PUMBLE_TASKS, SquidIslandData.GUARD_TASKS]);
+            return game.PutTexts(Game.DEL_KEYS, [Game.CURRENT_SQUIDGAME, Game.WINNERS, Game.TEAMS, Game.MEETING_BY]);
+        });
+    }
+
+    void Crown(IslandSquad squad, SquidGameType round)
+    {
+        squad.Crowns++;
+        mPlayed.Add((round, squad.Role));
+    }
+
+    void End(IslandSquad winner)
+    {
+        if (HasEnded) return;
+        Winner = winner;
+        IsRoaming = false;
+        foreach (Contestant player in Present)
+        {
+            bool hasWon = SquadOf(player) == winner;
+            Report.End(player.Seat, hasWon ? MatchResult.Win : MatchResult.Loss, StatisticsOf(player),
+                mPlayedSince == default ? 0 : (World.Now - mPlayedSince).TotalSeconds);
+            player.Seat.Status = PlayerInGameStatus.IN_GAME_END;
+        }
+        KeyValues game = ClassicRoom.Changed([.. Present.Select(p => p.Seat.Names().PutByte(Player.IN_GAME_STATUS, (byte)p.Seat.Status))]);
+        DescribeEnd(game);
+        game.PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed()));
+        double length = Rules.Status["GAME_END"];
+        Room.SetStatus(GameStatus.GAME_END, GameStatus.LOBBY, length, game);
+        FinishAfter(length);
+    }
+
+    void DescribeEnd(KeyValues game) => game.PutByte(Game.WINNER, (byte)Winner!.Role).PutTexts(Game.WINNERS, IdsOf(Winner));
+
+    Dictionary<string, int> StatisticsOf(Contestant who) => new()
+    {
+        ["tasks"] = TasksDoneBy(who),
+        ["rounds"] = SquadOf(who).RoundsWon,
+        ["role"] = (int)SquadOf(who).Role,
+    };
+
+    double Between(double[] range) => range[0] + World.Chance.NextDouble() * (range[1] - range[0]);
+
+    void After(double seconds, Action action) => Room.Later.After(seconds, () =>
+    {
+        if (!HasEnded && Room.Match == this) action();
+    });
+}

@@ -1,0 +1,170 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Squid.Island;
+
+/// <summary>The time on the island between two rounds: both squads do their tasks and gather what lies about, and the first that is ready may press the buzzer.</summary>
+public sealed class Roaming
+{
+    const string kItem = "itm", kBuzzer = "-1";
+    static readonly Vector2 sMiddle = new(0, 0.65f);
+
+    readonly IslandMatch mMatch;
+    readonly TaskBook mWords;
+    readonly Footing mFooting;
+    readonly Islanders mBots;
+    readonly List<Thing> mThings = [];
+    int mTimes;
+
+    public Roaming(IslandMatch match)
+    {
+        mMatch = match;
+        Map = MapLayout.Load(Path.Combine(match.Room.World.Content.Folder, "maps"), match.Room.Plan.Map.ToString());
+        mWords = new TaskBook(match.Room.World.Content);
+        mFooting = new Footing(match.Room.World, Map);
+        mBots = new Islanders(match, this);
+        foreach (Maps.MapItem place in Map.Items.OrderBy(_ => Chance.Next()).Take(2 * Rules.Tasks.Items)) mThings.Add(new Thing(place));
+    }
+
+    public MapLayout Map { get; }
+    public IReadOnlyList<Thing> Things => mThings;
+
+    IslandRules Rules => mMatch.Rules;
+    Random Chance => mMatch.Room.World.Chance;
+    DateTimeOffset Now => mMatch.Room.World.Now;
+
+    /// <summary>New tasks for both, and everything that was taken lies about again.</summary>
+    public void Deal()
+    {
+        foreach (var (index, thing) in mThings.OrderBy(_ => Chance.Next()).Index())
+        {
+            thing.Kind = index % 2 == 0 ? MapItemType.COOKIE : MapItemType.MARBLE;
+            thing.IsTaken = false;
+        }
+        foreach (var (index, squad) in mMatch.Squads.Index())
+        {
+            int set = (index + mTimes) % Rules.Tasks.Sets.Count;
+            var (collect, needed) = Rules.Tasks.Collect.ElementAt(set);
+            squad.Tasks.Clear();
+            squad.Tasks.AddRange(Rules.Tasks.Sets[set].Select(id => Make(id, MapItemType.NONE, 1)));
+            squad.Tasks.Add(Make(collect, set == 0 ? MapItemType.COOKIE : MapItemType.MARBLE, needed));
+        }
+        mTimes++;
+        Vector2[] places = Map.Spawns["listPlayerSpawn"];
+        foreach (Contestant who in mMatch.Present)
+        {
+            Vector2 place = places[who.Seat.Spawn % places.Length];
+            who.Stand(place, Pose.Stands, place.X < 0 ? Direction.RIGHT : Direction.LEFT);
+            mFooting.Forget(who.Seat);
+        }
+    }
+
+    public void Begin() => mBots.Begin();
+
+    public void Step() => mBots.Step();
+
+    public bool LetsMove(ClassicSeat seat, Position to) => mFooting.Allows(seat, to, mMatch.Speed);
+
+    public bool Receive(Contestant sender, string command, KeyValues data)
+    {
+        IslandTask? task = mMatch.SquadOf(sender).Tasks.Find(t => t.Id == data.GetText(RequestKeys.TASK_ID));
+        switch (command)
+        {
+            case RoomSendCommands.START_TASK:
+                if (task is not null) Start(sender, task);
+                return true;
+            case RoomSendCommands.COMPLETE_TASK:
+                if (task is not null && task.Started.TryGetValue(sender, out DateTimeOffset since) && (Now - since).TotalSeconds >= Rules.Tasks.Least
+                    && IsAt(sender, task.Id, Rules.Reach.Use)) Complete(sender, task);
+                return true;
+            case RoomSendCommands.FAIL_TASK:
+                task?.Started.Remove(sender);
+                return true;
+            case RoomSendCommands.COLLECT_ITEM:
+                Collect(sender, data.GetInt(Protocol.Rooms.MapItem.LOCATION_ID));
+                return true;
+            case RoomSendCommands.EMERGENCY_MEETING:
+                Press(sender);
+                return true;
+            default: return false;
+        }
+    }
+
+    public void Start(Contestant who, IslandTask task)
+    {
+        if (task is { IsGame: true, IsDone: false } && IsAt(who, task.Id, Rules.Reach.Use)) task.Started[who] = Now;
+    }
+
+    public void Complete(Contestant who, IslandTask task)
+    {
+        if (!mMatch.IsRoaming || !task.IsGame || task.IsDone) return;
+        task.IsDone = true;
+        mMatch.CountTask(who);
+        Tell(who, task);
+    }
+
+    public void Collect(Contestant who, int place)
+    {
+        if (!mMatch.IsRoaming || mThings.Find(t => t.Id == place) is not { IsTaken: false } thing) return;
+        IslandSquad squad = mMatch.SquadOf(who);
+        if (squad.Tasks.Find(t => t.Item == thing.Kind) is not { IsDone: false } task) return;
+        if (Vector2.Distance(who.Place + sMiddle, thing.At) > Rules.Reach.Item + Rules.Reach.Delay) return;
+        thing.IsTaken = true;
+        task.IsDone = ++task.Collected >= task.Needed;
+        mMatch.Room.Tell(RoomHandleCommands.SQUID_ISLAND_DATA_UPDATED, new KeyValues(1).PutObject(kItem, thing.Describe()),
+            Island(squad.Put(new KeyValues(2), task).PutObjects(SquidIslandData.ITEMS, [thing.Describe()])));
+        if (!task.IsDone) return;
+        mMatch.CountTask(who);
+        Tell(who, task);
+    }
+
+    public void Press(Contestant who)
+    {
+        if (mMatch.IsRoaming && mMatch.SquadOf(who).IsReady && IsAt(who, kBuzzer, Rules.Reach.Buzzer)) mMatch.Buzz(who);
+    }
+
+    /// <summary>Things to be used, as the map names them.</summary>
+    public MapUsable Place(string task) => Map.Usables.First(usable => usable.Task == task);
+    public MapUsable Buzzer => Place(kBuzzer);
+
+    public KeyValues Describe(KeyValues island)
+    {
+        foreach (IslandSquad squad in mMatch.Squads) squad.Put(island, squad.Tasks);
+        return island.PutObjects(SquidIslandData.ITEMS, mThings.Select(t => t.Describe()));
+    }
+
+    static KeyValues Island(KeyValues island) => new KeyValues(1).PutObject(Game.SQUID_ISLAND_DATA, island);
+
+    void Tell(Contestant by, IslandTask task) => mMatch.Room.Tell(RoomHandleCommands.TASK_COMPLETED,
+        ClassicRoom.Named(by.Seat).PutUtf(ResponseKeys.TASK_ID, task.Id).PutByte(ResponseKeys.TASK_TYPE, (byte)TaskType.SHORT),
+        Island(mMatch.SquadOf(by).Put(new KeyValues(1), task)));
+
+    /// <summary>As the player's program measures it, and what a slow line adds.</summary>
+    bool IsAt(Contestant who, string task, float reach)
+    {
+        MapBox box = Place(task).Box;
+        return Vector2.Distance(who.Place + sMiddle, box.Middle) - box.Width / 2 <= reach + Rules.Reach.Delay;
+    }
+
+    IslandTask Make(string id, MapItemType item, int needed)
+    {
+        var (room, what) = mWords.Of(id);
+        return new IslandTask { Id = id, Room = room, What = what, Item = item, Needed = needed };
+    }
+
+    /// <summary>One cookie or marble on the island.</summary>
+    public sealed class Thing(Maps.MapItem place)
+    {
+        public int Id { get; } = place.Id;
+        public Vector2 At { get; } = place.At;
+        public MapItemType Kind { get; set; }
+        public bool IsTaken { get; set; }
+
+        public KeyValues Describe() => new KeyValues(3).PutInt(Protocol.Rooms.MapItem.LOCATION_ID, Id)
+            .PutByte(Protocol.Rooms.MapItem.ITEM_TYPE, (byte)Kind).PutBool(Protocol.Rooms.MapItem.COLLECTED, IsTaken);
+    }
+}

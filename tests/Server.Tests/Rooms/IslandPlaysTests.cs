@@ -1,0 +1,60 @@
+using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Classic;
+using Server.Rooms.Squid;
+using Server.Rooms.Squid.Island;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>Whole matches on the island, with a clock that jumps from step to step.</summary>
+public class IslandPlaysTests
+{
+    [LongFact]
+    public void Of_two_hundred_matches_all_end_and_either_squad_wins_its_share()
+    {
+        Played[] all = [.. ParallelEnumerable.Range(1, 200).Select(seed => Played.Match(seed, seed % 2 == 0 ? "island" : "island5"))];
+        string report = Played.Report(all);
+        Assert.True(all.All(p => p.Winner != PlayerRole.NONE), report);
+        Assert.True(all.Count(p => p.Winner == PlayerRole.DEVIL) is >= 80 and <= 120, report);
+        Assert.True(all.SelectMany(p => p.Roams).Order().ElementAt(all.Sum(p => p.Roams.Count) / 2) is >= 60 and <= 120, report);
+    }
+
+    /// <param name="Roams">Seconds on the island before each buzzer.</param>
+    sealed record Played(PlayerRole Winner, double Minutes, List<double> Roams, List<(SquidGameType Round, PlayerRole WonBy, double Seconds)> Rounds)
+    {
+        public static Played Match(int seed, string rules)
+        {
+            var content = new GameContent(GameFolders.Content);
+            var time = new Jumps();
+            var accounts = new TestAccounts(content);
+            var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed);
+            RoomPlan plan = world.Events.ByMode(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)! with { Rules = rules };
+            var room = new ClassicRoom(world, new RoomLoop(world), plan, "QUTEST", 1, isPublic: false);
+            foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(12)) room.AddBot(person);
+            var match = new IslandMatch(room) { Rounds = content.Rules<RoundRules>("rounds") with { Hurry = 1 } };
+            room.Match = match;
+            match.Begin();
+            DateTimeOffset began = world.Now, since = began;
+            List<double> roams = [];
+            List<(SquidGameType, PlayerRole, double)> rounds = [];
+            bool roamed = false;
+            for (GameStatus last = GameStatus.NONE; !match.HasEnded && (world.Now - began).TotalMinutes < 40; last = room.Status)
+            {
+                time.Jump(RoomLoop.Step);
+                room.Step();
+                if (roamed && !match.IsRoaming) roams.Add((world.Now - since).TotalSeconds);
+                if (room.Status == GameStatus.IN_PROGRESS_CUTSCENE && last != room.Status) rounds.Add((match.Kind, PlayerRole.NONE, (world.Now - since).TotalSeconds));
+                if (room.Status == GameStatus.IN_PROGRESS_RESULT && last != room.Status) rounds[^1] = rounds[^1] with { Item2 = match.Played[^1].WonBy };
+                if ((match.IsRoaming && !roamed) || (room.Status == GameStatus.IN_PROGRESS && last != room.Status)) since = world.Now;
+                roamed = match.IsRoaming;
+            }
+            return new Played(match.Winner?.Role ?? PlayerRole.NONE, (world.Now - began).TotalMinutes, roams, rounds);
+        }
+
+        public static string Report(Played[] all) =>
+            $"{all.Count(p => p.Winner == PlayerRole.NONE)} stuck, guards won {all.Count(p => p.Winner == PlayerRole.DEVIL)} of {all.Length}, " +
+            $"{all.Average(p => p.Minutes):0.0} minutes, roamed {string.Join(" ", all.SelectMany(p => p.Roams).Order().Chunk(Math.Max(1, all.Sum(p => p.Roams.Count) / 8)).Select(c => $"{c[0]:0}"))}; " +
+            string.Join("; ", all.SelectMany(p => p.Rounds).GroupBy(r => r.Round)
+                .Select(g => $"{g.Key} {g.Count()} times, {g.Average(r => r.Seconds):0} s, guards {g.Count(r => r.WonBy == PlayerRole.DEVIL) * 100 / g.Count()} %"));
+    }
+}
