@@ -7,7 +7,7 @@ public class Button : Panel
 {
     const float kPressTime = 0.05f;
     const float kSquash = 0.04f;
-    const float kTextShare = 0.37f, kOwnSmallest = 0.55f;
+    const float kTextShare = 0.37f, kMainTextShare = 0.53f, kMainSmallest = 0.3f, kOwnSmallest = 0.55f;
     const float kCornerMiddle = 52, kCornerTilt = 5, kCornerText = 122, kCornerTextShare = 0.34f;
 
     static readonly List<Button> sHeld = [];
@@ -167,16 +167,20 @@ public class Button : Panel
         mLabel.Style = own ? Style : mInteractable ? "button" : "button-off";
         mLabel.Align = HasCorner ? Align.Left : Align.Center;
         if (own) mLabel.MinSize = mLabel.TextStyle.Size * kOwnSmallest;
-        else mLabel.Size = Rect.Size.Y * (HasCorner ? kCornerTextShare : kTextShare);
+        else mLabel.Size = Rect.Size.Y * (HasCorner ? kCornerTextShare : IsMain ? kMainTextShare : kTextShare);
+        if (IsMain) mLabel.MinSize = Rect.Size.Y * kMainSmallest;
         if (mText != "") mLabel.Text = mText;
         else mLabel.Term = mTerm;
-        var side = Math.Min(24, Rect.Size.X * 0.08f);
+        var side = IsMain ? Rect.Size.X * 0.1f : Math.Min(24, Rect.Size.X * 0.08f);
         (mLabel.Rect.AnchorMin, mLabel.Rect.AnchorMax) = (Vector2.Zero, Vector2.One);
         mLabel.Rect.OffsetMin = new(HasCorner ? kCornerText : mIcon != null ? Rect.Size.Y * 0.85f : side, SurfaceStyle.Depth);
         mLabel.Rect.OffsetMax = new(-side, 0);
     }
 
     bool HasText => mText != "" || mTerm != "";
+
+    /// <summary>The one button of its screen that leads on: a ring lies round it, and its word is large.</summary>
+    bool IsMain => SurfaceStyle.Ring != null;
 
     /// <summary>A large menu button: its icon lies on a coloured corner.</summary>
     bool HasCorner => SurfaceStyle.Corner != null;

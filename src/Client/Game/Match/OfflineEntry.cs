@@ -28,7 +28,7 @@ public static class OfflineEntry
         public void QuorrelTryHeroScene()
         {
             (game.IsPWTutorial, game.IsTryHeroTutorial, game.IsRumbleOnboarding) = (true, true, false);
-            UIManager.Instance.PushLoadingScreen(isScene: true);
+            UIManager.Instance.PushLoadingScreen(isScene: true, game.IsZombieMode ? GameMap.ZOMBIE_MAP : GameMap.FTUE_MAP);
             QZUIManager.Instance.LoadSceneAndShowScreen(kArena, false);
         }
 

@@ -39,14 +39,19 @@ public sealed partial class PlayerUserNameField : Component
 
     int mMaxDisplayedCharacters = kShownCharacters;
     int maxUserNameLength = 16;
-    bool isEditing;
+    bool isEditing, mIsRefused;
+    float mRestAlpha;
     Vector2 initialPlace;
     Routine? counter;
 
     [GeneratedRegex(kUserNamePattern)]
     private static partial Regex AllowedName();
 
-    protected override void OnCreated() => maxUserNameLength = GameSettingsManager.ConfigDetails.MaxNameLength;
+    protected override void OnCreated()
+    {
+        maxUserNameLength = GameSettingsManager.ConfigDetails.MaxNameLength;
+        mRestAlpha = mUserNameIp.Alpha;
+    }
 
     protected override void OnFirstFrame()
     {
@@ -57,10 +62,11 @@ public sealed partial class PlayerUserNameField : Component
 
     protected override void OnEnabled()
     {
-        isEditing = false;
+        isEditing = mIsRefused = false;
         Texts.Changed += OnLocalize;
         GameActionManager.SDKActions.OnPlayerGameFetched += OnPlayerGameFetched;
         mUserNameIp.Ended += SaveName;
+        mUserNameIp.Cancelled += TakeBack;
         if (m_playerProfileBtn != null) m_playerProfileBtn.Tapped += OpenProfile;
         if (m_playerTrophyBtn != null) m_playerTrophyBtn.Tapped += OpenLeagueRoad;
         QZ_GameEventHandler.Instance().OnPlayerUserNameUpdated += OnNameUpdated;
@@ -74,6 +80,7 @@ public sealed partial class PlayerUserNameField : Component
         Texts.Changed -= OnLocalize;
         GameActionManager.SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
         mUserNameIp.Ended -= SaveName;
+        mUserNameIp.Cancelled -= TakeBack;
         if (m_playerProfileBtn != null) m_playerProfileBtn.Tapped -= OpenProfile;
         if (m_playerTrophyBtn != null) m_playerTrophyBtn.Tapped -= OpenLeagueRoad;
         QZ_GameEventHandler.Instance().OnPlayerUserNameUpdated -= OnNameUpdated;
@@ -81,14 +88,17 @@ public sealed partial class PlayerUserNameField : Component
         QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= SetPlayerAvatarIcon;
     }
 
-    // The full name while it is edited, else the short one.
+    // The full name while it is edited, and a refused one until it is mended; else the short one.
     protected override void OnFrame()
     {
         if (mUserNameIp.IsFocused && !isEditing) LogEditing();
         isEditing = mUserNameIp.IsFocused;
-        mUserNameIp.Label.Node.Active = isEditing;
-        mUserNameTxt.Alpha = isEditing ? 0 : 1;
-        if (m_editIcon != null) m_editIcon.Active = mUserNameIp.Interactable && !isEditing;
+        if (isEditing && mIsRefused) Accept();
+        bool isOpen = isEditing || mIsRefused;
+        mUserNameIp.Label.Node.Active = isOpen;
+        mUserNameIp.Alpha = isOpen ? 1 : mRestAlpha;
+        mUserNameTxt.Alpha = isOpen ? 0 : 1;
+        if (m_editIcon != null) m_editIcon.Active = mUserNameIp.Interactable && !isOpen;
     }
 
     public void InitializeUserNameField(string? errorText = null, int maxDisplayedCharacters = kShownCharacters)
@@ -175,9 +185,13 @@ public sealed partial class PlayerUserNameField : Component
 
     void SaveName(string name)
     {
-        if (!IsValidNameInput())
+        if (Check(name, maxUserNameLength) is { } error)
         {
-            SetUserNameText();
+            // it stays, with its reason, so that he can mend it
+            ShowError(error);
+            mIsRefused = true;
+            Tween.StopAll(mErrorBubble.Node);
+            mErrorBubble.Alpha = 1;
             return;
         }
         UIManager.Instance.PushLoadingScreen(isScene: false);
@@ -195,6 +209,19 @@ public sealed partial class PlayerUserNameField : Component
     }
 
     void OnNameUpdated(string name) => SetUserNameText();
+
+    void Accept()
+    {
+        mIsRefused = false;
+        mErrorBubble.Node.Active = false;
+    }
+
+    /// <summary>Escape: he keeps the name that he had.</summary>
+    void TakeBack()
+    {
+        Accept();
+        SetUserNameText();
+    }
 
     public void SetOrUpdatePlayerTrophies()
     {

@@ -81,6 +81,14 @@ public sealed class SceneLoadingScreen : PopUp
         InitializeUI();
     }
 
+    /// <summary>Whoever opened it may not have known yet where it leads.</summary>
+    public override void OnRefresh(Data data)
+    {
+        if (!data.TryGet("currentMap", out GameMap map) || map == GameMap.NONE || map == _currentGameMap) return;
+        _currentGameMap = map;
+        ShowPlace();
+    }
+
     public override void OnPop()
     {
         App.Tidy(); // the last moment in which nobody notices a lost frame
@@ -140,7 +148,7 @@ public sealed class SceneLoadingScreen : PopUp
         mTitle.Active = sPlaces.TryGetValue(_currentGameMap, out var place);
         if (!mTitle.Active) return;
         mTitleText.Text = NameOf(_currentGameMap);
-        mModeText.Text = QZ_UtilityClass.GetModeName(Game.GameData.Mode);
+        mModeText.Text = QZ_UtilityClass.GetModeName(_currentGameMap == GameMap.ZOMBIE_MAP ? GameMode.ZOMBIE_MODE : Game.GameData.Mode);
         mModeText.Node.Parent!.Active = mModeText.Text != "";
         mPicture.Sprite = Content.Get<Sprite>(place.Picture);
     }

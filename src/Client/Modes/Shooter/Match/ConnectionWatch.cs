@@ -14,7 +14,14 @@ sealed class ConnectionWatch(GameManager game)
     public bool HasEnded { get; set; }
 
     public RejoinInfo Info => new(QZ_UI_Screen_Strings.ATTEMPTING_TO_REJOIN, SecondsLeft(),
-        () => GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE), () => GoHome(LeaveGameReason.DISCONNECTION));
+        GiveUp, () => GoHome(LeaveGameReason.DISCONNECTION));
+
+    /// <summary>He has said no: home doesn't ask again.</summary>
+    void GiveUp()
+    {
+        game.ForgetMatch();
+        GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+    }
 
     public static void GoHome(LeaveGameReason reason) => QZUIManager.Instance.GoHome(new ScreenNavigationArgs(false, ScreenId.GameOptionScreenId)
     {

@@ -137,7 +137,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         yield return Wait.Seconds(kWinsAfter);
         yield return Wait.Seconds(isWinner ? mLag : kLosesLater + mLag / 2);
         mFigure.Play(0, isWinner ? "victory" : "lose", false);
-        mFigure.Queue(0, isWinner ? "idle_victory" : "idle", true);
+        mFigure.Queue(0, isWinner ? "idle_victory" : "coin_sulk", true);
     }
 
     void CountUp(int score)
