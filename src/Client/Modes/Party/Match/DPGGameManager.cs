@@ -11,7 +11,7 @@ public sealed class DPGGameManager : Component
     const float kPatience = 20, kSpectatorFarthest = 5, kSpectatorNearest = 3, kSpectatorHeight = 1.5f;
     const int kSlowest = 10;
 
-    [Field] Template playerTemplate = null!;
+    [Field] GameSessionPlayerController mRoster = null!;
     [Field] Stick fixedJoystick = null!, floatingJoystick = null!;
     [Field] Label leftText = null!, m_infoText = null!;
 
@@ -20,7 +20,7 @@ public sealed class DPGGameManager : Component
 
     public static DPGGameManager? Instance { get; private set; }
 
-    public DPGPlayerController? mainPlayer { get; private set; }
+    public DPGPlayerController? mainPlayer => mRoster.mainPlayer;
 
     /// <summary>Everybody stands in the arena.</summary>
     public bool startCallDone { get; private set; }
@@ -82,8 +82,8 @@ public sealed class DPGGameManager : Component
         }
         DPGAssetsManager.Instance!.InitGameMode();
         yield return null;
-        foreach (var player in room.Players()) AddPlayer(player);
-        if (PartyRoom.IsWatching) AddPlayer(PartyRoom.Me!);
+        mRoster.InitGame(room);
+        if (mainPlayer is { } me) (me.joystick, me.floatingJoystick) = (fixedJoystick, floatingJoystick);
         QZ_SoundManager.Instance.StopAudioClip(isSecondAudioSource: false, shouldStopBgMusic: true);
         UIManager.Instance.PushBlackOverlayScreen(false, 1);
         UIManager.Instance.CloseScreen(ScreenId.LoadingSceneUIScreenId, false);
@@ -91,21 +91,6 @@ public sealed class DPGGameManager : Component
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
         Run(UploadPosition(room.GeneralSettings()?.refreshRate ?? 0));
         MiniGameStateManager.Instance?.CatchUp();
-    }
-
-    DPGPlayerController AddPlayer(Actor player)
-    {
-        var figure = playerTemplate.Make().Get<DPGPlayerController>()!;
-        figure.PlayerId = player.Id;
-        figure.mainPlayer = player.IsMe();
-        if (!player.IsSpectator()) gameManager.GameObjectData.DPGPlayersDict[player.Id] = figure;
-        if (figure.mainPlayer)
-        {
-            mainPlayer = figure;
-            (figure.joystick, figure.floatingJoystick) = (fixedJoystick, floatingJoystick);
-        }
-        figure.SpawnAt(GetPlayerSpawnPositionFor(player), false);
-        return figure;
     }
 
     /// <summary>Each game has places of its own; who watches stands beside them.</summary>
