@@ -30,6 +30,7 @@ static class SquidReport
             ["left"] = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is { } left ? Math.Round(left, 1) : null,
             ["dead"] = me?.IsDead,
             ["in"] = room.PlayersInclGameEnd?.Count(player => player is { IsAlive: true, IsSpectator: false }),
+            ["doll"] = SquidRound.Current is SRDollManager doll ? $"{doll.Status}" : null,
             ["people"] = new JsonArray([.. game.SRFigures().Select(Person)]),
         };
     }

@@ -11,6 +11,8 @@ public sealed class SRUIManager : Component
     [Field] Node trSR_GAMES_HOLDER = null!;
 
     Node? mStage;
+    Tween? mPan;
+    float mMiddle;
 
     public static SRUIManager? Instance { get; private set; }
 
@@ -31,6 +33,7 @@ public sealed class SRUIManager : Component
 
     public void HideGameMode()
     {
+        mPan?.Stop();
         if (mStage.IsAlive()) mStage.Destroy();
         mStage = null;
         m_OrthographicCamera.Node.WorldPosition = default;
@@ -42,6 +45,7 @@ public sealed class SRUIManager : Component
     {
         HideGameMode();
         m_OrthographicCamera.Node.WorldPosition = v3CameraPos;
+        mMiddle = v3CameraPos.X;
         if (SquidRoyaleGameManager.Instance?.dicGameObjectAssets.GetValueOrDefault(KeyOf(GameManager.GetInstance().GameData.Game)) is { } template)
         {
             mStage = template.Make(trSR_GAMES_HOLDER);
@@ -49,6 +53,13 @@ public sealed class SRUIManager : Component
             mStage.Active = true;
         }
         Size();
+    }
+
+    /// <summary>Looks aside from the middle of the stage; 0 is back again.</summary>
+    public Tween Pan(float aside, float time, float delay = 0)
+    {
+        mPan?.Stop();
+        return mPan = m_OrthographicCamera.Node.FlyTo(mMiddle + aside, null, time).After(delay).With(Ease.InSine);
     }
 
     void Size()

@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using QZ.Animation;
 using QZ_MiniTasks;
 
 namespace Client;
@@ -13,6 +14,7 @@ public class SRKilledOverlay : PopUp
     [Field] protected Label mHdrText = null!;
     [Field] string mClip = "";
     [Field] Sound? mSound;
+    [Field] CutSceneAnimationController? mCutScene;
 
     protected static GameManager Game => GameManager.GetInstance();
 
@@ -37,7 +39,12 @@ public class SRKilledOverlay : PopUp
         mHdrText.Alpha = 0;
         mHdrText.FadeTo(1, kWords).After(kAppears);
         if (mSound != null) QZ_SoundManager.Instance.PlayAudioClip(mSound);
-        PlayerGraphic.ShowPlain(inPlayer, mClip, false);
+        if (mCutScene != null)
+        {
+            mCutScene.InitCutSceneCharacter(PlayerGraphic.Data!, inPlayer, inPlayer.IsMe, "player");
+            mCutScene.ResetCutScene();
+        }
+        else PlayerGraphic.ShowPlain(inPlayer, mClip, false);
         if (autoCloseTime > 0) Schedule(CloseOverlay, autoCloseTime);
     }
 

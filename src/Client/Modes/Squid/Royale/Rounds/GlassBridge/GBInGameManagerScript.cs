@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The glass bridge: I choose a pane of each pair; what the others do shows which one holds.</summary>
 public sealed class GBInGameManagerScript : SquidRound
 {
-    const float fJumpingTime = 0.6f, kWalk = 1, kStartWidth = 1, kEndWidth = 0.7f, kWaiting = 0.62f, kGroupRadius = 0.45f, kFallTime = 0.9f;
+    const float fJumpingTime = 0.6f, kWalk = 1, kStartWidth = 1, kEndWidth = 0.7f, kWaiting = 0.62f, kGroupRadius = 0.45f, kFallTime = 0.9f, kPan = 2, kPanDelay = 2.2f, kPanPerPlayer = 1.4f / 6;
     const int kTiles = 2;
 
     [Field] MapView mMap = null!;
@@ -40,6 +40,7 @@ public sealed class GBInGameManagerScript : SquidRound
         BreakAll(false);
         if (!Plays) return;
         Game.ProfileManager.GlassBridgeFTUECout--;
+        if (Room?.GameStatus == GameStatus.READY_TO_GO) LookAtCrowd(kPan, kPanDelay);
         Begin();
     }
 
@@ -54,15 +55,21 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         if (mHasBegun || !Plays || Room?.GameStatus != GameStatus.IN_PROGRESS) return;
         mHasBegun = true;
+        LookAtCrowd(0, 0);
         gBButtonManagerScript.ShowStartBtn(IsNew);
         if (IsNew) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("GLASS_BRIDGE_FTUE_START"), 3, 5);
     }
+
+    /// <summary>Those who wait stand to the left of the bridge: the more there are, the farther.</summary>
+    static void LookAtCrowd(float time, float delay) =>
+        SRUIManager.Instance?.Pan(-kPanPerPlayer * (Room?.Players.Count(player => player is { IsAlive: true, IsSpectator: false }) ?? 0), time, delay);
 
     void WalkToBridge()
     {
         if (MyFigure is not { isGhost: false } me || mIsOnBridge) return;
         mIsOnBridge = mIsInAir = true;
         gBButtonManagerScript.HideAllBtn();
+        SRUIManager.Instance?.Pan(0, kWalk);
         var to = mSpawnStratPoint.WorldPosition;
         to.Y += (App.Random.NextSingle() * 2 - 1) * kStartWidth;
         me.Go(to, kWalk, PlayerState.Walk).With(Ease.InOutSine).OnEnd(() =>
@@ -237,7 +244,11 @@ public sealed class GBInGameManagerScript : SquidRound
 
     IEnumerator Fall(SRGameSceneManager scene, SRPlayerController victim, bool isByGlass)
     {
-        if (victim.mainPlayer) gBButtonManagerScript.HideAllBtn();
+        if (victim.mainPlayer)
+        {
+            gBButtonManagerScript.HideAllBtn();
+            SRUIManager.Instance?.Pan(0, kWalk);
+        }
         if (isByGlass || victim.Node.WorldPosition.X > mSpawnStratPoint.WorldPosition.X)
         {
             victim.UpdatePlayerState(PlayerState.GbFall);
@@ -254,6 +265,7 @@ public sealed class GBInGameManagerScript : SquidRound
 
     protected override void OnStatus(GameStatus status)
     {
+        if (status == GameStatus.READY_TO_GO && Plays) LookAtCrowd(kPan, kPanDelay);
         if (status == GameStatus.IN_PROGRESS)
         {
             foreach (var figure in Figures) figure.StandInCrowd(figure.Player?.PlayerCustomData is not { CellIndex: >= 0 });

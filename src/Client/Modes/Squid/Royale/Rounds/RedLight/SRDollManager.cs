@@ -37,7 +37,7 @@ public sealed class SRDollManager : SquidRound
     static float StepWay => (float)(Room?.GameSettings?.DevilVision ?? 1) * 0.38f;
     static float StepTime => (float)(Room?.GameSettings?.PumbleVision ?? 1);
 
-    DollStatus Status => mCurrent < 0 ? DollStatus.NONE : listTime[mCurrent].Status;
+    public DollStatus Status => mCurrent < 0 ? DollStatus.NONE : listTime[mCurrent].Status;
 
     protected override void OnCreated()
     {

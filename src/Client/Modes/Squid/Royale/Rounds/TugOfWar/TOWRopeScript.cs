@@ -9,6 +9,8 @@ public sealed class TOWRopeScript : SquidRound
 {
     const string kLeft = "1", kRight = "2";
     const float kApart = 1.3f, kFollows = 5, kRopeHigh = 0.42f, kShortest = 8, kPerPlayer = 0.625f, kKnot = 0.3f, kNeedle = 360, kFalls = 7, kSteady = 0.02f;
+    const float kPan = 2, kPanPerPlayer = 0.455f;
+    const int kWide = 13;
 
     [Field] Node mRope = null!, mRotate = null!, sprLeftFlag = null!, sprRightFlag = null!, arrSpawnPointLeft = null!, arrSpawnPointRight = null!;
     [Field] TOWIngameManagerScript mButtons = null!;
@@ -109,8 +111,17 @@ public sealed class TOWRopeScript : SquidRound
         else scene.Eliminations.OnOtherPlayerDeath(victim);
     }
 
+    /// <summary>A long rope does not fit into the picture: the camera shows my end of it before the pulling begins.</summary>
+    static void ShowMyEnd()
+    {
+        if (!Plays || Figures.Count() < kWide || SRUIManager.Instance is not { } stage) return;
+        float aside = kPanPerPlayer * Room!.Players.Count(player => player.IsAlive);
+        stage.Pan(Me?.Team == kLeft ? -aside : aside, kPan, kPan).OnEnd(() => stage.Pan(0, kPan));
+    }
+
     protected override void OnStatus(GameStatus status)
     {
+        if (status == GameStatus.READY_TO_GO) ShowMyEnd();
         if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT) mButtons.HideButtons();
         if (status != GameStatus.IN_PROGRESS_CUTSCENE || iWonTeamId != 0) return;
         iWonTeamId = Room?.FindPlayer(Room.Winners?.FirstOrDefault())?.Team switch { kLeft => 1, kRight => 2, _ => 0 };

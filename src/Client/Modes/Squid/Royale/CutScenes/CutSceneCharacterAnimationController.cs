@@ -1,0 +1,21 @@
+namespace QZ.Animation;
+
+/// <summary>Moves one character of a short scene.</summary>
+public sealed class CutSceneCharacterAnimationController : Component
+{
+    [Field] Skeleton characterSkeleton = null!;
+
+    public Skeleton GetSkeletonGraphic() => characterSkeleton;
+
+    public void SetSkeletonDataAsset(SkeletonData skeletonData) => characterSkeleton.Data = skeletonData;
+
+    public void SetCharacterStartAnimation(string animationName, bool freezePose, bool loop)
+    {
+        if (freezePose) characterSkeleton.Clear();
+        characterSkeleton.Play(0, animationName, loop);
+    }
+
+    public void PlayAnimationWithoutLoop(string animationName) => characterSkeleton.Play(0, animationName, false);
+
+    public void PlayAnimationWithLoop(string animationName) => characterSkeleton.Play(0, animationName, true);
+}
