@@ -54,15 +54,17 @@ public class PlaygroundRoundsTests
         var round = new GlassRound(yard, yard.Players);
         var (careful, unlucky, cheat) = (yard.Players[0], yard.Players[1], yard.Players[2]);
         yard.Begin(round);
-        KeyValues told = new();
-        round.Describe(told);
-        string[] holds = told.GetObject(Game.SQUID_DATA)!.GetTexts(SquidGameData.BRIDGE_DATA)!;
+        bool[] holds = [.. round.TopHolds];
+        Assert.Contains("?", Told());
         for (int row = 0; row < holds.Length; row++)
         {
-            Jump(careful, row, holds[row] == "T");
-            if (row == 0) Jump(unlucky, row, holds[row] != "T");
-            Jump(cheat, holds.Length - 1, holds[^1] == "T");
+            string before = Told()[row];
+            Jump(careful, row, holds[row]);
+            if (row == 0) Jump(unlucky, row, !holds[row]);
+            Jump(cheat, holds.Length - 1, holds[^1]);
+            Assert.Equal(before, Told()[row]);
             yard.Run(round, 2);
+            Assert.Equal(holds[row] ? "T" : "B", Told()[row]);
             Say(round, cheat, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
             if (row < holds.Length - 1) Say(round, careful, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
             Assert.False(careful.HasPassed);
@@ -70,6 +72,13 @@ public class PlaygroundRoundsTests
         Say(round, careful, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
         Assert.Equal([careful], round.Through);
         Assert.Equal([(unlucky.Id, KillReason.BYSELF)], yard.Failed);
+
+        string[] Told()
+        {
+            KeyValues game = new();
+            round.Describe(game);
+            return game.GetObject(Game.SQUID_DATA)!.GetTexts(SquidGameData.BRIDGE_DATA)!;
+        }
 
         void Jump(Contestant who, int row, bool isTop) => round.Receive(who, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA,
             new KeyValues().PutObject(RequestKeys.CUSTOM_DATA, new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = isTop ? 0 : 1 }.ToSFS()));

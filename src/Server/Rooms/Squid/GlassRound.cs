@@ -35,6 +35,9 @@ public sealed class GlassRound : Round
         foreach (int row in Enumerable.Range(0, rows).OrderBy(_ => Chance.Next()).Skip(riddles)) mWhole[PaneOf(row, !mTopHolds[row])] = false;
     }
 
+    /// <summary>Of each pair: whether the upper pane holds. Never for a program.</summary>
+    public IReadOnlyList<bool> TopHolds => mTopHolds;
+
     public override SquidGameType Kind => SquidGameType.GLASS_BRIDGE;
     public override double Seconds => Rules.Seconds;
     protected override string TaskId => "sr.gb";
@@ -97,8 +100,10 @@ public sealed class GlassRound : Round
         return to.GetPosX() <= here.X + (cell < 0 ? 0.3f : kNear);
     }
 
+    /// <summary>Nobody is told more than all have seen: a program would know the way.</summary>
     public override void Describe(KeyValues game) => game
-        .PutObject(Game.SQUID_DATA, new KeyValues(1).PutTexts(SquidGameData.BRIDGE_DATA, [.. mTopHolds.Select(holds => holds ? "T" : "B")]))
+        .PutObject(Game.SQUID_DATA, new KeyValues(1).PutTexts(SquidGameData.BRIDGE_DATA,
+            [.. mTopHolds.Select((holds, row) => !IsKnown(row) ? "?" : holds ? "T" : "B")]))
         .PutObject(Game.CUSTOM_DATA, new KeyValues(1).PutBools(GameCustomData.CELL_STATUS, [.. mWhole]));
 
     static int PaneOf(int row, bool isTop) => 2 * row + (isTop ? kTop : 1);
@@ -115,19 +120,24 @@ public sealed class GlassRound : Round
     {
         int row = crossing.Cell, pane = 2 * row + crossing.Pane;
         bool holds = crossing.Pane == kTop == mTopHolds[row];
+        bool isNews = !IsKnown(row);
         crossing.Lands = null;
+        if (holds) mIsProven[row] = true;
+        else mWhole[pane] = false;
+        if (isNews || !holds)
+        {
+            var seen = new KeyValues(2);
+            Describe(seen);
+            Room.Tell(RoomHandleCommands.CUSTOM_DATA_UPDATED, null, seen);
+        }
         if (who.IsBot) Tell(who, new PlayerCustomData { CellIndex = row, TileIndex = crossing.Pane });
         if (!holds)
         {
-            mWhole[pane] = false;
-            Room.Tell(RoomHandleCommands.CUSTOM_DATA_UPDATED, null,
-                new KeyValues(1).PutObject(Game.CUSTOM_DATA, new KeyValues(1).PutBools(GameCustomData.CELL_STATUS, [.. mWhole])));
             Host.Fail(who, KillReason.BYSELF);
             // Where falling does not put one out he begins anew.
             (crossing.Cell, crossing.Next, crossing.IsOnBridge) = (-1, Passed + Rules.Climbs, false);
             return;
         }
-        mIsProven[row] = true;
         if (who.IsBot) who.Stand(who.Place, Pose.Stands);
         if (row < Cells.Length - 1)
         {

@@ -92,22 +92,27 @@ public sealed class GBInGameManagerScript : SquidRound
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerJump);
         Game.SFS.SetNextCellAndTile(cell, tile);
         var pane = listCells[cell].Tile(tile);
-        me.Go(pane.Node.WorldPosition, fJumpingTime, PlayerState.GbJump).With(Ease.InOutSine).OnEnd(() => Land(me, cell, tile));
+        me.Go(pane.Node.WorldPosition, fJumpingTime, PlayerState.GbJump).With(Ease.InOutSine).OnEnd(() => Run(Land(me, cell, tile)));
     }
 
-    void Land(SRPlayerController me, int cell, int tile)
+    /// <summary>Whether the pane holds; null as long as nobody has stood or fallen there.</summary>
+    static bool? Holds(int cell, int tile) => Room?.SquidGameData?.glassBridge?[cell] is ("T" or "B") and var safe ? safe == "T" == (tile == 0) : null;
+
+    /// <summary>The room alone knows, and tells when I stand there.</summary>
+    IEnumerator Land(SRPlayerController me, int cell, int tile)
     {
         listCells[cell].SetNormalForBothTile();
-        bool holds = Room?.SquidGameData?.glassBridge?[cell] == "T" == (tile == 0);
         Game.SFS.IsMovingSetData(false);
-        if (!holds)
+        yield return Wait.Until(() => Holds(cell, tile) is not null || me.isGhost);
+        if (me.isGhost) yield break;
+        if (Holds(cell, tile) == false)
         {
             Break(cell, tile, true);
             gBButtonManagerScript.HideAllBtn();
             me.UpdatePlayerState(PlayerState.GbFall);
             if (Game.GameData.Mode == GameMode.SQUID_ISLAND) Schedule(() => StartAgain(me), 2.25f);
             else Game.SFS.KillPlayer(Me!);
-            return;
+            yield break;
         }
         mIsInAir = false;
         listCells[cell].Tile(tile).SetShine();
@@ -180,7 +185,7 @@ public sealed class GBInGameManagerScript : SquidRound
             figure.StandInCrowd(false);
             figure.Go(pane.Node.WorldPosition, fJumpingTime, PlayerState.GbJump).With(Ease.InOutSine);
         }
-        else if (Room?.SquidGameData?.glassBridge?[told.CellIndex] == "T" == (told.TileIndex == 0))
+        else if (Holds(told.CellIndex, told.TileIndex) == true)
         {
             mStands[id] = (told.CellIndex, told.TileIndex);
             figure.UpdatePlayerState(PlayerState.Idle);
