@@ -16,8 +16,8 @@ public class MapLayout
     };
     static readonly ConcurrentDictionary<string, Lazy<MapLayout>> Loaded = new();
 
-    readonly Lazy<Obstacles> mObstacles;
-    readonly Lazy<WalkGraph> mWalk;
+    Lazy<Obstacles> mObstacles;
+    Lazy<WalkGraph> mWalk;
 
     public MapLayout()
     {
@@ -36,7 +36,7 @@ public class MapLayout
     public MapGround? Ground { get; init; }
     public MapPicture[] Flat { get; init; } = [];
     public MapPicture[] Props { get; init; } = [];
-    public MapSolids Solids { get; init; } = new();
+    [JsonInclude] public MapSolids Solids { get; private set; } = new();
     public MapBush[] Bushes { get; init; } = [];
     /// <summary>Points by the name of their scene object.</summary>
     public Dictionary<string, Vector2[]> Spawns { get; init; } = [];
@@ -77,6 +77,16 @@ public class MapLayout
             .FirstOrDefault(f => Path.GetFileNameWithoutExtension(f).Equals(name, StringComparison.OrdinalIgnoreCase))
             ?? throw new FileNotFoundException($"no map '{name}' in {mapsFolder}");
         return Loaded.GetOrAdd(Path.GetFullPath(file), f => new(() => Parse(File.ReadAllText(f)))).Value;
+    }
+
+    /// <summary>The same map as somebody finds it who gets through more than others, or less.</summary>
+    public MapLayout With(MapSolids solids)
+    {
+        var other = (MapLayout)MemberwiseClone();
+        other.Solids = solids;
+        other.mObstacles = new(() => new Obstacles(other));
+        other.mWalk = new(() => new WalkGraph(other));
+        return other;
     }
 
     public static MapLayout Parse(string json) => JsonSerializer.Deserialize<MapLayout>(json, Form) ?? throw new JsonException("an empty map");

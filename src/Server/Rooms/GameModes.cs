@@ -1,5 +1,6 @@
 using Protocol.Rooms;
 using Server.Rooms.Deduction;
+using Server.Rooms.Deduction.Hide;
 using Server.Rooms.Party;
 using Server.Rooms.Shooter;
 using Server.Rooms.Squid;
@@ -13,7 +14,7 @@ public static class GameModes
     public static IReadOnlyDictionary<GameMode, ModeEntry> All { get; } = new Dictionary<GameMode, ModeEntry>
     {
         [GameMode.MURDER_MYSTERY] = ModeEntry.Classic("mystery", room => new MysteryMatch(room)),
-        [GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide"),
+        [GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new HideMatch(room)),
         [GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops"),
         [GameMode.SQUID_ROYALE] = ModeEntry.Classic("playground", room => new PlaygroundMatch(room)),
         [GameMode.SQUID_ISLAND] = ModeEntry.Classic("island", room => new IslandMatch(room)),

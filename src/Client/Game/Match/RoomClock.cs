@@ -10,7 +10,7 @@ public sealed class RoomClock : Component
         int passed = (int)MathF.Round(Clock.Delta * 1000);
         var data = GameManager.GetInstance().GameData;
         RunDown(data.Game?.Timers, passed);
-        RunDown(data.GetMyPlayer()?.Timers, passed);
+        foreach (var player in data.Game?.Players ?? []) RunDown(player.Timers, passed);
     }
 
     static void RunDown(Dictionary<TimerType, Protocol.Rooms.Classic.Timer>? timers, int passed)

@@ -45,6 +45,12 @@ public sealed class ActionableObject : Component
         Show(vent.Art, vent.At, vent.Flat);
     }
 
+    public void Take(Component owner, MapHide place)
+    {
+        (buttonType, RoomId, mBox, Owner) = (ButtonType.HIDE, place.Room, place.Box, owner);
+        Show(place.Art, place.At, false);
+    }
+
     /// <summary>How far it is, less half its width: what is large is near sooner.</summary>
     public float ReachFrom(Vector2 place) => Vector2.Distance(place, mBox.Middle) - mBox.Width / 2;
 
@@ -53,7 +59,7 @@ public sealed class ActionableObject : Component
         ButtonType.USE => IsWanted ?? (me.IsPumble && IsOpen(me.Tasks)),
         ButtonType.SABOTAGE => me.IsAlive && (IsWanted ?? IsOpen(Game.GameData.Game?.SabotageFixes)),
         ButtonType.VENT => me is { IsDevil: true, IsAlive: true },
-        ButtonType.EMERGENCY_MEETING => me.IsAlive,
+        ButtonType.EMERGENCY_MEETING or ButtonType.HIDE => me.IsAlive,
         _ => true,
     };
 
@@ -64,6 +70,9 @@ public sealed class ActionableObject : Component
         <= rangeForHeightLight => Rims.Near,
         _ => null,
     };
+
+    /// <summary>Somebody rummages in it.</summary>
+    public void Shake() => mBody.Node.Shake(0.08f, 0.8f);
 
     bool IsOpen(List<Protocol.Rooms.Classic.Task>? tasks) => tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == TaskId) == true;
 

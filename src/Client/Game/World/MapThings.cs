@@ -23,7 +23,22 @@ public sealed class MapThings : Component
         Layout = layout;
         string mode = GameManager.GetInstance().Mode.ToString();
         foreach (var usable in layout.Usables)
-            if (usable.Only is null || usable.Only == mode) Place(usable, layout);
+            if ((usable.Only is null || usable.Only == mode)
+                && (usable.Kind != nameof(ButtonType.EMERGENCY_MEETING) || mode != nameof(GameMode.HIDE_N_SEEK)))
+                Place(usable, layout);
+        if (mode == nameof(GameMode.HIDE_N_SEEK)) PutAwayTable(layout);
+    }
+
+    /// <summary>The seekers count there.</summary>
+    void PutAwayTable(MapLayout layout)
+    {
+        Layout = layout.WithoutTable();
+        foreach (var thing in layout.Objects)
+        {
+            foreach (var node in mMap.All(thing.Name)) node.Active = false;
+            foreach (var box in mMap.Node.GetAllBelow<BoxCollider>())
+                if (thing.Solid is { } solid && box.Offset == solid.Middle && box.Size == solid.Size) box.Enabled = false;
+        }
     }
 
     protected override void OnDestroyed()

@@ -8,7 +8,9 @@ namespace Client;
 public sealed class DeductionFamily : MatchFamily
 {
     const int kNoTimer = -1000;
-    const float kGuard = 1.05f;
+
+    /// <summary>Cops are a little faster than robbers; seekers a little slower than those who run from them.</summary>
+    const float kGuard = 1.05f, kSeeker = 0.93f;
 
     public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.MURDER_MYSTERY, GameMode.HIDE_N_SEEK, GameMode.COPS_N_ROBBERS];
     public override string KeysOnPage => "Roles";
@@ -21,7 +23,12 @@ public sealed class DeductionFamily : MatchFamily
 
     public override bool AreRolesOpen => Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS;
 
-    public override float Haste(bool isGhost, bool isDevil) => base.Haste(isGhost, isDevil) * (isDevil && Game.Mode == GameMode.COPS_N_ROBBERS ? kGuard : 1);
+    public override float Haste(bool isGhost, bool isDevil) => base.Haste(isGhost, isDevil) * (!isDevil || isGhost ? 1 : Game.Mode switch
+    {
+        GameMode.COPS_N_ROBBERS => kGuard,
+        GameMode.HIDE_N_SEEK => kSeeker,
+        _ => 1,
+    });
 
     public override bool IsInMatch => GameSceneManager.Instance is { startCallDone: true } && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS };
 

@@ -46,6 +46,9 @@ public abstract class ClassicMatch
     /// <summary>Where one player takes another to be.</summary>
     public virtual Position PlaceFor(ClassicSeat reader, ClassicSeat seat) => seat.Position!;
 
+    /// <summary>Whether everybody knows that player's own countdowns.</summary>
+    public virtual bool ShowsTimers(ClassicSeat seat) => false;
+
     /// <summary>Whether somebody hears what the living or the ghosts say.</summary>
     public virtual bool Hears(ClassicSeat reader, bool isGhost) => true;
 

@@ -227,8 +227,11 @@ public sealed class ClassicRoom : Room
         {
             if (seat.Timers.IsEmpty) continue;
             foreach (TimerType ended in seat.Timers.TakeEnded(World.Now))
-                seat.Visitor?.Send(RoomHandleCommands.PLAYER_TIMER_DONE,
-                    new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, seat.Id).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended));
+            {
+                KeyValues about = new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, seat.Id).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended);
+                if (Match?.ShowsTimers(seat) == true) SendToAll(RoomHandleCommands.PLAYER_TIMER_DONE, about);
+                else seat.Visitor?.Send(RoomHandleCommands.PLAYER_TIMER_DONE, about);
+            }
             TellTimers(seat);
         }
     }
@@ -242,9 +245,13 @@ public sealed class ClassicRoom : Room
     void TellTimers(TimerType about) => Tell(RoomHandleCommands.GAME_TIMER_UPDATE,
         new KeyValues(1).PutByte(ResponseKeys.TIMER_TYPE, (byte)about), new KeyValues(1).PutObjects(Game.TIMERS, Timers.Describe(World.Now)));
 
-    /// <summary>A player's own countdowns are his secret.</summary>
-    public void TellTimers(ClassicSeat seat) =>
-        Tell(seat, RoomHandleCommands.PLAYER_TIMER_UPDATE, Named(seat), Changed(seat.Names().PutObjects(Player.TIMERS, seat.Timers.Describe(World.Now))));
+    /// <summary>A player's own countdowns are his secret, unless the match is played with open cards.</summary>
+    public void TellTimers(ClassicSeat seat)
+    {
+        KeyValues timers = Changed(seat.Names().PutObjects(Player.TIMERS, seat.Timers.Describe(World.Now)));
+        if (Match?.ShowsTimers(seat) == true) Tell(RoomHandleCommands.PLAYER_TIMER_UPDATE, Named(seat), timers);
+        else Tell(seat, RoomHandleCommands.PLAYER_TIMER_UPDATE, Named(seat), timers);
+    }
 
     /// <summary>Moves the room on; the time until the next change runs on a timer that everybody sees.</summary>
     public void SetStatus(GameStatus status, GameStatus? next = null, double seconds = 0, KeyValues? more = null)
@@ -372,7 +379,7 @@ public sealed class ClassicRoom : Room
         KeyValues Describe(ClassicSeat seat)
         {
             KeyValues player = seat.Describe(World.Heroes, Match is null ? seat.Position : Match.Shows(reader, seat) ? Match.PlaceFor(reader, seat) : null);
-            if (seat == reader && !seat.Timers.IsEmpty) player.PutObjects(Player.TIMERS, seat.Timers.Describe(World.Now));
+            if (!seat.Timers.IsEmpty && (seat == reader || Match?.ShowsTimers(seat) == true)) player.PutObjects(Player.TIMERS, seat.Timers.Describe(World.Now));
             Match?.Describe(reader, seat, player);
             return player;
         }

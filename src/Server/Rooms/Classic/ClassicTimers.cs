@@ -17,6 +17,9 @@ public sealed class ClassicTimers
 
     public double Left(TimerType type, DateTimeOffset now) => mTimers.TryGetValue(type, out Countdown? timer) ? timer.Left(now) : 0;
 
+    /// <summary>Seconds since it began; 0 when there is none.</summary>
+    public double Runs(TimerType type, DateTimeOffset now) => mTimers.TryGetValue(type, out Countdown? timer) ? timer.Seconds - timer.Left(now) : 0;
+
     public bool IsPaused(TimerType type) => mTimers.TryGetValue(type, out Countdown? timer) && timer.Rests is not null;
 
     public void Pause(TimerType type, DateTimeOffset now)

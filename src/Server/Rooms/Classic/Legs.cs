@@ -34,6 +34,9 @@ public sealed class Legs(MapLayout map, Action<Position> moveTo, Random chance)
     /// <summary>Where he walks to, or stands.</summary>
     public Vector2 Goal => IsWalking ? mGoal : Place;
 
+    /// <summary>The next corner of his way.</summary>
+    public Vector2 Heading => IsWalking ? mCorners[mNext] : Place;
+
     public void PutAt(Vector2 place)
     {
         Place = place;

@@ -16,10 +16,11 @@ public abstract class DeductionMatch : ClassicMatch
     DateTimeOffset mPlayedSince;
     bool mWaitsForScenes;
 
-    protected DeductionMatch(ClassicRoom room) : base(room)
+    protected DeductionMatch(ClassicRoom room, DeductionRules rules, Func<MapLayout, MapLayout>? furnish = null) : base(room)
     {
-        Rules = room.Numbers<MysteryRules>();
+        Rules = rules;
         Map = MapLayout.Load(Path.Combine(World.Content.Folder, "maps"), room.Plan.Map.ToString());
+        if (furnish is not null) Map = furnish(Map);
         Book = new ChoreBook(World.Content, room.Plan.Map);
         Footing = new Footing(World, Map);
         Eyes = new Eyesight(this);
@@ -28,7 +29,7 @@ public abstract class DeductionMatch : ClassicMatch
     }
 
     public new ClassicRoom Room => base.Room;
-    public MysteryRules Rules { get; }
+    public DeductionRules Rules { get; }
     public MapLayout Map { get; }
     public ChoreBook Book { get; }
     public Eyesight Eyes { get; }
@@ -98,7 +99,8 @@ public abstract class DeductionMatch : ClassicMatch
     public override bool LetsMove(ClassicSeat sender, Position to) =>
         Find(sender) is { } suspect && !HasEnded && Footing.Allows(sender, to, SpeedOf(suspect), passesWalls: suspect.IsGhost);
 
-    public float SpeedOf(Suspect suspect) => Rules.Walk.Speed * Room.Settings.PlayerSpeed * (suspect.IsGhost ? Rules.Walk.Ghost : 1) * Pets.Haste(suspect);
+    public float SpeedOf(Suspect suspect) =>
+        Rules.Walk.Speed * Room.Settings.PlayerSpeed * (suspect.IsGhost ? Rules.Walk.Ghost : suspect.IsDevil ? Rules.Walk.Hunter : 1) * Pets.Haste(suspect);
 
     /// <summary>After whatever spared him the rest.</summary>
     public virtual void RestAfterKill(Suspect killer)
@@ -137,11 +139,14 @@ public abstract class DeductionMatch : ClassicMatch
             .PutUtf(Player.AUTO_COMPLETE_TASK_ID, suspect.DoingItself?.Id ?? "").PutUtf(Player.VOTED_FOR, suspect.Vote);
     }
 
+    /// <summary>Everybody knows who hunts whom.</summary>
+    protected virtual bool AreRolesOpen => false;
+
     /// <summary>A devil is a pumble like all others to whoever has not seen through him.</summary>
     public PlayerRole RoleFor(ClassicSeat reader, Suspect suspect)
     {
         if (!suspect.IsDevil) return PlayerRole.PUMBLE;
-        bool knows = HasEnded || suspect.IsUnmasked || reader == suspect.Seat
+        bool knows = HasEnded || AreRolesOpen || suspect.IsUnmasked || reader == suspect.Seat
             || (Find(reader) is { } other && (other.IsDevil || suspect.SeenThroughBy.Contains(other)));
         return knows ? PlayerRole.DEVIL : PlayerRole.PUMBLE;
     }
@@ -152,13 +157,18 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Everybody back to the place where he began.</summary>
     protected void PutAtStart()
     {
-        Vector2[] places = Map.Spawns["listPlayerSpawn"];
-        foreach (Suspect suspect in mSuspects.Where(s => !s.HasLeft))
-        {
-            Vector2 place = places[suspect.Seat.Spawn % places.Length];
-            suspect.Seat.MoveTo(new Position(place.X, place.Y, null, null, place.X < 0 ? Direction.RIGHT : Direction.LEFT, 1));
-            Footing.Forget(suspect.Seat);
-        }
+        foreach (Suspect suspect in mSuspects.Where(s => !s.HasLeft)) Put(suspect, StartOf(suspect));
+    }
+
+    protected virtual Vector2 StartOf(Suspect suspect) => Spot("listPlayerSpawn", suspect);
+
+    protected Vector2 Spot(string list, Suspect suspect) => Map.Spawns[list] is var places ? places[suspect.Seat.Spawn % places.Length] : default;
+
+    /// <summary>Somewhere else, without walking there.</summary>
+    protected void Put(Suspect suspect, Vector2 place)
+    {
+        suspect.Seat.MoveTo(new Position(place.X, place.Y, null, null, place.X < 0 ? Direction.RIGHT : Direction.LEFT, 1));
+        Footing.Forget(suspect.Seat);
     }
 
     protected void End(PlayerRole winner, bool bySabotage = false)
@@ -195,7 +205,7 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>The fewer pumbles were lost, the easier theirs; the fewer devils, the more brutal the other one.</summary>
     GameHighlight Highlight()
     {
-        MysteryRules.HighlightRules rules = Rules.Highlights;
+        DeductionRules.HighlightRules rules = Rules.Highlights;
         int lost = mSuspects.Count(s => s.IsDevil == (Winner == PlayerRole.DEVIL) && !s.IsPlaying);
         if (Winner == PlayerRole.PUMBLE)
             return lost <= rules.Flawless ? GameHighlight.PUMBLE_FLAWLESS : lost <= rules.Easy ? GameHighlight.PUMBLE_EASY

@@ -12,7 +12,7 @@ public sealed class MysteryMatch : DeductionMatch
 {
     readonly Crew mCrew;
 
-    public MysteryMatch(ClassicRoom room) : base(room)
+    public MysteryMatch(ClassicRoom room) : base(room, room.Numbers<MysteryRules>())
     {
         Sabotages = new Sabotages(this);
         Vents = new Vents(this);
@@ -20,6 +20,7 @@ public sealed class MysteryMatch : DeductionMatch
         mCrew = new Crew(this);
     }
 
+    public new MysteryRules Rules => (MysteryRules)base.Rules;
     public Sabotages Sabotages { get; }
     public Vents Vents { get; }
     public Meeting Meeting { get; }

@@ -14,12 +14,15 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     [Field] Node mLook = null!;
     [Field] Template deadbodyPrefab = null!;
     [Field] PlayerVoiceController m_playerVoiceController = null!;
+    [Field] Label textFreezTimer = null!;
+    [Field] SpeechBubble srBubble = null!;
 
     /// <summary>Floats over whom his pet helps just now.</summary>
     [Field] Node petPower = null!;
     [Field] Image petPowerIcon = null!;
 
     DeadbodyScript? deadbody;
+    SeekerMoves? mSeeker;
 
     /// <summary>He is out, and only ghosts see him.</summary>
     public bool isGhost { get; private set; }
@@ -27,6 +30,10 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>For as long as a blow or a fall is played.</summary>
     public bool ignoreJoystickMovement { get; set; }
     public PlayerState pCurrPlayerState { get; private set; }
+
+    /// <summary>He is just getting into a hiding place, or out of it.</summary>
+    public bool isHideInAminEnable { get; private set; }
+    internal Skeleton Skeleton => HumanAnim;
     public PlayerVoiceController PlayerVoiceController => m_playerVoiceController;
 
     /// <summary>The vent in which he is, by what the room says.</summary>
@@ -64,14 +71,16 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         }
     }
 
-    protected override bool IsHeld => ignoreJoystickMovement || !LooksAtMap || VentManager.Instance is { isVenting: true };
+    protected override bool IsHeld => ignoreJoystickMovement || !LooksAtMap || VentManager.Instance is { isVenting: true }
+        || isHideInAminEnable || HiddenManager.Instance is { isHidden: true } || mSeeker is { isPlayerFreezes: true };
     protected override int RoomState => (int)pCurrPlayerState;
     protected override string? VentId => VentManager.Instance?.inVentId;
+    protected override string? HiddenAtId => HiddenManager.Instance?.hiddenAt;
 
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
-        if (Node.Get<BoxCollider>() is { } box) box.Trigger = !mainPlayer;
+        BeSolid(mainPlayer && !isGhost);
         UpdatePlayerState(PlayerState.Idle);
         petController = PetController.AddPet(this, kPetSize);
     }
@@ -79,6 +88,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     protected override void OnFrame()
     {
         base.OnFrame();
+        mSeeker?.Count();
         var power = ActivePower;
         petPower.Active = power != ActivePetPower.None;
         if (petPower.Active) petPowerIcon.Sprite = Content.Get<Sprite>(
@@ -90,12 +100,32 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         base.OnStep();
         if (pMoveDirection.X != 0 && mainPlayer) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
-        else if (pCurrPlayerState is PlayerState.None or PlayerState.Idle or PlayerState.Walk)
+        else if (pCurrPlayerState is PlayerState.None or PlayerState.Idle or PlayerState.Walk || (IsSulking && pMoveDirection != default))
             UpdatePlayerState(pMoveDirection.LengthSquared() > kSnapsIn ? PlayerState.Walk : PlayerState.Idle);
         if (!mainPlayer || !isGhost) return;
         ShowLook(Followed is null);
         if (Followed is { } other) Node.WorldPosition = other.WorldPosition;
         else if (MapThings.Layout?.Fence is { } fence) StayIn(fence);
+    }
+
+    /// <summary>Who walks on has got over it.</summary>
+    bool IsSulking => pCurrPlayerState is PlayerState.HiddingFail or PlayerState.SearchFail;
+
+    /// <summary>In hide-and-seek the devils show their true faces.</summary>
+    public override void UpdateHero()
+    {
+        if (Game.Mode != GameMode.HIDE_N_SEEK || Player is not { IsDevil: true, IsSpectator: false, Avatar: { } avatar })
+        {
+            base.UpdateHero();
+            return;
+        }
+        if (mSeeker is null)
+        {
+            (HumanAnim, DevilAnim) = (DevilAnim, HumanAnim);
+            (HumanAnim.Node.Active, DevilAnim.Node.Active) = (true, false);
+            mSeeker = new SeekerMoves(this, textFreezTimer);
+        }
+        AvatarManager.Instance.SetSpineSkeletonColor(avatar, HumanAnim);
     }
 
     public override void DisplayName()
@@ -106,8 +136,18 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     public override void UpdatePlayerPosition(Protocol.Rooms.Classic.Position at)
     {
-        bool hides = at.VentId.Length > 0;
-        if (hides != (pCurrPlayerState is PlayerState.VentIn)) UpdatePlayerState(hides ? PlayerState.VentIn : PlayerState.VentOut);
+        bool vents = at.VentId.Length > 0;
+        if (vents != (pCurrPlayerState is PlayerState.VentIn)) UpdatePlayerState(vents ? PlayerState.VentIn : PlayerState.VentOut);
+        if (at.HiddenAtId.Length == 0)
+        {
+            if (pCurrPlayerState is PlayerState.HideIn) UpdatePlayerState(PlayerState.HideOut);
+        }
+        else if (pCurrPlayerState is not PlayerState.HideIn)
+        {
+            // nobody saw him slip in
+            pCurrPlayerState = PlayerState.HideIn;
+            ShowLook(false);
+        }
         base.UpdatePlayerPosition(at);
     }
 
@@ -124,6 +164,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         if (inState == pCurrPlayerState) return;
         pCurrPlayerState = inState;
+        HumanAnim.Speed = 1;
+        isHideInAminEnable = false;
         CommonAnim.Node.Active = inState is PlayerState.VentIn or PlayerState.VentOut;
         switch (inState)
         {
@@ -139,6 +181,21 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
                 CommonAnim.Play(0, kVentOut, false);
                 HumanAnim.Play(0, kVentOut, false).Completed += () => UpdatePlayerState(PlayerState.Idle);
                 break;
+            case PlayerState.HideIn:
+                isHideInAminEnable = true;
+                HumanAnim.Play(0, "hiding", false).Completed += () =>
+                {
+                    isHideInAminEnable = false;
+                    ShowLook(false);
+                };
+                break;
+            case PlayerState.HideOut:
+                ShowLook(true);
+                isHideInAminEnable = true;
+                HumanAnim.Play(0, "unhide", false).Completed += () => UpdatePlayerState(PlayerState.Idle);
+                break;
+            case PlayerState.HiddingFail: HumanAnim.Play(0, "hiding_fail", false).Completed += () => UpdatePlayerState(PlayerState.Idle); break;
+            default: mSeeker?.Play(inState); break;
         }
         if (!mainPlayer) return;
         m_canEmote = inState is PlayerState.Idle or PlayerState.Walk or PlayerState.GhostIdle;
@@ -152,18 +209,55 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         if (spawnDeadBody && !deadbody.IsAlive()) LeaveBody();
         if (isGhost) return;
         isGhost = true;
+        if (mainPlayer && deadbody.IsAlive()) targetPos = Node.WorldPosition = deadbody.Node.WorldPosition;
         mLook.Scale = Vector2.One;
         if (Player is { IsSpectator: true }) HumanAnim.Skin = kSheet;
         else HumanAnim.Alpha = kGhostAlpha;
         if (mStand != null) mStand.Node.Active = false;
-        if (Node.Get<BoxCollider>() is { } box) box.Trigger = true;
+        BeSolid(false);
         UpdatePlayerState(PlayerState.GhostIdle);
         SetLayer("Mask");
     }
 
+    /// <summary>Into a piece of furniture.</summary>
+    public void HideAt(Vector2 inside)
+    {
+        StopPlayerMovement();
+        BeSolid(false);
+        targetPos = Node.WorldPosition = inside;
+        UpdatePlayerState(PlayerState.HideIn);
+    }
+
+    public void ComeOutAt(Vector2 place)
+    {
+        targetPos = Node.WorldPosition = place;
+        BeSolid(mainPlayer && !isGhost);
+        UpdatePlayerState(PlayerState.HideOut);
+    }
+
+    void BeSolid(bool value)
+    {
+        if (Node.Get<BoxCollider>() is { } box) box.Trigger = !value;
+    }
+
+    public void DevilSearching(HiddenScript place) => mSeeker?.DevilSearching(place);
+
+    /// <summary>Whoever wants to run while he still counts is told so.</summary>
+    public void CheckAndShowJoystickFreezeMsg()
+    {
+        if (mSeeker is { isFristTimeToFreeze: true }) ShowBubble(ScriptLocalization.Get("CANT_MOVE"));
+    }
+
+    public void ShowBubble(string sMsg) => srBubble.Show(sMsg);
+
     /// <summary>The devil shows his face for a moment and stands where his victim stood.</summary>
     public void MoveToKill(PlayerController victim)
     {
+        if (mSeeker != null)
+        {
+            mSeeker.Catch(victim);
+            return;
+        }
         var place = victim.Player?.DeadAt is { } at ? new Vector2(at.GetPosX(), at.GetPosY()) : victim.Node.WorldPosition;
         ignoreJoystickMovement = true;
         (HumanAnim.Node.Active, DevilAnim.Node.Active) = (false, true);
@@ -218,7 +312,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     void LeaveBody()
     {
-        var place = Player?.DeadAt is { } at ? new Vector2(at.GetPosX(), at.GetPosY()) : Node.WorldPosition;
+        var place = HiddenManager.Instance?.GetDeadBoyPosWithHiddenId(Player!)
+            ?? (Player?.DeadAt is { } at ? new Vector2(at.GetPosX(), at.GetPosY()) : Node.WorldPosition);
         deadbody = deadbodyPrefab.Make(Node.Parent).Get<DeadbodyScript>()!;
         deadbody.Node.WorldPosition = place;
         deadbody.Show(Player!, playerDirection);

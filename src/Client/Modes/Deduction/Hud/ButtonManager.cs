@@ -12,14 +12,14 @@ public sealed class ButtonManager : Component
     const float kShieldMessage = 2;
 
     [Field] ActionButton mUse = null!, mKill = null!, mReport = null!, mSabotage = null!;
-    [Field] Label mUseButtonLabel = null!, txtKillCoolDownTimer = null!;
+    [Field] Label mUseButtonLabel = null!, txtKillCoolDownTimer = null!, mHiddenFor = null!;
     [Field] Button mSettings = null!, mMap = null!, mEmoteButton = null!;
     [Field] FadeGroup mAll = null!;
 
     ActionableObject? mThing;
     Player? victim;
     string mBody = "";
-    int mRests;
+    int mRests, mHidesFor;
 
     public static ButtonManager? Instance { get; private set; }
 
@@ -72,8 +72,18 @@ public sealed class ButtonManager : Component
         mSabotage.Node.Active = isDevil && Game.Mode == GameMode.MURDER_MYSTERY && !IsVenting;
         mEmoteButton.Node.Active = !me.IsSpectator;
         mEmoteButton.Interactable = Figure is { m_canEmote: true };
+        ShowHideTimer();
         mSabotage.Show(isSabotageButtonActive ? "sabotage_active" : "sabotage_idle", isSabotageButtonActive);
         SetKillTimerText(me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0);
+    }
+
+    /// <summary>How long I may stay hidden, or must wait until I may hide or look again.</summary>
+    void ShowHideTimer()
+    {
+        int seconds = HiddenManager.Instance is { bTumerOn: true } hides ? (int)MathF.Ceiling(hides.fTime) : 0;
+        if (seconds == mHidesFor) return;
+        mHidesFor = seconds;
+        mHiddenFor.Text = seconds > 0 ? seconds.ToString(CultureInfo.InvariantCulture) : "";
     }
 
     public void UseButtonEnable(ActionableObject thing)
@@ -154,6 +164,7 @@ public sealed class ButtonManager : Component
                 (thing.Owner as VentScript)?.ActionOnButtonTap();
                 Figure?.PlayerVoiceController.PlayRandomHappyClip();
                 break;
+            case ButtonType.HIDE when thing.Owner is HiddenScript place: HiddenManager.Instance?.Use(place); break;
             case ButtonType.ADMIN:
                 ClassicMatchEvents.Current.TotalTimesAdminUsed++;
                 Look(ScreenId.AdminScreenPopupId);
@@ -235,6 +246,8 @@ public sealed class ButtonManager : Component
     static string ClipOf(ButtonType type, string state) => type switch
     {
         ButtonType.VENT => $"vent_{(IsVenting ? "out" : "in")}_{state}",
+        ButtonType.HIDE when Me is { IsDevil: true } => $"scan_{state}",
+        ButtonType.HIDE => $"hide_{(HiddenManager.Instance is { isHidden: true } ? "out" : "in")}_{state}",
         ButtonType.ADMIN => $"admin_{state}_{Suffix}",
         ButtonType.SECURITY_CAM => $"cam_{state}_{Suffix}",
         _ => $"use_{state}_{Suffix}",

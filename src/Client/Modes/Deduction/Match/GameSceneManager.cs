@@ -80,6 +80,7 @@ public sealed class GameSceneManager : Component
         mPeople.Redraw();
         if (Me is { IsDead: true } or { IsSpectator: true }) mPeople.OpenMyEyes();
         mAlarm.Redraw();
+        HiddenManager.Instance?.Redraw(room);
         MatchTasks.Refresh?.Invoke();
         mNews.OnStatus(room, isNews: false);
     }

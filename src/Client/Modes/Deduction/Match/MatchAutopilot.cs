@@ -11,6 +11,7 @@ public sealed class MatchAutopilot : Component
     readonly List<Vector2> mWay = [];
     PlayerController mFigure = null!;
     string mAtWork = "";
+    HiddenScript? mLooksInto;
     float mUntil, mThinksIn;
     bool mHasVoted, mHolds;
 
@@ -45,12 +46,28 @@ public sealed class MatchAutopilot : Component
         if (me is { IsDevil: true, IsAlive: true })
         {
             buttons.KillButtonOnTap();
-            Go(MatchPeople.All.Where(other => other is { isGhost: false, Player.IsDevil: false }).Select(other => other.Node.WorldPosition));
+            var prey = MatchPeople.All.Where(other => other is { isGhost: false, Player.IsDevil: false, pCurrPlayerState: not PlayerState.HideIn }).ToList();
+            if (Game.Mode == GameMode.HIDE_N_SEEK && (prey.Count == 0 || mLooksInto != null)) LookInto();
+            else Go(prey.Select(other => other.Node.WorldPosition));
         }
         else
         {
             Work();
         }
+    }
+
+    /// <summary>One place after the other.</summary>
+    void LookInto()
+    {
+        if (HiddenManager.Instance is not { CurrentStatus: HIDDEN_STATUS.NONE } hides) return;
+        mLooksInto ??= hides.Places[App.Random.Next(hides.Places.Count)];
+        if (mLooksInto.Thing.ReachFrom(Node.WorldPosition) > kStops)
+        {
+            Go([mLooksInto.trExitLocation]);
+            return;
+        }
+        hides.Use(mLooksInto);
+        mLooksInto = null;
     }
 
     void Work()

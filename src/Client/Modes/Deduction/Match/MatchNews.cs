@@ -132,6 +132,7 @@ public sealed class MatchNews : Component
             killer?.MoveToKill(figure);
             figure.Die(true);
         }
+        if (Game.Mode == GameMode.HIDE_N_SEEK) TellFind(room, victim, room.FindPlayer(killed.KillerId));
         if (victim.IsMe)
         {
             VentManager.Instance?.ResetAllVent();
@@ -139,6 +140,18 @@ public sealed class MatchNews : Component
             QZ_InGameUIManager.ShowOverlayFor(ScreenId.PlayerKilledPopUpId, victim, room.FindPlayer(killed.KillerId), killed.KillAnimationTimeout / kSecond);
         }
         MatchPeople.ShowGhosts();
+    }
+
+    /// <summary>Everybody hears who was found, and where.</summary>
+    void TellFind(Game room, Player victim, Player? seeker)
+    {
+        HiddenManager.Instance?.ResetHiddenScriptFor(victim);
+        string where = victim.DeadAt is { } at && MapThings.RoomAt(new(at.GetPosX(), at.GetPosY())) is { } place
+            ? QZ_UtilityClass.GetRoomName(place.Id).ToUpperInvariant() : "";
+        InGameManager.Instance?.InitConsoleMessage("", 0, 4, seeker, victim, where);
+        if (Me is not { IsDevil: false, IsSpectator: false } me || room.Players.Count(player => player is { IsDevil: false, IsAlive: true }) != 1) return;
+        string last = ScriptLocalization.Get(me.IsAlive ? "SELF_LAST_PUMBLE_ALIVE" : "LAST_PUMBLE_ALIVE");
+        Schedule(() => InGameManager.Instance?.InitConsoleMessage(last, 0, 4), 5);
     }
 
     static void OnMyPlayerDeath(Player me)

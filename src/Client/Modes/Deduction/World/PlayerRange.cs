@@ -5,13 +5,14 @@ namespace Client;
 /// <summary>Feels about five times a second what I could do where I stand.</summary>
 public sealed class PlayerRange : Component
 {
-    const float kEvery = 0.2f, reportBodyRange = 2.3f, killRange = 2.5f;
+    const float kEvery = 0.2f, reportBodyRange = 2.3f;
     static readonly Vector2 sMiddle = new(0, 0.65f);
 
     PlayerController playerController = null!;
     PlayerController? mTarget;
     float fDelay;
 
+    static float killRange => Game.Mode == GameMode.HIDE_N_SEEK ? 2.2f : 2.5f;
     static GameManager Game => GameManager.GetInstance();
     static ButtonManager? Buttons => ButtonManager.Instance;
     static IEnumerable<PlayerController> Others => MatchPeople.All.Where(figure => !figure.mainPlayer);
@@ -51,16 +52,19 @@ public sealed class PlayerRange : Component
             float reach = thing.ReachFrom(middle);
             thing.SetNear(reach);
             if (reach > thing.Range || reach > best || (isVenting && thing.buttonType != ButtonType.VENT)) continue;
+            if (HiddenManager.Instance is { hiddenAt: { } mine } && $"{(thing.Owner as HiddenScript)?.iHiddenId}" != mine) continue;
             (nearest, best) = (thing, reach);
         }
         if (nearest != null) Buttons!.UseButtonEnable(nearest);
         else Buttons!.UseButtonDisable();
     }
 
-    static IEnumerable<ActionableObject> Things() => MapThings.All.Concat(VentManager.Instance?.Vents.Select(vent => vent.Thing) ?? []);
+    static IEnumerable<ActionableObject> Things() => MapThings.All.Concat(VentManager.Instance?.Vents.Select(vent => vent.Thing) ?? [])
+        .Concat(HiddenManager.Instance?.Places.Select(place => place.Thing) ?? []);
 
     static void CheckAndShowReportBodyButton(Player me, Vector2 feet)
     {
+        if (Game.Mode != GameMode.MURDER_MYSTERY) return;
         foreach (var body in Game.GameObjectData.DeadbodyDict.Values.OfType<DeadbodyScript>())
         {
             if (me.IsDead || !body.IsAlive() || !IsAtHand(feet, body.Node.WorldPosition, reportBodyRange)) continue;
@@ -73,7 +77,8 @@ public sealed class PlayerRange : Component
     void ChooseVictim(Player me, Vector2 feet)
     {
         var victim = me.IsDead || VentManager.Instance is { isVenting: true } ? null : Others
-            .Where(other => !other.isGhost && !other.IsInVent && other.Player is { IsDevil: false, IsSpectator: false })
+            .Where(other => !other.isGhost && !other.IsInVent && other.pCurrPlayerState != PlayerState.HideIn
+                && other.Player is { IsDevil: false, IsSpectator: false })
             .Where(other => IsAtHand(feet, other.Node.WorldPosition, killRange))
             .MinBy(other => Vector2.DistanceSquared(other.Node.WorldPosition, feet));
         if (mTarget != victim && mTarget.IsAlive()) mTarget.HighlightHumanToKill(false);

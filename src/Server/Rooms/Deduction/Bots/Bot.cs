@@ -8,17 +8,13 @@ namespace Server.Rooms.Deduction.Bots;
 /// A player whom the server plays. He knows what he has seen and heard, nothing else.
 /// What he is about is a plan: a routine that goes on at each thought, four times a second.
 /// </summary>
-abstract class Bot(Crew crew, Suspect me)
+abstract class Bot(DeductionMatch match, Suspect me)
 {
     IEnumerator<bool>? mPlan;
 
     public Suspect Me { get; } = me;
-    public Memory Memory { get; } = new(crew.Match, me, crew.Rules.Suspicion);
-    public Legs Legs { get; } = new(crew.Match.Map, me.Seat, crew.Match.Chance);
-    protected Crew Crew { get; } = crew;
-    protected MysteryMatch Match { get; } = crew.Match;
-    protected BotRules Rules { get; } = crew.Rules;
-    protected Random Chance => Match.Chance;
+    public Legs Legs { get; } = new(match.Map, me.Seat, match.Chance);
+    protected Random Chance => match.Chance;
 
     /// <summary>What he does when nothing urgent is on.</summary>
     protected abstract IEnumerable<bool> NextPlan();
@@ -26,19 +22,9 @@ abstract class Bot(Crew crew, Suspect me)
     /// <summary>Looks whether something more urgent has come up.</summary>
     protected abstract void Notice();
 
-    /// <summary>What he has to say at the table, if anything.</summary>
-    public abstract Claim? Speak(Gossip gossip);
-
-    /// <summary>A player's id or "SKIP".</summary>
-    public abstract string ChooseVote(Gossip gossip);
-
     public void Think()
     {
-        if (Me.IsPlaying)
-        {
-            Memory.Look();
-            Notice();
-        }
+        if (Me.IsPlaying) Notice();
         if (mPlan is null || !mPlan.MoveNext()) mPlan = (Me.IsPlaying ? NextPlan() : Haunt()).GetEnumerator();
     }
 
@@ -56,13 +42,13 @@ abstract class Bot(Crew crew, Suspect me)
     {
         Legs.Floats = true;
         Legs.PutAt(Me.Place);
-        Match.Errands.LetThemselves(Me, true);
+        match.Errands.LetThemselves(Me, true);
         mPlan = null;
     }
 
     protected IEnumerable<bool> Wait(double seconds)
     {
-        for (DateTimeOffset until = Match.Now + TimeSpan.FromSeconds(seconds); Match.Now < until;) yield return true;
+        for (DateTimeOffset until = match.Now + TimeSpan.FromSeconds(seconds); match.Now < until;) yield return true;
     }
 
     protected IEnumerable<bool> Walk(Vector2 to)
@@ -74,15 +60,37 @@ abstract class Bot(Crew crew, Suspect me)
     /// <summary>To a place in some room, and a look round there.</summary>
     protected IEnumerable<bool> Stroll()
     {
-        MapRoom room = Match.Map.Rooms[Chance.Next(Match.Map.Rooms.Length)];
-        if (Match.Map.Walk.Nearest(room.Icons, 4, Me.Place) is { } there)
+        MapRoom room = match.Map.Rooms[Chance.Next(match.Map.Rooms.Length)];
+        if (match.Map.Walk.Nearest(room.Icons, 4, Me.Place) is { } there)
             foreach (bool step in Walk(there)) yield return step;
         foreach (bool step in Wait(Between([0.5, 3]))) yield return step;
     }
 
+    /// <summary>One of his open tasks that is not far.</summary>
+    protected Chore? NextChore()
+    {
+        return Me.Chores.Where(c => c.IsOpen && !c.IsDone).OrderBy(DistanceTo).FirstOrDefault();
+
+        float DistanceTo(Chore c) =>
+            match.Errands.PlacesOf(c.Id).Select(p => Vector2.Distance(p.Box.Middle, Me.Place)).DefaultIfEmpty(1e9f).Min() * (0.7f + 0.6f * Chance.NextSingle());
+    }
+
+    protected IEnumerable<bool> Work(Chore chore, double[] seconds)
+    {
+        MapUsable[] places = [.. match.Errands.PlacesOf(chore.Id)];
+        if (places.Length == 0) yield break;
+        foreach (bool step in Walk(Before(places[0]))) yield return step;
+        Legs.Face(places[0].Box.Middle);
+        foreach (bool step in Wait(0.3)) yield return step;
+        if (!match.Errands.Begin(Me, chore)) yield break;
+        foreach (bool step in Wait(Between(seconds))) yield return step;
+        match.Errands.Complete(Me, chore);
+        foreach (bool step in Wait(Between([0.2, 1.2]))) yield return step;
+    }
+
     /// <summary>In front of a thing on the map.</summary>
     protected Vector2 Before(MapUsable thing) =>
-        Match.Map.Walk.Nearest(new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f), 3, Me.Place) ?? thing.Box.Middle;
+        match.Map.Walk.Nearest(new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f), 3, Me.Place) ?? thing.Box.Middle;
 
     protected double Between(double[] range) => range[0] + (range[1] - range[0]) * Chance.NextDouble();
 

@@ -6,16 +6,10 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>All bots of a match: lets them walk and think in turn, and brings to each what happens before his eyes.</summary>
-sealed class Crew(MysteryMatch match)
+/// <summary>The bots of a devil hunt: brings to each what happens before his eyes, and lets them talk and vote.</summary>
+sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
 {
-    const int kStepsAThought = 5;
-
-    readonly List<Bot> mBots = [];
-    readonly List<Vector2> mPlaces = [];
     Gossip mGossip = null!;
-    DateTimeOffset mLastStep;
-    int mStep;
 
     /// <summary>What is broken, since when, and who is on his way to each of its repairs.</summary>
     string? mAlarm;
@@ -25,47 +19,36 @@ sealed class Crew(MysteryMatch match)
     public MysteryMatch Match { get; } = match;
     public BotRules Rules { get; } = match.Rules.Bots;
 
-    IEnumerable<Bot> Alive => mBots.Where(b => b.Me.IsPlaying);
+    IEnumerable<Guest> Alive => Bots.Where(b => b.Me.IsPlaying);
 
-    public void Begin()
+    protected override bool IsOpen => Match.IsOpen;
+
+    protected override bool Stands(Suspect suspect) => !suspect.IsInVent;
+
+    protected override Guest Make(Suspect suspect) => suspect.IsDevil ? new Villain(this, suspect) : new Sleuth(this, suspect);
+
+    public override void Begin()
     {
         mGossip = new Gossip(Match, Rules.Talk);
-        foreach (Suspect suspect in Match.Suspects.Where(s => s.IsBot && !s.HasLeft))
-            mBots.Add(suspect.IsDevil ? new Villain(this, suspect) : new Sleuth(this, suspect));
-        foreach (Bot bot in mBots) SetOut(bot);
-        mLastStep = Match.Now;
+        base.Begin();
     }
 
-    public void Step()
+    public override void Step()
     {
-        float seconds = (float)Math.Min(0.2, (Match.Now - mLastStep).TotalSeconds);
-        mLastStep = Match.Now;
-        mStep++;
         SendToRepairs();
-        mPlaces.Clear();
-        foreach (Suspect suspect in Match.Suspects)
-            if (suspect.IsPlaying && !suspect.IsInVent) mPlaces.Add(suspect.Place);
-        for (int i = 0; i < mBots.Count; i++)
-        {
-            Bot bot = mBots[i];
-            if (bot.Me.HasLeft) continue;
-            // One of them may have called a meeting a moment ago.
-            if (!Match.IsOpen) return;
-            if ((mStep + i) % kStepsAThought == 0) bot.Think();
-            if (Match.IsOpen && !bot.Me.IsInVent) bot.Legs.Step(seconds, Match.SpeedOf(bot.Me), mPlaces);
-        }
+        base.Step();
     }
 
     public void SawKill(Suspect killer, Suspect victim, List<Suspect> witnesses)
     {
-        foreach (Bot bot in mBots)
+        foreach (Guest bot in Bots)
             if (witnesses.Contains(bot.Me)) bot.Memory[killer].IsCaught = true;
-        mBots.Find(b => b.Me == victim)?.BecomeGhost();
+        Of(victim)?.BecomeGhost();
     }
 
     public void SawVenting(Suspect devil, List<Suspect> witnesses)
     {
-        foreach (Bot bot in mBots)
+        foreach (Guest bot in Bots)
             if (witnesses.Contains(bot.Me)) bot.Memory[devil].IsCaught = true;
     }
 
@@ -73,23 +56,23 @@ sealed class Crew(MysteryMatch match)
     public void SawWork(Suspect worker)
     {
         if (Match.Room.Settings.TaskBarUpdate != TaskbarUpdate.ALWAYS) return;
-        foreach (Bot bot in Alive)
+        foreach (Guest bot in Alive)
             if (bot.Me != worker && Match.Eyes.Sees(bot.Me, worker)) bot.Memory[worker].Add(-Rules.Suspicion.MovedBar);
     }
 
     public void MeetingBegins()
     {
-        foreach (Bot bot in mBots) Hold(bot.Me, "");
+        foreach (Guest bot in Bots) Hold(bot.Me, "");
         mGossip.Begin(Match.Meeting.Found);
         foreach (Suspect dead in Match.Suspects.Where(s => s.Body is not null))
-            foreach (Bot bot in Alive) bot.Memory.LearnOfDeath(dead, dead == Match.Meeting.Found ? Match.Meeting.CalledBy : null);
+            foreach (Guest bot in Alive) bot.Memory.LearnOfDeath(dead, dead == Match.Meeting.Found ? Match.Meeting.CalledBy : null);
     }
 
     /// <summary>One after the other, who has most to say first, and never so many lines that nobody can read them.</summary>
     public void DiscussionBegins(double seconds)
     {
         double at = 1 + Match.Chance.NextDouble();
-        foreach (Bot bot in Alive.OrderByDescending(b => b.Memory.Caught.Any() && !b.Me.IsDevil).ThenByDescending(b => b.Me == Match.Meeting.CalledBy)
+        foreach (Guest bot in Alive.OrderByDescending(b => b.Memory.Caught.Any() && !b.Me.IsDevil).ThenByDescending(b => b.Me == Match.Meeting.CalledBy)
             .ThenBy(_ => Match.Chance.Next()).ToList())
         {
             if (at > seconds - 1) break;
@@ -98,7 +81,7 @@ sealed class Crew(MysteryMatch match)
         }
     }
 
-    void Speak(Bot bot)
+    void Speak(Guest bot)
     {
         if (bot.Me.IsPlaying && bot.Speak(mGossip) is { } claim) Say(claim);
     }
@@ -122,17 +105,17 @@ sealed class Crew(MysteryMatch match)
     void TakeIn(Claim claim)
     {
         mGossip.Add(claim);
-        foreach (Bot bot in Alive)
+        foreach (Guest bot in Alive)
             if (bot.Me != claim.By) bot.Memory.Hear(claim);
         // Who is blamed speaks up for himself.
-        if (claim.Blames && mBots.Find(b => b.Me == claim.Whom && b.Me.IsPlaying) is { } blamed && Match.Chance.NextDouble() < Rules.Talk.Answers)
+        if (claim.Blames && Bots.Find(b => b.Me == claim.Whom && b.Me.IsPlaying) is { } blamed && Match.Chance.NextDouble() < Rules.Talk.Answers)
             Match.Room.Later.After(Between(Rules.Talk.Every),
                 () => Say((blamed.Me.IsDevil ? blamed.Speak(mGossip) : null) ?? new Claim(blamed.Me, ClaimKind.Alibi)));
     }
 
     public void VoteBegins(double seconds)
     {
-        foreach (Bot bot in Alive.ToList())
+        foreach (Guest bot in Alive.ToList())
             Match.Room.Later.After(Math.Min(seconds - 1, Between(Rules.Votes.Within)), () =>
             {
                 if (bot.Me.IsPlaying && !Match.HasEnded) Match.Meeting.Vote(bot.Me, bot.ChooseVote(mGossip));
@@ -143,9 +126,9 @@ sealed class Crew(MysteryMatch match)
     public void VotesAreKnown(Suspect? ejected)
     {
         if (ejected is null) return;
-        mBots.Find(b => b.Me == ejected)?.BecomeGhost();
+        Of(ejected)?.BecomeGhost();
         if (!ejected.IsUnmasked) return;
-        foreach (Bot bot in Alive)
+        foreach (Guest bot in Alive)
             foreach (Suspect other in bot.Memory.Others.Where(o => o.IsPlaying))
                 if (other.Vote == ejected.Id) bot.Memory[other].Add(ejected.IsDevil ? -Rules.Suspicion.Cleared / 2 : Rules.Suspicion.SeenNear / 3);
                 else if (other.Vote.Length > 0 && ejected.IsDevil && other.Vote != Meeting.kSkip) bot.Memory[other].Add(Rules.Suspicion.SeenNear / 3);
@@ -154,8 +137,7 @@ sealed class Crew(MysteryMatch match)
     public void MeetingEnds()
     {
         mAlarm = null;
-        foreach (Bot bot in mBots.Where(b => !b.Me.HasLeft)) SetOut(bot);
-        mLastStep = Match.Now;
+        SetOut();
     }
 
     /// <summary>Keeps a hand on one of two places; the panels of the others show it.</summary>
@@ -166,18 +148,6 @@ sealed class Crew(MysteryMatch match)
         who.Seat.CustomData = custom;
         Match.Room.Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, ClassicRoom.Named(who.Seat),
             ClassicRoom.Changed(who.Seat.Names().PutObject(Player.CUSTOM_DATA, custom)));
-    }
-
-    /// <summary>Nobody starts off like a machine.</summary>
-    void SetOut(Bot bot)
-    {
-        bot.Restart();
-        bot.Do(Pause(Match.Chance.NextDouble() * 2.5));
-
-        IEnumerable<bool> Pause(double seconds)
-        {
-            for (DateTimeOffset until = Match.Now + TimeSpan.FromSeconds(seconds); Match.Now < until;) yield return true;
-        }
     }
 
     /// <summary>The repair can still wait for a player.</summary>

@@ -7,7 +7,7 @@ sealed class Gossip
 {
     readonly MysteryMatch mMatch;
     readonly BotRules.TalkRules mRules;
-    readonly Dictionary<string, string> mLines = [];
+    readonly Phrases mLines;
     readonly Dictionary<string, string> mHeroes = [];
     readonly List<Claim> mClaims = [];
     readonly HashSet<string> mSaid = [];
@@ -16,9 +16,7 @@ sealed class Gossip
     {
         mMatch = match;
         mRules = rules;
-        foreach (JsonElement group in match.Room.World.Content.Config("jsons/QuickChatGamePlay").GetProperty("QuickChatGamePlay").EnumerateArray())
-            foreach (JsonElement line in group.GetProperty("subcat").EnumerateArray())
-                mLines[line.GetProperty("sid").GetString()!] = line.GetProperty("msg").GetString()!;
+        mLines = new Phrases(match.Room.World.Content, "QuickChatGamePlay");
         foreach (JsonElement hero in match.Room.World.Content.Config("jsons/heros").GetProperty("heros").EnumerateArray())
             mHeroes[hero.GetProperty("bid").GetString()!] = hero.GetProperty("hnm").GetString()!;
     }

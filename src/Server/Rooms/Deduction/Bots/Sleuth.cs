@@ -5,7 +5,7 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>A bot among the pumbles: works, reports what he finds, mends what is broken, and says at the table what he saw.</summary>
-sealed class Sleuth(Crew crew, Suspect me) : Bot(crew, me)
+sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
 {
     readonly double mSure = crew.Rules.Votes.Sure + (crew.Match.Chance.NextDouble() - 0.5) * 0.15;
     readonly HashSet<Suspect> mPassedBy = [];
@@ -16,15 +16,12 @@ sealed class Sleuth(Crew crew, Suspect me) : Bot(crew, me)
     protected override IEnumerable<bool> NextPlan()
     {
         mIsOnErrand = IsMending = false;
-        Chore? chore = Me.Chores.Where(c => c.IsOpen && !c.IsDone).OrderBy(DistanceTo).FirstOrDefault();
-        return chore is null || Chance.NextDouble() < Rules.Strolls ? Stroll() : Work(chore);
-
-        float DistanceTo(Chore c) =>
-            Match.Errands.PlacesOf(c.Id).Select(p => Vector2.Distance(p.Box.Middle, Me.Place)).DefaultIfEmpty(1e9f).Min() * (0.7f + 0.6f * Chance.NextSingle());
+        return NextChore() is { } chore && Chance.NextDouble() >= Rules.Strolls ? Work(chore, Rules.TaskSeconds) : Stroll();
     }
 
     protected override void Notice()
     {
+        base.Notice();
         if (mIsOnErrand) return;
         foreach (Suspect dead in Match.Suspects)
         {
@@ -47,19 +44,6 @@ sealed class Sleuth(Crew crew, Suspect me) : Bot(crew, me)
     {
         IsMending = true;
         Do(GoAndMend(spot, after));
-    }
-
-    IEnumerable<bool> Work(Chore chore)
-    {
-        MapUsable[] places = [.. Match.Errands.PlacesOf(chore.Id)];
-        if (places.Length == 0) yield break;
-        foreach (bool step in Walk(Before(places[0]))) yield return step;
-        Legs.Face(places[0].Box.Middle);
-        foreach (bool step in Wait(0.3)) yield return step;
-        if (!Match.Errands.Begin(Me, chore)) yield break;
-        foreach (bool step in Wait(Between(Rules.TaskSeconds))) yield return step;
-        Match.Errands.Complete(Me, chore);
-        foreach (bool step in Wait(Between([0.2, 1.2]))) yield return step;
     }
 
     IEnumerable<bool> Report(Suspect dead, Vector2 body)

@@ -7,7 +7,7 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>A bot among the devils: pretends to work, kills where nobody looks, gets away, and lies at the table.</summary>
-sealed class Villain(Crew crew, Suspect me) : Bot(crew, me)
+sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
 {
     DateTimeOffset mNextMischief = crew.Match.Now;
     bool mIsBusy;
@@ -23,6 +23,7 @@ sealed class Villain(Crew crew, Suspect me) : Bot(crew, me)
 
     protected override void Notice()
     {
+        base.Notice();
         if (mIsBusy || Me.IsInVent) return;
         if (Match.Now >= mNextMischief)
         {

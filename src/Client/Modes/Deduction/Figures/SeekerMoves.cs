@@ -1,0 +1,103 @@
+using System.Collections;
+using System.Globalization;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>What a devil does in hide-and-seek: counts with closed eyes, looks into places, and catches.</summary>
+sealed class SeekerMoves(PlayerController figure, Label rest)
+{
+    const float kLunge = 0.2f, kCatches = 0.9f, kEcho = 1.5f;
+
+    int iFreezAminIndex;
+    float mCatchesUntil;
+    HiddenScript? mPlace;
+
+    /// <summary>He stands still while he rests.</summary>
+    public bool isPlayerFreezes { get; private set; }
+    public bool isFristTimeToFreeze { get; private set; } = true;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>Every frame.</summary>
+    public void Count()
+    {
+        float left = Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS ? figure.Player?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0 : 0;
+        rest.Node.Active = left > 0;
+        if (left > 0)
+        {
+            rest.Text = MathF.Ceiling(left).ToString(CultureInfo.InvariantCulture);
+            if (!isPlayerFreezes && Clock.Now >= mCatchesUntil) PlayFreezAnim();
+            if (figure.mainPlayer && isPlayerFreezes && new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical")) != default)
+                figure.CheckAndShowJoystickFreezeMsg();
+            return;
+        }
+        if (!isPlayerFreezes) return;
+        isPlayerFreezes = isFristTimeToFreeze = false;
+        figure.UpdatePlayerState(iFreezAminIndex == 1 ? PlayerState.Freez2End : PlayerState.FreezEnd);
+    }
+
+    void PlayFreezAnim()
+    {
+        isPlayerFreezes = true;
+        iFreezAminIndex = 1 - iFreezAminIndex;
+        figure.StopPlayerMovement();
+        figure.UpdatePlayerState(iFreezAminIndex == 1 ? PlayerState.Freez2Start : PlayerState.FreezStart);
+    }
+
+    public void Play(PlayerState state)
+    {
+        switch (state)
+        {
+            case PlayerState.FreezStart: Then("counting_start", PlayerState.FreezLoop); break;
+            case PlayerState.FreezLoop: figure.Skeleton.Play(0, "counting_loop", true); break;
+            case PlayerState.FreezEnd: Then("counting_end", PlayerState.Idle); break;
+            case PlayerState.Freez2Start: Then("counting2_start", PlayerState.Freez2Loop); break;
+            case PlayerState.Freez2Loop: figure.Skeleton.Play(0, "counting2_loop", true); break;
+            case PlayerState.Freez2End: Then("counting2_end", PlayerState.Idle); break;
+            case PlayerState.SearchFail: Then("devil_lose", PlayerState.Idle); break;
+            case PlayerState.Search:
+                figure.Skeleton.Speed = 2;
+                figure.Skeleton.Play(0, "searching", false).Completed += () =>
+                {
+                    if (mPlace is { } place) figure.Run(Find(place));
+                    else figure.UpdatePlayerState(PlayerState.Idle);
+                };
+                break;
+        }
+    }
+
+    void Then(string clip, PlayerState next) => figure.Skeleton.Play(0, clip, false).Completed += () => figure.UpdatePlayerState(next);
+
+    public void DevilSearching(HiddenScript place)
+    {
+        if (isPlayerFreezes || figure.pCurrPlayerState == PlayerState.Search) return;
+        mPlace = place;
+        figure.ignoreJoystickMovement = true;
+        figure.StopPlayerMovement();
+        HiddenManager.Instance?.StartTimerForHidden(HIDDEN_STATUS.SEARCH_LOCK);
+        Game.SFS.RelayAnimation(new() { Type = AnimationType.SEARCHING, PlayerId = figure.PlayerId, VentId = place.iHiddenId, VentArrowId = -1 });
+        figure.UpdatePlayerState(PlayerState.Search);
+    }
+
+    /// <summary>The room says who sits inside; on a slow line that may take a moment longer than the look.</summary>
+    IEnumerator Find(HiddenScript place)
+    {
+        mPlace = null;
+        float until = Clock.Now + kEcho;
+        while (place.fSearchingCoolDownTime <= 0 && Clock.Now < until) yield return null;
+        figure.ignoreJoystickMovement = false;
+        figure.UpdatePlayerState(place.isEmptyPlace ? PlayerState.SearchFail : PlayerState.Idle);
+        if (!place.isEmptyPlace) place.SearchAndKillPlayer();
+        else InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("SEARCH_UNSUCCESSFUL"), 0, 4);
+    }
+
+    /// <summary>One leap, and a moment's joy before he has to rest.</summary>
+    public void Catch(PlayerController victim)
+    {
+        mCatchesUntil = Clock.Now + kCatches;
+        figure.UpdatePlayerState(PlayerState.Idle);
+        figure.Skeleton.Play(0, "devil_kill", false);
+        if (figure.mainPlayer && victim.Player?.DeadAt is { HiddenAtId.Length: 0 } at) figure.Node.FlyTo(at.GetPosX(), at.GetPosY(), kLunge);
+    }
+}

@@ -1,0 +1,41 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>A seeker in the bar above; his head fills while he rests.</summary>
+public sealed class HS_DevilHudScript : Component
+{
+    [Field] Image img_DevilIcon = null!;
+    [Field] Sprite sptrGhost = null!;
+    [Field] Node mOffline = null!, mMeArrow = null!;
+
+    string mId = "";
+    bool mHasLeft;
+
+    Player? sDevil => GameManager.GetInstance().GameData.GetPlayerById(mId);
+
+    protected override void OnCreated() => mOffline.Active = false;
+
+    public void SetDevil(Player player)
+    {
+        mId = player.Id;
+        img_DevilIcon.Color = ClassicFigure.ColorOf(player);
+        mMeArrow.Active = player.IsMe;
+    }
+
+    protected override void OnFrame()
+    {
+        if (mHasLeft || sDevil is not { LeftReason: 0 } devil) return;
+        float left = devil.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0, start = devil.TimeLeftStartForTimerType(TimerType.KILL_COOLDOWN) ?? 1;
+        img_DevilIcon.Fill = left > 0 && start > 0 ? 1 - left / start : 1;
+    }
+
+    public void DevileLeftGame(string? pId)
+    {
+        if (mId.Length == 0 || pId != mId) return;
+        mHasLeft = true;
+        img_DevilIcon.Fill = 1;
+        img_DevilIcon.Sprite = sptrGhost;
+        mOffline.Active = true;
+    }
+}

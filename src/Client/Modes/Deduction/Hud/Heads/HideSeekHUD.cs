@@ -1,0 +1,54 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Who seeks, who is still looked for, and who has been found.</summary>
+public sealed class HideSeekHUD : HeadBar
+{
+    [Field] List<HS_DevilHudScript> mDevilContainers = [];
+
+    readonly Dictionary<int, PlayerIconWithCross> dicPlayerIcon = [];
+
+    protected override GameMode Mode => GameMode.HIDE_N_SEEK;
+
+    public override void DrawPlayerHUD()
+    {
+        foreach (var icon in dicPlayerIcon.Values) icon.Node.Destroy();
+        dicPlayerIcon.Clear();
+        var devils = Everybody.FindAll(player => player.IsDevil);
+        foreach (var (place, badge) in mDevilContainers.Index())
+        {
+            badge.Node.Active = place < devils.Count;
+            if (place < devils.Count) badge.SetDevil(devils[place]);
+        }
+        foreach (var player in Everybody.FindAll(player => !player.IsDevil))
+        {
+            var icon = pfab_PlayerIcon.Make(m_Content).Get<PlayerIconWithCross>()!;
+            icon.SetPlayerColor(ClassicFigure.ColorOf(player), player.Id);
+            icon.SetPlayerCross(player);
+            dicPlayerIcon[player.SfsPlayerId] = icon;
+        }
+        FitShelf(dicPlayerIcon.Count);
+        UpdatePlayerHUD();
+    }
+
+    /// <summary>The living stand before the dead.</summary>
+    public override void UpdatePlayerHUD()
+    {
+        int place = 0;
+        foreach (var player in Everybody.OrderBy(player => player.IsDead))
+        {
+            if (player.IsDevil && (player.IsDead || player.LeftReason != 0))
+                foreach (var badge in mDevilContainers) badge.DevileLeftGame(player.Id);
+            if (!dicPlayerIcon.TryGetValue(player.SfsPlayerId, out var icon)) continue;
+            icon.Node.Index = place++;
+            icon.SetPlayerCross(player);
+        }
+    }
+
+    public override void UpdatePlayerTaskOnHUD()
+    {
+        foreach (var player in Everybody)
+            if (!player.IsDevil && dicPlayerIcon.TryGetValue(player.SfsPlayerId, out var icon)) icon.SetTaskDone(player.AllTasksDone);
+    }
+}

@@ -1,0 +1,42 @@
+using System.Globalization;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>How long the match still lasts.</summary>
+public sealed class JailbreakTimer : Component
+{
+    const float kLate = 30;
+    static readonly Color sRed = Color.Parse("FF0000")!.Value, sGreen = Color.Parse("1AB717")!.Value;
+
+    [Field] Label txtMsg = null!, txtTimer = null!;
+    [Field] Node mTimerContainer = null!;
+    [Field] bool showHUDInteraction = true;
+
+    int mShown = -1;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnFirstFrame()
+    {
+        txtMsg.Text = ScriptLocalization.Get(Game.Mode == GameMode.HIDE_N_SEEK ? "TIME LEFT" : "PRISON_LOCKDOWN");
+        mTimerContainer.Active = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (showHUDInteraction) UpdateTimer();
+    }
+
+    void UpdateTimer()
+    {
+        bool isOn = Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS } && Game.Mode is GameMode.COPS_N_ROBBERS or GameMode.HIDE_N_SEEK;
+        mTimerContainer.Active = isOn;
+        if (!isOn) return;
+        float t = Game.GameData.Game!.TimeLeftForTimerType(TimerType.GAME_END_TIMER) ?? 0;
+        if ((int)t == mShown) return;
+        mShown = (int)t;
+        txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{mShown / 60:00} : {mShown % 60:00}");
+        txtTimer.Color = t <= kLate ? sRed : sGreen;
+    }
+}

@@ -1,0 +1,35 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>One who is looked for, in the bar above: alive, a ghost, or gone.</summary>
+public sealed class PlayerIconWithCross : Component
+{
+    [Field] Image? PlayerHead, PlayerGhoat, Goggles;
+    [Field] Node mGhostRedBg = null!, mTickMark = null!, mOffline = null!;
+    [Field] Node? mMeArrow;
+
+    public string pId { get; private set; } = "";
+
+    protected override void OnCreated() => mOffline.Active = mTickMark.Active = mGhostRedBg.Active = false;
+
+    public void SetPlayerColor(Color color, string pId)
+    {
+        this.pId = pId;
+        PlayerHead?.Color = color;
+        PlayerGhoat?.Color = color;
+        mMeArrow?.Active = GameManager.GetInstance().GameData.GetPlayerById(pId) is { IsMe: true };
+    }
+
+    public void SetPlayerCross(Player player)
+    {
+        bool isAlive = !player.IsDead;
+        Goggles?.Node.Active = isAlive;
+        PlayerHead?.Node.Active = isAlive;
+        PlayerGhoat?.Node.Active = !isAlive;
+        mGhostRedBg.Active = !isAlive;
+        mOffline.Active = player.LeftReason != 0;
+    }
+
+    public void SetTaskDone(bool isTaskDone) => mTickMark.Active = isTaskDone;
+}

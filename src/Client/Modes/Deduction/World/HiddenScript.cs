@@ -1,0 +1,111 @@
+using Maps;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>A piece of furniture to hide in: shows eyes to those who need not look for them.</summary>
+public sealed class HiddenScript : Component
+{
+    const float kBelow = 0.35f, kSearched = 2.5f;
+
+    [Field] ActionableObject mThing = null!;
+    [Field] Image mSpineEye = null!;
+    [Field] SoundSource audioSource = null!;
+
+    Vector2 trEntryLocation;
+
+    public int iHiddenId { get; private set; }
+    public ActionableObject Thing => mThing;
+    public bool isEmptyPlace => sOccupiedByPlayerId.Length == 0;
+    public string sOccupiedByPlayerId { get; private set; } = "";
+
+    /// <summary>Somebody looks into it for so long.</summary>
+    public float fSearchingCoolDownTime { get; private set; }
+
+    /// <summary>Where one comes out.</summary>
+    public Vector2 trExitLocation { get; private set; }
+
+    /// <summary>Where somebody is who sits inside.</summary>
+    public Vector2 Inside => trEntryLocation - new Vector2(0, kBelow);
+
+    static GameManager Game => GameManager.GetInstance();
+    static HiddenManager Manager => HiddenManager.Instance!;
+
+    internal void Take(MapHide place)
+    {
+        iHiddenId = place.Id;
+        mThing.Take(this, place);
+        (trExitLocation, trEntryLocation) = (place.Exit, place.Eyes);
+        mSpineEye.Node.Position = place.Eyes;
+        audioSource.Node.Position = place.At;
+        ShowEyes();
+    }
+
+    protected override void OnFrame() => fSearchingCoolDownTime = MathF.Max(0, fSearchingCoolDownTime - Clock.Delta);
+
+    /// <summary>In or out: the room has the last word.</summary>
+    public void moveOnComplete() => Game.SFS.RelayAnimation(new()
+    {
+        Type = isEmptyPlace ? AnimationType.HIDDEN_IN : AnimationType.HIDDEN_OUT,
+        PlayerId = Game.GameData.GetMyPlayer()?.Id ?? "",
+        VentId = iHiddenId,
+        VentArrowId = -1,
+    });
+
+    public void GoInSideHidden(PlayerController? figure, Player player)
+    {
+        sOccupiedByPlayerId = player.Id;
+        ShowEyes();
+        if (player.IsMe) Manager.MyPlace(this);
+        if (figure is null) return;
+        PlayAudioClip(Manager.mHiddenInClip);
+        figure.HideAt(Inside);
+    }
+
+    public void OutSideHidden(PlayerController? figure, Player player)
+    {
+        ResetHidden(player);
+        if (player.IsMe) Manager.MyPlace(null);
+        if (figure is null) return;
+        PlayAudioClip(Manager.mHiddenOutClip);
+        figure.ComeOutAt(trExitLocation);
+    }
+
+    /// <summary>He is dead, gone or was never here.</summary>
+    public void ResetHidden(Player player)
+    {
+        if (sOccupiedByPlayerId != player.Id) return;
+        sOccupiedByPlayerId = "";
+        ShowEyes();
+    }
+
+    /// <summary>As the room has it, after a break.</summary>
+    public void Sit(Player player)
+    {
+        sOccupiedByPlayerId = player.Id;
+        ShowEyes();
+    }
+
+    public void Search()
+    {
+        fSearchingCoolDownTime = kSearched;
+        PlayAudioClip(Manager.mHiddenSearchClip);
+        mThing.Shake();
+    }
+
+    /// <summary>Whoever sits in there is caught.</summary>
+    public void SearchAndKillPlayer()
+    {
+        if (Game.GameData.GetPlayerById(sOccupiedByPlayerId) is not { } found) return;
+        Game.SFS.KillPlayer(found);
+        Tarsel.Analytics.ClassicMatchEvents.Current.KillsMadeWhenBeingImposter++;
+    }
+
+    public void PlayAudioClip(Sound clip)
+    {
+        (audioSource.Clip, audioSource.Loop) = (clip, false);
+        audioSource.Play();
+    }
+
+    void ShowEyes() => mSpineEye.Node.Active = !isEmptyPlace && Game.GameData.GetMyPlayer() is not { IsDevil: true, IsAlive: true, IsSpectator: false };
+}

@@ -1,0 +1,34 @@
+namespace Server.Rooms.Deduction;
+
+/// <summary>The numbers that all modes on the hidden-role maps have, in seconds and world units.</summary>
+public abstract record DeductionRules
+{
+    public required WalkRules Walk { get; init; }
+    public required CastRules Players { get; init; }
+
+    /// <summary>How long each status lasts, by its name; "load" is the patience with slow programs.</summary>
+    public required Dictionary<string, double> Status { get; init; }
+    public required SightRules Sight { get; init; }
+    public required ReachRules Reach { get; init; }
+    public required ChoreTimes TaskTimes { get; init; }
+    public required HighlightRules Highlights { get; init; }
+
+    /// <summary>Speed of the living; how much faster ghosts and hunters are.</summary>
+    public sealed record WalkRules(float Speed, float Ghost, float Hunter = 1);
+
+    /// <summary>How many devils a match of so many players has.</summary>
+    public sealed record CastRules(List<DevilRow> Devils);
+    public sealed record DevilRow(int UpTo, int Devils);
+
+    /// <summary>What a vision of 1 is worth, and how far a ghost looks, through all walls.</summary>
+    public sealed record SightRules(float Unit, float Ghost);
+
+    /// <summary>How near one must be; "delay" is what a slow line may add.</summary>
+    public sealed record ReachRules(float Kill, float Use, float Delay, float Report = 0, float Vent = 0, float Emergency = 0);
+
+    /// <summary>Nobody is faster than "least"; a ghost's tasks do themselves.</summary>
+    public sealed record ChoreTimes(double Least, double Ghost);
+
+    /// <summary>Up to so many lost pumbles make the victory that.</summary>
+    public sealed record HighlightRules(int Flawless, int Easy, int Challenging);
+}

@@ -1,0 +1,127 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction.Hide;
+
+/// <summary>Who hides where, and who looks for whom. Seekers are told only what they have seen or found.</summary>
+public sealed class HidingPlaces
+{
+    /// <summary>Two clocks never agree quite.</summary>
+    const double kGrace = 0.5;
+
+    readonly HideMatch mMatch;
+    readonly Dictionary<Suspect, DateTimeOffset> mMayHide = [], mMaySearch = [], mMustLeave = [];
+
+    /// <summary>What seekers hear of somebody who hides: nothing but that he is not to be seen.</summary>
+    readonly Position mSomewhere = new(0, 0, null, "0", Direction.LEFT, 1);
+
+    public HidingPlaces(HideMatch match)
+    {
+        mMatch = match;
+        All = [.. match.Map.Hides.Take(match.Room.Settings.NoOfHideSpots).Select(hide => new HidingPlace(hide))];
+    }
+
+    public IReadOnlyList<HidingPlace> All { get; }
+
+    public HidingPlace? Of(Suspect who) => All.FirstOrDefault(place => place.Occupant == who);
+
+    HidingPlace? Find(int id) => All.FirstOrDefault(place => place.Id == id);
+
+    DateTimeOffset Now => mMatch.Now;
+
+    public void Receive(Suspect sender, AnimationData wish)
+    {
+        if (Find(wish.VentId) is not { } place) return;
+        switch (wish.Type)
+        {
+            case AnimationType.HIDDEN_IN: Enter(sender, place); break;
+            case AnimationType.HIDDEN_OUT when place.Occupant == sender: Leave(sender); break;
+            case AnimationType.SEARCHING: Search(sender, place); break;
+        }
+    }
+
+    public bool Enter(Suspect who, HidingPlace place)
+    {
+        if (who.IsDevil || !who.IsPlaying || !mMatch.IsRunning || place.Occupant is not null || Of(who) is not null || IsSearched(place)) return false;
+        if (Now + TimeSpan.FromSeconds(kGrace) < mMayHide.GetValueOrDefault(who)) return false;
+        if (place.ReachFrom(who.Place) > mMatch.Rules.Reach.Use + mMatch.Rules.Reach.Delay) return false;
+        place.Occupant = who;
+        place.KnownTo.Clear();
+        place.KnownTo.UnionWith(mMatch.Devils.Where(devil => mMatch.Eyes.Sees(devil, who)));
+        mMustLeave[who] = Now + TimeSpan.FromMilliseconds(mMatch.Room.Settings.HideEjectCoolDown);
+        Tell(AnimationType.HIDDEN_IN, who, place);
+        who.Seat.MoveTo(place.Inside);
+        return true;
+    }
+
+    public bool Leave(Suspect who)
+    {
+        if (Of(who) is not { } place || IsSearched(place)) return false;
+        Tell(AnimationType.HIDDEN_OUT, who, place);
+        place.Occupant = null;
+        mMayHide[who] = Now + TimeSpan.FromMilliseconds(mMatch.Room.Settings.HideCoolDown);
+        mMatch.PutBefore(place, who);
+        return true;
+    }
+
+    public bool Search(Suspect seeker, HidingPlace place)
+    {
+        if (!seeker.IsDevil || !seeker.IsPlaying || !mMatch.IsRunning || mMatch.Rests(seeker) || IsSearched(place)) return false;
+        if (Now + TimeSpan.FromSeconds(kGrace) < mMaySearch.GetValueOrDefault(seeker)) return false;
+        if (place.ReachFrom(seeker.Place) > mMatch.Rules.Reach.Use + mMatch.Rules.Reach.Delay) return false;
+        mMaySearch[seeker] = Now + TimeSpan.FromSeconds(mMatch.Rules.Search.Lock);
+        place.Searcher = seeker;
+        place.SearchedAt = Now;
+        // He is about to see who sits there.
+        if (place.Occupant is { } found && place.KnownTo.Add(seeker)) Tell(AnimationType.HIDDEN_IN, found, place, seeker.Seat);
+        Tell(AnimationType.SEARCHING, seeker, place);
+        return true;
+    }
+
+    public bool IsSearched(HidingPlace place) => place.Searcher is not null && (Now - place.SearchedAt).TotalSeconds < mMatch.Rules.Search.Seconds;
+
+    public bool MaySearch(Suspect seeker) => Now >= mMaySearch.GetValueOrDefault(seeker);
+
+    public bool MayHide(Suspect who) => Now >= mMayHide.GetValueOrDefault(who);
+
+    /// <summary>He looks into the place in which that one sits.</summary>
+    public bool HasFound(Suspect seeker, HidingPlace place) => place.Searcher == seeker && IsSearched(place);
+
+    /// <summary>The time in there is over, also for who has forgotten to get out or can't any more.</summary>
+    public void Step()
+    {
+        foreach (HidingPlace place in All)
+        {
+            if (place.Occupant is not { } who) continue;
+            // A search holds the clock up, and his own program asks first.
+            if (IsSearched(place)) mMustLeave[who] += RoomLoop.Step;
+            else if (Now > mMustLeave[who] + TimeSpan.FromSeconds(who.IsBot ? 0 : 3 * kGrace)) Leave(who);
+        }
+    }
+
+    /// <summary>Dead or gone.</summary>
+    public void Free(Suspect who)
+    {
+        if (Of(who) is { } place) place.Occupant = null;
+    }
+
+    public Position PlaceFor(ClassicSeat reader, Suspect who) =>
+        Of(who) is { } place && mMatch.Find(reader) is { IsDevil: true, IsPlaying: true } seeker && !place.KnownTo.Contains(seeker)
+            ? mSomewhere : who.Seat.Position!;
+
+    /// <summary>Who did not see it learns nothing.</summary>
+    void Tell(AnimationType type, Suspect who, HidingPlace place, ClassicSeat? only = null)
+    {
+        KeyValues told = new AnimationData { Type = type, PlayerId = who.Id, VentId = place.Id, VentArrowId = -1 }.ToSFS();
+        foreach (ClassicSeat reader in mMatch.Room.Seats)
+        {
+            if (only is not null ? reader != only : type == AnimationType.HIDDEN_IN && IsKeptFrom(reader, place)) continue;
+            reader.Visitor?.Send(RoomHandleCommands.RELAY_ANIMATION, told);
+        }
+    }
+
+    bool IsKeptFrom(ClassicSeat reader, HidingPlace place) =>
+        mMatch.Find(reader) is { IsDevil: true, IsPlaying: true } seeker && !place.KnownTo.Contains(seeker);
+}

@@ -1,0 +1,36 @@
+using Server.Rooms.Deduction.Bots;
+
+namespace Server.Rooms.Deduction.Hide;
+
+/// <summary>The bots of hide-and-seek, on both sides.</summary>
+sealed class Seekers(HideMatch match) : Troop<Bot>(match)
+{
+    public HideMatch Match { get; } = match;
+    public HideRules.BotRules Rules { get; } = match.Rules.Bots;
+    readonly Phrases mPhrases = new(match.Room.World.Content, "QuickChatHideSeek");
+
+    protected override bool Stands(Suspect suspect) => Match.Places.Of(suspect) is null;
+
+    protected override bool MayWalk(Suspect suspect) => base.MayWalk(suspect) && !(suspect.IsDevil && Match.Rests(suspect));
+
+    protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Seeker(this, suspect) : new Hider(this, suspect);
+
+    public void SawCatch(Suspect seeker, Suspect hider)
+    {
+        Of(hider)?.BecomeGhost();
+        if (Of(seeker) is { } bot) bot.Restart();
+        if (hider.IsBot) Say(hider, "Caught");
+        foreach (Suspect other in Match.Pumbles.Where(s => s.IsBot).OrderBy(_ => Match.Chance.Next()).Take(1).ToList()) Say(other, "Warns");
+    }
+
+    /// <summary>Now and then a word; the chat is for the players.</summary>
+    public void Say(Suspect who, string about)
+    {
+        if (Match.Chance.NextDouble() > Rules.Says || !Rules.Lines.TryGetValue(about, out string[]? lines)) return;
+        string line = mPhrases[lines[Match.Chance.Next(lines.Length)]];
+        Match.Room.Later.After(0.8 + Match.Chance.NextDouble(), () =>
+        {
+            if (!who.HasLeft && Match.IsRunning) Match.Room.Say(who.Seat, line);
+        });
+    }
+}
