@@ -25,8 +25,6 @@ public sealed class HomeTests
         }
 
         await Go(game, "tap Mode", "ModeSelectionScreen");
-        await game.Do("drag 900 200 900 700 0.5");
-        await game.Do("run 1.5");
         await Go(game, "tap TDMRB", "Home_Screen");
         Assert.Contains("+60", await Texts(game));
 

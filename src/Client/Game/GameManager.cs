@@ -88,6 +88,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public string SquadEventId { get; set; } = "";
 
     public BattlePassManager BattlePassManager { get; private set; } = new();
+    public TrophyLeagueManager TrophyLeagueManager { get; } = new();
 
     /// <summary>The player's own decorated room; there once his record is.</summary>
     public IMapManager? MapManager { get; private set; }

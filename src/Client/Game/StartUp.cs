@@ -156,6 +156,7 @@ public static class StartUp
             AdManager.GetInstance().Init(new AdManagerInitArgs(AdSettingsManager.GetInstance(), adReports, adReports));
             game.FetchPlayerTasks().Forget();
             game.InitOfferManager();
+            game.TrophyLeagueManager.Init().Forget();
             game.InitBattlePassManager();
             game.InitCrateManager();
             game.HeroManager?.CurrentHeroInventory?.Refresh();

@@ -1,27 +1,89 @@
+using System.Globalization;
+using static Client.QZ_UI_Screen_Strings;
+
 namespace Client;
 
-/// <summary>Counts down to a moment on the server's clock.</summary>
+/// <summary>Counts down to a moment on the server's clock. That of an event goes on from its start to its end, and then asks what is on now.</summary>
 public sealed class EventCountDownTimer : Component
 {
     const int kSections = 2;
 
     [Field] Label mTime = null!;
 
+    /// <summary>Around the caption and the time that is left.</summary>
+    [Field] string mFormat = "{0} {1}";
+
+    GameEventEntryDetail? mEventEntryDetail;
+    string mEventId = "", mCaption = "";
     long mEndTime;
-    string mCaption = "";
+
+    protected override void OnDisabled() => mEventEntryDetail = null;
 
     public void SetEventCountDownTimer(long endTime, string caption)
     {
-        (mEndTime, mCaption) = (endTime, caption.Trim());
+        mEventEntryDetail = null;
+        Count(endTime, ScriptLocalization.Get(caption.Trim()));
+    }
+
+    /// <summary>An event without an end shows nothing.</summary>
+    public void SetEventCountDownTimer(GameEventEntryDetail? eventEntryDetail)
+    {
+        mEventEntryDetail = eventEntryDetail;
+        if (eventEntryDetail?.eventEntry is not { } entry)
+        {
+            ResetTimerVariables();
+            return;
+        }
+        mEventId = entry.Id;
+        if (eventEntryDetail.IsEventRunning) Count(entry.EndTime, EVENT_ENDS_IN);
+        else if (eventEntryDetail.IsEventYetToStart) Count(entry.StartTime, EVENT_STARTS_IN);
+        else
+        {
+            ResetTimerVariables();
+            RefetchAllGameEventsAndDetails().Forget();
+        }
+    }
+
+    public void ResetTimerVariables()
+    {
+        Unschedule(ShowTimeLeft);
+        mTime.Text = "";
+    }
+
+    void Count(long endTime, string caption)
+    {
+        (mEndTime, mCaption) = (endTime, caption);
         Unschedule(ShowTimeLeft);
         Schedule(ShowTimeLeft, 1, 1);
-        ShowTimeLeft();
+        if (mEndTime - VLSDKManager.ServerTimestamp < 1) ResetTimerVariables();
+        else ShowTimeLeft();
     }
 
     void ShowTimeLeft()
     {
         long left = mEndTime - VLSDKManager.ServerTimestamp;
-        mTime.Text = left < 1 ? "" : $"{ScriptLocalization.Get(mCaption)} {Util.GetTimeDurationString(TimeSpan.FromSeconds(left), kSections)}".Trim();
-        if (left < 1) Unschedule(ShowTimeLeft);
+        if (left >= 1)
+        {
+            mTime.Text = string.Format(CultureInfo.InvariantCulture, mFormat, mCaption, Util.GetTimeDurationString(TimeSpan.FromSeconds(left), kSections))
+                .Trim();
+            return;
+        }
+        ResetTimerVariables();
+        if (mEventEntryDetail is { IsEventRunning: true } begun)
+        {
+            SetEventCountDownTimer(begun);
+            QZ_GameEventHandler.Instance().OnTimerEndForGameEvent?.Invoke([begun]);
+        }
+        else if (mEventEntryDetail != null) RefetchAllGameEventsAndDetails().Forget();
+    }
+
+    async Task RefetchAllGameEventsAndDetails()
+    {
+        mEventEntryDetail = null;
+        if (GameEventManager.GetInstance() is not { } manager) return;
+        if (await manager.FetchGameEventsAndDetails(false).For(this) is not { Count: > 0 } events) return;
+        if (events.Find(detail => detail.eventEntry?.Id == mEventId && (detail.IsEventYetToStart || detail.IsEventRunning)) is { } again)
+            SetEventCountDownTimer(again);
+        QZ_GameEventHandler.Instance().OnTimerEndForGameEvent?.Invoke(events);
     }
 }

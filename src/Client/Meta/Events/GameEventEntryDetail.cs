@@ -13,6 +13,7 @@ public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStat
 
     public EventEntry? eventEntry { get; set; } = entry;
     public PlayerEventEntryStatus eventEntryStatus { get; set; } = entryStatus;
+    public Description Description => new(eventEntry?.Description?.Text ?? []);
     public GameEventCustomData? eventCustomData => customData ??= ConfigFile.Parse<GameEventCustomData>(eventEntry?.DataAsJson);
 
     public bool HasEventStarted => eventEntry != null && eventEntry.StartTime - Now < 1;

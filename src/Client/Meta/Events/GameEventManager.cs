@@ -98,11 +98,16 @@ public sealed class GameEventManager : PollRequestSubscriber
     public List<GameEventEntryDetail>? GetGameEventDetailsForType(int type) =>
         GetGameEventEntryDetails(gameId)?.FindAll(detail => detail.eventEntry?.Type == type);
 
-    /// <summary>An empty answer leaves the events that are known.</summary>
+    /// <summary>An empty answer leaves the events that are known. The list says nothing of the player: how he stands with a run remains.</summary>
     public void SetGameEventEntryDetails(string gameId, List<GameEventEntryDetail> preRegistrations)
     {
         if (!gameEventEntries.TryGetValue(gameId, out var entries)) gameEventEntries[gameId] = entries = [];
-        else if (preRegistrations.Count > 0) entries.Clear();
+        foreach (var detail in preRegistrations)
+        {
+            if (detail.eventEntry is { } entry && entries.GetValueOrDefault(entry.Id) is { } known && known.eventEntry?.StartTime == entry.StartTime)
+                detail.eventEntryStatus = known.eventEntryStatus;
+        }
+        if (preRegistrations.Count > 0) entries.Clear();
         foreach (var detail in preRegistrations) SetGameEventEntryDetail(gameId, detail);
     }
 

@@ -11,10 +11,17 @@ public sealed class BattlePass(VLTournamentEntry entry, IReadOnlyList<BattlePass
     public int Level => Math.Max(1, Property("bplvl") as int? ?? 1);
     public bool IsGold => Property("bptp") is "golden";
     public IReadOnlyList<BattlePassLevelInfo> Levels => levels;
-    public IReadOnlyList<BattlePassStageInfo> Stages { get; } = ConfigFile.Parse<PassData>(entry.dataAsJson)?.stages ?? [];
+    public IReadOnlyList<BattlePassStageInfo> Stages => Data.stages;
+
+    /// <summary>The board of this season, that of the last one among its holders, and that of the last one for everybody.</summary>
+    public EventLeaderBoardCustomData? CurrentLbCustomData => Data.elcd;
+    public EventLeaderBoardCustomData? LastLbCustomData => Data.elpr;
+    public EventLeaderBoardCustomData? LastGlobleLbCustomData => Data.gapl;
     public bool IsAtTop => Level >= levels.Count;
 
     public BattlePassLevelInfo LevelAt(int points) => levels.LastOrDefault(level => level.StartPoints <= points) ?? levels[0];
+
+    PassData Data => field ??= ConfigFile.Parse<PassData>(entry.dataAsJson) ?? new();
 
     /// <summary>Null where that side of the level gives nothing, or something that this client doesn't know.</summary>
     public BattlePassRewardDetails? GetRewardDetails(int level, BattlePassTierType tier) =>
@@ -28,5 +35,8 @@ public sealed class BattlePass(VLTournamentEntry entry, IReadOnlyList<BattlePass
     sealed class PassData
     {
         public List<BattlePassStageInfo> stages { get; set; } = [];
+        public EventLeaderBoardCustomData? elcd { get; set; }
+        public EventLeaderBoardCustomData? elpr { get; set; }
+        public EventLeaderBoardCustomData? gapl { get; set; }
     }
 }

@@ -13,6 +13,8 @@ public sealed class BattlePassManager
 
     readonly BattlePassEscrowHandler escrowHandler = new();
 
+    static VLTournamentClient Tournaments => VLSDKManager.Instance.SDK.gameService.TournamentClient;
+
     public BattlePass? Current { get; private set; }
 
     /// <summary>An earlier one of which rewards still wait.</summary>
@@ -29,9 +31,9 @@ public sealed class BattlePassManager
     public async Task<BattlePass?> FetchCurrentBattlePass(bool fetchCached)
     {
         if (fetchCached && Current is { HasEnded: false }) return Current;
-        var open = await VLSDKManager.Instance.SDK.gameService.GetAvailableTournaments(VLConstants.ClientGameId, VLSDKManager.PlayerId);
+        var open = await Tournaments.GetAvailableTournaments(VLConstants.ClientGameId, VLSDKManager.PlayerId, TournamentType.Battlepass);
         if (!open.IsSuccess) return Current;
-        var passes = (open.Response ?? []).FindAll(entry => entry.type == TournamentType.Battlepass);
+        var passes = open.Response ?? [];
         Ended = await Describe(passes.Find(entry => entry.HasEnded));
         return Current = await Describe(passes.Find(entry => !entry.HasEnded));
     }
@@ -85,9 +87,7 @@ public sealed class BattlePassManager
     {
         if (season is null) return null;
         var levels = new[] { Current, Ended }.FirstOrDefault(pass => pass?.Id == season.id)?.Levels
-            ?? ConfigFile.Parse<LevelTable>(
-                (await VLSDKManager.Instance.SDK.gameService.FetchTournamentConfig(
-                VLConstants.ClientGameId, VLSDKManager.PlayerId, season.id, kLevels)).Response)?.lvls;
+            ?? ConfigFile.Parse<LevelTable>((await Tournaments.FetchTournamentConfig(season.id, kLevels)).Response?.Data)?.lvls;
         return levels is { Count: > 0 } ? new BattlePass(season, levels) : null;
     }
 

@@ -12,6 +12,7 @@ public sealed class FirstScene : Component
     {
         LocalStorage.InitializeProvider();
         GameEventManager.Init();
+        PreRegistrationManager.Init();
         AssetBundleManager.Init();
     }
 

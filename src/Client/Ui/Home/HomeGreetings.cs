@@ -13,6 +13,7 @@ static class HomeGreetings
         RejoinOffer.WhenDue,
         UnseenRewards.CrateWhenDue,
         UnseenRewards.LevelUpWhenDue,
+        _ => Task.FromResult(TrophyLevelUpScript.WhenDue()),
         CrateAdvice.CheckForCrateTutorial,
         _ => PumblePassEndReward.WhenDue(),
         DailyGift.WhenDue,

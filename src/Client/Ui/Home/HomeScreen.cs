@@ -126,8 +126,7 @@ public sealed class HomeScreen : PopUp
         if (!Game.UnlockBattelPass() && UIManager.Exists(ScreenId.EventLeaderBoardScreenId.name))
             Toast(ScriptLocalization.Format("Play {0} Matches to Unlock Leaderboard", Settings.BattlePassFTUECount));
         else
-            ScreenButton.Open(ScreenId.EventLeaderBoardScreenId, false,
-                new() { ["tournamentId"] = Settings.GlobalLeaderBoardAllId, ["weeklyId"] = Settings.GlobalLeaderBoardWeeklyId, ["bscrn"] = id.name });
+            QZ_UIScreens.LeaderBoardScreen.Open(ofSeason: false, id.name);
     }
 
     public void OnPartyBtnTapped()

@@ -5,6 +5,13 @@ public sealed class EventScreenInputData : ScreenInputData
 {
     public List<GameEventEntryDetail> EventEntryDetails = [];
     public string Id = "";
+
+    /// <summary>None leads back to the list of the events.</summary>
     public PopUp.Id? PreviousScreenId;
+
+    /// <summary>Where that list leads back to.</summary>
+    public PopUp.Id? ListPreviousScreenId;
+
+    /// <summary>Straight into the match, if nothing is in the way.</summary>
     public bool MainMenuCall;
 }

@@ -7,7 +7,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
 {
     const int kPageSize = 100;
 
-    /// <summary>In days: an event does not begin with an empty board.</summary>
+    /// <summary>In days: no round begins with an empty board.</summary>
     const double kFirstHours = 0.3;
 
     public Board? Find(string id, long now)
@@ -103,12 +103,12 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     /// </summary>
     int ScoreOfPerson(Account person, Board board, long now)
     {
-        var days = (Math.Min(now, board.Season.End) - board.Season.Start) / (double)Seasons.kDay;
+        var days = (Math.Min(now, board.Season.End) - board.Season.Start) / (double)Seasons.kDay + kFirstHours;
         var zeal = ((person.Id.Sum(letter => letter) * 37 + board.Season.Number * 13) % 100 + 100) % 100 / 100.0;
         if (!board.IsOfEvent)
             return (int)(person.Game!.Statistic(League.kTrophies) * rules.PeopleWinADay * days * (0.5 + zeal));
         var (lazy, keen) = (events.Rules.PeoplesPoints[0], events.Rules.PeoplesPoints[1]);
-        return (int)(lazy * Math.Pow(keen / lazy, zeal) * (days + kFirstHours));
+        return (int)(lazy * Math.Pow(keen / lazy, zeal) * days);
     }
 
     static void Count(GameRecord game, Board board, int won)

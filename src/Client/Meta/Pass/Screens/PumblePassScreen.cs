@@ -64,7 +64,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         Press(m_goNextLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(nNextRewardLevel));
         m_rank.Node.Active = UIManager.Exists(ScreenId.EventLeaderBoardScreenId.name);
         if (!m_rank.Node.Active) m_tierSkipBtn.Rect.SizeDelta = new(kBothButtons, m_tierSkipBtn.Rect.SizeDelta.Y);
-        Press(m_rank, AudioClipHandler.ClickDefault, () => UIManager.Instance.QueuePush(ScreenId.EventLeaderBoardScreenId));
+        Press(m_rank, AudioClipHandler.ClickDefault, () => QZ_UIScreens.LeaderBoardScreen.Open(ofSeason: true, "BattlePass_Screen"));
     }
 
     public override void OnPush(Data data)

@@ -1,0 +1,30 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>The steps of the league road.</summary>
+public sealed class TrophyLeagueData
+{
+    [JsonPropertyName("tid")] public string TournamentId { get; set; } = "";
+    [JsonPropertyName("lvls")] public List<TrophyLeagueLevelDetails> Levels { get; set; } = [];
+}
+
+/// <summary>One step: a division, the trophies that it spans and its crate.</summary>
+public sealed class TrophyLeagueLevelDetails
+{
+    const string kEverybody = "0";
+
+    [JsonPropertyName("lv")] public int Level { get; set; }
+    [JsonPropertyName("sp")] public int StartPoints { get; set; }
+    [JsonPropertyName("ep")] public int EndPoints { get; set; }
+    [JsonPropertyName("rwd")] public Dictionary<string, List<LeagueLevelReward>>? Rewards { get; set; }
+
+    [JsonIgnore] public string? RewardId => Rewards?.GetValueOrDefault(kEverybody)?.FirstOrDefault()?.ItemId;
+}
+
+/// <summary>What a step brings.</summary>
+public sealed class LeagueLevelReward
+{
+    [JsonPropertyName("qt")] public int Quantity { get; set; }
+    [JsonPropertyName("id")] public string ItemId { get; set; } = "";
+}

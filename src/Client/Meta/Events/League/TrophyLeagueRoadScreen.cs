@@ -1,0 +1,82 @@
+using System.Globalization;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The league as a pile that is climbed: a plank for each division, with its crate. The highest lies on top.</summary>
+public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
+{
+    const string kCallback = "callback";
+    const float kRow = 470, kMoveTime = 0.5f, kBelow = 1;
+
+    [Field] Button m_backBtn = null!;
+    [Field] ScrollList m_scrollView = null!;
+    [Field] Template m_trophyRoadReward = null!;
+    [Field] Button m_goCurrentLvlBtn = null!;
+    [Field] Label mTrophies = null!;
+
+    List<TrophyLeagueLevelDetails> levelDetailsList = [];
+    Action? callback;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void OnSetup()
+    {
+        m_backBtn.Tapped += OnBackBtnClicked;
+        m_goCurrentLvlBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_goCurrentLvlBtn.Node, AudioClipHandler.ClickPositive,
+            () => MoveScrollToLevel(ProfileStats.Mine.GetTrophyLeagueDivision(), kMoveTime));
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        data.TryGet(kCallback, out callback);
+        mTrophies.Text = ProfileStats.Mine.GetTrophies().ToString(CultureInfo.InvariantCulture);
+        Load().Forget();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public int GetNumberOfCells(ScrollList list) => levelDetailsList.Count;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kRow;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var row = (TrophyRaodReward)list.GetCell(m_trophyRoadReward);
+        row.Init(levelDetailsList[^(dataIndex + 1)], isNext: LowestWaiting == levelDetailsList.Count - 1 - dataIndex, ResetData);
+        return row;
+    }
+
+    int LowestWaiting => levelDetailsList.FindIndex(step => Game.TrophyLeagueManager.HasLeagueRewardToClaim(step.Level));
+
+    /// <summary>What was known is there at once; which crates wait follows.</summary>
+    async Task Load()
+    {
+        var league = await Game.TrophyLeagueManager.FetchCurrentTrophyLeague(true).For(this);
+        if (league is not { Levels.Count: > 0 })
+        {
+            QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+            OnBackBtnClicked();
+            return;
+        }
+        levelDetailsList = league.Levels;
+        m_scrollView.Source = this;
+        m_scrollView.Reload(0);
+        int mine = ProfileStats.Mine.GetTrophyLeagueDivision();
+        MoveScrollToLevel(Math.Max(0, mine - 1), 0);
+        MoveScrollToLevel(mine, kMoveTime);
+        if (await Game.TrophyLeagueManager.FetchLeagueEscrows().For(this)) ResetData();
+    }
+
+    void ResetData() => m_scrollView.RefreshCells();
+
+    void MoveScrollToLevel(int level, float time) => m_scrollView.JumpTo(levelDetailsList.Count - 1 - level, kBelow, kBelow, time: time);
+
+    void OnBackBtnClicked()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
+        UIManager.Instance.CloseScreen(id);
+        if (callback != null) callback();
+        else WayBack.ToMenu();
+    }
+}

@@ -1,0 +1,70 @@
+using System.Collections;
+using System.Globalization;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The ceremony of a promotion: the old shield is hooked off the stage, the new one comes down.</summary>
+public sealed class TrophyLevelUpScript : PopUp
+{
+    const string kNewLeague = "league", kNewDivision = "clevel", kOldLeague = "pleague", kOldDivision = "plevel";
+
+    [Field] Label leagueName = null!;
+    [Field] Label currentLevel = null!;
+    [Field] Label lastLevel = null!;
+    [Field] Image currentSprite = null!;
+    [Field] Image preSprite = null!;
+    [Field] Animator mTimeline = null!;
+    [Field] Skeleton mMe = null!;
+    [Field] Button mSkip = null!;
+    [Field] List<Node> mCannons = [];
+
+    static ProfileManager Profile => GameManager.GetInstance().ProfileManager;
+
+    /// <summary>Null unless the player stands higher than the last time he was told; the lowest league is no promotion.</summary>
+    public static Action? WhenDue()
+    {
+        var stats = ProfileStats.Mine;
+        int league = stats.GetTrophyLeague(), division = stats.GetTrophyLeagueDivision();
+        int oldLeague = Profile.CurrentLeague, oldDivision = Profile.CurrentDivision;
+        if (league == 0 || oldLeague < 0 || oldDivision >= division) return null;
+        return () =>
+        {
+            (Profile.CurrentLeague, Profile.CurrentDivision) = (league, division);
+            UIManager.Instance.QueuePush(ScreenId.TrophyLeagueLevelUpScreenId,
+                new() { [kNewLeague] = league, [kNewDivision] = division, [kOldLeague] = oldLeague, [kOldDivision] = oldDivision });
+        };
+    }
+
+    public override void OnSetup() => mSkip.Tapped += Close;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        int league = data.Get<int>(kNewLeague);
+        leagueName.Text = ScriptLocalization.Get(GameSettingsManager.ConfigDetails.GetTrophyLeagueName(league)).ToUpperInvariant();
+        (currentSprite.Sprite, preSprite.Sprite) = (TrophyLeagueUIData.Of(league).LargeSprite, TrophyLeagueUIData.Of(data.Get<int>(kOldLeague)).LargeSprite);
+        (currentLevel.Text, lastLevel.Text) = (NumberOf(data.Get<int>(kNewDivision)), NumberOf(data.Get<int>(kOldDivision)));
+        AvatarManager.Instance.ShowHero(GameManager.GetInstance().CurrentHero, mMe, "idle_victory", true).Forget();
+        Run(Play());
+    }
+
+    public override void OnPop() => PopFinished();
+
+    /// <summary>As players count them, from 1 in each league.</summary>
+    static string NumberOf(int division) =>
+        GameSettingsManager.ConfigDetails.GetTrophyLeagueDivisionValue(division) is > 0 and var shown ? shown.ToString(CultureInfo.InvariantCulture) : "";
+
+    IEnumerator Play()
+    {
+        yield return Wait.Seconds(0.25f);
+        QZ_SoundManager.Instance.PlayAudioClip("Rope_Fall");
+        yield return Wait.Seconds(0.6f);
+        foreach (var sound in (string[])["Crown_Lands", "Level_Up", "Crowd"]) QZ_SoundManager.Instance.PlayAudioClip(sound);
+        foreach (var cannon in mCannons) cannon.Active = true;
+        yield return Wait.Until(() => mTimeline.Time >= mTimeline.Duration);
+        Close();
+    }
+
+    void Close() => UIManager.Instance.CloseScreen(id);
+}

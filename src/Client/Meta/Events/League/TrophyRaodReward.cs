@@ -1,0 +1,134 @@
+using System.Globalization;
+using Api;
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>One division of the league: a plank on the pile, with its shield and its crate.</summary>
+public sealed class TrophyRaodReward : BaseCellView
+{
+    const string m_cardKey = "IGB-BCUK", m_trophyImmunity = "TRP-IM";
+    const float kHopHeight = 26, kHopTime = 0.35f, kHopEvery = 2;
+
+    [Field] TrophyLeagueScript trophyLeague = null!;
+    [Field] Panel mBoard = null!;
+    [Field] Image mShield = null!;
+    [Field] Color mLockedShield;
+    [Field] Image mPile = null!;
+    [Field] List<Sprite> mPiles = [];
+    [Field] Node placeholder = null!;
+    [Field] Label mStartPoints = null!;
+    [Field] Skeleton mMe = null!;
+    [Field] Node reward = null!;
+    [Field] Node mLight = null!;
+    [Field] Image m_CrateIcon = null!;
+    [Field] Label m_CrateName = null!;
+    [Field] Panel m_itemRarityTexture = null!;
+    [Field] Label m_guranteedDesc = null!;
+    [Field] Button m_claimBtn = null!;
+    [Field] Button m_infoBtn = null!;
+    [Field] Node mClaimed = null!;
+
+    TrophyLeagueLevelDetails m_details = new();
+    CrateData? m_crateInfo;
+    Action? callback;
+    bool mIsClaiming;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    bool IsWaiting => Game.TrophyLeagueManager.HasLeagueRewardToClaim(m_details.Level);
+    TrophyLeagueUIData Look => TrophyLeagueUIData.Of((int)TrophyLeagueManager.GetTrophyLeague(m_details.Level));
+
+    protected override void OnCreated()
+    {
+        m_claimBtn.Tapped += () => ClaimReward().Forget();
+        m_infoBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
+            m_infoBtn.Node, AudioClipHandler.ClickDefault, () => LeagueCratePopup.Open(m_crateInfo!, Look));
+        Schedule(Hop, kHopEvery, kHopEvery);
+    }
+
+    /// <param name="isNext">It is the first of the crates that wait.</param>
+    public void Init(TrophyLeagueLevelDetails details, bool isNext, Action callback)
+    {
+        (m_details, this.callback) = (details, callback);
+        var stats = ProfileStats.Mine;
+        int mine = stats.GetTrophyLeagueDivision();
+        bool isUnlocked = mine >= details.Level;
+        trophyLeague.SetOrUpdateLeagueData(
+            (int)TrophyLeagueManager.GetTrophyLeague(details.Level), details.Level, stats.GetTrophies(), details.StartPoints, details.EndPoints);
+        mBoard.Style = isUnlocked ? "popup-light" : "tile-off";
+        mShield.Color = isUnlocked ? Color.White : mLockedShield;
+        mStartPoints.Text = details.StartPoints.ToString(CultureInfo.InvariantCulture);
+        mPile.Sprite = mPiles[details.Level % mPiles.Count];
+        placeholder.Active = details.Level == 0;
+        ShowMe(mine == details.Level);
+        m_crateInfo = Game.CrateManager?.GetCrate(details.RewardId);
+        reward.Active = m_crateInfo != null;
+        if (m_crateInfo is not { } crate) return;
+        m_CrateName.Text = ScriptLocalization.Get(crate.Name).ToUpperInvariant();
+        m_itemRarityTexture.Style = "skin-" + crate.Rarity.ToLowerInvariant();
+        SetGuranteedReward(crate);
+        m_claimBtn.Style = isNext ? "good-ring" : "good";
+        SetupCrateState(isUnlocked);
+    }
+
+    void ShowMe(bool isHere)
+    {
+        if (mMe.Node.Active == isHere) return;
+        mMe.Node.Active = isHere;
+        if (isHere) AvatarManager.Instance.ShowHero(Game.CurrentHero, mMe, "idle_victory", true).Forget();
+    }
+
+    void SetupCrateState(bool isUnlocked)
+    {
+        bool isWaiting = isUnlocked && IsWaiting;
+        m_claimBtn.Node.Active = mLight.Active = isWaiting;
+        m_infoBtn.Node.Active = !isUnlocked;
+        mClaimed.Active = isUnlocked && !isWaiting;
+        m_CrateIcon.Sprite = mClaimed.Active ? Look.OpenCrateSprite : Look.CloseCrateSprite;
+    }
+
+    void SetGuranteedReward(CrateData crate)
+    {
+        if (crate.GuaranteedCards.Count == 0)
+        {
+            m_guranteedDesc.Text = ScriptLocalization.Format("{0} CARDS", crate.CardCount);
+            return;
+        }
+        var (first, last) = (crate.GuaranteedCards.First(), crate.GuaranteedCards.Last());
+        m_guranteedDesc.Text = $"{ScriptLocalization.Get("Guaranteed")}: {Words(first)}" + (crate.GuaranteedCards.Count > 1 ? "  " + Words(last) : "");
+
+        static string Words(KeyValuePair<string, int> cards) => $"x{cards.Value} {ScriptLocalization.Get(cards.Key).ToUpperInvariant()}";
+    }
+
+    void Hop()
+    {
+        if (!Node.IsActive || !m_claimBtn.Node.Active) return;
+        m_CrateIcon.Node.JumpTo(m_CrateIcon.Node.Position, kHopHeight, 1, kHopTime);
+    }
+
+    async Task ClaimReward()
+    {
+        if (mIsClaiming || !IsWaiting) return;
+        mIsClaiming = true;
+        int level = m_details.Level;
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        var response = await Game.TrophyLeagueManager.ClaimTrophyLeagueRewards(level);
+        UIManager.Instance.PopLoadingScreen();
+        if (!this.IsAlive()) return;
+        mIsClaiming = false;
+        callback?.Invoke();
+        if (!response.IsSuccess)
+        {
+            QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Something went wrong"));
+            return;
+        }
+        QZ_SoundManager.Instance.PlayAudioClip("Crate_Open");
+        List<Reward> cards = [.. (response.Response ?? []).Where(one => one.ItemId is not (m_cardKey or m_trophyImmunity))];
+        var crate = m_crateInfo;
+        if (cards.Count > 0) UIManager.Instance.QueuePush(
+            ScreenId.CardOpeningScreenId, new() { ["crate"] = crate?.Image ?? "", ["name"] = crate?.Name ?? "", ["rewardList"] = cards });
+    }
+}

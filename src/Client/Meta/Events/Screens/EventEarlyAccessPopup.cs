@@ -1,0 +1,52 @@
+using Client;
+using QZ_MiniTasks;
+using Tarsel.Core;
+
+namespace QZ_UIScreens;
+
+/// <summary>Tells that somebody may be let into an event early, and leads to what he must do for it.</summary>
+public sealed class EventEarlyAccessPopup : PopUp
+{
+    [Field] Label m_ReadyText = null!;
+    [Field] Label m_seasonName = null!;
+    [Field] Button m_earlyAccessBtn = null!;
+    [Field] Label m_earlyAccessBtnText = null!;
+    [Field] Button m_closeBtn = null!;
+    [Field] AvatarHolderWithBase m_avatarHolder = null!;
+
+    static int sTimesShown;
+
+    EventPopupSetting eventPopupSetting = null!;
+
+    public override void OnSetup()
+    {
+        m_earlyAccessBtn.Tapped += () =>
+            QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_earlyAccessBtn.Node, AudioClipHandler.ClickPositive, OnEarlyAccessBtnTap);
+        m_closeBtn.Tapped += OnCloseBtnClicked;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        QZ_SoundManager.Instance.PlayAudioClip("Offer_Popup");
+        InitializeEarlyAccessPopup(data.Get<EventPopupSetting>("data")!);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void InitializeEarlyAccessPopup(EventPopupSetting setting)
+    {
+        eventPopupSetting = setting;
+        if (setting.mainDisplaySetting is not { } words) return;
+        m_ReadyText.Text = ScriptLocalization.Get(words.header);
+        m_earlyAccessBtnText.Text = ScriptLocalization.Get(words.button);
+        m_seasonName.Text = ScriptLocalization.Get("SEASON 1");
+        if (Store.GetCustomizeStoreItems().Find(item => item.Id == words.characterId) is { } item) m_avatarHolder.InitializeAvatarWithBase(item, true);
+        if (words.CanAutoMoveToNextScreen(++sTimesShown)) OnEarlyAccessBtnTap();
+    }
+
+    void OnEarlyAccessBtnTap() =>
+        UIManager.Instance.QueuePush(ScreenId.ChecklistScreenId, new() { ["data"] = eventPopupSetting }, shouldHideCurrentScreen: true);
+
+    void OnCloseBtnClicked() => UIManager.Instance.CloseScreen(ScreenId.EventEarlyAccessPopupId);
+}

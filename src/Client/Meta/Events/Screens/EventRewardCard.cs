@@ -1,0 +1,68 @@
+using System.Globalization;
+using Client;
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace QZ_UIScreens;
+
+/// <summary>A thing that an event unlocks, on its drum, with its piece of the bar that runs through all of them.</summary>
+public sealed class EventRewardCard : BaseCellView
+{
+    const float kMiddle = 0.5f;
+
+    [Field] Label m_rewardName = null!;
+    [Field] AvatarHolderWithBase mHolder = null!;
+    [Field] Label m_unlockLvlTxt = null!;
+    [Field] Node m_lockStateFiller = null!;
+    [Field] Node m_unlockedStateFiller = null!;
+    [Field] Node m_unlockedIcon = null!;
+    [Field] Node m_lockedIcon = null!;
+    [Field] Button m_purchaseBtn = null!;
+
+    StoreItem? mItem;
+
+    protected override void OnCreated() =>
+        m_purchaseBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_purchaseBtn.Node, AudioClipHandler.ClickPositive, OnPurchaseBtnClicked);
+
+    protected override void OnEnabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += SetAtionButtonState;
+    protected override void OnDisabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= SetAtionButtonState;
+
+    public void InitializeEventRewardCard(StoreItem item, int unlockGameCount, bool isFirstCard, bool isLastCard, bool isUnlocked, bool isNextUnlocked)
+    {
+        mItem = item;
+        m_rewardName.Text = ScriptLocalization.Get(item.Name).ToUpperInvariant();
+        mHolder.InitializeAvatarWithBase(item, false);
+        m_unlockLvlTxt.Text = string.Format(CultureInfo.InvariantCulture, WIN_SQUID_COUNT, unlockGameCount);
+        m_unlockedIcon.Active = isUnlocked;
+        m_lockedIcon.Active = !isUnlocked;
+        // the pieces make one bar, from the middle of the first card to that of the last
+        float start = isFirstCard ? kMiddle : 0;
+        Span(m_lockStateFiller, start, isLastCard ? kMiddle : 1);
+        Span(m_unlockedStateFiller, start, !isUnlocked ? start : isNextUnlocked ? 1 : kMiddle);
+        SetAtionButtonState();
+    }
+
+    static void Span(Node piece, float from, float to)
+    {
+        piece.Active = to > from;
+        var rect = piece.Rect!;
+        (rect.AnchorMin, rect.AnchorMax) = (new(from, rect.AnchorMin.Y), new(to, rect.AnchorMax.Y));
+    }
+
+    void SetAtionButtonState()
+    {
+        if (mItem is not { GameElement: { } element }) return;
+        bool isUnlocked = GameManager.GetInstance().IsItemUnlocked(element.Id), isOwned = GameManager.GetInstance().IsItemOwned(element.Id);
+        bool isWorn = isOwned && Wearing.IsEquipped(element) == true;
+        m_purchaseBtn.Node.Active = isUnlocked || isOwned;
+        m_purchaseBtn.Interactable = !isWorn;
+        m_purchaseBtn.Text = (!isOwned ? PURCHASE : isWorn ? EQUIPPED : EQUIP_THIS).ToUpperInvariant();
+    }
+
+    void OnPurchaseBtnClicked()
+    {
+        if (mItem is not { GameElement: { } element }) return;
+        if (!GameManager.GetInstance().IsItemOwned(element.Id)) QZUIManager.Instance.GoToStore(element.Type, element.Id, false);
+        else Wearing.PutOn(element, _ => QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent());
+    }
+}

@@ -1,0 +1,96 @@
+using Client;
+using QZ_MiniTasks;
+
+namespace QZ_UIScreens;
+
+/// <summary>What an event unlocks, each thing on its drum, with the wins that it takes.</summary>
+public sealed class EventRewardsScreen : PopUp, IListSource
+{
+    const string kData = "data", kWins = "wins";
+    const int numOfCardViewable = 4;
+    const float kMoveTime = 0.5f;
+
+    [Field] Button mBackScreenBtn = null!;
+    [Field] ScrollList m_scrollView = null!;
+    [Field] Template m_eventRewardCard = null!;
+    [Field] Button m_nextBtn = null!;
+    [Field] Button m_previousBtn = null!;
+
+    EventScreenInputData mInput = new();
+    List<StoreItem> sortedItems = [];
+
+    static GameManager Game => GameManager.GetInstance();
+
+    /// <param name="previous">Where the event's page leads back to, and after it the list of the events.</param>
+    public static void Open(GameEventEntryDetail detail, PopUp.Id? previous, PopUp.Id? listLeadsBackTo) =>
+        UIManager.Instance.QueuePush(ScreenId.EventRewardDetailsScreenId,
+            new()
+            {
+                [kData] = new EventScreenInputData
+                {
+                    EventEntryDetails = [detail],
+                    Id = detail.eventEntry!.Id,
+                    PreviousScreenId = previous,
+                    ListPreviousScreenId = listLeadsBackTo
+                }
+            },
+            shouldHideCurrentScreen: true);
+
+    public override void OnSetup()
+    {
+        QZ_SoundManager.Instance.PlayBgClip();
+        mBackScreenBtn.Tapped += OnBackBtnClicked;
+        m_nextBtn.Tapped += () => Turn(m_nextBtn, m_scrollView.First + 2 * numOfCardViewable - 1);
+        m_previousBtn.Tapped += () => Turn(m_previousBtn, Math.Max(m_scrollView.First, numOfCardViewable) - 1);
+        m_scrollView.Changed += _ => UpdateScrollButtonState();
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        if (data.TryGet(kData, out EventScreenInputData? input) && input != null) mInput = input;
+        var detail = mInput.EventEntryDetails.FirstOrDefault() ?? GameEventManager.GetInstance()?.GetEventDetails(mInput.Id);
+        var unlocked = detail?.eventCustomData?.unlocked ?? [];
+        sortedItems = [.. Store.GetCustomizeStoreItems().Where(item => unlocked.Contains(item.Id)).OrderBy(WinsFor)];
+        // a few stand in the middle
+        float free = m_scrollView.Rect.Size.X * Math.Max(0, numOfCardViewable - sortedItems.Count) / numOfCardViewable / 2;
+        m_scrollView.Padding = new(free, free, 0, 0);
+        m_scrollView.Source = this;
+        Schedule(UpdateScrollButtonState, 0);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public int GetNumberOfCells(ScrollList list) => sortedItems.Count;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => list.Rect.Size.X / numOfCardViewable;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var (card, item) = ((EventRewardCard)list.GetCell(m_eventRewardCard), sortedItems[dataIndex]);
+        bool isLast = dataIndex == sortedItems.Count - 1;
+        card.InitializeEventRewardCard(
+            item, WinsFor(item), dataIndex == 0, isLast, Game.IsItemUnlocked(item.Id), !isLast && Game.IsItemUnlocked(sortedItems[dataIndex + 1].Id));
+        return card;
+    }
+
+    static int WinsFor(StoreItem item) =>
+        item.UnlockConditions?.FirstOrDefault() is { ValueKind: System.Text.Json.JsonValueKind.Object } condition
+            && condition.TryGetProperty(kWins, out var wins) ? wins.GetInt32() : 0;
+
+    void Turn(Button button, int target) => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault,
+        () => m_scrollView.JumpTo(Math.Min(target, sortedItems.Count - 1), 1, 1, time: kMoveTime, done: UpdateScrollButtonState));
+
+    /// <summary>All that fits into one view needs no leafing.</summary>
+    void UpdateScrollButtonState()
+    {
+        m_previousBtn.Node.Active = m_nextBtn.Node.Active = sortedItems.Count > numOfCardViewable;
+        m_previousBtn.Interactable = m_scrollView.Factor > 0.01f;
+        m_nextBtn.Interactable = m_scrollView.Factor < 0.99f;
+    }
+
+    void OnBackBtnClicked()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
+        EventSeasonDetailScreen.Open(mInput.Id, mInput.PreviousScreenId, mInput.ListPreviousScreenId);
+    }
+}

@@ -1,0 +1,129 @@
+using Client;
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace QZ_UIScreens;
+
+/// <summary>An event as a television set: on the air, under its dust sheet, or over.</summary>
+public sealed class EventSeasonCard : BaseCellView
+{
+    const long kNear = 3 * 86400;
+    const float kPressed = 0.96f, kPressTime = 0.05f, kOnTime = 0.15f;
+
+    [Field] Button m_cardButton = null!;
+    [Field] Node m_goldenOuterBorder = null!;
+    [Field] Image mCase = null!;
+    [Field] Image m_seasonEventIcon = null!;
+    [Field] Node m_lodingHolder = null!;
+    [Field] Node mSheet = null!;
+    [Field] Node m_goldenSeasonCountHolder_Large = null!;
+    [Field] Label m_seasonCountTxt_Large = null!;
+    [Field] Node m_goldenSeasonCountHolder_Small = null!;
+    [Field] Label m_seasonCountTxt_Small = null!;
+    [Field] Node m_blackStripHolder = null!;
+    [Field] EventCountDownTimer m_EventCountDownTimer = null!;
+    [Field] Panel m_btnHolder = null!;
+    [Field] Label m_btnText = null!;
+    [Field] Label m_comingSoonText = null!;
+    [Field] Node m_winnerDetailsHolder = null!;
+    [Field] Label m_winnerName = null!;
+    [Field] Image m_winnerIcon = null!;
+    [Field] Node mAerial = null!;
+
+    /// <summary>One after the other, and that of an event that is over.</summary>
+    [Field] List<Color> mCases = [];
+    [Field] Color mOffCase;
+    [Field] Color mOffPicture;
+
+    GameEventEntryDetail? mGameEventEntryDetail;
+    Action<bool, string, int>? OnCardClickedAC;
+
+    public bool IsAvailableToParticipate { get; private set; }
+
+    static long Now => VLSDKManager.ServerTimestamp;
+
+    protected override void OnCreated()
+    {
+        m_cardButton.Tapped += OnCardClicked;
+        m_cardButton.Pressed += OnButtonPressed;
+        m_cardButton.Released += OnButtonReleased;
+    }
+
+    protected override void OnEnabled() => OnButtonReleased();
+
+    protected override void OnPointerEnter(Pointer pointer) => mAerial.Punch(new Vector2(0.05f, 0.12f), 0.4f, 4);
+
+    /// <param name="btnText">In place of the event's own words on the button.</param>
+    /// <param name="place">Which of the cases it gets.</param>
+    public void InitailizeEventCard(GameEventEntryDetail gameEventEntryDetail, Action<bool, string, int> onCardClicked, string btnText, int place)
+    {
+        (mGameEventEntryDetail, OnCardClickedAC) = (gameEventEntryDetail, onCardClicked);
+        var (entry, look) = (gameEventEntryDetail.eventEntry!, gameEventEntryDetail.eventCustomData);
+        bool isOver = gameEventEntryDetail.HasEventEnded, hasWinner = isOver && !string.IsNullOrEmpty(look?.GetWinnersUrl());
+        bool startsSoon = DoesEventStartsWithin3Days(entry) && look is not { GreyOutEvent: true };
+        IsAvailableToParticipate = startsSoon || gameEventEntryDetail.IsEventRunning;
+
+        mCase.Color = isOver ? mOffCase : mCases[place % mCases.Count];
+        m_goldenOuterBorder.Active = m_goldenSeasonCountHolder_Large.Active = IsAvailableToParticipate;
+        m_goldenSeasonCountHolder_Small.Active = !IsAvailableToParticipate;
+        m_seasonCountTxt_Large.Text = m_seasonCountTxt_Small.Text = Label.Escape(ScriptLocalization.Get(entry.Title).ToUpperInvariant());
+        mSheet.Active = !isOver && !IsAvailableToParticipate;
+
+        // what never ends has no clock
+        m_blackStripHolder.Active = IsAvailableToParticipate && (startsSoon || !gameEventEntryDetail.IsIndefiniteEvent);
+        m_EventCountDownTimer.SetEventCountDownTimer(m_blackStripHolder.Active ? gameEventEntryDetail : null);
+
+        m_btnHolder.Node.Active = hasWinner || IsAvailableToParticipate;
+        m_btnHolder.Style = hasWinner ? "secondary" : place == 0 ? "primary-ring" : "primary";
+        m_btnText.Text = btnText != "" ? btnText : hasWinner ? SEE_WINNER : gameEventEntryDetail.Description.EventGameName.ToUpperInvariant();
+        m_comingSoonText.Node.Active = !m_btnHolder.Node.Active;
+        m_comingSoonText.Text = isOver ? EVENT_ENDED.ToUpperInvariant() : COMING_SOON.ToUpperInvariant() + "!";
+        SetWinnerDetails(hasWinner ? LeaderboardData.GetBannerDisplayArgs(look!.WinnerData) : null);
+        ShowPicture(look?.smallTileBGImg, isOver);
+    }
+
+    /// <summary>The picture grows out of a white line, as old sets do.</summary>
+    public void SwitchOn(float delay)
+    {
+        m_seasonEventIcon.Node.Scale = new(1, 0.02f);
+        m_seasonEventIcon.Node.ScaleTo(1, 1, kOnTime).After(delay);
+    }
+
+    static bool DoesEventStartsWithin3Days(Api.EventEntry entry) => entry.StartTime - Now is > 0 and < kNear;
+
+    void SetWinnerDetails(BannerDisplayArgs? winner)
+    {
+        m_winnerDetailsHolder.Active = winner != null;
+        m_winnerName.Text = Label.Escape(winner?.GetWinnerName() ?? "");
+        IconManager.Instance.DownloadAndSetIconSprite(winner?.GetWinnerDisplayPicUrl(), m_winnerIcon);
+    }
+
+    void ShowPicture(string? address, bool isOver)
+    {
+        m_seasonEventIcon.Color = isOver ? mOffPicture : Color.White;
+        m_lodingHolder.Active = true;
+        var shown = mGameEventEntryDetail;
+        IconManager.Instance.DownloadAndSetIconSprite(address, m_seasonEventIcon, _ =>
+        {
+            if (this.IsAlive() && shown == mGameEventEntryDetail) m_lodingHolder.Active = false;
+        });
+    }
+
+    void OnButtonPressed()
+    {
+        m_cardButton.Node.ScaleTo(kPressed, kPressed, kPressTime);
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+    }
+
+    void OnButtonReleased()
+    {
+        Tween.StopAll(m_cardButton.Node, finish: true);
+        m_cardButton.Node.Scale = Vector2.One;
+    }
+
+    void OnCardClicked()
+    {
+        if (mGameEventEntryDetail is { eventEntry: { } entry })
+            OnCardClickedAC?.Invoke(IsAvailableToParticipate, entry.Id, mGameEventEntryDetail.eventCustomData?.Map ?? 0);
+    }
+}

@@ -1,0 +1,117 @@
+using Client;
+using QZ_MiniTasks;
+using Protocol.Rooms;
+using Tarsel.Analytics;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace QZ_UIScreens;
+
+/// <summary>A room full of tellies, one for each event.</summary>
+public sealed class EventSeasonsScreen : PopUp, IListSource
+{
+    const string kData = "data";
+    const float kCardWidth = 550, kSwitchesOnEvery = 0.06f;
+
+    [Field] Button mBackScreenBtn = null!;
+    [Field] Label m_screenHdrText = null!;
+    [Field] ScrollList m_scrollView = null!;
+    [Field] Template mCard = null!;
+    [Field] Node mNothing = null!;
+
+    List<GameEventEntryDetail> mGameEventEntryDetailList = [];
+    PopUp.Id? previousScreenId;
+    bool mIsOn;
+
+    /// <param name="previous">Where the way back leads.</param>
+    public static void Open(PopUp.Id? previous) =>
+        UIManager.Instance.QueuePush(
+            ScreenId.EventSeasonsScreenId, new() { [kData] = new EventScreenInputData { PreviousScreenId = previous } }, shouldHideCurrentScreen: true);
+
+    public override void OnSetup()
+    {
+        QZ_SoundManager.Instance.PlayBgClip();
+        m_screenHdrText.Text = ScriptLocalization.Get("SELECT EVENT");
+        mBackScreenBtn.Tapped += OnBackBtnClicked;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eQuickPlay);
+        QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Quick_Play);
+        previousScreenId = data.TryGet(kData, out EventScreenInputData? input) ? input?.PreviousScreenId : null;
+        QZ_SoundManager.Instance.PlayAudioClip("Remote_Press");
+        LoadData(0);
+        Schedule(() => mIsOn = true, 1);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    // An event begins or ends before the player's eyes.
+    protected override void OnEnabled() => QZ_GameEventHandler.Instance().OnTimerEndForGameEvent += OnTimerEndForGameEvent;
+    protected override void OnDisabled() => QZ_GameEventHandler.Instance().OnTimerEndForGameEvent -= OnTimerEndForGameEvent;
+
+    public int GetNumberOfCells(ScrollList list) => mGameEventEntryDetailList.Count;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kCardWidth;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var card = (EventSeasonCard)list.GetCell(mCard);
+        card.InitailizeEventCard(mGameEventEntryDetailList[dataIndex], OnCardClick, "", dataIndex);
+        if (!mIsOn) card.SwitchOn(dataIndex * kSwitchesOnEvery);
+        return card;
+    }
+
+    void OnTimerEndForGameEvent(List<GameEventEntryDetail> events) => LoadData(null);
+
+    void LoadData(float? place)
+    {
+        mGameEventEntryDetailList = GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [];
+        mNothing.Active = mGameEventEntryDetailList.Count == 0;
+        if (m_scrollView.Source == null) m_scrollView.Source = this;
+        else m_scrollView.Reload(place);
+    }
+
+    void OnCardClick(bool isAvaiable, string cardId, int map)
+    {
+        if (!isAvaiable)
+        {
+            CheckForPrevoiusSeasonWinnerDetails(mGameEventEntryDetailList.Find(detail => detail.eventEntry?.Id == cardId));
+            return;
+        }
+        GameMapDownloader.LoadMap((GameMap)map, isThere =>
+        {
+            UIManager.Instance.PopLoadingScreen();
+            if (!this.IsAlive()) return;
+            if (isThere) EventSeasonDetailScreen.Open(cardId, listLeadsBackTo: previousScreenId);
+            else QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to download game"));
+        });
+    }
+
+    /// <summary>The winners stand on the event's board, or on a page outside of the game, which is asked for first.</summary>
+    static void CheckForPrevoiusSeasonWinnerDetails(GameEventEntryDetail? eventDetail)
+    {
+        var banner = LeaderboardData.GetBannerDisplayArgs(eventDetail?.eventCustomData?.WinnerData);
+        if (string.IsNullOrEmpty(banner.url)) return;
+        if (!Uri.TryCreate(banner.url, UriKind.Absolute, out var page))
+        {
+            LeaderBoardScreen.OpenOfEvent(eventDetail!, banner.url);
+            return;
+        }
+        if (page.Scheme is not ("http" or "https")) return;
+        QZPopUpManager.Instance?.ShowDownloadableBGView(AlertViewArgs.GetDefaultAlertViewArgs() with
+        {
+            header = ALERT,
+            message = OUT_OF_APP_ALERT,
+            bgUrl = banner.bgUrl,
+            posBtnTxt = YES,
+            onPosBtnClicked = () => Web.Open(banner.url),
+        });
+    }
+
+    void OnBackBtnClicked()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
+        UIManager.Instance.QueuePush(previousScreenId ?? ScreenId.GameOptionScreenId, shouldHideCurrentScreen: true);
+    }
+}
