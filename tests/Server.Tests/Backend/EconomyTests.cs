@@ -354,11 +354,25 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal(0, (await Step(piggy)).Progress);
         _server.Local.Clock.Advance(TimeSpan.FromHours(4));
         Assert.True((await Piggy()).IsComplete);
+        Assert.Equal(0, (await Step(piggy)).Progress); // no pet, no gift
+        await TakePetAlongAsync("IGP-001");
         await Step(piggy);
         var gold = await _player.CoinsAsync("gold");
         Assert.Equal(ErrorCode.Success, await Claim(piggy));
         Assert.Equal(gold + 50, await _player.CoinsAsync("gold"));
         Assert.NotEqual(piggy.TaskId, (await Piggy()).TaskId);
+    }
+
+    async Task TakePetAlongAsync(string pet)
+    {
+        while (await _player.CoinsAsync(pet) == 0)
+        {
+            Purse.Fill(_server.DataFolder, _player.Id, "IGPD-003", 1);
+            await _player.Account.ClaimItemAsync(new ClaimItemRequest { ItemId = "IGPD-003" }, _player.Headers);
+        }
+        var worn = await _player.RecordAsync();
+        worn.Inventory.Equipped.Single(slot => slot.Slot == "pet").ItemId = pet;
+        await _player.Account.UpdatePlayerForGameAsync(new UpdatePlayerForGameRequest { PlayerId = _player.Id, PlayerForGame = worn }, _player.Headers);
     }
 
     void Give(int gold, int gems)

@@ -9,7 +9,7 @@ namespace Client;
 public sealed class QZ_EntryScreen : PopUp
 {
     const string kNewUnlockKey = "nw_itm_un", kCustomizeView = "customize", kHostView = "create";
-    const float kShowEvent = 0.4f, kWide = 1.7778f, kRejoinAgainAfter = 3;
+    const float kShowEvent = 0.4f, kWide = 1.7778f, kRejoinAgainAfter = 3, kMakesRoom = -100;
     const int kShownCharacters = 10;
     static readonly float[] sHolderRise = [45, 55, 65, 80, 45, 55, 65, 80];
 
@@ -26,6 +26,9 @@ public sealed class QZ_EntryScreen : PopUp
     [Field] List<Node> m_buttonHolders = [];
     [Field] Skeleton mPlayerAvatar = null!;
     [Field] Button m_centrePlayerAvatar = null!;
+    [Field] PetUIController mPet = null!;
+    [Field] Button m_PetBtn = null!;
+    [Field] PetRewardScript m_petRewardScript = null!;
     [Field] LevelInfoItem m_levelInfoItem = null!;
 
     readonly List<string> mNewUnlockedItems = [];
@@ -43,6 +46,7 @@ public sealed class QZ_EntryScreen : PopUp
         m_inviteFriendBtn.Tapped += OnInviteBtnTap;
         m_customLobbyBtn.Tapped += OnCustomLobbyBtnTapped;
         m_centrePlayerAvatar.Tapped += PlayerUserNameField.ShowMyProfile;
+        m_PetBtn.Tapped += ShowPetPerofileScreen;
         m_event.CanLeave = mUserNameField.IsValidNameInput;
         AdjustButtonsBasedOnPosition();
     }
@@ -57,12 +61,14 @@ public sealed class QZ_EntryScreen : PopUp
     {
         QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += ShowAvatar;
         GameActionManager.SDKActions.OnPlayerGameFetched += OnPlayerGameFetched;
+        GameActionManager.PetShopUIAction.OnPetChange += SetPetAnimation;
     }
 
     protected override void OnDisabled()
     {
         QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= ShowAvatar;
         GameActionManager.SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
+        GameActionManager.PetShopUIAction.OnPetChange -= SetPetAnimation;
         mPlayBtn.Node.Scale = Vector2.One;
     }
 
@@ -73,6 +79,7 @@ public sealed class QZ_EntryScreen : PopUp
         QZ_SoundManager.Instance.PlayBgClip();
         ShowPlayer();
         ShowAvatar();
+        SetPetAnimation();
         GameManager.ClearNewlyUnlockedItemList();
         m_event.CheckAndShowEventsBtn().Forget();
         GreetPlayer().Forget();
@@ -89,7 +96,26 @@ public sealed class QZ_EntryScreen : PopUp
     public override void OnRefresh(Data data)
     {
         ShowPlayer();
+        SetPetAnimation();
         HandleScreenData(data);
+    }
+
+    /// <summary>The pet stands beside the player, who makes room for it.</summary>
+    void SetPetAnimation()
+    {
+        var pet = Game.PlayerPetManager?.GetCurrentEquippedPet();
+        mPet.Node.Active = m_PetBtn.Node.Active = pet != null;
+        mPlayerAvatar.Rect.Position = mPlayerAvatar.Rect.Position with { X = pet != null ? kMakesRoom : 0 };
+        if (pet == null) return;
+        mPet.Show(pet);
+        ShowPetPerofileScreen();
+    }
+
+    void ShowPetPerofileScreen()
+    {
+        m_PetBtn.Interactable = false;
+        mPet.Cheer();
+        m_petRewardScript.OpenPopup(() => m_PetBtn.Interactable = true);
     }
 
     /// <summary>A name that is wrong or can't be saved keeps the player here, unless he has one already.</summary>

@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Counted tasks. Progress rises one step at a time, and each round pays once.</summary>
 public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
 {
-    const string kReward = "task:";
+    const string kReward = "task:", kPet = "pet";
     const long kNever = 4102444800;
 
     public IEnumerable<PlayerTask> All(GameRecord game, TaskType type, long now) =>
@@ -74,7 +74,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
     static bool IsEarned(GameRecord game, TaskRules task, TaskProgress current, long now)
     {
         if (task.FillsIn > 0)
-            return now >= current.Expires;
+            return now >= current.Expires && (!task.NeedsPet || game.Coins(game.Equipped.GetValueOrDefault(kPet, "")) > 0);
         if (task.Clip is null || game.Held.RemoveAll(held => held.For == HeldFor.Advertisement && held.Subject == task.Clip) == 0)
             return false;
         DailyCounts.Of(game, now).Count(task.Clip);

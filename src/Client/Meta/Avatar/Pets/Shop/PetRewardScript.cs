@@ -1,0 +1,65 @@
+using Api;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The bubble over the pet at the player's side: what it saves up for him, and when he gets it.</summary>
+public sealed class PetRewardScript : Component
+{
+    const float animationTime = 0.25f, normalCloseTime = 4, kPale = 0.5f;
+
+    [Field] Graphic m_giftIcon = null!;
+    [Field] Animator m_icon_Anime = null!;
+    [Field] GenricCountDownTimer m_countDownTimer = null!;
+    [Field] Button m_claimBtn = null!;
+
+    Action? m_closeAction;
+
+    protected override void OnCreated()
+    {
+        Node.Scale = Vector2.Zero;
+        m_claimBtn.Tapped += ClaimReward;
+    }
+
+    protected override void OnEnabled() => PlayerTaskManager.OnPlayerTaskRefreshed += TaskRefreshed;
+    protected override void OnDisabled() => PlayerTaskManager.OnPlayerTaskRefreshed -= TaskRefreshed;
+
+    /// <param name="callback">When it has closed again.</param>
+    public void OpenPopup(Action? callback)
+    {
+        m_closeAction = callback;
+        Tween.StopAll(Node);
+        Unschedule(Close);
+        Node.ScaleTo(1, 1, animationTime).With(Ease.OutBack);
+        var task = PetGift.Task;
+        bool isReady = task?.IsExpired() == true;
+        m_claimBtn.Node.Active = isReady;
+        m_icon_Anime.Paused = !isReady;
+        m_giftIcon.Alpha = isReady ? 1 : kPale;
+        m_countDownTimer.Node.Active = !isReady;
+        m_countDownTimer.SetTimer(isReady || task == null ? null : GameTimerManager.Instance.GetTimerWithId(task.TaskId));
+        if (!isReady) Schedule(Close, normalCloseTime);
+    }
+
+    /// <summary>Only its own gift concerns the pet.</summary>
+    void TaskRefreshed(PlayerTask task)
+    {
+        if (task.Type == TaskType.Piggybank && GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet() != null) OpenPopup(m_closeAction);
+    }
+
+    void ClaimReward()
+    {
+        m_claimBtn.Node.Active = false;
+        Close();
+        PetGift.ClaimReward();
+    }
+
+    void Close()
+    {
+        Unschedule(Close);
+        Node.ScaleTo(0, 0, animationTime);
+        var closed = m_closeAction;
+        m_closeAction = null;
+        closed?.Invoke();
+    }
+}
