@@ -96,6 +96,9 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     /// <summary>The short name of the prop that is being tried on.</summary>
     public string currentPreviewLobbyItem { get; set; } = "";
 
+    /// <summary>A piece of furniture stands in the room on trial.</summary>
+    public bool isLobbyPreviewActive { get; set; }
+
     /// <summary>While a host is shown round his room: the one thing there that he may use, and whether he may walk.</summary>
     public string currentSelectableLobbyItem { get; set; } = "";
     public bool intialLobbyOnBoardingDone { get; set; } = true;

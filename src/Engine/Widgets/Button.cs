@@ -166,9 +166,9 @@ public class Button : Panel
         var own = Style != "" && SurfaceStyle.Kind == "slab" && Styles.Texts.Contains(Style);
         mLabel.Style = own ? Style : mInteractable ? "button" : "button-off";
         mLabel.Align = HasCorner ? Align.Left : Align.Center;
-        if (own) mLabel.MinSize = mLabel.TextStyle.Size * kOwnSmallest;
-        else mLabel.Size = Rect.Size.Y * (HasCorner ? kCornerTextShare : IsMain ? kMainTextShare : kTextShare);
-        if (IsMain) mLabel.MinSize = Rect.Size.Y * kMainSmallest;
+        // a button that was off keeps nothing of that look
+        mLabel.Size = own ? 0 : Rect.Size.Y * (HasCorner ? kCornerTextShare : IsMain ? kMainTextShare : kTextShare);
+        mLabel.MinSize = IsMain ? Rect.Size.Y * kMainSmallest : own ? mLabel.TextStyle.Size * kOwnSmallest : 0;
         if (mText != "") mLabel.Text = mText;
         else mLabel.Term = mTerm;
         var side = IsMain ? Rect.Size.X * 0.1f : Math.Min(24, Rect.Size.X * 0.08f);

@@ -52,6 +52,7 @@ sealed class DriveMode
         Scenes.Loaded -= KnowTutorial;
         LocalStorage.Instance.SetBool("py_tut_k", true);
         Client.CrateTutorial.IsSkipped = true;
+        LocalStorage.Instance.SetBool("LobbyOnBoarding", true);
         Client.OfferPopupManager.IsSilent = true;
     }
 

@@ -113,6 +113,22 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Empty(later.Inventory.Mods);
     }
 
+    [Theory]
+    [InlineData("""{"slot_lb_sofa_1":"IGD-005","slot_lb_tble_1":"IGD-008","slot_lb_tble_2":"IGD-008"}""", true)]
+    [InlineData("""{"slot_lb_sofa_1":"IGLP-015"}""", false)] // not his, and no sofa
+    [InlineData("""{"slot_lb_furni_1":"IGLP-015"}""", false)] // not his
+    [InlineData("""{"slot_lb_tble_1":"IGD-005"}""", false)] // a sofa is no table
+    [InlineData("""{"slot_lb_sofa_1":"IGD-005","slot_lb_sofa_2":"IGD-005"}""", false)] // room for one
+    [InlineData("""{"slot_lb_sofa_1":{"big":"tree"}}""", false)]
+    public async Task A_lobby_takes_only_furniture_of_its_owner_where_it_fits(string room, bool isTaken)
+    {
+        var record = await _player.RecordAsync();
+        record.CustomInfo["lobby"] = new Value { StringValue = room };
+        var saved = await _player.Account.UpdatePlayerForGameAsync(
+            new UpdatePlayerForGameRequest { PlayerId = _player.Id, PlayerForGame = record }, _player.Headers);
+        Assert.Equal(isTaken, saved.PlayerForGame.CustomInfo.TryGetValue("lobby", out var now) && now.StringValue == room);
+    }
+
     [Fact]
     public async Task A_rented_hero_lends_only_his_looks()
     {

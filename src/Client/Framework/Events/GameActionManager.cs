@@ -154,11 +154,9 @@ public static class GameActionManager
     /// <summary>Furniture for the own lobby.</summary>
     public static class CustomLobbyShopUIAction
     {
-        public static Func<string, Sprite?>? GetItemSprite;
-        public static Func<string>? GetCurrentItemId;
+        /// <summary>Shows the player at that place of his room; the callback hears whether he keeps what stands there.</summary>
         public static Action<Vector3, Action<bool>>? OnEquip;
         public static Action<bool>? ShowLobbyPreview;
-        public static Action? lobbyPreviewBackBtnCall;
     }
 
     /// <summary>Filters of long lists.</summary>

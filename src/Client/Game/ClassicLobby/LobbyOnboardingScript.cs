@@ -8,7 +8,7 @@ public sealed class LobbyOnboardingScript : Component
     const string kInventory = "inventory", kShop = "lobbyshop";
     const int kShopIndex = 4;
 
-    static readonly Vector2 sBeforeWardrobe = new(4.15f, -1), sBeforeShop = new(5.3f, -6.25f);
+    static readonly Vector2 sBeforeWardrobe = new(4.15f, -1), sBeforeShop = new(1.6f, -1.9f);
 
     [Field] Node onBoardingContainer = null!;
     [Field] List<Node> tutorialListObj = [];

@@ -51,6 +51,7 @@ public static class ProgressFlags
     static void Replace(string key, List<string> items)
     {
         if (items.Count > 0) Store.SetStringArray(key, [.. items]);
+        else Store.DeleteKey(key);
     }
 
     static void Add(string key, string item)

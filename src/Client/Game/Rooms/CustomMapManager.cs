@@ -29,6 +29,9 @@ public sealed class CustomMapManager : IMapManager
 
     public OnMapUpdatedDel? OnMapUpdated { get; set; }
 
+    /// <summary>Of mine a newer one may have come since.</summary>
+    VLPlayerGame? Saved => playerGame != null && playerGame.playerId == VLSDKManager.PlayerId ? VLSDKManager.CurrentPlayerGame ?? playerGame : playerGame;
+
     public TileMapping? GetLobbyRoomData(int numRooms) =>
         LoadMap(Util.ReadTextFromFileOrResource(string.Create(CultureInfo.InvariantCulture, $"CustomMap/map_room{numRooms}")));
 
@@ -135,7 +138,7 @@ public sealed class CustomMapManager : IMapManager
         return new(slots.Count, slots.Count(cell => !cell.isSet), lobbyPropInfo);
     }
 
-    public bool IsMapItemEquipped(string itemId) => (playerGame?.GetCustomInfo(mapKey) as string ?? "").Contains(itemId, StringComparison.Ordinal);
+    public bool IsMapItemEquipped(string itemId) => GetEquippedItems(Saved)?.ContainsValue(itemId) == true;
 
     public Vector3 GetMapItemPos(LobbyPropInfo? lobbyPropInfo) =>
         SlotsFor(lobbyPropInfo).Find(cell => cell.itemId == lobbyPropInfo!.ShortName)?.cellPosition is { } at ? new(at.x, at.y, at.z) : sNowhere;

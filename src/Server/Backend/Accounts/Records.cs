@@ -3,7 +3,9 @@ using Api;
 namespace Server;
 
 /// <summary>The game record: begun once, read whole, changed by its player only in what he wears and writes.</summary>
-public sealed class Records(PlayerRules rules, PlayerMessages messages, Players players, Crates crates, League league, SeasonPass pass, Catalogue catalogue, Registration names)
+public sealed class Records(
+    PlayerRules rules, PlayerMessages messages, Players players, Crates crates, League league, SeasonPass pass, Catalogue catalogue, Registration names,
+    LobbyRooms rooms)
 {
     const string kColour = "color";
     const string kOutfit = "-Skin";
@@ -91,7 +93,7 @@ public sealed class Records(PlayerRules rules, PlayerMessages messages, Players 
     bool MayWrite(GameRecord game, string key, string text)
     {
         if (key == kLobbyRoom)
-            return text.Length <= kLongestRoom && Protocol.Json.ReadObject(text) is not null;
+            return text.Length <= kLongestRoom && Protocol.Json.ReadObject(text) is { } room && rooms.Accepts(game, room);
         return catalogue.Find(key)?.Kind == "pet" && game.Owns(key) &&
             Protocol.Json.ReadObject(text) is { Count: <= 2 } pet && pet.Values.All(value => value is string name && name.Length <= rules.Names.Max && names.IsDisplayName(name));
     }

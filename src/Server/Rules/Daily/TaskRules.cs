@@ -10,7 +10,9 @@ namespace Server;
 /// <param name="AlsoAs">A second id under which the client asks for it.</param>
 /// <param name="NeedsPet">The player's pet brings it, so he must have one with him.</param>
 [Table("tasks")]
-public sealed record TaskRules(string Id, int Type, int Target, string Item, IReadOnlyList<Goods> Pays, JsonElement Renews, string Text, string? Clip, string? AlsoAs, bool NeedsPet = false)
+public sealed record TaskRules(
+    string Id, int Type, int Target, string Item, IReadOnlyList<Goods> Pays, JsonElement Renews, string Text, string? Clip, string? AlsoAs,
+    bool NeedsPet = false)
 {
     /// <summary>A task that fills by itself in this time; 0 for all others.</summary>
     public int FillsIn => Renews.ValueKind == JsonValueKind.Number ? Renews.GetInt32() : 0;

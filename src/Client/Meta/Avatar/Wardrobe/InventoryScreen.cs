@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>All that the player can own, in a rucksack.</summary>
 public sealed class InventoryScreen : WardrobeScreen
 {
-    const string kPlace = "Customize_Store";
+    const string kPlace = "Customize_Store", kTour = "inventory";
 
     static readonly Dictionary<CustomizationTab, string> sNames = new()
     {
@@ -19,11 +19,45 @@ public sealed class InventoryScreen : WardrobeScreen
     [Field] Label m_hdrText = null!;
     [Field] Node mFilterBar = null!;
     [Field] RentalView rentalView = null!;
-    [Field] Skeleton mPet = null!;
+    [Field] PetUIController mPet = null!;
+
+    /// <summary>Its name, its powers and its price in pods.</summary>
+    [Field] Node mPetTools = null!;
+    [Field] PetNameField m_petNameField = null!;
+    [Field] Button m_petInfoButton = null!;
+    [Field] Button m_sellButton = null!;
+
+    /// <summary>A word for a host on his first tour of the lobby.</summary>
+    [Field] Node m_tutorial = null!;
+    [Field] Button m_tutorialBtn = null!;
     [Field] Skeleton mStowaway = null!;
 
     protected override string Way => GameActionManager.FilterSearchAction.GetCurrentFilter?.Invoke() ?? FilterSearchScript.Rarity;
     protected override CustomizationTab FirstTab => CustomizationTab.Pet;
+
+    static PetData? PetOf(PartInfo? part) => Game.PlayerPetManager?.GetPet(part?.Id);
+
+    public override void OnSetup()
+    {
+        base.OnSetup();
+        m_petInfoButton.Tapped += () => PetInfoPopUpScript.Open(PetOf(SelectedPart)!);
+        m_sellButton.Tapped += () => PetSellPopUpScript.Open(PetOf(SelectedPart)!);
+        m_tutorialBtn.Tapped += OnTutorialBtnClick;
+    }
+
+    public override void OnPush(Data data)
+    {
+        base.OnPush(data);
+        m_tutorial.Active = !GameManager.GetCustonLobbyOnboarding() && Game.currentSelectableLobbyItem == kTour;
+        if (m_tutorial.Active) GameActionManager.LobbyOnBoardingAction.HideInteractablePoint?.Invoke(kTour, false);
+    }
+
+    void OnTutorialBtnClick()
+    {
+        GameActionManager.LobbyOnBoardingAction.ResumeOnboarding?.Invoke();
+        m_tutorial.Active = false;
+        Close();
+    }
 
     protected override void OnEnabled()
     {
@@ -43,6 +77,8 @@ public sealed class InventoryScreen : WardrobeScreen
         mFilterBar.Active = tab != CustomizationTab.Color;
         bool isPet = tab == CustomizationTab.Pet;
         (mPet.Node.Active, mFigure.Node.Active) = (isPet, !isPet);
+        mPetTools.Active = false;
+        mNamePlate.Node.Active = !isPet;
         mStowaway.Play(0, "wave_hand", true);
         base.SelectTab(tab);
     }
@@ -54,9 +90,12 @@ public sealed class InventoryScreen : WardrobeScreen
             base.ShowPart(part);
             return;
         }
-        mPet.Skin = part.Name;
-        mPet.Reset();
-        mPet.Color = Game.IsItemOwned(part.Id) ? Color.White : new(0, 0, 0);
+        if (PetOf(part) is not { } pet) return;
+        bool isOwned = Game.PlayerPetManager!.IsPetOwned(pet.Id);
+        mPet.Show(pet, isOwned);
+        m_petNameField.Show(pet);
+        mPetTools.Active = true;
+        m_sellButton.Node.Active = isOwned;
     }
 
     protected override string PriceWords(PartInfo part) => CurrentTab switch
@@ -70,6 +109,7 @@ public sealed class InventoryScreen : WardrobeScreen
     protected override void OnPriceTapped(PartInfo part)
     {
         if (CurrentTab == CustomizationTab.Emotes) Buy(part);
+        else if (CurrentTab == CustomizationTab.Pet) PetShopScript.Open();
         else UIManager.Instance.QueuePush(ScreenId.StarShopScreen);
     }
 

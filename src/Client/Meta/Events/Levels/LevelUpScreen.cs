@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using QZ.Core.Maps;
 using QZ_MiniTasks;
 using Tarsel.Analytics;
 
@@ -36,6 +37,7 @@ public sealed class LevelUpScreen : PopUp
         PushFinished();
         currentLevel = ProfileStats.Mine.GetPlayerLevel();
         UnseenRewards.IsLevelUpDue = false;
+        RememberNewFurniture(currentLevel);
         m_playerNameText.Text = Label.Escape(VLSDKManager.PlayerDisplayName);
         m_levelNumberTxt.Text = $"{currentLevel}";
         m_levelUpInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.LEVEL_UP_INFO, currentLevel + 1);
@@ -51,6 +53,14 @@ public sealed class LevelUpScreen : PopUp
     }
 
     public override void OnPop() => PopFinished();
+
+    /// <summary>The furniture shop marks what the level has opened there until it has been looked at.</summary>
+    static void RememberNewFurniture(int level)
+    {
+        if (Array.Find(LevelManager.Instance.LevelConfigData.LevelInfo, entry => entry.Level == level)?.RewardData is not { } opened) return;
+        var furniture = opened.FreeRewards.Concat(opened.PaidRewards).Where(id => LobbyPropManager.Instance.GetLobbyPropInfoFor(id) != null);
+        GameManager.SetNewUnlocklobbyItemList([.. GameManager.GetNewUnlocklobbyItemList().Union(furniture)]);
+    }
 
     static void LogLevelUp(int newLevel) => DeltaDNAManager.LogLevelUp(new LevelupRequest
     {

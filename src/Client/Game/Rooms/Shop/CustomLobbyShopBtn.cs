@@ -1,0 +1,25 @@
+using Protocol.Rooms;
+using QZ.Game;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Leads the host to the furniture for his room.</summary>
+public sealed class CustomLobbyShopBtn : Component
+{
+    [Field] CustomButtonView btn = null!;
+
+    protected override void OnFirstFrame() => btn.Init(ScriptLocalization.Get("FURNITURE"), OnPetShopBtnClicked);
+
+    protected override void OnFrame()
+    {
+        bool isMine = GameManager.GetInstance().GameData.IsHost();
+        if (isMine != btn.Node.Active) btn.Node.Active = isMine;
+    }
+
+    static void OnPetShopBtnClicked()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
+        CustomLobbyShopScript.Open();
+    }
+}

@@ -1,0 +1,314 @@
+using System.Collections;
+using Protocol.Rooms;
+using Quorrels.UI;
+using QZ.Core.Maps;
+using QZ_MiniTasks;
+using VelMora.Core;
+using static VelMora.Core.GameActionManager;
+
+namespace Client;
+
+/// <summary>A removal van full of furniture for the player's own lobby: he buys it, and tries it out in its place.</summary>
+public sealed class CustomLobbyShopScript : PopUp
+{
+    const string kVia = "Lobby_Store", kTour = "lobbyshop";
+    const float kShake = 8, kShakeTime = 0.3f, kDrop = 260, kDropTime = 0.25f, kSquash = 0.8f;
+
+    [Field] Button m_backButton = null!;
+    [Field] Label m_hdrText = null!;
+    [Field] TabGroup m_tabGroup = null!;
+    [Field] InventoryScrollView m_RoomShopView = null!;
+    [Field] Label unlockItemTxt = null!;
+    [Field] Label m_selectedItemName = null!;
+    [Field] Panel mNamePlate = null!;
+    [Field] Label m_selectedItemDescription = null!;
+    [Field] Image m_selectedItemIcons = null!;
+    [Field] Node mTheme = null!;
+    [Field] List<Sprite> m_themeIconList = [];
+    [Field] Image m_selectedItemPreview = null!;
+    [Field] Node mMover = null!;
+    [Field] Button m_purchesButton = null!;
+    [Field] FadeGroup canvasCG = null!;
+
+    /// <summary>A few words for a host who is here for the first time.</summary>
+    [Field] Node m_tutorial = null!;
+    [Field] List<Node> m_tutorialList = [];
+    [Field] Button m_tutorialBtn = null!;
+
+    CustomLobbyShopTab? currentTab;
+    LobbyPropInfo? SelectedItem;
+    List<string> newUnlockedItem = [];
+    int currentTutIndex;
+    bool mIsBusy;
+
+    static GameManager Game => GameManager.GetInstance();
+    static LobbyPropManager Props => LobbyPropManager.Instance;
+    static LevelManager Levels => LevelManager.Instance;
+    static IMapManager? Room => Game.MapManager;
+
+    public static void Open(CustomLobbyShopTab tab = CustomLobbyShopTab.Room) =>
+        UIManager.Instance.QueuePush(ScreenId.CustomLobbyShopScreenId, new() { ["tabName"] = tab });
+
+    public override void OnSetup()
+    {
+        m_backButton.Tapped += OnBackButtonPressed;
+        m_purchesButton.Tapped += OnPurchesButtonClicked;
+        m_tutorialBtn.Tapped += ShowTutorial;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        newUnlockedItem = GameManager.GetNewUnlocklobbyItemList();
+        var tab = data.TryGet("tabName", out CustomLobbyShopTab wanted) ? wanted : CustomLobbyShopTab.Room;
+        (currentTab, SelectedItem, currentTutIndex) = (null, null, 0);
+        QZPopUpManager.Instance?.HideEmoteWheel();
+        m_tabGroup.Init((index, _) => OnTabChanged((CustomLobbyShopTab)index));
+        m_tutorial.Active = false;
+        Run(OpenFirstTab(tab));
+        if (!GameManager.GetCustonLobbyOnboarding() && Game.currentSelectableLobbyItem == kTour) ShowTutorial();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled()
+    {
+        FilterSearchAction.OnFilterChange += Refresh;
+        SDKActions.OnPlayerGameFetched += OnRecordChanged;
+    }
+
+    protected override void OnDisabled()
+    {
+        FilterSearchAction.OnFilterChange -= Refresh;
+        SDKActions.OnPlayerGameFetched -= OnRecordChanged;
+    }
+
+    /// <summary>The tabs join their strip in their first frame.</summary>
+    IEnumerator OpenFirstTab(CustomLobbyShopTab tab)
+    {
+        while (m_tabGroup.GetTabCount() <= (int)CustomLobbyShopTab.Prop) yield return null;
+        yield return null;
+        m_tabGroup.ResetTab();
+        m_tabGroup.SelectTab((int)tab);
+    }
+
+    void OnTabChanged(CustomLobbyShopTab tab)
+    {
+        if (currentTab != null) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        currentTab = tab;
+        m_hdrText.Text = ScriptLocalization.Get(tab switch
+        {
+            CustomLobbyShopTab.Essentials => "ESSENTIALS",
+            CustomLobbyShopTab.Furniture => "FURNITURE",
+            CustomLobbyShopTab.Prop => "PROPS",
+            _ => "ROOM",
+        });
+        var props = Props.GetLobbyPropInfoForType(tab.ToString());
+        unlockItemTxt.Text = ScriptLocalization.Format("ITEM UNLOCKED : {0}/{1}", Props.GetUnlockedLobbyPropInfoForType(tab.ToString()).Count, props.Count);
+        SelectedItem = null;
+        Load(isNew: true);
+        UpdateNotification();
+        if ((props.Find(prop => newUnlockedItem.Contains(prop.Id!)) ?? props.FirstOrDefault()) is { } first) OnItemClicked(first);
+    }
+
+    void Load(bool isNew) => m_RoomShopView.LoadScrollView(Props.GetLobbyPropInfoForType(currentTab.ToString()).ConvertAll(AsItem),
+        FilterSearchAction.GetCurrentFilter?.Invoke() ?? FilterSearchScript.Rarity, SelectedItem?.Id ?? "", isNew, item => OnItemTapped(item.Id));
+
+    GridItem AsItem(LobbyPropInfo prop) => new(prop.Id!, prop.IconName, prop.Rarity, prop.SortOrder)
+    {
+        IsOwned = Props.IsLobbyPropItemOwned(prop.Id!),
+        IsEquipped = Room?.IsMapItemEquipped(prop.Id!) == true,
+        IsLocked = !Props.IsLobbyPropItemOwned(prop.Id!) && !Levels.IsItemUnlockedForPlayerLevel(prop.Id!),
+        Tag = newUnlockedItem.Contains(prop.Id!) ? "NEW" : "",
+    };
+
+    void UpdateNotification()
+    {
+        for (var tab = CustomLobbyShopTab.Room; tab <= CustomLobbyShopTab.Prop; tab++)
+            m_tabGroup.SetTabNotificationBadge((int)tab, tab != currentTab
+                && Props.GetUnlockedLobbyPropInfoForType(tab.ToString()).Exists(prop => newUnlockedItem.Contains(prop.Id!)));
+    }
+
+    void OnItemTapped(string id)
+    {
+        if (Props.GetLobbyPropInfoFor(id) is { } prop) OnItemClicked(prop);
+    }
+
+    void OnItemClicked(LobbyPropInfo prop)
+    {
+        SelectedItem = prop;
+        m_RoomShopView.Select(prop.Id!);
+        m_selectedItemPreview.Sprite = IconManager.Instance.GetIconSprite(prop.IconName);
+        m_selectedItemName.Text = ScriptLocalization.Get(prop.Name);
+        mNamePlate.Style = "skin-" + prop.Rarity;
+        m_selectedItemDescription.Text = ScriptLocalization.Get(prop.Description);
+        _ = Enum.TryParse(prop.ItemTheme, true, out CustomLobbyItemTheme theme);
+        mTheme.Active = theme != CustomLobbyItemTheme.Basic;
+        if (mTheme.Active) m_selectedItemIcons.Sprite = m_themeIconList.ElementAtOrDefault((int)theme - 1);
+        ShowButton();
+        DropOnBoard();
+        if (newUnlockedItem.Remove(prop.Id!)) GameManager.SetNewUnlocklobbyItemList(newUnlockedItem);
+    }
+
+    void DropOnBoard()
+    {
+        var load = m_selectedItemPreview.Node.Parent!;
+        Tween.StopAll(load);
+        load.Position = load.Position with { Y = kDrop };
+        load.MoveTo(null, 0, kDropTime).With(Ease.OutBounce);
+        Tween.StopAll(mMover);
+        mMover.Scale = new(1, kSquash);
+        mMover.ScaleTo(1, 1, kDropTime).With(Ease.OutBack).After(kDropTime / 2);
+        QZ_SoundManager.Instance.PlayAudioClip("Task_Place");
+    }
+
+    static bool IsGift(string id) => Levels.HasUnlockedFreeReward(id) && !Levels.IsRewardClaimedFor(id);
+
+    void ShowButton()
+    {
+        if (SelectedItem is not { Id: { } id, LobbyPropItemElement: { } item }) return;
+        bool isOwned = Props.IsLobbyPropItemOwned(id), isPlaced = Room?.IsMapItemEquipped(id) == true, isOpen = Levels.IsItemUnlockedForPlayerLevel(id);
+        bool isPrice = !isOwned && isOpen && !IsGift(id);
+        m_purchesButton.Text = isPrice ? item.CurrentPriceStr
+            : isOwned ? ScriptLocalization.Get(isPlaced ? "EQUIPPED" : "EQUIP_THIS")
+            : isOpen ? QZ_UI_Screen_Strings.CLAIM
+            : ScriptLocalization.Format("Unlocks at Level {0}", Levels.GetUnlockLevelFor(id) + 1);
+        m_purchesButton.Icon = isPrice ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null;
+        m_purchesButton.Style = mIsBusy || (isOwned && isPlaced) ? "off" : !isOwned && !isOpen ? "secondary" : "play";
+        m_purchesButton.Interactable = !mIsBusy && !(isOwned && isPlaced);
+    }
+
+    void OnPurchesButtonClicked()
+    {
+        if (mIsBusy || SelectedItem is not { Id: { } id, LobbyPropItemElement: { } item } prop) return;
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (Props.IsLobbyPropItemOwned(id)) EquipItem(prop);
+        else if (!Levels.IsItemUnlockedForPlayerLevel(id))
+            UIManager.Instance.QueuePush(ScreenId.ProgressRoadScreendId, new() { ["lvl"] = Levels.GetUnlockLevelFor(id) });
+        else
+        {
+            SetBusy(true);
+            if (IsGift(id)) Levels.ClaimLevelReward(item, isThere => OnGot(prop, isThere));
+            else PurchaseFlow.Buy(item, item.DefaultCurrencyType, answer => OnGot(prop, answer.IsSuccess), () => Props.IsLobbyPropItemOwned(id), kVia);
+        }
+    }
+
+    void OnGot(LobbyPropInfo prop, bool isThere)
+    {
+        if (!this.IsAlive()) return;
+        SetBusy(false);
+        Refresh();
+        if (isThere) EquipItem(prop);
+        else Refuse();
+    }
+
+    /// <summary>In a full room it takes another one's place, if the player agrees.</summary>
+    void EquipItem(LobbyPropInfo prop)
+    {
+        if (Room is not { } room) return;
+        var slots = room.GetTileAvailabilityDetails(prop);
+        if (slots.vacantSlot > 0 || prop.IsTiledAsset || prop.CategoryCode is not ("flri" or "furni"))
+        {
+            Equip(room, prop);
+            return;
+        }
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(
+            ScriptLocalization.Format(
+                "You can only equip {0} {1} at a time! Do you want to replace an existing item?", slots.maxSlot, Props.GetPropTypeNameFor(prop.SortType)),
+            onClickOfPosBtn: () => Equip(room, prop), posBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.NO);
+    }
+
+    /// <summary>The shop steps aside while the player looks at it in his room. Only what he keeps is saved.</summary>
+    void Equip(IMapManager room, LobbyPropInfo prop)
+    {
+        if (CustomLobbyShopUIAction.OnEquip is not { } show)
+        {
+            Save(room, prop);
+            return;
+        }
+        SetBusy(true);
+        ShowShop(false);
+        room.PreviewEquipMapItem(prop.Id!);
+        show(room.GetMapItemPos(prop), isKept =>
+        {
+            room.RemovePreviewItem(prop.Id!);
+            Game.currentPreviewLobbyItem = "";
+            if (isKept) Save(room, prop);
+            else PutBack(room);
+            if (!this.IsAlive()) return;
+            ShowShop(true);
+            if (!isKept) SetBusy(false);
+        });
+    }
+
+    void Save(IMapManager room, LobbyPropInfo prop) => room.EquipMapItem(prop.Id!, answer =>
+    {
+        bool isSaved = answer.IsSuccess && room.IsMapItemEquipped(prop.Id!);
+        if (isSaved && Game.SFS.IsConnected()) Game.SFS.UpdatePlayerGame();
+        if (!isSaved) PutBack(room);
+        if (!this.IsAlive()) return;
+        SetBusy(false);
+        Refresh();
+        if (isSaved) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickEquip);
+        else Refuse();
+    }, raiseMapUpdateEvent: true);
+
+    /// <summary>The room as it was saved last.</summary>
+    static void PutBack(IMapManager room)
+    {
+        room.RefreshMap(VLSDKManager.CurrentPlayerGame);
+        room.OnMapUpdated?.Invoke(CustomMapManager.kLobbyKey);
+    }
+
+    void ShowShop(bool value)
+    {
+        (canvasCG.Alpha, canvasCG.Interactable, canvasCG.Touchable) = (value ? 1 : 0, value, value);
+        CustomLobbyShopUIAction.ShowLobbyPreview?.Invoke(value);
+    }
+
+    void Refresh()
+    {
+        if (currentTab == null) return;
+        Load(isNew: false);
+        ShowButton();
+    }
+
+    void OnRecordChanged(VLPlayerGame record) => Refresh();
+
+    void SetBusy(bool isBusy)
+    {
+        mIsBusy = isBusy;
+        ShowButton();
+    }
+
+    void Refuse()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickNegative);
+        m_purchesButton.Node.Shake(kShake, kShakeTime, 3, 0);
+    }
+
+    /// <summary>A page at each tap; after the last the tour of the lobby goes on.</summary>
+    void ShowTutorial()
+    {
+        if (!m_tutorial.Active)
+        {
+            LobbyOnBoardingAction.HideInteractablePoint?.Invoke(kTour, false);
+            m_tutorial.Active = true;
+        }
+        if (currentTutIndex < m_tutorialList.Count)
+        {
+            for (int i = 0; i < m_tutorialList.Count; i++) m_tutorialList[i].Active = i == currentTutIndex;
+            currentTutIndex++;
+            return;
+        }
+        m_tutorial.Active = false;
+        LobbyOnBoardingAction.ResumeOnboarding?.Invoke();
+        UIManager.Instance.CloseScreenById(id.name);
+    }
+
+    void OnBackButtonPressed()
+    {
+        if (!Game.isLobbyPreviewActive) UIManager.Instance.CloseScreenById(id.name);
+    }
+}

@@ -1,0 +1,28 @@
+using System.Text.Json.Serialization;
+
+namespace Server;
+
+/// <summary>Judges how a player has furnished his lobby: with what is his, where it fits, and no more than there is room for.</summary>
+public sealed class LobbyRooms
+{
+    const string kSlot = "slot_lb_";
+    const int kCode = 4;
+
+    readonly Dictionary<string, string> _codes;
+    readonly Dictionary<string, int> _places;
+
+    public LobbyRooms(GameContent content)
+    {
+        _codes = GameContent.As<List<Prop>>(content.Config("jsons/zor_lobby").GetProperty("zor_lobby"), "zor_lobby")
+            .ToDictionary(prop => prop.Id, prop => prop.Code);
+        _places = File.ReadAllText(Path.Combine(content.Folder, "config/CustomMap/map_room1.txt")).Split('&', ';')
+            .Select(cell => cell.Split(':')).Where(cell => cell.Length > kCode).CountBy(cell => cell[kCode]).ToDictionary();
+    }
+
+    public bool Accepts(GameRecord game, Dictionary<string, object?> room) =>
+        room.All(slot => slot.Value is string item && slot.Key.StartsWith(kSlot, StringComparison.Ordinal)
+            && _codes.TryGetValue(item, out var code) && slot.Key[kSlot.Length..].Split('_')[0] == code && game.Owns(item))
+        && room.Keys.CountBy(key => key[kSlot.Length..].Split('_')[0]).All(group => group.Value <= _places.GetValueOrDefault(group.Key));
+
+    sealed record Prop(string Id, [property: JsonPropertyName("code")] string Code);
+}
