@@ -131,6 +131,7 @@ public class PlaygroundRoundsTests
         }
         Assert.True(round.IsOver);
         Assert.Equal([good], round.Through);
+        Assert.Equal(1, good.Passed);
         if (leaves != Leaves.Never) Assert.True(yard.Passed < 15);
 
         void Leave()

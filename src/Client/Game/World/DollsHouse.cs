@@ -7,6 +7,36 @@ public sealed class DollsHouse : Component
 {
     /// <summary>So much larger than its picture the plan is drawn.</summary>
     const float kSize = 2.3f;
+    const float kAside = 84, kStep = 6;
+    const int kTurns = 16;
+
+    /// <summary>Long names need smaller letters.</summary>
+    const float kLetters = 20, kLeast = 17;
+
+    /// <summary>Share of its place that a name fills.</summary>
+    static readonly Vector2 sInk = new(0.85f, 0.75f);
+
+    /// <summary>The island has the prison's rooms, but calls them otherwise.</summary>
+    static readonly Dictionary<string, string> sOnIsland = new()
+    {
+        ["LEFT_WATCH_TOWER"] = "GLASS BRIDGE TOWER",
+        ["RIGHT_WATCH_TOWER"] = "TUG OF WAR TOWER",
+        ["JAIL_CELL"] = "GUARD QUATERS",
+        ["LAUNDRY"] = "WASHROOM",
+        ["MAIL_ROOM"] = "INCINERATOR",
+        ["PRACTICE_ROOM"] = "VIEWING OFFICE",
+        ["SHOP"] = "MARBLE ROOM 1",
+        ["COMMON_ROOM"] = "VIP ZONE",
+        ["CANTEEN"] = "HONEYCOMB ZONE",
+        ["HOLDING_CELL"] = "CENTRAL HUB",
+        ["WARDEN_OFFICE"] = "FRONTMAN’S OFFICE",
+        ["SECURITY_ROOM"] = "OPERATIONS OFFICE",
+        ["ARMOURY"] = "ARCHIVES",
+        ["MUGSHOT_ROOM"] = "MARBLE ROOM 2",
+        ["ISOLATION"] = "VIP ZONE",
+        ["VISITING_ROOM"] = "OPERATIONS OFFICE",
+        ["STORAGE"] = "DISCARD ROOM",
+    };
 
     [Field] Image mPlan = null!;
     [Field] Node mMansion = null!, mPrison = null!;
@@ -15,25 +45,34 @@ public sealed class DollsHouse : Component
     /// <summary>Lay on it what shows a place; its middle is 0,0.</summary>
     public Node Plan => mPlan.Node;
 
+    static bool IsIsland => GameManager.GetInstance().GameData.Map == GameMap.SQUID_ISLAND;
     static bool IsPrison => GameManager.GetInstance().GameData.Map is GameMap.PRISON or GameMap.SQUID_ISLAND;
 
     protected override void OnEnabled()
     {
         mPlan.Sprite = Content.Get<Sprite>(IsPrison ? "prison/minimap" : "plan_mansion");
         (mMansion.Active, mPrison.Active) = (!IsPrison, IsPrison);
-        mMapName.Text = ScriptLocalization.Format("MAP_NAME", ScriptLocalization.Get(IsPrison ? "PRISON" : "MANSION"));
+        mMapName.Text = ScriptLocalization.Format("MAP_NAME", ScriptLocalization.Get(GameManager.GetInstance().GameData.MapName));
+        foreach (var room in mPrison.GetAllBelow<Label>(true))
+        {
+            room.Term = IsIsland ? sOnIsland.GetValueOrDefault(room.Node.Name, room.Node.Name) : room.Node.Name;
+            if (IsIsland) (room.Size, room.MinSize) = (kLetters, kLeast);
+        }
     }
 
-    /// <summary>The same for an icon: what would cover the name of a room moves down below it.</summary>
+    /// <summary>The same for an icon: beside the name of a room if it would cover that, as near as it goes.</summary>
     public Vector2 PlaceOfIcon(Vector2 world, float size)
     {
         var place = PlaceOf(world);
-        foreach (var name in mPlan.Node.GetAllBelow<Label>())
-        {
-            var room = (name.Rect.Size + new Vector2(size)) / 2;
-            var away = place - name.Rect.Position;
-            if (MathF.Abs(away.X) < room.X && MathF.Abs(away.Y) < room.Y) place.Y = name.Rect.Position.Y - room.Y;
-        }
+        var names = mPlan.Node.GetAllBelow<Label>().Select(name => (name.Rect.Position, Room: (name.Rect.Size * sInk + new Vector2(size)) / 2)).ToList();
+        for (float away = 0; away <= kAside; away += kStep)
+            for (int turn = 0; turn < kTurns; turn++)
+            {
+                var (sin, cos) = MathF.SinCos(turn * MathF.Tau / kTurns - MathF.PI / 2);
+                var aside = place + new Vector2(cos, sin) * away;
+                if (names.TrueForAll(name => MathF.Abs(aside.X - name.Position.X) >= name.Room.X || MathF.Abs(aside.Y - name.Position.Y) >= name.Room.Y))
+                    return aside;
+            }
         return place;
     }
 

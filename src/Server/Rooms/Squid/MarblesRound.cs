@@ -65,7 +65,7 @@ public sealed class MarblesRound : Round
     {
         foreach (Duel duel in mDuels)
         {
-            if (duel.Turn is not { } turn || duel.IsSettled || Passed < duel.Next) continue;
+            if (duel.Turn is not { } turn || duel.WonBy is not null || duel.IsSettled || Passed < duel.Next) continue;
             switch (turn.State)
             {
                 case TurnState.START: Throw(duel, turn, isByServer: true); break;
@@ -100,14 +100,14 @@ public sealed class MarblesRound : Round
 
     public override void Left(Contestant who)
     {
-        if (mDuels.Find(d => d.Players.Contains(who)) is { IsSettled: false } duel && duel.Players.Find(p => p != who && p.IsIn) is { } other
+        if (mDuels.Find(d => d.Players.Contains(who)) is { IsSettled: false, WonBy: null } duel && duel.Players.Find(p => p != who && p.IsIn) is { } other
             && Began != default) Settle(duel, other);
     }
 
     /// <summary>Out of time: whoever leads has won, else the lot decides.</summary>
     public override double End(bool isTimeUp)
     {
-        foreach (Duel duel in mDuels.Where(d => !d.IsSettled).ToList()) Settle(duel,
+        foreach (Duel duel in mDuels.Where(d => d.WonBy is null && !d.IsSettled).ToList()) Settle(duel,
             duel.Players.OrderByDescending(duel.WinsOf).ThenBy(_ => Chance.Next()).First());
         return isTimeUp ? Host.Rounds.Falls : 0;
     }

@@ -13,6 +13,8 @@ public sealed class SILManager : Component
     [Field] MatchCamera mCamera = null!;
     /// <summary>What belongs to the roaming alone.</summary>
     [Field] List<Node> mIslandHud = [];
+    /// <summary>The ground of a map covers all that can be seen, so only one may lie there.</summary>
+    [Field] List<Node> mIsland = [];
 
     /// <summary>The status whose picture stands.</summary>
     GameStatus gsLastStatus;
@@ -140,7 +142,7 @@ public sealed class SILManager : Component
     {
         CloseScreens();
         if (Room is not { } room) return;
-        mCamera.Enabled = false;
+        ShowIsland(false);
         sRUIManager.InitGameMode(StageOf(room.CurrentSquidGame));
         ReSetPlayerPos(true);
     }
@@ -166,8 +168,14 @@ public sealed class SILManager : Component
     void BackToIsland()
     {
         sRUIManager.HideGameMode();
-        mCamera.Enabled = true;
+        ShowIsland(true);
         ReSetPlayerPos(false);
+    }
+
+    void ShowIsland(bool isShown)
+    {
+        mCamera.Enabled = isShown;
+        foreach (var part in mIsland) part.Active = isShown;
     }
 
     static void ReSetPlayerPos(bool isGoIn)

@@ -279,7 +279,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     void CloseVote(IslandVote vote)
     {
         if (mVote != vote || Room.Status != GameStatus.MEETING_VOTING) return;
-        SquidGameType chosen = vote.Choose(World.Chance);
+        SquidGameType chosen = vote.Offered.Contains(World.FirstGame) ? World.FirstGame : vote.Choose(World.Chance);
         double length = Rules.Status["MEETING_VOTING_RESULTS"];
         Room.SetStatus(GameStatus.MEETING_VOTING_RESULTS, GameStatus.MATCH_INIT, length, new KeyValues(5).PutByte(Game.CURRENT_SQUIDGAME, (byte)chosen)
             .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutObjects(SquidIslandData.GAMES_FOR_VOTE, vote.Describe(isOver: true))));

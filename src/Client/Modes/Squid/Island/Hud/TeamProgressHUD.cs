@@ -1,0 +1,62 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>During a round on the island: how many of each squad are through, of those that it takes.</summary>
+public sealed class TeamProgressHUD : Component
+{
+    const float kEvery = 0.55f, kSlide = 0.5f, kAway = -420;
+    static readonly Color sPumbleNornal = Color.Parse("#13342F")!.Value, sPumbleDone = Color.Parse("#62D464")!.Value;
+    static readonly Color sGuardNornal = Color.Parse("#4A0A23")!.Value, sGuardDone = Color.Parse("#E74081")!.Value;
+
+    [Field] Node m_Container = null!;
+    [Field] Label txtPumbleCount = null!, txtGuardCount = null!;
+    [Field] List<Image> listPumblesTask = [], listGuardsTask = [];
+
+    float fTime, mStands;
+    bool bShowInScreen;
+
+    static Game? Room => GameManager.GetInstance().GameData.Game;
+
+    /// <summary>Where all pull together, or the first decides, there is nothing to count.</summary>
+    static bool IsCounted => Room is
+    {
+        GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE,
+        CurrentSquidGame: SquidGameType.RED_LIGHT_GREEN_LIGHT or SquidGameType.MARBLES or SquidGameType.HONEYCOMB,
+    };
+
+    protected override void OnCreated()
+    {
+        mStands = m_Container.Rect!.Position.X;
+        m_Container.Rect.Position = m_Container.Rect.Position with { X = kAway };
+    }
+
+    protected override void OnFrame()
+    {
+        if ((fTime -= Clock.Delta) > 0) return;
+        fTime = kEvery;
+        if (IsCounted) UpdateteamProgress();
+        if (IsCounted == bShowInScreen) return;
+        bShowInScreen = !bShowInScreen;
+        m_Container.Rect!.SlideTo(bShowInScreen ? mStands : kAway, null, kSlide);
+    }
+
+    void UpdateteamProgress()
+    {
+        int needed = Room!.SquidGameFlow?.Find(flow => flow.Type == Room.CurrentSquidGame)?.SquadWinsNeeded ?? 0;
+        Show(PlayerRole.PUMBLE, needed, listPumblesTask, txtPumbleCount, sPumbleNornal, sPumbleDone);
+        Show(PlayerRole.DEVIL, needed, listGuardsTask, txtGuardCount, sGuardNornal, sGuardDone);
+    }
+
+    static void Show(PlayerRole squad, int needed, List<Image> boxes, Label count, Color normal, Color done)
+    {
+        string id = Util.GetSRTaskID();
+        int through = IslandQuestions.GetSquadPlayerListFor(squad).Count(player => player.Tasks?.Exists(task => task.IsDone && task.Id == id) == true);
+        count.Text = $"{Math.Min(through, needed)}/{needed}";
+        foreach (var (index, box) in boxes.Index())
+        {
+            box.Node.Active = index < needed;
+            box.Color = index < through ? done : normal;
+        }
+    }
+}
