@@ -52,6 +52,70 @@ public sealed class PetTests
         }
     }
 
+    [Fact]
+    public async Task A_guest_sees_the_hosts_pet_and_his_furniture_and_no_shop_keeps_him_from_the_match()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        try
+        {
+            await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+            Change(data, record =>
+            {
+                record["Wallet"]!["IGP-008"] = 1;
+                record["Owned"]!.AsArray().Add("IGP-008");
+                record["Owned"]!.AsArray().Add("IGLP-017");
+                record["Equipped"]!["pet"] = "IGP-008";
+            });
+            await using var host = await PlayedGame.StartAsync(speed: 4, data: data);
+            await host.Wait("Home_Screen", 120);
+            await host.Do("run 1.5");
+            await host.Do("host MURDER_MYSTERY");
+            await host.Wait("Scene_ClassicLobby");
+            await using var guest = await host.Invite(speed: 4);
+            await guest.Wait("Home_Screen", 120);
+            await guest.Do("run 1.5");
+            await LobbyTests.JoinByCode(guest, await host.State(), "Scene_ClassicLobby");
+            await guest.Do("run 2");
+            string owner = (string)(await host.State())["me"]!["name"]!;
+            await guest.Do($"tree Pet of {owner}");
+
+            foreach (var game in new[] { host, guest }) await NoMicrophone(game);
+            await host.Tap("Me/Furniture");
+            await host.Wait("CustomLobbyShopScreen");
+            await host.Do("run 1");
+            await host.Tap("Van/Tabs/PropsTab");
+            await host.Do("run 1");
+            await host.Tap("IGLP-017");
+            await host.Tap("CustomLobbyShopScreen/Stage/Action");
+            await host.Do("run 1");
+            await host.Tap("Trial/KeepIt");
+            await host.Do("run 2");
+            await guest.Do("run 1");
+            await guest.Do("tree globe1");
+
+            await guest.Tap("Me/Pet");
+            await guest.Do("run 1");
+            if ((await guest.State())["screens"]!.AsArray().Any(screen => (string?)screen == "PetNewFeaturePopUp"))
+                await guest.Tap("PetNewFeaturePopUp/Card/Close");
+            await host.Tap("CustomLobbyShopScreen/Back");
+            await host.Do("run 1");
+            await host.Tap("StartButton");
+            await guest.Wait("QZ_GameScene", 120);
+            await guest.WaitForState(state => (string?)state["room"]!["status"] == "IN_PROGRESS" && state["screens"]!.AsArray().Count == 0);
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    static async Task NoMicrophone(PlayedGame game)
+    {
+        if ((string?)(await game.State())["screens"]!.AsArray().FirstOrDefault() != "PermissionDialog") return;
+        await game.Do("key Escape");
+        await game.Do("run 1");
+    }
+
     static async Task Name(PlayedGame game, string name)
     {
         await game.Tap("PetName/Edit");

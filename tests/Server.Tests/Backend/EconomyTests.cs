@@ -306,6 +306,37 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.NotEqual(ErrorCode.Success, (await Turn(first)).Status.Code);
     }
 
+    /// <summary>Who buys pods for gold, sells all that hatches for new pods and goes on like that must lose.</summary>
+    [Fact]
+    public void Every_pet_hatches_from_some_pod_and_trading_them_in_a_circle_never_gains()
+    {
+        var content = new GameContent(GameFolders.Content);
+        var file = content.Config("jsons/zor_pets");
+        var rarities = content.Config("jsons/gameelements").GetProperty("gameelements").EnumerateArray()
+            .ToDictionary(item => item.GetProperty("id").GetString()!, item => item.GetProperty("rty").GetString()!);
+        var species = file.GetProperty("pets").EnumerateArray()
+            .ToDictionary(pet => pet.GetProperty("id").GetString()!, pet => $"{pet.GetProperty("sp").GetInt32()}");
+        HashSet<string> hatched = [];
+        foreach (var pod in file.GetProperty("pods").EnumerateArray())
+        {
+            double shares = 0, back = 0;
+            foreach (var pet in pod.GetProperty("items").EnumerateArray())
+            {
+                var id = pet.GetProperty("id").GetString()!;
+                var share = pet.GetProperty("dis").GetDouble();
+                var buyer = file.GetProperty("pods").EnumerateArray().First(other => other.GetProperty("ex").TryGetProperty(species[id], out _));
+                var rate = buyer.GetProperty("ex").GetProperty(species[id]).GetProperty(rarities[id]);
+                hatched.Add(id);
+                shares += share;
+                back += share / 100 * rate.GetProperty("o").GetDouble() / rate.GetProperty("i").GetDouble();
+            }
+            Assert.Equal(100, shares);
+            // what costs gems comes back as pods for gold, and never the other way round
+            if (rarities[pod.GetProperty("id").GetString()!] == "common") Assert.True(back < 1, $"{pod.GetProperty("nm")} gives back {back}");
+        }
+        Assert.Equal(species.Keys.Order(), hatched.Order());
+    }
+
     [Fact]
     public async Task A_level_gives_a_pod_a_pod_a_pet_and_spare_pets_go_back_into_pods()
     {

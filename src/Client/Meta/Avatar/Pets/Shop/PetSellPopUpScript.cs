@@ -30,7 +30,8 @@ public sealed class PetSellPopUpScript : PopUp
     PodData? podData;
     bool mIsBusy;
 
-    static IPetManager Pets => GameManager.GetInstance().PlayerPetManager!;
+    static GameManager Game => GameManager.GetInstance();
+    static IPetManager Pets => Game.PlayerPetManager!;
 
     int Count => (int)sellSilder.Value;
 
@@ -102,6 +103,8 @@ public sealed class PetSellPopUpScript : PopUp
             QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             return;
         }
+        // the last one of its kind leaves also the room in which it followed him
+        if (!Pets.IsPetOwned(petData.Id) && Game.GetMyProfile().Avatar?.Pet == petData.Id) Game.UpdatePet(CustomizatonInfo.DefaultPetId, null);
         GameActionManager.PetShopUIAction.OnPetChange?.Invoke();
         GameActionManager.FilterSearchAction.OnFilterChange?.Invoke();
         List<PodData> toHatch = [.. pods.SelectMany(reward => Enumerable.Repeat(reward.podData, reward.quantity))];
