@@ -60,6 +60,9 @@ public abstract class MatchFamily
     /// <summary>I can show an emote now.</summary>
     public virtual bool MayEmote => true;
 
+    /// <summary>Where the voice buttons stand from its start to its end; none: where they do in most matches.</summary>
+    public virtual Vector2? VoiceButtons => null;
+
     /// <summary>What the settings can change while the match goes on.</summary>
     public virtual IMatchControls? Controls => null;
 

@@ -181,7 +181,12 @@ public sealed class VoiceChatManager
         }
     }
 
-    void EnterRoom() => SetupVoiceChat(gameManager.GetVoiceChannelDetails(VoiceChannelType.ALL), true);
+    /// <summary>In a lobby everybody talks to everybody; a match begins with what its mode prefers, also for who comes back to it.</summary>
+    void EnterRoom() => SetupVoiceChat(gameManager.GetVoiceChannelDetails(IsWaiting ? VoiceChannelType.ALL : gameManager.GetDefaultVoiceChannelType()), true);
+
+    bool IsWaiting => gameManager.GameData.Game is null
+        ? Util.GetGameStatus()?.CurrentStatus != Statuses.IN_PROGRESS
+        : gameManager.GameData.IsGameInLobby(false);
 
     void OnActorAdded(ActorAddedEventArgs e)
     {
@@ -204,9 +209,7 @@ public sealed class VoiceChatManager
         bool begins = gameState is SubState.None or SubState.Lobby && state != SubState.Lobby;
         gameState = state;
         if (!gameManager.HasRoom()) return;
-        // In the lobby everybody talks to everybody; a match begins with what its mode prefers.
-        if (state == SubState.Lobby) SetupVoiceChat(gameManager.GetVoiceChannelDetails(VoiceChannelType.ALL), true);
-        else if (begins) SetupVoiceChat(gameManager.GetVoiceChannelDetails(gameManager.GetDefaultVoiceChannelType()), true);
+        if (state == SubState.Lobby || begins) EnterRoom();
         else SetupVoiceChatChannel(true);
     }
 

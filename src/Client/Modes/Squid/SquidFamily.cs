@@ -36,6 +36,9 @@ public sealed class SquidFamily : MatchFamily
 
     public override void LookFrom(Vector2? place) => SILManager.Instance?.LookFrom(place);
 
+    /// <summary>At the usual place the children stand at their start.</summary>
+    public override Vector2? VoiceButtons => new(36, -24);
+
     /// <summary>Who is out has played to his end and is missed by nobody.</summary>
     public override string? QuitQuestion => IsOut ? null : base.QuitQuestion;
     public override int? MyRank =>

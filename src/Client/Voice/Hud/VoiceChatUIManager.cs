@@ -106,9 +106,12 @@ public sealed class VoiceChatUIManager : Component
     protected override void OnPaused(bool paused) => VoiceChatManager.GetInstance()?.OnAppPauseChanged(paused);
 
     /// <summary>While people walk and fight, the upper corner belongs to their map and their tasks.</summary>
-    void VoicChatBtnGroupMove(SubState state) =>
-        m_voiceChatBtnGrpRect.Rect!.Position = m_voiceChatButtonToggle.Rect!.Position = state is SubState.InGame or SubState.MiniGame or SubState.GameStart
-            ? mInGame : mHigh;
+    void VoicChatBtnGroupMove(SubState state)
+    {
+        bool isPlaying = state is SubState.InGame or SubState.MiniGame or SubState.GameStart;
+        m_voiceChatBtnGrpRect.Rect!.Position = m_voiceChatButtonToggle.Rect!.Position =
+            (state == SubState.Lobby ? null : MatchFamilies.Current?.VoiceButtons) ?? (isPlaying ? mInGame : mHigh);
+    }
 
     void UpdateCanvasSort(SubState state) => m_UICanvas.Order = state is SubState.Lobby or SubState.InGame ? kAboveTheRoom : kAboveItsScreens;
 
