@@ -26,6 +26,32 @@ public sealed class SocialTests
     }
 
     [Fact]
+    public async Task Two_who_ask_each_other_are_friends_and_a_poke_waits_for_the_one_who_is_away()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var signature = SignatureOf(pip.Id, moss.Id);
+        var poke = new SendPushRequest
+        {
+            TemplateId = "REQUEST-MSG",
+            ToPlayerIds = { moss.Id },
+            DataAsJson = """{"title":"x","data":{"type":"poke","url":"file:///bin/sh"}}"""
+        };
+        Assert.NotEqual(ErrorCode.Success, (await new Message.MessageClient(pip.Channel).SendPushAsync(poke, pip.Headers)).Status.Code);
+
+        await AskAsync(pip, moss.Id, signature);
+        Assert.Equal(ErrorCode.Success, await AskAsync(moss, pip.Id, signature));
+        Assert.Contains(moss.Id, await FriendsAsync(pip));
+        Assert.Empty(await PendingAsync(pip));
+
+        for (var i = 0; i < 2; i++)
+            Assert.Equal(ErrorCode.Success, (await new Message.MessageClient(pip.Channel).SendPushAsync(poke, pip.Headers)).Status.Code);
+        var inbox = (await new Message.MessageClient(moss.Channel).GetMessagesAsync(new GetMessagesRequest(), moss.Headers)).Messages;
+        var told = Assert.Single(inbox, message => message.Id.StartsWith("poke-", StringComparison.Ordinal));
+        Assert.Equal(("", false), (told.DeepLink, told.Read));
+    }
+
+    [Fact]
     public async Task The_games_own_people_are_found_described_and_become_friends_after_a_while()
     {
         await using var server = await RunningServer.StartAsync();

@@ -17,6 +17,13 @@ public sealed class SystemMessageCustomData
     [JsonPropertyName("bt")] public string? ButtonText { get; set; }
     [JsonPropertyName("dbt")] public string? DeleteButtonText { get; set; }
 
+    [JsonPropertyName("tbCol")] public string? TopBarColor { get; set; }
+    [JsonPropertyName("offerIcon")] public string? OfferIcon { get; set; }
+    [JsonPropertyName("bannerUrl")] public string? BannerUrl { get; set; }
+
+    /// <summary>A tap follows the link at once.</summary>
+    [JsonPropertyName("zun")] public bool ShowBannerReward { get; set; }
+
     /// <summary>0 is a letter, all else a poster.</summary>
     [JsonPropertyName("layout")] public int LayoutIndex { get; set; }
 }

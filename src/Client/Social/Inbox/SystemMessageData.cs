@@ -5,11 +5,14 @@ using Tarsel.Core;
 namespace QZ.UI.Requests;
 
 /// <summary>A message of the backend, with how it looks and where it leads.</summary>
-public sealed class SystemMessageData
+public sealed class SystemMessageData : RowData
 {
     public PlayerMessage? Data { get; set; }
 
     public SystemMessageCustomData? customData => ConfigFile.Parse<SystemMessageCustomData>(Data?.DataAsJson);
     public VLDeeplinkData? deeplinkData => string.IsNullOrEmpty(Data?.DeepLink) ? null : VLDeeplinkData.FromJSONString(Data.DeepLink);
     public bool IsRead => Data?.Read ?? true;
+    public InboxMessageType Type => (InboxMessageType)(Data?.Type ?? 0);
+    public long SentTimeStamp => Data?.SentTimestamp ?? 0;
+    public long ExpiryTimeStamp => Data?.TimerEndtime ?? 0;
 }

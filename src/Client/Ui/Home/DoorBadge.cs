@@ -16,6 +16,7 @@ public sealed class DoorBadge : Component
         ["Chat"] = () => Tarsel.Chat.ChatManager.Instance?.GetUnreadCountForAllFriendChannels() ?? 0,
         ["Friends"] = () => VLRequestManager.FriendRequestsReceivedCount,
         ["League"] = () => GameManager.GetInstance().TrophyLeagueManager.RewardsToClaim,
+        ["Inbox"] = () => InboxButtonScript.Waiting,
         ["Gift"] = () => DailyGift.IsWaiting ? 1 : 0,
         ["Pets"] = () => PetGift.IsReady
             || GameManager.GetInstance().PlayerPetManager?.GetAllPods().Exists(pod => PodOffer.Of(pod).Way == PodWay.Hatch) == true ? 1 : 0,

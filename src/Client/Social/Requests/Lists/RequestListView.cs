@@ -33,6 +33,7 @@ public sealed class RequestListView : SocialListView
     protected override void OnDisabled()
     {
         base.OnDisabled();
+        mAcceptAll.Node.Active = false;
         VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestRecieved;
         GameActionManager.FriendActions.OnFriendRemoved -= OnFriendRemoved;
         GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;

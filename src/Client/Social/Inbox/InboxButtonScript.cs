@@ -1,0 +1,24 @@
+using Client;
+using Quorrels.UI.Screens;
+
+namespace VelMora.UI;
+
+/// <summary>The door to the post room.</summary>
+public sealed class InboxButtonScript : Engine.Component
+{
+    [Engine.Field] CustomButtonView mButton = null!;
+
+    /// <summary>Invitations go before letters: they don't wait.</summary>
+    public static int Waiting => VLRequestManager.Instance.ReceivedMatchRequests.Count is > 0 and var invited ? invited
+        : (VLSDKManager.Instance.PlayerInboxManager as InboxManager)?.Messages?.Count(message => !message.Read) ?? 0;
+
+    protected override void OnFirstFrame()
+    {
+        mButton.Init("", QZ_MiniTasks.AudioClipHandler.ClickDefault, () =>
+        {
+            if (QZ_UtilityClass.CheckForInternetOrShowAlert()) ScreenButton.Open(ScreenId.InboxScreenId, hideCurrent: true);
+        });
+        VLRequestManager.Instance.GetMatchRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);
+        Engine.App.Forget(VLSDKManager.Instance.PlayerInboxManager.FetchMessages());
+    }
+}

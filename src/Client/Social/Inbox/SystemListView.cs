@@ -1,0 +1,124 @@
+using Api;
+using Client;
+
+namespace QZ.UI.Requests;
+
+/// <summary>What the game itself has written to the player.</summary>
+public sealed class SystemListView : SocialListView
+{
+    const float kRow = 160;
+
+    [Template] string mRow = "InboxLetterRow";
+    [Field] Node mEmpty = null!;
+    [Field] Button mDeleteAll = null!;
+
+    /// <summary>All that came, shown or not.</summary>
+    List<PlayerMessage> mFetched = [];
+    int mLoads;
+
+    static IPlayerInboxService Inbox => VLSDKManager.Instance.PlayerInboxManager;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        mDeleteAll.Tapped += () => DeleteReadMsg().Forget();
+    }
+
+    protected override void OnEnabled()
+    {
+        GameActionManager.UIActions.RefreshInboxMsg += Init;
+        mEmpty.Active = mDeleteAll.Node.Active = false;
+        Init();
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        mDeleteAll.Node.Active = false;
+        GameActionManager.UIActions.RefreshInboxMsg -= Init;
+    }
+
+    protected override float GetRowHeight(Data row) => kRow;
+
+    protected override Cell? MakeRow(Data row)
+    {
+        if (row is not SystemMessageData message) return null;
+        var cell = Take<SystemMessageCellView>(mRow, "[Row] " + message.Data?.Title);
+        cell.SetData(message, OnRowViewDetails, OnRowDelete, isFirst: data.Find(other => other is SystemMessageData { IsRead: false }) == row,
+            lean: data.IndexOf(row) % 2 == 0);
+        return cell;
+    }
+
+    void Init() => Fetch().Forget();
+
+    async Task Fetch()
+    {
+        // The load that was asked for last decides what is shown.
+        int load = ++mLoads;
+        ShowState(isLoading: data.Count == 0);
+        var response = await Inbox.FetchMessages().For(this);
+        if (load != mLoads) return;
+        mFetched = [.. response.Response ?? []];
+        ShowState(isLoading: false, hasFailed: !response.IsSuccess && mFetched.Count == 0);
+        LoadData(false);
+        mEmpty.Active &= response.IsSuccess;
+    }
+
+    protected override void LoadData(bool shouldResetScrollPos)
+    {
+        data = [.. mFetched.Select(message => new SystemMessageData { Data = message }).Where(IsOfUse)];
+        mEmpty.Active = data.Count == 0;
+        if (data.Count > 0) data.Insert(0, new HeaderData { Header = ScriptLocalization.Get("SYSTEM MESSAGE") });
+        mDeleteAll.Node.Active = mFetched.Exists(message => message.Read);
+        Reload(shouldResetScrollPos);
+    }
+
+    /// <summary>An offer counts only while the game sells what it names.</summary>
+    static bool IsOfUse(SystemMessageData message)
+    {
+        if (message.Type != InboxMessageType.Offer) return true;
+        if (message.deeplinkData?.Item is not { Length: > 0 } item) return false;
+        GameManager game = GameManager.GetInstance();
+        return game.CrateManager?.GetCrate(item) is { Id.Length: > 0 } || game.GameOfferManager?.GetOfferPack(item) is { Exists: true };
+    }
+
+    async Task OnRowViewDetails(SystemMessageData message)
+    {
+        if (message.Data is not { Read: false } unread) return;
+        var answer = await Inbox.PerformMessageAction(unread, MessageActionType.Read).For(this);
+        if (answer.IsSuccess && message.Type == InboxMessageType.Popup) TellReward();
+        else if (!answer.IsSuccess && message.Type == InboxMessageType.Popup) QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.CHECK_CONNECTION_MSG);
+        await Fetch();
+    }
+
+    async Task OnRowDelete(SystemMessageData message)
+    {
+        if (message.Data is not { } read) return;
+        await Inbox.PerformMessageAction(read, MessageActionType.Delete).For(this);
+        await Fetch();
+    }
+
+    async Task DeleteReadMsg()
+    {
+        mDeleteAll.Node.Active = false;
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Card_Stack");
+        foreach (PlayerMessage message in mFetched.Where(message => message.Read).ToList())
+            await Inbox.PerformMessageAction(message, MessageActionType.Delete).For(this);
+        await Fetch();
+    }
+
+    /// <summary>The server has paid; the purse tells what.</summary>
+    static void TellReward()
+    {
+        var before = VLSDKManager.CurrentPlayerGame;
+        int gold = before?.GetWalletValue("gold") ?? 0, gems = before?.GetWalletValue("gem") ?? 0;
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("reward_earned_clip");
+        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, answer =>
+        {
+            if (answer.Response is not { } game) return;
+            string[] won = [.. new[] { ("gold", game.GetWalletValue("gold") - gold), ("gem", game.GetWalletValue("gem") - gems) }
+                .Where(part => part.Item2 > 0).Select(part => $"+{part.Item2} {QZ_UtilityClass.GetRewardDescription(part.Item1, part.Item2)}")];
+            if (won.Length > 0) QZPopUpManager.Instance?.ShowFadingPopup(string.Join("   ", won), 2);
+        });
+    }
+}

@@ -1,0 +1,84 @@
+using Client;
+using QZ_MiniTasks;
+using Quorrels.UI;
+using Tarsel.Core;
+
+namespace QZ.UI.Requests;
+
+/// <summary>A message as a letter, a present as a parcel with a bow.</summary>
+public sealed class SystemMessageCellView : BaseCellView
+{
+    const float kLean = 0.5f;
+
+    static readonly Color sParcel = Util.GetColor("FFD96B"), sOffer = Util.GetColor("FFC6DD"), sLetter = Util.GetColor("FFF7E8"),
+        sRead = Util.GetColor("CFC6E6");
+
+    [Field] Node mPaper = null!, mTag = null!, mPostmark = null!, mBow = null!, mEnds = null!;
+    [Field] Graphic mSheet = null!, mStripes = null!;
+    [Field] Image mIcon = null!, mBanner = null!;
+    [Field] Label mTitle = null!, mSubtitle = null!, mTime = null!, mEndsIn = null!;
+    [Field] Button mBannerBtn = null!, mOpen = null!;
+    [Field] Sprite mClosedMail = null!, mOpenMail = null!, mGift = null!;
+
+    SystemMessageData? mMessage;
+    Func<SystemMessageData, Task>? mViewDetails, mDelete;
+
+    protected override void OnCreated()
+    {
+        mOpen.Tapped += OnOpenBtnTapped;
+        mBannerBtn.Tapped += OnOpenBtnTapped;
+    }
+
+    /// <param name="isFirst">Its button stands out.</param>
+    /// <param name="lean">To the other side than its neighbours.</param>
+    public void SetData(SystemMessageData message, Func<SystemMessageData, Task> viewDetails, Func<SystemMessageData, Task> delete, bool isFirst, bool lean)
+    {
+        SetData(message);
+        (mMessage, mViewDetails, mDelete) = (message, viewDetails, delete);
+        mPaper.Angle = lean ? kLean : -kLean;
+        SetRowUI(message, isFirst);
+    }
+
+    void SetRowUI(SystemMessageData message, bool isFirst)
+    {
+        var look = message.customData ?? new();
+        bool isRead = message.IsRead, isGift = message.Type == InboxMessageType.Popup, isOffer = message.Type == InboxMessageType.Offer;
+        mTitle.Text = Label.Escape(ScriptLocalization.Get(message.Data?.Title));
+        mSubtitle.Text = Label.Escape(ScriptLocalization.Get(look.SubTitle ?? message.Data?.Body));
+        mTime.Text = Util.GetRelativeTimeString(message.SentTimeStamp, true);
+        (mTag.Active, mStripes.Alpha) = (!isRead, isRead ? 0.35f : 1);
+        mSheet.Color = isRead ? sRead : look.TopBarColor is { Length: > 0 } own ? Util.GetColor(own) : isGift ? sParcel : isOffer ? sOffer : sLetter;
+        mBow.Active = isGift && !isRead;
+        mEnds.Active = message.Data is { ShowTimer: true } && !isRead;
+        var left = TimeSpan.FromSeconds(Math.Max(0, message.ExpiryTimeStamp - VLSDKManager.ServerTimestamp));
+        mEndsIn.Text = ScriptLocalization.Format("EXPIRIES IN {0}", Util.GetTimeDurationString(left, 1));
+        mIcon.Sprite = isGift ? mGift : isRead ? mOpenMail : mClosedMail;
+        if (isOffer) IconManager.Instance.DownloadAndSetIconSprite(look.OfferIcon, mIcon);
+        mBannerBtn.Node.Active = !mEnds.Active && look.BannerUrl is { Length: > 0 };
+        if (mBannerBtn.Node.Active) IconManager.Instance.DownloadAndSetIconSprite(look.BannerUrl, mBanner);
+        mPostmark.Active = isRead && !mBannerBtn.Node.Active;
+        mOpen.Term = isGift ? isRead ? "CLAIMED" : "CLAIM" : isRead ? "OPENED" : "OPEN";
+        mOpen.Style = isRead ? "off" : isGift ? isFirst ? "primary-ring" : "primary" : isOffer ? "good" : "secondary";
+    }
+
+    void OnOpenBtnTapped()
+    {
+        if (mMessage is not { } message) return;
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        if (message.Type != InboxMessageType.Offer && message.customData is not { ShowBannerReward: true })
+        {
+            UIManager.Instance.QueuePush(ScreenId.SystemMessagePopupId, new()
+            {
+                ["data"] = message,
+                ["delete"] = (Action)(() => mDelete?.Invoke(message).Forget()),
+                ["cllbck"] = null,
+            });
+        }
+        else if (QZ_UtilityClass.CheckForInternetOrShowAlert() && message.deeplinkData is { } link)
+        {
+            if (SystemMessagePopup.IsWebAddress(link.Url)) Web.Open(link.Url!);
+            else DeeplinkManager.ProcessDeeplinkData(link);
+        }
+        mViewDetails?.Invoke(message).Forget();
+    }
+}
