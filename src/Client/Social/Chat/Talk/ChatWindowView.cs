@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client;
+using QZ.UI.Friends;
 using QZ_MiniTasks;
 using Protocol;
 using Tarsel.Chat;
@@ -31,6 +32,9 @@ public sealed class ChatWindowView : Component, IListSource
     [Field] Label m_dummyMessageText = null!;
     [Field] Sound mSent = null!, mReceived = null!;
 
+    /// <summary>Seen while the friend of this channel invites the player to a game.</summary>
+    [Field] GameRequestCellView m_gameRequestRow = null!;
+
     readonly List<ChatData> data = [];
     IChatChannel? chatChannel;
     string channelId = "";
@@ -55,6 +59,8 @@ public sealed class ChatWindowView : Component, IListSource
     {
         GameActionManager.ChatActions.OnChatChannelsJoined += OnChatChannelsJoined;
         GameActionManager.ChatActions.OnChatMessagesReceived += OnChatMessagesReceived;
+        VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestRecieved;
+        VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
         scroller.Source = this;
     }
 
@@ -62,6 +68,8 @@ public sealed class ChatWindowView : Component, IListSource
     {
         GameActionManager.ChatActions.OnChatChannelsJoined -= OnChatChannelsJoined;
         GameActionManager.ChatActions.OnChatMessagesReceived -= OnChatMessagesReceived;
+        VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestRecieved;
+        VLRequestManager.Instance.OnRequestResponseReceived -= OnRequestResponseReceived;
         textInputField.Leave();
         chatChannel = null;
         channelId = "";
@@ -94,8 +102,31 @@ public sealed class ChatWindowView : Component, IListSource
             data.AddRange(channel.Messages.Select(RowOf));
         }
         ShowStatus(channel == null ? idle : data.Count > 1 ? "" : kEmpty);
+        CheckForAnyMatchRequestReceived();
         Run(Settle(0));
     }
+
+    void CheckForAnyMatchRequestReceived()
+    {
+        var request = FriendChatUtil.GetFriendIdForFriendChatChannel(chatChannel) is { } friend ? VLRequestManager.Instance.GetMatchRequestSentFrom(friend)
+            : null;
+        bool wasShown = m_gameRequestRow.Node.Active;
+        m_gameRequestRow.Node.Active = request != null;
+        if (wasShown && request == null && chatChannel != null && data.Count <= 1) ShowStatus(kEmpty);
+        if (request == null) return;
+        var sender = VLRequestManager.Instance.GetSenderDetailsFor(request.data.senderId, VLRequestType.MATCH);
+        m_gameRequestRow.SetData(new RequestRowData(request, sender, null, sender.PlayerGame), OnResponse, isFirst: false);
+        if (mStatus.Node.Active) ShowStatus("");
+    }
+
+    void OnResponse(bool isPositive)
+    {
+        if (isPositive) QZPopUpManager.Instance?.HideChatPopup();
+        else CheckForAnyMatchRequestReceived();
+    }
+
+    void OnNewRequestRecieved(VLRequest request) => CheckForAnyMatchRequestReceived();
+    void OnRequestResponseReceived(VLRequest request, bool didAccept) => Schedule(CheckForAnyMatchRequestReceived, 0);
 
     void ShowStatus(string term)
     {

@@ -11,11 +11,13 @@ public sealed class GameRequestCellView : BaseCellView
 {
     const float kTear = 0.3f, kFall = 220;
 
-    [Field] Label mWho = null!, mShortId = null!, mTime = null!, mMode = null!, mMap = null!;
-    [Field] Button m_avatarBtn = null!;
-    [Field] Image m_friendIcon = null!;
-    [Field] Node mMapHolder = null!;
-    [Field] Image mMapBg = null!, mMapIcon = null!;
+    [Field] Label mWho = null!, mMode = null!, mMap = null!;
+
+    // a small card has none of these
+    [Field] Label? mShortId, mTime;
+    [Field] Button? m_avatarBtn;
+    [Field] Image? m_friendIcon, mMapBg, mMapIcon;
+    [Field] Node? mMapHolder;
     [Field] Button mAccept = null!, mDecline = null!;
     [Field] Node mStub = null!;
 
@@ -27,7 +29,7 @@ public sealed class GameRequestCellView : BaseCellView
     {
         mAccept.Tapped += OnAcceptBtnTapped;
         mDecline.Tapped += OnDeclineBtnTapped;
-        m_avatarBtn.Tapped += OnAvatarClicked;
+        if (m_avatarBtn != null) m_avatarBtn.Tapped += OnAvatarClicked;
     }
 
     /// <param name="response">Hears true when the player goes there.</param>
@@ -40,8 +42,8 @@ public sealed class GameRequestCellView : BaseCellView
         (mStub.Rect!.Position, mStub.Angle) = (mStub.Rect.Position with { Y = 0 }, 0);
         var room = VLDeeplinkData.FromJSONString(request.DeeplinkJson).AdditionalData is { } more ? new DeeplinkGameData(more) : null;
         mWho.Text = Label.Escape(ScriptLocalization.Format("{0} sent a game request!", request.DisplayName));
-        mShortId.Text = request.ShortId == "" ? "" : "#" + request.ShortId;
-        mTime.Text = Util.GetRelativeTimeString(request.RequestTimeStamp, true);
+        mShortId?.Text = request.ShortId == "" ? "" : "#" + request.ShortId;
+        mTime?.Text = Util.GetRelativeTimeString(request.RequestTimeStamp, true);
         mMode.Text = room == null ? "" : QZ_UtilityClass.GetModeName(room.mode).ToUpperInvariant();
         mMap.Text = room == null ? "" : MapName(room.map);
         mAccept.Style = isFirst ? "primary-ring" : "primary";
@@ -53,7 +55,7 @@ public sealed class GameRequestCellView : BaseCellView
 
     void SetPlayerAvatar()
     {
-        (mMapHolder.Active, m_avatarBtn.Node.Active) = (false, true);
+        ShowEvent(false);
         var hero = mRequest?.GameDetails is { } game ? GameManager.GetInstance().HeroManager?.BuildPlayerHero(game) : null;
         IconManager.Instance.SetHeroIcon(m_friendIcon, hero?.Configuration.HeroName ?? "", true);
     }
@@ -63,9 +65,15 @@ public sealed class GameRequestCellView : BaseCellView
         var asked = mRequest;
         var events = GameEventManager.GetInstance() is { } manager ? await manager.FetchGameEventsAndDetails(true).For(this) : null;
         if (asked != mRequest || events?.Find(entry => entry.eventEntry?.Id == eventId)?.eventCustomData is not { } look) return;
-        (mMapHolder.Active, m_avatarBtn.Node.Active) = (true, false);
+        ShowEvent(true);
         IconManager.Instance.DownloadAndSetIconSprite(look.smallTileBGImg, mMapBg);
         IconManager.Instance.DownloadAndSetIconSprite(string.IsNullOrEmpty(look.iconUrl) ? look.iconKey : look.iconUrl, mMapIcon);
+    }
+
+    void ShowEvent(bool isEvent)
+    {
+        mMapHolder?.Active = isEvent;
+        m_avatarBtn?.Node.Active = !isEvent;
     }
 
     void OnAcceptBtnTapped()

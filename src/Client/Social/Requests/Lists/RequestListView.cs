@@ -11,6 +11,7 @@ public sealed class RequestListView : SocialListView
     [Template] string mRow = "FriendDoorRow";
     [Field] Button mAcceptAll = null!;
     [Field] Node mEmpty = null!;
+    [Field] Node? mSearchBox;
 
     List<VLPlayerDescriptions> mPending = [];
 
@@ -33,7 +34,7 @@ public sealed class RequestListView : SocialListView
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        mAcceptAll.Node.Active = false;
+        ShowAcceptAll(false);
         VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestRecieved;
         GameActionManager.FriendActions.OnFriendRemoved -= OnFriendRemoved;
         GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;
@@ -88,7 +89,7 @@ public sealed class RequestListView : SocialListView
 
     void OnAcceptAllBtnClicked()
     {
-        mAcceptAll.Node.Active = false;
+        ShowAcceptAll(false);
         foreach (var sender in mPending.ToList())
         {
             string id = sender.Player.PlayerId;
@@ -106,5 +107,12 @@ public sealed class RequestListView : SocialListView
         else if (this.IsAlive()) ShowOrHideAcceptAllBtn();
     }
 
-    void ShowOrHideAcceptAllBtn() => mAcceptAll.Node.Active = mPending.Count > 0;
+    void ShowOrHideAcceptAllBtn() => ShowAcceptAll(mPending.Count > 0);
+
+    /// <summary>The button takes the place of the search.</summary>
+    void ShowAcceptAll(bool isShown)
+    {
+        mAcceptAll.Node.Active = isShown;
+        mSearchBox?.Active = !isShown;
+    }
 }
