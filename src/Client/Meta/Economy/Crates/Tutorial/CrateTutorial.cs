@@ -6,10 +6,11 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     /// <summary>After so many reminders a player knows that crates must be started.</summary>
     public const int kLastReminder = 4;
 
-    const float kFade = 0.2f;
+    const float kFade = 0.2f, kDark = 0.65f;
 
     [Field] Node m_overlay = null!;
     [Field] FadeGroup mFade = null!;
+    [Field] Graphic mDarkness = null!;
     [Field] Node mCoach = null!;
     [Field] Label mHint = null!;
 
@@ -77,6 +78,9 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         foreach (var item in tutorialItems) item.Dismiss();
     }
 
+    /// <summary>What only explains something goes on wherever he clicks.</summary>
+    protected override void OnPointerClick(Pointer p) => tutorialItems.Find(item => item is { IsAsked: true, IsInFront: true, OnlyTells: true })?.GoOn();
+
     /// <summary>While another screen lies over the button, the step waits unseen.</summary>
     protected override void OnLateFrame()
     {
@@ -103,6 +107,8 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     {
         mHint.Text = Texts.Find($"CRATE_LESSON_{item.tutorialStep}") ?? "";
         mCoach.Active = mHint.Text.Length > 0;
+        // where nothing is explained the reward itself is to be seen
+        mDarkness.Alpha = mCoach.Active ? kDark : 0;
         var coach = mCoach.Rect!;
         coach.AnchorMin = coach.AnchorMax = coach.Pivot = new(0.5f, item.IsInLowerHalf ? 1 : 0);
         coach.Position = Vector2.Zero;

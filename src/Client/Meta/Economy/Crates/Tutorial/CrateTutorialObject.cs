@@ -7,7 +7,7 @@ public sealed class CrateTutorialObject : Component
 {
     /// <summary>Just above the tutorial's darkness.</summary>
     const int kLifted = 121;
-    const float kHandLength = 120, kAside = 0.3f;
+    const float kHandLength = 120, kAside = 0.3f, kSmall = 200;
 
     [Field] CustomButtonView? m_itemButton;
     [Field] public CrateTutorialSteps tutorialStep;
@@ -21,6 +21,9 @@ public sealed class CrateTutorialObject : Component
 
     /// <summary>The player is to tap it now.</summary>
     internal bool IsAsked { get; private set; }
+
+    /// <summary>It only explains what it lies on: there is nothing to press there.</summary>
+    internal bool OnlyTells => m_itemButton is not null && m_itemButton.Node != Node;
 
     internal bool IsInFront => mScreen is null || mScreen == UIManager.Instance.GetTopScreen();
     internal bool IsInLowerHalf => Rect.Box.Y + Rect.Box.Height / 2 < Screen.Size.Y / 2;
@@ -68,9 +71,9 @@ public sealed class CrateTutorialObject : Component
     Node MakeHand()
     {
         var hand = Content.Get<Template>(mHandTemplate)!.Make(Node);
-        hand.Rect!.Position += new Vector2(Math.Min(Rect.Size.X * kAside, kHandLength), 0);
+        if (Rect.Size.X > kSmall) hand.Rect!.Position += new Vector2(Math.Min(Rect.Size.X * kAside, kHandLength), 0);
         if (Rect.Box.Y + Rect.Box.Height / 2 >= kHandLength) return hand;
-        hand.Rect.Position *= new Vector2(1, -1);
+        hand.Rect!.Position *= new Vector2(1, -1);
         hand.Scale = new(1, -1);
         return hand;
     }
@@ -92,6 +95,8 @@ public sealed class CrateTutorialObject : Component
         }
         CrateTutorial.Instance?.Reset(_isTutorial && checkForNextStep);
     }
+
+    internal void GoOn() => m_itemButton?.Node.Get<Button>()?.Click();
 
     internal void Dismiss()
     {
