@@ -58,6 +58,7 @@ public class MapLayout
     public MapMaze[] Mazes { get; init; } = [];
     public MapGate[] Gates { get; init; } = [];
     public MapStop[] Stops { get; init; } = [];
+    public MapMazeDoor? MazeDoor { get; init; }
     public MapSound[] Sounds { get; init; } = [];
     public MapFrame[] Cameras { get; init; } = [];
     public MapItem[] Items { get; init; } = [];

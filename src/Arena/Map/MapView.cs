@@ -36,6 +36,13 @@ public class MapView : Component, IMakesNodes
     /// <summary>0 day, 1 black.</summary>
     public float Darkness { get; set; }
 
+    /// <summary>A map that lies in no file of its own; null takes it away again.</summary>
+    public void Show(MapLayout? layout)
+    {
+        Map = "";
+        Build(layout);
+    }
+
     /// <summary>All objects of one name, by their place in the list.</summary>
     public Node[] All(string name) => [.. mMade.Where(n => n.IsAlive()).SelectMany(n => n.Below.Prepend(n)).Where(n => n.Name == name)];
 
@@ -64,16 +71,16 @@ public class MapView : Component, IMakesNodes
         foreach (var square in mOn) square.Reveal(feet, hiding);
     }
 
-    void Build()
+    void Build() => Build(Map == "" ? null : MapFiles.Load(Map));
+
+    void Build(MapLayout? shown)
     {
         mSquares = [];
         mOn.Clear();
         mSeen = default;
         foreach (var node in mMade) node.Destroy();
         mMade = [];
-        Layout = null;
-        if (Map == "") return;
-        Layout = MapFiles.Load(Map);
+        Layout = shown;
         if (Layout is not { } layout) return;
 
         Darkness = layout.Dark?.Strength ?? 0;

@@ -1,6 +1,7 @@
 using Protocol.Rooms;
 using Server.Rooms.Deduction;
 using Server.Rooms.Deduction.Hide;
+using Server.Rooms.Deduction.Prison;
 using Server.Rooms.Party;
 using Server.Rooms.Shooter;
 using Server.Rooms.Squid;
@@ -15,7 +16,7 @@ public static class GameModes
     {
         [GameMode.MURDER_MYSTERY] = ModeEntry.Classic("mystery", room => new MysteryMatch(room)),
         [GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new HideMatch(room)),
-        [GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops"),
+        [GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops", room => new CopsMatch(room)),
         [GameMode.SQUID_ROYALE] = ModeEntry.Classic("playground", room => new PlaygroundMatch(room)),
         [GameMode.SQUID_ISLAND] = ModeEntry.Classic("island", room => new IslandMatch(room)),
         [GameMode.DEVIL_PLAYGROUND] = ModeEntry.OfActors("party", (room, isOver) => new PartyMatch(room, isOver)),

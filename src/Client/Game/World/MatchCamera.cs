@@ -11,12 +11,15 @@ public sealed class MatchCamera : Component
     public Node? Target { get; set; }
     public bool IsForGhost { get; set; }
 
+    /// <summary>Half the height that it shows just now, if not the usual one.</summary>
+    public float Width { get; set; }
+
     /// <summary>Hangs there instead.</summary>
     public Vector2? Place { get; set; }
 
     protected override void OnLateFrame()
     {
-        mCamera.Size += ((IsForGhost ? kGhostSize : kSize) - mCamera.Size) * MathF.Min(1, kZooms * Clock.Delta);
+        mCamera.Size += ((Width > 0 ? Width : IsForGhost ? kGhostSize : kSize) - mCamera.Size) * MathF.Min(1, kZooms * Clock.Delta);
         if (Place is null && !Target.IsAlive()) return;
         var wanted = Place ?? Target!.WorldPosition + sAbove;
         var way = wanted - Node.WorldPosition;

@@ -20,7 +20,8 @@ static class DeductionEnd
             Show = (panel, info, showHeader) =>
                 panel.Get<QZMMHSGameEndScreen>()?
                     .InitializeMMHSGameEnd(didDevilsWin, info.Players.FindAll(player => player.IsDevil == didDevilsWin), showHeader),
-            Title = didDevilsWin ? DEVIL_WIN : PUMBLE_WIN,
+            Title = data.Mode == GameMode.COPS_N_ROBBERS ? ScriptLocalization.Get(didDevilsWin ? "COP_WIN" : "ROBBER_WIN") : didDevilsWin ? DEVIL_WIN
+                : PUMBLE_WIN,
             TitleColor = didDevilsWin ? sRed : sYellow,
             highlightType = room.Highlight,
             teamWon = room.Winner ?? PlayerRole.NONE,

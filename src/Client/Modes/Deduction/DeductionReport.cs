@@ -21,6 +21,7 @@ static class DeductionReport
             ["offers"] = ButtonManager.Instance?.Offers,
             ["rests"] = Seconds(me?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN)),
             ["sabotage"] = room.Sabotages?.Find(sabotage => sabotage.IsDone)?.Id,
+            ["maze"] = $"{room.MazeState?.MazeStatus}",
             ["bodies"] = game.GameObjectData.DeadbodyDict.Values.Count(body => body.IsAlive()),
             ["people"] = new JsonArray([.. MatchPeople.All.Select(Person)]),
         };
@@ -33,6 +34,7 @@ static class DeductionReport
         ["at"] = new JsonArray(MathF.Round(figure.Node.WorldPosition.X, 1), MathF.Round(figure.Node.WorldPosition.Y, 1)),
         ["devil"] = figure.Player?.IsDevil,
         ["dead"] = figure.Player?.IsDead,
+        ["caught"] = figure.Player?.IsCaptured,
         ["shown"] = figure.Node.IsActive,
     };
 

@@ -28,6 +28,8 @@ public sealed class Legs(MapLayout map, Action<Position> moveTo, Random chance)
     {
     }
 
+    /// <summary>What is in his way; a gate may open, or he is locked up.</summary>
+    public MapLayout Map { get; set; } = map;
     public Vector2 Place { get; private set; }
     public bool IsWalking => mNext < mCorners.Count;
 
@@ -52,7 +54,7 @@ public sealed class Legs(MapLayout map, Action<Position> moveTo, Random chance)
         if (IsWalking && Vector2.DistanceSquared(goal, mGoal) < 0.01f) return true;
         if (Floats) mCorners.Clear();
         if (Floats) mCorners.AddRange([Place, goal]);
-        else if (map.Walk.Find(Place, goal, mCorners) == PathKind.None)
+        else if (Map.Walk.Find(Place, goal, mCorners) == PathKind.None)
         {
             Stop();
             return false;
@@ -97,13 +99,13 @@ public sealed class Legs(MapLayout map, Action<Position> moveTo, Random chance)
         }
         bool isNearlyThere = isLast && ahead.Length() < kGivesWay;
         Vector2 next = Place + (isNearlyThere ? straight : MakeWay(straight, others)) * way;
-        if (!map.Obstacles.IsFree(next, kTight)) next = Place + straight * way;
+        if (!Map.Obstacles.IsFree(next, kTight)) next = Place + straight * way;
         // Who was pushed off his line may have a corner before him now.
-        if (!map.Obstacles.CanWalk(next, corner, 0.3f) && (mStuck += seconds) > 0.4)
+        if (!Map.Obstacles.CanWalk(next, corner, 0.3f) && (mStuck += seconds) > 0.4)
         {
             Vector2 goal = mGoal;
             mGoal = new Vector2(float.NaN);
-            Place = map.Obstacles.IsFree(next, 0.3f) ? next : Place;
+            Place = Map.Obstacles.IsFree(next, 0.3f) ? next : Place;
             GoTo(goal);
             return;
         }
@@ -154,7 +156,7 @@ public sealed class Legs(MapLayout map, Action<Position> moveTo, Random chance)
             {
                 var (sin, cos) = MathF.SinCos(turn + i * MathF.Tau / 8);
                 Vector2 beside = place + new Vector2(cos, sin) * away;
-                if (IsTaken(beside, others) || !map.Obstacles.IsFree(beside, kTight) || !map.Obstacles.CanWalk(place, beside, 0.3f)) continue;
+                if (IsTaken(beside, others) || !Map.Obstacles.IsFree(beside, kTight) || !Map.Obstacles.CanWalk(place, beside, 0.3f)) continue;
                 mGoal = mCorners[^1] = beside;
                 return beside;
             }

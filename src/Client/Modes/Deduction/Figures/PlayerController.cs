@@ -23,6 +23,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     DeadbodyScript? deadbody;
     SeekerMoves? mSeeker;
+    PrisonMoves? mPrison;
 
     /// <summary>He is out, and only ghosts see him.</summary>
     public bool isGhost { get; private set; }
@@ -30,6 +31,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>For as long as a blow or a fall is played.</summary>
     public bool ignoreJoystickMovement { get; set; }
     public PlayerState pCurrPlayerState { get; private set; }
+
+    /// <summary>A cop has his hands full.</summary>
+    public bool isCopCaptureRobberAminEnable { get; set; }
 
     /// <summary>He is just getting into a hiding place, or out of it.</summary>
     public bool isHideInAminEnable { get; private set; }
@@ -72,7 +76,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     }
 
     protected override bool IsHeld => ignoreJoystickMovement || !LooksAtMap || VentManager.Instance is { isVenting: true }
-        || isHideInAminEnable || HiddenManager.Instance is { isHidden: true } || mSeeker is { isPlayerFreezes: true };
+        || isHideInAminEnable || HiddenManager.Instance is { isHidden: true } || mSeeker is { isPlayerFreezes: true }
+        || pCurrPlayerState is PlayerState.Capture or PlayerState.MazeWin or PlayerState.mazeLose || isCopCaptureRobberAminEnable;
     protected override int RoomState => (int)pCurrPlayerState;
     protected override string? VentId => VentManager.Instance?.inVentId;
     protected override string? HiddenAtId => HiddenManager.Instance?.hiddenAt;
@@ -89,6 +94,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         base.OnFrame();
         mSeeker?.Count();
+        mPrison?.Shimmer();
         var power = ActivePower;
         petPower.Active = power != ActivePetPower.None;
         if (petPower.Active) petPowerIcon.Sprite = Content.Get<Sprite>(
@@ -114,6 +120,12 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>In hide-and-seek the devils show their true faces.</summary>
     public override void UpdateHero()
     {
+        if (Game.Mode == GameMode.COPS_N_ROBBERS && Player is { IsSpectator: false })
+        {
+            mPrison ??= new PrisonMoves(this, CommonAnim);
+            mPrison.Dress();
+            return;
+        }
         if (Game.Mode != GameMode.HIDE_N_SEEK || Player is not { IsDevil: true, IsSpectator: false, Avatar: { } avatar })
         {
             base.UpdateHero();
@@ -166,11 +178,11 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         pCurrPlayerState = inState;
         HumanAnim.Speed = 1;
         isHideInAminEnable = false;
-        CommonAnim.Node.Active = inState is PlayerState.VentIn or PlayerState.VentOut;
+        CommonAnim.Node.Active = inState is PlayerState.VentIn or PlayerState.VentOut or PlayerState.Capture;
         switch (inState)
         {
-            case PlayerState.Idle: HumanAnim.Play(0, "idle", true); break;
-            case PlayerState.Walk: HumanAnim.Play(0, "walk", true); break;
+            case PlayerState.Idle: HumanAnim.Play(0, mPrison?.IdleClip ?? "idle", true); break;
+            case PlayerState.Walk: HumanAnim.Play(0, mPrison?.WalkClip ?? "walk", true); break;
             case PlayerState.GhostIdle: HumanAnim.Play(0, "float", true); break;
             case PlayerState.VentIn:
                 CommonAnim.Play(0, kVentIn, false);
@@ -195,6 +207,10 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
                 HumanAnim.Play(0, "unhide", false).Completed += () => UpdatePlayerState(PlayerState.Idle);
                 break;
             case PlayerState.HiddingFail: HumanAnim.Play(0, "hiding_fail", false).Completed += () => UpdatePlayerState(PlayerState.Idle); break;
+            case PlayerState.Capture: mPrison?.PlayCapture(); break;
+            case PlayerState.Release: mPrison?.PlayRelease(); break;
+            case PlayerState.MazeWin: HumanAnim.Play(0, "cop_win1", true); break;
+            case PlayerState.mazeLose: HumanAnim.Play(0, "report", true); break;
             default: mSeeker?.Play(inState); break;
         }
         if (!mainPlayer) return;
@@ -291,6 +307,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         if (player.IsDead) Die(player.DeadAt != null);
         else if (deadbody.IsAlive()) RemoveBody();
         DisplayName();
+        mPrison?.Dress();
         RedrawConnectionStatus();
     }
 

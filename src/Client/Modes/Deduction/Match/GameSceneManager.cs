@@ -9,6 +9,7 @@ public sealed class GameSceneManager : Component
 {
     const float kOverlay = 5, kClears = 2;
 
+    [Field] MapView mMap = null!;
     [Field] MatchPeople mPeople = null!;
     [Field] SabotageAlarm mAlarm = null!;
     [Field] MapSounds mSounds = null!;
@@ -29,6 +30,7 @@ public sealed class GameSceneManager : Component
     protected override void OnCreated()
     {
         Instance = this;
+        mMap.Map = (gameManager.GameData.Map == GameMap.PRISON ? GameMap.PRISON : GameMap.MANSION).ToString();
         gameManager.GameObjectData.reset();
         gameManager.ProfileManager.IsAbandoned = true;
         QZPopUpManager.Instance?.HideCurrentActivePopUp(true);

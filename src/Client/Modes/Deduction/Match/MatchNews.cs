@@ -42,6 +42,8 @@ public sealed class MatchNews : Component
             case PlayerEmergencyCalledEvent call:
                 ShowMeetingNews(ScreenId.EmergencyMettingCalledPopUpId, room.FindPlayer(call.ById), null, call.EmergencyAnimationTimeout);
                 break;
+            case CapturedEvent caught: OnCaptured(room, room.FindPlayer(caught.RobberId), room.FindPlayer(caught.CopId)); break;
+            case ReleasedEvent freed: OnReleased(room.FindPlayer(freed.RobberId), room.FindPlayer(freed.ReleaserId)); break;
             case PlayerVotedEvent vote: QZ_InGameUIManager.GetMettingUIRef()?.UpdatePlayerVoted(vote.Id); break;
             case PlayerJoinedEvent: Scene.People.Redraw(); break;
             case PlayerLeftEvent left:
@@ -152,6 +154,31 @@ public sealed class MatchNews : Component
         if (Me is not { IsDevil: false, IsSpectator: false } me || room.Players.Count(player => player is { IsDevil: false, IsAlive: true }) != 1) return;
         string last = ScriptLocalization.Get(me.IsAlive ? "SELF_LAST_PUMBLE_ALIVE" : "LAST_PUMBLE_ALIVE");
         Schedule(() => InGameManager.Instance?.InitConsoleMessage(last, 0, 4), 5);
+    }
+
+    static void OnCaptured(Game room, Player? robber, Player? cop)
+    {
+        if (robber is null || Game.GetClassicFigure(robber.Id) is not PlayerController figure) return;
+        if (robber.IsMe) QZ_InGameUIManager.HideInMapUI();
+        if (figure.mainPlayer || Scene!.People.Sees(figure.Node.WorldPosition)) QZ_SoundManager.Instance.PlayAudioClip("Knockout");
+        figure.UpdatePlayerState(PlayerState.Capture);
+        int free = room.Players.Count(player => player is { IsDevil: false, IsCaptured: false });
+        string hint = robber.IsMe
+            ? ScriptLocalization.Get("Cop <b>{0}</b> has captured you").Replace("{0}", ClassicLooks.NameOf(cop, 14), StringComparison.Ordinal)
+            : free == 1 && Me is { IsDevil: false, IsSpectator: false } me
+                ? ScriptLocalization.Get(me.IsCaptured ? "LAST_ROBBER_LEFT" : "SELF_LAST_ROBBER_LEFT")
+            : Me is { IsDevil: false, IsCaptured: false } ? ScriptLocalization.Get("HOLDING_CELL_TO_RESCUE_THEM")
+            : cop is { IsMe: true } ? ScriptLocalization.Get("GUARD_CELL_PREVENT_RESCUE") : "";
+        if (hint.Length > 0) InGameManager.Instance?.InitConsoleMessage(hint, 0, 4);
+    }
+
+    static void OnReleased(Player? robber, Player? friend)
+    {
+        if (robber is null || Game.GetClassicFigure(robber.Id) is not PlayerController figure) return;
+        figure.UpdatePlayerState(PlayerState.Release);
+        if (robber.IsMe || friend is { IsMe: true }) QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
+        if (Me is { IsDevil: true }) InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("GOT_RESCUED_PROTECT_CELL"), 0, 4);
+        else if (robber.IsMe) InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("FINISH_ALL_TASKS"), 0, 4);
     }
 
     static void OnMyPlayerDeath(Player me)

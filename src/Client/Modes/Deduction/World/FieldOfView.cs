@@ -21,6 +21,9 @@ public sealed class FieldOfView : Component
     /// <summary>With whose eyes.</summary>
     public Node? Origin { get; set; }
 
+    /// <summary>Of another map in which I am for a while.</summary>
+    public Obstacles? Walls { get; set; }
+
     protected override void OnFirstFrame() => viewDistance = viewDistanceTo = GameManager.GetInstance().PlayerVision;
 
     /// <summary>Through a camera that hangs there.</summary>
@@ -56,13 +59,13 @@ public sealed class FieldOfView : Component
 
     protected override void OnLateFrame()
     {
-        if (mSeesAll || !Origin.IsAlive() || mMap.Layout?.Obstacles is not { } walls) return;
+        if (mSeesAll || !Origin.IsAlive() || (Walls ?? mMap.Layout?.Obstacles) is not { } walls) return;
         var eyes = Eyes;
         float reach = MathF.Min(viewDistance, kEverything);
         for (int ray = 0; ray < kRays; ray++)
         {
             var end = eyes + mWays[ray] * reach;
-            var hit = walls.Reach(eyes, end);
+            var hit = PrisonDoor.Cut(eyes, walls.Reach(eyes, end));
             mPoints[ray] = hit == end ? end : hit + mWays[ray] * kIntoWall;
         }
         mSight.Points = mPoints;

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Feels about five times a second what I could do where I stand.</summary>
 public sealed class PlayerRange : Component
 {
-    const float kEvery = 0.2f, reportBodyRange = 2.3f;
+    const float kEvery = 0.2f, reportBodyRange = 2.3f, captureRange = 1.15f;
     static readonly Vector2 sMiddle = new(0, 0.65f);
 
     PlayerController playerController = null!;
@@ -33,7 +33,8 @@ public sealed class PlayerRange : Component
         InGameManager.Instance?.UpdateRoomName(room is null ? "" : QZ_UtilityClass.GetRoomName(room.Id), room?.Id ?? -1);
         OfferNearest(me, feet + sMiddle);
         CheckAndShowReportBodyButton(me, feet);
-        if (me.IsDevil) ChooseVictim(me, feet);
+        if (Game.Mode == GameMode.COPS_N_ROBBERS) Touch(me, feet);
+        else if (me.IsDevil) ChooseVictim(me, feet);
     }
 
     /// <summary>Only one thing at a time is offered: the nearest of those that mean something to me.</summary>
@@ -73,6 +74,27 @@ public sealed class PlayerRange : Component
         }
         Buttons!.ReportButtonDisable();
     }
+
+    /// <summary>Cops catch whom they touch, and robbers free their friends the same way.</summary>
+    void Touch(Player me, Vector2 feet)
+    {
+        if (me.IsCaptured || me.IsInvincible || me.IsDead) return;
+        var other = Others.Where(figure => figure.Player is { IsDevil: false, IsAlive: true, IsInvincible: false } robber && robber.IsCaptured != me.IsDevil)
+            .Where(figure => !me.IsDevil || !figure.IsShielded)
+            .Where(figure => IsAtHand(feet, figure.Node.WorldPosition, captureRange))
+            .MinBy(figure => Vector2.DistanceSquared(figure.Node.WorldPosition, feet));
+        if (other?.Player is not { } robber) return;
+        if (!me.IsDevil)
+        {
+            Game.SFS.ReleasePlayer(robber);
+            return;
+        }
+        Game.SFS.CapturePlayer(robber);
+        playerController.isCopCaptureRobberAminEnable = true;
+        Schedule(SetCopCaptureRobberAminEnableToFalse, 0.5f);
+    }
+
+    void SetCopCaptureRobberAminEnableToFalse() => playerController.isCopCaptureRobberAminEnable = false;
 
     void ChooseVictim(Player me, Vector2 feet)
     {

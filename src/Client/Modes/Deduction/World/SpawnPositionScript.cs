@@ -22,6 +22,11 @@ static class SpawnPositionScript
         };
     }
 
+    /// <summary>"C1" to "C10" are the cells.</summary>
+    public static Vector2 GetCapturedSpawnPos(Player? player) =>
+        MapThings.Layout?.Spawns.GetValueOrDefault($"mCaptureRoom{(player?.CapturedCell is { Length: > 1 } cell ? cell[1..] : "1")}") is [var place, ..]
+            ? place : default;
+
     static Vector2 Spot(string list, Player player) =>
         MapThings.Layout?.Spawns.GetValueOrDefault(list) is { Length: > 0 } spots ? spots[player.SpawnIndex % spots.Length] : default;
 

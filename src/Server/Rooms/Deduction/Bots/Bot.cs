@@ -12,9 +12,10 @@ abstract class Bot(DeductionMatch match, Suspect me)
 {
     IEnumerator<bool>? mPlan;
 
+    protected DeductionMatch Round { get; } = match;
     public Suspect Me { get; } = me;
     public Legs Legs { get; } = new(match.Map, me.Seat, match.Chance);
-    protected Random Chance => match.Chance;
+    protected Random Chance => Round.Chance;
 
     /// <summary>What he does when nothing urgent is on.</summary>
     protected abstract IEnumerable<bool> NextPlan();
@@ -42,13 +43,13 @@ abstract class Bot(DeductionMatch match, Suspect me)
     {
         Legs.Floats = true;
         Legs.PutAt(Me.Place);
-        match.Errands.LetThemselves(Me, true);
+        Round.Errands.LetThemselves(Me, true);
         mPlan = null;
     }
 
     protected IEnumerable<bool> Wait(double seconds)
     {
-        for (DateTimeOffset until = match.Now + TimeSpan.FromSeconds(seconds); match.Now < until;) yield return true;
+        for (DateTimeOffset until = Round.Now + TimeSpan.FromSeconds(seconds); Round.Now < until;) yield return true;
     }
 
     protected IEnumerable<bool> Walk(Vector2 to)
@@ -60,8 +61,8 @@ abstract class Bot(DeductionMatch match, Suspect me)
     /// <summary>To a place in some room, and a look round there.</summary>
     protected IEnumerable<bool> Stroll()
     {
-        MapRoom room = match.Map.Rooms[Chance.Next(match.Map.Rooms.Length)];
-        if (match.Map.Walk.Nearest(room.Icons, 4, Me.Place) is { } there)
+        MapRoom room = Round.Map.Rooms[Chance.Next(Round.Map.Rooms.Length)];
+        if (Round.Map.Walk.Nearest(room.Icons, 4, Me.Place) is { } there)
             foreach (bool step in Walk(there)) yield return step;
         foreach (bool step in Wait(Between([0.5, 3]))) yield return step;
     }
@@ -72,25 +73,25 @@ abstract class Bot(DeductionMatch match, Suspect me)
         return Me.Chores.Where(c => c.IsOpen && !c.IsDone).OrderBy(DistanceTo).FirstOrDefault();
 
         float DistanceTo(Chore c) =>
-            match.Errands.PlacesOf(c.Id).Select(p => Vector2.Distance(p.Box.Middle, Me.Place)).DefaultIfEmpty(1e9f).Min() * (0.7f + 0.6f * Chance.NextSingle());
+            Round.Errands.PlacesOf(c.Id).Select(p => Vector2.Distance(p.Box.Middle, Me.Place)).DefaultIfEmpty(1e9f).Min() * (0.7f + 0.6f * Chance.NextSingle());
     }
 
     protected IEnumerable<bool> Work(Chore chore, double[] seconds)
     {
-        MapUsable[] places = [.. match.Errands.PlacesOf(chore.Id)];
+        MapUsable[] places = [.. Round.Errands.PlacesOf(chore.Id)];
         if (places.Length == 0) yield break;
         foreach (bool step in Walk(Before(places[0]))) yield return step;
         Legs.Face(places[0].Box.Middle);
         foreach (bool step in Wait(0.3)) yield return step;
-        if (!match.Errands.Begin(Me, chore)) yield break;
+        if (!Round.Errands.Begin(Me, chore)) yield break;
         foreach (bool step in Wait(Between(seconds))) yield return step;
-        match.Errands.Complete(Me, chore);
+        Round.Errands.Complete(Me, chore);
         foreach (bool step in Wait(Between([0.2, 1.2]))) yield return step;
     }
 
     /// <summary>In front of a thing on the map.</summary>
     protected Vector2 Before(MapUsable thing) =>
-        match.Map.Walk.Nearest(new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f), 3, Me.Place) ?? thing.Box.Middle;
+        Round.Map.Walk.Nearest(new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f), 3, Me.Place) ?? thing.Box.Middle;
 
     protected double Between(double[] range) => range[0] + (range[1] - range[0]) * Chance.NextDouble();
 

@@ -1,0 +1,46 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>A cop or a robber in the bar above: free, caught, in the maze, or gone.</summary>
+public sealed class PlayerIconJailbreakHUD : Component
+{
+    [Field] Image? PlayerNormalHead;
+    [Field] Node PlayerJailHat = null!, PlayerCapturedHat = null!, PlayerCopHat = null!, mTickMark = null!, mOffline = null!;
+    [Field] Node? mMazeiCon, mMeArrow;
+
+    public string pId { get; private set; } = "";
+
+    protected override void OnCreated()
+    {
+        mOffline.Active = mTickMark.Active = false;
+        mMazeiCon?.Active = false;
+    }
+
+    public void SetPlayerColor(Color color, string pId)
+    {
+        this.pId = pId;
+        PlayerNormalHead?.Color = color;
+        mMeArrow?.Active = GameManager.GetInstance().GameData.GetPlayerById(pId) is { IsMe: true };
+        CheckforDisconnect();
+    }
+
+    public void SetPlayerCaptured(bool isCaptured, bool isDevil)
+    {
+        PlayerCopHat.Active = isDevil;
+        PlayerJailHat.Active = !isDevil && !isCaptured;
+        PlayerCapturedHat.Active = isCaptured;
+        CheckforDisconnect();
+    }
+
+    void CheckforDisconnect()
+    {
+        if (GameManager.GetInstance().GameData.Game?.LeftPlayers?.Exists(player => player.Id == pId) != true) return;
+        mOffline.Active = true;
+        mMazeiCon?.Active = false;
+    }
+
+    public void SetTaskDone(bool isTaskDone) => mTickMark.Active = isTaskDone;
+
+    public void UpdateMazeiCon(bool bValues) => mMazeiCon?.Active = bValues && !mOffline.Active;
+}

@@ -1,0 +1,87 @@
+using System.Collections;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Opens for whoever walks up to it, but for nobody who is caught.</summary>
+public sealed class AutomaticOpeningDoor : PrisonDoor
+{
+    static readonly Dictionary<DoorType, (string Open, float OpenTime, string Close, float CloseTime, string Idle)> sClips = new()
+    {
+        [DoorType.MATEL] = ("big_metal_door_open", 0.567f, "big_metal_door_close", 0.467f, "big_metal_door"),
+        [DoorType.TRILE] = ("triple_door_open_a", 1.133f, "triple_door_close_a", 1.133f, "triple_door"),
+        [DoorType.SMALL] = ("small_door_open_", 0.5f, "small_door_close", 0.467f, "small_door"),
+        [DoorType.CELL_GATE] = ("cell_gate_open", 1.1f, "cell_gate_close", 1.1f, "cell_gate"),
+    };
+
+    readonly HashSet<string> listPlr = [], listCapturedPlr = [];
+    Image? mForce;
+    Routine? mRequest;
+
+    public DoorType doorType { get; private set; }
+    public bool isGateOpen { get; private set; }
+    public bool isAnimPlaying { get; private set; }
+    public bool CR_running { get; private set; }
+
+    protected override void OnFirstFrame()
+    {
+        doorType = Enum.TryParse(Gate.Kind, out DoorType type) ? type : DoorType.None;
+        if (Gate.Force is not { } force || Content.Get<Sprite>(force) is not { } glow) return;
+        mForce = new Node("Force", Node).Add<Image>();
+        (mForce.Sprite, mForce.SortLayer, mForce.Node.Scale, mForce.Node.Active) = (glow, "Above", new(ActionableObject.kPictureScale), false);
+    }
+
+    /// <summary>Who stands in its zone, by what the room says of him now.</summary>
+    protected override void OnStep()
+    {
+        if (Gate.Zone is not { } zone) return;
+        string? first = null;
+        foreach (var figure in MatchPeople.All)
+        {
+            bool isHere = !figure.isGhost && zone.Contains(figure.Node.WorldPosition);
+            bool isCaptured = figure.Player is { IsCaptured: true };
+            Note(listCapturedPlr, figure.PlayerId, isHere && isCaptured);
+            if (Note(listPlr, figure.PlayerId, isHere && !isCaptured)) first ??= figure.PlayerId;
+        }
+        mForce?.Node.Active = listCapturedPlr.Count > 0;
+        if (CR_running || isGateOpen == listPlr.Count > 0) return;
+        Stop(mRequest);
+        mRequest = Run(AnimationInQueue(!isGateOpen, first));
+    }
+
+    static bool Note(HashSet<string> list, string id, bool isIn) => isIn ? list.Add(id) : list.Remove(id) && false;
+
+    /// <summary>One movement after the other.</summary>
+    IEnumerator AnimationInQueue(bool bPlayOpenAnim, string? doorOpenedBy)
+    {
+        CR_running = true;
+        while (isAnimPlaying) yield return null;
+        CR_running = false;
+        if (bPlayOpenAnim == isGateOpen) yield break;
+        if (isGateOpen) CloseGateAnim();
+        else OpenGateAnim(doorOpenedBy);
+    }
+
+    public void OpenGateAnim(string? doorOpenedBy)
+    {
+        isGateOpen = true;
+        if (doorOpenedBy != null && GameManager.GetInstance().GameData.GetPlayerById(doorOpenedBy) is { IsMe: true })
+            QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
+        Move(true);
+    }
+
+    public void CloseGateAnim()
+    {
+        isGateOpen = false;
+        Move(false);
+    }
+
+    void Move(bool opens)
+    {
+        if (!sClips.TryGetValue(doorType, out var clips)) return;
+        isAnimPlaying = true;
+        Play(opens ? clips.Open : clips.Close, $"{clips.Idle}_{(opens ? "open" : "close")}_idle", () => isAnimPlaying = false);
+        Slide(opens ? 0 : 1, opens ? clips.OpenTime : clips.CloseTime);
+    }
+}

@@ -1,0 +1,61 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Puts all doors of the prison in their places, and lets everybody out of the cells when it begins.</summary>
+public sealed class CellDoorManager : Component
+{
+    const float kFirst = 3, kNext = 0.1f;
+    static readonly string[] sOrder = ["DOUBLE", "SIDE", "SINGLE"];
+
+    [Field] MapView mMap = null!;
+
+    readonly List<CellDoor> mCells = [];
+    readonly List<(BoxCollider Box, string Who)> mStops = [];
+    bool mIsOpen;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnFirstFrame()
+    {
+        if (mMap.Layout is not { } layout) return;
+        foreach (var gate in layout.Gates)
+        {
+            if (gate.Kind == "MAIN") PrisonDoor.Make<MainGateScript>(Node, gate);
+            else if (sOrder.Contains(gate.Kind)) mCells.Add(PrisonDoor.Make<CellDoor>(Node, gate));
+            else PrisonDoor.Make<AutomaticOpeningDoor>(Node, gate);
+        }
+        foreach (var stop in layout.Stops)
+        {
+            var box = new Node(stop.Who, Node) { Layer = "Low", Tag = "World" }.Add<BoxCollider>();
+            (box.Offset, box.Size, box.Enabled) = (stop.Box.Middle, stop.Box.Size, false);
+            mStops.Add((box, stop.Who));
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        var me = Game.GameData.GetMyPlayer();
+        string who = Game.Mode != GameMode.COPS_N_ROBBERS || me is null ? "" : me.IsDevil ? "cops" : me.IsCaptured ? "captured" : "";
+        foreach (var (box, stops) in mStops) box.Enabled = stops == who;
+        if (!mIsOpen && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS }) OpenAllCellGate();
+    }
+
+    public void OpenAllCellGate()
+    {
+        mIsOpen = true;
+        Run(OpenAllCellGateDelay(Game.Mode == GameMode.COPS_N_ROBBERS ? kFirst : 0));
+    }
+
+    IEnumerator OpenAllCellGateDelay(float delay)
+    {
+        yield return Wait.Seconds(delay);
+        foreach (var cell in mCells.OrderBy(cell => Array.IndexOf(sOrder, cell.Gate.Kind)))
+        {
+            cell.Open();
+            yield return Wait.Seconds(kNext);
+        }
+        foreach (var cell in mCells) cell.LetThrough();
+    }
+}

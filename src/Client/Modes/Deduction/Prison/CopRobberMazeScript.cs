@@ -1,0 +1,155 @@
+using System.Globalization;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The trapdoor in the holding cell: tells when the maze is open, and lets me in when I stand on it.</summary>
+public sealed class CopRobberMazeScript : Component
+{
+    const float kArrowWay = 3, kArrowTime = 1.5f, kHintAfter = 1, kHintAfterCapture = 6;
+    static readonly Color sRed = new(1, 0, 0), sYellow = new(1, 1, 0), sGreen = new(0, 1, 0);
+
+    [Field] MapView? mMap;
+    [Field] Image sRndrMaze = null!, sprtArrow = null!, sprRndMazeHandle = null!;
+    [Field] Label textPlayerCount = null!, textMazeTimer = null!, textMazeCooldown = null!;
+
+    readonly List<Image> arrSprRndMazeOutterLine = [];
+    Maps.MapMazeDoor? mDoor;
+    MazeStatus lastHandledMazeStatus;
+    Vector2 v3ArrowPos;
+    float mAsksIn;
+
+    static GameManager Game => GameManager.GetInstance();
+    static Game? Room => Game.GameData.Game;
+    static Player? Me => Game.GameData.GetMyPlayer();
+    static MazeStatus Status => Room?.MazeState?.MazeStatus ?? MazeStatus.DISABLED;
+    static int Needed => Math.Max(1, Room?.GameSettings?.MinPlayersForMaze ?? 1);
+
+    protected override void OnFirstFrame()
+    {
+        mDoor = mMap?.Layout?.MazeDoor;
+        if (mDoor is null || Game.Mode != GameMode.COPS_N_ROBBERS)
+        {
+            Node.Active = false;
+            return;
+        }
+        Node.Position = mDoor.At;
+        foreach (string line in mDoor.Outline)
+        {
+            var image = new Node(line, Node).Add<Image>();
+            (image.Sprite, image.SortLayer, image.SortOrder) = (Content.Get<Sprite>(line), "Flat", 5001);
+            image.Node.Scale = new(ActionableObject.kPictureScale);
+            arrSprRndMazeOutterLine.Add(image);
+        }
+        Put(sprRndMazeHandle, mDoor.Handle);
+        Put(sprtArrow, mDoor.Arrow);
+        v3ArrowPos = sprtArrow.Node.Position;
+        textPlayerCount.Node.WorldPosition = mDoor.Texts["count"];
+        textMazeTimer.Node.WorldPosition = mDoor.Texts["clock"];
+        textMazeCooldown.Node.WorldPosition = mDoor.Texts["caption"];
+        StopArrowTween();
+        MazeStateUpdatedEvent();
+    }
+
+    static void Put(Image image, Maps.MapPicture? picture)
+    {
+        if (picture is null) return;
+        image.Sprite = Content.Get<Sprite>(picture.Art!);
+        image.Node.WorldPosition = picture.At;
+        image.Node.Scale = new(ActionableObject.kPictureScale);
+    }
+
+    protected override void OnEnabled() => Game.RaiseEvent += OnGameEvent;
+
+    protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
+
+    void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (mDoor is null) return;
+        switch (told)
+        {
+            case Client.MazeStateUpdatedEvent or FullStateRefreshEvent: MazeStateUpdatedEvent(); break;
+            case PlayerMazeActivationEvent: SetPlayerStandingOnMaze(); break;
+            case CapturedEvent or ReleasedEvent:
+                if (Status == MazeStatus.AVAILABLE) Hint(kHintAfterCapture);
+                SetPlayerStandingOnMaze();
+                break;
+        }
+    }
+
+    /// <summary>Each state is shown once, however often the room tells it.</summary>
+    void MazeStateUpdatedEvent()
+    {
+        if (Status == lastHandledMazeStatus) return;
+        lastHandledMazeStatus = Status;
+        textPlayerCount.Node.Active = Status is MazeStatus.AVAILABLE or MazeStatus.STARTING;
+        (string art, Color color, string caption) = Status switch
+        {
+            MazeStatus.STARTING => (mDoor!.SprMazeStartStat, sGreen, ScriptLocalization.Get("READY_TO_GO")),
+            MazeStatus.IN_MAZE => (mDoor!.SprMazeInMazeStat, sGreen, ScriptLocalization.Get("ROBBERS_IN_MAZE")),
+            MazeStatus.IN_MAZE_EJECTION => (mDoor!.SprMazeInMazeStat, sGreen, Two("MAZE", "COMPLETED")),
+            MazeStatus.AVAILABLE => (mDoor!.SprMazeActive, sYellow, Two("MAZE", "AVAILABLE").ToUpperInvariant()),
+            _ => (mDoor!.SprMazeInActive, sRed, ScriptLocalization.Get("COOLDOWN")),
+        };
+        sRndrMaze.Sprite = Content.Get<Sprite>(art);
+        sRndrMaze.Node.Scale = new(ActionableObject.kPictureScale);
+        textMazeCooldown.Text = caption;
+        sprRndMazeHandle.Color = color;
+        foreach (var line in arrSprRndMazeOutterLine) line.Color = color;
+        if (Status is MazeStatus.IN_COOLDOWN or MazeStatus.AVAILABLE) StartArrowTween();
+        else StopArrowTween();
+        SetPlayerStandingOnMaze();
+        if (Status == MazeStatus.AVAILABLE) Hint(kHintAfter);
+        Node.Active = Status != MazeStatus.DISABLED;
+
+        static string Two(string first, string second) => $"{ScriptLocalization.Get(first)}\n{ScriptLocalization.Get(second)}";
+    }
+
+    protected override void OnFrame()
+    {
+        int left = (int)(Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
+        textMazeTimer.Text = left > 0 && Status != MazeStatus.AVAILABLE ? string.Create(CultureInfo.InvariantCulture, $"{left}s") : "";
+        mAsksIn -= Clock.Delta;
+        if (mAsksIn > 0 || mDoor is null || Status != MazeStatus.AVAILABLE || Me is not { IsCaptured: true } me || Game.GetMyClassicFigure() is not { } figure)
+            return;
+        mAsksIn = 0.2f;
+        bool isOn = mDoor.Box.Contains(figure.Node.WorldPosition);
+        if (isOn && !me.InMazeActivation && GetPlayerStandingOnMaze() < Needed) Game.SFS.StartMaze();
+        else if (!isOn && me.InMazeActivation) Game.SFS.LeaveMaze();
+    }
+
+    public static int GetPlayerStandingOnMaze() => Room?.Players.Count(player => player is { IsCaptured: true, InMazeActivation: true }) ?? 0;
+
+    public void SetPlayerStandingOnMaze() => textPlayerCount.Text = $"{GetPlayerStandingOnMaze()}/{Needed}";
+
+    void Hint(float after)
+    {
+        Unschedule(CapturedReleasedEvent);
+        Schedule(CapturedReleasedEvent, after);
+    }
+
+    /// <summary>Who sits there hears how he gets out.</summary>
+    void CapturedReleasedEvent()
+    {
+        if (Status != MazeStatus.AVAILABLE || Me is not { IsCaptured: true }) return;
+        int caught = Room!.Players.Count(player => player.IsCaptured);
+        string hint = caught < Needed
+            ? $"<color=red>{caught}</color>/{Needed} {ScriptLocalization.Get("CAPTURED_INMATES_TO_START_ESCAPE")}"
+                : ScriptLocalization.Get("ESCAP_AVAILABLE_STEP_ON_DOOR");
+        InGameManager.Instance?.InitConsoleMessage(hint, 0, 5);
+    }
+
+    void StartArrowTween()
+    {
+        StopArrowTween();
+        sprtArrow.Node.Active = true;
+        sprtArrow.Node.MoveTo(v3ArrowPos.X, v3ArrowPos.Y - kArrowWay, kArrowTime).Loop(-1);
+        sprtArrow.FadeTo(0, kArrowTime).Loop(-1);
+    }
+
+    void StopArrowTween()
+    {
+        Tween.StopAll(sprtArrow.Node);
+        (sprtArrow.Alpha, sprtArrow.Node.Position, sprtArrow.Node.Active) = (1, v3ArrowPos, false);
+    }
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Maps;
+
+namespace Server.Rooms.Deduction.Bots;
+
+/// <summary>A bot that hunts: goes from room to room and runs after whom it sees, as long as that makes sense.</summary>
+abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
+{
+    readonly Dictionary<MapRoom, DateTimeOffset> mVisited = [];
+    Suspect? mPrey;
+
+    /// <summary>He stands still for a while.</summary>
+    protected abstract bool Rests { get; }
+    protected abstract double GivesUpAfter { get; }
+    protected abstract bool CanBeCaught(Suspect prey);
+    protected abstract bool Catch(Suspect prey);
+
+    /// <summary>Something to look at while he goes by.</summary>
+    protected virtual IEnumerable<bool>? OnTheWay() => null;
+
+    /// <summary>The other one was there a moment ago.</summary>
+    protected virtual IEnumerable<bool>? LookRound(Vector2 last) => null;
+
+    protected override IEnumerable<bool> NextPlan()
+    {
+        mPrey = null;
+        return Patrol();
+    }
+
+    bool Sees(Suspect prey) => prey.IsPlaying && CanBeCaught(prey) && Round.Eyes.Sees(Me, prey);
+
+    protected override void Notice()
+    {
+        if (Rests || Round.Pumbles.Where(Sees).MinBy(p => Vector2.DistanceSquared(p.Place, Me.Place)) is not { } prey) return;
+        // Another one only if he is much nearer.
+        if (mPrey is not null && (prey == mPrey || Vector2.Distance(prey.Place, Me.Place) > 0.6f * Vector2.Distance(mPrey.Place, Me.Place))) return;
+        mPrey = prey;
+        Do(Chase(prey));
+    }
+
+    IEnumerable<bool> Patrol()
+    {
+        while (Rests) yield return true;
+        MapRoom room = Round.Map.Rooms.OrderBy(r => mVisited.GetValueOrDefault(r)).Take(8)
+            .MinBy(r => Vector2.Distance(r.Icons, Me.Place) * (0.5f + Chance.NextSingle()))!;
+        mVisited[room] = Round.Now;
+        if (Legs.Map.Walk.Nearest(room.Icons, 4, Me.Place) is not { } there || !Legs.GoTo(there))
+        {
+            // squeezed into a corner that belongs to no way: one step back
+            if (Legs.Map.Walk.Nearest(Me.Place, 3, room.Icons) is { } free) Legs.PutAt(free);
+            yield return true;
+            yield break;
+        }
+        while (Legs.IsWalking)
+        {
+            if (OnTheWay() is { } look)
+            {
+                foreach (bool step in look) yield return step;
+                Legs.GoTo(there);
+            }
+            yield return true;
+        }
+        foreach (bool step in Wait(Between([0.2, 0.8]))) yield return step;
+    }
+
+    IEnumerable<bool> Chase(Suspect prey)
+    {
+        Vector2 last = prey.Place;
+        for (DateTimeOffset until = Round.Now + TimeSpan.FromSeconds(GivesUpAfter); Round.Now < until;)
+        {
+            if (Sees(prey))
+            {
+                last = prey.Place;
+                if (Catch(prey)) yield break;
+                Legs.GoTo(last);
+            }
+            else if (!Legs.IsWalking) break;
+            yield return true;
+        }
+        mPrey = null;
+        if (LookRound(last) is { } look)
+            foreach (bool step in look) yield return step;
+    }
+}

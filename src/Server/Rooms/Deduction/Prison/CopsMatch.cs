@@ -1,0 +1,201 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction.Prison;
+
+/// <summary>Jailbreak: robbers commit all their crimes before the lockdown, cops lock them up, and friends let them out again.</summary>
+public sealed class CopsMatch : DeductionMatch
+{
+    readonly Dictionary<Suspect, Inmate> mInmates = [];
+    readonly PrisonWays mWays;
+    readonly Inmates mBots;
+    DateTimeOffset mEnds;
+
+    public CopsMatch(ClassicRoom room) : base(room, room.Numbers<CopsRules>())
+    {
+        mWays = new PrisonWays(World, Map);
+        Maze = new PrisonMaze(this);
+        mBots = new Inmates(this);
+    }
+
+    public new CopsRules Rules => (CopsRules)base.Rules;
+    public PrisonMaze Maze { get; }
+    public IEnumerable<Inmate> Captured => mInmates.Values.Where(i => i.Who.IsPlaying && i.IsCaptured);
+    public bool IsGateOpen => Errands.All > 0 && Errands.Done >= mWays.GateOpens * Errands.All;
+
+    protected override bool AreRolesOpen => true;
+    protected override string WinStatistic => "locked";
+
+    public Inmate Of(Suspect who) => mInmates[who];
+
+    /// <summary>The map with everything that is in his way.</summary>
+    public MapLayout WaysOf(Suspect who) => Maze.Has(who) ? Maze.Layout! : mWays.For(who.IsDevil, Of(who).IsCaptured, IsGateOpen);
+
+    public override void Begin()
+    {
+        base.Begin();
+        foreach (Suspect suspect in Suspects) mInmates[suspect] = new Inmate(suspect);
+    }
+
+    protected override void Play()
+    {
+        double length = Rules.Status["IN_PROGRESS"];
+        mEnds = Now + TimeSpan.FromSeconds(length);
+        Room.Timers.Start(TimerType.GAME_END_TIMER, length, Now);
+        Maze.Begin();
+        mBots.Begin();
+        Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, _ => Maze.Describe(ClassicRoom.Changed(
+            [.. Suspects.Where(s => !s.HasLeft).Select(s => s.Seat.Names().PutObject(Player.POSITION, s.Seat.Position!.ToSFS()))])));
+    }
+
+    public override void Step()
+    {
+        base.Step();
+        if (!IsRunning) return;
+        foreach (Inmate inmate in mInmates.Values)
+            if (inmate.SafeUntil != default && Now >= inmate.SafeUntil)
+            {
+                inmate.SafeUntil = default;
+                TellChange(inmate, RoomHandleCommands.PLAYER_INVINCIBILITY_UPDATED);
+            }
+        Maze.Step();
+        mBots.Step();
+        if (IsRunning && Now >= mEnds) End(PlayerRole.DEVIL);
+    }
+
+    protected override bool Receive(Suspect sender, string command, KeyValues data)
+    {
+        Suspect? other = Find(data.GetText(RequestKeys.PLAYER_ID));
+        switch (command)
+        {
+            case RoomSendCommands.CAPTURE:
+                if (other is not null) Capture(sender, other);
+                return true;
+            case RoomSendCommands.RELEASE:
+                if (other is not null) Release(sender, other);
+                return true;
+            case RoomSendCommands.START_MAZE: Maze.StepOn(sender); return true;
+            case RoomSendCommands.LEAVE_MAZE: Maze.StepOff(sender); return true;
+            case RoomSendCommands.COMPLETE_MAZE: Maze.Finish(sender); return true;
+            case RoomSendCommands.KILL or RoomSendCommands.SET_PLAYER_TIMER: return true;
+            default: return false;
+        }
+    }
+
+    public bool Capture(Suspect cop, Suspect robber)
+    {
+        if (!CanTouch(cop, robber) || !cop.IsDevil || robber.IsDevil || Of(robber).IsCaptured || Pets.IsShielded(robber) || Now < Of(cop).BusyUntil)
+            return false;
+        Inmate caught = Of(robber);
+        int cell = Enumerable.Range(1, 10).OrderBy(c => Captured.Count(i => i.Cell == $"C{c}")).ThenBy(_ => Chance.Next()).First();
+        caught.Cell = $"C{cell}";
+        caught.CapturedAt = Now;
+        Of(cop).BusyUntil = Now + TimeSpan.FromSeconds(Rules.Catch.CopPause);
+        cop.Kills++;
+        foreach (Chore chore in robber.Chores) chore.Started = null;
+        Room.Tell(RoomHandleCommands.PLAYER_CAPTURED,
+            new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, cop.Id).PutUtf(ResponseKeys.VICTIM_ID, robber.Id), ClassicRoom.Changed(Describe(caught)));
+        Room.Later.After(Rules.Catch.Cloud, () =>
+        {
+            if (IsRunning && robber.IsPlaying && caught.Cell == $"C{cell}" && !Maze.Has(robber) && Map.MazeDoor?.Hold.Contains(robber.Place) != true)
+                Lead(robber, Map.Spawns[$"mCaptureRoom{cell}"][0]);
+        });
+        mBots.SawCapture(cop, robber);
+        CheckEnd();
+        return true;
+    }
+
+    public bool Release(Suspect friend, Suspect robber)
+    {
+        if (!CanTouch(friend, robber) || friend.IsDevil || robber.IsDevil || Of(friend).IsCaptured || !Of(robber).IsCaptured || Maze.Has(robber)) return false;
+        SetFree(robber);
+        friend.Mended++;
+        Room.Tell(RoomHandleCommands.PLAYER_RELEASED,
+            new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, robber.Id).PutUtf(ResponseKeys.VICTIM_ID, friend.Id), ClassicRoom.Changed(Describe(Of(robber))));
+        return true;
+    }
+
+    public void SetFree(Suspect robber)
+    {
+        Inmate inmate = Of(robber);
+        inmate.Cell = "";
+        inmate.IsOnDoor = false;
+        inmate.SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.SafeAfterRelease);
+        mBots.SawRelease(robber);
+    }
+
+    /// <summary>Both are on their feet, and no wall is between them; a slow line may add a little.</summary>
+    bool CanTouch(Suspect one, Suspect other) => IsRunning && one.IsPlaying && other.IsPlaying && !Maze.Has(one) && !Maze.Has(other)
+        && Of(one).SafeUntil == default && Of(other).SafeUntil == default
+        && Vector2.Distance(one.Place, other.Place) <= Rules.Catch.Reach + Rules.Reach.Delay && Map.Obstacles.CanSee(one.Place, other.Place);
+
+    /// <summary>To another place, by the match's own hand; bots go on from there.</summary>
+    public void Lead(Suspect who, Vector2 place)
+    {
+        Put(who, place);
+        mWays.Forget(who);
+        mBots.WasLed(who);
+    }
+
+    public override bool LetsMove(ClassicSeat sender, Position to)
+    {
+        if (Find(sender) is not { } suspect || HasEnded || to.VentId.Length > 0 || to.HiddenAtId.Length > 0) return false;
+        Inmate inmate = Of(suspect);
+        // The cloud hides where he is going.
+        if (inmate.IsCaptured && (Now - inmate.CapturedAt).TotalSeconds < Rules.Catch.Cloud) return false;
+        return mWays.On(WaysOf(suspect)).Allows(sender, to, SpeedOf(suspect));
+    }
+
+    /// <summary>Who is caught can't do much.</summary>
+    public override bool MustAct(ClassicSeat seat) => base.MustAct(seat) && Find(seat) is { } suspect && !Of(suspect).IsCaptured;
+
+    public override void Left(ClassicSeat seat)
+    {
+        if (Find(seat) is { } suspect && mInmates.ContainsKey(suspect)) Maze.StepOff(suspect);
+        base.Left(seat);
+    }
+
+    public KeyValues Describe(Inmate inmate)
+    {
+        KeyValues player = inmate.Who.Seat.Names().PutBool(Player.IS_CAPTURED, inmate.IsCaptured).PutUtf(Player.CAPTURED_CELL, inmate.Cell)
+            .PutBool(Player.IS_INVINCIBLE, inmate.SafeUntil != default).PutBool(Player.IN_MAZE_ACTIVATION, inmate.IsOnDoor);
+        return inmate.Who.Seat.Position is { } at ? player.PutObject(Player.POSITION, at.ToSFS()) : player;
+    }
+
+    public void TellChange(Inmate inmate, string command) => Room.Tell(command, ClassicRoom.Named(inmate.Who.Seat), ClassicRoom.Changed(Describe(inmate)));
+
+    public override void Describe(ClassicSeat reader, KeyValues game)
+    {
+        base.Describe(reader, game);
+        Maze.Describe(game);
+    }
+
+    public override void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)
+    {
+        base.Describe(reader, seat, player);
+        if (Find(seat) is not { } suspect || !mInmates.TryGetValue(suspect, out Inmate? inmate)) return;
+        player.PutBool(Player.IS_CAPTURED, inmate.IsCaptured).PutUtf(Player.CAPTURED_CELL, inmate.Cell)
+            .PutBool(Player.IS_INVINCIBLE, inmate.SafeUntil != default).PutBool(Player.IN_MAZE_ACTIVATION, inmate.IsOnDoor);
+    }
+
+    /// <summary>While somebody runs through the maze nothing is lost yet.</summary>
+    public override void CheckEnd()
+    {
+        if (!IsRunning) return;
+        if (!Devils.Any() || (Errands.All > 0 && Errands.Done == Errands.All)) End(PlayerRole.PUMBLE);
+        else if (Pumbles.All(robber => Of(robber).IsCaptured) && !Maze.IsRunning) End(PlayerRole.DEVIL);
+    }
+
+    protected override Vector2 StartOf(Suspect suspect) => Spot(suspect.IsDevil ? "listCopsSpawn" : "listRobbersSpawn", suspect);
+
+    protected override Dictionary<string, int> StatisticsOf(Suspect suspect)
+    {
+        Dictionary<string, int> statistics = base.StatisticsOf(suspect);
+        statistics["freed"] = suspect.Mended;
+        return statistics;
+    }
+}

@@ -1,0 +1,21 @@
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction.Prison;
+
+/// <summary>Where somebody in the prison is held, and what nobody may do to him for a moment.</summary>
+public sealed class Inmate(Suspect who)
+{
+    public Suspect Who { get; } = who;
+
+    /// <summary>"C1" to "C10" while he is caught.</summary>
+    public string Cell { get; set; } = "";
+    public bool IsCaptured => Cell.Length > 0;
+    public DateTimeOffset CapturedAt { get; set; }
+    public DateTimeOffset SafeUntil { get; set; }
+
+    /// <summary>A cop with his hands full.</summary>
+    public DateTimeOffset BusyUntil { get; set; }
+
+    /// <summary>He stands on the trapdoor of the maze.</summary>
+    public bool IsOnDoor { get; set; }
+}

@@ -1,0 +1,43 @@
+using Maps;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction.Prison;
+
+/// <summary>The prison as each of its people finds it: cops fit through no hole, who is caught stays in, and the main gate opens late.</summary>
+public sealed class PrisonWays(RoomWorld world, MapLayout map)
+{
+    const string kMain = "MAIN";
+
+    readonly Dictionary<MapLayout, Footing> mFootings = [];
+
+    public MapLayout For(bool isCop, bool isCaptured, bool isGateOpen)
+    {
+        string key = isCop ? "cops" : isCaptured ? "captured" : isGateOpen ? "robbers, gate open" : "robbers";
+        return map.Once(key, () =>
+        {
+            List<MapShape> low = [.. map.Solids.Low, .. map.Stops.Where(stop => stop.Who == key).Select(stop => new MapShape(stop.Box))];
+            List<MapShape> high = [.. map.Solids.High];
+            foreach (MapGate gate in map.Gates.Where(g => g.Kind == kMain && (isCop || isCaptured || !isGateOpen)))
+            {
+                if (gate.Low is { } sill) low.Add(new MapShape(sill));
+                if (gate.High is { } wing) high.Add(new MapShape(wing));
+            }
+            return map.With(new MapSolids { High = [.. high], Low = [.. low] });
+        });
+    }
+
+    /// <summary>Share of all tasks at which the main gate opens.</summary>
+    public float GateOpens => map.Gates.FirstOrDefault(g => g.Kind == kMain)?.Opens ?? 2;
+
+    public Footing On(MapLayout ways)
+    {
+        if (!mFootings.TryGetValue(ways, out Footing? footing)) mFootings[ways] = footing = new Footing(world, ways);
+        return footing;
+    }
+
+    /// <summary>The match itself has put him somewhere else.</summary>
+    public void Forget(Suspect who)
+    {
+        foreach (Footing footing in mFootings.Values) footing.Forget(who.Seat);
+    }
+}

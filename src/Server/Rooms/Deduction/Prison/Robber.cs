@@ -1,0 +1,82 @@
+using System.Numerics;
+using Maps;
+using Protocol.Rooms;
+using Server.Rooms.Deduction.Bots;
+
+namespace Server.Rooms.Deduction.Prison;
+
+/// <summary>A bot among the robbers: commits its crimes, runs from cops, frees friends, and races for the way out when it sits itself.</summary>
+sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
+{
+    readonly CopsMatch mMatch = inmates.Match;
+    bool mIsBusy;
+
+    Inmate Myself => mMatch.Of(Me);
+
+    protected override IEnumerable<Suspect> Hunters => mMatch.Devils;
+    protected override double Attention => mIsBusy ? inmates.Rules.NoticesAtWork : inmates.Rules.Notices;
+    protected override bool IsOutOfReach => Myself.IsCaptured || mMatch.Maze.Has(Me);
+
+    protected override IEnumerable<bool> NextPlan()
+    {
+        IsFleeing = mIsBusy = false;
+        if (mMatch.Maze.Has(Me)) return Race(mMatch.Maze.Layout!);
+        if (Myself.IsCaptured) return SitInCell();
+        // People are freed before bots: nobody sits for long.
+        Suspect? friend = mMatch.Captured.Select(inmate => inmate.Who).Where(who => !mMatch.Maze.Has(who)).OrderBy(who => who.IsBot).FirstOrDefault();
+        if (friend is not null && Chance.NextDouble() < inmates.Rules.Frees * (friend.IsBot ? 0.6 : 1)) return Free(friend);
+        if (NextChore() is not { } chore) return friend is null ? Stroll() : Free(friend);
+        mIsBusy = true;
+        return Work(chore, inmates.Rules.TaskSeconds);
+    }
+
+    IEnumerable<bool> Free(Suspect friend)
+    {
+        Legs.GoTo(friend.Place);
+        while (Legs.IsWalking && mMatch.Of(friend).IsCaptured)
+        {
+            if (Vector2.Distance(Me.Place, friend.Place) < mMatch.Rules.Catch.Reach + 0.3f && mMatch.Release(Me, friend)) yield break;
+            // He walks about in there.
+            if (Vector2.Distance(Me.Place, friend.Place) < 6) Legs.GoTo(friend.Place);
+            yield return true;
+        }
+        yield return true;
+    }
+
+    /// <summary>Up and down, and onto the trapdoor when it is open.</summary>
+    IEnumerable<bool> SitInCell()
+    {
+        while (Myself.IsCaptured && !mMatch.Maze.Has(Me))
+        {
+            bool isOpen = mMatch.Maze.Status == MazeStatus.AVAILABLE;
+            if (isOpen && mMatch.Map.MazeDoor is { } door)
+            {
+                foreach (bool step in Wait(Between([1, 5]))) yield return step;
+                foreach (bool step in Walk(door.Box.Middle)) yield return step;
+                mMatch.Maze.StepOn(Me);
+                while (Myself.IsOnDoor && !mMatch.Maze.Has(Me)) yield return true;
+            }
+            foreach (bool step in Wait(Between([0.5, 2]))) yield return step;
+            Vector2 aside = Me.Place + new Vector2(Chance.NextSingle() * 6 - 3, Chance.NextSingle() * 6 - 3);
+            if (Legs.Map.Walk.Nearest(aside, 2, Me.Place) is { } there)
+                foreach (bool step in Walk(there)) yield return step;
+            yield return true;
+        }
+    }
+
+    /// <summary>Like somebody who has never been there: into a dead end now and then.</summary>
+    IEnumerable<bool> Race(MapMaze maze)
+    {
+        while (!mMatch.Maze.HasStarted && mMatch.Maze.Has(Me)) yield return true;
+        for (int wrong = Chance.Next(inmates.Rules.WrongTurns[0], inmates.Rules.WrongTurns[1] + 1); wrong > 0; wrong--)
+        {
+            Vector2 somewhere = Me.Place + new Vector2(Chance.NextSingle() * 14 - 7, Chance.NextSingle() * 14 - 7);
+            if (Legs.Map.Walk.Nearest(somewhere, 3, Me.Place) is not { } there) continue;
+            foreach (bool step in Walk(there)) yield return step;
+            foreach (bool step in Wait(Between([0.3, 1.2]))) yield return step;
+        }
+        foreach (bool step in Walk(maze.Finish.Middle)) yield return step;
+        mMatch.Maze.Finish(Me);
+        while (mMatch.Maze.Has(Me)) yield return true;
+    }
+}

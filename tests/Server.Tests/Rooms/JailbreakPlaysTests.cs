@@ -1,0 +1,67 @@
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms;
+using Server.Rooms.Classic;
+using Server.Rooms.Deduction;
+using Server.Rooms.Deduction.Prison;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>Whole matches of bots among themselves, with a clock that jumps from step to step.</summary>
+public class JailbreakPlaysTests
+{
+    [LongFact]
+    public void Of_two_hundred_matches_all_end_and_either_side_wins_its_share() => Check(200);
+
+    [Fact]
+    public void Some_matches_end_and_nobody_stands_stuck() => Check(12);
+
+    static void Check(int matches)
+    {
+        if (int.TryParse(Environment.GetEnvironmentVariable("QUORRELS_MATCHES"), out int wanted)) matches = wanted;
+        Played[] all = [.. ParallelEnumerable.Range(1, matches).Select(seed => Play(seed, 10))];
+        string report = $"cops won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100 / all.Length} %; caught {all.Average(p => p.Found):0.0}, " +
+            $"freed {all.Average(p => p.Freed):0.0}, escaped {all.Average(p => p.Escaped):0.0}; tasks {all.Average(p => p.Tasks):0} %; " +
+            $"{all.Min(p => p.Seconds):0} to {all.Max(p => p.Seconds):0} seconds; stuck {all.Max(p => p.Stuck):0.0} {string.Concat(all.Select(p => p.Where))}";
+        Assert.True(all.All(p => p.Winner != PlayerRole.NONE && p.Stuck < 10), report);
+        if (matches >= 100) Assert.True(all.Count(p => p.Winner == PlayerRole.DEVIL) / (double)all.Length is >= 0.35 and <= 0.65, report);
+        // for tuning: the figures of so many matches
+        if (wanted > 0) Assert.Fail(report);
+    }
+
+    sealed record Played(PlayerRole Winner, double Seconds, int Found, int Freed, int Escaped, int Tasks, double Stuck, string Where);
+
+    static Played Play(int seed, int players)
+    {
+        var content = new GameContent(GameFolders.Content);
+        var time = new Jumps();
+        var accounts = new TestAccounts(content);
+        var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed);
+        var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.COPS_N_ROBBERS, GameMap.PRISON)!, "QUTEST", 1, isPublic: false);
+        foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(players)) room.AddBot(person);
+        var match = new CopsMatch(room);
+        room.Match = match;
+        match.Begin();
+        DateTimeOffset began = world.Now;
+        var last = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: world.Now));
+        double stuck = 0;
+        string where = "";
+        int escaped = 0;
+        string winner = "";
+        while (!match.HasEnded && (world.Now - began).TotalMinutes < 10)
+        {
+            time.Jump(RoomLoop.Step);
+            room.Step();
+            if (match.Maze.Winner != winner && (winner = match.Maze.Winner).Length > 0) escaped++;
+            foreach (Suspect s in match.Suspects)
+            {
+                bool rests = s.IsGhost || match.Of(s).IsCaptured || match.Maze.Has(s) || s.Chores.Exists(c => c.Started is not null && !c.IsDone);
+                if (rests || last[s].Place != s.Place || !match.IsRunning) last[s] = (s.Place, world.Now);
+                if ((world.Now - last[s].Since).TotalSeconds > 9.9) where = $"{s.Name} {(s.IsDevil ? "cop" : "robber")} at {s.Place}, seed {seed}";
+                stuck = Math.Max(stuck, (world.Now - last[s].Since).TotalSeconds);
+            }
+        }
+        return new Played(match.Winner, (world.Now - began).TotalSeconds, match.Suspects.Sum(s => s.Kills), match.Suspects.Sum(s => s.Mended), escaped,
+            match.Errands.Done * 100 / match.Errands.All, stuck, where);
+    }
+}
