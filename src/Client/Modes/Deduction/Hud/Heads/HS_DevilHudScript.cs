@@ -19,6 +19,7 @@ public sealed class HS_DevilHudScript : Component
     public void SetDevil(Player player)
     {
         mId = player.Id;
+        Node.GetBelow<VoiceChatPlayerUI>()!.Init(mId);
         img_DevilIcon.Color = ClassicFigure.ColorOf(player);
         mMeArrow.Active = player.IsMe;
     }

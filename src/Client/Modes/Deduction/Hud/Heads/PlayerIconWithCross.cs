@@ -16,6 +16,7 @@ public sealed class PlayerIconWithCross : Component
     public void SetPlayerColor(Color color, string pId)
     {
         this.pId = pId;
+        Node.GetBelow<VoiceChatPlayerUI>()!.Init(pId);
         PlayerHead?.Color = color;
         PlayerGhoat?.Color = color;
         mMeArrow?.Active = GameManager.GetInstance().GameData.GetPlayerById(pId) is { IsMe: true };
