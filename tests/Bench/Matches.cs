@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client;
 using Engine;
+using Protocol.Rooms;
 using Quorrels;
 using Quorrels.UI.Screens;
 using Server;
@@ -11,7 +12,7 @@ namespace Bench;
 sealed class Matches : IDisposable
 {
     /// <summary>Frames for the loading picture and the count-down; in a royale also for the peace after the landing.</summary>
-    const int kTeamOpening = 900, kRoyaleOpening = 1400, kReveal = 720, kShopOpening = 300;
+    const int kTeamOpening = 900, kRoyaleOpening = 1400, kReveal = 720, kShopOpening = 300, kLongest = 9000;
     const float kRing = 5;
 
     sealed class Walk : Component
@@ -68,6 +69,54 @@ sealed class Matches : IDisposable
         Play("match MURDER_MYSTERY");
         for (int i = 0; i < kReveal; i++) Advance();
         return measure.Run($"{MatchPeople.All.Count()} guests of the mansion", Measure.kWholeFrame) & WithoutDrawing(measure);
+    }
+
+    /// <summary>Sixteen on the floors from the freeze on: lightning, points, the wheel again.</summary>
+    internal bool Lava(Measure measure) =>
+        PartyAt(Ids.FIL_STATUS, Statuses.FL_FREEZING_STAGE) && measure.Run("the pool party under the lightning", Measure.kWholeFrame);
+
+    /// <summary>Three bombs go round.</summary>
+    internal bool Bombs(Measure measure) =>
+        PartyAt(Ids.PTB_STATUS, Statuses.PB_CALM_STATE) && measure.Run("the pool party with three bombs", Measure.kWholeFrame);
+
+    bool PartyAt(string game, string stage)
+    {
+        mServer.World.FirstPartyGame = game;
+        Play("match DEVIL_PLAYGROUND");
+        Play("bot on");
+        return AdvanceUntil(() => Game.State.Game().FindOne<Status>(Types.STATUS, game)?.CurrentStatus == stage);
+    }
+
+    internal bool Doll(Measure measure) => YardAt(SquidGameType.RED_LIGHT_GREEN_LIGHT) && measure.Run("the playground before the doll", Measure.kWholeFrame);
+
+    /// <summary>The biscuits, then the wall with those who are still in.</summary>
+    internal bool Carving(Measure measure)
+    {
+        bool isGood = YardAt(SquidGameType.HONEYCOMB) && measure.Run("the playground while it carves", Measure.kWholeFrame);
+        SampleScreen.Open(ScreenId.EventInProgressResultScreenId.name, null);
+        for (int i = 0; i < kReveal / 4; i++) Advance();
+        return isGood & measure.Run("the wall after a round", Measure.kWholeFrame);
+    }
+
+    bool YardAt(SquidGameType round)
+    {
+        mServer.World.FirstGame = round;
+        Play("match SQUID_ROYALE");
+        Play("bot on");
+        return AdvanceUntil(() => Game.Game?.GameStatus == GameStatus.IN_PROGRESS);
+    }
+
+    static Protocol.Rooms.GameData Game => GameManager.GetInstance().GameData;
+
+    static bool AdvanceUntil(Func<bool> test)
+    {
+        for (int i = 0; i < kLongest; i++)
+        {
+            if (test()) return true;
+            Advance();
+        }
+        Console.WriteLine("What was to be measured did not come.");
+        return false;
     }
 
     public void Dispose() => Task.Run(async () => await mServer.DisposeAsync()).GetAwaiter().GetResult();

@@ -4,7 +4,7 @@ using Bench;
 using Engine;
 
 // Measures against the budgets; speed as shares of one yardstick frame. Each part has a process of its own, so that none inherits another's garbage.
-if (args is not [var part]) return ((string[])["scenes", "shop", "team", "crowd", "mansion", "program", "rooms"]).Max(RunAlone);
+if (args is not [var part]) return ((string[])["scenes", "shop", "team", "crowd", "mansion", "lava", "bombs", "doll", "carving", "program", "rooms"]).Max(RunAlone);
 
 if (part == "server") await HundredRooms.Serve();
 if (part is "server" or "rooms") return part == "server" || HundredRooms.Run() ? 0 : 1;
@@ -39,6 +39,10 @@ bool InWindow(string data)
             "shop" => Matches.Shop(measure),
             "team" => matches.Team(measure),
             "mansion" => matches.Mansion(measure),
+            "lava" => matches.Lava(measure),
+            "bombs" => matches.Bombs(measure),
+            "doll" => matches.Doll(measure),
+            "carving" => matches.Carving(measure),
             _ => matches.Crowd(measure),
         };
     }

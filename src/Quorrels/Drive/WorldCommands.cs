@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Client;
 using Engine;
+using Protocol.Rooms;
 using Server;
 using Tarsel.Utils;
 
@@ -52,7 +53,8 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
         string how = line.Count > 1 ? line[1] : "";
         if (line[0] == "game")
         {
-            own.World.FirstGame = (Protocol.Rooms.SquidGameType)(int)line.Number(1);
+            if (how is Ids.FIL_STATUS or Ids.GFG_STATUS or Ids.PTB_STATUS) own.World.FirstPartyGame = how;
+            else own.World.FirstGame = (SquidGameType)(int)line.Number(1);
             return;
         }
         own.Notices.Current = line[0] switch

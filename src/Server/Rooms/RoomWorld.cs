@@ -31,5 +31,8 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     /// <summary>Matches in the playground begin with this game, for trying it out; none: with their first.</summary>
     public SquidGameType FirstGame { get; set; }
 
+    /// <summary>Likewise the parties, by the game's id; empty: with any.</summary>
+    public string FirstPartyGame { get; set; } = "";
+
     public DateTimeOffset Now => Clock.Steady;
 }

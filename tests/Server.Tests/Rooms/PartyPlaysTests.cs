@@ -1,3 +1,5 @@
+using System.Numerics;
+using Maps;
 using Protocol.Rooms;
 using Server.Rooms;
 using Server.Rooms.Party;
@@ -17,6 +19,63 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.All(all, p => Assert.NotEqual("", p.Winner));
         foreach (string squad in new[] { "sG", "sO", "sP", "sB" })
             Assert.True(all.Count(p => p.Winner == squad) is >= 30 and <= 70, report);
+    }
+
+    /// <summary>A lone player must matter among fifteen bots.</summary>
+    [LongFact]
+    public void A_squad_wins_more_often_with_a_good_player_than_with_an_idle_one()
+    {
+        const int kParties = 60;
+        int good = WinsOf(guest => new GoodPlayer(guest).Step), idle = WinsOf(_ => _ => { });
+        output.WriteLine($"{good} wins with a good player, {idle} with an idle one, of {kParties}");
+        Assert.True(good >= 1.5 * idle && good > kParties / 4, $"{good} against {idle} of {kParties}");
+
+        static int WinsOf(Func<Guest, Action<PartyMatch>> player) => ParallelEnumerable.Range(1, kParties).Count(seed =>
+        {
+            var (match, time) = Begin(seed, hasPlayer: true);
+            Guest me = match.Guests.Single(g => !g.Occupant.IsBot);
+            var act = player(me);
+            while (match.Ranking.Count == 0)
+            {
+                time.Jump(RoomLoop.Step);
+                act(match);
+                match.Room.Step();
+            }
+            return match.Ranking[0] == me.SquadId;
+        });
+    }
+
+    /// <summary>Stands where the wheel does not rest, takes the most coins that nobody else wants, and throws at once.</summary>
+    sealed class GoodPlayer(Guest me)
+    {
+        static readonly int[][] sGlowing = [[], [0], [0, 1], [0, 2], [0, 1, 2]];
+        static readonly Vector2[] sFloors = [.. MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "main_FloorLava_Game_UI")
+            .Floors.OrderBy(f => f.Id).Select(f => f.Shape.Bounds.Middle)];
+
+        public void Step(PartyMatch match)
+        {
+            Actor game = match.Room.Game;
+            if (StageOf(Ids.FIL_STATUS) == Statuses.FL_COUNTDOWN_STAGE && game.FindOne<FloorIsLava>(Types.FLOORISLAVA) is { } wheel)
+            {
+                int first = ((int)Math.Round(wheel.endAngle / 90) + 3) % 4;
+                int[] hot = [.. sGlowing[wheel.wavePattern].Select(part => (first + part) % 4)];
+                Vector2 to = sFloors[Enumerable.Range(0, 4).First(floor => !hot.Contains(floor))];
+                match.Room.MoveTo(me.Occupant, new() { x = (int)(to.X * 1000), y = (int)(to.Y * 1000) });
+            }
+            if (StageOf(Ids.GFG_STATUS) == Statuses.GG_PLATFORM_READY_STAGE)
+            {
+                var own = Seat(me);
+                int[] wanted = [.. match.Guests.Where(g => g != me && Seat(g).team == own.team).Select(g => Seat(g).nPosition - 1)];
+                List<int> coins = match.Room.State.Find(Types.TEAM, own.team)!.FindOne<GoForGold>(Types.GO_FOR_GOLD)!.playGround;
+                foreach (int tile in new[] { 0, 2, 4, 6, 8 }.OrderBy(tile => wanted.Contains(tile) ? -1 : coins[tile]))
+                    Send(Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { nPosition = tile + 1 });
+            }
+            if (me.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is { canPassBomb: true }) Send(Types.PASSTHEBOMB, new PassTheBombComp { hasRequestedPass = true });
+
+            string? StageOf(string id) => game.FindOne<Status>(Types.STATUS, id)?.CurrentStatus;
+            void Send(string type, Payload what) => match.ReceiveComponent(me.Occupant, me.Occupant, type, me.Id, what.ToSFS());
+            static GoForGoldPlayerPosition Seat(Guest guest) => guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!;
+        }
     }
 
     [Fact]
@@ -70,7 +129,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         }
     }
 
-    static (PartyMatch Match, Jumps Time) Begin(int seed)
+    static (PartyMatch Match, Jumps Time) Begin(int seed, bool hasPlayer = false)
     {
         var content = new GameContent(GameFolders.Content);
         var time = new Jumps();
@@ -78,6 +137,8 @@ public class PartyPlaysTests(ITestOutputHelper output)
         var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed);
         var room = new ActorRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.DEVIL_PLAYGROUND, GameMap.DEVIL_PLAYGROUND)!, "QUTEST", 1);
         foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(16)) room.AddBot(person, world.Heroes.Build(person));
+        // Somebody who is cut off: nothing plays for him, and a test can.
+        if (hasPlayer) typeof(Occupant).GetProperty(nameof(Occupant.IsBot))!.SetValue(room.Players.First(), false);
         var match = new PartyMatch(room, () => { });
         room.Match = match;
         match.Prepare();

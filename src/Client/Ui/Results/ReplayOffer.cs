@@ -64,7 +64,13 @@ public sealed class ReplayOffer : Component
         UpdateTimerValue();
         if (mTimeRemainingForReplayOption < 1 || mIsGameReplayedByHost) return;
         Unschedule(Begin);
-        if (!Util.CanShowReplayButton() || Room.MyPlayer().IsSpectator()) return;
+        if (Room.MyPlayer().IsSpectator()) return;
+        if (!Util.CanShowReplayButton())
+        {
+            // Who is new is not asked; he need not wait for the way home either.
+            Ended?.Invoke();
+            return;
+        }
         IsReplay = true;
         mHasPressedReplay = Room.MyPlayer().IsReplay();
         mReplayBtn.Interactable = !mHasPressedReplay;

@@ -9,6 +9,7 @@ namespace Server.Rooms.Party;
 public sealed class PartyMatch : Match
 {
     const string kTimer = "party", kThisRound = "cr";
+    const double kLeavesAfter = 3;
 
     readonly Action mIsOver;
     readonly PartyRules mRules;
@@ -17,7 +18,7 @@ public sealed class PartyMatch : Match
     readonly List<PartyGame> mGames = [];
     List<string> mSquadIds = [];
     DateTimeOffset mBeganAt, mLastStep;
-    bool mIsRevealed, mHasEnded;
+    bool mIsRevealed, mHasEnded, mIsLeaving;
     int mGame;
 
     public PartyMatch(ActorRoom room, Action isOver) : base(room)
@@ -26,7 +27,7 @@ public sealed class PartyMatch : Match
         mRules = room.Numbers<PartyRules>();
         string[] order = [.. mRules.Games];
         World.Chance.Shuffle(order);
-        foreach (string game in order.Take(mRules.GamesPerMatch)) mGames.Add(Create(game));
+        foreach (string game in order.OrderBy(id => id != World.FirstPartyGame).Take(mRules.GamesPerMatch)) mGames.Add(Create(game));
     }
 
     public new ActorRoom Room => base.Room;
@@ -173,7 +174,11 @@ public sealed class PartyMatch : Match
     {
         float passed = (float)(World.Now - mLastStep).TotalSeconds;
         mLastStep = World.Now;
-        if (mHasEnded) return;
+        if (mHasEnded)
+        {
+            LeaveWhenAllWantAnother();
+            return;
+        }
         if (!mIsRevealed) WaitForScenes();
         else Game.Step(passed);
     }
@@ -242,10 +247,22 @@ public sealed class PartyMatch : Match
         Room.StartTimer(Room.Game, Ids.PLAYER_REPLAY_TIMER, mRules.Status[Statuses.DPG_GAME_END]);
         Guest? best = mGuests.MaxBy(g => g.Score);
         foreach (Guest guest in mGuests) Report(guest, Ids.MATCH_END, isMvp: guest == best, quit: false);
-        Room.Later.After(mRules.Status[Statuses.DPG_GAME_END], () =>
-        {
-            if (Room.Match == this) mIsOver();
-        });
+        LeaveAfter(mRules.Status[Statuses.DPG_GAME_END]);
+    }
+
+    void LeaveAfter(double seconds) => Room.Later.After(seconds, () =>
+    {
+        if (Room.Match == this) mIsOver();
+    });
+
+    /// <summary>Nobody waits for a time that nobody needs.</summary>
+    void LeaveWhenAllWantAnother()
+    {
+        var here = Room.Players.Where(player => player.Visitor is not null).ToList();
+        if (mIsLeaving || here.Count == 0 || !here.TrueForAll(player => player.WantsReplay)) return;
+        mIsLeaving = true;
+        Room.StartTimer(Room.Game, Ids.PLAYER_REPLAY_TIMER, kLeavesAfter);
+        LeaveAfter(kLeavesAfter);
     }
 
     int PlaceOf(Guest guest) => mSquadIds.OrderByDescending(ScoreOf).ToList().IndexOf(guest.SquadId) + 1;
