@@ -4,7 +4,8 @@ using Bench;
 using Engine;
 
 // Measures against the budgets; speed as shares of one yardstick frame. Each part has a process of its own, so that none inherits another's garbage.
-if (args is not [var part]) return ((string[])["scenes", "shop", "team", "crowd", "mansion", "lava", "bombs", "doll", "carving", "program", "rooms"]).Max(RunAlone);
+if (args is not [var part])
+    return ((string[])["scenes", "shop", "team", "crowd", "mansion", "lava", "bombs", "doll", "carving", "program", "rooms"]).Max(RunAlone);
 
 if (part == "server") await HundredRooms.Serve();
 if (part is "server" or "rooms") return part == "server" || HundredRooms.Run() ? 0 : 1;

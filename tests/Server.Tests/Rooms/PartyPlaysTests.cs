@@ -70,7 +70,8 @@ public class PartyPlaysTests(ITestOutputHelper output)
                 foreach (int tile in new[] { 0, 2, 4, 6, 8 }.OrderBy(tile => wanted.Contains(tile) ? -1 : coins[tile]))
                     Send(Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { nPosition = tile + 1 });
             }
-            if (me.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is { canPassBomb: true }) Send(Types.PASSTHEBOMB, new PassTheBombComp { hasRequestedPass = true });
+            if (me.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is { canPassBomb: true })
+                Send(Types.PASSTHEBOMB, new PassTheBombComp { hasRequestedPass = true });
 
             string? StageOf(string id) => game.FindOne<Status>(Types.STATUS, id)?.CurrentStatus;
             void Send(string type, Payload what) => match.ReceiveComponent(me.Occupant, me.Occupant, type, me.Id, what.ToSFS());
