@@ -19,6 +19,7 @@ public sealed class GameModeScreen : PopUp, IListSource
     [Field] QZ_RoundBtn mBackScreenBtn = null!;
     [Field] ScrollList m_scrollView = null!;
     [Field] Template mCard = null!;
+    [Field] Template mEventsSection = null!;
     [Field] PlayerUserNameField mUserNameField = null!;
 
     List<Feature> mGameFeatures = [];
@@ -41,14 +42,30 @@ public sealed class GameModeScreen : PopUp, IListSource
     public override void OnPush(Data data) => PushFinished();
     public override void OnPop() => PopFinished();
 
-    protected override void OnEnabled() => Game.RaiseEvent += OnEventRaisedByGameManager;
-    protected override void OnDisabled() => Game.RaiseEvent -= OnEventRaisedByGameManager;
+    protected override void OnEnabled()
+    {
+        Game.RaiseEvent += OnEventRaisedByGameManager;
+        if (GameEventManager.GetInstance() is { } events) events.OnGameEventsFetch += OnGameEventsFetched;
+    }
 
-    public int GetNumberOfCells(ScrollList list) => mGameFeatures.Count;
+    protected override void OnDisabled()
+    {
+        Game.RaiseEvent -= OnEventRaisedByGameManager;
+        if (GameEventManager.GetInstance() is { } events) events.OnGameEventsFetch -= OnGameEventsFetched;
+    }
+
+    /// <summary>After the modes comes the event of the day; a host chooses his later, in the lobby.</summary>
+    public int GetNumberOfCells(ScrollList list) => mGameFeatures.Count + (RoomEntry.IsQuickPlay && GameEventsCardsSection.Live != null ? 1 : 0);
     public float GetCellViewSize(ScrollList list, int dataIndex) => kCardWidth;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
+        if (dataIndex == mGameFeatures.Count)
+        {
+            var section = (GameEventsCardsSection)list.GetCell(mEventsSection);
+            section.SetupGameEventTile();
+            return section;
+        }
         var feature = mGameFeatures[dataIndex];
         var card = (GameCardView)list.GetCell(mCard);
         card.Node.Name = ((GameMode)feature.valueAsInt).ToString();
@@ -142,6 +159,8 @@ public sealed class GameModeScreen : PopUp, IListSource
         GameActionManager.UIActions.OnBackKeyNavigation?.Invoke("mode");
         UIManager.Instance.QueuePush(ScreenId.GameOptionScreenId, shouldHideCurrentScreen: true);
     }
+
+    void OnGameEventsFetched(List<GameEventEntryDetail>? events) => m_scrollView.Reload();
 
     void CheckForAnyModeUnlocked() => mNewUnlockedModes = [.. NewlyUnlockedModes(true), .. NewlyUnlockedModes(false)];
 

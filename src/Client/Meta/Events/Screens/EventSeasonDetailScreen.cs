@@ -153,7 +153,7 @@ public sealed class EventSeasonDetailScreen : PopUp
             m_exclusiveRewardHolder[i].Node.Parent!.Active = i < items.Count;
             if (i < items.Count) m_exclusiveRewardHolder[i].InitializeAvatarWithBase(Store.GetCustomizeStoreItems().Find(item => item.Id == items[i]), true);
         }
-        m_rewardDesc.Node.Active = items.Count > 0;
+        m_rewardDesc.Text = ScriptLocalization.Get(items.Count > 0 ? "UNLOCK_EXCLUSIVE_SKINS" : "For your first win");
         mPrizes.Active = reward != null || items.Count > 0;
     }
 

@@ -305,7 +305,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     {
         Game.ProfileManager.IsLeaderboardFtueShown = true;
         UIManager.Instance.CloseScreen(id);
-        if (!eventDeeplink) WayBack.ToMenu();
+        if (!eventDeeplink && !mIsOfEvent) WayBack.ToMenu();
     }
 
     static void Press(Button button, Action act) =>

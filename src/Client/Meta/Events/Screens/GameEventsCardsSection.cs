@@ -1,0 +1,30 @@
+using Client;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace QZ_UIScreens;
+
+/// <summary>The event of the day at the end of the modes. It leads to its page, or to the list if there are more of its kind.</summary>
+public sealed class GameEventsCardsSection : BaseCellView
+{
+    [Field] EventSeasonCard m_liveEventCard = null!;
+
+    GameEventEntryDetail? eventEntryDetail;
+
+    static List<GameEventEntryDetail> Known => GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [];
+
+    /// <summary>The first that runs or is about to.</summary>
+    public static GameEventEntryDetail? Live => Known.Find(detail => detail.IsEventYetToStart || detail.IsEventRunning);
+
+    public void SetupGameEventTile()
+    {
+        eventEntryDetail = Live;
+        if (eventEntryDetail != null) m_liveEventCard.InitailizeEventCard(eventEntryDetail, ProcessButtonTapForGameEvent, Known.Count < 2 ? PLAY : EVENTS, 0);
+    }
+
+    void ProcessButtonTapForGameEvent(bool isAvaiable, string eventId, int map)
+    {
+        var series = GameEventManager.GetInstance()?.GetGameEventDetailsForType(eventEntryDetail!.eventEntry!.Type) ?? [];
+        if (series is [{ IsEventRunning: true }]) EventSeasonDetailScreen.Open(eventId, ScreenId.GameModeScreenId);
+        else EventSeasonsScreen.Open(ScreenId.GameModeScreenId);
+    }
+}
