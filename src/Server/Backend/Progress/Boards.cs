@@ -104,11 +104,18 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     int ScoreOfPerson(Account person, Board board, long now)
     {
         var days = (Math.Min(now, board.Season.End) - board.Season.Start) / (double)Seasons.kDay + kFirstHours;
-        var zeal = ((person.Id.Sum(letter => letter) * 37 + board.Season.Number * 13) % 100 + 100) % 100 / 100.0;
+        var zeal = ZealOf(person.Id, board);
         if (!board.IsOfEvent)
             return (int)(person.Game!.Statistic(League.kTrophies) * rules.PeopleWinADay * days * (0.5 + zeal));
         var (lazy, keen) = (events.Rules.PeoplesPoints[0], events.Rules.PeoplesPoints[1]);
         return (int)(lazy * Math.Pow(keen / lazy, zeal) * days);
+    }
+
+    /// <summary>From 0 to 1, another one each round.</summary>
+    static double ZealOf(string person, Board board)
+    {
+        var mixed = (board.Name + person).Aggregate((uint)board.Season.Number, (sum, letter) => (sum ^ letter) * 16777619);
+        return (mixed ^ (mixed >> 15)) % 1000 / 1000.0;
     }
 
     static void Count(GameRecord game, Board board, int won)

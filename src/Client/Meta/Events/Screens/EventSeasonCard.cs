@@ -8,7 +8,7 @@ namespace QZ_UIScreens;
 public sealed class EventSeasonCard : BaseCellView
 {
     const long kNear = 3 * 86400;
-    const float kPressed = 0.96f, kPressTime = 0.05f, kOnTime = 0.15f;
+    const float kPressed = 0.96f, kPressTime = 0.05f, kOnTime = 0.15f, kShake = 3, kShakeTime = 0.4f;
 
     [Field] Button m_cardButton = null!;
     [Field] Node m_goldenOuterBorder = null!;
@@ -123,7 +123,13 @@ public sealed class EventSeasonCard : BaseCellView
 
     void OnCardClicked()
     {
-        if (mGameEventEntryDetail is { eventEntry: { } entry })
+        // under its sheet, or long over: it only shakes its head
+        if (!IsAvailableToParticipate && !m_winnerDetailsHolder.Active)
+        {
+            QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickNegative);
+            mCase.Node.Parent!.Shake(kShake, kShakeTime, turn: true);
+        }
+        else if (mGameEventEntryDetail is { eventEntry: { } entry })
             OnCardClickedAC?.Invoke(IsAvailableToParticipate, entry.Id, mGameEventEntryDetail.eventCustomData?.Map ?? 0);
     }
 }
