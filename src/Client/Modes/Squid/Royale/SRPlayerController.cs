@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>One player in the rounds and on the island: what he does, where the round lets him walk, and his ghost.</summary>
 public sealed class SRPlayerController : ClassicFigure
 {
-    const float kGhostAlpha = 0.6f, kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f;
+    const float kGhostAlpha = 0.6f, kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kHalfWidth = 0.6f, kStars = 1.75f;
     const string kSheet = "ghost", kGhostLayer = "Ghost";
 
     /// <summary>What each state plays, and what follows when that is over.</summary>
@@ -37,9 +37,11 @@ public sealed class SRPlayerController : ClassicFigure
     };
 
     [Field] Node mLook = null!, mArrow = null!;
-    [Field] Template mDeadBody = null!;
+    [Field] Template mDeadBody = null!, profilePrefab = null!;
+    [Field] Particles animator = null!;
     [Field] Sound mWalk_CorridorClip = null!;
 
+    InGamePlayerProfile? profile;
     Skeleton? deadbody;
     Tween? mSizeTween;
 
@@ -197,6 +199,28 @@ public sealed class SRPlayerController : ClassicFigure
     public void ShowIfGhost() => Node.Active = !isGhost || Player is { IsEliminatedFromLastGame: false };
 
     public void HideIfGhost() => Node.Active = !isGhost;
+
+    public bool Covers(Vector2 place) =>
+        Node.IsActive && place - Node.WorldPosition is var at && MathF.Abs(at.X) <= kHalfWidth && at.Y >= 0 && at.Y <= mHead.Position.Y;
+
+    /// <summary>Who he is, and the way to become his friend or to report him.</summary>
+    public void ShowPlayerProfileScreen()
+    {
+        if (mainPlayer || Player is not { } player) return;
+        profile ??= profilePrefab.Make().Get<InGamePlayerProfile>()!;
+        profile.InitPlayerProfile(player, mHead);
+    }
+
+    /// <summary>He has picked something up.</summary>
+    public void ShowStarAnimForMapItem()
+    {
+        animator.Node.Active = true;
+        animator.Play();
+        Unschedule(HideStarAnimForMapItem);
+        Schedule(HideStarAnimForMapItem, kStars);
+    }
+
+    void HideStarAnimForMapItem() => animator.Node.Active = false;
 
     /// <summary>Nothing that befell him in a round is seen any more.</summary>
     public void ComeFresh()

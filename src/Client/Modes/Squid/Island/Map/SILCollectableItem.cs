@@ -46,6 +46,7 @@ public sealed class SILCollectableItem : Component
         }
         Game.SFS.CollectItem(mapItem.LocationId);
         SetGlowAnim();
+        Game.GetMySRPlayerController()?.ShowStarAnimForMapItem();
         QZ_SoundManager.Instance.PlayAudioClip(mMapItemCollectClip);
         Schedule(Hide, kTaken);
     }
