@@ -1,7 +1,5 @@
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
-using Server.Rooms;
-using Server.Rooms.Classic;
 using Server.Rooms.Deduction;
 using Server.Rooms.Deduction.Hide;
 
@@ -33,32 +31,24 @@ public class HideAndSeekPlaysTests
 
     static Played Play(int seed, int players)
     {
-        var content = new GameContent(GameFolders.Content);
-        var time = new Jumps();
-        var accounts = new TestAccounts(content);
-        var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed);
-        var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.HIDE_N_SEEK, GameMap.MANSION)!, "QUTEST", 1, isPublic: false);
-        foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(players)) room.AddBot(person);
-        var match = new HideMatch(room);
-        room.Match = match;
-        match.Begin();
-        DateTimeOffset began = world.Now;
-        var last = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: world.Now));
+        var staged = new Staged<HideMatch>(seed, players, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        HideMatch match = staged.Match;
+        DateTimeOffset began = staged.World.Now;
+        var last = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: staged.World.Now));
         double stuck = 0;
-        while (!match.HasEnded && (world.Now - began).TotalMinutes < 10)
+        while (!match.HasEnded && (staged.World.Now - began).TotalMinutes < 10)
         {
-            time.Jump(RoomLoop.Step);
-            room.Step();
+            staged.Step();
             foreach (Suspect s in match.Suspects)
             {
                 bool rests = s.IsGhost || match.Places.Of(s) is not null || (s.IsDevil && match.Rests(s))
                     || s.Chores.Exists(c => c.Started is not null && !c.IsDone);
-                if (rests || last[s].Place != s.Place || !match.IsRunning) last[s] = (s.Place, world.Now);
-                stuck = Math.Max(stuck, (world.Now - last[s].Since).TotalSeconds);
+                if (rests || last[s].Place != s.Place || !match.IsRunning) last[s] = (s.Place, staged.World.Now);
+                stuck = Math.Max(stuck, (staged.World.Now - last[s].Since).TotalSeconds);
             }
         }
         int inPlaces = match.Suspects.Count(s => s.Body is { HiddenAtId.Length: > 0 });
-        return new Played(match.Winner, (world.Now - began).TotalSeconds, match.Suspects.Sum(s => s.Kills), inPlaces,
+        return new Played(match.Winner, (staged.World.Now - began).TotalSeconds, match.Suspects.Sum(s => s.Kills), inPlaces,
             match.Errands.Done * 100 / match.Errands.All, stuck);
     }
 }

@@ -1,7 +1,5 @@
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
-using Server.Rooms;
-using Server.Rooms.Classic;
 using Server.Rooms.Deduction;
 using Server.Rooms.Deduction.Prison;
 
@@ -33,35 +31,27 @@ public class JailbreakPlaysTests
 
     static Played Play(int seed, int players)
     {
-        var content = new GameContent(GameFolders.Content);
-        var time = new Jumps();
-        var accounts = new TestAccounts(content);
-        var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed);
-        var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.COPS_N_ROBBERS, GameMap.PRISON)!, "QUTEST", 1, isPublic: false);
-        foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(players)) room.AddBot(person);
-        var match = new CopsMatch(room);
-        room.Match = match;
-        match.Begin();
-        DateTimeOffset began = world.Now;
-        var last = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: world.Now));
+        var staged = new Staged<CopsMatch>(seed, players, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
+        CopsMatch match = staged.Match;
+        DateTimeOffset began = staged.World.Now;
+        var last = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: staged.World.Now));
         double stuck = 0;
         string where = "";
         int escaped = 0;
         string winner = "";
-        while (!match.HasEnded && (world.Now - began).TotalMinutes < 10)
+        while (!match.HasEnded && (staged.World.Now - began).TotalMinutes < 10)
         {
-            time.Jump(RoomLoop.Step);
-            room.Step();
+            staged.Step();
             if (match.Maze.Winner != winner && (winner = match.Maze.Winner).Length > 0) escaped++;
             foreach (Suspect s in match.Suspects)
             {
                 bool rests = s.IsGhost || match.Of(s).IsCaptured || match.Maze.Has(s) || s.Chores.Exists(c => c.Started is not null && !c.IsDone);
-                if (rests || last[s].Place != s.Place || !match.IsRunning) last[s] = (s.Place, world.Now);
-                if ((world.Now - last[s].Since).TotalSeconds > 9.9) where = $"{s.Name} {(s.IsDevil ? "cop" : "robber")} at {s.Place}, seed {seed}";
-                stuck = Math.Max(stuck, (world.Now - last[s].Since).TotalSeconds);
+                if (rests || last[s].Place != s.Place || !match.IsRunning) last[s] = (s.Place, staged.World.Now);
+                if ((staged.World.Now - last[s].Since).TotalSeconds > 9.9) where = $"{s.Name} {(s.IsDevil ? "cop" : "robber")} at {s.Place}, seed {seed}";
+                stuck = Math.Max(stuck, (staged.World.Now - last[s].Since).TotalSeconds);
             }
         }
-        return new Played(match.Winner, (world.Now - began).TotalSeconds, match.Suspects.Sum(s => s.Kills), match.Suspects.Sum(s => s.Mended), escaped,
+        return new Played(match.Winner, (staged.World.Now - began).TotalSeconds, match.Suspects.Sum(s => s.Kills), match.Suspects.Sum(s => s.Mended), escaped,
             match.Errands.Done * 100 / match.Errands.All, stuck, where);
     }
 }

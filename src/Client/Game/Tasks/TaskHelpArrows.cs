@@ -55,7 +55,8 @@ public sealed class TaskHelpArrows : Component
 
     protected override void OnLateFrame()
     {
-        var isShown = Clock.AppNow >= mShownFrom && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Camera.Main is not null;
+        var isShown = Clock.AppNow >= mShownFrom && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Camera.Main is not null
+            && Game.GameData.GetMyPlayer() is not { IsCaptured: true };
         if (Game.GetMyClassicFigure() is not { } me) return;
         foreach (var arrow in dicArrow.Values)
         {

@@ -24,7 +24,7 @@ public sealed class MapThings : Component
         string mode = GameManager.GetInstance().Mode.ToString();
         foreach (var usable in layout.Usables)
             if ((usable.Only is null || usable.Only == mode)
-                && (usable.Kind != nameof(ButtonType.EMERGENCY_MEETING) || mode != nameof(GameMode.HIDE_N_SEEK)))
+                && (usable.Kind != nameof(ButtonType.EMERGENCY_MEETING) || mode is not (nameof(GameMode.HIDE_N_SEEK) or nameof(GameMode.COPS_N_ROBBERS))))
                 Place(usable, layout);
         if (mode == nameof(GameMode.HIDE_N_SEEK)) PutAwayTable(layout);
     }

@@ -16,10 +16,13 @@ static class DeductionEnd
         var me = data.GetMyPlayer();
         return new()
         {
-            Address = "mm_gameend",
+            Address = data.Mode == GameMode.COPS_N_ROBBERS ? "cr_gameend" : "mm_gameend",
             Show = (panel, info, showHeader) =>
+            {
+                panel.Get<QZCopsAndRobberEndScreen>()?.InitializeEndScreen(!didDevilsWin, info.Players, showHeader);
                 panel.Get<QZMMHSGameEndScreen>()?
-                    .InitializeMMHSGameEnd(didDevilsWin, info.Players.FindAll(player => player.IsDevil == didDevilsWin), showHeader),
+                    .InitializeMMHSGameEnd(didDevilsWin, info.Players.FindAll(player => player.IsDevil == didDevilsWin), showHeader);
+            },
             Title = data.Mode == GameMode.COPS_N_ROBBERS ? ScriptLocalization.Get(didDevilsWin ? "COP_WIN" : "ROBBER_WIN") : didDevilsWin ? DEVIL_WIN
                 : PUMBLE_WIN,
             TitleColor = didDevilsWin ? sRed : sYellow,

@@ -8,11 +8,17 @@ public sealed class DeductionReveal : RoleReveal
 {
     static GameMode Mode => GameManager.GetInstance().Mode;
 
-    public override string Address => "mm_rolereveal";
+    static bool IsPrisonBreak => Mode == GameMode.COPS_N_ROBBERS;
+
+    public override string Address => IsPrisonBreak ? "cr_rolereveal" : "mm_rolereveal";
     public override string Clip => Mode == GameMode.MURDER_MYSTERY ? "Reveal_Secret" : "Cops_Reveal";
     public override (float Time, float After) Closing => (0.8f, 0.2f);
 
-    public override void Show(Node panel, PlayerRoleInfoUI host) => panel.Get<QZRoleRevealMMScreen>()?.ShowMMorHSRoleRevealScreen(host.SetRoleHeader);
+    public override void Show(Node panel, PlayerRoleInfoUI host)
+    {
+        panel.Get<QZCopsAndRobberRevealScreen>()?.InitializeCopsAndRobberRevealScreen(host.SetRoleHeader, host.HideHeader);
+        panel.Get<QZRoleRevealMMScreen>()?.ShowMMorHSRoleRevealScreen(host.SetRoleHeader);
+    }
 
     public override (string Words, bool IsRed) Header(Player? me, bool isImposter) => Mode == GameMode.COPS_N_ROBBERS
         ? (isImposter ? YOU_ARE_COP : YOU_ARE_ROBBER, isImposter)

@@ -44,6 +44,7 @@ public sealed class MatchNews : Component
                 break;
             case CapturedEvent caught: OnCaptured(room, room.FindPlayer(caught.RobberId), room.FindPlayer(caught.CopId)); break;
             case ReleasedEvent freed: OnReleased(room.FindPlayer(freed.RobberId), room.FindPlayer(freed.ReleaserId)); break;
+            case NewChatEvent { PlayerChat: { } chat } when room.GameStatus == GameStatus.IN_PROGRESS: Speak(chat.PlayerId, chat.Message); break;
             case PlayerVotedEvent vote: QZ_InGameUIManager.GetMettingUIRef()?.UpdatePlayerVoted(vote.Id); break;
             case PlayerJoinedEvent: Scene.People.Redraw(); break;
             case PlayerLeftEvent left:
@@ -154,6 +155,13 @@ public sealed class MatchNews : Component
         if (Me is not { IsDevil: false, IsSpectator: false } me || room.Players.Count(player => player is { IsDevil: false, IsAlive: true }) != 1) return;
         string last = ScriptLocalization.Get(me.IsAlive ? "SELF_LAST_PUMBLE_ALIVE" : "LAST_PUMBLE_ALIVE");
         Schedule(() => InGameManager.Instance?.InitConsoleMessage(last, 0, 4), 5);
+    }
+
+    /// <summary>What somebody says whom I see stands over his head.</summary>
+    static void Speak(string id, string words)
+    {
+        if (Game.GetClassicFigure(id) is PlayerController { pCurrPlayerState: not PlayerState.HideIn } figure && figure.Node.IsActive)
+            figure.ShowBubble(Label.Escape(ScriptLocalization.Get(words)));
     }
 
     static void OnCaptured(Game room, Player? robber, Player? cop)

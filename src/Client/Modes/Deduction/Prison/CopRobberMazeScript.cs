@@ -100,7 +100,7 @@ public sealed class CopRobberMazeScript : Component
         else StopArrowTween();
         SetPlayerStandingOnMaze();
         if (Status == MazeStatus.AVAILABLE) Hint(kHintAfter);
-        Node.Active = Status != MazeStatus.DISABLED;
+        Node.Scale = Status == MazeStatus.DISABLED ? Vector2.Zero : Vector2.One;
 
         static string Two(string first, string second) => $"{ScriptLocalization.Get(first)}\n{ScriptLocalization.Get(second)}";
     }

@@ -44,7 +44,7 @@ public sealed class VentManager : Component
 
     protected override void OnFirstFrame()
     {
-        if (GameManager.GetInstance().Mode == GameMode.HIDE_N_SEEK) return;
+        if (GameManager.GetInstance().Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS) return;
         foreach (var place in mMap.Layout?.Vents ?? [])
         {
             var vent = mVent.Make(Node).Get<VentScript>()!;

@@ -1,0 +1,63 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The robbers dance in the yard, or the cage falls over them at the line-up wall.</summary>
+public sealed class QZCopsAndRobberEndScreen : Component
+{
+    const int kInCage = 5;
+    const float kOpens = 0.5f, kFalls = 0.75f;
+
+    [Field] FadeGroup mContentCG = null!;
+    [Field] Node mRobberWinScreen = null!, mCopsWinScreen = null!, m_cellHolder = null!;
+    [Field] List<QZPlayerSpineAndName> mRobbers = [], mCopPlayersSpine = [], mCapturedPlayers = [];
+    [Field] Skeleton mCellFront = null!, mCellBack = null!;
+
+    public void InitializeEndScreen(bool didRobberWin, List<Player> allPlayers, Action onShowHeaderTxt)
+    {
+        foreach (var place in mRobbers.Concat(mCopPlayersSpine).Concat(mCapturedPlayers)) place.Node.Active = false;
+        (mRobberWinScreen.Active, mCopsWinScreen.Active, m_cellHolder.Active) = (didRobberWin, !didRobberWin, false);
+        mContentCG.Alpha = 0;
+        mContentCG.FadeTo(1, kOpens);
+        var robbers = allPlayers.Where(player => player.IsPumble).OrderByDescending(player => player.IsMe).ToList();
+        var cops = allPlayers.Where(player => player.IsDevil).OrderByDescending(player => player.IsMe).ToList();
+        Run(didRobberWin ? ShowRobberWinAnim(robbers, onShowHeaderTxt) : ShowCopWinAnim(cops, robbers, onShowHeaderTxt));
+    }
+
+    static void Show(List<QZPlayerSpineAndName> places, List<Player> players, string skin, string clip, bool loop, bool names)
+    {
+        for (int i = 0; i < Math.Min(places.Count, players.Count); i++)
+        {
+            var (place, player) = (places[i], players[i]);
+            place.FadeInOutCharacter(true, 0.3f, 0.06f * i, () => place.SetPlayerSkinAndAnimState(player, skin, clip, loop, names));
+        }
+    }
+
+    IEnumerator ShowRobberWinAnim(List<Player> robbers, Action onShowHeaderTxt)
+    {
+        yield return Wait.Seconds(kOpens);
+        Show(mRobbers, robbers, "robber", "robber_win_loop", true, true);
+        yield return Wait.Seconds(1);
+        onShowHeaderTxt();
+    }
+
+    IEnumerator ShowCopWinAnim(List<Player> cops, List<Player> robbers, Action onShowHeaderTxt)
+    {
+        Show(mCopPlayersSpine, cops, "cop_cop", "cop_idle2", true, true);
+        yield return Wait.Seconds(1.5f);
+        onShowHeaderTxt();
+        if (robbers.Count == 0) yield break;
+        Show(mCapturedPlayers, [.. robbers.Take(kInCage)], "robber_captured", "eject2", false, false);
+        yield return ShowCellFallAnim();
+    }
+
+    IEnumerator ShowCellFallAnim()
+    {
+        yield return Wait.Seconds(kFalls);
+        m_cellHolder.Active = true;
+        mCellBack.Play(0, "cell_back_fall", false);
+        mCellFront.Play(0, "cell_front_fall", false);
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
+    }
+}

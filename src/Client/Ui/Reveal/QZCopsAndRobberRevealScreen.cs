@@ -1,0 +1,116 @@
+using System.Collections;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Cops and robbers at the line-up wall: everybody takes his place, and then the photograph is taken.</summary>
+public sealed class QZCopsAndRobberRevealScreen : Component
+{
+    const float kFade = 0.5f, kWalks = 2, kWalksFrom = 700, kPhoto = 0.74f;
+    const string mCopSkin = "cop_cop", mRobberSkin = "robber";
+    static readonly string[] mRobberExpression = ["reveal_expression", "reveal_expression1", "reveal_expression2", "reveal_expression3"];
+    static readonly Color sReady = Color.Parse("#88FB65")!.Value;
+
+    [Field] Node mCharacterHolder = null!, mRobberHolder = null!, mPhotoCharacterHolder = null!, mCameraFrame = null!, mPhoto = null!;
+    [Field] List<QZPlayerSpineAndName> mRobbers = [], mOtherCops = [];
+    [Field] List<Image> mCorners = [];
+    [Field] Image mCameraFlash = null!;
+    [Field] FadeGroup mMugShotPhotoCG = null!;
+    [Field] Sound mCameraClickClip = null!;
+
+    Action<bool>? OnShowHeaderDetail;
+    Action<float>? OnHideHeaderDetail;
+
+    static GameData Data => GameManager.GetInstance().GameData;
+
+    public void InitializeCopsAndRobberRevealScreen(Action<bool> onShowHeaderDetail, Action<float> onHideHeaderDetail)
+    {
+        (OnShowHeaderDetail, OnHideHeaderDetail) = (onShowHeaderDetail, onHideHeaderDetail);
+        foreach (var place in mRobbers.Concat(mOtherCops)) place.Node.Active = false;
+        Run(Data.GetMyPlayer() is { IsDevil: true } ? ShowCopRoleRevealAnim() : ShowRobberRevealAnim());
+    }
+
+    static List<Player> MeFirst(bool cops) => [.. (Data.Game?.Players ?? []).Where(player => player.IsDevil == cops).OrderByDescending(player => player.IsMe)];
+
+    /// <summary>We walk up to the wall, then those whom we have to catch are brought in.</summary>
+    IEnumerator ShowCopRoleRevealAnim()
+    {
+        ShowCopsForMainPlayer();
+        yield return Wait.Seconds(1);
+        OnShowHeaderDetail?.Invoke(true);
+        yield return Wait.Seconds(kWalks);
+        ShowRobbers(MeFirst(false), kFade);
+        yield return Wait.Seconds(kFade + 2);
+        yield return ShowRobberMugShotPic();
+    }
+
+    /// <summary>I stand there first, then my friends, and the cops look us over.</summary>
+    IEnumerator ShowRobberRevealAnim()
+    {
+        var robbers = MeFirst(false);
+        ShowRobbers([.. robbers.Take(1)], 0.2f);
+        yield return Wait.Seconds(0.5f);
+        OnShowHeaderDetail?.Invoke(false);
+        yield return Wait.Seconds(1);
+        ShowRobbers(robbers, kFade, 1);
+        ShowCopsForMainPlayer();
+        yield return Wait.Seconds(kWalks + 1.5f);
+        yield return ShowRobberMugShotPic();
+    }
+
+    void ShowRobbers(List<Player> robbers, float fade, int from = 0)
+    {
+        for (int i = from; i < Math.Min(robbers.Count, mRobbers.Count); i++)
+        {
+            var (place, robber) = (mRobbers[i], robbers[i]);
+            string expression = mRobberExpression[App.Random.Next(mRobberExpression.Length)];
+            place.FadeInOutCharacter(true, fade, 0, () => place.SetPlayerSkinAndAnimState(robber, mRobberSkin, expression, true, true));
+        }
+    }
+
+    void ShowCopsForMainPlayer()
+    {
+        foreach (var (i, cop) in MeFirst(true).Take(mOtherCops.Count).Index())
+        {
+            var place = mOtherCops[i];
+            place.FadeInOutCharacter(true, kFade, 0, () =>
+            {
+                place.SetPlayerSkinAndAnimState(cop, mCopSkin, "cop_idle2", true, true);
+                ShowCopWalkAnim(place);
+            });
+        }
+    }
+
+    static void ShowCopWalkAnim(QZPlayerSpineAndName cop)
+    {
+        float stands = cop.Rect.Position.X;
+        bool comesFromLeft = stands < 0;
+        cop.Rect.Position = cop.Rect.Position with { X = stands + (comesFromLeft ? -kWalksFrom : kWalksFrom) };
+        cop.SetAnimState("cop_reveal_screen_walk", true);
+        cop.SetPlayerFaceDirection(comesFromLeft);
+        cop.Rect.SlideTo(stands, null, kWalks).With(Ease.Linear).OnEnd(() => cop.SetAnimState("cop_idle", true));
+    }
+
+    IEnumerator ShowRobberMugShotPic()
+    {
+        foreach (var corner in mCorners) corner.Color = sReady;
+        yield return Wait.Seconds(0.4f);
+        QZ_SoundManager.Instance.PlayAudioClip(mCameraClickClip);
+        OnHideHeaderDetail?.Invoke(0);
+        mCameraFlash.Node.Active = true;
+        mRobberHolder.SetParent(mPhotoCharacterHolder, true);
+        mRobberHolder.Scale = new(kPhoto);
+        mRobberHolder.Rect!.Position = new(0, 60);
+        mCharacterHolder.Active = false;
+        foreach (var color in (Color[])[Color.White, new(0, 0, 0), Color.White])
+        {
+            mCameraFlash.Color = color;
+            yield return Wait.Seconds(0.1f);
+        }
+        mCameraFlash.Node.Active = mCameraFrame.Active = false;
+        mPhoto.Active = true;
+        mMugShotPhotoCG.Alpha = 0;
+        mMugShotPhotoCG.FadeTo(1, kFade);
+    }
+}

@@ -1,0 +1,54 @@
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Deduction;
+using Server.Rooms.Deduction.Hide;
+
+namespace Server.Tests.Rooms;
+
+public class HideAndSeekTests
+{
+    [Fact]
+    public void One_place_hides_one_and_only_who_looks_in_finds_him()
+    {
+        var staged = new Staged<HideMatch>(1, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        HideMatch match = staged.Match;
+        staged.Until(() => match.IsRunning && !match.Devils.Any(match.Rests) && match.Places.All.Any(p => p.Occupant is null && !match.Places.IsSearched(p)));
+        Suspect seeker = match.Devils.First(), other = match.Devils.Last();
+        Suspect[] hiders = [.. match.Pumbles.Where(p => match.Places.Of(p) is null && match.Places.MayHide(p)).Take(2)];
+        HidingPlace place = match.Places.All.First(p => p.Occupant is null && !match.Places.IsSearched(p));
+
+        // Nobody hides from afar, and the second one finds the place taken. No devil is near.
+        foreach (Suspect devil in match.Devils) Staged<HideMatch>.Put(devil, match.Map.Rooms.MaxBy(r => (r.Icons - place.Exit).Length())!.Icons);
+        Staged<HideMatch>.Put(hiders[0], place.Exit + new System.Numerics.Vector2(9, 0));
+        Assert.False(match.Places.Enter(hiders[0], place));
+        foreach (Suspect hider in hiders) Staged<HideMatch>.Put(hider, place.Exit);
+        Assert.Equal([true, false], hiders.Select(hider => match.Places.Enter(hider, place)));
+        Assert.NotEqual(place.Name, match.PlaceFor(seeker.Seat, hiders[0].Seat).HiddenAtId);
+        Assert.Equal(place.Name, match.PlaceFor(hiders[1].Seat, hiders[0].Seat).HiddenAtId);
+
+        // To stand beside him is not to find him.
+        foreach (Suspect devil in match.Devils) Staged<HideMatch>.Put(devil, place.Exit);
+        Assert.False(match.Catch(seeker, hiders[0]));
+        Assert.True(match.Places.Search(seeker, place));
+        Assert.False(match.Places.Leave(hiders[0]));
+        if (other != seeker) Assert.False(match.Catch(other, hiders[0]));
+        Assert.True(match.Catch(seeker, hiders[0]));
+        Assert.Equal((false, null, place.Name), (hiders[0].IsPlaying, place.Occupant, hiders[0].Body!.HiddenAtId));
+
+        // He rests after that.
+        Assert.False(match.Catch(seeker, hiders[1]));
+    }
+
+    [Fact]
+    public void Who_leaves_frees_his_place_and_the_last_seeker_ends_the_match()
+    {
+        var staged = new Staged<HideMatch>(2, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        HideMatch match = staged.Match;
+        staged.Until(() => match.Places.All.Any(p => p.Occupant is not null));
+        HidingPlace place = match.Places.All.First(p => p.Occupant is not null);
+        staged.Room.Remove(place.Occupant!.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+        Assert.Null(place.Occupant);
+        foreach (Suspect devil in match.Devils.ToList()) staged.Room.Remove(devil.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+        Assert.Equal(PlayerRole.PUMBLE, match.Winner);
+    }
+}

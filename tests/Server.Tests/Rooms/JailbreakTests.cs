@@ -1,0 +1,69 @@
+using System.Numerics;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Deduction;
+using Server.Rooms.Deduction.Prison;
+
+namespace Server.Tests.Rooms;
+
+public class JailbreakTests
+{
+    static Staged<CopsMatch> Begin(int seed)
+    {
+        var staged = new Staged<CopsMatch>(seed, 8, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
+        return staged.Until(() => staged.Match.IsRunning);
+    }
+
+    [Fact]
+    public void Cops_lock_up_whom_they_touch_and_friends_let_him_out()
+    {
+        CopsMatch match = Begin(1).Match;
+        Suspect cop = match.Devils.First(), robber = match.Pumbles.First(), friend = match.Pumbles.Last();
+        Vector2 yard = match.Map.Spawns["mCentreObject"][0];
+        Staged<CopsMatch>.Put(cop, yard);
+        Staged<CopsMatch>.Put(robber, yard + new Vector2(3, 0));
+        Assert.False(match.Capture(cop, robber));
+        Staged<CopsMatch>.Put(robber, yard + new Vector2(1, 0));
+        Assert.False(match.Capture(robber, cop));
+        Assert.False(match.Release(friend, robber));
+        Assert.Equal([true, false], new[] { match.Capture(cop, robber), match.Capture(cop, robber) });
+        Assert.Equal(1, cop.Kills);
+
+        // Nobody frees himself, and no cop frees anybody.
+        Assert.Equal([false, false], new[] { match.Release(robber, robber), match.Release(cop, robber) });
+        Staged<CopsMatch>.Put(friend, robber.Place);
+        Assert.True(match.Release(friend, robber));
+        Assert.False(match.Capture(match.Devils.Last(), robber));
+    }
+
+    [Fact]
+    public void Through_the_maze_the_first_one_gets_out()
+    {
+        Staged<CopsMatch> staged = Begin(3);
+        CopsMatch match = staged.Match;
+        staged.Until(() => match.Maze.HasStarted);
+        Suspect racer = match.Suspects.First(match.Maze.Has);
+        match.Maze.Finish(racer);
+        Assert.Equal("", match.Maze.Winner);
+        Staged<CopsMatch>.Put(racer, match.Maze.Layout!.Finish.Middle);
+        match.Maze.Finish(racer);
+        Assert.Equal((racer.Id, true), (match.Maze.Winner, match.Of(racer).IsCaptured));
+        staged.Until(() => !match.Maze.IsRunning);
+        Assert.False(match.Of(racer).IsCaptured);
+    }
+
+    [Fact]
+    public void It_is_lost_when_everybody_sits()
+    {
+        CopsMatch match = Begin(5).Match;
+        foreach (Suspect robber in match.Pumbles.ToList())
+        {
+            Suspect cop = match.Devils.First();
+            match.Of(cop).BusyUntil = default;
+            Staged<CopsMatch>.Put(cop, robber.Place);
+            Assert.False(match.HasEnded);
+            Assert.True(match.Capture(cop, robber));
+        }
+        Assert.Equal(PlayerRole.DEVIL, match.Winner);
+    }
+}

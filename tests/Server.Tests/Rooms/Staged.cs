@@ -1,0 +1,48 @@
+using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Classic;
+using Server.Rooms.Deduction;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>A match of bots with a clock that jumps from step to step.</summary>
+sealed class Staged<T> where T : DeductionMatch
+{
+    readonly Jumps mTime = new();
+
+    public Staged(int seed, int players, GameMode mode, GameMap map, Func<ClassicRoom, T> rules)
+    {
+        var content = new GameContent(GameFolders.Content);
+        var accounts = new TestAccounts(content);
+        World = new RoomWorld(accounts, new ServerClock(1, mTime), content, seed);
+        Room = new ClassicRoom(World, new RoomLoop(World), World.Events.ByMode(mode, map)!, "QUTEST", 1, isPublic: false);
+        foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(players)) Room.AddBot(person);
+        Match = rules(Room);
+        Room.Match = Match;
+        Match.Begin();
+    }
+
+    public RoomWorld World { get; }
+    public ClassicRoom Room { get; }
+    public T Match { get; }
+
+    public void Step()
+    {
+        mTime.Jump(RoomLoop.Step);
+        Room.Step();
+    }
+
+    public Staged<T> Until(Func<bool> happens)
+    {
+        for (int steps = 0; !happens(); steps++)
+        {
+            Assert.True(steps < 20 * 60 * 10, "it never happened");
+            Step();
+        }
+        return this;
+    }
+
+    /// <summary>Stands there from now on, as if he had walked.</summary>
+    public static void Put(Suspect who, System.Numerics.Vector2 at) =>
+        who.Seat.MoveTo(new Protocol.Rooms.Classic.Position(at.X, at.Y, null, null, Direction.LEFT, 1));
+}
