@@ -1,6 +1,7 @@
 using System.Collections;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Quorrels.UI.Screens;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -81,6 +82,9 @@ public sealed class QZGameEndStatsScreen : PopUp
         yield return Wait.Seconds(kBeforeOffer);
         var isQuiet = !mDidMyPlayerLevelUp && !isLeaving && UIManager.Instance.GetTopScreen() == this;
         if (!IsWatching && isQuiet && Game.LastGameEndResponse is { IsSuccess: true }) AfterMatchOffer.Show(mIsVictoryForPlayer);
+        if (IsWatching) yield break;
+        yield return Wait.Until(() => UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this);
+        if (!isLeaving) PumbleMissionPopup.ShowAfterMatch(this).Forget();
     }
 
     /// <summary>The cup is all there is to see at first; then it takes its place beside me.</summary>

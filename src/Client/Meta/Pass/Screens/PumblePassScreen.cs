@@ -75,6 +75,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         data.TryGet(kTab, out int tab);
         QZ_SoundManager.Instance.PlayBgMusic(Content.Get<Sound>("BattlePass_Music"));
         m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("REWARDS"), ScriptLocalization.Get("MISSIONS"), OnTabSwitch, tab == 0);
+        OnTabSwitch(tab == 0);
         Load(hero).Forget();
     }
 

@@ -1,0 +1,87 @@
+using Client;
+using QZ_MiniTasks;
+using Mission = VelMora.Core.Models.Mission;
+
+namespace Quorrels.UI.Screens;
+
+/// <summary>Some notes off the board after a match: finished missions that wait to be claimed, or that only the golden pass pays.</summary>
+public sealed class PumbleMissionPopup : PopUp, IListSource
+{
+    const string kGolden = "golden";
+    const int kEvery = 3;
+    const float kCard = 260;
+
+    static int sShown;
+
+    [Field] Label m_header = null!;
+    [Field] Label m_info = null!;
+    [Field] ScrollList mMissions = null!;
+    [Field] Template mCard = null!;
+    [Field] Button m_claimBtn = null!;
+    [Field] Button m_PurchaseHolder = null!;
+    [Field] Button m_closeBtn = null!;
+
+    List<Mission> mWaiting = [];
+
+    static BattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
+    static List<Mission> GoldenOnes =>
+        Passes.IsGoldPassUser ? [] : Passes.Missions.FindAll(mission => mission is { IsGolden: true, isCompleted: true, isRewarded: false });
+
+    /// <summary>
+    /// What the pass has to say after a match, if the player still looks at that screen when it is known; every third time it offers the golden one.
+    /// </summary>
+    public static async Task ShowAfterMatch(PopUp results)
+    {
+        if (!GameManager.GetInstance().ShowMissionAutoClaim()) return;
+        await Passes.Refresh().For(results);
+        if (Passes.Current is not { HasEnded: false } || UIManager.Instance.GetTopScreen() != results) return;
+        bool isOffer = ++sShown % kEvery == 0 && !Passes.IsGoldPassUser;
+        if (isOffer && GoldenOnes.Count == 0) PumblePassPopup.Open().Forget();
+        else if (isOffer || Passes.MissionsToClaim > 0) UIManager.Instance.QueuePush(ScreenId.PumbleMissionPopupId, new() { [kGolden] = isOffer });
+    }
+
+    public override void OnSetup()
+    {
+        m_closeBtn.Tapped += Hide;
+        m_claimBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_claimBtn.Node, AudioClipHandler.ClickPositive, () =>
+        {
+            Hide();
+            PumblePassScreen.Open(missions: true).Forget();
+        });
+        m_PurchaseHolder.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_PurchaseHolder.Node, AudioClipHandler.ClickDefault, () =>
+        {
+            Hide();
+            PumblePassPopup.Open().Forget();
+        });
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        QZ_SoundManager.Instance.PlayAudioClip("Card_Stack");
+        data.TryGet(kGolden, out bool isOffer);
+        mWaiting = isOffer ? GoldenOnes : Passes.Missions.FindAll(Passes.CanClaimBattlePassMission);
+        m_header.Text = ScriptLocalization.Get(isOffer ? "CLAIM GOLDEN PASS MISSIONS" : "CLAIM MISSIONS");
+        m_info.Text = ScriptLocalization.Get("MISSION CLAIM INFO");
+        m_claimBtn.Node.Active = !isOffer;
+        m_PurchaseHolder.Node.Active = isOffer;
+        // a few hang in the middle
+        float free = Math.Max(0, mMissions.Rect.Size.X - mWaiting.Count * kCard) / 2;
+        mMissions.Padding = new(free, free, 0, 0);
+        mMissions.Source = this;
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public int GetNumberOfCells(ScrollList list) => mWaiting.Count;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kCard;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var card = (MissionCard)list.GetCell(mCard);
+        card.Show(mWaiting[dataIndex], mWaiting[dataIndex].currentValue, 0);
+        return card;
+    }
+
+    void Hide() => UIManager.Instance.CloseScreen(id);
+}
