@@ -20,15 +20,15 @@ public sealed class Neighbours
     readonly Schedule mLater;
     readonly Random mChance;
     readonly PeopleRules mRules;
-    readonly Func<string, Room?> mFindRoom;
+    readonly IReadOnlyList<Room> mRooms;
     readonly Func<string> mNewCode;
     readonly Dictionary<string, Neighbour> mPeople = [];
     readonly Dictionary<string, DateTimeOffset> mNextInvitation = [];
     bool mIsAwake, mIsLoading;
 
-    public Neighbours(RoomWorld world, RoomLoop loop, Func<string, Room?> findRoom, Func<string> newCode)
+    public Neighbours(RoomWorld world, RoomLoop loop, IReadOnlyList<Room> rooms, Func<string> newCode)
     {
-        (mWorld, mLoop, mFindRoom, mNewCode) = (world, loop, findRoom, newCode);
+        (mWorld, mLoop, mRooms, mNewCode) = (world, loop, rooms, newCode);
         mLater = new Schedule(world);
         // Their moods must not change what a match does with the same seed.
         mChance = new Random(world.Chance.Next());
@@ -80,7 +80,7 @@ public sealed class Neighbours
     }
 
     /// <summary>The room to which one of them has invited, if it has not been opened yet.</summary>
-    internal RoomPlan? PlanFor(string code) => mPeople.Values.FirstOrDefault(person => person.Code == code)?.Plan;
+    internal RoomPlan? PlanFor(string code) => mPeople.Values.FirstOrDefault(person => person.Code == code && !person.HasArrived)?.Plan;
 
     void Wake(ChatUser first)
     {
@@ -112,6 +112,8 @@ public sealed class Neighbours
             else if (person.Until <= now) Turn(person);
         }
         var users = Users().ToList();
+        foreach (Neighbour friend in users.SelectMany(FriendsOf).Distinct().Where(friend => friend.Code.Length == 0))
+            if (mRooms.FirstOrDefault(room => room.Keeps(friend.Account)) is { } room) Join(friend, room);
         foreach (ChatUser user in users)
             if (mNextInvitation.TryGetValue(user.Id, out DateTimeOffset due) && due <= now) InviteToPlay(user);
         mIsAwake = users.Count > 0;
@@ -145,7 +147,7 @@ public sealed class Neighbours
     /// <summary>Stays with his room as long as it wants him.</summary>
     void Attend(Neighbour person)
     {
-        Room? room = mFindRoom(person.Code);
+        Room? room = RoomOf(person.Code);
         if (room?.Keeps(person.Account) == true)
         {
             person.HasArrived = true;
@@ -158,6 +160,15 @@ public sealed class Neighbours
         person.Until = mWorld.Now + Soon(mRules.StaysFor);
         Set(person, kOnline, "");
     }
+
+    /// <summary>He fills a seat in a match. Who his company is remains their own affair, so no way leads there.</summary>
+    void Join(Neighbour person, Room room)
+    {
+        (person.Code, person.HasArrived) = (room.Code, true);
+        Set(person, kInGame, "");
+    }
+
+    Room? RoomOf(string code) => mRooms.FirstOrDefault(room => room.Code == code);
 
     void InviteToPlay(ChatUser user)
     {
@@ -181,14 +192,14 @@ public sealed class Neighbours
 
     void Answer(ChatUser from, Neighbour person, string code, string signature)
     {
-        Room? room = mFindRoom(code);
+        Room? room = RoomOf(code);
         // Somebody in the middle of a match stays there.
         bool comes = person is { Status: not kInGame, Code.Length: 0 } && room is { IsPlaying: false } && room.Visitors.Any(v => v.Account!.Id == from.Id)
             && room.TakeIn(person.Account);
         if (comes)
         {
-            (person.Code, person.Plan, person.HasArrived) = (code, room!.Plan, true);
-            Set(person, kLobby, LinkTo(room.Plan, code));
+            (person.Code, person.HasArrived) = (code, true);
+            Set(person, kLobby, LinkTo(room!.Plan, code));
         }
         mLoop.Run(mWorld.Accounts.SettleInvitationAsync(person.Account.Id, signature));
         Says?.Invoke(person.Account.Id, from.Id, Request(kMatchAnswer, kMatchType, from.Id, person.Account.Id, signature).PutBool("resp", comes));

@@ -24,7 +24,7 @@ public sealed class Hall
     public Hall(RoomWorld world, RoomLoop loop)
     {
         (this.world, this.loop) = (world, loop);
-        mNeighbours = new Neighbours(world, loop, code => mRooms.Find(room => room.Code == code), NewCode);
+        mNeighbours = new Neighbours(world, loop, mRooms, NewCode);
         mChat = new ChatHub(world, loop, mNeighbours);
         mVoice = new VoiceHub(world);
     }
