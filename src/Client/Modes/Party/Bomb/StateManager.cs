@@ -185,6 +185,7 @@ public sealed class StateManager : PartyStage
         yield return Wait.Seconds(kBlastAfter);
         if (!figure.IsAlive()) yield break;
         Effects.Show(mBoom, figure.Node.WorldPosition);
+        figure.ShowOrHideName(false);
         figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingtate, true);
         yield return Wait.Seconds(kWalksOff);
         if (!figure.IsAlive() || !figure.IsOut) yield break;
@@ -193,6 +194,7 @@ public sealed class StateManager : PartyStage
         figure.PutAt(spot);
         figure.UpdatePlayerState(DPGPlayerState.Idle, true);
         figure.Face(spot.X > 1 ? Direction.LEFT : Direction.RIGHT);
+        figure.ShowOrHideName(true);
         if (figure.mainPlayer) figure.ignoreJoystickMovement = false;
     }
 
