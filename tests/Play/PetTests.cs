@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Microsoft.Data.Sqlite;
 using Xunit;
 
 namespace Play;
@@ -14,7 +13,7 @@ public sealed class PetTests
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-            Change(data, record =>
+            Savings.Change(data, record =>
             {
                 record["Wallet"]!["gold"] = 900;
                 record["Statistics"]!["lvl"] = 13;
@@ -59,7 +58,7 @@ public sealed class PetTests
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-            Change(data, record =>
+            Savings.Change(data, record =>
             {
                 record["Wallet"]!["IGP-008"] = 1;
                 record["Owned"]!.AsArray().Add("IGP-008");
@@ -109,7 +108,7 @@ public sealed class PetTests
         }
     }
 
-    static async Task NoMicrophone(PlayedGame game)
+    internal static async Task NoMicrophone(PlayedGame game)
     {
         if ((string?)(await game.State())["screens"]!.AsArray().FirstOrDefault() != "PermissionDialog") return;
         await game.Do("key Escape");
@@ -137,27 +136,4 @@ public sealed class PetTests
     }
 
     static async Task<string> Texts(PlayedGame game) => string.Join('\n', (await game.Do("texts"))["texts"]!.AsArray().Select(line => (string?)line!["text"]));
-
-    /// <summary>Gives a player what he would need days for.</summary>
-    static void Change(DirectoryInfo data, Action<JsonNode> change)
-    {
-        using var accounts = new SqliteConnection($"Data Source={Path.Combine(data.FullName, "server", "accounts.db")};Pooling=False");
-        accounts.Open();
-        using var read = accounts.CreateCommand();
-        read.CommandText = "select id, data from accounts where id not like 'bot%'";
-        string id;
-        JsonNode account;
-        using (var row = read.ExecuteReader())
-        {
-            row.Read();
-            id = row.GetString(0);
-            account = JsonNode.Parse(row.GetString(1))!;
-        }
-        change(account["Game"]!);
-        using var write = accounts.CreateCommand();
-        write.CommandText = "update accounts set data = $data where id = $id";
-        write.Parameters.AddWithValue("$data", account.ToJsonString());
-        write.Parameters.AddWithValue("$id", id);
-        write.ExecuteNonQuery();
-    }
 }

@@ -50,11 +50,12 @@ public sealed class RentalManager
         });
     }
 
-    /// <summary>Every new record: its rentals are watched until they end.</summary>
+    /// <summary>Every new record: its rentals are watched until they end, by the server's clock.</summary>
     public void SetUpPlayerDetails()
     {
         foreach (var rental in GetActiveRentals().ToList())
         {
+            if (GameTimerManager.Instance.GetTimerWithId(rental.id) != null) continue;
             var timer = GameTimerManager.Instance.AddTimer(new TimerArgs
             {
                 startTimeStamp = VLSDKManager.ServerTimestamp,
@@ -64,7 +65,7 @@ public sealed class RentalManager
                 id = rental.id,
                 appliedTo = rental.appliedTo,
             });
-            timer.UnSubscribeFromTimerEndEvent(OnRentalEnded);
+            timer.SubscribeToTimerTickEvent(() => timer.UpdateTime(VLSDKManager.ServerTimestamp, rental.expiry));
             timer.SubscribeToTimerEndEvent(OnRentalEnded);
         }
     }

@@ -1,0 +1,151 @@
+using System.Text.Json.Nodes;
+using Xunit;
+
+namespace Play;
+
+/// <summary>What players buy, rent and put on, and who sees it.</summary>
+public sealed class WardrobeTests
+{
+    const string kRentedHat = "IGH-004", kNoHat = "IGH-000", kOwnHat = "IGH-001", kEmote = "IGE-006";
+
+    [Fact]
+    public async Task A_friend_in_the_lobby_sees_a_rented_hat_go_back_and_another_one_put_on()
+    {
+        await using var host = await PlayedGame.StartAsync(speed: 4);
+        await OpenTab(host, "Hats");
+        for (int pull = 0; pull < 2 && !(await host.Do("tree InventoryScreen")).ToJsonString().Contains(kRentedHat, StringComparison.Ordinal); pull++)
+        {
+            await host.Do("drag 480 300 480 700 0.4");
+            await host.Do("run 1");
+        }
+        await host.Tap(kRentedHat);
+        await host.Tap("RentalView/Rent");
+        await host.Do("run 9");
+        Assert.Contains("Expires", await Texts(host));
+        await host.Do("key Escape");
+        await host.Do("run 1");
+        await host.Do("host MURDER_MYSTERY");
+        await host.Wait("Scene_ClassicLobby");
+        await using var guest = await host.Invite(speed: 4);
+        await guest.Wait("Home_Screen", 60);
+        await guest.Do("run 1.5");
+        await LobbyTests.JoinByCode(guest, await host.State(), "Scene_ClassicLobby");
+        await SeesOnHost(guest, kRentedHat);
+
+        await host.Do("clock +1900");
+        await SeesOnHost(guest, kNoHat);
+
+        await PetTests.NoMicrophone(host);
+        await host.Tap("Me/Inventory");
+        await host.Do("run 1");
+        await host.Tap("HatsTab");
+        await host.Do("run 1");
+        await host.Tap(kOwnHat);
+        await host.Tap("InventoryScreen/Stage/Action");
+        await SeesOnHost(guest, kOwnHat);
+    }
+
+    [Fact]
+    public async Task A_bought_emote_takes_the_place_of_another_and_is_shown_in_a_match()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        try
+        {
+            await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+            Savings.Change(data, record =>
+            {
+                record["Wallet"]!["gold"] = 260;
+                record["Statistics"]!["lvl"] = 13;
+                record["Unlocked"]!.AsArray().Add(kEmote);
+            });
+            await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
+            {
+                await OpenTab(game, "Emotes");
+                await game.Tap(kEmote);
+                await game.Tap("InventoryScreen/Stage/Action");
+                await game.WaitForState(state => (int)state["wallet"]!["gold"]! == 10);
+                await game.Do("run 1");
+                await game.Tap("InventoryScreen/Stage/Action");
+                await game.Wait("EmoteShopReplacement");
+                await game.Do("run 1");
+                await game.Tap("Replace");
+                await game.Do("run 2");
+                await game.Do("key Escape");
+                await game.Do("run 1");
+                await game.Do("match MURDER_MYSTERY");
+                await game.WaitForState(state => (string?)state["room"]?["status"] == "IN_PROGRESS");
+                await game.Do("run 1");
+                await game.Do("key T");
+                await game.Do("run 1");
+                await game.Tap("EmoteWheel/Wheel/Emote1");
+                await game.Do("run 0.5");
+                Assert.Contains("EmotePlace", (await game.Do("tree People")).ToJsonString());
+            }
+            Assert.Contains(kEmote, Savings.Read(data)["Equipped"]!.ToJsonString());
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    [LongFact]
+    public async Task After_five_hundred_taps_on_a_bad_line_screen_and_server_agree_on_what_is_worn_and_paid()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        try
+        {
+            await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+            Savings.Change(data, record => record["Wallet"]!["gold"] = 3000);
+            JsonObject seen;
+            await using (var game = await PlayedGame.StartAsync(speed: 8, data: data))
+            {
+                await OpenTab(game, "Hats");
+                var chance = new Random(5);
+                for (int tap = 0; tap < 500; tap++)
+                {
+                    if (tap % 50 == 0) await game.Do(chance.Next(2) == 0 ? "net lose 40 replies" : "net lose 40");
+                    if (!(await game.State())["screens"]!.AsArray().Any(screen => (string?)screen == "InventoryScreen"))
+                    {
+                        await game.Do("key Escape");
+                        await game.Do("net on");
+                        await game.Do("run 2");
+                        if ((string?)(await game.State())["screens"]![0] == "Home_Screen") await OpenTab(game, "Hats");
+                    }
+                    try { await game.Do(FormattableString.Invariant($"tap {chance.Next(160, 1900)} {chance.Next(20, 1000)}")); }
+                    catch (InvalidOperationException nothingThere) when (!nothingThere.Message.Contains("Exception", StringComparison.Ordinal)) { }
+                    await game.Do("run 0.2");
+                }
+                await game.Do("net on");
+                await game.Do("run 20");
+                seen = await game.State();
+            }
+            var record = Savings.Read(data);
+            Assert.Equal((int)record["Wallet"]!["gold"]!, (int)seen["wallet"]!["gold"]!);
+            Assert.All(record["Equipped"]!.AsObject().Where(slot => slot.Key is "hat" or "pet"), slot => Assert.Contains((string?)slot.Value, Owned(record)));
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    static IEnumerable<string?> Owned(JsonNode record) => record["Owned"]!.AsArray().Select(item => (string?)item);
+
+    static async Task OpenTab(PlayedGame game, string tab)
+    {
+        await game.Wait("Home_Screen", 120);
+        await game.Do("run 1.5");
+        await game.Tap("Home_Screen/Inventory");
+        await game.Wait("InventoryScreen");
+        await game.Do("run 1");
+        await game.Tap(tab + "Tab");
+        await game.Do("run 1");
+    }
+
+    static async Task<string> Texts(PlayedGame game) => (await game.Do("texts")).ToJsonString();
+
+    static Task SeesOnHost(PlayedGame guest, string hat) =>
+        guest.WaitForState(state =>
+            ((string?)state["players"]!.AsArray().First(player => (bool)player!["host"]!)!["wears"])!.Contains(hat, StringComparison.Ordinal));
+}
