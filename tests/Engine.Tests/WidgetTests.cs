@@ -181,6 +181,36 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void A_key_presses_a_button_only_where_a_finger_could_and_escape_closes_an_open_list_alone()
+    {
+        var node = TestGame.Place("button", "center 100 100");
+        var button = node.Add<Button>();
+        button.Tapped += () => mHeard.Add("tapped");
+        Assert.True(button.Click());
+        var popup = TestGame.Place("popup", "center 400 400");
+        popup.Add<Image>().Color = Color.White;
+        Assert.False(button.Click());
+        popup.Destroy();
+        button.Interactable = false;
+        Assert.False(button.Click());
+        Assert.Single(mHeard);
+
+        var list = TestGame.Place("list", "center 300 0 200 60").Add<DropDown>();
+        list.Options = ["A", "B"];
+        Tap(list.Node);
+        Assert.NotNull(list.Node.Find("Options"));
+        foreach (bool isOpen in (bool[])[true, false])
+        {
+            InputQueue.Post(new(InputKind.KeyDown, Text: "Escape"));
+            App.Advance(0.01f);
+            Assert.Equal(!isOpen, Keys.WentDown("Escape"));
+            Assert.Null(list.Node.Find("Options"));
+            InputQueue.Post(new(InputKind.KeyUp, Text: "Escape"));
+            App.Advance(0.01f);
+        }
+    }
+
+    [Fact]
     public void Each_hand_sees_what_is_meant_for_it()
     {
         var label = TestGame.Place("hint", "center 200 200").Add<Label>();

@@ -34,6 +34,13 @@ public sealed class KeysAndMouseTests
         var loaded = Gun(await game.WaitForState(state => (string)Gun(state)["state"]! == "Idle"));
         Assert.Equal((int)loaded["magazine"]!, (int)loaded["loaded"]!);
 
+        await game.Do("key Escape");
+        await game.Wait("SettingScreen");
+        Assert.Equal(0, (double)(await game.StatesInFramesOf("key S down"))[0]["me"]!["speed"]!);
+        await game.Do("key S up");
+        await game.Do("key Escape");
+        await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 });
+
         await game.Do("key T");
         Assert.Contains("Emote1", (await game.Do("tree")).ToJsonString());
         await game.Do("mouse 960 800 down");

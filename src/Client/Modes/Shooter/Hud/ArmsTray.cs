@@ -8,12 +8,14 @@ public sealed class ArmsTray : Component
     /// <summary>More shots than this share the pictures.</summary>
     const int kMostRounds = 12;
 
+    const float kSeeThrough = 0.45f, kFade = 4;
     const float kFew = 0.25f, kPocket = 104, kTrayRight = 473, kTrayLeft = 419, kFewWidth = 300, kRoundWidth = 26, kWideRound = 44;
     const string kRound = "armsbar_round", kReloading = "RELOADING", kFurther = "Pocket";
 
     static readonly Color sFull = Color.Parse("#FFD23F")!.Value, sLow = Color.Parse("#FF6A92")!.Value, sFills = Color.Parse("#7FD0FF")!.Value,
         sSpent = Color.Parse("#3A2C7E")!.Value;
 
+    [Field] FadeGroup mFade = null!;
     [Field] Rect mTray = null!;
     [Field] Panel mSlab = null!;
     [Field] Image mToy = null!;
@@ -64,7 +66,7 @@ public sealed class ArmsTray : Component
         mToyName.Text = reloads ? ScriptLocalization.Get(kReloading) : mName;
         mRounds.Text = reloads ? mReloadLeft.ToString("0.0", CultureInfo.InvariantCulture) : $"{gun.AmmoLoaded}";
         mRounds.Color = reloads || share <= kFew ? color : sFull;
-        mStockPlace.Active = !gun.InfiniteAmmo;
+        mStockPlace.Active = !gun.InfiniteAmmo && now.Item2 == 0;
         mStock.Text = $"{gun.AmmoAvailable}";
     }
 
@@ -94,6 +96,9 @@ public sealed class ArmsTray : Component
     /// <summary>The tray is as long as what I can carry.</summary>
     void ShowPockets()
     {
+        // where I aim I want to see whom I hit
+        bool isAimedAt = mTray.Box.Contains(Pointer.Main.Position);
+        mFade.Alpha += Math.Clamp((isAimedAt ? kSeeThrough : 1) - mFade.Alpha, -kFade * Clock.Delta, kFade * Clock.Delta);
         int more = mFilled.Count(static place => place.StartsWith(kFurther, StringComparison.Ordinal));
         mTray.OffsetMin = mTray.OffsetMin with { X = -kTrayLeft - more * kPocket };
         mTray.OffsetMax = mTray.OffsetMax with { X = kTrayRight };
