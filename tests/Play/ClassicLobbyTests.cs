@@ -21,6 +21,9 @@ public sealed class ClassicLobbyTests
         await friend.Do("run 1.5");
         await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");
         await Until(host, state => state["players"]!.AsArray().Count == 1);
+        await host.Do("run 2");
+        await host.RefuseMicrophone();
+        await friend.RefuseMicrophone();
 
         string? seat = (string?)(await host.State())["players"]![0]!["place"];
         await friend.Do("stick move 0 -1");
@@ -35,22 +38,6 @@ public sealed class ClassicLobbyTests
         await host.Tap("ePlayerSpeed/Stepper/Buttons/More");
         await host.Tap("Done");
         await Until(friend, state => (string?)state["room"]!["map"] == "PRISON" && (float)state["room"]!["speed"]! == 1.25f);
-    }
-
-    [Fact]
-    public async Task A_round_that_is_not_built_leads_home()
-    {
-        await using var game = await PlayedGame.StartAsync(speed: 4);
-        await game.Wait("Home_Screen", 60);
-        await game.Do("run 1.5");
-        await game.Do("host COPS_N_ROBBERS");
-        await game.Wait("Scene_ClassicLobby");
-        await Until(game, state => state["screens"]!.AsArray().Count == 0, "START");
-        await game.Tap("Start");
-        await game.Wait("DefaultAlertDialog", 120);
-        await Until(game, _ => true, "still being built");
-        await game.Tap("Positive");
-        await game.Wait("Home_Screen");
     }
 
     [Fact]

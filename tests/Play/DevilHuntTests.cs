@@ -19,8 +19,9 @@ public sealed class DevilHuntTests
         await friend.Wait("Home_Screen", 60);
         await friend.Do("run 1.5");
         await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");
-        await host.WaitForState(state => state["players"]!.AsArray().Count == 1 && state["screens"]!.AsArray().Count == 0);
+        await host.WaitForState(state => state["players"]!.AsArray().Count == 1);
         await host.Do("run 2");
+        await host.RefuseMicrophone();
         await host.Tap("Start");
         await host.Wait("QZ_GameScene", 60);
         await friend.Wait("QZ_GameScene", 60);

@@ -78,7 +78,7 @@ public sealed class PetTests
             string owner = (string)(await host.State())["me"]!["name"]!;
             await guest.Do($"tree Pet of {owner}");
 
-            foreach (var game in new[] { host, guest }) await NoMicrophone(game);
+            foreach (var game in new[] { host, guest }) await game.RefuseMicrophone();
             await host.Tap("Me/Furniture");
             await host.Wait("CustomLobbyShopScreen");
             await host.Do("run 1");
@@ -106,13 +106,6 @@ public sealed class PetTests
         {
             data.Delete(recursive: true);
         }
-    }
-
-    internal static async Task NoMicrophone(PlayedGame game)
-    {
-        if ((string?)(await game.State())["screens"]!.AsArray().FirstOrDefault() != "PermissionDialog") return;
-        await game.Do("key Escape");
-        await game.Do("run 1");
     }
 
     static async Task Name(PlayedGame game, string name)

@@ -113,6 +113,14 @@ public sealed class PlayedGame : IAsyncDisposable
         }
     }
 
+    /// <summary>Where two people meet, the game asks for the microphone.</summary>
+    public async Task RefuseMicrophone()
+    {
+        if ((string?)(await State())["screens"]!.AsArray().FirstOrDefault() != "PermissionDialog") return;
+        await Do("key Escape");
+        await Do("run 1");
+    }
+
     /// <summary>The game goes on after a fault of its own; a test must not.</summary>
     void RefuseFaults(string at)
     {

@@ -35,7 +35,7 @@ public sealed class WardrobeTests
         await host.Do("clock +1900");
         await SeesOnHost(guest, kNoHat);
 
-        await PetTests.NoMicrophone(host);
+        await host.RefuseMicrophone();
         await host.Tap("Me/Inventory");
         await host.Do("run 1");
         await host.Tap("HatsTab");

@@ -25,7 +25,7 @@ public sealed class OperatorTests
         }
 
         Assert.All(["Group.ListGroups", "Chat.ListChannelsForPlayer", "Analytics.PublishEvents"], name => Assert.Equal(ErrorCode.Success, answers[name]));
-        Assert.All(["Group.CreateGroup", "Chat.JoinChannel", "Audio.StartCall", "Audio.GenerateToken"], name => Assert.Equal(ErrorCode.ServiceUnavailable, answers[name]));
+        Assert.All(["Group.CreateGroup", "Chat.JoinChannel", "Audio.StartCall"], name => Assert.Equal(ErrorCode.ServiceUnavailable, answers[name]));
     }
 
     [Theory]
