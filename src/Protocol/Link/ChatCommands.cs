@@ -31,6 +31,9 @@ public static class ChatCommands
     /// <summary>A line for a channel: {ch, msg}.</summary>
     public const string PUBLISH = "C-PB";
 
+    /// <summary>He has said too much in a short time; the line with this key is not in the channel: {ch, key}.</summary>
+    public const string TOO_FAST = "C-TF";
+
     /// <summary>Lines of a channel, the oldest first: {ch, nos, msgs}.</summary>
     public const string LINES = "C-MS";
 

@@ -285,7 +285,12 @@ public sealed class ChatHub
         ChatChannel? channel = user.Channels.FirstOrDefault(c => c.Name == data.GetText(ChatCommands.CHANNEL));
         if (channel is null || data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
         long key = message.GetLong(ChatCommands.MESSAGE_KEY);
-        if (channel.Has(user.Id, key) || !user.Lines.Allows(mWorld.Now, mWorld.Lobby.Chat.PerMinute, 60)) return;
+        if (channel.Has(user.Id, key)) return;
+        if (!user.Lines.Allows(mWorld.Now, mWorld.Lobby.Chat.PerMinute, 60))
+        {
+            user.Visitor.Send(ChatCommands.TOO_FAST, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, channel.Name).PutLong(ChatCommands.MESSAGE_KEY, key));
+            return;
+        }
         PutOutIfBanned(user);
         if (!Say(channel, user.Visitor.Account!, message.GetText("msg"), key)) return;
         if (FriendOf(user.Id, channel.Name) is { } friend && People.IsOne(friend)) LetAnswer(channel, friend);

@@ -1,3 +1,4 @@
+using Protocol;
 using Protocol.Rooms;
 
 namespace Server.Tests.Rooms;
@@ -45,5 +46,25 @@ public class TeamMatchTests
 
         await me.Until(() => me.Evicted != 0, "out of the room");
         await rooms.UntilEmpty();
+    }
+
+    [Fact]
+    public async Task Signs_are_for_the_squad_and_who_writes_too_fast_hears_of_it()
+    {
+        await using var rooms = new TestRooms(
+            speed: 1, prepare: world => world.Lobby = world.Lobby with { Countdown = 0.1f, Begin = 0.1f, FillWithBotsAfter = 0, BotEvery = 0 });
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.QuickPlay("QVTDM");
+        bob.QuickPlay("QVTDM");
+        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "playing");
+        await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "playing");
+        Assert.NotEqual(ann.Squad, bob.Squad);
+        int perMinute = rooms.Server.World.Lobby.Chat.PerMinute;
+        ann.Send(AcsContract.PING_MSG_SENDER, new KeyValues().PutUtf(PingMessage.ELEMENT_ID, "PCHAT-001").PutUtf(PingMessage.MESSAGE, "Attack!"));
+        for (int i = 0; i <= perMinute; i++) ann.Send(AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", "line " + i));
+        await ann.Until(() => ann.Heard.Contains(RoomHandleCommands.CHAT_TOO_FAST), "told to wait");
+        await bob.Until(() => bob.Heard.Count(command => command == AcsContract.CHAT) == perMinute, "hearing the others");
+        Assert.Contains(AcsContract.PING_MSG, ann.Heard);
+        Assert.DoesNotContain(AcsContract.PING_MSG, bob.Heard);
     }
 }

@@ -69,6 +69,7 @@ public static class GameActionManager
         public static Action<IChatChannel>? OnChatMessageSent;
         public static Action<IReadOnlyCollection<IChatChannel>>? OnChatChannelsJoined;
         public static Action<string, List<IChatMessage>>? OnChatMessagesReceived;
+        public static Action<string, string>? OnChatMessageRefused;
         public static Action<FriendMessageDetails>? OnFriendInviteDetailsReceived;
         public static Action<FriendMessageDetails>? OnFriendReferralAccepted;
     }

@@ -10,6 +10,7 @@ public sealed class MatchChat : Component
     [Field] Node mNewMessageNotif = null!;
     [Field] bool mIsAtTable;
 
+    readonly HashSet<string> mVoters = [];
     ChatScreen? chatScreen;
 
     static GameManager Game => GameManager.GetInstance();
@@ -38,7 +39,13 @@ public sealed class MatchChat : Component
         mChatBtn.Node.Active = Game.GameData.GetMyPlayer() is { } me
             ? !me.IsSpectator && (mIsAtTable || me.IsDead || Game.Mode != GameMode.MURDER_MYSTERY)
             : Game.GameData.State.MyPlayer() is { } mine && !mine.IsSpectator();
+        if (mIsAtTable && chatScreen.IsAlive() && chatScreen.Node.IsActive) chatScreen.UpdateVoteTimerText(TimeToVote());
     }
+
+    static string TimeToVote() =>
+        Game.GameData.Game is { GameStatus: GameStatus.MEETING_VOTING } room && room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is { } left
+        ? ScriptLocalization.Format("VOTING_ENDS_IN", (int)MathF.Ceiling(left))
+        : "";
 
     /// <summary>What is said while it is closed must be in it later.</summary>
     void SetUp(bool show) => ChatScreen.Push(show, clear: !show, chat =>
@@ -61,7 +68,17 @@ public sealed class MatchChat : Component
 
     void OnGameEvent(string name, CoreEvent? told)
     {
-        if (mIsAtTable || told is not NewChatEvent { PlayerChat: { } chat } || !chatScreen.IsAlive()) return;
-        chatScreen.AddChatMsg(chat.PlayerId, chat.Message, false, chat.At, true);
+        if (mIsAtTable || !chatScreen.IsAlive()) return;
+        switch (told)
+        {
+            case NewChatEvent { PlayerChat: { } chat }:
+                chatScreen.AddChatMsg(
+                chat.PlayerId, chat.Message, mVoters.Contains(chat.PlayerId), chat.At, true); break;
+            case PlayerVotedEvent vote:
+                mVoters.Add(vote.Id);
+                chatScreen.AddVoteMsg(vote.Id);
+                break;
+            case GameStatusUpdatedEvent when Game.GameData.Game is { GameStatus: GameStatus.MEETING_DISCUSSION }: mVoters.Clear(); break;
+        }
     }
 }

@@ -54,6 +54,9 @@ public sealed class ServerEventReader(GameManager game)
                 game.AcsEventsSystem.OnChatData(data);
                 Publish(new NewChatEvent { PlayerChat = new PlayerChat().WithSFS(data) });
                 return true;
+            case RoomHandleCommands.CHAT_TOO_FAST:
+                Publish(new ChatTooFastEvent { Message = data.GetText(RequestKeys.MESSAGE) ?? "" });
+                return true;
             case AcsContract.PING_MSG:
                 game.AcsEventsSystem.OnChatData(data);
                 Publish(new PingMsgEvent { PingMessage = new PingMessage().WithSFS(data) });

@@ -17,6 +17,9 @@ public sealed class ShooterFamily : MatchFamily
 
     public override bool IsInMatch => PWGameManager.Instance is { isReady: true };
 
+    /// <summary>Below the list of the squad.</summary>
+    public override Vector2? VoiceButtons => Game.IsSquadBRGameMode() ? new(36, -715) : null;
+
     public override PopUp.Id? RevealScreen => Game.Mode switch
     {
         GameMode.QUORREL => ScreenId.TDMSquadRevealScreenId,

@@ -184,6 +184,7 @@ public sealed class ChatManager : Component, IChatListener
         if (isNew) GameActionManager.ChatActions.OnChatChannelsJoined?.Invoke([channel]);
     }
 
+    void IChatListener.OnLineRefused(string channelId, string text) => GameActionManager.ChatActions.OnChatMessageRefused?.Invoke(channelId, text);
     void IChatListener.OnUserJoinedChannel(string channelId, string userId) => chatChannelHandler.GetChannel(channelId)?.AddMember(userId);
     void IChatListener.OnUserLeftChannel(string channelId, string userId) => chatChannelHandler.GetChannel(channelId)?.RemoveMember(userId);
 

@@ -8,7 +8,7 @@ namespace Client;
 public sealed partial class ChatScreen : PopUp
 {
     const int kMaxUserMsgLength = 100;
-    const float kSlideTime = 0.25f, kNarrow = 1.61f, kNarrowScale = 0.8f;
+    const float kSlideTime = 0.25f, kNarrow = 1.61f, kNarrowScale = 0.8f, kTooFastFades = 2;
 
     [Field] InputField mUserNameIp = null!;
     [Field] Label? mVoteTimerText;
@@ -50,13 +50,30 @@ public sealed partial class ChatScreen : PopUp
     protected override void OnEnabled()
     {
         Texts.Changed += OnLocalize;
+        Game.RaiseEvent += OnGameEvent;
         UpdateVoteTimerText("");
         AppearingNewMsg?.Invoke(false);
         ScrollDown();
         m_screenRect.Scale = new(Engine.Screen.Aspect < kNarrow ? kNarrowScale : 1);
     }
 
-    protected override void OnDisabled() => Texts.Changed -= OnLocalize;
+    protected override void OnDisabled()
+    {
+        Texts.Changed -= OnLocalize;
+        Game.RaiseEvent -= OnGameEvent;
+    }
+
+    /// <summary>What was not heard stands in the field again, unless he has begun another line.</summary>
+    void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (told is not ChatTooFastEvent refused) return;
+        TellTooFast();
+        if (mUserNameIp.Text.Length > 0) return;
+        mUserNameIp.SetSilently(refused.Message);
+        ShowLength(refused.Message);
+    }
+
+    public static void TellTooFast() => QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get("CHAT_TOO_FAST"), kTooFastFades);
 
     public override void OnPush(Data data)
     {
@@ -125,6 +142,14 @@ public sealed partial class ChatScreen : PopUp
         if (!Node.IsActive) AppearingNewMsg?.Invoke(true);
     }
 
+    /// <summary>Tells who has voted, not for whom.</summary>
+    public void AddVoteMsg(string playerId)
+    {
+        if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
+        pfb_OppoChatMsg.Make(m_Content).Get<OppoChatMsgScript>()!.SetChat(playerId, ScriptLocalization.Get("{0} has voted"), true, false);
+        ScrollDown();
+    }
+
     /// <summary>Catches up with the room's own list of what was said.</summary>
     public void Redraw()
     {
@@ -137,7 +162,9 @@ public sealed partial class ChatScreen : PopUp
 
     public void UpdateVoteTimerText(string text)
     {
-        if (mVoteTimerText != null) mVoteTimerText.Text = text;
+        if (mVoteTimerText == null) return;
+        mVoteTimerText.Text = text;
+        mVoteTimerText.Node.Parent!.Active = text.Length > 0;
     }
 
     public void DeleteAllPreviousMessages()

@@ -31,6 +31,9 @@ public static class RoomHandleCommands
     public const string CUSTOM_DATA_UPDATED = "R-CDU";
     public const string PLAYER_CUSTOM_DATA_UPDATED = "R-PCDU";
     public const string NEW_CHAT_MESSAGE = "R-NCM";
+
+    /// <summary>The player has said too much in a short time; this line nobody has heard: {msg}.</summary>
+    public const string CHAT_TOO_FAST = "R-CTF";
     public const string VOTE_KICK_STARTED = "R-VKS";
     public const string VOTE_KICK_UPDATED = "R-VKU";
     public const string VOTE_KICK_ENDED = "R-VKE";

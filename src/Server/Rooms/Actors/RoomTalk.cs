@@ -24,7 +24,12 @@ sealed class RoomTalk(ActorRoom room)
     {
         LobbyRules.ChatRules rules = room.World.Lobby.Chat;
         message = room.World.Words.Mask(ChatText.Clean(message, rules.Longest));
-        if (message.Length == 0 || !sender.Chat.Allows(room.World.Now, rules.PerMinute, 60)) return;
+        if (message.Length == 0) return;
+        if (!sender.Chat.Allows(room.World.Now, rules.PerMinute, 60))
+        {
+            sender.Visitor?.Send(RoomHandleCommands.CHAT_TOO_FAST, new KeyValues(1).PutUtf("msg", message));
+            return;
+        }
         // Programs show only lines that are newer than the last one they showed.
         mLastChat = Math.Max(mLastChat + 1, room.World.Now.ToUnixTimeMilliseconds());
         room.SendToAll(AcsContract.CHAT, new KeyValues(3)
@@ -46,13 +51,15 @@ sealed class RoomTalk(ActorRoom room)
             sender.PingEnds = room.Later.After(rules.Marker, () => room.State.Drop(sender.Actor, Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER));
         }
         string message = data.GetText(PingMessage.MESSAGE) ?? "";
-        room.SendToAll(AcsContract.PING_MSG, new KeyValues(6)
+        KeyValues ping = new KeyValues(6)
             .PutUtf(PingMessage.PLAYER_ID, sender.Id)
             .PutUtf(PingMessage.ELEMENT_ID, element)
             .PutUtf(PingMessage.MESSAGE, message.Length > room.World.Lobby.Chat.Longest ? "" : message)
             .PutInt(PingMessage.PosX, data.GetInt(PingMessage.PosX))
             .PutInt(PingMessage.PosY, data.GetInt(PingMessage.PosY))
-            .PutBool(PingMessage.IS_TIMER_NEEDED, stays));
+            .PutBool(PingMessage.IS_TIMER_NEEDED, stays);
+        // Where a squad gathers is no business of the others.
+        foreach (Occupant mate in room.People.Where(mate => mate.SquadId == sender.SquadId)) mate.Visitor?.Send(AcsContract.PING_MSG, ping);
     }
 
     /// <summary>One of the crew shows how he feels.</summary>

@@ -33,7 +33,12 @@ sealed class ClassicTalk(ClassicRoom room)
     {
         LobbyRules.ChatRules rules = room.World.Lobby.Chat;
         message = room.World.Words.Mask(ChatText.Clean(message, rules.Longest));
-        if (message.Length == 0 || !sender.Chat.Allows(room.World.Now, rules.PerMinute, 60)) return;
+        if (message.Length == 0) return;
+        if (!sender.Chat.Allows(room.World.Now, rules.PerMinute, 60))
+        {
+            sender.Visitor?.Send(RoomHandleCommands.CHAT_TOO_FAST, new KeyValues(1).PutUtf(PlayerChat.MESSAGE, message));
+            return;
+        }
         // Each line is newer than the last: programs show only those.
         mLast = Math.Max(mLast + 1, room.World.Now.ToUnixTimeMilliseconds());
         KeyValues line = new KeyValues(3)

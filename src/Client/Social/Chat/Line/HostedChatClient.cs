@@ -117,6 +117,10 @@ public sealed class HostedChatClient(IChatListener listener)
                 mUnheard.RemoveAll(line => Clock.AppNow - line.At > kSentAgainFor);
                 foreach (Unheard line in mUnheard.Where(line => line.Channel == channel)) Publish(line);
                 break;
+            case ChatCommands.TOO_FAST when mUnheard.Find(line => line.Key == data.GetLong(ChatCommands.MESSAGE_KEY)) is { } refused:
+                mUnheard.Remove(refused);
+                listener.OnLineRefused(channel, refused.Message.GetText("msg") ?? "");
+                break;
             case ChatCommands.LINES: HearLines(channel, data.GetLongs(ChatCommands.NUMBERS) ?? [], data.GetObjects(ChatCommands.MESSAGES) ?? []); break;
             case ChatCommands.READER_CAME: listener.OnUserJoinedChannel(channel, id); break;
             case ChatCommands.READER_LEFT: listener.OnUserLeftChannel(channel, id); break;

@@ -10,6 +10,9 @@ public interface IChatListener
     void OnPrivateMessageReceived(string senderId, HostedChatMessage message);
     void OnJoinChannel(string channelId, long lastMsgId, string[] memberIds);
     void OnGroupMessagesReceived(string channelId, List<IChatMessage> messages);
+
+    /// <summary>The player says too much in a short time: nobody has heard this line.</summary>
+    void OnLineRefused(string channelId, string text);
     void OnStatusChanged(string userId, OnlineStatus onlineState, string statusMessage, long lastSeen);
 
     /// <summary>The server knows of new friends, or of fewer.</summary>

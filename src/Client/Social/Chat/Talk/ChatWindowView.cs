@@ -59,6 +59,7 @@ public sealed class ChatWindowView : Component, IListSource
     {
         GameActionManager.ChatActions.OnChatChannelsJoined += OnChatChannelsJoined;
         GameActionManager.ChatActions.OnChatMessagesReceived += OnChatMessagesReceived;
+        GameActionManager.ChatActions.OnChatMessageRefused += OnChatMessageRefused;
         VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestRecieved;
         VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
         scroller.Source = this;
@@ -68,6 +69,7 @@ public sealed class ChatWindowView : Component, IListSource
     {
         GameActionManager.ChatActions.OnChatChannelsJoined -= OnChatChannelsJoined;
         GameActionManager.ChatActions.OnChatMessagesReceived -= OnChatMessagesReceived;
+        GameActionManager.ChatActions.OnChatMessageRefused -= OnChatMessageRefused;
         VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestRecieved;
         VLRequestManager.Instance.OnRequestResponseReceived -= OnRequestResponseReceived;
         textInputField.Leave();
@@ -183,6 +185,15 @@ public sealed class ChatWindowView : Component, IListSource
         }
         scroller.Reload();
         m_scrollToBottomBtn.Node.Active = m_newMessageNotification.Active = true;
+    }
+
+    void OnChatMessageRefused(string id, string text)
+    {
+        if (id != channelId) return;
+        ChatScreen.TellTooFast();
+        if (textInputField.Text.Length > 0) return;
+        textInputField.SetSilently(text);
+        OnInputChange(text);
     }
 
     public int GetNumberOfCells(ScrollList list) => data.Count;

@@ -1,0 +1,49 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The sign over a squad mate who wants to be followed, as long as his call holds.</summary>
+public sealed class PingFollowMeScript : Component
+{
+    const float kStrength = 50, kCycle = 1;
+    const int kSwings = 10;
+
+    [Field] Node mContainer = null!;
+    [Field] Image iCon = null!;
+
+    static GameManager Game => GameManager.GetInstance();
+    static State? Room => Game.GameData.State;
+
+    string ActorId => Node.GetAbove<PWInputController>()?.Player?.Id ?? "";
+
+    protected override void OnCreated() => mContainer.Active = false;
+
+    protected override void OnEnabled()
+    {
+        Game.RaiseEvent += OnGameEvent;
+        EventManager.AddEventListener<ActorCompRemovedEventArgs>(OnCompRemoved);
+    }
+
+    protected override void OnDisabled()
+    {
+        Game.RaiseEvent -= OnGameEvent;
+        EventManager.RemoveEventListener<ActorCompRemovedEventArgs>(OnCompRemoved);
+    }
+
+    void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (told is not PingMsgEvent { PingMessage: { } ping } || ping.PlayerId != ActorId || !PingChatManager.IsFollowPing(ping.Id)) return;
+        if (Room.MyPlayer().IsSpectator() || Room.MySquadId() is not { Length: > 0 } squad || Room.GetActorPlayer(ActorId).PlayerIds()?.SquadId != squad)
+            return;
+        iCon.Sprite = IconManager.Instance.GetIconSprite(PingChatManager.GetInstance().GetItemById(ping.Id)?.ImageName);
+        mContainer.Active = true;
+        Tween.StopAll(iCon.Node);
+        iCon.Node.Shake(kStrength, kCycle, kSwings, 10, turn: true).Loop(-1);
+    }
+
+    void OnCompRemoved(ActorCompRemovedEventArgs e)
+    {
+        if (e.CompRemoved.Type != Types.TIMER || !mContainer.Active) return;
+        if (Room.GetActorPlayer(ActorId)?.FindOneComp(Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER) is null) mContainer.Active = false;
+    }
+}
