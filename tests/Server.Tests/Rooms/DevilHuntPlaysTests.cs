@@ -19,6 +19,13 @@ public class DevilHuntPlaysTests
         Assert.True(all.Sum(p => p.EjectedDevils) > 1.5 * all.Sum(p => p.EjectedByChance), report);
     }
 
+    [Fact]
+    public void The_prison_is_played_to_its_end_too()
+    {
+        Played[] all = [.. ParallelEnumerable.Range(1, 6).Select(seed => Played.Match(seed, 10, GameMap.PRISON))];
+        Assert.True(all.All(p => p.Winner != PlayerRole.NONE), Played.Report(all));
+    }
+
     /// <summary>What came out of one match.</summary>
     /// <param name="EjectedByChance">Devils that votes by lot would have hit.</param>
     internal sealed record Played(PlayerRole Winner, double Minutes, int Meetings, int Ejected, int EjectedDevils, double EjectedByChance, string How)

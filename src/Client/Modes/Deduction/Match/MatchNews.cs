@@ -161,7 +161,7 @@ public sealed class MatchNews : Component
     static void Speak(string id, string words)
     {
         if (Game.GetClassicFigure(id) is PlayerController { pCurrPlayerState: not PlayerState.HideIn } figure && figure.Node.IsActive)
-            figure.ShowBubble(Label.Escape(ScriptLocalization.Get(words)));
+            figure.ShowBubble(Label.Escape(Texts.Find(words) ?? words));
     }
 
     static void OnCaptured(Game room, Player? robber, Player? cop)

@@ -1,0 +1,64 @@
+using Maps;
+
+namespace Client;
+
+/// <summary>Names the part of the map that I have just come to.</summary>
+public sealed class MapLocationUI : Component
+{
+    const float kLooks = 0.3f, kSlides = 0.3f, kStays = 2.5f, kAway = 90;
+
+    [Field] Label locationName = null!;
+
+    MapLayout? mMap;
+    float mStands;
+    string mPlace = "";
+
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnCreated()
+    {
+        mStands = Rect.Position.Y;
+        Rect.Position = Rect.Position with { Y = kAway };
+    }
+
+    protected override void OnEnabled()
+    {
+        Game.RaiseEvent += OnGameEvent;
+        Schedule(Look, kLooks, kLooks);
+    }
+
+    protected override void OnDisabled()
+    {
+        Game.RaiseEvent -= OnGameEvent;
+        Unschedule(Look);
+    }
+
+    /// <summary>Whoever only watches is nowhere.</summary>
+    void Look()
+    {
+        mMap ??= Scenes.Find<MapView>()?.Layout;
+        if (mMap is null || PWGameManager.Instance?.mainPlayer is not { } me || !me.IsAlive()) return;
+        var at = me.Node.WorldPosition;
+        string place = mMap.Areas.FirstOrDefault(area => area.Box.Contains(at))?.Name ?? "";
+        if (place == mPlace) return;
+        mPlace = place;
+        Game.PublishEvent(new MapLocationEvent { Location = place });
+    }
+
+    void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (told is not MapLocationEvent location) return;
+        Tween.StopAll(Node);
+        Unschedule(Hide);
+        if (location.Location.Length == 0)
+        {
+            Hide();
+            return;
+        }
+        locationName.Text = ScriptLocalization.Get(location.Location).ToUpperInvariant();
+        Rect.SlideTo(null, mStands, kSlides);
+        Schedule(Hide, kStays);
+    }
+
+    void Hide() => Rect.SlideTo(null, kAway, kSlides);
+}
