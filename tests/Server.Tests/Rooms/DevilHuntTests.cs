@@ -3,6 +3,7 @@ using Maps;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
+using static Server.Tests.Rooms.ClassicScripts;
 using Task = System.Threading.Tasks.Task;
 
 namespace Server.Tests.Rooms;
@@ -15,7 +16,7 @@ public class DevilHuntTests
     public async Task A_murder_is_done_in_secret_reported_talked_about_and_punished()
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 5, Mx = 12 });
-        ScriptedPlayer[] players = await Gather(rooms, "Ann", "Bob", "Cat", "Dan", "Eve");
+        ScriptedPlayer[] players = await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob", "Cat", "Dan", "Eve");
         ScriptedPlayer devil = players.Single(p => Me(p).IsDevil);
         ScriptedPlayer[] others = [.. players.Where(p => p != devil)];
         var (victim, witness, away, fourth) = (others[0], others[1], others[2], others[3]);
@@ -77,7 +78,7 @@ public class DevilHuntTests
     public async Task Tasks_vents_and_sabotage_are_for_whom_they_are_and_where_they_are()
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 4, Mx = 12 });
-        ScriptedPlayer[] players = await Gather(rooms, "Ann", "Bob", "Cat", "Dan");
+        ScriptedPlayer[] players = await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob", "Cat", "Dan");
         ScriptedPlayer devil = players.Single(p => Me(p).IsDevil);
         ScriptedPlayer[] others = [.. players.Where(p => p != devil)];
         var (worker, idler, leaver) = (others[0], others[1], others[2]);
@@ -211,53 +212,7 @@ public class DevilHuntTests
             && game.GetObjects(Game.PLAYERS)!.Length == 1) yield return "names the killer " + killer;
     }
 
-    static async Task<ScriptedPlayer[]> Gather(TestRooms rooms, params string[] names)
-    {
-        ScriptedPlayer[] players = await Task.WhenAll(names.Select(rooms.SignInAsync));
-        players[0].HostGame(GameMode.MURDER_MYSTERY);
-        await players[0].Until(() => players[0].Classic is not null, "hosting");
-        foreach (ScriptedPlayer friend in players[1..]) friend.Join(players[0].Classic!.Code);
-        await players[0].Until(() => players[0].Classic!.Players.Count == names.Length, "with friends");
-        await Begin(players);
-        return players;
-    }
-
-    static async Task Begin(ScriptedPlayer[] players)
-    {
-        await players[0].Until(() => players[0].Classic!.GameStatus == GameStatus.LOBBY, "in the lobby");
-        players[0].Send(RoomSendCommands.START_MATCH, new KeyValues());
-        await Task.WhenAll(players.Select(async p =>
-        {
-            await p.Until(() => p.Classic?.GameStatus == GameStatus.MATCH_INIT, "loading");
-            p.Send(RoomSendCommands.GAME_INIT, new KeyValues());
-            await p.Until(() => p.Classic!.GameStatus == GameStatus.IN_PROGRESS, "playing");
-        }));
-    }
-
-    static Player Me(ScriptedPlayer player) => Of(player, player);
-    static Player Of(ScriptedPlayer reader, ScriptedPlayer who) => reader.Classic!.FindPlayer(TestAccounts.IdOf(who.Name))!;
     static void Send(ScriptedPlayer player, string command, string whom) => player.Send(command, new KeyValues(1).PutUtf("pid", whom));
 
-    /// <summary>Step by step, as often as a program tells its place.</summary>
-    static async Task Walk(ScriptedPlayer player, Vector2 to)
-    {
-        Position at = Me(player).Position!;
-        var corners = new List<Vector2>();
-        Mansion.Walk.Find(new Vector2(at.GetPosX(), at.GetPosY()), to, corners);
-        Vector2 place = corners[0];
-        foreach (Vector2 corner in corners[1..])
-            while (place != corner)
-            {
-                Vector2 way = corner - place;
-                place = way.Length() <= 1 ? corner : place + Vector2.Normalize(way);
-                var step = new Position(place.X, place.Y, null, null, Direction.LEFT, 2);
-                player.Send(RoomSendCommands.UPDATE_POSITION, step.ToSFS());
-                await player.Until(() =>
-                {
-                    if (step.Equals(Me(player).Position)) return true;
-                    player.Send(RoomSendCommands.UPDATE_POSITION, step.ToSFS());
-                    return false;
-                }, "allowed to walk");
-            }
-    }
+    static Task Walk(ScriptedPlayer player, Vector2 to) => ClassicScripts.Walk(player, Mansion, to);
 }

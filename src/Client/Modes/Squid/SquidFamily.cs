@@ -5,14 +5,14 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>The playground: a row of children's games in which the losers drop out, and the island where squads vote each other off.</summary>
+/// <summary>The playground: a row of children's games in which the losers drop out, and the island where two squads work for the right to choose one.</summary>
 public sealed class SquidFamily : MatchFamily
 {
     const string kAnimationTeam = "trnd";
     const string kItem = "itm";
 
     public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.SQUID_ROYALE, GameMode.SQUID_ISLAND];
-    public override string KeysOnPage => "Party";
+    public override string KeysOnPage => Game.Mode == GameMode.SQUID_ISLAND ? "Roles" : "Party";
 
     public override RoleReveal RoleReveal { get; } = new SquidReveal();
 

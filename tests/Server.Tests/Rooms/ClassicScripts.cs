@@ -1,0 +1,64 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Task = System.Threading.Tasks.Task;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>What scripted players do in every classic match: come together, begin, and walk about.</summary>
+static class ClassicScripts
+{
+    const float kStep = 4;
+
+    public static async Task<ScriptedPlayer[]> Gather(TestRooms rooms, GameMode mode, params string[] names)
+    {
+        ScriptedPlayer[] players = await Task.WhenAll(names.Select(rooms.SignInAsync));
+        players[0].HostGame(mode);
+        await players[0].Until(() => players[0].Classic is not null, "hosting");
+        foreach (ScriptedPlayer friend in players[1..]) friend.Join(players[0].Classic!.Code);
+        await players[0].Until(() => players[0].Classic!.Players.Count == names.Length, "with friends");
+        await Begin(players);
+        return players;
+    }
+
+    public static async Task Begin(ScriptedPlayer[] players)
+    {
+        await players[0].Until(() => players[0].Classic!.GameStatus == GameStatus.LOBBY, "in the lobby");
+        players[0].Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await Task.WhenAll(players.Select(async p =>
+        {
+            await p.Until(() => p.Classic?.GameStatus is GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT, "loading");
+            p.Send(RoomSendCommands.GAME_INIT, new KeyValues());
+            await p.Until(() => p.Classic!.GameStatus is GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND, "playing");
+        }));
+    }
+
+    public static Player Me(ScriptedPlayer player) => Of(player, player);
+
+    public static Player Of(ScriptedPlayer reader, ScriptedPlayer who) => reader.Classic!.FindPlayer(TestAccounts.IdOf(who.Name))!;
+
+    /// <summary>In long steps, no faster than he can.</summary>
+    public static async Task Walk(ScriptedPlayer player, MapLayout map, Vector2 to)
+    {
+        Position at = Me(player).Position!;
+        var corners = new List<Vector2>();
+        map.Walk.Find(new Vector2(at.GetPosX(), at.GetPosY()), to, corners);
+        Vector2 place = corners[0];
+        foreach (Vector2 corner in corners[1..])
+            while (place != corner)
+            {
+                Vector2 way = corner - place;
+                place = way.Length() <= kStep ? corner : place + Vector2.Normalize(way) * kStep;
+                var step = new Position(place.X, place.Y, null, null, Direction.LEFT, 2);
+                player.Send(RoomSendCommands.UPDATE_POSITION, step.ToSFS());
+                await player.Until(() =>
+                {
+                    if (step.Equals(Me(player).Position)) return true;
+                    player.Send(RoomSendCommands.UPDATE_POSITION, step.ToSFS());
+                    return false;
+                }, "allowed to walk");
+            }
+    }
+}

@@ -1,0 +1,120 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using static Server.Tests.Rooms.ClassicScripts;
+using Task = System.Threading.Tasks.Task;
+
+namespace Server.Tests.Rooms;
+
+public class IslandTests
+{
+    static readonly MapLayout Island = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "SQUID_ISLAND");
+
+    [Fact]
+    public async Task A_squad_does_its_own_work_where_it_is_then_chooses_the_round()
+    {
+        await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["island"] = new() { Mn = 1, Ms = 4, Mx = 16 });
+        ScriptedPlayer[] players = await Gather(rooms, GameMode.SQUID_ISLAND, "Ann", "Bob", "Cat", "Dan");
+        PlayerRole side = Me(players[0]).PlayerRole;
+        ScriptedPlayer[] ours = [.. players.Where(p => Me(p).PlayerRole == side)], theirs = [.. players.Except(ours)];
+        Assert.Equal(2, ours.Length);
+        var (ann, friend, rival, other) = (ours[0], ours[1], theirs[0], theirs[1]);
+
+        // A game counts for whoever it was given to, at its place, and not in no time.
+        string[] games = [.. Tasks(ann).Where(t => t.ItemType == MapItemType.NONE).Select(t => t.Id)];
+        ann.Send(RoomSendCommands.EMERGENCY_MEETING, new KeyValues());
+        Send(friend, RoomSendCommands.START_TASK, games[0]);
+        await Task.WhenAll(GoTo(rival, games[0]), GoTo(ann, games[0]));
+        Send(rival, RoomSendCommands.START_TASK, games[0]);
+        Send(ann, RoomSendCommands.START_TASK, games[0]);
+        Send(ann, RoomSendCommands.COMPLETE_TASK, games[0]);
+        await Task.Delay(200);
+        foreach (ScriptedPlayer cheat in new[] { rival, friend }) Send(cheat, RoomSendCommands.COMPLETE_TASK, games[0]);
+        await Settle(rival, friend, ann);
+        Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
+        foreach (string game in games)
+        {
+            await GoTo(ann, game);
+            Send(ann, RoomSendCommands.START_TASK, game);
+            await Task.Delay(200);
+            Send(ann, RoomSendCommands.COMPLETE_TASK, game);
+            await rival.Until(() => Tasks(rival, side).Find(t => t.Id == game)!.IsDone, "seeing it done");
+        }
+
+        // What lies about is picked up by whoever needs it, once.
+        MapItemType kind = Tasks(ann).Single(t => t.ItemType != MapItemType.NONE).ItemType;
+        while (Tasks(ann).Find(t => t.ItemType == kind) is { IsDone: false } collect)
+        {
+            Vector2 here = PlaceOf(ann);
+            Protocol.Rooms.MapItem item = ann.Classic!.SquidIslandData!.Items!.Where(i => !i.Collected && i.ItemType == kind).MinBy(i => Vector2.Distance(At(i), here))!;
+            Take(friend, item);
+            await Walk(ann, Island, Island.Walk.Nearest(At(item), 1.5f, here)!.Value);
+            Take(rival, item);
+            Take(ann, item);
+            Take(ann, item);
+            int had = collect.ItemsCollected;
+            await ann.Until(() => Tasks(ann).Find(t => t.ItemType == kind)!.ItemsCollected > had, "with one more");
+            await Settle(ann);
+            Assert.Equal(had + 1, Tasks(ann).Find(t => t.ItemType == kind)!.ItemsCollected);
+        }
+
+        // The buzzer is for the squad that is ready, and so is the vote.
+        await Task.WhenAll(GoTo(rival, "-1"), GoTo(ann, "-1"));
+        rival.Send(RoomSendCommands.EMERGENCY_MEETING, new KeyValues());
+        await Settle(rival);
+        Assert.Equal(GameStatus.IN_ISLAND, ann.Classic!.GameStatus);
+        ann.Send(RoomSendCommands.EMERGENCY_MEETING, new KeyValues());
+        await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.GameStatus == GameStatus.MEETING_VOTING, "voting")));
+        Assert.Equal(side, rival.Classic!.SquidIslandData!.VoteBy);
+        foreach (ScriptedPlayer p in theirs) Vote(p, SquidGameType.MARBLES);
+        Vote(ann, SquidGameType.HONEYCOMB);
+        Vote(ann, SquidGameType.MARBLES);
+
+        // Who was cut off finds his side and its work as they were, and still votes.
+        friend.Cut();
+        ScriptedPlayer again = await rooms.SignInAsync(friend.Name);
+        again.Join(ann.Classic.Code, again: true);
+        await again.Until(() => again.Classic is not null, "back");
+        Assert.Equal((side, 4), (Me(again).PlayerRole, Tasks(again).Count(t => t.IsDone)));
+        Vote(again, SquidGameType.HONEYCOMB);
+        await rival.Until(() => rival.Classic!.GameStatus == GameStatus.MEETING_VOTING_RESULTS, "told the result");
+        Assert.Equal([(SquidGameType.HONEYCOMB, 2)], rival.Classic!.SquidIslandData!.GamesForVote!.Where(g => g.Votes.Count > 0).Select(g => (g.Game, g.Votes.Count)));
+
+        // Nobody plays against an empty side.
+        rival.LeaveRoom();
+        await ann.Until(() => ann.Classic!.GameStatus == GameStatus.MATCH_INIT, "in the round");
+        Assert.Equal(SquidGameType.HONEYCOMB, ann.Classic!.CurrentSquidGame);
+        other.LeaveRoom();
+        await ann.Until(() => ann.Classic!.GameStatus == GameStatus.GAME_END, "at the end");
+        Assert.Equal(side, ann.Classic.Winner);
+        Assert.Equal([(ann.Name, false, 4), (friend.Name, false, 0)], rooms.Accounts.Ended.Where(o => o.Result == MatchResult.Win)
+            .Select(o => (ours.Single(p => TestAccounts.IdOf(p.Name) == o.PlayerId).Name, o.Quit, o.Statistics["tasks"])).OrderByDescending(o => o.Item3));
+        Assert.Equal(2, rooms.Accounts.Ended.Count(o => o.Quit));
+    }
+
+    static List<Protocol.Rooms.Classic.Task> Tasks(ScriptedPlayer reader, PlayerRole? of = null) =>
+        ((of ?? Me(reader).PlayerRole) == PlayerRole.PUMBLE ? reader.Classic!.SquidIslandData!.PumbleTasks : reader.Classic!.SquidIslandData!.GuardTasks)!;
+
+    /// <summary>Until the server has read all that they sent: it answers a step on the spot.</summary>
+    static Task Settle(params ScriptedPlayer[] players) => Task.WhenAll(players.Select(p => Walk(p, Island, PlaceOf(p) + new Vector2(0.01f, 0))));
+
+    static Vector2 PlaceOf(ScriptedPlayer player) => new(Me(player).Position!.GetPosX(), Me(player).Position!.GetPosY());
+
+    static Vector2 At(Protocol.Rooms.MapItem item) => Island.Items.First(i => i.Id == item.LocationId).At;
+
+    static Task GoTo(ScriptedPlayer player, string task)
+    {
+        MapBox box = Island.Usables.First(u => u.Task == task).Box;
+        return Walk(player, Island, Island.Walk.Nearest(new Vector2(box.Middle.X, box.Y - 0.6f), 3, PlaceOf(player))!.Value);
+    }
+
+    static void Send(ScriptedPlayer player, string command, string task) => player.Send(command, new KeyValues(1).PutUtf("tid", task));
+
+    static void Take(ScriptedPlayer player, Protocol.Rooms.MapItem item) =>
+        player.Send(RoomSendCommands.COLLECT_ITEM, new KeyValues(1).PutInt(Protocol.Rooms.MapItem.LOCATION_ID, item.LocationId));
+
+    static void Vote(ScriptedPlayer player, SquidGameType round) =>
+        player.Send(RoomSendCommands.VOTE, new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)round));
+}
