@@ -36,8 +36,8 @@ public sealed class SquidFamily : MatchFamily
 
     public override void LookFrom(Vector2? place) => SILManager.Instance?.LookFrom(place);
 
-    /// <summary>At the usual place the children stand at their start.</summary>
-    public override Vector2? VoiceButtons => new(36, -24);
+    /// <summary>At the usual place the children stand at their start. On the island itself the tasks hang above it.</summary>
+    public override Vector2? VoiceButtons => LetsRoam ? null : new(36, -24);
 
     /// <summary>Who is out has played to his end and is missed by nobody.</summary>
     public override string? QuitQuestion => IsOut ? null : base.QuitQuestion;
