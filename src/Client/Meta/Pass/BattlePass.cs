@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>A season's pass, with where the player stands in it.</summary>
-public sealed class BattlePass(VLTournamentEntry entry, IReadOnlyList<BattlePassLevelInfo> levels)
+public sealed class BattlePass(VLTournamentEntry entry, BattlePassLevelData levelData)
 {
     public string Id => entry.id;
     public string Title => entry.title;
@@ -10,22 +10,23 @@ public sealed class BattlePass(VLTournamentEntry entry, IReadOnlyList<BattlePass
     public int Points => Property(MatchRewards.kSpKey) as int? ?? 0;
     public int Level => Math.Max(1, Property("bplvl") as int? ?? 1);
     public bool IsGold => Property("bptp") is "golden";
-    public IReadOnlyList<BattlePassLevelInfo> Levels => levels;
+    public BattlePassLevelData LevelData => levelData;
+    public IReadOnlyList<BattlePassLevelInfo> Levels => levelData.Levels;
     public IReadOnlyList<BattlePassStageInfo> Stages => Data.stages;
 
     /// <summary>The board of this season, that of the last one among its holders, and that of the last one for everybody.</summary>
     public EventLeaderBoardCustomData? CurrentLbCustomData => Data.elcd;
     public EventLeaderBoardCustomData? LastLbCustomData => Data.elpr;
     public EventLeaderBoardCustomData? LastGlobleLbCustomData => Data.gapl;
-    public bool IsAtTop => Level >= levels.Count;
+    public bool IsAtTop => Level >= Levels.Count;
 
-    public BattlePassLevelInfo LevelAt(int points) => levels.LastOrDefault(level => level.StartPoints <= points) ?? levels[0];
+    public BattlePassLevelInfo LevelAt(int points) => Levels.LastOrDefault(level => level.StartPoints <= points) ?? Levels[0];
 
     PassData Data => field ??= ConfigFile.Parse<PassData>(entry.dataAsJson) ?? new();
 
     /// <summary>Null where that side of the level gives nothing, or something that this client doesn't know.</summary>
     public BattlePassRewardDetails? GetRewardDetails(int level, BattlePassTierType tier) =>
-        levels.FirstOrDefault(info => info.Level == level)?.GetReward(tier) is { } reward
+        Levels.FirstOrDefault(info => info.Level == level)?.GetReward(tier) is { } reward
             && (reward.ToReward().IsCurrencyType() || GameElementManager.GetGameElementById(reward.ItemId) != null)
             ? new(Id, level, tier, reward)
             : null;

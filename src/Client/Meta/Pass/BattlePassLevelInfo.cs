@@ -9,6 +9,10 @@ public sealed record BattlePassLevelInfo
     [JsonPropertyName("sp")] public int StartPoints { get; init; }
     [JsonPropertyName("ep")] public int EndPoints { get; init; }
     [JsonPropertyName("ml")] public bool Milestone { get; init; }
+    /// <summary>Its picture, less the number of the level.</summary>
+    [JsonPropertyName("mlurl")] public string MilestoneUrl { get; init; } = "";
+
+    /// <summary>The address of a film about it.</summary>
     [JsonPropertyName("wmlurl")] public string WebMilestoneUrl { get; init; } = "";
     [JsonPropertyName("rwd")] public Dictionary<string, List<BattlePassLevelReward>> Rewards { get; init; } = [];
 

@@ -86,13 +86,8 @@ public sealed class BattlePassManager
     async Task<BattlePass?> Describe(VLTournamentEntry? season)
     {
         if (season is null) return null;
-        var levels = new[] { Current, Ended }.FirstOrDefault(pass => pass?.Id == season.id)?.Levels
-            ?? ConfigFile.Parse<LevelTable>((await Tournaments.FetchTournamentConfig(season.id, kLevels)).Response?.Data)?.lvls;
-        return levels is { Count: > 0 } ? new BattlePass(season, levels) : null;
-    }
-
-    sealed class LevelTable
-    {
-        public List<BattlePassLevelInfo> lvls { get; set; } = [];
+        var levels = new[] { Current, Ended }.FirstOrDefault(pass => pass?.Id == season.id)?.LevelData
+            ?? ConfigFile.Parse<BattlePassLevelData>((await Tournaments.FetchTournamentConfig(season.id, kLevels)).Response?.Data);
+        return levels is { Levels.Count: > 0 } ? new BattlePass(season, levels) : null;
     }
 }

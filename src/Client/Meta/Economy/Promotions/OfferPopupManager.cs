@@ -76,6 +76,14 @@ public sealed class OfferPopupManager
         else ShowCrates()?.Invoke();
     }
 
+    /// <summary>The film that the pass's first level names, for who has just bought the golden one; it is remembered that he was shown it.</summary>
+    public static Task ShowMileStone()
+    {
+        if (Game.BattlePassManager.Current?.Levels[0] is not { WebMilestoneUrl.Length: > 0 } first) return Task.CompletedTask;
+        Game.ProfileManager.MileStoneCount = first.Level;
+        return MilestoneScripts.Open(first.WebMilestoneUrl);
+    }
+
     /// <summary>A few offers each time the game runs; a new number in the settings begins anew.</summary>
     void SetOfferConfigValues()
     {

@@ -284,7 +284,11 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         if (!Game.BattlePassManager.IsGoldPassUser) return;
         QZ_SoundManager.Instance.PlayAudioClip("Doge Reveal");
         mGoldenFx.Active = true;
-        Schedule(() => mGoldenFx.Active = false, kFx);
+        Schedule(() =>
+        {
+            mGoldenFx.Active = false;
+            OfferPopupManager.ShowMileStone().Forget();
+        }, kFx);
         ShowSeason(Pass?.CurrentLbCustomData, isCurrent: true);
     }
 

@@ -17,6 +17,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     [Field] Button m_goCurrentLvlBtn = null!;
     [Field] Button m_goNextLvlBtn = null!;
     [Field] Button m_rank = null!;
+    [Field] Button m_introVideoBtn = null!;
     [Field] ScrollList m_scrollView = null!;
     [Field] Template m_pumblePassLevelItem = null!;
     [Field] QZ_ToggleSwitchWithText m_toggleSwitch = null!;
@@ -62,6 +63,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         Press(m_tierSkipBtn, AudioClipHandler.ClickDefault, () => SkipTier().Forget());
         Press(m_goCurrentLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(battlePass.Level));
         Press(m_goNextLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(nNextRewardLevel));
+        Press(m_introVideoBtn, AudioClipHandler.ClickPositive, PlayIntroVideo);
         m_rank.Node.Active = UIManager.Exists(ScreenId.EventLeaderBoardScreenId.name);
         if (!m_rank.Node.Active) m_tierSkipBtn.Rect.SizeDelta = new(kBothButtons, m_tierSkipBtn.Rect.SizeDelta.Y);
         Press(m_rank, AudioClipHandler.ClickDefault, () => QZ_UIScreens.LeaderBoardScreen.Open(ofSeason: true, "BattlePass_Screen"));
@@ -155,6 +157,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         SetCurrentProgressValue();
         m_passActiveBtn.Node.Active = !battlePass.IsGold;
         m_tierSkipBtn.Node.Active = !battlePass.IsAtTop;
+        m_introVideoBtn.Node.Active = battlePass.LevelData.PromoData.WebActivationURL.Length > 0;
         m_claimAllBtn.Node.Active = Passes.HasBattlePassRewardsToClaim(battlePass);
         if (!m_claimAllBtn.Node.Active) BattlePassTutorialObject.Skip(BattlePassTutroialSteps.RewardTap);
         CheckForBattlePointBooster();
@@ -226,6 +229,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     void MoveScrollToLevel(int level) => m_scrollView.JumpTo(level - 1, 0.5f, 0.5f, time: kMoveTime);
 
+    void PlayIntroVideo() => MilestoneScripts.Open(battlePass.LevelData.PromoData.WebActivationURL).Forget();
+
     Task ClaimAll() => Claim(() => Passes.ClaimAllUnclaimedBattlePassRewards(battlePass), m_claimAllBtn.Node.WorldPosition);
 
     async Task Claim(Func<Task<VLAPIResponse<List<Api.Reward>>>> claim, Vector2 from)
@@ -271,6 +276,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         m_SpFx.Active = true;
         yield return Wait.Seconds(kCelebration);
         m_SpFx.Active = false;
+        OfferPopupManager.ShowMileStone().Forget();
     }
 
     void OnTabSwitch(bool isRewards)

@@ -1,0 +1,26 @@
+using System.Text.Json.Serialization;
+using Tarsel.Core;
+
+namespace Client;
+
+/// <summary>A campaign that a link can lead to: its popup, and what the button does.</summary>
+public sealed record CampaignData
+{
+    [JsonPropertyName("id")] public string Id { get; init; } = "";
+    [JsonPropertyName("nm")] public string Name { get; init; } = "";
+    [JsonPropertyName("hdr")] public string Header { get; init; } = "";
+    [JsonPropertyName("msg")] public string Message { get; init; } = "";
+    [JsonPropertyName("btn")] public string ButtonText { get; init; } = "";
+    [JsonPropertyName("bg")] public PromoElementData? BackgroundElement { get; init; }
+    [JsonPropertyName("fg")] public PromoElementData? ForegroundElement { get; init; }
+    [JsonPropertyName("tle")] public PromoElementData? TitleElement { get; init; }
+    [JsonPropertyName("tm")] public bool ShowTime { get; init; }
+
+    /// <summary>The button's link is followed at once, without the popup.</summary>
+    [JsonPropertyName("auto")] public bool AutoTapBtn { get; init; }
+    [JsonPropertyName("et")] public long ExpiryTime { get; init; }
+    [JsonPropertyName("ets")] public string ExpiryTimeString { get; init; } = "";
+    [JsonPropertyName("btnact")] public Dictionary<string, object?>? ButtonAction { get; init; }
+
+    [JsonIgnore] public VLDeeplinkData? ButtonDeeplink => ButtonAction is null ? null : VLDeeplinkData.FromDictionary(ButtonAction);
+}

@@ -1,0 +1,17 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>The level table of a season pass, with what advertises it.</summary>
+public sealed class BattlePassLevelData
+{
+    [JsonPropertyName("lvls")] public List<BattlePassLevelInfo> Levels { get; set; } = [];
+    [JsonPropertyName("promo")] public BattlePassPromoData PromoData { get; set; } = new();
+}
+
+/// <summary>How a season pass is advertised.</summary>
+public sealed class BattlePassPromoData
+{
+    /// <summary>The address of its film; empty if there is none.</summary>
+    [JsonPropertyName("Waurl")] public string WebActivationURL { get; set; } = "";
+}
