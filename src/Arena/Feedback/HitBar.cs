@@ -6,21 +6,28 @@ namespace Arena;
 /// <summary>Lets numbers fly up where somebody was hit.</summary>
 public class HitBar : Component
 {
-    const int kNumbers = 6;
-    const float kLives = 0.75f, kAddsUp = 0.3f, kRises = 1.3f;
+    const int kNumbers = 6, kOnTop = 5;
+    const float kLives = 0.75f, kAddsUp = 0.3f, kRises = 1.3f, kUsual = 10, kQuiet = 5.5f, kQuietAlpha = 0.75f;
 
     sealed class Number
     {
         public required Label Label;
         public int Amount;
         public float Born, Hit;
+        public bool IsQuiet;
         public Vector2 At;
     }
 
     readonly List<Number> mNumbers = [];
 
     /// <summary>What follows quickly is added to the number that flies.</summary>
-    public void Show(int amount, Vector2 at, Color color)
+    public void Show(int amount, Vector2 at, Color color) => Show(amount, at, color, kUsual);
+
+    /// <summary>Small and pale: it is none of the player's business.</summary>
+    public void ShowQuietly(int amount, Vector2 at, Color color) => Show(amount, at, color, kQuiet);
+
+    /// <param name="size">The bigger, the more it matters: what is larger than usual lies above the rest.</param>
+    public void Show(int amount, Vector2 at, Color color, float size)
     {
         var number = Flying(color);
         if (number is null)
@@ -33,7 +40,8 @@ public class HitBar : Component
         number.Amount += amount;
         number.Hit = Clock.Now;
         number.Label.Text = number.Amount.ToString(System.Globalization.CultureInfo.InvariantCulture);
-        number.Label.Color = color;
+        (number.Label.Color, number.Label.Size, number.Label.SortOrder) = (color, size, size > kUsual ? kOnTop : 0);
+        number.IsQuiet = size < kUsual;
         Place(number);
     }
 
@@ -62,7 +70,7 @@ public class HitBar : Component
         if (mNumbers.Count >= kNumbers) return mNumbers.MinBy(n => n.Born)!;
         // in the world, not on the head of who runs away
         var label = new Node("Hit").Add<Label>();
-        (label.Style, label.Size, label.SortLayer, label.Align) = ("number", 10.5f, "Top", Align.Center);
+        (label.Style, label.Size, label.SortLayer, label.Align) = ("overhead", kUsual, "Top", Align.Center);
         var made = new Number { Label = label };
         mNumbers.Add(made);
         return made;
@@ -78,9 +86,9 @@ public class HitBar : Component
         }
         var risen = 1 - (1 - age) * (1 - age);
         number.Label.Node.WorldPosition = number.At + new Vector2(0, risen * kRises);
-        var punch = MathF.Max(0, 1 - (Clock.Now - number.Hit) / 0.12f);
+        var punch = number.IsQuiet ? 0 : MathF.Max(0, 1 - (Clock.Now - number.Hit) / 0.12f);
         number.Label.Node.Scale = Vector2.One * (1 + 0.5f * punch);
-        number.Label.Alpha = age < 0.7f ? 1 : (1 - age) / 0.3f;
+        number.Label.Alpha = (number.IsQuiet ? kQuietAlpha : 1) * (age < 0.7f ? 1 : (1 - age) / 0.3f);
     }
 
     static bool SameHue(Color a, Color b) => a.R == b.R && a.G == b.G && a.B == b.B;

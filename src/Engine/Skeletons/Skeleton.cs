@@ -22,6 +22,9 @@ public class Skeleton : Graphic, IAnimated
     Bone?[] mBones = [];
     Slot[] mSlots = [];
     string?[] mParts = [];
+    /// <summary>Degrees above level.</summary>
+    const float kSteep = 40;
+
     float?[] mAims = [];
     readonly Color?[] mTones = new Color?[3];
 
@@ -231,8 +234,10 @@ public class Skeleton : Graphic, IAnimated
         if (isLayer) painter.BeginLayer(alpha, Covered(standing));
         var color = Color with { A = 1 };
         mTop = 0;
-        for (int i = 0; i < mShown.Length; i++)
+        var order = RaisedOrder;
+        for (int n = 0; n < mShown.Length; n++)
         {
+            int i = order is null ? n : order[n];
             if (mPose.Alphas[i] <= .004f || PartOf(i) is not { } part) continue;
             var place = mRig[mData.SlotList[i].Bone] * standing;
             var tint = color * mPose.Tints[i] * mSlots[i].Tint;
@@ -244,6 +249,17 @@ public class Skeleton : Graphic, IAnimated
     }
 
     // ---- inside ----
+
+    /// <summary>Whoever aims steeply up holds his weapon behind his head.</summary>
+    int[]? RaisedOrder
+    {
+        get
+        {
+            for (int i = 0; i < mAims.Length; i++)
+                if (mAims[i] < -kSteep && mData!.Aims[i].Raised is { } order) return order;
+            return null;
+        }
+    }
 
     /// <summary>The pose to come from when another clip begins; null if nobody saw any.</summary>
     internal Pose? PoseSeen

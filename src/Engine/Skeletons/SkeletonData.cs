@@ -8,7 +8,12 @@ public class SkeletonData
     internal sealed record BoneData(string Name, int Parent, float X, float Y, float Angle, bool Stiff, bool Upright);
     internal sealed record SlotData(string Name, int Bone, string Part, string With, float Alpha);
     internal sealed record ReachData(string Name, int Bone, float Length, int Target, int Hand, float Max, float Mix);
-    internal sealed record AimData(string Name, int Turns, int Points, (int Bone, float Share)[] Share);
+    internal sealed record AimData(string Name, int Turns, int Points, (int Bone, float Share)[] Share)
+    {
+        /// <summary>In which order the slots are drawn while it points steeply up; null: as always.</summary>
+        public int[]? Raised { get; init; }
+    }
+
     internal sealed record PointData(int Bone, float X, float Y);
 
     static readonly string[] sChannels = ["rot", "x", "y", "sx", "sy"];
@@ -105,7 +110,7 @@ public class SkeletonData
         Bones = [.. bones];
         SlotList = [.. root.GetProperty("slots").EnumerateArray().Select(s => new SlotData(Text(s, "name"), FindBone(Text(s, "bone")), Text(s, "part"), Text(s, "with"), Number(s, "alpha", 1)))];
         Reaches = [.. All(root, "reach").Select(r => new ReachData(Text(r, "name"), FindBone(Text(r, "bone")), Number(r, "length"), FindBone(Text(r, "target")), Text(r, "hand") is { Length: > 0 } hand ? FindBone(hand) : -1, Number(r, "max", 9), Number(r, "mix")))];
-        Aims = [.. All(root, "aims").Select(a => new AimData(Text(a, "name"), FindBone(Text(a, "turns")), FindBone(Text(a, "points")), [.. a.GetProperty("share").EnumerateObject().Select(s => (FindBone(s.Name), s.Value.GetSingle()))]))];
+        Aims = [.. All(root, "aims").Select(ReadAim)];
         foreach (var point in All(root, "points")) mPoints[Text(point, "name")] = new(FindBone(Text(point, "bone")), Number(point, "x"), Number(point, "y"));
         var same = new List<(string Name, string As)>();
         foreach (var clip in root.GetProperty("animations").EnumerateObject())
@@ -114,6 +119,22 @@ public class SkeletonData
             else mClips[clip.Name] = ReadClip(clip.Name, clip.Value);
         }
         foreach (var (name, other) in same) mClips[name] = mClips[other];
+    }
+
+    AimData ReadAim(JsonElement aim)
+    {
+        var share = aim.GetProperty("share").EnumerateObject().Select(s => (FindBone(s.Name), s.Value.GetSingle()));
+        return new(Text(aim, "name"), FindBone(Text(aim, "turns")), FindBone(Text(aim, "points")), [.. share]) { Raised = RaisedOrder(aim) };
+    }
+
+    /// <summary>What would cover the face goes behind it.</summary>
+    int[]? RaisedOrder(JsonElement aim)
+    {
+        if (!aim.TryGetProperty("raised", out var names)) return null;
+        int[] moved = [.. names.EnumerateArray().Select(n => FindSlot(n.GetString()!))];
+        int before = FindSlot(Text(aim, "behind"));
+        var rest = Enumerable.Range(0, SlotList.Length).Except(moved).ToArray();
+        return [.. rest.Where(i => i < before), .. moved, .. rest.Where(i => i >= before)];
     }
 
     Clip ReadClip(string name, JsonElement clip)

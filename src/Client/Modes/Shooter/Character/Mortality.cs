@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Hits, knock-outs and returns of one character, as the room decides them.</summary>
 sealed class Mortality(PWInputController controls, PWPlayerPositionListener listener)
 {
-    const float kBeside = 1.3f, kBodyLies = 2, kFlicker = 0.1f, kShowsAfter = 0.25f, kGhostSize = 1.25f;
+    const float kBeside = 1.3f, kBodyLies = 2, kFlicker = 0.1f, kShowsAfter = 0.25f, kGhostSize = 1.25f, kDealt = 12;
     /// <summary>However far the bullet has to come, my health does not lie for longer.</summary>
     const float kLongestWait = 0.25f;
 
@@ -273,8 +273,10 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         var way = shooter is not null && shooter.Node.WorldPosition != at ? Vector2.Normalize(at - shooter.Node.WorldPosition) : Vector2.UnitX;
         Health.Damage(amount, shooter?.Node, kFlicker, 0, way);
         bool isMyShot = shooter is { mainPlayer: true };
-        if (isMyShot || !controls.IsInFog)
-            Health.HitBar?.Show(amount, at + new Vector2(way.X < 0 ? -kBeside : kBeside, 1.3f), isMyShot ? sDealt : controls.mainPlayer ? sMine : sTheirs);
+        var beside = at + new Vector2(way.X < 0 ? -kBeside : kBeside, 1.3f);
+        if (isMyShot) Health.HitBar?.Show(amount, beside, sDealt, kDealt);
+        else if (controls.mainPlayer) Health.HitBar?.Show(amount, beside, sMine);
+        else if (!controls.IsInFog) Health.HitBar?.ShowQuietly(amount, beside, sTheirs);
         // shields and the like must not leave it different from what the room knows
         if (Health.Current != health) Health.Current = health;
     }

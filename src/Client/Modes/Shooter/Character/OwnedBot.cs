@@ -6,8 +6,8 @@ namespace Client;
 sealed class OwnedBot(PWInputController controls)
 {
     const string kUsualLevel = "bd-d";
-    /// <summary>Nearer than this two figures cover each other; so much of his speed he gives to parting.</summary>
-    const float kElbowRoom = 2.2f, kMakesRoom = 0.9f;
+    /// <summary>Nearer than this two figures cover each other; so much of his speed he gives to parting, and to passing by.</summary>
+    const float kElbowRoom = 3, kMakesRoom = 1.15f, kPasses = 0.6f;
     const string RedTeamPath = "RedTeamPath", BlueTeamPath = "BlueTeamPath", kRedOpening = "RedTeamInitPath", kBlueOpening = "BlueTeamInitPath";
 
     public bool IsOn { get; private set; }
@@ -51,10 +51,17 @@ sealed class OwnedBot(PWInputController controls)
         {
             var away = here - other.Node.WorldPosition;
             if (away.Length() is > 0 and < kElbowRoom and var distance && other.Condition == CharacterCondition.Normal && other != Game.GameObjectData.PWSpectatorCharacter)
-                aside += away / distance * MathF.Min(1, kElbowRoom - distance);
+                aside += Part(away / distance, MathF.Min(1, kElbowRoom - distance));
         }
         bool isFree = controls.Character.Condition == CharacterCondition.Normal;
         controls.Walking.Aside = isFree ? aside * kMakesRoom / MathF.Max(1, aside.Length()) : Vector2.Zero;
+    }
+
+    /// <summary>Two who meet each keep to their right, or they would stand before each other for ever.</summary>
+    Vector2 Part(Vector2 away, float need)
+    {
+        bool meets = Vector2.Dot(controls.Walking.Movement, away) < -0.3f;
+        return need * (meets ? away + new Vector2(away.Y, -away.X) * kPasses : away);
     }
 
     public void SetBotPaths() => PathSetter(WalksBlueWays ? kBlueOpening : kRedOpening);
