@@ -34,7 +34,7 @@ public sealed class HomeTests
         await Go(game, "tap RoomCodeInputScreen/Back", "GameOptionScreen");
         await Go(game, "tap Quick/Pop/Poster/Face", "GameModeScreen");
         await Go(game, "tap HIDE_N_SEEK/Pop/Poster/Face", "GameModeScreen");
-        Assert.Contains("COMING SOON", await Texts(game));
+        Assert.Contains("80 XP TO UNLOCK", await Texts(game));
         foreach (var screen in (string[])["GameOptionScreen", "Entry_Screen", "Home_Screen"]) await Go(game, "key Escape", screen);
     }
 
