@@ -66,6 +66,14 @@ public class PetPowerTests
         }
     }
 
+    [Fact]
+    public void A_devil_whom_the_server_plays_kills_with_the_help_of_his_pet()
+    {
+        var (match, time) = Begin(kShieldAndTasks);
+        for (int seconds = 0; seconds < 240 && match.Devils.Sum(devil => devil.Kills) == 0; seconds++) Pass(time, match, 1);
+        Assert.Contains(match.Devils, match.Pets.IsOnSpree);
+    }
+
     static Chore FarTask(MysteryMatch match, Suspect owner) =>
         owner.Chores.First(chore => chore is { IsOpen: true, IsDone: false, Started: null } && !match.Errands.IsNear(owner, chore.Id));
 

@@ -12,11 +12,17 @@ public sealed class PetController : Component
     const float kUsualSize = 0.5f, petDefaultXPos = 1.1f, kBehind = 0.12f, kTurnsWithin = 0.05f;
     const float fGapBetweenPlayerPet = 1.6f, kComesNearer = 0.3f, fMagnitude = 4, kPast = 0.5f, fVelocity = 3.7f;
     const float kFlicker = 0.3f, kCheersAfter = 1.4f;
+    const float kMark = 1.5f, kHighMark = 2, kAlarm = 0.2f;
+
+    static readonly Color sAlarm = Color.Parse("#FF4B3A")!.Value;
 
     [Field] Skeleton petAnim = null!;
     [Field] Node PetTaskProgress = null!;
     [Field] Label petTaskCountdown = null!;
     [Field] SoundSource mAudioSource = null!;
+
+    /// <summary>It has heard somebody.</summary>
+    [Field] Image ExclaimBg = null!;
 
     IPetOwner mOwner = null!;
     PetData? petData;
@@ -58,7 +64,11 @@ public sealed class PetController : Component
             petAnim.Node.Active = isShown;
             if (isShown) SpawnAt();
         }
-        if (!isShown) return;
+        if (!isShown)
+        {
+            if (ExclaimBg.Node.Active) HideExclaimMark();
+            return;
+        }
         if (Node.Layer != mOwner.Node.Layer) SetLayer(mOwner.Node.Layer);
         RedrawConnectionStatus();
         if (!mOwner.Lives) UpdatePetState(PetState.Sad);
@@ -91,6 +101,21 @@ public sealed class PetController : Component
         Stop(mCountdown);
         PetTaskProgress.Active = true;
         mCountdown = Run(CountDown(time));
+    }
+
+    public void ShowExclaimMark()
+    {
+        if (petData == null) return;
+        ExclaimBg.Node.Active = true;
+        ExclaimBg.Node.Position = new(0, petData.Flies ? kHighMark : kMark);
+        ExclaimBg.Color = Color.White;
+        ExclaimBg.TintTo(sAlarm, kAlarm).Loop(-1, LoopKind.Back);
+    }
+
+    public void HideExclaimMark()
+    {
+        Tween.StopAll(ExclaimBg.Node);
+        ExclaimBg.Node.Active = false;
     }
 
     public void DisablePetProgression()

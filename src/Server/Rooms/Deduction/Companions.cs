@@ -31,11 +31,17 @@ public sealed class Companions(DeductionMatch match)
             case RoomSendCommands.SET_PET_POWER_TIME: Use(sender, pet.Strength); return true;
             case RoomSendCommands.START_TASK when IsSent(sender) && pet.TasksLeft > 0: Send(sender, pet, data); return true;
             case RoomSendCommands.COMPLETE_TASK when pet.Task is { } task && task.Id == data.GetText(RequestKeys.TASK_ID):
-                Return(
-                sender, pet, task); return true;
+                Return(sender, pet, task);
+                return true;
             case RoomSendCommands.FAIL_TASK when pet.Task?.Id == data.GetText(RequestKeys.TASK_ID): pet.Task = null; return false;
             default: return false;
         }
+    }
+
+    /// <summary>For whom the server plays. What is resting stays at rest.</summary>
+    public void Help(Suspect owner)
+    {
+        if (mPets.TryGetValue(owner, out Companion? pet)) Use(owner, pet.Strength);
     }
 
     /// <summary>How much faster he walks just now, as a factor.</summary>

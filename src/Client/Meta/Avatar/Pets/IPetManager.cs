@@ -6,6 +6,9 @@ namespace Client;
 /// <summary>Knows the player's pets, and hatches, names and sells them.</summary>
 public interface IPetManager
 {
+    /// <summary>Counts for the missions.</summary>
+    PetDataTracker DataTracker { get; }
+
     /// <param name="callback">Hears what was sold, and the pods that came for it; null when nothing was.</param>
     void SellPet(string petId, int quantity, Action<SoldItem?, List<PodRewardInfo>?> callback);
     void HatchPetPod(PodData pod, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback);

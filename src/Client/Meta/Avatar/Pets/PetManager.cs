@@ -32,6 +32,8 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
 
     int currentIndex = -1;
 
+    public PetDataTracker DataTracker { get; } = new();
+
     static VLPlayerGame? Record => VLSDKManager.CurrentPlayerGame;
 
     public PetData? GetPet(string? petId) => configData.GetPet(petId);
@@ -97,8 +99,11 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
         var sold = response.IsSuccess ? response.Response.soldItem : null;
         var pods = (sold == null ? [] : response.Response.rewards ?? [])
             .Where(reward => GetPodData(reward.ItemId) != null).Select(reward => new PodRewardInfo(GetPodData(reward.ItemId)!, reward.Quantity, sold)).ToList();
-        if (GetPet(petId) is { } pet)
-            foreach (var reward in pods) LogConversionTransaction(reward.podData, pet, sold!.Quantity, reward.quantity, isSell: true);
+        if (sold != null && GetPet(petId) is { } pet)
+        {
+            foreach (var reward in pods) LogConversionTransaction(reward.podData, pet, sold.Quantity, reward.quantity, isSell: true);
+            DataTracker.OnPetSold(pet, sold.Quantity);
+        }
         callback(sold, pods.Count > 0 ? pods : null);
     });
 
@@ -131,7 +136,11 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
 
     void Answer(PodData pod, List<PlayerPetDetails> hatched, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback)
     {
-        foreach (var details in hatched) LogConversionTransaction(pod, GetPet(details.id)!, 1, 1, isSell: false);
+        foreach (var pet in hatched.Select(details => GetPet(details.id)!))
+        {
+            LogConversionTransaction(pod, pet, 1, 1, isSell: false);
+            DataTracker.OnPodHatched(pod, pet);
+        }
         callback(hatched.Count > 0 ? new(ErrorCode.Success, "", hatched) : Failure<IEnumerable<PlayerPetDetails>>());
     }
 

@@ -112,6 +112,7 @@ public sealed class PetErrands : Component
         float rest = type == ActivePetPower.Speed ? Power(me.IsDevil ? PetPowerType.DevilSpeedCoolDownTime : PetPowerType.PumbleSpeedCoolDownTime)
             : Power(me.IsDevil ? PetPowerType.DevilKillCoolDown : PetPowerType.ShieldCoolDown);
         Game.SFS.SendPetPowerData(me.Id, PowerTime(me), rest, (int)type);
+        pets.DataTracker.OnPetPowerUsed(type);
         Companion?.PlayBarkAnim(isLong: true);
     }
 
@@ -129,6 +130,7 @@ public sealed class PetErrands : Component
         Game.SFS.RelayPetDoingTask(false);
         CurrentPetTaskId = "";
         Tell("Your Pet {0} Completed His Task");
+        Pets.DataTracker.OnPetTaskCompletionEnabled();
         Companion?.PlayHappyAnim(isLong: true);
     }
 

@@ -5,12 +5,13 @@ namespace Client;
 /// <summary>Feels about five times a second what I could do where I stand.</summary>
 public sealed class PlayerRange : Component
 {
-    const float kEvery = 0.2f, reportBodyRange = 2.3f, captureRange = 1.15f;
+    const float kEvery = 0.2f, reportBodyRange = 2.3f, captureRange = 1.15f, kPetHears = 7.5f;
     static readonly Vector2 sMiddle = new(0, 0.65f);
 
     PlayerController playerController = null!;
     PlayerController? mTarget;
     float fDelay;
+    bool isShowExclaimMark;
 
     static float killRange => Game.Mode == GameMode.HIDE_N_SEEK ? 2.2f : 2.5f;
     static GameManager Game => GameManager.GetInstance();
@@ -31,10 +32,27 @@ public sealed class PlayerRange : Component
     {
         var room = MapThings.RoomAt(feet + sMiddle);
         InGameManager.Instance?.UpdateRoomName(room is null ? "" : QZ_UtilityClass.GetRoomName(room.Id), room?.Id ?? -1);
+        WarnByPet(me, feet);
         OfferNearest(me, feet + sMiddle);
         CheckAndShowReportBodyButton(me, feet);
         if (Game.Mode == GameMode.COPS_N_ROBBERS) Touch(me, feet);
         else if (me.IsDevil) ChooseVictim(me, feet);
+    }
+
+    /// <summary>My pet hears a hunter before I see him.</summary>
+    void WarnByPet(Player me, Vector2 feet)
+    {
+        bool isNear = me is { IsDevil: false, IsAlive: true } && Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS
+            && Others.Any(other => other.Player is { IsDevil: true, IsSpectator: false } && Vector2.Distance(feet, other.Node.WorldPosition) <= kPetHears);
+        if (isNear == isShowExclaimMark) return;
+        isShowExclaimMark = isNear;
+        if (playerController.petController is not { } pet) return;
+        if (isNear)
+        {
+            pet.PlayBarkAnim(isLong: true);
+            pet.ShowExclaimMark();
+        }
+        else pet.HideExclaimMark();
     }
 
     /// <summary>Only one thing at a time is offered: the nearest of those that mean something to me.</summary>

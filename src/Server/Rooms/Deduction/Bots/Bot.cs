@@ -47,6 +47,9 @@ abstract class Bot(DeductionMatch match, Suspect me)
         mPlan = null;
     }
 
+    /// <summary>Asks his pet for its power, if he has one.</summary>
+    protected void CallPet() => Round.Pets.Help(Me);
+
     protected IEnumerable<bool> Wait(double seconds)
     {
         for (DateTimeOffset until = Round.Now + TimeSpan.FromSeconds(seconds); Round.Now < until;) yield return true;

@@ -35,6 +35,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         (mLastSeen, Danger) = (Round.Now, hunter.Place);
         if (IsFleeing) return;
         IsFleeing = true;
+        CallPet();
         Do(Flee());
     }
 

@@ -35,6 +35,7 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
         // Another one only if he is much nearer.
         if (mPrey is not null && (prey == mPrey || Vector2.Distance(prey.Place, Me.Place) > 0.6f * Vector2.Distance(mPrey.Place, Me.Place))) return;
         mPrey = prey;
+        CallPet();
         Do(Chase(prey));
     }
 

@@ -22,6 +22,7 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
     protected override void Notice()
     {
         base.Notice();
+        if (Memory.Caught.Any(devil => Match.Eyes.Sees(Me, devil))) CallPet();
         if (mIsOnErrand) return;
         foreach (Suspect dead in Match.Suspects)
         {

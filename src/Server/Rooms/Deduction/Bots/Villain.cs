@@ -54,7 +54,9 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
         {
             if (!prey.IsPlaying || Match.Pumbles.Count(p => p != prey && Match.Eyes.Sees(Me, p)) > (isRisky ? 1 : 0)) yield break;
             if (!Match.Eyes.Sees(Me, prey) && !Memory.SawLately(prey, 2)) yield break;
-            if (Vector2.Distance(Me.Place, prey.Place) < Match.Rules.Reach.Kill * 0.8f && Match.Kill(Me, prey))
+            bool isClose = Vector2.Distance(Me.Place, prey.Place) < Match.Rules.Reach.Kill * 0.8f;
+            if (isClose) CallPet();
+            if (isClose && Match.Kill(Me, prey))
             {
                 Legs.PutAt(Footing.PlaceOf(prey.Body!));
                 foreach (bool step in GetAway(prey)) yield return step;

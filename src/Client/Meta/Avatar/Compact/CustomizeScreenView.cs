@@ -1,0 +1,225 @@
+using System.Collections;
+using Protocol.Rooms.Classic;
+using QZ.Core;
+using Tarsel.Analytics;
+using Tarsel.Core;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>A wardrobe small enough to stand on another screen, which calls <see cref="Show"/>: colours, hats and heroes, and one button.</summary>
+public sealed class CustomizeScreenView : Component
+{
+    const string kIdle = "idle_store", kShop = "Shop_Store", kPlace = "Avatar Customization";
+
+    const int kTabs = 3;
+
+    [Field] PurchaseButtonView m_purchaseButton = null!;
+    [Field] Label m_itemName = null!;
+    [Field] Label m_itemDescription = null!;
+    [Field] Skeleton m_playerSkeletonGraphic = null!;
+    [Field] TabGroup m_tabGroup = null!;
+    [Field] CustomizeScrollView m_customizeScrollView = null!;
+
+    Data? selectedPart;
+    int selectedDataIndex = -1;
+    bool isInGame, mIsShown;
+
+    static GameManager Game => GameManager.GetInstance();
+    static Avatar? MyAvatar => Game.GetMyProfile().Avatar;
+
+    public void Show(bool isInGame)
+    {
+        (this.isInGame, selectedPart, mIsShown) = (isInGame, null, true);
+        m_purchaseButton.Init("", OnPurchaseButtonClicked);
+        PurchaseManager.Instance.RequestIAPProductData();
+        QZ_GameEventHandler.Instance().OnCustomizeStoreOpened?.Invoke(true);
+        Node.Active = true;
+        m_tabGroup.Init((index, _) => OnTabChanged(index));
+        Run(OpenFirstTab());
+    }
+
+    protected override void OnEnabled() => Game.RaiseEvent += ListenToEvents;
+    protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
+
+    /// <summary>Nobody has called it: it stands alone.</summary>
+    protected override void OnFirstFrame()
+    {
+        if (!mIsShown) Show(Game.InGame);
+    }
+
+    /// <summary>The tabs join their strip in their first frame.</summary>
+    IEnumerator OpenFirstTab()
+    {
+        while (m_tabGroup.GetTabCount() < kTabs) yield return null;
+        m_tabGroup.ResetTab();
+        m_tabGroup.SelectTab();
+    }
+
+    static CustomizationTab GetCustomizationTab(int tabIndex) =>
+        tabIndex switch { 1 => CustomizationTab.Hat, 2 => CustomizationTab.Skin, _ => CustomizationTab.Color };
+
+    /// <summary>What is worn lies in front.</summary>
+    void OnTabChanged(int tabIndex)
+    {
+        var tab = GetCustomizationTab(tabIndex);
+        SetupScrollView(tab);
+        if (tab != CustomizationTab.Color && GetData(tab).ElementAtOrDefault(selectedDataIndex) is { } worn) OnPartButtonTapped(worn, selectedDataIndex);
+        else ShowNothingChosen();
+    }
+
+    void SetupScrollView(CustomizationTab tab)
+    {
+        var data = GetData(tab);
+        selectedDataIndex = Array.FindIndex(data, IsWorn);
+        m_customizeScrollView.Init(isInGame, data, selectedDataIndex, OnPartButtonTapped);
+    }
+
+    static Data[] GetData(CustomizationTab tab) => tab switch
+    {
+        CustomizationTab.Hat => [.. Game.GameObjectData.CustomizationData.Hats.Where(IsListed)],
+        CustomizationTab.Skin => [.. Game.GameObjectData.CustomizationData.Skins.Where(IsListed)],
+        _ => [.. Game.GameObjectData.Colors],
+    };
+
+    static bool IsListed(PartInfo part) => Game.IsItemUnlocked(part.Id) && (part.GetGameElement == null || part.IsSupportedByClient);
+
+    static bool IsWorn(Data entry) => entry switch
+    {
+        ColorInfo color => MyAvatar?.Color == color.Id,
+        PartInfo part => MyAvatar is { } look && (look.Hat == part.Id || look.HeroId == part.Id),
+        _ => false,
+    };
+
+    void OnPartButtonTapped(Data entry, int index)
+    {
+        (selectedPart, selectedDataIndex) = (entry, index);
+        if (entry is PartInfo part)
+        {
+            m_purchaseButton.Node.Active = true;
+            SetPurchaseButtonPrice(part);
+        }
+        else if (entry is ColorInfo color)
+        {
+            m_purchaseButton.Node.Active = false;
+            Game.UpdatePlayerColor(color, _ => OnWorn(color));
+        }
+        SetPurchaseSection(entry);
+        ShowMyself();
+    }
+
+    void ShowNothingChosen()
+    {
+        selectedPart = null;
+        m_purchaseButton.Node.Active = false;
+        SetPurchaseSection(GetData(CustomizationTab.Color).FirstOrDefault(entry => m_tabGroup.GetSelectedTabIndex() == 0 && IsWorn(entry)));
+        ShowMyself();
+    }
+
+    void SetPurchaseSection(Data? entry)
+    {
+        var (name, words) = entry switch
+        {
+            PartInfo part => (part.ActualDisplayName, part.desc),
+            ColorInfo color => (color.Name, color.Description),
+            _ => ("", ""),
+        };
+        (m_itemName.Text, m_itemDescription.Text) = (ScriptLocalization.Get(name), ScriptLocalization.Get(words));
+    }
+
+    static bool IsFree(PartInfo part) => part.GetGameElement is not { CurrentPrice: > 0 };
+
+    void SetPurchaseButtonPrice(PartInfo part)
+    {
+        var item = part.GetGameElement;
+        if (PartOffer.IsPartEquipped(part)) SetPurchaseButtonUI(EQUIPPED);
+        else if (Game.IsItemOwned(part.Id) || IsFree(part)) SetPurchaseButtonUI(EQUIP_THIS);
+        else if (item!.IsInAppPurchase) SetPurchaseButtonUI(BUY_AT + item.CurrentPriceStr);
+        else SetPurchaseButtonUI(item.CurrentPriceStr, item.DefaultCurrencyType);
+        m_purchaseButton.SetIsInteractable(true);
+    }
+
+    void SetPurchaseButtonUI(string text, string currency = "") =>
+        m_purchaseButton.SetButtonWithIcon(text, currency == "" ? null : IconManager.Instance.GetIconSprite(currency));
+
+    void OnPurchaseButtonClicked()
+    {
+        if (selectedPart is PartInfo part) SelectPart(part);
+    }
+
+    void SelectPart(PartInfo part)
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (Game.IsItemOwned(part.Id) || IsFree(part))
+        {
+            Equip(part);
+            return;
+        }
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        SetPurchaseButtonUI(PROCESSING);
+        m_purchaseButton.SetIsInteractable(false);
+        m_purchaseButton.CheckAndPurchasePart(part.GetGameElement!, part.ActualDisplayName, (status, reason, _) => OnPurchased(part, status, reason), kShop);
+    }
+
+    void OnPurchased(PartInfo part, PurchaseStatus status, VLPurchaseFailureReason reason)
+    {
+        var item = part.GetGameElement!;
+        UIManager.Instance.PopLoadingScreen();
+        if (status == PurchaseStatus.Success)
+        {
+            Log("buy", part);
+            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(true, item.DefaultCurrencyType, (int)item.CurrentPrice);
+            Equip(part);
+        }
+        else PurchaseFlow.Explain(PurchaseResponse.Failed(reason, item.Id), item.DefaultCurrencyType);
+        if (this.IsAlive() && selectedPart == part) SetPurchaseButtonPrice(part);
+    }
+
+    /// <summary>The button tells what the record says in the end.</summary>
+    void Equip(PartInfo part)
+    {
+        m_purchaseButton.SetIsInteractable(false);
+        Game.EquipAvatar(part, _ => OnWorn(part));
+    }
+
+    void OnWorn(Data entry)
+    {
+        Log("equip", entry);
+        QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
+        if (!this.IsAlive()) return;
+        if (selectedPart is PartInfo chosen) SetPurchaseButtonPrice(chosen);
+        ShowMyself();
+    }
+
+    /// <summary>Shelf and figure follow the record; what is only tried on stays on.</summary>
+    void ShowMyself()
+    {
+        m_customizeScrollView.Refresh(isInGame, selectedDataIndex);
+        if (selectedPart is PartInfo tried)
+        {
+            CustomizationUtil.UpdateDummyAvatar(m_playerSkeletonGraphic, tried, kIdle, true);
+            AvatarManager.Instance.SetSpineSkeletonColor(MyAvatar, m_playerSkeletonGraphic);
+        }
+        else if (MyAvatar is { } look)
+        {
+            CustomizationUtil.UpdateDummyAvatar(m_playerSkeletonGraphic, CustomizationUtil.GetPartInfoForItemWithId(look.Hat), kIdle, true);
+            AvatarManager.Instance.SetSpineSkeletonColor(look, m_playerSkeletonGraphic);
+        }
+    }
+
+    void ListenToEvents(string name, CoreEvent? told)
+    {
+        if (told is ProfileUpdatedEvent) ShowMyself();
+    }
+
+    static void Log(string what, Data entry)
+    {
+        var (kind, name) = entry switch
+        {
+            PartInfo part => (part.GetGameElement?.Type == StoreItemType.Hat ? "hat_" : "skin_", part.ActualDisplayName),
+            ColorInfo color => ("color_", color.Name),
+            _ => ("", ""),
+        };
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents(kind + what, kPlace, name == "" ? "None" : name);
+    }
+}

@@ -1,0 +1,66 @@
+namespace Client;
+
+/// <summary>The shelf of the small wardrobe: pots of paint, or things to wear.</summary>
+public sealed class CustomizeScrollView : Component
+{
+    const int kHeight = 230;
+
+    [Field] PoolableGridView m_poolableGridView = null!;
+    [Field] int numCellsPerRow = 3;
+
+    Data[] data = [];
+    int selectedIndex;
+    Action<Data, int>? onCellSelected;
+    bool isInGame;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public void Init(bool isInGame, Data[] data, int selectedIndex, Action<Data, int> onCellSelected)
+    {
+        (this.isInGame, this.data, this.selectedIndex, this.onCellSelected) = (isInGame, data, selectedIndex, onCellSelected);
+        m_poolableGridView.Init(numCellsPerRow, () => this.data, () => kHeight, SetCellView, OnCellSelected);
+    }
+
+    public void Refresh(bool isInGame, int selectedIndex)
+    {
+        (this.isInGame, this.selectedIndex) = (isInGame, selectedIndex);
+        m_poolableGridView.Refresh();
+    }
+
+    bool SetCellView(PoolableGridCellView view)
+    {
+        var cell = (CustomizePartCellView)view;
+        switch (cell.GetData())
+        {
+            case ColorInfo color:
+                cell.SetPartIcon(false, null);
+                cell.SetColorIcon(true, color.Color);
+                cell.SetOwnedState(false, null);
+                cell.SetSelectedState(false);
+                SetColorState(cell, color.Id);
+                break;
+            case PartInfo part:
+                cell.SetPartIcon(true, IconManager.Instance.GetIconSprite(part.IconPath));
+                cell.SetOwnedState(Game.IsItemOwned(part.Id), null);
+                cell.SetUsedState(false);
+                cell.SetSelectedState(cell.dataIndex == selectedIndex);
+                cell.SetEquippedState(PartOffer.IsPartEquipped(part));
+                break;
+        }
+        return false;
+    }
+
+    /// <summary>In a room everybody has a colour of his own.</summary>
+    void SetColorState(CustomizePartCellView cell, int color)
+    {
+        var wearer = isInGame ? Game.GameData.Game?.Players.Find(player => player.Avatar?.Color == color) : null;
+        bool isRoom = isInGame && Game.GameData.Game is { Players.Count: > 0 };
+        cell.SetUsedState(wearer is { IsMe: false });
+        cell.SetEquippedState(isRoom ? wearer is { IsMe: true } : Game.GetMyProfile().Avatar?.Color == color);
+    }
+
+    void OnCellSelected(PoolableGridCellView cell)
+    {
+        if (cell.GetData() is { } chosen) onCellSelected?.Invoke(chosen, cell.dataIndex);
+    }
+}

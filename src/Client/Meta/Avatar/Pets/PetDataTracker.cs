@@ -1,0 +1,26 @@
+using System.Globalization;
+
+namespace Client;
+
+/// <summary>Counts for the missions what the player does with his pets, and they for him.</summary>
+public sealed class PetDataTracker : BaseDataTracker
+{
+    const string HatchCountKey = "h", ExchangeCountKey = "ex", PetTaskCountKey = "ptsk", PowCountKey = "pow";
+
+    public void OnPodHatched(PodData podData, PetData petData) =>
+        Track(($"pod_{HatchCountKey}", 1), ($"{podData.Rarity}_{HatchCountKey}", 1), ($"{petData.SpeciesType}_{HatchCountKey}", 1));
+
+    public void OnPetSold(PetData petData, int qty) =>
+        Track(($"pet_{ExchangeCountKey}", 1), ($"{((int)petData.SpeciesType).ToString(CultureInfo.InvariantCulture)}_{ExchangeCountKey}", qty));
+
+    /// <summary>It has done one of its owner's tasks.</summary>
+    public void OnPetTaskCompletionEnabled() => Track((PetTaskCountKey, 1));
+
+    public void OnPetPowerUsed(ActivePetPower power) => Track((PowCountKey, 1), (power.ToString(), 1));
+
+    void Track(params ReadOnlySpan<(string Key, int More)> counts)
+    {
+        foreach (var (key, more) in counts) IncrementIntValue(key, more);
+        RaiseTrackedDataUpdated();
+    }
+}

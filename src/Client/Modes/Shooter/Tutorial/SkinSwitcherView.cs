@@ -1,0 +1,83 @@
+using System.Collections;
+
+namespace Client;
+
+/// <summary>
+/// Turns the character of a practice scene into one hero after the other, and hands him one weapon after the other. Without a character it dresses a figure.
+/// </summary>
+public sealed class SkinSwitcherView : Component
+{
+    const float kSettles = 5;
+
+    [Field] int characterIndex;
+    [Field] Skeleton? PlayerSkeleton;
+    [Field] Label? weaponNameText;
+    [Field] Label? heroNameText;
+    [Field] Button? mNextHero;
+    [Field] Button? mNextWeapon;
+
+    int weaponIndex;
+    PWInputController? mControls;
+
+    static List<IPlayerHero> HeroConfigs => GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetSupportedHeros() ?? [];
+
+    protected override void OnCreated()
+    {
+        if (mNextHero != null) mNextHero.Tapped += NextHero;
+        if (mNextWeapon != null) mNextWeapon.Tapped += NextWeapon;
+    }
+
+    protected override void OnFirstFrame() => Init();
+
+    public void Show(bool value) => Node.Active = value;
+
+    public void Init() => Run(SetupPlayer());
+
+    public void NextHero()
+    {
+        if (HeroConfigs.Count > 0) SetHero((characterIndex + 1) % HeroConfigs.Count);
+    }
+
+    public void NextWeapon()
+    {
+        if (HeroConfigs.ElementAtOrDefault(characterIndex) is { } hero && hero.ToPlayerConfig().WeaponConfigs is { Count: > 0 } weapons)
+            SetWeapon(hero, (weaponIndex + 1) % weapons.Count);
+    }
+
+    /// <summary>Begins with the hero whom the scene has given him.</summary>
+    IEnumerator SetupPlayer()
+    {
+        if (PlayerSkeleton == null)
+        {
+            while (Cast.Players.Count == 0) yield return null;
+            yield return Wait.AppSeconds(kSettles);
+        }
+        int first = HeroConfigs.FindIndex(hero => hero.BaseId == PWTutorialGameManager.Instance?.GetInitialHeroBaseId());
+        if (first >= 0) characterIndex = first;
+        SetHero(characterIndex);
+    }
+
+    void SetHero(int index)
+    {
+        if (HeroConfigs.ElementAtOrDefault(index) is not { } hero) return;
+        characterIndex = index;
+        if (heroNameText != null) heroNameText.Text = hero.Configuration.HeroName;
+        if (PlayerSkeleton == null && SetPlayerComponents()) PWDemoCharachterSwitcher.SetBotCharachter(hero, mControls!);
+        SetWeapon(hero, 0);
+    }
+
+    void SetWeapon(IPlayerHero hero, int index)
+    {
+        weaponIndex = index;
+        if (weaponNameText != null) weaponNameText.Text = hero.ToPlayerConfig().GetWeaponConfig(index)?.weaponName ?? "";
+        if (PlayerSkeleton != null && hero.HeroAvatar is { } look)
+            PWDemoCharachterSwitcher.SetPlayerSkin(look.GetSkinName(index == 0), PlayerSkeleton, Content.Get<SkeletonData>(look.SkeletonId));
+        else if (SetPlayerComponents()) mControls!.SetWeaponOffline(index);
+    }
+
+    bool SetPlayerComponents()
+    {
+        if (!mControls.IsAlive()) mControls = Cast.Players.FirstOrDefault()?.Node.Get<PWInputController>();
+        return mControls != null;
+    }
+}
