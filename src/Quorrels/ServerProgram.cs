@@ -1,4 +1,3 @@
-using System.Net;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Server;
@@ -15,7 +14,7 @@ static class ServerProgram
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         var server = Start(options).GetAwaiter().GetResult();
-        Console.WriteLine($"The server runs. On the other computers type: ./play --server {OwnAddress()}");
+        Console.WriteLine($"The server runs. On the other computers type: ./play --server {OwnAddress.Find()}");
         end.Wait();
         server.DisposeAsync().AsTask().GetAwaiter().GetResult();
         return 0;
@@ -40,21 +39,6 @@ static class ServerProgram
         catch (Exception error)
         {
             throw new StartException($"The server could not start: {error.Message}", error);
-        }
-    }
-
-    /// <summary>The address that others in the same network reach; no packet is sent to find it.</summary>
-    static string OwnAddress()
-    {
-        try
-        {
-            using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
-            socket.Connect(IPAddress.Parse("192.0.2.1"), 9);
-            return ((IPEndPoint)socket.LocalEndPoint!).Address.ToString();
-        }
-        catch (SocketException)
-        {
-            return Dns.GetHostName();
         }
     }
 }

@@ -45,6 +45,7 @@ public static class ConfigSync
                 case "zor_voicechatsettings": VoiceChatSettingsConfigManager.Reload(); break;
                 case QZGameSettingDetails.ServerKey: QZGameSettingDetails.Reload(); break;
                 case CurrencyStoreConfig.RootKey: CurrencyStoreConfig.GetInstance().Refresh(); break;
+                case "zor_social": VelMora.Core.SocialPageManager.Reload(); break;
                 case "zor_notifs": LocalNotificationConfig.Refresh(); break;
                 case "zor_customization": game.GameObjectData.LoadCustomizationData(config.Response); break;
                 case "zor_rent": RentalManager.Instance.RefreshData(); break;

@@ -65,7 +65,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public GameSessionData SessionData => new(configData, GameData);
     public IAnimate GameAnimatorController { get; } = new SpineAnimationController();
     public IDeeplinkHandler deeplinkHandler { get; } = new QZDeeplinkHandler();
-    public ICampaignDataHandler? campaignDataHandler { get; set; }
+    public ICampaignDataHandler? campaignDataHandler { get; private set; }
+    public ReferralManager? referralManager { get; private set; }
     public GameEndResponse? LastGameEndResponse { get; private set; }
     public SubState gameState { get; set; }
     public bool InGame { get; internal set; }
@@ -179,7 +180,10 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
             GameAnalyticsEventTracker.Instance.StartTracking(zor.EventParameterMapping.GetParameterValue);
             VLPermissionUtility.Keeper ??= new QZ.VoiceChat.MicrophonePermission();
             QZ.VoiceChat.VoiceChatManager.Init(this);
-            Node.Add<DeeplinkManager>().Init(deeplinkHandler, QZ_UI_Screen_Strings.kMainMenuSceneName, IsReadyToProcessDeeplink, CheckAndProcessDeeplink);
+            Node.Add<DeeplinkManager>().Init(deeplinkHandler, QZ_UI_Screen_Strings.kMainMenuSceneName, IsReadyToProcessDeeplink);
+            ShareLinkManager.Init(new FirebaseShareLinkGenerator(new LinkClient(VLSDKManager.Instance.SDK.GetGRPCChannel())));
+            referralManager = new ReferralManager();
+            campaignDataHandler = new CampaignDataHandler();
             IsInitialized = true;
             if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) OnSceneLoaded(Scenes.Active);
         }
@@ -257,9 +261,11 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public void SetBackKeyHandlerCheck() => QZ_AndroidBackKeyManager.SetNavigateBackFunc(CanNavigateBack);
     public bool CanNavigateBack() => !GameMapDownloader.IsDownloading;
 
-    /// <summary>A link waits until the player has a name and the boot picture is gone.</summary>
-    public bool IsReadyToProcessDeeplink() => GetMyProfile().Avatar?.DisplayName is { Length: > 0 } && QZScreenManager.GetCurrentActiveScreen() != ScreenType.eLoadingScreen;
-    public bool CheckAndProcessDeeplink() => true;
+    /// <summary>A link waits until the player has a name and looks at no loading picture.</summary>
+    public bool IsReadyToProcessDeeplink() => GetMyProfile().Avatar?.DisplayName is { Length: > 0 }
+        && QZScreenManager.GetCurrentActiveScreen() != ScreenType.eLoadingScreen
+        && UIManager.Instance is { IsBusy: false, IsLoading: false }
+        && (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName || UIManager.Instance.GetTopScreen() != null);
 
     public bool HasCampaignDataToProcess() => campaignDataHandler?.HasCampaignData() ?? false;
     public void ProcessCampaignData(Action? callback) => campaignDataHandler?.ProcessCampaignData(callback);

@@ -1,47 +1,159 @@
 using System.Collections;
-using System.Web;
+using Client;
+using Tarsel.Analytics;
 
 namespace Tarsel.Core;
 
 /// <summary>Takes the links by which the game is opened, and keeps the last one until the game is ready for it.</summary>
 public sealed class DeeplinkManager : Component
 {
+    const int kLongest = 4000;
+
+    /// <summary>A code of somebody whose channel the player watched.</summary>
+    const int kOfACreator = 47;
+
     IDeeplinkHandler? mHandler;
-    Func<bool> mIsReady = () => false, mShouldProcess = () => false;
+    Func<bool> readyToProcessDeeplinkFunc = () => false;
     Routine? mWaiting;
     string mScene = "";
-    bool mSceneWasLoaded;
+    bool isMainSceneLoaded;
+    int mLinks;
 
-    public void Init(IDeeplinkHandler handler, string sceneName, Func<bool> isReady, Func<bool> shouldProcess)
+    /// <summary>The link that waits; a newer one takes its place.</summary>
+    public VLDeeplinkData? DeeplinkData { get; private set; }
+    public VLDeeplinkData? PreRegData { get; private set; }
+
+    public void Init(IDeeplinkHandler handler, string sceneToProcessDeeplink, Func<bool> readyToProcessDeeplinkFunc)
     {
-        (mHandler, mScene, mIsReady, mShouldProcess) = (handler, sceneName, isReady, shouldProcess);
+        (mHandler, mScene, this.readyToProcessDeeplinkFunc) = (handler, sceneToProcessDeeplink, readyToProcessDeeplinkFunc);
         OnSceneLoaded(Scenes.Active);
         Scenes.Loaded += OnSceneLoaded;
-        App.Linked += OnLinked;
+        App.Linked += OnDeeplinkActivated;
     }
 
     /// <summary>A link from inside the game is followed at once.</summary>
     public static void ProcessDeeplinkData(VLDeeplinkData data) => Scenes.Find<DeeplinkManager>()?.mHandler?.ProcessDeeplink(data);
 
+    /// <summary>The player clicked a notice on his desktop.</summary>
+    public static void HandleRemoteNotificationOpened(VLDeeplinkData record)
+    {
+        if (Scenes.Find<DeeplinkManager>() is not { } manager) return;
+        record.isViaPNS = true;
+        manager.DeeplinkData = record;
+        manager.ProcessWhenReady();
+    }
+
     protected override void OnDestroyed()
     {
         Scenes.Loaded -= OnSceneLoaded;
-        App.Linked -= OnLinked;
+        App.Linked -= OnDeeplinkActivated;
     }
 
-    void OnSceneLoaded(string scene) => mSceneWasLoaded |= scene == mScene;
+    void OnSceneLoaded(string scene) => isMainSceneLoaded |= scene == mScene;
 
-    void OnLinked(string address)
+    /// <summary>Anybody can write a link: what is none of the game's, or broken, is refused in one sentence.</summary>
+    void OnDeeplinkActivated(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var link)) return;
-        var query = HttpUtility.ParseQueryString(link.Query);
+        mLinks++;
+        if (address.Length > kLongest || !Uri.TryCreate(address, UriKind.Absolute, out var link) || link.Scheme != QZ.QZConstants.CustomScheme)
+            Refuse("LINK_UNREADABLE");
+        else if (link.AbsolutePath.StartsWith("/l/", StringComparison.Ordinal))
+            FollowShort(link.Host, link.AbsolutePath[3..], mLinks).For(this).Forget();
+        else if (!Read(address))
+            Refuse("LINK_UNREADABLE");
+    }
+
+    async Task FollowShort(string host, string id, int number)
+    {
+        while (!VLSDKManager.IsPlayerLoggedIn) await Task.Yield();
+        var response = await new LinkClient(VLSDKManager.Instance.SDK.GetGRPCChannel()).Find(id);
+        if (number != mLinks || !this.IsAlive()) return;
+        if (response is { IsSuccess: true, Response: { } address })
+        {
+            if (!Read(address)) Refuse("LINK_UNREADABLE");
+        }
+        else if (response.Status != Api.ErrorCode.MissingData) Refuse("NO_INTERNET");
+        else if (Uri.CheckHostName(host) == UriHostNameType.Unknown || ServerAddress.Current.IsCalled(host)) Refuse("LINK_DEAD");
+        else Refuse("LINK_ELSEWHERE", host);
+    }
+
+    /// <summary>Takes what the address says; false if that is nothing.</summary>
+    bool Read(string address)
+    {
+        VLDeeplinkData? wanted = null;
+        bool isReferral = false;
+        foreach (var pair in address.Split('?').Skip(1).SelectMany(part => part.Split('&')))
+        {
+            var (key, value) = pair.IndexOf('=', StringComparison.Ordinal) is >= 0 and var end ? (pair[..end], Uri.UnescapeDataString(pair[(end + 1)..]))
+                : (pair, "");
+            if (value.Length == 0) continue;
+            switch (key)
+            {
+                case DeeplinkConstants.EventKey: wanted = new VLDeeplinkData { View = DeeplinkConstants.EventKey, Item = value }; break;
+                case DeeplinkConstants.CampaignKey: wanted = CampaignLink(value) ?? wanted; break;
+                case DeeplinkConstants.ActionKey or DeeplinkConstants.ReferrerKey: PreRegData = Decode(value) ?? PreRegData; break;
+                case DeeplinkConstants.ReferCodeKey: (wanted, isReferral) = (Decode(value) ?? wanted, true); break;
+                case DeeplinkConstants.CreatorCodeKey:
+                    (wanted, isReferral) = (
+                    new VLDeeplinkData { SenderReferCode = value, InvitePurpose = kOfACreator }, true); break;
+            }
+        }
+        if (wanted is null) return false;
+        DeeplinkData = wanted;
+        if (isReferral) Safely.Call(GameActionManager.SDKActions.OnReferralLinkProcessed, wanted, PreRegData);
+        if (wanted.AdditionalData is { } more && more.ContainsKey("linkID"))
+            GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("linkConsumed", new(more));
+        // whoever followed an invitation hears from the server who sent it, and is led on from there
+        if (string.IsNullOrEmpty(wanted.SenderReferCode)) ProcessWhenReady();
+        return true;
+    }
+
+    static VLDeeplinkData? CampaignLink(string id) => SocialPageManager.GetInstance().GetCampaignData(id)?.DeeplinkData;
+
+    /// <summary>Null unless the game can follow it. What only the game's own server may say is left out.</summary>
+    VLDeeplinkData? Decode(string payload)
+    {
+        var record = VLDeeplinkData.FromJSONString(ShareLinkManager.DecodeDeeplink(ShareLinkManager.eKey, payload));
+        if (record.DeeplinkType == DeeplinkConstants.ReferralAcceptType) record.DeeplinkType = null;
+        return mHandler?.Knows(record.View) == true ? record : null;
+    }
+
+    void ProcessWhenReady()
+    {
         Stop(mWaiting);
-        mWaiting = Run(Process(VLDeeplinkData.FromStringDictionary(query.AllKeys.OfType<string>().ToDictionary(key => key, key => query[key] ?? ""))));
+        mWaiting = Run(WaitBeforeProcessDeeplinks());
     }
 
-    IEnumerator Process(VLDeeplinkData record)
+    IEnumerator WaitBeforeProcessDeeplinks()
     {
-        yield return Wait.Until(() => mSceneWasLoaded && mIsReady());
-        if (mShouldProcess()) mHandler?.ProcessDeeplink(record);
+        yield return Wait.Until(() => isMainSceneLoaded && readyToProcessDeeplinkFunc());
+        var record = DeeplinkData;
+        (DeeplinkData, PreRegData) = (null, null);
+        if (record is null) yield break;
+        if (MenuRoad.IsInMatch) AskToLeaveMatch(record);
+        else ProcessDeeplinkData(record);
+    }
+
+    /// <summary>Others count on the player, and the link may have come by itself.</summary>
+    static void AskToLeaveMatch(VLDeeplinkData record) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
+        ScriptLocalization.Get("LINK_LEAVES_MATCH"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO,
+        negBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => LeaveAndFollow(record).Forget());
+
+    static async Task LeaveAndFollow(VLDeeplinkData record)
+    {
+        await MenuRoad.GoHome();
+        ProcessDeeplinkData(record);
+    }
+
+    void Refuse(string term, string more = "")
+    {
+        Stop(mWaiting);
+        mWaiting = Run(Tell(ScriptLocalization.Format(term, more)));
+    }
+
+    IEnumerator Tell(string sentence)
+    {
+        yield return Wait.Until(() => isMainSceneLoaded && readyToProcessDeeplinkFunc());
+        QZPopUpManager.Instance?.ShowNotice(sentence);
     }
 }

@@ -5,4 +5,7 @@ public interface IDeeplinkHandler
 {
     void ProcessDeeplink(VLDeeplinkData record);
     bool IsLoadingDeeplink();
+
+    /// <summary>There is such a place in the game.</summary>
+    bool Knows(string? view);
 }

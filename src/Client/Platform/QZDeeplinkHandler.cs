@@ -1,92 +1,167 @@
-using Protocol.Rooms;
+using System.Globalization;
+using Quorrels.UI.Screens;
+using QZ_UIScreens;
+using Tarsel.Analytics;
 using Tarsel.Core;
+using static Client.QZDeeplinkConstants;
 
 namespace Client;
 
 /// <summary>Leads where a link points: into a friend's room, to the shop, or to what the day brings.</summary>
 public sealed class QZDeeplinkHandler : IDeeplinkHandler
 {
-    const string JoinRoomView = "join", kShopView = "offer", kHostView = "create";
-    const string kCratesView = "crate", kDailyView = "daily", kGiftView = "dailygift", kWheelView = "dailyspinner";
+    const int kPreRegistration = 1;
 
-    GameEnteredEventListener? mEntering;
+    readonly LinkedRoom mRoom = new();
+    readonly Dictionary<string, Action<VLDeeplinkData>> mViews;
+
+    public QZDeeplinkHandler() => mViews = new()
+    {
+        [HomeView] = _ => AtHome(() => Replace(ScreenId.MainEntryScreenId)),
+        [FriendsView] = _ => AtHome(() => Replace(ScreenId.FriendsScreenId)),
+        [CreateRoomView] = record => AtHome(() => Choose(record)),
+        [QuickPlayView] = record => AtHome(() => Choose(record)),
+        [JoinRoomView] = record => mRoom.Join(record).Forget(),
+        [QuickPlayLobby] = record => mRoom.QuickPlay(record).Forget(),
+        [GameModeFTUEView] = record => AtHome(() => Teach(record)),
+        [PlayEventMode] = record => AtHome(() => PlayEvent(record).Forget()),
+        [SquidRoyaleSeasonListView] = _ => AtHome(() => ShowEvent("").Forget()),
+        [SquidRoyaleDetailsView] = record => AtHome(() => ShowEvent(record.Item).Forget()),
+        [DeeplinkConstants.EventKey] = record => AtHome(() => ShowEvent(record.Item).Forget()),
+        [CustomizeView] = record =>
+            QZPopUpManager.Instance?.ShowCustomizeStore("Deeplink", deeplinkData: record, hideCurrentScreen: record.isDailyLoginCustmizationLink),
+        [InvetoryView] = record =>
+            QZPopUpManager.Instance?.ShowInventory("Deeplink", deeplinkData: record, hideCurrentScreen: record.isDailyLoginCustmizationLink),
+        [InboxView] = _ => Replace(ScreenId.InboxScreenId),
+        [GemStoreView] = record => QZPopUpManager.Instance?.ShowStorePopup(record.View!),
+        [GoldStoreView] = record => QZPopUpManager.Instance?.ShowStorePopup(record.View!),
+        [CrateStoreView] = _ => OpenShop(ShopStreet.kCrate),
+        [OfferStoreView] = _ => OpenShop(ShopStreet.kOffer),
+        [DailyStoreView] = _ => OpenShop(ShopStreet.kDaily),
+        [HeroRosterView] = record => UIManager.Instance.QueuePush(ScreenId.StarScreenId, new() { ["dplnk"] = record }),
+        [HeroInfoView] = ShowHero,
+        [MissionsView] = _ => PumblePassScreen.Open(missions: true).Forget(),
+        [BattlePassView] = _ => PumblePassScreen.Open().Forget(),
+        [DailyGiftView] = _ => QZPopUpManager.Instance?.ShowCalenderPopup(),
+        [QZDeeplinkConstants.DailySpinner] = _ => QZPopUpManager.Instance?.ShowSpinPopup(),
+        [ProfileView] = _ => PlayerUserNameField.ShowMyProfile(),
+        [LobbyShopView] = _ => UIManager.Instance.QueuePush(ScreenId.CustomLobbyShopScreenId),
+        [InviteView] = _ => InviteFriends(),
+        [ShareView] = Share,
+        [OfferPopupView] = ShowOffer,
+        [CustomView] = record => FollowCustom(record).Forget(),
+    };
 
     static GameManager Game => GameManager.GetInstance();
 
-    public bool IsLoadingDeeplink() => mEntering != null;
+    public bool IsLoadingDeeplink() => mRoom.IsJoining;
+
+    public bool Knows(string? view) => view is { Length: > 0 } && mViews.ContainsKey(view);
 
     public void ProcessDeeplink(VLDeeplinkData record)
     {
-        if (record.View == JoinRoomView) Join(record);
-        else if (record.View is kShopView or kCratesView or kDailyView) OpenShop(record.View);
-        else if (record.View is GameElementCurrencyType.Gem or GameElementCurrencyType.Gold) QZPopUpManager.Instance?.ShowStorePopup(record.View);
-        else if (record.View == kGiftView) QZPopUpManager.Instance?.ShowCalenderPopup();
-        else if (record.View == kWheelView) QZPopUpManager.Instance?.ShowSpinPopup();
-        else if (record.View == kHostView && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) Host(record);
+        if (!string.IsNullOrEmpty(record.Url)) return;
+        if (record.DeeplinkType == DeeplinkConstants.ReferralAcceptType)
+            Safely.Call(GameActionManager.SDKActions.OnFriendAcceptedReferral, record);
+        else if (!string.IsNullOrEmpty(record.SenderReferCode)
+            && ReferralManager.GetReferralType(record.InvitePurpose) is ReferralType.CreatorCode or ReferralType.Campaign)
+            Safely.Call(GameActionManager.SDKActions.OnCampaignDeeplinkProcessed, record);
+        else if (mViews.GetValueOrDefault(record.View ?? "") is { } open)
+            open(record);
     }
 
-    static void OpenShop(string view) => UIManager.Instance.QueuePush(ScreenId.StarShopScreen, new()
-    {
-        ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab(view switch
-        {
-            kCratesView => ShopStreet.kCrate,
-            kDailyView => ShopStreet.kDaily,
-            _ => ShopStreet.kOffer,
-        }),
-    });
+    static void AtHome(Action open) => GoHomeAnd(open).Forget();
 
-    static void Host(VLDeeplinkData record)
+    static async Task GoHomeAnd(Action open)
     {
-        var data = new PopUp.Data { ["data"] = new ScreenInputData { DeepLinkData = record } };
-        UIManager.Instance.QueuePush(ScreenId.GameOptionScreenId, data, shouldHideCurrentScreen: true);
+        await MenuRoad.GoHome();
+        open();
     }
 
-    void Join(VLDeeplinkData record)
+    static void Replace(PopUp.Id screen) => UIManager.Instance.QueuePush(screen, shouldHideCurrentScreen: true);
+
+    /// <summary>The screen of the ways to play takes the chosen one by itself.</summary>
+    static void Choose(VLDeeplinkData record) =>
+        UIManager.Instance.QueuePush(
+            ScreenId.GameOptionScreenId, new() { ["data"] = new ScreenInputData { DeepLinkData = record } }, shouldHideCurrentScreen: true);
+
+    static void OpenShop(string tab) =>
+        UIManager.Instance.QueuePush(ScreenId.StarShopScreen, new() { ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab(tab) });
+
+    static void ShowHero(VLDeeplinkData record)
     {
-        if (mEntering != null || record.Room is not { Length: > 0 } room || !Game.CanJoinRoom(room) || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        if (Game.SFS.IsConnectedToGameRoom() && Game.GameData.GetRoomCode() == room) return;
-        if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName)
+        if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(record.Item ?? "") is { } hero) StarInfoScreenScript.Open(hero);
+    }
+
+    static void InviteFriends()
+    {
+        var room = Game.GetMatchRequestDeeplinkData();
+        room.SenderId = VLSDKManager.PlayerId;
+        QZPopUpManager.Instance?.ShowFriendInvitePopup(room, true, SlideDirection.LeftToRight);
+    }
+
+    /// <summary>A link never pays: an event that costs something is only shown.</summary>
+    async Task PlayEvent(VLDeeplinkData record)
+    {
+        if (string.IsNullOrEmpty(record.Item) || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        await GameEventManager.GetInstance()!.FetchGameEventsAndDetails(true);
+        var entry = GameEventManager.GetInstance()!.GetCachedGameEventEntryDetail(record.Item);
+        if (entry is { IsEventActive: true, eventCustomData.eventFee: null }) mRoom.Play(entry);
+        else await ShowEvent(record.Item);
+    }
+
+    /// <summary>One event, or all of them if that one is over.</summary>
+    static async Task ShowEvent(string? id)
+    {
+        if (GameEventManager.GetInstance() is not { } events || await events.FetchGameEventsAndDetails(true) is not { Count: > 0 }) return;
+        if (id is { Length: > 0 } && events.GetCachedGameEventEntryDetail(id) != null) EventSeasonDetailScreen.Open(id, ScreenId.HomeScreenId);
+        else EventSeasonsScreen.Open(ScreenId.HomeScreenId);
+    }
+
+    void Teach(VLDeeplinkData record) =>
+        GameModeFTUEScreen.Open(QZ_UtilityClass.GetGameIdForMode(LinkedRoom.ModeOf(record)), () => mRoom.QuickPlay(record).Forget());
+
+    static void Share(VLDeeplinkData record)
+    {
+        if (string.IsNullOrEmpty(record.Category) || GameSettingsManager.ConfigDetails.GetInviteSetting(record.Category) is not { } invite
+            || !int.TryParse(record.Item, NumberStyles.None, CultureInfo.InvariantCulture, out int source)) return;
+        var message = string.Format(CultureInfo.InvariantCulture, invite.MessageFormat, invite.SocialUrlDict?.GetValueOrDefault(record.Item) as string);
+        AnalyticsParameterTracking.IncrementShareVia((SocialMediaShareSource)source);
+        VLShareUtility.Share((SocialMediaShareSource)source, invite.Subject, message, invite.GetImageUrlForSharing(), null);
+    }
+
+    static void ShowOffer(VLDeeplinkData record)
+    {
+        if (Game.CrateManager?.GetCrate(record.Item ?? "") is { } crate)
+            OfferPopup.Open(new OfferPopupArgs(
+                crate.Id, crate.Rarity)
+            { HeroId = crate.Rarity == "legendary" ? "IGS-13" : "", Location = "Message_Screen", Action = "Click" });
+        else if (Game.GameOfferManager?.GetOfferPack(record.Item ?? "") is { Exists: true } pack)
+            OfferPopup.Open(pack, "Message_Screen", "Click");
+    }
+
+    static async Task FollowCustom(VLDeeplinkData record)
+    {
+        switch (record.DeeplinkType)
         {
-            Ask(room, record);
-            return;
+            case DeeplinkConstants.GameEventPopupType when record.AdditionalData?.GetValueOrDefault("type") is long and kPreRegistration:
+                if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(record.Category ?? "") is { eventEntry: { Eligibility: { } list } entry })
+                    await PreRegistrationManager.GetInstance()!.ApprovePreRegistration(list.EventEligibilityTypeId, entry.Id);
+                break;
+            case "campaign" when record.AdditionalData?.GetValueOrDefault(DeeplinkConstants.CampaignIdKey) is string { Length: > 0 }:
+                Safely.Call(GameActionManager.SDKActions.OnCampaignDeeplinkProcessed, record);
+                break;
+            case DeeplinkConstants.BattlePassPopupKey:
+                await OfferPass();
+                Safely.Call(record.Callback);
+                break;
         }
-        Scenes.Loaded += AtHome;
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true) { shouldLeaveGameLobby = true });
-
-        void AtHome(string scene)
-        {
-            Scenes.Loaded -= AtHome;
-            Ask(room, record);
-        }
     }
 
-    void Ask(string room, VLDeeplinkData record)
+    /// <summary>Not to who has the golden pass.</summary>
+    static async Task OfferPass()
     {
-        UIManager.Instance.PushLoadingScreen(isScene: false);
-        mEntering = new GameEnteredEventListener(Game, _ => OnEntered());
-        Game.RaiseEvent += OnEvent;
-        bool isInvited = record.DeeplinkType is DeeplinkConstants.JoinLinkType or DeeplinkConstants.MatchRequestType;
-        JoinType way = isInvited ? JoinType.GAME_INVITE : record.AdditionalData is { } more ? new DeeplinkGameData(more).joinType : JoinType.CODE;
-        Game.JoinRoom(room, way, record.SenderId ?? "");
-    }
-
-    void OnEntered()
-    {
-        End();
-        QZUIManager.Instance.LoadGameLobby(false, false);
-    }
-
-    void OnEvent(string sender, CoreEvent? told)
-    {
-        if (told is not DisconnectedEvent) return;
-        End();
-        UIManager.Instance.PopLoadingScreen();
-    }
-
-    void End()
-    {
-        Game.RaiseEvent -= OnEvent;
-        mEntering?.Dispose();
-        mEntering = null;
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || Game.BattlePassManager.Current is not { IsGold: false }) return;
+        await PumblePassPopup.Open();
     }
 }

@@ -50,6 +50,8 @@ public class Sprite
     /// <summary>What a picture shows apart: its <c>shadow</c> on the ground, its <c>body</c>, its <c>glow</c> at night. Null if it has none.</summary>
     public Sprite? Part(string name) => mParts == null ? name == "body" ? this : null : mParts.GetValueOrDefault(name);
 
+    public byte[] ToPng() => Texture.ToPng(Area);
+
     /// <summary>One picture from its parts: the body over its shadow.</summary>
     internal static Sprite Of(Dictionary<string, Sprite> parts)
     {

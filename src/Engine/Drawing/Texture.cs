@@ -63,6 +63,13 @@ public class Texture
         return file.ToArray();
     }
 
+    internal byte[] ToPng(SKRect area)
+    {
+        using var part = Raster().Subset(SKRectI.Round(area));
+        using var file = part.Encode(SKEncodedImageFormat.Png, 100);
+        return file.ToArray();
+    }
+
     /// <summary>Shows what code wrote into a part of <see cref="Pixels"/>, counted from the lower left corner.</summary>
     public void Changed(int x, int y, int width, int height)
     {

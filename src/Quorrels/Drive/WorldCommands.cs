@@ -15,6 +15,7 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
         commands["net"] = line => Do(() => ChangeNetwork(line));
         commands["clock"] = line => Do(() => PutForward(line.Number(0)));
         commands["server"] = line => line.Rest == "open" ? Open() : Do(() => Announce(line));
+        commands["link"] = line => Do(() => App.Follow(line.Rest));
         commands["window"] = line => Do(() => GameWindow.Resize((int)line.Number(0), (int)line.Number(1)));
         commands["minimise"] = _ => Do(GameWindow.Minimise);
         commands["restore"] = _ => Do(GameWindow.Restore);

@@ -17,6 +17,7 @@ public static class BackendServices
 
     public static void AddBackend(this IServiceCollection services, LocalServerOptions options, ServerClock clock)
     {
+        services.AddSingleton(options);
         services.AddSingleton(clock);
         services.AddSingleton(options.Seed is { } seed ? new Random(seed) : new Random());
         services.AddSingleton(new GameContent(options.ContentFolder));

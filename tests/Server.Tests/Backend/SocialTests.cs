@@ -51,6 +51,19 @@ public sealed class SocialTests
         Assert.Equal(("", false), (told.DeepLink, told.Read));
     }
 
+    [Theory]
+    [InlineData("quorrels://play?refer_code=a+b/c", true)]
+    [InlineData("https://evil.example/?refer_code=a", false)]
+    public async Task A_short_link_leads_anybody_to_the_long_one_if_that_is_the_games_own(string address, bool isKept)
+    {
+        await using var server = await RunningServer.StartAsync();
+        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var kept = await new Links.LinksClient(pip.Channel).KeepAsync(new KeepLinkRequest { Address = address }, pip.Headers);
+        Assert.Equal(isKept, kept.Status.Code == ErrorCode.Success);
+        var found = await new Links.LinksClient(moss.Channel).FindAsync(new FindLinkRequest { Id = kept.Id }, moss.Headers);
+        Assert.Equal(isKept ? address : "", found.Address);
+    }
+
     [Fact]
     public async Task The_games_own_people_are_found_described_and_become_friends_after_a_while()
     {

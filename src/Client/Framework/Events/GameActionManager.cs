@@ -97,7 +97,7 @@ public static class GameActionManager
         public static Action<VLDeeplinkData>? OnPokeReceived;
         public static Action<Dictionary<string, object?>>? OnPokeSent;
         public static Action? OnJoinedRoomViaDeeplink;
-        public static Action<VLDeeplinkData, VLDeeplinkData>? OnReferralLinkProcessed;
+        public static Action<VLDeeplinkData, VLDeeplinkData?>? OnReferralLinkProcessed;
         public static Action<VLDeeplinkData>? OnFriendAcceptedReferral;
         public static Action<VLDeeplinkData>? OnReferralAccepted;
         public static Action<VLDeeplinkData>? OnCampaignDeeplinkProcessed;

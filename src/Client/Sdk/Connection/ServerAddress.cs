@@ -14,6 +14,14 @@ public sealed record ServerAddress(string Host, int BackendPort = VLConstants.PO
             ? new(host, backendPort, roomPort)
             : new(text);
 
+    static readonly string[] sThisComputer = ["localhost", "127.0.0.1", "[::1]", "::1"];
+
+    /// <summary>The server runs where the game does.</summary>
+    public bool IsThisComputer => sThisComputer.Contains(Host);
+
+    /// <summary>That name leads to this server too.</summary>
+    public bool IsCalled(string host) => host == Host || (IsThisComputer && sThisComputer.Contains(host));
+
     public override string ToString() => $"{Host}:{BackendPort}:{RoomPort}";
 
     /// <summary>Ends when <see cref="Current"/> is right: the game's own server starts while the window opens.</summary>

@@ -68,6 +68,7 @@ public sealed class InboxScreen : PopUp
     void OnBackBtnTap() => Fader.Behind(() =>
     {
         UIManager.Instance.CloseScreenById(id.name);
-        if (!UIManager.Instance.IsOpen(ScreenId.HomeScreenId)) UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
+        if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !UIManager.Instance.IsOpen(ScreenId.HomeScreenId))
+            UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
     });
 }

@@ -14,4 +14,9 @@ public sealed class InviteSetting
     [JsonPropertyName("opn")] public List<string>? ImageUrlOptions { get; set; }
     [JsonPropertyName("info_msgformat")] public string InfoMsgFormat { get; set; } = "";
     [JsonPropertyName("soc_url")] public Dictionary<string, object?>? SocialUrlDict { get; set; }
+
+    /// <summary>{0} is the link.</summary>
+    [JsonIgnore] public string MessageFormat => Message.Replace("\\n", "\n", StringComparison.Ordinal);
+
+    public string GetImageUrlForSharing() => ImageUrlOptions is { Count: > 0 } options ? options[App.Random.Next(options.Count)] : ImageUrl;
 }

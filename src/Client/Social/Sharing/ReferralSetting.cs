@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Api;
 
 namespace Client;
 
@@ -9,6 +10,10 @@ public sealed class ReferralSetting
     [JsonPropertyName("hdr")] public string Header { get; set; } = "";
     [JsonPropertyName("max_qty")] public int MaxQuantity { get; set; }
     [JsonPropertyName("disp")] public List<DisplaySetting>? DisplaySettings { get; set; }
+
+    public string? RewardId => RewardDict?.GetValueOrDefault("item") as string;
+    public int RewardQuantity => RewardDict?.GetValueOrDefault("qty") is long quantity ? (int)quantity : 1;
+    public Reward? ReferralReward => RewardId is { Length: > 0 } item ? new Reward { ItemId = item, Quantity = RewardQuantity } : null;
 
     /// <summary>Such as "15 Gems"; empty when there is nothing to get.</summary>
     public string GetRewardMessage() => RewardDict?.GetValueOrDefault("item") is string item && RewardDict.GetValueOrDefault("qty") is long quantity

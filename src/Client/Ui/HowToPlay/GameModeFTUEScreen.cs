@@ -40,9 +40,11 @@ public sealed class GameModeFTUEScreen : PopUp
             goOn(gameId);
             return;
         }
-        var data = new Data { ["data"] = new GameModeFTUEActionData { GameId = gameId, OnFTUEComplete = goOn } };
-        UIManager.Instance.QueuePush(ScreenId.GameModeFTUEScreenId, data);
+        Open(gameId, () => goOn(gameId));
     }
+
+    public static void Open(string gameId, Action goOn) => UIManager.Instance.QueuePush(
+        ScreenId.GameModeFTUEScreenId, new() { ["data"] = new GameModeFTUEActionData { GameId = gameId, OnFTUEComplete = _ => goOn() } });
 
     public override void OnSetup() => m_nextBtn.Tapped += OnNextButtonClciked;
 

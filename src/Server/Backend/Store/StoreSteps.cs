@@ -78,6 +78,11 @@ static class StoreSteps
             PRIMARY KEY (channel, number)) WITHOUT ROWID;
         CREATE INDEX chat_lines_sent ON chat_lines (sender);
         """,
+
+        """
+        CREATE TABLE links (id TEXT NOT NULL UNIQUE, owner TEXT NOT NULL, made INTEGER NOT NULL, address TEXT NOT NULL);
+        CREATE INDEX links_of ON links (owner, made);
+        """,
     ];
 
     /// <summary>All that are missing, or none.</summary>

@@ -45,6 +45,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
             DELETE FROM friends WHERE account = $1 OR friend = $1;
             DELETE FROM blocks WHERE account = $1 OR blocked = $1;
             DELETE FROM requests WHERE sender = $1 OR receiver = $1;
+            DELETE FROM links WHERE owner = $1;
             UPDATE chat_lines SET sender = '', message = x'00' WHERE sender = $1;
             """, account.Id);
     }

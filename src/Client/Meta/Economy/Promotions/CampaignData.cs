@@ -21,6 +21,10 @@ public sealed record CampaignData
     [JsonPropertyName("et")] public long ExpiryTime { get; init; }
     [JsonPropertyName("ets")] public string ExpiryTimeString { get; init; } = "";
     [JsonPropertyName("btnact")] public Dictionary<string, object?>? ButtonAction { get; init; }
+    [JsonPropertyName("deep")] public Dictionary<string, object?>? Target { get; init; }
 
     [JsonIgnore] public VLDeeplinkData? ButtonDeeplink => ButtonAction is null ? null : VLDeeplinkData.FromDictionary(ButtonAction);
+
+    /// <summary>Where its link leads.</summary>
+    [JsonIgnore] public VLDeeplinkData? DeeplinkData => Target is null ? null : VLDeeplinkData.FromDictionary(Target);
 }

@@ -1,0 +1,77 @@
+using Tarsel.Core;
+using VelMora.Core;
+
+namespace Client;
+
+/// <summary>Shows the campaign by whose link the player came: at the start, or when he has just come back to the game.</summary>
+public sealed class CampaignDataHandler : ICampaignDataHandler
+{
+    VLDeeplinkData? deeplinkData;
+    bool isPaused, isProcessingData;
+
+    /// <summary>A link that comes while the player is busy waits for his next start.</summary>
+    bool didComeToForeground = true;
+
+    public CampaignDataHandler() => GameActionManager.SDKActions.OnCampaignDeeplinkProcessed += OnCampaignDeeplinkProcessed;
+
+    public bool HasCampaignData() => deeplinkData != null;
+
+    public void OnApplicationPause(bool isPaused)
+    {
+        didComeToForeground = this.isPaused && !isPaused;
+        this.isPaused = isPaused;
+    }
+
+    public void ProcessCampaignData(Action? callback)
+    {
+        if (!isProcessingData) Show();
+        callback?.Invoke();
+    }
+
+    void OnCampaignDeeplinkProcessed(VLDeeplinkData record)
+    {
+        deeplinkData = record;
+        if (didComeToForeground && VLSDKManager.IsPlayerLoggedIn) ProcessCampaignData(null);
+    }
+
+    void Show()
+    {
+        isProcessingData = true;
+        var id = deeplinkData?.AdditionalData?.GetValueOrDefault(DeeplinkConstants.CampaignIdKey) as string;
+        if (id is null || SocialPageManager.GetInstance().GetCampaignData(id) is not { } campaign) ClearCampaignData();
+        else if (campaign is { AutoTapBtn: true, ButtonDeeplink: { DeeplinkType: DeeplinkConstants.BattlePassPopupKey } offer }) Follow(offer);
+        else ShowIntro(campaign);
+    }
+
+    void ShowIntro(CampaignData campaign) => UIManager.Instance.QueuePush(ScreenId.DownloadableImageAlertId, new()
+    {
+        ["data"] = new AlertViewArgs
+        {
+            message = campaign.Message,
+            header = campaign.Header,
+            bgUrl = campaign.BackgroundElement?.Url,
+            fgUrl = campaign.ForegroundElement?.Url,
+            titleUrl = campaign.TitleElement?.Url,
+            showTime = campaign.ShowTime,
+            expiryTime = campaign.ExpiryTime,
+            timeString = campaign.ExpiryTimeString,
+            rightBtnTxt = campaign.ButtonText,
+            rightBtnClicked = () => Follow(campaign.ButtonDeeplink),
+            onCloseBtnClicked = ClearCampaignData,
+            allowCloseOnButtonTap = true,
+        },
+    });
+
+    /// <summary>The campaign has done its work; not every place to which it leads would say so.</summary>
+    void Follow(VLDeeplinkData? link)
+    {
+        ClearCampaignData();
+        if (link != null) DeeplinkManager.ProcessDeeplinkData(link);
+    }
+
+    void ClearCampaignData()
+    {
+        deeplinkData = null;
+        didComeToForeground = isProcessingData = false;
+    }
+}

@@ -1,0 +1,97 @@
+using Protocol.Rooms;
+using Tarsel.Analytics;
+using Tarsel.Core;
+
+namespace Client;
+
+/// <summary>Brings the player into the room to which a link leads, or into the next public one of its mode.</summary>
+sealed class LinkedRoom
+{
+    const string kLinkSource = "link_source";
+
+    GameEnteredEventListener? mEntering;
+    bool mIsLeaving;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>A link has asked for a room, and the answer is not there yet.</summary>
+    public bool IsJoining => mIsLeaving || mEntering != null;
+
+    public async Task Join(VLDeeplinkData record)
+    {
+        if (IsJoining || record.Room is not { Length: > 0 } room || !Game.CanJoinRoom(room) || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (Game.SFS.IsConnectedToGameRoom() && Game.GameData.GetRoomCode() == room) return;
+        await Leave();
+        bool isInvited = record.DeeplinkType is DeeplinkConstants.JoinLinkType or DeeplinkConstants.MatchRequestType;
+        var way = isInvited ? JoinType.GAME_INVITE : record.AdditionalData is { } more ? new DeeplinkGameData(more).joinType : JoinType.CODE;
+        if (record.DeeplinkType == DeeplinkConstants.JoinLinkType)
+        {
+            QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Shared_Link);
+            if (record.AdditionalData?.GetValueOrDefault(kLinkSource) is string source) QZGameAnalyticsDataHandler.SetCurrentLinkLocation(source);
+        }
+        Enter(() => Game.JoinRoom(room, way, record.SenderId ?? ""));
+    }
+
+    /// <summary>Without a mode: the one in the mansion that the player does not know yet.</summary>
+    public async Task QuickPlay(VLDeeplinkData record)
+    {
+        if (IsJoining || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        await Leave();
+        var wish = record.AdditionalData is { } more ? new DeeplinkGameData(more) : null;
+        var map = wish is { map: not GameMap.NONE } ? wish.map : GameMap.MANSION;
+        Enter(() => Game.SFS.QuickPlay(ModeOf(record), map));
+    }
+
+    /// <summary>Into the match of an event that costs nothing.</summary>
+    public void Play(GameEventEntryDetail entry)
+    {
+        if (!IsJoining) Enter(() => Game.QuickPlay(entry));
+    }
+
+    public static GameMode ModeOf(VLDeeplinkData record) =>
+        record.AdditionalData is { } more && new DeeplinkGameData(more).mode is not GameMode.NONE and var mode && Enum.IsDefined(mode) ? mode
+        : Game.ShouldShowTutorialForMode(GameMode.MURDER_MYSTERY, true) ? GameMode.MURDER_MYSTERY : GameMode.HIDE_N_SEEK;
+
+    async Task Leave()
+    {
+        mIsLeaving = true;
+        try
+        {
+            await MenuRoad.GoHome();
+        }
+        finally
+        {
+            mIsLeaving = false;
+        }
+    }
+
+    void Enter(Action ask)
+    {
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        mEntering = new GameEnteredEventListener(Game, _ => OnEntered());
+        Game.RaiseEvent += OnEvent;
+        ask();
+    }
+
+    void OnEntered()
+    {
+        End();
+        QZUIManager.Instance.LoadGameLobby(false, false);
+        QZPopUpManager.Instance?.HideCurrentActivePopUp();
+    }
+
+    /// <summary>Why it failed is told by the menus, as for every other way into a room.</summary>
+    void OnEvent(string sender, CoreEvent? told)
+    {
+        if (told is not DisconnectedEvent) return;
+        End();
+        UIManager.Instance.PopLoadingScreen();
+    }
+
+    void End()
+    {
+        Game.RaiseEvent -= OnEvent;
+        mEntering?.Dispose();
+        mEntering = null;
+    }
+}

@@ -1,0 +1,36 @@
+using Tarsel.Core;
+
+namespace Client;
+
+/// <summary>Makes the links that friends follow.</summary>
+public static class QZShareUtility
+{
+    /// <summary>A link into a room.</summary>
+    public static void GetRoomShareLink(string roomCode, string linkId, int serverRegion, SocialMediaShareSource shareSource,
+        IReadOnlyDictionary<string, object?>? additionalData, Action<bool, string> onShareLinkGenerated)
+    {
+        var link = new Dictionary<string, object?>
+        {
+            [DeeplinkConstants.ViewNameKey] = QZDeeplinkConstants.JoinRoomView,
+            [DeeplinkConstants.RoomKey] = roomCode,
+            [DeeplinkConstants.DeeplinkTypeKey] = DeeplinkConstants.JoinLinkType,
+            [DeeplinkConstants.SenderIdParamKey] = VLSDKManager.PlayerId,
+            [DeeplinkConstants.AdditionalDataKey] = new Dictionary<string, object?>
+            {
+                ["link_source"] = shareSource.ToString(),
+                // counted when the link is followed
+                ["linkID"] = linkId,
+                ["region"] = serverRegion,
+            },
+        };
+        foreach (var (key, value) in additionalData ?? new Dictionary<string, object?>()) link[key] = value;
+        GetShareLink(link, null, onShareLinkGenerated);
+    }
+
+    public static void GetShareLink(IReadOnlyDictionary<string, object?> linkParameters, IReadOnlyDictionary<string, object?>? preRegDataDict,
+        Action<bool, string> onShareLinkGenerated)
+    {
+        if (ShareLinkManager.GetInstance() is { } links) links.GetShareLink(linkParameters, preRegDataDict, onShareLinkGenerated);
+        else onShareLinkGenerated(false, "");
+    }
+}

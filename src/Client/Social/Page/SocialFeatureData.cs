@@ -1,0 +1,18 @@
+using System.Text.Json.Serialization;
+using Client;
+
+namespace VelMora.Core;
+
+/// <summary>A video or a picture that somebody made about the game.</summary>
+public sealed class SocialFeatureData : RowData
+{
+    [JsonPropertyName("id")] public string videoId { get; set; } = "";
+    [JsonPropertyName("tp")] public SocialFeatureType FeatureType { get; set; }
+    [JsonPropertyName("h")] public string Heading { get; set; } = "";
+    [JsonPropertyName("thumb")] public string ThumbnailUrl { get; set; } = "";
+    [JsonPropertyName("url")] public string PageUrl { get; set; } = "";
+    [JsonPropertyName("viewCnt")] public long ViewCount { get; set; }
+    [JsonPropertyName("dt")] public string ReleaseDate { get; set; } = "";
+    [JsonPropertyName("pic")] public string PicUrl { get; set; } = "";
+    [JsonPropertyName("region")] public string Region { get; set; } = "";
+}

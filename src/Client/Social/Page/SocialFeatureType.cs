@@ -1,0 +1,3 @@
+namespace VelMora.Core;
+
+public enum SocialFeatureType { None, Video, Image }

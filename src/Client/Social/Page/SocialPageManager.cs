@@ -1,0 +1,29 @@
+using System.Text.Json.Serialization;
+using Client;
+
+namespace VelMora.Core;
+
+/// <summary>What the social page shows, and the campaigns to which links lead.</summary>
+public sealed class SocialPageManager
+{
+    public const string JSONFileName = "jsons/zor_social";
+
+    static SocialPageManager? sInstance;
+
+    [JsonPropertyName("like")] public string LikeUrl { get; set; } = "";
+    [JsonPropertyName("follow")] public List<SocialFollowData> FollowPages { get; set; } = [];
+    [JsonPropertyName("feature")] public List<SocialFeatureData> FeaturePages { get; set; } = [];
+    [JsonPropertyName("campaigns")] public List<CampaignData> Campaigns { get; set; } = [];
+
+    public static SocialPageManager GetInstance() => sInstance ??= ConfigFile.Read<SocialPageManager>(JSONFileName);
+
+    /// <summary>Screens opened from now on see the synchronised file.</summary>
+    public static void Reload() => sInstance = null;
+
+    public SocialFeatureData[] FanArtPages => [.. FeaturePages.Where(page => page.FeatureType == SocialFeatureType.Image)];
+
+    public SocialFeatureData[] GetStreamerPagesForRegion(string region) =>
+        [.. FeaturePages.Where(page => page.FeatureType == SocialFeatureType.Video && page.Region == region)];
+
+    public CampaignData? GetCampaignData(string id) => Campaigns.Find(campaign => campaign.Id == id);
+}

@@ -1,0 +1,110 @@
+using Protocol;
+using Tarsel.Analytics;
+using Tarsel.Core;
+
+namespace Client;
+
+/// <summary>Makes the links by which friends are won, and has the server reward both when such a link is followed.</summary>
+public sealed class ReferralManager : IDisposable
+{
+    const int kOfType = 10;
+    const string kCreator = "creator";
+
+    /// <summary>The code of the player himself, once a link was made with it.</summary>
+    string referralCode = "";
+    bool didCreateProfile, isConsumingReferral;
+
+    public ReferralManager()
+    {
+        GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
+        GameActionManager.SDKActions.OnReferralLinkProcessed += OnReferralLinkProcessed;
+        GameActionManager.SDKActions.OnFriendAcceptedReferral += OnFriendAcceptedReferral;
+    }
+
+    public void Dispose()
+    {
+        GameActionManager.SDKActions.OnPlayerLoggedIn -= OnPlayerLoggedIn;
+        GameActionManager.SDKActions.OnReferralLinkProcessed -= OnReferralLinkProcessed;
+        GameActionManager.SDKActions.OnFriendAcceptedReferral -= OnFriendAcceptedReferral;
+    }
+
+    /// <summary>How and by which road somebody was invited, in one number.</summary>
+    public static int GetReferralPurpose(ReferralType referralType, SocialMediaShareSource shareSource) => (int)shareSource + (int)referralType * kOfType;
+    public static SocialMediaShareSource GetReferralShareSource(int purpose) => (SocialMediaShareSource)(purpose % kOfType);
+    public static ReferralType GetReferralType(int purpose) => (ReferralType)(purpose / kOfType);
+
+    /// <summary>The callback hears the success and the link.</summary>
+    public void GetReferralShareLink(ReferralType referralType, SocialMediaShareSource shareSource, Action<bool, string> callback)
+    {
+        int purpose = GetReferralPurpose(referralType, shareSource);
+        if (!VLSDKManager.IsPlayerLoggedIn)
+        {
+            callback(false, "");
+            return;
+        }
+        VLSDKManager.Instance.FetchReferralCode(VLConstants.ClientGameId, VLSDKManager.PlayerId, "", purpose, response =>
+        {
+            if (response is not { IsSuccess: true, Response: { Length: > 0 } code })
+            {
+                callback(false, "");
+                return;
+            }
+            referralCode = code;
+            VLShareUtility.GetShareLink(shareSource, callback, code, purpose);
+        });
+    }
+
+    void OnPlayerLoggedIn(string playerId, string playerName, bool isNewProfile, bool isTester) => didCreateProfile = isNewProfile;
+
+    void OnFriendAcceptedReferral(VLDeeplinkData link) => LogReward("referral_sent");
+
+    void OnReferralLinkProcessed(VLDeeplinkData? link, VLDeeplinkData? preRegData)
+    {
+        if (!isConsumingReferral && link is { SenderReferCode: { Length: > 0 } code }) Consume(code, link.InvitePurpose).Forget();
+    }
+
+    async Task Consume(string code, int purpose)
+    {
+        isConsumingReferral = true;
+        try
+        {
+            while (!VLSDKManager.IsPlayerLoggedIn) await Task.Yield();
+            if (code == referralCode || code == VLSDKManager.CurrentPlayer?.shortId)
+            {
+                Tell("REFERRAL_OWN");
+                return;
+            }
+            var type = GetReferralType(purpose) == ReferralType.CreatorCode ? kCreator : "";
+            var response = await VLSDKManager.Instance.SDK.Accounts.ConsumeReferralCode(VLSDKManager.PlayerId, code, type);
+            if (response is { IsSuccess: true, Response: { Length: > 0 } answer }) Welcome(answer, code, type);
+            else Tell(response.Status == Api.ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed ? "REFERRAL_USED" : "REFERRAL_UNKNOWN");
+        }
+        finally
+        {
+            isConsumingReferral = false;
+        }
+    }
+
+    /// <summary>Who invited the player is what the server says, whatever the link claimed.</summary>
+    void Welcome(string answer, string code, string type)
+    {
+        var inviter = VLDeeplinkData.FromJSONString(answer);
+        inviter.isNewProfile = didCreateProfile;
+        didCreateProfile = false;
+        GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
+        VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
+        if (type != kCreator) Safely.Call(GameActionManager.SDKActions.OnReferralAccepted, inviter);
+        LogReward("referral_accepted");
+        if (string.IsNullOrEmpty(inviter.SenderId)) return;
+        GameAnalyticsEventTracker.Instance.LogReferralAccepted(inviter);
+        VLSDKManager.Instance.SendFriendReferralAcceptNotification(inviter.SenderId, null, null);
+    }
+
+    static void Tell(string term) => QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get(term));
+
+    static void LogReward(string action)
+    {
+        if (GameSettingsManager.ConfigDetails.FriendReferralSetting?.ReferralReward is { } reward)
+            GameAnalyticsEventTracker.Instance.LogTransactionForAction("IG", "Referral_Reward", action, "referral", [reward]);
+    }
+}

@@ -1,0 +1,54 @@
+using Engine;
+using Tarsel.Core;
+
+namespace Client.Tests;
+
+/// <summary>Whatever a link says, the game follows only what it knows.</summary>
+public sealed class LinkTests : IDisposable, IDeeplinkHandler
+{
+    readonly TestGame mGame = TestGame.BeforeTest();
+    readonly List<VLDeeplinkData> mFollowed = [];
+
+    public LinkTests() => new Node("Links").Add<DeeplinkManager>().Init(this, Scenes.Active, () => true);
+
+    public void Dispose() => mGame.Dispose();
+
+    void IDeeplinkHandler.ProcessDeeplink(VLDeeplinkData record) => mFollowed.Add(record);
+    bool IDeeplinkHandler.IsLoadingDeeplink() => false;
+    bool IDeeplinkHandler.Knows(string? view) => view == "join";
+
+    [Theory]
+    [InlineData("quorrels", true)]
+    [InlineData("https", false)]
+    public void Only_the_games_own_links_are_followed(string scheme, bool isFollowed)
+    {
+        Follow($"{scheme}://play?{Payload("""{"view":"join","room":"QU+Ä/1","type":"ref_acc"}""")}");
+        Assert.Equal(isFollowed ? ["QU+Ä/1"] : [], mFollowed.ConvertAll(record => record.Room!));
+        Assert.All(mFollowed, record => Assert.Null(record.DeeplinkType));
+    }
+
+    [Fact]
+    public void Ten_thousand_broken_links_lead_nowhere_and_the_next_good_one_is_followed()
+    {
+        var good = "quorrels://play?" + Payload("""{"view":"join","room":"QUACK1","data":{"region":1,"jtype":2},"req":{}}""");
+        var chance = new Random(7);
+        for (var i = 0; i < 10_000; i++)
+        {
+            var letters = good.ToCharArray();
+            for (var wrong = chance.Next(1, 5); wrong > 0; wrong--) letters[chance.Next(letters.Length)] = (char)chance.Next(32, i % 2 == 0 ? 127 : 0xFFFF);
+            Follow(new string(letters)[..chance.Next(letters.Length + 1)]);
+        }
+        Assert.All(mFollowed, record => Assert.Equal("join", record.View));
+        mFollowed.Clear();
+        Follow(good);
+        Assert.Equal("QUACK1", Assert.Single(mFollowed).Room);
+    }
+
+    static string Payload(string link) => "refer_code=" + ShareLinkManager.EncodeDeeplink(ShareLinkManager.eKey, link);
+
+    static void Follow(string address)
+    {
+        App.Linked!(address);
+        App.Advance(0.05f);
+    }
+}
