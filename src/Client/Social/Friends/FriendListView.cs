@@ -7,7 +7,7 @@ namespace QZ.UI.Friends;
 /// <summary>The player's friends, and while he types a name also strangers who bear it.</summary>
 public sealed class FriendListView : SocialListView
 {
-    const int kPageSize = 100, kFound = 1, kTellingLength = 3;
+    const int kFound = 1, kTellingLength = 3;
     const float kRow = 180, kLightEvery = 0.06f;
 
     [Template] string mRow = "FriendRoomRow";
@@ -22,7 +22,7 @@ public sealed class FriendListView : SocialListView
     List<VLFriend> allExistingFriends = [], filteredExistingFriends = [];
     bool mHasMorePlayersInServerSection, mIsInputFieldFocused, mIsOpening;
     string finalSearchTerm = "";
-    int mFriendPage = 1, mSearchPage = 1;
+    int mSearchPage = 1;
 
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
@@ -206,20 +206,15 @@ public sealed class FriendListView : SocialListView
     protected override void OnSeeMoreRowClicked()
     {
         if (finalSearchTerm != "") SearchInServerList(mSearchPage + 1);
-        else GetFriendList(mFriendPage + 1);
+        else GetFriendList();
     }
 
-    /// <summary>A page counts only when it has come.</summary>
-    void GetFriendList(int page)
+    void GetFriendList()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        VLFriendManager.Instance.GetFriendList(VLConstants.ClientGameId, page, kPageSize, answer =>
+        VLFriendManager.Instance.GetMoreFriends(VLConstants.ClientGameId, isSuccess =>
         {
-            if (answer is not { IsSuccess: true, Response.friends: { } friends }) return;
-            VLFriendManager.Instance.UpdateFriends(VLConstants.ClientGameId, friends);
-            if (!this.IsAlive()) return;
-            mFriendPage = page;
-            LoadData(false);
+            if (isSuccess && this.IsAlive()) LoadData(false);
         });
     }
 

@@ -8,6 +8,9 @@ public sealed class VLFriendManager : PollRequestSubscriber
     const string kFriendCount = "frnd_count";
     const string kOwnGame = VLConstants.ClientGameId;
 
+    /// <summary>Who is around should stand on top, on whatever page the server keeps him; so the first pages come unasked.</summary>
+    const int kPageSize = 100, kPagesUnasked = 5;
+
     static VLFriendManager? sInstance;
 
     readonly Dictionary<string, Dictionary<string, VLFriend>> CurrFriends = [];
@@ -64,6 +67,9 @@ public sealed class VLFriendManager : PollRequestSubscriber
             {
                 UpdateFriends(gameId, friends);
                 TotalFriendCount = response.Response.TotalFriendCount;
+                if (forceRefresh && (TotalFriendCount <= kPageSize || OstraFriendCount > TotalFriendCount))
+                    ForgetLost(gameId, 1, [.. friends.Values.Select(friend => friend.playerId)]);
+                if (OstraFriendCount < Math.Min(TotalFriendCount, kPageSize * kPagesUnasked)) GetMoreFriends(gameId);
             }
             callback?.Invoke(response.IsSuccess, gameId, OstraFriends);
             if (response.IsSuccess)
@@ -80,6 +86,39 @@ public sealed class VLFriendManager : PollRequestSubscriber
 
     public void GetFriendList(string gameId, int pageNum, int count, Action<VLAPIResponse<GetFriendResponse>>? callback) =>
         VLSDKManager.Instance.GetFriendList(gameId, count, pageNum, callback);
+
+    /// <summary>Who was lost while the line was down, or has blocked the player, tells him nothing.</summary>
+    void ForgetLost(string gameId, int page, HashSet<string> seen)
+    {
+        if (page * kPageSize < TotalFriendCount)
+        {
+            GetFriendList(gameId, page + 1, kPageSize, answer =>
+            {
+                if (answer is not { IsSuccess: true, Response.friends: { } friends }) return;
+                seen.UnionWith(friends.Values.Select(friend => friend.playerId));
+                ForgetLost(gameId, page + 1, seen);
+            });
+            return;
+        }
+        long total = TotalFriendCount;
+        foreach (var friend in OstraFriends?.Where(friend => !seen.Contains(friend.playerId)) ?? []) RemoveFriend(gameId, friend.playerId, false);
+        TotalFriendCount = total;
+    }
+
+    /// <summary>The page behind those who are known. The callback hears whether it came.</summary>
+    public void GetMoreFriends(string gameId, Action<bool>? callback = null)
+    {
+        int page = OstraFriendCount / kPageSize + 1;
+        GetFriendList(gameId, page, kPageSize, answer =>
+        {
+            if (answer is { IsSuccess: true, Response.friends: { Count: > 0 } friends })
+            {
+                UpdateFriends(gameId, friends);
+                if (page < kPagesUnasked && page < OstraFriendCount / kPageSize + 1 && OstraFriendCount < TotalFriendCount) GetMoreFriends(gameId);
+            }
+            callback?.Invoke(answer.IsSuccess);
+        });
+    }
 
     public void UpdateFriends(string gameId, Dictionary<string, VLFriend>? friends)
     {
