@@ -16,8 +16,12 @@ public static class Friendship
 
     /// <summary>The callback hears how far the two are afterwards.</summary>
     public static void Ask(VLUser user, EventLocation place, Action<PlayerAsFriendState> onAnswer) =>
-        VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, user, "",
-            answer => onAnswer(StateAfter(answer.IsSuccess, RequestAction.Sent, user.playerId, place)));
+        VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, user, "", answer =>
+        {
+            // Somebody who wants to hear nothing of the player doesn't tell him so.
+            if (!answer.IsSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+            onAnswer(StateAfter(answer.IsSuccess, RequestAction.Sent, user.playerId, place));
+        });
 
     /// <summary>Likewise; without a request of his nothing happens.</summary>
     public static void Accept(string playerId, EventLocation place, Action<PlayerAsFriendState> onAnswer)
