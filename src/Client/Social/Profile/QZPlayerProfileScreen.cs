@@ -60,8 +60,22 @@ public sealed class QZPlayerProfileScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
-    protected override void OnEnabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += OnAvatarChanged;
-    protected override void OnDisabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= OnAvatarChanged;
+    protected override void OnEnabled()
+    {
+        QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += OnAvatarChanged;
+        GameActionManager.FriendActions.OnFriendRemoved += OnFriendRemoved;
+    }
+
+    protected override void OnDisabled()
+    {
+        QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= OnAvatarChanged;
+        GameActionManager.FriendActions.OnFriendRemoved -= OnFriendRemoved;
+    }
+
+    void OnFriendRemoved(string removedFriendId, bool didUserInitiate)
+    {
+        if (removedFriendId == mIncomingInfo?.UserInfo?.playerId) m_headerTxt.Term = "PLAYER_PROFILE";
+    }
 
     public void ShowPlayerProfileScreen(IPlayerProfileInfo? info)
     {
