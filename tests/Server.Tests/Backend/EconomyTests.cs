@@ -198,6 +198,29 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.DoesNotContain(await Missions(), mission => mission.MissionId == upgrade.MissionId);
     }
 
+    [Theory]
+    [InlineData("daily-free", false, true)]
+    [InlineData("daily-golden", true, true)]
+    [InlineData("daily-golden", false, false)]
+    public async Task A_finished_mission_can_be_claimed_after_its_day_and_season(string type, bool isGolden, bool isPaid)
+    {
+        var client = new Mission.MissionClient(_player.Channel);
+        var fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { type } };
+        async Task<IList<PlayerMission>> Missions() => (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions;
+        var mission = (await Missions())[0];
+        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Pass.IsGolden", isGolden ? "true" : "false");
+        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Missions[0].Value", "99");
+
+        _server.Local.Clock.Advance(TimeSpan.FromDays(31));
+
+        Assert.Equal(isPaid, (await Missions()).Any(kept => kept.MissionId == mission.MissionId && kept.ValidTill > _server.Local.Clock.UtcSeconds));
+        var claim = new ClaimMissionRewardsRequest { PlayerId = _player.Id, MissionIds = { mission.MissionId } };
+        var answers = new List<ErrorCode>();
+        for (int i = 0; i < 2; i++) answers.Add((await client.ClaimMissionRewardsAsync(claim, _player.Headers)).Status.Code);
+        Assert.Equal(isPaid ? 1 : 0, answers.Count(code => code == ErrorCode.Success));
+        Assert.DoesNotContain(await Missions(), kept => kept.MissionId == mission.MissionId);
+    }
+
     [Fact]
     public void Every_goal_is_reached_by_doing_it_and_none_by_leaving()
     {

@@ -5,14 +5,20 @@ namespace Server.Tests;
 /// <summary>Gives a player coins past the game, so that a test need not earn them.</summary>
 static class Purse
 {
-    public static void Fill(string dataFolder, string playerId, string currency, int amount)
+    public static void Fill(string dataFolder, string playerId, string currency, int amount) =>
+        Change(dataFolder, playerId, $"$.Game.Wallet.{currency}", "ifnull(json_extract(data, $at), 0) + $value", amount);
+
+    /// <summary>Any other part of his record.</summary>
+    public static void Put(string dataFolder, string playerId, string place, string json) => Change(dataFolder, playerId, place, "json($value)", json);
+
+    static void Change(string dataFolder, string playerId, string place, string expression, object value)
     {
         using var store = new SqliteConnection($"Data Source={Path.Combine(dataFolder, "accounts.db")};Pooling=False");
         store.Open();
         using var command = store.CreateCommand();
-        command.CommandText = "UPDATE accounts SET data = json_set(data, $at, ifnull(json_extract(data, $at), 0) + $amount) WHERE id = $id";
-        command.Parameters.AddWithValue("$at", $"$.Game.Wallet.{currency}");
-        command.Parameters.AddWithValue("$amount", amount);
+        command.CommandText = $"UPDATE accounts SET data = json_set(data, $at, {expression}) WHERE id = $id";
+        command.Parameters.AddWithValue("$at", place);
+        command.Parameters.AddWithValue("$value", value);
         command.Parameters.AddWithValue("$id", playerId);
         Assert.Equal(1, command.ExecuteNonQuery());
     }

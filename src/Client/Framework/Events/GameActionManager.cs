@@ -67,6 +67,9 @@ public static class GameActionManager
     public static class ChatActions
     {
         public static Action<IChatChannel>? OnChatMessageSent;
+
+        /// <summary>In a match, where there is no channel.</summary>
+        public static Action<IChatChannel?>? OnInGameChatMessageSent;
         public static Action<IReadOnlyCollection<IChatChannel>>? OnChatChannelsJoined;
         public static Action<string, List<IChatMessage>>? OnChatMessagesReceived;
         public static Action<string, string>? OnChatMessageRefused;

@@ -29,5 +29,6 @@ public sealed class InGameBubbleChatScreen : Component
     {
         var bubble = pfb_ChatBubble.Make(m_Content);
         if (!bubble.Get<ChatBubbleMsgScript>()!.SetChat(playerId, message)) bubble.Destroy();
+        if (Game.GameData.Game == null && Game.GameData.State.MyPlayer()?.Id == playerId) GameActionManager.ChatActions.OnInGameChatMessageSent?.Invoke(null);
     }
 }

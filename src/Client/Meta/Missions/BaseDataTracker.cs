@@ -8,6 +8,21 @@ public abstract class BaseDataTracker
     public Dictionary<string, object> GetTrackedData() => new(data);
     public void SetValue(string key, object value) => data[key] = value;
     public void IncrementIntValue(string key, int value) => data[key] = value + (data.GetValueOrDefault(key) as int? ?? 0);
+
+    /// <summary>As whom the player plays.</summary>
+    protected void GetHeroData()
+    {
+        if (GameManager.GetInstance().CurrentHero is not { } hero) return;
+        SetValue("hid", hero.Configuration.BaseId);
+        SetValue("hlvl", hero.Configuration.Level);
+        if (hero.HeroAvatar is not { } avatar) return;
+        SetValue("skid", avatar.SkinId);
+        if (avatar.SkinData is { } skin) SetValue("skrty", skin.Rarity);
+    }
+
+    /// <summary>With how many friends, by what the match tells of itself.</summary>
+    protected void GetFriendPlayData(Dictionary<string, object> matchDict) => SetValue("fplay", matchDict.GetValueOrDefault("friendCount") as int? ?? 0);
+
     public void ClearTrackedData() => data.Clear();
     public void RaiseTrackedDataUpdated() => QZ_GameEventHandler.Instance().OnTrackedDataUpdated?.Invoke(this);
 }

@@ -1,16 +1,28 @@
+using Api;
+
 namespace Client;
 
-/// <summary>Counts for the missions the matches that the player finished or left, with whom and for how many trophies.</summary>
+/// <summary>Counts for the missions the matches that the player began, finished or left, as whom, with whom and for how many trophies.</summary>
 public sealed class MatchDataTracker : BaseDataTracker
 {
-    const string MatchCompletedCountKey = "mc", MatchQuitCountKey = "mq", kHero = "hid", kWithFriends = "fplay";
+    const string MatchCompletedCountKey = "mc", MatchStartCountKey = "ms", MatchQuitCountKey = "mq";
 
-    public void OnMatchEnded(GameEndResponse response)
+    public MatchDataTracker()
     {
-        var game = GameManager.GetInstance();
+        VLGameMatchManager.OnMatchStarted += OnMatchStarted;
+        VLGameMatchManager.OnMatchEnded += OnMatchEnded;
+    }
+
+    void OnMatchStarted(StartMatchReply reply)
+    {
+        IncrementIntValue(MatchStartCountKey, 1);
+        RaiseTrackedDataUpdated();
+    }
+
+    void OnMatchEnded(GameEndResponse response)
+    {
         IncrementIntValue(response.didQuit ? MatchQuitCountKey : MatchCompletedCountKey, 1);
-        if (game.CurrentHero is { } hero) SetValue(kHero, hero.Configuration.BaseId);
-        SetValue(kWithFriends, game.GameData.MatchPlayers()?.Count(player => VLFriendManager.Instance.GetFriendDetails(VLConstants.ClientGameId, player.Id) != null) ?? 0);
+        GetHeroData();
         SetValue(GameEndDisplayStats.TROPHIES_KEY, new GameEndDisplayStats(response).GetEarnedValueFor(GameEndReward.eWinLose, GameEndDisplayStats.TROPHIES_KEY));
         RaiseTrackedDataUpdated();
     }

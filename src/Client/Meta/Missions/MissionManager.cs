@@ -7,22 +7,14 @@ namespace Client;
 /// <summary>Keeps the missions that were fetched, counts towards them what the player does, and has finished ones paid.</summary>
 public sealed class MissionManager
 {
-    const string kMatchStats = "match_sfs", kClientStats = "client_stat";
-
     static MissionManager? sInstance;
 
     readonly ObjectEvaluator evaluator = new(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, 0, () => Clock.Utc)));
-    readonly MatchDataTracker mMatches = new();
-    ObjectValue mServerStats = new(), mClientStats = new();
+    readonly MissionStatManager missionStatManager = new();
+    readonly MissionStatListener mListener;
     List<Mission> mMissions = [];
 
-    MissionManager()
-    {
-        var events = QZ_GameEventHandler.Instance();
-        events.OnServerMissionStatUpdated += SetServerStats;
-        events.OnTrackedDataUpdated += OnTrackedDataUpdated;
-        VLGameMatchManager.OnMatchEnded += mMatches.OnMatchEnded;
-    }
+    MissionManager() => mListener = new MissionStatListener(this);
 
     public static MissionManager Instance => sInstance ??= new MissionManager();
 
@@ -41,15 +33,14 @@ public sealed class MissionManager
     /// <summary>Another player's missions come next.</summary>
     public void ClearMissions() => mMissions = [];
 
-    public void SetServerStats(ObjectValue value) => mServerStats = value;
-    public void SetClientStat(string key, object value) => mClientStats[key] = value is int number ? new IntegerValue(number) : new StringValue($"{value}");
+    public void SetServerStats(ObjectValue value) => missionStatManager.SetServerStats(value);
+    public void SetClientStat(string key, object value) => missionStatManager.SetClientStat(key, value);
 
     /// <summary>Every statistic counts once.</summary>
     public Task EvaluateAllValidMissions(bool syncMissions)
     {
-        var stats = new ObjectValue { [kMatchStats] = mServerStats, [kClientStats] = mClientStats };
-        (mServerStats, mClientStats) = (new(), new());
-        foreach (var mission in mMissions) mission.Evaluate(evaluator, stats);
+        if (missionStatManager.TakeStats() is { } stats)
+            foreach (var mission in mMissions) mission.Evaluate(evaluator, stats);
         return syncMissions ? SyncCompletedMissionsOnServer() : Task.CompletedTask;
     }
 
@@ -76,12 +67,5 @@ public sealed class MissionManager
             tracker.LogTransactionForAction(GameAnalyticsEventTracker.kInGame, mission.type, mission.id, mission.type, mission.rewards);
         }
         return true;
-    }
-
-    void OnTrackedDataUpdated(BaseDataTracker tracker)
-    {
-        foreach (var (key, value) in tracker.GetTrackedData()) SetClientStat(key, value);
-        tracker.ClearTrackedData();
-        EvaluateAllValidMissions(true).Forget();
     }
 }

@@ -8,12 +8,13 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
 {
     public IEnumerable<PlayerMission> Open(GameRecord game, IEnumerable<string> types, long now)
     {
-        game.Missions.RemoveAll(mission => mission.Ends <= now || !rules.Pool.ContainsKey(mission.Goal) || !rules.Types.ContainsKey(mission.Type));
+        game.Missions.RemoveAll(mission => !rules.Pool.ContainsKey(mission.Goal) || !rules.Types.ContainsKey(mission.Type)
+            || (mission.Ends <= now && !IsClaimable(game, mission, now)));
         foreach (var type in types.Distinct().Where(rules.Types.ContainsKey))
         {
             if (rules.Types[type].PerStage)
                 AddOpenStages(game, type, now);
-            else if (!game.Missions.Exists(mission => mission.Type == type))
+            else if (!game.Missions.Exists(mission => mission.Type == type && mission.Ends > now))
                 Renew(game, type, now);
         }
         return game.Missions.Where(mission => types.Contains(mission.Type)).Select(mission => Describe(mission, now)).ToList();
@@ -21,16 +22,18 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
 
     public bool Claim(GameRecord game, string id, long now, Grant grant)
     {
-        if (game.Missions.Find(mission => mission.Id == id) is not { IsRewarded: false } mission || mission.Value < mission.Target || mission.Ends <= now
-            || !rules.Types.ContainsKey(mission.Type))
+        if (game.Missions.Find(mission => mission.Id == id) is not { } mission || !IsClaimable(game, mission, now))
             return false;
         var type = rules.Types[mission.Type];
-        if (type.Golden && !pass.Progress(game, now).IsGolden)
-            return false;
         mission.IsRewarded = true;
         grants.Give(game, type.Reward, now, grant);
         return true;
     }
+
+    /// <summary>What was finished in time can be taken for ever.</summary>
+    bool IsClaimable(GameRecord game, MissionProgress mission, long now) =>
+        !mission.IsRewarded && mission.Value >= mission.Target && rules.Types.TryGetValue(mission.Type, out var type)
+        && (!type.Golden || pass.Progress(game, now).IsGolden || mission.WasGolden);
 
     void Renew(GameRecord game, string name, long now)
     {
@@ -98,9 +101,12 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
             IsCompleted = mission.Value >= mission.Target,
             IsRewarded = mission.IsRewarded,
             // At this moment the client asks again: for new ones, or for those of the next stage.
-            ValidTill = type.PerStage ? NextStage(now) ?? mission.Ends : mission.Ends,
+            ValidTill = type.PerStage ? NextStage(now) ?? pass.Season(now).End : seasons.At(now, type.Renews).End,
         };
-        if (mission.Stage != "" || type.Tag is not null)
+        // one of an ended season has no stage any more: it waits among today's
+        if (mission.Ends <= now)
+            description.Tags.Add(rules.Types.Values.First(other => other.Tag is not null).Tag);
+        else if (mission.Stage != "" || type.Tag is not null)
             description.Tags.Add(mission.Stage != "" ? mission.Stage : type.Tag);
         return description;
     }

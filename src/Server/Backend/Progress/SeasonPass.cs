@@ -26,6 +26,8 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         if (game.Pass.Season < season)
         {
             game.EndedPasses.Add(game.Pass);
+            foreach (var mission in game.Missions)
+                mission.WasGolden |= game.Pass.IsGolden;
             game.Pass = new PassProgress { Season = season };
             HoldRewards(game);
         }

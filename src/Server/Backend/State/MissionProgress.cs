@@ -14,4 +14,7 @@ public sealed class MissionProgress
     public int Value { get; set; }
     public bool IsRewarded { get; set; }
     public long Ends { get; init; }
+
+    /// <summary>Its season has ended, in which the player had the golden pass.</summary>
+    public bool WasGolden { get; set; }
 }

@@ -1,0 +1,47 @@
+using Conditions;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Takes to the missions what the counters and the match's server report, and has them worked out at the right moments.</summary>
+public sealed class MissionStatListener
+{
+    const string kHome = "home";
+
+    readonly MissionManager mMissions;
+    readonly List<BaseDataTracker> clientTrackers = [new FriendInteractionDataTracker(), new FriendDataTracker(), new MatchDataTracker()];
+
+    public MissionStatListener(MissionManager missions)
+    {
+        mMissions = missions;
+        var events = QZ_GameEventHandler.Instance();
+        events.OnServerMissionStatUpdated += missions.SetServerStats;
+        events.OnGameStateChanged += OnGameStateChanged;
+        events.OnTrackedDataUpdated += OnTrackedDataUpdated;
+        GameActionManager.UIActions.OnReadyToShowTutorial += OnReadyToShowTutorial;
+    }
+
+    public void RegisterTracker(BaseDataTracker baseDataTracker)
+    {
+        if (!clientTrackers.Contains(baseDataTracker)) clientTrackers.Add(baseDataTracker);
+    }
+
+    void OnGameStateChanged(SubState state)
+    {
+        if (state is SubState.None or SubState.Lobby) mMissions.EvaluateAllValidMissions(false).Forget();
+        else if (state == SubState.GameStats) mMissions.EvaluateAllValidMissions(true).Forget();
+    }
+
+    void OnReadyToShowTutorial(string screen)
+    {
+        if (screen == kHome) mMissions.EvaluateAllValidMissions(true).Forget();
+    }
+
+    /// <summary>What was reported counts now, and the counter begins anew.</summary>
+    void OnTrackedDataUpdated(BaseDataTracker tracker)
+    {
+        foreach (var (key, value) in tracker.GetTrackedData()) mMissions.SetClientStat(key, value);
+        tracker.ClearTrackedData();
+        mMissions.EvaluateAllValidMissions(true).Forget();
+    }
+}
