@@ -255,6 +255,29 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.All(game.Missions, mission => Assert.True(mission.Value == mission.Target, mission.Goal));
     }
 
+    /// <summary>By somebody without the golden pass who wins half of them, and each day opens his crates, upgrades, spins and takes his gift.</summary>
+    [Fact]
+    public async Task Ten_matches_a_day_fill_the_pass_within_its_season_but_not_in_a_week()
+    {
+        var client = new Mission.MissionClient(_player.Channel);
+        var fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily-free", "stage-free" } };
+        var levels = new List<int>();
+        for (int day = 0; day < 29; day++)
+        {
+            await client.FetchMissionsAsync(fetch, _player.Headers);
+            for (int match = 0; match < 10; match++) await PlayAsync(won: match % 2 == 0, kills: 5);
+            Purse.Put(_server.DataFolder, _player.Id, "$.Game.Done", """{"cro": 4, "hu": 1, "spin": 1, "dfoff": 1}""");
+            var done = (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions.Where(mission => mission is { IsCompleted: true, IsRewarded: false });
+            await client.ClaimMissionRewardsAsync(
+                new ClaimMissionRewardsRequest { PlayerId = _player.Id, MissionIds = { done.Select(mission => mission.MissionId) } }, _player.Headers);
+            var pass = (await new Tournament.TournamentClient(_player.Channel).FetchAvailableAsync(
+                new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } }, _player.Headers)).Tournaments.Last();
+            levels.Add(pass.Properties["bplvl"].IntValue);
+            _server.Local.Clock.Advance(TimeSpan.FromDays(1));
+        }
+        Assert.True(levels[6] < 20 && levels[^1] == 40, string.Join(" ", levels));
+    }
+
     [Fact]
     public async Task Rewards_of_an_ended_pass_wait_until_they_are_taken()
     {
@@ -451,9 +474,22 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Purse.Fill(_server.DataFolder, _player.Id, "gem", gems);
     }
 
-    async Task PlayAsync(bool won, int mode = 8)
+    async Task PlayAsync(bool won, int mode = 8, int kills = 0)
     {
-        var outcome = new MatchOutcome { RoomMatchId = Guid.NewGuid().ToString(), PlayerId = _player.Id, Mode = mode, Map = 6, Rules = "rumble", Result = won ? MatchResult.Win : MatchResult.Loss, Seconds = 100 };
+        var outcome = new MatchOutcome
+        {
+            RoomMatchId = Guid.NewGuid().ToString(),
+            PlayerId = _player.Id,
+            Mode = mode,
+            Map = 6,
+            Rules = "rumble",
+            Result = won
+            ? MatchResult.Win : MatchResult.Loss,
+            Seconds = 100,
+            Statistics = new Dictionary<string,
+            int>
+            { ["tk"] = kills, ["as"] = kills / 2, ["pue"] = kills / 2 }
+        };
         await _server.Local.Accounts.MatchEndedAsync(outcome);
     }
 

@@ -7,7 +7,8 @@ public sealed class BattlePassTutorialObject : Component
 {
     const float kLooksEvery = 0.3f;
 
-    [Field] Button m_itemBtn = null!;
+    /// <summary>None where somebody else says that the step is done.</summary>
+    [Field] Button? m_itemBtn;
     [Field] BattlePassTutroialSteps tutorialStep;
     [Template] string mHandTemplate = "TutorialHand";
 
@@ -20,12 +21,15 @@ public sealed class BattlePassTutorialObject : Component
     static bool MayTeach => !CrateTutorial.IsSkipped && Game.UnlockBattelPass() && !Game.CanCrateFTUEPlay(true)
         && CrateTutorial.Instance?.IsTutorialPlaying() != true;
 
+    /// <summary>The player stands at this step, and looks at it.</summary>
+    public bool IsDue => IsAsked && MayTeach && (mScreen is null || mScreen == UIManager.Instance.GetTopScreen());
+
     bool IsAsked => Game.ProfileManager.BattlePassFTUECount == (int)tutorialStep;
 
     protected override void OnFirstFrame()
     {
         mScreen = Node.GetAbove<PopUp>();
-        m_itemBtn.Tapped += OnButtonClick;
+        if (m_itemBtn != null) m_itemBtn.Tapped += SkipStep;
         Schedule(CheckBattlePassTutorial, kLooksEvery, kLooksEvery);
     }
 
@@ -35,7 +39,7 @@ public sealed class BattlePassTutorialObject : Component
         if (Game.ProfileManager.BattlePassFTUECount == (int)step) Game.ProfileManager.BattlePassFTUECount++;
     }
 
-    void CheckBattlePassTutorial() => SetTutorialUI(IsAsked && MayTeach && (mScreen is null || mScreen == UIManager.Instance.GetTopScreen()));
+    void CheckBattlePassTutorial() => SetTutorialUI(IsDue);
 
     void SetTutorialUI(bool value)
     {
@@ -43,7 +47,8 @@ public sealed class BattlePassTutorialObject : Component
         if (m_Hand.IsAlive()) m_Hand.Active = value;
     }
 
-    void OnButtonClick()
+    /// <summary>Only the step at which he stands leads on.</summary>
+    public void SkipStep()
     {
         if (!IsAsked || !MayTeach) return;
         SetTutorialUI(false);

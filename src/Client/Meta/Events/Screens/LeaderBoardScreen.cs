@@ -46,6 +46,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     [Field] Button mPreviousGlobalBtn = null!;
     [Field] Label mPreviousGlobalText = null!;
     [Field] Node mGoldenFx = null!;
+    [Field] Button mInfoBtn = null!;
 
     readonly List<VLLeaderboardEntry> _leaderboardEntries = [];
     string _globalTournamentId = "", _weeklyTournamentId = "", _currentLeaderboardId = "", qualifyTxt = "", mEventTitle = "";
@@ -75,6 +76,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         Press(mCurrentEventBtn, () => ShowSeason(Pass?.CurrentLbCustomData, isCurrent: true));
         Press(mPreviousEventBtn, () => ShowSeason(Pass?.LastLbCustomData, isCurrent: false));
         Press(mPreviousGlobalBtn, OnLastGlobelLb);
+        Press(mInfoBtn, () => SeasonCompletePopupScript.Open().Forget());
         Press(mRewardsBtn, ShowBattlePassReward);
         Press(mActivateBtn, () => ActivatePass().Forget());
     }
@@ -135,6 +137,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     void OnTabSwitch(bool isAllTime)
     {
         var board = isAllTime ? _globalTournamentId : _weeklyTournamentId;
+        mInfoBtn.Node.Active = isAllTime && Settings.ShowGlobleLeadeboardTimer;
         if (board != _currentLeaderboardId) Load(board);
     }
 
@@ -172,6 +175,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     {
         mIsOfSeason = isOfSeason;
         mHeader.Text = header.ToUpperInvariant();
+        mInfoBtn.Node.Active = !isOfSeason && board == _globalTournamentId && Settings.ShowGlobleLeadeboardTimer;
         mCase.Style = isOfSeason ? "primary" : "danger";
         foreach (var part in mPlainDress) part.Active = !isOfSeason;
         foreach (var part in mSeasonDress) part.Active = isOfSeason;

@@ -9,6 +9,7 @@ namespace Quorrels.UI.Screens;
 public sealed class BattlePassRewardPopup : PopUp
 {
     const float kBetween = 0.08f, kBeforeButtons = 1;
+    const int kOnTop = 2;
 
     [Field] Label m_headerTxt = null!;
     [Field] Label m_levelTxt = null!;
@@ -59,16 +60,19 @@ public sealed class BattlePassRewardPopup : PopUp
         m_btn_ok.Node.Active = m_btn_active_op2.Node.Active = false;
         foreach (var tile in m_paidRewardList) tile.Node.Active = false;
         yield return Wait.Seconds(0.4f);
-        foreach (var (tile, reward) in m_paidRewardList.Zip(rewards))
+        // the best lie on top, but nothing floats
+        var places = rewards.Count > m_paidRewardList.Count - kOnTop ? m_paidRewardList : m_paidRewardList[kOnTop..];
+        foreach (var (tile, reward) in places.Zip(rewards))
         {
-            tile.Show(reward, isLocked: true);
+            tile.Show(reward, isLocked: !Passes.IsGoldPassUser);
             tile.Node.Scale = new(1.6f);
             tile.Node.ScaleTo(1, 1, 0.15f);
             QZ_SoundManager.Instance.PlayAudioClip("Card_Stack");
             yield return Wait.Seconds(kBetween);
         }
         yield return Wait.Seconds(kBeforeButtons);
-        m_btn_ok.Node.Active = m_btn_active_op2.Node.Active = true;
+        m_btn_ok.Node.Active = true;
+        m_btn_active_op2.Node.Active = !Passes.IsGoldPassUser;
     }
 
     static int RankOf(Reward reward) => reward.ItemId switch
