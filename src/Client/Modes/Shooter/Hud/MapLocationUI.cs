@@ -14,6 +14,7 @@ public sealed class MapLocationUI : Component
     string mPlace = "";
 
     static GameManager Game => GameManager.GetInstance();
+    static bool IsPlaceTaken => ShoutPopUp.IsLaneTaken || PWConsoleMessageScript.Instance is { IsTalking: true };
 
     protected override void OnCreated()
     {
@@ -37,6 +38,7 @@ public sealed class MapLocationUI : Component
     void Look()
     {
         mMap ??= Scenes.Find<MapView>()?.Layout;
+        if (IsPlaceTaken) Hide();
         if (mMap is null || PWGameManager.Instance?.mainPlayer is not { } me || !me.IsAlive()) return;
         var at = me.Node.WorldPosition;
         string place = mMap.Areas.FirstOrDefault(area => area.Box.Contains(at))?.Name ?? "";
@@ -50,7 +52,8 @@ public sealed class MapLocationUI : Component
         if (told is not MapLocationEvent location) return;
         Tween.StopAll(Node);
         Unschedule(Hide);
-        if (location.Location.Length == 0)
+        // big words and what is said in the fight need the place more
+        if (location.Location.Length == 0 || IsPlaceTaken)
         {
             Hide();
             return;

@@ -2,13 +2,15 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The small map: where I am, where my friends are, the enemies that do not hide, and how far the storm is.</summary>
+/// <summary>The map, small or whole: where I am, where my friends are, the enemies that do not hide, and how far the storm is.</summary>
 public sealed class MatchMap : Component
 {
     const float kFinest = 4, kWidest = 90;
 
     [Field] Image mPicture = null!;
     [Field] Template mMark = null!;
+    /// <summary>All of the map fits into its frame.</summary>
+    [Field] bool mIsWhole;
 
     readonly Dictionary<string, Image> mMarks = [];
     readonly List<Image> mToyMarks = [];
@@ -59,9 +61,11 @@ public sealed class MatchMap : Component
         mMap = map;
         var bounds = layout.Bounds;
         mWindow = mPicture.Rect.Size;
-        float scale = MathF.Max(mWindow.X / MathF.Min(bounds.Width, kWidest), mWindow.Y / bounds.Height);
+        var (across, up) = (mWindow.X / bounds.Width, mWindow.Y / bounds.Height);
+        float scale = mIsWhole ? MathF.Min(across, up) : MathF.Max(MathF.Max(across, mWindow.X / kWidest), up);
         mPicture.Sprite = new Sprite(MapPainter.Paint(layout, MathF.Min(kFinest, 1.5f * scale)));
         mPicture.Rect.Size = new(bounds.Width * scale, bounds.Height * scale);
+        if (mIsWhole) Rect.Size += mPicture.Rect.Size - mWindow;
         return true;
     }
 

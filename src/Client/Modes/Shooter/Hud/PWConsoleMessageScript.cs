@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>The strip that speaks to the player during the fight; it also opens the big words for special knock-outs.</summary>
 public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 {
-    const float kFade = 0.3f, kBetweenEffects = 0.5f;
+    const float kFade = 0.3f, kBetweenEffects = 0.5f, kMakesRoom = 14;
 
     [Field] FadeGroup canvasGroup = null!;
     [Field] Graphic? imgObjectiveBg;
@@ -16,11 +16,17 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     [Field] FadeGroup? reviveCanvasGroup;
     [Field] Label? reviveMessageText;
 
+    /// <summary>How far the strip goes down while big words stand in its place.</summary>
+    [Field] float mBelowShout;
+
     Routine? mBanner, mRevive;
+    float mPlace;
     (string Term, float Until) mRefusal;
     bool isWaiting;
 
     public static PWConsoleMessageScript? Instance { get; private set; }
+
+    public bool IsTalking => canvasGroup.Alpha > 0;
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
@@ -99,9 +105,17 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     protected override void OnCreated()
     {
         Instance = this;
+        mPlace = Node.Rect?.Position.Y ?? 0;
         canvasGroup.Alpha = 0;
         reviveCanvasGroup?.Alpha = 0;
         mPowerUpHolder?.Active = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (mBelowShout == 0 || Node.Rect is not { } strip) return;
+        float goal = ShoutPopUp.IsLaneTaken ? mPlace - mBelowShout : mPlace;
+        if (strip.Position.Y != goal) strip.Position = strip.Position with { Y = float.Lerp(strip.Position.Y, goal, MathF.Min(1, kMakesRoom * Clock.Delta)) };
     }
 
     protected override void OnDestroyed()

@@ -2,13 +2,30 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Big words on a ribbon for a special moment; they go by themselves.</summary>
+/// <summary>Big words on a ribbon for a special moment; they go by themselves. All share one place, so each waits for the one before.</summary>
 public abstract class ShoutPopUp : PopUp
 {
+    const float kAtLeast = 1.3f, kGoes = 0.15f;
+
+    /// <summary>The first is to be read, the others wait.</summary>
+    static readonly List<ShoutPopUp> sLane = [];
+
     [Field] Node mRibbon = null!;
     [Field] float mStays = 2.5f;
 
+    float mSince;
+
+    public static bool IsLaneTaken => sLane.Count > 0;
+
     protected abstract string SoundKey { get; }
+
+    static bool IsMatchOver => UIManager.Instance.GetScreen(ScreenId.GameOverPopupId) is not null;
+
+    /// <summary>Something greater is to be said: nothing else is.</summary>
+    public static void ClearLane()
+    {
+        foreach (var shout in sLane.ToArray()) shout.ClosedButtonOnTap();
+    }
 
     public abstract void InitializeUI(Data data);
 
@@ -21,19 +38,67 @@ public abstract class ShoutPopUp : PopUp
     public override void OnRefresh(Data data)
     {
         InitializeUI(data);
-        // a shout hides what is said
-        PWConsoleMessageScript.Instance?.HideConsoleMessage();
+        Unschedule();
+        sLane.Remove(this);
+        mRibbon.Active = false;
+        if (IsMatchOver)
+        {
+            Schedule(ClosedButtonOnTap, 0);
+            return;
+        }
+        sLane.Add(this);
+        if (sLane[0] == this) Shout();
+        else sLane[0].Hurry();
+    }
+
+    public override void OnPop()
+    {
+        Leave();
+        PopFinished();
+    }
+
+    public void ClosedButtonOnTap()
+    {
+        Leave();
+        UIManager.Instance.CloseScreenById(id.name);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        Leave();
+    }
+
+    void Shout()
+    {
+        mSince = Clock.Now;
+        mRibbon.Active = true;
         QZ_SoundManager.Instance.PlayAudioClip(GetAudioClip(SoundKey), shouldUseSecondAudioSource: true);
         mRibbon.Scale = new(1.5f, 1.5f);
         mRibbon.ScaleTo(1, 1, 0.18f);
-        Unschedule();
-        Schedule(() => mRibbon.ScaleTo(1.2f, 0, 0.15f).With(Ease.InBack), mStays - 0.15f);
-        Schedule(ClosedButtonOnTap, mStays);
+        GoAfter(sLane.Count > 1 ? kAtLeast : mStays);
     }
 
-    public override void OnPop() => PopFinished();
+    /// <summary>Somebody waits: it only stays until it could be read.</summary>
+    void Hurry()
+    {
+        if (Clock.Now - mSince + kAtLeast < mStays) GoAfter(MathF.Max(kGoes, kAtLeast - (Clock.Now - mSince)));
+    }
 
-    public void ClosedButtonOnTap() => UIManager.Instance.CloseScreenById(id.name);
+    void GoAfter(float seconds)
+    {
+        Unschedule();
+        Schedule(() => mRibbon.ScaleTo(1.2f, 0, kGoes).With(Ease.InBack), seconds - kGoes);
+        Schedule(ClosedButtonOnTap, seconds);
+    }
+
+    void Leave()
+    {
+        if (!sLane.Contains(this)) return;
+        bool wasFirst = sLane[0] == this;
+        sLane.Remove(this);
+        if (wasFirst && sLane.Count > 0) sLane[0].Shout();
+    }
 
     static Sound? GetAudioClip(string key) => PumbleWarSoundManager.Instance?.GetAudioByKey(key);
 }

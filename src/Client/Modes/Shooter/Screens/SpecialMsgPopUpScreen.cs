@@ -9,5 +9,9 @@ public sealed class SpecialMsgPopUpScreen : ShoutPopUp
 
     protected override string SoundKey => POWER_KEY;
 
-    public override void InitializeUI(Data data) => txtMsg.Text = (data.Get<string>("msg") ?? "").ToUpperInvariant();
+    public override void InitializeUI(Data data)
+    {
+        txtMsg.Text = (data.Get<string>("msg") ?? "").ToUpperInvariant();
+        PWConsoleMessageScript.Instance?.HideConsoleMessage();
+    }
 }

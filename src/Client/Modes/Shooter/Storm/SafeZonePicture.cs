@@ -7,13 +7,14 @@ public class SafeZonePicture : Graphic
 {
     protected const float kUnit = 100;
 
+    static readonly SKPaint sInk = new() { Color = new SKColor(0x3A, 0x1F, 0x6B, 150), IsStroke = true, StrokeWidth = 44, IsAntialias = true };
     static readonly SKPaint sDashes = new()
     {
         Color = SKColors.White,
         IsStroke = true,
-        StrokeWidth = 14,
+        StrokeWidth = 26,
         IsAntialias = true,
-        PathEffect = SKPathEffect.CreateDash([70, 50], 0),
+        PathEffect = SKPathEffect.CreateDash([150, 60], 0),
     };
 
     public SafeZonePicture() => Touchable = false;
@@ -28,7 +29,11 @@ public class SafeZonePicture : Graphic
     public bool IsSafe(Vector2 point) =>
         IsSquare ? MathF.Abs(point.X - Center.X) <= Reach.X && MathF.Abs(point.Y - Center.Y) <= Reach.Y : Vector2.Distance(point, Center) <= Reach.X;
 
-    public override void Draw(SKCanvas canvas) => Outline(canvas, 0, sDashes);
+    public override void Draw(SKCanvas canvas)
+    {
+        Outline(canvas, 0, sInk);
+        Outline(canvas, 0, sDashes);
+    }
 
     protected void Outline(SKCanvas canvas, float outside, SKPaint paint)
     {
