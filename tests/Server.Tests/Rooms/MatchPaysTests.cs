@@ -8,6 +8,22 @@ namespace Server.Tests.Rooms;
 public class MatchPaysTests
 {
     [Fact]
+    public async Task Each_game_of_the_playground_that_somebody_got_through_is_paid()
+    {
+        await using var rooms = new TestRooms(speed: 10, prepare: world =>
+        {
+            world.Lobby.Rooms["playground"] = new() { Mn = 1, Ms = 2, Mx = 16 };
+            world.FirstGame = SquidGameType.MARBLES;
+        });
+        ScriptedPlayer[] players = await ClassicScripts.Gather(rooms, GameMode.SQUID_ROYALE, "Ann", "Bob");
+        players[1].LeaveRoom();
+        await players[0].Until(() => !rooms.Accounts.Ended.IsEmpty && rooms.Accounts.Ended.Any(o => !o.Quit), "told that it has won");
+        var earnings = new MatchEarnings(rooms.Content.Rules<RewardRules>("rewards"), rooms.Content.Rules<EventRules>("events"));
+        MatchOutcome won = rooms.Accounts.Ended.Single(o => !o.Quit) with { Seconds = 100 };
+        Assert.Equal(["win", "tasks"], earnings.Of(new GameRecord(), won).Keys);
+    }
+
+    [Fact]
     public async Task A_real_account_plays_a_match_and_is_paid_for_what_it_did()
     {
         await using RunningServer server = await RunningServer.StartAsync(speed: 40);
