@@ -1,4 +1,6 @@
+using Protocol;
 using Protocol.Rooms;
+using Protocol.Rooms.Classic;
 using Server.Rooms;
 using Server.Rooms.Classic;
 using Server.Rooms.Squid;
@@ -19,29 +21,67 @@ public class IslandPlaysTests
         Assert.True(all.SelectMany(p => p.Roams).Order().ElementAt(all.Sum(p => p.Roams.Count) / 2) is >= 60 and <= 120, report);
     }
 
+    [Fact]
+    public void Squads_land_apart_and_nobody_gets_a_round_played_twice()
+    {
+        const float middle = -1.5f; // where the buzzer stands
+        var staged = new Sandbank(seed: 5, "island");
+        foreach (IslandSquad squad in staged.Match.Squads)
+            Assert.All(squad.Members, member => Assert.Equal(squad.Role == PlayerRole.PUMBLE, member.Place.X < middle));
+        while (!staged.Match.HasEnded)
+        {
+            staged.Step();
+            if (staged.Room.Status != GameStatus.MEETING_VOTING || staged.Match.Played.Count == 0) continue;
+            KeyValues again = new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)staged.Match.Played[0].Round);
+            foreach (Contestant player in staged.Match.Present) staged.Match.Receive(player.Seat, RoomSendCommands.VOTE, again);
+        }
+        Assert.True(staged.Match.Played.Count > 1);
+        Assert.Distinct(staged.Match.Played.Select(played => played.Round));
+    }
+
+    /// <summary>A match of twelve bots.</summary>
+    sealed class Sandbank
+    {
+        readonly Jumps mTime = new();
+
+        public Sandbank(int seed, string rules)
+        {
+            var content = new GameContent(GameFolders.Content);
+            var accounts = new TestAccounts(content);
+            World = new RoomWorld(accounts, new ServerClock(1, mTime), content, seed);
+            RoomPlan plan = World.Events.ByMode(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)! with { Rules = rules };
+            Room = new ClassicRoom(World, new RoomLoop(World), plan, "QUTEST", 1, isPublic: false);
+            foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(12)) Room.AddBot(person);
+            Match = new IslandMatch(Room) { Rounds = content.Rules<RoundRules>("rounds") with { Hurry = 1 } };
+            Room.Match = Match;
+            Match.Begin();
+        }
+
+        public RoomWorld World { get; }
+        public ClassicRoom Room { get; }
+        public IslandMatch Match { get; }
+
+        public void Step()
+        {
+            mTime.Jump(RoomLoop.Step);
+            Room.Step();
+        }
+    }
+
     /// <param name="Roams">Seconds on the island before each buzzer.</param>
     sealed record Played(PlayerRole Winner, double Minutes, List<double> Roams, List<(SquidGameType Round, PlayerRole WonBy, double Seconds)> Rounds)
     {
         public static Played Match(int seed, string rules)
         {
-            var content = new GameContent(GameFolders.Content);
-            var time = new Jumps();
-            var accounts = new TestAccounts(content);
-            var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed);
-            RoomPlan plan = world.Events.ByMode(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)! with { Rules = rules };
-            var room = new ClassicRoom(world, new RoomLoop(world), plan, "QUTEST", 1, isPublic: false);
-            foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(12)) room.AddBot(person);
-            var match = new IslandMatch(room) { Rounds = content.Rules<RoundRules>("rounds") with { Hurry = 1 } };
-            room.Match = match;
-            match.Begin();
+            var staged = new Sandbank(seed, rules);
+            var (world, room, match) = (staged.World, staged.Room, staged.Match);
             DateTimeOffset began = world.Now, since = began;
             List<double> roams = [];
             List<(SquidGameType, PlayerRole, double)> rounds = [];
             bool roamed = false;
             for (GameStatus last = GameStatus.NONE; !match.HasEnded && (world.Now - began).TotalMinutes < 40; last = room.Status)
             {
-                time.Jump(RoomLoop.Step);
-                room.Step();
+                staged.Step();
                 if (roamed && !match.IsRoaming) roams.Add((world.Now - since).TotalSeconds);
                 if (room.Status == GameStatus.IN_PROGRESS_CUTSCENE && last != room.Status) rounds.Add((match.Kind, PlayerRole.NONE, (world.Now - since).TotalSeconds));
                 if (room.Status == GameStatus.IN_PROGRESS_RESULT && last != room.Status) rounds[^1] = rounds[^1] with { Item2 = match.Played[^1].WonBy };

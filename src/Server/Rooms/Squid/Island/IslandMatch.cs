@@ -81,6 +81,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         ILookup<int, Contestant> sides = mPlayers.OrderBy(p => p.IsBot).ThenBy(_ => World.Chance.Next()).Index().ToLookup(p => (p.Index + first) % 2, p => p.Item);
         Squads = [new IslandSquad(PlayerRole.PUMBLE, sides[0]), new IslandSquad(PlayerRole.DEVIL, sides[1])];
         mRoaming = new Roaming(this);
+        mRoaming.ShareOutPlaces();
         mRoaming.Deal();
         mBegan = World.Now;
         mWaitsForScenes = true;

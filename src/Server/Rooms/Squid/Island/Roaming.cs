@@ -10,7 +10,7 @@ namespace Server.Rooms.Squid.Island;
 /// <summary>The time on the island between two rounds: both squads do their tasks and gather what lies about, and the first that is ready may press the buzzer.</summary>
 public sealed class Roaming
 {
-    const string kItem = "itm", kBuzzer = "-1";
+    const string kItem = "itm", kBuzzer = "-1", kPlaces = "listPlayerSpawn";
     static readonly Vector2 sMiddle = new(0, 0.65f);
 
     readonly IslandMatch mMatch;
@@ -37,6 +37,14 @@ public sealed class Roaming
     Random Chance => mMatch.Room.World.Chance;
     DateTimeOffset Now => mMatch.Room.World.Now;
 
+    /// <summary>Each squad lands on its own side of the buzzer.</summary>
+    public void ShareOutPlaces()
+    {
+        ILookup<bool, int> sides = Map.Spawns[kPlaces].Index().ToLookup(place => place.Item.X < Buzzer.Box.Middle.X, place => place.Index);
+        foreach (IslandSquad squad in mMatch.Squads)
+            foreach (var (member, place) in squad.Members.Zip(sides[squad.Role == PlayerRole.PUMBLE])) member.Seat.Spawn = place;
+    }
+
     /// <summary>New tasks for both, and everything that was taken lies about again.</summary>
     public void Deal()
     {
@@ -54,7 +62,7 @@ public sealed class Roaming
             squad.Tasks.Add(Make(collect, set == 0 ? MapItemType.COOKIE : MapItemType.MARBLE, needed));
         }
         mTimes++;
-        Vector2[] places = Map.Spawns["listPlayerSpawn"];
+        Vector2[] places = Map.Spawns[kPlaces];
         foreach (Contestant who in mMatch.Present)
         {
             Vector2 place = places[who.Seat.Spawn % places.Length];
