@@ -25,6 +25,12 @@ public sealed class InGameTaskList : Component
     float mRestX;
     bool isCollapsed, mIsFolded, mShowsMap;
 
+    /// <summary>The notepad that lies over the match.</summary>
+    public static InGameTaskList? Shown { get; private set; }
+
+    /// <summary>Where the map goes when it is closed.</summary>
+    public Vector2 PlaceOfMap => MapModeButton.Node.WorldPosition;
+
     /// <summary>It is done by the house just now, so it is the one to see.</summary>
     public string AutoCompleteCurrentTaskID { get; set; } = "";
 
@@ -33,8 +39,15 @@ public sealed class InGameTaskList : Component
         mRestX = Rect.Position.X;
         ExpandButton.Tapped += OnExpandButtonTapped;
         mFold.Tapped += TaskCloseButtonOntap;
-        ObjectiveModeButton.Tapped += () => ShowView(false);
-        MapModeButton.Tapped += () => ShowView(true);
+        ObjectiveModeButton.Tapped += () => OnObjectiveModeButtonTap(false);
+        MapModeButton.Tapped += () => OnObjectiveModeButtonTap(true);
+    }
+
+    protected override void OnEnabled() => Shown = this;
+
+    protected override void OnDisabled()
+    {
+        if (Shown == this) Shown = null;
     }
 
     /// <param name="header">What all of it is for; "{0}" stands for how much is done.</param>
@@ -98,11 +111,16 @@ public sealed class InGameTaskList : Component
     }
 
     /// <summary>As a list, or as signs on a little plan.</summary>
-    void ShowView(bool map)
+    public void ShowView(bool map)
     {
-        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
         mShowsMap = map;
         ShowRows();
+    }
+
+    void OnObjectiveModeButtonTap(bool map)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
+        ShowView(map);
     }
 
     void OnExpandButtonTapped()

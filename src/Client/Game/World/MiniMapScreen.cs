@@ -1,3 +1,4 @@
+using System.Collections;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 
@@ -6,12 +7,13 @@ namespace Client;
 /// <summary>The doll's house with my tasks, what else can be used, and me.</summary>
 public sealed class MiniMapScreen : PopUp
 {
-    const float kIcon = 62, kItem = 34, kPulse = 0.5f;
+    const float kIcon = 62, kItem = 34, kPulse = 0.5f, kShrinks = 0.5f, kShrunk = 0.04f;
     static readonly Vector2 sGhostBounds = new Vector2(265, 180) * 2.3f;
     static readonly Color sRed = Color.Parse("#5A1230F2")!.Value, sGreen = Color.Parse("#12505AF2")!.Value;
 
     [Field] DollsHouse mHouse = null!;
-    [Field] Image img_FullBg = null!;
+    [Field] Image img_FullBg = null!, mStars = null!;
+    [Field] Node mCard = null!;
     [Field] Template prfb_TaskiCon = null!, prfb_PlayeriCon = null!;
     [Field] Sprite spt_AdminiCon = null!, spt_CamsiCon = null!, spt_EmergencyiCon = null!, mRepairIcon = null!;
     [Field] Sprite spt_marblesiCon = null!, spt_cookiesiCon = null!, spt_buzzeriCon = null!;
@@ -22,6 +24,7 @@ public sealed class MiniMapScreen : PopUp
 
     readonly List<Node> listTask = [];
     Node? mPlayer;
+    bool mIsShrinking;
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
@@ -32,6 +35,9 @@ public sealed class MiniMapScreen : PopUp
     {
         PushFinished();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        mIsShrinking = false;
+        mCloseBtn.Node.Active = true;
+        (mCard.Position, mCard.Scale, mStars.Alpha) = (default, Vector2.One, 1);
         img_FullBg.Color = Me is { IsDevil: true } ? sRed : sGreen;
         if (Me is { } me) AvatarManager.Instance.InitializeSpineCharacter(me.Avatar!, mMe, true);
         mMe.Play(0, "coin_think", true);
@@ -106,9 +112,25 @@ public sealed class MiniMapScreen : PopUp
         if (told is TaskCompletedEvent or SabotageDoneEvent or SabotageFixedEvent or SquidIslandDataUpdatedEvent) Schedule(UpdateDrawTaskiCon, 0);
     }
 
-    static void ClosedButtonOnTap()
+    void ClosedButtonOnTap()
     {
+        if (mIsShrinking) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
-        UIManager.Instance.CloseScreen(ScreenId.MiniMapnPopupId);
+        if (InGameTaskList.Shown is { } pad && !Game.ProfileManager.isShowTwoOptionsButton) Run(ShowMinimizeOrMazimizeAnim(pad));
+        else UIManager.Instance.CloseScreen(ScreenId.MiniMapnPopupId);
+    }
+
+    /// <summary>The first time in a match it shrinks into the notepad: from now on it can be seen there too.</summary>
+    IEnumerator ShowMinimizeOrMazimizeAnim(InGameTaskList pad)
+    {
+        mIsShrinking = Game.ProfileManager.isShowTwoOptionsButton = true;
+        mCloseBtn.Node.Active = false;
+        var to = pad.PlaceOfMap;
+        img_FullBg.FadeTo(0, kShrinks);
+        mStars.FadeTo(0, kShrinks);
+        mCard.ScaleTo(kShrunk, kShrunk, kShrinks).With(Ease.InQuad);
+        yield return mCard.FlyTo(to.X, to.Y, kShrinks).With(Ease.InQuad);
+        if (pad.IsAlive()) pad.ShowView(map: true);
+        UIManager.Instance.CloseScreen(ScreenId.MiniMapnPopupId, false);
     }
 }

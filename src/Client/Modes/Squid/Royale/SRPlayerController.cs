@@ -7,8 +7,8 @@ namespace Client;
 /// <summary>One player in the rounds and on the island: what he does, where the round lets him walk, and his ghost.</summary>
 public sealed class SRPlayerController : ClassicFigure
 {
-    const float kGhostAlpha = 0.6f, kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kHalfWidth = 0.6f, kStars = 1.75f;
-    const string kSheet = "ghost", kGhostLayer = "Ghost";
+    const float kGhostAlpha = 0.6f, kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kHalfWidth = 0.6f, kStars = 1.75f, kLunge = 0.2f;
+    const string kSheet = "ghost", kGhostLayer = "Ghost", kTurnsDevil = "death_transition";
 
     /// <summary>What each state plays, and what follows when that is over.</summary>
     static readonly Dictionary<PlayerState, (string Clip, bool Loop, PlayerState Then)> sClips = new()
@@ -36,15 +36,18 @@ public sealed class SRPlayerController : ClassicFigure
         [PlayerState.Shock] = ("shock", false, PlayerState.Idle),
     };
 
+    [Field] Skeleton DevilAnim = null!;
     [Field] Node mLook = null!, mArrow = null!;
     [Field] Template mDeadBody = null!, profilePrefab = null!;
     [Field] Particles animator = null!;
     [Field] Sound mWalk_CorridorClip = null!;
+    [Field] PlayerVoiceController m_playerVoiceController = null!;
 
     InGamePlayerProfile? profile;
     Skeleton? deadbody;
     Tween? mSizeTween;
 
+    public PlayerVoiceController PlayerVoiceController => m_playerVoiceController;
     public PlayerState pCurrPlayerState { get; private set; }
 
     /// <summary>He is out in this scene.</summary>
@@ -221,6 +224,25 @@ public sealed class SRPlayerController : ClassicFigure
     }
 
     void HideStarAnimForMapItem() => animator.Node.Active = false;
+
+    /// <summary>A devil shows his face for a moment and leaps to where his victim fell.</summary>
+    public void MoveToKill(SRPlayerController player)
+    {
+        if (Player is not { IsDevil: true }) return;
+        ShowDevil(true);
+        DevilAnim.ScaleX = HumanAnim.ScaleX;
+        DevilAnim.Play(0, kTurnsDevil, false);
+        if (player.Player?.DeadAt is { } at && at.HiddenAtId.Length == 0)
+            Node.FlyTo(at.GetPosX(), at.GetPosY(), kLunge).OnEnd(() => ShowDevil(false));
+        else ShowDevil(false);
+    }
+
+    void ShowDevil(bool isShown)
+    {
+        ignoreJoystickMovement = isShown;
+        (HumanAnim.Node.Active, DevilAnim.Node.Active) = (!isShown, isShown);
+        if (!isShown) targetPos = Node.WorldPosition;
+    }
 
     /// <summary>Nothing that befell him in a round is seen any more.</summary>
     public void ComeFresh()

@@ -31,6 +31,7 @@ public sealed class SILHudShowMyTeamScript : Component
             if (dicPlayerIcon.ContainsKey(player.Id)) continue;
             var icon = pfab_PlayerIcon.Make(m_Content);
             icon.GetBelow<PlayerIcon>()?.SetPlayerColor(player.Avatar?.Color);
+            icon.GetBelow<VoiceChatPlayerUI>()?.Init(player.Id);
             dicPlayerIcon[player.Id] = icon;
         }
         foreach (var (id, icon) in dicPlayerIcon)

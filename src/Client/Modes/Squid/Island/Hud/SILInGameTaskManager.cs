@@ -39,6 +39,7 @@ public sealed class SILInGameTaskManager : Component
     {
         Instance = this;
         mHost.OnMiniTaskCompleted += OnMiniTaskCompleted;
+        mHost.OnMiniTaskClosed += OnMiniTaskClosed;
         mHost.Covered += OnCovered;
         Texts.Changed += UpdatePlayerTasks;
     }
@@ -108,7 +109,13 @@ public sealed class SILInGameTaskManager : Component
         if (MapThings.All.Find(thing => thing.TaskId == kBuzzer) is { } buzzer) mArrows.AddArrrowToPos(kBuzzer, buzzer.Node.WorldPosition, true);
     }
 
-    void OnMiniTaskCompleted() => Game.SFS.CompleteTask(selectedTaskId);
+    void OnMiniTaskCompleted()
+    {
+        Game.SFS.CompleteTask(selectedTaskId);
+        Game.GetMySRPlayerController()?.PlayerVoiceController.PlayRandomHappyClip();
+    }
+
+    static void OnMiniTaskClosed() => Game.GetMySRPlayerController()?.PlayerVoiceController.PlayRandomSadClip();
 
     /// <summary>Nobody walks about behind a panel.</summary>
     void OnCovered(bool isCovered)

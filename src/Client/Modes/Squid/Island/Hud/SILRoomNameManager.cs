@@ -32,7 +32,9 @@ public sealed class SILRoomNameManager : Component
     {
         if (roomName == sCurrentRoomName) return;
         sCurrentRoomName = roomName;
-        if (roomName.Length > 0) txtRoomName.Text = roomName.ToUpperInvariant();
+        if (roomName.Length == 0) return;
+        txtRoomName.Text = roomName.ToUpperInvariant();
+        GameManager.GetInstance().GetMySRPlayerController()?.PlayerVoiceController.PlayRandomGiberrishClip();
     }
 
     protected override void OnFrame()

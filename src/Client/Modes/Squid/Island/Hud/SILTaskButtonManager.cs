@@ -67,6 +67,7 @@ public sealed class SILTaskButtonManager : Component
         if (!LooksAtMap || mThing is not { } thing) return;
         mUse.Press(ClipOf(thing.buttonType, "press"));
         QZPopUpManager.Instance?.HideEmoteWheel();
+        if (thing.buttonType is ButtonType.ADMIN or ButtonType.SECURITY_CAM) Game.GetMySRPlayerController()?.PlayerVoiceController.PlayRandomPlayerVoiceClips();
         switch (thing.buttonType)
         {
             case ButtonType.USE: SILInGameTaskManager.Instance?.StartTaskWithId(thing.TaskId); break;

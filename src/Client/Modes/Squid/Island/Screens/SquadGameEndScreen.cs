@@ -55,7 +55,7 @@ public sealed class SquadGameEndScreen : PopUp
         m_hdrInfoCG.FadeTo(1, kFade);
         m_playerInfoCG.FadeTo(1, kFade).After(kFade);
         m_homeBtnCG.FadeTo(1, kFade).After(kHomeAfter);
-        Schedule(() => winners.ForEach(figure => figure.Dance($"robber_win{1 + App.Random.Next(kDances)}")), kDanceAfter);
+        Schedule(() => winners.ForEach(figure => figure.SetAnimState($"robber_win{1 + App.Random.Next(kDances)}")), kDanceAfter);
         Schedule(ShowPay, kPayAfter);
     }
 
@@ -68,11 +68,11 @@ public sealed class SquadGameEndScreen : PopUp
         m_loserHdrBg.Color = isPumble ? m_guardMiddleRibbonClr : m_pumbleMiddleRibbonClr;
     }
 
-    List<SquadFigureView> Fill(Node row, PlayerRole squad)
+    List<SquadPlayerCellView> Fill(Node row, PlayerRole squad)
     {
         var players = IslandQuestions.GetSquadPlayerListFor(squad);
-        var figures = SquadRow.Fill<SquadFigureView>(row, m_playerCardView, players.Count, kPitch, kWide);
-        foreach (var (index, figure) in figures.Index()) figure.Show(players[index], "idle", isFlipped: false);
+        var figures = SquadRow.Fill<SquadPlayerCellView>(row, m_playerCardView, players.Count, kPitch, kWide);
+        foreach (var (index, figure) in figures.Index()) figure.InitializePlayerCard(players[index], "idle");
         return figures;
     }
 

@@ -19,6 +19,8 @@ public sealed class GBInGameManagerScript : SquidRound
     readonly List<GBTileCellScript> listCells = [];
     /// <summary>The pane on which each of the others stands.</summary>
     readonly Dictionary<string, (int Cell, int Tile)> mStands = [];
+    /// <summary>Others who fell where that puts nobody out: they will soon be back.</summary>
+    readonly HashSet<string> mFallen = [];
     bool mIsOnBridge, mIsInAir, mHasBegun;
 
     /// <summary>I am across.</summary>
@@ -169,13 +171,18 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         base.ListenToEvents(name, told);
         if (told is PlayerCustomDataUpdatedEvent changed) FollowOther(changed.Id);
-        else if (told is GameCustomDataUpdatedEvent) BreakAll(true);
+        else if (told is GameCustomDataUpdatedEvent)
+        {
+            BreakAll(true);
+            foreach (var figure in Figures) if (!figure.mainPlayer) FallAndComeBack(figure);
+        }
     }
 
     /// <summary>Somebody else jumps, or has come down.</summary>
     void FollowOther(string id)
     {
         if (Game.GetSRPlayerController(id) is not { mainPlayer: false, isGhost: false } figure || figure.Player?.PlayerCustomData is not { } told) return;
+        if (told.CellIndex < 0 && mFallen.Remove(id)) figure.SpawnAt(mSpawnStratPoint.WorldPosition, false);
         if (told.CellIndex < 0 || told.CellIndex >= listCells.Count) return;
         var pane = listCells[told.CellIndex].Tile(told.TileIndex);
         if (told.IsMoving)
@@ -192,6 +199,15 @@ public sealed class GBInGameManagerScript : SquidRound
             pane.SetShine();
             Arrange();
         }
+        else FallAndComeBack(figure);
+    }
+
+    void FallAndComeBack(SRPlayerController figure)
+    {
+        if (Game.GameData.Mode != GameMode.SQUID_ISLAND || figure.Player?.PlayerCustomData is not { IsMoving: false, CellIndex: >= 0 } told
+            || told.CellIndex >= listCells.Count || Holds(told.CellIndex, told.TileIndex) != false || !mFallen.Add(figure.PlayerId)) return;
+        mStands.Remove(figure.PlayerId);
+        figure.UpdatePlayerState(PlayerState.GbFall);
     }
 
     /// <summary>Who shares a pane makes room.</summary>

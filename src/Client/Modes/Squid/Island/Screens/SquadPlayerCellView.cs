@@ -1,0 +1,98 @@
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+using PlayerRole = Protocol.Rooms.PlayerRole;
+
+namespace Client;
+
+/// <summary>Somebody at the end of a match on the island: a tap on him tells who he is, and the button asks him to be my friend.</summary>
+public sealed class SquadPlayerCellView : Component
+{
+    [Field] Skeleton m_playerSkeleton = null!;
+    [Field] Label m_playerName = null!;
+    [Field] Image m_ringImage = null!;
+    [Field] Node m_highlighter = null!, mSendRequestIcon = null!, m_acceptRequestIcon = null!, m_requestSentIcon = null!;
+    [Field] Button m_profileBtn = null!, m_actionBtn = null!;
+    [Field] Color m_pumbleColor, m_guradColor;
+
+    Player? mCurrentPlayer;
+    PlayerAsFriendState mState;
+
+    static VLRequestManager Requests => VLRequestManager.Instance;
+
+    protected override void OnCreated()
+    {
+        m_profileBtn.Tapped += OnAvatarClicked;
+        m_actionBtn.Tapped += OnActionButtonClicked;
+    }
+
+    protected override void OnEnabled()
+    {
+        Requests.OnNewRequestReceived += OnRequest;
+        Requests.OnNewRequestSent += OnRequest;
+        Requests.OnRequestResponseReceived += OnRequestResponseReceived;
+    }
+
+    protected override void OnDisabled()
+    {
+        Requests.OnNewRequestReceived -= OnRequest;
+        Requests.OnNewRequestSent -= OnRequest;
+        Requests.OnRequestResponseReceived -= OnRequestResponseReceived;
+    }
+
+    public void InitializePlayerCard(Player player, string animName)
+    {
+        mCurrentPlayer = player;
+        m_playerSkeleton.Show(m_playerName, player, animName, true);
+        m_ringImage.Color = player.PlayerRole == PlayerRole.DEVIL ? m_guradColor : m_pumbleColor;
+        m_highlighter.Active = player.IsMe;
+        SetFriendRequestBtnUI();
+    }
+
+    public void SetAnimState(string animName) => m_playerSkeleton.Play(0, animName, true);
+
+    void SetFriendRequestBtnUI() => SetFriendButton(mCurrentPlayer is { } player ? Friendship.With(player.Id) : PlayerAsFriendState.eMe);
+
+    void SetFriendButton(PlayerAsFriendState state)
+    {
+        mState = state;
+        mSendRequestIcon.Active = state == PlayerAsFriendState.eAddFriend;
+        m_acceptRequestIcon.Active = state == PlayerAsFriendState.eRequestRecieved;
+        m_requestSentIcon.Active = state == PlayerAsFriendState.eRequestSent;
+        m_actionBtn.Node.Active = state is not (PlayerAsFriendState.eMe or PlayerAsFriendState.eFriend);
+        m_actionBtn.Interactable = state != PlayerAsFriendState.eRequestSent;
+    }
+
+    void OnActionButtonClicked()
+    {
+        if (mCurrentPlayer is not { } player) return;
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        QZUIManager.CheckAndShowUnblockUserConfirmation(player.Id, mayGoOn =>
+        {
+            if (!mayGoOn || !this.IsAlive()) return;
+            if (mState == PlayerAsFriendState.eRequestRecieved) Friendship.Accept(player.Id, EventLocation.Game_Stat_Screen, ShowAnswer);
+            if (mState != PlayerAsFriendState.eAddFriend) return;
+            SetFriendButton(PlayerAsFriendState.eRequestSent);
+            Friendship.Ask(new VLUser { playerId = player.Id, displayName = player.Avatar?.DisplayName ?? "" }, EventLocation.Game_Stat_Screen, ShowAnswer);
+        });
+    }
+
+    void ShowAnswer(PlayerAsFriendState state)
+    {
+        if (this.IsAlive()) SetFriendButton(state);
+    }
+
+    void OnAvatarClicked()
+    {
+        if (mCurrentPlayer is not { IsMe: false } player || GameManager.GetInstance().GameData.GetMyPlayer() is not { IsSpectator: false }) return;
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(false, player, null));
+    }
+
+    void OnRequest(VLRequest request)
+    {
+        if (mCurrentPlayer is { } player && (request.data.senderId == player.Id || request.ReceiverId == player.Id)) SetFriendRequestBtnUI();
+    }
+
+    void OnRequestResponseReceived(VLRequest request, bool didAccept) => OnRequest(request);
+}
