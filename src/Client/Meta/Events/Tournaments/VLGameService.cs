@@ -1,20 +1,28 @@
 using Grpc.Core;
+using VelMora.Core.Services;
 
 namespace Client;
 
 /// <summary>The way to tournaments and their rankings.</summary>
-public sealed class VLGameService(ChannelBase channel)
+public sealed class VLGameService
 {
-    public VLTournamentClient TournamentClient { get; } = new(channel);
+    readonly VLLeaderboardManager mLeaderboards;
 
-    /// <param name="delay">Milliseconds that the server gets to count a match that has just ended.</param>
-    public async Task<VLAPIResponse<List<VLLeaderboardEntry>>> FetchLeaderboard(string gameId, string playerId, string tournamentId, int pageNum, int numRecords, int delay)
+    public VLGameService(ChannelBase channel)
     {
-        if (delay > 0) await Clock.Delay(delay / 1000f);
-        var page = await TournamentClient.GetLeaderboard(gameId, playerId, tournamentId, pageNum, numRecords);
-        return new VLAPIResponse<List<VLLeaderboardEntry>>(page.Status, page.StatusMessage, page.Response?.Standings);
+        TournamentClient = new(channel);
+        Tournaments = new(TournamentClient);
+        mLeaderboards = new(TournamentClient);
     }
 
+    public VLTournamentClient TournamentClient { get; }
+    public VLTournamentManager Tournaments { get; }
+
+    /// <param name="delay">Milliseconds that the server gets to count a match that has just ended.</param>
+    public Task<VLAPIResponse<List<VLLeaderboardEntry>>> FetchLeaderboard(
+        string gameId, string playerId, string tournamentId, int pageNum, int numRecords, int delay) =>
+        mLeaderboards.FetchLeaderboard(gameId, playerId, tournamentId, pageNum, numRecords, delay);
+
     public Task<VLAPIResponse<VLLeaderboardReply>> FetchLatestLeaderboard(string gameId, string tournamentId, string playerId, int pageNum, int numRecords) =>
-        TournamentClient.GetLeaderboard(gameId, playerId, tournamentId, pageNum, numRecords);
+        mLeaderboards.FetchLatestLeaderboard(gameId, tournamentId, playerId, pageNum, numRecords);
 }

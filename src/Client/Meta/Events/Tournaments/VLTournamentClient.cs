@@ -45,6 +45,19 @@ public sealed class VLTournamentClient(ChannelBase channel) : GRPCClientBase
             },
             reply => IsDone(reply.Status) ? new VLLeaderboardReply(reply) : null);
 
+    public Task<VLAPIResponse<List<VLLeaderboardEntry>>> GetStanding(
+        string gameId, string playerId, string tournamentId, int numRecordsBefore, int numRecordsAfter) =>
+        Send(Client.StandingAsync,
+            new StandingRequest
+            {
+                GameId = gameId,
+                PlayerId = playerId,
+                TournamentId = tournamentId,
+                RecordsBefore = numRecordsBefore,
+                RecordsAfter = numRecordsAfter,
+            },
+            reply => reply.Standings.Select(row => new VLLeaderboardEntry(row)).ToList());
+
     public Task<VLAPIResponse<TournamentConfig>> FetchTournamentConfig(string tournamentId, string configId) =>
         Send(Client.FetchTournamentConfigAsync, new FetchTournamentConfigRequest { TournamentId = tournamentId, ConfigId = configId }, reply => reply.Config);
 }

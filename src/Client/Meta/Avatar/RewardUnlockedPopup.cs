@@ -1,0 +1,62 @@
+using QZ_UIScreens;
+using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace Client;
+
+/// <summary>Congratulates on something to wear that was won by a number of victories in the playground.</summary>
+public sealed class RewardUnlockedPopup : PopUp
+{
+    const string kItem = "id", kWins = "cond", kOne = "1";
+
+    [Field] Label m_congratsText = null!;
+    [Field] Label m_winCountText = null!;
+    [Field] Label m_unlockedText = null!;
+    [Field] Label m_rewardName = null!;
+    [Field] Button m_viewBtn = null!;
+    [Field] Button m_closeBtn = null!;
+    [Field] AvatarHolderWithBase m_avatarHolder = null!;
+    [Sound] string m_buttonClickClip = "Click_Default";
+
+    StoreItem? mStoreItem;
+
+    public override void OnSetup()
+    {
+        m_viewBtn.Tapped += OnViewBtnClicked;
+        m_closeBtn.Tapped += OnCloseBtnClicked;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        ShowRewardUnlockedPopup(data.Get<string>(kItem)!, data.Get<string>(kWins)!);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void ShowRewardUnlockedPopup(string rewardId, string condition)
+    {
+        mStoreItem = Store.GetCustomizeStoreItems().Find(item => item.Id == rewardId);
+        if (mStoreItem is null)
+        {
+            // there is nothing to show of what this game does not know
+            OnCloseBtnClicked();
+            return;
+        }
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
+        m_congratsText.Text = CONGRATULATIONS.ToUpperInvariant();
+        m_winCountText.Text = ScriptLocalization.Format(condition == kOne ? "SQUID_WIN_SING_COUNT" : "SQUID_WIN_COUNT", condition);
+        m_unlockedText.Text = UNLOCKED;
+        m_rewardName.Text = mStoreItem.Name.ToUpperInvariant();
+        m_avatarHolder.InitializeAvatarWithBase(mStoreItem, false);
+    }
+
+    void OnViewBtnClicked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_viewBtn.Node, m_buttonClickClip, () =>
+    {
+        OnCloseBtnClicked();
+        var category = mStoreItem!.ItemType is StoreItemType.Skin or StoreItemType.Hat or StoreItemType.Pet ? mStoreItem.ItemType : StoreItemType.Skin;
+        QZUIManager.Instance.GoToStore(category, mStoreItem.Id, false);
+    });
+
+    void OnCloseBtnClicked() => UIManager.Instance.CloseScreen(id);
+}
