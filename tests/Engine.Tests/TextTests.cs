@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Engine.Tests;
 
@@ -27,6 +28,23 @@ public sealed class TextTests : IDisposable
         var line = new string(' ', text.Length).ToCharArray();
         TextOrder.Arrange(signs.ConvertAll(sign => (sign.X, 1f, sign.Way)), signs.First(sign => sign.Way != 0).Way, (i, x) => line[(int)x] = signs[i].Sign);
         Assert.Equal(seen, new string(line));
+    }
+
+    [Theory]
+    [InlineData("你好", false)]
+    [InlineData("もしもし", false)]
+    [InlineData("مرحبا", false)]
+    [InlineData("שלום", false)]
+    [InlineData("नमस्ते", false)]
+    [InlineData("สวัสดี", false)]
+    [InlineData("😀", true)]
+    public void Letters_that_our_font_lacks_come_from_the_machines(string text, bool isColored)
+    {
+        using var picture = new SKBitmap(400, 100);
+        using (var canvas = new SKCanvas(picture))
+            new TextLayout(MarkedText.Parse(text), LookOf("body")).Draw(canvas, new(400, 100), Align.Left, Color.White, null);
+        Assert.Contains(picture.Pixels, pixel => pixel.Alpha > 200); // ./test installs the fonts
+        Assert.Equal(isColored, picture.Pixels.Any(pixel => pixel.Alpha > 200 && pixel.Red - pixel.Blue > 100));
     }
 
     [Fact]
