@@ -26,5 +26,5 @@ public static class GameModes
     };
 
     /// <summary>Whether a match of this mode can be played to its end today.</summary>
-    public static bool IsPlayable(GameMode mode) => All.TryGetValue(mode, out ModeEntry? entry) && entry.IsPlayable;
+    public static bool IsPlayable(GameMode mode) => All.ContainsKey(mode);
 }

@@ -18,12 +18,10 @@ public sealed record ModeEntry
     public Func<ClassicRoom, ClassicMatch>? ClassicRules { get; private init; }
     public Func<ActorRoom, Action, Match>? ActorRules { get; private init; }
 
-    public bool IsPlayable => IsWithoutRoom || ClassicRules is not null || ActorRules is not null;
+    /// <summary>Whether people can meet for it.</summary>
+    public bool HasRooms => !IsWithoutRoom;
 
-    /// <summary>Whether people can meet for it; a classic room is a place to meet even before its mode has rules.</summary>
-    public bool HasRooms => IsClassic || ActorRules is not null;
-
-    public static ModeEntry Classic(string numbers, Func<ClassicRoom, ClassicMatch>? rules = null) => new(numbers) { IsClassic = true, ClassicRules = rules };
-    public static ModeEntry OfActors(string numbers, Func<ActorRoom, Action, Match>? rules = null) => new(numbers) { ActorRules = rules };
+    public static ModeEntry Classic(string numbers, Func<ClassicRoom, ClassicMatch> rules) => new(numbers) { IsClassic = true, ClassicRules = rules };
+    public static ModeEntry OfActors(string numbers, Func<ActorRoom, Action, Match> rules) => new(numbers) { ActorRules = rules };
     public static ModeEntry WithoutRoom(string numbers) => new(numbers) { IsWithoutRoom = true };
 }

@@ -53,6 +53,23 @@ public class JailbreakTests
     }
 
     [Fact]
+    public void A_human_can_outrun_bots_in_the_maze()
+    {
+        Staged<CopsMatch> staged = Begin(3);
+        CopsMatch match = staged.Match;
+        staged.Until(() => match.Maze.HasStarted);
+        Suspect racer = match.Suspects.First(match.Maze.Has);
+        double fastest = 0;
+        while (match.Maze.HasStarted)
+        {
+            (Vector2 place, DateTimeOffset at) = (racer.Place, staged.World.Now);
+            staged.Step();
+            if (match.Maze.HasStarted) fastest = Math.Max(fastest, Vector2.Distance(place, racer.Place) / (staged.World.Now - at).TotalSeconds);
+        }
+        Assert.InRange(fastest / match.SpeedOf(racer), 0.5, 0.85);
+    }
+
+    [Fact]
     public void It_is_lost_when_everybody_sits()
     {
         CopsMatch match = Begin(5).Match;

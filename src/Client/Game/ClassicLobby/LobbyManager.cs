@@ -10,7 +10,6 @@ public sealed class LobbyManager : Component
 {
     const int kLastCount = 5;
     const float kBlackout = 15;
-    const string kNotBuilt = "This mode is still being built, so its round can't begin yet. Come back soon!";
 
     static readonly HashSet<GameStatus> MOVEMENT_ALLOWED_STATUS = [GameStatus.REPLAY_LOBBY, GameStatus.LOBBY, GameStatus.STARTING_MATCH];
 
@@ -262,7 +261,7 @@ public sealed class LobbyManager : Component
             return;
         }
         LeaveRoom();
-        ShowLoss(ScriptLocalization.Get(kNotBuilt));
+        ShowLoss(ScriptLocalization.Get("UNKNOWN_ERROR"));
     }
 
     /// <summary>The server has put me into another room: an event's, or a public one.</summary>

@@ -141,7 +141,7 @@ sealed class ClassicLobby(ClassicRoom room)
     {
         mNextBot?.Cancel();
         room.MatchId = Guid.NewGuid().ToString("N");
-        room.Match = room.World.Modes[room.Plan.Mode].ClassicRules?.Invoke(room) ?? new MatchWithoutRules(room);
+        room.Match = room.World.Modes[room.Plan.Mode].ClassicRules!(room);
         room.Match.Begin();
     }
 

@@ -180,13 +180,16 @@ public sealed class ButtonManager : Component
         }
     }
 
+    /// <summary>Why nothing happens to him.</summary>
+    internal static void TellShield(Player player) => InGameManager.Instance?.InitConsoleMessage(
+        ScriptLocalization.Format("{0} Has Shield Active", ClassicLooks.NameOf(player, kNameLength)), 0, kShieldMessage);
+
     public void KillButtonOnTap()
     {
         if (!LooksAtMap || victim is not { } caught) return;
         if (Game.GetClassicFigure(caught.Id) is PlayerController { IsShielded: true })
         {
-            InGameManager.Instance?.InitConsoleMessage(
-                ScriptLocalization.Format("{0} Has Shield Active", ClassicLooks.NameOf(caught, kNameLength)), 0, kShieldMessage);
+            TellShield(caught);
             QZPopUpManager.Instance?.HideEmoteWheel();
             return;
         }

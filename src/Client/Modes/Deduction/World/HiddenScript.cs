@@ -93,10 +93,15 @@ public sealed class HiddenScript : Component
         mThing.Shake();
     }
 
-    /// <summary>Whoever sits in there is caught.</summary>
+    /// <summary>Whoever sits in there is caught, unless his pet shields him.</summary>
     public void SearchAndKillPlayer()
     {
         if (Game.GameData.GetPlayerById(sOccupiedByPlayerId) is not { } found) return;
+        if (Game.GetClassicFigure(found.Id) is PlayerController { IsShielded: true })
+        {
+            ButtonManager.TellShield(found);
+            return;
+        }
         Game.SFS.KillPlayer(found);
         Tarsel.Analytics.ClassicMatchEvents.Current.KillsMadeWhenBeingImposter++;
     }

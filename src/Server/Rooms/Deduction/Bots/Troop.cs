@@ -22,6 +22,9 @@ abstract class Troop<T>(DeductionMatch match) where T : Bot
     /// <summary>He is free to go where he likes.</summary>
     protected virtual bool MayWalk(Suspect suspect) => suspect.IsGhost || Stands(suspect);
 
+    /// <summary>How fast he goes, as a share of what he could.</summary>
+    protected virtual float PaceOf(T bot) => 1;
+
     protected abstract T Make(Suspect suspect);
 
     public virtual void Begin()
@@ -44,7 +47,7 @@ abstract class Troop<T>(DeductionMatch match) where T : Bot
             if (bot.Me.HasLeft) continue;
             if (!IsOpen) return;
             if ((mStep + i) % kStepsAThought == 0) bot.Think();
-            if (IsOpen && MayWalk(bot.Me)) bot.Legs.Step(seconds, match.SpeedOf(bot.Me), mPlaces);
+            if (IsOpen && MayWalk(bot.Me)) bot.Legs.Step(seconds, match.SpeedOf(bot.Me) * PaceOf(bot), mPlaces);
         }
     }
 

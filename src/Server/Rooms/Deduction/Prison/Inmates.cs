@@ -15,6 +15,8 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
     protected override bool MayWalk(Suspect suspect) =>
         suspect.IsDevil ? Match.Now >= Match.Of(suspect).BusyUntil : !Match.Maze.Has(suspect) || Match.Maze.HasStarted;
 
+    protected override float PaceOf(Bot bot) => bot is Robber racer && Match.Maze.Has(bot.Me) ? racer.RacePace : 1;
+
     protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Guard(this, suspect) : new Robber(this, suspect);
 
     public override void Step()

@@ -11,6 +11,9 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
     readonly CopsMatch mMatch = inmates.Match;
     bool mIsBusy;
 
+    /// <summary>How well he runs in this maze, as a share of what he could: a human must be able to beat him.</summary>
+    public float RacePace { get; private set; } = 1;
+
     Inmate Myself => mMatch.Of(Me);
 
     protected override IEnumerable<Suspect> Hunters => mMatch.Devils;
@@ -67,6 +70,7 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
     /// <summary>Like somebody who has never been there: into a dead end now and then.</summary>
     IEnumerable<bool> Race(MapMaze maze)
     {
+        RacePace = (float)Between(inmates.Rules.RacePace);
         while (!mMatch.Maze.HasStarted && mMatch.Maze.Has(Me)) yield return true;
         for (int wrong = Chance.Next(inmates.Rules.WrongTurns[0], inmates.Rules.WrongTurns[1] + 1); wrong > 0; wrong--)
         {
