@@ -56,6 +56,19 @@ sealed class Matches : IDisposable
         return measure.Run("the shop while it scrolls", Measure.kWholeFrame);
     }
 
+    /// <summary>Sixteen walk about in the mansion's lobby, each with a pet at his heels.</summary>
+    internal bool Lobby(Measure measure)
+    {
+        Play("host MURDER_MYSTERY");
+        if (!AdvanceUntil(() => Scenes.Find<AcsLobbyPlayerController>() is not null)) return false;
+        for (int i = 0; i < kShopOpening; i++) Advance();
+        var me = Scenes.Find<AcsLobbyPlayerController>()!.Node;
+        for (int i = 0; i < PetOwner.kAll; i++) PetOwner.Add(me, i);
+        for (int i = 0; i < kShopOpening; i++) Advance();
+        int pets = Scenes.FindAll<PetController>().Count(pet => pet.Node.GetBelow<Skeleton>() is not null);
+        return measure.Run($"{pets} pets in a lobby", Measure.kWholeFrame) & WithoutDrawing(measure);
+    }
+
     /// <summary>Worse than any real fight: all four squads of a royale on one spot, at night. Its frames have no budget.</summary>
     internal bool Crowd(Measure measure)
     {

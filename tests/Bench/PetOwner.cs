@@ -1,0 +1,44 @@
+using System.Numerics;
+using Client;
+using Engine;
+
+namespace Bench;
+
+/// <summary>Somebody who walks round and round in a lobby, so that his pet never rests.</summary>
+sealed class PetOwner : Component, IPetOwner
+{
+    internal const int kAll = 16;
+    const int kBreeds = 8;
+    const float kWidth = 7, kDepth = 2.5f, kPace = 0.5f;
+
+    static readonly string[] sHeroes = ["zuzu", "don", "spritz", "snorri", "rocco", "purla", "paprika", "mungo"];
+
+    Vector2 mMiddle;
+    float mWay;
+
+    public string PlayerId { get; private set; } = "";
+    public string? PetId { get; private set; }
+    public bool IsMe => false;
+    public bool Lives => true;
+    public bool ShowsPet => true;
+    public bool IsPetDoingTask => false;
+    public bool IsLeaving => false;
+
+    internal static void Add(Node beside, int number)
+    {
+        var owner = new Node("Owner", beside.Parent) { Layer = beside.Layer }.Add<PetOwner>();
+        (owner.PlayerId, owner.PetId) = ($"owner-{number}", $"IGP-{number % kBreeds + 1:D3}");
+        (owner.mMiddle, owner.mWay) = (beside.Position, MathF.Tau * number / kAll);
+        var figure = owner.Node.Add<Skeleton>();
+        (figure.Data, figure.Skin, figure.StartClip) = (Content.Get<SkeletonData>("figure"), sHeroes[number % sHeroes.Length] + "_primary", "walk_primary");
+        figure.SortLayer = "Characters";
+        owner.OnFrame();
+        PetController.AddPet(owner, 1);
+    }
+
+    protected override void OnFrame()
+    {
+        mWay += kPace * Clock.Delta;
+        Node.Position = mMiddle + new Vector2(kWidth * MathF.Cos(mWay), kDepth * MathF.Sin(mWay));
+    }
+}
