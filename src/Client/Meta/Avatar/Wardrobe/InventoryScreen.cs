@@ -110,12 +110,32 @@ public sealed class InventoryScreen : WardrobeScreen
     {
         if (CurrentTab == CustomizationTab.Emotes) Buy(part);
         else if (CurrentTab == CustomizationTab.Pet) PetShopScript.Open();
-        else UIManager.Instance.QueuePush(ScreenId.StarShopScreen);
+        else UIManager.Instance.QueuePush(ScreenId.StarShopScreen, CheckForOffer(part.Id)
+            ? new() { ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab("Offer") } : null);
+    }
+
+    static bool CheckForOffer(string itemId) =>
+        Game.GameOfferManager?.GetOfferToDisplay()?.Exists(offer => offer.Rewards is [var first, ..] && first.ItemId == itemId) == true;
+
+    /// <summary>The pet at his side can also stay at home.</summary>
+    bool IsPetWorn => CurrentTab == CustomizationTab.Pet && SelectedPart is { } part && PartOffer.IsPartEquipped(part);
+
+    protected override bool TakeOff()
+    {
+        if (!IsPetWorn || Game.GameObjectData.CustomizationData.GetPart(CustomizatonInfo.DefaultPetId) is not { } none) return false;
+        Equip(none);
+        return true;
     }
 
     protected override void ShowButton()
     {
         base.ShowButton();
+        if (IsPetWorn && !IsBusy)
+        {
+            m_purchaseButton.Text = ScriptLocalization.Get("UN-EQUIP");
+            m_purchaseButton.Style = "secondary";
+            m_purchaseButton.Interactable = true;
+        }
         bool mayRent = CurrentTab is CustomizationTab.Skin or CustomizationTab.Hat or CustomizationTab.Emotes
             && Game.gameState is not (SubState.Lobby or SubState.GameStats);
         if (mayRent && SelectedPart is { } part) rentalView.Init(part.Id, PartOffer.IsPartEquipped(part), kPlace, OnRentalDone);

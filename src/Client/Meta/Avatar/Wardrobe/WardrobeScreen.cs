@@ -44,6 +44,8 @@ public abstract class WardrobeScreen : PopUp
     protected static GameManager Game => GameManager.GetInstance();
     protected static Avatar? MyAvatar => Game.GetMyProfile().Avatar;
 
+    /// <summary>An answer is on its way.</summary>
+    protected bool IsBusy => mIsBusy;
     protected CustomizationTab CurrentTab { get; private set; }
     protected PartInfo? SelectedPart { get; private set; }
 
@@ -202,9 +204,13 @@ public abstract class WardrobeScreen : PopUp
         m_purchaseButton.Interactable = !mIsBusy && offer.LeadsOn;
     }
 
+    /// <summary>Whether the button has taken off what is worn.</summary>
+    protected virtual bool TakeOff() => false;
+
     void OnPurchaseButtonClicked()
     {
         if (SelectedPart is not { } part || mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (TakeOff()) return;
         var offer = PartOffer.Of(part, mCalenderRewards);
         QZ_SoundManager.Instance.PlayAudioClip(offer.Way == PartWay.Owned ? "Click_Equip" : "Click_Default");
         switch (offer.Way)
@@ -224,7 +230,11 @@ public abstract class WardrobeScreen : PopUp
     {
         if (part.GetGameElement is not { } item) return;
         SetBusy(true);
-        PurchaseFlow.Buy(item, item.DefaultCurrencyType, response => OnGot(part, response.IsSuccess), () => Game.IsItemOwned(part.Id), "Shop_Store");
+        PurchaseFlow.Buy(item, item.DefaultCurrencyType, response =>
+        {
+            if (response.IsSuccess) QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(true, item.DefaultCurrencyType, (int)item.CurrentPrice);
+            OnGot(part, response.IsSuccess);
+        }, () => Game.IsItemOwned(part.Id), "Shop_Store");
     }
 
     void OnGot(PartInfo part, bool isSuccess)

@@ -18,6 +18,12 @@ public sealed class PodInfoPopUpScript : PopUp
     [Field] List<PodChanceLine> rarityFillerList = [];
     [Field] PetUIController mPet = null!;
 
+    /// <summary>In the place of the pet when a crate is told about.</summary>
+    [Field] Image imgSpinnerItem = null!;
+
+    /// <summary>Where pets help.</summary>
+    [Field] Node mPowers = null!;
+
     PodData podData = null!;
 
     static IPetManager Pets => GameManager.GetInstance().PlayerPetManager!;
@@ -29,6 +35,11 @@ public sealed class PodInfoPopUpScript : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
+        if (data.TryGet("CrateId", out string? crate) && GameManager.GetInstance().CrateManager?.GetCrate(crate) is { } found)
+        {
+            ShowCrate(found);
+            return;
+        }
         podData = Pets.GetPodData(data.Get<string>("PodId")) ?? Pets.GetAllPods()[0];
         bg.Color = IconManager.Instance.GetRairtyColor(podData.Rarity);
         mRibbon.Style = "ribbon-" + podData.Rarity;
@@ -36,16 +47,49 @@ public sealed class PodInfoPopUpScript : PopUp
         headerTxt.Text = ScriptLocalization.Format(podData.Rarity == Rarity.Legendary ? "{0} PET" : "{0} PET OR BETTER", rarity);
         descTxt.Text = ScriptLocalization.Format("Get the chance of obtaining a {0} or better rarity pet", rarity.ToLower(CultureInfo.CurrentCulture));
         mPodName.Text = ScriptLocalization.Get(podData.Name);
-        var chances = podData.GetDistributionByRarity().ToList();
+        ShowChances([.. podData.GetDistributionByRarity()]);
+        Run(ShowPets());
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void ShowCrate(CrateData crate)
+    {
+        bg.Color = IconManager.Instance.GetRairtyColor(crate.Rarity);
+        mRibbon.Style = "ribbon-" + crate.Rarity;
+        var rarity = ScriptLocalization.Get(crate.Rarity.ToUpperInvariant());
+        headerTxt.Text = mPodName.Text = ScriptLocalization.Get(crate.Name);
+        descTxt.Text = ScriptLocalization.Format("Get the chance of obtaining a {0} or better rarity Item", rarity.ToLower(CultureInfo.CurrentCulture));
+        ShowChances([.. crate.ItemDistribution.Select(share => KeyValuePair.Create(share.Key, share.Value.Distribution * 100))]);
+        var things = crate.ItemTypesInCrate.SelectMany(type => CustomizationUtil.GetPartsInfo(type, includeDefault: false)).ToList();
+        mPet.Show(null);
+        mPowers.Active = false;
+        imgSpinnerItem.Node.Active = things.Count > 0;
+        if (things.Count > 0) Run(ShowThings(things));
+    }
+
+    void ShowChances(List<KeyValuePair<string, float>> chances)
+    {
         for (int i = 0; i < rarityFillerList.Count; i++)
         {
             rarityFillerList[i].Node.Active = i < chances.Count;
             if (i < chances.Count) rarityFillerList[i].Show(chances[i].Key, chances[i].Value, kBar);
         }
-        Run(ShowPets());
     }
 
-    public override void OnPop() => PopFinished();
+    IEnumerator ShowThings(List<PartInfo> things)
+    {
+        var rect = imgSpinnerItem.Rect;
+        float middle = rect.Position.X;
+        for (int i = App.Random.Next(things.Count); ; i = (i + 1) % things.Count)
+        {
+            imgSpinnerItem.Sprite = IconManager.Instance.GetIconSprite(things[i].IconPath);
+            rect.Position = rect.Position with { X = middle + kAway };
+            yield return rect.SlideTo(middle, null, kSlide).With(Ease.OutQuad);
+            yield return Wait.Seconds(kShown);
+            yield return rect.SlideTo(middle - kAway, null, kSlide).With(Ease.InQuad);
+        }
+    }
 
     /// <summary>One after the other walks past.</summary>
     IEnumerator ShowPets()
