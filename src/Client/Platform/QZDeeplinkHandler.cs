@@ -47,7 +47,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         [ProfileView] = _ => PlayerUserNameField.ShowMyProfile(),
         [LobbyShopView] = _ => UIManager.Instance.QueuePush(ScreenId.CustomLobbyShopScreenId),
         [InviteView] = _ => InviteFriends(),
-        [ShareView] = Share,
+        [QZDeeplinkConstants.ShareView] = Share,
         [OfferPopupView] = ShowOffer,
         [CustomView] = record => FollowCustom(record).Forget(),
     };

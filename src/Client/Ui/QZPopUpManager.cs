@@ -20,7 +20,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     [Field] InAppNotificationPopUp? m_chatInAppNotificationPopUp;
     [Field] InAppNotificationPopUp? m_friendInAppNotificationPopUp;
     [Field] UpgradeNotificationPopup? m_UpgradeHeroNotification;
-    readonly FetchedView m_referFriendView = new("refer_friend"), m_downloadableBgAlertView = new("downloadable_alert");
+    readonly FetchedView m_downloadableBgAlertView = new("downloadable_alert");
     Node? mCurrentActivePopup;
     Routine? passFx;
 
@@ -72,7 +72,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         m_UpgradeHeroNotification?.ShowNotification(hero);
     }
 
-    public void ShowReferFriendView() => m_referFriendView.Fetch(Node, Present);
+    public void ShowReferFriendView() => ReferFriendView.Open(showStore: false);
 
     public void ShowDownloadableBGView(AlertViewArgs alertViewArgs) => m_downloadableBgAlertView.Fetch(Node, view =>
     {

@@ -141,7 +141,6 @@ public sealed class QZ_EntryScreen : PopUp
     public void OnInviteBtnTap() => Press(m_inviteFriendBtn, () =>
     {
         QZPopUpManager.Instance?.ShowReferFriendView();
-        UIManager.Instance.QueuePush(ScreenId.ReferFirendScreenId);
         LogClick("Refer_Friend");
     });
 

@@ -9,7 +9,6 @@ namespace Client;
 public sealed class StoreRowDetails : Component
 {
     const string kShop = "Shop_Screen", kClipPlace = "coinstore";
-    const string kInvite = "ReferFriendsView";
 
     [Field] CustomButtonView m_purchaseBtn = null!;
     [Field] Button mButton = null!;
@@ -102,7 +101,7 @@ public sealed class StoreRowDetails : Component
     static void OnPromoTileTapped(CurrencyStoreItem item)
     {
         if (item.ItemType == CurrencyStoreItem.kAd) GoldRequestHandler.Instance.ShowRewardedVideoAd(kClipPlace, "Coin_Store");
-        else UIManager.Instance.QueuePush(new PopUp.Id(kInvite), new() { ["showStore"] = true }, shouldHideCurrentScreen: UIManager.Exists(kInvite));
+        else ReferFriendView.Open(showStore: true);
     }
 
     /// <summary>Gold costs gems, which are hard to come by: ask once more.</summary>

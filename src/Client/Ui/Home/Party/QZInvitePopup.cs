@@ -3,11 +3,9 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The code of the room in toy blocks, to be copied or mailed to friends.</summary>
+/// <summary>The code of the room in toy blocks, and a link that leads there, to be copied or mailed to friends.</summary>
 public sealed class QZInvitePopup : PopUp
 {
-    const float kCopiedTime = 0.6f;
-
     [Field] CodeBlocks mCode = null!;
     [Field] Button m_CopyLinkBtn = null!;
     [Field] Button m_MailBtn = null!;
@@ -17,7 +15,7 @@ public sealed class QZInvitePopup : PopUp
     [Field] Image mLeftChar = null!;
     [Field] Image mRightChar = null!;
 
-    string subject = "", messageFormat = "", cachedShareId = "";
+    string subject = "", messageFormat = "", cachedShareId = "", mLink = "";
 
     public override void OnSetup()
     {
@@ -42,13 +40,13 @@ public sealed class QZInvitePopup : PopUp
         (this.subject, this.messageFormat, cachedShareId) = (subject, messageFormat, Guid.NewGuid().ToString());
         mCode.Show(additionalData);
         m_StatusTxt.Text = "";
+        FetchLink(additionalData);
     }
 
     public void OnCopyBtnTapped()
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        Device.Clipboard = Message;
-        QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get("COPIED"), kCopiedTime);
+        VLShareUtility.CopyText(Message);
         Sent("Copy_Link");
     }
 
@@ -67,8 +65,16 @@ public sealed class QZInvitePopup : PopUp
         HideCurrentPopUp();
     }
 
-    /// <summary>The code alone leads into the room: no address does on a desktop.</summary>
-    string Message => string.Format(System.Globalization.CultureInfo.InvariantCulture, messageFormat, "").Trim();
+    /// <summary>Without a link the code alone leads into the room.</summary>
+    string Message => string.Format(System.Globalization.CultureInfo.InvariantCulture, messageFormat, mLink).Trim();
+
+    void FetchLink(string room) => QZShareUtility.GetRoomShareLink(
+        room, cachedShareId, QZRegionServerManager.Instance?.CurrentGameRegionId ?? 0, SocialMediaShareSource.CopyLink, null, (success, link) =>
+        {
+            if (!success || !this.IsAlive()) return;
+            mLink = link;
+            if (new ServerAddress(new Uri(link).Host).IsThisComputer) m_StatusTxt.Text = ScriptLocalization.Get("ONLY_THIS_COMPUTER");
+        });
 
     static void HideCurrentPopUp() => UIManager.Instance.CloseScreen(ScreenId.InvitePopupId);
 }

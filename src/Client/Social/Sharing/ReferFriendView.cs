@@ -1,0 +1,94 @@
+using System.Globalization;
+using Quorrels.UI.Screens;
+using Tarsel.Analytics;
+
+namespace Client;
+
+/// <summary>Shows what a friend who joins is worth, and shares the link that brings him.</summary>
+public sealed class ReferFriendView : PopUp
+{
+    /// <summary>So many friends are counted.</summary>
+    const int maxRefferals = 100;
+    const string kInvite = "friend_invite", kMoneyTab = "Resource";
+    const float kFill = 0.6f;
+
+    [Field] Node mCards = null!;
+    [Field] Template mCard = null!;
+    [Field] Particles mGems = null!;
+    [Field] Slider m_slider = null!;
+    [Field] Label m_referralCountTxt = null!;
+    [Field] Label m_headerTxt = null!;
+    [Field] Image m_headerIcon = null!;
+    [Field] Label m_descText = null!;
+    [Field] Button m_backBtn = null!;
+    [Field] ShareView m_shareView = null!;
+
+    bool showStore, mIsSharing;
+
+    static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
+
+    /// <param name="showStore">The shop opens again when the player leaves.</param>
+    public static void Open(bool showStore) =>
+        UIManager.Instance.QueuePush(ScreenId.ReferFirendScreenId, new() { ["showStore"] = showStore }, shouldHideCurrentScreen: showStore);
+
+    public override void OnSetup()
+    {
+        m_backBtn.Tapped += Hide;
+        m_shareView.Init(Share);
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        showStore = data.TryGet("showStore", out bool wanted) && wanted;
+        Show();
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void Show()
+    {
+        if (Settings.FriendReferralSetting is { } referral) Explain(referral);
+        int count = VLFriendManager.Instance.GetReferralCount();
+        m_slider.SlideTo((float)count / maxRefferals, kFill);
+        m_referralCountTxt.Text = string.Format(CultureInfo.InvariantCulture, "{0} - {1}",
+            ScriptLocalization.Get("My Referrals"), $"<color=#FFE58A>{count}/{maxRefferals}</color>");
+    }
+
+    void Explain(ReferralSetting referral)
+    {
+        m_headerTxt.Text = ScriptLocalization.Get(referral.Header);
+        m_headerIcon.Node.Active = mGems.Node.Active = referral.RewardId == "gem";
+        m_descText.Text = ScriptLocalization.Format("REFER_REWARD_INFO", $"<color=#0E9C8A><size=58>{referral.RewardQuantity}",
+            QZ_UtilityClass.GetRewardDescription(referral.RewardId, referral.RewardQuantity) + "</size></color>", maxRefferals);
+        int index = 0;
+        foreach (var step in referral.DisplaySettings ?? [])
+        {
+            mCard.Make(mCards).Get<ReferStepCardView>()!.SetData(
+                new BaseCardData { Icon = step.IconUrl, RowText = ScriptLocalization.Get(step.Header), SubText = referral.GetSubHeader(step.SubHeaderFormat) },
+                    index++);
+        }
+    }
+
+    void Share(SocialMediaShareSource source)
+    {
+        if (mIsSharing) return;
+        mIsSharing = true;
+        GameManager.GetInstance().referralManager!.GetReferralShareLink(ReferralType.FriendInvite, source, (success, link) =>
+        {
+            mIsSharing = false;
+            if (success && Settings.GetInviteSetting(kInvite) is { } invite) Share(source, invite, link);
+            else QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to share"));
+        });
+    }
+
+    static void Share(SocialMediaShareSource source, InviteSetting invite, string link) => VLShareUtility.Share(source, invite.Subject,
+        string.Format(CultureInfo.InvariantCulture, invite.MessageFormat, link), invite.GetImageUrlForSharing(),
+        _ => QZGameAnalyticsDataHandler.LogUIInteractionEvent($"{source}_Click", "Refer_Friend", "Share", "Refer_Friend"));
+
+    void Hide()
+    {
+        UIManager.Instance.CloseScreen(id);
+        if (showStore) UIManager.Instance.QueuePush(ScreenId.StarShopScreen, new() { ["tabName"] = Settings.GetShopTab(kMoneyTab) });
+    }
+}

@@ -1,0 +1,37 @@
+using System.Collections;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>One step on the way to the reward: a spot goes on, and out of the hat rises its picture.</summary>
+public sealed class ReferStepCardView : Component
+{
+    const float kEvery = 0.25f, kRise = 0.3f, kFrom = -130;
+
+    [Field] Image mPicture = null!;
+    [Field] Image mSpot = null!;
+    [Field] Label cardIndex = null!;
+    [Field] Label mHeading = null!;
+    [Field] Label mSubHeading = null!;
+    [Field] Image m_arrow = null!;
+
+    public void SetData(BaseCardData data, int dataIndex)
+    {
+        mPicture.Sprite = Content.Get<Sprite>(data.Icon);
+        cardIndex.Text = $"#{dataIndex + 1}";
+        (mHeading.Text, mSubHeading.Text) = (data.RowText, data.SubText);
+        m_arrow.Node.Active = dataIndex > 0;
+        Run(Appear(dataIndex));
+    }
+
+    IEnumerator Appear(int index)
+    {
+        float there = mPicture.Rect.Position.Y;
+        (mPicture.Node.Active, mSpot.Node.Active) = (false, false);
+        yield return Wait.Seconds((index + 1) * kEvery);
+        QZ_SoundManager.Instance.PlayAudioClip("Spotlight_On");
+        (mPicture.Node.Active, mSpot.Node.Active) = (true, true);
+        mPicture.Rect.Position += new Vector2(0, kFrom);
+        mPicture.Rect.SlideTo(null, there, kRise).With(Ease.OutBack);
+    }
+}
