@@ -3,10 +3,9 @@ namespace Client;
 /// <summary>A popup of a lobby that slides in from the side, and goes when the room is lost or its match begins.</summary>
 public abstract class LobbySidePopUp : PopUp
 {
-    const float kSlideTime = 0.25f;
-
     [Field] protected Node m_screenRect = null!;
     [Field] protected float slideOffsetX = 10;
+    [Field] protected float mSlideTime = 0.25f;
     [Field] protected bool mComesFromRight;
     [Field] protected Graphic? mDim;
 
@@ -25,17 +24,17 @@ public abstract class LobbySidePopUp : PopUp
     {
         mIsLeaving = false;
         m_screenRect.Rect!.Position = m_screenRect.Rect.Position with { X = Away };
-        m_screenRect.Rect.SlideTo(0, null, kSlideTime).With(Ease.Linear).InAppTime();
+        m_screenRect.Rect.SlideTo(0, null, mSlideTime).With(Ease.Linear).InAppTime();
         mDim?.Alpha = 0;
-        mDim?.FadeTo(1, kSlideTime).InAppTime();
+        mDim?.FadeTo(1, mSlideTime).InAppTime();
     }
 
     public void Hide()
     {
         if (mIsLeaving || !this.IsAlive()) return;
         mIsLeaving = true;
-        mDim?.FadeTo(0, kSlideTime).InAppTime();
-        m_screenRect.Rect!.SlideTo(Away, null, kSlideTime).With(Ease.Linear).InAppTime().OnEnd(() =>
+        mDim?.FadeTo(0, mSlideTime).InAppTime();
+        m_screenRect.Rect!.SlideTo(Away, null, mSlideTime).With(Ease.Linear).InAppTime().OnEnd(() =>
         {
             OnHidden();
             UIManager.Instance.CloseScreen(id, false);

@@ -79,7 +79,8 @@ public sealed class GameEndRewardsView : Component
         {
             var row = m_rewardRow.Make(mReceipt);
             row.Rect!.Position += new Vector2(0, -index * height);
-            row.Get<GameEndRewardRow>()!.SetRowHdrAndValue(MatchRewards.GetHeaderTxtFor(reward, item, result), earned, icon);
+            row.Get<ProfileStatsRow>()!.SetPlayerProfileStatsRow(Util.ToTitleCaseMultipleWords(MatchRewards.GetHeaderTxtFor(reward, item, result)),
+                earned.ToString(CultureInfo.InvariantCulture), icon, Time(kPrint));
             mRows.Add(row);
             QZ_SoundManager.Instance.PlayAudioClip("Vault_Notch");
             mReceipt.Rect!.SizeTo(null, kHead + (index + 1) * height, Time(kPrint));

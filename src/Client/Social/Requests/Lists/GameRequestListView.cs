@@ -6,9 +6,10 @@ namespace QZ.UI.Friends;
 /// <summary>The invitations to games that can still be followed.</summary>
 public sealed class GameRequestListView : SocialListView
 {
-    const float kRow = 200, kLookEvery = 5;
+    const float kLookEvery = 5;
 
     [Template] string mRow = "GameTicketRow";
+    [Field] float mRowHeight = 200;
     [Field] Node mEmpty = null!;
 
     Action? OnArrowBtnClickedAC;
@@ -34,7 +35,7 @@ public sealed class GameRequestListView : SocialListView
     /// <param name="onAccepted">Closes the panel that shows the list, if it has to go.</param>
     public void Init(Action? onAccepted) => OnArrowBtnClickedAC = onAccepted;
 
-    protected override float GetRowHeight(Data row) => kRow;
+    protected override float GetRowHeight(Data row) => mRowHeight;
 
     protected override Cell? MakeRow(Data row)
     {

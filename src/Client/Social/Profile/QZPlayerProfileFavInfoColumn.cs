@@ -1,0 +1,79 @@
+using System.Globalization;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+using Tarsel.Analytics;
+using Tarsel.Core;
+
+namespace Client;
+
+/// <summary>One favourite as a snapshot; the outfit and one's own colour lead to where they are chosen.</summary>
+public sealed class QZPlayerProfileFavInfoColumn : Component
+{
+    const string kIdle = "idle", kColor = "color", kPlace = "Profile Screen";
+
+    [Field] Label m_HdrTxt = null!, m_DescTxt = null!;
+    [Field] Image m_modeIcon = null!, m_mansionMap = null!, m_prisonMap = null!, m_eventMap = null!;
+    [Field] Graphic m_playerColor = null!;
+    [Field] Node m_mapHolder = null!, m_playerColorHolder = null!, mCanTap = null!;
+    [Field] Skeleton m_playerOutfit = null!;
+
+    /// <summary>By the mode's number, from 1 on.</summary>
+    [Field] List<Sprite> m_modeSprites = [];
+
+    PlayerProfileInfoType mInfoType;
+    IPlayerProfileInfo? mIncomingInfo;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    bool CanTap => Game.gameState is SubState.None or SubState.Lobby
+        && (mInfoType == PlayerProfileInfoType.eFavOutfit || (mInfoType == PlayerProfileInfoType.eFavColor && mIncomingInfo is { IsMyPlayer: true }));
+
+    public void SetData(PlayerProfileColumnData favourite, IPlayerProfileInfo info)
+    {
+        (mInfoType, mIncomingInfo) = (favourite.InfoType, info);
+        m_HdrTxt.Text = favourite.HdrText;
+        m_DescTxt.Text = favourite.DescText != "" ? favourite.DescText : favourite.value.ToString(CultureInfo.InvariantCulture);
+        m_playerColorHolder.Active = mInfoType == PlayerProfileInfoType.eFavColor;
+        m_modeIcon.Node.Active = mInfoType == PlayerProfileInfoType.eFavMode;
+        m_mapHolder.Active = mInfoType == PlayerProfileInfoType.eFavMap;
+        m_playerOutfit.Node.Active = mInfoType == PlayerProfileInfoType.eFavOutfit;
+        mCanTap.Active = CanTap;
+        switch (mInfoType)
+        {
+            case PlayerProfileInfoType.eFavOutfit:
+                AvatarManager.Instance.ShowHero(QZPlayerProfileInfoManager.AvatarOf(info)?.GetPlayerHero(), m_playerOutfit, kIdle, true).Forget();
+                break;
+            case PlayerProfileInfoType.eFavColor:
+                m_playerColor.Color = QZPlayerProfileInfoManager.GetLastSelectedColor(info)?.Color ?? Color.White;
+                break;
+            case PlayerProfileInfoType.eFavMode:
+                m_modeIcon.Sprite = m_modeSprites.ElementAtOrDefault((int)QZPlayerProfileInfoManager.GetLastPlayedMode(info.IsMyPlayer) - 1) ?? m_modeSprites[0];
+                break;
+            case PlayerProfileInfoType.eFavMap:
+                ShowMap(QZPlayerProfileInfoManager.GetLastPlayedGameMap(info.IsMyPlayer));
+                break;
+        }
+    }
+
+    void ShowMap(GameMap map)
+    {
+        m_mansionMap.Node.Active = map == GameMap.MANSION;
+        m_prisonMap.Node.Active = map == GameMap.PRISON;
+        m_eventMap.Node.Active = map is not (GameMap.MANSION or GameMap.PRISON);
+    }
+
+    protected override void OnPointerClick(Pointer p)
+    {
+        if (!CanTap) return;
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        bool isOutfit = mInfoType == PlayerProfileInfoType.eFavOutfit;
+        QZPopUpManager.Instance?.HideEmoteWheel();
+        QZPopUpManager.Instance?.ShowInventory(kPlace, QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode(),
+            () => { }, new VLDeeplinkData
+            {
+                View = "inventory",
+                Category = isOutfit ? StoreItemType.Skin : kColor,
+                Item = isOutfit && mIncomingInfo is { } info ? QZPlayerProfileInfoManager.AvatarOf(info)?.HeroId : null,
+            });
+    }
+}

@@ -1,0 +1,19 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>What a player wore and played last, as far as it is known.</summary>
+public sealed class QZPlayerProfileFavouriteView : Component
+{
+    [Field] List<QZPlayerProfileFavInfoColumn> mColumns = [];
+
+    public void InitializePlayerFavouriteInfos(IPlayerProfileInfo info)
+    {
+        var favourites = QZPlayerProfileInfoManager.GetPlayerFavouritesInfo(info);
+        foreach (var (i, column) in mColumns.Index())
+        {
+            column.Node.Active = i < favourites.Count;
+            if (i < favourites.Count) column.SetData(favourites[i], info);
+        }
+    }
+}

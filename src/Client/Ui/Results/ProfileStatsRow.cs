@@ -1,0 +1,17 @@
+namespace Client;
+
+/// <summary>One line of a receipt: what was paid for, how much, and in what.</summary>
+public sealed class ProfileStatsRow : Component
+{
+    [Field] Label m_headerTxt = null!, m_rowValue = null!;
+    [Field] Image m_rowIcon = null!;
+    [Field] FadeGroup mFade = null!;
+
+    public void SetPlayerProfileStatsRow(string headerTxt, string rowTxt, Sprite? icon, float duration)
+    {
+        m_headerTxt.Text = headerTxt;
+        m_rowValue.Text = rowTxt;
+        m_rowIcon.Sprite = icon;
+        mFade.FadeTo(1, duration);
+    }
+}
