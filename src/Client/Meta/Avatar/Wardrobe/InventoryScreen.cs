@@ -23,6 +23,10 @@ public sealed class InventoryScreen : WardrobeScreen
 
     /// <summary>Its name, its powers and its price in pods.</summary>
     [Field] Node mPetTools = null!;
+    [Field] PetRewardScript mPetGift = null!;
+
+    /// <summary>One for each mode in which pets help.</summary>
+    [Field] List<Node> m_petGameModeObjectList = [];
     [Field] PetNameField m_petNameField = null!;
     [Field] Button m_petInfoButton = null!;
     [Field] Button m_sellButton = null!;
@@ -77,7 +81,7 @@ public sealed class InventoryScreen : WardrobeScreen
         mFilterBar.Active = tab != CustomizationTab.Color;
         bool isPet = tab == CustomizationTab.Pet;
         (mPet.Node.Active, mFigure.Node.Active) = (isPet, !isPet);
-        mPetTools.Active = false;
+        mPetTools.Active = mPetGift.Node.Active = false;
         mNamePlate.Node.Active = !isPet;
         mStowaway.Play(0, "wave_hand", true);
         base.SelectTab(tab);
@@ -96,6 +100,9 @@ public sealed class InventoryScreen : WardrobeScreen
         m_petNameField.Show(pet);
         mPetTools.Active = true;
         m_sellButton.Node.Active = isOwned;
+        for (int i = 0; i < m_petGameModeObjectList.Count; i++) m_petGameModeObjectList[i].Active = pet.GameModePowerIndex.Contains(i + 1);
+        mPetGift.Node.Active = Game.PlayerPetManager.IsPetEquipped(pet.Id) && PetGift.Task != null;
+        if (mPetGift.Node.Active) mPetGift.OpenPopup(null);
     }
 
     protected override string PriceWords(PartInfo part) => CurrentTab switch
