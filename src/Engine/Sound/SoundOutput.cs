@@ -8,6 +8,8 @@ namespace Engine;
 static unsafe class SoundOutput
 {
     const int MostVoices = 64;
+    /// <summary>Together the loudest that is ever heard: 1 dB below the most that a speaker takes.</summary>
+    const float kBendsFrom = 0.65f, kBend = 0.235f;
 
     static readonly Lock gate = new();
     static readonly List<SoundVoice> voices = [];
@@ -95,7 +97,7 @@ static unsafe class SoundOutput
         foreach (ref float sample in output)
         {
             float size = MathF.Abs(sample);
-            if (size > 0.8f) sample = MathF.Sign(sample) * (0.8f + 0.2f * MathF.Tanh((size - 0.8f) / 0.2f));
+            if (size > kBendsFrom) sample = MathF.Sign(sample) * (kBendsFrom + kBend * MathF.Tanh((size - kBendsFrom) / kBend));
         }
         Played?.Invoke(output);
         recorder?.Write(output);

@@ -8,6 +8,9 @@ public sealed class QZ_SoundManager : Component
     const float kDefaultMaxSFXVol = 0.3f, kDefaultMaxBgVol = 0.2f;
     const float kMaxSFXVolInVoiceChat = 0, kMaxBgVolInVoiceChat = 0.01f;
     const float kDefaultSFXVolume = 1, kDefaultBgVolume = 0.4f;
+    /// <summary>By how much the mix lifts the music, so that menus are about as loud as a fight.</summary>
+    const float kMusicLift = 4;
+    const string kMusicGroup = "tunes";
     const string kSFXVolumneKey = "sfx_vol", kBgMusicVolumneKey = "bg_msc_vol";
 
     static QZ_SoundManager? mInstance;
@@ -40,6 +43,8 @@ public sealed class QZ_SoundManager : Component
         mSaboatageAudioSource = new Node("SabotageClips", Node).Add<SoundSource>();
         // a match turns the groups "music" and "effects" up and down; these have the player's volumes already
         foreach (var source in Node.GetAllBelow<SoundSource>()) source.Group = "interface";
+        mBgMusicAudioSource.Group = kMusicGroup;
+        SoundSource.SetGroup(kMusicGroup, kMusicLift);
         QZ_GameEventHandler.Instance().OnVoiceChatJoined += OnVoiceChatJoined;
         QZ_GameEventHandler.Instance().OnVoiceChatLeft += OnVoiceChatLeft;
     }

@@ -54,7 +54,6 @@ public abstract class VictoryScreen : PopUp
     protected override void OnDisabled()
     {
         Game.OnGameEndResponse -= OnGameEndResponse;
-        QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
     }
 
     protected abstract void OnGameEndResponse(GameEndResponse response);
@@ -65,9 +64,8 @@ public abstract class VictoryScreen : PopUp
         ReMatch();
     }
 
-    /// <summary>It has the second source to itself and goes on for as long as the stage is shown.</summary>
-    protected static void PlayCurtainCall(string key) =>
-        QZ_SoundManager.Instance.PlayAudioClip(PumbleWarSoundManager.Instance?.GetAudioByKey(key), shouldUseSecondAudioSource: true, shouldLoop: true);
+    /// <summary>As loud as the player wants his music; it goes on over the rewards until the next place has a tune of its own.</summary>
+    protected static void PlayCurtainCall(string key) => QZ_SoundManager.Instance.PlayBgMusic(PumbleWarSoundManager.Instance?.GetAudioByKey(key));
 
     protected void ShowButtons(bool mayReplay)
     {

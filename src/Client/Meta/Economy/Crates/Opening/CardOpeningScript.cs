@@ -221,6 +221,8 @@ public sealed class CardOpeningScript : PopUp
     IEnumerator Centre()
     {
         m_rewardEnd = true;
+        // all is on the table: it is looked at with music
+        QZ_SoundManager.Instance.PlayBgClip();
         m_tapToOpenBtn.Node.Active = false;
         if (HasBox) m_cardBox.Sink();
         int count = m_cardRewardList.Count;
