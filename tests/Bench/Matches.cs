@@ -84,6 +84,15 @@ sealed class Matches : IDisposable
         return measure.Run($"{MatchPeople.All.Count()} guests of the mansion", Measure.kWholeFrame) & WithoutDrawing(measure);
     }
 
+    /// <summary>Cops and robbers on the run all over the yard, me among them.</summary>
+    internal bool Prison(Measure measure)
+    {
+        Play("match COPS_N_ROBBERS");
+        Play("bot on");
+        return AdvanceUntil(() => Game.Game?.GameStatus == GameStatus.IN_PROGRESS)
+            && measure.Run($"a prison chase of {MatchPeople.All.Count()}", Measure.kWholeFrame) & WithoutDrawing(measure);
+    }
+
     /// <summary>Sixteen on the floors from the freeze on: lightning, points, the wheel again.</summary>
     internal bool Lava(Measure measure) =>
         PartyAt(Ids.FIL_STATUS, Statuses.FL_FREEZING_STAGE) && measure.Run("the pool party under the lightning", Measure.kWholeFrame);

@@ -35,6 +35,7 @@ public static class ScreenId
     public static readonly PopUp.Id Event_PlayerKilledPopUpId = new("SRKilledOverlay");
     public static readonly PopUp.Id EmergencyMettingCalledPopUpId = new("EmergencyOverlay");
     public static readonly PopUp.Id PlayerKilledPopUpId = new("KilledOverlay");
+    public static readonly PopUp.Id PlayerCapturedPopUpId = new("CaptureOverlay");
     public static readonly PopUp.Id DeadBodyReportedPopUpId = new("ReportOverlay");
     public static readonly PopUp.Id EmergencyMeetingPopupId = new("EmergencyPopup");
     public static readonly PopUp.Id CameraRoomPopupId = new("CameraRoom_UI");

@@ -8,12 +8,13 @@ namespace Client;
 public sealed class MatchNews : Component
 {
     const float kSecond = 1000;
+    const float kCaptureShows = 2.5f;
     const string kSkip = "SKIP";
 
     static readonly PopUp.Id[] sRoundScreens =
     [
         ScreenId.RoleRevealScreenId, ScreenId.MeetingScreenId, ScreenId.EjectScreenId, ScreenId.PlayerKilledPopUpId,
-        ScreenId.DeadBodyReportedPopUpId, ScreenId.EmergencyMettingCalledPopUpId,
+        ScreenId.DeadBodyReportedPopUpId, ScreenId.EmergencyMettingCalledPopUpId, ScreenId.PlayerCapturedPopUpId,
     ];
 
     GameStatus mShown;
@@ -167,12 +168,15 @@ public sealed class MatchNews : Component
     static void OnCaptured(Game room, Player? robber, Player? cop)
     {
         if (robber is null || Game.GetClassicFigure(robber.Id) is not PlayerController figure) return;
-        if (robber.IsMe) QZ_InGameUIManager.HideInMapUI();
+        if (robber.IsMe)
+        {
+            QZ_InGameUIManager.HideInMapUI();
+            QZ_InGameUIManager.ShowOverlayFor(ScreenId.PlayerCapturedPopUpId, robber, cop, kCaptureShows);
+        }
         if (figure.mainPlayer || Scene!.People.Sees(figure.Node.WorldPosition)) QZ_SoundManager.Instance.PlayAudioClip("Knockout");
         figure.UpdatePlayerState(PlayerState.Capture);
         int free = room.Players.Count(player => player is { IsDevil: false, IsCaptured: false });
-        string hint = robber.IsMe
-            ? ScriptLocalization.Get("Cop <b>{0}</b> has captured you").Replace("{0}", ClassicLooks.NameOf(cop, 14), StringComparison.Ordinal)
+        string hint = robber.IsMe ? ""
             : free == 1 && Me is { IsDevil: false, IsSpectator: false } me
                 ? ScriptLocalization.Get(me.IsCaptured ? "LAST_ROBBER_LEFT" : "SELF_LAST_ROBBER_LEFT")
             : Me is { IsDevil: false, IsCaptured: false } ? ScriptLocalization.Get("HOLDING_CELL_TO_RESCUE_THEM")

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>News as a painting that comes down on its cords: who was caught, who found him, who rang the bell.</summary>
 public sealed class OverlayDialog : PopUp
 {
-    public enum OverlayType { None, Killed, Emergency, Reported }
+    public enum OverlayType { None, Killed, Emergency, Reported, Capture }
 
     const float kFalls = 0.3f, kHangs = 1000, kPulled = 0.2f, kWords = 0.25f, kWordsAfter = 1.1f, kSwing = 5;
     const int kNameLength = 14;
@@ -53,6 +53,7 @@ public sealed class OverlayDialog : PopUp
         {
             OverlayType.Killed => "KILLED_YOU_DESC",
             OverlayType.Emergency => "EMERGENCY_MEETING_CALLER",
+            OverlayType.Capture => "Cop <b>{0}</b> has captured you",
             _ => "BODY_REPORTED_DESC",
         };
         PlayerNameTxt.Text = actor is null ? "" : ScriptLocalization.Format(term, ClassicLooks.NameOf(actor, kNameLength));
@@ -75,10 +76,21 @@ public sealed class OverlayDialog : PopUp
                 PlayerGraphic.Show(inPlayer, "killed_head", false).Forget();
                 OtherPlayerGraphic?.Show(otherPlayer, "report").Forget();
                 break;
+            case OverlayType.Capture:
+                Dress(PlayerGraphic, inPlayer, "robber_captured", "captured_idle");
+                Dress(OtherPlayerGraphic, otherPlayer, "skin_police", "idle");
+                break;
         }
         if (mBurst == null) return;
         mBurst.Scale = Vector2.Zero;
         mBurst.ScaleTo(1, 1, kFalls).After(kFalls).With(Ease.OutBack);
+    }
+
+    static void Dress(Skeleton? figure, Player? player, string skin, string clip)
+    {
+        if (figure == null || player is null) return;
+        AvatarManager.Instance.SetCustomColorAndSkin(figure, player, skin);
+        figure.Play(0, clip, true);
     }
 
     void Fall()
@@ -91,8 +103,8 @@ public sealed class OverlayDialog : PopUp
 
     public void CloseOverlay() => mPainting.Rect!.SlideTo(null, mStands.Y + kHangs, kPulled).OnEnd(() =>
     {
-        // after the other two everybody sits down at the table
-        if (DialogType == OverlayType.Killed && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS })
+        // after the bell and the alarm everybody sits down at the table
+        if (DialogType is OverlayType.Killed or OverlayType.Capture && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS })
             Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         UIManager.Instance.CloseScreen(id);
     });
