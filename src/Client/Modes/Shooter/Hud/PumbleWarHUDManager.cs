@@ -87,14 +87,17 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         ShowScore(textBlueTeamScore, ref mBlue, blue);
         ShowScore(textRedTeamScore, ref mRed, red);
         if (Room.MyPlayer() is not { } me || me.IsSpectator() || blue == red) return;
-        PromptConsoleMessages(me.PlayerIds()?.SquadId == (blue > red ? Ids.SQUADB : kRed), Math.Max(blue, red));
+        PromptConsoleMessages(me.PlayerIds()?.SquadId == (blue > red ? Ids.SQUADB : kRed), Math.Max(blue, red), Math.Abs(blue - red));
     }
 
-    public void PromptConsoleMessages(bool isMyteamLead, float iLeadingTeamScore)
+    /// <summary>A match also ends early, by a great lead: what is nearer is told.</summary>
+    public void PromptConsoleMessages(bool isMyteamLead, float iLeadingTeamScore, float lead = 0)
     {
         if (Room.GetPumbleWarTDMDetails() is not { } details) return;
-        float threshold = Room.GetWinScoreThreshold(), percent = iLeadingTeamScore / threshold * 100;
-        int left = (int)(threshold - iLeadingTeamScore);
+        float threshold = Room.GetWinScoreThreshold(), missing = threshold - iLeadingTeamScore;
+        if (Room.GetTeamScoreDiffToWin() is > 0 and var enough && enough - lead < missing) (threshold, missing) = (enough, enough - lead);
+        float percent = (threshold - missing) / threshold * 100;
+        int left = (int)missing;
         if (percent >= details.secondWinAlertPercent && fLastMsgShowPer < details.secondWinAlertPercent)
             Say(string.Format(System.Globalization.CultureInfo.InvariantCulture,
                 isMyteamLead ? QZ_UI_Screen_Strings.YOU_ARE_X_POINT_FROM_WINNING : QZ_UI_Screen_Strings.OPPONENT_WILL_WIN_BY_X_POINT, left));
