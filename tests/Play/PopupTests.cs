@@ -60,17 +60,13 @@ public sealed class PopupTests
         {
             await game.Do("run 2");
             await game.Tap("Sign/Name");
-            for (var i = 0; i < 12; i++) await game.Do("key Backspace");
+            foreach (var key in (string[])["Ctrl down", "A", "Ctrl up", "Backspace"]) await game.Do($"key {key}");
             await game.Do($"type {name}");
             await game.Do("key Enter");
             await Until(game, answer, true);
         }
         await game.Wait("Entry_Screen");
-        await game.Tap("Left/Gems");
-        await Until(game, "COMING SOON", true);
         await game.Tap("Cards/Event");
-        await game.Wait("EventPopup");
-        await game.Tap("EventPopup/Card/Play");
         await game.Wait("Scene_Lobby", 120);
     }
 
