@@ -152,7 +152,7 @@ public sealed class Collector(PlayedGame game)
         return (int)levels[Number((await Texts("Experience/Star/Level"))[0]) - 1]!["xf"]! + Number((await Texts("Experience/Points"))[0].Split('/')[0]);
     }
 
-    async Task<string> Front() => (string?)(await game.State())["screens"]!.AsArray().FirstOrDefault() ?? "";
+    public async Task<string> Front() => (string?)(await game.State())["screens"]!.AsArray().FirstOrDefault() ?? "";
 
     static int Number(string text) => int.Parse(string.Concat(text.Where(char.IsDigit)), CultureInfo.InvariantCulture);
 

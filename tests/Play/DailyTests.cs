@@ -68,11 +68,14 @@ public sealed class DailyTests
         Assert.Equal(paid, (await game.State())["wallet"]!.ToJsonString());
     }
 
-    static async Task Open(PlayedGame game, Collector player, string door, string popup)
+    /// <summary>On a slow machine a line that was cut is still being told of.</summary>
+    static Task Open(PlayedGame game, Collector player, string door, string popup) => player.Until(async () =>
     {
-        await player.Until(() => player.TapIfThere(door));
-        await game.Wait(popup);
-    }
+        string front = await player.Front();
+        if (front == kAlert) await game.Do("key Escape");
+        else if (front != popup) await player.TapIfThere(door);
+        return front == popup;
+    });
 
     static async Task Turn(PlayedGame game, Collector player, string button)
     {
