@@ -65,6 +65,24 @@ public sealed class SocialTests
     }
 
     [Fact]
+    public async Task An_invitation_makes_friends_and_pays_both_once_but_never_its_own_sender()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var before = await pip.CoinsAsync("gem");
+        var code = (await pip.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), pip.Headers)).ReferralCode;
+        foreach (var (who, outcome) in new[]
+        {
+            (pip, ErrorCode.PlayerConsumereferalcodeCodeNotFound),
+            (moss, ErrorCode.Success),
+            (moss, ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed),
+        })
+            Assert.Equal(outcome, (await who.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = code }, who.Headers)).Status.Code);
+        Assert.Equal((before + 15, before + 15), (await pip.CoinsAsync("gem"), await moss.CoinsAsync("gem")));
+        Assert.Contains(moss.Id, await FriendsAsync(pip));
+    }
+
+    [Fact]
     public async Task The_games_own_people_are_found_described_and_become_friends_after_a_while()
     {
         await using var server = await RunningServer.StartAsync();

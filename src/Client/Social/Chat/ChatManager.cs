@@ -262,6 +262,13 @@ public sealed class ChatManager : Component, IChatListener
         [ChatConstants.DeeplinkActionKey] = details.deeplinkAction,
     });
 
+    /// <summary>Tells a friend that his invitation has worked.</summary>
+    public void SendReferralAccepted(string friendId, string myName) => SendPrivateMessage(friendId, ChatMessageType.ReferralAcceptType, new()
+    {
+        [ChatConstants.SenderNameKey] = myName,
+        [ChatConstants.SenderIdKey] = chatUserId,
+    });
+
     internal void SendRequest(string receiverId, ChatMessageType type, VLRequest request, long expiry, bool? didAccept = null)
     {
         var data = VLRequestData.ToDictionary(request.data, expiry, true);

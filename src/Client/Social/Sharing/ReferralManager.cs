@@ -1,5 +1,5 @@
-using Protocol;
 using Tarsel.Analytics;
+using Tarsel.Chat;
 using Tarsel.Core;
 
 namespace Client;
@@ -7,8 +7,10 @@ namespace Client;
 /// <summary>Makes the links by which friends are won, and has the server reward both when such a link is followed.</summary>
 public sealed class ReferralManager : IDisposable
 {
-    const int kOfType = 10;
+    const int kOfType = 10, kLongestName = 16;
     const string kCreator = "creator";
+
+    readonly HashSet<string> mJoined = [];
 
     /// <summary>The code of the player himself, once a link was made with it.</summary>
     string referralCode = "";
@@ -19,6 +21,7 @@ public sealed class ReferralManager : IDisposable
         GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
         GameActionManager.SDKActions.OnReferralLinkProcessed += OnReferralLinkProcessed;
         GameActionManager.SDKActions.OnFriendAcceptedReferral += OnFriendAcceptedReferral;
+        GameActionManager.ChatActions.OnFriendReferralAccepted += OnFriendReferralAccepted;
     }
 
     public void Dispose()
@@ -26,6 +29,7 @@ public sealed class ReferralManager : IDisposable
         GameActionManager.SDKActions.OnPlayerLoggedIn -= OnPlayerLoggedIn;
         GameActionManager.SDKActions.OnReferralLinkProcessed -= OnReferralLinkProcessed;
         GameActionManager.SDKActions.OnFriendAcceptedReferral -= OnFriendAcceptedReferral;
+        GameActionManager.ChatActions.OnFriendReferralAccepted -= OnFriendReferralAccepted;
     }
 
     /// <summary>How and by which road somebody was invited, in one number.</summary>
@@ -97,7 +101,25 @@ public sealed class ReferralManager : IDisposable
         LogReward("referral_accepted");
         if (string.IsNullOrEmpty(inviter.SenderId)) return;
         GameAnalyticsEventTracker.Instance.LogReferralAccepted(inviter);
-        VLSDKManager.Instance.SendFriendReferralAcceptNotification(inviter.SenderId, null, null);
+        Thank(inviter.SenderId).Forget();
+    }
+
+    /// <summary>His own game then looks into his purse.</summary>
+    static async Task Thank(string inviterId)
+    {
+        while (ChatManager.Instance is not { IsConnected: true }) await Task.Yield();
+        ChatManager.Instance.SendReferralAccepted(inviterId, VLSDKManager.PlayerDisplayName);
+    }
+
+    /// <summary>Anybody's program can say so: the purse is asked of the server, and each is announced once.</summary>
+    void OnFriendReferralAccepted(FriendMessageDetails friend)
+    {
+        if (!mJoined.Add(friend.senderId)) return;
+        VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
+        Safely.Call(GameActionManager.SDKActions.OnFriendAcceptedReferral,
+            new VLDeeplinkData { DeeplinkType = DeeplinkConstants.ReferralAcceptType, SenderId = friend.senderId, SenderName = friend.senderName });
+        var name = Label.Escape(QZ_UtilityClass.GetShortenedString(friend.senderName, kLongestName));
+        ToastMessageHandler.Instance?.ShowToastmessage(Util.GetFormattedLocalisedString(QZ_UI_Screen_Strings.REFERRAL_JOINED_NOTIF_FORMAT, name));
     }
 
     static void Tell(string term) => QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get(term));
