@@ -44,6 +44,14 @@ public sealed class PetTests
             Assert.Contains("Waffle_7", texts);
             Assert.DoesNotContain("two words", texts);
             Assert.Contains("UN-EQUIP", texts); // the first one comes along at once
+
+            await game.Do("key Escape");
+            await game.Do("run 1");
+            await game.Tap("Home_Screen/Inventory");
+            await game.Do("run 2");
+            await game.Tap("InventoryScreen/Stage/Action");
+            await game.Do("run 1");
+            Assert.DoesNotContain("UN-EQUIP", await Texts(game)); // he goes out alone
         }
         finally
         {

@@ -12,7 +12,7 @@ public sealed class PetController : Component
     const float kUsualSize = 0.5f, petDefaultXPos = 1.1f, kBehind = 0.12f, kTurnsWithin = 0.05f;
     const float fGapBetweenPlayerPet = 1.6f, kComesNearer = 0.3f, fMagnitude = 4, kPast = 0.5f, fVelocity = 3.7f;
     const float kFlicker = 0.3f, kCheersAfter = 1.4f;
-    const float kMark = 1.5f, kHighMark = 2, kAlarm = 0.2f;
+    const float kMark = 1, kHighMark = 1.4f, kAlarm = 0.2f;
 
     static readonly Color sAlarm = Color.Parse("#FF4B3A")!.Value;
 
