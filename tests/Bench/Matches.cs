@@ -120,6 +120,22 @@ sealed class Matches : IDisposable
         return isGood & measure.Run("the wall after a round", Measure.kWholeFrame);
     }
 
+    /// <summary>Both squads round the buzzer, which holds them there.</summary>
+    internal bool Island(Measure measure)
+    {
+        mServer.World.Lobby.Rooms["island"] = new() { Mn = 1, Ms = 16, Mx = 16 };
+        Play("match SQUID_ISLAND");
+        if (!AdvanceUntil(() => Game.Game?.GameStatus == GameStatus.IN_ISLAND)) return false;
+        List<SRPlayerController> all = [.. GameManager.GetInstance().SRFigures()];
+        var middle = GameManager.GetInstance().GetMySRPlayerController()!.Node.WorldPosition;
+        foreach (var (index, figure) in all.Index())
+        {
+            figure.Enabled = false;
+            figure.Node.WorldPosition = middle + Vector2.Transform(new(kRing, 0), Matrix3x2.CreateRotation(MathF.Tau * index / all.Count));
+        }
+        return measure.Run($"the island's {all.Count} round the buzzer", Measure.kWholeFrame);
+    }
+
     bool YardAt(SquidGameType round)
     {
         mServer.World.FirstGame = round;

@@ -51,7 +51,7 @@ public sealed class SquadPlayerCellView : Component
 
     public void SetAnimState(string animName) => m_playerSkeleton.Play(0, animName, true);
 
-    void SetFriendRequestBtnUI() => SetFriendButton(mCurrentPlayer is { } player ? Friendship.With(player.Id) : PlayerAsFriendState.eMe);
+    void SetFriendRequestBtnUI() => SetFriendButton(mCurrentPlayer is { IsMe: false } player ? Friendship.With(player.Id) : PlayerAsFriendState.eMe);
 
     void SetFriendButton(PlayerAsFriendState state)
     {
