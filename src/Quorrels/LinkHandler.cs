@@ -20,7 +20,7 @@ static class LinkHandler
                 Type=Application
                 Name=Quorrels
                 Exec={Quote(play)} %u
-                Icon={Path.Combine(content, "art", "app_icon.svg")}
+                Icon={Path.Combine(content, "art", "pictures", "app_icon.svg")}
                 Categories=Game;
                 MimeType={kType};
 

@@ -261,6 +261,14 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     {
         var client = new Mission.MissionClient(_player.Channel);
         var fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily-free", "stage-free" } };
+        async Task<TournamentEntry> Pass() => (await new Tournament.TournamentClient(_player.Channel).FetchAvailableAsync(
+            new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } }, _player.Headers)).Tournaments.Last();
+        // other tests share the clock: from a season's first day to the next one's
+        async Task BeginSeason()
+        {
+            for (string last = (await Pass()).Id; (await Pass()).Id == last;) _server.Local.Clock.Advance(TimeSpan.FromDays(1));
+        }
+        await BeginSeason();
         var levels = new List<int>();
         for (int day = 0; day < 29; day++)
         {
@@ -270,11 +278,10 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             var done = (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions.Where(mission => mission is { IsCompleted: true, IsRewarded: false });
             await client.ClaimMissionRewardsAsync(
                 new ClaimMissionRewardsRequest { PlayerId = _player.Id, MissionIds = { done.Select(mission => mission.MissionId) } }, _player.Headers);
-            var pass = (await new Tournament.TournamentClient(_player.Channel).FetchAvailableAsync(
-                new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } }, _player.Headers)).Tournaments.Last();
-            levels.Add(pass.Properties["bplvl"].IntValue);
+            levels.Add((await Pass()).Properties["bplvl"].IntValue);
             _server.Local.Clock.Advance(TimeSpan.FromDays(1));
         }
+        await BeginSeason();
         Assert.True(levels[6] < 20 && levels[^1] == 40, string.Join(" ", levels));
     }
 
