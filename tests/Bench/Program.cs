@@ -5,7 +5,8 @@ using Engine;
 
 // Measures against the budgets; speed as shares of one yardstick frame. Each part has a process of its own, so that none inherits another's garbage.
 if (args is not [var part])
-    return ((string[])["scenes", "shop", "lobby", "team", "crowd", "mansion", "prison", "lava", "bombs", "doll", "carving", "island", "program", "rooms"]).Max(RunAlone);
+    return ((string[])["scenes", "shop", "lobby", "team", "crowd", "mansion", "prison", "lava", "bombs", "doll", "carving", "island", "program", "rooms"])
+        .Max(RunAlone);
 
 if (part == "server") await HundredRooms.Serve();
 if (part is "server" or "rooms") return part == "server" || HundredRooms.Run() ? 0 : 1;

@@ -87,7 +87,8 @@ static class SampleData
         if (name.StartsWith("List<", StringComparison.Ordinal)) return typeof(List<>).MakeGenericType(TypeOf(name["List<".Length..^1]));
         var part = name.EndsWith("[]", StringComparison.Ordinal) ? name[..^2] : name;
         var type = new[] { typeof(GameManager), typeof(Protocol.Json), typeof(App), typeof(Api.Reward) }
-            .SelectMany(known => known.Assembly.GetTypes()).FirstOrDefault(known => known.Name == part || known.FullName == part) ?? throw new DriveException($"there is no type {part}");
+            .SelectMany(known => known.Assembly.GetTypes()).FirstOrDefault(known => known.Name == part || known.FullName == part)
+                ?? throw new DriveException($"there is no type {part}");
         return part == name ? type : type.MakeArrayType();
     }
 }

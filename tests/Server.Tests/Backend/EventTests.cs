@@ -60,7 +60,8 @@ public sealed class EventTests
         var player = await server.NewPlayerAsync();
         var lists = new PreRegistration.PreRegistrationClient(player.Channel);
         async Task<PlayerEventEntryStatus> StatusAsync() =>
-            (await new Event.EventClient(player.Channel).FetchEventDetailsAsync(new() { EventId = "EVT-NIGHT", PlayerId = player.Id }, player.Headers)).PlayerEventEntryStatus;
+            (await new Event.EventClient(player.Channel)
+                .FetchEventDetailsAsync(new() { EventId = "EVT-NIGHT", PlayerId = player.Id }, player.Headers)).PlayerEventEntryStatus;
 
         var entry = await FindAsync(player, "EVT-NIGHT");
         Assert.Equal(PlayerEventNoStatus, await StatusAsync());
@@ -82,7 +83,8 @@ public sealed class EventTests
         (await new Event.EventClient(player.Channel).FetchEventsAsync(new(), player.Headers)).Events.Single(entry => entry.Id == id);
 
     static async Task<LeaderboardReply> BoardAsync(TestPlayer player, string board) =>
-        await new Tournament.TournamentClient(player.Channel).LeaderboardAsync(new() { PlayerId = player.Id, TournamentId = board, PageNumber = 1 }, player.Headers);
+        await new Tournament.TournamentClient(player.Channel)
+            .LeaderboardAsync(new() { PlayerId = player.Id, TournamentId = board, PageNumber = 1 }, player.Headers);
 
     static async Task<bool> IsLetInAsync(TestPlayer player, string id)
     {

@@ -83,7 +83,8 @@ public class IslandPlaysTests
             {
                 staged.Step();
                 if (roamed && !match.IsRoaming) roams.Add((world.Now - since).TotalSeconds);
-                if (room.Status == GameStatus.IN_PROGRESS_CUTSCENE && last != room.Status) rounds.Add((match.Kind, PlayerRole.NONE, (world.Now - since).TotalSeconds));
+                if (room.Status == GameStatus.IN_PROGRESS_CUTSCENE && last != room.Status)
+                    rounds.Add((match.Kind, PlayerRole.NONE, (world.Now - since).TotalSeconds));
                 if (room.Status == GameStatus.IN_PROGRESS_RESULT && last != room.Status) rounds[^1] = rounds[^1] with { Item2 = match.Played[^1].WonBy };
                 if ((match.IsRoaming && !roamed) || (room.Status == GameStatus.IN_PROGRESS && last != room.Status)) since = world.Now;
                 roamed = match.IsRoaming;
@@ -91,10 +92,14 @@ public class IslandPlaysTests
             return new Played(match.Winner?.Role ?? PlayerRole.NONE, (world.Now - began).TotalMinutes, roams, rounds);
         }
 
-        public static string Report(Played[] all) =>
-            $"{all.Count(p => p.Winner == PlayerRole.NONE)} stuck, guards won {all.Count(p => p.Winner == PlayerRole.DEVIL)} of {all.Length}, " +
-            $"{all.Average(p => p.Minutes):0.0} minutes, roamed {string.Join(" ", all.SelectMany(p => p.Roams).Order().Chunk(Math.Max(1, all.Sum(p => p.Roams.Count) / 8)).Select(c => $"{c[0]:0}"))}; " +
-            string.Join("; ", all.SelectMany(p => p.Rounds).GroupBy(r => r.Round)
-                .Select(g => $"{g.Key} {g.Count()} times, {g.Average(r => r.Seconds):0} s, guards {g.Count(r => r.WonBy == PlayerRole.DEVIL) * 100 / g.Count()} %"));
+        public static string Report(Played[] all)
+        {
+            var roams = all.SelectMany(p => p.Roams).Order().Chunk(Math.Max(1, all.Sum(p => p.Roams.Count) / 8)).Select(some => $"{some[0]:0}");
+            return $"{all.Count(p => p.Winner == PlayerRole.NONE)} stuck, guards won {all.Count(p => p.Winner == PlayerRole.DEVIL)} of {all.Length}, " +
+                $"{all.Average(p => p.Minutes):0.0} minutes, roamed {string.Join(" ", roams)}; " +
+                string.Join("; ", all.SelectMany(p => p.Rounds).GroupBy(r => r.Round)
+                    .Select(g => $"{g.Key} {g.Count()} times, {g.Average(r => r.Seconds):0} s, " +
+                        $"guards {g.Count(r => r.WonBy == PlayerRole.DEVIL) * 100 / g.Count()} %"));
+        }
     }
 }

@@ -48,7 +48,8 @@ public class IslandTests
         while (Tasks(ann).Find(t => t.ItemType == kind) is { IsDone: false } collect)
         {
             Vector2 here = PlaceOf(ann);
-            Protocol.Rooms.MapItem item = ann.Classic!.SquidIslandData!.Items!.Where(i => !i.Collected && i.ItemType == kind).MinBy(i => Vector2.Distance(At(i), here))!;
+            Protocol.Rooms.MapItem item = ann.Classic!.SquidIslandData!.Items!.Where(i => !i.Collected && i.ItemType == kind)
+                .MinBy(i => Vector2.Distance(At(i), here))!;
             Take(friend, item);
             await Walk(ann, Island, Island.Walk.Nearest(At(item), 1.5f, here)!.Value);
             Take(rival, item);
@@ -80,7 +81,8 @@ public class IslandTests
         Assert.Equal((side, 4), (Me(again).PlayerRole, Tasks(again).Count(t => t.IsDone)));
         Vote(again, SquidGameType.HONEYCOMB);
         await rival.Until(() => rival.Classic!.GameStatus == GameStatus.MEETING_VOTING_RESULTS, "told the result");
-        Assert.Equal([(SquidGameType.HONEYCOMB, 2)], rival.Classic!.SquidIslandData!.GamesForVote!.Where(g => g.Votes.Count > 0).Select(g => (g.Game, g.Votes.Count)));
+        Assert.Equal([(SquidGameType.HONEYCOMB, 2)],
+            rival.Classic!.SquidIslandData!.GamesForVote!.Where(g => g.Votes.Count > 0).Select(g => (g.Game, g.Votes.Count)));
 
         // Nobody plays against an empty side.
         rival.LeaveRoom();

@@ -36,7 +36,8 @@ public sealed class DeductionFamily : MatchFamily
 
     public override IEnumerable<MapSign> MapSigns => MatchSigns.All;
 
-    public override int? TasksLeft => Game.GameData.GetMyPlayer() is { IsDevil: false, IsSpectator: false } ? InGameTaskManager.Instance?.listMyActiveTasks.Count : null;
+    public override int? TasksLeft =>
+        Game.GameData.GetMyPlayer() is { IsDevil: false, IsSpectator: false } ? InGameTaskManager.Instance?.listMyActiveTasks.Count : null;
 
     public override void LookFrom(Vector2? place) => GameSceneManager.Instance?.People.LookFrom(place);
 

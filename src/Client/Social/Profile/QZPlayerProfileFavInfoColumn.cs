@@ -47,7 +47,8 @@ public sealed class QZPlayerProfileFavInfoColumn : Component
                 m_playerColor.Color = QZPlayerProfileInfoManager.GetLastSelectedColor(info)?.Color ?? Color.White;
                 break;
             case PlayerProfileInfoType.eFavMode:
-                m_modeIcon.Sprite = m_modeSprites.ElementAtOrDefault((int)QZPlayerProfileInfoManager.GetLastPlayedMode(info.IsMyPlayer) - 1) ?? m_modeSprites[0];
+                m_modeIcon.Sprite = m_modeSprites.ElementAtOrDefault((int)QZPlayerProfileInfoManager.GetLastPlayedMode(info.IsMyPlayer) - 1)
+                    ?? m_modeSprites[0];
                 break;
             case PlayerProfileInfoType.eFavMap:
                 ShowMap(QZPlayerProfileInfoManager.GetLastPlayedGameMap(info.IsMyPlayer));

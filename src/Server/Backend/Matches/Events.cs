@@ -12,8 +12,11 @@ public sealed class Events(EventRules rules, Seasons seasons)
 
     public EventRules Rules { get; } = rules;
 
-    /// <summary>The way to play comes first in the list: what runs for some days only, what will, what is always open, and last what is over or cannot be played yet.</summary>
-    public IEnumerable<GameEvent> InOrder(long now) => Rules.Events.OrderBy(entry => RankOf(entry, now)).ThenBy(entry => entry.IsTimed ? TurnOf(Shown(entry, now), now) : 0);
+    /// <summary>
+    /// The way to play comes first in the list: what runs for some days only, what will, what is always open, and last what is over or cannot be played yet.
+    /// </summary>
+    public IEnumerable<GameEvent> InOrder(long now) =>
+        Rules.Events.OrderBy(entry => RankOf(entry, now)).ThenBy(entry => entry.IsTimed ? TurnOf(Shown(entry, now), now) : 0);
 
     public GameEvent? Find(string id) => Rules.Events.FirstOrDefault(entry => entry.Id == id);
 

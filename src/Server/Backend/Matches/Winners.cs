@@ -17,6 +17,10 @@ public sealed class Winners(Events events, Boards boards, GameContent content)
             return null;
         var hero = winner.Game!.Equipped.GetValueOrDefault("character", "");
         // the page of the winners is the board itself
-        return new JsonObject { ["url"] = board, ["winner"] = new JsonObject { ["nm"] = winner.DisplayName, ["url"] = _portraits.GetValueOrDefault(hero, "") } };
+        return new JsonObject
+        {
+            ["url"] = board,
+            ["winner"] = new JsonObject { ["nm"] = winner.DisplayName, ["url"] = _portraits.GetValueOrDefault(hero, "") }
+        };
     }
 }

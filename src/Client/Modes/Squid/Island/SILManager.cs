@@ -205,7 +205,8 @@ public sealed class SILManager : Component
     /// <summary>Something more urgent happens than what I look at.</summary>
     public static void HideInMapUI()
     {
-        foreach (var id in new[] { ScreenId.AdminScreenPopupId, ScreenId.CameraRoomPopupId, ScreenId.MiniMapnPopupId, ScreenId.BuzzerPopupId, ScreenId.BuzzerPressedPopupId })
+        foreach (var id in new[] { ScreenId.AdminScreenPopupId, ScreenId.CameraRoomPopupId, ScreenId.MiniMapnPopupId, ScreenId.BuzzerPopupId,
+            ScreenId.BuzzerPressedPopupId })
             Screens.CloseScreen(id);
         QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
         SILInGameTaskManager.Instance?.CloseGame();
@@ -215,7 +216,8 @@ public sealed class SILManager : Component
     /// <summary>Votes and results of what is over.</summary>
     public void CloseScreens()
     {
-        foreach (var id in new[] { ScreenId.SquadVotingResultScreenId, ScreenId.SquadVotingScreenId, ScreenId.SquadGameResultScreenId, ScreenId.SquidGameWinnerPopUpId })
+        foreach (var id in new[] { ScreenId.SquadVotingResultScreenId, ScreenId.SquadVotingScreenId, ScreenId.SquadGameResultScreenId,
+            ScreenId.SquidGameWinnerPopUpId })
             Screens.CloseScreen(id, false);
         HideInMapUI();
     }

@@ -78,7 +78,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         foreach (Contestant player in mPlayers) player.Seat.IsAlive = true;
         // People are shared out first, so that both sides have about as many.
         int first = World.Chance.Next(2);
-        ILookup<int, Contestant> sides = mPlayers.OrderBy(p => p.IsBot).ThenBy(_ => World.Chance.Next()).Index().ToLookup(p => (p.Index + first) % 2, p => p.Item);
+        ILookup<int, Contestant> sides = mPlayers.OrderBy(p => p.IsBot).ThenBy(_ => World.Chance.Next()).Index()
+            .ToLookup(p => (p.Index + first) % 2, p => p.Item);
         Squads = [new IslandSquad(PlayerRole.PUMBLE, sides[0]), new IslandSquad(PlayerRole.DEVIL, sides[1])];
         mRoaming = new Roaming(this);
         mRoaming.ShareOutPlaces();

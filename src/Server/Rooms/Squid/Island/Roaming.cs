@@ -7,7 +7,9 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Squid.Island;
 
-/// <summary>The time on the island between two rounds: both squads do their tasks and gather what lies about, and the first that is ready may press the buzzer.</summary>
+/// <summary>
+/// The time on the island between two rounds: both squads do their tasks and gather what lies about, and the first that is ready may press the buzzer.
+/// </summary>
 public sealed class Roaming
 {
     const string kItem = "itm", kBuzzer = "-1", kPlaces = "listPlayerSpawn";

@@ -104,7 +104,8 @@ public sealed class SILInGameTaskManager : Component
     /// <summary>All done: where the buzzer is.</summary>
     void CheckAllTaskDone()
     {
-        if (!Island.IsMySquadReady || Game.GameData.Game is not { GameStatus: GameStatus.IN_ISLAND } || Game.GameData.GetMyPlayer() is not { IsSpectator: false }) return;
+        if (!Island.IsMySquadReady || Game.GameData.Game is not { GameStatus: GameStatus.IN_ISLAND }
+            || Game.GameData.GetMyPlayer() is not { IsSpectator: false }) return;
         SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PRESS_THE_BUZZER_TO_ACTIVATE_SQUID_ROYALE, 1.5f, 7);
         if (MapThings.All.Find(thing => thing.TaskId == kBuzzer) is { } buzzer) mArrows.AddArrrowToPos(kBuzzer, buzzer.Node.WorldPosition, true);
     }

@@ -24,7 +24,8 @@ public sealed class SILGameWinnerPopUp : PopUp
         var winner = data.Get<PlayerRole>("wnr");
         bool isPumble = winner == PlayerRole.PUMBLE;
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
-        m_winnerInfoTxt.Text = ScriptLocalization.Format("X_WINS_Y_GAME", IslandQuestions.NameOf(winner), IslandQuestions.GetGameNameFor(data.Get<SquidGameType>("gam")))
+        m_winnerInfoTxt.Text = ScriptLocalization.Format(
+            "X_WINS_Y_GAME", IslandQuestions.NameOf(winner), IslandQuestions.GetGameNameFor(data.Get<SquidGameType>("gam")))
             .ToUpperInvariant();
         m_gradientBg.Color = isPumble ? m_pumbleBgColor : m_guardBgColor;
         mRibbon.Color = isPumble ? mPumbleRibbon : mGuardRibbon;

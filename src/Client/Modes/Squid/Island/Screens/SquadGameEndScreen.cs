@@ -11,7 +11,9 @@ public sealed class SquadGameEndScreen : PopUp
     const float kFade = 0.5f, kDanceAfter = 1, kHomeAfter = 4, kPayAfter = 9, kPitch = 208, kWide = 1700, kTurn = 90;
     const int kDances = 5;
 
-    [Field] Image m_UpperGradientBgColor = null!, m_LowerGradientBgColor = null!, m_ribbonLeftSideImg = null!, m_ribbonRightSideImg = null!, m_middleRibbonImg = null!;
+    [Field]
+    Image m_UpperGradientBgColor = null!, m_LowerGradientBgColor = null!, m_ribbonLeftSideImg = null!, m_ribbonRightSideImg = null!,
+        m_middleRibbonImg = null!;
     [Field] Image m_winnerHdrBg = null!, m_loserHdrBg = null!;
     [Field] Color m_pumbleBgColor, m_guardBgColor, m_pumbleSideRibbonClr, m_guardSideRibbonClr, m_pumbleMiddleRibbonClr, m_guardMiddleRibbonClr;
     [Field] Label m_winnerTeamName = null!;
@@ -82,7 +84,8 @@ public sealed class SquadGameEndScreen : PopUp
     {
         if (mIsLeaving) return;
         UIManager.Instance.CloseScreen(ScreenId.SquadGameEndScreenId, false);
-        UIManager.Instance.QueuePush(ScreenId.GameEndStatsScreenId, new() { ["impWin"] = mDidMyPlayerWin, ["winnrs"] = null, ["subhdr"] = m_winnerTeamName.Text });
+        UIManager.Instance.QueuePush(
+            ScreenId.GameEndStatsScreenId, new() { ["impWin"] = mDidMyPlayerWin, ["winnrs"] = null, ["subhdr"] = m_winnerTeamName.Text });
     }
 
     void OnHomeBtnClicked()

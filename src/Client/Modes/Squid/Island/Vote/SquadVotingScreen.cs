@@ -52,7 +52,8 @@ public sealed class SquadVotingScreen : PopUp
         bool isPumble = votingTeam == PlayerRole.PUMBLE, isLast = Room?.NextStatus == GameStatus.GAME_END, hasCrown = Island is { MaxRounds: > 3 } && !IsOver;
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(m_votingBgMusic);
         m_gradientBgColor.Color = isPumble ? m_pumbleGradientBgClr : m_gaurdGradientBgClr;
-        m_votingTeamTxt.Text = isLast ? "" : string.Format(CultureInfo.InvariantCulture, TEAM_VOTE_STATUS, IslandQuestions.NameOf(votingTeam)).ToUpperInvariant();
+        m_votingTeamTxt.Text = isLast ? ""
+            : string.Format(CultureInfo.InvariantCulture, TEAM_VOTE_STATUS, IslandQuestions.NameOf(votingTeam)).ToUpperInvariant();
         (m_PumbleVotingStatusHolder.Active, m_GaurdVotingStatusHolder.Active) = (isPumble, !isPumble);
         FillPlayers(isPumble);
         FillCards();
@@ -139,7 +140,8 @@ public sealed class SquadVotingScreen : PopUp
     public void VoteForMe()
     {
         if (mCards.Find(card => card.State == Squads.GameCardView.VoteState.ConfirmVote) is { } chosen) chosen.OnYesBtnClicked();
-        else if (mCards.FindAll(card => card.State == Squads.GameCardView.VoteState.ActiveVote) is { Count: > 0 } open) open[App.Random.Next(open.Count)].OnCardClicked();
+        else if (mCards.FindAll(card => card.State == Squads.GameCardView.VoteState.ActiveVote) is { Count: > 0 } open)
+            open[App.Random.Next(open.Count)].OnCardClicked();
     }
 
     void ListenToEvents(string name, CoreEvent? told)

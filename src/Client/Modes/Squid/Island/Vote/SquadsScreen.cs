@@ -39,7 +39,8 @@ public abstract class SquadsScreen : PopUp
     void Fill(PlayerRole squad, Node place)
     {
         var players = IslandQuestions.GetSquadPlayerListFor(squad);
-        mFigures[squad] = SquadRow.FillRows<SquadFigureView>(place, m_playerDetailView, players.Count, kRow, sPitch * (players.Count > 2 * kRow ? kSmaller : 1));
+        mFigures[squad] = SquadRow.FillRows<SquadFigureView>(
+            place, m_playerDetailView, players.Count, kRow, sPitch * (players.Count > 2 * kRow ? kSmaller : 1));
         foreach (var (index, figure) in mFigures[squad].Index()) figure.Show(players[index], "idle", isFlipped: squad == PlayerRole.PUMBLE);
     }
 }

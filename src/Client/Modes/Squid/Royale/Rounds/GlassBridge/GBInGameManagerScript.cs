@@ -7,7 +7,8 @@ namespace Client;
 /// <summary>The glass bridge: I choose a pane of each pair; what the others do shows which one holds.</summary>
 public sealed class GBInGameManagerScript : SquidRound
 {
-    const float fJumpingTime = 0.6f, kWalk = 1, kStartWidth = 1, kEndWidth = 0.7f, kWaiting = 0.62f, kGroupRadius = 0.45f, kFallTime = 0.9f, kPan = 2, kPanDelay = 2.2f, kPanPerPlayer = 1.4f / 6;
+    const float fJumpingTime = 0.6f, kWalk = 1, kStartWidth = 1, kEndWidth = 0.7f, kWaiting = 0.62f, kGroupRadius = 0.45f, kFallTime = 0.9f, kPan = 2,
+        kPanDelay = 2.2f, kPanPerPlayer = 1.4f / 6;
     const int kTiles = 2;
 
     [Field] MapView mMap = null!;
