@@ -51,6 +51,7 @@ public sealed class VoiceTests
         Assert.Contains(kFriendsNote, await NotesFromLoudspeaker());
         await host.Tap("Controls/Buttons/Mic/Face");
         await friend.WaitForState(state => !IsMicOn(state, 1));
+        await friend.Do("run 1"); // what was said before is still on its way
         Assert.False(await IsHostHeard(), "a closed microphone sends nothing");
         await host.Tap("Controls/Buttons/Mic/Face");
         await friend.WaitForState(state => IsMicOn(state, 1));
