@@ -34,6 +34,9 @@ public abstract class Match(ActorRoom room)
     /// <summary>Whether somebody who does nothing for long is put out.</summary>
     public virtual bool MustAct(Occupant occupant) => true;
 
+    /// <summary>Whether somebody hears what another one says.</summary>
+    public virtual bool Hears(Occupant reader, Occupant speaker) => true;
+
     public virtual void CutOff(Occupant occupant)
     {
     }

@@ -32,8 +32,9 @@ sealed class RoomTalk(ActorRoom room)
         }
         // Programs show only lines that are newer than the last one they showed.
         mLastChat = Math.Max(mLastChat + 1, room.World.Now.ToUnixTimeMilliseconds());
-        room.SendToAll(AcsContract.CHAT, new KeyValues(3)
-            .PutUtf("pid", sender.Id).PutLong("at", mLastChat).PutUtf("msg", message));
+        KeyValues line = new KeyValues(3).PutUtf("pid", sender.Id).PutLong("at", mLastChat).PutUtf("msg", message);
+        if (room.Match is not { } match) room.SendToAll(AcsContract.CHAT, line);
+        else foreach (Occupant reader in room.People.Where(reader => match.Hears(reader, sender))) reader.Visitor?.Send(AcsContract.CHAT, line);
     }
 
     void Ping(Occupant sender, KeyValues data)

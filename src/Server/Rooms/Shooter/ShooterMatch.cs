@@ -212,6 +212,9 @@ public abstract class ShooterMatch : Match
     /// <summary>Who is out may watch without lifting a finger.</summary>
     public override bool MustAct(Occupant occupant) => IsFighting && Find(occupant.Id) is { IsOut: false };
 
+    /// <summary>What one calls in a fight is for his own side.</summary>
+    public override bool Hears(Occupant reader, Occupant speaker) => reader.SquadId == speaker.SquadId;
+
     public override void CutOff(Occupant occupant) => ShareBots();
 
     public override void AttentionChanged(Occupant occupant) => ShareBots();

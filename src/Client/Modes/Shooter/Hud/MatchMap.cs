@@ -2,10 +2,11 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The map, small or whole: where I am, where my friends are, the enemies that do not hide, and how far the storm is.</summary>
+/// <summary>The map, small or whole: where I am, where my friends are, the enemies that do not hide, and how far the storm is.
+/// Whoever is beyond the part that it shows stands at its edge.</summary>
 public sealed class MatchMap : Component
 {
-    const float kFinest = 4, kWidest = 90;
+    const float kFinest = 4, kWidest = 90, kEighth = MathF.PI / 4, kRim = 9, kFar = 0.7f;
 
     [Field] Image mPicture = null!;
     [Field] Template mMark = null!;
@@ -87,13 +88,29 @@ public sealed class MatchMap : Component
             mark = mMarks[id] = mMark.Make(mPicture.Node).Get<Image>()!;
             mark.Sprite = player.minimapPlayerScript.Mark;
         }
-        bool friend = player.minimapPlayerScript.IsFriend;
-        bool shown = player.IsOnMinimap
-            && (friend || (!Game.IsBRGameMode() && Game.GameData.State.GetActorPlayer(id).GetPlayerHidden() is not { isHidden: true }));
+        bool shown = player.IsOnMinimap && (player.minimapPlayerScript.IsFriend || IsNoticed(player, Game.GameData.State.GetActorPlayer(id)));
         if (mark.Node.Active != shown) mark.Node.Active = shown;
         if (!shown) return;
-        mark.Node.Rect!.Position = Place(player.Node.WorldPosition);
+        var place = Place(player.Node.WorldPosition);
+        var edge = EdgeTowards(place);
+        mark.Node.Rect!.Position = edge ?? place;
+        mark.Node.Scale = new(edge is null ? 1 : kFar);
         if (player.mainPlayer) mark.Node.Angle = MathF.Atan2(player.InputController.Facing.Direction.Y, player.InputController.Facing.Direction.X) * 180 / MathF.PI;
+    }
+
+    /// <summary>Who hides is not on it; in a royale one betrays himself by his shots alone.</summary>
+    static bool IsNoticed(PWPlayerController enemy, Actor? actor) =>
+        Game.IsBRGameMode() ? enemy.InputController.Weapon.IsWeaponUse() && !actor.IsDown() : actor.GetPlayerHidden() is not { isHidden: true };
+
+    /// <summary>The point of the frame that lies his way; null if he is within it.</summary>
+    Vector2? EdgeTowards(Vector2 place)
+    {
+        var middle = mPicture.Rect.Size / 2 - mPicture.Rect.Position;
+        var way = place - middle;
+        if (mIsWhole || (MathF.Abs(way.X) <= mWindow.X / 2 && MathF.Abs(way.Y) <= mWindow.Y / 2)) return null;
+        float turn = MathF.Atan2(way.Y, way.X) / kEighth, away = MathF.Abs(turn);
+        var side = new Vector2(Math.Clamp(2 - away, -1, 1), MathF.CopySign(Math.Clamp(MathF.Min(away, 4 - away), 0, 1), turn));
+        return middle + side * (mWindow / 2 - new Vector2(kRim));
     }
 
     void CenterOn(Vector2 at)

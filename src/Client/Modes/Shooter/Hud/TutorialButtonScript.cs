@@ -31,6 +31,8 @@ public sealed class TutorialButtonScript : ActorCompListener
         if (shown) canvasGroup.FadeTo(1, 0.1f).After(fMovingTime);
         rectVerticalButtons.Rect!.SlideTo(null, shown ? fFromPos : fToPos, fMovingTime);
         UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, false);
+        InGameChatManagerScript.Instance?.Hide();
+        InGameChatManagerScript.Instance?.MiniMapActive(shown);
         GameActionManager.MiniMapActions.OnMiniMapStats?.Invoke(shown);
     }
 

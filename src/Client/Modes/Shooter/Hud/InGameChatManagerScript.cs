@@ -1,0 +1,130 @@
+using System.Collections;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Client;
+
+/// <summary>Short calls to my side, one tap each; beside them stands for a moment what the others call.</summary>
+public sealed class InGameChatManagerScript : Component
+{
+    const string kKey = "Enter";
+    const float kSlides = 0.3f, kFolded = 0.01f, kPalesAfter = 2, kPales = 0.4f, kPale = 0.1f, kStays = 2.6f;
+    const int kMost = 3;
+
+    [Field] Template pfb_ChatBubble = null!, pfb_ChatShow = null!;
+    [Field] Node m_Content = null!, m_ContentShow = null!, mChatContainer = null!;
+
+    /// <summary>Where the calls lie open and folded, beside the small map and without it.</summary>
+    [Field] Node v2RectChatShow_a = null!, v2RectChatHide_a = null!, v2RectChatShow_d = null!, v2RectChatHide_d = null!;
+    [Field] Button chatBtn = null!;
+
+    readonly List<Node> listGameObjectMsg = [];
+
+    public static InGameChatManagerScript? Instance { get; private set; }
+    public bool isOpen { get; private set; }
+
+    /// <summary>The small map is unfolded.</summary>
+    public bool isMiniMapActive { get; private set; } = true;
+
+    static GameManager Game => GameManager.GetInstance();
+    static Actor? Me => Game.GameData.State.MyPlayer();
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        chatBtn.Tapped += ChatButtonOnTap;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        chatBtn.Node.Active = !Game.IsPWTutorial && Me is { } me && !me.IsSpectator() && !Game.IsBRGameMode();
+        InitChatList();
+        mChatContainer.Active = false;
+    }
+
+    protected override void OnEnabled() => Game.RaiseEvent += OnGameEvent;
+
+    protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
+
+    protected override void OnFrame()
+    {
+        if (chatBtn.Node.Active && GameKeys.WentDown(kKey)) chatBtn.Tap();
+    }
+
+    void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (told is NewChatEvent { PlayerChat: { } chat }) AddChatMsgFromACS(chat);
+    }
+
+    void InitChatList()
+    {
+        foreach (var phrase in QuickChatInGameManager.GetInstance().Items())
+        {
+            var row = pfb_ChatBubble.Make(m_Content);
+            row.Name = phrase.Id;
+            row.Get<InGameChatScript>()!.SetChat(phrase, SelectChat);
+        }
+    }
+
+    public void MiniMapActive(bool miniMapActive) => isMiniMapActive = miniMapActive;
+
+    public void ChatButtonOnTap() => Show();
+
+    /// <summary>Opens the calls, or folds them away again.</summary>
+    public void Show()
+    {
+        isOpen = !isOpen;
+        if (isOpen)
+        {
+            mChatContainer.Active = true;
+            mChatContainer.Rect!.Position = (isMiniMapActive ? v2RectChatHide_a : v2RectChatHide_d).Rect!.Position;
+            mChatContainer.Scale = new(kFolded);
+        }
+        var place = isMiniMapActive ? isOpen ? v2RectChatShow_a : v2RectChatHide_a : isOpen ? v2RectChatShow_d : v2RectChatHide_d;
+        Tween.StopAll(mChatContainer);
+        mChatContainer.Rect!.SlideTo(place.Rect!.Position.X, place.Rect.Position.Y, kSlides);
+        float size = isOpen ? 1 : kFolded;
+        mChatContainer.ScaleTo(size, size, kSlides).OnEnd(() => mChatContainer.Active = isOpen);
+    }
+
+    public void Hide()
+    {
+        if (isOpen) Show();
+    }
+
+    void SelectChat(InGameChatScript row)
+    {
+        Game.SFS.SendChat(row.quickChatItem.Description);
+        row.SetColorOfBG();
+        Hide();
+    }
+
+    /// <summary>Only my own side calls to me.</summary>
+    void AddChatMsgFromACS(PlayerChat chat)
+    {
+        if (Me is not { } me || me.IsSpectator() || Game.GameData.State.GetActorPlayer(chat.PlayerId) is not { } sender || !sender.IsOnMySide()) return;
+        if (sender.Id == me.Id) GameActionManager.ChatActions.OnInGameChatMessageSent?.Invoke(null);
+        if (listGameObjectMsg.Count >= kMost) Remove(listGameObjectMsg[0]);
+        var entry = pfb_ChatShow.Make(m_ContentShow);
+        entry.Get<InGameChatShowScript>()!.SetChatShow(sender, chat.Message);
+        entry.Get<FadeGroup>()!.FadeTo(kPale, kPales).After(kPalesAfter);
+        listGameObjectMsg.Add(entry);
+        Run(DestroyMsg(entry, kStays));
+    }
+
+    IEnumerator DestroyMsg(Node go, float delay)
+    {
+        yield return Wait.Seconds(delay);
+        Remove(go);
+    }
+
+    void Remove(Node entry)
+    {
+        if (listGameObjectMsg.Remove(entry)) entry.Destroy();
+    }
+}
