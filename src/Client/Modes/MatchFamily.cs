@@ -30,6 +30,9 @@ public abstract class MatchFamily
     /// <summary>How the round of a classic room or a party ended; shown by <see cref="GameEndScreen"/>.</summary>
     public virtual GameEndInfo? GameEnd => null;
 
+    /// <summary>The pay-out ends with how far the player's missions have come.</summary>
+    public virtual bool ShowsMissions => false;
+
     /// <summary>What shows how the match ended. It closes when those who played go on together.</summary>
     public virtual IReadOnlyList<PopUp.Id> ResultScreens => [];
 

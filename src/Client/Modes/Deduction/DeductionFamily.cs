@@ -19,6 +19,8 @@ public sealed class DeductionFamily : MatchFamily
 
     public override GameEndInfo? GameEnd => DeductionEnd.Of(Game.GameData);
 
+    public override bool ShowsMissions => true;
+
     public override IReadOnlyList<PopUp.Id> ResultScreens { get; } = [ScreenId.GameEndScreenId, ScreenId.GameEndStatsScreenId];
 
     public override bool AreRolesOpen => Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS;

@@ -24,7 +24,9 @@ public sealed class GameEndRewardsView : Component
 
     readonly List<Node> mRows = [];
     float mReceiptStands;
-    bool mIsSkipped;
+
+    /// <summary>He wants to get on.</summary>
+    public bool mIsSkipped { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
 

@@ -10,7 +10,7 @@ namespace Client;
 public sealed class QZGameEndStatsScreen : PopUp
 {
     const int kLongestName = 14;
-    const float kPatience = 10, kCupStands = 1.1f, kCupFlies = 0.5f, kCupLarge = 2.2f, kStepAside = 0.35f, kBeforeOffer = 1, kRackHangs = 900;
+    const float kPatience = 10, kCupStands = 1.1f, kCupFlies = 0.5f, kCupLarge = 2.2f, kStepAside = 0.35f, kBeforeOffer = 1, kRackHangs = 900, kReads = 4.5f;
 
     [Field] Label mGameModeHeader = null!, mRoleText = null!, mPlayerName = null!, m_resultTexts = null!;
     [Field] Image m_bannerImage = null!, m_cupImage = null!, mFadeMapBg = null!;
@@ -19,6 +19,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] Node mSpectator = null!, mMe = null!, mGlow = null!;
     [Field] Node m_rewardsHolder = null!;
     [Field] GameEndRewardsView m_gameEndRewardsView = null!;
+    [Field] GameEndMissionHolder m_missionHolder = null!;
     [Field] Node m_playerContentHolder = null!;
     [Field] Template m_playerInfoHolderScrollFormat = null!;
     [Field] ClassicReplay m_replaySection = null!;
@@ -123,10 +124,28 @@ public sealed class QZGameEndStatsScreen : PopUp
         yield return m_gameEndRewardsView.ShowGameEndRewardView(stats, mIsVictoryForPlayer);
         yield return m_rewardsHolder.Rect!.SlideTo(null, -kRackHangs, kStepAside).With(Ease.InBack);
         m_rewardsHolder.Active = false;
+        if (!m_gameEndRewardsView.mIsSkipped) yield return ShowMissions();
         if (!UnseenRewards.IsLevelUpDue || isLeaving) yield break;
         mDidMyPlayerLevelUp = true;
         UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId);
         yield return Wait.Until(() => !UnseenRewards.IsLevelUpDue && UIManager.Instance.GetTopScreen() == this);
+    }
+
+    /// <summary>How far this match has brought them.</summary>
+    IEnumerator ShowMissions()
+    {
+        if (MatchFamilies.Current is not { ShowsMissions: true } || !GameSettingsManager.ConfigDetails.ShowMissionProgression) yield break;
+        if (isLeaving || !Game.ShowMissionAutoClaim() || Game.BattlePassManager.Current is not { HasEnded: false }) yield break;
+        var missions = GameEndMissionHolder.Pick(Game.BattlePassManager.Missions, Game.UpdateMissionList);
+        if (missions.Count == 0) yield break;
+        m_missionHolder.SetMissionHolder(missions);
+        var board = m_missionHolder.Rect;
+        float hangs = board.Position.Y;
+        board.Position = board.Position with { Y = hangs + kRackHangs };
+        yield return board.SlideTo(null, hangs, kStepAside).With(Ease.OutBack);
+        yield return Wait.Seconds(kReads);
+        yield return board.SlideTo(null, hangs + kRackHangs, kStepAside).With(Ease.InBack);
+        m_missionHolder.Node.Active = false;
     }
 
     /// <summary>I step aside, and everybody comes down as a ticket on a rack.</summary>
