@@ -87,6 +87,7 @@ sealed class Matches : IDisposable
     /// <summary>Cops and robbers on the run all over the yard, me among them.</summary>
     internal bool Prison(Measure measure)
     {
+        mServer.World.Lobby.Rooms["cops"] = new() { Mn = 1, Ms = 12, Mx = 12 };
         Play("match COPS_N_ROBBERS");
         Play("bot on");
         return AdvanceUntil(() => Game.Game?.GameStatus == GameStatus.IN_PROGRESS)
