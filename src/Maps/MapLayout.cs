@@ -61,6 +61,7 @@ public class MapLayout
     public MapMazeDoor? MazeDoor { get; init; }
     public MapSound[] Sounds { get; init; } = [];
     public MapFrame[] Cameras { get; init; } = [];
+    public MapPlan? Plan { get; init; }
     public MapItem[] Items { get; init; } = [];
     public MapStage[] Stages { get; init; } = [];
     public MapFloor[] Floors { get; init; } = [];

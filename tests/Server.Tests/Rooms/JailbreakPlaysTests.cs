@@ -42,7 +42,7 @@ public class JailbreakPlaysTests
         while (!match.HasEnded && (staged.World.Now - began).TotalMinutes < 10)
         {
             staged.Step();
-            if (match.Maze.Winner != winner && (winner = match.Maze.Winner).Length > 0) escaped++;
+            if (match.Maze.Named != winner && (winner = match.Maze.Named).Length > 0) escaped++;
             foreach (Suspect s in match.Suspects)
             {
                 bool rests = s.IsGhost || match.Of(s).IsCaptured || match.Maze.Has(s) || s.Chores.Exists(c => c.Started is not null && !c.IsDone);

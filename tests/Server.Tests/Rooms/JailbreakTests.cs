@@ -44,10 +44,10 @@ public class JailbreakTests
         staged.Until(() => match.Maze.HasStarted);
         Suspect racer = match.Suspects.First(match.Maze.Has);
         match.Maze.Finish(racer);
-        Assert.Equal("", match.Maze.Winner);
+        Assert.Equal("", match.Maze.Named);
         Staged<CopsMatch>.Put(racer, match.Maze.Layout!.Finish.Middle);
         match.Maze.Finish(racer);
-        Assert.Equal((racer.Id, true), (match.Maze.Winner, match.Of(racer).IsCaptured));
+        Assert.Equal((racer.Id, true), (match.Maze.Named, match.Of(racer).IsCaptured));
         staged.Until(() => !match.Maze.IsRunning);
         Assert.False(match.Of(racer).IsCaptured);
     }

@@ -20,6 +20,15 @@ public sealed class ClassicMatchEvents
     public int TotalTimesAdminUsed { get; set; }
     public int TotalTimesCameraUsed { get; set; }
 
+    public int PetTaskCompleted { get; set; }
+    public int KillsAtHiddenSpots { get; set; }
+
+    /// <summary>How often the player hid in each room that has a place for it.</summary>
+    SortedDictionary<int, int> Hides { get; } = [];
+
+    /// <summary>Who was locked up at least once.</summary>
+    public HashSet<string> Robbers { get; } = [];
+
     /// <summary>How often the player started each sabotage, or mended it.</summary>
     int[] Sabotages { get; } = new int[3];
 
@@ -67,6 +76,9 @@ public sealed class ClassicMatchEvents
         if (id.Length > 0 && id[^1] - '1' is >= 0 and < 3 and var number) Sabotages[number]++;
     }
 
+    /// <param name="times">0 for a room in which nobody has hidden yet.</param>
+    public void CountHide(int room, int times = 1) => Hides[room] = Hides.GetValueOrDefault(room) + times;
+
     static void Close(MatchState state, MatchStatus status, QZPlayerMatchLeaveReason reason, Dictionary<string, object?>? more = null)
     {
         if (!Current.mIsOpen || Room is not { } room || Me is not { } me) return;
@@ -98,7 +110,11 @@ public sealed class ClassicMatchEvents
             ["remainingPlayers"] = room.Players.Count(player => player.IsAlive),
             [MatchAnalyticsData.kPingKey] = (int)counts.PingRateChangeList.DefaultIfEmpty().Average(),
             [$"totalSabotages{did}"] = Sabotages.Sum(),
-        }).WithText("deathReason", QZGameAnalyticsDataHandler.GetDeathReason(death));
+            ["petTaskCompleted"] = PetTaskCompleted,
+        }).WithText("deathReason", QZGameAnalyticsDataHandler.GetDeathReason(death))
+            .WithText("hideCount", string.Join("_", Hides.Values)).WithText("hideSpotName", string.Join("_", Hides.Keys));
+        if (me.IsDevil && Hides.Count > 0) told["hiddenImposterKills"] = KillsAtHiddenSpots;
+        if (me.IsDevil && Robbers.Count > 0) told["uniqueRobberCount"] = Robbers.Count;
         for (int i = 0; i < Sabotages.Length; i++) told[$"sabotage{i + 1}{did}"] = Sabotages[i];
         if (me.IsDevil) told["imposterKills"] = KillsMadeWhenBeingImposter;
         if (room.IsGameEvent) told["ostraGameType"] = kClassicEvent;

@@ -41,6 +41,9 @@ public abstract class ClassicFigure : Component
     public Direction playerDirection { get; private set; } = Direction.LEFT;
     public bool m_canEmote { get; set; } = true;
 
+    /// <summary>He stands behind something, and a face over his head would betray him.</summary>
+    protected bool m_disableEmoteWhenHiding { get; set; }
+
     /// <summary>Somebody else than the keys leads my figure.</summary>
     public Func<Vector2>? Guide { get; set; }
 
@@ -164,7 +167,7 @@ public abstract class ClassicFigure : Component
 
     public void ShowEmote(string emoteId, EmotePumbleType type = EmotePumbleType.PUMBLE)
     {
-        if (!m_canEmote || emoteId.Length == 0) m_playerEmote?.HideEmote();
+        if (!m_canEmote || m_disableEmoteWhenHiding || emoteId.Length == 0) m_playerEmote?.HideEmote();
         else
         {
             m_playerEmote?.ShowEmote(emoteId, type, kEmoteTime, ColorOf(Player));

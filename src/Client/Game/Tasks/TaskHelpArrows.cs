@@ -56,7 +56,7 @@ public sealed class TaskHelpArrows : Component
     protected override void OnLateFrame()
     {
         var isShown = Clock.AppNow >= mShownFrom && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Camera.Main is not null
-            && Game.GameData.GetMyPlayer() is not { IsCaptured: true };
+            && Game.GameData.GetMyPlayer() is { IsCaptured: false } player && Game.GameData.Game?.MazeState?.Has(player.Id) != true;
         if (Game.GetMyClassicFigure() is not { } me) return;
         foreach (var arrow in dicArrow.Values)
         {

@@ -13,6 +13,9 @@ public sealed class MazeState
     public List<string>? ForPlayers { get; set; }
     public MazeStatus MazeStatus { get; set; }
 
+    /// <summary>He is one of those who run.</summary>
+    public bool Has(string? playerId) => playerId != null && ForPlayers?.Contains(playerId) == true;
+
     public MazeState WithSFS(KeyValues sfsObj)
     {
         MazeIndex = sfsObj.GetInt(MAZE_INDEX);

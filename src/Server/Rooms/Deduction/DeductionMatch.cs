@@ -48,6 +48,9 @@ public abstract class DeductionMatch : ClassicMatch
     public bool HasEnded => Winner != PlayerRole.NONE;
     public bool IsRunning => Room.Status == GameStatus.IN_PROGRESS && !HasEnded;
 
+    /// <summary>Where the map has one.</summary>
+    public virtual MazeRace? Maze => null;
+
     public Suspect? Find(string? id) => mSuspects.Find(s => s.Id == id);
     public Suspect? Find(ClassicSeat seat) => mSuspects.Find(s => s.Seat == seat);
 
@@ -160,16 +163,22 @@ public abstract class DeductionMatch : ClassicMatch
         foreach (Suspect suspect in mSuspects.Where(s => !s.HasLeft)) Put(suspect, StartOf(suspect));
     }
 
-    protected virtual Vector2 StartOf(Suspect suspect) => Spot("listPlayerSpawn", suspect);
+    /// <summary>The map with everything that is in his way.</summary>
+    public virtual MapLayout WaysOf(Suspect who) => Maze?.Has(who) == true ? Maze.Ways : Map;
+
+    public virtual Vector2 StartOf(Suspect suspect) => Spot("listPlayerSpawn", suspect);
 
     protected Vector2 Spot(string list, Suspect suspect) => Map.Spawns[list] is var places ? places[suspect.Seat.Spawn % places.Length] : default;
 
     /// <summary>Somewhere else, without walking there.</summary>
-    protected void Put(Suspect suspect, Vector2 place)
+    public void Put(Suspect suspect, Vector2 place)
     {
         suspect.Seat.MoveTo(new Position(place.X, place.Y, null, null, place.X < 0 ? Direction.RIGHT : Direction.LEFT, 1));
         Footing.Forget(suspect.Seat);
     }
+
+    /// <summary>The same; bots go on from there.</summary>
+    public virtual void Lead(Suspect who, Vector2 place) => Put(who, place);
 
     protected void End(PlayerRole winner, bool bySabotage = false)
     {

@@ -38,7 +38,7 @@ public sealed class Meeting(MysteryMatch match)
 
     public bool Report(Suspect sender, Suspect? found)
     {
-        if (!match.IsRunning || IsOn || !sender.IsPlaying || sender.IsInVent || found?.Body is not { } body) return false;
+        if (!match.IsOpen || !sender.IsPlaying || sender.IsInVent || found?.Body is not { } body) return false;
         System.Numerics.Vector2 place = Footing.PlaceOf(body);
         if (System.Numerics.Vector2.Distance(sender.Place, place) > Reach.Report + Reach.Delay || !match.Map.Obstacles.CanSee(sender.Place, place))
             return false;
@@ -47,7 +47,7 @@ public sealed class Meeting(MysteryMatch match)
     }
 
     public bool CanRing(Suspect sender) =>
-        match.IsRunning && !IsOn && sender.IsPlaying && sender.CallsLeft > 0 && match.Sabotages.Active is null
+        match.IsOpen && sender.IsPlaying && sender.CallsLeft > 0 && match.Sabotages.Active is null
         && Room.Timers.Left(TimerType.EMERGENCY_COOLDOWN, match.Now) <= 0;
 
     public bool Ring(Suspect sender)
@@ -143,11 +143,7 @@ public sealed class Meeting(MysteryMatch match)
     void Eject()
     {
         if (match.HasEnded) return;
-        if (Ejected is { IsPlaying: true })
-        {
-            Ejected.Die(DeadReason.EJECTED, match.Now);
-            Ejected.IsUnmasked = Room.Settings.EjectReveal;
-        }
+        if (Ejected is { IsPlaying: true }) match.Eject(Ejected);
         else Ejected = null;
         match.VotesAreKnown(Ejected);
         double length = Ejected is null ? match.Rules.Meeting.NobodyLeaves : match.Rules.Status["MEETING_EJECTION"];

@@ -17,6 +17,7 @@ public sealed class MysteryMatch : DeductionMatch
         Sabotages = new Sabotages(this);
         Vents = new Vents(this);
         Meeting = new Meeting(this);
+        Maze = new MazeTrap(this);
         mCrew = new Crew(this);
     }
 
@@ -24,24 +25,30 @@ public sealed class MysteryMatch : DeductionMatch
     public Sabotages Sabotages { get; }
     public Vents Vents { get; }
     public Meeting Meeting { get; }
+    public override MazeTrap Maze { get; }
 
-    /// <summary>People walk and act; not even while a meeting is being announced.</summary>
-    public bool IsOpen => IsRunning && !Meeting.IsOn;
+    /// <summary>People walk and act; not even while a meeting or the maze is being announced.</summary>
+    public bool IsOpen => IsRunning && !Meeting.IsOn && !Maze.IsRunning;
 
     protected override string WinStatistic => "sbtwin";
 
     protected override void Play()
     {
         mCrew.Begin();
+        Maze.Begin();
         GoOn();
     }
 
     public override void Step()
     {
         base.Step();
-        if (!IsOpen) return;
-        Sabotages.Step();
-        Vents.Step();
+        if (!IsRunning || Meeting.IsOn) return;
+        Maze.Step();
+        if (IsOpen)
+        {
+            Sabotages.Step();
+            Vents.Step();
+        }
         mCrew.Step();
     }
 
@@ -52,6 +59,8 @@ public sealed class MysteryMatch : DeductionMatch
             case RoomSendCommands.KILL:
                 if (Find(data.GetText(RequestKeys.PLAYER_ID)) is { } victim) Kill(sender, victim);
                 return true;
+            case RoomSendCommands.START_MAZE: Maze.Begin(sender); return true;
+            case RoomSendCommands.COMPLETE_MAZE: Maze.Finish(sender); return true;
             case RoomSendCommands.CHAT:
                 // Between the meetings only ghosts have something to say.
                 if (IsRunning && sender.IsPlaying) return true;
@@ -104,6 +113,7 @@ public sealed class MysteryMatch : DeductionMatch
     public override bool LetsMove(ClassicSeat sender, Position to)
     {
         if (Find(sender) is not { } suspect || HasEnded || Meeting.IsOn || to.HiddenAtId.Length > 0) return false;
+        if (Maze.Has(suspect)) return Maze.Allows(suspect, to);
         Position before = sender.Position ?? to;
         if (to.VentId.Length == 0 && !suspect.IsInVent) return base.LetsMove(sender, to);
         if (!Vents.Lets(suspect, to)) return false;
@@ -122,7 +132,9 @@ public sealed class MysteryMatch : DeductionMatch
     public override void Left(ClassicSeat seat)
     {
         base.Left(seat);
-        if (!HasEnded) Meeting.CountWhenAllHaveVoted();
+        if (HasEnded) return;
+        Meeting.CountWhenAllHaveVoted();
+        Maze.EndWhenNobodyRuns();
     }
 
     public override void CutOff(ClassicSeat seat) => Meeting.CountWhenAllHaveVoted();
@@ -132,7 +144,13 @@ public sealed class MysteryMatch : DeductionMatch
         base.Describe(reader, game);
         Sabotages.Describe(game);
         Meeting.Describe(game);
-        game.PutObject(Game.MAZE_STATE, new KeyValues(1).PutByte(MazeState.STATUS, (byte)MazeStatus.DISABLED));
+        Maze.Describe(game);
+    }
+
+    public override void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)
+    {
+        base.Describe(reader, seat, player);
+        if (Find(seat) is { } suspect) player.PutLong(Player.MAZE_FINISHED_AT, Maze.FinishedAt(suspect));
     }
 
     public KeyValues DescribeDevils(KeyValues game) => game.PutInt(Game.DEVILS_LEFT, DevilsAsKnown);
@@ -145,10 +163,10 @@ public sealed class MysteryMatch : DeductionMatch
         return Errands.All > 0 && Errands.Done == Errands.All ? PlayerRole.PUMBLE : null;
     }
 
-    /// <summary>Who is voted out is first seen off.</summary>
+    /// <summary>Who is voted out or came last is first seen off.</summary>
     public override void CheckEnd()
     {
-        if (IsRunning && Decided() is { } winner) End(winner);
+        if (IsRunning && Maze.Status != MazeStatus.IN_MAZE_EJECTION && Decided() is { } winner) End(winner);
     }
 
     public void LoseBySabotage()
@@ -159,6 +177,27 @@ public sealed class MysteryMatch : DeductionMatch
     public override void SawWork(Suspect worker) => mCrew.SawWork(worker);
 
     public void SawVenting(Suspect devil, List<Suspect> witnesses) => mCrew.SawVenting(devil, witnesses);
+
+    public override void Lead(Suspect who, Vector2 place)
+    {
+        base.Lead(who, place);
+        mCrew.WasLed(who);
+    }
+
+    /// <summary>By votes, or because he came last.</summary>
+    public void Eject(Suspect who)
+    {
+        who.Die(DeadReason.EJECTED, Now);
+        who.IsUnmasked = Room.Settings.EjectReveal;
+        mCrew.SawEjection(who);
+    }
+
+    /// <summary>Nobody strikes as soon as everybody is back.</summary>
+    public void Rest()
+    {
+        foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, Rules.Kill.FirstAfter, Now);
+        Room.Timers.Start(TimerType.SABOTAGE_COOLDOWN, Rules.Sabotage.First, Now);
+    }
 
     public void MeetingBegins()
     {
@@ -194,8 +233,7 @@ public sealed class MysteryMatch : DeductionMatch
             // A ghost's task begins anew: it did not go on while everybody sat at the table.
             suspect.DoingItself = null;
         }
-        foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, Rules.Kill.FirstAfter, Now);
-        Room.Timers.Start(TimerType.SABOTAGE_COOLDOWN, Rules.Sabotage.First, Now);
+        Rest();
         Room.Timers.Start(TimerType.EMERGENCY_COOLDOWN, Room.Settings.EmergencyCoolDown / 1000.0, Now);
         Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, reader =>
         {
@@ -205,7 +243,7 @@ public sealed class MysteryMatch : DeductionMatch
                     .PutObject(Player.POSITION, s.Seat.Position!.ToSFS());
                 return reader == s.Seat ? player.PutObjects(Player.TIMERS, s.Timers.Describe(Now)) : player;
             })]);
-            return Sabotages.Describe(game).PutTexts(Game.DEL_KEYS, [Game.MEETING_BY, Game.VOTING_RESULTS, Game.EJECTED]);
+            return Maze.Describe(Sabotages.Describe(game)).PutTexts(Game.DEL_KEYS, [Game.MEETING_BY, Game.VOTING_RESULTS, Game.EJECTED]);
         });
     }
 

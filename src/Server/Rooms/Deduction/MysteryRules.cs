@@ -9,6 +9,7 @@ public sealed record MysteryRules : DeductionRules
     public required KillRules Kill { get; init; }
     public required MeetingRules Meeting { get; init; }
     public required SabotageRules Sabotage { get; init; }
+    public required MazeRules Maze { get; init; }
     public required BotRules Bots { get; init; }
 
     public sealed record KillRules(double Animation, double FirstAfter);

@@ -29,7 +29,7 @@ public sealed class Sabotages
     /// <summary>What is broken now.</summary>
     public string? Active { get; private set; }
     public IEnumerable<string> Kinds => mKinds.Keys;
-    public bool MayBegin => Active is null && mMatch.IsRunning && mMatch.Room.Timers.Left(TimerType.SABOTAGE_COOLDOWN, mMatch.Now) <= 0;
+    public bool MayBegin => Active is null && mMatch.IsOpen && mMatch.Room.Timers.Left(TimerType.SABOTAGE_COOLDOWN, mMatch.Now) <= 0;
 
     /// <summary>It is lost when nobody mends it.</summary>
     public bool IsUrgent => Active is { } id && mMatch.Rules.Sabotage.Kinds[id].WinIn > 0;

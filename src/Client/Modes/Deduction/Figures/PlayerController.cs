@@ -35,6 +35,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>A cop has his hands full.</summary>
     public bool isCopCaptureRobberAminEnable { get; set; }
 
+    /// <summary>Something tall stands before him.</summary>
+    public bool isBehindHiding { get; private set; }
+
     /// <summary>He is just getting into a hiding place, or out of it.</summary>
     public bool isHideInAminEnable { get; private set; }
     internal Skeleton Skeleton => HumanAnim;
@@ -254,6 +257,15 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     void BeSolid(bool value)
     {
         if (Node.Get<BoxCollider>() is { } box) box.Trigger = !value;
+    }
+
+    public void HideBehind(bool value)
+    {
+        if (value == isBehindHiding) return;
+        isBehindHiding = m_disableEmoteWhenHiding = value;
+        txtPlayerName.Node.Active = !value;
+        if (!mainPlayer) textFreezTimer.Node.Active = !value;
+        if (value) ShowEmote("");
     }
 
     public void DevilSearching(HiddenScript place) => mSeeker?.DevilSearching(place);

@@ -32,6 +32,7 @@ public sealed class ButtonManager : Component
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
     static PlayerController? Figure => Game.GetMyClassicFigure() as PlayerController;
+    static bool IsRacing => MazeManagerScript.IsMine;
     static bool IsVenting => VentManager.Instance is { isVenting: true };
     static bool LooksAtMap => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
     static string Suffix => Me is { IsDevil: true } ? "red" : "green";
@@ -66,12 +67,12 @@ public sealed class ButtonManager : Component
         mAll.Alpha = LooksAtMap ? 1 : 0;
         if (Me is not { } me) return;
         bool isDevil = me.IsDevil && !me.IsSpectator;
-        mUse.Node.Active = !me.IsSpectator;
-        mReport.Node.Active = me is { IsSpectator: false, IsAlive: true } && Game.Mode == GameMode.MURDER_MYSTERY;
-        mKill.Node.Active = isDevil && me.IsAlive && Game.Mode != GameMode.COPS_N_ROBBERS;
-        mSabotage.Node.Active = isDevil && Game.Mode == GameMode.MURDER_MYSTERY && !IsVenting;
+        mUse.Node.Active = !me.IsSpectator && !IsRacing;
+        mReport.Node.Active = me is { IsSpectator: false, IsAlive: true } && Game.Mode == GameMode.MURDER_MYSTERY && !IsRacing;
+        mKill.Node.Active = isDevil && me.IsAlive && Game.Mode != GameMode.COPS_N_ROBBERS && !IsRacing;
+        mSabotage.Node.Active = isDevil && Game.Mode == GameMode.MURDER_MYSTERY && !IsVenting && !IsRacing;
         mEmoteButton.Node.Active = !me.IsSpectator;
-        mEmoteButton.Interactable = Figure is { m_canEmote: true };
+        mEmoteButton.Interactable = Figure is { m_canEmote: true, isBehindHiding: false };
         ShowHideTimer();
         mSabotage.Show(isSabotageButtonActive ? "sabotage_active" : "sabotage_idle", isSabotageButtonActive);
         SetKillTimerText(me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0);

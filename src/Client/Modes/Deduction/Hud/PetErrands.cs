@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -50,8 +51,8 @@ public sealed class PetErrands : Component
     {
         if (Me is not { } me) return;
         if (me.Avatar?.Pet is var worn && worn != mPetId) TakePet(worn);
-        if (CurrentPetTaskId != "" && (!me.IsAlive || !IsOn)) StopPetTaskCoroutine();
-        bool isThere = me is { IsSpectator: false, IsAlive: true } && PowerTime(me) > 0;
+        if (CurrentPetTaskId != "" && (!me.IsAlive || !IsOn || MazeManagerScript.IsMine)) StopPetTaskCoroutine();
+        bool isThere = me is { IsSpectator: false, IsAlive: true } && PowerTime(me) > 0 && !MazeManagerScript.IsMine;
         PetPowerUI.Node.Active = isThere;
         if (isThere) EnablePetPowerUpButton(me);
     }
@@ -126,6 +127,7 @@ public sealed class PetErrands : Component
         Companion?.FillPetTaskBar(time);
         yield return Wait.Seconds(time);
         petAutoTaskCount--;
+        ClassicMatchEvents.Current.PetTaskCompleted++;
         Game.SFS.CompleteTask(sTaskId);
         Game.SFS.RelayPetDoingTask(false);
         CurrentPetTaskId = "";

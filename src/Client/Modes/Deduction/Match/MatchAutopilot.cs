@@ -42,6 +42,11 @@ public sealed class MatchAutopilot : Component
         if (room.GameStatus != GameStatus.MEETING_VOTING) mHasVoted = false;
         else Vote(me);
         if (room.GameStatus != GameStatus.IN_PROGRESS || ButtonManager.Instance is not { } buttons) return;
+        if (MazeManagerScript.IsMine)
+        {
+            if (Scenes.Find<MazeManagerScript>()?.mazeScript is { } maze) Go([maze.Finish.Middle], maze);
+            return;
+        }
         buttons.ReportButtonOnTap();
         if (me is { IsDevil: true, IsAlive: true })
         {
@@ -111,11 +116,11 @@ public sealed class MatchAutopilot : Component
         Game.SFS.SkipVote();
     }
 
-    void Go(IEnumerable<Vector2> places)
+    void Go(IEnumerable<Vector2> places, MapLayout? map = null)
     {
         var here = Node.WorldPosition;
         if (places.OrderBy(place => Vector2.DistanceSquared(place, here)).Cast<Vector2?>().FirstOrDefault() is not { } goal) return;
-        if (MapThings.Layout?.Walk.Find(here, goal, mWay) is null or PathKind.None) mWay.Clear();
+        if ((map ?? MapThings.Layout)?.Walk.Find(here, goal, mWay) is null or PathKind.None) mWay.Clear();
         else mWay.RemoveAt(0);
     }
 

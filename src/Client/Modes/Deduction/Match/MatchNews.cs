@@ -55,10 +55,7 @@ public sealed class MatchNews : Component
             case PlayerConnectedUpdatedEvent:
                 foreach (var figure in MatchPeople.All) figure.RedrawConnectionStatus();
                 break;
-            case MazeStateUpdatedEvent when room.MazeState is { MazeStatus: MazeStatus.IN_MAZE }:
-                Screens.CloseScreen(ScreenId.SabotageScreenId);
-                VentManager.Instance?.VentOutDueToMazeSabotage();
-                break;
+            case MazeStateUpdatedEvent when room.MazeState is { } maze: OnMazeStateUpdate(room, maze); break;
             case SabotageDoneEvent sabotage:
                 Scene.Alarm.ActivateSabotage(sabotage.TaskId);
                 MatchTasks.Refresh?.Invoke();
@@ -140,7 +137,7 @@ public sealed class MatchNews : Component
         if (victim.IsMe)
         {
             VentManager.Instance?.ResetAllVent();
-            OnMyPlayerDeath(victim);
+            OnMyPlayerDeath(victim, QZPlayerDeathReason.eKilledByImposter);
             QZ_InGameUIManager.ShowOverlayFor(ScreenId.PlayerKilledPopUpId, victim, room.FindPlayer(killed.KillerId), killed.KillAnimationTimeout / kSecond);
         }
         MatchPeople.ShowGhosts();
@@ -168,6 +165,7 @@ public sealed class MatchNews : Component
     static void OnCaptured(Game room, Player? robber, Player? cop)
     {
         if (robber is null || Game.GetClassicFigure(robber.Id) is not PlayerController figure) return;
+        ClassicMatchEvents.Current.Robbers.Add(robber.Id);
         if (robber.IsMe)
         {
             QZ_InGameUIManager.HideInMapUI();
@@ -193,10 +191,33 @@ public sealed class MatchNews : Component
         else if (robber.IsMe) InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("FINISH_ALL_TASKS"), 0, 4);
     }
 
-    static void OnMyPlayerDeath(Player me)
+    /// <summary>In a devil hunt the maze takes everybody, and whoever comes last is out.</summary>
+    static void OnMazeStateUpdate(Game room, MazeState maze)
     {
-        QZGameAnalyticsDataHandler.Instance.PlayerDeathReason =
-            me.DeadReason == DeadReason.EJECTED ? QZPlayerDeathReason.eEjectedDueToVotes : QZPlayerDeathReason.eKilledByImposter;
+        if (maze.MazeStatus == MazeStatus.IN_MAZE)
+        {
+            Screens.CloseScreen(ScreenId.SabotageScreenId);
+            VentManager.Instance?.VentOutDueToMazeSabotage();
+        }
+        if (Game.Mode != GameMode.MURDER_MYSTERY) return;
+        if (maze.MazeStatus == MazeStatus.STARTING && Me is { IsAlive: true, IsSpectator: false })
+        {
+            QZ_InGameUIManager.HideInMapUI();
+            MazeInitDialogUI.Open(ScriptLocalization.Get("MAZE_SABOTAGE_INITIATED"), room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
+        }
+        if (maze.MazeStatus == MazeStatus.IN_COOLDOWN && room.FindPlayer(maze.PlayerId) is { } last) SeeOff(last, QZPlayerDeathReason.eEjectedByMazeSabotage);
+    }
+
+    static void SeeOff(Player? ejected, QZPlayerDeathReason reason)
+    {
+        if (ejected is { IsMe: true }) OnMyPlayerDeath(ejected, reason);
+        if (Game.GetClassicFigure(ejected?.Id) is PlayerController figure) figure.Die(false);
+        MatchPeople.ShowGhosts();
+    }
+
+    static void OnMyPlayerDeath(Player me, QZPlayerDeathReason reason)
+    {
+        QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = reason;
         Scene!.People.OpenMyEyes();
         QZ_InGameUIManager.HideInMapUI();
         MatchTasks.Refresh?.Invoke();
@@ -214,9 +235,7 @@ public sealed class MatchNews : Component
     static void OnEjection(Game room, float left)
     {
         var ejected = room.FindPlayer(room.Ejected);
-        if (ejected is { IsMe: true }) OnMyPlayerDeath(ejected);
-        if (Game.GetClassicFigure(ejected?.Id) is PlayerController figure) figure.Die(false);
-        MatchPeople.ShowGhosts();
+        SeeOff(ejected, QZPlayerDeathReason.eEjectedDueToVotes);
         if (QZ_InGameUIManager.GetMettingUIRef() is not { } meeting) return;
         meeting.Timeout = left;
         meeting.ShowEjectedInfo(IsTie(room), ejected, room.DevilsLeft, room.MeetingCalledBy);

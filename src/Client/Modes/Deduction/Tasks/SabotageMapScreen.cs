@@ -1,13 +1,14 @@
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Client;
 
 /// <summary>The devil's map: one tap breaks something in the house.</summary>
 public sealed class SabotageMapScreen : PopUp
 {
-    static readonly (string Id, string Place)[] sMansion = [("S1", "SF1"), ("S2", "SF2.1"), ("S3", "SF3")];
-    static readonly (string Id, string Place)[] sPrison = [("JBS1", "JBSF1"), ("JBS2", "JBSF2"), ("JBS3", "JBSF3")];
+    const string kMaze = "maze";
+    static readonly string[] sMansion = ["S1", "S2", "S3"], sPrison = ["JBS1", "JBS2", "JBS3"];
 
     /// <summary>So far apart they lie on a plan without its house.</summary>
     const float kApart = 15;
@@ -18,8 +19,10 @@ public sealed class SabotageMapScreen : PopUp
     [Field] Button mCloseBtn = null!;
 
     readonly List<SabotageButton> mButtons = [];
+    SabotageButton MazeBtn = null!;
 
     static GameManager Game => GameManager.GetInstance();
+    static bool IsPrison => Game.GameData.Map == GameMap.PRISON;
 
     public override void OnSetup() => mCloseBtn.Tapped += OnTapOfCloseButton;
 
@@ -27,13 +30,17 @@ public sealed class SabotageMapScreen : PopUp
     {
         PushFinished();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
-        foreach (var (id, repair) in Game.GameData.Map == GameMap.PRISON ? sPrison : sMansion)
-        {
-            var button = mSabotageButton.Make(mHouse.Plan).Get<SabotageButton>()!;
-            var place = MapThings.All.Find(thing => thing.TaskId == repair)?.Node.WorldPosition ?? new(mButtons.Count * kApart, 0);
-            button.Take(Content.Get<Sprite>($"sabotage_{id}")!, mHouse.PlaceOfIcon(place, kButton), () => Sabotage(id));
-            mButtons.Add(button);
-        }
+        foreach (string id in IsPrison ? sPrison : sMansion) mButtons.Add(Put(id, $"sabotage_{id}", () => Sabotage(id)));
+        MazeBtn = Put(kMaze, "sleuth_maze", MazeButtonOnTap);
+        MazeBtn.Node.Active = Game.GameData.Game?.MazeState is { MazeStatus: not MazeStatus.DISABLED };
+    }
+
+    SabotageButton Put(string id, string sign, Action tapped)
+    {
+        var button = mSabotageButton.Make(mHouse.Plan).Get<SabotageButton>()!;
+        var place = MapThings.Layout?.Plan?.Sabotages[id] ?? new(mButtons.Count * kApart, 0);
+        button.Take(Content.Get<Sprite>(sign)!, mHouse.PlaceOfIcon(place, kButton), tapped);
+        return button;
     }
 
     public override void OnPop() => PopFinished();
@@ -41,10 +48,12 @@ public sealed class SabotageMapScreen : PopUp
     protected override void OnFrame()
     {
         if (Game.GameData.Game is not { } room) return;
-        var left = room.TimeLeftForTimerType(TimerType.SABOTAGE_COOLDOWN) ?? 0;
-        var wait = Game.GameData.GetActiveSabotageId() is not null ? 1 : left / (room.TimeLeftStartForTimerType(TimerType.SABOTAGE_COOLDOWN) ?? 1);
-        foreach (var button in mButtons) button.SetWait(wait);
+        foreach (var button in mButtons) button.SetWait(LeftOf(room, TimerType.SABOTAGE_COOLDOWN));
+        MazeBtn.SetWait(LeftOf(room, TimerType.MAZE_TIMER));
     }
+
+    static float LeftOf(Protocol.Rooms.Game room, TimerType timer) => Game.GameData.GetActiveSabotageId() is not null ? 1
+        : (room.TimeLeftForTimerType(timer) ?? 0) / (room.TimeLeftStartForTimerType(timer) ?? 1);
 
     protected override void OnDisabled()
     {
@@ -56,6 +65,13 @@ public sealed class SabotageMapScreen : PopUp
     {
         Game.SFS.StartTask(id);
         QZPlayerProfileInfoManager.TotalSaboatges++;
+        if (!IsPrison) ClassicMatchEvents.Current.CountSabotage(id);
+        ClosedButtonOnTap();
+    }
+
+    static void MazeButtonOnTap()
+    {
+        Game.SFS.StartMaze();
         ClosedButtonOnTap();
     }
 

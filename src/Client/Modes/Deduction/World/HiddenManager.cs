@@ -1,5 +1,6 @@
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -88,8 +89,13 @@ public sealed class HiddenManager : Component
     {
         hiddenAt = place is null ? null : $"{place.iHiddenId}";
         mWished = null;
-        if (place is null) StartTimerForHidden(HIDDEN_STATUS.LOCK);
-        else StartTimer(HIDDEN_STATUS.AUTOEJECT, (Game.GameData.Game?.GameSettings?.HideEjectCoolDown ?? 0) / kSecond);
+        if (place is null)
+        {
+            StartTimerForHidden(HIDDEN_STATUS.LOCK);
+            return;
+        }
+        ClassicMatchEvents.Current.CountHide(MapThings.RoomAt(place.trExitLocation)?.Id ?? 0);
+        StartTimer(HIDDEN_STATUS.AUTOEJECT, (Game.GameData.Game?.GameSettings?.HideEjectCoolDown ?? 0) / kSecond);
     }
 
     public void StartTimerForHidden(HIDDEN_STATUS setStatus)
@@ -176,7 +182,9 @@ public sealed class HiddenManager : Component
             if (room.FindPlayer(place.sOccupiedByPlayerId) is { } before) place.ResetHidden(before);
             if (room.Players.Find(player => player.IsAlive && player.Position?.HiddenAtId == $"{place.iHiddenId}") is not { } inside) continue;
             place.Sit(inside);
-            if (inside.IsMe) hiddenAt = $"{place.iHiddenId}";
+            if (!inside.IsMe) continue;
+            if (!isHidden) MyPlace(place);
+            (Game.GetMyClassicFigure() as PlayerController)?.HideAt(place.Inside);
         }
     }
 }

@@ -1,5 +1,6 @@
 using Maps;
 using Protocol.Rooms;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -103,7 +104,8 @@ public sealed class HiddenScript : Component
             return;
         }
         Game.SFS.KillPlayer(found);
-        Tarsel.Analytics.ClassicMatchEvents.Current.KillsMadeWhenBeingImposter++;
+        ClassicMatchEvents.Current.KillsMadeWhenBeingImposter++;
+        ClassicMatchEvents.Current.KillsAtHiddenSpots++;
     }
 
     public void PlayAudioClip(Sound clip)

@@ -25,7 +25,7 @@ public sealed class PlayerRange : Component
         fDelay -= Clock.Delta;
         if (fDelay > 0) return;
         fDelay = kEvery;
-        if (playerController.Player is { IsSpectator: false } me && Buttons != null) RaysShoot(me, Node.WorldPosition);
+        if (playerController.Player is { IsSpectator: false } me && Buttons != null && !MazeManagerScript.IsMine) RaysShoot(me, Node.WorldPosition);
     }
 
     void RaysShoot(Player me, Vector2 feet)

@@ -17,6 +17,9 @@ abstract class Bot(DeductionMatch match, Suspect me)
     public Legs Legs { get; } = new(match.Map, me.Seat, match.Chance);
     protected Random Chance => Round.Chance;
 
+    /// <summary>How well he runs in a maze, as a share of what he could.</summary>
+    public float RacePace { get; private set; } = 1;
+
     /// <summary>What he does when nothing urgent is on.</summary>
     protected abstract IEnumerable<bool> NextPlan();
 
@@ -25,8 +28,9 @@ abstract class Bot(DeductionMatch match, Suspect me)
 
     public void Think()
     {
-        if (Me.IsPlaying) Notice();
-        if (mPlan is null || !mPlan.MoveNext()) mPlan = (Me.IsPlaying ? NextPlan() : Haunt()).GetEnumerator();
+        bool isRacing = Round.Maze?.Has(Me) == true;
+        if (Me.IsPlaying && !isRacing) Notice();
+        if (mPlan is null || !mPlan.MoveNext()) mPlan = (!Me.IsPlaying ? Haunt() : isRacing ? Run(Round.Maze!) : NextPlan()).GetEnumerator();
     }
 
     /// <summary>Drops what he was about.</summary>
@@ -99,4 +103,23 @@ abstract class Bot(DeductionMatch match, Suspect me)
     protected double Between(double[] range) => range[0] + (range[1] - range[0]) * Chance.NextDouble();
 
     IEnumerable<bool> Haunt() => Stroll();
+
+    /// <summary>Like somebody who has never been there: into a dead end now and then.</summary>
+    IEnumerable<bool> Run(MazeRace race)
+    {
+        RacePace = (float)Between(race.Rules.BotPace);
+        while (!race.HasStarted && race.Has(Me)) yield return true;
+        for (int wrong = Chance.Next(race.Rules.WrongTurns[0], race.Rules.WrongTurns[1] + 1); wrong > 0; wrong--)
+        {
+            Vector2 somewhere = Me.Place + new Vector2(Chance.NextSingle() * 14 - 7, Chance.NextSingle() * 14 - 7);
+            if (Legs.Map.Walk.Nearest(somewhere, 3, Me.Place) is not { } there) continue;
+            foreach (bool step in Walk(there)) yield return step;
+            foreach (bool step in Wait(Between([0.3, 1.2]))) yield return step;
+        }
+        if (race.Layout is not { } maze) yield break;
+        foreach (bool step in Walk(maze.Finish.Middle)) yield return step;
+        race.Finish(Me);
+        Legs.PutAt(Me.Place);
+        while (race.Has(Me)) yield return true;
+    }
 }

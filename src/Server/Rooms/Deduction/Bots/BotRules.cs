@@ -28,7 +28,9 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Repor
     /// <param name="SparesPeople">Chance to let a human go instead, as long as nobody has been killed.</param>
     /// <param name="Lies">Chance to put the blame on somebody.</param>
     /// <param name="Sabotages">Chance to break something, each ten seconds in which it could.</param>
-    public sealed record DevilRules(double KillWhenAlone, double Risks, double SparesPeople, double Vents, double ReportsOwn, double Lies, double Sabotages);
+    /// <param name="Mazes">The same for sending everybody into the maze.</param>
+    public sealed record DevilRules(double KillWhenAlone, double Risks, double SparesPeople, double Vents, double ReportsOwn, double Lies, double Sabotages,
+        double Mazes);
 
     /// <param name="After">Seconds until bots set out for a repair.</param>
     /// <param name="LeavesToPeople">Share of the time in which one place is left to a human.</param>

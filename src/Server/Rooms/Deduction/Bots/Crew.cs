@@ -21,7 +21,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
 
     IEnumerable<Guest> Alive => Bots.Where(b => b.Me.IsPlaying);
 
-    protected override bool IsOpen => Match.IsOpen;
+    protected override bool IsOpen => Match.IsOpen || (Match.IsRunning && Match.Maze.IsRunning);
 
     protected override bool Stands(Suspect suspect) => !suspect.IsInVent;
 
@@ -59,6 +59,8 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         foreach (Guest bot in Alive)
             if (bot.Me != worker && Match.Eyes.Sees(bot.Me, worker)) bot.Memory[worker].Add(-Rules.Suspicion.MovedBar);
     }
+
+    public void SawEjection(Suspect ejected) => Of(ejected)?.BecomeGhost();
 
     public void MeetingBegins()
     {
@@ -125,9 +127,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     /// <summary>Who put the blame on an innocent is not believed so soon again.</summary>
     public void VotesAreKnown(Suspect? ejected)
     {
-        if (ejected is null) return;
-        Of(ejected)?.BecomeGhost();
-        if (!ejected.IsUnmasked) return;
+        if (ejected is null || !ejected.IsUnmasked) return;
         foreach (Guest bot in Alive)
             foreach (Suspect other in bot.Memory.Others.Where(o => o.IsPlaying))
                 if (other.Vote == ejected.Id) bot.Memory[other].Add(ejected.IsDevil ? -Rules.Suspicion.Cleared / 2 : Rules.Suspicion.SeenNear / 3);

@@ -20,10 +20,10 @@ abstract class Troop<T>(DeductionMatch match) where T : Bot
     protected abstract bool Stands(Suspect suspect);
 
     /// <summary>He is free to go where he likes.</summary>
-    protected virtual bool MayWalk(Suspect suspect) => suspect.IsGhost || Stands(suspect);
+    protected virtual bool MayWalk(Suspect suspect) => match.Maze?.Has(suspect) == true ? match.Maze.HasStarted : suspect.IsGhost || Stands(suspect);
 
     /// <summary>How fast he goes, as a share of what he could.</summary>
-    protected virtual float PaceOf(T bot) => 1;
+    float PaceOf(T bot) => match.Maze?.Has(bot.Me) == true ? bot.RacePace : 1;
 
     protected abstract T Make(Suspect suspect);
 
@@ -46,10 +46,15 @@ abstract class Troop<T>(DeductionMatch match) where T : Bot
             T bot = Bots[i];
             if (bot.Me.HasLeft) continue;
             if (!IsOpen) return;
+            // Gates open and people are locked up: what was a way may be none any more.
+            if (bot.Me.IsPlaying) bot.Legs.Map = match.WaysOf(bot.Me);
             if ((mStep + i) % kStepsAThought == 0) bot.Think();
             if (IsOpen && MayWalk(bot.Me)) bot.Legs.Step(seconds, match.SpeedOf(bot.Me) * PaceOf(bot), mPlaces);
         }
     }
+
+    /// <summary>He wakes up somewhere else.</summary>
+    public void WasLed(Suspect who) => Of(who)?.Restart();
 
     protected T? Of(Suspect suspect) => Bots.Find(b => b.Me == suspect);
 

@@ -29,6 +29,7 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
         {
             mNextMischief = Match.Now + TimeSpan.FromSeconds(10);
             string[] kinds = [.. Match.Sabotages.Kinds];
+            if (Match.Maze.MayBegin && Chance.NextDouble() < Rules.Devil.Mazes) Match.Maze.Begin(Me);
             if (Match.Sabotages.MayBegin && Chance.NextDouble() < Rules.Devil.Sabotages) Match.Sabotages.Begin(Me, kinds[Chance.Next(kinds.Length)]);
         }
         if (UntilKill > 0 || Prey() is not { } prey || Chance.NextDouble() > Rules.Devil.KillWhenAlone) return;

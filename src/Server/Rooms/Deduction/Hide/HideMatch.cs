@@ -137,7 +137,7 @@ public sealed class HideMatch : DeductionMatch
         else if (!Devils.Any() || (Errands.All > 0 && Errands.Done == Errands.All)) End(PlayerRole.PUMBLE);
     }
 
-    protected override Vector2 StartOf(Suspect suspect) => suspect.IsDevil ? SeekerSpot(suspect) : base.StartOf(suspect);
+    public override Vector2 StartOf(Suspect suspect) => suspect.IsDevil ? SeekerSpot(suspect) : base.StartOf(suspect);
 
     /// <summary>They count in the middle of the house, side by side.</summary>
     Vector2 SeekerSpot(Suspect suspect)

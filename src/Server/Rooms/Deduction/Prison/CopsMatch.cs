@@ -23,7 +23,7 @@ public sealed class CopsMatch : DeductionMatch
     }
 
     public new CopsRules Rules => (CopsRules)base.Rules;
-    public PrisonMaze Maze { get; }
+    public override PrisonMaze Maze { get; }
     public IEnumerable<Inmate> Captured => mInmates.Values.Where(i => i.Who.IsPlaying && i.IsCaptured);
     public bool IsGateOpen => Errands.All > 0 && Errands.Done >= mWays.GateOpens * Errands.All;
 
@@ -32,8 +32,7 @@ public sealed class CopsMatch : DeductionMatch
 
     public Inmate Of(Suspect who) => mInmates[who];
 
-    /// <summary>The map with everything that is in his way.</summary>
-    public MapLayout WaysOf(Suspect who) => Maze.Has(who) ? Maze.Layout! : mWays.For(who.IsDevil, Of(who).IsCaptured, IsGateOpen);
+    public override MapLayout WaysOf(Suspect who) => Maze.Has(who) ? Maze.Ways : mWays.For(who.IsDevil, Of(who).IsCaptured, IsGateOpen);
 
     public override void Begin()
     {
@@ -133,8 +132,7 @@ public sealed class CopsMatch : DeductionMatch
         && Of(one).SafeUntil == default && Of(other).SafeUntil == default
         && Vector2.Distance(one.Place, other.Place) <= Rules.Catch.Reach + Rules.Reach.Delay && Map.Obstacles.CanSee(one.Place, other.Place);
 
-    /// <summary>To another place, by the match's own hand; bots go on from there.</summary>
-    public void Lead(Suspect who, Vector2 place)
+    public override void Lead(Suspect who, Vector2 place)
     {
         Put(who, place);
         mWays.Forget(who);
@@ -190,7 +188,7 @@ public sealed class CopsMatch : DeductionMatch
         else if (Pumbles.All(robber => Of(robber).IsCaptured) && !Maze.IsRunning) End(PlayerRole.DEVIL);
     }
 
-    protected override Vector2 StartOf(Suspect suspect) => Spot(suspect.IsDevil ? "listCopsSpawn" : "listRobbersSpawn", suspect);
+    public override Vector2 StartOf(Suspect suspect) => Spot(suspect.IsDevil ? "listCopsSpawn" : "listRobbersSpawn", suspect);
 
     protected override Dictionary<string, int> StatisticsOf(Suspect suspect)
     {

@@ -13,22 +13,9 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
     protected override bool Stands(Suspect suspect) => true;
 
     protected override bool MayWalk(Suspect suspect) =>
-        suspect.IsDevil ? Match.Now >= Match.Of(suspect).BusyUntil : !Match.Maze.Has(suspect) || Match.Maze.HasStarted;
-
-    protected override float PaceOf(Bot bot) => bot is Robber racer && Match.Maze.Has(bot.Me) ? racer.RacePace : 1;
+        suspect.IsDevil ? Match.Now >= Match.Of(suspect).BusyUntil : base.MayWalk(suspect);
 
     protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Guard(this, suspect) : new Robber(this, suspect);
-
-    public override void Step()
-    {
-        // Gates open and people are locked up: what was a way may be none any more.
-        foreach (Bot bot in Bots)
-            if (bot.Me.IsPlaying) bot.Legs.Map = Match.WaysOf(bot.Me);
-        base.Step();
-    }
-
-    /// <summary>He wakes up somewhere else.</summary>
-    public void WasLed(Suspect who) => Of(who)?.Restart();
 
     public void SawCapture(Suspect cop, Suspect robber)
     {

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Maps;
 using Protocol.Rooms;
 using Server.Rooms.Deduction.Bots;
 
@@ -11,9 +10,6 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
     readonly CopsMatch mMatch = inmates.Match;
     bool mIsBusy;
 
-    /// <summary>How well he runs in this maze, as a share of what he could: a human must be able to beat him.</summary>
-    public float RacePace { get; private set; } = 1;
-
     Inmate Myself => mMatch.Of(Me);
 
     protected override IEnumerable<Suspect> Hunters => mMatch.Devils;
@@ -23,7 +19,6 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
     protected override IEnumerable<bool> NextPlan()
     {
         IsFleeing = mIsBusy = false;
-        if (mMatch.Maze.Has(Me)) return Race(mMatch.Maze.Layout!);
         if (Myself.IsCaptured) return SitInCell();
         // People are freed before bots: nobody sits for long.
         Suspect? friend = mMatch.Captured.Select(inmate => inmate.Who).Where(who => !mMatch.Maze.Has(who)).OrderBy(who => who.IsBot).FirstOrDefault();
@@ -65,22 +60,5 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
                 foreach (bool step in Walk(there)) yield return step;
             yield return true;
         }
-    }
-
-    /// <summary>Like somebody who has never been there: into a dead end now and then.</summary>
-    IEnumerable<bool> Race(MapMaze maze)
-    {
-        RacePace = (float)Between(inmates.Rules.RacePace);
-        while (!mMatch.Maze.HasStarted && mMatch.Maze.Has(Me)) yield return true;
-        for (int wrong = Chance.Next(inmates.Rules.WrongTurns[0], inmates.Rules.WrongTurns[1] + 1); wrong > 0; wrong--)
-        {
-            Vector2 somewhere = Me.Place + new Vector2(Chance.NextSingle() * 14 - 7, Chance.NextSingle() * 14 - 7);
-            if (Legs.Map.Walk.Nearest(somewhere, 3, Me.Place) is not { } there) continue;
-            foreach (bool step in Walk(there)) yield return step;
-            foreach (bool step in Wait(Between([0.3, 1.2]))) yield return step;
-        }
-        foreach (bool step in Walk(maze.Finish.Middle)) yield return step;
-        mMatch.Maze.Finish(Me);
-        while (mMatch.Maze.Has(Me)) yield return true;
     }
 }

@@ -49,7 +49,7 @@ public sealed class JailbreakHUD : HeadBar
     {
         var maze = Room?.MazeState;
         bool isOn = maze is { MazeStatus: MazeStatus.IN_MAZE or MazeStatus.IN_MAZE_EJECTION };
-        foreach (var (id, icon) in dicPlayerIcon) icon.UpdateMazeiCon(isOn && maze!.ForPlayers?.Contains(id) == true);
+        foreach (var (id, icon) in dicPlayerIcon) icon.UpdateMazeiCon(isOn && maze!.Has(id));
     }
 
     protected override void OnGameEvent(string name, CoreEvent? told)

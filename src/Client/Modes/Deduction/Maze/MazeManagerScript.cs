@@ -1,0 +1,206 @@
+using System.Collections;
+using System.Globalization;
+using Maps;
+using Protocol.Rooms;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Shows the maze in which people race, with its gate, its clock and who came in.</summary>
+public sealed class MazeManagerScript : Component
+{
+    /// <summary>In the prison heads and clock stand above.</summary>
+    const float kHigher = 200;
+    const float kGate = 5.1f, kPerUnit = 0.11f, kLongest = 0.5f, kLooksUp = 0.2f;
+
+    [Field] MapView mMap = null!, mMazeContainer = null!;
+    [Field] FieldOfView fieldOfView = null!;
+    [Field] MatchCamera mCamera = null!;
+    [Field] Node m_playerInfoBg = null!;
+    [Field] Label mMazeRaceStatMsg = null!, txtTimer = null!;
+
+    Node? mMazeEntryGate, mStarContainer;
+    MazeStatus mShown;
+    bool mHasFinished;
+
+    /// <summary>The maze that is shown just now.</summary>
+    public MapMaze? mazeScript { get; private set; }
+
+    /// <summary>Seconds until the gate opens.</summary>
+    public float fTime { get; private set; }
+    public bool IsMazeShown => mazeScript != null;
+
+    /// <summary>I am one of those who run.</summary>
+    public static bool IsMine => Room?.MazeState?.Has(Game.GameData.GetMyPlayer()?.Id) == true;
+
+    static GameManager Game => GameManager.GetInstance();
+    static Game? Room => Game.GameData.Game;
+    static PlayerController? Figure => Game.GetMyClassicFigure() as PlayerController;
+    static bool IsPrisonBreak => Game.Mode == GameMode.COPS_N_ROBBERS;
+
+    protected override void OnFirstFrame()
+    {
+        if (!IsPrisonBreak) m_playerInfoBg.Parent!.Rect!.Position += new Vector2(0, kHigher);
+    }
+
+    protected override void OnEnabled() => Game.RaiseEvent += OnGameEvent;
+
+    protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
+
+    void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (told is GameStatusUpdatedEvent && Room is not { GameStatus: GameStatus.IN_PROGRESS }) HideMaze();
+        if (told is PlayerMazeCompletedEvent arrival && IsMazeShown && Game.GetClassicFigure(arrival.Id) is PlayerController racer)
+            Run(PlayerReachedMazeEndPoint(racer));
+        if (told is not (MazeStateUpdatedEvent or FullStateRefreshEvent) || Room?.MazeState is not { } state || state.MazeStatus == mShown) return;
+        mShown = state.MazeStatus;
+        if (mShown == MazeStatus.IN_MAZE && (IsMine || Game.GameData.GetMyPlayer() is { IsSpectator: true })) ShowMaze(state.MazeIndex);
+        else if (mShown == MazeStatus.IN_MAZE_EJECTION && IsMazeShown) ShowMsgWhoPlayerFishedRace(Room.FindPlayer(state.PlayerId));
+        else if (IsMazeShown) Leave();
+    }
+
+    public void ShowMaze(int index)
+    {
+        if (mMap.Layout?.Mazes.ElementAtOrDefault(index) is not { } maze) return;
+        mazeScript = maze;
+        mMazeContainer.Show(maze);
+        fTime = kGate;
+        MakeGate(maze);
+        if (!IsMine) return;
+        QZ_InGameUIManager.HideInMapUI();
+        InGameManager.Instance?.UpdateRoomName("", -1);
+        mHasFinished = Game.GameData.GetMyPlayer() is { MazeFinishedAt: not 0 };
+        fieldOfView.Walls = maze.Obstacles;
+        mCamera.Width = maze.Size;
+        SetMazeRaceStatusMessage(ScriptLocalization.Get(IsPrisonBreak ? "BE_THE_FIRST_ONE_TO_ESCAPE_FREE" : "PLAYER_FINISHES_LAST_EJECTED"));
+        GoWhereTheRoomHasMe();
+    }
+
+    void MakeGate(MapMaze maze)
+    {
+        mStarContainer = new("Stars", mMazeContainer.Node);
+        foreach (var star in maze.Stars) Draw(new("Star", mStarContainer) { Position = star.At }, star.Art!);
+        if (maze.Gate is not { Solid: { } solid } gate) return;
+        mMazeEntryGate = new Node("Gate", mMazeContainer.Node) { Position = gate.At, Layer = "Low", Tag = "World" };
+        var box = mMazeEntryGate.Add<BoxCollider>();
+        (box.Offset, box.Size) = (solid.Middle - gate.At, solid.Size);
+        Draw(new("Look", mMazeEntryGate), gate.Art!);
+    }
+
+    static void Draw(Node node, string art)
+    {
+        node.Scale = new(ActionableObject.kPictureScale);
+        var look = node.Add<Image>();
+        var picture = Content.Get<Sprite>(art);
+        (look.Sprite, look.SortLayer) = (picture?.Part("body") ?? picture, "Characters");
+    }
+
+    static void GoWhereTheRoomHasMe()
+    {
+        if (Game.GameData.GetMyPlayer()?.Position is { } at) Figure?.SpawnAt(new(at.GetPosX(), at.GetPosY()), false);
+    }
+
+    protected override void OnFrame()
+    {
+        txtTimer.Node.Active = IsMazeShown && mShown == MazeStatus.IN_MAZE;
+        if (!txtTimer.Node.Active) return;
+        if (fTime > 0 && (fTime -= Clock.Delta) <= 0) OpenGate();
+        float left = fTime > 0 ? fTime : Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0;
+        txtTimer.Text = string.Create(
+            CultureInfo.InvariantCulture, $"{ScriptLocalization.Get(fTime > 0 ? "MAZE_STARTS_IN" : "MAZE_ENDS_IN")} : {(int)MathF.Ceiling(left)}s")
+            + (fTime > 0 || IsPrisonBreak ? "" : PumbleCompleted());
+        if (mHasFinished || fTime > 0 || !IsMine || Figure is not { } me || !mazeScript!.Finish.Contains(me.Node.WorldPosition)) return;
+        mHasFinished = true;
+        Game.SFS.FinishMaze();
+    }
+
+    /// <summary>How many are safe already.</summary>
+    static string PumbleCompleted()
+    {
+        if (Room?.MazeState is not { MazeStatus: MazeStatus.IN_MAZE, ForPlayers: { } racers }) return "";
+        var running = Room.Players.FindAll(player => player.IsAlive && racers.Contains(player.Id));
+        return string.Create(CultureInfo.InvariantCulture,
+            $"\n{ScriptLocalization.Get("PUMBLE_S_COMPLETED")} : {running.Count(player => player.MazeFinishedAt != 0)}/{running.Count}");
+    }
+
+    void OpenGate()
+    {
+        mMazeEntryGate?.Destroy();
+        mMazeEntryGate = null;
+        mStarContainer?.Active = false;
+        QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
+    }
+
+    /// <summary>The last steps he does by himself, then he is glad.</summary>
+    IEnumerator PlayerReachedMazeEndPoint(PlayerController pController)
+    {
+        float time = 0;
+        if (pController.Player?.Position is { } at)
+        {
+            var end = new Vector2(at.GetPosX(), at.GetPosY());
+            time = MathF.Min(Vector2.Distance(end, pController.Node.WorldPosition) * kPerUnit, kLongest);
+            pController.ignoreJoystickMovement = true;
+            pController.UpdatePlayerState(PlayerState.Walk);
+            pController.Face(end.X > pController.Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT);
+            if (pController.mainPlayer) pController.Node.FlyTo(end.X, end.Y, time);
+            pController.petController?.PlayHappyAnim(isLong: true);
+        }
+        yield return Wait.Seconds(time);
+        pController.ignoreJoystickMovement = false;
+        pController.UpdatePlayerState(PlayerState.MazeWin);
+        if (pController.mainPlayer) mCamera.Width = 0;
+    }
+
+    void ShowMsgWhoPlayerFishedRace(Player? victim)
+    {
+        mStarContainer?.Active = true;
+        if (IsPrisonBreak)
+        {
+            SetMazeRaceStatusMessage(victim is null ? "" : victim.IsMe ? ScriptLocalization.Get("YOU_HAVE_FINISHED_ESCAPED")
+                : ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", ClassicLooks.NameOf(victim, 14)));
+            Figure?.UpdatePlayerState(victim is { IsMe: true } ? PlayerState.MazeWin : PlayerState.mazeLose);
+            return;
+        }
+        SetMazeRaceStatusMessage(victim is null ? "" : victim.IsMe ? ScriptLocalization.Get("YOU_FINISHED_LAST")
+            : ScriptLocalization.Format("PLAYER_FINISHED_LAST", ClassicLooks.NameOf(victim, 14)));
+        foreach (var racer in Racers)
+            if (racer.PlayerId != victim?.Id) racer.UpdatePlayerState(PlayerState.MazeWin);
+        if (victim != null) Run(MazeWinAndLostAnim(victim.Id));
+    }
+
+    static IEnumerable<PlayerController> Racers => MatchPeople.All.Where(figure => Room?.MazeState?.Has(figure.PlayerId) == true);
+
+    static IEnumerator MazeWinAndLostAnim(string sEjectPlayerId)
+    {
+        yield return Wait.Seconds(kLooksUp);
+        (Game.GetClassicFigure(sEjectPlayerId) as PlayerController)?.UpdatePlayerState(PlayerState.mazeLose);
+    }
+
+    void SetMazeRaceStatusMessage(string message)
+    {
+        m_playerInfoBg.Active = message.Length > 0;
+        mMazeRaceStatMsg.Text = message;
+    }
+
+    /// <summary>All go back to where the room wants them.</summary>
+    void Leave()
+    {
+        HideMaze();
+        foreach (var figure in MatchPeople.All)
+            if (figure.pCurrPlayerState is PlayerState.MazeWin or PlayerState.mazeLose) figure.UpdatePlayerState(PlayerState.Idle);
+        GoWhereTheRoomHasMe();
+    }
+
+    public void HideMaze()
+    {
+        if (!IsMazeShown) return;
+        mazeScript = null;
+        mMazeEntryGate?.Destroy();
+        mStarContainer?.Destroy();
+        mMazeEntryGate = mStarContainer = null;
+        mMazeContainer.Show(null);
+        fieldOfView.Walls = null;
+        mCamera.Width = 0;
+        SetMazeRaceStatusMessage("");
+    }
+}

@@ -1,0 +1,17 @@
+namespace Client;
+
+/// <summary>Who walks behind a tree or a clothes line loses his name there, and no face over his head betrays him.</summary>
+public sealed class BehindHidingManager : Component
+{
+    [Field] MapView mMap = null!;
+
+    protected override void OnFrame()
+    {
+        if (mMap.Layout is not { Bushes.Length: > 0 } map) return;
+        foreach (var figure in MatchPeople.All)
+        {
+            var feet = figure.Node.WorldPosition;
+            figure.HideBehind(!figure.isGhost && Array.Exists(map.Bushes, cover => cover.Area.Contains(feet)));
+        }
+    }
+}

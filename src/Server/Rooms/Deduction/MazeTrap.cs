@@ -1,0 +1,96 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction;
+
+/// <summary>The devils' meanest trick: everybody alive must run through a maze, they too, and whoever comes last is out.</summary>
+public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.Maze)
+{
+    readonly MysteryMatch mMatch = match;
+
+    /// <summary>When each of them was through.</summary>
+    readonly Dictionary<Suspect, DateTimeOffset> mArrived = [];
+    readonly List<Vector2> mWay = [];
+
+    Footing? mFooting;
+    MapLayout? mTrod;
+
+    public bool MayBegin => Status == MazeStatus.AVAILABLE && mMatch.IsOpen && mMatch.Sabotages.Active is null;
+
+    protected override IEnumerable<Suspect> Entrants => mMatch.Living;
+
+    IEnumerable<Suspect> Late => Racers.Where(racer => racer.IsPlaying && !mArrived.ContainsKey(racer));
+
+    public void Begin(Suspect sender)
+    {
+        if (sender is { IsDevil: true, HasLeft: false } && MayBegin) Announce();
+    }
+
+    protected override void Race()
+    {
+        mArrived.Clear();
+        mMatch.Vents.Clear();
+        foreach (Suspect devil in mMatch.Devils) devil.Timers.Stop(TimerType.KILL_COOLDOWN);
+        base.Race();
+    }
+
+    public bool Allows(Suspect who, Protocol.Rooms.Classic.Position to)
+    {
+        if (mArrived.ContainsKey(who) || Status != MazeStatus.IN_MAZE) return false;
+        if (mTrod != Ways) mFooting = new Footing(mMatch.Room.World, mTrod = Ways);
+        return mFooting!.Allows(who.Seat, to, mMatch.SpeedOf(who));
+    }
+
+    public override void Finish(Suspect who)
+    {
+        if (!IsThrough(who) || !mArrived.TryAdd(who, mMatch.Now)) return;
+        Vector2[] ends = Layout!.Ends;
+        mMatch.Put(who, ends[who.Seat.Spawn % ends.Length]);
+        mMatch.Room.TellEach(RoomHandleCommands.PLAYER_MAZE_COMPLETED_EVENT,
+            reader => (ClassicRoom.Named(who.Seat), ClassicRoom.Changed(Describe(reader, who))));
+        if (Late.Count() == 1) ThrowOut(Late.First());
+        else EndWhenNobodyRuns();
+    }
+
+    /// <summary>Somebody left. Who runs on alone may still make it.</summary>
+    public void EndWhenNobodyRuns()
+    {
+        if (Status == MazeStatus.IN_MAZE && !Late.Any()) End("");
+    }
+
+    /// <summary>Of those who are still in there the one with the longest way to go.</summary>
+    protected override void RunOut() => ThrowOut(Late.MaxBy(LeftToRun)!);
+
+    float LeftToRun(Suspect racer)
+    {
+        Layout!.Walk.Find(racer.Place, Layout.Finish.Middle, mWay);
+        return mWay.Zip(mWay.Skip(1), Vector2.Distance).Sum();
+    }
+
+    void ThrowOut(Suspect last)
+    {
+        mMatch.Eject(last);
+        End(last.Id);
+    }
+
+    protected override void BringBack()
+    {
+        mMatch.Rest();
+        base.BringBack();
+        foreach (Suspect devil in mMatch.Devils) mMatch.Room.TellTimers(devil.Seat);
+    }
+
+    protected override Vector2 WayBack(Suspect racer) => mMatch.StartOf(racer);
+
+    protected override KeyValues Describe(ClassicSeat reader, Suspect racer)
+    {
+        KeyValues player = racer.Seat.Names().PutObject(Player.POSITION, racer.Seat.Position!.ToSFS()).PutLong(Player.MAZE_FINISHED_AT, FinishedAt(racer));
+        return racer.IsPlaying ? player : player.PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)racer.DeadReason)
+            .PutByte(Player.ROLE, (byte)mMatch.RoleFor(reader, racer));
+    }
+
+    public long FinishedAt(Suspect racer) => Has(racer) && mArrived.TryGetValue(racer, out DateTimeOffset at) ? at.ToUnixTimeMilliseconds() : 0;
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Protocol.Rooms;
+using Server.Rooms.Deduction;
+
+namespace Server.Tests.Rooms;
+
+public class MazeTrapTests
+{
+    [Fact]
+    public void A_devil_sends_everybody_into_the_maze_and_the_last_one_is_out()
+    {
+        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        staged.Until(() => match.IsRunning && match.Maze.MayBegin);
+        Suspect devil = match.Devils.First(), pumble = match.Pumbles.First();
+        match.Maze.Begin(pumble);
+        Assert.False(match.Maze.IsRunning);
+        match.Maze.Begin(devil);
+        Assert.Equal((true, false, false), (match.Maze.IsRunning, match.IsOpen, match.Sabotages.MayBegin));
+
+        staged.Until(() => match.Maze.HasStarted);
+        Suspect[] racers = [.. match.Living];
+        Assert.All(racers, racer => Assert.True(match.Maze.Has(racer)));
+        match.Maze.Finish(pumble);
+        Assert.Equal(0, match.Maze.FinishedAt(pumble));
+        foreach (Suspect racer in racers[1..])
+        {
+            Assert.True(racers[0].IsPlaying);
+            Staged<MysteryMatch>.Put(racer, match.Maze.Layout!.Finish.Middle);
+            match.Maze.Finish(racer);
+        }
+        Assert.Equal((racers[0].Id, DeadReason.EJECTED, racers.Length - 1), (match.Maze.Named, racers[0].DeadReason, match.Living.Count()));
+
+        // Nobody is lost in there, and what happened in the house goes on.
+        staged.Until(() => !match.Maze.IsRunning);
+        Assert.All(match.Living, racer => Assert.True(match.Map.Bounds.Contains(racer.Place)));
+        Assert.True(match.HasEnded || match.IsOpen);
+    }
+
+    [Fact]
+    public void When_the_time_is_up_the_one_with_the_longest_way_left_is_out()
+    {
+        var staged = new Staged<MysteryMatch>(3, 8, GameMode.MURDER_MYSTERY, GameMap.PRISON, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        staged.Until(() => match.IsRunning && match.Maze.MayBegin);
+        match.Maze.Begin(match.Devils.First());
+        staged.Until(() => match.Maze.HasStarted);
+        Suspect[] racers = [.. match.Living];
+        Vector2 start = racers[^1].Place, nearer = match.Maze.Layout!.Finish.Middle + new Vector2(0, 4);
+        staged.Until(() =>
+        {
+            foreach (Suspect racer in racers[..^1]) Staged<MysteryMatch>.Put(racer, nearer);
+            Staged<MysteryMatch>.Put(racers[^1], start);
+            return !match.Maze.HasStarted;
+        });
+        Assert.Equal(racers[^1].Id, match.Maze.Named);
+    }
+}
