@@ -3,7 +3,7 @@ using Protocol;
 namespace Client;
 
 /// <summary>Asks to be let into the room with a code.</summary>
-/// <param name="joinData">The inviting player's id when there is one.</param>
+/// <param name="joinData">The id of the player whom this one follows, when there is one.</param>
 public sealed record JoinRequest(string code, JoinType joinType, JoinAs joinAs = JoinAs.NONE, string? joinData = null)
 {
     public const string CODE = "code";

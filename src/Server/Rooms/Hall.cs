@@ -8,6 +8,9 @@ namespace Server.Rooms;
 /// <summary>Where players arrive: signs them in and finds or opens the room they ask for.</summary>
 public sealed class Hall
 {
+    /// <summary>In a request to join: who invited the player, or whom he saw there.</summary>
+    const string kFriend = "data";
+
     readonly RoomWorld world;
     readonly RoomLoop loop;
     readonly List<Visitor> mVisitors = [];
@@ -192,6 +195,7 @@ public sealed class Hall
     {
         string code = (data.GetText(RequestKeys.CODE) ?? "").Trim().ToUpperInvariant();
         string player = visitor.Account!.Id;
+        visitor.Follows = data.GetText(kFriend) ?? "";
         bool mayTry = !mWrongCodes.IsSpent(player, world.Now);
         Room? room = mayTry ? mRooms.Find(r => r.Code == code) ?? Expected(code) : null;
         if (mayTry && room is null) mWrongCodes.Count(player, world.Now);
@@ -242,6 +246,7 @@ public sealed class Hall
         if (!mRooms.Contains(room)) mRooms.Add(room);
         room.Enter(visitor, joinAs);
         visitor.CameWithHost = false;
+        visitor.Follows = "";
     }
 
     void Leave(Visitor visitor, bool byChoice) => visitor.Room?.Leave(visitor, byChoice);

@@ -33,6 +33,9 @@ public sealed class Visitor(Link link)
 
     /// <summary>Was taken along into this room by the host of another one.</summary>
     public bool CameWithHost { get; set; }
+
+    /// <summary>Id of the player whom he follows into a room; he wants to play on his side.</summary>
+    public string Follows { get; set; } = "";
     public Room? Room { get; set; }
 
     /// <summary>His record has changed since it was last asked for.</summary>

@@ -46,6 +46,23 @@ public class ActorLobbyTests
         Assert.Equal(ann.Squad, ann.SquadOf("CAT"));
     }
 
+    [Theory]
+    [InlineData("QVTDM", "Ann")]
+    [InlineData("QVTDM", "Bob")]
+    public async Task Who_follows_a_friend_into_a_public_room_plays_on_his_side(string eventId, string friend)
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
+        ann.QuickPlay(eventId);
+        await ann.Until(() => ann.Me is not null, "in");
+        bob.QuickPlay(eventId);
+        await bob.Until(() => bob.Me is not null, "in");
+        cat.Join(ann.Settings.code, friend: TestAccounts.IdOf(friend));
+        await cat.Until(() => cat.RoomStatus == Statuses.IN_PROGRESS, "playing");
+        await cat.Until(() => cat.Squad != "", "in a squad");
+        Assert.Equal(cat.SquadOf(friend.ToUpperInvariant()), cat.Squad);
+    }
+
     [Fact]
     public async Task A_room_that_its_host_opens_fills_and_begins_by_itself()
     {

@@ -101,8 +101,10 @@ sealed class ScriptedPlayer
 
     public void HostGame(string eventId) => mClient.SendToZone(ZoneSendCommands.HOST_GAME, new KeyValues().PutUtf("eid", eventId));
 
-    public void Join(string code, byte joinAs = 3, bool again = false) =>
-        mClient.SendToZone(again ? ZoneSendCommands.REJOIN_GAME : ZoneSendCommands.JOIN_GAME, new KeyValues().PutUtf("code", code).PutByte("type", 1).PutByte("as", joinAs));
+    /// <param name="friend">Id of the player whom this one follows.</param>
+    public void Join(string code, byte joinAs = 3, bool again = false, string friend = "") =>
+        mClient.SendToZone(again ? ZoneSendCommands.REJOIN_GAME : ZoneSendCommands.JOIN_GAME,
+            new KeyValues().PutUtf("code", code).PutByte("type", 1).PutByte("as", joinAs).PutUtf("data", friend));
 
     public void Send(string command, KeyValues data)
     {

@@ -61,7 +61,7 @@ public static class MatchEntry
             {
                 case JoinType.CODE: game.SFS.JoinGameFromCodeEntryScreen(roomCode, JoinAs.PLAYER_THEN_SPECTATOR); break;
                 case JoinType.GAME_INVITE: game.SFS.JoinGameFromGameInvite(roomCode, senderId, JoinAs.PLAYER_THEN_SPECTATOR); break;
-                case JoinType.FROM_FRIEND_LIST: game.SFS.JoinGameFromFriendsListScreen(roomCode); break;
+                case JoinType.FROM_FRIEND_LIST: game.SFS.JoinGameFromFriendsListScreen(roomCode, senderId); break;
             }
         }
 

@@ -38,8 +38,8 @@ public static class MatchRequests
     public static void JoinGameFromCodeEntryScreen(this SFSManager sfs, string gamecode, JoinAs joinAs) =>
         sfs.JoinGame(new JoinRequest(gamecode, JoinType.CODE, joinAs));
 
-    public static void JoinGameFromFriendsListScreen(this SFSManager sfs, string gamecode) =>
-        sfs.JoinGame(new JoinRequest(gamecode, JoinType.FROM_FRIEND_LIST, JoinAs.PLAYER_THEN_SPECTATOR));
+    public static void JoinGameFromFriendsListScreen(this SFSManager sfs, string gamecode, string friendId) =>
+        sfs.JoinGame(new JoinRequest(gamecode, JoinType.FROM_FRIEND_LIST, JoinAs.PLAYER_THEN_SPECTATOR, friendId));
 
     public static void JoinGameFromGameInvite(this SFSManager sfs, string gamecode, string fromPlayerId, JoinAs joinAs) =>
         sfs.JoinGame(new JoinRequest(gamecode, JoinType.GAME_INVITE, joinAs, fromPlayerId));

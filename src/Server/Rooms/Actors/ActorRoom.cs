@@ -116,9 +116,13 @@ public sealed class ActorRoom : Room
             return;
         }
         bool plays = joinAs != JoinAs.SpectatorOnly && mLobby.TakesPlayers && !mSettings.LockRoom;
-        if (plays && PlayerCount >= mSettings.maxPlayers && SpareBot() is { } spare) Remove(spare);
+        int? side = OfAccount(visitor.Follows) is { IsSpectator: false } friend ? friend.Seat % 2 : null;
+        if (plays && PlayerCount >= mSettings.maxPlayers && SpareBot(side) is { } spare) Remove(spare);
         plays &= PlayerCount < mSettings.maxPlayers;
-        Occupant occupant = Add(account, World.Heroes.Build(account), isBot: false, isSpectator: !plays, visitor);
+        Occupant? moved = plays && side is { } wanted ? BotInTheWay(wanted) : null;
+        if (moved is not null) Remove(moved);
+        Occupant occupant = Add(account, World.Heroes.Build(account), isBot: false, isSpectator: !plays, visitor, side);
+        if (moved is not null) AddBot(moved.Account, moved.Hero);
         if (Host is null) SetHost(occupant);
         // The newcomer gets the whole room, the others only the difference.
         State.Flush();
@@ -316,7 +320,7 @@ public sealed class ActorRoom : Room
         visitor.Send(AcsContract.GAMEENTERED, new KeyValues(1).PutUtf(ResponseKeys.GAME_ROOM, Name));
     }
 
-    Occupant Add(RoomPlayer account, HeroNumbers hero, bool isBot, bool isSpectator, Visitor? visitor)
+    Occupant Add(RoomPlayer account, HeroNumbers hero, bool isBot, bool isSpectator, Visitor? visitor, int? side = null)
     {
         var occupant = new Occupant
         {
@@ -327,7 +331,8 @@ public sealed class ActorRoom : Room
             SfsUserId = visitor?.Number ?? -mNextUserId++,
             IsBot = isBot,
             IsSpectator = isSpectator,
-            Seat = isSpectator ? -1 : FreeSeat(isBot),
+            Follows = visitor?.Follows ?? "",
+            Seat = isSpectator ? -1 : FreeSeat(isBot, side),
             LastSign = World.Now,
         };
         occupant.Actor = CreateActor(occupant);
@@ -367,16 +372,22 @@ public sealed class ActorRoom : Room
     }
 
     /// <summary>Even places are the left side, which one team takes: friends who came together get them first.</summary>
-    int FreeSeat(bool isBot)
+    int FreeSeat(bool isBot, int? side = null)
     {
-        var taken = Players.Select(o => o.Seat).ToHashSet();
-        var free = Enumerable.Range(0, mSettings.maxPlayers).Where(seat => !taken.Contains(seat)).ToList();
-        if (free.Count == 0) return taken.Max() + 1;
-        return free.OrderBy(seat => IsPublic || isBot ? 0 : seat % 2).First();
+        List<int> free = FreeSeats();
+        if (free.Count == 0) return Players.Max(o => o.Seat) + 1;
+        return free.OrderBy(seat => side is { } wanted ? Math.Abs(seat % 2 - wanted) : IsPublic || isBot ? 0 : seat % 2).First();
     }
 
-    /// <summary>Makes room for a person on the side where fewer people are.</summary>
-    Occupant? SpareBot() => Players.Where(o => o.IsBot).OrderBy(bot => Players.Count(o => !o.IsBot && o.Seat % 2 == bot.Seat % 2)).FirstOrDefault();
+    List<int> FreeSeats() => [.. Enumerable.Range(0, mSettings.maxPlayers).Except(Players.Select(o => o.Seat))];
+
+    /// <summary>Sits where a friend of somebody on that side belongs, while the other side has room.</summary>
+    Occupant? BotInTheWay(int side) => FreeSeats().Exists(seat => seat % 2 == side) ? null : Players.FirstOrDefault(o => o.IsBot && o.Seat % 2 == side);
+
+    /// <summary>Makes room for a person, on the side where fewer people are if he wants none.</summary>
+    Occupant? SpareBot(int? side = null) => Players.Where(o => o.IsBot).OrderBy(bot => side is { } wanted
+        ? Math.Abs(bot.Seat % 2 - wanted)
+        : Players.Count(o => !o.IsBot && o.Seat % 2 == bot.Seat % 2)).FirstOrDefault();
 
     void ReceivePosition(Occupant sender, KeyValues data)
     {

@@ -14,6 +14,9 @@ public sealed class Occupant
     public int SfsUserId { get; init; }
     public bool IsBot { get; init; }
     public bool IsSpectator { get; set; }
+
+    /// <inheritdoc cref="Visitor.Follows"/>
+    public string Follows { get; init; } = "";
     public int Seat { get; set; }
     public string SquadId { get; set; } = "";
     public bool WantsReplay { get; set; }

@@ -118,19 +118,13 @@ public sealed class PartyMatch : Match
     {
         List<Occupant> players = [.. Room.Players];
         World.Chance.Shuffle(CollectionsMarshal.AsSpan(players));
-        players = [.. players.OrderBy(p => p.IsBot)];
         int[] turn = [.. Enumerable.Range(0, mRules.Squads.Length)];
         World.Chance.Shuffle(turn);
         mSquadIds = [.. mRules.Squads];
-        var members = mSquadIds.ToDictionary(id => id, _ => new List<Occupant>());
-        foreach (int squad in turn)
-        {
-            members[mSquadIds[squad]].AddRange(players.Take(mRules.PerSquad));
-            players.RemoveRange(0, Math.Min(mRules.PerSquad, players.Count));
-        }
+        List<List<Occupant>> members = Companions.Divide(players, turn.Length, mRules.PerSquad);
         foreach (var (squad, id) in mSquadIds.Index())
         {
-            var plan = World.Squads.Plan(id, members[id]);
+            var plan = World.Squads.Plan(id, members[turn[squad]]);
             Actor actor = State.Add(Types.SQUAD, id);
             List<string> ids = [.. plan.Members.Select(m => m.Id)];
             State.Set(actor, Types.SQUAD_COMP, new Squad { Players = ids, ColorName = World.Squads.ColourNameOf(id), AnimalName = plan.Animal });

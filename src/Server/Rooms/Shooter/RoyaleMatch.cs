@@ -49,14 +49,9 @@ public sealed class RoyaleMatch : ShooterMatch
         else
         {
             // People who wait together fight together.
-            players = [.. players.OrderBy(p => p.IsBot)];
             string[] ids = ["sB", "sP", "sG", "sO"];
-            for (int s = 0; s < ids.Length && players.Count > 0; s++)
-            {
-                List<Occupant> members = [.. players.Take(mRules.PerSquad)];
-                players.RemoveRange(0, members.Count);
-                squads.Add(World.Squads.Plan(ids[s], members));
-            }
+            foreach (var (s, members) in Companions.Divide(players, ids.Length, mRules.PerSquad).Index())
+                if (members.Count > 0) squads.Add(World.Squads.Plan(ids[s], members));
             World.Chance.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(squads));
         }
         mSquads = squads.Count;
