@@ -12,6 +12,15 @@ public static class ServerTrust
     /// <summary>What to tell the player after a refusal; null while the server is the one we know.</summary>
     public static string? Refusal { get; private set; }
 
+    /// <summary>Tells the server from all others; empty before the first contact.</summary>
+    public static string Fingerprint
+    {
+        get
+        {
+            lock (sLock) return ExpectedOf(ServerAddress.Current, Read()) ?? "";
+        }
+    }
+
     /// <summary>Called from the threads of the connections.</summary>
     public static bool Trusts(X509Certificate? certificate)
     {
@@ -22,9 +31,7 @@ public static class ServerTrust
         lock (sLock)
         {
             var known = Read();
-            var expected = server.Certificate is { } own
-                ? Convert.ToHexString(SHA256.HashData(own.RawData))
-                : known.GetValueOrDefault(server.Host);
+            var expected = ExpectedOf(server, known);
             var isTrusted = expected is null || expected == shown;
             Refusal = isTrusted ? null
                 : $"{server.Host} is not the server that it was: its certificate has changed. If that is right, delete the file \"{FilePath}\" and start again.";
@@ -36,6 +43,9 @@ public static class ServerTrust
             return isTrusted;
         }
     }
+
+    static string? ExpectedOf(ServerAddress server, Dictionary<string, string> known) =>
+        server.Certificate is { } own ? Convert.ToHexString(SHA256.HashData(own.RawData)) : known.GetValueOrDefault(server.Host);
 
     static string FilePath => Path.Combine(Files.Data, kFile);
 

@@ -69,7 +69,9 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
         var response = reply is null
             ? new VLRegisterResponse(code, ErrorMessages.GENERIC_ERROR_MESSAGE)
             : new VLRegisterResponse(StatusOf(reply), Read(reply.Profile), reply.ReferalDataAsJson, reply.Created, reply.Token, reply.DataAsJson);
-        Accept(response);
+        // A refused link leaves the session of the player who asked as it was.
+        if (response.IsSuccess || registration.PlayerId == "")
+            Accept(response);
         return response;
     }
 
@@ -81,7 +83,8 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
         if (reply is null)
             return new VLRegisterResponse(code, ErrorMessages.GENERIC_ERROR_MESSAGE);
         var response = new VLRegisterResponse(StatusOf(reply), Read(reply.Profile), "", false, reply.Token, reply.DataAsJson);
-        Accept(response);
+        if (response.IsSuccess)
+            Accept(response);
         return response;
     }
 

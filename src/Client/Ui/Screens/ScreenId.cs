@@ -28,6 +28,7 @@ public static class ScreenId
     public static readonly PopUp.Id MissionPopupId = new("MissionPopup");
     public static readonly PopUp.Id FlagSelectorPopupId = new("CountryFlagSelectionView");
     public static readonly PopUp.Id MapSelectionPopUpId = new("MapSelectionPopUp");
+    public static readonly PopUp.Id GamesAccountPopupId = new("GamesAccountPopup");
     public static readonly PopUp.Id SettingScreen = new("SettingScreen");
     public static readonly PopUp.Id GameModeTutorialScreenId = new("TutorialScreen");
     public static readonly PopUp.Id EmoteShopReplacementScreenId = new("EmoteShopReplacement");

@@ -53,6 +53,7 @@ public sealed class QZ_SettingScreen : PopUp
     [Field] Button m_socialBtn = null!;
     [Field] Button creditsButton = null!;
     [Field] Button m_deleteAccountBtn = null!;
+    [Field] QZSocialAccountSettingItem mGamesAccount = null!;
 
     List<string> mLanguagesAvaiable = [];
     Tween? mRolling, mRibbon;
@@ -153,7 +154,8 @@ public sealed class QZ_SettingScreen : PopUp
     public void UpdateUI(SubState state)
     {
         bool inMatch = state > SubState.Lobby, inRoom = inMatch || state == SubState.Lobby;
-        m_tabGroup.ShowTab(kAccountTab, false);
+        m_tabGroup.ShowTab(kAccountTab, state == SubState.None && GameSettingsManager.ConfigDetails.ShowSocialLogin);
+        mGamesAccount.Show(GameSettingsManager.ConfigDetails.AllowSocialLogout);
         m_tabGroup.ShowTab(kSupportTab, !inMatch);
         mFTUEBtn.Node.Active = state == SubState.None && !Game.IsPWTutorial;
         // a beginner who is being taught sees his first match to its end
