@@ -68,7 +68,6 @@ public sealed class InboxScreen : PopUp
     void OnBackBtnTap() => Fader.Behind(() =>
     {
         UIManager.Instance.CloseScreenById(id.name);
-        if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !UIManager.Instance.IsOpen(ScreenId.HomeScreenId))
-            UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
+        WayBack.ToMenu();
     });
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Serialization;
 using Client;
 
@@ -6,6 +7,8 @@ namespace VelMora.Core;
 /// <summary>A video or a picture that somebody made about the game.</summary>
 public sealed class SocialFeatureData : RowData
 {
+    const int kPlainCount = 999;
+
     [JsonPropertyName("id")] public string videoId { get; set; } = "";
     [JsonPropertyName("tp")] public SocialFeatureType FeatureType { get; set; }
     [JsonPropertyName("h")] public string Heading { get; set; } = "";
@@ -15,4 +18,13 @@ public sealed class SocialFeatureData : RowData
     [JsonPropertyName("dt")] public string ReleaseDate { get; set; } = "";
     [JsonPropertyName("pic")] public string PicUrl { get; set; } = "";
     [JsonPropertyName("region")] public string Region { get; set; } = "";
+
+    /// <summary>Empty where nobody counts.</summary>
+    public string GetViewCountAsString() =>
+        ViewCount > 0 ? ScriptLocalization.Format("STREAMVIEW_NUM_FORMAT", Util.FormatNumber((uint)ViewCount, kPlainCount)) : "";
+
+    public string GetTimeAsString() =>
+        DateTime.TryParse(ReleaseDate, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var day)
+            ? Util.GetRelativeTimeString(Util.ToUnixTimestamp(day))
+            : "";
 }

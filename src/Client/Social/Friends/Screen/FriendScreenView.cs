@@ -80,6 +80,6 @@ public sealed class FriendScreenView : PopUp
     void OnBackBtnTap() => Fader.Behind(() =>
     {
         UIManager.Instance.CloseScreenById(id.name);
-        if (!UIManager.Instance.IsOpen(ScreenId.HomeScreenId)) UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
+        WayBack.ToMenu();
     });
 }

@@ -1,0 +1,47 @@
+using Client;
+using QZ_MiniTasks;
+using Tarsel.Core;
+using VelMora.Core;
+
+namespace VelMora.UI;
+
+/// <summary>A row of what others have made about the game.</summary>
+public sealed class SocialFeatureListView : Component, IListSource
+{
+    const float kCard = 460;
+
+    [Field] Label mHeader = null!;
+    [Field] ScrollList mScroller = null!;
+    [Field] Template mCard = null!;
+
+    /// <summary>In place of an empty row.</summary>
+    [Field] Node? mNothing;
+
+    SocialFeatureData[] data = [];
+
+    public void LoadData(string headerTxt, SocialFeatureData[] featurePages)
+    {
+        mHeader.Text = headerTxt;
+        data = featurePages;
+        mNothing?.Active = data.Length == 0;
+        if (mScroller.Source == null) mScroller.Source = this;
+        else mScroller.Reload(0);
+    }
+
+    public int GetNumberOfCells(ScrollList list) => data.Length;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kCard;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var card = (SocialFeatureCellView)list.GetCell(mCard);
+        card.Node.Name = $"[Row] {data[dataIndex].Heading}";
+        card.SetData(data[dataIndex], dataIndex, OnCellViewSelected);
+        return card;
+    }
+
+    static void OnCellViewSelected(SocialFeatureData page)
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        DeeplinkManager.Open(page.PageUrl);
+    }
+}

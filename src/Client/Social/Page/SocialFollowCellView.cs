@@ -1,0 +1,59 @@
+using Client;
+using VelMora.Core;
+
+namespace VelMora.UI;
+
+/// <summary>A page to follow, on a banner that two pumbles carry.</summary>
+public sealed class SocialFollowCellView : BaseCellView
+{
+    const uint kPlainCount = 999;
+    const float kFrom = -900, kMarch = 0.4f, kBob = 6, kStep = 0.5f, kLift = 10, kLiftTime = 0.1f;
+
+    [Field] GradientEffect bgGradient = null!;
+    [Field] Label headingTxt = null!, subheadingTxt = null!, buttonTxt = null!;
+    [Field] DownloablePicView socialThumbnail = null!;
+    [Field] Image socialIcon = null!;
+    [Field] Button cellButton = null!;
+
+    /// <summary>One for each way to share, in their order.</summary>
+    [Field] List<Sprite> iconSpriteList = [];
+    [Field] Node mMarchers = null!, mBanner = null!;
+
+    SocialFollowData? socialFollowData;
+    Action<SocialFollowData>? selected;
+
+    protected override void OnCreated()
+    {
+        cellButton.Tapped += OnSelected;
+        mBanner.Rect!.SlideTo(null, mBanner.Rect!.Position.Y + kBob, kStep).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+    }
+
+    protected override void OnPointerEnter(Pointer p) => mMarchers.Rect!.SlideTo(null, kLift, kLiftTime);
+    protected override void OnPointerExit(Pointer p) => mMarchers.Rect!.SlideTo(null, 0, kLiftTime);
+
+    public void SetData(SocialFollowData page, Action<SocialFollowData> selected)
+    {
+        base.SetData(page);
+        (socialFollowData, this.selected) = (page, selected);
+        headingTxt.Text = ScriptLocalization.Get(page.Heading);
+        buttonTxt.Text = ScriptLocalization.Get(page.ButtonText);
+        subheadingTxt.Text = page.SubscriberCount > 0
+            ? ScriptLocalization.Format("SUBSCRIBER_NUM_FORMAT", Util.FormatNumber((uint)page.SubscriberCount, (int)kPlainCount))
+            : ScriptLocalization.Get(page.SubHeading);
+        socialThumbnail.Init(page.ThumbnailUrl, $"img_{page.ShareSource}_follow");
+        bgGradient.Gradient = new() { Colors = [(0, Util.GetColorByCode(page.BotttomColor)), (1, Util.GetColorByCode(page.TopColor))] };
+        socialIcon.Sprite = iconSpriteList[(int)page.ShareSource - 1];
+    }
+
+    public void MarchIn(float delay)
+    {
+        Tween.StopAll(mMarchers);
+        mMarchers.Rect!.Position = new(kFrom, 0);
+        mMarchers.Rect!.SlideTo(0, null, kMarch).After(delay);
+    }
+
+    void OnSelected()
+    {
+        if (socialFollowData != null) selected?.Invoke(socialFollowData);
+    }
+}

@@ -1,0 +1,88 @@
+using Client;
+using QZ_MiniTasks;
+using Tarsel.Core;
+using VelMora.Core;
+
+namespace VelMora.UI;
+
+/// <summary>Banners that march by, each for a page that the player may follow.</summary>
+public sealed class SocialFollowView : Component, IListSource
+{
+    /// <summary>A narrow window gives each banner more room.</summary>
+    const float kCard = 500, kCardOfNarrow = 650, kNarrow = 1.51f, kEvery = 0.08f;
+
+    [Field] Label header = null!;
+    [Field] Button likeBtn = null!, shareBtn = null!, rateBtn = null!;
+    [Field] ScrollList scrollView = null!;
+    [Field] Template mCard = null!;
+
+    List<SocialFollowData> data = [];
+
+    static float CardWidth => Screen.Size.X / Screen.Size.Y >= kNarrow ? kCard : kCardOfNarrow;
+
+    protected override void OnCreated()
+    {
+        likeBtn.Tapped += OnLikeBtnTap;
+        shareBtn.Tapped += OnShareBtnTap;
+        rateBtn.Tapped += OnRateBtnTap;
+    }
+
+    protected override void OnEnabled()
+    {
+        header.Text = ScriptLocalization.Get("Follow us");
+        data = SocialPageManager.GetInstance().FollowPages;
+        likeBtn.Node.Active = SocialPageManager.GetInstance().LikeUrl != "";
+        Schedule(Fill, 0);
+    }
+
+    public int GetNumberOfCells(ScrollList list) => data.Count;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => CardWidth;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var card = (SocialFollowCellView)list.GetCell(mCard);
+        card.Node.Name = $"[Row] {data[dataIndex].ShareSource}";
+        card.SetData(data[dataIndex], OnCellViewSelected);
+        card.MarchIn(dataIndex * kEvery);
+        return card;
+    }
+
+    /// <summary>A short row stands in the middle.</summary>
+    void Fill()
+    {
+        float side = Math.Max(0, (scrollView.ViewSize - CardWidth * data.Count) / 2);
+        scrollView.Padding = scrollView.Padding with { Left = side };
+        if (scrollView.Source == null) scrollView.Source = this;
+        else scrollView.Reload(0);
+    }
+
+    static void OnCellViewSelected(SocialFollowData page)
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        DeeplinkManager.Open(page.PageUrl);
+    }
+
+    static void OnLikeBtnTap()
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        DeeplinkManager.Open(SocialPageManager.GetInstance().LikeUrl);
+    }
+
+    static void OnShareBtnTap()
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        VLShareUtility.GetShareMessage((success, message, subject) =>
+        {
+            UIManager.Instance.PopLoadingScreen();
+            if (success) VLShareUtility.Share(SocialMediaShareSource.Others, subject, message, "", null);
+            else QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to share"));
+        });
+    }
+
+    void OnRateBtnTap()
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        Run(TarselRateUsUtils.RequestReviewFlow((_, reason) => QZPopUpManager.Instance?.ShowNotice(reason)));
+    }
+}

@@ -1,0 +1,48 @@
+using System.Collections;
+using Client;
+using QZ_MiniTasks;
+
+namespace VelMora.UI;
+
+/// <summary>The pages of the game's friends: a parade of those to follow, and a kitchen with what players have made.</summary>
+public sealed class SocialScreenView : PopUp
+{
+    static readonly string[] sHeadings = ["FOLLOW OUR SOCIALS", "FEATURE"];
+
+    [Field] TabGroup tabGroup = null!;
+    [Field] Button backBtn = null!;
+    [Field] Label m_screenHeadingTxt = null!;
+
+    public override void OnSetup()
+    {
+        tabGroup.Init(OnTabChanged);
+        backBtn.Tapped += OnBackBtnTap;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        Run(Begin());
+    }
+
+    public override void OnPop() => PopFinished();
+
+    /// <summary>The tabs join their strip in their first frame.</summary>
+    IEnumerator Begin()
+    {
+        while (tabGroup.GetTabCount() == 0) yield return null;
+        tabGroup.SelectTab();
+    }
+
+    void OnTabChanged(int tab, Node? page)
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        m_screenHeadingTxt.Term = sHeadings[tab];
+    }
+
+    void OnBackBtnTap() => Fader.Behind(() =>
+    {
+        UIManager.Instance.CloseScreenById(id.name);
+        WayBack.ToMenu();
+    });
+}
