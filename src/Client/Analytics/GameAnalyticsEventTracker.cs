@@ -59,6 +59,8 @@ public sealed class GameAnalyticsEventTracker : Component
         GameAnalyticsManager.InitGame(appCode, (app, name) => paramConverter?.Invoke(app, name) ?? EventParameterMapping.GetParameterValue(app, name), null);
         if (_IsInitialized) return;
         _IsInitialized = true;
+        AnalyticsParameterTracking.SetSessionSrc("");
+        AnalyticsParameterTracking.AddGameToCohortList(appCode);
         if (PlaySessions.TriggerGameLaunch()) LogFirstLaunch();
     }
 

@@ -6,7 +6,7 @@ namespace Tarsel.Analytics;
 public static class AnalyticsParameterTracking
 {
     const string kLastSession = "last_sess_date", kTotalTime = "total_time", kLastTracked = "last_track_date", kTrackingDone = "track_dne";
-    const string kGameStart = "game_start_dt", kAdViews = "inter_ad_views";
+    const string kGameStart = "game_start_dt", kAdViews = "inter_ad_views", kRegisterSource = "reg_src", kCohort = "cohort";
     const int kElderAge = 30, kMidAge = 7, kReturnedAfter = 14, kDay = 86_400;
 
     static ILocalStorage Store => LocalStorage.Instance;
@@ -100,7 +100,26 @@ public static class AnalyticsParameterTracking
     public static void SetTotalMatchesLost(int value) => setTotalMatchesForStatus(MatchStatus.Lost, value);
     public static bool HasSetMatchesCompletedData() => Store.HasKey(GetKeyForMatchStatus(MatchStatus.Won)) || Store.HasKey(GetKeyForMatchStatus(MatchStatus.Lost));
 
-    public static string? GetRegisterSource() => Store.GetString("reg_src");
+    /// <summary>What brought the player into the game this time, and which notice it was if it was one.</summary>
+    public static string? SessionSrc { get; private set; }
+    public static string? SessionSrcNotifId { get; set; }
+
+    /// <summary>Without a source he came by himself, unless one is known.</summary>
+    public static void SetSessionSrc(string src) => SessionSrc = src.Length > 0 ? src : SessionSrc ?? "home";
+
+    /// <summary>What brought the player to the game for the first time.</summary>
+    public static string? GetRegisterSource() => Store.GetString(kRegisterSource);
+    public static void SetRegisterSource(string value) => Store.SetString(kRegisterSource, value);
+
+    public static bool DoesCohortListHaveGame(string gameId) => Cohort.Contains(gameId);
+
+    public static void AddGameToCohortList(string gameId)
+    {
+        if (!DoesCohortListHaveGame(gameId)) Store.SetStringArray(kCohort, [.. Cohort, gameId]);
+    }
+
+    static string[] Cohort => Store.GetStringArray(kCohort) ?? [];
+
     public static int GetSharesVia(SocialMediaShareSource source) => Count($"soc_{(int)source}");
     public static void IncrementShareVia(SocialMediaShareSource source, int amt = 1) => Store.SetInt($"soc_{(int)source}", GetSharesVia(source) + amt);
     public static int GetSubscribeVia(SocialMediaShareSource source) => Count($"sub_{(int)source}");

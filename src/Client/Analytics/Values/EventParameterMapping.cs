@@ -36,6 +36,8 @@ public static class EventParameterMapping
         "incent_ad_views" => IncentAdViews,
         "offer_dones" => OffersDone,
         "event_src" => GetRegisterSource(),
+        "sess_src" => SessionSrc,
+        "sess_src_notif_id" => SessionSrcNotifId,
         "fbShare" => GetSharesVia(Facebook),
         "instaShare" => GetSharesVia(Instagram),
         "discordShare" => GetSharesVia(Discord),
