@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Play;
 
 /// <summary>Two players find each other.</summary>
@@ -19,4 +21,42 @@ public sealed class FriendTests
         Assert.Equal(kimSees, kim.Do(nameof(Player.LookAtFriend), annsId));
         Assert.Equal(annSees, ann.Do(nameof(Player.LookAtFriend), kimsId));
     }
+
+    [Fact]
+    public async Task A_link_makes_friends_and_who_is_away_is_called_from_his_desktop_into_the_room()
+    {
+        await using var host = await PlayedGame.StartAsync();
+        await host.Wait("Home_Screen", 60);
+        await using var friend = await host.Invite();
+        await friend.Wait("Home_Screen", 60);
+        var name = NamesIn(await friend.Do("texts"), "Home_Screen/Player/ShortName").Single().TrimEnd('.');
+        await host.Do("open ReferFriendsView");
+        await host.Do("run 1");
+        await host.Tap("CopyLink");
+        await host.Do("run 1");
+        var copied = (string)(await host.Do("clipboard"))["clipboard"]!;
+        await friend.Do("link " + copied[copied.IndexOf("quorrels://", StringComparison.Ordinal)..].Split()[0]);
+        await host.WaitForState(state => (int)state["wallet"]!["gem"]! == 35);
+        Assert.Contains(NamesIn(await host.Do("texts"), "ReferFriendsView"), text => text.Contains("1/100", StringComparison.Ordinal));
+        await host.Tap("Back");
+        await host.Do("run 1");
+
+        await friend.Do("minimise");
+        await host.Tap("Party");
+        await host.Do("run 1");
+        await host.Tap("Create");
+        await host.Wait("Scene_Lobby");
+        await host.Do("run 2");
+        await host.Tap("Invite");
+        await host.Do("run 1.5");
+        var rows = (await host.Do("tree FriendInviteCanvas"))["nodes"]!.AsArray().Select(node => (string)node!["path"]!);
+        await host.Tap(rows.First(path => path.Contains("/Pick" + name, StringComparison.Ordinal)));
+        while ((await friend.Do("notices"))["notices"]!.AsArray().Count == 0) await host.Do("run 0.1");
+        await friend.Do("notices 1");
+        var code = (string)(await host.State())["room"]!["code"]!;
+        await friend.WaitForState(state => (string?)state["room"]?["code"] == code);
+    }
+
+    static IEnumerable<string> NamesIn(JsonObject texts, string path) =>
+        texts["texts"]!.AsArray().Where(text => ((string)text!["path"]!).Contains(path, StringComparison.Ordinal)).Select(text => (string)text!["text"]!);
 }

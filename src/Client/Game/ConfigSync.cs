@@ -1,4 +1,4 @@
-using Tarsel.Notifications;
+using Tarsel.PushNotifications;
 
 namespace Client;
 

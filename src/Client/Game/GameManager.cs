@@ -6,7 +6,7 @@ using QZ.Core;
 using QZ.Core.Maps;
 using Tarsel.Analytics;
 using Tarsel.Core;
-using Tarsel.Notifications;
+using Tarsel.PushNotifications;
 
 namespace Client;
 
@@ -181,6 +181,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
             VLPermissionUtility.Keeper ??= new QZ.VoiceChat.MicrophonePermission();
             QZ.VoiceChat.VoiceChatManager.Init(this);
             Node.Add<DeeplinkManager>().Init(deeplinkHandler, QZ_UI_Screen_Strings.kMainMenuSceneName, IsReadyToProcessDeeplink);
+            VLFirebaseManager.Instance.Init(VLSDKManager.Instance.SDK.GetGRPCChannel());
             ShareLinkManager.Init(new FirebaseShareLinkGenerator(new LinkClient(VLSDKManager.Instance.SDK.GetGRPCChannel())));
             referralManager = new ReferralManager();
             campaignDataHandler = new CampaignDataHandler();

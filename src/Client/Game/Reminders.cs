@@ -1,12 +1,12 @@
 using System.Globalization;
-using Tarsel.Notifications;
+using Tarsel.PushNotifications;
 
 namespace Client;
 
 /// <summary>What calls the player back while the game is minimised.</summary>
 public static class Reminders
 {
-    const int kHour = 3600, kDay = 86400;
+    const int kHour = 3600, kDay = 86400, kSoon = 10;
 
     static readonly int[] sDays = [1, 2, 3, 5, 7];
 
@@ -15,6 +15,7 @@ public static class Reminders
         public void SetupLocalNotifications()
         {
             if (!VLSDKManager.IsPlayerLoggedIn) return;
+            game.SetupNotificationsForDailyReward();
             foreach (int day in sDays) Remind(Words(NotificationType.Daily)?.GetOption(day), day * kDay);
             if (MissionManager.Instance.IsMissionAvailableToClaim && Words(NotificationType.Mission)?.GetRandomOption() is { } mission)
                 Remind(mission, mission.delay >= 1 ? mission.delay : kHour);
@@ -23,22 +24,36 @@ public static class Reminders
             game.SetUpCrateNotifications();
         }
 
-        /// <summary>A crate that is ready already needs no reminder: the player has seen it.</summary>
-        public void SetUpCrateNotifications()
+        /// <summary>A new present lies there as soon as today's time is over.</summary>
+        void SetupNotificationsForDailyReward()
+        {
+            if (game.GameOfferManager?.GetFreeDailyOffers() is not [{ IsExpired: false } present, ..]) return;
+            long left = present.EndTime - Util.CurrentUTCTimestamp;
+            Remind(Words(NotificationType.DailyReward)?.GetRandomOption(), left > 0 || present.Duration == long.MaxValue ? left : kSoon);
+        }
+
+        /// <summary>A crate alone is reason enough to come back. One that is ready needs no reminder: the player has seen it.</summary>
+        void SetUpCrateNotifications()
         {
             if (game.CrateManager?.GetCrateSlotToTrack() is { } slot)
             {
-                if (!slot.CanClaim && Words(NotificationType.CrateTimerDone)?.GetRandomOption() is { } done)
-                    Remind(done with { title = string.Format(CultureInfo.InvariantCulture, done.title, slot.Data?.Name) }, slot.TimeRemaining);
+                if (!slot.CanClaim && slot.TimeRemaining > 0 && Words(NotificationType.CrateTimerDone)?.GetRandomOption() is { } done)
+                    RemindOnly(done with { title = string.Format(CultureInfo.InvariantCulture, done.title, slot.Data?.Name) }, slot.TimeRemaining);
             }
             else if (game.CrateManager?.GetCrateSlotToUnlock() is { Data: not null } && Words(NotificationType.CrateClaimReminder)?.GetRandomOption() is { } locked)
             {
-                Remind(locked, locked.delay);
+                RemindOnly(locked, locked.delay);
             }
         }
     }
 
     static LocalNotification? Words(NotificationType type) => LocalNotificationConfig.GetInstance().GetNotification(type);
+
+    static void RemindOnly(NotificationOption option, long seconds)
+    {
+        PushnotificationManager.CancelAllNotifications();
+        Remind(option, seconds);
+    }
 
     static void Remind(NotificationOption? option, long seconds)
     {

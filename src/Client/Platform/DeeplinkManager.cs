@@ -34,11 +34,20 @@ public sealed class DeeplinkManager : Component
     /// <summary>A link from inside the game is followed at once.</summary>
     public static void ProcessDeeplinkData(VLDeeplinkData data) => Scenes.Find<DeeplinkManager>()?.mHandler?.ProcessDeeplink(data);
 
+    /// <summary>Goes to a page that the configuration names: a place in the game or one on the web.</summary>
+    public static void Open(string address)
+    {
+        if (!address.StartsWith($"{QZ.QZConstants.CustomScheme}:", StringComparison.Ordinal)) Web.Open(address);
+        else Scenes.Find<DeeplinkManager>()?.OnDeeplinkActivated(address);
+    }
+
     /// <summary>The player clicked a notice on his desktop.</summary>
     public static void HandleRemoteNotificationOpened(VLDeeplinkData record)
     {
         if (Scenes.Find<DeeplinkManager>() is not { } manager) return;
         record.isViaPNS = true;
+        AnalyticsParameterTracking.SetSessionSrc("push");
+        AnalyticsParameterTracking.SessionSrcNotifId = record.DeeplinkType;
         manager.DeeplinkData = record;
         manager.ProcessWhenReady();
     }
@@ -100,6 +109,7 @@ public sealed class DeeplinkManager : Component
         }
         if (wanted is null) return false;
         DeeplinkData = wanted;
+        AnalyticsParameterTracking.SetSessionSrc("link");
         if (isReferral) Safely.Call(GameActionManager.SDKActions.OnReferralLinkProcessed, wanted, PreRegData);
         if (wanted.AdditionalData is { } more && more.ContainsKey("linkID"))
             GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("linkConsumed", new(more));

@@ -36,7 +36,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         [GemStoreView] = record => QZPopUpManager.Instance?.ShowStorePopup(record.View!),
         [GoldStoreView] = record => QZPopUpManager.Instance?.ShowStorePopup(record.View!),
         [CrateStoreView] = _ => OpenShop(ShopStreet.kCrate),
-        [OfferStoreView] = _ => OpenShop(ShopStreet.kOffer),
+        [OfferStoreView] = OpenStore,
         [DailyStoreView] = _ => OpenShop(ShopStreet.kDaily),
         [HeroRosterView] = record => UIManager.Instance.QueuePush(ScreenId.StarScreenId, new() { ["dplnk"] = record }),
         [HeroInfoView] = ShowHero,
@@ -87,6 +87,15 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     static void OpenShop(string tab) =>
         UIManager.Instance.QueuePush(ScreenId.StarShopScreen, new() { ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab(tab) });
+
+    /// <summary>Where the thing is sold: what is worn hangs in the wardrobe.</summary>
+    static void OpenStore(VLDeeplinkData record)
+    {
+        if (record.Category is StoreItemType.Skin or StoreItemType.Hat or StoreItemType.Pet or StoreItemType.Color or StoreItemType.Emote)
+            QZPopUpManager.Instance?.ShowCustomizeStore("Deeplink", deeplinkData: record, hideCurrentScreen: record.isDailyLoginCustmizationLink);
+        else if (record.Category is StoreItemType.Coins or StoreItemType.Gem) QZPopUpManager.Instance?.ShowStorePopup(record.Category);
+        else OpenShop(ShopStreet.kOffer);
+    }
 
     static void ShowHero(VLDeeplinkData record)
     {

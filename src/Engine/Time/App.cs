@@ -118,8 +118,7 @@ public static class App
             }
             if (IsPaused)
             {
-                Clock.Idle(passed);
-                GameWindow.Pump();
+                Rest(passed);
                 Thread.Sleep(20);
                 continue;
             }
@@ -140,7 +139,7 @@ public static class App
         for (var i = 0; i < frames && sIsStarted; i++)
         {
             BetweenFrames?.Invoke();
-            if (IsPaused) Clock.Idle((double)seconds / frames);
+            if (IsPaused) Rest((double)seconds / frames);
             else Frame((double)seconds / frames, draw: i == frames - 1);
             if (sQuitAsked) End();
         }
@@ -204,6 +203,12 @@ public static class App
             Frame(seconds, draw: true);
             return;
         }
+        Rest(seconds);
+    }
+
+    /// <summary>In place of frames while the game is paused.</summary>
+    static void Rest(double seconds)
+    {
         Clock.Idle(seconds);
         GameWindow.Pump();
     }

@@ -16,12 +16,16 @@ static unsafe class GameWindow
     static WindowCanvas? sCanvas;
     static float sDensity = 1;
     static bool sIsShown;
+    static volatile bool sIsWanted;
     static readonly List<ulong> sFingers = [];
 
     /// <summary>What the window shows; null without one, or while there is nothing to see.</summary>
     internal static SKSurface? Surface => sCanvas?.Surface;
 
     internal static bool IsOpen => sWindow != null;
+
+    /// <summary>What desktops call the program.</summary>
+    internal static string Title { get; } = Assembly.GetEntryAssembly()?.GetName().Name ?? "";
 
     internal static void Open(AppOptions options)
     {
@@ -31,15 +35,14 @@ static unsafe class GameWindow
             return;
         }
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
-        string title = Assembly.GetEntryAssembly()?.GetName().Name ?? "";
         // desktops group and name windows by it, and would else read "dotnet"
-        SDL_SetAppMetadata(title, null, title.ToLowerInvariant());
+        SDL_SetAppMetadata(Title, null, Title.ToLowerInvariant());
         // without that folder there is no Wayland either, and its library would complain to the player
         if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR")))
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoDisplayException(SDL_GetError());
         var (width, height) = WindowMemory.SizeOr(kWidth, kHeight);
-        sCanvas = OpenGlCanvas.TryOpen(title, width, height) ?? MemoryCanvas.Open(title, width, height);
+        sCanvas = OpenGlCanvas.TryOpen(Title, width, height) ?? MemoryCanvas.Open(Title, width, height);
         sWindow = sCanvas.Window;
         SDL_SetWindowMinimumSize(sWindow, kSmallest, kSmallest);
         SDL_StartTextInput(sWindow);
@@ -57,6 +60,7 @@ static unsafe class GameWindow
     /// <summary>Takes what the system reports and posts it to <see cref="InputQueue"/>, <see cref="App.Paused"/> and the like.</summary>
     internal static void Pump()
     {
+        if (sIsWanted) ComeToFront();
         if (sWindow == null) return;
         SDL_Event happened;
         while (sWindow != null && SDL_PollEvent(&happened)) Take(happened);
@@ -96,6 +100,16 @@ static unsafe class GameWindow
     {
         if (sWindow != null) SDL_RestoreWindow(sWindow);
         App.SetPaused(false);
+    }
+
+    /// <summary>From any thread: the window comes back as soon as the main one looks.</summary>
+    internal static void AskForFront() => sIsWanted = true;
+
+    static void ComeToFront()
+    {
+        sIsWanted = false;
+        Restore();
+        if (sWindow != null) SDL_RaiseWindow(sWindow);
     }
 
     internal static void Close()

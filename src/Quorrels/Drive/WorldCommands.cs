@@ -16,9 +16,11 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
         commands["clock"] = line => Do(() => PutForward(line.Number(0)));
         commands["server"] = line => line.Rest == "open" ? Open() : Do(() => Announce(line));
         commands["link"] = line => Do(() => App.Follow(line.Rest));
+        commands["clipboard"] = _ => ReadClipboard();
         commands["window"] = line => Do(() => GameWindow.Resize((int)line.Number(0), (int)line.Number(1)));
         commands["minimise"] = _ => Do(GameWindow.Minimise);
         commands["restore"] = _ => Do(GameWindow.Restore);
+        commands["notices"] = line => line.Count > 0 ? Do(() => ChooseNotice((int)line.Number(0))) : ListNotices();
     }
 
     static IEnumerable<object?> Do(Action what)
@@ -26,6 +28,20 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
         what();
         yield return null;
     }
+
+    static IEnumerable<object?> ReadClipboard()
+    {
+        yield return new JsonObject { ["clipboard"] = Device.Clipboard };
+    }
+
+    static IEnumerable<object?> ListNotices()
+    {
+        var notices = DesktopNotices.Shown.Select(notice => JsonValue.Create($"{notice.Title}: {notice.Text}"));
+        yield return new JsonObject { ["notices"] = new JsonArray([.. notices]) };
+    }
+
+    static void ChooseNotice(int number) =>
+        DesktopNotices.Choose((DesktopNotices.Shown.ElementAtOrDefault(number - 1) ?? throw new DriveException($"there is no notice {number}")).Tag);
 
     /// <summary>For other games, whose time is real.</summary>
     IEnumerable<object?> Open()

@@ -127,6 +127,37 @@ public sealed class SocialTests
     }
 
     [Fact]
+    public async Task A_push_tells_only_of_a_wish_that_there_is_in_the_games_own_words()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        using var line = new Pushes.PushesClient(moss.Channel).Listen(new ListenRequest(), moss.Headers);
+        Assert.Empty((await NextAsync()).Data);
+
+        var signature = SignatureOf(pip.Id, moss.Id).Replace("FRIEND", "QUABCD");
+        var push = new SendPushRequest
+        {
+            ToPlayerIds = { moss.Id },
+            DataAsJson = """{"title":"You have won!","tag":"?","data":{"type":"mreq","room":"EVIL","url":"file:///bin/sh"}}""".Replace("?", signature),
+        };
+        Assert.NotEqual(ErrorCode.Success, (await new Message.MessageClient(pip.Channel).SendPushAsync(push, pip.Headers)).Status.Code);
+        var invitation = new RequestData { Type = RequestType.Match, ReceiverId = moss.Id, Signature = signature, DataAsJson = """{"room":"QUABCD"}""" };
+        await new Request.RequestClient(pip.Channel).SendAsync(new SendRequest { Data = invitation, ExpireAt = long.MaxValue }, pip.Headers);
+        Assert.Equal(ErrorCode.Success, (await new Message.MessageClient(pip.Channel).SendPushAsync(push, pip.Headers)).Status.Code);
+
+        var heard = await NextAsync();
+        Assert.EndsWith("wants to play with you!", heard.Title);
+        Assert.Equal(("join", "QUABCD", pip.Id), (heard.Data["view"], heard.Data["room"], heard.Data["senderId"]));
+        Assert.DoesNotContain("url", heard.Data.Keys);
+
+        async Task<Push> NextAsync()
+        {
+            Assert.True(await line.ResponseStream.MoveNext(CancellationToken.None).WaitAsync(TimeSpan.FromMinutes(1)));
+            return line.ResponseStream.Current;
+        }
+    }
+
+    [Fact]
     public async Task A_message_with_a_present_gives_it_once()
     {
         await using var server = await RunningServer.StartAsync();

@@ -133,8 +133,11 @@ public sealed class InAppNotificationHandler
 
     static bool IsLookingAtFriends() => UIManager.Instance.GetTopScreen()?.id == ScreenId.FriendsScreenId;
 
+    /// <summary>The lesson's end has no lesson any more, but still its scene.</summary>
+    static bool IsLearning => Game.IsPWTutorial || QZ_UI_Screen_Strings.kQuorrelsFTUE.EndsWith($"/{Scenes.Active}", StringComparison.Ordinal);
+
     static bool HasEyesForIt() =>
-        Game.gameState is SubState.None or SubState.Lobby && GameSettingsManager.ConfigDetails.AllowAddFriendInGame && !Game.IsPWTutorial
+        Game.gameState is SubState.None or SubState.Lobby or SubState.GameStats && GameSettingsManager.ConfigDetails.AllowAddFriendInGame && !IsLearning
         && !Array.Exists(sUndisturbed, UIManager.Instance.IsOpen) && !Game.CanCrateFTUEPlay(true);
 
     void ShowNext(List<InAppNotificationDetail> queue, InAppNotificationUIType type)

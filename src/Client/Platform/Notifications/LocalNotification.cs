@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 
-namespace Tarsel.Notifications;
+namespace Tarsel.PushNotifications;
 
 /// <summary>The ways to say one kind of reminder.</summary>
 public sealed class LocalNotification

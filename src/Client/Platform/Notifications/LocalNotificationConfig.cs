@@ -1,7 +1,7 @@
 using System.Text.Json.Serialization;
 using Client;
 
-namespace Tarsel.Notifications;
+namespace Tarsel.PushNotifications;
 
 /// <summary>The words of all reminders.</summary>
 public sealed class LocalNotificationConfig

@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 
-namespace Tarsel.Notifications;
+namespace Tarsel.PushNotifications;
 
 /// <summary>One wording of a reminder; <paramref name="delay"/> is in seconds.</summary>
 public sealed record NotificationOption(

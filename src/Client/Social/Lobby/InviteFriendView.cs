@@ -99,7 +99,11 @@ public sealed class InviteFriendView : LobbySidePopUp
         VLSDKManager.Instance.SendRequest(VLRequestType.MATCH, friend, VLDeeplinkData.ToJSONString(link), answer =>
         {
             mSending.Remove(friend.playerId);
-            if (answer is { IsSuccess: true, Response: not null }) inviteFriendDict[friend.playerId] = false;
+            if (answer is { IsSuccess: true, Response: { } invitation })
+            {
+                inviteFriendDict[friend.playerId] = false;
+                VLSDKManager.Instance.SendMatchRequestNotification(invitation, link.AdditionalData ?? [], null);
+            }
             if (this.IsAlive()) m_friendListView.RefreshRows();
         }, link.Room ?? "");
     }

@@ -41,14 +41,19 @@ public sealed class ReferFriendView : PopUp
     {
         PushFinished();
         showStore = data.TryGet("showStore", out bool wanted) && wanted;
-        Show();
+        if (Settings.FriendReferralSetting is { } referral) Explain(referral);
+        ShowCount();
     }
 
     public override void OnPop() => PopFinished();
 
-    void Show()
+    protected override void OnEnabled() => GameActionManager.FriendActions.OnFriendsUpdated += OnFriendsUpdated;
+    protected override void OnDisabled() => GameActionManager.FriendActions.OnFriendsUpdated -= OnFriendsUpdated;
+
+    void OnFriendsUpdated(List<VLFriend>? friends) => ShowCount();
+
+    void ShowCount()
     {
-        if (Settings.FriendReferralSetting is { } referral) Explain(referral);
         int count = VLFriendManager.Instance.GetReferralCount();
         m_slider.SlideTo((float)count / maxRefferals, kFill);
         m_referralCountTxt.Text = string.Format(CultureInfo.InvariantCulture, "{0} - {1}",

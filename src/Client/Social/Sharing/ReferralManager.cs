@@ -60,7 +60,15 @@ public sealed class ReferralManager : IDisposable
 
     void OnPlayerLoggedIn(string playerId, string playerName, bool isNewProfile, bool isTester) => didCreateProfile = isNewProfile;
 
-    void OnFriendAcceptedReferral(VLDeeplinkData link) => LogReward("referral_sent");
+    /// <summary>The chat tells it, and the push line; each friend is announced once.</summary>
+    void OnFriendAcceptedReferral(VLDeeplinkData link)
+    {
+        if (!mJoined.Add(link.SenderId ?? "")) return;
+        VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
+        var name = Label.Escape(QZ_UtilityClass.GetShortenedString(link.SenderName ?? "", kLongestName));
+        ToastMessageHandler.Instance?.ShowToastmessage(Util.GetFormattedLocalisedString(QZ_UI_Screen_Strings.REFERRAL_JOINED_NOTIF_FORMAT, name));
+        LogReward("referral_sent");
+    }
 
     void OnReferralLinkProcessed(VLDeeplinkData? link, VLDeeplinkData? preRegData)
     {
@@ -94,6 +102,7 @@ public sealed class ReferralManager : IDisposable
     {
         var inviter = VLDeeplinkData.FromJSONString(answer);
         inviter.isNewProfile = didCreateProfile;
+        if (didCreateProfile) AnalyticsParameterTracking.SetRegisterSource(GetReferralShareSource(inviter.InvitePurpose).ToString());
         didCreateProfile = false;
         GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
         VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
@@ -111,15 +120,12 @@ public sealed class ReferralManager : IDisposable
         ChatManager.Instance.SendReferralAccepted(inviterId, VLSDKManager.PlayerDisplayName);
     }
 
-    /// <summary>Anybody's program can say so: the purse is asked of the server, and each is announced once.</summary>
+    /// <summary>Anybody's program can say so: the purse is asked of the server.</summary>
     void OnFriendReferralAccepted(FriendMessageDetails friend)
     {
-        if (!mJoined.Add(friend.senderId)) return;
-        VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
+        if (mJoined.Contains(friend.senderId)) return;
         Safely.Call(GameActionManager.SDKActions.OnFriendAcceptedReferral,
             new VLDeeplinkData { DeeplinkType = DeeplinkConstants.ReferralAcceptType, SenderId = friend.senderId, SenderName = friend.senderName });
-        var name = Label.Escape(QZ_UtilityClass.GetShortenedString(friend.senderName, kLongestName));
-        ToastMessageHandler.Instance?.ShowToastmessage(Util.GetFormattedLocalisedString(QZ_UI_Screen_Strings.REFERRAL_JOINED_NOTIF_FORMAT, name));
     }
 
     static void Tell(string term) => QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get(term));

@@ -81,6 +81,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (!IsWatching) yield return ShowPlayerRewards();
         showPlayerInfo();
         yield return Wait.Seconds(kBeforeOffer);
+        InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
         var isQuiet = !mDidMyPlayerLevelUp && !isLeaving && UIManager.Instance.GetTopScreen() == this;
         if (!IsWatching && isQuiet && Game.LastGameEndResponse is { IsSuccess: true }) AfterMatchOffer.Show(mIsVictoryForPlayer);
         if (IsWatching) yield break;

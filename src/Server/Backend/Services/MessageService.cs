@@ -5,7 +5,7 @@ using Protocol;
 namespace Server;
 
 /// <summary>The inbox.</summary>
-public sealed class MessageService(Calls calls, Inbox inbox) : Message.MessageBase
+public sealed class MessageService(Calls calls, Inbox inbox, Requests requests) : Message.MessageBase
 {
     public override Task<GetMessagesReply> GetMessages(GetMessagesRequest request, ServerCallContext context) =>
         calls.InGame<GetMessagesReply>(context, request.PlayerId, (call, game) => new() { Messages = { inbox.Open(game, call.Now) } });
@@ -17,12 +17,18 @@ public sealed class MessageService(Calls calls, Inbox inbox) : Message.MessageBa
         calls.InGame<PerformActionReply>(context, request.PlayerId, (call, game) =>
             Calls.Refuse<PerformActionReply>(inbox.Act(game, request.MessageId, request.Action, call.Now) ? ErrorCode.Success : ErrorCode.MissingData));
 
-    /// <summary>Computers have no push messages: requests travel by the chat line, and a poke waits in the friend's inbox.</summary>
+    /// <summary>A push must be about something that really is between the two: a request, an invitation, a friendship.</summary>
     public override Task<SendPushReply> SendPush(SendPushRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, call => Calls.Refuse<SendPushReply>(
-            IsPoke(request) && inbox.Poke(call, request.ToPlayerIds[0]) ? ErrorCode.Success : ErrorCode.PartialMessageDelivery));
+            request.ToPlayerIds is [var receiver] && Json.ReadObject(request.DataAsJson) is { } notice && Send(call, receiver, notice)
+                ? ErrorCode.Success
+                : ErrorCode.PartialMessageDelivery));
 
-    static bool IsPoke(SendPushRequest request) =>
-        request.ToPlayerIds.Count == 1 && Json.ReadObject(request.DataAsJson)?.GetValueOrDefault("data") is Dictionary<string, object?> link
-            && link.GetValueOrDefault("type") is "poke";
+    bool Send(PlayerCall call, string receiver, Dictionary<string, object?> notice) =>
+        (notice.GetValueOrDefault("data") as Dictionary<string, object?>)?.GetValueOrDefault("type") switch
+        {
+            "poke" => inbox.Poke(call, receiver),
+            "mreq" => requests.Announce(call, receiver, notice.GetValueOrDefault("tag") as string ?? ""),
+            _ => false,
+        };
 }

@@ -3,7 +3,7 @@ using Api;
 namespace Server;
 
 /// <summary>The player's messages. Reading one that holds a reward takes it, once.</summary>
-public sealed class Inbox(InboxRules rules, Grants grants)
+public sealed class Inbox(InboxRules rules, Grants grants, PushPost post)
 {
     const string kRead = "read";
     const string kDelete = "delete";
@@ -37,8 +37,10 @@ public sealed class Inbox(InboxRules rules, Grants grants)
         if (!Friendships.Are(call.Store, call.Account.Id, friend))
             return false;
         call.Store.Poked.Add(friend);
-        if (call.Store.Find(friend)?.Game is { } game)
-            game.Inbox[kPoke + call.Account.Id] = new InboxEntry { SentAt = call.Now, From = call.Account.DisplayName };
+        if (call.Store.Find(friend)?.Game is not { } game)
+            return true;
+        game.Inbox[kPoke + call.Account.Id] = new InboxEntry { SentAt = call.Now, From = call.Account.DisplayName };
+        post.Send(call, friend, "poke", kPoke + call.Account.Id, [new("view", "friends")]);
         return true;
     }
 

@@ -4,7 +4,7 @@ using Protocol;
 namespace Server;
 
 /// <summary>Rewards players for bringing friends; a player's code is his short id.</summary>
-public sealed class Referrals(PlayerRules rules, Grants grants)
+public sealed class Referrals(PlayerRules rules, Grants grants, PushPost post)
 {
     const string kCreator = "creator";
 
@@ -27,6 +27,7 @@ public sealed class Referrals(PlayerRules rules, Grants grants)
         Pay(game, call.Now);
         Pay(senderGame, call.Now);
         Friendships.Make(call.Store, call.Account.Id, sender.Id, call.Now, "referrer", "referred");
+        post.Send(call, sender.Id, "ref_acc", "ref_acc" + call.Account.Id);
         return new ConsumeCodeReply
         {
             // Written here, never by the sender's client: the receiver's client follows it like a link.

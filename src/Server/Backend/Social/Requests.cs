@@ -4,7 +4,7 @@ using Protocol;
 namespace Server;
 
 /// <summary>What players ask of each other: to be friends, to join a match. A request stays until it is answered or has expired.</summary>
-public sealed class Requests(People people, Random chance)
+public sealed class Requests(People people, Random chance, PushPost post)
 {
     const string kAccept = "accept";
     const string kReject = "reject";
@@ -33,7 +33,21 @@ public sealed class Requests(People people, Random chance)
         Store(call.Store, data.Type, data.Signature, sender, receiver, joinLink, call.Now,
             data.Type == RequestType.Match ? Math.Clamp(expires, call.Now, call.Now + kMatchLasts) : 0,
             People.IsOne(receiver) && data.Type == RequestType.Friend ? call.Now + chance.Next(people.Rules.AcceptAfter[0], people.Rules.AcceptAfter[1] + 1) : 0);
+        if (data.Type == RequestType.Friend)
+            post.Send(call, receiver, "freq", data.Signature, [new("view", "friends")]);
         return ErrorCode.Success;
+    }
+
+    /// <summary>Tells a friend on his desktop of an open invitation.</summary>
+    public bool Announce(PlayerCall call, string receiver, string signature)
+    {
+        var open = call.Store.Query("SELECT data, expires FROM requests WHERE type = $1 AND signature = $2 AND sender = $3 AND receiver = $4 AND expires > $5",
+            row => (Link: row.GetString(0), Expires: row.GetInt64(1)), (int)RequestType.Match, signature, call.Account.Id, receiver, call.Now);
+        if (open is not [var (link, expires)] || Json.ReadObject(link) is not { } parts)
+            return false;
+        var texts = parts.Select(part => KeyValuePair.Create(part.Key, part.Value as string ?? Json.Write(part.Value)));
+        post.Send(call, receiver, "mreq", signature, texts, expires);
+        return true;
     }
 
     /// <summary>Only the receiver answers; the sender of a match invitation may take it back.</summary>

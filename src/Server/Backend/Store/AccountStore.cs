@@ -37,6 +37,9 @@ public sealed class AccountStore : IDisposable
 
     public event Action<string>? Poked;
 
+    /// <summary>Something is sent to a player. Raised on any thread.</summary>
+    public event Action<string, Api.Push>? Pushed;
+
     /// <summary>Does the same on the store's own thread, in the order of the calls; nobody's thread waits for it.</summary>
     public Task<T> RunAsync<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null) => Enqueue(_ofPlayers, () => Run(work, keep));
 
@@ -74,6 +77,8 @@ public sealed class AccountStore : IDisposable
             TiesChanged?.Invoke(id);
         foreach (var id in open.Poked)
             Poked?.Invoke(id);
+        foreach (var (receiver, push) in open.Pushes)
+            Pushed?.Invoke(receiver, push);
         return result;
     }
 

@@ -14,6 +14,9 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Ids of those whom a friend has poked.</summary>
     public HashSet<string> Poked { get; } = [];
 
+    /// <summary>What goes to players' desktops when this is kept.</summary>
+    public List<(string Receiver, Api.Push Push)> Pushes { get; } = [];
+
     public Account? Find(string id)
     {
         if (_found.TryGetValue(id, out var known))

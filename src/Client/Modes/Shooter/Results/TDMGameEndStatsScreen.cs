@@ -93,9 +93,13 @@ public sealed class TDMGameEndStatsScreen : PopUp
         crateRewardView.Leave();
         m_rewardsHolder.Rect!.SlideTo(1200, null, kLeave).With(Ease.InQuad);
         SetPlayerCardsView();
+        Schedule(ShowNews, 1);
         CheckForNewBattlePassLevel().Forget();
         CheckUpgradeAvatarInfo();
     }
+
+    /// <summary>What friends asked during the match.</summary>
+    static void ShowNews() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
 
     protected override void OnEnabled()
     {

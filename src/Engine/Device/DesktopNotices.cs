@@ -1,0 +1,48 @@
+namespace Engine;
+
+/// <summary>Notices on the player's desktop, for what happens while the game is minimised. They may be shown and cleared from any thread.</summary>
+public static class DesktopNotices
+{
+    static readonly Lock sGate = new();
+    static readonly List<DesktopNotice> sShown = [];
+    static NoticeBus? sBus;
+
+    /// <summary>Neither chosen nor cleared, the oldest first; also where the desktop shows none.</summary>
+    internal static IReadOnlyList<DesktopNotice> Shown
+    {
+        get { lock (sGate) return [.. sShown]; }
+    }
+
+    public static void Show(DesktopNotice notice)
+    {
+        lock (sGate)
+        {
+            sShown.RemoveAll(older => older.Tag == notice.Tag);
+            sShown.Add(notice);
+            if (!App.Options.Headless) (sBus ??= new()).Show(notice);
+        }
+    }
+
+    public static void Clear()
+    {
+        lock (sGate)
+        {
+            foreach (var notice in sShown) sBus?.Take(notice.Tag);
+            sShown.Clear();
+        }
+    }
+
+    /// <summary>The player clicked it.</summary>
+    internal static void Choose(string tag)
+    {
+        DesktopNotice? chosen;
+        lock (sGate)
+        {
+            chosen = sShown.Find(notice => notice.Tag == tag);
+            if (chosen is not null) sShown.Remove(chosen);
+        }
+        if (chosen is null) return;
+        GameWindow.AskForFront();
+        if (chosen.Chosen is { } call) App.Post(call);
+    }
+}
