@@ -197,6 +197,9 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void HideCustomizeStore() => UIManager.Instance.CloseScreen(ScreenId.CustomizationScreenId);
 
+    /// <summary>Somebody came, left or changed: his colour is taken or free again.</summary>
+    public void UpdateCustomizeStoreParts() => UIManager.Instance.GetScreen<PlayerCustomizationUI>(ScreenId.CustomizationScreenId)?.UpdateAvailableParts();
+
     /// <summary>Opens the shop where gold and gems are sold; an open shop only turns there.</summary>
     public void ShowStorePopup(string tabType, string? baseScreen = null)
     {
@@ -215,7 +218,18 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         Push(ScreenId.StorePurchaseSuccessPopUpId,
             new() { ["msg"] = message, ["itm"] = itemType, ["txt"] = btnText, ["endPnt"] = endPoint, ["succs"] = onSuccessBtnPressed, ["anim"] = shouldAnimate });
 
-    public static async Task ShowPopupOnHomeScreen() => (await GamePromotionsManager.WhenDueAtHome())?.Invoke();
+    /// <summary>What the server has to say; if that is nothing, an offer.</summary>
+    public static async Task ShowPopupOnHomeScreen()
+    {
+        if (await GamePromotionsManager.WhenDueAtHome() is { } news) news();
+        else await ShowOfferPopup();
+    }
+
+    /// <summary>Away from home nobody is offered anything unasked.</summary>
+    public static async Task ShowOfferPopup()
+    {
+        if (UIManager.Instance.IsOpen(ScreenId.HomeScreenId) && await OfferPopupManager.WhenDue() is { } offer) offer();
+    }
 
     /// <summary>The season pass as it was last fetched.</summary>
     public BattlePass? BattlePass => GameManager.GetInstance().BattlePassManager.Current;

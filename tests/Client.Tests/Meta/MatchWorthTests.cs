@@ -33,6 +33,21 @@ public sealed class MatchWorthTests : IDisposable
         Assert.Equal(share, LevelManager.Instance.GetLevelProgressPercentFor(points), 4);
     }
 
+    [Theory]
+    // half of the second level's 120 points: the way is done up to the edge of the next star
+    [InlineData(140, 0, 1)]
+    [InlineData(140, 1, 1)]
+    [InlineData(140, 2, 0)]
+    [InlineData(176, 2, 0.21f)]
+    [InlineData(16, 0, 0.547f)]
+    [InlineData(0, 0, 0)]
+    [InlineData(10_000_000, 39, 0.5f)]
+    public void TheRoadOfLevelsIsFilledFromStarToStar(int points, int card, float share)
+    {
+        var levels = LevelManager.Instance.LevelConfigData.LevelInfo;
+        Assert.Equal(share, ProgressRoadScreen.GetProgressPercent(points, LevelManager.Instance.GetLevelForXP(points), levels[card], levels.ElementAtOrDefault(card + 1)), 3);
+    }
+
     [Fact]
     public void PayIsSummedByWhatItWasPaidForAndLostTrophiesCountDown()
     {

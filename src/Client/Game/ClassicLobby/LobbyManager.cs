@@ -239,6 +239,7 @@ public sealed class LobbyManager : Component
         mPanel.Redraw();
         mSettings.Redraw();
         mButtons.Redraw();
+        QZPopUpManager.Instance?.UpdateCustomizeStoreParts();
     }
 
     void CountDown(int startSeconds, bool hideStore)

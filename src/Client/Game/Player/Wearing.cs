@@ -12,6 +12,7 @@ public static class Wearing
     {
         StoreItemType.Skin when OutfitOf(item) is { } outfit => Game.SkinManager!.Inventory.IsSkinEquipped(outfit),
         StoreItemType.Hat or StoreItemType.Skin or StoreItemType.Pet => VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary().ContainsValue(item.Id),
+        StoreItemType.Emote => EmoteManager.GetEquippedEmotes().Exists(emote => emote.Id == item.Id),
         kLobbyItem => Game.MapManager?.IsMapItemEquipped(item.Id),
         kPod when VLSDKManager.CurrentPlayerGame?.GetWalletValue(item.Id) > 0 => false,
         _ => null,
@@ -21,10 +22,12 @@ public static class Wearing
     public static string WordFor(GameElement item) => item.Type == kPod ? QZ_UI_Screen_Strings.HATCH : QZ_UI_Screen_Strings.EQUIP_THIS;
 
     /// <summary>The callback hears whether it is worn now.</summary>
+    /// <remarks>For a face the player first says in whose place it comes; if he leaves there, nobody hears anything.</remarks>
     public static void PutOn(GameElement item, Action<bool> callback)
     {
         if (item.Type == kLobbyItem && Game.MapManager is { } room) room.EquipMapItem(item.Id, response => callback(response.IsSuccess), true);
         else if (item.Type == kPod && Game.PlayerPetManager?.GetPodData(item.Id) is { } pod) PodHatchingScript.HatchPod([pod], callback);
+        else if (item.Type == StoreItemType.Emote && CustomizationUtil.GetPartInfoForItemWithId(item.Id) is { } face) EmoteShopReplacementScreen.Open(face, callback);
         else if (OutfitOf(item) is { } outfit) PutOn(outfit, callback);
         else if (item.Type == StoreItemType.Pet) Game.UpdatePet(item.Id, look => callback(look.ToEquippedItems().ContainsValue(item.Id)));
         else if (Game.GameObjectData.CustomizationData.GetPart(item.Id) is { } part)

@@ -43,7 +43,11 @@ public sealed class FeaturedEventButton : Component
         SetEventBtnState(manager.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? []);
         var events = await manager.FetchGameEventsAndDetails(mShouldFetchCachedData);
         mShouldFetchCachedData = true;
-        if (this.IsAlive() && events != null) SetEventBtnState(events);
+        if (!this.IsAlive()) return;
+        if (events != null) SetEventBtnState(events);
+        if (events is { Count: > 0 } || PreRegistrationManager.GetInstance() is not { } lists) return;
+        // without an event there may still be a list to sign up on
+        if (await lists.FetchAvailable(true).For(this) is { IsSuccess: true, Response.Count: > 0 }) m_GameEventBtn.Node.Active = true;
     }
 
     public void OnGameEventBtnClicked() => QZ_EntryScreen.Press(m_GameEventBtn, () =>

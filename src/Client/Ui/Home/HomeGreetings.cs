@@ -24,7 +24,7 @@ static class HomeGreetings
     static readonly Func<HomeScreen, Task<Action?>>[] sOffers =
     [
         GamePromotionsManager.RentalWhenDue,
-        OfferPopupManager.WhenDue,
+        _ => OfferPopupManager.WhenDue(),
     ];
 
     public static async Task Show(HomeScreen home)

@@ -122,9 +122,11 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
 
     void OnModeCardTapped(int mode, bool syncToServer)
     {
-        if ((GameMode)mode == Edited.Mode || GetCardViewArgsForGameMap((GameMode)mode, GameMap.NONE) is not [var firstMap, ..]) return;
+        List<GameMap> maps = [.. GetCardViewArgsForGameMap((GameMode)mode, GameMap.NONE).Select(card => Enum.Parse<GameMap>(card.id))];
+        if ((GameMode)mode == Edited.Mode || maps.Count == 0) return;
         gameSessionManager?.SetMode((GameMode)mode);
-        ChooseMap(Enum.Parse<GameMap>(firstMap.id));
+        // the map stays if that mode is played there
+        ChooseMap(maps.Contains(Edited.Map) ? Edited.Map : maps[0]);
         CheckAndEnableMapButton((GameMode)mode);
         if (syncToServer) gameSessionManager?.SaveLobbySetting();
     }

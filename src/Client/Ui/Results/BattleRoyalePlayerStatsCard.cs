@@ -9,10 +9,11 @@ public sealed class BattleRoyalePlayerStatsCard : PlayerStatsCard
     public override void InitializePlayerCard(PlayerStatsDetails told)
     {
         base.InitializePlayerCard(told);
-        SetRankUI(told.Rank);
+        SetRankUI(told.Rank, rankImage, playerRank);
     }
 
-    public void SetRankUI(int rank)
+    /// <summary>A medal for the first three, a number for the others.</summary>
+    internal static void SetRankUI(int rank, Image rankImage, Label playerRank)
     {
         rankImage.Node.Active = rank is >= 1 and <= 3;
         if (rankImage.Node.Active) rankImage.Sprite = Content.Get<Sprite>($"rank_{rank}");

@@ -21,6 +21,9 @@ public class PlayerStatsCard : PoolableGridCellView
     [Field] Image PlayerImage = null!;
     [Field] Button m_actionBtn = null!;
     [Field] Image mActionIcon = null!;
+    [Field] Label? m_scoreText;
+    [Field] Label? m_rejoinText;
+    [Field] Image? m_squadInsignia;
 
     IPlayer? mCurrentPlayer;
     VLUser? user;
@@ -36,6 +39,8 @@ public class PlayerStatsCard : PoolableGridCellView
 
     protected override void OnEnabled()
     {
+        GameManager.GetInstance().RaiseEvent += ListenToEvents;
+        EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
         Requests.OnNewRequestReceived += OnRequest;
         Requests.OnNewRequestSent += OnRequest;
         Requests.OnRequestResponseReceived += OnAnswer;
@@ -44,6 +49,8 @@ public class PlayerStatsCard : PoolableGridCellView
 
     protected override void OnDisabled()
     {
+        GameManager.GetInstance().RaiseEvent -= ListenToEvents;
+        EventManager.RemoveEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
         Requests.OnNewRequestReceived -= OnRequest;
         Requests.OnNewRequestSent -= OnRequest;
         Requests.OnRequestResponseReceived -= OnAnswer;
@@ -58,19 +65,39 @@ public class PlayerStatsCard : PoolableGridCellView
         string name = actor.Avatar()?.DisplayName ?? told.Player.PlayerAvatar?.DisplayName ?? "";
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kLongestName));
         mPlayerShortId.Text = told.Player.ShortId is { Length: > 0 } shortId ? $"#{shortId}" : "";
-        m_profileBtn.Interactable = !isMe && UIManager.Exists(ScreenId.PlayerProfileScreenId.name);
+        m_profileBtn.Interactable = !isMe;
         mPlayerName.Color = isMe ? sMine : Color.White;
         mCard.Style = told.IsMvp ? "primary" : SquadOf(told) == "sR" ? "danger" : "secondary";
         m_leftorDisconnectedIcon.Active = told.Player.InGameStatus == PlayerInGameStatus.LEFT;
         mKill.Active = actor.GetPlayerStats() is not null;
         txtKillCount.Text = $"{actor.GetPlayerStats()?.totalKill ?? 0}";
-        m_crownImg.Active = told.IsMvp;
+        m_crownImg.Active = mKill.Active ? told.IsMvp : told.PlayerIndex == 0;
+        SetScoreInfo(told.PlayerScore);
+        SetSquadInsignia(told.MySquadId);
+        SetReplayed(actor.IsReplay());
         if (actor.GetHeroData()?.GetPlayerHero()?.HeroAvatar is { } look) PlayerImage.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
         SetFriendRequestBtnUI();
     }
 
     protected static string? SquadOf(PlayerStatsDetails told) =>
         told.MySquadId ?? GameManager.GetInstance().GameData.State.GetActorPlayerSEId(told.Player.Id).PlayerIds()?.SquadId;
+
+    /// <summary>Where nobody has points, the place belongs to who wants another match.</summary>
+    void SetScoreInfo(int? playerScore)
+    {
+        if (m_scoreText == null) return;
+        m_scoreText.Node.Active = playerScore != null;
+        m_scoreText.Text = playerScore < 0 ? "0" : $"{ScriptLocalization.Get("SCORE")} {playerScore}";
+    }
+
+    void SetSquadInsignia(string? squadId)
+    {
+        if (m_squadInsignia == null) return;
+        m_squadInsignia.Node.Active = squadId is "sG" or "sO" or "sB" or "sP";
+        if (m_squadInsignia.Node.Active) m_squadInsignia.Sprite = Content.Get<Sprite>($"squad_{squadId}");
+    }
+
+    void SetReplayed(bool wantsToReplay) => m_rejoinText?.Node.Active = wantsToReplay && m_scoreText is not { Node.Active: true };
 
     public bool IsMyPlayer() => mCurrentPlayer?.Id == VLSDKManager.PlayerId;
 
@@ -94,11 +121,25 @@ public class PlayerStatsCard : PoolableGridCellView
             PlayerImage.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
     }
 
-    void OnAvatarClicked()
+    void OnAvatarClicked() => ShowProfile(mCurrentPlayer);
+
+    /// <summary>Who only watched looks at nobody.</summary>
+    internal static void ShowProfile(IPlayer? player)
     {
-        if (mCurrentPlayer is not { } player || GameManager.GetInstance().GameData.GetCurrentGamePlayer() is not { IsSpectator: false }) return;
+        if (player is null || GameManager.GetInstance().GameData.GetCurrentGamePlayer() is not { IsSpectator: false }) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
         QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(false, player, null));
+    }
+
+    void ListenToEvents(string sender, CoreEvent? told)
+    {
+        if (told is PlayerWantsToReplayEvent wants && wants.Id == mCurrentPlayer?.Id) SetReplayed(true);
+    }
+
+    /// <summary>So it is told in the rooms of actors.</summary>
+    void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
+    {
+        if (e.CompUpdated.Type == Types.REPLAY && e.Actor.PlayerIds()?.SEId == mCurrentPlayer?.Id) SetReplayed(e.Actor.IsReplay());
     }
 
     void OnActionButtonClicked()

@@ -6,7 +6,10 @@ namespace Client;
 public sealed class PlayerStatsDetails : Data
 {
     public required IPlayer Player { get; init; }
-    public int PlayerScore { get; set; }
+    /// <summary>Null where nobody has points.</summary>
+    public int? PlayerScore { get; set; }
+
+    /// <summary>From 0; -1 where nobody is better than another.</summary>
     public int PlayerIndex { get; set; } = -1;
     public string? MySquadId { get; set; }
     public int PlayerKillCount { get; set; }

@@ -14,7 +14,7 @@ public sealed class QZGameEndPlayerCardsView : Component
         var cards = players.Select(player => new PlayerStatsDetails
         {
             Player = player,
-            PlayerScore = scores?.GetValueOrDefault(player.Id, -1) ?? 0,
+            PlayerScore = scores is { Count: > 0 } ? scores.GetValueOrDefault(player.Id, -1) : null,
             MySquadId = squads?.GetValueOrDefault(player.Id),
             PlayerKillCount = kills?.GetValueOrDefault(player.Id, -1) ?? -1,
             IsMvp = mvpPlayerID.Length > 0 && player.Id == mvpPlayerID,
@@ -28,7 +28,8 @@ public sealed class QZGameEndPlayerCardsView : Component
             _ => cards,
         };
         var list = sorted.ToArray();
-        for (int i = 0; i < list.Length; i++) list[i].PlayerIndex = i;
+        bool isRanked = winners is { Count: > 0 } || scores is { Count: > 0 };
+        for (int i = 0; i < list.Length; i++) list[i].PlayerIndex = isRanked ? i : -1;
         m_playersScrollView.InitializeGameEndStatsWithScrollView(list);
     }
 

@@ -66,13 +66,13 @@ public sealed class InventoryScreen : WardrobeScreen
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        GameActionManager.FilterSearchAction.OnFilterChange += Refresh;
+        GameActionManager.FilterSearchAction.OnFilterChange += UpdateAvailableParts;
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        GameActionManager.FilterSearchAction.OnFilterChange -= Refresh;
+        GameActionManager.FilterSearchAction.OnFilterChange -= UpdateAvailableParts;
     }
 
     protected override void SelectTab(CustomizationTab tab)
@@ -151,7 +151,7 @@ public sealed class InventoryScreen : WardrobeScreen
 
     void OnRentalDone(AdStatus status, string itemId)
     {
-        Refresh();
+        UpdateAvailableParts();
         if (status == AdStatus.FAILED) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to rent. Try again later."));
         else if (status == AdStatus.SUCCESS && Game.IsItemOwned(itemId) && CurrentTab != CustomizationTab.Emotes
             && CustomizationUtil.GetPartInfoForItemWithId(itemId) is { } part) Equip(part);

@@ -44,12 +44,22 @@ public readonly record struct PartOffer(PartWay Way, int Number = 0)
 
     public static PartOffer Of(PartInfo part, IEnumerable<VLCalendarRewardStatus> gifts)
     {
-        if (Game.IsItemOwned(part.Id) && !RentalManager.Instance.IsRented(part.Id)) return new(IsPartEquipped(part) ? PartWay.Equipped : PartWay.Owned);
+        if (OfOwner(part) is { } worn) return worn;
         if (GameSettingsManager.ConfigDetails.ShowDailyLogin
             && gifts.FirstOrDefault(day => !day.Claimed && day.Rewards is [var first, ..] && first.ItemId == part.Id) is { } gift)
             return new(gift.IsAvailable ? PartWay.GiftToday : PartWay.GiftLater, gift.TimeUnit + 1);
         if (!Levels.IsItemUnlockedForPlayerLevel(part.Id)) return new(PartWay.Level, Levels.GetUnlockLevelFor(part.Id) + 1);
         if (Levels.HasUnlockedFreeReward(part.Id) && !Levels.IsRewardClaimedFor(part.Id)) return new(PartWay.LevelReward);
+        return AtTheTill(part);
+    }
+
+    /// <summary>Null for what is not the player's for good.</summary>
+    public static PartOffer? OfOwner(PartInfo part) =>
+        Game.IsItemOwned(part.Id) && !RentalManager.Instance.IsRented(part.Id) ? new(IsPartEquipped(part) ? PartWay.Equipped : PartWay.Owned) : null;
+
+    /// <summary>Whatever level the player has.</summary>
+    public static PartOffer AtTheTill(PartInfo part)
+    {
         var item = part.GetGameElement;
         if (Find(item?.UnlockConditions, kWins) is { } wins && !Game.IsItemUnlocked(part.Id)) return new(PartWay.Wins, wins.GetInt32());
         return new(Find(item?.BuyConditions, kHasIt) is { ValueKind: JsonValueKind.True } ? PartWay.Locked : PartWay.Price);

@@ -131,7 +131,7 @@ public abstract class WardrobeScreen : PopUp
     }
 
     /// <summary>Fills the shelves anew at the same place, after anything has changed.</summary>
-    protected void Refresh()
+    public void UpdateAvailableParts()
     {
         if (!this.IsAlive() || CurrentTab == CustomizationTab.None) return;
         mGrid.LoadScrollView(GetItems(CurrentTab), Way, mGrid.SelectedItemId, isNew: false, OnItemTapped);
@@ -249,7 +249,7 @@ public abstract class WardrobeScreen : PopUp
         QZ_SoundManager.Instance.PlayAudioClip("Coin_Spend");
         // A bought emote waits until the player says in whose place it comes.
         if (CurrentTab != CustomizationTab.Emotes) Equip(part);
-        Refresh();
+        UpdateAvailableParts();
     }
 
     /// <summary>Marks and figure follow the record, so a refusal leaves them as they were.</summary>
@@ -257,7 +257,7 @@ public abstract class WardrobeScreen : PopUp
     {
         if (CurrentTab == CustomizationTab.Emotes)
         {
-            EmoteShopReplacementScreen.Open(part, _ => Refresh());
+            EmoteShopReplacementScreen.Open(part, _ => UpdateAvailableParts());
             return;
         }
         if (Game.GetMyProfile().Avatar == null) return;
@@ -271,7 +271,7 @@ public abstract class WardrobeScreen : PopUp
     {
         if (!this.IsAlive()) return;
         SetBusy(false);
-        Refresh();
+        UpdateAvailableParts();
         if (!isWorn)
         {
             Refuse();
@@ -319,7 +319,7 @@ public abstract class WardrobeScreen : PopUp
         Game.UpdatePlayerColor(color, _ =>
         {
             QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
-            if (this.IsAlive()) Refresh();
+            if (this.IsAlive()) UpdateAvailableParts();
         });
     }
 
@@ -380,12 +380,12 @@ public abstract class WardrobeScreen : PopUp
 
     static string IdOf(ColorInfo color) => color.Id.ToString(CultureInfo.InvariantCulture);
 
-    void OnProfileStatsUpdated(ProfileStats stats) => Refresh();
-    void OnPlayerTaskRefreshed(string itemId) => Refresh();
+    void OnProfileStatsUpdated(ProfileStats stats) => UpdateAvailableParts();
+    void OnPlayerTaskRefreshed(string itemId) => UpdateAvailableParts();
 
     void OnRentalExpired(string rentalId, string itemId)
     {
-        Refresh();
+        UpdateAvailableParts();
         if (SelectedPart?.Id == itemId) Choose(itemId, isTapped: false);
     }
 

@@ -1,3 +1,5 @@
+using QZ.Core.Maps;
+
 namespace Client;
 
 /// <summary>What store and catalogue say of a thing that a level brings.</summary>
@@ -15,8 +17,12 @@ public readonly record struct LevelUpRewardStoreDetail(string rewardId, int leve
     {
         "mode" => QZ_UI_Screen_Strings.GAME_MODE,
         "map" => QZ_UI_Screen_Strings.MAP,
-        null => Type.Length == 0 ? "" : ScriptLocalization.Get(Type == StoreItemType.Emote ? "EMOTES" : Type.ToUpperInvariant()),
-        _ => "",
+        _ => Type switch
+        {
+            StoreItemType.Emote => ScriptLocalization.Get("EMOTES"),
+            StoreItemType.Hat or StoreItemType.Skin or StoreItemType.Pet or "pod" => ScriptLocalization.Get(Type.ToUpperInvariant()),
+            _ => LobbyPropManager.Instance.GetPropTypeNameFor(LobbyPropManager.Instance.GetLobbyPropInfoFor(rewardId)?.SortType),
+        },
     };
 
     public GameElement? GetGameElement() => GameElementManager.GetGameElementById(rewardId);

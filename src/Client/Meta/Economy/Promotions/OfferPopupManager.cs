@@ -5,8 +5,8 @@ namespace Client;
 /// <summary>Decides when home offers something unasked, and what: the season pass, one of the offers or a crate, in turns.</summary>
 public sealed class OfferPopupManager
 {
-    internal const string bpId = "bp";
-    const string crateId = "crate", dailyCrateId = "OFF-10-GEM-CRATE", kPassPopup = "PumblePassPopup", kNudge = "Nudge";
+    internal const string bpId = "bp", crateId = "crate";
+    const string dailyCrateId = "OFF-10-GEM-CRATE", kPassPopup = "PumblePassPopup", kNudge = "Nudge";
     const string kHome = "Home_Screen", kHeroOfferDay = "hero_offer_day";
     const int kDay = 86400;
 
@@ -35,7 +35,7 @@ public sealed class OfferPopupManager
         && (m_appLaunch || OfferPurchase || MatchCount >= Settings.OfferMatchCount || WinCount >= Settings.OfferWinCount);
 
     /// <summary>How to open what home should offer now; null if it is nothing.</summary>
-    public static async Task<Action?> WhenDue(HomeScreen home)
+    public static async Task<Action?> WhenDue()
     {
         Instance.SetOfferConfigValues();
         if (!Instance.IsDue) return null;
@@ -49,12 +49,7 @@ public sealed class OfferPopupManager
         if (win) WinCount++;
     }
 
-    /// <summary>The row of crates is full: the next thing to offer is one that opens at once.</summary>
-    public void OfferCrateNext()
-    {
-        offerQueue.Remove(crateId);
-        offerQueue.Insert(0, crateId);
-    }
+    public string? GetNextOfferId() => offerQueue.FirstOrDefault();
 
     public void RemoveOfferFromQueue(string id) => offerQueue.Remove(id);
 
@@ -154,8 +149,8 @@ public sealed class OfferPopupManager
         OfferPopup.Open(pack, Here, kNudge);
     }
 
-    /// <summary>The best crate that the player's gems can buy.</summary>
-    static Action? ShowCrates()
+    /// <summary>How to offer the best crate that the player's gems can buy; null if they buy none.</summary>
+    public static Action? ShowCrates()
     {
         int gems = PurchaseManager.Instance.GetWalletDetails(GameElementCurrencyType.Gem);
         if (Game.CrateManager?.GetCrateForRequiredAmount(gems, null) is not { } crate || crate.CurrentPrice > gems) return null;

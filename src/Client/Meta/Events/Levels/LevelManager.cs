@@ -63,6 +63,16 @@ public sealed class LevelManager
     public bool IsFreeReward(string rewardId, int level) => LevelConfigData.GetFreeRewardsFor(level)?.Contains(rewardId) ?? false;
     public bool IsRewardClaimedFor(string rewardId) => ClaimedRewards.Contains(rewardId);
 
+    /// <summary>What the button of a thing to wear says on the card of a level; the callback also gets the currency that stands beside a price.</summary>
+    public void GetPurchaseButtonInfo(int level, PartInfo partInfo, Action<string, string?> onButtonInfoObtained)
+    {
+        var offer = IsFreeReward(partInfo.Id, level) ? new(PartWay.LevelReward) : PartOffer.OfOwner(partInfo) ?? PartOffer.AtTheTill(partInfo);
+        var item = partInfo.GetGameElement;
+        if (offer.Way != PartWay.Price) onButtonInfoObtained(offer.Text, null);
+        else if (item is { IsInAppPurchase: true }) onButtonInfoObtained(QZ_UI_Screen_Strings.BUY_AT + item.CurrentPriceStr, null);
+        else onButtonInfoObtained(item?.CurrentPriceStr ?? "", item?.DefaultCurrencyType ?? GameElementCurrencyType.Gold);
+    }
+
     public void RestoreClaimedRewardsStatus(Action? done) => VLSDKManager.Instance.GetLevelProgressionClaimStatus(response =>
     {
         if (response is { IsSuccess: true, Response: { } status }) ClaimedRewards = [.. status.ClaimedRewards];

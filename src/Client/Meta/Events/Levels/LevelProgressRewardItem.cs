@@ -7,13 +7,15 @@ namespace Client;
 /// <summary>One thing that a level brings: free to take or on sale from there on, and then to be put on.</summary>
 public sealed class LevelProgressRewardItem : Cell
 {
-    const string kFeature = "feat";
+    const string kFeature = "feat", kPod = "pod", kVia = "Level_Up";
 
     [Field] RewardCard mCard = null!;
+    [Field] Label m_rewardTypeTxt = null!;
     [Field] Button m_purchaseButton = null!;
     [Field] Node m_lockedState = null!;
 
     GameElement mItem = null!;
+    PartInfo? mPartInfo;
     int mCardLevel;
     bool mIsBusy;
 
@@ -38,8 +40,10 @@ public sealed class LevelProgressRewardItem : Cell
     public void InitializeRewardCard(string rewardId, int cardLevel)
     {
         (mItem, mCardLevel, mIsBusy) = (GameElementManager.GetGameElementById(rewardId)!, cardLevel, false);
+        mPartInfo = CustomizationUtil.GetPartInfoForItemWithId(rewardId);
         Node.Name = $"LevelReward_{cardLevel}_{rewardId}";
         mCard.Show(Enum.TryParse(mItem.Rarity, true, out ItemRarity rarity) ? rarity : ItemRarity.Free, Content.Get<Sprite>(mItem.Image), ScriptLocalization.Get(mItem.ItemName));
+        m_rewardTypeTxt.Text = new LevelUpRewardStoreDetail(rewardId, cardLevel).TypeName;
         ShowButton();
     }
 
@@ -48,30 +52,42 @@ public sealed class LevelProgressRewardItem : Cell
         if (mItem != null) ShowButton();
     }
 
+    /// <summary>What lies ahead shows already what it will cost.</summary>
     void ShowButton()
     {
         bool isReached = ProfileStats.Mine.GetPlayerLevel() >= mCardLevel, isFeature = mItem.Type == kFeature;
         m_lockedState.Active = !isReached;
-        m_purchaseButton.Node.Active = isReached;
-        m_purchaseButton.Interactable = !mIsBusy && !isFeature && (!IsOwned || IsEquipped == false);
+        m_purchaseButton.Node.Active = isReached || !isFeature;
+        m_purchaseButton.Interactable = isReached && !mIsBusy && !isFeature && (!IsOwned || IsEquipped == false);
         m_purchaseButton.Style = IsOwned ? "secondary" : IsFree ? "good" : "primary";
-        m_purchaseButton.Icon = m_purchaseButton.Interactable && !IsFree && !IsOwned ? Content.Get<Sprite>(mItem.DefaultCurrencyType) : null;
-        m_purchaseButton.Text = mIsBusy ? PROCESSING
-            : isFeature ? IsStillToCome ? COMING_SOON : UNLOCKED
-            : IsOwned ? IsEquipped switch { true => EQUIPPED, false => Wearing.WordFor(mItem), null => CLAIMED }
-            : IsFree ? CLAIM : mItem.CurrentPriceStr;
+        if (mIsBusy) SetButton(PROCESSING);
+        else if (isFeature) SetButton(IsStillToCome ? COMING_SOON : UNLOCKED);
+        else if (IsOwned) SetButton(IsEquipped switch { true => EQUIPPED, false => Wearing.WordFor(mItem), null => CLAIMED });
+        else if (IsFree) SetButton(CLAIM);
+        else if (mPartInfo != null) Levels.GetPurchaseButtonInfo(mCardLevel, mPartInfo, SetButton);
+        else SetButton(mItem.CurrentPriceStr, mItem.DefaultCurrencyType);
     }
+
+    void SetButton(string text, string? currency = null) =>
+        (m_purchaseButton.Text, m_purchaseButton.Icon) = (text, currency == null ? null : Content.Get<Sprite>(currency));
 
     void OnPurchaseButtonClicked()
     {
         if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         QZ_SoundManager.Instance.PlayAudioClip(IsFree || IsOwned ? AudioClipHandler.ClickPositive : AudioClipHandler.ClickBuy);
-        mIsBusy = true;
+        if (!IsOwned && !IsFree && mItem.Type == kPod)
+        {
+            PetShopScript.Open(PetShopTab.ePod, mItem.Id);
+            UIManager.Instance.CloseScreen(ScreenId.ProgressRoadScreendId, false);
+            return;
+        }
+        // who leaves the choice of a face's place has asked for nothing
+        mIsBusy = !IsOwned || mItem.Type != StoreItemType.Emote;
         ShowButton();
         var item = mItem;
         if (IsOwned) Wearing.PutOn(item, isWorn => TellAnswer(item, isWorn));
         else if (IsFree) ClaimFreeReward(item, mCardLevel);
-        else PurchaseFlow.Buy(item, item.DefaultCurrencyType, response => OnAnswer(item, response.IsSuccess), () => Game.IsItemOwned(item.Id), "Progress_Road");
+        else PurchaseFlow.Buy(item, item.DefaultCurrencyType, response => OnAnswer(item, response.IsSuccess), () => Game.IsItemOwned(item.Id), kVia);
     }
 
     void ClaimFreeReward(GameElement item, int level) => Levels.ClaimLevelReward(item, isSuccess =>

@@ -3,44 +3,73 @@ namespace Client;
 /// <summary>A level on its post beside the road.</summary>
 public sealed class ProgressPathItem : Cell
 {
-    const float kHighlighted = 1.4f;
+    const float kInFocus = 1.4f, kBeside = 1.2f, kGrows = 0.2f;
 
     [Field] Button m_levelBtn = null!;
     [Field] Node mContent = null!;
     [Field] Image mStar = null!;
     [Field] Label mLevelText = null!;
+
+    /// <summary>The road with its rim, and over it what lies behind the player.</summary>
+    [Field] List<Image> m_lockStateFiller = [];
     [Field] Image m_unlockStateFiller = null!;
+    [Field] Image m_selectedStateRing = null!;
+    [Field] Color m_lockRingColor = Color.White;
+    [Field] Color m_unlockRingColor = Color.White;
     [Field] Node m_nextLevelInfo = null!;
     [Field] Label m_nextXpInfo = null!;
     [Field] Node mMe = null!;
 
-    Action<int>? OnLevelBtnClick;
+    ProgressRoadScreen mRoad = null!;
     int mCardLevel;
 
-    protected override void OnCreated() => m_levelBtn.Tapped += () => OnLevelBtnClick?.Invoke(mCardLevel);
+    protected override void OnCreated() => m_levelBtn.Tapped += () => mRoad.OnLevelBtnClickedOnCard(mCardLevel);
 
     /// <param name="level">Null at the ends of the road.</param>
-    public void Show(LevelData? level, bool isHighlighted, Action<int> chosen)
+    /// <param name="next">Null behind the last.</param>
+    public void Show(ProgressRoadScreen road, LevelData? level, LevelData? next)
     {
-        mContent.Active = level != null;
+        (mRoad, mCardLevel, mContent.Active) = (road, level?.Level ?? -1, level != null);
         var player = ProfileStats.Mine;
-        int mine = player.GetPlayerLevel();
-        m_unlockStateFiller.Fill = level != null ? Behind(level, player) : DataIndex < ProgressRoadScreen.mDummyItemsAtStart ? 1 : 0;
+        int mine = player.GetPlayerLevel(), points = player.GetXPPoints();
+        float done = level == null ? 0 : ProgressRoadScreen.GetProgressPercent(points, mine, level, next);
+        SetProgressBar(done, isFirstCard: level?.Level == 0, isLastCard: level != null && next == null);
         if (level == null) return;
-        (mCardLevel, OnLevelBtnClick) = (level.Level, chosen);
-        bool isReached = mine >= level.Level;
-        mStar.Sprite = Content.Get<Sprite>(isReached ? "star" : "star_empty");
+        mStar.Sprite = Content.Get<Sprite>(mine >= level.Level ? "star" : "star_empty");
         mLevelText.Text = $"{level.Level + 1}";
-        mStar.Node.Scale = mLevelText.Node.Scale = Vector2.One * (isHighlighted ? kHighlighted : 1);
         mMe.Active = level.Level == mine;
-        m_nextLevelInfo.Active = level.Level == mine + 1;
-        m_nextXpInfo.Text = string.Format(System.Globalization.CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.NEXT_LEVEL_XP, level.StartValue - player.GetXPPoints());
+        m_selectedStateRing.Color = mine >= level.Level ? m_unlockRingColor : m_lockRingColor;
+        m_nextLevelInfo.Active = level.Level == mine + 1 && next != null;
+        m_nextXpInfo.Text = string.Format(System.Globalization.CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.NEXT_LEVEL_XP, level.StartValue - points);
+        ShowFocus(0);
     }
 
-    /// <summary>Half of the way to the next level lies before this card's post, half behind it.</summary>
-    static float Behind(LevelData level, ProfileStats player)
+    /// <summary>Another level has come into focus.</summary>
+    public override void Refresh() => ShowFocus(kGrows);
+
+    /// <summary>The road begins at the first post and ends at the last.</summary>
+    void SetProgressBar(float progressPercent, bool isFirstCard, bool isLastCard)
     {
-        float way = player.GetPlayerLevel() + LevelManager.Instance.GetLevelProgressPercentFor(player.GetXPPoints());
-        return Math.Clamp(way - level.Level + 0.5f, 0, 1);
+        foreach (var path in m_lockStateFiller)
+        {
+            path.FillFrom = isFirstCard ? FillFrom.Right : FillFrom.Left;
+            path.Fill = mCardLevel < 0 ? 0 : isFirstCard || isLastCard ? 0.5f : 1;
+        }
+        var done = m_unlockStateFiller.Rect;
+        done.AnchorMin = done.AnchorMin with { X = isFirstCard ? 0.5f : 0 };
+        m_unlockStateFiller.Fill = progressPercent;
+    }
+
+    void ShowFocus(float time)
+    {
+        int away = Math.Abs(mCardLevel - mRoad.PointingLevel);
+        float scale = away switch { 0 => kInFocus, 1 => kBeside, _ => 1 };
+        m_selectedStateRing.Node.Active = away == 0;
+        foreach (var node in (Node[])[mStar.Node, mLevelText.Node])
+        {
+            Tween.StopAll(node);
+            if (time > 0) node.ScaleTo(scale, scale, time).With(Ease.OutBack);
+            else node.Scale = new(scale);
+        }
     }
 }

@@ -5,34 +5,62 @@ namespace Client;
 /// <summary>All levels along a road, with what the one in the middle brings.</summary>
 public sealed class ProgressRoadScreen : PopUp, IListSource
 {
-    internal const int mDummyItemsAtStart = 2;
-    const float kCellShare = 0.2f, kMove = 0.5f;
+    const int mDummyItemsAtStart = 2;
+    const float kCellShare = 0.2f, kMove = 0.5f, kDims = 0.2f, kDimmed = 0.5f;
 
     [Field] ScrollList m_scroller = null!;
     [Field] Template m_progressItem = null!;
     [Field] LevelRewardDisplay m_rewardDisplay = null!;
+    [Field] FadeGroup m_rewardHolder = null!;
     [Field] Button m_backBtn = null!;
     [Field] Button m_nextBtn = null!;
     [Field] Button m_previousBtn = null!;
-    [Field] Button m_myLevelBtn = null!;
 
-    int mPointingLevel;
+    /// <summary>Each stands on the side where the player's own level lies, while that is out of sight.</summary>
+    [Field] Button m_leftMyLevelBtn = null!;
+    [Field] Button m_rightMyLevelBtn = null!;
+
+    /// <summary>The place of the gifts, and the tip that points at their level.</summary>
+    [Field] Graphic m_upperBg = null!;
+    [Field] Graphic m_lowerBg = null!;
+    [Field] Graphic m_borderBg = null!;
+    [Field] Graphic m_arrowIcon = null!;
+    [Field] RewardColors m_lockedColors = null!;
+    [Field] RewardColors m_unlockedColors = null!;
+
+    /// <summary>The level in focus.</summary>
+    public int PointingLevel { get; private set; }
 
     static LevelData[] Levels => LevelManager.Instance.LevelConfigData.LevelInfo;
     static int PlayerLevel => ProfileStats.Mine.GetPlayerLevel();
+
+    /// <summary>How much of the road beside a level is done. Its star covers the middle: the way leads from one star's edge to the next one's.</summary>
+    /// <param name="next">Null behind the last.</param>
+    public static float GetProgressPercent(int playerXp, int playerLevel, LevelData level, LevelData? next)
+    {
+        float done = LevelManager.Instance.GetLevelProgressPercentFor(playerXp);
+        if (playerXp < level.StartValue) return level.Level == playerLevel + 1 ? Math.Max(0, done - 0.5f) * 0.7f : 0;
+        if (next == null) return 0.5f;
+        if (playerXp >= next.StartValue) return 1;
+        // the first level has only the half behind its star
+        if (level.Level == 0) return done == 0 ? 0 : Math.Min(1, done * 1.51f + 0.245f);
+        return 0.7f + 0.6f * Math.Min(done, 0.5f);
+    }
 
     public override void OnSetup()
     {
         m_backBtn.Tapped += Close;
         m_nextBtn.Tapped += () => Step(1);
         m_previousBtn.Tapped += () => Step(-1);
-        m_myLevelBtn.Tapped += () => MoveScrollToLevel(PlayerLevel, kMove);
+        m_leftMyLevelBtn.Tapped += MoveToMyLevel;
+        m_rightMyLevelBtn.Tapped += MoveToMyLevel;
         m_scroller.Scrolling = OnScrolling;
     }
 
     public override void OnPush(Data data)
     {
         PushFinished();
+        m_leftMyLevelBtn.Text = m_rightMyLevelBtn.Text = $"{PlayerLevel + 1}";
         m_scroller.Source = this;
         m_scroller.Reload(0);
         MoveScrollToLevel(data.TryGet("lvl", out int level) ? level : PlayerLevel, 0);
@@ -49,38 +77,69 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     {
         var card = (ProgressPathItem)list.GetCell(m_progressItem);
         int level = dataIndex - mDummyItemsAtStart;
-        card.Show(level >= 0 && level < Levels.Length ? Levels[level] : null, level == mPointingLevel, chosen => MoveScrollToLevel(chosen, kMove));
+        card.Show(this, Levels.ElementAtOrDefault(level), Levels.ElementAtOrDefault(level + 1));
         return card;
+    }
+
+    public void OnLevelBtnClickedOnCard(int cardLevel)
+    {
+        if (cardLevel != PointingLevel) Step(cardLevel - PointingLevel);
     }
 
     void MoveScrollToLevel(int level, float time)
     {
-        mPointingLevel = Math.Clamp(level, 0, Levels.Length - 1);
-        m_scroller.JumpTo(mPointingLevel + mDummyItemsAtStart, 0.5f, 0.5f, time: time);
-        m_scroller.Reload();
-        m_rewardDisplay.ShowRewardsForLevel(mPointingLevel);
-        m_nextBtn.Node.Active = mPointingLevel < Levels.Length - 1;
-        m_previousBtn.Node.Active = mPointingLevel > 0;
-        m_myLevelBtn.Node.Active = Math.Abs(mPointingLevel - PlayerLevel) > mDummyItemsAtStart;
+        PointingLevel = Math.Clamp(level, 0, Levels.Length - 1);
+        m_scroller.JumpTo(PointingLevel + mDummyItemsAtStart, 0.5f, 0.5f, time: time);
+        m_scroller.RefreshCells();
+        m_rewardDisplay.ShowRewardsForLevel(PointingLevel);
+        SetBgColor(PlayerLevel >= PointingLevel);
+        m_nextBtn.Node.Active = PointingLevel < Levels.Length - 1;
+        m_previousBtn.Node.Active = PointingLevel > 0;
+        ShowOrHideLevelBtn(shouldForceHide: time > 0);
     }
+
+    void SetBgColor(bool isUnlocked)
+    {
+        var colors = isUnlocked ? m_unlockedColors : m_lockedColors;
+        (m_upperBg.Color, m_lowerBg.Color, m_borderBg.Color, m_arrowIcon.Color) = (colors.Upper, colors.Lower, colors.Border, colors.Border);
+    }
+
+    void ShowOrHideLevelBtn(bool shouldForceHide)
+    {
+        int ahead = PointingLevel - PlayerLevel;
+        m_leftMyLevelBtn.Node.Active = !shouldForceHide && ahead > mDummyItemsAtStart;
+        m_rightMyLevelBtn.Node.Active = !shouldForceHide && -ahead > mDummyItemsAtStart;
+    }
+
+    void MoveToMyLevel() => Step(PlayerLevel - PointingLevel);
 
     void Step(int way)
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        MoveScrollToLevel(mPointingLevel + way, kMove);
+        MoveScrollToLevel(PointingLevel + way, kMove);
     }
 
-    /// <summary>The road settles on the level nearest to the middle.</summary>
+    /// <summary>The road settles on the level nearest to the middle; until then its gifts are dim.</summary>
     void OnScrolling(bool isMoving)
     {
+        m_rewardHolder.FadeTo(isMoving ? kDimmed : 1, kDims);
+        ShowOrHideLevelBtn(isMoving);
         if (isMoving) return;
         int middle = (int)MathF.Round((m_scroller.Offset + m_scroller.ViewSize / 2) / (m_scroller.ViewSize * kCellShare) - 0.5f) - mDummyItemsAtStart;
-        if (middle != mPointingLevel) MoveScrollToLevel(middle, kMove / 2);
+        if (middle != PointingLevel) MoveScrollToLevel(middle, kMove / 2);
     }
 
     void Close()
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
         UIManager.Instance.CloseScreen(id);
+    }
+
+    /// <summary>How the place of the gifts looks for a level that is reached, or is not.</summary>
+    public sealed class RewardColors
+    {
+        public Color Upper { get; set; }
+        public Color Lower { get; set; }
+        public Color Border { get; set; }
     }
 }

@@ -58,8 +58,7 @@ sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? s
                 hud.EnableJoysitcks(false);
             }
             match.mainPlayer = player;
-            // the blocks of a team's market are low, the houses of a royale are not
-            if (Game.IsBRGameMode() && Game.ProfileManager is { isConeOfVisionEnabled: true }) character.Node.Add<FogOfWarCoreVision>();
+            if (Game.ProfileManager is { isConeOfVisionEnabled: true }) character.Node.Add<FogOfWarCoreVision>();
             player.SetCurrentPlayerProperties();
             if (Game.IsLive && actor.GetNumberOfLives() < 1) Game.GameObjectData.PWSpectatorCharacter = character;
         }

@@ -174,7 +174,6 @@ public sealed class TDMGameEndStatsScreen : PopUp
         else if (response.missedRewards?.Select(reward => crates.GetCrate(reward.ItemId)).FirstOrDefault(crate => crate != null) is { } missed)
         {
             bool isFull = mdidWin && crates.IsCrateSlotsFull();
-            if (isFull) OfferPopupManager.Instance.OfferCrateNext();
             crateRewardView.Init(missed, isFull ? CrateRewardViewState.Full : CrateRewardViewState.Locked, null, null, null);
         }
     }
@@ -199,17 +198,38 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (RunningPass != null && await Game.BattlePassManager.FetchCurrentBattlePass(false) is { } pass && this.IsAlive()) mPass.FillTo(pass.Points);
     }
 
-    /// <summary>Finished missions are paid first: their points may be those that reach the level.</summary>
     async Task CheckForNewBattlePassLevel()
     {
-        var passes = Game.BattlePassManager;
-        if (RunningPass is null || actor.IsSpectator()) return;
+        if (actor.IsSpectator()) return;
+        await ShowNewBattlePassLevel();
+        ShowCratePopup();
+    }
+
+    /// <summary>Finished missions are paid first: their points may be those that reach the level.</summary>
+    async Task ShowNewBattlePassLevel()
+    {
+        var (passes, player) = (Game.BattlePassManager, Game.ProfileManager);
+        if (RunningPass is null)
+        {
+            // the next season begins with its first level
+            player.LastBattlePassLevel = 0;
+            return;
+        }
         await passes.AutoClaim();
         await FillPass();
-        if (Game.CanCrateFTUEPlay(false) || passes.IsGoldPassUser || passes.BattlePassLevel == Game.ProfileManager.LastBattlePassLevel) return;
-        if (!this.IsAlive() || isLeaving || !UIManager.Exists(ScreenId.BattlePassEndRewardScreenId.name)) return;
-        Game.ProfileManager.LastBattlePassLevel = passes.BattlePassLevel;
-        UIManager.Instance.QueuePush(ScreenId.BattlePassEndRewardScreenId);
+        if (Game.CanCrateFTUEPlay(false)) player.LastBattlePassLevel = 0;
+        else if (!passes.IsGoldPassUser && passes.BattlePassLevel != player.LastBattlePassLevel && this.IsAlive() && !isLeaving)
+        {
+            player.LastBattlePassLevel = passes.BattlePassLevel;
+            await UIManager.Instance.Show(ScreenId.BattlePassEndRewardScreenId);
+        }
+    }
+
+    /// <summary>Who has won with a full row can have a crate that opens at once, unless home offers him one next anyway.</summary>
+    void ShowCratePopup()
+    {
+        if (!this.IsAlive() || isLeaving || OfferPopupManager.IsSilent || !m_crateSlotsView.isCrateSlotFull || !Game.ProfileManager.LastMatchWon) return;
+        if (OfferPopupManager.Instance.GetNextOfferId() != OfferPopupManager.crateId) OfferPopupManager.ShowCrates()?.Invoke();
     }
 
     /// <summary>A hero who could grow takes the place of the crates, unless one of those waits to be started.</summary>

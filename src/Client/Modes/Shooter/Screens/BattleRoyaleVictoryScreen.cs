@@ -20,6 +20,8 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     [Field] Label trophyText = null!;
     [Field] float fProgressBarDelay = 0.5f;
     [Field] float fProgressBarTimer = 6;
+    /// <summary>For the first three, where everybody fights alone.</summary>
+    [Field] List<BattleRoyaleVictoryCellView> mPlaces = [];
 
     bool bViaSetting;
 
@@ -48,6 +50,7 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
         playerAvatarHolder.Active = players.Count > 0;
         if (playerAvatarHolder.Active) (squads ? DrawSquad(players) : Draw(players[0], isShowRank: true)).ShowPlayerEmote();
         ShowOutcome();
+        ShowPlaces(squads ? [] : Room.GetWinnerComp()!.Winners);
         // what the match brought may have come before this screen did
         if (Game.GetGameEndDisplayStats().gameEndResponse is not null) Run(ShowTrophies());
         yield return Wait.Seconds(kPause);
@@ -63,6 +66,18 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
             : ScriptLocalization.Get("ROYALE CHAMPION");
         mProgressBarBg.Active = squads;
         if (squads) Tween.Value(this, 1, 0, fProgressBarTimer, value => mProgressBarFiller.Value = value).With(Ease.Linear).After(fProgressBarDelay).OnEnd(ReMatch);
+    }
+
+    void ShowPlaces(List<string> winners)
+    {
+        var players = Game.GameData.MatchPlayers() ?? [];
+        for (int i = 0; i < mPlaces.Count; i++)
+        {
+            string? id = Room.GetSquadPlayersById(winners.ElementAtOrDefault(i)).FirstOrDefault().PlayerIds()?.SEId;
+            var player = players.Find(player => player.Id == id);
+            mPlaces[i].Node.Active = player != null;
+            if (player != null) mPlaces[i].InitialiseRow(player.Id, i + 1, player);
+        }
     }
 
     VictorySide.Weather SunshineOf(Actor member)

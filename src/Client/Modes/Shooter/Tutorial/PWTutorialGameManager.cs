@@ -137,7 +137,7 @@ public sealed class PWTutorialGameManager : Component
         inputManager.Detects = false;
         mPowerButton.ReSetPowerUpButtonInfo(true);
         controls.FallOffline();
-        Schedule(OnPlayerRespawn, Math.Max(2, (controls.PlayerConfigurator.PlayerConfig?.RespawnTimer ?? 0) / 1000f));
+        Schedule(OnPlayerRespawn, controls.RespawnTime);
     }
 
     public void OnPlayerRespawn()
@@ -309,7 +309,7 @@ public sealed class PWTutorialGameManager : Component
     public IEnumerator MoveCamToCharacterPos()
     {
         var at = mainPlayer!.Node.WorldPosition;
-        yield return cameraController.Node.FlyTo(at.X, at.Y, IsArena ? 2.5f : 1).After(IsArena ? 1 : 0).With(Ease.InOutSine);
+        yield return cameraController.Node.FlyTo(at.X, at.Y, IsArena ? 2.5f : 1).After(IsArena ? 1 : 0).With(Ease.InSine);
         cameraController.StartFollowing();
     }
 

@@ -25,7 +25,11 @@ public sealed class CrateResetPopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    public void Close() => UIManager.Instance.CloseScreen(id);
+    public void Close()
+    {
+        UIManager.Instance.CloseScreen(id);
+        QZPopUpManager.ShowOfferPopup().Forget();
+    }
 
     void OnResetCrates(bool reset) => CrateResetAlerts.Show(reset, Close, ResetDone);
 

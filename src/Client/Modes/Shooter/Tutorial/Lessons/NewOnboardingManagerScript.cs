@@ -208,7 +208,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
             case RELEASE_TO_THROW_GRENADE:
                 Manager.SetSuperWeaponProgressTo();
                 Manager.SetPowerHandAnim(false);
-                Coach.Show(text, 0.1f, -1, false);
+                Coach.Show(text, 0.5f, -1, false);
                 break;
             case GOOD_JOB:
                 Manager.SetSuperWeaponProgressTo();

@@ -1,0 +1,36 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>One of the three who lasted longest, on the list beside the stage.</summary>
+public sealed class BattleRoyaleVictoryCellView : Component
+{
+    const int kLongestName = 14;
+    const float kMine = 1.2f;
+
+    [Field] Node contentPanel = null!;
+    [Field] Label playerName = null!;
+    [Field] Button playerAvatar = null!;
+    [Field] Image playerAvatarIcon = null!;
+    [Field] Image rankImage = null!;
+    [Field] Label playerRank = null!;
+
+    IPlayer? mCurrentPlayer;
+
+    static State? Room => GameManager.GetInstance().GameData.State;
+
+    protected override void OnCreated() => playerAvatar.Tapped += () => PlayerStatsCard.ShowProfile(mCurrentPlayer);
+
+    public void InitialiseRow(string playerId, int rank, IPlayer currentPlayer)
+    {
+        mCurrentPlayer = currentPlayer;
+        bool isMyPlayer = playerId == VLSDKManager.PlayerId;
+        var actor = Room.GetActorPlayerSEId(playerId);
+        string name = Label.Escape(QZ_UtilityClass.GetShortenedString(actor.Avatar()?.DisplayName ?? "", kLongestName));
+        playerName.Text = isMyPlayer ? name + ScriptLocalization.Get("(YOU)") : name;
+        playerAvatar.Interactable = !isMyPlayer;
+        BattleRoyalePlayerStatsCard.SetRankUI(rank, rankImage, playerRank);
+        if (actor.GetHeroData()?.GetPlayerHero()?.HeroAvatar is { } look) playerAvatarIcon.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
+        contentPanel.Scale = new(isMyPlayer ? kMine : 1);
+    }
+}
