@@ -57,6 +57,7 @@ static class SampleData
     {
         if (type == typeof(BattleCaseSlot)) return SlotWith(DataReader.Read(json.GetProperty("value"), typeof(Api.BattlecaseItem), place) as Api.BattlecaseItem ?? new());
         if (type == typeof(GameEventEntryDetail)) return GameEventManager.GetInstance()?.GetEventDetails(json.GetProperty("value").GetString()!);
+        if (type == typeof(OfferPack)) return GameManager.GetInstance().GameOfferManager?.GetOfferPack(json.GetProperty("value").GetString()!) ?? default;
         if (type == typeof(QZ.Core.ISpinner)) return GameManager.GetInstance().GetSpinner(false);
         if (type == typeof(RejoinInfo)) return PopupCommands.Rejoin(json.GetProperty("value").GetString()!);
         if (type == typeof(PlayerProfileInfo) || type == typeof(FriendInfo)) return SampleOfPlayers.Read(json.GetProperty("value").GetString()!, type);

@@ -79,6 +79,34 @@ public sealed class EventTests
         Assert.False(await IsLetInAsync(player, entry.Id));
     }
 
+    /// <summary>Whatever the client claims: matches, heroes and friends are counted here.</summary>
+    [Theory]
+    [InlineData(10, 2, 5, true)]
+    [InlineData(9, 2, 5, false)]
+    [InlineData(10, 1, 5, false)]
+    [InlineData(10, 2, 4, false)]
+    public async Task Who_has_done_the_checklist_enters_before_the_event_begins(int matches, int heroes, int friends, bool isLetIn)
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        using var accounts = new AccountStore(server.DataFolder);
+        accounts.Run(store =>
+        {
+            var game = store.Find(player.Id)!.Game!;
+            game.Statistics["gms"] = matches;
+            if (heroes > 1) game.Unlocked.Add("IGS-2");
+            foreach (var (friend, _) in Friendships.Of(store, player.Id)) Friendships.End(store, player.Id, friend);
+            for (int i = 0; i < friends; i++) Friendships.Make(store, player.Id, People.IdOf(i), 1);
+            return true;
+        });
+
+        Assert.False(await IsLetInAsync(player, "EVT-NIGHT"));
+        var claim = await new PreRegistration.PreRegistrationClient(player.Channel)
+            .ApprovePreRegistrationAsync(new() { PlayerId = player.Id, PreRegistrationId = "PRE-NIGHT" }, player.Headers);
+        Assert.Equal(isLetIn, claim.Status.Code == ErrorCode.Success);
+        Assert.Equal(isLetIn, await IsLetInAsync(player, "EVT-NIGHT"));
+    }
+
     static async Task<EventEntry> FindAsync(TestPlayer player, string id) =>
         (await new Event.EventClient(player.Channel).FetchEventsAsync(new(), player.Headers)).Events.Single(entry => entry.Id == id);
 

@@ -23,8 +23,9 @@ public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStat
     public bool HasEventEndedRecently => eventEntry != null && IsInWindow(Now - eventEntry.EndTime);
     public bool IsIndefiniteEvent => eventEntry == null || eventEntry.EndTime < 0;
 
-    /// <summary>Whether this player can enter: testers also what is about to begin.</summary>
-    public bool IsEventActive => IsEventRunning || (VLSDKManager.CurrentPlayer is { IsTestUser: true } && IsEventYetToStart);
+    /// <summary>Whether this player can enter: testers, and who has earned it, also what is about to begin.</summary>
+    public bool IsEventActive => IsEventRunning
+        || (IsEventYetToStart && (eventEntryStatus == PlayerEventEntryStatus.PlayerEventApproved || VLSDKManager.CurrentPlayer is { IsTestUser: true }));
 
     static long Now => VLSDKManager.ServerTimestamp;
 

@@ -1,4 +1,5 @@
 using Tarsel.Analytics;
+using VelMora;
 
 namespace Client;
 
@@ -19,7 +20,7 @@ public sealed class BattlePassTutorialObject : Component
 
     /// <summary>Nobody is taught two things at once.</summary>
     static bool MayTeach => !CrateTutorial.IsSkipped && Game.UnlockBattelPass() && !Game.CanCrateFTUEPlay(true)
-        && CrateTutorial.Instance?.IsTutorialPlaying() != true;
+        && CrateTutorial.Instance?.IsTutorialPlaying() != true && TutorialManager.Instance?.IsTutorialInProgress() != true;
 
     /// <summary>The player stands at this step, and looks at it.</summary>
     public bool IsDue => IsAsked && MayTeach && (mScreen is null || mScreen == UIManager.Instance.GetTopScreen());

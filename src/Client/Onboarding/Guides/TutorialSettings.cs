@@ -2,5 +2,9 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>The guided tours as they lie in the content.</summary>
-public sealed class TutorialSettings : TutorialSettingsInfo;
+/// <summary>A set of guided tours through the menus, in the order in which they are offered.</summary>
+public sealed class TutorialSettings
+{
+    public string id { get; set; } = "";
+    public Tutorial[] tutorials { get; set; } = [];
+}

@@ -12,7 +12,8 @@ public sealed class InAppNotificationHandler
     /// <summary>Seconds after which a request is no news any more.</summary>
     const long kFresh = 120;
 
-    static readonly PopUp.Id[] sUndisturbed = [ScreenId.StarShopScreen, ScreenId.CardOpeningScreenId, ScreenId.CharacterRevealScreenId];
+    static readonly PopUp.Id[] sUndisturbed =
+        [ScreenId.StarShopScreen, ScreenId.CardOpeningScreenId, ScreenId.CharacterRevealScreenId, ScreenId.AnnouncementPopUpId, ScreenId.MapUnlockedPopUpId];
 
     static InAppNotificationHandler? sInstance;
 
@@ -138,7 +139,8 @@ public sealed class InAppNotificationHandler
 
     static bool HasEyesForIt() =>
         Game.gameState is SubState.None or SubState.Lobby or SubState.GameStats && GameSettingsManager.ConfigDetails.AllowAddFriendInGame && !IsLearning
-        && !Array.Exists(sUndisturbed, UIManager.Instance.IsOpen) && !Game.CanCrateFTUEPlay(true);
+        && !Array.Exists(sUndisturbed, UIManager.Instance.IsOpen) && !Game.CanCrateFTUEPlay(true)
+        && TutorialManager.Instance?.IsTutorialInProgress() != true;
 
     void ShowNext(List<InAppNotificationDetail> queue, InAppNotificationUIType type)
     {

@@ -1,4 +1,5 @@
 using Quorrels.UI.Screens;
+using VelMora;
 
 namespace Client;
 
@@ -17,7 +18,9 @@ static class HomeGreetings
         CrateAdvice.CheckForCrateTutorial,
         _ => PumblePassEndReward.WhenDue(),
         DailyGift.WhenDue,
+        _ => Task.FromResult(GamePromotionsManager.MapUnlockedWhenDue()),
         _ => GamePromotionsManager.WhenDueAtHome(),
+        _ => Task.FromResult(TutorialManager.WhenDueAtHome()),
     ];
 
     /// <summary>Offers and rentals come last, and only the first that has something.</summary>
@@ -51,5 +54,6 @@ static class HomeGreetings
     }
 
     static bool IsInFront(HomeScreen home) =>
-        UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == home && CrateTutorial.Instance?.IsTutorialPlaying() != true;
+        UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == home && CrateTutorial.Instance?.IsTutorialPlaying() != true
+        && TutorialManager.Instance?.IsTutorialInProgress() != true;
 }

@@ -22,12 +22,13 @@ public sealed class Events(EventRules rules, Seasons seasons)
 
     public bool IsRunning(GameEvent entry, long now) => IsOn(Latest(entry, now), now);
 
-    /// <summary>Rooms ask this before they take somebody in. Testers see what is coming.</summary>
+    /// <summary>Rooms ask this before they take somebody in. Testers, and who has done the event's checklist, see what is coming.</summary>
     public bool LetsIn(Account account, GameRecord game, string eventId, long now)
     {
         if (Find(eventId) is not { } entry)
             return true;
-        var isOpen = IsRunning(entry, now) || (account.IsTester && now < Shown(entry, now).Start);
+        var run = Shown(entry, now);
+        var isOpen = IsRunning(entry, now) || (now < run.Start && (account.IsTester || game.Approved.Contains(NameOf(entry.Eligibility.Id, run))));
         return isOpen && IsOnTheList(game, entry, now) && (entry.Fee is not { } fee || game.Coins(fee.Currency) >= fee.Amount);
     }
 

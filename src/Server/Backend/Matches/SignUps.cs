@@ -3,7 +3,7 @@ using Api;
 namespace Server;
 
 /// <summary>Lists on which players sign up for an event, to be let in later.</summary>
-public sealed class SignUps(Events events)
+public sealed class SignUps(Events events, Checklists checklists)
 {
     public IEnumerable<SignUpList> Lists => events.Rules.PreRegistration;
 
@@ -37,10 +37,10 @@ public sealed class SignUps(Events events)
         return true;
     }
 
-    /// <summary>Any link can make a client ask for this, so only those who signed up get in.</summary>
-    public bool Approve(GameRecord game, SignUpList list, long now)
+    /// <summary>Lets somebody in before the event begins. Any link can make a client ask for this, so only what he has done counts.</summary>
+    public bool Approve(PlayerCall call, GameRecord game, SignUpList list)
     {
-        if (NameNow(list, now) is not { } name || !game.SignUps.TryGetValue(name, out var since) || now < since + list.ApproveAfter)
+        if (NameNow(list, call.Now) is not { } name || !checklists.IsDone(call, game, list.Event) || !SignUp(game, list, call.Now))
             return false;
         GameRecord.AddOnce(game.Approved, name);
         return true;

@@ -23,5 +23,6 @@ public sealed class SignUpService(Calls calls, SignUps signUps) : PreRegistratio
 
     public override Task<ApprovePreRegistrationReply> ApprovePreRegistration(ApprovePreRegistrationRequest request, ServerCallContext context) =>
         calls.InGame<ApprovePreRegistrationReply>(context, request.PlayerId, (call, game) =>
-            Calls.Refuse<ApprovePreRegistrationReply>(signUps.Find(request.PreRegistrationId) is { } list && signUps.Approve(game, list, call.Now) ? ErrorCode.Success : ErrorCode.PreregistrationNotFound));
+            Calls.Refuse<ApprovePreRegistrationReply>(signUps.Find(request.PreRegistrationId) is { } list && signUps.Approve(call, game, list)
+                ? ErrorCode.Success : ErrorCode.PreregistrationNotFound));
 }

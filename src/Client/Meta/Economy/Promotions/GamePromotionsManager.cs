@@ -32,10 +32,18 @@ public sealed class GamePromotionsManager : IPromotionManager
     /// <summary>How to open what the server has to say at home; null if there is nothing.</summary>
     public static async Task<Action?> WhenDueAtHome()
     {
-        if (Game.IsPWTutorial || !UIManager.Exists(ScreenId.AnnouncementPopUpId.name)) return null;
+        if (Game.IsPWTutorial || OfferPopupManager.IsSilent) return null;
         var answer = new TaskCompletionSource<AnnouncementDetail?>();
         VLSDKManager.Instance.FetchAnnouncement(response => answer.SetResult(response.IsSuccess ? response.Response : null));
         return await answer.Task is { } news ? Opening(Due(news)) : null;
+    }
+
+    /// <summary>How to tell the player that the prison has been opened to him; null if he has read it, or must wait.</summary>
+    public static Action? MapUnlockedWhenDue()
+    {
+        PopUp.Data? promotion = null;
+        if (!OfferPopupManager.IsSilent) Instance.GetPromotionDisplayForGameStart(isRoomPublic: true, found => promotion = found);
+        return Opening(promotion);
     }
 
     /// <summary>How to open what can be rented, if it is time for that.</summary>
@@ -53,7 +61,7 @@ public sealed class GamePromotionsManager : IPromotionManager
         callback(didWin && CanShowRateUs() ? new PopUp.Data { ["id"] = ScreenId.RateUsPopUpId } : OutfitPromotions.AfterMatch());
     }
 
-    /// <summary>Before a match: the prison has been opened to the player, and he has not read it yet.</summary>
+    /// <summary>The prison has been opened to the player, and he has not read it yet.</summary>
     public void GetPromotionDisplayForGameStart(bool isRoomPublic, Action<PopUp.Data?> callback) => CheckForMapUnlockDisplay(isRoomPublic, status =>
         callback(status != LockStatus.RecentUnlocked ? null : new PopUp.Data { ["id"] = ScreenId.MapUnlockedPopUpId, ["args"] = MapUnlocked }));
 

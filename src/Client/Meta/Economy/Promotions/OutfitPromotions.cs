@@ -1,5 +1,6 @@
 using Tarsel.Analytics;
 using Tarsel.Core;
+using VelMora;
 
 namespace Client;
 
@@ -18,6 +19,7 @@ static class OutfitPromotions
     {
         int times = shown.GetDisplayCountForPromo(sScreen.name);
         if (!UIManager.Exists(sScreen.name) || Game.IsPWTutorial || AnalyticsParameterTracking.TotalMatchesInSess < 1
+            || TutorialManager.Instance?.AreCoreTutorialsCompleted == false
             || (times >= 1 && times % kAgainAfter != 0)) return null;
         if (Game.GetSkinsToRent() is not [var first, ..] skins) return null;
         shown.UpdateDisplayCounterForPromo(sScreen.name);

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Client;
 
 /// <summary>A purchase as the player sees it: he waits, then has the thing or hears why not.</summary>
@@ -12,6 +14,7 @@ static class PurchaseFlow
             callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, item.Id));
             return;
         }
+        if (currency == GameElementCurrencyType.Gold && item is GameElement { GemCurrencyValue: > 0 } element && OffersGemExchange(element, WithGems, Cancel)) return;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         if (item is OfferPack offer && GameManager.GetInstance().GameOfferManager is { } offers)
             offers.PurchaseOffer(offer, currency, response => End(response, currency, callback, hasIt), new UIInteractionData(eventLocation: via));
@@ -22,6 +25,9 @@ static class PurchaseFlow
             currencyTypeUsed = currency,
             callback = response => End(response, currency, callback, hasIt),
         }, via);
+
+        void WithGems() => Buy(item, GameElementCurrencyType.Gem, callback, hasIt, via);
+        void Cancel() => callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.UserCancelled, item.Id));
     }
 
     /// <summary>Tells the player why nothing was bought, unless he stopped it himself; who lacks gold is shown a way to some.</summary>
@@ -31,6 +37,18 @@ static class PurchaseFlow
         if (response.FailureReason != VLPurchaseFailureReason.InsufficientFunds) QZPopUpManager.Instance?.ShowNotice(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(response.FailureReason));
         else if (currency == GameElementCurrencyType.Gold && response.Shortfall > 0) GoldRequestHandler.Instance.ShowLowWalletAlert(response.Shortfall, currency, UIManager.Instance.GetCurrentBaseScreen());
         else InsufficientFundsPopup.Open(currency);
+    }
+
+    /// <summary>Asks somebody who lacks the gold, but has the gems, whether he pays the thing with these. False if there is nothing to ask.</summary>
+    static bool OffersGemExchange(GameElement item, Action yes, Action no)
+    {
+        var till = PurchaseManager.Instance;
+        int missing = (int)till.GetCurrencyAmountRequired(GameElementCurrencyType.Gold, Math.Ceiling(item.DefaultPrice));
+        if (missing < 1 || till.GetWalletDetails(GameElementCurrencyType.Gem) < item.GemCurrencyValue) return false;
+        string question = QZ_UI_Screen_Strings.NEED_X_MORE_COINS_MSG + QZ_UI_Screen_Strings.USE_X_GEMS_INSTEAD;
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(string.Format(CultureInfo.InvariantCulture, question, missing, item.GemCurrencyValue),
+            no, yes, QZ_UI_Screen_Strings.OK_NORMALCASE, no, QZ_UI_Screen_Strings.CANCEL);
+        return true;
     }
 
     static void End(PurchaseResponse response, string currency, Action<PurchaseResponse>? callback, Func<bool>? hasIt)

@@ -63,7 +63,8 @@ public sealed class TutorialSkipPopup : PopUp
     void OnRight()
     {
         bool isArena = currScreenType is TutorialScreenType.TRY_HERO or TutorialScreenType.TRY_HERO_COMPLETED;
-        if (currScreenType == TutorialScreenType.SKIP && PWTutorialGameManager.Instance is { } lesson) GameAnalyticsEventTracker.Instance.LogFTUESkip(lesson.StepName);
+        if (currScreenType == TutorialScreenType.SKIP && !Game.ProfileManager.IsFirstTimeFTUELogSend && PWTutorialGameManager.Instance is { } lesson)
+            GameAnalyticsEventTracker.Instance.LogFTUESkip(lesson.StepName);
         if (!isArena) Game.ProfileManager.IsFirstTimeFTUELogSend = true;
         Game.EndOfflineScene();
         if (isArena) mWay.GoToHomeScreen();

@@ -80,6 +80,7 @@ public sealed class FriendScreenView : PopUp
     void OnBackBtnTap() => Fader.Behind(() =>
     {
         UIManager.Instance.CloseScreenById(id.name);
-        WayBack.ToMenu();
+        // an event's checklist leads here too, and back to the event
+        if (UIManager.Instance.GetTopScreen() is not QZ_UIScreens.EventSeasonDetailScreen) WayBack.ToMenu();
     });
 }

@@ -1,0 +1,38 @@
+namespace Client;
+
+/// <summary>Through these whoever plays a match reports it, and whoever counts matches hears of it.</summary>
+public static class VLGameStatEvents
+{
+    static VLGameStats? _GameStats;
+
+    public static Action? OnTutorialFinish { get; set; }
+    public static Action? OnGameCancel { get; set; }
+    public static Action<VLGameStats>? OnStatsUpdate { get; set; }
+    public static Action<string>? OnSingleStatUpdate { get; set; }
+
+    /// <summary>Match, mode, whether it was won, place and points.</summary>
+    public static Action<string, int, bool, int, int>? OnGameEnded { get; set; }
+
+    public static VLGameStats GameStats => _GameStats ??= new();
+
+    public static void ClearGameStats()
+    {
+        _GameStats?.UnSubscribeToMessages();
+        _GameStats = null;
+    }
+
+    /// <summary>Once told, the match is done with.</summary>
+    public static void RaiseStatsUpdateEvent()
+    {
+        if (_GameStats is not { } stats || OnStatsUpdate is null) return;
+        Safely.Call(OnStatsUpdate, stats);
+        ClearGameStats();
+    }
+
+    public static void RaiseSingleStatUpdateFor(string key)
+    {
+        if (_GameStats is not { } stats || OnSingleStatUpdate is null) return;
+        Safely.Call(OnSingleStatUpdate, key);
+        stats.ClearDataForKey(key);
+    }
+}

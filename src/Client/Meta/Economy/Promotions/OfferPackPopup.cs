@@ -1,0 +1,45 @@
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>One offer with all that it brings, and the way to the shop.</summary>
+public sealed class OfferPackPopup : PopUp
+{
+    [Field] Label m_headerTxt = null!;
+    [Field] Label m_msgTxt = null!;
+    [Field] Button m_purchaseBtn = null!;
+    [Field] Button m_closeBtn = null!;
+    [Field] Node mGoods = null!;
+    [Field] Template mCard = null!;
+
+    public override void OnSetup()
+    {
+        m_purchaseBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_purchaseBtn.Node, AudioClipHandler.ClickPositive, Purchase);
+        m_closeBtn.Tapped += Hide;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        InitPopup(data.Get<OfferPack>("offerPack"));
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void InitPopup(OfferPack offerPack)
+    {
+        m_headerTxt.Text = ScriptLocalization.Get(offerPack.Title);
+        m_msgTxt.Text = ScriptLocalization.Get(offerPack.Description);
+        foreach (var reward in offerPack.Rewards)
+            mCard.Make(mGoods).Get<RewardCard>()!.Show(Rarity.Parse(GameElementManager.GetGameElementById(reward.ItemId)?.Rarity ?? ""),
+                RewardLook.PictureOf(reward), RewardLook.NameOf(reward), RewardLook.AmountOf(reward));
+    }
+
+    void Purchase()
+    {
+        Hide();
+        UIManager.Instance.QueuePush(ScreenId.StarShopScreen, new() { ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab(ShopStreet.kOffer) });
+    }
+
+    void Hide() => UIManager.Instance.CloseScreenById(id.name);
+}

@@ -1,0 +1,138 @@
+using System.Globalization;
+using System.Text.Json;
+using QZ_MiniTasks;
+using QZ_UIScreens;
+using Tarsel.Analytics;
+using Tarsel.Core;
+
+namespace Client;
+
+/// <summary>The stage door of an event: who has opened every padlock on it may go in before the others.</summary>
+public sealed class ChecklistPopupScreen : PopUp
+{
+    const float kPop = 0.25f, kWidest = 440, kWidestButton = 620;
+    const long kEarlyAccess = 1;
+
+    [Field] AvatarHolderWithBase m_avatarHolder = null!;
+    [Field] Label m_playerName = null!;
+    [Field] Label m_playerIq = null!;
+    [Field] Label m_speechBubbleTxt = null!;
+    [Field] Label m_subHeader = null!;
+    [Field] Label m_buttonTxt = null!;
+    [Field] Button m_backBtn = null!;
+    [Field] Button m_claimBtn = null!;
+    [Field] Button m_youtubeBtn = null!;
+    [Field] Button m_discordBtn = null!;
+    [Field] Button m_twitterBtn = null!;
+
+    /// <summary>The key lies under it.</summary>
+    [Field] Node mMat = null!;
+    [Field] Node mRows = null!;
+    [Field] Template mChain = null!;
+    [Field] Template m_staticChecklistRowPrefab = null!;
+    [Field] Template m_actionableChecklistRowPrefab = null!;
+
+    EventPopupSetting popupSetting = null!;
+    InviteSetting? inviteSetting;
+
+    public override void OnSetup()
+    {
+        m_backBtn.Tapped += Hide;
+        m_claimBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_claimBtn.Node, AudioClipHandler.ClickPositive, OnClaimButtonTap);
+        foreach (var (button, source) in Follows)
+            button.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault,
+                () => OnSocialMediaFollowBtnTapped(source));
+    }
+
+    protected override void OnEnabled() => QZ_GameEventHandler.Instance().OnCompleteOfChecklistForEventAccess += CheckForCheckListCompletion;
+
+    protected override void OnDisabled() => QZ_GameEventHandler.Instance().OnCompleteOfChecklistForEventAccess -= CheckForCheckListCompletion;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        ShowChecklistScreen(data.Get<EventPopupSetting>("data")!);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void ShowChecklistScreen(EventPopupSetting eventPopupSetting)
+    {
+        popupSetting = eventPopupSetting;
+        LoadData(popupSetting.GetConditionsToDisplay() ?? []);
+        if (popupSetting.subDisplaySetting is { } words)
+        {
+            m_subHeader.Text = ScriptLocalization.Get(words.subHeader);
+            m_buttonTxt.Text = ScriptLocalization.Get(words.button);
+            m_speechBubbleTxt.Text = ScriptLocalization.Get(words.header);
+            m_avatarHolder.InitializeAvatarWithBase(Store.GetCustomizeStoreItems().Find(item => item.Id == words.characterId), true);
+            inviteSetting = words.socialInviteKey == "" ? null : GameSettingsManager.ConfigDetails.GetInviteSetting(words.socialInviteKey);
+        }
+        foreach (var (button, source) in Follows) button.Node.Active = AddressOf(source).Length > 0;
+        m_playerName.Text = Label.Escape(GameManager.GetInstance().GetMyProfile().Avatar?.DisplayName ?? "");
+        m_playerIq.Text = ProfileStats.Mine.GetXPPoints().ToString(CultureInfo.InvariantCulture);
+        ShowClaim(popupSetting.HasCompletedConditions());
+        QZ_SoundManager.Instance.PlayAudioClip("Cage_Lift");
+    }
+
+    /// <summary>What can only be told hangs above what leads somewhere.</summary>
+    void LoadData(Condition[] displayConditions)
+    {
+        foreach (var old in mRows.Children) old.Destroy();
+        foreach (var row in displayConditions.GroupBy(condition => condition.itemDisplayType).OrderBy(row => row.Key))
+        {
+            bool isFlat = row.Key == ItemDisplayType.Flat;
+            var locks = mChain.Make(mRows).Find("Locks")!;
+            float width = Math.Min(isFlat ? kWidest : kWidestButton, mRows.Rect!.Size.X / row.Count());
+            foreach (var condition in row)
+            {
+                var view = (isFlat ? m_staticChecklistRowPrefab : m_actionableChecklistRowPrefab).Make(locks);
+                view.Rect!.Size = view.Rect.Size with { X = width };
+                view.Get<StaticChecklistCellView>()!.SetData(condition);
+            }
+        }
+    }
+
+    void CheckForCheckListCompletion()
+    {
+        if (m_claimBtn.Node.Active || !popupSetting.HasCompletedConditions()) return;
+        ShowClaim(true);
+        m_claimBtn.Node.Scale = Vector2.Zero;
+        m_claimBtn.Node.ScaleTo(1, 1, kPop).With(Ease.OutBack);
+        QZ_SoundManager.Instance.PlayAudioClip("Task_Complete");
+    }
+
+    void ShowClaim(bool isOpen)
+    {
+        m_claimBtn.Node.Active = isOpen;
+        mMat.Active = !isOpen;
+    }
+
+    /// <summary>The server looks for itself whether all has been done.</summary>
+    void OnClaimButtonTap()
+    {
+        if ((popupSetting.subDisplaySetting ?? popupSetting.mainDisplaySetting)?.buttonAction is not { ValueKind: JsonValueKind.Object } action) return;
+        var link = VLDeeplinkData.FromJSONString(action.GetRawText());
+        (link.DeeplinkType, link.Category) = (DeeplinkConstants.GameEventPopupType, popupSetting.eventId);
+        link.AdditionalData = new() { ["type"] = kEarlyAccess };
+        DeeplinkManager.ProcessDeeplinkData(link);
+        Hide();
+        GameAnalyticsEventTracker.Instance.LogUIInteractionEvent("Claim", "EarlyAccess", "Checklist", nameof(EventPopupType.EarlyAccess));
+    }
+
+    void OnSocialMediaFollowBtnTapped(SocialMediaShareSource source)
+    {
+        if (AddressOf(source) is var address && IconManager.IsOnTheWeb(address)) Web.Open(address);
+    }
+
+    /// <summary>Empty for a page that this invitation does not name.</summary>
+    string AddressOf(SocialMediaShareSource source) =>
+        inviteSetting?.SocialUrlDict?.GetValueOrDefault(((int)source).ToString(CultureInfo.InvariantCulture)) is not string own ? ""
+        : SocialPageManager.GetInstance().FollowPages.Find(page => page.ShareSource == source) is { PageUrl: { Length: > 0 } page } ? page
+        : own;
+
+    (Button Button, SocialMediaShareSource Source)[] Follows =>
+        [(m_youtubeBtn, SocialMediaShareSource.Youtube), (m_discordBtn, SocialMediaShareSource.Discord), (m_twitterBtn, SocialMediaShareSource.Twitter)];
+
+    void Hide() => UIManager.Instance.CloseScreen(id);
+}

@@ -1,0 +1,70 @@
+using QZ_MiniTasks;
+using Tarsel.Core;
+
+namespace Client;
+
+/// <summary>One condition as a padlock, which springs open when it is met.</summary>
+public class StaticChecklistCellView : Component
+{
+    const float kFill = 0.3f, kJump = 0.2f, kStampedFrom = 1.5f;
+
+    [Field] Label m_header = null!;
+    [Field] DownloablePicView m_icon = null!;
+    [Field] Node m_tickMark = null!;
+    [Field] Slider m_completionPercent = null!;
+    [Field] Node mShackle = null!;
+    [Field] Node mOpenShackle = null!;
+    [Field] Panel mBody = null!;
+    [Field] string mOpenStyle = "good";
+
+    float mCompletionPercent = -1;
+
+    protected Condition mCheckListData { get; private set; } = null!;
+
+    protected override void OnEnabled() => GameActionManager.FriendActions.OnFriendsUpdated += OnFriendsUpdated;
+
+    protected override void OnDisabled() => GameActionManager.FriendActions.OnFriendsUpdated -= OnFriendsUpdated;
+
+    public virtual void SetData(Condition condition)
+    {
+        mCheckListData = condition;
+        m_icon.Init(condition.icon, condition.icon, IconManager.Instance.GetIconSprite(condition.icon));
+        m_header.Text = condition.subjectMsgFormat == "" ? "" : ScriptLocalization.Format(condition.subjectMsgFormat, condition.value);
+        mCompletionPercent = condition.GetCompletionPercentage();
+        m_completionPercent.SetSilently(mCompletionPercent);
+        ShowLock(mCompletionPercent >= 1);
+    }
+
+    /// <summary>What is done while the player looks on, he sees and hears.</summary>
+    protected void SetCheckBoxState()
+    {
+        float completion = mCheckListData.GetCompletionPercentage();
+        if (completion == mCompletionPercent) return;
+        bool opens = completion >= 1 && mCompletionPercent < 1;
+        mCompletionPercent = completion;
+        QZ_SoundManager.Instance.PlayAudioClip("Card_Fill");
+        m_completionPercent.SlideTo(completion, kFill).OnEnd(() =>
+        {
+            ShowLock(completion >= 1);
+            if (opens) SpringOpen();
+        });
+    }
+
+    void SpringOpen()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip("Lock_Open");
+        mOpenShackle.Punch(new(0, 0.3f), kJump, 2);
+        m_tickMark.Scale = new(kStampedFrom);
+        m_tickMark.ScaleTo(1, 1, kJump);
+        QZ_GameEventHandler.Instance().OnCompleteOfChecklistForEventAccess?.Invoke();
+    }
+
+    void ShowLock(bool isOpen)
+    {
+        mShackle.Active = !isOpen;
+        mOpenShackle.Active = m_tickMark.Active = isOpen;
+        if (isOpen) mBody.Style = mOpenStyle;
+    }
+
+    void OnFriendsUpdated(List<VLFriend>? _) => SetCheckBoxState();
+}

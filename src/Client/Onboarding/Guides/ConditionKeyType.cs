@@ -1,0 +1,4 @@
+namespace VelMora;
+
+/// <summary>Where the value of a condition comes from.</summary>
+public enum ConditionKeyType { Permission, LocalKey }

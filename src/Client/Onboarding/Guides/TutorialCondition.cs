@@ -1,0 +1,45 @@
+using System.Globalization;
+using Tarsel.Core;
+
+namespace VelMora;
+
+/// <summary>One thing that must hold for a guided tour to begin, or to be done with.</summary>
+public sealed class TutorialCondition
+{
+    public string key { get; set; } = "";
+    public string conditionOperator { get; set; } = "";
+    public string valueType { get; set; } = "";
+    public string value { get; set; } = "";
+    public ConditionKeyType keyType { get; set; }
+
+    /// <summary>Its operator and value can be read.</summary>
+    internal bool IsSound
+    {
+        get
+        {
+            try
+            {
+                IsConditionMet((_, _) => null);
+                return valueType is "string" or "int" or "float" or "bool";
+            }
+            catch (Exception error) when (error is ArgumentException or FormatException or OverflowException)
+            {
+                return false;
+            }
+        }
+    }
+
+    /// <summary>A value that nobody knows counts as 0 or false.</summary>
+    public bool IsConditionMet(Func<string, ConditionKeyType, object?> valueSource)
+    {
+        var current = valueSource(key, keyType);
+        return valueType switch
+        {
+            "string" => current is string text && text == value,
+            "int" => ConditionEvaluator.Compare(conditionOperator, Convert.ToInt32(current, CultureInfo.InvariantCulture), value == "" ? 0 : int.Parse(value, CultureInfo.InvariantCulture)),
+            "float" => ConditionEvaluator.Compare(conditionOperator, Convert.ToDouble(current, CultureInfo.InvariantCulture), value == "" ? 0 : double.Parse(value, CultureInfo.InvariantCulture)),
+            "bool" => ConditionEvaluator.Compare(conditionOperator, Convert.ToBoolean(current, CultureInfo.InvariantCulture), value != "" && bool.Parse(value)),
+            _ => false,
+        };
+    }
+}

@@ -1,0 +1,136 @@
+using System.Collections;
+using Client;
+
+namespace VelMora;
+
+/// <summary>Plays the guided tours: chooses one for the screen before the player and leads from step to step.</summary>
+public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<TutorialManager>
+{
+    internal const string kSettings = "set-001";
+    const string kHome = "home";
+
+    [Field] TutorialPanel panel = null!;
+
+    readonly List<TutorialItem> tutorialItems = [];
+    Tutorial[] mTutorials = [];
+    string currentScreenId = "";
+
+    public TutorialPanel tutorialView => panel;
+    public Tutorial? currentTutorial { get; private set; }
+
+    /// <summary>What is offered to rent waits for these.</summary>
+    public bool AreCoreTutorialsCompleted => mTutorials.All(tour => !tour.isCore || tour.isCompleted);
+
+    public bool IsTutorialInProgress() => currentTutorial is { CurrentStep.isStarted: true };
+
+    /// <summary>How to begin the tour that waits at home, when the news have been read; null if there is none.</summary>
+    public static Action? WhenDueAtHome() => Instance is { } tours && tours.HasTutorialToShow(kHome) ? () => tours.OnScreenShown(kHome) : null;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (Instance == this) Run(LoadSettings(kSettings));
+    }
+
+    protected override void OnFirstFrame()
+    {
+        GameActionManager.UIActions.OnReadyToShowTutorial += OnReadyToShowTutorial;
+        GameActionManager.UIActions.OnBackKeyNavigation += OnBackKeyNavigation;
+    }
+
+    protected override void OnDestroyed()
+    {
+        GameActionManager.UIActions.OnReadyToShowTutorial -= OnReadyToShowTutorial;
+        GameActionManager.UIActions.OnBackKeyNavigation -= OnBackKeyNavigation;
+    }
+
+    /// <summary>Whoever quits in the middle has seen it.</summary>
+    protected override void OnQuit() => currentTutorial?.CheckAndCompleteStep();
+
+    /// <summary>While another screen lies over what a step shows, the step waits unseen.</summary>
+    protected override void OnLateFrame()
+    {
+        if (currentTutorial is not { CurrentStep: { isStarted: true } step }) return;
+        bool isInSight = step.IsInSight(this);
+        if (isInSight == panel.IsShowing()) return;
+        if (isInSight) step.SetupTutorialView();
+        else panel.Reset(false);
+    }
+
+    public void AddTutorialItem(TutorialItem item)
+    {
+        if (!tutorialItems.Contains(item)) tutorialItems.Add(item);
+    }
+
+    /// <summary>The tour begins anew another time if what it shows has gone.</summary>
+    public void RemoveTutorialItem(TutorialItem item)
+    {
+        bool isShown = currentTutorial is { CurrentStep: { isStarted: true } step } && step.screen == item.screen
+            && Array.Exists(step.itemsToHighlight, shown => shown.id == item.id);
+        if (tutorialItems.Remove(item) && isShown) currentTutorial!.CheckAndReset(forceReset: true);
+    }
+
+    public TutorialItem? GetTutorialItemWithId(string itemId, string screenId) => tutorialItems.Find(item => item.id == itemId && item.screen == screenId);
+
+    public bool HasTutorialToShow(string screenId)
+    {
+        SetCurrentTutorial(screenId);
+        return currentTutorial?.CanStartTutorial(screenId) == true;
+    }
+
+    public void OnScreenShown(string screenId)
+    {
+        var lastScreenId = currentScreenId;
+        currentScreenId = screenId;
+        if (HasTutorialToShow(screenId)) currentTutorial!.Start(this);
+        else if (currentTutorial is { } tour && tour.CurrentStep.screen == lastScreenId && lastScreenId != screenId) tour.CheckAndCompleteStep();
+    }
+
+    public void OnTutorialStepComplete()
+    {
+        if (currentTutorial!.CanStartTutorial(currentScreenId)) currentTutorial.Start(this);
+    }
+
+    /// <summary>The next one is chosen when a screen has been shown. Friends who called meanwhile have their turn.</summary>
+    public void OnTutorialComplete()
+    {
+        currentTutorial = null;
+        InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
+    }
+
+    /// <summary>The first that is neither done nor too early, and whose way lies open; one that is under way stays.</summary>
+    void SetCurrentTutorial(string screenId)
+    {
+        if (currentTutorial is { IsUnderWay: true }) return;
+        currentTutorial = null;
+        if (CrateTutorial.IsSkipped) return;
+        foreach (var tour in mTutorials)
+        {
+            if (tour.isCompleted) continue;
+            if (tour.HasMetCompleteConditions()) tour.isCompleted = true;
+            else if (currentTutorial is null && tour.CanStartTutorial(screenId) && tour.CurrentStep.IsInSight(this)) currentTutorial = tour;
+        }
+    }
+
+    /// <summary>At home the news come first, and home tells when it is the tours' turn. A popup has no name: it comes and goes.</summary>
+    void OnReadyToShowTutorial(string screenId)
+    {
+        if (screenId is not ("" or kHome)) OnScreenShown(screenId);
+    }
+
+    void OnBackKeyNavigation(string screenId)
+    {
+        if (currentScreenId == screenId) currentTutorial?.CheckAndReset(forceReset: false);
+    }
+
+    /// <summary>Without the file, or with a broken one, there are no tours; nobody waits for them.</summary>
+    IEnumerator LoadSettings(string settingsId)
+    {
+        yield return Wait.Until(() => AssetDLCManager.IsInitialized);
+        var load = Content.Load<TutorialSettings>(settingsId);
+        yield return load;
+        foreach (var tour in load.Value?.tutorials ?? [])
+            foreach (var fault in tour.FindFaults()) DebugLogger.Log($"The tour {tour.id} {fault}");
+        mTutorials = [.. load.Value?.tutorials.Where(tour => !tour.FindFaults().Any()) ?? []];
+    }
+}

@@ -1,0 +1,4 @@
+namespace VelMora;
+
+/// <summary>How conditions are joined.</summary>
+public enum TutorialOperation { And, Or, Not }

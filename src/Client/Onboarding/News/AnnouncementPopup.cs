@@ -1,0 +1,99 @@
+using System.Collections;
+using Api;
+using Client;
+using QZ_MiniTasks;
+using Tarsel.Core;
+
+namespace QZ.UI;
+
+/// <summary>An extra edition: what the server announces, with a picture and a button that leads there.</summary>
+public sealed class AnnouncementPopup : PopUp
+{
+    const float kSpin = 0.4f;
+
+    [Field] DownloablePicView m_bg = null!;
+    [Field] DownloablePicView m_icon = null!;
+    [Field] CustomButtonView m_btn = null!;
+    [Field] Label m_headerTxt = null!;
+    [Field] Label m_msgTxt = null!;
+    [Field] Button m_closeBtn = null!;
+    [Field] GenricCountDownTimer m_countDownTimer = null!;
+    [Field] Node mPaper = null!;
+    [Field] Node mCrier = null!;
+
+    AnnouncementDetail announcementDetail = null!;
+    Action<bool>? actionCallback;
+
+    public override void OnSetup() => m_closeBtn.Tapped += OnCloseTap;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        announcementDetail = data.Get<AnnouncementDetail>("data")!;
+        data.TryGet("cllbck", out actionCallback);
+        InitPopup(announcementDetail);
+        Run(SpinIn());
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void InitPopup(AnnouncementDetail news)
+    {
+        m_headerTxt.Text = ScriptLocalization.Get(news.Title);
+        m_msgTxt.Text = ScriptLocalization.Get(news.Message);
+        m_icon.ShowThumbnail(false);
+        m_icon.Init(news.IconUrl, news.IconUrl);
+        m_bg.ShowThumbnail(false);
+        m_bg.ShowEmptyState(true);
+        m_bg.Init(news.BgUrl, news.BgUrl);
+        m_btn.SetBtnBgColor(news.ButtonBgColor);
+        m_btn.SetBtnTextColor(news.ButtonTextColor);
+        m_btn.Init(ScriptLocalization.Get(news.ButtonText), AudioClipHandler.ClickDefault, OnButtonTap);
+        m_countDownTimer.Node.Active = news.ShowTimer;
+        if (news.ShowTimer) m_countDownTimer.SetTimer(GameTimerManager.Instance.GetTimerWithId(news.Id));
+    }
+
+    public void OnCloseTap() => Hide(false);
+
+    public void OnButtonTap()
+    {
+        Hide(true);
+        OpenPage(announcementDetail.Url);
+        if (announcementDetail.DeeplinkData.Length == 0) return;
+        var link = VLDeeplinkData.FromJSONString(announcementDetail.DeeplinkData);
+        if (!string.IsNullOrEmpty(link.Url))
+        {
+            OpenPage(link.Url);
+            return;
+        }
+        if (link.View == QZDeeplinkConstants.LobbyShopView) link.View = QZDeeplinkConstants.CreateRoomView;
+        DeeplinkManager.ProcessDeeplinkData(link);
+    }
+
+    /// <summary>Whichever way it goes, it counts as read.</summary>
+    void Hide(bool didClickYes)
+    {
+        var tell = actionCallback;
+        actionCallback = null;
+        tell?.Invoke(didClickYes);
+        UIManager.Instance.CloseScreen(id);
+    }
+
+    /// <summary>The paper spins in, and when it lies there the crier begins.</summary>
+    IEnumerator SpinIn()
+    {
+        mCrier.Active = false;
+        QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
+        mPaper.Angle = -360;
+        yield return mPaper.TurnTo(0, kSpin, wholeTurns: true);
+        QZ_SoundManager.Instance.PlayAudioClip("Task_Place");
+        mCrier.Active = true;
+        QZ_SoundManager.Instance.PlayAudioClip("Voice_High_Babble_2");
+    }
+
+    /// <summary>Nothing but pages of the web: the address comes from outside.</summary>
+    static void OpenPage(string address)
+    {
+        if (IconManager.IsOnTheWeb(address)) Web.Open(address);
+    }
+}

@@ -1,0 +1,99 @@
+using Engine;
+using Tarsel;
+using Tarsel.Analytics;
+using VelMora;
+
+namespace Client.Tests;
+
+/// <summary>The guided tours through the menus.</summary>
+public sealed class TourTests : IDisposable
+{
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public TourTests()
+    {
+        LocalStorage.InitializeProvider();
+        LocalStorage.Instance.DeleteAll();
+        AssetDLCManager.Initialize();
+        Start();
+    }
+
+    static TutorialPanel Panel => TutorialManager.Instance!.tutorialView;
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void Each_tour_is_shown_once_when_enough_matches_were_played_and_its_control_is_there()
+    {
+        Assert.Equal("", Shown(matches: 3));
+        var (missions, mode) = (Control("home.missions"), Control("home.mode"));
+        Assert.Equal("", Shown(matches: 3));
+        Assert.Equal("Small jobs", Shown(matches: 4));
+
+        // a tap on the frame does what the control does
+        int taps = 0;
+        missions.Tapped += () => taps++;
+        Assert.NotNull(missions.Node.Get<Canvas>());
+        missions.Node.GetBelow<TutorialHighlightItem>()!.Node.Get<Button>()!.Tap();
+        Assert.Equal((1, false), (taps, Panel.IsShowing()));
+        Assert.Null(missions.Node.Get<Canvas>());
+        Assert.Equal("", Shown(matches: 5));
+
+        // the player's own way back counts as seen, also after a restart
+        Assert.Equal("Tired of s", Shown(matches: 9));
+        Panel.Node.Find("Mask")!.Get<Button>()!.Tap();
+        Assert.Equal("", Shown(matches: 9));
+        TutorialManager.Instance!.Node.Destroy();
+        Start();
+        Control("home.missions");
+        Control("home.mode");
+        Assert.Equal("", Shown(matches: 9));
+        Control("home.party");
+        Assert.Equal("Friends ma", Shown(matches: 9));
+    }
+
+    [Fact]
+    public void A_control_that_goes_takes_the_darkness_along_and_is_shown_another_time()
+    {
+        var missions = Control("home.missions");
+        Assert.NotEqual("", Shown(matches: 4));
+        missions.Node.Destroy();
+        Assert.False(Panel.IsShowing());
+        Assert.Equal("", Shown(matches: 4));
+        Control("home.missions");
+        Assert.NotEqual("", Shown(matches: 4));
+    }
+
+    [Theory]
+    [InlineData("int", ">=", "4", 4, true)]
+    [InlineData("int", "<", "1", null, true)]
+    [InlineData("float", ">", "0.5", 0.25f, false)]
+    [InlineData("bool", "!=", "true", null, true)]
+    [InlineData("string", "!=", "cat", "cat", true)]
+    [InlineData("Int", ">=", "0", 4, false)]
+    public void Conditions_compare_what_is_known_and_count_the_rest_as_nothing(string type, string comparison, string value, object? known, bool isMet) =>
+        Assert.Equal(isMet, new TutorialCondition { valueType = type, conditionOperator = comparison, value = value }.IsConditionMet((_, _) => known));
+
+    static void Start()
+    {
+        Content.Get<Template>("TutorialPanel")!.Make();
+        App.Advance(0.5f);
+    }
+
+    static Button Control(string id)
+    {
+        var button = new Node(id, TutorialManager.Instance!.Node).Add<Button>();
+        var item = button.Node.Add<TutorialItem>();
+        (item.id, item.screen) = (id, "home");
+        return button;
+    }
+
+    /// <summary>How the guide begins to speak to somebody who comes home after so many matches.</summary>
+    static string Shown(int matches)
+    {
+        AnalyticsParameterTracking.SetTotalMatchesWon(matches);
+        TutorialManager.WhenDueAtHome()?.Invoke();
+        App.Advance(0.1f);
+        return Panel.IsShowing() ? Panel.Node.Find("Instruction")!.Get<Label>()!.Text[..10] : "";
+    }
+}
