@@ -14,6 +14,9 @@ public sealed class BombFlight : Component
 
     readonly Dictionary<string, Node> mFlying = [];
 
+    /// <summary>Since when the fuses burn.</summary>
+    public float LitAt { get; set; }
+
     /// <summary>Those who are catching just now.</summary>
     public HashSet<string> Catching { get; } = [];
 
@@ -31,6 +34,7 @@ public sealed class BombFlight : Component
         if (!from.IsAlive() || !to.IsAlive()) yield break;
         var bomb = m_bombTemplate.Make(Node);
         bomb.Active = true;
+        bomb.Get<BombHandler>()?.SetBombExplodeTimer(Clock.Now - LitAt);
         bomb.GetBelow<Skeleton>()?.Play(0, isHot ? "PTBBombBlink" : "PTBBombIdle", true);
         mFlying[to.PlayerId] = bomb;
         Vector2 start = from.Node.WorldPosition + new Vector2(0, kHands), end = to.Node.WorldPosition + new Vector2(0, kHands);

@@ -19,6 +19,9 @@ public sealed class StateManager : PartyStage
     [Field] Sound m_hotStateClip = null!, m_hotterStateClip = null!, m_explosiveStateClip = null!, m_explodingStateClip = null!;
     [Field] Template mBoom = null!;
 
+    /// <summary>How long the fuses burn at least when a stage begins, for who comes in the middle.</summary>
+    static readonly Dictionary<string, float> sBurnt = new() { [Statuses.PB_CALM_STATE] = 2, [Statuses.PB_HOT_STATE] = 8, [Statuses.PB_HOTTER_STATE] = 12 };
+
     string mStage = "";
     bool mHasSummoned;
 
@@ -64,6 +67,7 @@ public sealed class StateManager : PartyStage
     {
         mStage = stage;
         if (!isLive) PlaceAll();
+        if (!isLive || stage == Statuses.PB_NORMAL_STATE) mFlight.LitAt = Clock.Now - sBurnt.GetValueOrDefault(stage);
         switch (stage)
         {
             case Statuses.PB_ROUND_OVERLAY: StartRound(); break;

@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>Coin frenzy: four sit round a block of tiles, choose, and jump at the same time.</summary>
 public sealed class CoinFrenzyGridManager : PartyStage
 {
-    const int kRooms = 4, kSortOrder = 30, kRounds = 5, kMiddle = 4, kJawOrder = 20;
+    const int kRooms = 4, kSortOrder = 30, kRounds = 5, kFirstAlone = 2, kMiddle = 4, kJawOrder = 20;
     const float kRefresh = 0.25f, kHop = 0.733f, kCrashHop = 0.567f, kCrashBack = 0.333f, kStays = 3.5f, kAway = 40, kBotThinks = 2;
 
     /// <summary>The tiles next to each seat.</summary>
@@ -64,6 +64,7 @@ public sealed class CoinFrenzyGridManager : PartyStage
         preSpectatorBtn.Tapped += () => SpectateTeam(-1);
         nextSpectatorBtn.Tapped += () => SpectateTeam(1);
         SpectateTeam(0);
+        SpectateButtonEnable(true);
         if (PartyRoom.IsWatching) ShowMyFriendsRoom();
     }
 
@@ -98,16 +99,21 @@ public sealed class CoinFrenzyGridManager : PartyStage
     void SpectateTeam(int by)
     {
         mWatched = Math.Clamp(mWatched + by, 0, kRooms - 1);
-        (preSpectatorBtn.Interactable, nextSpectatorBtn.Interactable) = (mWatched > 0, mWatched < kRooms - 1);
         teamTxt.Text = ScriptLocalization.Format("ROOM {0}", mWatched + 1);
         SetTileColor();
         if (by == 0) return;
+        SpectateButtonEnable(true);
         PlaceAll();
         LayCoins();
     }
 
+    /// <summary>Who watches stays where he looks while people are in the air.</summary>
+    void SpectateButtonEnable(bool isEnabled) =>
+        (preSpectatorBtn.Interactable, nextSpectatorBtn.Interactable) = (isEnabled && mWatched > 0, isEnabled && mWatched < kRooms - 1);
+
     protected override void Show(string stage, bool isLive)
     {
+        SpectateButtonEnable(stage is not (Statuses.GG_JUMP_STAGE or Statuses.GG_COIN_INVISIBLE_STAGE or Statuses.GG_RETURN_TO_BASE_STAGE));
         if (!isLive) PlaceAll();
         if (!isLive && stage is not (Statuses.GG_TEAM_REVEAL or Statuses.GG_ROUND_OVERLAY or Statuses.GG_POINT_FEEDBACK_STAGE)) LayCoins();
         switch (stage)
@@ -149,7 +155,8 @@ public sealed class CoinFrenzyGridManager : PartyStage
     {
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
         int round = Coins?.roundNo ?? 1;
-        RoundPopUpScreen.Announce(round == kRounds ? QZ_UI_Screen_Strings.FINAL_ROUND : $"{QZ_UI_Screen_Strings.ROUND} {round}", 0, 1);
+        string hint = round == kFirstAlone && !PartyRoom.IsWatching && !CanShowAssist(round) ? QZ_UI_Screen_Strings.USE_VOICE_CHAT : "";
+        RoundPopUpScreen.Announce(round == kRounds ? QZ_UI_Screen_Strings.FINAL_ROUND : $"{QZ_UI_Screen_Strings.ROUND} {round}", 0, 1, hint);
         (mWish, mChanges) = (-1, 0);
     }
 
@@ -258,19 +265,26 @@ public sealed class CoinFrenzyGridManager : PartyStage
     bool IsMost(int tile) => listTiles[tile].CoinCount == listTiles.Max(other => other.CoinCount);
     bool IsLeast(int tile) => listTiles[tile].CoinCount == 0;
 
+    static bool CanShowAssist(int round) => PartyRoom.State.GeneralSettings()?.tutorialRounds >= round;
+
+    /// <summary>What the others want can be seen for a while, each round more shortly; in the first one to the end.</summary>
+    static bool IsAssistOver(int round, float since) => round > 1 && since >= (PartyRoom.State.GeneralSettings()?.tutorialDelay ?? 0) / round;
+
     /// <summary>Everybody shows what he goes for, red where two would bump: time to bluff.</summary>
     void ShowWishes()
     {
         var wishes = Sitting.Select(player => (Player: player, Tile: player.IsMe() ? mWish : WishOf(player)))
             .Where(wish => wish.Tile >= 0).ToList();
-        bool showsOthers = PartyRoom.State.GeneralSettings()?.tutorialRounds >= Coins?.roundNo;
+        int round = Coins?.roundNo ?? 1;
+        bool showsOthers = CanShowAssist(round), isOver = IsAssistOver(round, mSinceOpen);
         foreach (var (player, tile) in wishes)
         {
             PartyRoom.FigureOf(player.Id)?.UpdatePlayerState(DPGPlayerState.GoForGoldReadyState);
             bool clashes = showsOthers && wishes.Exists(other => other.Player != player && other.Tile == tile);
             var color = clashes ? sClash : GameManager.GetSquardColor(player.PlayerIds()?.SquadId);
             if (player.IsMe()) listTiles[tile].ShowTarget(true, color);
-            if (player.IsMe() ? mInput.Dragged is null : showsOthers) listTiles[SeatOf(player)].ShowArrow(listTiles[tile].Place, color);
+            if (!player.IsMe() && showsOthers) listTiles[SeatOf(player)].ShowArrowDirForOtherPlayer(listTiles[tile].Place, color, isOver);
+            else if (player.IsMe() && mInput.Dragged is null) listTiles[SeatOf(player)].ShowArrow(listTiles[tile].Place, color);
         }
     }
 

@@ -6,7 +6,8 @@ namespace Client;
 public sealed class CoinFrenzyTile : Component
 {
     const int kRaise = 10;
-    const float kSpawns = 0.3f, kCollectAfter = 0.8f, kCollects = 0.25f, kGlows = 0.5f;
+    const float kSpawns = 0.3f, kCollectAfter = 0.8f, kCollects = 0.25f, kGlows = 0.5f, kBlink = 0.05f;
+    const int kBlinks = 5;
 
     /// <summary>Where the coins stand, by their number.</summary>
     static readonly Vector2[][] sPlaces =
@@ -34,6 +35,7 @@ public sealed class CoinFrenzyTile : Component
 
     readonly List<Node> listCoins = [];
     int mRaised;
+    bool assistShowDone;
 
     /// <summary>The tile itself, as the map has it.</summary>
     public Node Look { get; set; } = null!;
@@ -123,6 +125,15 @@ public sealed class CoinFrenzyTile : Component
 
     public void HideArrow() => mArrow.Active = false;
 
+    /// <param name="isLast">It blinks away, and in this round it stays away.</param>
+    public void ShowArrowDirForOtherPlayer(Vector2 to, Color color, bool isLast)
+    {
+        if (assistShowDone) return;
+        ShowArrow(to, color);
+        assistShowDone = isLast;
+        if (isLast) sprtArrow.FadeTo(0, kBlink).Loop(kBlinks, LoopKind.Back).OnEnd(HideArrow);
+    }
+
     /// <summary>The springs give way under who jumps or lands.</summary>
     public void TileAnimation(string clip) => Look.GetBelow<Skeleton>(true)?.Play(0, clip, false);
 
@@ -131,6 +142,8 @@ public sealed class CoinFrenzyTile : Component
         Unschedule();
         StopRoutines();
         RemoveCoins();
+        Tween.StopAll(sprtArrow.Node);
+        assistShowDone = false;
         mShine.Node.Active = targetSprite.Node.Active = mArrow.Active = false;
     }
 }

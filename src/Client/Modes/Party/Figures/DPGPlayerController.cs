@@ -51,7 +51,7 @@ public sealed class DPGPlayerController : Component
     public Vector2 targetPos { get; set; }
     public Vector2 pMoveDirection { get; private set; }
     public Direction playerDirection { get; private set; } = Direction.LEFT;
-    public bool m_canEmote { get; set; } = true;
+    public bool m_canEmote { get; private set; } = true;
     public DPGPlayerState State => mAnimation.pCurrPlayerState;
     public Actor? Player => PartyRoom.Find(PlayerId) ?? PartyRoom.State.FindOne(Types.SPECTATOR, PlayerId);
     public bool IsOut => Player.IsEleminated();
@@ -151,6 +151,7 @@ public sealed class DPGPlayerController : Component
     public void SpawnAt(Vector2 position, bool withAnimation)
     {
         StopPlayerMovement();
+        SetCanEmote(true);
         PutAt(position);
         UpdatePlayerState(withAnimation ? DPGPlayerState.Spawn : DPGPlayerState.Idle, true);
         Face(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
@@ -196,6 +197,13 @@ public sealed class DPGPlayerController : Component
     }
 
     public void SetSortOrder(int order) => mAvatar.SetSortOrder(order);
+
+    /// <summary>Who is busy has no face to spare.</summary>
+    public void SetCanEmote(bool canEmote)
+    {
+        m_canEmote = canEmote;
+        if (mainPlayer && !canEmote) QZPopUpManager.Instance?.HideEmoteWheel();
+    }
 
     public void ShowEmote(string emoteId)
     {

@@ -10,7 +10,7 @@ public sealed class PartyHud : Component
     [Field] Label mPingText = null!, m_numberOfSpectatorCnt = null!;
     [Field] Node m_spectorCountHolder = null!, mWalkKeys = null!;
 
-    bool mHasWalked;
+    bool mHasWalked, mIsFree = true;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -24,9 +24,20 @@ public sealed class PartyHud : Component
         mEmoteButton.Tapped += () => QZPopUpManager.Instance?.ShowEmoteWheel();
     }
 
-    protected override void OnEnabled() => Game.RaiseEvent += OnGameEvent;
+    protected override void OnEnabled()
+    {
+        Game.RaiseEvent += OnGameEvent;
+        QZEmojiHandler.instance?.OnEmoteViewEnabled += EnableEmoteButton;
+    }
 
-    protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
+    protected override void OnDisabled()
+    {
+        Game.RaiseEvent -= OnGameEvent;
+        QZEmojiHandler.instance?.OnEmoteViewEnabled -= EnableEmoteButton;
+    }
+
+    /// <summary>One after the other: while my emote is shown there is no second.</summary>
+    void EnableEmoteButton(bool enabled) => mIsFree = enabled;
 
     protected override void OnFrame()
     {
@@ -35,12 +46,15 @@ public sealed class PartyHud : Component
         m_numberOfSpectatorCnt.Text = watchers.ToString(CultureInfo.InvariantCulture);
         var me = DPGGameManager.Instance?.mainPlayer;
         mEmoteButton.Node.Active = !PartyRoom.IsWatching;
+        mEmoteButton.Interactable = mIsFree && PartyRoom.MyFigure is not { m_canEmote: false };
         mHasWalked |= me is { pMoveDirection: var way } && way != default;
         mWalkKeys.Active = !mHasWalked && me is { ignoreJoystickMovement: false };
     }
 
     void OnGameEvent(string name, CoreEvent? told)
     {
-        if (told is LatencyMearsuredEvent measured) mPingText.Text = string.Create(CultureInfo.InvariantCulture, $"{measured.Latency} ms");
+        if (told is not LatencyMearsuredEvent measured) return;
+        mPingText.Text = string.Create(CultureInfo.InvariantCulture, $"{measured.Latency} ms");
+        mPingText.Color = QZ_UtilityClass.ColorOfPing(measured.Latency);
     }
 }

@@ -179,6 +179,7 @@ public sealed class FLGameManager : PartyStage
 
     IEnumerator ElectricFire()
     {
+        PartyRoom.MyFigure?.SetCanEmote(false);
         foreach (var spark in mMap.All("mDevilSparkContainer")) spark.Active = true;
         foreach (var segment in Segments) Tint(segment, SpiningStop);
         var waves = mMap.All("particleSystemsV3");
@@ -199,6 +200,7 @@ public sealed class FLGameManager : PartyStage
     void ScoreUpdateAndSetIdle()
     {
         mDevil.UpdatePlayerState(DevilState.Idle);
+        PartyRoom.MyFigure?.SetCanEmote(true);
         QZ_SoundManager.Instance.PlayAudioClip("Points_Counted");
         foreach (var spark in mMap.All("mDevilSparkContainer")) spark.Active = false;
         foreach (var segment in Segments)

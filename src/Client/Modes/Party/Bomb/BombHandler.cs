@@ -1,0 +1,37 @@
+using System.Globalization;
+using Client;
+
+namespace PassTheBomb;
+
+/// <summary>How far a fuse has burnt.</summary>
+public enum BombState { None, ClamState, HotState, HotterState, ExplosiveState, ExplodingState }
+
+/// <summary>Lets a bomb glow in another colour the farther its fuse has burnt; each has a mind of its own about when.</summary>
+public sealed class BombHandler : Component
+{
+    static readonly (BombState State, float Least, float Most, Color Glow)[] sStages =
+    [
+        (BombState.ClamState, 7.8f, 7.8f, Color.Parse("#169100")!.Value),
+        (BombState.HotState, 8, 10.2f, Color.Parse("#901400")!.Value),
+        (BombState.HotterState, 12, 14.2f, Color.Parse("#FF0003")!.Value),
+        (BombState.ExplosiveState, 16, 18.2f, Color.Parse("#0003FF")!.Value),
+        (BombState.ExplodingState, 20, 20, Color.Parse("#FFFF00")!.Value),
+    ];
+
+    [Field] Graphic m_bombMaterial = null!;
+    [Field] Label? m_bombTimerTxt;
+
+    readonly float[] mBombThresholds = [.. sStages.Select(stage => MathF.Round(stage.Least + (stage.Most - stage.Least) * Random.Shared.NextSingle(), 1))];
+
+    public BombState State { get; private set; }
+
+    /// <param name="burnt">Seconds since it was lit.</param>
+    public void SetBombExplodeTimer(float burnt)
+    {
+        if (m_bombTimerTxt is not null) m_bombTimerTxt.Text = ((int)burnt).ToString(CultureInfo.InvariantCulture);
+        int stage = Array.FindIndex(mBombThresholds, until => burnt <= until);
+        if (stage < 0 || sStages[stage].State == State) return;
+        State = sStages[stage].State;
+        m_bombMaterial.Color = sStages[stage].Glow with { A = m_bombMaterial.Color.A };
+    }
+}
