@@ -175,7 +175,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
                 break;
             case HEALTH_APPLIED:
                 Toys.SetZombieSkipDamageByInternal(false);
-                StopArrow();
+                LeadToNextToy();
                 Manager.SetPowerHandAnim(false);
                 Power.ReSetPowerUpButtonInfo(true);
                 Manager.SetPowerupEffectOnAvatar(true);
@@ -287,6 +287,13 @@ public sealed class NewOnboardingManagerScript : StepLesson
         power.Active = true;
         Bob(arrow, 2.1f);
         ShowTargetDirection(power, true);
+    }
+
+    /// <summary>The other toy may stand where nobody sees it from here.</summary>
+    void LeadToNextToy()
+    {
+        StopArrow();
+        if (Manager.listZombie.Find(toy => toy.IsActive && toy.Get<Toy>() is { Health.Current: > 0 }) is { } left) ShowTargetDirection(left, true);
     }
 
     static void CountWithoutStep()
