@@ -18,6 +18,9 @@ public sealed record MatchOutcome
 
     /// <summary>1 = first; 0 where places are not counted.</summary>
     public int Place { get; init; }
+
+    /// <summary>How many places there were; 0 where that does not matter.</summary>
+    public int Places { get; init; }
     public double Seconds { get; init; }
     public double SecondsAlive { get; init; }
     public bool IsMvp { get; init; }

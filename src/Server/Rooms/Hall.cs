@@ -296,9 +296,14 @@ public sealed class Hall
     {
         Room room = RoomKinds.Create(world, loop, plan, code ?? NewCode(), mNextRoom++, isPublic);
         room.MoveAll = MoveAll;
+        room.MayOthersCome = MayOthersCome;
         mRooms.Add(room);
         return room;
     }
+
+    /// <summary>Somebody is here who neither waits in that room nor plays elsewhere.</summary>
+    bool MayOthersCome(Room room) =>
+        mVisitors.Exists(v => !room.Keeps(v.Account!) && !mRooms.Exists(other => other.IsPlaying && other.Keeps(v.Account!)));
 
     string NewCode()
     {

@@ -25,6 +25,12 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Takes all players to a public room that plays something else.</summary>
     public Action<Room, RoomPlan, bool>? MoveAll { get; set; }
 
+    /// <summary>Whether there is anybody on the server who could still join.</summary>
+    public Func<Room, bool>? MayOthersCome { get; set; }
+
+    /// <summary>How fast it fills up and begins.</summary>
+    public LobbyRules.PaceRules Pace => MayOthersCome?.Invoke(this) == false ? World.Lobby.Alone : World.Lobby.Pace;
+
     /// <summary>Nobody will come back; the hall forgets the room.</summary>
     public abstract bool IsOver { get; }
     public abstract bool IsPlaying { get; }

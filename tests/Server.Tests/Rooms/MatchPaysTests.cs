@@ -23,6 +23,26 @@ public class MatchPaysTests
         Assert.Equal(["win", "tasks"], earnings.Of(new GameRecord(), won).Keys);
     }
 
+    [Theory]
+    [InlineData(1, 12, 0, 70, 30)]
+    [InlineData(2, 12, 900, 52, 10)]
+    [InlineData(2, 12, 0, 28, 0)]
+    [InlineData(2, 4, 900, 38, 10)]
+    [InlineData(3, 4, 900, 28, 0)]
+    [InlineData(8, 12, 900, 28, 0)]
+    public void A_royale_pays_for_the_place_among_how_many_and_little_for_hiding(int place, int places, int damage, int gold, int trophies)
+    {
+        var content = new GameContent(GameFolders.Content);
+        var earnings = new MatchEarnings(content.Rules<RewardRules>("rewards"), content.Rules<EventRules>("events"));
+        var game = new GameRecord { Statistics = { ["gms"] = 1000 } };
+        var outcome = new MatchOutcome
+        {
+            RoomMatchId = "m", PlayerId = "p", Mode = (int)GameMode.BATTLE_ROYALE, Map = 0, Rules = "royale", Place = place, Places = places,
+            Result = place == 1 ? MatchResult.Win : MatchResult.Loss, Seconds = 50, Statistics = new Dictionary<string, int> { ["dg"] = damage },
+        };
+        Assert.Equal((gold, trophies), (earnings.Of(game, outcome)["win"].Single(goods => goods.Id == "gold").Quantity, earnings.Trophies(game, outcome)));
+    }
+
     [Fact]
     public async Task A_real_account_plays_a_match_and_is_paid_for_what_it_did()
     {

@@ -52,7 +52,7 @@ public class TeamMatchTests
     public async Task Signs_are_for_the_squad_and_who_writes_too_fast_hears_of_it()
     {
         await using var rooms = new TestRooms(
-            speed: 1, prepare: world => world.Lobby = world.Lobby with { Countdown = 0.1f, Begin = 0.1f, FillWithBotsAfter = 0, BotEvery = 0 });
+            speed: 1, prepare: world => world.Lobby = world.Lobby with { Pace = new(0, 0, 0.1, 0.1) });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
         ann.QuickPlay("QVTDM");
         bob.QuickPlay("QVTDM");

@@ -8,6 +8,9 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
     const string kTrophyGuard = "TRP-IM";
     const string kRush = "rush";
 
+    /// <summary>Damage dealt and friends helped up.</summary>
+    static readonly string[] sDeeds = ["dg", "rs"];
+
     /// <summary>Goods by the heading under which the result screen shows them.</summary>
     public Dictionary<string, List<Goods>> Of(GameRecord game, MatchOutcome match)
     {
@@ -51,7 +54,7 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
         if (!rules.TrophyModes.Contains(match.Mode) || (!match.Quit && match.Seconds < rules.ShortestPaid))
             return 0;
         var row = rules.Trophies.Last(row => row.From <= game.Statistic(League.kTrophies));
-        var result = match.Quit ? MatchResult.Loss : match.Place > 0 && PayFor(match)!.ByPlace.Count > 0 ? ResultOfPlace(match.Place) : match.Result;
+        var result = match.Quit ? MatchResult.Loss : match.Place > 0 && PayFor(match) is { ByPlace.Count: > 0 } pay ? ResultOfPlace(Rank(pay, match)) : match.Result;
         var change = result switch
         {
             MatchResult.Win => row.Win,
@@ -72,7 +75,15 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
         place <= rules.RoyaleTrophiesByPlace.AsWinUpTo ? MatchResult.Win : place <= rules.RoyaleTrophiesByPlace.AsDrawUpTo ? MatchResult.Draw : MatchResult.Loss;
 
     static PlacePay? PlaceOf(MatchPay pay, MatchOutcome match) =>
-        pay.ByPlace.Count == 0 ? null : pay.ByPlace.FirstOrDefault(row => match.Place > 0 && match.Place <= row.UpTo) ?? pay.ByPlace[^1];
+        pay.ByPlace.Count == 0 ? null : pay.ByPlace.FirstOrDefault(row => match.Place > 0 && Rank(pay, match) <= row.UpTo) ?? pay.ByPlace[^1];
+
+    /// <summary>The second of four squads is no better than the middle of twelve players, and who only hid until others fell is the last of them.</summary>
+    static int Rank(MatchPay pay, MatchOutcome match)
+    {
+        if (pay.OfPlaces == 0 || match.Place <= 1) return match.Place;
+        if (!sDeeds.Any(deed => match.Statistics.GetValueOrDefault(deed) > 0)) return pay.OfPlaces;
+        return match.Places < 2 ? match.Place : 1 + (int)Math.Round((match.Place - 1) * (pay.OfPlaces - 1.0) / (match.Places - 1));
+    }
 
     static int By(IReadOnlyDictionary<string, int>? byResult, MatchOutcome match) => byResult?.GetValueOrDefault(Name(match.Result)) ?? 0;
 

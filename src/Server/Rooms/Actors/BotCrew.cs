@@ -35,7 +35,7 @@ sealed class BotCrew(ActorRoom room)
         Add();
         mMood ??= ShowSoon();
         room.PeopleChanged();
-        mNext = room.Later.After(room.World.Lobby.BotEvery, Fill);
+        mNext = room.Later.After(room.Pace.BotEvery, Fill);
     }
 
     void Add()

@@ -23,7 +23,7 @@ sealed class Lobby(ActorRoom room)
 
     public void Open()
     {
-        if (room.IsPublic) mBots.FillAfter(Rules.FillWithBotsAfter);
+        if (room.IsPublic) mBots.FillAfter(room.Pace.FillWithBotsAfter);
     }
 
     /// <summary>Somebody came or went.</summary>
@@ -111,7 +111,7 @@ sealed class Lobby(ActorRoom room)
         Tell(Statuses.LOBBY, Statuses.NONE);
         room.State.Flush();
         CheckTickets();
-        if (room.IsPublic) mBots.FillAfter(Rules.FillWithBotsAfter);
+        if (room.IsPublic) mBots.FillAfter(room.Pace.FillWithBotsAfter);
         PeopleChanged();
     }
 
@@ -182,9 +182,10 @@ sealed class Lobby(ActorRoom room)
     void CountDown()
     {
         mPhase = Phase.CountingDown;
-        room.StartTimer(room.Game, kStatusTimer, Rules.Countdown);
+        double seconds = room.Pace.Countdown;
+        room.StartTimer(room.Game, kStatusTimer, seconds);
         Tell(Statuses.LOBBY, Statuses.STARTING);
-        mNext = room.Later.After(Rules.Countdown, Beginning);
+        mNext = room.Later.After(seconds, Beginning);
     }
 
     void CallOff()
@@ -198,7 +199,7 @@ sealed class Lobby(ActorRoom room)
     {
         mPhase = Phase.Beginning;
         Tell(Statuses.STARTING, Statuses.IN_PROGRESS);
-        mNext = room.Later.After(Rules.Begin, Play);
+        mNext = room.Later.After(room.Pace.Begin, Play);
     }
 
     void Play()

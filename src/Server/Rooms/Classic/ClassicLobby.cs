@@ -16,7 +16,6 @@ sealed class ClassicLobby(ClassicRoom room)
 
     public bool TakesPlayers => room.Status is GameStatus.LOBBY or GameStatus.REPLAY_LOBBY;
 
-    LobbyRules Rules => room.World.Lobby;
     GameSettings Settings => room.Settings;
 
     /// <summary>Somebody came or went.</summary>
@@ -26,7 +25,7 @@ sealed class ClassicLobby(ClassicRoom room)
         int players = room.Players.Count();
         if (room.NextStatus is not null && players < Settings.MinPlayers) CallOff();
         else if (room.NextStatus is null && (room.IsPublic || mIsAsked) && players >= Settings.MinPlayersToAutoStart) CountDown();
-        else if (room.IsPublic && !mIsFilling) FillAfter(Rules.FillWithBotsAfter);
+        else if (room.IsPublic && !mIsFilling) FillAfter(room.Pace.FillWithBotsAfter);
     }
 
     public bool Receive(ClassicSeat sender, string command, KeyValues data)
@@ -95,7 +94,7 @@ sealed class ClassicLobby(ClassicRoom room)
         }
         // People must be told apart: somebody with looks that few here have.
         room.AddBot(mPeople.Where(p => !room.Keeps(p)).OrderBy(Alike).ThenBy(_ => room.World.Chance.Next()).First());
-        mNextBot = room.Later.After(Rules.BotEvery, Fill);
+        mNextBot = room.Later.After(room.Pace.BotEvery, Fill);
     }
 
     int Alike(RoomPlayer person)
@@ -106,8 +105,9 @@ sealed class ClassicLobby(ClassicRoom room)
 
     void CountDown()
     {
-        room.SetStatus(GameStatus.LOBBY, GameStatus.STARTING_MATCH, Rules.Countdown);
-        mNext = room.Later.After(Rules.Countdown, Starting);
+        double seconds = room.Pace.Countdown;
+        room.SetStatus(GameStatus.LOBBY, GameStatus.STARTING_MATCH, seconds);
+        mNext = room.Later.After(seconds, Starting);
     }
 
     void CallOff()

@@ -43,6 +43,7 @@ sealed class MatchReport(ShooterMatch match)
             Result = result,
             Quit = quit,
             Place = place,
+            Places = match.Places,
             Seconds = match.SecondsFought,
             SecondsAlive = Math.Max(0, match.SecondsFought - sinceOut),
             IsMvp = isMvp,

@@ -138,6 +138,8 @@ public sealed class RoyaleMatch : ShooterMatch
         End(ranking.FirstOrDefault("")!, ranking, WinnerReason.MATCHOVER);
     }
 
+    public override int Places => mSquads;
+
     protected override int PlaceOf(Fighter fighter)
     {
         int at = mOut.IndexOf(fighter.SquadId);

@@ -75,6 +75,9 @@ public abstract class ShooterMatch : Match
 
     /// <summary>Place of a fighter's squad, 0 where places do not count.</summary>
     protected abstract int PlaceOf(Fighter fighter);
+
+    /// <summary>How many places there are.</summary>
+    public virtual int Places => 0;
     protected abstract MatchResult ResultOf(Fighter fighter);
 
     public void AddScore(Fighter fighter, int points)

@@ -4,10 +4,10 @@ namespace Server.Rooms;
 [Table("lobby")]
 public sealed record LobbyRules
 {
-    public required double Countdown { get; init; }
-    public required double Begin { get; init; }
-    public required double FillWithBotsAfter { get; init; }
-    public required double BotEvery { get; init; }
+    public required PaceRules Pace { get; init; }
+
+    /// <summary>For who has nobody to wait for.</summary>
+    public required PaceRules Alone { get; init; }
     public required KickRules KickVotes { get; init; }
     public required IdleRules Idle { get; init; }
     public required LatencyRules Latency { get; init; }
@@ -27,6 +27,9 @@ public sealed record LobbyRules
     /// <summary>Voice setting by the number of the mode.</summary>
     public required Dictionary<string, int> Voice { get; init; }
     public required Dictionary<string, int[]> VoiceKinds { get; init; }
+
+    /// <summary>How fast a room fills up and begins, in seconds.</summary>
+    public sealed record PaceRules(double FillWithBotsAfter, double BotEvery, double Countdown, double Begin);
 
     /// <summary>How long a vote to put somebody out lasts, and how often a host may do it alone.</summary>
     public sealed record KickRules

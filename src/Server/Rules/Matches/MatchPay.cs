@@ -9,6 +9,9 @@ public sealed record MatchPay
     public IReadOnlyDictionary<string, int> Iq { get; init; } = new Dictionary<string, int>();
     public IReadOnlyDictionary<string, bool> Crate { get; init; } = new Dictionary<string, bool>();
     public IReadOnlyList<PlacePay> ByPlace { get; init; } = [];
+
+    /// <summary>For so many places `ByPlace` is written; 0: it holds as it stands, however many there are.</summary>
+    public int OfPlaces { get; init; }
     public ExtraPay? PerKill { get; init; }
     public ExtraPay? PerAssist { get; init; }
     public ExtraPay? PerTask { get; init; }
