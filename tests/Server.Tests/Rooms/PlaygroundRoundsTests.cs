@@ -50,9 +50,9 @@ public class PlaygroundRoundsTests
     [Fact]
     public void A_weak_pane_breaks_whether_the_fall_is_reported_or_not()
     {
-        var yard = new Yard(people: 3);
+        var yard = new Yard(people: 4);
         var round = new GlassRound(yard, yard.Players);
-        var (careful, unlucky, cheat) = (yard.Players[0], yard.Players[1], yard.Players[2]);
+        var (careful, unlucky, cheat, follower) = (yard.Players[0], yard.Players[1], yard.Players[2], yard.Players[3]);
         yard.Begin(round);
         bool[] holds = [.. round.TopHolds];
         Assert.Contains("?", Told());
@@ -71,6 +71,15 @@ public class PlaygroundRoundsTests
         }
         Say(round, careful, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
         Assert.Equal([careful], round.Through);
+
+        // Programs land a moment before the room does.
+        for (int row = 0; row < holds.Length; row++)
+        {
+            Jump(follower, row, holds[row]);
+            yard.Run(round, 0.6);
+        }
+        Say(round, follower, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
+        Assert.Equal([careful, follower], round.Through);
         Assert.Equal([(unlucky.Id, KillReason.BYSELF)], yard.Failed);
 
         string[] Told()

@@ -7,7 +7,7 @@ namespace Client;
 public abstract class ClassicFigure : Component
 {
     protected const float kJumpBeyond = 30;
-    const float kNameFollows = 8, kFlicker = 0.3f, kEmoteTime = 2;
+    const float kNameFollows = 8, kEmoteTime = 2;
     const int kNameLength = 14;
 
     [Field] protected Skeleton HumanAnim = null!;
@@ -155,15 +155,7 @@ public abstract class ClassicFigure : Component
 
     public static Color ColorOf(Player? player) => Game.GetColor(player?.Avatar?.Color ?? 0);
 
-    public void RedrawConnectionStatus()
-    {
-        bool isFading = Player is { AboutToBeDisconnected: true };
-        if (isFading == flickerTween is { IsPlaying: true }) return;
-        flickerTween?.Stop();
-        flickerTween = null;
-        if (isFading) flickerTween = HumanAnim.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back);
-        else HumanAnim.Alpha = 1;
-    }
+    public void RedrawConnectionStatus() => flickerTween = HumanAnim.ShowLine(Player, flickerTween);
 
     public void ShowEmote(string emoteId, EmotePumbleType type = EmotePumbleType.PUMBLE)
     {

@@ -5,6 +5,8 @@ namespace Client;
 /// <summary>Dresses the plain figure as a player of a classic room: in his colour, with his hat.</summary>
 public static class PlainLooks
 {
+    const float kFlicker = 0.3f;
+
     public static void WearPlain(this Skeleton figure, Player? player)
     {
         if (player?.Avatar is not { } avatar) return;
@@ -16,5 +18,16 @@ public static class PlainLooks
     {
         figure.WearPlain(player);
         figure.Play(0, clip, loop);
+    }
+
+    /// <summary>Whose line is failing flickers.</summary>
+    /// <param name="flicker">What this returned the last time.</param>
+    public static Tween? ShowLine(this Skeleton figure, Player? player, Tween? flicker)
+    {
+        bool isFading = player is { AboutToBeDisconnected: true };
+        if (isFading == flicker is { IsPlaying: true }) return flicker;
+        flicker?.Stop();
+        figure.Alpha = 1;
+        return isFading ? figure.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back) : null;
     }
 }

@@ -1,3 +1,5 @@
+using Maps;
+
 namespace Client;
 
 /// <summary>Keeps a figure in the middle of the picture; ghosts see a little more of the house.</summary>
@@ -15,7 +17,15 @@ public sealed class MatchCamera : Component
     public float Width { get; set; }
 
     /// <summary>Hangs there instead.</summary>
-    public Vector2? Place { get; set; }
+    Vector2? Place { get; set; }
+
+    /// <summary>Through a camera of the map, which may see more than I; null: with my own eyes again.</summary>
+    public void LookFrom(MapFrame? camera)
+    {
+        Place = camera?.At;
+        Width = camera is null ? 0 : MathF.Max(kSize, camera.Size);
+        if (camera is null && Target.IsAlive()) Node.WorldPosition = Target.WorldPosition;
+    }
 
     protected override void OnLateFrame()
     {

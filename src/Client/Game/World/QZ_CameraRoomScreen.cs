@@ -1,4 +1,5 @@
 using System.Globalization;
+using Maps;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 
@@ -7,11 +8,15 @@ namespace Client;
 /// <summary>Looks through the cameras of the map, one after the other.</summary>
 public sealed class QZ_CameraRoomScreen : PopUp
 {
+    const float kRow = 1860, kApart = 12, kWidest = 300;
+    static readonly string[] sKeys = ["1", "2", "3", "4", "5", "6", "7", "8", "9", "0"];
+
     [Field] List<Button> mCameraNumberTxt = [];
     [Field] Button mCloseBtn = null!;
     [Field] Label mRoomName = null!;
 
     static GameManager Game => GameManager.GetInstance();
+    static MapFrame[] Places => MapThings.Layout?.Cameras ?? [];
 
     public override void OnSetup()
     {
@@ -28,6 +33,7 @@ public sealed class QZ_CameraRoomScreen : PopUp
     {
         PushFinished();
         Game.PlayerCanvasMode = PlayerCanvasMode.InCam_AdminUI_Emergency;
+        ShowSwitches(Math.Clamp(Places.Length, 1, mCameraNumberTxt.Count));
         LookThrough(0);
     }
 
@@ -39,25 +45,31 @@ public sealed class QZ_CameraRoomScreen : PopUp
         if (Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
     }
 
-    /// <summary>The keys 1 to 4 do as well.</summary>
+    /// <summary>The keys from 1 on do as well; 0 is the tenth.</summary>
     protected override void OnFrame()
     {
         for (int i = 0; i < mCameraNumberTxt.Count; i++)
-            if (Keys.WentDown($"{i + 1}")) LookThrough(i);
+            if (Keys.WentDown(sKeys[i])) LookThrough(i);
+    }
+
+    /// <summary>One for each camera of the map, all in one row.</summary>
+    void ShowSwitches(int count)
+    {
+        float width = MathF.Min(kWidest, (kRow + kApart) / count - kApart);
+        foreach (var (index, button) in mCameraNumberTxt.Index())
+        {
+            button.Node.Active = index < count;
+            button.Node.Rect!.Size = button.Node.Rect.Size with { X = width };
+        }
     }
 
     void LookThrough(int number)
     {
-        var places = MapThings.Layout?.Cameras ?? [];
-        for (int i = 0; i < mCameraNumberTxt.Count; i++)
-        {
-            mCameraNumberTxt[i].Node.Active = i < Math.Max(1, places.Length);
-            mCameraNumberTxt[i].Style = i == number ? "secondary" : "quiet";
-        }
-        if (number >= places.Length) return;
+        if (number >= Places.Length || MatchFamilies.Current is not { } family) return;
+        for (int i = 0; i < mCameraNumberTxt.Count; i++) mCameraNumberTxt[i].Style = i == number ? "secondary" : "quiet";
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        mRoomName.Text = MapThings.RoomAt(places[number].At) is { } room ? QZ_UtilityClass.GetRoomName(room.Id).ToUpperInvariant() : "";
-        MatchFamilies.Current?.LookFrom(places[number].At);
+        mRoomName.Text = family.NameOfRoom(Places[number].Room).ToUpperInvariant();
+        family.LookFrom(Places[number]);
     }
 
     void HideCameraRoomScreen()

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Maps;
 using Protocol;
 using Protocol.Rooms;
 
@@ -41,7 +42,7 @@ public sealed class DeductionFamily : MatchFamily
     public override int? TasksLeft =>
         Game.GameData.GetMyPlayer() is { IsDevil: false, IsSpectator: false } ? InGameTaskManager.Instance?.listMyActiveTasks.Count : null;
 
-    public override void LookFrom(Vector2? place) => GameSceneManager.Instance?.People.LookFrom(place);
+    public override void LookFrom(MapFrame? camera) => GameSceneManager.Instance?.People.LookFrom(camera);
 
     public override void Report(JsonObject report) => DeductionReport.AddTo(report);
 

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
+using MapFrame = Maps.MapFrame;
 
 namespace Client;
 
@@ -34,7 +35,9 @@ public sealed class SquidFamily : MatchFamily
 
     public override bool IsOnTable(Player player) => player.PlayerRole == IslandQuestions.MySquad;
 
-    public override void LookFrom(Vector2? place) => SILManager.Instance?.LookFrom(place);
+    public override string NameOfRoom(int roomId) => QZ_UtilityClass.GetRoomNameForSquidInLandmap(roomId);
+
+    public override void LookFrom(MapFrame? camera) => SILManager.Instance?.LookFrom(camera);
 
     /// <summary>At the usual place the children stand at their start. On the island itself the tasks hang above it.</summary>
     public override Vector2? VoiceButtons => LetsRoam ? null : new(36, -24);

@@ -27,7 +27,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] Node mButtonHolder = null!;
     /// <summary>The second one takes the place of REPLAY when that is over.</summary>
     [Field] Button mHomeBtn = null!, m_quitBtn = null!;
-    [Field] Sprite mMansionBg = null!, mPrisonBg = null!, mOtherBg = null!;
+    [Field] Sprite mMansionBg = null!, mPrisonBg = null!, mYardBg = null!, mIslandBg = null!, mOtherBg = null!;
 
     bool mIsVictoryForPlayer, isShowPlayerInfo, isLeaving, mDidMyPlayerLevelUp;
     IReadOnlyDictionary<string, int>? mPlayerScoreDict;
@@ -64,7 +64,14 @@ public sealed class QZGameEndStatsScreen : PopUp
         mRoleText.Text = subHdrText;
         string name = Game.GameData.State.MyPlayer().Avatar()?.DisplayName ?? Game.GameData.GetCurrentGamePlayer()?.PlayerAvatar?.DisplayName ?? "";
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kLongestName));
-        mFadeMapBg.Sprite = Game.Map switch { GameMap.MANSION => mMansionBg, GameMap.PRISON => mPrisonBg, _ => mOtherBg };
+        mFadeMapBg.Sprite = Game.Map switch
+        {
+            GameMap.MANSION => mMansionBg,
+            GameMap.PRISON => mPrisonBg,
+            GameMap.SQUID_ROYALE => mYardBg,
+            GameMap.SQUID_ISLAND => mIslandBg,
+            _ => mOtherBg,
+        };
         int look = mIsVictoryForPlayer ? 0 : 1;
         m_resultTexts.Text = mIsVictoryForPlayer ? VICTORY : DEFEAT;
         (m_bannerImage.Sprite, m_cupImage.Sprite) = (m_bannerSprite[look], m_cupSprite[look]);

@@ -71,12 +71,13 @@ public sealed class GlassRound : Round
     {
         // Which panes are broken the room has seen itself.
         if (command == RoomSendCommands.UPDATE_CUSTOM_DATA) return true;
+        Crossing crossing = mCrossings[sender];
+        // By his own clock he has landed already.
+        if (command == RoomSendCommands.COMPLETE_TASK && IsAboutToLand(crossing)) Land(sender, crossing);
         if (command != RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA
             || data.GetObject(RequestKeys.CUSTOM_DATA) is not { } custom) return base.Receive(sender, command, data);
         PlayerCustomData told = new PlayerCustomData().WithSFS(custom);
-        Crossing crossing = mCrossings[sender];
-        // By his own clock he has landed already.
-        if (crossing.Lands is { } lands && told.CellIndex == crossing.Cell + 1 && Passed >= lands - kEarly) Land(sender, crossing);
+        if (told.CellIndex == crossing.Cell + 1 && IsAboutToLand(crossing)) Land(sender, crossing);
         if (!sender.IsIn) return true;
         if (told.CellIndex == crossing.Cell || sender.HasPassed) return false;
         bool mayJump = told is { IsMoving: true, TileIndex: 0 or 1 } && told.CellIndex == crossing.Cell + 1 && told.CellIndex < Cells.Length
@@ -84,6 +85,8 @@ public sealed class GlassRound : Round
         if (mayJump) Jump(sender, crossing, told.TileIndex);
         return !mayJump;
     }
+
+    bool IsAboutToLand(Crossing crossing) => crossing.Lands is { } lands && Passed >= lands - kEarly;
 
     /// <summary>Who stands on a pane that holds does not fall.</summary>
     protected override void GiveUp(Contestant who)

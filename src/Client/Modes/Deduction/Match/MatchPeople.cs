@@ -1,3 +1,4 @@
+using Maps;
 using Protocol.Rooms;
 
 namespace Client;
@@ -59,10 +60,10 @@ public sealed class MatchPeople : Component
     }
 
     /// <summary>Through a camera of the house, or with my own eyes again.</summary>
-    public void LookFrom(Vector2? place)
+    public void LookFrom(MapFrame? camera)
     {
-        fieldOfView.Place = mCamera.Place = place;
-        if (place == null && mainPlayer.IsAlive()) mCamera.Node.WorldPosition = mainPlayer.Node.WorldPosition;
+        fieldOfView.Place = camera?.At;
+        mCamera.LookFrom(camera);
     }
 
     public bool Sees(Vector2 place) => fieldOfView.Sees(place);

@@ -1,4 +1,5 @@
 using System.Collections;
+using Maps;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 
@@ -65,11 +66,7 @@ public sealed class SILManager : Component
     }
 
     /// <summary>Through a camera of the island, or with my own eyes again.</summary>
-    public void LookFrom(Vector2? place)
-    {
-        mCamera.Place = place;
-        if (place is null && mCamera.Target is { } me) mCamera.Node.WorldPosition = me.WorldPosition;
-    }
+    public void LookFrom(MapFrame? camera) => mCamera.LookFrom(camera);
 
     void ListenToEvents(string name, CoreEvent? told)
     {

@@ -10,7 +10,7 @@ public sealed class SRInGameHUDScript : Component
 
     [Field] Node mTimerContainer = null!, mClock = null!, mPumbleCountBg = null!, mWatchers = null!;
     [Field] Image imgTimerBgfiller = null!;
-    [Field] Label txtTimer = null!, txtAlivePumble = null!, txtDeadPumble = null!, m_numberOfSpectatorCnt = null!, mPingText = null!;
+    [Field] Label txtTimer = null!, txtAlivePumble = null!, txtDeadPumble = null!, m_numberOfSpectatorCnt = null!, mPingText = null!, leftText = null!;
     [Field] Button mSettings = null!, mQuit = null!;
 
     int mOut = -1, mSecond = -1;
@@ -81,5 +81,7 @@ public sealed class SRInGameHUDScript : Component
     void OnGameEvent(string name, CoreEvent? told)
     {
         if (told is LatencyMearsuredEvent measured) mPingText.Text = string.Create(CultureInfo.InvariantCulture, $"{measured.Latency} ms");
+        else if (told is PlayerLeftEvent left && Game.GameData.Game?.FindPlayer(left.Id) is { IsSpectator: false, IsEliminatedFromLastGame: false } gone)
+            QZ_UtilityClass.SetPlayerLeftFadeOutText(leftText, gone.Avatar?.DisplayName ?? "");
     }
 }

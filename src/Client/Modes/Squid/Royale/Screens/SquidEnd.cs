@@ -7,6 +7,7 @@ namespace Client;
 static class SquidEnd
 {
     const int kNameLength = 14;
+    const string kRed = "1";
 
     public static GameEndInfo? Of(GameData data)
     {
@@ -21,7 +22,9 @@ static class SquidEnd
             Address = "sr_gameend",
             Show = (panel, info, showHeader) => panel.Get<SRRedGreenLightGameEndScreen>()?
                 .InitializeSRGameEnd(isWipeOut, [.. info.Players.OrderByDescending(player => player == first)], showHeader),
-            Title = isWipeOut ? WIPEOUT : didIWin ? YOU_WON : $"{ClassicLooks.NameOf(first, kNameLength)} {WON}",
+            Title = isWipeOut ? WIPEOUT
+                : room.CurrentSquidGame == SquidGameType.TUG_OF_WAR ? first?.Team == kRed ? TEAM_RED_WON : TEAM_GREEN_WON
+                : didIWin ? YOU_WON : $"{ClassicLooks.NameOf(first, kNameLength)} {WON}",
             teamWon = room.Winner ?? PlayerRole.NONE,
             Players = players,
             winners = room.Winners,

@@ -8,8 +8,10 @@ namespace Client;
 /// <summary>The class photo: those who are in stand on the steps, I in front; in marbles my opponent beside me.</summary>
 public sealed class SquidRevealScreen : Component
 {
-    const float kPop = 0.05f, kUp = 0.25f, kMeAfter = 0.35f;
+    const float kPop = 0.05f, kUp = 0.25f, kMeAfter = 0.35f, kWaits = 1, kWalk = 1;
     const int kNameLength = 12;
+
+    static readonly Vector2 sFromSteps = new(430, 70);
 
     /// <summary>The three steps, from the top, the middle of each first.</summary>
     static readonly Vector2[] sSteps =
@@ -61,11 +63,7 @@ public sealed class SquidRevealScreen : Component
             if (opponent != null) mMyPlace.Position = mMyPlace.Position with { X = -mOpponent.Position.X };
             Show(mMyPlace, mMe, mMyName, me, opponent != null ? "marble_idle_blue" : "human_reveal");
         }
-        if (opponent != null)
-        {
-            mOpponent.Active = true;
-            Show(mOpponent, mOther, mOtherName, opponent, "marble_idle_red");
-        }
+        if (opponent != null) Run(WalkUp(opponent));
         foreach (var (place, player) in others.Take(sSteps.Length).Index())
         {
             var figure = mPumble.Make(mCrew).Get<Skeleton>()!;
@@ -80,6 +78,21 @@ public sealed class SquidRevealScreen : Component
         QZ_SoundManager.Instance.PlayAudioClip("Camera_Click");
         mFlash.Alpha = 1;
         mFlash.FadeTo(0, 0.6f);
+    }
+
+    /// <summary>He climbs down from the steps and stands before me; then one reads who he is.</summary>
+    IEnumerator WalkUp(Player opponent)
+    {
+        var place = mOpponent.Position;
+        mOpponent.Position = place + sFromSteps;
+        mOpponent.Active = true;
+        Show(mOpponent, mOther, mOtherName, opponent, "human_reveal");
+        mOtherName.Text = "";
+        yield return Wait.Seconds(kWaits);
+        mOther.Play(0, "squid_walk1", true);
+        yield return mOpponent.MoveTo(place.X, place.Y, kWalk).With(Ease.Linear);
+        mOther.Play(0, "marble_idle_red", true);
+        mOtherName.Text = ClassicLooks.NameOf(opponent, kNameLength);
     }
 
     static void Show(Node place, Skeleton figure, Label name, Player player, string clip)

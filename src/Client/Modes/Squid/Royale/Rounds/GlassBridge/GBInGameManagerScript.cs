@@ -18,7 +18,7 @@ public sealed class GBInGameManagerScript : SquidRound
     [Field] Sound mGlassBreak = null!, mPlayerJump = null!, mTileShine = null!, mPlayerFinished = null!, mKillSound = null!;
 
     readonly List<GBTileCellScript> listCells = [];
-    /// <summary>The pane on which each of the others stands.</summary>
+    /// <summary>The pane on which each of us stands.</summary>
     readonly Dictionary<string, (int Cell, int Tile)> mStands = [];
     /// <summary>Others who fell where that puts nobody out: they will soon be back.</summary>
     readonly HashSet<string> mFallen = [];
@@ -90,6 +90,7 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         if (mIsInAir || isGameFinished || !mIsOnBridge || NextCellIndex >= listCells.Count || MyFigure is not { isGhost: false } me) return;
         mIsInAir = true;
+        mStands.Remove(me.PlayerId);
         int cell = NextCellIndex++;
         gBButtonManagerScript.EnambleInteractableUpDownButton(false);
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerJump);
@@ -123,6 +124,8 @@ public sealed class GBInGameManagerScript : SquidRound
         me.UpdatePlayerState(PlayerState.Idle);
         if (NextCellIndex < listCells.Count)
         {
+            mStands[me.PlayerId] = (cell, tile);
+            Arrange();
             listCells[NextCellIndex].SetGlowForBothTile();
             gBButtonManagerScript.EnambleInteractableUpDownButton(true);
         }

@@ -10,7 +10,8 @@ public sealed class CCGameManager : SquidRound
 {
     enum GameStage { Choice, Stage1, Stage2, Finished }
 
-    const float kUnit = 3.2f, kCut = 7.5f, kPenalty = 0.125f, kTinDown = -1000, kCookie = -111, kBar = 462, kBarAway = 2000, kFade = 0.5f, kRed = 0.2f;
+    const float kUnit = 3.2f, kCut = 7.5f, kPenalty = 0.125f, kTinDown = -1000, kCookie = -111, kBar = 462, kBarAway = 2000, kFade = 0.5f, kRed = 0.2f,
+        kHintAfter = 3;
     const int kWhole = 100, kCracked = -1;
 
     [Field] MapView mMap = null!;
@@ -33,7 +34,7 @@ public sealed class CCGameManager : SquidRound
     Shape SelectedCookieShape = null!;
     int fadedCookieCounter;
     bool TinPicked, isPinOut, mIsReady, mIsOpen;
-    float mCarved;
+    float mCarved, mRested;
 
     public override bool ShowsNames => false;
     public override bool LetsEmote => !mIsOpen;
@@ -109,7 +110,12 @@ public sealed class CCGameManager : SquidRound
         if (mStage != GameStage.Stage1 || !CarvePin.Node.Active || Room?.GameStatus != GameStatus.IN_PROGRESS
             || Game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap) return;
         var from = CarvePin.Node.Position;
-        if (CarvePin.Move() is not { } at) return;
+        if (CarvePin.Move() is not { } at)
+        {
+            if ((mRested += Clock.Delta) > kHintAfter) mHint.Active = true;
+            return;
+        }
+        mRested = 0;
         mHint.Active = false;
         SetPinOut(!SelectedCookieShape.IsInGroove(at));
         if (isPinOut) Penalize();

@@ -11,7 +11,7 @@ public sealed class CCPin : Component
     /// <summary>For who plays by itself.</summary>
     public Func<Vector2>? Guide { get; set; }
 
-    /// <summary>Where it is and moves to; null while nobody holds it.</summary>
+    /// <summary>Where it is now; null while nobody holds it.</summary>
     public Vector2? Move()
     {
         var way = Guide?.Invoke() ?? new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical"));
@@ -20,7 +20,7 @@ public sealed class CCPin : Component
             way = Node.Parent!.ToLocal(Pointer.Main.Position) - Node.Position;
             if (way.Length() < kNear) way = default;
         }
-        if (way == default) return null;
+        if (way == default && !Pointer.Main.IsDown) return null;
         Node.Position += (way.LengthSquared() > 1 ? Vector2.Normalize(way) : way) * speed * Clock.Delta;
         return Node.Position;
     }

@@ -26,7 +26,6 @@ public sealed class MarbleGamemanager : SquidRound
 
     static Team? myTeam => Room?.Teams?.Find(team => team.Id == Me?.Team);
     public override bool HasOwnClock => mIsOpen;
-    public override bool LetsEmote => !mIsOpen;
 
     MapMarble Kind => mGround.Layout!.Marble!;
     Vector2 Spot(string name) => mGround.Node.Find(name)!.WorldPosition;
@@ -79,6 +78,7 @@ public sealed class MarbleGamemanager : SquidRound
     protected override void ListenToEvents(string name, CoreEvent? told)
     {
         base.ListenToEvents(name, told);
+        if (mIsOpen) ShowOnGround(told);
         if (told is not TeamUpdatedEvent { CurrentTurnData: { } turn } news || Room?.Teams?.Find(known => known.Id == news.TeamId) is not { } team) return;
         if (!mIsOpen) ShowOthers(team, turn);
         else if (team.Id == Me?.Team)
@@ -86,6 +86,17 @@ public sealed class MarbleGamemanager : SquidRound
             mHud.UpdateShowRoundResult(team);
             if (team.WonBy.Length > 0) Run(ShowWinAndLostAnimation(team.WonBy));
             else StartRoundOrTurn(team, turn, isByBG: false);
+        }
+    }
+
+    /// <summary>On our ground stand two figures of its own.</summary>
+    void ShowOnGround(CoreEvent? told)
+    {
+        foreach (var figure in new[] { MyPlayer, OpponentPlayer })
+        {
+            if (told is PlayerConnectedUpdatedEvent) figure.RedrawConnectionStatus();
+            else if (told is AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote } && emote.PlayerId == figure.Player?.Id)
+                figure.ShowEmote(emote);
         }
     }
 

@@ -6,12 +6,16 @@ namespace Client;
 public sealed class MarblePlayerController : Component
 {
     const int kNameLength = 12;
+    const float kEmoteTime = 2;
 
     [Field] Skeleton HumanAnim = null!;
     [Field] Label nameLabel = null!;
     [Field] Node mHead = null!;
+    [Field] PlayerEmoteController m_playerEmote = null!;
     /// <summary>The colour of his marble.</summary>
     [Field] string mColor = "";
+
+    Tween? flickerTween;
 
     public Player? Player { get; private set; }
 
@@ -38,6 +42,11 @@ public sealed class MarblePlayerController : Component
         clip.Completed += Stand;
         Schedule(released, 0.4f);
     }
+
+    public void ShowEmote(AnimationData emote) =>
+        m_playerEmote.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType, kEmoteTime, ClassicFigure.ColorOf(Player));
+
+    public void RedrawConnectionStatus() => flickerTween = HumanAnim.ShowLine(Player, flickerTween);
 
     public void Celebrate(bool hasWon) => HumanAnim.Play(0, hasWon ? "cop_win" : "report", true);
 

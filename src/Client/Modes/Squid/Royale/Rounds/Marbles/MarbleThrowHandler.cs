@@ -29,7 +29,7 @@ public sealed class MarbleThrowHandler : Component
     {
         if (CurrentThrowState == ThrowState.None) return;
         mTime += Clock.Delta;
-        if (CurrentThrowState == ThrowState.Angle) AngleArrowImage.Angle = kLevel - (kLevel - (kLevel - kSteep) * Share);
+        if (CurrentThrowState == ThrowState.Angle) AngleArrowImage.Angle = (kLevel - kSteep) * Share - kLevel;
         else PowerBarFillImage.Fill = Share;
     }
 

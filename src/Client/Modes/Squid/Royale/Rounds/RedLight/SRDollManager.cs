@@ -83,7 +83,7 @@ public sealed class SRDollManager : SquidRound
                 break;
             case DollStatus.TURN_TO_SCAN:
                 mButtons.StopFTUE();
-                mDoll.Speed = (interval ?? lTurnTo) / (float)lTurnTo;
+                mDoll.Speed = lTurnTo / (float)(interval ?? lTurnTo);
                 mDoll.Play(0, "turn_to_scan", false);
                 Flash(SquidColors.Late);
                 PlayOnDoll(mSoundsTurnToScan, false);
@@ -96,7 +96,7 @@ public sealed class SRDollManager : SquidRound
                 break;
             case DollStatus.TURN_TO_SING:
                 foreach (var figure in Figures) if (!figure.isGhost) figure.Tint(Color.White);
-                mDoll.Speed = (interval ?? lTurnTo) / (float)lTurnTo;
+                mDoll.Speed = lTurnTo / (float)(interval ?? lTurnTo);
                 mDoll.Play(0, "turn_to_sing", false);
                 Flash(SquidColors.Calm);
                 PlayOnDoll(mSoundsTurnToSing, false);

@@ -135,7 +135,8 @@ public sealed class TOWIngameManagerScript : Component
         listTimeNote.Clear();
         foreach (var button in listButtons) button.ReSet();
         string how = lead > 0 ? "WINNING" : lead < 0 ? "LOSING" : "TIE";
-        if (plays) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get($"TUG_OF_WAR_{how}_{number * 20}MSG"), 0, kMessage);
+        string? words = plays ? $"TUG_OF_WAR_{how}_{number * 20}MSG" : Game.GameData.GetMyPlayer() is { IsSpectator: true } ? "HOLDING" : null;
+        if (words != null) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(words), 0, kMessage);
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mRopeHoldClip);
         mFreezTimerBG.Active = true;
         mFreezTimer.Fill = 1;

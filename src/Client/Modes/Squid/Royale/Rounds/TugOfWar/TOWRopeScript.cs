@@ -85,6 +85,7 @@ public sealed class TOWRopeScript : SquidRound
     }
 
     public override bool LetsEmote => false;
+    public override bool ShowsNames => false;
 
     /// <summary>I stand next to the gap, my team behind me.</summary>
     public override Vector2 GetSpawnPos(Player player)
