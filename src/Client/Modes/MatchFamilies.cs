@@ -5,10 +5,18 @@ namespace Client;
 /// <summary>All families of matches that the game can play.</summary>
 public static class MatchFamilies
 {
-    public static readonly IReadOnlyList<MatchFamily> All = [new ShooterFamily(), new DeductionFamily(), new SquidFamily(), new PartyFamily()];
+    static readonly MatchFamily[] sAll = [new ShooterFamily(), new DeductionFamily(), new SquidFamily(), new PartyFamily()];
+
+    public static IReadOnlyList<MatchFamily> All => sAll;
 
     /// <summary>That of the running lesson or arena, else that of the current room.</summary>
-    public static MatchFamily? Current => All.FirstOrDefault(family => family.IsPlayedAlone) ?? Of(GameManager.GetInstance().Mode);
+    public static MatchFamily? Current => Array.Find(sAll, family => family.IsPlayedAlone) ?? Of(GameManager.GetInstance().Mode);
 
-    public static MatchFamily? Of(GameMode mode) => All.FirstOrDefault(family => family.Modes.Contains(mode));
+    /// <summary>Figures ask this in every step: it leaves no garbage.</summary>
+    public static MatchFamily? Of(GameMode mode)
+    {
+        foreach (var family in sAll)
+            if (family.Modes.Contains(mode)) return family;
+        return null;
+    }
 }

@@ -221,17 +221,21 @@ public sealed class CCGameManager : SquidRound
         else if (mStage == GameStage.Stage2) mBreakBar.TapOnGreen();
     }
 
-    int mCorner = -1;
+    Vector2[]? mGroove;
+    int mCorner;
 
     /// <summary>From corner to corner of the outer line, half a groove inside it.</summary>
     Vector2 FollowGroove()
     {
-        var (outer, inner) = (SelectedCookieShape.outer, SelectedCookieShape.inner);
         var at = CarvePin.Node.Position;
-        Vector2 Middle(int corner) => (outer[corner % outer.Length] + inner.MinBy(known => Vector2.DistanceSquared(known, outer[corner % outer.Length]))) / 2;
-        if (mCorner < 0) mCorner = Enumerable.Range(0, outer.Length).MinBy(corner => Vector2.DistanceSquared(Middle(corner), at)) + 1;
-        while (Vector2.Distance(Middle(mCorner), at) < 1) mCorner++;
-        return Vector2.Normalize(Middle(mCorner) - at);
+        if (mGroove is null)
+        {
+            var inner = SelectedCookieShape.inner;
+            mGroove = [.. SelectedCookieShape.outer.Select(corner => (corner + inner.MinBy(near => Vector2.DistanceSquared(near, corner))) / 2)];
+            mCorner = Enumerable.Range(0, mGroove.Length).MinBy(corner => Vector2.DistanceSquared(mGroove[corner], at)) + 1;
+        }
+        while (Vector2.Distance(mGroove[mCorner % mGroove.Length], at) < 1) mCorner++;
+        return Vector2.Normalize(mGroove[mCorner % mGroove.Length] - at);
     }
 
     protected override void ListenToEvents(string name, CoreEvent? told)
