@@ -53,6 +53,31 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public async Task What_the_host_has_changed_is_kept_by_yes_and_dropped_by_no()
+    {
+        await using var host = await PlayedGame.StartAsync(speed: 4);
+        await host.Wait("Home_Screen", 60);
+        await host.Do("run 1.5");
+        await OpenParty(host);
+        await host.Tap("Create");
+        await host.Wait("Scene_Lobby");
+        await host.Do("run 2");
+        foreach (var (answer, mode) in new[] { ("Positive", "QUORREL"), ("Negative", "BATTLE_ROYALE") })
+        {
+            await host.Tap("RoomSettings");
+            await host.Wait("LobbySettingPopup");
+            await host.Do("run 1");
+            await host.Tap("LAST ONE LOUD");
+            await host.Tap("Drawer/Close");
+            await host.Wait("DefaultAlertDialog");
+            await host.Do("run 0.5");
+            await host.Tap(answer);
+            await host.Do("run 2");
+            Assert.Equal(mode, (string?)(await host.State())["room"]!["mode"]);
+        }
+    }
+
+    [Fact]
     public async Task A_public_lobby_fills_by_itself_and_its_match_outlasts_a_cut_line_and_a_killed_game()
     {
         await using var server = await PlayedGame.StartAsync();

@@ -52,6 +52,24 @@ public sealed class HeroPathTests : IDisposable
         Assert.Equal(37, rows.Count);
     }
 
+    [Theory]
+    [InlineData("IGS-1-1")]
+    [InlineData("IGS-1-3")]
+    public void A_hero_is_played_at_the_level_that_is_owned(string level)
+    {
+        mItems.Owned = [level];
+        Assert.Equal(level, Hero.Configuration.Id);
+    }
+
+    [Theory]
+    [InlineData(-1, false)]
+    [InlineData(0, true)]
+    public void A_level_needs_all_its_tokens_and_no_more(int spare, bool isEnough)
+    {
+        mItems.Tokens = mProgression.GetTokenCost(mProgression.GetNextUpgrade(kHero)!.Configuration) + spare;
+        Assert.Equal(isEnough, mProgression.CanUpgrade(kHero, checkCurrency: true));
+    }
+
     [Fact]
     public void A_step_promises_what_it_then_brings_into_the_match()
     {
@@ -102,11 +120,12 @@ public sealed class HeroPathTests : IDisposable
         public List<string> Owned { get; set; } = ["IGS-1-1", "WPN-1-1"];
         public List<string> Unlocked { get; } = [kHero];
         public List<ModItem>? Mods { get; } = [];
+        public int Tokens { get; set; }
         public bool IsItemOwned(string id) => Owned.Contains(id);
         public bool IsItemUnlocked(string id) => Unlocked.Contains(id);
         public EquippedItem? GetEquippedItemWithSlot(string slot) => slot == "hero" ? new EquippedItem { ItemId = Owned[0] } : null;
         public IEnumerable<ModItem>? GetModsAppliedTo(string itemId) => Mods!.Where(mod => mod.AppliedTo == itemId);
-        public int GetWalletValue(string key) => 0;
+        public int GetWalletValue(string key) => Tokens;
         public bool IsModApplied(string modId, string appliedToId) => false;
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using PowerUpSlotSystem;
+using Protocol.Rooms;
 using ThrowableWeaponSystem;
 
 namespace Client.Tests;
@@ -73,6 +74,20 @@ public sealed class ShooterTests
     {
         var wave = new StormHandler.Wave(new Protocol.Rooms.StormComp { StartingRadius = 400, Speed = 5, CenterX = 12500 });
         Assert.Equal((new Vector2(x, 0), radius), wave.CircleAt(left, 60000));
+    }
+
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(1, false)]
+    [InlineData(null, true)] // somebody else
+    public void Who_comes_back_stands_where_he_was_unless_he_fell_meanwhile(int? deathsBefore, bool staysThere)
+    {
+        var actor = new Actor { Type = Types.PLAYER, Id = "Mop" };
+        Give(Types.PLAYER_STATS, new PlayerStats { totalDeath = 2 });
+        Give(Types.CAPTURE_THE_FLAG_PLAYER_POSITION, new PWPlayerPosition { x = 5000, y = -1500 });
+        Assert.Equal(staysThere ? new Vector2(5, -1.5f) : Vector2.Zero, MatchCast.ReturnOf(actor, Vector2.Zero, deathsBefore));
+
+        void Give(string type, CompData data) => actor.Comps[type] = new() { [actor.Id] = new Comp { Type = type, Id = actor.Id, Data = data } };
     }
 
     static void Pass(float seconds)

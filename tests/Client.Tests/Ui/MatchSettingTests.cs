@@ -33,4 +33,24 @@ public sealed class MatchSettingTests : IDisposable
         stepper.OnDecrementValueBtnClicked();
         Assert.Equal([1.75f, 2, 1.75f], told);
     }
+
+    [Fact]
+    public void ASwitchReadsAsItStands()
+    {
+        var item = new QZGameSettingItem { ValueType = GameSettingValueUpdateType.eToggle };
+        Assert.Equal(["OFF", "ON"], new[] { 0f, 1f }.Select(value => GamePlaySettingManager.GetSettingValueTextFor(item, value)));
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(4, 1)]
+    [InlineData(10, 3)]
+    public void AGridShowsAllRecordsAndEndsWithAPartialRow(int records, int rows)
+    {
+        var grid = Content.Get<Template>("PosterGrid")!.Make().Get<PoolableGridView>()!;
+        grid.Init(4, () => [.. Enumerable.Range(0, records).Select(_ => new Data())], () => 100, null);
+        App.Advance(0.1f);
+        Assert.Equal(rows, grid.Node.GetAllBelow<PoolableGridRowView>().Length);
+        Assert.Equal(records, grid.Node.GetAllBelow<PoolableGridCellView>().Count(cell => cell.GetData() != null));
+    }
 }

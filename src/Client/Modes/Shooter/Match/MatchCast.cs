@@ -68,17 +68,20 @@ sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? s
         return player;
     }
 
-    /// <summary>Who comes back into a running match stands where he was, unless he was knocked out meanwhile.</summary>
     Vector2 StartOf(Actor actor, Vector2 place)
     {
         if (!match.HasMainPlayerRejoinedViaCode) return place;
-        if (actor.IsMe())
-        {
-            PWConsoleMessageScript.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.REJOIN_SUCCESSFULL, 0, 2, messagingLevel: MessagingLevel.ALL);
-            if (actor.GetPlayerStats() is { } stats && LocalStorage.Instance.GetIntOrDefault(ConnectionWatch.kDeathsWhenCutOff) != stats.totalDeath) return place;
-        }
-        return actor.PWPosition() is { } stored && actor.GetPlayerStats() is not null ? new(stored.x / 1000f, stored.y / 1000f) : place;
+        if (!actor.IsMe()) return ReturnOf(actor, place, null);
+        PWConsoleMessageScript.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.REJOIN_SUCCESSFULL, 0, 2, messagingLevel: MessagingLevel.ALL);
+        return ReturnOf(actor, place, LocalStorage.Instance.GetIntOrDefault(ConnectionWatch.kDeathsWhenCutOff));
     }
+
+    /// <summary>Who comes back into a running match stands where he was, unless he was knocked out meanwhile.</summary>
+    /// <param name="deathsBefore">Null for the others, who have been there all the time.</param>
+    internal static Vector2 ReturnOf(Actor actor, Vector2 start, int? deathsBefore) =>
+        actor.GetPlayerStats() is { } stats && (deathsBefore ?? stats.totalDeath) == stats.totalDeath && actor.PWPosition() is { } stored
+            ? new(stored.x / 1000f, stored.y / 1000f)
+            : start;
 
     void MakeMine(Character character)
     {

@@ -1,0 +1,61 @@
+using Engine;
+using Protocol.Rooms.Classic;
+using Tarsel.Utils;
+using VelMora.Core;
+using VelMora.Core.Models;
+
+namespace Client.Tests;
+
+/// <summary>What comes of a price button and of an outfit, by what is in the purse and what the server says.</summary>
+public sealed class BuyingAndWearingTests : IDisposable
+{
+    const string kManager = """<Node name="Screens"><UIManager rootCanvas="#Root"/><Node name="Root" rect="stretch"><Canvas/></Node></Node>""";
+
+    readonly DirectoryInfo mContent = Directory.CreateTempSubdirectory("quorrels-prices-");
+    readonly TestGame mGame;
+
+    public BuyingAndWearingTests()
+    {
+        Directory.CreateDirectory(Path.Combine(mContent.FullName, "screens"));
+        File.WriteAllText(Path.Combine(mContent.FullName, "screens", "Manager.xml"), kManager);
+        mGame = new TestGame(mContent.FullName);
+        Content.Get<Template>("Manager")!.Make();
+        // begun inside a test, their endless loops would keep that test from ending
+        _ = GameTimerManager.Instance;
+        _ = PollRequestManager.GetInstance();
+        _ = GameManager.GetInstance();
+    }
+
+    public void Dispose()
+    {
+        VLSDKManager.Instance.SDK.CurrPlayerGame = null;
+        mGame.Dispose();
+        mContent.Delete(recursive: true);
+    }
+
+    [Theory]
+    [InlineData(100, 0, VLPurchaseFailureReason.PurchasingUnavailable)] // the till, which doesn't know the thing
+    [InlineData(99, 29, VLPurchaseFailureReason.InsufficientFunds)]
+    [InlineData(99, 30, null)] // asks whether to pay with gems
+    public void Who_can_pay_buys_who_has_the_gems_is_asked_and_nobody_else(int tickets, int gems, VLPurchaseFailureReason? answer)
+    {
+        VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { Wallet = new() { ["ticket"] = tickets, ["gem"] = gems } };
+        var item = new GameElement { Id = "no such thing", Currencies = [new() { Type = "ticket", Value = 100 }, new() { Type = "gem", Value = 30 }] };
+        VLPurchaseFailureReason? heard = null;
+        new Node("Price").Add<PurchaseScript>().CheckAndPurchasePart(item, "", (_, reason, _) => heard = reason);
+        Assert.Equal(answer, heard);
+    }
+
+    [Fact]
+    public void An_outfit_that_the_server_refuses_is_not_told_as_worn()
+    {
+        Device.Network = Network.None;
+        VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame("me", VLConstants.ClientGameId);
+        var game = GameManager.GetInstance();
+        game.GetMyProfile().Avatar = new Avatar { Hat = "IGH-001" };
+        var told = new TaskCompletionSource<Avatar>();
+        App.Post(() => game.UpdateHat(new PartInfo { Id = "IGH-004" }, told.SetResult));
+        Assert.Equal("IGH-001", TestGame.Wait(told.Task).Hat);
+        Assert.Equal("IGH-001", game.GetMyProfile().Avatar!.Hat);
+    }
+}
