@@ -6,8 +6,6 @@ namespace Arena;
 /// <summary>Walks the way the stick or the game says.</summary>
 public class Walking : Ability
 {
-    // So soon he is at full speed: quick enough to dodge, slow enough to look heavy.
-    const float kAcceleration = 70;
     const float kKickEnds = 0.12f;
 
     Body? mBody;
@@ -20,6 +18,10 @@ public class Walking : Ability
     /// <summary>What power-ups and the ground make of it.</summary>
     public float ContextSpeed { get; set; } = 1;
     public float SpeedMultiplier { get; set; } = 1;
+    /// <summary>So soon he is at full speed: quick enough to dodge, slow enough to look heavy.</summary>
+    public float Acceleration { get; set; } = 70;
+    /// <summary>So soon he stands.</summary>
+    public float Deceleration { get; set; } = 70;
     /// <summary>Counts only while the weapon is in use.</summary>
     public float ShootingSpeed { get; set; } = 1;
     /// <summary>He stands, whatever he wants.</summary>
@@ -87,7 +89,7 @@ public class Walking : Ability
             wanted = (Movement + Aside) / MathF.Max(1, (Movement + Aside).Length()) * speed;
         }
         var change = wanted - (mVelocity - mKick);
-        var most = kAcceleration * Clock.Step;
+        var most = (wanted == Vector2.Zero ? Deceleration : Acceleration) * Clock.Step;
         if (change.Length() > most) change *= most / change.Length();
         var walk = mVelocity - mKick + change;
         mKick *= 1 - Clock.Step / kKickEnds;

@@ -14,11 +14,12 @@ sealed class Rig(SkeletonData data)
     internal ref readonly Matrix3x2 this[int bone] => ref mFull[bone];
 
     /// <param name="mirrored">The figure is drawn from the other side; what is upright turns once more.</param>
-    internal void Solve(Pose pose, Outfit? outfit, ReadOnlySpan<float?> aims, bool mirrored)
+    internal void Solve(Pose pose, Outfit? outfit, ReadOnlySpan<float?> aims, ReadOnlySpan<PathConstraint> paths, bool mirrored)
     {
         for (int i = 0; i < aims.Length; i++)
             if (aims[i] is { } angle) Aim(pose, outfit, data.Aims[i], angle, mirrored);
         Chain(pose, outfit, mirrored);
+        foreach (var path in paths) Lay(pose, outfit, path, mirrored);
         bool reached = false;
         for (int i = 0; i < data.Reaches.Length; i++)
         {
@@ -34,6 +35,28 @@ sealed class Rig(SkeletonData data)
         foreach (var (bone, share) in aim.Share) pose.Bones[bone * Pose.kNumbers + Pose.kTurn] += angle * share;
         Chain(pose, outfit, mirrored);
         pose.Bones[aim.Turns * Pose.kNumbers + Pose.kTurn] += angle - AngleOf(mTurns[aim.Points]);
+    }
+
+    /// <summary>Lays bones along the line that runs through others.</summary>
+    void Lay(Pose pose, Outfit? outfit, PathConstraint path, bool mirrored)
+    {
+        if (path is { RotateMix: 0, TranslateMix: 0 }) return;
+        var line = new PathLine([.. path.Data.Through.Select(bone => mFull[bone].Translation)]);
+        float at = path.Position * line.Length;
+        foreach (int bone in path.Data.Bones)
+        {
+            var (place, way) = line.At(at);
+            at += path.Spacing;
+            int parent = data.Bones[bone].Parent;
+            if (!Matrix3x2.Invert(parent < 0 ? Matrix3x2.Identity : mFull[parent], out var back)) continue;
+            var step = (Vector2.Transform(place, back) - Vector2.Transform(mFull[bone].Translation, back)) * path.TranslateMix;
+            var numbers = pose.Bones.AsSpan(bone * Pose.kNumbers, Pose.kNumbers);
+            numbers[Pose.kX] += step.X;
+            numbers[Pose.kY] += step.Y;
+            numbers[Pose.kTurn] += ShortWay(MathF.Atan2(way.Y, way.X) * kDegrees - AngleOf(mTurns[bone])) * path.RotateMix;
+            // the next bone may hang on this one
+            Chain(pose, outfit, mirrored);
+        }
     }
 
     // Turns and stretches a bone until its end lies on the target: legs on shoes, the far hand on the gun.

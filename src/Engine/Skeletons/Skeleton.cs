@@ -26,6 +26,7 @@ public class Skeleton : Graphic, IAnimated
     const float kSteep = 40;
 
     float?[] mAims = [];
+    PathConstraint[] mPaths = [];
     readonly Color?[] mTones = new Color?[3];
 
     Outfit? mOutfit, mNextOutfit;
@@ -109,6 +110,15 @@ public class Skeleton : Graphic, IAnimated
         }
         mAims[index] = angle is { } up ? Math.Clamp(-up, -90, 90) : null;
         mIsSolved = false;
+    }
+
+    /// <summary>What lays some of its bones along a line.</summary>
+    public PathConstraint? Path(string name)
+    {
+        Begin();
+        var path = Array.Find(mPaths, path => path.Name == name);
+        if (path == null && mData != null) Log.Once($"{mData.Name} has no path {name}");
+        return path;
     }
 
     /// <summary>Takes the track from what plays there.</summary>
@@ -306,6 +316,7 @@ public class Skeleton : Graphic, IAnimated
         mBones = new Bone?[mData.Bones.Length];
         mParts = new string?[mData.SlotList.Length];
         mAims = new float?[mData.Aims.Length];
+        mPaths = [.. mData.Paths.Select(path => new PathConstraint(path))];
         mShown = new Outfit.Part?[mData.SlotList.Length];
         mShownNames = new string[mData.SlotList.Length];
         mSlots = [.. mData.SlotList.Select((s, i) => new Slot(this, i, s.Name, ""))];
@@ -348,7 +359,7 @@ public class Skeleton : Graphic, IAnimated
         foreach (var track in mTracks) track.Apply(mPose);
         for (int i = 0; i < mBones.Length; i++)
             if (mBones[i] is { } bone) Add(bone, mPose.Bones.AsSpan(i * Pose.kNumbers, Pose.kNumbers), mData.Bones[i].Upright);
-        mRig.Solve(mPose, mOutfit, mAims, IsMirrored);
+        mRig.Solve(mPose, mOutfit, mAims, mPaths, IsMirrored);
     }
 
     static void Add(Bone bone, Span<float> numbers, bool keepsSize)

@@ -14,6 +14,8 @@ public class SkeletonData
         public int[]? Raised { get; init; }
     }
 
+    internal sealed record PathData(string Name, int[] Bones, int[] Through, float Position, float Spacing, float Rotate, float Translate);
+
     internal sealed record PointData(int Bone, float X, float Y);
 
     static readonly string[] sChannels = ["rot", "x", "y", "sx", "sy"];
@@ -46,6 +48,7 @@ public class SkeletonData
     internal SlotData[] SlotList { get; private set; } = [];
     internal ReachData[] Reaches { get; private set; } = [];
     internal AimData[] Aims { get; private set; } = [];
+    internal PathData[] Paths { get; private set; } = [];
 
     public bool Has(string clip) => mClips.ContainsKey(clip);
 
@@ -111,6 +114,8 @@ public class SkeletonData
         SlotList = [.. root.GetProperty("slots").EnumerateArray().Select(s => new SlotData(Text(s, "name"), FindBone(Text(s, "bone")), Text(s, "part"), Text(s, "with"), Number(s, "alpha", 1)))];
         Reaches = [.. All(root, "reach").Select(r => new ReachData(Text(r, "name"), FindBone(Text(r, "bone")), Number(r, "length"), FindBone(Text(r, "target")), Text(r, "hand") is { Length: > 0 } hand ? FindBone(hand) : -1, Number(r, "max", 9), Number(r, "mix")))];
         Aims = [.. All(root, "aims").Select(ReadAim)];
+        Paths = [.. All(root, "paths").Select(p => new PathData(
+            Text(p, "name"), BonesIn(p, "bones"), BonesIn(p, "through"), Number(p, "position"), Number(p, "spacing"), Number(p, "rotate", 1), Number(p, "translate", 1)))];
         foreach (var point in All(root, "points")) mPoints[Text(point, "name")] = new(FindBone(Text(point, "bone")), Number(point, "x"), Number(point, "y"));
         var same = new List<(string Name, string As)>();
         foreach (var clip in root.GetProperty("animations").EnumerateObject())
@@ -158,6 +163,8 @@ public class SkeletonData
             Events = [.. All(clip, "events").Select(e => (e[0].GetSingle(), e[1].GetString()!))],
         };
     }
+
+    int[] BonesIn(JsonElement from, string name) => [.. All(from, name).Select(bone => FindBone(bone.GetString()!))];
 
     int FindBone(string name) => mBones.TryGetValue(name, out int bone) ? bone : throw new FormatException($"{Name}: there is no bone {name}");
 

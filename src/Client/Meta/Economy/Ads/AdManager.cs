@@ -20,6 +20,7 @@ public sealed class AdManager : IAProviderEvents
 
     public bool IsShowingAd => currentAdProvider != null;
     public bool IsAdsEnabled { get; private set; }
+    public AdTestMode TestMode { get; private set; }
 
     IEnumerable<IAdProvider> ActiveProviders => adProviders.Values.Where(provider => provider.IsActive).OrderBy(provider => provider.Priority);
 
@@ -56,6 +57,20 @@ public sealed class AdManager : IAProviderEvents
             callback?.Invoke(status);
         });
     }
+
+    /// <summary>For developers: as it is, or as one that can't be shown or isn't watched to its end.</summary>
+    public void ShowAd(AdFormatType formatType, WatchAdRequestArgs watchAdRequestArgs, Action<AdStatus>? callback, AdTestMode testMode)
+    {
+        if (testMode == AdTestMode.Off) ShowAd(formatType, watchAdRequestArgs, callback);
+        else callback?.Invoke(testMode == AdTestMode.AlwaysSkip ? AdStatus.SKIPPED : AdStatus.FAILED);
+    }
+
+    public void SwitchTestMode() => TestMode = TestMode switch
+    {
+        AdTestMode.Off => AdTestMode.AlwaysFail,
+        AdTestMode.AlwaysFail => AdTestMode.AlwaysSkip,
+        _ => AdTestMode.Off,
+    };
 
     public void CloseAd() => currentAdProvider?.CloseAd();
 

@@ -15,6 +15,13 @@ public sealed class AdSettingsManager
 
     public List<AdProviderSettings> GetAdProviderSettings() => [.. AdProviderSettings];
 
+    /// <summary>Until the settings are read again.</summary>
+    public void SetAdProviderSettingActiveState(string providerId, bool value)
+    {
+        AdProviderSettings.Find(provider => provider.Id == providerId)?.IsActive = value;
+        AdSettingsEvent.OnAdSettingsChanged?.Invoke();
+    }
+
     public void Refresh()
     {
         AdProviderSettings = ConfigFile.Read<AdSettingsManager>(kFile).AdProviderSettings;

@@ -88,6 +88,7 @@ sealed class OwnedBot(PWInputController controls)
         if (controls.Player.GetBotDifficultyLevel() is not { } told) return;
         BrainData = Game.HeroManager?.BotConfiguration.GetBotDifficultyLevel(told.difficultyLevel is { Length: > 0 } level ? level : kUsualLevel);
         SetBotDifficulty();
+        controls.SetBotStateDebugInfo();
     }
 
     /// <summary>Any of the map's ways of that name.</summary>

@@ -34,6 +34,9 @@ public sealed class PWInputController : Component
     [Field] public Node WeaponStatusBar = null!;
     [Field] public Label WeaponStatus = null!;
     [Field] public Label txtPoint = null!;
+    /// <summary>For developers: what he does just now.</summary>
+    [Field] Node? _botStateContainer;
+    [Field] Label? _botStateText;
     [Field] public PlayerLifeWidget? playerLifeWidget;
     [Field] public SquadNameWidget? squadNameWidget;
     [Field] public PlayerEmoteController EmoteController = null!;
@@ -197,6 +200,14 @@ public sealed class PWInputController : Component
     {
         PlayerWeapon.ShootStop();
         SwitchOfflineCharacterSkin(slot);
+    }
+
+    public void SetBotStateDebugInfo() => _botStateContainer?.Active = false;
+
+    public void SetBotStateText(string text)
+    {
+        _botStateContainer?.Active = true;
+        _botStateText?.Text = text;
     }
 
     public void SwitchCharacterSkin(int slot) => PWDemoCharachterSwitcher.SetPlayerConfiguratorForWeapon(Player!, this, slot);

@@ -51,6 +51,7 @@ public sealed class PWPlayerConfigurator : Component
         SetFeeedbacksScale();
         SetConeOfVisionConfig(GameSettingsManager.ConfigDetails.AimVisionRadius);
         SetReviveAbilityConfig();
+        SetDebugSliderValues();
     }
 
     /// <summary>A run against the zombies has a health of its own.</summary>
@@ -89,6 +90,15 @@ public sealed class PWPlayerConfigurator : Component
     public void SetReviveAbilityConfig()
     {
         if (_character?.FindAbility<CharacterRevivableAbility>() is { } revivable) revivable.DownSpeed = GameSettingsManager.ConfigDetails.CharacterDownSpeed;
+    }
+
+    public void SetDebugSliderValues()
+    {
+        if (_inputController is not { mainPlayer: true } || _characterMovement is not { } walking) return;
+        MMDebugMenuSliderEvent.Set(DebugSliders.MOVEMENT_SPEED, walking.Speed);
+        MMDebugMenuSliderEvent.Set(DebugSliders.MOV_SPEED_MUL_SHOOT, walking.ShootingSpeed);
+        MMDebugMenuSliderEvent.Set(DebugSliders.MOVEMENT_ACCELERATION, walking.Acceleration);
+        MMDebugMenuSliderEvent.Set(DebugSliders.MOVEMENT_DECELERATION, walking.Deceleration);
     }
 
     public void LoadPrimary() => SetWeapon(0);
@@ -144,7 +154,20 @@ public sealed class PWPlayerConfigurator : Component
         Initialization();
     }
 
+    protected override void OnEnabled() => Bus<MMDebugMenuSliderEvent>.Raised += OnMMDebugMenuSliderEvent;
+    protected override void OnDisabled() => Bus<MMDebugMenuSliderEvent>.Raised -= OnMMDebugMenuSliderEvent;
     protected override void OnDestroyed() => Cleanup();
+
+    void OnMMDebugMenuSliderEvent(MMDebugMenuSliderEvent told)
+    {
+        if (_characterMovement is not { } walking || told.Mode != MMDebugMenuSliderEvent.EventModes.FromSlider) return;
+        switch (told.SliderName)
+        {
+            case DebugSliders.MOVEMENT_SPEED: walking.Speed = told.Value; break;
+            case DebugSliders.MOVEMENT_ACCELERATION: walking.Acceleration = told.Value; break;
+            case DebugSliders.MOVEMENT_DECELERATION: walking.Deceleration = told.Value; break;
+        }
+    }
 
     /// <summary>All his weapons are there before he needs them; in hand stays the one that was asked for.</summary>
     IEnumerator AttemptToSetupWeapons()

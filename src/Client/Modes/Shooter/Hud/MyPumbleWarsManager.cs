@@ -265,6 +265,9 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         EnableJoysitcks(OfflineMode);
     }
 
+    protected override void OnEnabled() => Bus<MMDebugMenuSliderEvent>.Raised += OnMMDebugMenuSliderEvent;
+    protected override void OnDisabled() => Bus<MMDebugMenuSliderEvent>.Raised -= OnMMDebugMenuSliderEvent;
+
     protected override void OnDestroyed()
     {
         if (Instance != this) return;
@@ -431,6 +434,19 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         var way = mMoveStick.Value;
         mine.Arrow.Active = mIsActive && way.Length() > _joystickCursorDetenctionRange;
         if (mine.Arrow.Active) mine.Arrow.Angle = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
+    }
+
+    void OnMMDebugMenuSliderEvent(MMDebugMenuSliderEvent told)
+    {
+        if (mHand is not { } hand || told.Mode != MMDebugMenuSliderEvent.EventModes.FromSlider) return;
+        switch (told.SliderName)
+        {
+            case DebugSliders.MAX_AIM_SPEED: hand.AimRotationSpeed = told.Value * kFrames; break;
+            case DebugSliders.MIN_AIM_SPEED: hand.AssistMinSensitivity = told.Value; break;
+            case DebugSliders.AIM_ACCELERATION: hand.AimAcceleration = told.Value * kFrames * kFrames; break;
+            case DebugSliders.MOV_SPEED_MUL_SHOOT: Mine?.Walking.ShootingSpeed = told.Value; break;
+            case DebugSliders.AIM_ASSIST_ANGLE: hand.AssistAngle = told.Value; break;
+        }
     }
 
     static Sprite? Picture(string? name) => name is null ? null : Content.Get<Sprite>(name);

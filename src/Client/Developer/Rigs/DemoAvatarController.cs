@@ -1,0 +1,134 @@
+using System.Collections;
+using System.Globalization;
+using Tarsel.Logging;
+
+namespace Client;
+
+/// <summary>Shows rigs with all that they can wear and do.</summary>
+public sealed class DemoAvatarController : Component
+{
+    const float kSkinStays = 2;
+
+    [Field] Skeleton currentSkeleton = null!;
+    /// <summary>Empty: all that the game has.</summary>
+    [Field] List<SkeletonData> SkeletonAssets = [];
+    [Field] DemoAvatarUIController UIController = null!;
+    [Field] Color skeletonColor = Color.White;
+    [Field] Color shadowColor = Color.White;
+    [Field] Color highlightColor = Color.White;
+
+    SkeletonData? Chosen => SkeletonAssets.ElementAtOrDefault(UIController.SkeletonList.Index);
+
+    protected override void OnFirstFrame()
+    {
+        if (SkeletonAssets.Count == 0) SkeletonAssets = [.. Content.GetAll<SkeletonData>("").OrderBy(rig => rig.Name, StringComparer.Ordinal)];
+        if (SkeletonAssets.Count > 0) UIController.SkeletonList.Options = SkeletonAssets.ConvertAll(rig => rig.Name);
+        UIController.SkeletonList.Changed += _ => ShowChosen();
+        ShowChosen();
+    }
+
+    /// <summary>One animation after the other, each once.</summary>
+    public void AnimateAll()
+    {
+        StopAllProcess();
+        Run(PlayAll());
+    }
+
+    public void PlaySingleAnimation()
+    {
+        if (UIController.AnimationList is { Options: { Count: > 0 } names, Index: var index }) Play(names[index], index);
+    }
+
+    public void GetAllAnimationClips() => Fill(UIController.AnimationList, currentSkeleton.Data?.Clips);
+
+    public void GetSkins() => Fill(UIController.SkinList, Chosen?.Skins);
+
+    public void SetAllSkeletonSkins()
+    {
+        StopAllProcess();
+        Run(WearAll());
+    }
+
+    /// <summary>The chosen rig in the chosen skin.</summary>
+    public void SetSkeletonData() => Show(Chosen, UIController.SkinList.Options.ElementAtOrDefault(UIController.SkinList.Index));
+
+    public void StopAllProcess() => StopRoutines();
+
+    public SkeletonData GetRandomSkeletonAssset() => SkeletonAssets[App.Random.Next(SkeletonAssets.Count)];
+
+    /// <summary>Bound to the dice.</summary>
+    public void ShowRandom() => UIController.SkeletonList.Index = SkeletonAssets.IndexOf(GetRandomSkeletonAssset());
+
+    public static int GetAnimationClipCount(SkeletonData asset) => asset.Clips.Length;
+
+    public int GetSlotCount() => currentSkeleton.Slots.Length;
+
+    public void GetSlotNames()
+    {
+        string[] names = [.. currentSkeleton.Slots.Select(slot => slot.Name)];
+        DebugLogger.Log($"Slot Count {names.Length}");
+        foreach (string name in names) DebugLogger.Log($"Slot Name {name}");
+        DebugLogger.Log($"Slot Final {string.Concat(names.Select(name => "," + name))}");
+        UIController.slotCount.Text = string.Join("  ", names);
+    }
+
+    public void SetSlotColors()
+    {
+        foreach (var slot in currentSkeleton.Slots)
+            foreach (var (part, color) in ((string, Color)[])[("base", skeletonColor), ("shadow", shadowColor), ("highlight", highlightColor)])
+                if (slot.Name.Contains(part, StringComparison.Ordinal)) slot.Tint = color;
+    }
+
+    void ShowChosen()
+    {
+        StopAllProcess();
+        GetSkins();
+        SetSkeletonData();
+        GetAllAnimationClips();
+        if (currentSkeleton.Data is not { } rig) return;
+        UIController.animationCount.Text = $"{GetAnimationClipCount(rig)}";
+        UIController.slotCount.Text = $"{GetSlotCount()}";
+    }
+
+    void Show(SkeletonData? rig, string? skin)
+    {
+        currentSkeleton.Clear();
+        (currentSkeleton.Data, currentSkeleton.Skin) = (rig, skin ?? "");
+        currentSkeleton.Reset();
+    }
+
+    IEnumerator PlayAll()
+    {
+        foreach (var (index, name) in (currentSkeleton.Data?.Clips ?? []).Index())
+        {
+            Play(name, index);
+            yield return Wait.Seconds(currentSkeleton.Data!.LengthOf(name));
+        }
+    }
+
+    /// <summary>Keeps to the rig that it began with, whatever is chosen meanwhile.</summary>
+    IEnumerator WearAll()
+    {
+        var rig = Chosen;
+        foreach (string skin in rig?.Skins ?? [])
+        {
+            Show(rig, skin);
+            SetSlotColors();
+            yield return Wait.Seconds(kSkinStays);
+        }
+    }
+
+    void Play(string name, int index)
+    {
+        currentSkeleton.Play(0, name, false);
+        UIController.currentAnimationName.Text = name;
+        UIController.currentAnimationDuration.Text = (currentSkeleton.Data?.LengthOf(name) ?? 0).ToString("0.##", CultureInfo.InvariantCulture);
+        UIController.currentAnimationNumber.Text = $"{index}";
+    }
+
+    static void Fill(DropDown list, string[]? names)
+    {
+        list.Index = 0;
+        list.Options = [.. names ?? []];
+    }
+}

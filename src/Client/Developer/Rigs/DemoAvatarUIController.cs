@@ -1,0 +1,14 @@
+namespace Client;
+
+/// <summary>The lists and labels beside a rig.</summary>
+public sealed class DemoAvatarUIController : Component
+{
+    [Field] public DropDown SkeletonList = null!;
+    [Field] public DropDown SkinList = null!;
+    [Field] public DropDown AnimationList = null!;
+    [Field] public Label animationCount = null!;
+    [Field] public Label slotCount = null!;
+    [Field] public Label currentAnimationName = null!;
+    [Field] public Label currentAnimationNumber = null!;
+    [Field] public Label currentAnimationDuration = null!;
+}

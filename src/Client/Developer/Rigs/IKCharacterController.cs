@@ -1,0 +1,28 @@
+namespace Client;
+
+/// <summary>Leads a rig along its path with a stick.</summary>
+public sealed class IKCharacterController : Component
+{
+    [Field] Skeleton skeletonAnimation = null!;
+    [Field] string constrainPathName = "";
+    [Field] float speed = 1;
+    [Field] Stick aimJoyStick = null!;
+
+    PathConstraint? pathConstraint;
+
+    public float horizontalDirection { get; private set; }
+    public float verticalDirection { get; private set; }
+
+    protected override void OnFirstFrame()
+    {
+        pathConstraint = skeletonAnimation.Path(constrainPathName);
+        skeletonAnimation.Speed = speed;
+    }
+
+    protected override void OnFrame()
+    {
+        (horizontalDirection, verticalDirection) = (aimJoyStick.Value.X, -aimJoyStick.Value.Y);
+        pathConstraint?.Position = (1 + verticalDirection) * 0.5f;
+        if (horizontalDirection != 0) skeletonAnimation.ScaleX = horizontalDirection > 0 ? -1 : 1;
+    }
+}

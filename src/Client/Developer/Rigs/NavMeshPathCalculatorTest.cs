@@ -1,0 +1,32 @@
+namespace Client;
+
+/// <summary>Draws the way that leads from one point of a map to another.</summary>
+public sealed class NavMeshPathCalculatorTest : Component
+{
+    [Field] MapView mMap = null!;
+    [Field] float sampleDist = 10;
+    [Field] Node startPoint = null!;
+    [Field] Node targetPoint = null!;
+    [Field] Line mLine = null!;
+    /// <summary>Stands at every corner but the last.</summary>
+    [Field] Template mCorner = null!;
+
+    readonly List<Vector2> mPath = [];
+    readonly List<Node> mCorners = [];
+    (Vector2, Vector2) mDrawn;
+
+    protected override void OnFrame()
+    {
+        var ends = (startPoint.WorldPosition, targetPoint.WorldPosition);
+        if (ends == mDrawn || mMap.Layout is not { } map) return;
+        mDrawn = ends;
+        if (map.Walk.Find(ends.Item1, ends.Item2, mPath, sampleDist) == Maps.PathKind.None) mPath.Clear();
+        mLine.Points = [.. mPath.Select(mLine.Node.ToLocal)];
+        while (mCorners.Count < mPath.Count) mCorners.Add(mCorner.Make(Node));
+        for (int i = 0; i < mCorners.Count; i++)
+        {
+            mCorners[i].Active = i < mPath.Count - 1;
+            if (i < mPath.Count) mCorners[i].WorldPosition = mPath[i];
+        }
+    }
+}

@@ -1,0 +1,29 @@
+namespace Client;
+
+/// <summary>Tunes a path of the rig beside it with sliders.</summary>
+public sealed class PathConstraintModifier : Component
+{
+    [Field] string pathConstraintName = "";
+    [Field] Slider? PositionSlider;
+    [Field] Slider? SpacingSlider;
+    [Field] Slider? RotateMixSlider;
+    [Field] Slider? TranslateMixSlider;
+
+    PathConstraint? pathConstraint;
+
+    protected override void OnFirstFrame()
+    {
+        if (pathConstraintName.Length == 0 || Node.Get<Skeleton>()?.Path(pathConstraintName) is not { } path) return;
+        pathConstraint = path;
+        Bind(PositionSlider, path.Position, value => path.Position = value);
+        Bind(SpacingSlider, path.Spacing, value => path.Spacing = value);
+        Bind(RotateMixSlider, path.RotateMix, value => path.RotateMix = value);
+        Bind(TranslateMixSlider, path.TranslateMix, value => path.TranslateMix = value);
+    }
+
+    static void Bind(Slider? slider, float now, Action<float> set)
+    {
+        slider?.SetSilently(now);
+        slider?.Changed += set;
+    }
+}

@@ -1,0 +1,76 @@
+using Protocol.Rooms;
+using VelMora.Tests;
+using Acs = Protocol.Rooms.Acs;
+
+namespace Client;
+
+/// <summary>Shows how a room is followed: tells all that happens there, and takes one step in it.</summary>
+public sealed class SampleACSGame : Component
+{
+    const int kX = 40, kY = 300, kStands = 3;
+
+    GameManager gm = null!;
+
+    protected override void OnEnabled()
+    {
+        gm = GameManager.GetInstance();
+        var events = gm.GameplayEventSystem;
+        events.GameEntered += OnGameEntered;
+        events.PlayerJoined += OnPlayerJoined;
+        events.PlayerLeft += OnPlayerLeft;
+        events.GameStatusChanged += OnGameStatusChanged;
+        events.GameNextStatusChanged += OnGameNextStatusChanged;
+        events.FILStatusChanged += OnFILStatusChanged;
+    }
+
+    protected override void OnDisabled() => RemoveListeners();
+
+    void RemoveListeners()
+    {
+        var events = gm.GameplayEventSystem;
+        events.GameEntered -= OnGameEntered;
+        events.PlayerJoined -= OnPlayerJoined;
+        events.PlayerLeft -= OnPlayerLeft;
+        events.GameStatusChanged -= OnGameStatusChanged;
+        events.GameNextStatusChanged -= OnGameNextStatusChanged;
+        events.FILStatusChanged -= OnFILStatusChanged;
+    }
+
+    void OnGameEntered(object? sender, EventData told)
+    {
+        var room = gm.GameData.State;
+        TellStatus(Ids.GAME, "game");
+        if (room.MyPlayer() is not { } me) return;
+        Tell($"My Player is {me.Type} {me.Id}");
+        if (room.IsMyPlayerPlaying()) Tell("My Player is playing");
+        if (room.IsMyPlayerSpectating()) Tell("My Player is spectating");
+        foreach (var player in room.Players())
+            if (player.Avatar() is { } avatar && player.PositionIndex() is { } place) Tell($"Player with name {avatar.DisplayName} spawning at{place.Index}");
+        gm.SFS.UpdateComp(new Comp { Type = Types.POSITION, Id = me.Id, Data = new Acs.Position { x = kX, y = kY, animationState = kStands } });
+    }
+
+    void OnPlayerJoined(object? sender, EventData told) => TellName("Player Joined is ", told);
+    void OnPlayerLeft(object? sender, EventData told) => TellName("Player Left is ", told);
+    void OnGameStatusChanged(object? sender, EventData told) => TellStatus(Ids.GAME, "game");
+    void OnFILStatusChanged(object? sender, EventData told) => TellStatus(Ids.FIL_STATUS, "fil");
+
+    void OnGameNextStatusChanged(object? sender, EventData told)
+    {
+        var game = gm.GameData.State.Game();
+        if (game.FindOne<Status>(Types.STATUS, Ids.GAME) is not { } status) return;
+        if (status.NextStatus != Statuses.STARTING) Tell("Auto starting show timer");
+        if (status.NextStatus != Statuses.NONE && game.GetTimer(status.TimerId) is { } timer) Tell($"Next Game status {status.NextStatus} in {timer.TimeLeft}");
+    }
+
+    void TellStatus(string id, string name)
+    {
+        if (gm.GameData.State.Game().FindOne<Status>(Types.STATUS, id) is { } status) Tell($"Current {name} status {status.CurrentStatus}");
+    }
+
+    static void TellName(string what, EventData told)
+    {
+        if ((told.Data["actor"] as Actor).Avatar() is { } avatar) Tell(what + avatar.DisplayName);
+    }
+
+    static void Tell(string line) => DebugView.Tell("[Sample] " + line);
+}

@@ -1,0 +1,82 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>The scene in which developers try out heroes, controls and numbers: before a row of toys that always come back.</summary>
+public sealed class PWDemoSceneController : Component
+{
+    const float kToyReturns = 3;
+
+    [Field] Button HomeBtn = null!;
+    [Field] Button DemoBtn = null!;
+    [Field] DropDown HeroSelction = null!;
+    [Field] Toggle AutoAimToggle = null!;
+    [Field] Toggle ContiniousPressToggle = null!;
+    /// <summary>Writes over the hero what he does.</summary>
+    [Field] Toggle mTellsState = null!;
+    [Field] List<Toy> mToys = [];
+
+    List<IPlayerHero> mHeroes = [];
+
+    static GameManager Game => GameManager.GetInstance();
+    static PWInputController? Mine => PWTutorialGameManager.Instance?.mainPlayer?.InputController;
+
+    // before the match of the scene looks whom it is for
+    protected override void OnCreated() => (Game.IsPWTutorial, Game.IsTryHeroTutorial) = (true, true);
+
+    protected override void OnFirstFrame()
+    {
+        HomeBtn.Tapped += GoHome;
+        DemoBtn.Tapped += () => QZUIManager.Instance.LoadSceneAndShowScreen(QZ_UI_Screen_Strings.kQuorrelsDemo, true, forceLoadScene: true);
+        mHeroes = Game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros() ?? [];
+        HeroSelction.Options = mHeroes.ConvertAll(hero => hero.Configuration.HeroName);
+        HeroSelction.Changed += Play;
+        AutoAimToggle.SetSilently(true);
+        AutoAimToggle.Changed += value => OnToggleAutoAim(0, value);
+        ContiniousPressToggle.SetSilently(true);
+        ContiniousPressToggle.Changed += value => OnContiniousShoot(0, value);
+        mTellsState.Changed += _ => Mine?.SetBotStateDebugInfo();
+        foreach (var toy in mToys)
+        {
+            toy.Health.Died += () => Schedule(() => Return(toy), kToyReturns);
+            toy.Appear();
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (mTellsState.IsOn && Mine is { } mine) mine.SetBotStateText($"{mine.PlayerWeapon.CurrentWeapon?.State}  {mine.Walking.Velocity.Length():0.0}");
+    }
+
+    public void OnToggleAutoAim(int toggleIndex, bool value)
+    {
+        Game.ProfileManager.isAutoAim = value;
+        MyPumbleWarsManager.Instance?.ToggleAutoAim(value);
+        MyPumbleWarsManager.Instance?.ToggleAutoAimVision(value);
+    }
+
+    public void OnContiniousShoot(int toggleIndex, bool value)
+    {
+        Game.ProfileManager.isSpamShooting = value;
+        MyPumbleWarsManager.Instance?.SetJoystickSkin(value);
+    }
+
+    static void GoHome()
+    {
+        Game.EndOfflineScene();
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(false, ScreenId.GameOptionScreenId) { leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE });
+    }
+
+    static void Return(Toy toy)
+    {
+        toy.Node.Active = true;
+        toy.Appear();
+    }
+
+    void Play(int index)
+    {
+        if (Mine is not { } mine || mHeroes.ElementAtOrDefault(index) is not { } hero) return;
+        PWDemoCharachterSwitcher.SetBotCharachter(hero, mine);
+        PWDemoCharachterSwitcher.SetCameraPosition(mine.PlayerConfigurator.PlayerConfig?.WeaponConfig);
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A smooth line through some places, measured along its way.</summary>
+sealed class PathLine
+{
+    const int kSteps = 12;
+
+    readonly Vector2[] mPoints;
+    readonly float[] mWay;
+
+    internal PathLine(Vector2[] through)
+    {
+        var points = new List<Vector2> { through[0] };
+        for (int i = 0; i + 1 < through.Length; i++)
+        {
+            var (before, from, to, after) = (through[Math.Max(0, i - 1)], through[i], through[i + 1], through[Math.Min(through.Length - 1, i + 2)]);
+            for (int step = 1; step <= kSteps; step++) points.Add(Between(before, from, to, after, (float)step / kSteps));
+        }
+        mPoints = [.. points];
+        mWay = new float[mPoints.Length];
+        for (int i = 1; i < mPoints.Length; i++) mWay[i] = mWay[i - 1] + Vector2.Distance(mPoints[i - 1], mPoints[i]);
+    }
+
+    internal float Length => mWay[^1];
+
+    /// <summary>Place and direction; beyond its ends the line goes straight on.</summary>
+    internal (Vector2 Place, Vector2 Way) At(float way)
+    {
+        if (mPoints.Length < 2) return (mPoints[0], Vector2.UnitX);
+        int next = 1;
+        while (next < mPoints.Length - 1 && mWay[next] < way) next++;
+        var side = mPoints[next] - mPoints[next - 1];
+        if (side == Vector2.Zero) return (mPoints[next], Vector2.UnitX);
+        var direction = Vector2.Normalize(side);
+        return (mPoints[next - 1] + direction * (way - mWay[next - 1]), direction);
+    }
+
+    /// <summary>A curve that passes each place in the direction from the one before to the one after.</summary>
+    static Vector2 Between(Vector2 before, Vector2 from, Vector2 to, Vector2 after, float share)
+    {
+        float square = share * share, cube = square * share;
+        return 0.5f * (2 * from + (to - before) * share + (2 * before - 5 * from + 4 * to - after) * square + (3 * from - before - 3 * to + after) * cube);
+    }
+}
