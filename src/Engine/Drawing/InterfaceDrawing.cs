@@ -14,19 +14,20 @@ sealed class InterfaceDrawing
     SKCanvas mCanvas = null!;
     Matrix3x2 mToPixels;
 
-    internal void Draw(Painter painter, SKCanvas canvas, DrawList list, in Matrix3x2 toPixels, SKRect seen)
+    /// <param name="backdrop">As <see cref="FindBackdrop"/> tells it.</param>
+    internal void Draw(Painter painter, SKCanvas canvas, DrawList list, (int Group, int Item)? backdrop, in Matrix3x2 toPixels, SKRect seen)
     {
-        var (group, item) = FindBackdrop(list.Interface);
+        var (group, item) = backdrop ?? default;
         for (int i = group; i < list.Interface.Count; i++) Draw(painter, canvas, list.Interface[i], toPixels, seen, first: i == group ? item : 0);
     }
 
-    /// <summary>The foremost graphic that hides all behind it, else the very first.</summary>
-    static (int Group, int Item) FindBackdrop(List<List<DrawList.Item>> groups)
+    /// <summary>The foremost graphic that hides all behind it, the world too.</summary>
+    internal static (int Group, int Item)? FindBackdrop(List<List<DrawList.Item>> groups)
     {
         for (int group = groups.Count - 1; group >= 0; group--)
             for (int i = groups[group].Count - 1; i >= 0; i--)
                 if (groups[group][i] is { Graphic.Covers: true } item && HidesAll(item)) return (group, i);
-        return default;
+        return null;
     }
 
     static bool HidesAll(in DrawList.Item item)

@@ -148,8 +148,9 @@ public static class Renderer
         var seen = SKRect.Create(origin.X, origin.Y, picture.X, picture.Y);
 
         sPainter.Start(canvas, Context);
-        if (Camera.Main is { } main) sWorld.Draw(sPainter, canvas, sList, main, main.Seeing * toPixels, seen);
-        sInterface.Draw(sPainter, canvas, sList, toPixels, seen);
+        var backdrop = InterfaceDrawing.FindBackdrop(sList.Interface);
+        if (backdrop == null && Camera.Main is { } main) sWorld.Draw(sPainter, canvas, sList, main, main.Seeing * toPixels, seen);
+        sInterface.Draw(sPainter, canvas, sList, backdrop, toPixels, seen);
         sPainter.Flush();
         canvas.Restore();
         while (Context != null && MayUpload && sFresh.TryDequeue(out var fresh)) fresh.Upload(Context);

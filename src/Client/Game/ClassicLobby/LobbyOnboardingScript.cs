@@ -25,9 +25,6 @@ public sealed class LobbyOnboardingScript : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Both screens lead on from here: without them the tour would lock the lobby for good.</summary>
-    static bool CanBeFinished => UIManager.Exists(ScreenId.InventoryShopId.name) && UIManager.Exists(ScreenId.CustomLobbyShopScreenId.name);
-
     protected override void OnEnabled()
     {
         GameActionManager.LobbyOnBoardingAction.ResumeOnboarding += ResumeOnBoarding;
@@ -49,7 +46,7 @@ public sealed class LobbyOnboardingScript : Component
     {
         if (mHasLooked || Game.GameObjectData.PlayersDict.Count == 0) return;
         mHasLooked = true;
-        if (!GameManager.GetCustonLobbyOnboarding() && mRoom.IsActive && Game.GameData.IsHost() && CanBeFinished) StartOnBoarding();
+        if (!GameManager.GetCustonLobbyOnboarding() && mRoom.IsActive && Game.GameData.IsHost()) StartOnBoarding();
     }
 
     public void StartOnBoarding()

@@ -43,7 +43,6 @@ public sealed class DPGSInfoPopupScreen : PopUp
             m_entryFeeTxt.Text = fee.Value.ToString(CultureInfo.InvariantCulture);
         }
         if (details?.smallTileBGImg is { Length: > 0 } picture) IconManager.Instance.DownloadAndSetIconSprite(picture, m_eventImg);
-        leaderboardBtn.Node.Active = UIManager.Exists(ScreenId.EventLeaderBoardScreenId.name);
     }
 
     public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(id);

@@ -13,14 +13,9 @@ public sealed class ScreenButton : Component
     /// <summary>Opens over what is there, without the curtain.</summary>
     [Field] bool mIsPopup;
 
-    /// <summary>Behind the curtain; for a screen that is still to come the curtain stays open.</summary>
-    public static void Open(PopUp.Id screen, bool hideCurrent, PopUp.Data? data = null)
-    {
-        if (UIManager.Exists(screen.name)) Fader.Behind(Go);
-        else Go();
-
-        void Go() => UIManager.Instance.QueuePush(screen, data, shouldHideCurrentScreen: hideCurrent);
-    }
+    /// <summary>Behind the curtain.</summary>
+    public static void Open(PopUp.Id screen, bool hideCurrent, PopUp.Data? data = null) =>
+        Fader.Behind(() => UIManager.Instance.QueuePush(screen, data, shouldHideCurrentScreen: hideCurrent));
 
     protected override void OnFirstFrame() => mButton.Init("", AudioClipHandler.ClickDefault, () =>
     {

@@ -60,8 +60,7 @@ public sealed class FeaturedEventButton : Component
             CheckForEarlyAccess(coming);
         }
         else if (eventEntryDetail?.eventEntry is not { } running) RoomEntry.OpenQuickPlay();
-        else if (UIManager.Exists(ScreenId.EventSeasonDetailsScreenId.name)) Open(ScreenId.EventSeasonDetailsScreenId, new EventScreenInputData { Id = running.Id, MainMenuCall = true });
-        else OpenPoster(eventEntryDetail);
+        else Open(ScreenId.EventSeasonDetailsScreenId, new EventScreenInputData { Id = running.Id, MainMenuCall = true });
     });
 
     void OnGameEventsFetched(List<GameEventEntryDetail>? events)
@@ -92,14 +91,6 @@ public sealed class FeaturedEventButton : Component
     {
         (input.EventEntryDetails, input.PreviousScreenId) = (eventEntryDetailList, ScreenId.MainEntryScreenId);
         UIManager.Instance.QueuePush(screen, new() { ["data"] = input }, shouldHideCurrentScreen: true);
-    }
-
-    /// <summary>Over the home screen, which knows the way into the match.</summary>
-    static void OpenPoster(GameEventEntryDetail running)
-    {
-        var data = new PopUp.Data { ["EventDetails"] = running };
-        QZ_EntryScreen.GoToNewHomeScreen();
-        UIManager.Instance.QueuePush(ScreenId.EventPopup, data);
     }
 
     static void CheckForEarlyAccess(GameEventEntryDetail coming)

@@ -122,8 +122,7 @@ public sealed class HomeScreen : PopUp
     public void OnRankBtnTapped()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        // no number of matches is promised for what is not there yet
-        if (!Game.UnlockBattelPass() && UIManager.Exists(ScreenId.EventLeaderBoardScreenId.name))
+        if (!Game.UnlockBattelPass())
             Toast(ScriptLocalization.Format("Play {0} Matches to Unlock Leaderboard", Settings.BattlePassFTUECount));
         else
             QZ_UIScreens.LeaderBoardScreen.Open(ofSeason: false, id.name);

@@ -10,7 +10,6 @@ public sealed class ModeFamilyTab : Component
     [Field] List<GameMode> mModes = [];
     [Field] CustomButtonView mButton = null!;
     [Field] Node mChosen = null!;
-    [Field] Node? mSoon;
 
     GameEventEntryDetail? FirstOpen => mPanel.Events.FirstOrDefault(entry => entry.IsEventActive && IsOneOfMine(entry));
 
@@ -24,16 +23,11 @@ public sealed class ModeFamilyTab : Component
 
     void OnTapped()
     {
-        if (IsOneOfMine(mPanel.Chosen)) mPanel.OpenModeSelection();
-        else if (FirstOpen is { eventEntry: { } entry }) mPanel.Choose(entry.Id);
-        else ToastMessageHandler.Instance?.ShowToastmessage(QZ_UI_Screen_Strings.COMING_SOON);
+        if (!IsOneOfMine(mPanel.Chosen) && FirstOpen is { eventEntry: { } entry }) mPanel.Choose(entry.Id);
+        else mPanel.OpenModeSelection();
     }
 
-    void Show()
-    {
-        mChosen.Active = IsOneOfMine(mPanel.Chosen);
-        if (mSoon != null) mSoon.Active = FirstOpen == null;
-    }
+    void Show() => mChosen.Active = IsOneOfMine(mPanel.Chosen);
 
     bool IsOneOfMine(GameEventEntryDetail? entry) => entry?.eventCustomData is { } custom && mModes.Contains((GameMode)custom.Mode);
 }

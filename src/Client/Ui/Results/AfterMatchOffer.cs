@@ -13,8 +13,8 @@ static class AfterMatchOffer
     {
         var screen = promotion?.Get<PopUp.Id>("id");
         if (screen == null) OfferDoubleGold();
-        else if (screen == ScreenId.RateUsPopUpId) Push(ScreenId.RateUsPopUpId, new());
-        else if (screen == ScreenId.AvatarRentPopUpId) Push(ScreenId.AvatarChangePopUpId, promotion!);
+        else if (screen == ScreenId.RateUsPopUpId) UIManager.Instance.QueuePush(ScreenId.RateUsPopUpId);
+        else if (screen == ScreenId.AvatarRentPopUpId) UIManager.Instance.QueuePush(ScreenId.AvatarChangePopUpId, promotion);
     });
 
     static void OfferDoubleGold()
@@ -23,10 +23,5 @@ static class AfterMatchOffer
         int gold = stats.GetTotalEarnedPointsFor(MatchRewards.kCoinKey);
         if (gold > 0 && stats.GetEscrow().Length > 0 && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd))
             DoubleRewardPopup.Open(stats.GetEscrow(), gold);
-    }
-
-    static void Push(PopUp.Id screen, PopUp.Data data)
-    {
-        if (UIManager.Exists(screen.name)) UIManager.Instance.QueuePush(screen, data);
     }
 }

@@ -91,7 +91,7 @@ public sealed class OfferPopupManager
         if (Offers is not { } offers) return;
         await offers.RefreshOffers();
         offerQueue.RemoveAll(id => id is not (bpId or crateId) && !IsOfferExist(id));
-        if (UIManager.Exists(kPassPopup) && Game.BattlePassManager is { Current: not null, IsGoldPassUser: false }) AddOfferToQueue(bpId);
+        if (Game.BattlePassManager is { Current: not null, IsGoldPassUser: false }) AddOfferToQueue(bpId);
         foreach (var pack in offers.GetOfferToDisplay() ?? [])
             if (IsForQueue(pack)) AddOfferToQueue(pack.Id);
         AddOfferToQueue(crateId);

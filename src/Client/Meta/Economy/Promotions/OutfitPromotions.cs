@@ -18,7 +18,7 @@ static class OutfitPromotions
     public static PopUp.Data? Rental(IPromotionManager shown)
     {
         int times = shown.GetDisplayCountForPromo(sScreen.name);
-        if (!UIManager.Exists(sScreen.name) || Game.IsPWTutorial || AnalyticsParameterTracking.TotalMatchesInSess < 1
+        if (Game.IsPWTutorial || AnalyticsParameterTracking.TotalMatchesInSess < 1
             || TutorialManager.Instance?.AreCoreTutorialsCompleted == false
             || (times >= 1 && times % kAgainAfter != 0)) return null;
         if (Game.GetSkinsToRent() is not [var first, ..] skins) return null;
@@ -29,7 +29,7 @@ static class OutfitPromotions
 
     /// <summary>After some matches, to somebody who still looks like everybody.</summary>
     public static PopUp.Data? AfterMatch() =>
-        UIManager.Exists(sToBuy.name) && IsWanted(AnalyticsParameterTracking.TotalMatchesEnded) && Game.GetPaidSkinsToBuy() is { Count: > 0 } skins
+        IsWanted(AnalyticsParameterTracking.TotalMatchesEnded) && Game.GetPaidSkinsToBuy() is { Count: > 0 } skins
             ? Data(sToBuy, skins, Buttons("NEW_OUTFIT", ""), null) : null;
 
     static bool IsWanted(int matches) => matches == 1 ? Game.HasDefaultAvatar()

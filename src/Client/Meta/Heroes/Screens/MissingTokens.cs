@@ -9,7 +9,7 @@ static class MissingTokens
     public static bool CheckForCratePopup(IPlayerHero hero)
     {
         int gems = (int)PurchaseManager.Instance.GetWalletDetails(GameElementCurrencyType.Gem);
-        if (!UIManager.Exists(ScreenId.OfferPopup.name) || GameManager.GetInstance().CrateManager?.GetCrateForRequiredAmount(gems, hero.Configuration.Rarity) is not { } crate) return false;
+        if (GameManager.GetInstance().CrateManager?.GetCrateForRequiredAmount(gems, hero.Configuration.Rarity) is not { } crate) return false;
         OfferPopup.Open(new OfferPopupArgs(crate.Id, crate.Rarity)
         {
             HeroId = hero.BaseId,
@@ -21,12 +21,11 @@ static class MissingTokens
         return true;
     }
 
-    /// <summary>Says where tokens come from, with the way to the shop if it is open.</summary>
+    /// <summary>Says where tokens come from, with the way to the shop.</summary>
     public static void Tell(Action? onLeave = null)
     {
         string message = ScriptLocalization.Get("NOT ENOUGH UPGRADE TOKENS PLEASE PURCHASE CRATES FOR TOKENS");
-        if (!UIManager.Exists(ScreenId.StarShopScreen.name)) QZPopUpManager.Instance?.ShowNotice(message);
-        else QZPopUpManager.Instance?.ShowDefaultAlertDialog(message, null, GoToStore, QZ_UI_Screen_Strings.GO_TO_STORE, () => { }, QZ_UI_Screen_Strings.CANCEL);
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(message, null, GoToStore, QZ_UI_Screen_Strings.GO_TO_STORE, () => { }, QZ_UI_Screen_Strings.CANCEL);
 
         void GoToStore()
         {

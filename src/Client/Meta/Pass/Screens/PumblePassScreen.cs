@@ -7,7 +7,7 @@ namespace Quorrels.UI.Screens;
 /// <summary>The foyer of the season: the tickets of all levels, what the player has reached and can take, and his missions.</summary>
 public sealed class PumblePassScreen : PopUp, IListSource
 {
-    const float kRow = 155, kMoveTime = 0.5f, kCelebration = 4.5f, kBothButtons = 376;
+    const float kRow = 155, kMoveTime = 0.5f, kCelebration = 4.5f;
     const string kBooster = "BP-X", kHero = "heroId", kTab = "tabIndex", kCallback = "callback";
 
     [Field] Button m_backBtn = null!;
@@ -64,8 +64,6 @@ public sealed class PumblePassScreen : PopUp, IListSource
         Press(m_goCurrentLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(battlePass.Level));
         Press(m_goNextLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(nNextRewardLevel));
         Press(m_introVideoBtn, AudioClipHandler.ClickPositive, PlayIntroVideo);
-        m_rank.Node.Active = UIManager.Exists(ScreenId.EventLeaderBoardScreenId.name);
-        if (!m_rank.Node.Active) m_tierSkipBtn.Rect.SizeDelta = new(kBothButtons, m_tierSkipBtn.Rect.SizeDelta.Y);
         Press(m_rank, AudioClipHandler.ClickDefault, () => QZ_UIScreens.LeaderBoardScreen.Open(ofSeason: true, "BattlePass_Screen"));
     }
 

@@ -50,7 +50,6 @@ public sealed class TextChatCellView : BaseCellView
     void ShowPlayerProfile()
     {
         if (rowData.ChatMessage is not { IsSentByMe: false } message || rowData.SenderAvatar is not { } avatar) return;
-        if (!UIManager.Exists(ScreenId.PlayerProfileScreenId.name)) return;
         var stranger = VLUser.GetUser(message.SenderId, message.SenderName, "", 0, OnlineStatus.Online);
         var friend = VLFriendManager.Instance.GetFriendDetails(VLConstants.ClientGameId, message.SenderId);
         QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(friend ?? stranger, false, avatar, null, stranger.gameDetails));
