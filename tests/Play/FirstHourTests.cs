@@ -14,12 +14,17 @@ public sealed class FirstHourTests
     }
 
     [LongFact]
-    public async Task Ten_matches_in_a_row_have_no_dead_end_and_bring_a_new_hero_within_five()
+    public async Task Ten_matches_in_a_row_have_no_dead_end_bring_a_new_hero_within_five_and_show_round_once()
     {
         await using var game = await Begin();
         var player = new Newcomer(game);
+        await player.Play(matches: 5);
+        await game.KillAndStartAgain();
+        await game.Wait("Home_Screen", 120);
         await player.Play(matches: 10);
         Assert.InRange(player.FirstSeen["CharactorRevealScreen"], 1, 5);
+        Assert.Equal([("Missions", 4), ("Mode", 6), ("Party", 9)], player.Tours);
+        Assert.Equal(1, player.TimesSeen("AnnouncementPopup"));
     }
 
     static async Task<PlayedGame> Begin()

@@ -6,7 +6,7 @@ namespace Play;
 /// <summary>Somebody's first evening: he taps where the coach points, opens his crates, lets a bot fight for him and plays again.</summary>
 sealed class Newcomer(PlayedGame game)
 {
-    const string kHand = "/TutorialHand", kMatch = "py_scene", kHome = "Home_Screen";
+    const string kHand = "/TutorialHand", kMatch = "py_scene", kHome = "Home_Screen", kTour = "/TourFrameSquare";
 
     static readonly TimeSpan sPatience = TimeSpan.FromSeconds(100);
 
@@ -14,6 +14,13 @@ sealed class Newcomer(PlayedGame game)
 
     /// <summary>After how many matches each screen was first in front.</summary>
     public Dictionary<string, int> FirstSeen { get; } = [];
+
+    readonly List<string> mSeen = [];
+
+    public int TimesSeen(string screen) => mSeen.Count(seen => seen == screen);
+
+    /// <summary>The buttons that the guided tours have shown him, and after how many matches.</summary>
+    public List<(string Button, int Matches)> Tours { get; } = [];
 
     /// <summary>Throws if he finds no way on from some screen.</summary>
     public async Task Play(int matches)
@@ -25,6 +32,7 @@ sealed class Newcomer(PlayedGame game)
             var state = await game.State();
             var now = (Scene: (string)state["scene"]!, Front: (string?)state["screens"]!.AsArray().FirstOrDefault() ?? "");
             if (now.Scene == kMatch && before.Scene != kMatch) Matches++;
+            if (now.Front != before.Front) mSeen.Add(now.Front);
             FirstSeen.TryAdd(now.Front, Matches);
             if (now != before)
             {
@@ -43,7 +51,11 @@ sealed class Newcomer(PlayedGame game)
     {
         var nodes = (await game.Do("tree"))["nodes"]!.AsArray().Select(node => (Path: (string)node!["path"]!, Box: node["box"])).ToList();
         JsonNode? Slot(string look) => nodes.Find(node => node.Path.Contains("/CrateRow/") && node.Path.EndsWith(look, StringComparison.Ordinal)).Box;
-        if (nodes.Find(node => node.Path.EndsWith(kHand, StringComparison.Ordinal)).Path is { } hand)
+        if (nodes.Find(node => node.Path.EndsWith(kTour, StringComparison.Ordinal)) is { Path: { } frame, Box: { } framed })
+        {
+            if (await TapMiddle(framed)) Tours.Add((frame[..^kTour.Length].Split('/')[^1], Matches));
+        }
+        else if (nodes.Find(node => node.Path.EndsWith(kHand, StringComparison.Ordinal)).Path is { } hand)
             await TapMiddle(nodes.Find(node => node.Path == hand[..^kHand.Length]).Box!);
         else if (front == "CardOpeningScreen") _ = await Try("tap Next") || await Try("tap TapArea");
         else if (front != kHome) _ = (front == "CrateSlotInfoPopup" && await Try("tap Start")) || await Try("key Escape");

@@ -47,7 +47,7 @@ public sealed class WardrobeTests
     }
 
     [Fact]
-    public async Task A_bought_emote_takes_the_place_of_another_and_is_shown_in_a_match()
+    public async Task An_emote_bought_with_gems_for_want_of_gold_takes_the_place_of_another_and_is_shown_in_a_match()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try
@@ -55,7 +55,7 @@ public sealed class WardrobeTests
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
             Savings.Change(data, record =>
             {
-                record["Wallet"]!["gold"] = 260;
+                (record["Wallet"]!["gold"], record["Wallet"]!["gem"]) = (100, 12);
                 record["Statistics"]!["lvl"] = 13;
                 record["Unlocked"]!.AsArray().Add(kEmote);
             });
@@ -63,8 +63,14 @@ public sealed class WardrobeTests
             {
                 await OpenTab(game, "Emotes");
                 await game.Tap(kEmote);
-                await game.Tap("InventoryScreen/Stage/Action");
-                await game.WaitForState(state => (int)state["wallet"]!["gold"]! == 10);
+                foreach (var (answer, gems) in (ValueTuple<string, int>[])[("Negative", 12), ("Positive", 2)])
+                {
+                    await game.Tap("InventoryScreen/Stage/Action");
+                    await game.Wait("DefaultAlertDialog");
+                    await game.Tap($"Buttons/{answer}");
+                    await game.Wait("InventoryScreen");
+                    await game.WaitForState(state => ((int)state["wallet"]!["gold"]!, (int)state["wallet"]!["gem"]!) == (100, gems));
+                }
                 await game.Do("run 1");
                 await game.Tap("InventoryScreen/Stage/Action");
                 await game.Wait("EmoteShopReplacement");

@@ -11,8 +11,6 @@ public sealed class TutorialItem : Component
     /// <summary>The one on its own node, if no other is named.</summary>
     [Field] Button? m_itemButton;
 
-    /// <summary>What is framed, if not the control itself.</summary>
-    [Field] Node? rectToHighlight;
     [Field] public string id = "";
     [Field] public string screen = "";
 
@@ -21,8 +19,6 @@ public sealed class TutorialItem : Component
 
     /// <summary>Nothing lies over its screen.</summary>
     public bool IsInFront => mScreen is null || mScreen == UIManager.Instance.GetTopScreen();
-
-    internal Node Framed => rectToHighlight ?? Node;
 
     protected override void OnCreated() => m_itemButton ??= Node.Get<Button>();
 

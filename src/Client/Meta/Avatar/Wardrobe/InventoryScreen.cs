@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>All that the player can own, in a rucksack.</summary>
 public sealed class InventoryScreen : WardrobeScreen
 {
-    const string kPlace = "Customize_Store", kTour = "inventory";
+    const string kPlace = "Customize_Store";
 
     static readonly Dictionary<CustomizationTab, string> sNames = new()
     {
@@ -31,9 +31,6 @@ public sealed class InventoryScreen : WardrobeScreen
     [Field] Button m_petInfoButton = null!;
     [Field] Button m_sellButton = null!;
 
-    /// <summary>A word for a host on his first tour of the lobby.</summary>
-    [Field] Node m_tutorial = null!;
-    [Field] Button m_tutorialBtn = null!;
     [Field] Skeleton mStowaway = null!;
 
     protected override string Way => GameActionManager.FilterSearchAction.GetCurrentFilter?.Invoke() ?? FilterSearchScript.Rarity;
@@ -46,21 +43,6 @@ public sealed class InventoryScreen : WardrobeScreen
         base.OnSetup();
         m_petInfoButton.Tapped += () => PetInfoPopUpScript.Open(PetOf(SelectedPart)!);
         m_sellButton.Tapped += () => PetSellPopUpScript.Open(PetOf(SelectedPart)!);
-        m_tutorialBtn.Tapped += OnTutorialBtnClick;
-    }
-
-    public override void OnPush(Data data)
-    {
-        base.OnPush(data);
-        m_tutorial.Active = !GameManager.GetCustonLobbyOnboarding() && Game.currentSelectableLobbyItem == kTour;
-        if (m_tutorial.Active) GameActionManager.LobbyOnBoardingAction.HideInteractablePoint?.Invoke(kTour, false);
-    }
-
-    void OnTutorialBtnClick()
-    {
-        GameActionManager.LobbyOnBoardingAction.ResumeOnboarding?.Invoke();
-        m_tutorial.Active = false;
-        Close();
     }
 
     protected override void OnEnabled()

@@ -16,7 +16,7 @@ namespace Client;
 public abstract class WardrobeScreen : PopUp
 {
     protected const string kIdle = "idle_store";
-    const string kProud = "shock_victory";
+    const string kProud = "shock_victory", kTour = "inventory";
     const float kEmoteTime = 2, kSquash = 0.9f, kSquashTime = 0.25f, kProudTime = 1.2f, kShake = 8, kShakeTime = 0.3f, kRefused = 3;
 
     [Field] protected Button m_backButton = null!;
@@ -34,6 +34,10 @@ public abstract class WardrobeScreen : PopUp
     /// <summary>The big tin of the colour that is worn, in place of the button.</summary>
     [Field] protected Node CurrentColorHolder = null!;
     [Field] protected Image CurrentColor = null!;
+
+    /// <summary>A word for a host on his first tour of the lobby.</summary>
+    [Field] Node m_tutorial = null!;
+    [Field] Button m_tutorialBtn = null!;
 
     List<VLCalendarRewardStatus> mCalenderRewards = [];
     VLDeeplinkData? deeplinkData;
@@ -61,6 +65,7 @@ public abstract class WardrobeScreen : PopUp
     {
         m_backButton.Tapped += Close;
         m_purchaseButton.Tapped += OnPurchaseButtonClicked;
+        m_tutorialBtn.Tapped += OnTutorialBtnClick;
     }
 
     public override void OnPush(Data data)
@@ -78,6 +83,8 @@ public abstract class WardrobeScreen : PopUp
         QZ_GameEventHandler.Instance().OnCustomizeStoreOpened?.Invoke(true);
         m_tabGroup.Init((index, _) => SelectTab(mTabs[index]));
         Run(OpenFirstTab());
+        m_tutorial.Active = !GameManager.GetCustonLobbyOnboarding() && Game.currentSelectableLobbyItem == kTour;
+        if (m_tutorial.Active) GameActionManager.LobbyOnBoardingAction.HideInteractablePoint?.Invoke(kTour, false);
     }
 
     public override void OnPop()
@@ -98,6 +105,14 @@ public abstract class WardrobeScreen : PopUp
         Game.OnProfileStatsUpdated -= OnProfileStatsUpdated;
         RentalEventCallbacks.OnRentalExpired -= OnRentalExpired;
         PlayerTaskManager.OnItemTaskRefreshed -= OnPlayerTaskRefreshed;
+    }
+
+    /// <summary>The tour goes on to the lobby's shop.</summary>
+    void OnTutorialBtnClick()
+    {
+        GameActionManager.LobbyOnBoardingAction.ResumeOnboarding?.Invoke();
+        m_tutorial.Active = false;
+        Close();
     }
 
     /// <summary>The way out is the way in.</summary>
