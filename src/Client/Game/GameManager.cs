@@ -250,8 +250,9 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     public void InitBattlePassManager()
     {
+        BattlePassManager.Dispose();
         BattlePassManager = new();
-        BattlePassManager.Refresh().Forget();
+        BattlePassManager.Init();
     }
 
     public void RestGameEndResponse() => LastGameEndResponse = null;

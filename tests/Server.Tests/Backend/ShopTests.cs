@@ -76,6 +76,24 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
         Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("OFF-GOLD-RUSH", "gem")).Status.Code);
     }
 
+    [Theory]
+    [InlineData(30, true)]
+    [InlineData(31, false)]
+    public async Task The_pass_with_ten_levels_is_sold_once_and_only_to_who_has_ten_before_him(int level, bool isSold)
+    {
+        const string kBundle = "OFF-PASS-10";
+        Purse.Fill(_server.DataFolder, _player.Id, "gem", 2000);
+        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Pass.Points", $"{(level - 1) * 200}");
+        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Pass.Level", $"{level}");
+        Assert.Equal(isSold, (await OffersAsync()).Any(offer => offer.OfferId == kBundle));
+        Assert.Equal(isSold ? ErrorCode.Success : ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync(kBundle, "gem")).Status.Code);
+        Assert.NotEqual(ErrorCode.Success, (await _player.BuyAsync(kBundle, "gem")).Status.Code);
+        var pass = (await new Tournament.TournamentClient(_player.Channel).FetchAvailableAsync(
+            new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } }, _player.Headers)).Tournaments.Last();
+        Assert.Equal(isSold ? (40, "golden") : (level, "free"), (pass.Properties["bplvl"].IntValue, pass.Properties["bptp"].StringValue));
+        Assert.Equal(isSold ? 1480 : 2020, await _player.CoinsAsync("gem"));
+    }
+
     [LongFact]
     public async Task For_four_hundred_days_new_and_old_players_find_every_stall_open_and_an_offer_that_ends()
     {
@@ -89,7 +107,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
             {
                 var offers = await OffersAsync(player);
                 var now = _server.Local.Clock.UtcSeconds;
-                Assert.Contains(offers, offer => offer.EndTime > now && offer.EndTime < now + 7 * 86400 && offer.OfferId != "BP-PR");
+                Assert.Contains(offers, offer => offer.EndTime > now && offer.EndTime < now + 7 * 86400 && !offer.Attribute.DataAsJson.Contains("\"bp\""));
                 foreach (var stall in new[] { "resourceOffer", "dailyCrateOffer", "skinOffer" })
                     Assert.Contains(offers, offer => offer.Attribute.DataAsJson.Contains(stall));
                 Assert.InRange(offers.Single(offer => offer.OfferId == "BP-PR").EndTime, now + 1, now + 40 * 86400);

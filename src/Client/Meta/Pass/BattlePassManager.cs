@@ -1,19 +1,37 @@
+using System.Globalization;
 using Api;
+using Tarsel.Analytics;
 using Mission = VelMora.Core.Models.Mission;
 
 namespace Client;
 
 /// <summary>Knows the season pass that runs, its missions and its waiting rewards, and has both paid.</summary>
-public sealed class BattlePassManager
+public sealed class BattlePassManager : PollRequestSubscriber
 {
     public const string kDailyTag = "daily-free";
 
-    const string kLevels = "levels";
+    const string kLevels = "levels", kEnd = "_end";
     static readonly string[] sFreeTypes = ["daily-free", "stage-free"], sAllTypes = ["daily-free", "daily-golden", "stage-free", "stage-golden"];
 
     readonly BattlePassEscrowHandler escrowHandler = new();
+    bool isFetching;
 
     static VLTournamentClient Tournaments => VLSDKManager.Instance.SDK.gameService.TournamentClient;
+
+    /// <summary>Another pass than before is the current one.</summary>
+    public Action<BattlePass>? OnBattlePassFetched { get; set; }
+
+    /// <summary>The time of the pass with that id is up.</summary>
+    public Action<string>? OnBattlePassEnd { get; set; }
+    public Action<BattlePassStageInfo>? OnBattlePassStageUnlocked { get; set; }
+
+    /// <summary>The missions are as the server has them now.</summary>
+    public Action<List<Mission>>? OnBattlePassMissionRefreshed { get; set; }
+    public Action<BattlePassLevelInfo>? OnBattlePassLevelUp { get; set; }
+
+    public override bool ShouldCheckAllowStatus => true;
+    public override bool IsRequestInProgress => isFetching;
+    public override float PollRateInSeconds => 60;
 
     public BattlePass? Current { get; private set; }
 
@@ -27,6 +45,29 @@ public sealed class BattlePassManager
     /// <summary>The daily ones, then those of the stages.</summary>
     public List<Mission> Missions => [.. MissionManager.Instance.Missions.OrderBy(mission => Array.IndexOf(sAllTypes, mission.type))];
 
+    /// <summary>Asks now and from then on once a minute, until the next player takes over.</summary>
+    public void Init()
+    {
+        PollRequestManager.GetInstance().Register(this);
+        SendRequest().Forget();
+    }
+
+    public void Dispose() => PollRequestManager.GetInstance().UnRegister(this);
+
+    public override async Task<bool> SendRequest()
+    {
+        isFetching = true;
+        try
+        {
+            await Refresh();
+        }
+        finally
+        {
+            isFetching = false;
+        }
+        return true;
+    }
+
     /// <summary>Without an answer the pass stays the one that was known.</summary>
     public async Task<BattlePass?> FetchCurrentBattlePass(bool fetchCached)
     {
@@ -35,7 +76,16 @@ public sealed class BattlePassManager
         if (!open.IsSuccess) return Current;
         var passes = open.Response ?? [];
         Ended = await Describe(passes.Find(entry => entry.HasEnded));
-        return Current = await Describe(passes.Find(entry => !entry.HasEnded));
+        var (last, now) = (Current, await Describe(passes.Find(entry => !entry.HasEnded)));
+        Current = now;
+        if (now is null) return null;
+        if (now.Id != last?.Id)
+        {
+            SetupTimers(now);
+            OnBattlePassFetched?.Invoke(now);
+        }
+        else if (now.Level > last.Level) RaiseBattlePassLevelUp(now);
+        return now;
     }
 
     /// <summary>Pass, missions and rewards as they are now; where a mission stands when it is first seen is remembered for the results.</summary>
@@ -46,7 +96,9 @@ public sealed class BattlePassManager
         await MissionManager.Instance.FetchMissions(sAllTypes);
         await escrowHandler.FetchBattlePassEscrows();
         var game = GameManager.GetInstance();
-        foreach (var mission in Missions.Where(mission => !game.UpdateMissionList.ContainsKey(mission.id))) game.UpdateMissionsInfo(mission.id, mission.currentValue);
+        var missions = Missions;
+        foreach (var mission in missions.Where(mission => !game.UpdateMissionList.ContainsKey(mission.id))) game.UpdateMissionsInfo(mission.id, mission.currentValue);
+        OnBattlePassMissionRefreshed?.Invoke(missions);
     }
 
     public bool CanClaimBattlePassMission(Mission mission) => mission is { isCompleted: true, isRewarded: false } && (IsGoldPassUser || !mission.IsGolden);
@@ -64,6 +116,7 @@ public sealed class BattlePassManager
     public async Task<VLAPIResponse<List<Reward>>> ClaimBattlePassLevelRewards(BattlePassRewardDetails details)
     {
         var response = await escrowHandler.ClaimBattlePassReward(details);
+        if (response.IsSuccess) LogBattlePassTransaction(details, response.Response);
         await FetchCurrentBattlePass(false);
         return response;
     }
@@ -74,6 +127,56 @@ public sealed class BattlePassManager
         await FetchCurrentBattlePass(false);
         return response;
     }
+
+    /// <summary>The end of a pass and of the wait for each stage is noticed to the second.</summary>
+    void SetupTimers(BattlePass pass)
+    {
+        CallAt(pass.EndTime, pass.Id + kEnd, () => EndPass(pass).Forget());
+        foreach (var stage in pass.Stages.Where(stage => !stage.IsUnlocked))
+        {
+            CallAt(stage.StartTime, stage.Tag, () =>
+            {
+                OnBattlePassStageUnlocked?.Invoke(stage);
+                Refresh().Forget();
+            });
+        }
+    }
+
+    /// <summary>By the server's clock. A timer of the player before is his own.</summary>
+    static void CallAt(long time, string id, Action act)
+    {
+        GameTimerManager.Instance.RemoveTimer(id);
+        var timer = GameTimerManager.Instance.AddTimer(new TimerArgs
+        {
+            startTimeStamp = VLSDKManager.ServerTimestamp,
+            endTimeStamp = time,
+            type = TimerTypes.Single,
+            destroyOnComplete = true,
+            id = id,
+        });
+        timer.SubscribeToTimerTickEvent(() => timer.UpdateTime(VLSDKManager.ServerTimestamp, time));
+        timer.SubscribeToTimerEndEvent(_ => act());
+    }
+
+    async Task EndPass(BattlePass pass)
+    {
+        if (Current?.Id != pass.Id) return;
+        OnBattlePassEnd?.Invoke(pass.Id);
+        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
+        await Refresh();
+    }
+
+    void RaiseBattlePassLevelUp(BattlePass pass)
+    {
+        if (pass.Levels.FirstOrDefault(level => level.Level == pass.Level) is not { } reached) return;
+        OnBattlePassLevelUp?.Invoke(reached);
+        GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("battlePassLevelUp", new() { ["bplvl"] = reached.Level });
+    }
+
+    static void LogBattlePassTransaction(BattlePassRewardDetails details, List<Reward>? rewards) => GameAnalyticsEventTracker.Instance.LogTransactionForAction(
+        GameAnalyticsEventTracker.kInGame, GameAnalyticsEventTracker.IGPTransaction,
+        string.Create(CultureInfo.InvariantCulture, $"{details.BattlePassId}_LVL{details.Level}"), details.TierType.ToString(), rewards,
+        new() { ["itemRarity"] = GameElementManager.GetGameElementById(details.LevelReward.ItemId)?.Rarity ?? Rarity.Common });
 
     /// <summary>Points of a mission may have reached a level, whose rewards then wait.</summary>
     async Task<bool> ClaimMissions(List<Mission> missions)

@@ -6,8 +6,6 @@ namespace Client;
 /// <summary>The pass on the home screen: level and points, and the way in once some matches were played.</summary>
 public sealed class PumblePassBtn : Component
 {
-    const float kBetweenRefreshes = 10;
-
     [Field] CustomButtonView btn = null!;
     [Field] Label currentSplevel = null!;
     [Field] Slider m_progressIndicator = null!;
@@ -15,14 +13,15 @@ public sealed class PumblePassBtn : Component
     [Field] Label spTxt = null!;
 
     BattlePass? mShown;
-    bool mIsRefreshing;
+
+    static BattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
     /// <summary>Says how many matches are missing, if any are.</summary>
     public static void Enter(bool missions)
     {
         var game = GameManager.GetInstance();
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        if (game.UnlockBattelPass()) PumblePassScreen.Open(missions).Forget();
+        if (game.UnlockBattelPass()) PumblePassScreen.Open(missions, offersPass: true).Forget();
         else ToastMessageHandler.Instance?.ShowToastmessage(
             ScriptLocalization.Format("Play {0} Matches to Unlock Tazzle Pass", GameSettingsManager.ConfigDetails.BattlePassFTUECount));
     }
@@ -33,20 +32,26 @@ public sealed class PumblePassBtn : Component
         Schedule(UpdateUI, 0, 1);
     }
 
+    protected override void OnEnabled() => Passes.OnBattlePassFetched += OnBattlePassFetched;
+    protected override void OnDisabled() => Passes.OnBattlePassFetched -= OnBattlePassFetched;
+
+    void OnBattlePassFetched(BattlePass pass) => UpdateUI();
+
     /// <summary>The next pass runs already; what was left in the old one is handed over.</summary>
     async Task BeginSeason()
     {
-        mIsRefreshing = true;
         if (await PumblePassEndReward.WhenDue().For(this) is { } open && UIManager.Instance.GetTopScreen() is HomeScreen) open();
-        await Clock.Delay(kBetweenRefreshes).For(this);
-        mIsRefreshing = false;
     }
 
     void UpdateUI()
     {
-        if (GameManager.GetInstance().BattlePassManager.Current is not { } pass) return;
-        if (pass.HasEnded && !mIsRefreshing) BeginSeason().Forget();
-        if (pass == mShown) return;
+        if (Passes.Current is not { } pass || pass == mShown) return;
+        if (mShown != null && mShown.Id != pass.Id)
+        {
+            // that is told when he looks at home
+            if (UIManager.Instance.GetTopScreen() is not HomeScreen) return;
+            BeginSeason().Forget();
+        }
         mShown = pass;
         m_progress.Active = true;
         var level = pass.Levels[Math.Min(pass.Level, pass.Levels.Count) - 1];

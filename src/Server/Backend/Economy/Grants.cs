@@ -70,8 +70,9 @@ public sealed class Grants(PlayerRules rules, Catalogue catalogue, HeroRules her
                 grant.Rewards.Add(new Goods(id, 1));
                 break;
             case "bpts":
-                pass.SkipLevel(game, now);
-                grant.Rewards.Add(new Goods(id, 1));
+                for (var i = 0; i < quantity; i++)
+                    pass.SkipLevel(game, now);
+                grant.Rewards.Add(new Goods(id, quantity));
                 break;
             case "discount" or "booster" or "immunity":
                 Apply(game, id, now);

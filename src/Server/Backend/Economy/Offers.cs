@@ -33,8 +33,8 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
     bool IsOpen(GameRecord game, OfferPack offer, long now)
     {
         var terms = offer.Rules;
-        if (offer.OfferId == pass.Rules.GoldenItem)
-            return !pass.Progress(game, now).IsGolden;
+        if (SellsPass(offer))
+            return !pass.Progress(game, now).IsGolden && LevelsIn(offer) <= pass.LevelsLeft(game, now);
         if (!IsUseful(game, offer))
             return false;
         if (TurnsOf(offer) is { } turns)
@@ -66,9 +66,14 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
             .FirstOrDefault(offer => IsUseful(game, offer) && (game.Offers.GetValueOrDefault(offer.OfferId)?.BoughtAt ?? 0) < round * turns.Lasts);
     }
 
+    /// <summary>Alone or with levels of it.</summary>
+    bool SellsPass(OfferPack offer) => offer.Goods.Any(goods => goods.Id == pass.Rules.GoldenItem);
+
+    int LevelsIn(OfferPack offer) => offer.Goods.Where(goods => catalogue.Find(goods.Id) is { Kind: "bpts" }).Sum(goods => goods.Quantity);
+
     (long Start, long End) TimesOf(OfferPack offer, long now)
     {
-        if (offer.OfferId == pass.Rules.GoldenItem)
+        if (SellsPass(offer))
             return (pass.Season(now).Start, pass.Season(now).End);
         return TurnsOf(offer) is { } turns ? (now / turns.Lasts * turns.Lasts, (now / turns.Lasts + 1) * turns.Lasts) : (0, rules.Endless);
     }

@@ -68,7 +68,9 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         return true;
     }
 
-    public bool IsAtTop(GameRecord game, long now) => Progress(game, now).Level >= Rules.Levels.Lvls.Count;
+    public int LevelsLeft(GameRecord game, long now) => Rules.Levels.Lvls.Count - Progress(game, now).Level;
+
+    public bool IsAtTop(GameRecord game, long now) => LevelsLeft(game, now) <= 0;
 
     void Climb(GameRecord game)
     {

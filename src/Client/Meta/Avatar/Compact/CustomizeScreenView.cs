@@ -10,7 +10,7 @@ namespace Client;
 /// <summary>A wardrobe small enough to stand on another screen, which calls <see cref="Show"/>: colours, hats and heroes, and one button.</summary>
 public sealed class CustomizeScreenView : Component
 {
-    const string kIdle = "idle_store", kShop = "Shop_Store", kPlace = "Avatar Customization";
+    const string kIdle = "idle_store", kShop = "Shop_Store";
 
     const int kTabs = 3;
 
@@ -167,7 +167,7 @@ public sealed class CustomizeScreenView : Component
         UIManager.Instance.PopLoadingScreen();
         if (status == PurchaseStatus.Success)
         {
-            Log("buy", part);
+            SendAnalyticsDataFor("buy", part);
             QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(true, item.DefaultCurrencyType, (int)item.CurrentPrice);
             Equip(part);
         }
@@ -184,7 +184,7 @@ public sealed class CustomizeScreenView : Component
 
     void OnWorn(Data entry)
     {
-        Log("equip", entry);
+        SendAnalyticsDataFor("equip", entry);
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         if (!this.IsAlive()) return;
         if (selectedPart is PartInfo chosen) SetPurchaseButtonPrice(chosen);
@@ -212,14 +212,14 @@ public sealed class CustomizeScreenView : Component
         if (told is ProfileUpdatedEvent) ShowMyself();
     }
 
-    static void Log(string what, Data entry)
+    static void SendAnalyticsDataFor(string what, Data entry)
     {
-        var (kind, name) = entry switch
+        var (tab, name) = entry switch
         {
-            PartInfo part => (part.GetGameElement?.Type == StoreItemType.Hat ? "hat_" : "skin_", part.ActualDisplayName),
-            ColorInfo color => ("color_", color.Name),
-            _ => ("", ""),
+            PartInfo part => (part.GetGameElement?.Type == StoreItemType.Hat ? CustomizationTab.Hat : CustomizationTab.Skin, part.ActualDisplayName),
+            ColorInfo color => (CustomizationTab.Color, color.Name),
+            _ => (CustomizationTab.None, ""),
         };
-        QZGameAnalyticsDataHandler.LogUIButtonTapEvents(kind + what, kPlace, name == "" ? "None" : name);
+        CustomizationUtil.SendAnalyticsDataFor(what, tab, name);
     }
 }

@@ -1,3 +1,5 @@
+using Tarsel.Analytics;
+
 namespace Client;
 
 /// <summary>Finds things of the wardrobe and shows them on a figure.</summary>
@@ -19,6 +21,19 @@ public static class CustomizationUtil
     public static void UpdateDummyAvatar(Skeleton? figure, PartInfo? part, string animation, bool loop)
     {
         if (figure.IsAlive()) AvatarManager.Instance.ShowPart(part, figure, animation, loop).Forget();
+    }
+
+    /// <summary>Reports that the player has bought or put on something.</summary>
+    public static void SendAnalyticsDataFor(string eventName, CustomizationTab tab, string itemName)
+    {
+        string kind = tab switch
+        {
+            CustomizationTab.Color => "color_",
+            CustomizationTab.Hat => "hat_",
+            CustomizationTab.Skin => "skin_",
+            _ => "",
+        };
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents(kind + eventName, "Avatar Customization", itemName == "" ? "None" : itemName);
     }
 
     static IEnumerable<PartInfo> PartsOf(string itemType, bool includeDefault) => itemType switch

@@ -28,6 +28,8 @@ public sealed class PartInfo : Data
     /// <summary>Only for matches of these modes; none: for all.</summary>
     public List<int> EventModes { get; set; } = [];
 
+    public bool CanUseInGameEvent(int mode) => EventModes.Contains(mode);
+
     [JsonIgnore] public string ActualDisplayName => DisplayName is null or "None" ? kNone : DisplayName;
     [JsonIgnore] public GameElement? GetGameElement => GameElementManager.GetGameElementById(Id);
     [JsonIgnore] public bool IsSupportedByClient => GetGameElement?.IsSupportedByClient == true;

@@ -45,6 +45,12 @@ public sealed class InventoryScreen : WardrobeScreen
         m_sellButton.Tapped += () => PetSellPopUpScript.Open(PetOf(SelectedPart)!);
     }
 
+    public override void OnPush(Data data)
+    {
+        base.OnPush(data);
+        if (!m_tutorial.Active) PetNewFeaturePopupScript.ShowOnce();
+    }
+
     protected override void OnEnabled()
     {
         base.OnEnabled();

@@ -36,7 +36,7 @@ public abstract class WardrobeScreen : PopUp
     [Field] protected Image CurrentColor = null!;
 
     /// <summary>A word for a host on his first tour of the lobby.</summary>
-    [Field] Node m_tutorial = null!;
+    [Field] protected Node m_tutorial = null!;
     [Field] Button m_tutorialBtn = null!;
 
     List<VLCalendarRewardStatus> mCalenderRewards = [];
@@ -247,7 +247,11 @@ public abstract class WardrobeScreen : PopUp
         SetBusy(true);
         PurchaseFlow.Buy(item, item.DefaultCurrencyType, response =>
         {
-            if (response.IsSuccess) QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(true, item.DefaultCurrencyType, (int)item.CurrentPrice);
+            if (response.IsSuccess)
+            {
+                CustomizationUtil.SendAnalyticsDataFor("buy", CurrentTab, part.ActualDisplayName);
+                QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(true, item.DefaultCurrencyType, (int)item.CurrentPrice);
+            }
             OnGot(part, response.IsSuccess);
         }, () => Game.IsItemOwned(part.Id), "Shop_Store");
     }
@@ -292,6 +296,7 @@ public abstract class WardrobeScreen : PopUp
             Refuse();
             return;
         }
+        CustomizationUtil.SendAnalyticsDataFor("equip", CurrentTab, part.ActualDisplayName);
         QZ_SoundManager.Instance.PlayAudioClip("Outfit_On");
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         if (SelectedPart?.Id != part.Id || CurrentTab == CustomizationTab.Pet) return;
@@ -331,6 +336,7 @@ public abstract class WardrobeScreen : PopUp
     /// <summary>A colour is put on at once; the figure shows in any case what holds in the end.</summary>
     void SelectColor(ColorInfo color)
     {
+        CustomizationUtil.SendAnalyticsDataFor("equip", CustomizationTab.Color, color.Name);
         Game.UpdatePlayerColor(color, _ =>
         {
             QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();

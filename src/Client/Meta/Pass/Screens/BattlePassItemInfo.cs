@@ -1,29 +1,82 @@
+using System.Globalization;
 using Client;
+using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The niche that shows a reward of the pass large: outfits are worn.</summary>
+/// <summary>The niche that shows a reward of the pass large: outfits are worn. At first it may hold the golden ticket itself.</summary>
 public sealed class BattlePassItemInfo : Component
 {
     [Field] Image mPicture = null!;
     [Field] Skeleton mFigure = null!;
-    [Field] Label mName = null!;
-    [Field] Label mDescription = null!;
+    [Field] Label m_itemName = null!;
+    [Field] Label m_quantityTxt = null!;
+    [Field] Label m_itemDiscription = null!;
+    [Field] Node m_Platform = null!;
+    [Field] Button m_BattlePassBtn = null!;
 
-    public void SetBattleRewardInfo(BattlePassRewardDetails details)
+    static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnCreated() =>
+        m_BattlePassBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_BattlePassBtn.Node, "golden_pass", ShowBattlePassOffer);
+
+    /// <param name="showBattlePassFomo">The golden ticket in place of the reward.</param>
+    public void SetBattleRewardInfo(BattlePassRewardDetails details, bool showBattlePassFomo)
+    {
+        m_BattlePassBtn.Node.Active = showBattlePassFomo;
+        m_Platform.Active = !showBattlePassFomo;
+        if (!showBattlePassFomo)
+        {
+            SetRewardInfo(details);
+            return;
+        }
+        mFigure.Node.Active = mPicture.Node.Active = false;
+        m_itemName.Text = ScriptLocalization.Get("GOLDEN PASS");
+        m_itemDiscription.Text = ScriptLocalization.Get("Every golden reward of the season.");
+        m_quantityTxt.Text = "";
+    }
+
+    void SetRewardInfo(BattlePassRewardDetails details)
     {
         var reward = details.LevelReward.ToReward();
-        var element = GameElementManager.GetGameElementById(reward.ItemId);
         string? figure = OfferGoods.FigureOf(reward.ItemId);
         mFigure.Node.Active = figure != null;
         mPicture.Node.Active = figure == null;
         if (figure != null) mFigure.Wear(figure);
         else mPicture.Sprite = RewardLook.PictureOf(reward);
-        mName.Text = RewardLook.NameOf(reward).ToUpperInvariant();
-        mDescription.Text = element?.Type == StoreItemType.Skin || reward.Quantity == 1 ? ScriptLocalization.Get(element?.Description ?? "")
-            : $"x{reward.Quantity}";
+        m_itemName.Text = RewardLook.NameOf(reward).ToUpperInvariant();
+        m_quantityTxt.Text = reward.Quantity > 1 ? string.Create(CultureInfo.InvariantCulture, $"x{reward.Quantity}") : "";
+        m_itemDiscription.Text = DescriptionOf(reward.ItemId);
         var thing = figure != null ? mFigure.Node : mPicture.Node;
         thing.Scale = new(0.7f);
         thing.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
+    }
+
+    static string DescriptionOf(string itemId)
+    {
+        var element = GameElementManager.GetGameElementById(itemId);
+        string rarity = ScriptLocalization.Get(element?.Rarity.ToUpperInvariant() ?? "");
+        if (OfferGoods.SkinOf(itemId) is { } skin)
+            return ScriptLocalization.Format("Unlock {0} {1} skin", Game.HeroManager?.BuildHeroConfigWithBaseId(skin.BaseHeroId)?.HeroName.ToUpperInvariant() ?? "", rarity);
+        // the first cards of a hero bring him along
+        if (OfferGoods.HeroOf(itemId) is { } hero)
+            return ScriptLocalization.Format(Game.IsItemOwned(hero.BaseId) ? "Get {0} hero cards" : "Unlock {0} hero", hero.HeroName.ToUpperInvariant());
+        return element?.Type switch
+        {
+            "cards" => ScriptLocalization.Format("Get {0} hero cards", rarity),
+            "crate" => ScriptLocalization.Get("Get hero Upgrades or Unlocks"),
+            "key" => ScriptLocalization.Get("Instantly opens crates"),
+            "booster" => ScriptLocalization.Get("2X Battle Points"),
+            "discount" => ScriptLocalization.Get("20% Discount on Crates"),
+            "immunity" => ScriptLocalization.Get("Protects from trophy loss"),
+            GameElementCurrencyType.Gold => ScriptLocalization.Get("Common currency"),
+            GameElementCurrencyType.Gem => ScriptLocalization.Get("Special currency"),
+            _ => ScriptLocalization.Get(element?.Description ?? ""),
+        };
+    }
+
+    static void ShowBattlePassOffer()
+    {
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) PumblePassPopup.Open().Forget();
     }
 }

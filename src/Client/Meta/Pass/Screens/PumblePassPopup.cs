@@ -1,35 +1,40 @@
 using Client;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Quorrels.UI.Screens;
 
 /// <summary>The golden ticket: sells the golden side of the pass.</summary>
 public sealed class PumblePassPopup : PopUp
 {
-    [Field] Button m_btn_purches_option2 = null!;
-    [Field] Image mCurrency = null!;
-    [Field] Label mPrice = null!;
+    /// <summary>What is on the stub: the pass alone, or the choice between that and the pass with more.</summary>
+    [Field] Node m_passOffer = null!;
+    [Field] CustomButtonView m_btn_purches_option2 = null!;
+    [Field] Node m_bundlePassOffer = null!;
+    [Field] CustomButtonView m_b_btn_purches_option1 = null!;
+    [Field] CustomButtonView m_b_btn_purches_option2 = null!;
+    [Field] Label mBundleName = null!;
     [Field] EventCountDownTimer m_timer = null!;
     [Field] Button m_closeBtn = null!;
     [Field] List<BattlePassEndReward> mPrizes = [];
     [Field] List<Skeleton> mOutfits = [];
 
-    OfferPack m_offer;
+    static GameManager Game => GameManager.GetInstance();
 
     public static Task Open() => UIManager.Instance.Show(ScreenId.PumblePassPopupId);
 
-    public override void OnSetup()
-    {
-        m_closeBtn.Tapped += Hide;
-        m_btn_purches_option2.Tapped += () =>
-            QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_btn_purches_option2.Node, AudioClipHandler.ClickBuy, OnCurrencyPurchesTap);
-    }
+    public override void OnSetup() => m_closeBtn.Tapped += Hide;
 
     public override void OnPush(Data data)
     {
         PushFinished();
         QZ_SoundManager.Instance.PlayAudioClip("battlepass_popup");
-        if (GameManager.GetInstance().BattlePassManager.Current is { } pass) ShowPrizes(pass);
+        if (Game.BattlePassManager.Current is { } pass)
+        {
+            ShowPrizes(pass);
+            if (UIManager.Instance.GetCurrentBaseScreen() is { Length: > 0 } place)
+                GameAnalyticsEventTracker.Instance.LogUIInteractionEvent("View", place, pass.Title, "GetBattlePass_Popup");
+        }
         SetOKButton().Forget();
     }
 
@@ -47,30 +52,51 @@ public sealed class PumblePassPopup : PopUp
 
     async Task SetOKButton()
     {
-        m_btn_purches_option2.Interactable = false;
-        if (FindOffer() is { Exists: false } && GameManager.GetInstance().GameOfferManager is { } offers) await offers.RefreshOffers().For(this);
+        m_passOffer.Active = m_bundlePassOffer.Active = false;
+        if (FindOffer() is { Exists: false } && Game.GameOfferManager is { } offers) await offers.RefreshOffers().For(this);
         if (FindOffer() is not { Exists: true } offer)
         {
             QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("SOMETHING WENT WRONG, PLEASE TRY AGAIN LATER"));
             Hide();
             return;
         }
-        m_offer = offer;
-        m_btn_purches_option2.Interactable = true;
-        mCurrency.Sprite = OfferGoods.CoinOf(offer.DefaultCurrencyType);
-        mPrice.Text = offer.GetCurrentPriceAsString(offer.DefaultCurrencyType);
-        if (GameManager.GetInstance().BattlePassManager.Current is { } pass) m_timer.SetEventCountDownTimer(pass.EndTime, "ENDS IN");
+        if (offer.PackCustomData is { LinkedOfferIds: [var more, ..] } && Game.GameOfferManager?.GetOfferPack(more) is { Packages.Count: > 0 } bundle)
+            SetBundlePassOffer(offer, bundle);
+        else SetPassOffer(offer);
+        m_timer.Node.Active = offer.PackCustomData is { showTimer: true };
+        if (m_timer.Node.Active) m_timer.SetEventCountDownTimer(offer.EndTime, "ENDS IN");
     }
 
     static OfferPack FindOffer() =>
-        GameElementManager.GetGameElementByType(OfferPopupManager.bpId) is { } pass && GameManager.GetInstance().GameOfferManager is { } offers
+        GameElementManager.GetGameElementByType(OfferPopupManager.bpId) is { } pass && Game.GameOfferManager is { } offers
         ? offers.GetOfferPack(pass.Id)
         : default;
 
-    void OnCurrencyPurchesTap()
+    void SetPassOffer(OfferPack offer)
+    {
+        m_passOffer.Active = true;
+        SetOfferPrice(m_btn_purches_option2, offer);
+    }
+
+    void SetBundlePassOffer(OfferPack offer, OfferPack bundle)
+    {
+        m_bundlePassOffer.Active = true;
+        mBundleName.Text = ScriptLocalization.Get(bundle.Title).ToUpperInvariant();
+        SetOfferPrice(m_b_btn_purches_option1, offer);
+        SetOfferPrice(m_b_btn_purches_option2, bundle);
+    }
+
+    void SetOfferPrice(CustomButtonView button, OfferPack offer)
+    {
+        string price = offer.CurrentPrice > 0 ? offer.GetCurrentPriceAsString(offer.DefaultCurrencyType) : ScriptLocalization.Get("FREE");
+        button.Init(price, AudioClipHandler.ClickBuy, () => Buy(offer));
+        button.SetButtonWithIcon(price, offer.IsInAppPurchase ? null : OfferGoods.CoinOf(offer.DefaultCurrencyType));
+    }
+
+    void Buy(OfferPack offer)
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        ShopCounter.BuyOffer(m_offer, new UIInteractionData(eventLocation: "BattlePass_Screen"), null, isBought =>
+        ShopCounter.BuyOffer(offer, new UIInteractionData(eventLocation: "BattlePass_Screen"), null, isBought =>
         {
             if (!isBought) return;
             QZ_SoundManager.Instance.PlayAudioClip("golden_pass");

@@ -8,7 +8,7 @@ namespace Quorrels.UI.Screens;
 public sealed class PumblePassScreen : PopUp, IListSource
 {
     const float kRow = 155, kMoveTime = 0.5f, kCelebration = 4.5f;
-    const string kBooster = "BP-X", kHero = "heroId", kTab = "tabIndex", kCallback = "callback";
+    const string kBooster = "BP-X", kHero = "heroId", kTab = "tabIndex", kCallback = "callback", kFomo = "fomo";
 
     [Field] Button m_backBtn = null!;
     [Field] Button m_passActiveBtn = null!;
@@ -43,7 +43,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     BattlePass battlePass = null!;
     Action? callback;
     int nNextRewardLevel;
-    bool mIsBusy;
+    bool mIsBusy, showFomo;
 
     /// <summary>The ticket that the niche shows.</summary>
     public BattlePassRewardDetails? Picked { get; private set; }
@@ -52,8 +52,9 @@ public sealed class PumblePassScreen : PopUp, IListSource
     static BattlePassManager Passes => Game.BattlePassManager;
 
     /// <param name="missions">Begins with those in place of the rewards.</param>
-    public static Task Open(bool missions = false, Action? onBack = null) =>
-        UIManager.Instance.Show(ScreenId.PumblePassScreenId, new() { [kTab] = missions ? 1 : 0, [kCallback] = onBack });
+    /// <param name="offersPass">The golden ticket is the first thing that the niche shows to who has none.</param>
+    public static Task Open(bool missions = false, Action? onBack = null, bool offersPass = false) =>
+        UIManager.Instance.Show(ScreenId.PumblePassScreenId, new() { [kTab] = missions ? 1 : 0, [kCallback] = onBack, [kFomo] = offersPass });
 
     public override void OnSetup()
     {
@@ -73,6 +74,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         data.TryGet(kCallback, out callback);
         data.TryGet(kHero, out string? hero);
         data.TryGet(kTab, out int tab);
+        data.TryGet(kFomo, out showFomo);
         QZ_SoundManager.Instance.PlayBgMusic(Content.Get<Sound>("BattlePass_Music"));
         m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("REWARDS"), ScriptLocalization.Get("MISSIONS"), OnTabSwitch, tab == 0);
         OnTabSwitch(tab == 0);
@@ -87,8 +89,19 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     public override void OnFocus() => UIManager.Instance.SetBaseScreen("BattlePass_Screen");
 
-    protected override void OnEnabled() => GameActionManager.PumblePassUIAction.UpdateBattlePassBtnOnPurchase += OnGoldenPassBought;
-    protected override void OnDisabled() => GameActionManager.PumblePassUIAction.UpdateBattlePassBtnOnPurchase -= OnGoldenPassBought;
+    protected override void OnEnabled()
+    {
+        GameActionManager.PumblePassUIAction.UpdateBattlePassBtnOnPurchase += OnGoldenPassBought;
+        Passes.OnBattlePassMissionRefreshed += OnRefreshed;
+        Passes.OnBattlePassEnd += OnBattlePassEnd;
+    }
+
+    protected override void OnDisabled()
+    {
+        GameActionManager.PumblePassUIAction.UpdateBattlePassBtnOnPurchase -= OnGoldenPassBought;
+        Passes.OnBattlePassMissionRefreshed -= OnRefreshed;
+        Passes.OnBattlePassEnd -= OnBattlePassEnd;
+    }
 
     public int GetNumberOfCells(ScrollList list) => battlePass.Levels.Count;
     public float GetCellViewSize(ScrollList list, int dataIndex) => kRow;
@@ -114,10 +127,16 @@ public sealed class PumblePassScreen : PopUp, IListSource
     }
 
     /// <summary>All that can have changed, as it is now.</summary>
-    public async Task RefreshData()
+    public Task RefreshData() => Passes.Refresh().For(this);
+
+    void OnRefreshed(List<VelMora.Core.Models.Mission> missions)
     {
-        await Passes.Refresh().For(this);
-        Show();
+        if (battlePass != null) Show();
+    }
+
+    void OnBattlePassEnd(string passId)
+    {
+        if (battlePass?.Id == passId) OnBackBtnClicked();
     }
 
     async Task Load(string? hero)
@@ -133,7 +152,6 @@ public sealed class PumblePassScreen : PopUp, IListSource
             return;
         }
         if (battlePass is null) Begin(pass, hero);
-        else Show();
     }
 
     void Begin(BattlePass pass, string? hero)
@@ -188,7 +206,6 @@ public sealed class PumblePassScreen : PopUp, IListSource
         long left = battlePass.EndTime - VLSDKManager.ServerTimestamp;
         m_countDownTimer.Text = left < 1 ? ""
             : $"{ScriptLocalization.Get("SEASON ENDS IN")}: {Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 3)}".Trim();
-        if (left < 1) OnBackBtnClicked();
     }
 
     /// <summary>The next milestone that is still ahead.</summary>
@@ -203,7 +220,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         nNextRewardLevel = reward.Level;
         mNextPicture.Sprite = RewardLook.PictureOf(reward.LevelReward.ToReward());
         mNextRarity.Style = "skin-" + Rarity.Parse(GameElementManager.GetGameElementById(reward.LevelReward.ItemId)?.Rarity).ToString().ToLowerInvariant();
-        mNextName.Text = RewardLook.NameOf(reward.LevelReward.ToReward()).ToUpperInvariant();
+        mNextName.Text = RewardLook.NameOf(reward.LevelReward.ToReward()).ToUpperInvariant() + (reward.LevelReward.Quantity > 1 ? $" x{reward.LevelReward.Quantity}" : "");
         mNextLevel.Text = $"{reward.Level}";
     }
 
@@ -214,7 +231,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         if (details is null || details == Picked) return;
         Picked = details;
-        m_battlePassItemInfo.SetBattleRewardInfo(details);
+        m_battlePassItemInfo.SetBattleRewardInfo(details, showFomo && !battlePass.IsGold);
+        showFomo = false;
     }
 
     IEnumerator RunTo(int level)
@@ -264,6 +282,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     void OnGoldenPassBought()
     {
         Show();
+        if (Picked != null) m_battlePassItemInfo.SetBattleRewardInfo(Picked, false);
         Run(PlayPumblePassFx());
     }
 

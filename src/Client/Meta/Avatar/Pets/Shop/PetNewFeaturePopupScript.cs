@@ -14,6 +14,12 @@ public sealed class PetNewFeaturePopupScript : PopUp
 
     int currentIndex = -1;
 
+    /// <summary>To who opens his pets for the first time, wherever that is.</summary>
+    public static void ShowOnce()
+    {
+        if (!GameManager.IsPetNewFeatureShown() && !OfferPopupManager.IsSilent) UIManager.Instance.QueuePush(ScreenId.PetNewFeaturePopUpId);
+    }
+
     public override void OnSetup()
     {
         preButton.Tapped += () => ShowFeature(next: false);

@@ -88,7 +88,7 @@ public sealed class PetShopScript : PopUp
         QZPopUpManager.Instance?.HideEmoteWheel();
         m_tabGroup.Init((index, _) => OnTabChanged((PetShopTab)index));
         Run(OpenFirstTab(tab));
-        if (!GameManager.IsPetNewFeatureShown()) UIManager.Instance.QueuePush(ScreenId.PetNewFeaturePopUpId);
+        PetNewFeaturePopupScript.ShowOnce();
     }
 
     public override void OnPop() => PopFinished();

@@ -1,0 +1,82 @@
+using Xunit;
+
+namespace Play;
+
+/// <summary>A season with its pass, from the first mission to what was left at its end.</summary>
+public sealed class PassTests
+{
+    const int kGems = 1000, kPass = 380, kSkip = 25, kMission = 40;
+
+    /// <summary>Past the end of any season.</summary>
+    const int kAway = 40 * 86400;
+
+    [Fact]
+    public async Task A_season_pays_for_missions_levels_and_gold_and_hands_over_what_was_left()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        try
+        {
+            await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+            Savings.Change(data, record =>
+            {
+                record["Wallet"]!["gem"] = kGems;
+                record["Statistics"]!["gms"] = 5;
+                record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!["Value"] = 2;
+            });
+            await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
+            var player = new Collector(game);
+            await game.Wait("Home_Screen", 120);
+            await game.Do("match QVTDM_2V2");
+            int before = (await player.PlayToResults()).Pass;
+            await player.GoHome();
+            await game.WaitForState(state => (int)state["progress"]!["pass"]! > before + kMission);
+
+            await game.Tap("Season/Pass");
+            await game.Wait("PumblePassScreen");
+            await game.Do("run 3");
+            int gold = await player.Gold();
+            await game.Tap("level_1/Free/Claim");
+            await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold + 500);
+            await game.Do("run 2");
+            await game.Tap("PumblePassScreen/Hall/Activate");
+            await game.Wait("PumblePassPopup");
+            await game.Do("run 3");
+            await game.Tap("PassOnly");
+            await game.WaitForState(state => (int)state["wallet"]!["gem"]! == kGems - kPass);
+            await game.Wait("MilestonePopup");
+            await game.Do("run 1");
+            await game.Do("key Escape");
+            await game.Do("run 1");
+            // that level was reached before the ticket was golden
+            await game.Tap("level_1/Golden/Claim");
+            await game.Wait("BattlePassRewardPopup");
+            Assert.Contains("SPACE QUIFF", (await game.Do("texts")).ToJsonString());
+            await game.Do("run 2");
+            await game.Tap("BattlePassRewardPopup/Okay");
+            await player.Until(async () =>
+            {
+                if (!await player.TapIfThere("CardOpeningScreen/Next")) await player.TapIfThere("TapArea");
+                return (string?)(await game.State())["screens"]![0] == "PumblePassScreen";
+            });
+            await game.Do("run 1");
+            await game.Tap("SkipTier");
+            await game.Wait("TierSkipPopup");
+            await game.Do("run 1");
+            await game.Tap("TierSkipPopup/Card/Buy");
+            await game.WaitForState(state => (int)state["wallet"]!["gem"]! == kGems - kPass - kSkip && (int)state["progress"]!["pass"]! == 200);
+
+            gold = await player.Gold();
+            await game.Do($"clock +{kAway}");
+            await game.Wait("PumblePassEndRewardScreen");
+            await game.WaitForState(state => (int)state["progress"]!["pass"]! == 0);
+            await game.Do("run 1");
+            await game.Tap("PumblePassEndRewardScreen/Card/Claim");
+            await game.Wait("BattlePassRewardPopup");
+            Assert.Equal(gold + 300, await player.Gold());
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+}
