@@ -55,8 +55,9 @@ public sealed class PassTests
             await game.Tap("BattlePassRewardPopup/Okay");
             await player.Until(async () =>
             {
-                if (!await player.TapIfThere("CardOpeningScreen/Next")) await player.TapIfThere("TapArea");
-                return (string?)(await game.State())["screens"]![0] == "PumblePassScreen";
+                if ((string?)(await game.State())["screens"]![0] is "PumblePassScreen") return true;
+                if (!await player.TapIfThere("CardOpeningScreen/Next") && !await player.TapIfThere("TapArea")) await game.Do("key Escape");
+                return false;
             });
             await game.Do("run 1");
             await game.Tap("SkipTier");

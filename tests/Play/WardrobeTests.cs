@@ -6,12 +6,31 @@ namespace Play;
 /// <summary>What players buy, rent and put on, and who sees it.</summary>
 public sealed class WardrobeTests
 {
-    const string kRentedHat = "IGH-004", kNoHat = "IGH-000", kOwnHat = "IGH-001", kEmote = "IGE-006";
+    const string kRentedHat = "IGH-004", kNoHat = "IGH-000", kOwnHat = "IGH-001", kEmote = "IGE-006", kSkin = "IGS-2";
 
     [Fact]
-    public async Task A_friend_in_the_lobby_sees_a_rented_hat_go_back_and_another_one_put_on()
+    public async Task A_friend_in_the_lobby_sees_a_rented_hat_go_back_and_another_hat_colour_and_skin_put_on()
     {
-        await using var host = await PlayedGame.StartAsync(speed: 4);
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        try
+        {
+            await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+            Savings.Change(data, record =>
+            {
+                record["Owned"]!.AsArray().Add(kSkin);
+                record["Unlocked"]!.AsArray().Add(kSkin);
+            });
+            await DressBeforeAFriend(data);
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    static async Task DressBeforeAFriend(DirectoryInfo data)
+    {
+        await using var host = await PlayedGame.StartAsync(speed: 4, data: data);
         await OpenTab(host, "Hats");
         for (int pull = 0; pull < 2 && !(await host.Do("tree InventoryScreen")).ToJsonString().Contains(kRentedHat, StringComparison.Ordinal); pull++)
         {
@@ -44,6 +63,16 @@ public sealed class WardrobeTests
         await host.Tap(kOwnHat);
         await host.Tap("InventoryScreen/Stage/Action");
         await SeesOnHost(guest, kOwnHat);
+
+        await host.Tap("ColorsTab");
+        await host.Do("run 1");
+        await host.Tap("InventoryPaints/Things/8");
+        await SeesOnHost(guest, "colour 8");
+        await host.Tap("SkinsTab");
+        await host.Do("run 1");
+        await host.Tap(kSkin);
+        await host.Tap("InventoryScreen/Stage/Action");
+        await SeesOnHost(guest, kSkin + "-");
     }
 
     [Fact]

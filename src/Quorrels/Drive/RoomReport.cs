@@ -44,7 +44,7 @@ static class RoomReport
         ["host"] = player.IsHost,
         ["bot"] = player.IsBot,
         ["watches"] = player.IsSpectator,
-        ["wears"] = player.Avatar is { } look ? $"{look.HeroId} {look.Hat} {look.Pet}" : null,
+        ["wears"] = player.Avatar is { } look ? $"{player.Hero?.heroAvatarId} {look.Hat} {look.Pet} colour {look.Color}" : null,
         ["place"] = Game.GetPlayerController(player.Id)?.Node.WorldPosition is { } at ? $"{at.X:0.0} {at.Y:0.0}" : null,
     };
 }

@@ -97,7 +97,8 @@ public sealed class BattlePassManager : PollRequestSubscriber
         await escrowHandler.FetchBattlePassEscrows();
         var game = GameManager.GetInstance();
         var missions = Missions;
-        foreach (var mission in missions.Where(mission => !game.UpdateMissionList.ContainsKey(mission.id))) game.UpdateMissionsInfo(mission.id, mission.currentValue);
+        foreach (var mission in missions.Where(mission => !game.UpdateMissionList.ContainsKey(mission.id)))
+            game.UpdateMissionsInfo(mission.id, mission.currentValue);
         OnBattlePassMissionRefreshed?.Invoke(missions);
     }
 

@@ -55,7 +55,7 @@ public sealed class GameModeScreen : PopUp, IListSource
     }
 
     /// <summary>After the modes comes the event of the day; a host chooses his later, in the lobby.</summary>
-    public int GetNumberOfCells(ScrollList list) => mGameFeatures.Count + (RoomEntry.IsQuickPlay && GameEventsCardsSection.Live != null ? 1 : 0);
+    public int GetNumberOfCells(ScrollList list) => mGameFeatures.Count + (RoomEntry.IsQuickPlay ? 1 : 0);
     public float GetCellViewSize(ScrollList list, int dataIndex) => kCardWidth;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)

@@ -54,9 +54,13 @@ public sealed class Records(
     {
         if (call.Account.Game is not { } game)
             return Calls.Refuse<UpdatePlayerForGameReply>(ErrorCode.PlayerUpdateplayerforgameNotRegisteredForGame);
+        var (hero, looks) = (game.ChosenHero, game.Equipped.GetValueOrDefault(GameRecord.kLooks));
         foreach (var slot in sent?.Inventory?.Equipped ?? [])
             if (MayWear(game, slot))
                 game.Equipped[slot.Slot] = slot.ItemId;
+        // whoever chooses another hero also looks like him, until he dresses up again
+        if (game.ChosenHero != hero && game.Equipped.GetValueOrDefault(GameRecord.kLooks) == looks)
+            game.Equipped[GameRecord.kLooks] = game.ChosenHero;
         foreach (var (key, value) in sent?.CustomInfo ?? [])
             if (MayWrite(game, key, value.StringValue))
                 game.CustomInfo[key] = value.StringValue;

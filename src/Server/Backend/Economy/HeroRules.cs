@@ -18,6 +18,9 @@ public sealed class HeroRules(PlayerRules rules)
 
     public static string LevelItem(string hero, int level) => $"{hero}-{level}";
 
+    /// <summary>Whose level that item is.</summary>
+    public static string OfLevel(string item) => item[..Math.Max(0, item.LastIndexOf('-'))];
+
     public void Unlock(GameRecord game, string hero)
     {
         // Else he would be taken back with what was only rented.

@@ -25,6 +25,6 @@ public sealed class Rentals(PlayerRules rules)
         game.Owned.Remove(item);
         foreach (var (slot, worn) in game.Equipped.ToList())
             if (worn == item)
-                game.Equipped[slot] = rules.NewPlayer.Equipped.GetValueOrDefault(slot, "");
+                game.Equipped[slot] = slot == GameRecord.kLooks ? game.ChosenHero : rules.NewPlayer.Equipped.GetValueOrDefault(slot, "");
     }
 }

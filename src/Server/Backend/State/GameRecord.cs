@@ -74,6 +74,12 @@ public sealed class GameRecord
 
     public int LeagueSeason { get; set; }
 
+    /// <summary>The slot of the hero whose looks the player wears where nobody fights.</summary>
+    public const string kLooks = "skin";
+
+    /// <summary>The one who fights for him.</summary>
+    public string ChosenHero => HeroRules.OfLevel(Equipped.GetValueOrDefault("hero", ""));
+
     public int Coins(string currency) => Wallet.GetValueOrDefault(currency);
 
     public int Statistic(string key) => Statistics.GetValueOrDefault(key);

@@ -99,8 +99,8 @@ sealed class ClassicLobby(ClassicRoom room)
 
     int Alike(RoomPlayer person)
     {
-        string hero = room.World.Heroes.Build(person).BaseId;
-        return room.Players.Count(s => room.World.Heroes.Build(s.Account).BaseId == hero);
+        string hero = room.World.Heroes.BuildLooks(person).BaseId;
+        return room.Players.Count(s => room.World.Heroes.BuildLooks(s.Account).BaseId == hero);
     }
 
     void CountDown()

@@ -167,9 +167,12 @@ public sealed class ClassicRoom : Room
     public override void Refresh(Visitor visitor)
     {
         if (mSeats.Find(s => s.Visitor == visitor) is not { } seat) return;
+        var before = seat.Account;
         seat.Account = visitor.Account!;
+        // during a match the others know him by his colour
+        if (VoiceState == SubState.Lobby && ChosenColor(before) != ChosenColor(seat.Account)) seat.Color = FreeColor(seat.Account, seat);
         Tell(RoomHandleCommands.PLAYER_AVATAR_UPDATED, Named(seat), Changed(seat.Names()
-            .PutObject(Player.AVATAR, seat.Looks().ToSFS()).PutObject(Player.HERO, World.Heroes.Build(seat.Account).ToComponent().ToSFS())));
+            .PutObject(Player.AVATAR, seat.Looks().ToSFS()).PutObject(Player.HERO, World.Heroes.BuildLooks(seat.Account).ToComponent().ToSFS())));
         // His record holds the decoration of his room, in which the others may be waiting.
         Tell(RoomHandleCommands.PLAYER_PLAYERGAME_UPDATED, Named(seat).PutObject(Player.PLAYER_GAME, seat.Record().ToSFS()), null);
     }
@@ -443,12 +446,14 @@ public sealed class ClassicRoom : Room
     }
 
     /// <summary>His own colour, unless somebody here has it: players tell each other apart by it.</summary>
-    int FreeColor(RoomPlayer account)
+    int FreeColor(RoomPlayer account, ClassicSeat? seat = null)
     {
         int[] colors = [.. World.Content.Config("jsons/zor_custColor").GetProperty("zor_custColor").EnumerateArray().Select(c => c.GetProperty("id").GetInt32())];
-        int own = int.TryParse(account.Equipped.GetValueOrDefault(Protocol.Rooms.Classic.Avatar.COLOR_SLOT), out int worn) && colors.Contains(worn) ? worn : colors[0];
-        return colors.Prepend(own).FirstOrDefault(color => !mSeats.Exists(s => s.Color == color), own);
+        int own = int.TryParse(ChosenColor(account), out int worn) && colors.Contains(worn) ? worn : colors[0];
+        return colors.Prepend(own).FirstOrDefault(color => !mSeats.Exists(s => s != seat && s.Color == color), own);
     }
+
+    static string ChosenColor(RoomPlayer account) => account.Equipped.GetValueOrDefault(Protocol.Rooms.Classic.Avatar.COLOR_SLOT, "");
 
     /// <summary>Many come and go where one match follows another, and no two may have the same.</summary>
     byte FreeNumber()

@@ -16,7 +16,7 @@ public sealed class ClassicSeat
     /// <summary>The small number by which messages name the player.</summary>
     public required byte Number { get; init; }
     public int Spawn { get; set; }
-    public int Color { get; init; }
+    public int Color { get; set; }
     public bool IsHost { get; set; }
     public bool IsSpectator { get; set; }
     public bool IsBot { get; init; }
@@ -65,7 +65,7 @@ public sealed class ClassicSeat
             .PutInt(Player.SPAWN_AT, Spawn).PutBool(Player.IS_HOST, IsHost).PutBool(Player.IS_SPECTATOR, IsSpectator)
             .PutBool(Player.IS_NPC, IsBot && Wanders).PutByte(Player.IN_GAME_STATUS, (byte)Status).PutBool(Player.WANTS_TO_REPLAY, WantsReplay)
             .PutBool(Player.ABOUT_TO_BE_DISCONNECTED, IsAway)
-            .PutObject(Player.AVATAR, Looks().ToSFS()).PutObject(Player.HERO, heroes.Build(Account).ToComponent().ToSFS())
+            .PutObject(Player.AVATAR, Looks().ToSFS()).PutObject(Player.HERO, heroes.BuildLooks(Account).ToComponent().ToSFS())
             .PutObject(Player.PLAYER_GAME, Record().ToSFS());
         if (place is not null) player.PutObject(Player.POSITION, place.ToSFS());
         if (CustomData is not null) player.PutObject(Player.CUSTOM_DATA, CustomData);

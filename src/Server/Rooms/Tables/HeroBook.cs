@@ -34,6 +34,11 @@ public sealed class HeroBook
         return Build(player, hero, Math.Max(1, LevelIn(id, hero.Bid)));
     }
 
+    /// <summary>The hero whom a player looks like where nobody fights: that of his wardrobe, who may be borrowed.</summary>
+    public HeroNumbers BuildLooks(RoomPlayer player) => mHeroes.TryGetValue(player.Equipped.GetValueOrDefault("skin", ""), out HeroRow? worn)
+        ? Build(player, worn, Math.Max(1, LevelOf(player, worn.Bid)))
+        : Build(player);
+
     /// <summary>A hero of his at the level that he has reached, whichever level the id names; none if he lacks him.</summary>
     public HeroNumbers? BuildOwned(RoomPlayer player, string heroId) =>
         mHeroes.TryGetValue(BaseIdOf(heroId), out HeroRow? hero) && LevelOf(player, hero.Bid) is > 0 and var level ? Build(player, hero, level) : null;

@@ -9,7 +9,8 @@ namespace QZ_UIScreens;
 /// <summary>Top billing: the names of a board with the player's own always in sight, and its best on the podium.</summary>
 public sealed class LeaderBoardScreen : PopUp, IListSource
 {
-    const string kAllTimeId = "tournamentId", kWeeklyId = "weeklyId", kSeason = "eventDeeplink", kBaseScreen = "bscrn", kBoardId = "board", kTitle = "title";
+    const string kAllTimeId = "tournamentId", kWeeklyId = "weeklyId", kSeason = "eventDeeplink", kBaseScreen = "bscrn";
+    const string kBoardId = "board", kTitle = "title", kLesson = "ftue";
     const string kOfThePass = "BattlePass_Screen";
     const int _mRecordsPerPage = 100, kPodium = 3, kLocked = 5;
     const float kRow = 108, kMarkedRow = 208, kMore = 110, kEnd = 10, kFlipEvery = 0.03f, kFlipTime = 0.15f, kFx = 4;
@@ -47,6 +48,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     [Field] Label mPreviousGlobalText = null!;
     [Field] Node mGoldenFx = null!;
     [Field] Button mInfoBtn = null!;
+    [Field] LeaderboardTutorial mTutorial = null!;
 
     readonly List<VLLeaderboardEntry> _leaderboardEntries = [];
     string _globalTournamentId = "", _weeklyTournamentId = "", _currentLeaderboardId = "", qualifyTxt = "", mEventTitle = "";
@@ -93,6 +95,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         if (mIsOfEvent) ShowPlain(mEventTitle, board!, isSwitchable: false);
         else if (eventDeeplink) ShowSeason(Pass!.CurrentLbCustomData, isCurrent: true);
         else ShowGlobal();
+        if (data.TryGet(kLesson, out bool isTaught) && isTaught) mTutorial.PlayFtue(!Game.BattlePassManager.IsGoldPassUser);
     }
 
     public override void OnPop() => PopFinished();

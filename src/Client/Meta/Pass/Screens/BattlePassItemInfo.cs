@@ -57,7 +57,10 @@ public sealed class BattlePassItemInfo : Component
         var element = GameElementManager.GetGameElementById(itemId);
         string rarity = ScriptLocalization.Get(element?.Rarity.ToUpperInvariant() ?? "");
         if (OfferGoods.SkinOf(itemId) is { } skin)
-            return ScriptLocalization.Format("Unlock {0} {1} skin", Game.HeroManager?.BuildHeroConfigWithBaseId(skin.BaseHeroId)?.HeroName.ToUpperInvariant() ?? "", rarity);
+        {
+            string wearer = Game.HeroManager?.BuildHeroConfigWithBaseId(skin.BaseHeroId)?.HeroName ?? "";
+            return ScriptLocalization.Format("Unlock {0} {1} skin", wearer.ToUpperInvariant(), rarity);
+        }
         // the first cards of a hero bring him along
         if (OfferGoods.HeroOf(itemId) is { } hero)
             return ScriptLocalization.Format(Game.IsItemOwned(hero.BaseId) ? "Get {0} hero cards" : "Unlock {0} hero", hero.HeroName.ToUpperInvariant());

@@ -220,7 +220,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
         nNextRewardLevel = reward.Level;
         mNextPicture.Sprite = RewardLook.PictureOf(reward.LevelReward.ToReward());
         mNextRarity.Style = "skin-" + Rarity.Parse(GameElementManager.GetGameElementById(reward.LevelReward.ItemId)?.Rarity).ToString().ToLowerInvariant();
-        mNextName.Text = RewardLook.NameOf(reward.LevelReward.ToReward()).ToUpperInvariant() + (reward.LevelReward.Quantity > 1 ? $" x{reward.LevelReward.Quantity}" : "");
+        string amount = reward.LevelReward.Quantity > 1 ? $" x{reward.LevelReward.Quantity}" : "";
+        mNextName.Text = RewardLook.NameOf(reward.LevelReward.ToReward()).ToUpperInvariant() + amount;
         mNextLevel.Text = $"{reward.Level}";
     }
 

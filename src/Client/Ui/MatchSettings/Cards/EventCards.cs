@@ -17,7 +17,7 @@ public static class EventCards
                select new CardViewArgs
                {
                    id = detail.eventEntry!.Id,
-                   tip = FeeOf(detail) is > 0 and var fee ? $"{fee} {QZ_UtilityClass.GetRewardDescription(detail.eventCustomData!.eventFee!.Type, fee)}" : detail.eventCustomData!.ModeInfo ?? "",
+                   tip = detail.eventCustomData!.ModeInfo ?? "",
                    btnText = ScriptLocalization.Get(detail.eventEntry.Title).ToUpperInvariant(),
                    iconUrl = detail.eventCustomData!.smallTileBGImg,
                    isEnabled = true,
@@ -35,6 +35,4 @@ public static class EventCards
 
     public static void Ask(string question, Action onYes, Action? onNo = null) =>
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get(question), onNo, onNo ?? (() => { }), NO, onYes, YES);
-
-    static int FeeOf(GameEventEntryDetail detail) => (int)Math.Ceiling(detail.eventCustomData?.eventFee?.Value ?? 0);
 }

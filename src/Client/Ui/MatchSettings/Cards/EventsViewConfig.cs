@@ -1,3 +1,6 @@
+using Protocol.Rooms;
+using Tarsel.Analytics;
+
 namespace Client;
 
 /// <summary>The grid from which a host takes his room to an event.</summary>
@@ -12,6 +15,7 @@ public sealed class EventsViewConfig : CardGridConfig
     public async Task Init(Action<bool, bool, string> onEventCardSelected, string cardIdSelected)
     {
         (this.onEventCardSelected, this.cardIdSelected) = (onEventCardSelected, cardIdSelected);
+        QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eQuickPlay);
         ShowLoader(true);
         var cards = await EventCards.GetCardViewArgsForEvents();
         if (m_cardGridView.IsAlive()) ShowCards(cards ?? [], OnEventCardClick);
@@ -23,14 +27,17 @@ public sealed class EventsViewConfig : CardGridConfig
 
     void OnEventCardClick(string eventId)
     {
-        if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) is not { } detail) return;
-        if (EventCards.CanPay(detail, offersMore: true)) EventCards.Ask(kQuestion, () => Answer(true, true), () => Answer(false, true));
-        else Answer(true, false);
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) Answer(false, true);
+        else if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) is not { } detail) return;
+        else if (!EventCards.CanPay(detail, offersMore: true)) Answer(false, false);
+        else EventCards.Ask(kQuestion, () => LoadMap((GameMap)detail.eventCustomData!.Map), () => Answer(false, true));
+
+        void LoadMap(GameMap map) => GameMapDownloader.LoadMap(map, isThere => Answer(isThere, isThere));
 
         void Answer(bool didSelect, bool hasEnoughFunds)
         {
-            if (m_cardGridView.IsAlive()) m_cardGridView.Refresh();
-            onEventCardSelected?.Invoke(didSelect, hasEnoughFunds, eventId);
+            if (!didSelect) m_toggleGroup?.AllOff(silently: true);
+            onEventCardSelected?.Invoke(didSelect, hasEnoughFunds, didSelect ? eventId : "");
         }
     }
 }

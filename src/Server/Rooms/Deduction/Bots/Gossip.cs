@@ -67,7 +67,7 @@ sealed class Gossip
 
         Suspect? ByHero()
         {
-            List<Suspect> alike = [.. mMatch.Living.Where(s => s != speaker && Names(mHeroes[mMatch.Room.World.Heroes.Build(s.Seat.Account).BaseId]))];
+            List<Suspect> alike = [.. mMatch.Living.Where(s => s != speaker && Names(mHeroes[mMatch.Room.World.Heroes.BuildLooks(s.Seat.Account).BaseId]))];
             return alike.Count == 1 ? alike[0] : null;
         }
     }

@@ -1,0 +1,80 @@
+using Api;
+using Client;
+using QZ_MiniTasks;
+using VelMora.Core;
+using static Client.QZ_UI_Screen_Strings;
+
+namespace QZ_UIScreens;
+
+/// <summary>While nothing is on, the list for an event to come: one tap signs the player up.</summary>
+public sealed class GameEventCardUI : BaseCellView
+{
+    const float kPressed = 0.9f, kPressTime = 0.01f, kFadeTime = 0.5f;
+
+    [Field] FadeGroup m_unregisteredStateCG = null!;
+    [Field] Label m_preRegisterText = null!;
+    [Field] Label m_limitedSlotsTxt = null!;
+    [Field] Label m_earlyAccessTxt = null!;
+    [Field] FadeGroup m_registeredStateCG = null!;
+    [Field] Label m_preRegisterCompleteText = null!;
+    [Field] Label m_ContactTxt = null!;
+    [Field] Label m_comingSoonTxt = null!;
+    [Field] Node m_emptyState = null!;
+    [Field] Button m_eventCardBtn = null!;
+    [Field] Node mScaleContentsOnClick = null!;
+
+    PreRegistrationEntry? mPreRegistrationEntry;
+
+    protected override void OnCreated() => m_eventCardBtn.Tapped += OnEventButtonPressed;
+
+    protected override void OnEnabled()
+    {
+        m_preRegisterText.Text = PRE_REGISTER;
+        m_limitedSlotsTxt.Text = LIMITED_SLOTS;
+        m_earlyAccessTxt.Text = EARLY_ACCESS;
+        m_preRegisterCompleteText.Text = PRE_REGISTER_COMPLETE;
+        m_ContactTxt.Text = WILL_BE_IN_TOUCH;
+        m_comingSoonTxt.Text = COMING_SOON.ToUpperInvariant();
+        mScaleContentsOnClick.Scale = Vector2.One;
+    }
+
+    /// <param name="preRegistrationEntry">None: there is no list at the moment.</param>
+    public void SetEventGameCard(PreRegistrationEntry? preRegistrationEntry)
+    {
+        mPreRegistrationEntry = preRegistrationEntry;
+        Show(m_unregisteredStateCG, preRegistrationEntry is { PlayerStatus: PlayerPreRegistrationStatus.PlayerPreregisterNoStatus });
+        Show(m_registeredStateCG, preRegistrationEntry is { PlayerStatus: PlayerPreRegistrationStatus.PlayerPreregisterPreregistered });
+        m_emptyState.Active = preRegistrationEntry is null;
+        Node.Active = true;
+    }
+
+    static void Show(FadeGroup state, bool value)
+    {
+        state.Node.Active = value;
+        state.Alpha = value ? 1 : 0;
+    }
+
+    void OnEventButtonPressed()
+    {
+        if (mPreRegistrationEntry is not { } entry) return;
+        mScaleContentsOnClick.ScaleTo(kPressed, kPressed, kPressTime).OnEnd(() =>
+        {
+            mScaleContentsOnClick.Scale = Vector2.One;
+            QZ_SoundManager.Instance.PlayButtonClickClip();
+            if (entry.PlayerStatus == PlayerPreRegistrationStatus.PlayerPreregisterNoStatus) PreRegisterPlayerForEvent(entry).Forget();
+        });
+    }
+
+    /// <summary>Who can't be signed up can try again.</summary>
+    async Task PreRegisterPlayerForEvent(PreRegistrationEntry entry)
+    {
+        if (PreRegistrationManager.GetInstance() is not { } lists) return;
+        if (await lists.JoinPreRegistration(entry.Id).For(this) != PlayerPreRegistrationStatus.PlayerPreregisterPreregistered) return;
+        m_unregisteredStateCG.FadeTo(0, kFadeTime).OnEnd(() =>
+        {
+            m_unregisteredStateCG.Node.Active = false;
+            m_registeredStateCG.Node.Active = true;
+            m_registeredStateCG.FadeTo(1, kFadeTime);
+        });
+    }
+}

@@ -1,0 +1,36 @@
+using Client;
+using QZ_MiniTasks;
+
+namespace QZ_UIScreens;
+
+/// <summary>Explains the board of the season step by step: one way for who has the golden pass, one for who has not.</summary>
+public sealed class LeaderboardTutorial : Component
+{
+    [Field] List<LeaderboardTutorialObject> m_freeTierLeaderboardFtue = [];
+    [Field] List<LeaderboardTutorialObject> m_paidTierLeaderboardFtue = [];
+    [Field] CustomButtonView m_nextBtn = null!;
+
+    List<LeaderboardTutorialObject> mSteps = [];
+    int index;
+
+    protected override void OnCreated() => m_nextBtn.Init("", AudioClipHandler.ClickDefault, ShowNext);
+
+    public void PlayFtue(bool isFreeTier)
+    {
+        (mSteps, index) = (isFreeTier ? m_freeTierLeaderboardFtue : m_paidTierLeaderboardFtue, 0);
+        Node.Active = true;
+        ShowNext();
+    }
+
+    public void ShowNext()
+    {
+        foreach (var step in mSteps) step.Node.Active = false;
+        if (index == mSteps.Count)
+        {
+            GameManager.GetInstance().ProfileManager.IsLeaderboardFtueShown = true;
+            Node.Active = false;
+            return;
+        }
+        mSteps[index++].Node.Active = true;
+    }
+}
