@@ -144,6 +144,21 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
+    public async Task Whoever_chooses_another_hero_looks_like_him_until_he_dresses_up_again()
+    {
+        Give(0, 100);
+        Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("OFF-HERO-2", "gem")).Status.Code);
+        foreach (var (slot, item, expected) in new[] { ("hero", "IGS-2-1", "IGS-2"), ("skin", "IGS-1", "IGS-1"), ("hat", "IGH-001", "IGS-1") })
+        {
+            var sent = await _player.RecordAsync();
+            sent.Inventory.Equipped.Add(new EquippedItem { Slot = slot, ItemId = item });
+            var updated = await _player.Account.UpdatePlayerForGameAsync(
+                new UpdatePlayerForGameRequest { PlayerId = _player.Id, PlayerForGame = sent }, _player.Headers);
+            Assert.Contains(updated.PlayerForGame.Inventory.Equipped, worn => worn.Slot == "skin" && worn.ItemId == expected);
+        }
+    }
+
+    [Fact]
     public async Task The_golden_side_of_the_pass_pays_also_for_levels_already_passed()
     {
         Give(0, 1000);

@@ -19,7 +19,7 @@ public sealed class BattlePassEndReward : Component
         Node.Active = true;
         m_bg.Style = "skin-" + Client.Rarity.Parse(element?.Rarity).ToString().ToLowerInvariant();
         m_itemSprite.Sprite = RewardLook.PictureOf(reward);
-        m_quantityTxt.Text = isOutfit ? RewardLook.NameOf(reward).ToUpperInvariant() : $"x{reward.Quantity}";
+        m_quantityTxt.Text = isOutfit ? RewardLook.NameOf(reward).ToUpperInvariant() : element?.Type == "crate" ? "" : $"x{reward.Quantity}";
         m_skins.Active = isOutfit;
         m_locked.Active = isLocked;
     }

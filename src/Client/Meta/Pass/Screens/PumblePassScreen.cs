@@ -10,6 +10,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
     const float kRow = 155, kMoveTime = 0.5f, kCelebration = 4.5f;
     const string kBooster = "BP-X", kHero = "heroId", kTab = "tabIndex", kCallback = "callback", kFomo = "fomo";
 
+    static readonly BattlePassTierType[] sTiers = Enum.GetValues<BattlePassTierType>();
+
     [Field] Button m_backBtn = null!;
     [Field] Button m_passActiveBtn = null!;
     [Field] Button m_claimAllBtn = null!;
@@ -122,6 +124,13 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     public async Task ClaimReward(BattlePassRewardDetails details, Node ticket)
     {
+        if (OfferGoods.SkinOf(details.LevelReward.ItemId) is { } outfit && WaitingCardsOf(outfit.BaseHeroId) is { } cards)
+        {
+            string hero = OfferGoods.HeroOf(cards.LevelReward.ItemId)!.HeroName.ToUpperInvariant();
+            ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format("PLEASE CLAIM THE FIRST {0} REWARDS", hero));
+            MoveScrollToLevel(cards.Level);
+            return;
+        }
         var from = ticket.WorldPosition;
         await Claim(() => Passes.ClaimBattlePassLevelRewards(details), from).For(this);
     }
@@ -224,6 +233,13 @@ public sealed class PumblePassScreen : PopUp, IListSource
         mNextName.Text = RewardLook.NameOf(reward.LevelReward.ToReward()).ToUpperInvariant() + amount;
         mNextLevel.Text = $"{reward.Level}";
     }
+
+    /// <summary>The cards that bring a missing hero along, if they wait here.</summary>
+    BattlePassRewardDetails? WaitingCardsOf(string heroId) =>
+        Game.HeroManager?.BuildHeroConfigWithBaseId(heroId) is not { } hero || Game.HeroManager.CurrentHeroInventory?.IsHeroUnlocked(hero) != false
+            ? null
+            : battlePass.Levels.SelectMany(level => sTiers.Select(tier => battlePass.GetRewardDetails(level.Level, tier))).OfType<BattlePassRewardDetails>()
+                .FirstOrDefault(details => OfferGoods.HeroOf(details.LevelReward.ItemId)?.BaseId == heroId && Passes.CanClaimBattlePassReward(details));
 
     int? LevelOf(string hero) => battlePass.Levels.FirstOrDefault(level => level.GetReward(BattlePassTierType.GOLDEN) is { } reward
         && (OfferGoods.HeroOf(reward.ItemId)?.BaseId == hero || OfferGoods.SkinOf(reward.ItemId)?.BaseHeroId == hero))?.Level;
