@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using Quorrels.UI.Screens;
 using Tarsel.Analytics;
 using Tarsel.Chat;
 using Tarsel.Core;
@@ -140,7 +141,7 @@ public sealed class InAppNotificationHandler
     static bool HasEyesForIt() =>
         Game.gameState is SubState.None or SubState.Lobby or SubState.GameStats && GameSettingsManager.ConfigDetails.AllowAddFriendInGame && !IsLearning
         && !Array.Exists(sUndisturbed, UIManager.Instance.IsOpen) && !Game.CanCrateFTUEPlay(true)
-        && TutorialManager.Instance?.IsTutorialInProgress() != true;
+        && TutorialManager.Instance?.IsTutorialInProgress() != true && UIManager.Instance.GetTopScreen() is not HomeScreen { IsGreeting: true };
 
     void ShowNext(List<InAppNotificationDetail> queue, InAppNotificationUIType type)
     {

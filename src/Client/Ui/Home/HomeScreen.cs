@@ -31,6 +31,9 @@ public sealed class HomeScreen : PopUp
 
     public CrateSlotsView Crates => crateSlots;
 
+    /// <summary>Something may still open by itself; friends who call wait until it has.</summary>
+    public bool IsGreeting { get; private set; } = true;
+
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
     static bool CanLoadTutorialScene => !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(true);
@@ -147,11 +150,19 @@ public sealed class HomeScreen : PopUp
 
     async Task OfferAndCrateCorutine()
     {
-        await Clock.Delay(kBeforeStart, Gone);
-        await Game.AreAssetsDownloaded();
-        if (this.IsAlive()) await crateSlots.Init();
-        if (this.IsAlive()) RefreshOffer();
-        if (this.IsAlive()) await HomeGreetings.Show(this);
+        try
+        {
+            await Clock.Delay(kBeforeStart, Gone);
+            await Game.AreAssetsDownloaded();
+            if (this.IsAlive()) await crateSlots.Init();
+            if (this.IsAlive()) RefreshOffer();
+            if (this.IsAlive()) await HomeGreetings.Show(this);
+        }
+        finally
+        {
+            IsGreeting = false;
+        }
+        InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
     }
 
     void RefreshOffer() => m_offer.RefreshOffer().Forget();
