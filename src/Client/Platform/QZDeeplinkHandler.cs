@@ -18,7 +18,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     public QZDeeplinkHandler() => mViews = new()
     {
         [HomeView] = _ => AtHome(() => Replace(ScreenId.MainEntryScreenId)),
-        [FriendsView] = _ => AtHome(() => Replace(ScreenId.FriendsScreenId)),
+        [FriendsView] = record => AtHome(() => ShowFriends(record.DeeplinkType == DeeplinkConstants.FriendRequestType)),
         [CreateRoomView] = record => AtHome(() => Choose(record)),
         [QuickPlayView] = record => AtHome(() => Choose(record)),
         [JoinRoomView] = record => mRoom.Join(record).Forget(),
@@ -80,6 +80,9 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     static void Replace(PopUp.Id screen) => UIManager.Instance.QueuePush(screen, shouldHideCurrentScreen: true);
 
+    static void ShowFriends(bool asRequests) => UIManager.Instance.QueuePush(ScreenId.FriendsScreenId,
+        new() { ["data"] = new FriendScreenInputData { SubTabIndex = asRequests ? FriendScreenInputData.kRequestsTab : 0 } }, shouldHideCurrentScreen: true);
+
     /// <summary>The screen of the ways to play takes the chosen one by itself.</summary>
     static void Choose(VLDeeplinkData record) =>
         UIManager.Instance.QueuePush(
@@ -102,8 +105,14 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(record.Item ?? "") is { } hero) StarInfoScreenScript.Open(hero);
     }
 
+    /// <summary>Without a room there is nothing to invite them to: the player meets them at their house.</summary>
     static void InviteFriends()
     {
+        if (!Game.SFS.IsConnectedToGameRoom())
+        {
+            ShowFriends(asRequests: false);
+            return;
+        }
         var room = Game.GetMatchRequestDeeplinkData();
         room.SenderId = VLSDKManager.PlayerId;
         QZPopUpManager.Instance?.ShowFriendInvitePopup(room, true, SlideDirection.LeftToRight);

@@ -1,4 +1,5 @@
 using Engine;
+using Tarsel;
 using Tarsel.Core;
 
 namespace Client.Tests;
@@ -44,7 +45,7 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
         Assert.Equal("QUACK1", Assert.Single(mFollowed).Room);
     }
 
-    static string Payload(string link) => "refer_code=" + ShareLinkManager.EncodeDeeplink(ShareLinkManager.eKey, link);
+    static string Payload(string link) => "refer_code=" + Util.EncodeDeeplink(ShareLinkManager.eKey, link);
 
     static void Follow(string address)
     {

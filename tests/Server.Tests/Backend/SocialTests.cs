@@ -15,7 +15,9 @@ public sealed class SocialTests
 
         Assert.Equal(signature, Assert.Single(await PendingAsync(pip)).Signature);
         Assert.NotEqual(ErrorCode.Success, await AnswerAsync(pip, signature, "accept"));
-        Assert.Equal(ErrorCode.Success, await AnswerAsync(moss, signature, "accept"));
+        // the second time as if the first answer had been lost on its way
+        for (var i = 0; i < 2; i++)
+            Assert.Equal(ErrorCode.Success, await AnswerAsync(moss, signature, "accept"));
         Assert.Empty(await PendingAsync(moss));
         Assert.Contains(moss.Id, await FriendsAsync(pip));
         Assert.Contains(pip.Id, await FriendsAsync(moss));

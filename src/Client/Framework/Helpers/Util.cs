@@ -147,8 +147,13 @@ public static partial class Util
     public static string EncodeDeeplink(string key, string input) =>
         input.Length == 0 ? "" : Convert.ToBase64String(Encoding.UTF8.GetBytes(XOR(key, input))).TrimEnd('=');
 
-    public static string DecodeDeeplink(string key, string encodedString) =>
-        XOR(key, Encoding.UTF8.GetString(Convert.FromBase64String(encodedString.PadRight((encodedString.Length + 3) / 4 * 4, '='))));
+    /// <summary>Empty for what was never encoded here.</summary>
+    public static string DecodeDeeplink(string key, string encodedString)
+    {
+        var padded = encodedString.PadRight((encodedString.Length + 3) / 4 * 4, '=');
+        var bytes = new byte[padded.Length];
+        return Convert.TryFromBase64String(padded, bytes, out int length) ? XOR(key, Encoding.UTF8.GetString(bytes, 0, length)) : "";
+    }
 
     public static string XOR(string key, string input) => string.Create(input.Length, (key, input), static (output, with) =>
     {

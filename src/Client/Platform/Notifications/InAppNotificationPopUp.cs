@@ -6,7 +6,7 @@ namespace Client;
 public sealed class InAppNotificationPopUp : Component
 {
     const float mInitailPos = 0, mFinalPosition = 500, mClosePopUpDuration = 8, kSlideTime = 0.4f;
-    const int kLongestMessage = 120, kRequestsTab = 2;
+    const int kLongestMessage = 120;
 
     [Field] Label m_notificationMsg = null!;
     [Field] Button m_notificationBtn = null!;
@@ -63,7 +63,7 @@ public sealed class InAppNotificationPopUp : Component
         }
         QZPopUpManager.Instance?.HidePlayerProfileScreen();
         QZPopUpManager.Instance?.HideChatPopup();
-        var input = new FriendScreenInputData { SubTabIndex = type == InAppNotificationType.eFriendRequestRecived ? kRequestsTab : 0 };
+        var input = new FriendScreenInputData { SubTabIndex = type == InAppNotificationType.eFriendRequestRecived ? FriendScreenInputData.kRequestsTab : 0 };
         UIManager.Instance.QueuePush(ScreenId.FriendsScreenId, new() { ["data"] = input }, shouldHideCurrentScreen: true);
     }
 
@@ -77,6 +77,7 @@ public sealed class InAppNotificationPopUp : Component
 
     void OnFriendAccepted(InAppNotificationDetail asked, bool isDone)
     {
+        if (!isDone) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
         if (asked != mNotificationDetail || !Node.Active) return;
         if (!isDone)
         {

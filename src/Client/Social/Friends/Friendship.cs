@@ -28,7 +28,11 @@ public static class Friendship
     {
         if (Requests.GetFriendRequestSentFrom(playerId) is not { data: { } request }) return;
         VLSDKManager.Instance.AcceptRequest(VLConstants.ClientGameId, request.signature, VLRequestType.FRIEND, VLSDKManager.PlayerId,
-            answer => onAnswer(StateAfter(answer.IsSuccess, RequestAction.Accepted, playerId, place)));
+            answer =>
+            {
+                if (!answer.IsSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+                onAnswer(StateAfter(answer.IsSuccess, RequestAction.Accepted, playerId, place));
+            });
     }
 
     /// <summary>The callback hears whether the request is gone.</summary>
@@ -38,6 +42,7 @@ public static class Friendship
         VLSDKManager.Instance.RejectRequest(VLConstants.ClientGameId, request.signature, VLRequestType.FRIEND, VLSDKManager.PlayerId, answer =>
         {
             if (answer.IsSuccess) QZ_GameEventHandler.Instance().OnFriendRequestDeclined?.Invoke();
+            else QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             onAnswer(answer.IsSuccess);
         });
     }

@@ -1,4 +1,3 @@
-using System.Text;
 using Protocol;
 
 namespace Client;
@@ -24,23 +23,11 @@ public sealed class ShareLinkManager
 
     public void GetShareLink(IReadOnlyDictionary<string, object?> dataDict, IReadOnlyDictionary<string, object?>? preRegDataDict, Action<bool, string> callback)
     {
-        var parameters = new Dictionary<string, string> { [ReferCodeKey] = EncodeDeeplink(eKey, Json.Write(dataDict)) };
-        if (preRegDataDict != null) parameters[ReferrerKey] = EncodeDeeplink(eKey, Json.Write(preRegDataDict));
+        var parameters = new Dictionary<string, string> { [ReferCodeKey] = Util.EncodeDeeplink(eKey, Json.Write(dataDict)) };
+        if (preRegDataDict != null) parameters[ReferrerKey] = Util.EncodeDeeplink(eKey, Json.Write(preRegDataDict));
         shareLinkGenerator.GetShareLink(parameters, callback);
     }
 
-    public static string EncodeDeeplink(string key, string input) => Convert.ToBase64String(Encoding.UTF8.GetBytes(XOR(key, input))).TrimEnd('=');
-
-    /// <summary>Empty for what was never encoded here.</summary>
-    public static string DecodeDeeplink(string key, string encodedString)
-    {
-        var padded = encodedString.PadRight((encodedString.Length + 3) / 4 * 4, '=');
-        var bytes = new byte[padded.Length];
-        return Convert.TryFromBase64String(padded, bytes, out int length) ? XOR(key, Encoding.UTF8.GetString(bytes, 0, length)) : "";
-    }
-
-    public static string XOR(string key, string input) => string.Create(input.Length, (key, input), static (made, from) =>
-    {
-        for (int i = 0; i < made.Length; i++) made[i] = (char)(from.input[i] ^ from.key[i % from.key.Length]);
-    });
+    /// <inheritdoc cref="Util.DecodeDeeplink"/>
+    public static string DecodeDeeplink(string key, string encodedString) => Util.DecodeDeeplink(key, encodedString);
 }

@@ -138,14 +138,14 @@ public sealed class HomeScreen : PopUp
 
     async Task InitializeScreen()
     {
+        // at once: a moment later the player may have opened them himself
+        ClearActiveScreens();
         await WaitForAssets();
         if (!this.IsAlive()) return;
         m_play.UpdateInfo();
         mUserNameField.InitializeUserNameField(null, kNameLength);
         mUserNameField.SetPlayerAvatarIcon();
         await SetHeroSpine();
-        await Clock.Delay(kBeforeStart, Gone);
-        ClearActiveScreens();
     }
 
     async Task OfferAndCrateCorutine()

@@ -3,5 +3,7 @@ namespace Client;
 /// <summary>On which tab the friends screen opens.</summary>
 public sealed class FriendScreenInputData : ScreenInputData
 {
+    public const int kRequestsTab = 2;
+
     public int TabIndex, SubTabIndex;
 }

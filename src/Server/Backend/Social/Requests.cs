@@ -59,7 +59,7 @@ public sealed class Requests(People people, Random chance, PushPost post)
         var mayAnswer = request.Receiver == caller && answer.Action is kAccept or kReject;
         var mayCancel = request.Sender == caller && answer is { Type: RequestType.Match, Action: kReject };
         if (request.Sender is null || !(mayAnswer || mayCancel))
-            return ErrorCode.UnknownError;
+            return answer is { Type: RequestType.Friend, Action: kAccept } && AreFriends(call, answer.Signature) ? ErrorCode.Success : ErrorCode.UnknownError;
         Close(call.Store, answer.Type, answer.Signature);
         if (answer is { Type: RequestType.Friend, Action: kAccept })
             Friendships.Make(call.Store, request.Sender, request.Receiver, call.Now);
@@ -141,6 +141,10 @@ public sealed class Requests(People people, Random chance, PushPost post)
 
     static void Close(StoreTransaction store, RequestType type, string signature) =>
         store.Execute("DELETE FROM requests WHERE type = $1 AND signature = $2", (int)type, signature);
+
+    /// <summary>Who never heard that his yes has arrived says it again.</summary>
+    static bool AreFriends(PlayerCall call, string signature) =>
+        signature.Split('_') is [_, var one, var other] && (one == call.Account.Id || other == call.Account.Id) && Friendships.Are(call.Store, one, other);
 
     /// <summary>The client makes the signature; it must name the two players, so that nobody writes over a request of others.</summary>
     static bool IsSignature(RequestData data, string sender)

@@ -8,7 +8,7 @@ namespace QZ.UI.Friends;
 /// <summary>The tabs of the friends: who they are, who played along, and who wants to become one.</summary>
 public sealed class FriendTabView : Component
 {
-    const int kFriends = 0, kRequests = 2;
+    const int kFriends = 0, kRequests = FriendScreenInputData.kRequestsTab;
 
     [Field] TabGroup m_tabGroup = null!;
     [Field] Label mCount = null!;

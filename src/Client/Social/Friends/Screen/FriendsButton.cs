@@ -8,8 +8,6 @@ namespace QZ.UI.Friends;
 /// <summary>The door to the friends; when somebody asks to be one, it leads to him.</summary>
 public sealed class FriendsButton : Component
 {
-    const int kRequestsTab = 2;
-
     [Field] CustomButtonView mButton = null!;
 
     protected override void OnFirstFrame()
@@ -21,7 +19,8 @@ public sealed class FriendsButton : Component
     static void OnFriendBtnClicked()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        var input = new FriendScreenInputData { SubTabIndex = VLRequestManager.Instance.ReceivedFriendRequests.Count > 0 ? kRequestsTab : 0 };
+        bool isAsked = VLRequestManager.Instance.ReceivedFriendRequests.Count > 0;
+        var input = new FriendScreenInputData { SubTabIndex = isAsked ? FriendScreenInputData.kRequestsTab : 0 };
         ScreenButton.Open(ScreenId.FriendsScreenId, hideCurrent: true, new() { ["data"] = input });
         QZGameAnalyticsDataHandler.LogUIInteractionEvent("Click", "Home_Screen", "Friends", "Home_Screen_UI");
     }
