@@ -79,6 +79,25 @@ public class PartyPlaysTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>Squads stay empty where many have left before it begins.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(6)]
+    public void A_party_of_few_goes_through_all_its_games(int people)
+    {
+        var (match, time) = Begin(people, people: people);
+        HashSet<string> games = [];
+        for (int i = 0; i < 60_000 && match.Ranking.Count == 0; i++)
+        {
+            time.Jump(RoomLoop.Step);
+            match.Room.Step();
+            games.Add(match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame);
+        }
+        Assert.Equal(match.Rules.GamesPerMatch, games.Count);
+        Assert.Contains(match.Guests, guest => guest.SquadId == match.Ranking[0]);
+    }
+
     [Fact]
     public void A_program_chooses_but_does_not_decide()
     {
@@ -130,14 +149,14 @@ public class PartyPlaysTests(ITestOutputHelper output)
         }
     }
 
-    static (PartyMatch Match, Jumps Time) Begin(int seed, bool hasPlayer = false)
+    static (PartyMatch Match, Jumps Time) Begin(int seed, bool hasPlayer = false, int people = 16)
     {
         var content = new GameContent(GameFolders.Content);
         var time = new Jumps();
         var accounts = new TestAccounts(content);
         var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed);
         var room = new ActorRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.DEVIL_PLAYGROUND, GameMap.DEVIL_PLAYGROUND)!, "QUTEST", 1);
-        foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(16)) room.AddBot(person, world.Heroes.Build(person));
+        foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(people)) room.AddBot(person, world.Heroes.Build(person));
         // Somebody who is cut off: nothing plays for him, and a test can.
         if (hasPlayer) typeof(Occupant).GetProperty(nameof(Occupant.IsBot))!.SetValue(room.Players.First(), false);
         var match = new PartyMatch(room, () => { });

@@ -49,7 +49,7 @@ public class TeamMatchTests
     }
 
     [Fact]
-    public async Task Signs_are_for_the_squad_and_who_writes_too_fast_hears_of_it()
+    public async Task Signs_and_words_are_for_the_squad_and_who_writes_too_fast_hears_of_it()
     {
         await using var rooms = new TestRooms(
             speed: 1, prepare: world => world.Lobby = world.Lobby with { Pace = new(0, 0, 0.1, 0.1) });
@@ -63,8 +63,8 @@ public class TeamMatchTests
         ann.Send(AcsContract.PING_MSG_SENDER, new KeyValues().PutUtf(PingMessage.ELEMENT_ID, "PCHAT-001").PutUtf(PingMessage.MESSAGE, "Attack!"));
         for (int i = 0; i <= perMinute; i++) ann.Send(AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", "line " + i));
         await ann.Until(() => ann.Heard.Contains(RoomHandleCommands.CHAT_TOO_FAST), "told to wait");
-        await bob.Until(() => bob.Heard.Count(command => command == AcsContract.CHAT) == perMinute, "hearing the others");
+        Assert.Equal(perMinute, ann.Heard.Count(command => command == AcsContract.CHAT));
         Assert.Contains(AcsContract.PING_MSG, ann.Heard);
-        Assert.DoesNotContain(AcsContract.PING_MSG, bob.Heard);
+        Assert.DoesNotContain(bob.Heard, command => command is AcsContract.PING_MSG or AcsContract.CHAT);
     }
 }

@@ -17,7 +17,7 @@ public static class QZ_UtilityClass
     const float kFadeDelay = 1.5f, kFadeTime = 3;
     internal const float kPressed = 0.9f;
 
-    static readonly Color green = new(0, 1, 0), yellow = new(1, 0.92f, 0.016f), red = new(1, 0, 0), clear = new(0, 0, 0, 0);
+    static readonly Color green = new(0.55f, 0.88f, 0.31f), yellow = new(1, 0.82f, 0.25f), red = new(1, 0.35f, 0.43f), clear = new(0, 0, 0, 0);
     static Material? grayscale;
 
     public static string GetModeName(GameMode mode) => mode switch

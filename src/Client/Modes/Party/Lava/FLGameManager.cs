@@ -79,6 +79,7 @@ public sealed class FLGameManager : PartyStage
     void AnnounceWave()
     {
         ShowOrHideJoysticks(false);
+        if (!PartyRoom.Me.IsEleminated()) PartyRoom.MyFigure?.RippleAnimation(true);
         bool isLast = floorIsLava.waveNo == floorIsLava.totalWaves;
         RoundPopUpScreen.Announce(isLast ? QZ_UI_Screen_Strings.FINAL_ROUND : $"{QZ_UI_Screen_Strings.ROUND} {floorIsLava.waveNo}", 0, kReadTime);
         if (isLast) QZ_SoundManager.Instance.PlayAudioClip("Final_Round");
@@ -170,6 +171,7 @@ public sealed class FLGameManager : PartyStage
     void SpinFreez()
     {
         mDevil.UpdatePlayerState(DevilState.End);
+        PartyRoom.MyFigure?.RippleAnimation(false);
         foreach (var speaker in mMap.All("listSpeaker")) Play(speaker, "idle", true);
         rotationTween?.Stop();
         TurnTo((float)floorIsLava.endAngle);

@@ -32,6 +32,9 @@ public sealed class GameInfo
     public Sprite GameIcon = null!, GameLargeIcon = null!;
     [Term] public string GameName = "", GameDescText = "";
     [Template] public string Arena = "";
+
+    /// <summary>One presses in it; in the others one walks or chooses a side.</summary>
+    public bool HasButton;
     public List<GameRule> Rules = [];
 }
 

@@ -10,7 +10,7 @@ public sealed class DPGMiniGameFtueScreen : Component
     [Field] List<Image> m_backgroundImages = [], mPictures = [];
     [Field] List<Label> mWords = [];
     [Field] Image m_screenHdrIcon = null!;
-    [Field] Node mPanelHolder = null!;
+    [Field] Node mPanelHolder = null!, mWalkKeys = null!, mPassKey = null!;
 
     public void InitializeScreen(string gameId)
     {
@@ -18,6 +18,7 @@ public sealed class DPGMiniGameFtueScreen : Component
         if (DPGUIColorInfoHandler.GetTeamUIInfoFor(PartyRoom.MySquadId) is { } mine)
             foreach (var image in m_backgroundImages) image.Color = mine.TeamColor;
         m_screenHdrIcon.Sprite = game.GameIcon;
+        (mPassKey.Active, mWalkKeys.Active) = (game.HasButton, !game.HasButton);
         foreach (var (i, rule) in game.Rules.Take(mWords.Count).Index())
         {
             mPictures[i].Sprite = rule.TutorialBigIcon;
