@@ -99,6 +99,12 @@ public sealed class LobbyTests
 
         await game.KillAndStartAgain();
         await game.Wait("DefaultAlertDialog", 90);
+        await game.Do("net off");
+        await game.Tap("Positive");
+        while (!(await game.Do("texts")).ToJsonString().Contains("reach the server", StringComparison.Ordinal)) await game.Do("run 0.5");
+        await game.Tap("Positive");
+        await game.Do("net on");
+        await Until(game, state => IsOpen(state, "DefaultAlertDialog"));
         await game.Tap("Positive");
         await Until(game, state => (string?)state["scene"] == "py_scene");
         Assert.Equal(code, (string?)(await game.State())["room"]!["code"]);

@@ -23,7 +23,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [InlineData("crate_tutorial", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // only ever won
     [InlineData("crate_common", "IGB-BCUK", ErrorCode.PurchaseMakePurchaseInvalidCost)] // keys open, they do not buy
     [InlineData("IAG-1", "USD", ErrorCode.PurchaseMakePurchaseInvalidCost)]
-    [InlineData("IGB-RSF", "custom", ErrorCode.Success)]
+    [InlineData("IGB-RSF", "custom", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // the crate of the day is still there
     [InlineData("OFF-DAILY-GIFT", "custom", ErrorCode.Success)]
     [InlineData("OFF-AD-GOLD", "custom", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // costs a clip
     [InlineData("no such thing", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)]
@@ -44,6 +44,18 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal((550, 100), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("gem")));
         await _player.BuyAsync("IAC-1", "gem", order: "two");
         Assert.Equal((1050, 80), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("gem")));
+    }
+
+    [Fact]
+    public async Task A_reset_brings_back_the_crate_of_the_day_that_was_bought()
+    {
+        Give(gold: 0, gems: 100);
+        int gems = await _player.CoinsAsync("gem");
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("IGB-RS", "gem")).Status.Code);
+        Assert.Equal(gems, await _player.CoinsAsync("gem"));
+        foreach (string bought in (string[])["OFF-10-GEM-CRATE", "IGB-RS", "OFF-10-GEM-CRATE"])
+            Assert.Equal(ErrorCode.Success, (await _player.BuyAsync(bought, "gem")).Status.Code);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("OFF-10-GEM-CRATE", "gem")).Status.Code);
     }
 
     [Fact]

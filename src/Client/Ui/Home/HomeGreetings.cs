@@ -11,7 +11,6 @@ static class HomeGreetings
     /// <summary>In this order. Each answers how to open what is due, or null; the next is asked when the player is back at home.</summary>
     static readonly Func<HomeScreen, Task<Action?>>[] sNews =
     [
-        RejoinOffer.WhenDue,
         UnseenRewards.CrateWhenDue,
         UnseenRewards.LevelUpWhenDue,
         _ => Task.FromResult(TrophyLevelUpScript.WhenDue()),
@@ -32,6 +31,9 @@ static class HomeGreetings
 
     public static async Task Show(HomeScreen home)
     {
+        // a try that the line didn't survive is followed by another, as long as the match is there
+        while (await RejoinOffer.WhenDue(home) is { } ask)
+            if (!await Opened(ask, home)) return;
         foreach (var find in sNews)
             if (await find(home) is { } open && !await Opened(open, home)) return;
         foreach (var find in sOffers)

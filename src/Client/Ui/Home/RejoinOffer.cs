@@ -10,11 +10,12 @@ static class RejoinOffer
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>Null when there is no match any more; a try that is under way is waited for.</summary>
     public static async Task<Action?> WhenDue(HomeScreen home)
     {
         if (!Game.CheckIfRejoinAvailable()) return null;
         do await Clock.Delay(kDelay, home.Gone);
-        while (Device.Network == Network.None && Game.CheckIfRejoinAvailable());
+        while ((Device.Network == Network.None || Game.isRejoiningRoom) && Game.CheckIfRejoinAvailable());
         return Game.CheckIfRejoinAvailable() ? Ask : null;
     }
 

@@ -116,11 +116,15 @@ public sealed class Purchases(
     /// <summary>The shop's crate of the day is there again, for gems or a ticket.</summary>
     ErrorCode ResetShop(GameRecord game, string item, long now)
     {
+        var (currency, price) = item == kFreeReset ? (kResetTicket, 1) : (Grants.kGem, catalogue.Find(kReset)!.PriceIn(Grants.kGem)!.Value);
+        // nobody pays for a crate that is still there
+        if (!tasks.IsClaimed(game, kDailyCrateTask, now))
+            return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
+        if (game.Coins(currency) < price)
+            return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
         if (!tasks.Step(game, kResetTask, now))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
-        var (currency, price) = item == kFreeReset ? (kResetTicket, 1) : (Grants.kGem, catalogue.Find(kReset)!.PriceIn(Grants.kGem)!.Value);
-        if (!Charge(game, currency, price))
-            return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
+        Charge(game, currency, price);
         Tasks.Renew(game, kDailyCrateTask);
         return ErrorCode.Success;
     }

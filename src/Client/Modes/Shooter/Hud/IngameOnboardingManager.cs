@@ -28,6 +28,8 @@ public sealed class IngameOnboardingManager : Component
     public void ShowMsg(INGAME_PROMT_MSG hint, float delay)
     {
         if (hint == INGAME_PROMT_MSG.NONE || !IsCanShowOnboarding() || !Game.IsTDMGameMode()) return;
+        // who is out of lives only watches
+        if (Game.IsLive && Room.MyPlayer().GetNumberOfLives() < 1) return;
         string key = listKeys[(int)hint];
         if (IsOnboardingShowed(key)) return;
         SetOnboardingShowed(key, true);
