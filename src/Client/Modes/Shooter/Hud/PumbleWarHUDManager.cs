@@ -172,7 +172,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.CompUpdated.Type is Types.PLAYER_STATS or Types.LIVE or Types.SCORE && !Room.IsMatchOver()) Refresh();
+        if (e.CompUpdated.Type is Types.PLAYER_STATS or Types.LIVE or Types.SCORE or Types.SQUAD_COMP && !Room.IsMatchOver()) Refresh();
     }
 
     protected override void OnActorCompAdded(ActorCompAddedEventArgs e)
