@@ -1,6 +1,7 @@
 using QZ_MiniTasks;
 using Tarsel.Analytics;
 using Tarsel.Core;
+using VelMora;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -35,6 +36,9 @@ public sealed class QZ_EntryScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>A guided tour leads through here: nothing else may come between.</summary>
+    static bool IsGuided => TutorialManager.Instance?.IsTutorialInProgress() == true;
+
     public override void OnSetup()
     {
         Game.MultiTouchEnable(false);
@@ -53,6 +57,7 @@ public sealed class QZ_EntryScreen : PopUp
 
     protected override void OnFirstFrame()
     {
+        if (IsGuided) GameAnalyticsEventTracker.Instance.LogFTUEFunnel("Home_Shown");
         if (Game.CheckIfRejoinAvailable())
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(REJOIN_GAME, onClickOfPosBtn: RejoinGame, posBtnText: REJOIN, canCloseViaBackButton: false);
     }
@@ -82,7 +87,7 @@ public sealed class QZ_EntryScreen : PopUp
         SetPetAnimation();
         GameManager.ClearNewlyUnlockedItemList();
         m_event.CheckAndShowEventsBtn().Forget();
-        GreetPlayer().Forget();
+        if (!IsGuided) GreetPlayer().Forget();
         GameAnalyticsEventTracker.Instance.CheckAndLogTimeSpent();
         m_inviteFriendBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowEarnGems;
         Schedule(() => GameActionManager.UIActions.OnReadyToShowTutorial?.Invoke("home"), kShowEvent);
