@@ -52,20 +52,29 @@ public sealed class MazeManagerScript : Component
         if (told is GameStatusUpdatedEvent && Room is not { GameStatus: GameStatus.IN_PROGRESS }) HideMaze();
         if (told is PlayerMazeCompletedEvent arrival && IsMazeShown && Game.GetClassicFigure(arrival.Id) is PlayerController racer)
             Run(PlayerReachedMazeEndPoint(racer));
-        if (told is not (MazeStateUpdatedEvent or FullStateRefreshEvent) || Room?.MazeState is not { } state || state.MazeStatus == mShown) return;
-        mShown = state.MazeStatus;
-        if (mShown == MazeStatus.IN_MAZE && (IsMine || Game.GameData.GetMyPlayer() is { IsSpectator: true })) ShowMaze(state.MazeIndex);
-        else if (mShown == MazeStatus.IN_MAZE_EJECTION && IsMazeShown) ShowMsgWhoPlayerFishedRace(Room.FindPlayer(state.PlayerId));
-        else if (IsMazeShown) Leave();
     }
 
-    public void ShowMaze(int index)
+    /// <summary>By what the room says now: whoever comes back into a race finds its maze.</summary>
+    void Take(Game room, MazeState state)
+    {
+        mShown = state.MazeStatus;
+        if (mShown == MazeStatus.IN_MAZE && (IsMine || Game.GameData.GetMyPlayer() is { IsSpectator: true })) ShowMaze(room, state.MazeIndex);
+        else if (mShown == MazeStatus.IN_MAZE_EJECTION && IsMazeShown) ShowMsgWhoPlayerFishedRace(room.FindPlayer(state.PlayerId));
+        else if (IsMazeShown) Leave();
+        // whoever got out wears his own clothes again
+        if (IsPrisonBreak && mShown == MazeStatus.IN_COOLDOWN)
+            foreach (var figure in MatchPeople.All) figure.UpdateHero();
+    }
+
+    void ShowMaze(Game room, int index)
     {
         if (mMap.Layout?.Mazes.ElementAtOrDefault(index) is not { } maze) return;
         mazeScript = maze;
         mMazeContainer.Show(maze);
-        fTime = kGate;
         MakeGate(maze);
+        float ran = (room.TimeLeftStartForTimerType(TimerType.MAZE_TIMER) ?? 0) - (room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
+        fTime = kGate - ran;
+        if (fTime <= 0) OpenGate();
         if (!IsMine) return;
         QZ_InGameUIManager.HideInMapUI();
         InGameManager.Instance?.UpdateRoomName("", -1);
@@ -74,6 +83,7 @@ public sealed class MazeManagerScript : Component
         mCamera.Width = maze.Size;
         SetMazeRaceStatusMessage(ScriptLocalization.Get(IsPrisonBreak ? "BE_THE_FIRST_ONE_TO_ESCAPE_FREE" : "PLAYER_FINISHES_LAST_EJECTED"));
         GoWhereTheRoomHasMe();
+        if (mHasFinished) Figure?.UpdatePlayerState(PlayerState.MazeWin);
     }
 
     void MakeGate(MapMaze maze)
@@ -102,6 +112,7 @@ public sealed class MazeManagerScript : Component
 
     protected override void OnFrame()
     {
+        if (GameSceneManager.Instance is { startCallDone: true } && Room is { MazeState: { } state } room && state.MazeStatus != mShown) Take(room, state);
         txtTimer.Node.Active = IsMazeShown && mShown == MazeStatus.IN_MAZE;
         if (!txtTimer.Node.Active) return;
         if (fTime > 0 && (fTime -= Clock.Delta) <= 0) OpenGate();
