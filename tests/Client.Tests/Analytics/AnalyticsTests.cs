@@ -65,6 +65,21 @@ public sealed class AnalyticsTests : IDisposable
         Assert.Empty(log[2].With);
     }
 
+    [Fact]
+    public void A_match_tells_its_end_once_and_the_next_begins_afresh()
+    {
+        List<(string?, int, int)> told = [];
+        VLGameStatEvents.OnStatsUpdate = stats => told.Add((stats.GameId, stats.GetIntValue(VLGameStats.kPosition), stats.score));
+        VLGameStatEvents.GameStats.InitGameStats("m1", 8, isTutorial: false);
+        VLGameStatEvents.OnGameEnded?.Invoke("m1", 8, true, 2, 30);
+        VLGameStatEvents.RaiseStatsUpdateEvent();
+        VLGameStatEvents.RaiseStatsUpdateEvent();
+        Assert.Equal([("m1", 2, 30)], told);
+        Assert.Equal((null, 0), (VLGameStatEvents.GameStats.GameId, VLGameStatEvents.GameStats.score));
+        VLGameStatEvents.ClearGameStats();
+        VLGameStatEvents.OnStatsUpdate = null;
+    }
+
     [Theory]
     [InlineData("""{"prov":"DeltaDNA","isact":true}""", "UI_Play uiScreenShown")]
     [InlineData("""{"prov":"DeltaDNA","isact":true,"excl":["UI_","ui"]}""", "uiScreenShown")]

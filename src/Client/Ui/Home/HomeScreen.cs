@@ -32,7 +32,7 @@ public sealed class HomeScreen : PopUp
     public CrateSlotsView Crates => crateSlots;
 
     /// <summary>Something may still open by itself; friends who call wait until it has.</summary>
-    public bool IsGreeting { get; private set; } = true;
+    public bool IsGreeting { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
@@ -57,6 +57,7 @@ public sealed class HomeScreen : PopUp
 
     protected override void OnCreated()
     {
+        IsGreeting = !CanLoadTutorialScene;
         Game.MultiTouchEnable(false);
         DeltaDNAManager.ForceUpload();
     }
