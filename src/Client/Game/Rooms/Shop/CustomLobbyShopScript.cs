@@ -190,7 +190,8 @@ public sealed class CustomLobbyShopScript : PopUp
         {
             SetBusy(true);
             if (IsGift(id)) Levels.ClaimLevelReward(item, isThere => OnGot(prop, isThere));
-            else PurchaseFlow.Buy(item, item.DefaultCurrencyType, answer => OnGot(prop, answer.IsSuccess), () => Props.IsLobbyPropItemOwned(id), kVia);
+            else PurchaseUIController.PurchaseItem(item, item.DefaultCurrencyType, answer => OnGot(prop, answer.IsSuccess),
+                () => Props.IsLobbyPropItemOwned(id), kVia);
         }
     }
 

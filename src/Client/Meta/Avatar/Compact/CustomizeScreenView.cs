@@ -171,7 +171,7 @@ public sealed class CustomizeScreenView : Component
             QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(true, item.DefaultCurrencyType, (int)item.CurrentPrice);
             Equip(part);
         }
-        else PurchaseFlow.Explain(PurchaseResponse.Failed(reason, item.Id), item.DefaultCurrencyType);
+        else PurchaseUIController.Explain(PurchaseResponse.Failed(reason, item.Id), item.DefaultCurrencyType);
         if (this.IsAlive() && selectedPart == part) SetPurchaseButtonPrice(part);
     }
 

@@ -245,7 +245,7 @@ public abstract class WardrobeScreen : PopUp
     {
         if (part.GetGameElement is not { } item) return;
         SetBusy(true);
-        PurchaseFlow.Buy(item, item.DefaultCurrencyType, response =>
+        PurchaseUIController.PurchaseItem(item, item.DefaultCurrencyType, response =>
         {
             if (response.IsSuccess)
             {

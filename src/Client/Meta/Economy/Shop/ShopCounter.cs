@@ -21,7 +21,7 @@ static class ShopCounter
         {
             UIManager.Instance.PopLoadingScreen();
             if (response.IsSuccess) OpenCards(RewardsOf(response.ItemResponse!), crate.Image, crate.Name);
-            else PurchaseFlow.Explain(response, crate.DefaultCurrencyType);
+            else PurchaseUIController.Explain(response, crate.DefaultCurrencyType);
             done(response.IsSuccess);
         });
     }
@@ -34,7 +34,7 @@ static class ShopCounter
         {
             UIManager.Instance.PopLoadingScreen();
             if (response.IsSuccess) OnBought(pack, RewardsOf(response.ItemResponse!), show);
-            else if (pack.PackCustomData is not { IsAdOffer: true }) PurchaseFlow.Explain(response, pack.DefaultCurrencyType);
+            else if (pack.PackCustomData is not { IsAdOffer: true }) PurchaseUIController.Explain(response, pack.DefaultCurrencyType);
             done(response.IsSuccess);
         }, via);
     }

@@ -177,17 +177,20 @@ public sealed class GoldRequestHandler
         else InsufficientFundsPopup.Open(eventFee.Type);
     }
 
-    void Exchange(StoreItem pack, PurchaseCallback? purchaseCallback) => PurchaseFlow.Buy(pack.GameElement ?? (IPurchaseItem)pack, pack.DefaultCurrencyType, response =>
+    void Exchange(StoreItem pack, PurchaseCallback? purchaseCallback)
     {
-        if (response.IsSuccess)
+        PurchaseUIController.PurchaseItem(pack.GameElement ?? (IPurchaseItem)pack, pack.DefaultCurrencyType, response =>
         {
-            QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
-            OnGemExchangeSuccessful(pack);
-            // not every screen has a purse in which he could see it
-            ToastMessageHandler.Instance?.ShowToastmessage(QZ_UtilityClass.GetRewardEarnedMessage(Gold, pack.PackContentQuantity));
-        }
-        purchaseCallback?.Invoke(response.PurchaseStatus, response.FailureReason, response.IsSuccess ? response.ItemId : pack.DefaultCurrencyType);
-    });
+            if (response.IsSuccess)
+            {
+                QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
+                OnGemExchangeSuccessful(pack);
+                // not every screen has a purse in which he could see it
+                ToastMessageHandler.Instance?.ShowToastmessage(QZ_UtilityClass.GetRewardEarnedMessage(Gold, pack.PackContentQuantity));
+            }
+            purchaseCallback?.Invoke(response.PurchaseStatus, response.FailureReason, response.IsSuccess ? response.ItemId : pack.DefaultCurrencyType);
+        });
+    }
 
     static void ChooseMatch()
     {

@@ -87,7 +87,8 @@ public sealed class LevelProgressRewardItem : Cell
         var item = mItem;
         if (IsOwned) Wearing.PutOn(item, isWorn => TellAnswer(item, isWorn));
         else if (IsFree) ClaimFreeReward(item, mCardLevel);
-        else PurchaseFlow.Buy(item, item.DefaultCurrencyType, response => OnAnswer(item, response.IsSuccess), () => Game.IsItemOwned(item.Id), kVia);
+        else PurchaseUIController.PurchaseItem(item, item.DefaultCurrencyType, response => OnAnswer(item, response.IsSuccess),
+            () => Game.IsItemOwned(item.Id), kVia);
     }
 
     void ClaimFreeReward(GameElement item, int level) => Levels.ClaimLevelReward(item, isSuccess =>

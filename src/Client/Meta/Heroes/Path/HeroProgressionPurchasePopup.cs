@@ -156,7 +156,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
             return;
         }
         bool lacksTokens = upgradeInfo.IsMajor && availableTokens < tokenCost && response.FailureReason == VLPurchaseFailureReason.InsufficientFunds;
-        if (!lacksTokens) PurchaseFlow.Explain(response, upgradeInfo.DefaultCurrencyType);
+        if (!lacksTokens) PurchaseUIController.Explain(response, upgradeInfo.DefaultCurrencyType);
         else if (!MissingTokens.CheckForCratePopup(heroData)) MissingTokens.Tell();
         Close();
     }

@@ -132,7 +132,7 @@ public sealed class HeroUpgradePopupScript : PopUp
             isUpgradeInProgress = false;
             if (!response.IsSuccess)
             {
-                PurchaseFlow.Explain(response, node.DefaultCurrencyType);
+                PurchaseUIController.Explain(response, node.DefaultCurrencyType);
                 return;
             }
             Close();

@@ -108,7 +108,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
         });
     }
 
-    void PurchaseSkin(SkinRowData row, GameElement item) => PurchaseFlow.Buy(item, item.DefaultCurrencyType, response =>
+    void PurchaseSkin(SkinRowData row, GameElement item) => PurchaseUIController.PurchaseItem(item, item.DefaultCurrencyType, response =>
     {
         if (response.IsSuccess && this.IsAlive()) EquipSkin(row, () => HeroWelcome.Reveal([row.Skin.Id]));
     });

@@ -67,7 +67,7 @@ public sealed class TierSkipPopup : PopUp
     void OnUpgradeButtonTap()
     {
         if (GameElementManager.GetGameElementByType(kSkip) is not { Currencies: [var price, ..] } skip) return;
-        PurchaseFlow.Buy(skip, price.Type, response =>
+        PurchaseUIController.PurchaseItem(skip, price.Type, response =>
         {
             if (!response.IsSuccess) return;
             onBought?.Invoke();

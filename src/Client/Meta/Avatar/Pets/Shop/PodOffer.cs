@@ -41,7 +41,7 @@ public readonly record struct PodOffer(PodData Pod, PodWay Way, int Number = 0)
         }
         if (Pod.PodElement is not { } item) return;
         string id = Pod.Id;
-        PurchaseFlow.Buy(item, item.DefaultCurrencyType, response => callback(response.IsSuccess), () => VLSDKManager.CurrentPlayerGame?.GetWalletValue(id) > 0,
-            via);
+        PurchaseUIController.PurchaseItem(item, item.DefaultCurrencyType, response => callback(response.IsSuccess),
+            () => VLSDKManager.CurrentPlayerGame?.GetWalletValue(id) > 0, via);
     }
 }

@@ -217,6 +217,6 @@ public sealed class CrateSlotsView : Component
         }
         // the owner of the row says only that gems are missing
         if (response.IsSuccess || response.FailureReason == VLPurchaseFailureReason.InsufficientFunds) _crateResetCallback?.Invoke(response.IsSuccess);
-        else PurchaseFlow.Explain(response, GameElementCurrencyType.Gem);
+        else PurchaseUIController.Explain(response, GameElementCurrencyType.Gem);
     }
 }

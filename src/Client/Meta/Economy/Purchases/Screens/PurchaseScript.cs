@@ -62,7 +62,7 @@ public sealed class PurchaseScript : Component
             amountDefaultCurrencyNeeded, ScriptLocalization.Get(amountDefaultCurrencyNeeded == 1 ? word : word + "s"), pack.PackContentQuantity, ScriptLocalization.Get(word + "s"),
             pack.CurrentPriceStr, currency == Gem || pack.IsInAppPurchase ? "" : ScriptLocalization.Get("gems")), BuyPack, currency, purchaseCallback);
 
-        void BuyPack() => PurchaseFlow.Buy(pack.GameElement ?? (IPurchaseItem)pack, pack.DefaultCurrencyType, response =>
+        void BuyPack() => PurchaseUIController.PurchaseItem(pack.GameElement ?? (IPurchaseItem)pack, pack.DefaultCurrencyType, response =>
         {
             if (response.IsSuccess) PurchasePart(gameElement, currency, purchaseCallback);
             else purchaseCallback(PurchaseStatus.Failure, response.FailureReason, currency);

@@ -3,11 +3,11 @@ using System.Globalization;
 namespace Client;
 
 /// <summary>A purchase as the player sees it: he waits, then has the thing or hears why not.</summary>
-static class PurchaseFlow
+static class PurchaseUIController
 {
     /// <summary>The callback is called exactly once, when the loading popup is gone.</summary>
     /// <param name="hasIt">Asked after a failure: the server may have sold it before the line broke.</param>
-    public static void Buy(IPurchaseItem item, string currency, Action<PurchaseResponse>? callback, Func<bool>? hasIt = null, string via = "")
+    public static void PurchaseItem(IPurchaseItem item, string currency, Action<PurchaseResponse>? callback, Func<bool>? hasIt = null, string via = "")
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert())
         {
@@ -26,7 +26,7 @@ static class PurchaseFlow
             callback = response => End(response, currency, callback, hasIt),
         }, via);
 
-        void WithGems() => Buy(item, GameElementCurrencyType.Gem, callback, hasIt, via);
+        void WithGems() => PurchaseItem(item, GameElementCurrencyType.Gem, callback, hasIt, via);
         void Cancel() => callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.UserCancelled, item.Id));
     }
 
