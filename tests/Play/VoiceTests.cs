@@ -12,7 +12,7 @@ public sealed class VoiceTests
     /// <summary>Each friend whistles a note of his own, so that it is known whom a recording holds.</summary>
     const int kHostsNote = 900, kFriendsNote = 1500;
 
-    [LongFact]
+    [Fact]
     public async Task Friends_hear_each_other_as_long_as_both_want_to()
     {
         using var folder = new TemporaryFolder();

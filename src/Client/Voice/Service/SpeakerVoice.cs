@@ -10,9 +10,12 @@ sealed class SpeakerVoice(string playerId) : IDisposable
     /// <summary>Packets of 20 ms each: how many wait before he is heard, and how many more mean that the line has stalled.</summary>
     const int kWaiting = 3, kMostWaiting = 8;
     const int kGuesses = 3;
+
+    /// <summary>After so many milliseconds a word is over: nobody hears it when the sound comes back after a pause.</summary>
+    const int kStale = 400;
     const float kEnergyOfLoudness = 5;
 
-    readonly ConcurrentQueue<byte[]> mPackets = new();
+    readonly ConcurrentQueue<(byte[] Speech, long At)> mPackets = new();
     readonly SpeechDecoder mDecoder = new();
     readonly float[] mSamples = new float[SpeechEncoder.PacketSamples];
     int mAt = SpeechEncoder.PacketSamples;
@@ -25,7 +28,7 @@ sealed class SpeakerVoice(string playerId) : IDisposable
 
     public void Hear(byte[] packet)
     {
-        mPackets.Enqueue(packet);
+        mPackets.Enqueue((packet, Environment.TickCount64));
         // Nobody plays: without a sound device they would pile up for ever.
         if (mPackets.Count > kMostWaiting * kMostWaiting) mPackets.TryDequeue(out _);
     }
@@ -47,19 +50,20 @@ sealed class SpeakerVoice(string playerId) : IDisposable
 
     bool Next()
     {
+        while (mPackets.TryPeek(out var oldest) && Environment.TickCount64 - oldest.At > kStale) mPackets.TryDequeue(out _);
         int waiting = mPackets.Count;
         if (!mIsPlaying && waiting < kWaiting) return false;
         mIsPlaying = true;
         // What a stall has piled up is old by now.
         if (waiting > kMostWaiting)
             for (; waiting > kWaiting; waiting--) mPackets.TryDequeue(out _);
-        if (mPackets.TryDequeue(out byte[]? packet)) mGuessed = 0;
+        if (mPackets.TryDequeue(out var packet)) mGuessed = 0;
         else if (mGuessed++ == kGuesses)
         {
             (mIsPlaying, mGuessed) = (false, 0);
             return false;
         }
-        mDecoder.Decode(packet, mSamples);
+        mDecoder.Decode(packet.Speech, mSamples);
         mEnergy = Math.Max(mEnergy, IsMuted ? 0 : EnergyOf(mSamples));
         mAt = 0;
         return true;
