@@ -139,6 +139,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     {
         mInstance = this;
         Protocol.Rooms.GameData.Current = GameData;
+        SFSPlayerGame.LevelForXP = points => LevelManager.Instance.GetLevelForXP(points);
         mReader = new ServerEventReader(this);
         SFS = Node.Add<SFSManager>();
         PollRequestManager.Init(this);

@@ -65,13 +65,16 @@ public static class StartUp
         {
             QZRegionServerManager.Init();
             ChatManager.Init(CountryFlagDetailManager.CurrentSelectedCountry);
-            if (game.configData is { } config) game.PlayerPetManager = new PetManager(config.petConfigData);
+            if (game.configData is not { } config) return;
+            game.PlayerPetManager = new PetManager(config.petConfigData);
+            MissionStatListener.Instance.RegisterTracker(game.PlayerPetManager.DataTracker);
         }
 
         public void SetupHeroServices()
         {
             if (game.HeroManager is not null || VLSDKManager.CurrentPlayerGame is not { } record) return;
             var tracker = new HeroSystemDataTracker();
+            MissionStatListener.Instance.RegisterTracker(tracker);
             game.SkinManager = new SkinManager(PurchaseManager.Instance, tracker);
             game.HeroManager = new HeroService(game.SkinManager, tracker);
             game.ProgressionManager = new HeroProgression(game.HeroManager, tracker);

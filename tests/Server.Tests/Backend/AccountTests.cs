@@ -64,6 +64,7 @@ public sealed class AccountTests
         sent.Inventory.Equipped.Add(new EquippedItem { Slot = "color", ItemId = "7" });
         sent.Inventory.Equipped.Add(new EquippedItem { Slot = "skin", ItemId = "IGSK-2-1" });
         sent.Inventory.Equipped.Add(new EquippedItem { Slot = "pet", ItemId = "WPN-1-1" });
+        sent.Inventory.Equipped.Single(slot => slot.Slot == "IGS-1-Skin").ItemId = "IGSK-2-DEFAULT"; // his, but for another hero
         sent.CreatorCode = "UNKNOWN";
 
         var updated = await player.Account.UpdatePlayerForGameAsync(new UpdatePlayerForGameRequest { PlayerId = player.Id, PlayerForGame = sent }, player.Headers);
@@ -71,6 +72,7 @@ public sealed class AccountTests
         var record = updated.PlayerForGame;
         var worn = record.Inventory.Equipped.ToDictionary(slot => slot.Slot, slot => slot.ItemId);
         Assert.Equal(("IGH-001", "7", "IGS-1", "IGP-000"), (worn["hat"], worn["color"], worn["skin"], worn["pet"]));
+        Assert.Equal("IGSK-1-DEFAULT", worn["IGS-1-Skin"]);
         Assert.Equal(50, record.Wallet["gold"]);
         Assert.Equal(0, record.Stats["trpLC"].IntValue);
         Assert.DoesNotContain("IGH-002", record.Inventory.Items);

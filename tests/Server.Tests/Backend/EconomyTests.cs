@@ -44,6 +44,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal((550, 100), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("gem")));
         await _player.BuyAsync("IAC-1", "gem", order: "two");
         Assert.Equal((1050, 80), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("gem")));
+        await _player.BuyAsync("IGB-RS", "gem", order: "two"); // something else under the same number
+        Assert.Equal(70, await _player.CoinsAsync("gem"));
     }
 
     [Fact]
@@ -64,6 +66,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Give(10_000, 0);
         foreach (var step in new[] { "IGS-1-MIN-1", "IGS-1-MIN-2", "IGS-1-MIN-3" })
             Assert.Equal(ErrorCode.Success, (await _player.BuyAsync(step, "gold")).Status.Code);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("IGS-1-MIN-1", "gold")).Status.Code); // has it
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCard, (await _player.BuyAsync("IGS-1-2", "gold")).Status.Code);
         await PlayAndOpenFirstCrateAsync();
 
@@ -97,7 +100,9 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var clips = new Escrow.EscrowClient(_player.Channel);
         var watch = new RegisterWatchAdRequest { PlayerId = _player.Id, GameId = "zun", PlacementId = "cspd#0" };
         Assert.Equal(ErrorCode.PlayerClaimescrowNoRewards, (await clips.RegisterWatchAdAsync(watch, _player.Headers)).Status.Code);
-        await _player.Account.UnlockItemAsync(new UnlockItemRequest { PlayerId = _player.Id, ItemId = row[0].ItemId, Context = { ["slotIndex"] = new Value { IntValue = 0 } } }, _player.Headers);
+        async Task<ErrorCode> Unlock(int slot) => (await _player.Account.UnlockItemAsync(
+            new UnlockItemRequest { PlayerId = _player.Id, ItemId = row[slot].ItemId, Context = { ["slotIndex"] = new Value { IntValue = slot } } }, _player.Headers)).Status.Code;
+        Assert.Equal((ErrorCode.Success, ErrorCode.PlayerClaimLockedItem), (await Unlock(0), await Unlock(1))); // one at a time
         var clip = (await clips.RegisterWatchAdAsync(watch, _player.Headers)).Escrow.EscrowId;
         Assert.Equal(ErrorCode.Success, (await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip }, _player.Headers)).Status.Code);
         Assert.Equal(ErrorCode.PlayerClaimescrowNotFound, (await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip }, _player.Headers)).Status.Code);
@@ -297,7 +302,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         }
         await BeginSeason();
         var levels = new List<int>();
-        for (int day = 0; day < 29; day++)
+        for (int day = 0; day < 30; day++)
         {
             await client.FetchMissionsAsync(fetch, _player.Headers);
             for (int match = 0; match < 10; match++) await PlayAsync(won: match % 2 == 0, kills: 5);
@@ -366,6 +371,11 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             Assert.Equal(drawn.Quantity, won.Quantity);
         }
         Assert.NotEqual(ErrorCode.Success, (await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest(), _player.Headers)).Status.Code);
+
+        // That of the shop has its price.
+        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Wallet", "{}");
+        var unpaid = await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest { Type = SpinnerType.Store }, _player.Headers);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCurrency, unpaid.Status.Code);
     }
 
     [Fact]
@@ -445,6 +455,26 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
+    public async Task Whoever_leaves_is_paid_nothing_and_pays_for_a_defeat()
+    {
+        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Statistics." + League.kTrophies, "2000");
+        var before = await _player.RecordAsync();
+        await PlayAsync(won: true, kills: 5, quit: true);
+        var after = await _player.RecordAsync();
+        Assert.Equal(before.Wallet, after.Wallet);
+        var trophies = after.Stats[League.kTrophies].IntValue;
+        Assert.True(trophies < 2000);
+        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Mods", """[{"Item": "TRP-IM", "Expires": 99999999999}]""");
+        await PlayAsync(won: true, quit: true);
+        Assert.Equal(trophies, (await _player.RecordAsync()).Stats[League.kTrophies].IntValue);
+
+        // And nobody gets rich by one match.
+        var gold = await _player.CoinsAsync("gold");
+        await PlayAsync(won: true, kills: 1000);
+        Assert.InRange(await _player.CoinsAsync("gold") - gold, 1, 300);
+    }
+
+    [Fact]
     public async Task Ten_playground_wins_earn_the_paper_crown()
     {
         for (var win = 1; win <= 10; win++)
@@ -508,7 +538,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Purse.Fill(_server.DataFolder, _player.Id, "gem", gems);
     }
 
-    async Task PlayAsync(bool won, int mode = 8, int kills = 0)
+    async Task PlayAsync(bool won, int mode = 8, int kills = 0, bool quit = false)
     {
         var outcome = new MatchOutcome
         {
@@ -517,12 +547,10 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             Mode = mode,
             Map = 6,
             Rules = "rumble",
-            Result = won
-            ? MatchResult.Win : MatchResult.Loss,
+            Result = won ? MatchResult.Win : MatchResult.Loss,
+            Quit = quit,
             Seconds = 100,
-            Statistics = new Dictionary<string,
-            int>
-            { ["tk"] = kills, ["as"] = kills / 2, ["pue"] = kills / 2 }
+            Statistics = new Dictionary<string, int> { ["tk"] = kills, ["as"] = kills / 2, ["pue"] = kills / 2 }
         };
         await _server.Local.Accounts.MatchEndedAsync(outcome);
     }

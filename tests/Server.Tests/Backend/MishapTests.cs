@@ -15,6 +15,7 @@ public sealed class MishapTests
         await Win(player, "played");
         var gold = await player.CoinsAsync("gold");
         await Begin(player, "broken off");
+        await Begin(player, "broken off"); // he came back into it
         Assert.Equal(gold - kFee, await player.CoinsAsync("gold"));
 
         for (var start = 0; start < 2; start++)

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Draws the way that leads from one point of a map to another.</summary>
+/// <summary>Draws the way that leads from one point of a map to another, and sends somebody along it.</summary>
 public sealed class NavMeshPathCalculatorTest : Component
 {
     [Field] MapView mMap = null!;
@@ -10,6 +10,7 @@ public sealed class NavMeshPathCalculatorTest : Component
     [Field] Line mLine = null!;
     /// <summary>Stands at every corner but the last.</summary>
     [Field] Template mCorner = null!;
+    [Field] BehaviorTree mWalker = null!;
 
     readonly List<Vector2> mPath = [];
     readonly List<Node> mCorners = [];
@@ -19,7 +20,11 @@ public sealed class NavMeshPathCalculatorTest : Component
     {
         var ends = (startPoint.WorldPosition, targetPoint.WorldPosition);
         if (ends == mDrawn || mMap.Layout is not { } map) return;
+        if (mDrawn == default) mWalker.Node.WorldPosition = ends.Item1;
         mDrawn = ends;
+        mWalker.Set("from", ends.Item1);
+        mWalker.Set("to", ends.Item2);
+        mWalker.Enabled = true;
         if (map.Walk.Find(ends.Item1, ends.Item2, mPath, sampleDist) == Maps.PathKind.None) mPath.Clear();
         mLine.Points = [.. mPath.Select(mLine.Node.ToLocal)];
         while (mCorners.Count < mPath.Count) mCorners.Add(mCorner.Make(Node));

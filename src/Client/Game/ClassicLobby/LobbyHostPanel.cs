@@ -81,7 +81,7 @@ public sealed class LobbyHostPanel : Component
     {
         StopCounter();
         startingText.Text = !Settings.IsPublic ? ""
-            : Settings.Mode == GameMode.DEVIL_PLAYGROUND ? ScriptLocalization.Get("Waiting for other squads to join") : WAITING_FOR_PLAYER;
+            : Settings.Mode == GameMode.DEVIL_PLAYGROUND ? WAIT_SQUAD : WAITING_FOR_PLAYER;
     }
 
     public void UpdateLobbyUIOnGameStart(int startSeconds)

@@ -11,7 +11,6 @@ public sealed class LobbyHostSettings : Component
 {
     public enum HorizontalButtonType { eMapSelector, eModeSelector, eGamePlaySettingsEditor }
 
-    const string kGoToEvent = "You and your friends will be taken to a public lobby to play this event. Do you want to continue?";
     const string kTooPoor = "You have insufficient funds to play this game event. You have joined as a Spectator";
 
     static readonly Dictionary<GameMap, string> mapOptions = new() { [GameMap.MANSION] = "MANSION", [GameMap.PRISON] = "PRISON" };
@@ -103,7 +102,7 @@ public sealed class LobbyHostSettings : Component
     public void OnGameEventSelectedByHost(string eventId)
     {
         if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) is { } detail && !EventCards.CanPay(detail, offersMore: false))
-            EventCards.Ask(kTooPoor, () => Game.QuickPlay(detail));
+            EventCards.Ask(ScriptLocalization.Get(kTooPoor), () => Game.QuickPlay(detail));
     }
 
     /// <summary>The prison is the only map of the cops, and the playgrounds have their own.</summary>
@@ -200,6 +199,6 @@ public sealed class LobbyHostSettings : Component
     static void OnEventCardClick(string cardId)
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(cardId) is not { } detail) return;
-        if (EventCards.CanPay(detail, offersMore: true)) EventCards.Ask(kGoToEvent, () => Game.SFS.SwitchToEvent(cardId));
+        if (EventCards.CanPay(detail, offersMore: true)) EventCards.Ask(EVENT_PUBLIC_LOBBY_TRANSFER, () => Game.SFS.SwitchToEvent(cardId));
     }
 }

@@ -11,12 +11,13 @@ public sealed class MissionManager
 
     readonly ObjectEvaluator evaluator = new(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, 0, () => Clock.Utc)));
     readonly MissionStatManager missionStatManager = new();
-    readonly MissionStatListener mListener;
     List<Mission> mMissions = [];
 
-    MissionManager() => mListener = new MissionStatListener(this);
+    MissionManager() => StatListener = new MissionStatListener(this);
 
     public static MissionManager Instance => sInstance ??= new MissionManager();
+
+    public MissionStatListener StatListener { get; }
 
     public IReadOnlyList<Mission> Missions => mMissions;
     public bool IsMissionAvailableToClaim => mMissions.Exists(mission => mission is { isCompleted: true, isRewarded: false });

@@ -9,6 +9,7 @@ public sealed class MissionStatListener
     const string kHome = "home";
 
     readonly MissionManager mMissions;
+    /// <summary>Only what these have counted is counted for missions.</summary>
     readonly List<BaseDataTracker> clientTrackers = [new FriendInteractionDataTracker(), new FriendDataTracker(), new MatchDataTracker()];
 
     public MissionStatListener(MissionManager missions)
@@ -20,6 +21,8 @@ public sealed class MissionStatListener
         events.OnTrackedDataUpdated += OnTrackedDataUpdated;
         GameActionManager.UIActions.OnReadyToShowTutorial += OnReadyToShowTutorial;
     }
+
+    public static MissionStatListener Instance => MissionManager.Instance.StatListener;
 
     public void RegisterTracker(BaseDataTracker baseDataTracker)
     {
@@ -40,6 +43,7 @@ public sealed class MissionStatListener
     /// <summary>What was reported counts now, and the counter begins anew.</summary>
     void OnTrackedDataUpdated(BaseDataTracker tracker)
     {
+        if (!clientTrackers.Contains(tracker)) return;
         foreach (var (key, value) in tracker.GetTrackedData()) mMissions.SetClientStat(key, value);
         tracker.ClearTrackedData();
         mMissions.EvaluateAllValidMissions(true).Forget();

@@ -62,7 +62,7 @@ static class RoomNames
         24 or 27 => OPERATIONS_OFFICE,
         25 => MARBLE_ROOM_1,
         26 => DISCARD_ROOM,
-        28 => ScriptLocalization.Get("FRONTMAN’S OFFICE"),
+        28 => FRONTMAN_S_OFFICE,
         29 => WORKSHOP,
         30 => ARCHIVES,
         32 => GLASS_BRIDGE_TOWER,
@@ -70,7 +70,7 @@ static class RoomNames
         34 => TUG_OF_WAR_TOWER,
         35 => YELLOW_CORRIDOR,
         36 => WORK_CORRIDOR,
-        >= kPrisonYardFirst and < kHallwayFirst => ScriptLocalization.Get("SQUAD GROUNDS"),
+        >= kPrisonYardFirst and < kHallwayFirst => SQUAD_GROUND_S,
         >= kHallwayFirst and <= kLast => HALLWAY,
         _ => "",
     };

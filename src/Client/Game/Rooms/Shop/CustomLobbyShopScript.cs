@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Protocol.Rooms;
 using Quorrels.UI;
 using QZ.Core.Maps;
@@ -172,7 +173,7 @@ public sealed class CustomLobbyShopScript : PopUp
         m_purchesButton.Text = isPrice ? item.CurrentPriceStr
             : isOwned ? ScriptLocalization.Get(isPlaced ? "EQUIPPED" : "EQUIP_THIS")
             : isOpen ? QZ_UI_Screen_Strings.CLAIM
-            : ScriptLocalization.Format("Unlocks at Level {0}", Levels.GetUnlockLevelFor(id) + 1);
+            : string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, Levels.GetUnlockLevelFor(id) + 1);
         m_purchesButton.Icon = isPrice ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null;
         m_purchesButton.Style = mIsBusy || (isOwned && isPlaced) ? "off" : !isOwned && !isOpen ? "secondary" : "play";
         m_purchesButton.Interactable = !mIsBusy && !(isOwned && isPlaced);

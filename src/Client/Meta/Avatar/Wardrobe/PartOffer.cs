@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using VelMora.Core;
 
@@ -33,7 +34,7 @@ public readonly record struct PartOffer(PartWay Way, int Number = 0)
         PartWay.Owned => ScriptLocalization.Get("EQUIP_THIS"),
         PartWay.GiftToday or PartWay.LevelReward => ScriptLocalization.Get("CLAIM"),
         PartWay.GiftLater => ScriptLocalization.Format("DAILY_LOGIN_DAY_UNLOCK", Number),
-        PartWay.Level => ScriptLocalization.Format("Unlocks at Level {0}", Number),
+        PartWay.Level => string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, Number),
         PartWay.Wins => ScriptLocalization.Format("WIN_SQUID_TO_UNLOCK", Number),
         PartWay.Locked => ScriptLocalization.Get("LOCKED"),
         _ => "",

@@ -10,6 +10,8 @@ public sealed class AnalyticsLogger
 
     readonly CrateDataTracker dataTracker = new();
 
+    public AnalyticsLogger() => MissionStatListener.Instance.RegisterTracker(dataTracker);
+
     public void LogCrateUnlock(CrateData? crateData, Dictionary<string, object?>? trackingData)
     {
         if (crateData != null) Log("crateUnlock", crateData, TransactionItem.GetTransactionItem(crateData.Name, crateData.ItemType, 1), null, trackingData);

@@ -11,6 +11,8 @@ public sealed class SpinnerManager
 
     readonly SpinnerDataTracker spinnerDataTracker = new();
 
+    public SpinnerManager() => MissionStatListener.Instance.RegisterTracker(spinnerDataTracker);
+
     /// <summary>The callback gets none when the backend did not answer.</summary>
     public void GetSpinner(SpinnerType spinnerType, Action<ISpinner?>? callback) =>
         VLSDKManager.Instance.GetSpinnerRewards(spinnerType, SpinnerSubType.Getresult, response =>

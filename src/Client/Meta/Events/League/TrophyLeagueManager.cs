@@ -15,7 +15,7 @@ public sealed class TrophyLeagueManager
 
     public int RewardsToClaim => escrowHandler.Count;
 
-    static VLTournamentClient Tournaments => VLSDKManager.Instance.SDK.gameService.TournamentClient;
+    static VLTournamentClient Tournaments => VLSDKManager.Instance.SDK.gameService.Tournaments.GetTournamentClientService();
 
     public async Task Init()
     {

@@ -15,32 +15,13 @@ static class HeroLook
 
     public static string Key(ItemRarity rarity) => rarity.ToString().ToLowerInvariant();
 
-    public static Color TextColor(ItemRarity rarity) => Color.Parse(rarity switch
-    {
-        ItemRarity.Free => "#D6DAE6",
-        ItemRarity.Common => "#C5E4FF",
-        ItemRarity.Uncommon => "#B4EBBC",
-        ItemRarity.Rare => "#A9C4FF",
-        ItemRarity.Epic => "#D5AEFF",
-        ItemRarity.Legendary => "#FFDB9B",
-        _ => "#FFB0D6",
-    })!.Value;
+    public static Color TextColor(ItemRarity rarity) => IconManager.Instance.GetQuorrelRarityTitleColors(Key(rarity));
 
     /// <summary>The light behind a hero of that rarity, from above to below.</summary>
-    public static Gradient Backdrop(ItemRarity rarity)
+    public static Gradient Backdrop(ItemRarity rarity) => new()
     {
-        var (top, bottom) = rarity switch
-        {
-            ItemRarity.Free => ("#7F86A6", "#C9CFE0"),
-            ItemRarity.Common => ("#4E93DC", "#A9DAFF"),
-            ItemRarity.Uncommon => ("#3AA85A", "#9BE8A5"),
-            ItemRarity.Rare => ("#2F5FDD", "#8FB2FF"),
-            ItemRarity.Epic => ("#853FE4", "#C58FFF"),
-            ItemRarity.Legendary => ("#E58A14", "#FFD27C"),
-            _ => ("#D63C9C", "#FFA3D0"),
-        };
-        return new Gradient { Colors = [(0, Color.Parse(bottom)!.Value), (1, Color.Parse(top)!.Value)] };
-    }
+        Colors = [(0, IconManager.Instance.GetHeroCardBottomGredientColors(Key(rarity))), (1, IconManager.Instance.GetHeroCardTopGredientColors(Key(rarity)))],
+    };
 
     public static string Number(float value) => MathF.Round(value).ToString(CultureInfo.InvariantCulture);
 

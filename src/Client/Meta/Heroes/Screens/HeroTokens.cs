@@ -16,6 +16,7 @@ public sealed class HeroTokens : Component
     [Field] CustomButtonView m_upgradeBtn = null!;
     [Field] CustomButtonView m_unlockBtn = null!;
     [Field] CustomButtonView m_lockBtn = null!;
+    [Field] CustomButtonView m_battlePassBtn = null!;
     [Field] Node m_upgradeLoader = null!;
     [Field] ShineEffectCreator m_upgradeShine = null!;
 
@@ -25,11 +26,12 @@ public sealed class HeroTokens : Component
     public IPlayerHero? nextLevelToUpgrade { get; private set; }
     public bool isSufficentToken => nextLevelToUpgrade is not null && availableTokens >= tokenCost;
 
-    public void Wire(Action onUpgrade, Action onUnlock, Action onLocked)
+    public void Wire(Action onUpgrade, Action onUnlock, Action onLocked, Action onPass)
     {
         m_upgradeBtn.Init("", AudioClipHandler.ClickDefault, onUpgrade);
         m_unlockBtn.Init("", AudioClipHandler.ClickEquip, onUnlock);
         m_lockBtn.Init("", AudioClipHandler.ClickEquip, onLocked);
+        m_battlePassBtn.Init("", AudioClipHandler.ClickEquip, onPass);
     }
 
     public void Show(IPlayerHero hero, bool isUnlocked)
@@ -39,7 +41,8 @@ public sealed class HeroTokens : Component
         nextLevelToUpgrade = progression.GetNextUpgrade(hero.BaseId);
         tokenCost = nextLevelToUpgrade is null ? 0 : progression.GetTokenCost(nextLevelToUpgrade.Configuration);
         availableTokens = isUnlocked ? game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
-        m_progressGroup.Active = nextLevelToUpgrade is not null;
+        bool isOfPass = !isUnlocked && GameSettingsManager.ConfigDetails.BattlepassExclusiveHero?.Contains(hero.BaseId) == true;
+        m_progressGroup.Active = nextLevelToUpgrade is not null && !isOfPass;
         m_fullUpgrade.Active = nextLevelToUpgrade is null;
         HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, tokenCost, isUnlocked && isSufficentToken);
         m_token.Sprite = HeroLook.Token(config);
@@ -47,10 +50,12 @@ public sealed class HeroTokens : Component
         bool hasOffer = game.GameOfferManager?.HasHeroOffer(config) == true;
         m_upgradeBtn.Node.Active = isUnlocked && !mIsBusy;
         m_unlockBtn.Node.Active = !isUnlocked && hasOffer;
-        m_lockBtn.Node.Active = !isUnlocked && !hasOffer;
+        m_battlePassBtn.Node.Active = isOfPass && !hasOffer && game.BattlePassManager.Current is not null;
+        m_lockBtn.Node.Active = !isUnlocked && !hasOffer && !m_battlePassBtn.Node.Active;
         m_upgradeBtn.SetBtnText(ScriptLocalization.Get(config.Level == kFullStars ? "FULLY UPGRADED" : "UPGRADES"));
         m_unlockBtn.SetBtnText(ScriptLocalization.Get("UNLOCK NOW"));
         m_lockBtn.SetBtnText(ScriptLocalization.Get("UPGRADE"));
+        m_battlePassBtn.SetBtnText(ScriptLocalization.Get(game.BattlePassManager.IsGoldPassUser ? "CLAIM" : "SEASON PASS"));
         m_upgradeShine.EnableBlurr(!isSufficentToken);
         m_upgradeBg.Style = nextLevelToUpgrade is null ? "menu" : isSufficentToken && IsSufficentCurrrency(hero) ? "good-ring" : "secondary";
     }

@@ -1,5 +1,6 @@
 using Client;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Quorrels.UI.Screens;
 
@@ -64,7 +65,7 @@ public sealed class StarInfoScreenScript : PopUp
         m_touch.Init("", mShowcase.React);
         foreach (var info in m_infoBtns) info.Init("", AudioClipHandler.ClickDefault, OnInfoBtnTapped);
         mNumbers.Wire(SwitchWeapon);
-        mTokens.Wire(OnUpgradeTapped, OnUnlockBtnTapped, OnLockBtnTapped);
+        mTokens.Wire(OnUpgradeTapped, OnUnlockBtnTapped, OnLockBtnTapped, OnBattlePassBtnTapped);
     }
 
     protected override void OnEnabled()
@@ -289,6 +290,17 @@ public sealed class StarInfoScreenScript : PopUp
 
     static void OnLockBtnTapped() => ToastMessageHandler.Instance?.ShowToastmessage("You need to unlock this Hero");
 
+    void OnBattlePassBtnTapped()
+    {
+        QZGameAnalyticsDataHandler.LogUIInteractionEvent("Click", "Heros_Screen", m_starInfo.Configuration.HeroName, "GetBattlePass");
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) PumblePassScreen.Open(onBack: OnPassClosed, hero: m_starInfo.BaseId).Forget();
+    }
+
+    void OnPassClosed()
+    {
+        if (this.IsAlive()) UpdateStar();
+    }
+
     void OnTryHeroTapped() => HeroTrial.Start(m_starInfo);
 
     void Close()
@@ -304,7 +316,11 @@ public sealed class StarInfoScreenScript : PopUp
         if (IsInMenu && !changeOrder)
         {
             if (!UIManager.Instance.IsOpen(ScreenId.StarScreenId)) UIManager.Instance.QueuePush(ScreenId.StarScreenId);
-            else GameActionManager.FilterSearchAction.OnFilterChange?.Invoke();
+            else
+            {
+                GameActionManager.FilterSearchAction.OnFilterChange?.Invoke();
+                GameActionManager.StarScreen.SnapToPrevious?.Invoke();
+            }
         }
         UIManager.Instance.CloseScreenById(id.name);
     }

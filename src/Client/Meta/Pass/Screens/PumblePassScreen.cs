@@ -55,8 +55,9 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     /// <param name="missions">Begins with those in place of the rewards.</param>
     /// <param name="offersPass">The golden ticket is the first thing that the niche shows to who has none.</param>
-    public static Task Open(bool missions = false, Action? onBack = null, bool offersPass = false) =>
-        UIManager.Instance.Show(ScreenId.PumblePassScreenId, new() { [kTab] = missions ? 1 : 0, [kCallback] = onBack, [kFomo] = offersPass });
+    /// <param name="hero">Begins at the level that gives him.</param>
+    public static Task Open(bool missions = false, Action? onBack = null, bool offersPass = false, string? hero = null) =>
+        UIManager.Instance.Show(ScreenId.PumblePassScreenId, new() { [kTab] = missions ? 1 : 0, [kCallback] = onBack, [kFomo] = offersPass, [kHero] = hero });
 
     public override void OnSetup()
     {

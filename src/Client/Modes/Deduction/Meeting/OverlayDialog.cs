@@ -1,3 +1,4 @@
+using System.Globalization;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 
@@ -49,14 +50,14 @@ public sealed class OverlayDialog : PopUp
         Fall();
         if (mSound.Length > 0) QZ_SoundManager.Instance.PlayAudioClip(mSound);
         var actor = DialogType == OverlayType.Emergency ? inPlayer : otherPlayer;
-        string term = DialogType switch
+        string words = DialogType switch
         {
-            OverlayType.Killed => "KILLED_YOU_DESC",
-            OverlayType.Emergency => "EMERGENCY_MEETING_CALLER",
-            OverlayType.Capture => "Cop <b>{0}</b> has captured you",
-            _ => "BODY_REPORTED_DESC",
+            OverlayType.Killed => QZ_UI_Screen_Strings.KILLED_YOU_DESC,
+            OverlayType.Emergency => QZ_UI_Screen_Strings.EMERGENCY_MEETING_CALLER,
+            OverlayType.Capture => QZ_UI_Screen_Strings.CAPTURE_DESC,
+            _ => QZ_UI_Screen_Strings.BODY_REPORTED_DESC,
         };
-        PlayerNameTxt.Text = actor is null ? "" : ScriptLocalization.Format(term, ClassicLooks.NameOf(actor, kNameLength));
+        PlayerNameTxt.Text = actor is null ? "" : string.Format(CultureInfo.InvariantCulture, words, ClassicLooks.NameOf(actor, kNameLength));
         mTxtCanvasGroup.Alpha = 0;
         if (actor != null) mTxtCanvasGroup.FadeTo(1, kWords).After(DialogType == OverlayType.Killed ? kWordsAfter : kFalls);
         mWho.SetPlayerColor(ClassicFigure.ColorOf(actor));

@@ -21,7 +21,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     Routine? mBanner, mRevive;
     float mPlace;
-    (string Term, float Until) mRefusal;
+    (string Text, float Until) mRefusal;
     bool isWaiting;
 
     public static PWConsoleMessageScript? Instance { get; private set; }
@@ -42,12 +42,12 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     }
 
     /// <summary>Says for a second why something can't be done.</summary>
-    public static void Refuse(string term)
+    public static void Refuse(string text)
     {
         // who keeps trying is told once, or the strip would never get to fade in
-        if (Instance is not { } console || (console.mRefusal.Term == term && Clock.Now < console.mRefusal.Until)) return;
-        console.mRefusal = (term, Clock.Now + 1 + 2 * kFade);
-        console.InitConsoleMessage(ScriptLocalization.Get(term), 0, 1, messagingLevel: MessagingLevel.LIVE_PLAYER);
+        if (Instance is not { } console || (console.mRefusal.Text == text && Clock.Now < console.mRefusal.Until)) return;
+        console.mRefusal = (text, Clock.Now + 1 + 2 * kFade);
+        console.InitConsoleMessage(text, 0, 1, messagingLevel: MessagingLevel.LIVE_PLAYER);
     }
 
     public void InitReviveMessage(string text, float showDelay, float hideDelay, MessagingLevel messagingLevel)
@@ -168,19 +168,19 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         Schedule(ResetTime, kBetweenEffects);
         var (text, color) = effect.killEffectStatus switch
         {
-            PumbleWarPlayerKillEffectStatus.DOMINATIONKILL => ("DOMINATION KILL", ""),
-            PumbleWarPlayerKillEffectStatus.REVENGEKILL => ("REVENGE KILL", ""),
-            PumbleWarPlayerKillEffectStatus.DOMINATIONBY => ("DOMINATED BY", "ff8519"),
-            PumbleWarPlayerKillEffectStatus.REVENGEBY => ("REVENGE BY", "00e08e"),
-            PumbleWarPlayerKillEffectStatus.NORMALKILL => ("KILLED BY", "ffd800"),
-            PumbleWarPlayerKillEffectStatus.STORMKILL => ("KILLED BY STORM!", "ffd800"),
+            PumbleWarPlayerKillEffectStatus.DOMINATIONKILL => (QZ_UI_Screen_Strings.DOMINATION_KILL, ""),
+            PumbleWarPlayerKillEffectStatus.REVENGEKILL => (QZ_UI_Screen_Strings.REVENGE_KILL, ""),
+            PumbleWarPlayerKillEffectStatus.DOMINATIONBY => (QZ_UI_Screen_Strings.DOMINATED_BY, "ff8519"),
+            PumbleWarPlayerKillEffectStatus.REVENGEBY => (QZ_UI_Screen_Strings.REVENGE_BY, "00e08e"),
+            PumbleWarPlayerKillEffectStatus.NORMALKILL => (QZ_UI_Screen_Strings.KILLED_BY, "ffd800"),
+            PumbleWarPlayerKillEffectStatus.STORMKILL => (QZ_UI_Screen_Strings.STORM_KILL, "ffd800"),
             _ => ("", ""),
         };
         if (text.Length == 0) return;
         Close(ScreenId.KillStreakPopUpScreenID, ScreenId.DominationPopUpScreenId);
         var data = new PopUp.Data();
         data.Add("squadid", me.PlayerIds()?.SquadId);
-        data.Add("msg", ScriptLocalization.Get(text).ToUpperInvariant());
+        data.Add("msg", text.ToUpperInvariant());
         if (color.Length == 0)
         {
             Run(QueuePush(ScreenId.DominationPopUpScreenId, data, 0.5f));

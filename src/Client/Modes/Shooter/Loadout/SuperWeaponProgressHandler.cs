@@ -39,7 +39,7 @@ public sealed class SuperWeaponProgressHandler : Component
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Super_Charged");
     }
 
-    public static void TellWhyLocked() => PWConsoleMessageScript.Refuse("SUPER_WEAPON_LOCKED");
+    public static void TellWhyLocked() => PWConsoleMessageScript.Refuse(ScriptLocalization.Get("SUPER_WEAPON_LOCKED"));
 
     /// <summary>The lesson has just lent it to him: once he hears without asking why it is gone.</summary>
     void TellNewcomer()

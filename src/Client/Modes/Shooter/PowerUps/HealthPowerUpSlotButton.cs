@@ -11,5 +11,5 @@ public sealed class HealthPowerUpSlotButton : PowerUpSlotButton
 
     protected override bool CanActivate() => Mine?.PlayerHealth is { } health && health.Current < health.Maximum;
 
-    protected override void ShowPromptForNotActivation() => PWConsoleMessageScript.Refuse("HEALTH IS FULL");
+    protected override void ShowPromptForNotActivation() => PWConsoleMessageScript.Refuse(QZ_UI_Screen_Strings.HEALTH_IS_FULL);
 }

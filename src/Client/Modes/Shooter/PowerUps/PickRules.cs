@@ -30,24 +30,24 @@ public static class PickRules
         controls.Player.SendPowerUpEquippedV2(spawnId, isBot);
     }
 
-    public static void TellToWait(Actor? player) => Tell(player, "POWER UP SLOT IS IN COOLDOWN");
+    public static void TellToWait(Actor? player) => Tell(player, QZ_UI_Screen_Strings.POWER_UP_SLOT_IS_IN_COOLDOWN);
 
     public static void TellHandIsFull(Actor? player)
     {
-        if (player.GetPowerUp() is { powerUpType.Length: > 0 }) Tell(player, "POWER UP IS ALREADY EQUIPPED");
-        else if (player.GetPowerUp() is { isActivated: true }) Tell(player, "POWER UP IS ALREADY ACTIVE");
+        if (player.GetPowerUp() is { powerUpType.Length: > 0 }) Tell(player, QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_EQUIPPED);
+        else if (player.GetPowerUp() is { isActivated: true }) Tell(player, QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_ACTIVE);
     }
 
     public static void TellFull(PWInputController controls, string type) => Tell(controls.Player, type switch
     {
-        Powerup.AMMO => "PRIMARY AMMO IS FULL",
-        Powerup.SPEED => "SPEED SLOT IS FULL",
-        Powerup.HEALTH => "HEALTH SLOT IS FULL",
-        _ => "GRENADE SLOT IS FULL",
+        Powerup.AMMO => QZ_UI_Screen_Strings.PRIMARY_AMMO_IS_FULL,
+        Powerup.SPEED => QZ_UI_Screen_Strings.SPEED_SLOT_FULL,
+        Powerup.HEALTH => QZ_UI_Screen_Strings.HEALTH_SLOT_FULL,
+        _ => QZ_UI_Screen_Strings.GRENADE_SLOT_FULL,
     });
 
-    static void Tell(Actor? player, string term)
+    static void Tell(Actor? player, string text)
     {
-        if (player.IsMe()) PWConsoleMessageScript.Refuse(term);
+        if (player.IsMe()) PWConsoleMessageScript.Refuse(text);
     }
 }

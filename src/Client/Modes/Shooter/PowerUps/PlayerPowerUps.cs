@@ -80,7 +80,7 @@ public static class PlayerPowerUps
             return false;
         }
 
-        public void ShowSwitchToPrimaryToActivateMessage() => PWConsoleMessageScript.Refuse("SWITCH TO PRIMARY");
+        public void ShowSwitchToPrimaryToActivateMessage() => PWConsoleMessageScript.Refuse(QZ_UI_Screen_Strings.SWITCH_TO_PRIMARY);
 
         public void SendPowerUpActivatedData()
         {

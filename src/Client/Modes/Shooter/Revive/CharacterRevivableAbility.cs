@@ -127,7 +127,7 @@ public sealed class CharacterRevivableAbility : Ability
     public void DisableReviveZone() => reviveZone.DisableZone();
 
     public void ShowDownConsoleMessage() => PWConsoleMessageScript.Instance?.InitReviveMessage(
-        $"{Label.Escape((player.Avatar()?.DisplayName ?? "").ToUpperInvariant())} {ScriptLocalization.Get("IS DOWNED! <color=#35FF00> REVIVE THEM </color>")}", 0, 5, MessagingLevel.LIVE_PLAYER);
+        $"{Label.Escape((player.Avatar()?.DisplayName ?? "").ToUpperInvariant())} {QZ_UI_Screen_Strings.DOWN_MESSAGE}", 0, 5, MessagingLevel.LIVE_PLAYER);
 
     protected override void OnEnabled() => EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
 

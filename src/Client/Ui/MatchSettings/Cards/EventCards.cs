@@ -34,5 +34,5 @@ public static class EventCards
     }
 
     public static void Ask(string question, Action onYes, Action? onNo = null) =>
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get(question), onNo, onNo ?? (() => { }), NO, onYes, YES);
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(question, onNo, onNo ?? (() => { }), NO, onYes, YES);
 }

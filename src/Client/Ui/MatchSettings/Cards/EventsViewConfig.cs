@@ -30,7 +30,7 @@ public sealed class EventsViewConfig : CardGridConfig
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) Answer(false, true);
         else if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) is not { } detail) return;
         else if (!EventCards.CanPay(detail, offersMore: true)) Answer(false, false);
-        else EventCards.Ask(kQuestion, () => LoadMap((GameMap)detail.eventCustomData!.Map), () => Answer(false, true));
+        else EventCards.Ask(ScriptLocalization.Get(kQuestion), () => LoadMap((GameMap)detail.eventCustomData!.Map), () => Answer(false, true));
 
         void LoadMap(GameMap map) => GameMapDownloader.LoadMap(map, isThere => Answer(isThere, isThere));
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using VelMora.Core;
 
 namespace Client;
@@ -23,7 +24,7 @@ public readonly record struct PodOffer(PodData Pod, PodWay Way, int Number = 0)
         button.Text = Way switch
         {
             PodWay.Hatch => ScriptLocalization.Get("HATCH"),
-            PodWay.Level => ScriptLocalization.Format("Unlocks at Level {0}", Number),
+            PodWay.Level => string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, Number),
             PodWay.LevelReward => QZ_UI_Screen_Strings.CLAIM,
             _ => Pod.PodElement?.CurrentPriceStr ?? "",
         };

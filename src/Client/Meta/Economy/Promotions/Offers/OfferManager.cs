@@ -15,7 +15,11 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
     CrateConfigData? crateConfigData;
     Task<List<OfferPack>?>? mRefresh;
 
-    public OfferManager() => offerPackManager = new OfferPackManager(VLSDKManager.Instance.OfferPackService, this, dataTracker);
+    public OfferManager()
+    {
+        offerPackManager = new OfferPackManager(VLSDKManager.Instance.OfferPackService, this, dataTracker);
+        MissionStatListener.Instance.RegisterTracker(dataTracker);
+    }
 
     public Action<List<OfferPack>>? OnOffersFetched { get; set; }
 

@@ -10,20 +10,20 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
     /// <summary>The corner that a way does not have.</summary>
     static readonly Vector2 InvalidVector2 = new(int.MinValue, int.MinValue);
 
-    readonly List<Vector2> path = [];
-
     public SharedExternalMoveNode _externalMoveNode = new();
     public SharedCharacterMovement sharedCharacterMovement = new();
     public SharedVariable<Vector2> destinationPoint = new();
     public bool isDistanceCheckEnabled;
     public float targetDistanceToDestination;
+    /// <summary>The corners of his way.</summary>
+    public SharedVector2List path = new();
 
     float resetTime;
     bool isEnabled;
     TreeStatus mStatus;
 
     Vector2 Place => sharedCharacterMovement.Value.Node.WorldPosition;
-    Vector2 NextCorner => path.Count > 1 ? path[1] : InvalidVector2;
+    Vector2 NextCorner => path.Value.Count > 1 ? path.Value[1] : InvalidVector2;
 
     public override void OnStart()
     {
@@ -49,21 +49,21 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
 
     public void RecalculatePath()
     {
-        if (BotSenses.Map is { } map) map.Walk.Find(Place, destinationPoint.Value, path, kSample);
-        else path.Clear();
+        if (BotSenses.Map is { } map) map.Walk.Find(Place, destinationPoint.Value, path.Value, kSample);
+        else path.Value.Clear();
     }
 
     public void UpdateNode()
     {
         if (!isEnabled || mStatus != TreeStatus.Running) return;
-        if (Clock.Now - resetTime > resetPathTimeDuration || (path.Count > 2 && HasPassedNext)) ResetPath();
+        if (Clock.Now - resetTime > resetPathTimeDuration || (path.Value.Count > 2 && HasPassedNext)) ResetPath();
         // the way ends as near to the point as anybody can stand
         if (NextCorner == InvalidVector2) mStatus = TreeStatus.Failure;
-        else if (IsNearEnough || (path.Count == 2 && HasPassedNext)) mStatus = TreeStatus.Success;
+        else if (IsNearEnough || (path.Value.Count == 2 && HasPassedNext)) mStatus = TreeStatus.Success;
         sharedCharacterMovement.Value.Movement = mStatus == TreeStatus.Running ? BotSenses.Unit(NextCorner - Place) : Vector2.Zero;
     }
 
     bool IsNearEnough => isDistanceCheckEnabled && Vector2.Distance(Place, destinationPoint.Value) < targetDistanceToDestination;
 
-    bool HasPassedNext => Vector2.Dot(NextCorner - Place, BotSenses.Unit(NextCorner - path[0])) <= 0.1f;
+    bool HasPassedNext => Vector2.Dot(NextCorner - Place, BotSenses.Unit(NextCorner - path.Value[0])) <= 0.1f;
 }

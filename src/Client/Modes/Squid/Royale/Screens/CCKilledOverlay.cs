@@ -12,13 +12,13 @@ public sealed class CCKilledOverlay : SRKilledOverlay
     [Field] Label mMessageText = null!;
     [Field] Sound ShootingSound = null!;
 
-    /// <summary>Term of what went wrong.</summary>
-    public static string LostReason { get; set; } = "OUT OF TIME";
+    /// <summary>What went wrong; null: the time.</summary>
+    public static string? LostReason { get; set; }
 
     protected override void ShowOverlay(Player inPlayer, float autoCloseTime)
     {
         base.ShowOverlay(inPlayer, autoCloseTime);
-        mMessageText.Text = ScriptLocalization.Get(LostReason);
+        mMessageText.Text = LostReason ?? QZ_UI_Screen_Strings.TIMEOUT;
         Schedule(() => QZ_SoundManager.Instance.PlayAudioClip(ShootingSound), kShotAfter);
         mBiscuit.Play(0, $"break_{Sweets.NameOf(inPlayer.HoneycombShape)}", false);
     }

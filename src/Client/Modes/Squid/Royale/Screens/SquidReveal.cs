@@ -20,7 +20,7 @@ public sealed class SquidReveal : RoleReveal
     }
 
     public override (string Words, bool IsRed) Header(Player? me, bool isImposter) => IsLanding
-        ? (ScriptLocalization.Get(me is { IsDevil: true } ? "YOU ARE A GUARD" : "YOU ARE A PUMBLE"), me is { IsDevil: true }) : (NameOf(Room), false);
+        ? (me is { IsDevil: true } ? QZ_UI_Screen_Strings.YOU_ARE_GUARD : QZ_UI_Screen_Strings.YOU_ARE_A_PUMBLE, me is { IsDevil: true }) : (NameOf(Room), false);
 
     public override void OnClosed()
     {

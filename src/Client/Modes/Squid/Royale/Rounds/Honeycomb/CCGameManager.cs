@@ -150,7 +150,7 @@ public sealed class CCGameManager : SquidRound
     {
         mStage = GameStage.Stage2;
         QZ_SoundManager.Instance.PlayAudioClip(Stage1CompletedSound);
-        SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("TAP WHEN THE NEEDLE IS ON THE GREEN SECTION"), 0, 4);
+        SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.HONEYCOMB_SECOND_STAGE_RULE, 0, 4);
         SetPinOut(false);
         CarvePin.Node.Active = CookieToScratch.Node.Active = TargetShapeOutline.Node.Active = false;
         TargetShape.Sprite = SelectedCookieShape.BaseWithOutline;
@@ -252,7 +252,7 @@ public sealed class CCGameManager : SquidRound
     {
         if (!mIsOpen) return;
         if (status == GameStatus.READY_TO_GO)
-            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("SELECT ONE OF THE HONEYCOMB TINS"), 0.5f, 4);
+            SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.HONEYCOMB_PICK_TIN, 0.5f, 4);
         else if (status == GameStatus.IN_PROGRESS) PickRandomTin();
         else if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT) Close();
     }
@@ -266,7 +266,7 @@ public sealed class CCGameManager : SquidRound
             scene.Eliminations.OnOtherPlayerDeath(victim);
             return;
         }
-        CCKilledOverlay.LostReason = killed.KillReason == KillReason.BYSELF ? "COOKIE CRACKED" : "OUT OF TIME";
+        CCKilledOverlay.LostReason = killed.KillReason == KillReason.BYSELF ? QZ_UI_Screen_Strings.COOKIE_CRACKED : QZ_UI_Screen_Strings.TIMEOUT;
         Close();
         scene.Eliminations.OnMyPlayerDeath(ScreenId.CookieKillledOverlayId, 3.4f);
     }

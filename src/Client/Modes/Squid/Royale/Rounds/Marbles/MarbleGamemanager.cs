@@ -45,7 +45,7 @@ public sealed class MarbleGamemanager : SquidRound
         OpponentPlayer.Initplayer(opponent);
         (MyPlayer.Node.WorldPosition, OpponentPlayer.Node.WorldPosition) = (Spot("Center1Pos"), Spot("Center2Pos"));
         mHud.InitUI(Me!, opponent);
-        mHud.ShowConsoleMessage(ScriptLocalization.Get("THROW MARBLE CLOSEST TO THE FLAG TO WIN"), 7);
+        mHud.ShowConsoleMessage(QZ_UI_Screen_Strings.MARBLE_GOAL, 7);
         Refresh(team);
     }
 
@@ -153,8 +153,8 @@ public sealed class MarbleGamemanager : SquidRound
         SetTurnForPlayers(isMine, isByBG ? 0 : kWalk);
         mHud.SetTurn((isMine ? MyPlayer : OpponentPlayer).Player!, 0);
         if (!isByBG) yield return Wait.Seconds(kWalk);
-        string words = !isMine ? "OPPONENT'S TURN" : team.CurrentRound == 0 ? "TAP TO SET ANGLE AND POWER" : "YOUR TURN";
-        mHud.ShowConsoleMessage(ScriptLocalization.Get(words), isMine && team.CurrentRound == 0 ? 4 : 2);
+        string words = !isMine ? QZ_UI_Screen_Strings.OPPONENT_TURN : team.CurrentRound == 0 ? QZ_UI_Screen_Strings.MARBLE_FTUE_THROW : QZ_UI_Screen_Strings.YOUR_TURN;
+        mHud.ShowConsoleMessage(words, isMine && team.CurrentRound == 0 ? 4 : 2);
         mHud.SetTurn((isMine ? MyPlayer : OpponentPlayer).Player!, team.TimeLeftForTimerType(TimerType.TURN_TIMER) ?? 10);
         if (!isMine) yield break;
         mIsAiming = true;

@@ -1,0 +1,29 @@
+namespace Client;
+
+/// <summary>Explains on phones why the system is about to ask for consent to be followed; on computers nothing asks.</summary>
+public sealed class IOSATTPopup : PopUp
+{
+    static string IOS_ATT_SHOWN = "ios_att_shwn";
+
+    [Field] Label? m_titleTxt;
+    [Field] Label? m_DescTxt;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        LocalStorage.Instance.SetBool(IOS_ATT_SHOWN, true);
+        LocalStorage.Instance.Save();
+        if (data.TryGet<string>("key", out var key) && key is not null) IOS_ATT_SHOWN = key;
+        Show(m_titleTxt, data, "hdr");
+        Show(m_DescTxt, data, "desc");
+    }
+
+    public override void OnPop() => PopFinished();
+
+    public void OnApproveButtonTapped() => UIManager.Instance.CloseScreen(ScreenId.IOSATTPopupId);
+
+    static void Show(Label? label, Data data, string key)
+    {
+        if (label != null && data.TryGet<string>(key, out var text)) label.Text = text ?? "";
+    }
+}

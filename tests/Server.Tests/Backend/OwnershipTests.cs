@@ -1,0 +1,114 @@
+using System.Text.Json;
+using Api;
+
+namespace Server.Tests;
+
+/// <summary>Who has something already, has borrowed it or has had enough of it today is served accordingly.</summary>
+public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedServer>, IAsyncLifetime
+{
+    const string kHat = "IGH-004";
+    const int kHatPrice = 900, kHatInstead = 250, kPass = 10;
+
+    readonly RunningServer _server = shared.Server;
+    TestPlayer _player = null!;
+
+    Escrow.EscrowClient Held => new(_player.Channel);
+
+    public async Task InitializeAsync() => _player = await _server.NewPlayerAsync(Guid.NewGuid().ToString());
+
+    public Task DisposeAsync() => Task.CompletedTask;
+
+    [Fact]
+    public async Task A_reward_of_the_pass_that_is_owned_is_traded_and_a_new_one_is_not()
+    {
+        Put("$.Game.Held", Waiting((kHat, 1)));
+        Assert.NotEqual(ErrorCode.Success, await TradeAsync());
+        Assert.Equal(ErrorCode.Success, await ClaimAsync("0"));
+        Put("$.Game.Held", Waiting((kHat, 1)));
+        var gold = await _player.CoinsAsync("gold");
+        Assert.Equal(ErrorCode.PlayerClaimescrowItemAlreadyOwned, await ClaimAsync("0"));
+        Assert.Equal(ErrorCode.Success, await TradeAsync());
+        Assert.NotEqual(ErrorCode.Success, await TradeAsync());
+        Assert.Equal(gold + kHatInstead, await _player.CoinsAsync("gold"));
+    }
+
+    [Fact]
+    public async Task A_borrowed_hat_can_be_bought_and_then_stays()
+    {
+        Put("$.Game.Statistics.lvl", 30);
+        Put("$.Game.Wallet.gold", kHatPrice);
+        Assert.Equal(ErrorCode.Success, await WatchAsync("free_skin#" + kHat));
+        Assert.Equal(ErrorCode.Success, (await _player.BuyAsync(kHat, "gold")).Status.Code);
+        _server.Local.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.Contains(kHat, (await _player.RecordAsync()).Inventory.Items);
+        Assert.Equal(0, await _player.CoinsAsync("gold"));
+    }
+
+    [Fact]
+    public async Task Clips_and_resets_of_the_shop_end_for_today()
+    {
+        Put("$.Game.Wallet.gem", 100);
+        foreach (var isLeft in new[] { true, true, true, false })
+        {
+            Assert.Equal(isLeft, await WatchAsync("home") == ErrorCode.Success);
+            Assert.Equal(isLeft, (await _player.BuyAsync("IGB-RS", "gem")).Status.Code == ErrorCode.Success);
+        }
+        Assert.Equal(70, await _player.CoinsAsync("gem"));
+    }
+
+    [Fact]
+    public async Task Tokens_of_a_finished_hero_become_gold_and_boosters_last_the_longer()
+    {
+        Put("$.Game.Owned[#]", "IGS-1-10");
+        Put("$.Game.Held", Waiting(("IGT-1", 5), ("IGB-DIS", 1), ("IGB-DIS", 1), ("BP-X", 1)));
+        var gold = await _player.CoinsAsync("gold");
+        var ends = _server.Local.Clock.UtcSeconds + 2 * 86400;
+        await Held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowIds = { "0", "1", "2", "3" } }, _player.Headers);
+        Assert.Equal((gold + 20, 0), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("IGT-1")));
+        Assert.InRange(Assert.Single((await _player.RecordAsync()).Inventory.Mods, mod => mod.ItemId == "IGB-DIS").ExpiryTime, ends, ends + 60);
+
+        // One takes a fifth off the price of crates, the other doubles the points of the pass.
+        Put("$.Game.Wallet.gem", 30);
+        await _player.BuyAsync("crate_common", "gem");
+        Assert.Equal(25, await _player.CoinsAsync("gem"));
+        Assert.Equal(400, Assert.Single((await _player.BuyAsync("BPP-1", "gem")).Rewards).Quantity);
+    }
+
+    [Fact]
+    public async Task Each_hero_comes_at_the_latest_when_he_is_due()
+    {
+        for (var hero = 2; hero <= 10; hero++)
+        {
+            Put("$.Game.Wallet.gem", 6);
+            Put("$.Game.CrateLuck.SinceNewHero", 250);
+            await _player.BuyAsync("crate_common", "gem");
+        }
+        Assert.Equal(10, (await _player.RecordAsync()).Inventory.Unlocked.Count(item => item.StartsWith("IGS-", StringComparison.Ordinal) && item != "IGS-000"));
+    }
+
+    [Fact]
+    public async Task No_level_is_sold_beyond_the_last_of_the_pass()
+    {
+        Put("$.Game.Wallet.gem", 50);
+        Put("$.Game.Pass.Level", 39);
+        Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("BPTS-1", "gem")).Status.Code);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("BPTS-1", "gem")).Status.Code);
+        Assert.Equal(25, await _player.CoinsAsync("gem"));
+    }
+
+    void Put(string place, object value) => Purse.Put(_server.DataFolder, _player.Id, place, JsonSerializer.Serialize(value));
+
+    static object[] Waiting(params (string Id, int Quantity)[] goods) =>
+        [.. goods.Select((thing, i) => new { Id = $"{i}", For = kPass, Goods = new[] { new { id = thing.Id, qt = thing.Quantity } } })];
+
+    async Task<ErrorCode> ClaimAsync(string id) => (await Held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = id }, _player.Headers)).Status.Code;
+
+    async Task<ErrorCode> TradeAsync() => (await _player.Account.ConvertRewardV2Async(
+        new ConvertRewardRequestV2 { PlayerId = _player.Id, ItemId = kHat, Type = ConvertRewardType.PumblePass }, _player.Headers)).Status.Code;
+
+    async Task<ErrorCode> WatchAsync(string place)
+    {
+        var clip = await Held.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = place }, _player.Headers);
+        return clip.Status.Code == ErrorCode.Success ? await ClaimAsync(clip.Escrow.EscrowId) : clip.Status.Code;
+    }
+}
