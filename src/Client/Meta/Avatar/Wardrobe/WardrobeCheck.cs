@@ -1,0 +1,36 @@
+namespace Client;
+
+/// <summary>Whatever the wardrobe shows has a picture, a name, something to see on the figure and a way to get it.</summary>
+sealed class WardrobeCheck : IChecksContent
+{
+    const string kParts = "jsons/zor_customization", kEmotes = "jsons/zor_emotes", kPets = "jsons/zor_pets", kPods = "\"pods\"";
+
+    /// <summary>Who plays begins with it, or wins, opens, earns or unlocks it here.</summary>
+    static readonly string[] sSources = ["rules/players", "rules/crates", "rules/pass", "rules/tasks", "rules/events", "rules/calendar", "jsons/zor_level"];
+
+    public IEnumerable<string> FindProblems()
+    {
+        if (ConfigFile.Parse<CustomizatonInfo>(Content.Text(kParts)) is not { } wardrobe
+            || ConfigFile.Parse<EmoteConfigData>(Content.Text(kEmotes)) is not { } emotes) return ["The wardrobe can't be read"];
+        string pets = Content.Text(kPets) ?? "";
+        string ways = string.Concat(sSources.Select(Content.Text)) + pets[Math.Max(0, pets.IndexOf(kPods, StringComparison.Ordinal))..];
+        var clothes = wardrobe.Hats.Concat(wardrobe.Skins).Where(part => !part.IsHidden).ToList();
+        return clothes.Concat(wardrobe.Pets).SelectMany(part => FindFaults(part.Id, part.IconPath, part.DisplayName))
+            .Concat(emotes.Emotes.SelectMany(emote => FindFaults(emote.Id, emote.Image, emote.Name)))
+            .Concat(clothes.SelectMany(FindFigureFaults));
+
+        IEnumerable<string> FindFaults(string id, string picture, string? name)
+        {
+            if (Content.Get<Sprite>(picture) is null) yield return $"{id}: there is no picture {picture}";
+            if (Texts.Find(name ?? "") is null) yield return $"{id}: its name {name} is no text";
+            if (!ways.Contains($"\"{id}\"", StringComparison.Ordinal)) yield return $"{id}: nobody can ever get it";
+        }
+    }
+
+    static IEnumerable<string> FindFigureFaults(PartInfo part)
+    {
+        var figure = part.isAddressable ? Content.Get<SkeletonData>(part.AddressableKey) : AvatarManager.Instance.DefaultAsset;
+        bool isBare = part.Id is CustomizatonInfo.DefaultHatId or CustomizatonInfo.DefaultSkinId;
+        if (!isBare && figure?.Skins.Contains(part.Name) != true) yield return $"{part.Id}: the figure can't wear {part.Name}";
+    }
+}
