@@ -10,7 +10,7 @@ public sealed class PlayModeInfoScript : Component
 {
     const string kRandom = "RANDOM";
     const int kTrophies = 20;
-    const float kPressed = 0.95f;
+    const float kPressed = 0.95f, kLooksEvery = 20;
 
     [Field] List<ModeIconDetails> m_modeIconList = [];
     [Field] CustomButtonView m_play = null!;
@@ -28,6 +28,7 @@ public sealed class PlayModeInfoScript : Component
     readonly List<GameEventEntryDetail> eventEntryDetailList = [];
     GameEventEntryDetail? eventEntryDetail;
     bool mShouldFetchCachedData;
+    string mRunning = "";
 
     /// <summary>The card shows something else, or other events are on.</summary>
     public event Action? Changed;
@@ -36,6 +37,8 @@ public sealed class PlayModeInfoScript : Component
 
     /// <summary>None is a random mode.</summary>
     public GameEventEntryDetail? Chosen => eventEntryDetail;
+
+    string Running => string.Join(' ', eventEntryDetailList.Where(detail => detail.IsEventRunning).Select(detail => detail.eventEntry?.Id));
 
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
@@ -57,6 +60,7 @@ public sealed class PlayModeInfoScript : Component
     protected override void OnFirstFrame()
     {
         CheckAndShowEventsBtn().Forget();
+        Schedule(FollowEvents, kLooksEvery, kLooksEvery);
         ShowTokenCollection();
         SetUpModeToolTip(Game.ProfileManager.ModeToolTipShown);
     }
@@ -158,10 +162,19 @@ public sealed class PlayModeInfoScript : Component
         if (this.IsAlive()) ShowEvents(events ?? []);
     }
 
+    /// <summary>One may begin or end while the player stays at home.</summary>
+    void FollowEvents()
+    {
+        if (Running == mRunning) return;
+        mShouldFetchCachedData = false;
+        CheckAndShowEventsBtn().Forget();
+    }
+
     void ShowEvents(List<GameEventEntryDetail> events)
     {
         eventEntryDetailList.Clear();
         eventEntryDetailList.AddRange(events);
+        mRunning = Running;
         eventEntryDetail = events.Find(detail => detail is { IsEventRunning: true, eventCustomData: not null } && IsWanted(detail));
         if (eventEntryDetail != null && !Game.CanCrateFTUEPlay(false))
         {
