@@ -69,7 +69,11 @@ public sealed class GameEventCardUI : BaseCellView
     async Task PreRegisterPlayerForEvent(PreRegistrationEntry entry)
     {
         if (PreRegistrationManager.GetInstance() is not { } lists) return;
-        if (await lists.JoinPreRegistration(entry.Id).For(this) != PlayerPreRegistrationStatus.PlayerPreregisterPreregistered) return;
+        if (await lists.JoinPreRegistration(entry.Id).For(this) != PlayerPreRegistrationStatus.PlayerPreregisterPreregistered)
+        {
+            QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+            return;
+        }
         m_unregisteredStateCG.FadeTo(0, kFadeTime).OnEnd(() =>
         {
             m_unregisteredStateCG.Node.Active = false;
