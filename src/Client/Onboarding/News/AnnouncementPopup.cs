@@ -49,8 +49,9 @@ public sealed class AnnouncementPopup : PopUp
         m_btn.SetBtnBgColor(news.ButtonBgColor);
         m_btn.SetBtnTextColor(news.ButtonTextColor);
         m_btn.Init(ScriptLocalization.Get(news.ButtonText), AudioClipHandler.ClickDefault, OnButtonTap);
-        m_countDownTimer.Node.Active = news.ShowTimer;
-        if (news.ShowTimer) m_countDownTimer.SetTimer(GameTimerManager.Instance.GetTimerWithId(news.Id));
+        var left = news.ShowTimer ? GameTimerManager.Instance.GetTimerWithId(news.Id) : null;
+        m_countDownTimer.Node.Active = left != null;
+        m_countDownTimer.SetTimer(left);
     }
 
     public void OnCloseTap() => Hide(false);

@@ -162,8 +162,9 @@ public sealed class HomeScreen : PopUp
         finally
         {
             IsGreeting = false;
+            // also when the player has gone on before all was told
+            if (UIManager.Instance.IsAlive()) InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
         }
-        InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
     }
 
     void RefreshOffer() => m_offer.RefreshOffer().Forget();
