@@ -96,6 +96,22 @@ public class IslandTests
         Assert.Equal(2, rooms.Accounts.Ended.Count(o => o.Quit));
     }
 
+    [Fact]
+    public async Task Who_looks_into_one_game_after_another_does_not_stop_his_mates()
+    {
+        await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["island"] = new() { Mn = 1, Ms = 4, Mx = 16 });
+        ScriptedPlayer ann = (await Gather(rooms, GameMode.SQUID_ISLAND, "Ann"))[0];
+        string[] games = [.. Tasks(ann).Where(t => t.ItemType == MapItemType.NONE).Select(t => t.Id)];
+        foreach (string game in games)
+        {
+            await GoTo(ann, game);
+            Send(ann, RoomSendCommands.START_TASK, game);
+        }
+        int Collected() => Tasks(ann).Single(t => t.ItemType != MapItemType.NONE).ItemsCollected;
+        int had = Collected();
+        await ann.Until(() => Collected() >= had + 2, "helped by a mate who picks things up");
+    }
+
     static List<Protocol.Rooms.Classic.Task> Tasks(ScriptedPlayer reader, PlayerRole? of = null) =>
         ((of ?? Me(reader).PlayerRole) == PlayerRole.PUMBLE ? reader.Classic!.SquidIslandData!.PumbleTasks : reader.Classic!.SquidIslandData!.GuardTasks)!;
 

@@ -41,6 +41,8 @@ sealed class Islander
             foreach (bool step in Work is not null ? Play(Work) : Target is not null ? Fetch(Target) : Stroll()) yield return step;
             Work = null;
             Target = null;
+            // Somebody else may have been quicker: he thinks again, but not in the same moment.
+            yield return true;
         }
         foreach (bool step in Walk(Before(mRoaming.Buzzer))) yield return step;
         foreach (bool step in Wait(Between(mAll.Rules.Buzzer))) yield return step;

@@ -55,7 +55,8 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
     /// <summary>A little game that no person is at, or on his way to, and no other bot.</summary>
     public IslandTask? FreeGame(IslandSquad squad, Islander bot)
     {
-        List<IslandTask> open = squad.Tasks.FindAll(t => t is { IsGame: true, IsDone: false } && !mBots.Exists(other => other != bot && other.Work == t));
+        List<IslandTask> open = squad.Tasks.FindAll(t => t is { IsGame: true, IsDone: false } && !IsWished(squad, t)
+            && !mBots.Exists(other => other != bot && other.Work == t));
         foreach (Contestant person in Busy(squad)) open.Remove(WishOf(squad, person)!);
         return open.Count == 0 ? null : open[Chance.Next(open.Count)];
     }

@@ -107,6 +107,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (turn.TurnState == TurnState.THROWN)
             Game.GetSRPlayerController(turn.ByPlayerId)?.UpdatePlayerState(isLeft ? PlayerState.MrLobbyThrowBlue : PlayerState.MrLobbyThrowRed);
         if (team.WonBy.Length == 0 || team.PlayersInTeam.Count < 2) return;
+        Game.GetSRPlayerController(team.WonBy)?.UpdatePlayerState(PlayerState.MazeWin);
         string loser = ClassicLooks.NameOf(Room!.FindPlayer(team.PlayersInTeam.Find(id => id != team.WonBy)), 9);
         mNews.Show(mToastPicture, $"{ClassicLooks.NameOf(Room.FindPlayer(team.WonBy), 9)} > {loser}");
     }
@@ -215,6 +216,7 @@ public sealed class MarbleGamemanager : SquidRound
         mHud.ShowConsoleMessage($"{ClassicLooks.NameOf(Room?.FindPlayer(winner), 12)} {ScriptLocalization.Get("WON")}", 2);
         yield return Wait.Seconds(kClosing);
         ShowView(false);
+        if (didIWin) MyFigure?.UpdatePlayerState(PlayerState.MazeWin);
     }
 
     /// <summary>The pairs stand round their rings, the first of each on the left.</summary>
