@@ -15,7 +15,7 @@ static class BotLevels
         int trophies = (int)people.Average(p => p.Account.Trophies);
         string level = rules.ByTrophies.FirstOrDefault(r => trophies <= r.UpTo)?.Level ?? rules.Levels[^1];
         int lost = people.Min(p => p.Account.Statistics.GetValueOrDefault("lostRow"));
-        int down = isMate ? rules.MatesLevelsDown : lost < rules.LoseStreakHelp.After ? 0 : rules.LoseStreakHelp.LevelsDown;
-        return rules.Levels[Math.Max(0, Array.IndexOf(rules.Levels, level) - down)];
+        if (isMate || lost < rules.LoseStreakHelp.After) return level;
+        return rules.Levels[Math.Max(0, Array.IndexOf(rules.Levels, level) - rules.LoseStreakHelp.LevelsDown)];
     }
 }

@@ -107,9 +107,6 @@ public sealed record ShooterRules
         public required string[] Levels { get; init; }
         public required MatchesRow[] ByMatches { get; init; }
         public required TrophiesRow[] ByTrophies { get; init; }
-
-        /// <summary>So many levels below the enemies: what the player does himself decides.</summary>
-        public required int MatesLevelsDown { get; init; }
         public required HelpRow LoseStreakHelp { get; init; }
     }
 

@@ -222,6 +222,15 @@ public sealed class FLGameManager : PartyStage
         else if (player.PlayerIds()?.SquadId == PartyRoom.MySquadId) SquadEliminateUpdateManager.Instance?.ShowStatus(player);
     }
 
+    protected override void WakeUp()
+    {
+        if (PartyRoom.MyFigure is not { IsOut: true, Player: { } player } me) return;
+        UIManager.Instance.CloseScreen(ScreenId.FloorLavaEliminatedScreenId, false);
+        me.PutAt(SpotOf(mMap, "EliminatePosTeam", player));
+        me.UpdatePlayerState(DPGPlayerState.Idle, true);
+        ShowOrHideJoysticks(true);
+    }
+
     /// <summary>He is shaken and lands on the floe of his squad, where he may walk about.</summary>
     IEnumerator PlayShockAnimation(DPGPlayerController figure, Actor player)
     {

@@ -51,11 +51,18 @@ public abstract class PartyStage : GameStateActorListener
     {
     }
 
+    /// <summary>I may have been put out while my program slept.</summary>
+    protected virtual void WakeUp()
+    {
+    }
+
     /// <summary>Draws what runs now, after a break or for somebody who comes late.</summary>
     public void CatchUp()
     {
         string stage = PartyRoom.StatusOf(StatusId);
-        if (PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || stage.Length == 0 || stage == mShown) return;
+        if (PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || stage.Length == 0) return;
+        WakeUp();
+        if (stage == mShown) return;
         mShown = stage;
         Show(stage, isLive: false);
     }

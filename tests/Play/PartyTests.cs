@@ -1,0 +1,58 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+
+namespace Play;
+
+/// <summary>A pool party as somebody plays it with his keys: he runs with the crowd, jumps for a tile and gets rid of the bomb.</summary>
+public sealed class PartyTests
+{
+    [LongFact]
+    public async Task Lava_coins_and_bomb_are_played_with_keys_from_home_to_the_pay()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 120);
+        await game.Do("run 3");
+        await game.Do("match DEVIL_PLAYGROUND");
+        HashSet<string> played = [], held = [];
+        var state = await game.WaitForState(state => state["party"] is not null);
+        int before = GoldOf(state);
+        for (; !IsOpen(state, "GameEndStatsScreen"); state = await game.State())
+        {
+            var party = state["party"]!;
+            if ((string)party["status"]! == "in_mg") played.Add((string)party["game"]!);
+            await Act(party);
+            await game.Do("run 0.2");
+        }
+        Assert.Equal(3, played.Count);
+        await game.WaitForState(state => GoldOf(state) > before);
+
+        async Task Act(JsonNode party)
+        {
+            HashSet<string> wanted = [];
+            switch ((string?)party["stage"])
+            {
+                case "cd_stg": wanted = ToTheCrowd(party["people"]!.AsArray()); break;
+                case "mp_stg" when (float?)party["left"] is < 6 and > 5: await game.Do("key S"); break;
+                case "clm_stg" or "hot_stg" or "htr_stg": await game.Do("key Space"); break;
+            }
+            foreach (string key in held.Except(wanted)) await game.Do($"key {key} up");
+            foreach (string key in wanted.Except(held)) await game.Do($"key {key} down");
+            held = wanted;
+        }
+    }
+
+    static int GoldOf(JsonObject state) => (int)state["wallet"]!["gold"]!;
+
+    static bool IsOpen(JsonObject state, string screen) => state["screens"]!.AsArray().Any(open => (string?)open == screen);
+
+    static HashSet<string> ToTheCrowd(JsonArray people)
+    {
+        var others = people.Where(one => !(bool)one!["me"]! && !(bool)one["out"]!).Select(PlaceOf).ToList();
+        if (others.Count == 0) return [];
+        var way = others.MaxBy(place => others.Count(other => Vector2.Distance(place, other) < 2.5f)) - PlaceOf(people.Single(one => (bool)one!["me"]!));
+        (string Key, bool IsWanted)[] keys = [("D", way.X > 0.4f), ("A", way.X < -0.4f), ("W", way.Y > 0.4f), ("S", way.Y < -0.4f)];
+        return [.. keys.Where(key => key.IsWanted).Select(key => key.Key)];
+    }
+
+    static Vector2 PlaceOf(JsonNode? one) => new((float)one!["at"]![0]!, (float)one["at"]![1]!);
+}
