@@ -2,9 +2,12 @@ using System.Numerics;
 using Client;
 using Engine;
 using Protocol.Rooms;
+using QZ.UI.Friends;
 using Quorrels;
 using Quorrels.UI.Screens;
 using Server;
+using VelMora.Core;
+using VelMora.Core.Models;
 
 namespace Bench;
 
@@ -12,16 +15,17 @@ namespace Bench;
 sealed class Matches : IDisposable
 {
     /// <summary>Frames for the loading picture and the count-down; in a royale also for the peace after the landing.</summary>
-    const int kTeamOpening = 900, kRoyaleOpening = 1400, kReveal = 720, kShopOpening = 300, kLongest = 9000;
+    const int kTeamOpening = 900, kRoyaleOpening = 1400, kReveal = 720, kShopOpening = 300, kLongest = 9000, kFriends = 250;
     const float kRing = 5;
 
     sealed class Walk : Component
     {
-        const float kPerSecond = 0.3f;
-
         float mWay;
 
-        protected override void OnFrame() => Node.Get<ScrollList>()!.Factor = 1 - Math.Abs(1 - (mWay += kPerSecond * Clock.Delta) % 2);
+        /// <summary>Shares of the list in a second.</summary>
+        internal float Pace { get; set; }
+
+        protected override void OnFrame() => Node.Get<ScrollList>()!.Factor = 1 - Math.Abs(1 - (mWay += Pace * Clock.Delta) % 2);
     }
 
     readonly LocalServer mServer;
@@ -48,12 +52,37 @@ sealed class Matches : IDisposable
     /// <summary>The whole street rolls by, there and back.</summary>
     internal static bool Shop(Measure measure)
     {
+        WaitForHome();
+        return RollBy<OfferShopScreen>(ScreenId.StarShopScreen, pace: 0.3f) && measure.Run("the shop while it scrolls", Measure.kWholeFrame);
+    }
+
+    /// <summary>Each of them lives in a room of his own; fifteen of these roll by in a second.</summary>
+    internal static bool Friends(Measure measure)
+    {
+        WaitForHome();
+        for (int i = 0; i < kFriends; i++)
+        {
+            var friend = new VLFriend { playerId = $"friend-{i}", shortId = $"F{i}", displayName = $"Friend {i}" };
+            friend.gameDetails = VLSDKManager.CurrentPlayerGame;
+            VLFriendManager.Instance.AddFriend(VLConstants.ClientGameId, friend);
+        }
+        return RollBy<FriendListView>(ScreenId.FriendsScreenId, pace: 0.06f, hidesHome: true)
+            && measure.Run($"{kFriends} friends while they scroll", Measure.kWholeFrame);
+    }
+
+    static void WaitForHome()
+    {
         while (!UIManager.Instance.IsAlive() || UIManager.Instance.GetTopScreen() is not HomeScreen) Advance();
-        UIManager.Instance.QueuePush(ScreenId.StarShopScreen);
+    }
+
+    /// <summary>Opens a screen and sends its list there and back.</summary>
+    static bool RollBy<T>(PopUp.Id screen, float pace, bool hidesHome = false) where T : Component
+    {
+        UIManager.Instance.QueuePush(screen, shouldHideCurrentScreen: hidesHome);
         for (int i = 0; i < kShopOpening; i++) Advance();
-        var street = Scenes.Find<OfferShopScreen>()!.Node.GetBelow<ScrollList>()!;
-        street.Node.Add<Walk>();
-        return measure.Run("the shop while it scrolls", Measure.kWholeFrame);
+        if (Scenes.Find<T>()?.Node.GetBelow<ScrollList>() is not { } list) return false;
+        list.Node.Add<Walk>().Pace = pace;
+        return true;
     }
 
     /// <summary>Sixteen walk about in the mansion's lobby, each with a pet at his heels.</summary>
