@@ -57,6 +57,44 @@ public sealed class FriendTests
         await friend.WaitForState(state => (string?)state["room"]?["code"] == code);
     }
 
+    [Fact]
+    public async Task A_key_brings_the_account_to_another_computer()
+    {
+        await using var home = await PlayedGame.StartAsync();
+        await home.Wait("Home_Screen", 60);
+        await using var office = await home.Invite();
+        await office.Wait("Home_Screen", 60);
+        await OpenAccount(home);
+        await home.Tap("Make");
+        await home.Do("run 0.5");
+        var key = NamesIn(await home.Do("texts"), "Tag/KeyText").Single();
+        await home.Tap("Done");
+        await home.Do("run 2");
+        Assert.Equal(["SIGN OUT"], NamesIn(await home.Do("texts"), "GamesAccount/SignIn"));
+
+        await OpenAccount(office);
+        await office.Tap("Typed");
+        await office.Do("type " + key.ToLowerInvariant());
+        await office.Tap("Enter");
+        await office.Wait("DefaultAlertDialog");
+        await office.Tap("Negative");
+        await office.Wait("Home_Screen");
+        Assert.Equal(await PlayerOf(home), await PlayerOf(office));
+
+        static async Task OpenAccount(PlayedGame game)
+        {
+            await game.Do("run 1");
+            await game.Tap("Settings");
+            await game.Do("run 1");
+            await game.Tap("AccountTab");
+            await game.Do("run 0.5");
+            await game.Tap("SignIn");
+            await game.Do("run 1");
+        }
+
+        static async Task<string> PlayerOf(PlayedGame game) => NamesIn(await game.Do("texts"), "Home_Screen/Player/ShortName").Single();
+    }
+
     static IEnumerable<string> NamesIn(JsonObject texts, string path) =>
         texts["texts"]!.AsArray().Where(text => ((string)text!["path"]!).Contains(path, StringComparison.Ordinal)).Select(text => (string)text!["text"]!);
 }
