@@ -76,7 +76,9 @@ public sealed class BattlePassManager : PollRequestSubscriber
         if (!open.IsSuccess) return Current;
         var passes = open.Response ?? [];
         Ended = await Describe(passes.Find(entry => entry.HasEnded));
-        var (last, now) = (Current, await Describe(passes.Find(entry => !entry.HasEnded)));
+        var now = await Describe(passes.Find(entry => !entry.HasEnded));
+        // another fetch may have been faster
+        var last = Current;
         Current = now;
         if (now is null) return null;
         if (now.Id != last?.Id)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using VelMora;
 
 namespace Client;
 
@@ -11,7 +12,7 @@ public sealed class DoorBadge : Component
     static readonly Dictionary<string, Func<int>> sWaiting = new()
     {
         ["Shop"] = () => GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffersToClaim().Count ?? 0,
-        ["Pass"] = () => GameManager.GetInstance().BattlePassManager.RewardsToClaim,
+        ["Pass"] = () => TutorialManager.Instance?.IsTutorialInProgress() == true ? 0 : GameManager.GetInstance().BattlePassManager.RewardsToClaim,
         ["Missions"] = () => GameManager.GetInstance().BattlePassManager.MissionsToClaim,
         ["Chat"] = () => Tarsel.Chat.ChatManager.Instance?.GetUnreadCountForAllFriendChannels() ?? 0,
         ["Friends"] = () => VLRequestManager.FriendRequestsReceivedCount,
