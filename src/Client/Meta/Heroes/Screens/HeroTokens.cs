@@ -55,7 +55,7 @@ public sealed class HeroTokens : Component
         m_upgradeBtn.SetBtnText(ScriptLocalization.Get(config.Level == kFullStars ? "FULLY UPGRADED" : "UPGRADES"));
         m_unlockBtn.SetBtnText(ScriptLocalization.Get("UNLOCK NOW"));
         m_lockBtn.SetBtnText(ScriptLocalization.Get("UPGRADE"));
-        m_battlePassBtn.SetBtnText(ScriptLocalization.Get(game.BattlePassManager.IsGoldPassUser ? "CLAIM" : "SEASON PASS"));
+        m_battlePassBtn.SetBtnText(ScriptLocalization.Get(game.BattlePassManager.IsGoldPassUser ? "CLAIM" : "TAZZLE PASS"));
         m_upgradeShine.EnableBlurr(!isSufficentToken);
         m_upgradeBg.Style = nextLevelToUpgrade is null ? "menu" : isSufficentToken && IsSufficentCurrrency(hero) ? "good-ring" : "secondary";
     }
