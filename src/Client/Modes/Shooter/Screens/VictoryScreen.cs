@@ -46,7 +46,7 @@ public abstract class VictoryScreen : PopUp
 
     protected override void OnEnabled()
     {
-        foreach (var screen in (PopUp.Id[])[ScreenId.GameOverPopupId, ScreenId.PingSystemScreenId, ScreenId.TDMSquadRevealScreenId, ScreenId.InGameTeamStatsPopup, ScreenId.KillCamePopUpScreenId])
+        foreach (var screen in (PopUp.Id[])[ScreenId.GameOverPopupId, ScreenId.PingSystemScreenId, ScreenId.TDMSquadRevealScreenId, ScreenId.InGameTeamStatsPopup, ScreenId.KillCamePopUpScreenId, ScreenId.SettingScreen])
             UIManager.Instance.CloseScreen(screen, false);
         Game.OnGameEndResponse += OnGameEndResponse;
     }
