@@ -14,6 +14,8 @@ public sealed class SILManager : Component
     [Field] MatchCamera mCamera = null!;
     /// <summary>What belongs to the roaming alone.</summary>
     [Field] List<Node> mIslandHud = [];
+    /// <summary>Its buttons lie where a camera's picture has its own.</summary>
+    [Field] Node mCorner = null!;
     /// <summary>The ground of a map covers all that can be seen, so only one may lie there.</summary>
     [Field] List<Node> mIsland = [];
 
@@ -66,7 +68,12 @@ public sealed class SILManager : Component
     }
 
     /// <summary>Through a camera of the island, or with my own eyes again.</summary>
-    public void LookFrom(MapFrame? camera) => mCamera.LookFrom(camera);
+    public void LookFrom(MapFrame? camera)
+    {
+        mCamera.LookFrom(camera);
+        mCorner.Active = camera is null;
+        ShowIslandHud(camera is null && Room?.GameStatus == GameStatus.IN_ISLAND);
+    }
 
     void ListenToEvents(string name, CoreEvent? told)
     {
