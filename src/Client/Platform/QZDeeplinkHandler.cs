@@ -62,7 +62,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     {
         if (!string.IsNullOrEmpty(record.Url)) return;
         if (record.DeeplinkType == DeeplinkConstants.ReferralAcceptType)
-            Safely.Call(GameActionManager.SDKActions.OnFriendAcceptedReferral, record);
+            Game.referralManager?.FriendJoined(record);
         else if (!string.IsNullOrEmpty(record.SenderReferCode)
             && ReferralManager.GetReferralType(record.InvitePurpose) is ReferralType.CreatorCode or ReferralType.Campaign)
             Safely.Call(GameActionManager.SDKActions.OnCampaignDeeplinkProcessed, record);
@@ -143,8 +143,13 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     {
         if (string.IsNullOrEmpty(record.Category) || GameSettingsManager.ConfigDetails.GetInviteSetting(record.Category) is not { } invite
             || !int.TryParse(record.Item, NumberStyles.None, CultureInfo.InvariantCulture, out int source)) return;
-        var message = string.Format(CultureInfo.InvariantCulture, invite.MessageFormat, invite.SocialUrlDict?.GetValueOrDefault(record.Item) as string);
         AnalyticsParameterTracking.IncrementShareVia((SocialMediaShareSource)source);
+        if (invite.SocialUrlDict?.GetValueOrDefault(record.Item) is not string page)
+        {
+            Game.referralManager?.Share(invite, (SocialMediaShareSource)source, null);
+            return;
+        }
+        var message = string.Format(CultureInfo.InvariantCulture, invite.MessageFormat, page);
         VLShareUtility.Share((SocialMediaShareSource)source, invite.Subject, message, invite.GetImageUrlForSharing(), null);
     }
 

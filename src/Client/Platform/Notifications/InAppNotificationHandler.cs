@@ -25,6 +25,7 @@ public sealed class InAppNotificationHandler
         VLRequestManager.Instance.OnNewRequestReceived += OnNewRequest;
         VLRequestManager.Instance.OnRequestResponseReceived += OnAnswer;
         GameActionManager.ChatActions.OnFriendInviteDetailsReceived += OnInvite;
+        GameActionManager.SDKActions.OnFriendAcceptedReferral += OnReferralAccepted;
     }
 
     public static InAppNotificationHandler Instance => sInstance ??= new();
@@ -105,6 +106,14 @@ public sealed class InAppNotificationHandler
 
     void OnInvite(FriendMessageDetails details) => Queue(new(InAppNotificationType.eInvite,
         details.senderMessage != "" ? details.senderMessage : ScriptLocalization.Format("MATCH_REQUEST", details.senderName), null, details.senderId));
+
+    /// <summary>Who won a friend hears what he gets for him.</summary>
+    void OnReferralAccepted(VLDeeplinkData friend)
+    {
+        var joined = Util.GetFormattedLocalisedString(QZ_UI_Screen_Strings.REFERRAL_JOINED_NOTIF_FORMAT, friend.SenderName);
+        var reward = GameSettingsManager.ConfigDetails.FriendReferralSetting?.GetRewardMessage();
+        Queue(new(InAppNotificationType.eReferralInviteAccepted, $"{joined} {reward}".TrimEnd(), null, friend.SenderId ?? ""));
+    }
 
     static GameMode ModeOf(VLRequest request) => request.data.SubDataDict is { } room ? new DeeplinkGameData(room).mode : GameMode.MURDER_MYSTERY;
 

@@ -80,6 +80,6 @@ public sealed class VLFirebaseManager : Component
     /// <summary>What else comes while the game runs, the chat has told already.</summary>
     static void ProcessNotification(VLDeeplinkData record)
     {
-        if (record.DeeplinkType == DeeplinkConstants.ReferralAcceptType) Safely.Call(GameActionManager.SDKActions.OnFriendAcceptedReferral, record);
+        if (record.DeeplinkType == DeeplinkConstants.ReferralAcceptType) Game.referralManager?.FriendJoined(record);
     }
 }

@@ -19,6 +19,9 @@ public sealed class SocialFollowCellView : BaseCellView
     [Field] List<Sprite> iconSpriteList = [];
     [Field] Node mMarchers = null!, mBanner = null!;
 
+    /// <summary>Those who carry it take turns.</summary>
+    [Field] List<Node> mPairs = [];
+
     SocialFollowData? socialFollowData;
     Action<SocialFollowData>? selected;
 
@@ -45,8 +48,9 @@ public sealed class SocialFollowCellView : BaseCellView
         socialIcon.Sprite = iconSpriteList[(int)page.ShareSource - 1];
     }
 
-    public void MarchIn(float delay)
+    public void MarchIn(int place, float delay)
     {
+        for (int i = 0; i < mPairs.Count; i++) mPairs[i].Active = i == place % mPairs.Count;
         Tween.StopAll(mMarchers);
         mMarchers.Rect!.Position = new(kFrom, 0);
         mMarchers.Rect!.SlideTo(0, null, kMarch).After(delay);

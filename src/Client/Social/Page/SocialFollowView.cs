@@ -43,7 +43,7 @@ public sealed class SocialFollowView : Component, IListSource
         var card = (SocialFollowCellView)list.GetCell(mCard);
         card.Node.Name = $"[Row] {data[dataIndex].ShareSource}";
         card.SetData(data[dataIndex], OnCellViewSelected);
-        card.MarchIn(dataIndex * kEvery);
+        card.MarchIn(dataIndex, dataIndex * kEvery);
         return card;
     }
 

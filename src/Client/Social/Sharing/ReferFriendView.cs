@@ -77,19 +77,14 @@ public sealed class ReferFriendView : PopUp
 
     void Share(SocialMediaShareSource source)
     {
-        if (mIsSharing) return;
+        if (mIsSharing || Settings.GetInviteSetting(kInvite) is not { } invite) return;
         mIsSharing = true;
-        GameManager.GetInstance().referralManager!.GetReferralShareLink(ReferralType.FriendInvite, source, (success, link) =>
+        GameManager.GetInstance().referralManager!.Share(invite, source, _ =>
         {
             mIsSharing = false;
-            if (success && Settings.GetInviteSetting(kInvite) is { } invite) Share(source, invite, link);
-            else QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to share"));
+            QZGameAnalyticsDataHandler.LogUIInteractionEvent($"{source}_Click", "Refer_Friend", "Share", "Refer_Friend");
         });
     }
-
-    static void Share(SocialMediaShareSource source, InviteSetting invite, string link) => VLShareUtility.Share(source, invite.Subject,
-        string.Format(CultureInfo.InvariantCulture, invite.MessageFormat, link), invite.GetImageUrlForSharing(),
-        _ => QZGameAnalyticsDataHandler.LogUIInteractionEvent($"{source}_Click", "Refer_Friend", "Share", "Refer_Friend"));
 
     void Hide()
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Tarsel.Analytics;
 using Tarsel.Chat;
 using Tarsel.Core;
@@ -7,7 +8,7 @@ namespace Client;
 /// <summary>Makes the links by which friends are won, and has the server reward both when such a link is followed.</summary>
 public sealed class ReferralManager : IDisposable
 {
-    const int kOfType = 10, kLongestName = 16;
+    const int kOfType = 10;
     const string kCreator = "creator";
 
     readonly HashSet<string> mJoined = [];
@@ -20,7 +21,6 @@ public sealed class ReferralManager : IDisposable
     {
         GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
         GameActionManager.SDKActions.OnReferralLinkProcessed += OnReferralLinkProcessed;
-        GameActionManager.SDKActions.OnFriendAcceptedReferral += OnFriendAcceptedReferral;
         GameActionManager.ChatActions.OnFriendReferralAccepted += OnFriendReferralAccepted;
     }
 
@@ -28,7 +28,6 @@ public sealed class ReferralManager : IDisposable
     {
         GameActionManager.SDKActions.OnPlayerLoggedIn -= OnPlayerLoggedIn;
         GameActionManager.SDKActions.OnReferralLinkProcessed -= OnReferralLinkProcessed;
-        GameActionManager.SDKActions.OnFriendAcceptedReferral -= OnFriendAcceptedReferral;
         GameActionManager.ChatActions.OnFriendReferralAccepted -= OnFriendReferralAccepted;
     }
 
@@ -61,14 +60,27 @@ public sealed class ReferralManager : IDisposable
     void OnPlayerLoggedIn(string playerId, string playerName, bool isNewProfile, bool isTester) => didCreateProfile = isNewProfile;
 
     /// <summary>The chat tells it, and the push line; each friend is announced once.</summary>
-    void OnFriendAcceptedReferral(VLDeeplinkData link)
+    public void FriendJoined(VLDeeplinkData friend)
     {
-        if (!mJoined.Add(link.SenderId ?? "")) return;
+        if (!mJoined.Add(friend.SenderId ?? "")) return;
         VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
-        var name = Label.Escape(QZ_UtilityClass.GetShortenedString(link.SenderName ?? "", kLongestName));
-        ToastMessageHandler.Instance?.ShowToastmessage(Util.GetFormattedLocalisedString(QZ_UI_Screen_Strings.REFERRAL_JOINED_NOTIF_FORMAT, name));
         LogReward("referral_sent");
+        Safely.Call(GameActionManager.SDKActions.OnFriendAcceptedReferral, friend);
     }
+
+    /// <summary>The callback hears whether it was shared.</summary>
+    public void Share(InviteSetting invite, SocialMediaShareSource source, Action<bool>? callback) =>
+        GetReferralShareLink(ReferralType.FriendInvite, source, (success, link) =>
+        {
+            if (success)
+            {
+                var message = string.Format(CultureInfo.InvariantCulture, invite.MessageFormat, link);
+                VLShareUtility.Share(source, invite.Subject, message, invite.GetImageUrlForSharing(), callback);
+                return;
+            }
+            QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to share"));
+            callback?.Invoke(false);
+        });
 
     void OnReferralLinkProcessed(VLDeeplinkData? link, VLDeeplinkData? preRegData)
     {
@@ -121,12 +133,8 @@ public sealed class ReferralManager : IDisposable
     }
 
     /// <summary>Anybody's program can say so: the purse is asked of the server.</summary>
-    void OnFriendReferralAccepted(FriendMessageDetails friend)
-    {
-        if (mJoined.Contains(friend.senderId)) return;
-        Safely.Call(GameActionManager.SDKActions.OnFriendAcceptedReferral,
-            new VLDeeplinkData { DeeplinkType = DeeplinkConstants.ReferralAcceptType, SenderId = friend.senderId, SenderName = friend.senderName });
-    }
+    void OnFriendReferralAccepted(FriendMessageDetails friend) => FriendJoined(
+        new() { DeeplinkType = DeeplinkConstants.ReferralAcceptType, SenderId = friend.senderId, SenderName = friend.senderName });
 
     static void Tell(string term) => QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get(term));
 
