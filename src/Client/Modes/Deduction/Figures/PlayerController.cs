@@ -88,8 +88,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
-        BeSolid(mainPlayer && !isGhost);
-        UpdatePlayerState(PlayerState.Idle);
+        // who comes back may sit in a cupboard already
+        if (pCurrPlayerState is not PlayerState.HideIn) BeSolid(mainPlayer && !isGhost);
+        if (pCurrPlayerState is PlayerState.None) UpdatePlayerState(PlayerState.Idle);
         petController = PetController.AddPet(this, kPetSize);
     }
 
@@ -157,12 +158,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         {
             if (pCurrPlayerState is PlayerState.HideIn) UpdatePlayerState(PlayerState.HideOut);
         }
-        else if (pCurrPlayerState is not PlayerState.HideIn)
-        {
-            // nobody saw him slip in
-            pCurrPlayerState = PlayerState.HideIn;
-            ShowLook(false);
-        }
+        // nobody saw him slip in
+        else if (pCurrPlayerState is not PlayerState.HideIn) Vanish();
         base.UpdatePlayerPosition(at);
     }
 
@@ -245,6 +242,22 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         BeSolid(false);
         targetPos = Node.WorldPosition = inside;
         UpdatePlayerState(PlayerState.HideIn);
+    }
+
+    /// <summary>He sits in there already.</summary>
+    public void SitAt(Vector2 inside)
+    {
+        StopPlayerMovement();
+        BeSolid(false);
+        targetPos = Node.WorldPosition = inside;
+        Vanish();
+    }
+
+    void Vanish()
+    {
+        pCurrPlayerState = PlayerState.HideIn;
+        isHideInAminEnable = false;
+        ShowLook(false);
     }
 
     public void ComeOutAt(Vector2 place)

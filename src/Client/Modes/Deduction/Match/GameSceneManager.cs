@@ -82,8 +82,9 @@ public sealed class GameSceneManager : Component
         mPeople.Redraw();
         if (Me is { IsDead: true } or { IsSpectator: true }) mPeople.OpenMyEyes();
         mAlarm.Redraw();
-        HiddenManager.Instance?.Redraw(room);
         MatchTasks.Refresh?.Invoke();
         mNews.OnStatus(room, isNews: false);
+        // last, as a status may bring everybody to his place
+        HiddenManager.Instance?.Redraw(room);
     }
 }

@@ -184,7 +184,7 @@ public sealed class HiddenManager : Component
             place.Sit(inside);
             if (!inside.IsMe) continue;
             if (!isHidden) MyPlace(place);
-            (Game.GetMyClassicFigure() as PlayerController)?.HideAt(place.Inside);
+            (Game.GetMyClassicFigure() as PlayerController)?.SitAt(place.Inside);
         }
     }
 }
