@@ -1,0 +1,64 @@
+using Engine;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using VelMora.Core;
+using Tarsel;
+using Timer = Protocol.Rooms.Classic.Timer;
+
+namespace Client.Tests;
+
+/// <summary>Who was cut off in a round with hidden roles opens its scene anew, with the room as it stands by then.</summary>
+public sealed class ReturnTests : IDisposable
+{
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public ReturnTests()
+    {
+        LocalStorage.InitializeProvider();
+        var game = GameManager.GetInstance();
+        game.GetMyProfile().OstraEngineId = "me";
+        game.configData = new GameConfigData();
+        Tarsel.Chat.ChatManager.Init();
+        // it brings the stack of screens
+        Scenes.Load("Scene_Boot");
+        App.Advance(0.05f);
+    }
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void He_still_sits_in_his_cupboard_and_can_climb_out()
+    {
+        var figure = ComeBack(GameMode.HIDE_N_SEEK, new(4.65f, 4.5f, null, "1", Direction.LEFT, 1), new() { MazeStatus = MazeStatus.DISABLED });
+        Assert.Equal((true, PlayerState.HideIn, false), (HiddenManager.Instance!.isHidden, figure.pCurrPlayerState, figure.isHideInAminEnable));
+    }
+
+    [Fact]
+    public void He_finds_the_maze_through_which_he_ran()
+    {
+        ComeBack(GameMode.MURDER_MYSTERY, new(-3, 60, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me"] });
+        Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
+    }
+
+    static PlayerController ComeBack(GameMode mode, Position at, MazeState maze)
+    {
+        GameManager.GetInstance().GameData.Game = new Game
+        {
+            GameStatus = GameStatus.IN_PROGRESS,
+            RefreshRate = 10,
+            GameSettings = new() { Mode = mode, Map = GameMap.MANSION, PlayerSpeed = 1, PumbleVision = 1, NoOfHideSpots = 10, HideEjectCoolDown = 25000 },
+            PlayersInclGameEnd = [new() { Id = "me", IsMe = true, InGameStatus = PlayerInGameStatus.IN_GAME, Position = at, Avatar = new() }],
+            MazeState = maze,
+            Timers = new() { [TimerType.MAZE_TIMER] = new Timer { TimerType = TimerType.MAZE_TIMER, TimeLeftInSec = 20, TimeLeftStartInSec = 65 } },
+        };
+        Scenes.Load("QZ_GameScene");
+        // pictures and map are read on another thread
+        for (int i = 0; i < 3000 && GameSceneManager.Instance is not { startCallDone: true }; i++)
+        {
+            App.Advance(0.02f);
+            Thread.Sleep(2);
+        }
+        App.Advance(2);
+        return (PlayerController)GameManager.GetInstance().GetMyClassicFigure()!;
+    }
+}
