@@ -7,6 +7,7 @@ namespace Client;
 static class HomeGreetings
 {
     const float kLooksEvery = 0.2f;
+    const int kSureAfter = 3;
 
     /// <summary>In this order. Each answers how to open what is due, or null; the next is asked when the player is back at home.</summary>
     static readonly Func<HomeScreen, Task<Action?>>[] sNews =
@@ -19,7 +20,6 @@ static class HomeGreetings
         DailyGift.WhenDue,
         _ => Task.FromResult(GamePromotionsManager.MapUnlockedWhenDue()),
         _ => GamePromotionsManager.WhenDueAtHome(),
-        _ => Task.FromResult(TutorialManager.WhenDueAtHome()),
     ];
 
     /// <summary>Offers and rentals come last, and only the first that has something.</summary>
@@ -36,6 +36,12 @@ static class HomeGreetings
             if (!await Opened(ask, home)) return;
         foreach (var find in sNews)
             if (await find(home) is { } open && !await Opened(open, home)) return;
+        // where a tour has led the player, nothing is offered to him
+        if (TutorialManager.WhenDueAtHome() is { } tour)
+        {
+            await Opened(tour, home);
+            return;
+        }
         foreach (var find in sOffers)
         {
             if (await find(home) is not { } open) continue;
@@ -50,8 +56,8 @@ static class HomeGreetings
         while (home.IsAlive() && !IsInFront(home)) await Clock.Delay(kLooksEvery);
         if (!home.IsAlive()) return false;
         open();
-        do await Clock.Delay(kLooksEvery);
-        while (home.IsAlive() && !IsInFront(home));
+        // what he has tapped may take a moment to open
+        for (int looks = 0; home.IsAlive() && looks < kSureAfter; looks = IsInFront(home) ? looks + 1 : 0) await Clock.Delay(kLooksEvery);
         return home.IsAlive();
     }
 
