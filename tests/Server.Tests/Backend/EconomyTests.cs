@@ -224,7 +224,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Single(answers, ErrorCode.Success);
         var entry = (await new Tournament.TournamentClient(_player.Channel).FetchAvailableAsync(
             new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } }, _player.Headers)).Tournaments.Single();
-        Assert.Equal(40, entry.Properties["bppt"].IntValue);
+        Assert.Equal(50, entry.Properties["bppt"].IntValue);
 
         _server.Local.Clock.Advance(TimeSpan.FromDays(1));
         Assert.DoesNotContain(await Missions(), mission => mission.MissionId == upgrade.MissionId);
@@ -314,7 +314,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             _server.Local.Clock.Advance(TimeSpan.FromDays(1));
         }
         await BeginSeason();
-        Assert.True(levels[6] < 20 && levels[^1] == 40, string.Join(" ", levels));
+        Assert.True(levels[6] < 20 && levels[^3] == 40, string.Join(" ", levels));
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>The wardrobe: whatever the player tries on, he sees himself in it at once.</summary>
 public sealed class PlayerCustomizationUI : WardrobeScreen
 {
-    const string kHostView = "create", kPodium = "podium_", kClipsEnd = "_";
+    const string kHostView = "create", kPodium = "podium_", kMove = "MOVE_";
 
     [Field] Label ItemDescription = null!;
     [Field] Image mPodium = null!;
@@ -76,7 +76,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
         }
         if (!isTapped) ShowMyself();
         mFigure.Play(0, id, true);
-        ShowWords(NameOf(id), "", Rarity.Free);
+        ShowWords(NameOf(id)!, "", Rarity.Free);
     }
 
     protected override void ShowWords(string name, string description, string rarity)
@@ -94,10 +94,11 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
         mPuddle.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
     }
 
-    IEnumerable<GridItem> GetClips() => (AvatarManager.Instance.DefaultAsset?.Clips ?? [])
-        .Select((clip, i) => new GridItem(clip, "", "", i) { Name = NameOf(clip), IsOwned = true, IsEquipped = clip == kIdle });
+    /// <summary>Those that have a name for players; the others only make sense in their scene.</summary>
+    IEnumerable<GridItem> GetClips() => (AvatarManager.Instance.DefaultAsset?.Clips ?? []).Where(clip => NameOf(clip) != null)
+        .Select((clip, i) => new GridItem(clip, "", "", i) { Name = NameOf(clip)!, IsOwned = true, IsEquipped = clip == kIdle });
 
-    static string NameOf(string clip) => clip.Replace(kClipsEnd, " ", StringComparison.Ordinal);
+    static string? NameOf(string clip) => Texts.Find(kMove + clip.ToUpperInvariant());
 
     void OpenPets()
     {
