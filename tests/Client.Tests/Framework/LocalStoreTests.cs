@@ -21,8 +21,11 @@ public sealed class LocalStoreTests : IDisposable
         store.SetString("name", "Zoë \"<b>\n");
         store.SetStringArray("heroes", ["Rocco", "Zuzu"]);
         store.SetBool("muted", true);
+        store.SetInt("gone", 1);
+        store.DeleteKey("gone");
         LocalStorage.InitializeProvider();
         store = LocalStorage.Instance;
+        Assert.False(store.HasKey("gone"));
         Assert.Equal(0.35f, store.GetFloat("volume"));
         Assert.Equal(5_000_000_000, store.GetLong("day"));
         Assert.Equal("Zoë \"<b>\n", store.GetString("name"));

@@ -31,6 +31,8 @@ public sealed class BuyingAndWearingTests : IDisposable
         VLSDKManager.Instance.SDK.CurrPlayerGame = null;
         mGame.Dispose();
         mContent.Delete(recursive: true);
+        // other tests want the real catalogue, and it is read once
+        using (TestGame.BeforeTest()) GameElementManager.Reload();
     }
 
     [Theory]
@@ -44,6 +46,20 @@ public sealed class BuyingAndWearingTests : IDisposable
         VLPurchaseFailureReason? heard = null;
         new Node("Price").Add<PurchaseScript>().CheckAndPurchasePart(item, "", (_, reason, _) => heard = reason);
         Assert.Equal(answer, heard);
+    }
+
+    [Theory]
+    [InlineData(25, true)]
+    [InlineData(24, false)]
+    public void A_price_and_a_fee_can_be_paid_with_the_last_coin(int gold, bool isEnough)
+    {
+        VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { Wallet = new() { ["gold"] = gold } };
+        var price = new GameElementCurrency { Type = "gold", Value = 25 };
+        var item = new GameElement { Id = "no such thing", Currencies = [price] };
+        Assert.Equal(isEnough, new GameCurrencyPurchaseHandler(PurchaseManager.Instance).CanPurchase(item, "gold") == PurchaseCheckStatus.CanPurchase);
+        bool? heard = null;
+        GoldRequestHandler.Instance.CheckFundsForPurchase(price, canPay => heard = canPay, showExchangePopup: false);
+        Assert.Equal(isEnough, heard);
     }
 
     [Fact]

@@ -29,6 +29,14 @@ public sealed class OfferTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Theory]
+    [InlineData(400, 1000, "IAC-1")] // enough, though he could pay more
+    [InlineData(600, 20, "IAC-1")] // all that he can pay
+    [InlineData(100_000, 50, "IAC-2")]
+    [InlineData(100_000, 10, null)]
+    public void Who_is_short_of_gold_is_offered_the_pack_that_covers_it_or_the_largest_he_can_pay(int missing, int gems, string? pack) =>
+        Assert.Equal(pack, GoldRequestHandler.GetStoreItemForExchange(missing, gems)?.Id);
+
+    [Theory]
     [InlineData(600, "{}", true)]
     [InlineData(0, "{}", false)]
     [InlineData(-kNow - 1, "{}", false)]
