@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Engine.Tests;
 
@@ -64,6 +65,23 @@ public sealed class FigureTests : IDisposable
         App.Advance(.2f);
         var barrel = mFigure.PointOf("gun_point_primary") - mFigure.PointOf("hand");
         Assert.Equal((right, up), (Math.Sign(barrel.X), Math.Sign(barrel.Y)));
+    }
+
+    [Fact]
+    public void Who_comes_in_clothes_that_others_wear_is_seen_at_once()
+    {
+        new Node("Camera").Add<Camera>().Size = 5.4f;
+        App.Advance(.1f);
+        using (Renderer.Shot()) { }
+        mFigure.Node.Destroy();
+        var newcomer = new Node("Newcomer") { Scale = new(3, 3) }.Add<Skeleton>();
+        (newcomer.Data, newcomer.Skin) = (Content.Get<SkeletonData>("figure"), "don_primary");
+        App.Advance(.1f);
+        using var surface = SKSurface.Create(new SKImageInfo((int)Screen.Pixels.X, (int)Screen.Pixels.Y));
+        Renderer.DrawOn(surface);
+        using var picture = surface.Snapshot();
+        using var pixels = SKBitmap.FromImage(picture);
+        Assert.True(pixels.Pixels.Distinct().Count() > 9);
     }
 
     [Fact]

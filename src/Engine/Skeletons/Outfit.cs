@@ -48,6 +48,8 @@ sealed class Outfit
         return all;
     }
 
+    internal bool LooksLike(Outfit other) => mDrawn.Count > 0 && mKey with { Scale = other.mKey.Scale } == other.mKey;
+
     /// <summary>Where the worn skins put a bone; null: where the skeleton has it.</summary>
     internal SkinFile.Place? PlaceOf(int bone) => mPlaces[bone];
 

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Engine;
 
 /// <summary>All that figures wear now: equal ones share their drawings.</summary>
@@ -10,6 +12,14 @@ static class Outfits
         if (!sAll.TryGetValue(key, out var outfit)) sAll[key] = outfit = new(key);
         outfit.LastUsed = Renderer.Frame;
         return outfit;
+    }
+
+    /// <summary>The same clothes as others wear them already; null: nobody does.</summary>
+    internal static Outfit? InAnotherSize(Outfit outfit, GRContext? context)
+    {
+        foreach (var other in sAll.Values)
+            if (other != outfit && other.LooksLike(outfit) && other.IsThere(context)) return other;
+        return null;
     }
 
     /// <summary>Ends those that nobody wore for some time.</summary>

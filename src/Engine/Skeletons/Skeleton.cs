@@ -408,9 +408,11 @@ public class Skeleton : Graphic, IAnimated
         {
             if (mNextOutfit != wanted) AskForParts(mNextOutfit = wanted);
             if (!wanted.IsReady) wanted.Draw(Renderer.Waits);
-            if (painter.Waits ? wanted.IsReady : wanted.IsThere(painter.Context))
+            bool isThere = painter.Waits ? wanted.IsReady : wanted.IsThere(painter.Context);
+            // who has nothing on yet borrows the same clothes in another size rather than stay unseen
+            if ((isThere ? wanted : mOutfit ?? Outfits.InAnotherSize(wanted, painter.Context)) is { } next && next != mOutfit)
             {
-                (mOutfit, mShownVersion, mIsSolved) = (wanted, 0, false);
+                (mOutfit, mShownVersion, mIsSolved) = (next, 0, false);
                 Solve();
             }
         }
