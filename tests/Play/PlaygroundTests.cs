@@ -1,0 +1,36 @@
+using System.Text.Json.Nodes;
+using Xunit;
+
+namespace Play;
+
+/// <summary>The playground by keys.</summary>
+public sealed class PlaygroundTests
+{
+    /// <summary>Seconds until a person does something about what he sees.</summary>
+    const double kReaction = 0.25;
+
+    [Fact]
+    public async Task Whoever_stops_as_fast_as_people_can_gets_past_the_doll()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 60);
+        await game.Do("server game 1");
+        await game.Do("match SQUID_ROYALE");
+        var state = await game.WaitForState(IsPlaying);
+        List<(double At, bool Sings)> seen = [];
+        while (IsPlaying(state) && !HasArrived(state))
+        {
+            double now = (double)state["time"]!;
+            seen.Add((now, (string?)state["round"]!["doll"] == "SINGING"));
+            if (seen.FindLast(look => look.At <= now - kReaction).Sings) await game.Do("key Space");
+            await game.Do("run 0.07");
+            state = await game.State();
+        }
+        Assert.True(HasArrived(state), $"{state["round"]}");
+    }
+
+    static bool IsPlaying(JsonObject state) => (string?)state["room"]?["status"] == "IN_PROGRESS" && (bool?)state["round"]?["dead"] == false;
+
+    static bool HasArrived(JsonObject state) =>
+        state["round"]!["people"]!.AsArray().Any(person => (bool)person!["me"]! && (string?)person["does"] == "MazeWin");
+}
