@@ -161,7 +161,7 @@ public class ClassicRoomTests
         ann.Cut();
         ScriptedPlayer again = await rooms.SignInAsync("Ann");
         again.Join(ann.Classic!.Code, again: true);
-        await again.Until(() => PlaceOf("Cat", again) == 4000, "back");
+        await again.Until(() => PlaceOf("Cat", again) == 4000 && again.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_START_STATS), "back in her match");
         Assert.Equal((null, null), (PlaceOf("Bob", ann), PlaceOf("Bob", again)));
         cat.Send("found", new KeyValues());
         await again.Until(() => PlaceOf("Bob", again) == 3000, "seeing Bob, who stands still");

@@ -63,9 +63,7 @@ public abstract class ClassicMatch
     }
 
     /// <summary>A player who was cut off is back and has the whole state.</summary>
-    public virtual void CameBack(ClassicSeat seat)
-    {
-    }
+    public virtual void CameBack(ClassicSeat seat) => Report.GoOn(seat);
 
     /// <summary>Gone for good. Who has played to his end by then is reported here; all others have given up.</summary>
     public virtual void Left(ClassicSeat seat)

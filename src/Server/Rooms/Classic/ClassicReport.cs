@@ -17,9 +17,17 @@ public sealed class ClassicReport(ClassicRoom room)
         mPlaying.UnionWith(people.Select(s => s.Id));
         room.Loop.Run(room.World.Accounts.MatchStartedAsync(
             new MatchStart(room.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, [.. mPlaying])));
-        foreach (ClassicSeat seat in people)
-            Send(seat, RoomHandleCommands.PLAYER_MATCH_START_STATS, Circumstances().PutUtf("mid", room.MatchId).PutInt("players", room.Players.Count()));
+        foreach (ClassicSeat seat in people) TellStart(seat);
     }
+
+    /// <summary>His program may be a new one, and asks for the pay only of a match that it knows.</summary>
+    public void GoOn(ClassicSeat seat)
+    {
+        if (mPlaying.Contains(seat.Id)) TellStart(seat);
+    }
+
+    void TellStart(ClassicSeat seat) =>
+        Send(seat, RoomHandleCommands.PLAYER_MATCH_START_STATS, Circumstances().PutUtf("mid", room.MatchId).PutInt("players", room.Players.Count()));
 
     /// <summary>The match is over for one player. His program must hear this while he still plays: as a spectator it would not report.</summary>
     /// <param name="statistics">Counts such as "kills" and "tasks"; pay and missions go by them.</param>
