@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Shows a new piece of furniture in the room, with the player beside it, until he keeps it or not.</summary>
 public sealed class LobbyPreviewScript : Component
 {
-    /// <summary>Beside the thing, so that it is seen.</summary>
+    /// <summary>Beside the thing, towards the middle of the room, so that both are seen.</summary>
     static readonly Vector2 sBeside = new(2.2f, 0.4f);
 
     [Field] Node container = null!;
@@ -49,7 +49,7 @@ public sealed class LobbyPreviewScript : Component
         if (player is not { } me) return;
         playerDefaultPos = me.Node.WorldPosition;
         if (me.Node.Get<BoxCollider>() is { } box) box.Enabled = false;
-        me.SpawnAt(mRoom.ToWorld(new Vector2(pos.X, pos.Y) + sBeside), false);
+        me.SpawnAt(mRoom.ToWorld(new Vector2(pos.X + (pos.X > 0 ? -sBeside.X : sBeside.X), pos.Y + sBeside.Y)), false);
     }
 
     void Leave(bool isKept)
