@@ -44,8 +44,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal((550, 100), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("gem")));
         await _player.BuyAsync("IAC-1", "gem", order: "two");
         Assert.Equal((1050, 80), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("gem")));
-        await _player.BuyAsync("IGB-RS", "gem", order: "two"); // something else under the same number
-        Assert.Equal(70, await _player.CoinsAsync("gem"));
+        await _player.BuyAsync("IAC-2", "gem", order: "two"); // something else under the same number
+        Assert.Equal(35, await _player.CoinsAsync("gem"));
     }
 
     [Fact]

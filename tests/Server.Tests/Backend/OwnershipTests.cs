@@ -51,9 +51,10 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         foreach (var isLeft in new[] { true, true, true, false })
         {
             Assert.Equal(isLeft, await WatchAsync("home") == ErrorCode.Success);
+            await _player.BuyAsync("OFF-10-GEM-CRATE", "gem");
             Assert.Equal(isLeft, (await _player.BuyAsync("IGB-RS", "gem")).Status.Code == ErrorCode.Success);
         }
-        Assert.Equal(70, await _player.CoinsAsync("gem"));
+        Assert.Equal(30, await _player.CoinsAsync("gem"));
     }
 
     [Fact]
