@@ -112,7 +112,8 @@ public sealed class InAppNotificationHandler
     {
         var joined = Util.GetFormattedLocalisedString(QZ_UI_Screen_Strings.REFERRAL_JOINED_NOTIF_FORMAT, friend.SenderName);
         var reward = GameSettingsManager.ConfigDetails.FriendReferralSetting?.GetRewardMessage();
-        Queue(new(InAppNotificationType.eReferralInviteAccepted, $"{joined} {reward}".TrimEnd(), null, friend.SenderId ?? ""));
+        if (!string.IsNullOrEmpty(reward)) joined += $" +{reward}";
+        Queue(new(InAppNotificationType.eReferralInviteAccepted, joined, null, friend.SenderId ?? ""));
     }
 
     static GameMode ModeOf(VLRequest request) => request.data.SubDataDict is { } room ? new DeeplinkGameData(room).mode : GameMode.MURDER_MYSTERY;

@@ -2,6 +2,7 @@ using Api;
 using Grpc.Core;
 using Tarsel.Core;
 using Tarsel.PushNotifications;
+using VelMora;
 
 namespace Client;
 
@@ -63,9 +64,17 @@ public sealed class VLFirebaseManager : Component
     void Hear(Push push)
     {
         if (push.Data.Count == 0) return;
-        if (mIsMinimised) PushnotificationManager.Show(push, () => OnMessageReceived(push.Data, wasOpened: true));
+        if (mIsMinimised && !IsMuted(push)) PushnotificationManager.Show(push, () => OnMessageReceived(push.Data, wasOpened: true));
         App.Post(() => OnMessageReceived(push.Data, wasOpened: false));
     }
+
+    /// <summary>What the player mutes in the game shall not find him on his desktop either.</summary>
+    static bool IsMuted(Push push) => !StreamerModeManager.Instance.CanShowNotificationFor(push.Data.GetValueOrDefault(DeeplinkConstants.DeeplinkTypeKey) switch
+    {
+        DeeplinkConstants.FriendRequestType => InAppNotificationType.eFriendRequestRecived,
+        DeeplinkConstants.MatchRequestType => InAppNotificationType.eMatchRequest,
+        _ => InAppNotificationType.eGeneral,
+    });
 
     /// <param name="wasOpened">The player clicked it on his desktop; else it only came.</param>
     void OnMessageReceived(IReadOnlyDictionary<string, string> data, bool wasOpened)
