@@ -82,13 +82,13 @@ public sealed class SpectatorInGameUI : Component
     void ListenToEvents(string name, CoreEvent? told)
     {
         // while everybody runs through a maze there is nothing else to see
-        if (told is MazeStateUpdatedEvent && !isFollow && GetFollowPlayer() is { } next
-            && Game.GameData.Game?.MazeState is { MazeStatus: MazeStatus.IN_MAZE } maze && maze.Has(next.Id)) Follow(true);
+        var maze = told is MazeStateUpdatedEvent ? Game.GameData.Game?.MazeState : null;
+        if (maze is { MazeStatus: MazeStatus.IN_MAZE } && !isFollow && maze.Has(GetFollowPlayer()?.Id)) Follow(true);
         string? gone = told switch
         {
             PlayerKilledEvent killed => killed.VictimId,
             PlayerLeftEvent left => left.Id,
-            MazeStateUpdatedEvent when followPlayer is { IsAlive: false } => followPlayer.Id,
+            MazeStateUpdatedEvent when maze is { MazeStatus: MazeStatus.IN_COOLDOWN } && followPlayer is { IsAlive: false } => followPlayer.Id,
             GameStatusUpdatedEvent when Game.GameData.Game is { GameStatus: GameStatus.MEETING_EJECTION } room => room.Ejected,
             _ => null,
         };
