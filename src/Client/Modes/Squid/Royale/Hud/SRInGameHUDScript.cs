@@ -27,7 +27,11 @@ public sealed class SRInGameHUDScript : Component
         mQuit.Tapped += MatchQuitting.QuittingConfirm;
     }
 
-    protected override void OnEnabled() => Game.RaiseEvent += OnGameEvent;
+    protected override void OnEnabled()
+    {
+        Game.RaiseEvent += OnGameEvent;
+        ShowPing(Game.SFS.GetPingRate());
+    }
 
     protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
 
@@ -78,9 +82,11 @@ public sealed class SRInGameHUDScript : Component
         txtDeadPumble.Text = dead.ToString(CultureInfo.InvariantCulture);
     }
 
+    void ShowPing(int latency) => mPingText.Text = string.Create(CultureInfo.InvariantCulture, $"{latency} ms");
+
     void OnGameEvent(string name, CoreEvent? told)
     {
-        if (told is LatencyMearsuredEvent measured) mPingText.Text = string.Create(CultureInfo.InvariantCulture, $"{measured.Latency} ms");
+        if (told is LatencyMearsuredEvent measured) ShowPing(measured.Latency);
         else if (told is PlayerLeftEvent left && Game.GameData.Game?.FindPlayer(left.Id) is { IsSpectator: false, IsEliminatedFromLastGame: false } gone)
             QZ_UtilityClass.SetPlayerLeftFadeOutText(leftText, gone.Avatar?.DisplayName ?? "");
     }

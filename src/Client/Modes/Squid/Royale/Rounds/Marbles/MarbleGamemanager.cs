@@ -107,9 +107,14 @@ public sealed class MarbleGamemanager : SquidRound
         if (turn.TurnState == TurnState.THROWN)
             Game.GetSRPlayerController(turn.ByPlayerId)?.UpdatePlayerState(isLeft ? PlayerState.MrLobbyThrowBlue : PlayerState.MrLobbyThrowRed);
         if (team.WonBy.Length == 0 || team.PlayersInTeam.Count < 2) return;
-        Game.GetSRPlayerController(team.WonBy)?.UpdatePlayerState(PlayerState.MazeWin);
+        Cheer(team);
         string loser = ClassicLooks.NameOf(Room!.FindPlayer(team.PlayersInTeam.Find(id => id != team.WonBy)), 9);
         mNews.Show(mToastPicture, $"{ClassicLooks.NameOf(Room.FindPlayer(team.WonBy), 9)} > {loser}");
+    }
+
+    static void Cheer(Team team)
+    {
+        if (team.WonBy.Length > 0) Game.GetSRPlayerController(team.WonBy)?.UpdatePlayerState(PlayerState.MazeWin);
     }
 
     void BeginTry(Team team)
@@ -216,7 +221,7 @@ public sealed class MarbleGamemanager : SquidRound
         mHud.ShowConsoleMessage($"{ClassicLooks.NameOf(Room?.FindPlayer(winner), 12)} {ScriptLocalization.Get("WON")}", 2);
         yield return Wait.Seconds(kClosing);
         ShowView(false);
-        if (didIWin) MyFigure?.UpdatePlayerState(PlayerState.MazeWin);
+        foreach (var team in Room?.Teams ?? []) Cheer(team);
     }
 
     /// <summary>The pairs stand round their rings, the first of each on the left.</summary>
