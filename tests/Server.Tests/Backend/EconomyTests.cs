@@ -452,6 +452,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         }
         var sold = await _player.Account.SellItemAsync(sale, _player.Headers);
         Assert.Equal((3, "IGPD-001"), (sold.SoldItem.Quantity, Assert.Single(sold.Rewards).ItemId));
+        Assert.DoesNotContain("IGP-002", sold.PlayerGame.Inventory.Items);
     }
 
     [Fact]
@@ -472,6 +473,19 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var gold = await _player.CoinsAsync("gold");
         await PlayAsync(won: true, kills: 1000);
         Assert.InRange(await _player.CoinsAsync("gold") - gold, 1, 300);
+    }
+
+    /// <summary>By this the rooms choose easier opponents.</summary>
+    [Fact]
+    public async Task Lost_matches_in_a_row_are_counted_until_a_win()
+    {
+        var row = new List<int>();
+        foreach (var won in new[] { false, false, true, false })
+        {
+            await PlayAsync(won);
+            row.Add((await _player.RecordAsync()).Stats["lostRow"].IntValue);
+        }
+        Assert.Equal([1, 2, 0, 1], row);
     }
 
     [Fact]
