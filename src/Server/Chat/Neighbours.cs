@@ -154,7 +154,7 @@ public sealed class Neighbours
             if (room.IsPlaying) Set(person, kInGame, person.Text);
             return;
         }
-        if (!person.HasArrived && room is not null && room.TakeIn(person.Account)) return;
+        if (!person.HasArrived && room is not null && room.TakeIn(person.Account, room.Visitors.FirstOrDefault()?.Account?.Id ?? "")) return;
         if (!person.HasArrived && person.Until > mWorld.Now && room is null) return;
         (person.Code, person.Plan, person.HasArrived) = ("", null, false);
         person.Until = mWorld.Now + Soon(mRules.StaysFor);
@@ -195,7 +195,7 @@ public sealed class Neighbours
         Room? room = RoomOf(code);
         // Somebody in the middle of a match stays there.
         bool comes = person is { Status: not kInGame, Code.Length: 0 } && room is { IsPlaying: false } && room.Visitors.Any(v => v.Account!.Id == from.Id)
-            && room.TakeIn(person.Account);
+            && room.TakeIn(person.Account, from.Id);
         if (comes)
         {
             (person.Code, person.HasArrived) = (code, true);

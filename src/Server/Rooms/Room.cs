@@ -54,7 +54,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public abstract bool Keeps(RoomPlayer account);
 
     /// <summary>One of the game's people comes because he was invited, if there is a place for him.</summary>
-    public abstract bool TakeIn(RoomPlayer person);
+    public abstract bool TakeIn(RoomPlayer person, string friendId);
 
     /// <summary>The player goes into another room, maybe from another program: he has one seat on this server.</summary>
     public void FreeSeatOf(RoomPlayer account)

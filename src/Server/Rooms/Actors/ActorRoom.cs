@@ -116,12 +116,12 @@ public sealed class ActorRoom : Room
             return;
         }
         bool plays = joinAs != JoinAs.SpectatorOnly && mLobby.TakesPlayers && !mSettings.LockRoom;
-        int? side = OfAccount(visitor.Follows) is { IsSpectator: false } friend ? friend.Seat % 2 : null;
+        int? side = SideOf(visitor.Follows);
         if (plays && PlayerCount >= mSettings.maxPlayers && SpareBot(side) is { } spare) Remove(spare);
         plays &= PlayerCount < mSettings.maxPlayers;
         Occupant? moved = plays && side is { } wanted ? BotInTheWay(wanted) : null;
         if (moved is not null) Remove(moved);
-        Occupant occupant = Add(account, World.Heroes.Build(account), isBot: false, isSpectator: !plays, visitor, side);
+        Occupant occupant = Add(account, World.Heroes.Build(account), isBot: false, isSpectator: !plays, visitor, visitor.Follows);
         if (moved is not null) AddBot(moved.Account, moved.Hero);
         if (Host is null) SetHost(occupant);
         // The newcomer gets the whole room, the others only the difference.
@@ -130,19 +130,20 @@ public sealed class ActorRoom : Room
         mLobby.PeopleChanged();
     }
 
-    public void AddBot(RoomPlayer account, HeroNumbers hero)
+    /// <param name="friendId">Whose side it takes.</param>
+    public void AddBot(RoomPlayer account, HeroNumbers hero, string friendId = "")
     {
-        Occupant bot = Add(account, hero, isBot: true, isSpectator: false, visitor: null);
+        Occupant bot = Add(account, hero, isBot: true, isSpectator: false, visitor: null, friendId);
         State.Set(bot.Actor, Types.BOT, new BotComp { isBot = true });
         State.Set(bot.Actor, Types.BOT_DIFFICULTY, new BotDifficultyLevel { difficultyLevel = "" });
     }
 
-    public override bool TakeIn(RoomPlayer person)
+    public override bool TakeIn(RoomPlayer person, string friendId)
     {
         if (!mLobby.TakesPlayers || !People.Any() || Keeps(person)) return false;
-        if (PlayerCount >= mSettings.maxPlayers && SpareBot() is { } spare) Remove(spare);
+        if (PlayerCount >= mSettings.maxPlayers && SpareBot(SideOf(friendId)) is { } spare) Remove(spare);
         if (PlayerCount >= mSettings.maxPlayers) return false;
-        AddBot(person, World.Heroes.Build(person));
+        AddBot(person, World.Heroes.Build(person), friendId);
         mLobby.PeopleChanged();
         State.Flush();
         return true;
@@ -320,7 +321,7 @@ public sealed class ActorRoom : Room
         visitor.Send(AcsContract.GAMEENTERED, new KeyValues(1).PutUtf(ResponseKeys.GAME_ROOM, Name));
     }
 
-    Occupant Add(RoomPlayer account, HeroNumbers hero, bool isBot, bool isSpectator, Visitor? visitor, int? side = null)
+    Occupant Add(RoomPlayer account, HeroNumbers hero, bool isBot, bool isSpectator, Visitor? visitor, string friendId)
     {
         var occupant = new Occupant
         {
@@ -331,8 +332,8 @@ public sealed class ActorRoom : Room
             SfsUserId = visitor?.Number ?? -mNextUserId++,
             IsBot = isBot,
             IsSpectator = isSpectator,
-            Follows = visitor?.Follows ?? "",
-            Seat = isSpectator ? -1 : FreeSeat(isBot, side),
+            Follows = friendId,
+            Seat = isSpectator ? -1 : FreeSeat(isBot, SideOf(friendId)),
             LastSign = World.Now,
         };
         occupant.Actor = CreateActor(occupant);
@@ -378,6 +379,8 @@ public sealed class ActorRoom : Room
         if (free.Count == 0) return Players.Max(o => o.Seat) + 1;
         return free.OrderBy(seat => side is { } wanted ? Math.Abs(seat % 2 - wanted) : IsPublic || isBot ? 0 : seat % 2).First();
     }
+
+    int? SideOf(string playerId) => OfAccount(playerId) is { IsSpectator: false } player ? player.Seat % 2 : null;
 
     List<int> FreeSeats() => [.. Enumerable.Range(0, mSettings.maxPlayers).Except(Players.Select(o => o.Seat))];
 
