@@ -3,15 +3,13 @@ using System.Text.Json.Serialization;
 namespace Client;
 
 /// <summary>The calls that every player knows.</summary>
-public sealed class PingChatManager
+public sealed class PingChatManager : PhraseSet<PingChatManager>, IPhraseFile
 {
-    const string kFile = "jsons/PingChat", kHelp = "PCHAT-003", kFollow = "PCHAT-009";
+    const string kHelp = "PCHAT-003", kFollow = "PCHAT-009";
 
-    static PingChatManager? sInstance;
+    public static string ResourceName => "jsons/PingChat";
 
     [JsonPropertyName("QuickChatInGame")] public List<PingChatItem> Items { get; set; } = [];
-
-    public static PingChatManager GetInstance() => sInstance ??= ConfigFile.Read<PingChatManager>(kFile);
 
     public static bool IsFollowPing(string id) => id == kFollow;
 

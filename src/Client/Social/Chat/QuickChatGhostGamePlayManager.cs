@@ -3,12 +3,9 @@ using System.Text.Json.Serialization;
 namespace Client;
 
 /// <summary>The phrases of the dead.</summary>
-public sealed class QuickChatGhostGamePlayManager
+public sealed class QuickChatGhostGamePlayManager : PhraseSet<QuickChatGhostGamePlayManager>, IPhraseFile
 {
-    static QuickChatGhostGamePlayManager? sInstance;
+    public static string ResourceName => "jsons/QuickChatGhostGamePlay";
 
     [JsonPropertyName("QuickChatGhostGamePlay")] public List<QuickChaItem> Items { get; set; } = [];
-
-    public static QuickChatGhostGamePlayManager GetInstance() =>
-        sInstance ??= ConfigFile.Read<QuickChatGhostGamePlayManager>("jsons/QuickChatGhostGamePlay");
 }

@@ -3,13 +3,11 @@ using System.Text.Json.Serialization;
 namespace Client;
 
 /// <summary>What one calls to his side in a fight.</summary>
-public sealed class QuickChatInGameManager
+public sealed class QuickChatInGameManager : PhraseSet<QuickChatInGameManager>, IPhraseFile
 {
-    static QuickChatInGameManager? sInstance;
+    public static string ResourceName => "jsons/QuickChatInGame";
 
     [JsonPropertyName("QuickChatInGame")] public List<QuickChatItem> All { get; set; } = [];
-
-    public static QuickChatInGameManager GetInstance() => sInstance ??= ConfigFile.Read<QuickChatInGameManager>("jsons/QuickChatInGame");
 
     public List<QuickChatItem> Items() => [.. All];
 }

@@ -3,11 +3,9 @@ using System.Text.Json.Serialization;
 namespace Client;
 
 /// <summary>The phrases of a lobby.</summary>
-public sealed class QuickChatLobbyManager
+public sealed class QuickChatLobbyManager : PhraseSet<QuickChatLobbyManager>, IPhraseFile
 {
-    static QuickChatLobbyManager? sInstance;
+    public static string ResourceName => "jsons/QuickChatLobby";
 
     [JsonPropertyName("QuickChatLobby")] public List<QuickChaItem> Items { get; set; } = [];
-
-    public static QuickChatLobbyManager GetInstance() => sInstance ??= ConfigFile.Read<QuickChatLobbyManager>("jsons/QuickChatLobby");
 }

@@ -3,13 +3,11 @@ using System.Text.Json.Serialization;
 namespace Client;
 
 /// <summary>The phrases of a living player in a match.</summary>
-public sealed class QuickChatManager
+public sealed class QuickChatManager : PhraseSet<QuickChatManager>, IPhraseFile
 {
-    static QuickChatManager? sInstance;
+    public static string ResourceName => "jsons/QuickChatGamePlay";
 
     [JsonPropertyName("QuickChatGamePlay")] public List<QuickChaItem> All { get; set; } = [];
-
-    public static QuickChatManager GetInstance() => sInstance ??= ConfigFile.Read<QuickChatManager>("jsons/QuickChatGamePlay");
 
     public List<QuickChaItem> Items()
     {

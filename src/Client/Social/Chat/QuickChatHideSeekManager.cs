@@ -1,0 +1,11 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>The phrases for hide and seek.</summary>
+public sealed class QuickChatHideSeekManager : PhraseSet<QuickChatHideSeekManager>, IPhraseFile
+{
+    public static string ResourceName => "jsons/QuickChatHideSeek";
+
+    [JsonPropertyName("QuickChatHideSeek")] public List<QuickChaItem> Items { get; set; } = [];
+}

@@ -1,0 +1,11 @@
+using System.Text.Json.Serialization;
+
+namespace Client;
+
+/// <summary>The phrases for a jailbreak.</summary>
+public sealed class QuickChatJailbreakManager : PhraseSet<QuickChatJailbreakManager>, IPhraseFile
+{
+    public static string ResourceName => "jsons/QuickChatJailBreak";
+
+    [JsonPropertyName("QuickChatJailBreak")] public List<QuickChaItem> Items { get; set; } = [];
+}
