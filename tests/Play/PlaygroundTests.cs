@@ -27,6 +27,11 @@ public sealed class PlaygroundTests
             state = await game.State();
         }
         Assert.True(HasArrived(state), $"{state["round"]}");
+
+        // The key does what its cap says: it does not end the program.
+        await game.Do("key Escape");
+        await game.Do("run 0.5");
+        Assert.Equal("SettingScreen", (string?)(await game.State())["screens"]![0]);
     }
 
     static bool IsPlaying(JsonObject state) => (string?)state["room"]?["status"] == "IN_PROGRESS" && (bool?)state["round"]?["dead"] == false;
