@@ -74,6 +74,27 @@ public class PetPowerTests
         Assert.Contains(match.Devils, match.Pets.IsOnSpree);
     }
 
+    [Fact]
+    public void A_player_of_the_servers_leaves_a_task_to_his_pet_and_walks_on()
+    {
+        var (match, time) = Begin(kShieldAndTasks);
+        Suspect? owner = null;
+        for (int seconds = 0; seconds < 120 && owner is null; seconds++)
+        {
+            Pass(time, match, 1);
+            owner = match.Pumbles.FirstOrDefault(IsSent);
+        }
+        Assert.NotNull(owner);
+        Chore task = owner.Chores.Single(chore => match.Pets.IsBusyWith(owner, chore));
+        Pass(time, match, 5);
+        Assert.False(match.Errands.IsNear(owner, task.Id));
+        Pass(time, match, 4);
+        Assert.True(task.IsDone);
+        Assert.False(IsSent(owner));
+    }
+
+    static bool IsSent(Suspect owner) => owner.Seat.CustomData?.GetBool(PlayerCustomData.IS_PET_DOING_TASK) == true;
+
     static Chore FarTask(MysteryMatch match, Suspect owner) =>
         owner.Chores.First(chore => chore is { IsOpen: true, IsDone: false, Started: null } && !match.Errands.IsNear(owner, chore.Id));
 

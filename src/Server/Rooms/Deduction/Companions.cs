@@ -44,6 +44,23 @@ public sealed class Companions(DeductionMatch match)
         if (mPets.TryGetValue(owner, out Companion? pet)) Use(owner, pet.Strength);
     }
 
+    /// <summary>For whom the server plays: his pet stays at the task that he has just begun, and he walks on.</summary>
+    public bool TakeOver(Suspect owner, Chore task)
+    {
+        if (!mPets.TryGetValue(owner, out Companion? pet) || pet.TasksLeft < 1 || pet.Task is not null) return false;
+        pet.Task = task;
+        match.Change(owner, custom => custom.IsPetDoingTask = true);
+        match.Room.Later.After(pet.Strength.TaskTime, () =>
+        {
+            if (match.HasEnded || owner.HasLeft) return;
+            Return(owner, pet, task);
+            match.Change(owner, custom => custom.IsPetDoingTask = false);
+        });
+        return true;
+    }
+
+    public bool IsBusyWith(Suspect owner, Chore task) => mPets.TryGetValue(owner, out Companion? pet) && pet.Task == task;
+
     /// <summary>How much faster he walks just now, as a factor.</summary>
     public float Haste(Suspect who) => IsActive(who) && mPets[who].Strength is { HasSpeed: true } pet ? 1 + For(who, pet.Speed) : 1;
 

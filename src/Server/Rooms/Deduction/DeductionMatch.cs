@@ -180,6 +180,16 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>The same; bots go on from there.</summary>
     public virtual void Lead(Suspect who, Vector2 place) => Put(who, place);
 
+    /// <summary>Changes what a player of the server's tells about himself.</summary>
+    public void Change(Suspect bot, Action<PlayerCustomData> change)
+    {
+        PlayerCustomData custom = bot.Seat.CustomData is { } told ? new PlayerCustomData().WithSFS(told) : new PlayerCustomData();
+        change(custom);
+        bot.Seat.CustomData = custom.ToSFS();
+        Room.Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, ClassicRoom.Named(bot.Seat),
+            ClassicRoom.Changed(bot.Seat.Names().PutObject(Player.CUSTOM_DATA, bot.Seat.CustomData)));
+    }
+
     protected void End(PlayerRole winner, bool bySabotage = false)
     {
         if (HasEnded) return;

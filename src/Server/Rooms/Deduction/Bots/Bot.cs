@@ -77,7 +77,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
     /// <summary>One of his open tasks that is not far.</summary>
     protected Chore? NextChore()
     {
-        return Me.Chores.Where(c => c.IsOpen && !c.IsDone).OrderBy(DistanceTo).FirstOrDefault();
+        return Me.Chores.Where(c => c.IsOpen && !c.IsDone && !Round.Pets.IsBusyWith(Me, c)).OrderBy(DistanceTo).FirstOrDefault();
 
         float DistanceTo(Chore c) =>
             Round.Errands.PlacesOf(c.Id).Select(p => Vector2.Distance(p.Box.Middle, Me.Place)).DefaultIfEmpty(1e9f).Min() * (0.7f + 0.6f * Chance.NextSingle());
@@ -90,7 +90,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
         foreach (bool step in Walk(Before(places[0]))) yield return step;
         Legs.Face(places[0].Box.Middle);
         foreach (bool step in Wait(0.3)) yield return step;
-        if (!Round.Errands.Begin(Me, chore)) yield break;
+        if (!Round.Errands.Begin(Me, chore) || Round.Pets.TakeOver(Me, chore)) yield break;
         foreach (bool step in Wait(Between(seconds))) yield return step;
         Round.Errands.Complete(Me, chore);
         foreach (bool step in Wait(Between([0.2, 1.2]))) yield return step;

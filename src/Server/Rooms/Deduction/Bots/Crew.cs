@@ -1,8 +1,6 @@
 using System.Numerics;
 using Maps;
-using Protocol;
 using Protocol.Rooms;
-using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Bots;
 
@@ -144,10 +142,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     public void Hold(Suspect who, string spot)
     {
         if ((who.Seat.CustomData?.GetText(PlayerCustomData.TOUCHDOWN_LOC) ?? "") == spot) return;
-        KeyValues custom = new PlayerCustomData { TouchDownLocation = spot }.ToSFS();
-        who.Seat.CustomData = custom;
-        Match.Room.Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, ClassicRoom.Named(who.Seat),
-            ClassicRoom.Changed(who.Seat.Names().PutObject(Player.CUSTOM_DATA, custom)));
+        Match.Change(who, custom => custom.TouchDownLocation = spot);
     }
 
     /// <summary>The repair can still wait for a player.</summary>
