@@ -5,7 +5,8 @@ using Engine;
 
 // Measures against the budgets; speed as shares of one yardstick frame. Each part has a process of its own, so that none inherits another's garbage.
 if (args is not [var part])
-    return ((string[])["scenes", "shop", "friends", "lobby", "team", "crowd", "mansion", "prison", "lava", "bombs", "doll", "carving", "island", "program", "rooms"])
+    return ((string[])["scenes", "shop", "friends", "lobby", "team", "crowd", "mansion", "prison", "lava", "bombs", "doll", "carving", "island", "program",
+        "rooms"])
         .Max(RunAlone);
 
 if (part == "server") await HundredRooms.Serve();

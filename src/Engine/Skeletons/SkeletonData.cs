@@ -115,7 +115,8 @@ public class SkeletonData
         Reaches = [.. All(root, "reach").Select(r => new ReachData(Text(r, "name"), FindBone(Text(r, "bone")), Number(r, "length"), FindBone(Text(r, "target")), Text(r, "hand") is { Length: > 0 } hand ? FindBone(hand) : -1, Number(r, "max", 9), Number(r, "mix")))];
         Aims = [.. All(root, "aims").Select(ReadAim)];
         Paths = [.. All(root, "paths").Select(p => new PathData(
-            Text(p, "name"), BonesIn(p, "bones"), BonesIn(p, "through"), Number(p, "position"), Number(p, "spacing"), Number(p, "rotate", 1), Number(p, "translate", 1)))];
+            Text(p, "name"), BonesIn(p, "bones"), BonesIn(p, "through"), Number(p, "position"), Number(p, "spacing"), Number(p, "rotate", 1),
+            Number(p, "translate", 1)))];
         foreach (var point in All(root, "points")) mPoints[Text(point, "name")] = new(FindBone(Text(point, "bone")), Number(point, "x"), Number(point, "y"));
         var same = new List<(string Name, string As)>();
         foreach (var clip in root.GetProperty("animations").EnumerateObject())

@@ -9,7 +9,8 @@ static class SkeletonFiles
     static Dictionary<string, Task<SkeletonData?>> sAhead = [];
 
     internal static IEnumerable<SkeletonData> FindAll(string folder) =>
-        sFiles.Where(f => folder == "" || Path.GetFileName(Path.GetDirectoryName(f.Value)!).Equals(folder, StringComparison.OrdinalIgnoreCase)).Select(f => f.Value).Distinct().Select(SkeletonData.Read);
+        sFiles.Where(f => folder == "" || Path.GetFileName(Path.GetDirectoryName(f.Value)!).Equals(folder, StringComparison.OrdinalIgnoreCase))
+            .Select(f => f.Value).Distinct().Select(SkeletonData.Read);
 
     internal static void Open(string content)
     {

@@ -68,7 +68,8 @@ sealed class SampleRoom
     }
 
     /// <summary>The best of them first.</summary>
-    IEnumerable<string> Losers => Squads.Where(side => side.Id != Winner).OrderByDescending(side => side.Players.Sum(player => player.Score)).Select(side => side.Id);
+    IEnumerable<string> Losers => Squads.Where(side => side.Id != Winner).OrderByDescending(side => side.Players.Sum(player => player.Score))
+        .Select(side => side.Id);
 
     DevilsPlayground Party() => new()
     {

@@ -45,7 +45,8 @@ public sealed class MatchWorthTests : IDisposable
     public void TheRoadOfLevelsIsFilledFromStarToStar(int points, int card, float share)
     {
         var levels = LevelManager.Instance.LevelConfigData.LevelInfo;
-        Assert.Equal(share, ProgressRoadScreen.GetProgressPercent(points, LevelManager.Instance.GetLevelForXP(points), levels[card], levels.ElementAtOrDefault(card + 1)), 3);
+        Assert.Equal(share, ProgressRoadScreen.GetProgressPercent(points, LevelManager.Instance.GetLevelForXP(points), levels[card],
+            levels.ElementAtOrDefault(card + 1)), 3);
     }
 
     [Fact]

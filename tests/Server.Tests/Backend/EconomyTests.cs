@@ -101,7 +101,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var watch = new RegisterWatchAdRequest { PlayerId = _player.Id, GameId = "zun", PlacementId = "cspd#0" };
         Assert.Equal(ErrorCode.PlayerClaimescrowNoRewards, (await clips.RegisterWatchAdAsync(watch, _player.Headers)).Status.Code);
         async Task<ErrorCode> Unlock(int slot) => (await _player.Account.UnlockItemAsync(
-            new UnlockItemRequest { PlayerId = _player.Id, ItemId = row[slot].ItemId, Context = { ["slotIndex"] = new Value { IntValue = slot } } }, _player.Headers)).Status.Code;
+            new UnlockItemRequest { PlayerId = _player.Id, ItemId = row[slot].ItemId, Context = { ["slotIndex"] = new Value { IntValue = slot } } },
+            _player.Headers)).Status.Code;
         Assert.Equal((ErrorCode.Success, ErrorCode.PlayerClaimLockedItem), (await Unlock(0), await Unlock(1))); // one at a time
         var clip = (await clips.RegisterWatchAdAsync(watch, _player.Headers)).Escrow.EscrowId;
         Assert.Equal(ErrorCode.Success, (await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip }, _player.Headers)).Status.Code);

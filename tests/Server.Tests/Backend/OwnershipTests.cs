@@ -84,7 +84,8 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
             Put("$.Game.CrateLuck.SinceNewHero", 250);
             await _player.BuyAsync("crate_common", "gem");
         }
-        Assert.Equal(10, (await _player.RecordAsync()).Inventory.Unlocked.Count(item => item.StartsWith("IGS-", StringComparison.Ordinal) && item != "IGS-000"));
+        Assert.Equal(10, (await _player.RecordAsync()).Inventory.Unlocked.Count(item => item.StartsWith("IGS-", StringComparison.Ordinal)
+            && item != "IGS-000"));
     }
 
     [Fact]
@@ -102,7 +103,8 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     static object[] Waiting(params (string Id, int Quantity)[] goods) =>
         [.. goods.Select((thing, i) => new { Id = $"{i}", For = kPass, Goods = new[] { new { id = thing.Id, qt = thing.Quantity } } })];
 
-    async Task<ErrorCode> ClaimAsync(string id) => (await Held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = id }, _player.Headers)).Status.Code;
+    async Task<ErrorCode> ClaimAsync(string id) =>
+        (await Held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = id }, _player.Headers)).Status.Code;
 
     async Task<ErrorCode> TradeAsync() => (await _player.Account.ConvertRewardV2Async(
         new ConvertRewardRequestV2 { PlayerId = _player.Id, ItemId = kHat, Type = ConvertRewardType.PumblePass }, _player.Headers)).Status.Code;

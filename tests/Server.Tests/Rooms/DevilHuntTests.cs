@@ -202,7 +202,8 @@ public class DevilHuntTests
             Player? other = reader.Classic.PlayersInclGameEnd!.Find(p => p.SfsPlayerId == player.GetByte(Player.SFS_PLAYER_ID));
             if (other is null || other.IsMe) continue;
             bool isSeen = other.IsDevil || game.GetText(Game.EJECTED) == other.Id
-                || game.GetObject(Game.MAZE_STATE)?.GetText(MazeState.PLAYER_ID) == other.Id || (me.IsDead && command != RoomHandleCommands.GAME_POSITIONS_UPDATED)
+                || game.GetObject(Game.MAZE_STATE)?.GetText(MazeState.PLAYER_ID) == other.Id
+                || (me.IsDead && command != RoomHandleCommands.GAME_POSITIONS_UPDATED)
                 || (other.Position is { } at && me.Position is { } here
                     && Vector2.Distance(new(at.GetPosX(), at.GetPosY()), new(here.GetPosX(), here.GetPosY())) < 12);
             if (player.GetByte(Player.ROLE) == (byte)PlayerRole.DEVIL && !isSeen) yield return command + " tells that a devil is one";

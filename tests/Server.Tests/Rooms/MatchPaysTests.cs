@@ -37,8 +37,16 @@ public class MatchPaysTests
         var game = new GameRecord { Statistics = { ["gms"] = 1000 } };
         var outcome = new MatchOutcome
         {
-            RoomMatchId = "m", PlayerId = "p", Mode = (int)GameMode.BATTLE_ROYALE, Map = 0, Rules = "royale", Place = place, Places = places,
-            Result = place == 1 ? MatchResult.Win : MatchResult.Loss, Seconds = 50, Statistics = new Dictionary<string, int> { ["dg"] = damage },
+            RoomMatchId = "m",
+            PlayerId = "p",
+            Mode = (int)GameMode.BATTLE_ROYALE,
+            Map = 0,
+            Rules = "royale",
+            Place = place,
+            Places = places,
+            Result = place == 1 ? MatchResult.Win : MatchResult.Loss,
+            Seconds = 50,
+            Statistics = new Dictionary<string, int> { ["dg"] = damage },
         };
         Assert.Equal((gold, trophies), (earnings.Of(game, outcome)["win"].Single(goods => goods.Id == "gold").Quantity, earnings.Trophies(game, outcome)));
     }

@@ -27,7 +27,8 @@ public static class Wearing
     {
         if (item.Type == kLobbyItem && Game.MapManager is { } room) room.EquipMapItem(item.Id, response => callback(response.IsSuccess), true);
         else if (item.Type == kPod && Game.PlayerPetManager?.GetPodData(item.Id) is { } pod) PodHatchingScript.HatchPod([pod], callback);
-        else if (item.Type == StoreItemType.Emote && CustomizationUtil.GetPartInfoForItemWithId(item.Id) is { } face) EmoteShopReplacementScreen.Open(face, callback);
+        else if (item.Type == StoreItemType.Emote && CustomizationUtil.GetPartInfoForItemWithId(item.Id) is { } face)
+            EmoteShopReplacementScreen.Open(face, callback);
         else if (OutfitOf(item) is { } outfit) PutOn(outfit, callback);
         else if (item.Type == StoreItemType.Pet) Game.UpdatePet(item.Id, look => callback(look.ToEquippedItems().ContainsValue(item.Id)));
         else if (Game.GameObjectData.CustomizationData.GetPart(item.Id) is { } part)

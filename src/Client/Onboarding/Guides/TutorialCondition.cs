@@ -36,8 +36,10 @@ public sealed class TutorialCondition
         return valueType switch
         {
             "string" => current is string text && text == value,
-            "int" => ConditionEvaluator.Compare(conditionOperator, Convert.ToInt32(current, CultureInfo.InvariantCulture), value == "" ? 0 : int.Parse(value, CultureInfo.InvariantCulture)),
-            "float" => ConditionEvaluator.Compare(conditionOperator, Convert.ToDouble(current, CultureInfo.InvariantCulture), value == "" ? 0 : double.Parse(value, CultureInfo.InvariantCulture)),
+            "int" => ConditionEvaluator.Compare(conditionOperator, Convert.ToInt32(current, CultureInfo.InvariantCulture),
+                value == "" ? 0 : int.Parse(value, CultureInfo.InvariantCulture)),
+            "float" => ConditionEvaluator.Compare(conditionOperator, Convert.ToDouble(current, CultureInfo.InvariantCulture),
+                value == "" ? 0 : double.Parse(value, CultureInfo.InvariantCulture)),
             "bool" => ConditionEvaluator.Compare(conditionOperator, Convert.ToBoolean(current, CultureInfo.InvariantCulture), value != "" && bool.Parse(value)),
             _ => false,
         };

@@ -88,13 +88,8 @@ public sealed class UIManager : Component
             return;
         }
         var push = new QueuedScreenPush(id, data, prefabName ?? id.defaultPrefabName ?? id.name, callback);
-        if (!Exists(push.prefabName))
-        {
-            // what is still being built must not leave the player before an empty stage
-            DebugLogger.Log($"[UIManager] There is no screen {push.prefabName}");
-            ToastMessageHandler.Instance?.ShowToastmessage("COMING SOON");
-            return;
-        }
+        // found out here, the player stays where he is
+        if (Content.Get<Template>(push.prefabName) == null) throw new ArgumentException($"There is no screen {push.prefabName}", nameof(id));
         if (shouldHideCurrentScreen) Run(HideThenPush(push, shouldShowScreenAnimation));
         else Enqueue(push);
     }
@@ -103,7 +98,6 @@ public sealed class UIManager : Component
     public Task Show(PopUp.Id id, PopUp.Data? data = null, bool shouldHideCurrentScreen = false)
     {
         var closed = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        if (!Exists(id.defaultPrefabName ?? id.name)) closed.SetResult();
         QueuePush(id, data, callback: screen => screen.Left += closed.SetResult, shouldHideCurrentScreen: shouldHideCurrentScreen);
         return closed.Task;
     }
@@ -205,9 +199,6 @@ public sealed class UIManager : Component
             if (GetScreen(id) != null) CloseScreenById(id.name);
         }
     }
-
-    /// <summary>False for a screen that is still being built.</summary>
-    public static bool Exists(string prefabName) => Content.Get<Template>(prefabName) != null;
 
     public bool IsOpen(PopUp.Id id) => GetScreen(id) != null;
     public PopUp? GetTopScreen() => GetScreen(0);

@@ -54,7 +54,8 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
         if (!rules.TrophyModes.Contains(match.Mode) || (!match.Quit && match.Seconds < rules.ShortestPaid))
             return 0;
         var row = rules.Trophies.Last(row => row.From <= game.Statistic(League.kTrophies));
-        var result = match.Quit ? MatchResult.Loss : match.Place > 0 && PayFor(match) is { ByPlace.Count: > 0 } pay ? ResultOfPlace(Rank(pay, match)) : match.Result;
+        var result = match.Quit ? MatchResult.Loss : match.Place > 0 && PayFor(match) is { ByPlace.Count: > 0 } pay ? ResultOfPlace(Rank(pay, match))
+            : match.Result;
         var change = result switch
         {
             MatchResult.Win => row.Win,

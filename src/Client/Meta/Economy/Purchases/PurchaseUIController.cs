@@ -14,7 +14,8 @@ static class PurchaseUIController
             callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, item.Id));
             return;
         }
-        if (currency == GameElementCurrencyType.Gold && item is GameElement { GemCurrencyValue: > 0 } element && OffersGemExchange(element, WithGems, Cancel)) return;
+        if (currency == GameElementCurrencyType.Gold && item is GameElement { GemCurrencyValue: > 0 } element
+            && OffersGemExchange(element, WithGems, Cancel)) return;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         if (item is OfferPack offer && GameManager.GetInstance().GameOfferManager is { } offers)
             offers.PurchaseOffer(offer, currency, response => End(response, currency, callback, hasIt), new UIInteractionData(eventLocation: via));

@@ -209,7 +209,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     {
         var rules = new EventPopupSettings(GameSettingsManager.ConfigDetails.EventPopupSettingDict);
         eventPopupSetting = rules.GetEventPopupSetting(mGameEventEntryDetail!.eventEntry!.Id, EventPopupType.EarlyAccess);
-        m_earlyAccessBtn.Node.Active = isWanted && eventPopupSetting != null && UIManager.Exists(ScreenId.ChecklistScreenId.name);
+        m_earlyAccessBtn.Node.Active = isWanted && eventPopupSetting != null;
     }
 
     void OnGameEnterBtnClicked()

@@ -4,7 +4,10 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>The event of the day at the end of the modes. It leads to its page, or to the list if there are more of its kind; without one there may be a sign-up.</summary>
+/// <summary>
+/// The event of the day at the end of the modes. It leads to its page, or to the list if there are more of its kind; without one there may be a
+/// sign-up.
+/// </summary>
 public sealed class GameEventsCardsSection : BaseCellView
 {
     [Field] EventSeasonCard m_liveEventCard = null!;

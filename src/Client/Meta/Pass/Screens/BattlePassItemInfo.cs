@@ -63,7 +63,8 @@ public sealed class BattlePassItemInfo : Component
         }
         // the first cards of a hero bring him along
         if (OfferGoods.HeroOf(itemId) is { } hero)
-            return ScriptLocalization.Format(Game.HeroManager?.CurrentHeroInventory?.IsHeroUnlocked(hero) == true ? "Get {0} hero cards" : "Unlock {0} hero", hero.HeroName.ToUpperInvariant());
+            return ScriptLocalization.Format(Game.HeroManager?.CurrentHeroInventory?.IsHeroUnlocked(hero) == true ? "Get {0} hero cards" : "Unlock {0} hero",
+                hero.HeroName.ToUpperInvariant());
         return element?.Type switch
         {
             "cards" => ScriptLocalization.Format("Get {0} hero cards", rarity),

@@ -30,7 +30,8 @@ public sealed class BattleRoyaleVictoryCellView : Component
         playerName.Text = isMyPlayer ? name + ScriptLocalization.Get("(YOU)") : name;
         playerAvatar.Interactable = !isMyPlayer;
         BattleRoyalePlayerStatsCard.SetRankUI(rank, rankImage, playerRank);
-        if (actor.GetHeroData()?.GetPlayerHero()?.HeroAvatar is { } look) playerAvatarIcon.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
+        if (actor.GetHeroData()?.GetPlayerHero()?.HeroAvatar is { } look)
+            playerAvatarIcon.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
         contentPanel.Scale = new(isMyPlayer ? kMine : 1);
     }
 }

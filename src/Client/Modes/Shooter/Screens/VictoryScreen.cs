@@ -46,7 +46,8 @@ public abstract class VictoryScreen : PopUp
 
     protected override void OnEnabled()
     {
-        foreach (var screen in (PopUp.Id[])[ScreenId.GameOverPopupId, ScreenId.PingSystemScreenId, ScreenId.TDMSquadRevealScreenId, ScreenId.InGameTeamStatsPopup, ScreenId.KillCamePopUpScreenId, ScreenId.SettingScreen])
+        foreach (var screen in (PopUp.Id[])[ScreenId.GameOverPopupId, ScreenId.PingSystemScreenId, ScreenId.TDMSquadRevealScreenId,
+            ScreenId.InGameTeamStatsPopup, ScreenId.KillCamePopUpScreenId, ScreenId.SettingScreen])
             UIManager.Instance.CloseScreen(screen, false);
         Game.OnGameEndResponse += OnGameEndResponse;
     }

@@ -20,7 +20,8 @@ public sealed class SquidReveal : RoleReveal
     }
 
     public override (string Words, bool IsRed) Header(Player? me, bool isImposter) => IsLanding
-        ? (me is { IsDevil: true } ? QZ_UI_Screen_Strings.YOU_ARE_GUARD : QZ_UI_Screen_Strings.YOU_ARE_A_PUMBLE, me is { IsDevil: true }) : (NameOf(Room), false);
+        ? (me is { IsDevil: true } ? QZ_UI_Screen_Strings.YOU_ARE_GUARD : QZ_UI_Screen_Strings.YOU_ARE_A_PUMBLE, me is { IsDevil: true })
+        : (NameOf(Room), false);
 
     public override void OnClosed()
     {

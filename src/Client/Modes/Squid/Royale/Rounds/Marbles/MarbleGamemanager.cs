@@ -159,7 +159,8 @@ public sealed class MarbleGamemanager : SquidRound
         SetTurnForPlayers(isMine, isByBG ? 0 : kWalk);
         mHud.SetTurn((isMine ? MyPlayer : OpponentPlayer).Player!, 0);
         if (!isByBG) yield return Wait.Seconds(kWalk);
-        string words = !isMine ? QZ_UI_Screen_Strings.OPPONENT_TURN : team.CurrentRound == 0 ? QZ_UI_Screen_Strings.MARBLE_FTUE_THROW : QZ_UI_Screen_Strings.YOUR_TURN;
+        string words = !isMine ? QZ_UI_Screen_Strings.OPPONENT_TURN : team.CurrentRound == 0 ? QZ_UI_Screen_Strings.MARBLE_FTUE_THROW
+            : QZ_UI_Screen_Strings.YOUR_TURN;
         mHud.ShowConsoleMessage(words, isMine && team.CurrentRound == 0 ? 4 : 2);
         mHud.SetTurn((isMine ? MyPlayer : OpponentPlayer).Player!, team.TimeLeftForTimerType(TimerType.TURN_TIMER) ?? 10);
         if (!isMine) yield break;
