@@ -70,16 +70,27 @@ public sealed class SocialTests
     public async Task An_invitation_makes_friends_and_pays_both_once_but_never_its_own_sender()
     {
         await using var server = await RunningServer.StartAsync();
-        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var (pip, moss, foe) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"), await server.NewPlayerAsync("device-3"));
+        var anew = new ProfileRegistrationRequest { Type = ProfileType.AndroidDevice, ProfileId = "device-1", DisplayName = "Wobbles" };
+        var second = await pip.Account.RegisterProfileAsync(anew, pip.Headers);
+        var pipAgain = new TestPlayer { Channel = pip.Channel, Profile = second.Profile, Token = second.Token };
+        await pipAgain.Account.RegisterForGameAsync(new GameRegistrationRequest { GameId = "zun", PlayerId = pipAgain.Id }, pipAgain.Headers);
+        await new Friend.FriendClient(pip.Channel).BlockFriendAsync(new BlockFriendRequest { FriendId = foe.Id }, pip.Headers);
+
         var before = await pip.CoinsAsync("gem");
-        var code = (await pip.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), pip.Headers)).ReferralCode;
-        foreach (var (who, outcome) in new[]
+        foreach (var (who, sender, outcome) in new[]
         {
-            (pip, ErrorCode.PlayerConsumereferalcodeCodeNotFound),
-            (moss, ErrorCode.Success),
-            (moss, ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed),
+            (pip, pip, ErrorCode.PlayerConsumereferalcodeCodeNotFound),
+            (pipAgain, pip, ErrorCode.PlayerConsumereferalcodeCodeNotFound),
+            (foe, pip, ErrorCode.PlayerConsumereferalcodeCodeNotFound),
+            (moss, pip, ErrorCode.Success),
+            (moss, pip, ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed),
+            (pip, moss, ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed),
         })
+        {
+            var code = (await sender.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), sender.Headers)).ReferralCode;
             Assert.Equal(outcome, (await who.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = code }, who.Headers)).Status.Code);
+        }
         Assert.Equal((before + 15, before + 15), (await pip.CoinsAsync("gem"), await moss.CoinsAsync("gem")));
         Assert.Contains(moss.Id, await FriendsAsync(pip));
     }

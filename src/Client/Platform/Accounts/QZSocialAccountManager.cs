@@ -57,7 +57,8 @@ public sealed class QZSocialAccountManager
     }
 
     void AskToSwitch(string owner, AccountKey key) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
-        ScriptLocalization.Format("SOCIAL_ACC_RESTORE", ScriptLocalization.Get("HUB_NAME"), Label.Escape(owner)),
+        ScriptLocalization.Format("SOCIAL_ACC_RESTORE", ScriptLocalization.Get("HUB_NAME"), Label.Escape(owner))
+            + (IsPlatformGameHubLinked ? "" : $"\n{ScriptLocalization.Get("SWITCH_LEAVES_PLAYER")}"),
         onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO, onClickOfNegBtn: () => SwitchPlayerAccount(key), negBtnText: QZ_UI_Screen_Strings.YES);
 
     void SwitchPlayerAccount(AccountKey key)

@@ -30,7 +30,7 @@ public sealed partial class Registration(PlayerRules rules, GameContent content,
     {
         if (!Identities.IsPlatform(request.Type) || !Identities.IsProven(store, request.Type, request.ProfileId, request.Proof))
             return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileProofValidationFailed);
-        if (Identities.OwnerOf(store, request.Type, request.ProfileId) is not { } owner || store.Find(owner) is not { } account)
+        if (Identities.OwnerOf(store, request.Type, request.ProfileId) is not { } owner || store.Find(owner) is not { } account || IsGone(account))
             return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileNotRestorable);
         var device = request.DeviceId != "" ? Secrets.Hash(request.DeviceId) : Sessions.DeviceOf(store, token);
         if (device is null)

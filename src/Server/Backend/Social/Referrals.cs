@@ -18,9 +18,9 @@ public sealed class Referrals(PlayerRules rules, Grants grants, PushPost post)
             return new ConsumeCodeReply { ReferralDataAsJson = Json.Write(new Dictionary<string, object> { ["view"] = "home", ["refer_code"] = request.ReferralCode }) };
         }
         var senderId = call.Store.Query("SELECT id FROM accounts WHERE short_id = $1", row => row.GetString(0), request.ReferralCode).FirstOrDefault();
-        if (senderId is null || senderId == call.Account.Id || call.Store.Find(senderId) is not { Game: { } senderGame } sender)
+        if (senderId is null || call.Store.Find(senderId) is not { Game: { } senderGame } sender || !MayInvite(call.Store, senderId, call.Account.Id))
             return Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
-        if (game.ReferredBy != "")
+        if (game.ReferredBy != "" || senderGame.ReferredBy == call.Account.Id)
             return Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed);
 
         game.ReferredBy = sender.Id;
@@ -40,6 +40,10 @@ public sealed class Referrals(PlayerRules rules, Grants grants, PushPost post)
             }),
         };
     }
+
+    /// <summary>Nobody invites himself, with a second account on his computer neither, and no link leads round a block.</summary>
+    static bool MayInvite(StoreTransaction store, string sender, string guest) =>
+        !Sessions.ShareDevice(store, sender, guest) && !Friendships.IsBlocked(store, sender, guest) && !Friendships.IsBlocked(store, guest, sender);
 
     void Pay(GameRecord game, long now)
     {
