@@ -107,9 +107,7 @@ public class IslandTests
             await GoTo(ann, game);
             Send(ann, RoomSendCommands.START_TASK, game);
         }
-        int Collected() => Tasks(ann).Single(t => t.ItemType != MapItemType.NONE).ItemsCollected;
-        int had = Collected();
-        await ann.Until(() => Collected() >= had + 2, "helped by a mate who picks things up");
+        await ann.Until(() => Tasks(ann).Exists(task => task.IsDone), "helped by a mate with what she has left");
     }
 
     static List<Protocol.Rooms.Classic.Task> Tasks(ScriptedPlayer reader, PlayerRole? of = null) =>

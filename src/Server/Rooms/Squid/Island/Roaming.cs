@@ -106,7 +106,10 @@ public sealed class Roaming
 
     public void Start(Contestant who, IslandTask task)
     {
-        if (task is { IsGame: true, IsDone: false } && IsAt(who, task.Id, Rules.Reach.Use)) task.Started[who] = Now;
+        if (task is not { IsGame: true, IsDone: false } || !IsAt(who, task.Id, Rules.Reach.Use)) return;
+        // Whoever begins another game has left the last one to his mates.
+        foreach (IslandTask left in mMatch.SquadOf(who).Tasks) left.Started.Remove(who);
+        task.Started[who] = Now;
     }
 
     public void Complete(Contestant who, IslandTask task)
