@@ -47,8 +47,8 @@ public sealed class QuickChatScreen : Component
     protected override void OnEnabled()
     {
         isWaiting = false;
-        AddCategory();
         Show(mCategory);
+        AddCategory();
     }
 
     void Show(Node tab)
