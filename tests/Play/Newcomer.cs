@@ -6,7 +6,7 @@ namespace Play;
 /// <summary>Somebody's first evening: he taps where the coach points, opens his crates, lets a bot fight for him and plays again.</summary>
 sealed class Newcomer(PlayedGame game)
 {
-    const string kHand = "/TutorialHand", kMatch = "py_scene", kHome = "Home_Screen", kTour = "/TourFrameSquare";
+    const string kHand = "/TutorialHand", kMatch = "py_scene", kHome = "Home_Screen", kTour = "/TourFrameSquare", kBanner = "/UpgradeNotification/Banner";
 
     static readonly TimeSpan sPatience = TimeSpan.FromSeconds(100);
 
@@ -53,6 +53,7 @@ sealed class Newcomer(PlayedGame game)
         JsonNode? Slot(string look) => nodes.Find(node => node.Path.Contains("/CrateRow/") && node.Path.EndsWith(look, StringComparison.Ordinal)).Box;
         if (nodes.Find(node => node.Path.EndsWith(kTour, StringComparison.Ordinal)) is { Path: { } frame, Box: { } framed })
         {
+            Assert.DoesNotContain(nodes, node => node.Path.EndsWith(kBanner, StringComparison.Ordinal));
             if (await TapMiddle(framed)) Tours.Add((frame[..^kTour.Length].Split('/')[^1], Matches));
         }
         else if (nodes.Find(node => node.Path.EndsWith(kHand, StringComparison.Ordinal)).Path is { } hand)

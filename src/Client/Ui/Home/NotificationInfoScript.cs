@@ -41,16 +41,17 @@ public sealed class NotificationInfoScript : Component
         var heroes = UpgradeNotice.ReadyHeroes();
         Show(heroes.Count);
         if (heroes.Count == 0 || GameActionManager.PumblePassUIAction.HasMissionClaim?.Invoke() == true) return;
-        int matches = game.ProfileManager.HeroUpgradeCount;
-        if (matches <= 0 || matches % kMatchesBetweenNotices != 0) return;
-        game.ProfileManager.HeroUpgradeCount = 0;
-        Run(ShowUpgradeNotification(heroes));
+        if (game.ProfileManager.HeroUpgradeCount is > 0 and var matches && matches % kMatchesBetweenNotices == 0) Run(ShowUpgradeNotification());
     }
 
-    /// <summary>Other notices go first.</summary>
-    static IEnumerator ShowUpgradeNotification(List<IPlayerHero> heroes)
+    /// <summary>All else that home has to tell goes first, guided tours too.</summary>
+    static IEnumerator ShowUpgradeNotification()
     {
-        yield return Wait.Until(() => QZPopUpManager.Instance?.IsInGameNotificationActive() ?? true);
+        yield return Wait.Until(() => UIManager.Instance.GetTopScreen() is HomeScreen { IsGreeting: false }
+            && QZPopUpManager.Instance?.IsInGameNotificationActive() == true);
+        var profile = GameManager.GetInstance().ProfileManager;
+        if (profile.HeroUpgradeCount == 0 || UpgradeNotice.ReadyHeroes() is not { Count: > 0 } heroes) yield break;
+        profile.HeroUpgradeCount = 0;
         QZPopUpManager.Instance?.ShowUpgradeNotification(UpgradeNotice.Pick(heroes));
     }
 
