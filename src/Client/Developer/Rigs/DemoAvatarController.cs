@@ -69,7 +69,7 @@ public sealed class DemoAvatarController : Component
         DebugLogger.Log($"Slot Count {names.Length}");
         foreach (string name in names) DebugLogger.Log($"Slot Name {name}");
         DebugLogger.Log($"Slot Final {string.Concat(names.Select(name => "," + name))}");
-        UIController.slotCount.Text = string.Join("  ", names);
+        UIController.mSlotNames.Text = string.Join("  ", names);
     }
 
     public void SetSlotColors()
@@ -88,6 +88,7 @@ public sealed class DemoAvatarController : Component
         if (currentSkeleton.Data is not { } rig) return;
         UIController.animationCount.Text = $"{GetAnimationClipCount(rig)}";
         UIController.slotCount.Text = $"{GetSlotCount()}";
+        UIController.mSlotNames.Text = "";
     }
 
     void Show(SkeletonData? rig, string? skin)

@@ -8,6 +8,7 @@ public sealed class DemoAvatarUIController : Component
     [Field] public DropDown AnimationList = null!;
     [Field] public Label animationCount = null!;
     [Field] public Label slotCount = null!;
+    [Field] public Label mSlotNames = null!;
     [Field] public Label currentAnimationName = null!;
     [Field] public Label currentAnimationNumber = null!;
     [Field] public Label currentAnimationDuration = null!;
