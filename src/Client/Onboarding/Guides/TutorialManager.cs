@@ -36,12 +36,14 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     {
         GameActionManager.UIActions.OnReadyToShowTutorial += OnReadyToShowTutorial;
         GameActionManager.UIActions.OnBackKeyNavigation += OnBackKeyNavigation;
+        GameActionManager.PlayerGameActions.OnGameStartInit += OnGameStartInit;
     }
 
     protected override void OnDestroyed()
     {
         GameActionManager.UIActions.OnReadyToShowTutorial -= OnReadyToShowTutorial;
         GameActionManager.UIActions.OnBackKeyNavigation -= OnBackKeyNavigation;
+        GameActionManager.PlayerGameActions.OnGameStartInit -= OnGameStartInit;
     }
 
     /// <summary>Whoever quits in the middle has seen it.</summary>
@@ -89,6 +91,12 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     public void OnTutorialStepComplete()
     {
         if (currentTutorial!.CanStartTutorial(currentScreenId)) currentTutorial.Start(this);
+    }
+
+    /// <summary>The match begins and takes the lobby away: what it was just shown counts as seen.</summary>
+    void OnGameStartInit()
+    {
+        if (IsTutorialInProgress()) currentTutorial!.CheckAndCompleteStep();
     }
 
     /// <summary>The next one is chosen when a screen has been shown. Friends who called meanwhile have their turn.</summary>

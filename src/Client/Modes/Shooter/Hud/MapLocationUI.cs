@@ -25,12 +25,14 @@ public sealed class MapLocationUI : Component
     protected override void OnEnabled()
     {
         Game.RaiseEvent += OnGameEvent;
+        GameActionManager.MiniMapActions.OnMiniMapStats += OnMiniMapStats;
         Schedule(Look, kLooks, kLooks);
     }
 
     protected override void OnDisabled()
     {
         Game.RaiseEvent -= OnGameEvent;
+        GameActionManager.MiniMapActions.OnMiniMapStats -= OnMiniMapStats;
         Unschedule(Look);
     }
 
@@ -62,6 +64,9 @@ public sealed class MapLocationUI : Component
         Rect.SlideTo(null, mStands, kSlides);
         Schedule(Hide, kStays);
     }
+
+    /// <summary>Who folds the small map away wants no names of places either.</summary>
+    void OnMiniMapStats(bool isShown) => Node.Scale = isShown ? Vector2.One : Vector2.Zero;
 
     void Hide() => Rect.SlideTo(null, kAway, kSlides);
 }
