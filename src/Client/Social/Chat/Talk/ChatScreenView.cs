@@ -97,7 +97,7 @@ public sealed class ChatScreenView : PopUp
         }
         else
         {
-            chatWindowView.Init(ChannelOf(tab), kWide);
+            chatWindowView.Init(FriendChatUtil.GetChannelId(tab), kWide);
         }
         UpdateTabNotificationBadges();
     }
@@ -117,16 +117,13 @@ public sealed class ChatScreenView : PopUp
         UpdateTabNotificationBadges();
     }
 
-    static string ChannelOf(ChatScreenTab tab) =>
-        tab == ChatScreenTab.Global ? ChatManager.GLOBAL_CHANNEL_NAME : CountryFlagDetailManager.CurrentSelectedCountry;
-
     void UpdateTabNotificationBadges()
     {
         for (int i = 0; i < mCounts.Count; i++)
         {
             var tab = (ChatScreenTab)i;
             int unread = i == m_tabGroup.GetSelectedTabIndex() || ChatManager.Instance is not { } chat ? 0
-                : tab == ChatScreenTab.Friends ? chat.GetUnreadCountForAllFriendChannels() : chat.GetUnreadCount(ChannelOf(tab));
+                : tab == ChatScreenTab.Friends ? FriendChatUtil.GetUnreadMsgOrGameInvitesCountForAllFriendChannels() : chat.GetUnreadCount(FriendChatUtil.GetChannelId(tab));
             mCounts[i].Text = unread > 99 ? "99+" : $"{unread}";
             m_tabGroup.SetTabNotificationBadge(i, unread);
         }
