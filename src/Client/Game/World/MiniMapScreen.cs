@@ -53,7 +53,7 @@ public sealed class MiniMapScreen : PopUp
         Game.RaiseEvent -= OnGameEvent;
         if (Game.PlayerCanvasMode == PlayerCanvasMode.eInGameUI && MatchFamilies.Current is { LetsRoam: true })
             Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-        QZ_GameEventHandler.Instance().OnMiniMapOpened?.Invoke(false);
+        QZ_GameEventHandler.Instance().TriggerOnMiniMapOpened(false);
     }
 
     protected override void OnLateFrame()

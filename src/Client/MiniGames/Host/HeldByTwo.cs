@@ -66,6 +66,7 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
     protected abstract void ShowReleased(bool wasHeld);
     protected abstract void ShowHeld(bool byBoth);
     protected abstract void ShowDone();
+    protected abstract void Relay(SFSManager sfs, string location, bool isDown);
 
     void OnGameEvent(string name, CoreEvent? told)
     {
@@ -74,6 +75,6 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
 
     void Relay(bool isDown)
     {
-        if (Game.GameData.Game is not null) Game.SFS.RelayHellsGateData(mCurrentTaskLocationId ?? "", isDown);
+        if (Game.GameData.Game is not null) Relay(Game.SFS, mCurrentTaskLocationId ?? "", isDown);
     }
 }

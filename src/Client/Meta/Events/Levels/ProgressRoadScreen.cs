@@ -31,7 +31,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     /// <summary>The level in focus.</summary>
     public int PointingLevel { get; private set; }
 
-    static LevelData[] Levels => LevelManager.Instance.LevelConfigData.LevelInfo;
+    static LevelData[] Levels => LevelManager.Instance.LevelConfigData.GetLevelInfo();
     static int PlayerLevel => ProfileStats.Mine.GetPlayerLevel();
 
     /// <summary>How much of the road beside a level is done. Its star covers the middle: the way leads from one star's edge to the next one's.</summary>

@@ -57,7 +57,7 @@ public sealed class HeroProgression : IHeroProgression
     }
 
     public int GetTokenCost(IHeroConfig heroConfig) =>
-        (int)(GetTreeNodeForHeroLevel(heroConfig.BaseId, heroConfig.Id)?.GetCurrentPrice(heroConfig.UnlockToken) ?? 0);
+        (int)(GetTreeNodeForHeroLevel(heroConfig.BaseId, heroConfig.Id)?.TreeElement.GetCurrencyPriceForType(heroConfig.UnlockToken) ?? 0);
 
     public bool CanUpgrade(string baseId, bool checkCurrency)
     {

@@ -1,3 +1,5 @@
+using Client;
+
 namespace QZ_MiniTasks.HellsGate;
 
 /// <summary>Hold the gate's nose, until somebody holds the other one too.</summary>
@@ -23,6 +25,7 @@ public sealed class HGGamePlayController : HeldByTwo
     }
 
     protected override void ShowDone() => mHandIcon.Color = mCompletedColor;
+    protected override void Relay(SFSManager sfs, string location, bool isDown) => sfs.RelayHellsGateData(location, isDown);
 
     void Show(string term, Color color)
     {

@@ -1,3 +1,4 @@
+using Client;
 using QZ_MiniTasks;
 
 namespace JB_MiniTasks.JailLockdown;
@@ -27,4 +28,5 @@ public sealed class JBJailLockdownGameManager : HeldByTwo
     }
 
     protected override void ShowDone() => Light1.Sprite = Light2.Sprite = GreenLight;
+    protected override void Relay(SFSManager sfs, string location, bool isDown) => sfs.RelayJBLockdownData(location, isDown);
 }

@@ -236,7 +236,7 @@ public sealed class ButtonManager : Component
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
         UIManager.Instance.QueuePush(ScreenId.MiniMapnPopupId);
-        QZ_GameEventHandler.Instance().OnMiniMapOpened?.Invoke(true);
+        QZ_GameEventHandler.Instance().TriggerOnMiniMapOpened(true);
     }
 
     public static void onEmoteBtnTapped() => QZPopUpManager.Instance?.ShowEmoteWheel();

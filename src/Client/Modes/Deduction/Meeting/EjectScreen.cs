@@ -114,7 +114,7 @@ public sealed partial class EjectScreen : PopUp
         UIManager.Instance.PushBlackOverlayScreen(true, kOverlay);
         mCanvasGrp.FadeTo(0, kFadesOut).OnEnd(() =>
         {
-            QZ_GameEventHandler.Instance().OnEjectScreenClosed?.Invoke(EjectedPlayer is { IsMe: true });
+            QZ_GameEventHandler.Instance().TriggerOnEjectScreenClosed(EjectedPlayer is { IsMe: true });
             UIManager.Instance.PushBlackOverlayScreen(false, kOverlay);
             UIManager.Instance.CloseScreen(ScreenId.EjectScreenId, false);
         });

@@ -88,7 +88,7 @@ public sealed class SILTaskButtonManager : Component
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
         QZPopUpManager.Instance?.HideEmoteWheel();
         UIManager.Instance.QueuePush(ScreenId.MiniMapnPopupId);
-        QZ_GameEventHandler.Instance().OnMiniMapOpened?.Invoke(true);
+        QZ_GameEventHandler.Instance().TriggerOnMiniMapOpened(true);
     }
 
     static string ClipOf(ButtonType type, string state) => type switch
