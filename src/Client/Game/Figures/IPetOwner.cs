@@ -17,4 +17,7 @@ public interface IPetOwner
     /// <summary>It works somewhere and does not follow.</summary>
     bool IsPetDoingTask { get; }
     bool IsLeaving { get; }
+
+    /// <summary>Something tall covers him, and it must cover his pet too.</summary>
+    bool IsBehindHiding => false;
 }

@@ -10,7 +10,8 @@ public sealed class PetController : Component
 {
     const string kPattern = "Pet";
     const float kUsualSize = 0.5f, petDefaultXPos = 1.1f, kBehind = 0.12f, kTurnsWithin = 0.05f;
-    const float fGapBetweenPlayerPet = 1.6f, kComesNearer = 0.3f, fMagnitude = 4, kPast = 0.5f, fVelocity = 3.7f;
+    const float fGapBetweenPlayerPet = 1.6f, fGapBetweenPlayerPetWhenHeInHidingObject = 0.25f, kComesNearer = 0.3f;
+    const float fMagnitude = 4, kPast = 0.5f, fVelocity = 3.7f;
     const float kFlicker = 0.3f, kCheersAfter = 1.4f;
     const float kMark = 1, kHighMark = 1.4f, kAlarm = 0.2f;
 
@@ -62,10 +63,11 @@ public sealed class PetController : Component
         if (isShown != petAnim.Node.Active)
         {
             petAnim.Node.Active = isShown;
-            if (isShown) SpawnAt();
+            if (isShown && !mOwner.IsPetDoingTask) SpawnAt();
         }
         if (!isShown)
         {
+            if (!mOwner.IsPetDoingTask) Node.WorldPosition = mOwner.Node.WorldPosition;
             if (ExclaimBg.Node.Active) HideExclaimMark();
             return;
         }
@@ -73,6 +75,7 @@ public sealed class PetController : Component
         RedrawConnectionStatus();
         if (!mOwner.Lives) UpdatePetState(PetState.Sad);
         else if (!mOwner.IsPetDoingTask) Follow();
+        else if (pCurrPetState == PetState.Walk) UpdatePetState(PetState.Idle);
     }
 
     public void PlayHappyAnim(bool isLong = false) => React(isLong ? PetState.HappyLong : PetState.Happy, "Happy");
@@ -184,7 +187,8 @@ public sealed class PetController : Component
     {
         var way = mOwner.Node.WorldPosition + new Vector2(0, kBehind) - Node.WorldPosition;
         if (MathF.Abs(way.X) > kTurnsWithin) petAnim.ScaleX = way.X > 0 ? -1 : 1;
-        float distance = way.Length() / mSize, tooFar = distance - fGapBetweenPlayerPet + (isReset ? kComesNearer : 0);
+        float gap = mOwner.IsBehindHiding ? fGapBetweenPlayerPetWhenHeInHidingObject : fGapBetweenPlayerPet - (isReset ? kComesNearer : 0);
+        float distance = way.Length() / mSize, tooFar = distance - gap;
         if (tooFar <= 0)
         {
             isReset = false;

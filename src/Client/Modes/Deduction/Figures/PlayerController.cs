@@ -59,6 +59,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     bool IPetOwner.ShowsPet =>
         !IsInVent && (mainPlayer || GameSceneManager.Instance?.People.Sees(deadbody.IsAlive() ? deadbody.Node.WorldPosition : Node.WorldPosition) == true);
     bool IPetOwner.IsPetDoingTask => Player is { IsPetDoingTask: true };
+    bool IPetOwner.IsBehindHiding => isBehindHiding;
     bool IPetOwner.IsLeaving => Player is { AboutToBeDisconnected: true };
 
     PetData? petData => Game.PlayerPetManager?.GetPet(Player?.Avatar?.Pet);

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Engine;
+using Tarsel;
+
+namespace Client.Tests;
+
+/// <summary>A pet keeps near its owner, and never shows where he hides.</summary>
+public sealed class PetFollowsTests : IDisposable
+{
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public PetFollowsTests()
+    {
+        LocalStorage.InitializeProvider();
+        var config = new PetConfigData();
+        config.Load();
+        GameManager.GetInstance().PlayerPetManager = new PetManager(config);
+    }
+
+    public void Dispose() => mGame.Dispose();
+
+    [Theory]
+    [InlineData(false, 1, 1.7f)]
+    [InlineData(true, 0, 0.4f)]
+    public void Whoever_slips_behind_a_bush_has_his_pet_right_beside_him(bool isBehindHiding, float nearest, float farthest)
+    {
+        var owner = new Node("Owner").Add<Owner>();
+        owner.IsBehindHiding = isBehindHiding;
+        var pet = PetController.AddPet(owner, 0.5f);
+        owner.Node.Position = new(3, 0);
+        App.Advance(4);
+        Assert.InRange(Vector2.Distance(pet.Node.WorldPosition, owner.Node.WorldPosition), nearest, farthest);
+    }
+
+    [Fact]
+    public void A_pet_at_work_stays_there_while_its_owner_comes_and_goes()
+    {
+        var owner = new Node("Owner").Add<Owner>();
+        var pet = PetController.AddPet(owner, 0.5f);
+        App.Advance(1);
+        var task = pet.Node.WorldPosition;
+        owner.IsPetDoingTask = true;
+        owner.ShowsPet = false;
+        owner.Node.Position = new(9, 0);
+        App.Advance(1);
+        owner.ShowsPet = true;
+        App.Advance(1);
+        Assert.Equal(task, pet.Node.WorldPosition);
+    }
+
+    sealed class Owner : Component, IPetOwner
+    {
+        public string PlayerId => "somebody";
+        public bool IsMe => false;
+        public string? PetId => "IGP-002";
+        public bool Lives => true;
+        public bool ShowsPet { get; set; } = true;
+        public bool IsPetDoingTask { get; set; }
+        public bool IsLeaving => false;
+        public bool IsBehindHiding { get; set; }
+    }
+}
