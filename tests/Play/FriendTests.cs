@@ -55,6 +55,10 @@ public sealed class FriendTests
         await friend.Do("notices 1");
         var code = (string)(await host.State())["room"]!["code"]!;
         await friend.WaitForState(state => (string?)state["room"]?["code"] == code);
+
+        await host.Do("link quorrels://play?event=none");
+        await host.Wait("EventSeasonsScreen");
+        Assert.DoesNotContain("FriendInviteCanvas", (await host.State())["screens"]!.AsArray().Select(screen => (string?)screen));
     }
 
     [Fact]

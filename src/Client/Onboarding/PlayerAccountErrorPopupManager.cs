@@ -57,18 +57,10 @@ public sealed class PlayerAccountErrorPopupManager : Component
             or ErrorCode.PlayerValidatesessionSessionMismatch or ErrorCode.PlayerRestoreprofileSessionMismatch)) return;
         if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName)
         {
-            CloseMatchScreens();
+            MenuRoad.CloseRoomScreens();
             GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
             QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { shouldLeaveGameLobby = true, leaveGameReason = Protocol.Rooms.LeaveGameReason.CLIENT_REQUESTED_LEAVE });
         }
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
-    }
-
-    /// <summary>They would stay open behind home.</summary>
-    static void CloseMatchScreens()
-    {
-        var open = new List<PopUp>();
-        while (UIManager.Instance.GetScreen(open.Count) is { } screen) open.Add(screen);
-        foreach (var screen in open) UIManager.Instance.CloseScreenById(screen.id.name);
     }
 }

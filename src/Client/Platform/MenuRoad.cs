@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The way back to the menus for somebody who followed a link in a room.</summary>
+/// <summary>The way back to the menus for somebody whom a link or another device takes out of a room.</summary>
 static class MenuRoad
 {
     const float kPatience = 20;
@@ -18,6 +18,7 @@ static class MenuRoad
     public static async Task GoHome()
     {
         if (IsAtHome) return;
+        CloseRoomScreens();
         var args = new ScreenNavigationArgs(
             true, ScreenId.HomeScreenId)
         { shouldLeaveGameLobby = true, leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE };
@@ -25,6 +26,14 @@ static class MenuRoad
         else QZUIManager.Instance.GoHome(args);
         double end = Clock.AppNow + kPatience;
         while (!IsOpen && Clock.AppNow < end) await Task.Yield();
+    }
+
+    /// <summary>They would stay open behind home.</summary>
+    public static void CloseRoomScreens()
+    {
+        var open = new List<PopUp>();
+        while (UIManager.Instance.GetScreen(open.Count) is { } screen) open.Add(screen);
+        foreach (var screen in open) UIManager.Instance.CloseScreenById(screen.id.name);
     }
 
     static bool IsOpen => IsAtHome && UIManager.Instance is { IsBusy: false, IsLoading: false } screens && screens.GetTopScreen() != null;
