@@ -39,6 +39,15 @@ public sealed class RectTests : IDisposable
     public void Anything_else_is_no_rectangle(string text) => Assert.Null(Rect.Parse(text));
 
     [Fact]
+    public void A_stretched_child_takes_the_size_of_a_new_parent()
+    {
+        var frame = Make("stretch -5 -5 -5 -5", mParent);
+        Assert.Equal(new(410, 210), frame.Rect!.Size);
+        frame.SetParent(Make("center 80 60", null));
+        Assert.Equal(new(90, 70), frame.Rect.Size);
+    }
+
+    [Fact]
     public void A_stretched_child_and_its_layout_follow_the_parent_at_once()
     {
         var row = Make("stretch 0 0 0 0", mParent);

@@ -524,6 +524,7 @@ public class Node
         PlaceChanged();
         Stage.Changed(moved: true);
         LayoutPass.Changed(this);
+        if (Rect is { StretchesAcross: true } or { StretchesUp: true }) Rect.Resized();
     }
 
     static void Renumber(List<Node> siblings, int from)
