@@ -19,20 +19,32 @@ public static class PetGift
 
     public static bool IsReady => Task?.IsExpired() == true && GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet() != null;
 
-    /// <summary>Shows what came; the callback is called at once when it has come or not.</summary>
-    public static void ClaimReward(Action<bool>? done = null)
+    /// <summary>Shows what came.</summary>
+    /// <param name="done">When it is known how long the next one takes.</param>
+    public static void ClaimReward(Action? done = null)
     {
         if (sIsClaiming || Task is not { } task) return;
         sIsClaiming = true;
         Tasks.ClaimTaskReward(task, response =>
         {
-            sIsClaiming = false;
-            Tasks.FetchTasks(TaskType.Piggybank, false).Forget();
+            FetchNext(done).Forget();
             QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClaimBtnClip);
             if (response is { IsSuccess: true, Response: [var reward, ..] }) Show(reward);
             else QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
-            done?.Invoke(response.IsSuccess);
         });
+    }
+
+    static async System.Threading.Tasks.Task FetchNext(Action? done)
+    {
+        try
+        {
+            await Tasks.FetchTasks(TaskType.Piggybank, false);
+        }
+        finally
+        {
+            sIsClaiming = false;
+        }
+        done?.Invoke();
     }
 
     static void Show(Reward reward)

@@ -69,7 +69,10 @@ public sealed class PetShopScript : PopUp
         m_purchesButton.Tapped += OnPurchesButtonClicked;
         m_infoButton.Tapped += OnInfoTapped;
         m_sellButton.Tapped += () => PetSellPopUpScript.Open(SelectedPetItem!);
-        m_petGiftClaimBtn.Tapped += () => PetGift.ClaimReward();
+        m_petGiftClaimBtn.Tapped += () => PetGift.ClaimReward(() =>
+        {
+            if (this.IsAlive()) ShowButtons();
+        });
         m_PetShopView.RarityInView = rarity =>
         {
             if (currentTab == PetShopTab.ePet) CustomizationUIAction.OnRartyChanged?.Invoke(rarity);
