@@ -35,6 +35,12 @@ public sealed class DevilHuntTests
         var again = await friend.WaitForState(state => state["match"] != null);
         Assert.Equal((string?)guest["match"]!["role"], (string?)again["match"]!["role"]);
         Assert.Equal(guest["match"]!["people"]!.AsArray().Count, again["match"]!["people"]!.AsArray().Count);
+
+        // Whoever presses the key in a match gets its settings, not the end of the program.
+        await friend.Do("run 1");
+        await friend.Do("key Escape");
+        await friend.Do("run 0.5");
+        Assert.Equal("SettingScreen", (string?)(await friend.State())["screens"]![0]);
     }
 
     static bool IsOnMap(JsonObject state) =>

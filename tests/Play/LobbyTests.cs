@@ -37,6 +37,12 @@ public sealed class LobbyTests
         await friend.Do("run 0.5");
         await friend.Do("type Nice hat!");
         await friend.Do("key Enter");
+        await friend.Tap("CueTopicCard/Card");
+        await friend.Tap("Board/Close");
+        await friend.Do("run 1");
+        await friend.Tap("Chat");
+        await friend.Do("run 1");
+        await friend.Tap("CueTopicCard/Card"); // the topics are there again
         await host.Do("run 1");
         await host.Tap("Chat");
         await host.Do("run 1");
