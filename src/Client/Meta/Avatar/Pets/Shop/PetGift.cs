@@ -27,18 +27,21 @@ public static class PetGift
         sIsClaiming = true;
         Tasks.ClaimTaskReward(task, response =>
         {
-            FetchNext(done).Forget();
+            FetchNext(task, done).Forget();
             QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClaimBtnClip);
             if (response is { IsSuccess: true, Response: [var reward, ..] }) Show(reward);
             else QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
         });
     }
 
-    static async System.Threading.Tasks.Task FetchNext(Action? done)
+    static async System.Threading.Tasks.Task FetchNext(PlayerTask last, Action? done)
     {
         try
         {
-            await Tasks.FetchTasks(TaskType.Piggybank, false);
+            var response = await Tasks.FetchTasks(TaskType.Piggybank, false);
+            // each gift is a task of its own
+            if (response is { IsSuccess: true, Response: { } tasks } && tasks.TrueForAll(task => task.TaskId != last.TaskId))
+                Tasks.RemovePlayerTask(last.TaskId);
         }
         finally
         {
