@@ -56,6 +56,8 @@ public sealed class FriendTests
         var code = (string)(await host.State())["room"]!["code"]!;
         await friend.WaitForState(state => (string?)state["room"]?["code"] == code);
 
+        await host.Do("link quorrels://play?campaign=snorri");
+        await host.Wait("StarScreen");
         await host.Do("link quorrels://play?event=none");
         await host.Wait("EventSeasonsScreen");
         Assert.DoesNotContain("FriendInviteCanvas", (await host.State())["screens"]!.AsArray().Select(screen => (string?)screen));
