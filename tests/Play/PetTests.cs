@@ -45,6 +45,19 @@ public sealed class PetTests
             Assert.DoesNotContain("two words", texts);
             Assert.Contains("UN-EQUIP", texts); // the first one comes along at once
 
+            await game.Do("clock +14500");
+            await game.Do("key Escape");
+            await game.Do("run 2");
+            await OpenHenHouse(game);
+            await game.Tap("Tabs/PetInventoryTab");
+            await game.Do("run 1");
+            await game.Tap("GiftClaim");
+            await game.Wait("StorePurchaseSuccessDialog");
+            await game.Tap("StorePurchaseSuccessDialog/Card/Take");
+            await game.Do("run 2");
+            Assert.Equal(550, (int)(await game.State())["wallet"]!["gold"]!);
+            Assert.DoesNotContain("CLAIM", await Texts(game)); // the next one takes its time
+
             await game.Do("key Escape");
             await game.Do("run 1");
             await game.Tap("Home_Screen/Inventory");
