@@ -88,8 +88,12 @@ public sealed class UIManager : Component
             return;
         }
         var push = new QueuedScreenPush(id, data, prefabName ?? id.defaultPrefabName ?? id.name, callback);
-        // found out here, the player stays where he is
-        if (Content.Get<Template>(push.prefabName) == null) throw new ArgumentException($"There is no screen {push.prefabName}", nameof(id));
+        if (Content.Get<Template>(push.prefabName) == null)
+        {
+            // found out here, the player stays where he is
+            DebugLogger.Log($"[UIManager] There is no screen {push.prefabName}");
+            return;
+        }
         if (shouldHideCurrentScreen) Run(HideThenPush(push, shouldShowScreenAnimation));
         else Enqueue(push);
     }
@@ -98,6 +102,7 @@ public sealed class UIManager : Component
     public Task Show(PopUp.Id id, PopUp.Data? data = null, bool shouldHideCurrentScreen = false)
     {
         var closed = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        if (Content.Get<Template>(id.defaultPrefabName ?? id.name) == null) closed.SetResult();
         QueuePush(id, data, callback: screen => screen.Left += closed.SetResult, shouldHideCurrentScreen: shouldHideCurrentScreen);
         return closed.Task;
     }
