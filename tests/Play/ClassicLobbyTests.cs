@@ -41,6 +41,32 @@ public sealed class ClassicLobbyTests
     }
 
     [Fact]
+    public async Task The_host_of_a_locked_room_sees_who_watches()
+    {
+        await using var host = await PlayedGame.StartAsync(speed: 4);
+        await host.Wait("Home_Screen", 60);
+        await host.Do("run 1.5");
+        await host.Do("host MURDER_MYSTERY");
+        await host.Wait("Scene_ClassicLobby");
+        await host.Do("run 2");
+        await Choose(host, "Rules", "GamePlaySettingUI", "UseDefaults");
+        await Until(host, _ => true, "CUSTOM");
+        await host.Tap("PrivacyTab");
+        await host.Do("run 0.5");
+        await host.Tap("eLockLobby/Switch");
+        await host.Do("run 0.5");
+        await host.Tap("Done");
+        await host.Do("run 1");
+
+        await using var friend = await host.Invite(speed: 4);
+        await friend.Wait("Home_Screen", 60);
+        await friend.Do("run 1.5");
+        await LobbyTests.JoinByCode(friend, await host.State(), "Scene_ClassicLobby");
+        await Choose(host, "Invite", "FriendInviteCanvas", "SpectatorsTab");
+        await Until(host, _ => true, (string)(await friend.State())["me"]!["name"]!);
+    }
+
+    [Fact]
     public async Task Escape_leaves_the_room_and_not_the_game()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);

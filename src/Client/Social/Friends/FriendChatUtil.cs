@@ -55,12 +55,13 @@ public static class FriendChatUtil
     public static long GetFriendCount() => VLFriendManager.Instance.TotalFriendCount;
 
     /// <summary>Everybody else in the lobby, watchers included, strangers first.</summary>
-    public static List<PlayerRowData> GetPeopleInLobbySortedByUnknownToFriends()
+    /// <param name="watchers">Those of a classic room, whose state holds its players only.</param>
+    public static List<PlayerRowData> GetPeopleInLobbySortedByUnknownToFriends(IEnumerable<Player> watchers)
     {
         var room = GameManager.GetInstance().GameData;
         var people = room.State is { } state
             ? state.Players().Concat(state.SpectatorPlayers()).Select(person => new PlayerRowData(person))
-            : (room.Game?.Players ?? []).Select(player => new PlayerRowData(player, null));
+            : (room.Game?.Players ?? []).Concat(watchers).DistinctBy(player => player.Id).Select(player => new PlayerRowData(player, null));
         return [.. people.Where(row => row.Person.Id != VLSDKManager.PlayerId).OrderBy(row => row.Friend != null)
             .ThenBy(row => row.DisplayName, StringComparer.InvariantCulture)];
     }

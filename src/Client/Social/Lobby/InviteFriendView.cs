@@ -84,7 +84,7 @@ public sealed class InviteFriendView : LobbySidePopUp
     }
 
     /// <summary>Only the host of a locked private room seats them.</summary>
-    static bool CanSeeSpectators() => Game.GameData.State.GeneralSettings() is { isPublic: false, LockRoom: true } && Game.GameData.IsHost();
+    static bool CanSeeSpectators() => VelMora.StreamerModeManager.Instance.LockLobby && !Game.IsPublic() && Game.GameData.IsHost();
 
     static bool IsFriendSelected(VLFriend friend) => FriendChatUtil.IsMatchRequestAlreadySentTo(friend.playerId, RoomCode);
 

@@ -5,11 +5,14 @@ namespace Client;
 /// <summary>Who else is in my lobby: players, spectators or both; strangers before friends.</summary>
 public sealed class LobbyPeopleListView : SocialListView
 {
-    const float kRow = 140;
+    const float kRow = 140, kAskAgain = 10;
 
     [Field] bool mShowsPlayers = true, mShowsSpectators = true;
     [Field] Node mEmpty = null!;
     [Template] string mPlayerRow = "LobbyPlayerRow", mSpectatorRow = "LobbySpectatorRow";
+
+    /// <summary>A classic room names those who only watch to who asks.</summary>
+    List<Player> mLobbySpectators = [];
 
     static GameData Room => GameManager.GetInstance().GameData;
 
@@ -22,11 +25,13 @@ public sealed class LobbyPeopleListView : SocialListView
         VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestRecieved;
         VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
         LoadData(true);
+        if (mShowsSpectators && Room.Game != null) Schedule(FetchSpectatorsList, 0, kAskAgain);
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
+        Unschedule(FetchSpectatorsList);
         EventManager.RemoveEventListener<ActorAddedEventArgs>(OnCame);
         EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnLeft);
         GameManager.GetInstance().RaiseEvent -= OnRoomEvent;
@@ -48,7 +53,7 @@ public sealed class LobbyPeopleListView : SocialListView
     protected override void LoadData(bool shouldResetScrollPos)
     {
         data = [];
-        var people = QZ.UI.FriendChatUtil.GetPeopleInLobbySortedByUnknownToFriends();
+        var people = QZ.UI.FriendChatUtil.GetPeopleInLobbySortedByUnknownToFriends(mLobbySpectators);
         if (mShowsPlayers) Add("PLAYERS", people.FindAll(person => !person.IsSpectator));
         if (mShowsSpectators) Add("SPECTATORS", people.FindAll(person => person.IsSpectator));
         mEmpty.Active = data.Count == 0;
@@ -68,8 +73,15 @@ public sealed class LobbyPeopleListView : SocialListView
     void OnNewRequestRecieved(VLRequest request) => ReloadSoon();
     void OnRequestResponseReceived(VLRequest request, bool didAccept) => ReloadSoon();
 
+    static void FetchSpectatorsList() => GameManager.GetInstance().SFS.ListSpectators();
+
     void OnRoomEvent(string sender, CoreEvent? told)
     {
+        if (told is SpectatorsListEvent list)
+        {
+            mLobbySpectators = list.Spectators ?? [];
+            ReloadSoon();
+        }
         if (told is PlayerJoinedEvent or PlayerLeftEvent) ReloadSoon();
     }
 }
