@@ -123,7 +123,8 @@ public sealed class ChatScreenView : PopUp
         {
             var tab = (ChatScreenTab)i;
             int unread = i == m_tabGroup.GetSelectedTabIndex() || ChatManager.Instance is not { } chat ? 0
-                : tab == ChatScreenTab.Friends ? FriendChatUtil.GetUnreadMsgOrGameInvitesCountForAllFriendChannels() : chat.GetUnreadCount(FriendChatUtil.GetChannelId(tab));
+                : tab == ChatScreenTab.Friends ? FriendChatUtil.GetUnreadMsgOrGameInvitesCountForAllFriendChannels()
+                    : chat.GetUnreadCount(FriendChatUtil.GetChannelId(tab));
             mCounts[i].Text = unread > 99 ? "99+" : $"{unread}";
             m_tabGroup.SetTabNotificationBadge(i, unread);
         }
