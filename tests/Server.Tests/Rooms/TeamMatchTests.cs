@@ -12,10 +12,11 @@ public class TeamMatchTests
         ScriptedPlayer me = await rooms.SignInAsync("Ann");
         me.QuickPlay("QVTDM");
         await me.Until(() => me.State is not null, "in the room");
-        Assert.Equal(Statuses.LOBBY, me.RoomStatus);
         Assert.Equal(GameMode.QUORREL, me.Settings.Mode);
 
         await me.Until(() => me.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        // who hears of the change stood in the lobby before, however short that was
+        Assert.Contains(me.Changed, c => c.Comp.Id == Ids.GAME && c.Comp.Data is Status { CurrentStatus: Statuses.IN_PROGRESS });
         Assert.Equal(8, me.State.FindAll(Types.PLAYER).Count);
         Assert.Equal(4, me.Enemies.Count());
         Assert.Equal(7, me.MyBots.Count());
