@@ -13,7 +13,8 @@ public sealed class OperatorTests
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
         var methods = typeof(Player).Assembly.GetTypes().Where(type => type.Namespace == nameof(Api))
-            .Select(type => type.GetProperty("Descriptor")?.GetValue(null)).OfType<ServiceDescriptor>().SelectMany(service => service.Methods).ToList();
+            .Select(type => type.GetProperty("Descriptor")?.GetValue(null)).OfType<ServiceDescriptor>().SelectMany(service => service.Methods)
+            .Where(method => !method.IsServerStreaming).ToList(); // a line that stays open has no last word
         var bytes = Marshallers.Create<byte[]>(message => message, message => message);
         var answers = new Dictionary<string, ErrorCode>();
 
