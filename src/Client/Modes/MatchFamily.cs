@@ -64,6 +64,9 @@ public abstract class MatchFamily
     /// <summary>I can show an emote now.</summary>
     public virtual bool MayEmote => true;
 
+    /// <summary>In which colour my emotes are offered; none: in that of my own figure.</summary>
+    public virtual Color? EmoteColor => null;
+
     /// <summary>Where the voice buttons stand from its start to its end; none: where they do in most matches.</summary>
     public virtual Vector2? VoiceButtons => null;
 

@@ -70,6 +70,17 @@ public sealed class ClassicMatchEvents
         Close(MatchState.eAbandoned, MatchStatus.Abandoned, reason);
     }
 
+    /// <summary>A round of several begins; before the first there is no result yet.</summary>
+    /// <param name="more">What only this kind of round tells.</param>
+    public static void StartRound(Protocol.Rooms.Game room, int players, Dictionary<string, object?> more) =>
+        Tracker.LogMatchRoundStarted(Round(room, players, room.CurrentSquidGameRound > 1, more));
+
+    public static void EndRound(Protocol.Rooms.Game room, int players, Dictionary<string, object?> more)
+    {
+        var death = QZGameAnalyticsDataHandler.Instance.PlayerDeathReason;
+        Tracker.LogMatchRoundEnded(Round(room, players, true, more).WithText("deathReason", QZGameAnalyticsDataHandler.GetDeathReason(death)));
+    }
+
     /// <summary>The player has started the sabotage "S1" to "S3" (in the prison "JBS1" to "JBS3"), or mended it.</summary>
     public void CountSabotage(string id)
     {
@@ -119,6 +130,20 @@ public sealed class ClassicMatchEvents
         if (me.IsDevil) told["imposterKills"] = KillsMadeWhenBeingImposter;
         if (room.IsGameEvent) told["ostraGameType"] = kClassicEvent;
         return told;
+    }
+
+    static Dictionary<string, object?> Round(Protocol.Rooms.Game room, int players, bool hasResult, Dictionary<string, object?> more)
+    {
+        var told = new Dictionary<string, object?>
+        {
+            ["allPlayers"] = players,
+            ["matchID"] = room.MatchId,
+            ["matchType"] = QZGameAnalyticsDataHandler.GetCurrentMatchMode(),
+        }.WithText("matchSessionId", room.SessionId);
+        if (hasResult) told["matchResult"] = room.IsGameEvent
+            ? QZGameAnalyticsDataHandler.getCurrentMatchStateForEvent(Me is { IsAlive: true })
+            : QZGameAnalyticsDataHandler.getCurrentMatchState();
+        return told.WithAll(more);
     }
 
     static Dictionary<string, object?> Common(Protocol.Rooms.Game room)

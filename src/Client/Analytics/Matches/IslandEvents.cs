@@ -26,9 +26,15 @@ public static class IslandEvents
         BaseGameAnalyticsHandler.LogGameStartedTransaction(Room?.EventId ?? "");
     }
 
-    public static void SendMatchRoundStartedvent() => GameAnalyticsEventTracker.Instance.LogMatchRoundStarted(GetRoundSpecificParameters());
+    public static void SendMatchRoundStartedvent()
+    {
+        if (Room is { } room) ClassicMatchEvents.StartRound(room, PlayersIn(room), GetRoundSpecificParameters());
+    }
 
-    public static void SendMatchRoundSummaryEvent() => GameAnalyticsEventTracker.Instance.LogMatchRoundEnded(GetRoundSpecificParameters());
+    public static void SendMatchRoundSummaryEvent()
+    {
+        if (Room is { } room) ClassicMatchEvents.EndRound(room, PlayersIn(room), GetRoundSpecificParameters());
+    }
 
     public static void SendMatchEndAnalyticsEvents()
     {
@@ -43,11 +49,12 @@ public static class IslandEvents
         });
     }
 
+    static int PlayersIn(Protocol.Rooms.Game room) => room.Players.Count(player => !player.IsDead);
+
     static Dictionary<string, object?> GetRoundSpecificParameters()
     {
         var told = new Dictionary<string, object?>
         {
-            ["allPlayers"] = Room?.Players.Count(player => !player.IsDead) ?? 0,
             ["ostraGameType"] = Util.GetSRTaskID(),
             ["minigameCompeleted"] = MyTasks.Count(task => task.IsDone),
             ["mapMatchResult"] = MapMatchResult,

@@ -22,15 +22,12 @@ public static class PlaygroundEvents
             ClassicMatchEvents.Start();
             BaseGameAnalyticsHandler.LogGameStartedTransaction(room.EventId);
         }
-        GameAnalyticsEventTracker.Instance.LogMatchRoundStarted(GetRoundSpecificParameters(room));
+        ClassicMatchEvents.StartRound(room, PlayersIn(room), GetRoundSpecificParameters(room));
     }
 
     public static void SendMatchRoundSummaryEvent()
     {
-        if (Room is not { } room) return;
-        var death = QZGameAnalyticsDataHandler.Instance.PlayerDeathReason;
-        GameAnalyticsEventTracker.Instance.LogMatchRoundEnded(
-            GetRoundSpecificParameters(room).WithText("deathReason", QZGameAnalyticsDataHandler.GetDeathReason(death)));
+        if (Room is { } room) ClassicMatchEvents.EndRound(room, PlayersIn(room), GetRoundSpecificParameters(room));
     }
 
     public static void SendMatchEndAnalyticsEvents()
@@ -39,15 +36,11 @@ public static class PlaygroundEvents
         ClassicMatchEvents.End(Me is { } me && Room?.Winners?.Contains(me.Id) == true);
     }
 
+    static int PlayersIn(Protocol.Rooms.Game room) => room.Players.Count(player => player is { IsAlive: true, IsSpectator: false });
+
     static Dictionary<string, object?> GetRoundSpecificParameters(Protocol.Rooms.Game room)
     {
-        var told = new Dictionary<string, object?>
-        {
-            ["allPlayers"] = room.Players.Count(player => player is { IsAlive: true, IsSpectator: false }),
-            ["matchID"] = room.MatchId,
-            ["matchType"] = QZGameAnalyticsDataHandler.GetCurrentMatchMode(),
-            ["matchResult"] = QZGameAnalyticsDataHandler.getCurrentMatchState(),
-        }.WithText("matchSessionId", room.SessionId);
+        Dictionary<string, object?> told = [];
         if (room.IsGameEvent)
             (told["ostraEventId"], told["ostraGameType"], told["ostraEventBucketId"]) = (room.EventId, Util.GetSRTaskID(), room.BucketId);
         if (room.CurrentSquidGame == SquidGameType.HONEYCOMB && Me?.BattleRoyaleData is { } mine) told["shapeName"] = $"{mine.HoneycombShapeSelected}";

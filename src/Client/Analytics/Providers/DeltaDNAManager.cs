@@ -78,13 +78,14 @@ public static class DeltaDNAManager
         var told = new Dictionary<string, object?> { ["productID"] = storeItem.ProductId }
             .WithText("eventLocation", via?.eventLocation).WithText("uiAction", via?.uiAction).WithText("uiName", via?.uiName);
         string name = storeItem.Name.Trim().Replace(' ', '_'), type = storeItem.ItemType;
+        string kind = Store.GetStoreItemById(storeItem.Id)?.GetAnalyticsKeyForItemType() ?? type;
         LogTransaction(new TransactionArgs
         {
             transactionName = GameAnalyticsEventTracker.IAPTransaction,
             transactionType = GameAnalyticsEventTracker.kRealMoney,
             SpentProds = [TransactionItem.GetTransactionCurrency(GameElementCurrencyType.USD, GameElementCurrencyType.USD, (float)Math.Round(storeItem.PriceInUSD * kCents), isReal: true)],
             RecvdProds = (type == "offer" ? RewardLines.From(rewards, GameAnalyticsEventTracker.kRealMoney) : null)
-                ?? [new TransactionItem(name, type, storeItem.PackContentQuantity, RewardLines.IsCurrency(type))],
+                ?? [new TransactionItem(name, kind, storeItem.PackContentQuantity, RewardLines.IsCurrency(type))],
             parameters = told,
         });
     }

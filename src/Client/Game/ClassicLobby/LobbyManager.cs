@@ -58,7 +58,7 @@ public sealed class LobbyManager : Component
         gameEnteredEventListener = new GameEnteredEventListener(gameManager, OnGameEnteredEvent);
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
         if (gameManager.SFS.IsConnectedToGameRoom()) EnterRoom(OnFirstLoaded);
-        else ShowLoss(ScriptLocalization.Get("DISCONNECTED_REASON"));
+        else ShowLoss(DISCONNECTED_FROM_GAME);
         QZ_GameEventHandler.Instance().OnGameStateChanged?.Invoke(SubState.Lobby);
     }
 
@@ -90,7 +90,7 @@ public sealed class LobbyManager : Component
             if (plays) gameManager.SFS.UpdateActiveStatus(true);
             gameManager.SFS.FetchLatestState();
         }
-        else ShowLoss(ScriptLocalization.Get("DISCONNECTED_REASON"));
+        else ShowLoss(DISCONNECTED_FROM_GAME);
     }
 
     void EnterRoom(Action? then = null)

@@ -123,7 +123,7 @@ public sealed class KickPopupScript : Component
 
     public void SetRemaingVotingTimeText(int seconds)
     {
-        if (mEnds != null && seconds != mShownSeconds) mEnds.Text = Format(ScriptLocalization.Get("VOTING_ENDS_IN"), seconds);
+        if (mEnds != null && seconds != mShownSeconds) mEnds.Text = Format(VOTING_ENDS_IN, seconds);
         mShownSeconds = seconds;
     }
 

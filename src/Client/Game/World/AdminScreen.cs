@@ -23,7 +23,7 @@ public sealed class AdminScreen : PopUp
     public override void OnSetup()
     {
         mCloseBtn.Tapped += OnTapOfCloseButton;
-        mAdminLabel.Text = ScriptLocalization.Get("ADMIN");
+        mAdminLabel.Text = QZ_UI_Screen_Strings.ADMIN;
     }
 
     public override void OnPush(Data data)

@@ -24,7 +24,7 @@ public sealed class QZ_CameraRoomScreen : PopUp
         for (int i = 0; i < mCameraNumberTxt.Count; i++)
         {
             int number = i;
-            mCameraNumberTxt[i].Text = string.Create(CultureInfo.InvariantCulture, $"{ScriptLocalization.Get("CAMERA")} {i + 1}");
+            mCameraNumberTxt[i].Text = string.Create(CultureInfo.InvariantCulture, $"{QZ_UI_Screen_Strings.CAMERA} {i + 1}");
             mCameraNumberTxt[i].Tapped += () => LookThrough(number);
         }
     }

@@ -57,7 +57,7 @@ public sealed class PumblePassBtn : Component
         var level = pass.Levels[Math.Min(pass.Level, pass.Levels.Count) - 1];
         int whole = level.EndPoints - level.StartPoints + 1, reached = Math.Clamp(pass.Points - level.StartPoints, 0, whole);
         currentSplevel.Text = $"{pass.Level}";
-        spTxt.Text = pass.IsAtTop ? ScriptLocalization.Get("COMPLETED") : $"{reached}/{whole}";
+        spTxt.Text = pass.IsAtTop ? QZ_UI_Screen_Strings.COMPLETED : $"{reached}/{whole}";
         m_progressIndicator.SetSilently(pass.IsAtTop ? 1 : (float)reached / whole);
     }
 }

@@ -24,6 +24,20 @@ public sealed class DeductionReveal : RoleReveal
         ? (isImposter ? YOU_ARE_COP : YOU_ARE_ROBBER, isImposter)
         : (isImposter ? YOU_ARE_DEVIL : YOU_ARE_PUMBLE, isImposter);
 
-    /// <summary>The map is heard from now on.</summary>
-    public override void OnClosed() => QZ_MapRoomSoundManager.Instance?.InitializeRoomSounds();
+    /// <summary>The map is heard from now on, and who hunts or flees is told what to do.</summary>
+    public override void OnClosed()
+    {
+        QZ_MapRoomSoundManager.Instance?.InitializeRoomSounds();
+        if (Objective(GameManager.GetInstance().GameData.GetMyPlayer()) is { } words) InGameManager.Instance?.InitConsoleMessage(words, 1, 4);
+    }
+
+    static string? Objective(Player? me) => (Mode, me) switch
+    {
+        (_, null or { IsSpectator: true }) => null,
+        (GameMode.HIDE_N_SEEK, { IsDevil: true }) => $"<color=red>{DEVIL_OBJ_MESSAGE}</color>",
+        (GameMode.HIDE_N_SEEK, _) => $"<color=#43FF00>{TASK_FINISH_MSG}</color>",
+        (GameMode.COPS_N_ROBBERS, { IsPumble: true }) => FINISH_ALL_TASKS,
+        (GameMode.COPS_N_ROBBERS, _) => CAPTURE_ALL_ROBBERS,
+        _ => null,
+    };
 }

@@ -29,6 +29,8 @@ public sealed class PartyFamily : MatchFamily
 
     public override bool MayEmote => PartyRoom.MyFigure is not { m_canEmote: false };
 
+    public override Color? EmoteColor => PartyRoom.MyFigure is null ? null : GameManager.GetSquardColor(PartyRoom.MySquadId);
+
     public override string QuitQuestion => "SQUAD_QUIT_CONFIRM";
 
     public override void QuickPlay(GameMode mode) => Game.SFS.QuickPlayEvent(kEvent, (int)mode);

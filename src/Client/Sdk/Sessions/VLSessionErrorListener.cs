@@ -44,7 +44,7 @@ public sealed class VLSessionErrorListener
             CloseOnTap = closeOnTap,
             OnDismiss = onDismiss,
             ErrorLevel = level,
-            PosBtnText = ScriptLocalization.Get("SUPPORT"),
+            PosBtnText = QZ_UI_Screen_Strings.SUPPORT,
             PopupBtnClickCallback = answer =>
             {
                 TarselSupportUtils.SendSupportRequest(VLSDKManager.PlayerId, title);
@@ -60,7 +60,7 @@ public sealed class VLSessionErrorListener
                     ErrorLevel = 10,
                     ShowClose = true,
                     PosBtnText = ScriptLocalization.Get("Yes"),
-                    NegBtnText = ScriptLocalization.Get("SUPPORT"),
+                    NegBtnText = QZ_UI_Screen_Strings.SUPPORT,
                     PopupBtnClickCallback = answer => AnswerInvalidPlayer(answer, answered),
                 };
             case ErrorCode.PlayerRegisterprofileBannedDevice or ErrorCode.PlayerCreatesessionDeviceBanned:

@@ -14,11 +14,12 @@ public sealed class QZEmojiButton : Component
 
     protected override void OnEnabled() => BGImage.Style = "quiet";
 
-    public void Show(QZEmojiHandler wheel, EmoteData emote, EmotePumbleType figure)
+    public void Show(QZEmojiHandler wheel, EmoteData emote, EmotePumbleType figure, Color color)
     {
         (mWheel, m_EmojiIdIndex) = (wheel, emote.Sort);
         string body = figure.ToString().ToLowerInvariant();
         PumbleImage.Sprite = Content.Get<Sprite>("emote_" + body);
+        PumbleImage.Color = color;
         PumbleEyesImage.Sprite = Content.Get<Sprite>("emote_face_" + emote.AnimName);
     }
 

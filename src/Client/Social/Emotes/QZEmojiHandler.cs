@@ -94,11 +94,12 @@ public sealed class QZEmojiHandler : Component
     /// <summary>The player's own emotes, drawn as what he is now.</summary>
     public void SetEmojiButtonInfo()
     {
+        var color = MatchFamilies.Current?.EmoteColor ?? Game.GetInGameAvatarColor()?.Color ?? Color.White;
         var worn = EmoteManager.GetEquippedEmotes();
         for (var i = 0; i < m_emojiButtons.Count; i++)
         {
             m_emojiButtons[i].Node.Active = i < worn.Count;
-            if (i < worn.Count) m_emojiButtons[i].Show(this, worn[i], myPumbleType());
+            if (i < worn.Count) m_emojiButtons[i].Show(this, worn[i], myPumbleType(), color);
         }
     }
 

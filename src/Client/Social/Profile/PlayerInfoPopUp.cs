@@ -70,7 +70,7 @@ public sealed class PlayerInfoPopUp : PopUp
     /// <summary>The last slot stands for all that have none of their own.</summary>
     void ShowMutualFriends(List<VLMutualFriendContext> mutual)
     {
-        mHeader.Text = mutual.Count > 1 ? ScriptLocalization.Format("MUTUAL_FRIEND_COUNT", mutual.Count) : ScriptLocalization.Get("MUTUAL_FRIEND");
+        mHeader.Text = mutual.Count > 1 ? ScriptLocalization.Format("MUTUAL_FRIEND_COUNT", mutual.Count) : QZ_UI_Screen_Strings.MUTUAL_FRIEND;
         mNoMutualFriend.Active = mutual.Count == 0;
         int last = mMutualFriends.Count - 1;
         for (int i = 0; i < mMutualFriends.Count; i++)

@@ -108,7 +108,7 @@ public sealed class QZPlayerProfileScreen : PopUp
     {
         mId = id;
         m_PlayerIdBg.Active = id != "";
-        m_playerIdTxt.Text = $"{ScriptLocalization.Get("ID")} : {id}";
+        m_playerIdTxt.Text = $"{QZ_UI_Screen_Strings.ID} : {id}";
     }
 
     /// <summary>What the opener had at hand may be a name and a face only; the server knows the rest.</summary>

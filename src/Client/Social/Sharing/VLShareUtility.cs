@@ -55,7 +55,7 @@ public static class VLShareUtility
     public static bool CopyText(string text)
     {
         Device.Clipboard = text;
-        QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get("COPIED"), kToldFor);
+        QZPopUpManager.Instance?.ShowFadingPopup(QZ_UI_Screen_Strings.COPIED, kToldFor);
         return true;
     }
 

@@ -150,7 +150,7 @@ public static class QZ_UtilityClass
     {
         null => "",
         "gem" => ScriptLocalization.Get(quantity < 2 ? "GEM" : "GEMS"),
-        _ => ScriptLocalization.Get("GOLD"),
+        _ => GOLD,
     };
 
     /// <summary>The press of every control: it gives way, sounds, and acts when it is back.</summary>
@@ -172,9 +172,6 @@ public static class QZ_UtilityClass
 
     public static void ShowTransformCollectionAnim(Node node, Vector2 start, Vector2 target, float shortest, float longest) =>
         ButtonMotion.FlyAndReturn(node, start, target, shortest, longest);
-
-    public static void ShowCountDownTimer(int start, Label text) =>
-        Tween.Value(text, start, 1, start, value => text.Text = ((int)MathF.Round(value)).ToString(CultureInfo.InvariantCulture)).With(Ease.Linear);
 
     /// <summary>Tells the player when there is no network.</summary>
     public static bool CheckForInternetOrShowAlert()

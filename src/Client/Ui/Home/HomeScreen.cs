@@ -100,7 +100,7 @@ public sealed class HomeScreen : PopUp
     public void UpdateButtonName()
     {
         m_hero.SetBtnText(ScriptLocalization.Get("HEROES").ToUpperInvariant());
-        m_shop.SetBtnText(ScriptLocalization.Get("SHOP").ToUpperInvariant());
+        m_shop.SetBtnText(QZ_UI_Screen_Strings.SHOP.ToUpperInvariant());
         m_rank.SetBtnText(ScriptLocalization.Get("RANKS").ToUpperInvariant());
         m_party.SetBtnText(ScriptLocalization.Get("SQUAD UP").ToUpperInvariant());
     }

@@ -67,13 +67,13 @@ public sealed class PlayModeInfoScript : Component
 
     public void UpdateInfo()
     {
-        m_play.Init(ScriptLocalization.Get("PLAY").ToUpperInvariant(), OnPlayBtnTapped);
+        m_play.Init(QZ_UI_Screen_Strings.PLAY.ToUpperInvariant(), OnPlayBtnTapped);
         m_modeBtn.Init("", ShowModeOptions);
     }
 
     public void UpdateButtonName()
     {
-        m_play.SetBtnText(ScriptLocalization.Get("PLAY").ToUpperInvariant());
+        m_play.SetBtnText(QZ_UI_Screen_Strings.PLAY.ToUpperInvariant());
         if (eventEntryDetail?.eventEntry is { } entry) m_gameModeFirstTxt.Text = Texts.Find(entry.Title.ToUpperInvariant()) ?? entry.Title.ToUpperInvariant();
     }
 

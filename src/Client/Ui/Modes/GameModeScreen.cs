@@ -101,7 +101,7 @@ public sealed class GameModeScreen : PopUp, IListSource
         {
             id = (int)mode,
             tip = name,
-            btnText = locked.LockedBy == ModeLockType.eNone ? ScriptLocalization.Get("PLAY").ToUpperInvariant() : name,
+            btnText = locked.LockedBy == ModeLockType.eNone ? PLAY.ToUpperInvariant() : name,
             onBtnClick = OnGameModeCardClicked,
             onInfoBtnClicked = OnInfoBtnClicked,
             group = mButtonGroup,

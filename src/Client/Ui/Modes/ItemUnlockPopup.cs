@@ -53,7 +53,7 @@ public sealed class ItemUnlockPopup : PopUp
         mMileStoneIqs = Config.iqLevelData.GetAllIQMileStones();
         var map = GetMapToBeUnlocked(0);
         m_mapCard.Active = map != null;
-        if (map != null) (m_mapImg.Sprite, m_mapAvaiablityTxt.Text) = (m_mapSprites.ElementAtOrDefault(map.valueAsInt - 1), ScriptLocalization.Get("MAP"));
+        if (map != null) (m_mapImg.Sprite, m_mapAvaiablityTxt.Text) = (m_mapSprites.ElementAtOrDefault(map.valueAsInt - 1), MAP);
         var first = GetModeToBeUnlocked(mUnlockPoint1);
         ShowMode(first, m_modeCard, m_modeCharacterImg, m_modeNameTxt);
         m_avaiablityTxt.Text = first is { privacy: not 0 } ? PRIVATE : PUBLIC;

@@ -28,7 +28,7 @@ public static class MatchRewards
         GameEndReward.eTasksCompletion => ScriptLocalization.Get("TASK"),
         GameEndReward.eKills => KILLS,
         GameEndReward.eAlive => ScriptLocalization.Get("ALIVE"),
-        GameEndReward.eSabotage => ScriptLocalization.Get("SABOTAGES"),
+        GameEndReward.eSabotage => SABOTAGES,
         GameEndReward.eSP => ScriptLocalization.Get("PRIZE"),
         _ => result switch { GAME_END.DRAW => DRAW, GAME_END.LOST => ScriptLocalization.Get("LOSE"), _ => ScriptLocalization.Get("WIN") },
     };

@@ -87,7 +87,7 @@ public class PlayerStatsCard : PoolableGridCellView
     {
         if (m_scoreText == null) return;
         m_scoreText.Node.Active = playerScore != null;
-        m_scoreText.Text = playerScore < 0 ? "0" : $"{ScriptLocalization.Get("SCORE")} {playerScore}";
+        m_scoreText.Text = playerScore < 0 ? "0" : $"{QZ_UI_Screen_Strings.SCORE} {playerScore}";
     }
 
     void SetSquadInsignia(string? squadId)

@@ -40,8 +40,6 @@ public sealed class QZRoleRevealMMScreen : Component
         ShowPlayersInUI();
     }
 
-    public void FadeOutPanel(float fDelay) => mCurrentShownCharacterPanel?.FadeTo(0, 1).After(fDelay);
-
     void ShowPlayersInUI()
     {
         if (mMyPlayer == null) return;
@@ -93,7 +91,7 @@ public sealed class QZRoleRevealMMScreen : Component
 
     void ShowPlayerRoleAndGoal()
     {
-        mPlayerGoalTxt.Text = ScriptLocalization.Get("ELIMINATE_ALL_PUMBLE");
+        mPlayerGoalTxt.Text = QZ_UI_Screen_Strings.ELIMINATE_ALL_PUMBLE;
         mGoalBoard.Active = true;
         mGoalBoard.Scale = Vector2.Zero;
         mGoalBoard.ScaleTo(1, 1, 0.3f).With(Ease.OutBack);

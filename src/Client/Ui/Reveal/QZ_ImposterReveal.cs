@@ -55,9 +55,6 @@ public sealed class QZ_ImposterReveal : Component
     public void ShowHumanWinAnim(Player playerInfo, string animStartName, string animationEndName, Action? onAnimComplete, bool shouldShowName) =>
         ShowEnd(playerInfo, animStartName, animationEndName, onAnimComplete, shouldShowName);
 
-    public void ShowSRDefeatAnim(Player playerInfo, string animStartName, string animationEndName, Action? onAnimComplete, bool shouldShowName) =>
-        ShowEnd(playerInfo, animStartName, animationEndName, onAnimComplete, shouldShowName);
-
     public void FlashSpotLight(Action? onAnimCompleted) => Light(1, 0.5f, () => Light(0, 0.2f, onAnimCompleted));
 
     /// <summary>He stands in the light as everybody knows him, and turns into what he is.</summary>
@@ -139,21 +136,6 @@ public sealed class QZ_ImposterReveal : Component
     {
         mImposterName.Text = shouldShowName ? ClassicLooks.NameOf(named, isImposter ? kDevilNameLimit : kNameLimit) : "";
         mImposterName.Color = isImposter ? sRed : named is { IsMe: true } ? sMine : Color.White;
-    }
-
-    public List<Vector2> GetmHumanFacePos() => [mHumanFace.Node.WorldPosition, mImposterName.Node.WorldPosition];
-
-    /// <summary>He comes up to somebody, turns round and waits; his name comes with him.</summary>
-    public void PlayWalkAnimation(Vector2 pos, Vector2 posText)
-    {
-        const float aside = 250, time = 1;
-        mImposterName.Node.FlyTo(posText.X + aside, posText.Y, time).OnEnd(() => SetPlayerName(true, false, player));
-        mHumanFace.Node.FlyTo(pos.X + aside, pos.Y, time);
-        mHumanFace.Play(0, "squid_walk1", false).Completed += () =>
-        {
-            mHumanFace.ScaleX = -mHumanFace.ScaleX;
-            mHumanFace.Play(0, "human_reveal", true);
-        };
     }
 
     void Take(Player playerInfo)

@@ -68,7 +68,7 @@ public sealed class QZ_SettingScreen : PopUp
     public override void OnSetup()
     {
         mBuildNumberTxt.Text = TarselBuildInfo.GetVersionDisplayString();
-        if (mPlayerIdTxt != null) mPlayerIdTxt.Text = Label.Escape($"{ScriptLocalization.Get("PLAYER_ID")} : {VLSDKManager.PlayerIdForDisplay}");
+        if (mPlayerIdTxt != null) mPlayerIdTxt.Text = Label.Escape($"{QZ_UI_Screen_Strings.PLAYER_ID} : {VLSDKManager.PlayerIdForDisplay}");
         foreach (var tab in m_tabGroup.Node.GetAllBelow<TabButton>()) m_tabGroup.Subscribe(tab);
         m_tabGroup.Init(OnTabChanged);
 
@@ -169,7 +169,7 @@ public sealed class QZ_SettingScreen : PopUp
             : Game.GameData.Game is { } game ? (game.Code ?? "", game.GameSettings?.HideRoomCode ?? false)
             : (Game.GameData.State.GeneralSettings()?.code ?? "", false);
         mCodeHolder.Active = code.Length > 0;
-        m_roomCodeTxt.Text = Label.Escape($"{ScriptLocalization.Get("CODE")}: {(hidden ? new string('*', code.Length) : code)}");
+        m_roomCodeTxt.Text = Label.Escape($"{QZ_UI_Screen_Strings.CODE}: {(hidden ? new string('*', code.Length) : code)}");
     }
 
     public void SetLanguageDropDown()

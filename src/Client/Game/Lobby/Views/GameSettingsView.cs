@@ -60,7 +60,8 @@ public sealed class GameSettingsView : BaseLobbyView
         settingTypeTxt.Text = settings is { IsDefault: true, LockRoom: false } ? DEFAULT : CUSTOM;
         privacyTxt.Text = settings.isPublic ? PUBLIC : PRIVATE;
         mPrivacyIcon.Sprite = settings.isPublic ? mPublic : mPrivate;
-        if (mapTxt != null) mapTxt.Text = isEvent && settings.Map is not (GameMap.MANSION or GameMap.PRISON) ? ScriptLocalization.Get("CUSTOM") : QZ_UtilityClass.GetLocaliziedMapName(settings.Map);
+        bool isOwnMap = isEvent && settings.Map is not (GameMap.MANSION or GameMap.PRISON);
+        if (mapTxt != null) mapTxt.Text = isOwnMap ? CUSTOM : QZ_UtilityClass.GetLocaliziedMapName(settings.Map);
         if (modeTxt != null) modeTxt.Text = QZ_UtilityClass.GetModeName(settings.Mode);
     }
 

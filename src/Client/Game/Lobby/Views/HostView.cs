@@ -24,7 +24,7 @@ public sealed class HostView : BaseLobbyView
         CheckAndAddListeners();
     }
 
-    static string Caption => ScriptLocalization.Get("START").ToUpperInvariant();
+    static string Caption => QZ_UI_Screen_Strings.START.ToUpperInvariant();
 
     protected override void AddListeners() => sessionManager!.OnExtraPlayer += AllowStart;
 

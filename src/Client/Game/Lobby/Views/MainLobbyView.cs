@@ -32,7 +32,7 @@ public sealed class MainLobbyView : BaseLobbyView
     {
         (sessionManager, lobbyController) = (manager, controller);
         mSettingBtn.Init("", OnSettings);
-        mQuitBtn.Init(ScriptLocalization.Get("QUIT"), OnQuitTapped);
+        mQuitBtn.Init(QZ_UI_Screen_Strings.QUIT, OnQuitTapped);
         mInfoBtn.Init("", OnInfo);
         mInfoBtn.Node.Active = !Game.IsGameEvent();
         SetPing(Game.SFS.GetPingRate());

@@ -44,7 +44,7 @@ public sealed class RoomDetailView : BaseLobbyView
         SetLockState(args, role == LobbyRole.Host);
 
         bool isWaiting = lobbyViewState is LobbyViewState.None or LobbyViewState.WaitingForPlayer;
-        shareBtn.Init(ScriptLocalization.Get("Share").ToUpperInvariant(), OnShareBtnTap);
+        shareBtn.Init(Share.ToUpperInvariant(), OnShareBtnTap);
         shareBtn.Node.Active = isWaiting && (role == LobbyRole.Host || (role == LobbyRole.JoinedPlayer && !args.isLocked));
         nonHostBtn.Init("", OnNonHostBtnClick);
         nonHostBtn.Node.Active = role != LobbyRole.Host && !args.isPublic;

@@ -24,7 +24,7 @@ public sealed class SocialView : BaseLobbyView
         (sessionManager, lobbyController) = (manager, controller);
         if (chatScreen == null) InitChat(false, isRefresh);
         inviteFriendBtn.Init(ScriptLocalization.Get("INVITE"), OnInviteFriendBtnTap);
-        emoteBtn.Init(ScriptLocalization.Get("EMOTE"), OnEmoteBtnTap);
+        emoteBtn.Init(QZ_UI_Screen_Strings.EMOTE, OnEmoteBtnTap);
         chatBtn.Init(ScriptLocalization.Get("CHAT"), OnChatBtnTap);
         heroBtn.Init(ScriptLocalization.Get("HEROES"), OnHeroBtnTap);
         SetView(role, lobbyViewState);

@@ -46,7 +46,7 @@ public sealed class SpectatorView : BaseLobbyView
         bool hasPlace = Util.GetGameStatus()?.CurrentStatus == Statuses.LOBBY
             && room.GeneralSettings() is { LockRoom: false } settings && room.Players().Count < settings.maxPlayers;
         spectatingViewContainer.Active = isWatching;
-        spectatingTxt.Text = isWatching ? ScriptLocalization.Get("SPECTATING") : "";
+        spectatingTxt.Text = isWatching ? QZ_UI_Screen_Strings.SPECTATING : "";
         joinAsPlayerBtn.Node.Active = isWatching && hasPlace;
     }
 }

@@ -1,9 +1,8 @@
 namespace Client;
 
-/// <summary>Colours and back of a card of one rarity.</summary>
+/// <summary>Colours of a card of one rarity.</summary>
 public sealed class RarityLayoutColor
 {
     public string ItemRarity = "";
-    public Color RarityColor, RarityGredinetColor, RarityHeaderColor, RarityTitleColor;
-    public Sprite? Sprite;
+    public Color RarityColor, RarityGredinetColor, RarityTitleColor;
 }

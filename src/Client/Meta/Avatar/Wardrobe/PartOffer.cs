@@ -30,9 +30,9 @@ public readonly record struct PartOffer(PartWay Way, int Number = 0)
     /// <summary>The words for the button; none for a price.</summary>
     public string Text => Way switch
     {
-        PartWay.Equipped => ScriptLocalization.Get("EQUIPPED"),
-        PartWay.Owned => ScriptLocalization.Get("EQUIP_THIS"),
-        PartWay.GiftToday or PartWay.LevelReward => ScriptLocalization.Get("CLAIM"),
+        PartWay.Equipped => QZ_UI_Screen_Strings.EQUIPPED,
+        PartWay.Owned => QZ_UI_Screen_Strings.EQUIP_THIS,
+        PartWay.GiftToday or PartWay.LevelReward => QZ_UI_Screen_Strings.CLAIM,
         PartWay.GiftLater => ScriptLocalization.Format("DAILY_LOGIN_DAY_UNLOCK", Number),
         PartWay.Level => string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, Number),
         PartWay.Wins => ScriptLocalization.Format("WIN_SQUID_TO_UNLOCK", Number),

@@ -204,14 +204,14 @@ public abstract class WardrobeScreen : PopUp
         if (SelectedPart is not { } part)
         {
             m_purchaseButton.Style = "off";
-            m_purchaseButton.Text = ScriptLocalization.Get("TAP_AN_ITEM");
+            m_purchaseButton.Text = QZ_UI_Screen_Strings.TAP_AN_ITEM;
             m_purchaseButton.Icon = null;
             m_purchaseButton.Interactable = false;
             return;
         }
         var offer = PartOffer.Of(part, mCalenderRewards);
         var item = part.GetGameElement;
-        string words = mIsBusy ? ScriptLocalization.Get("PROCESSING") : offer.Way == PartWay.Price ? PriceWords(part) : offer.Text;
+        string words = mIsBusy ? QZ_UI_Screen_Strings.PROCESSING : offer.Way == PartWay.Price ? PriceWords(part) : offer.Text;
         bool isPrice = words == "";
         m_purchaseButton.Text = isPrice ? item?.CurrentPriceStr ?? "" : words;
         m_purchaseButton.Icon = isPrice && item != null ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null;

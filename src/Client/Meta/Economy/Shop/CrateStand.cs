@@ -96,6 +96,6 @@ public sealed class CrateStand : OfferItemDetail
             m_offerTextTime.SetEventCountDownTimer(discount.ExpiryTime, "");
         }
         if (crate.CurrentPrice > 0) SetPrice(CrateDiscount.Reduce(crate.CurrentPrice).ToString(CultureInfo.InvariantCulture), Coin(currency), kGameMoney);
-        else SetPrice(ScriptLocalization.Get("FREE"), null, kFree);
+        else SetPrice(QZ_UI_Screen_Strings.FREE, null, kFree);
     }
 }

@@ -52,9 +52,9 @@ public sealed class DailyCart : OfferItemDetail
 
     void ShowPrice(OfferPack pack, OfferPackCustomData look, bool isClaimed)
     {
-        if (isClaimed) SetPrice(ScriptLocalization.Get("CLAIMED"), null, kClaimed, canBuy: false);
-        else if (look.IsAdOffer) SetPrice(ScriptLocalization.Get("FREE"), Coin(GameElementCurrencyType.Ad), kFree);
+        if (isClaimed) SetPrice(QZ_UI_Screen_Strings.CLAIMED, null, kClaimed, canBuy: false);
+        else if (look.IsAdOffer) SetPrice(QZ_UI_Screen_Strings.FREE, Coin(GameElementCurrencyType.Ad), kFree);
         else if (pack.CurrentPrice > 0) SetPrice(pack.CurrentPrice.ToString("0", CultureInfo.InvariantCulture), Coin(pack.DefaultCurrencyType), kGameMoney);
-        else SetPrice(ScriptLocalization.Get("FREE"), null, "good-ring");
+        else SetPrice(QZ_UI_Screen_Strings.FREE, null, "good-ring");
     }
 }

@@ -51,7 +51,7 @@ public sealed class StoreRowDetails : Component
         string currency = isClip ? Ad : StoreItem is { IsInAppPurchase: false } pack ? pack.DefaultCurrencyType : "";
         m_currencyIcon.Node.Active = currency.Length > 0;
         if (currency.Length > 0) m_currencyIcon.Sprite = OfferGoods.CoinOf(currency);
-        m_priceText.Text = isInvitation ? ScriptLocalization.Get("INVITE") : isClip ? ScriptLocalization.Get("FREE") : StoreItem?.CurrentPriceStr ?? "";
+        m_priceText.Text = isInvitation ? ScriptLocalization.Get("INVITE") : isClip ? QZ_UI_Screen_Strings.FREE : StoreItem?.CurrentPriceStr ?? "";
         m_priceText.Rect.OffsetMin = m_priceText.Rect.OffsetMin with { X = currency.Length > 0 ? 70 : 12 };
         EnableButton(!isClip || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, item.Id));
     }
@@ -116,7 +116,7 @@ public sealed class StoreRowDetails : Component
             return;
         }
         string message = ScriptLocalization.Format("INSUFFICIENT_PURCHSE_MSG", missing, Word(currency, missing));
-        Ask(message, ScriptLocalization.Get("GET"), () => mLeadTo(currency));
+        Ask(message, QZ_UI_Screen_Strings.GET, () => mLeadTo(currency));
     }
 
     static void Ask(string question, string yes, Action act) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(question,

@@ -61,7 +61,7 @@ public sealed class StarInfoScreenScript : PopUp
         m_back.Init("", AudioClipHandler.ClickBack, Close);
         m_equip.Init("", AudioClipHandler.ClickEquip, OnEquipTapped);
         m_skinBtn.Init("", AudioClipHandler.ClickDefault, OnSkinBtnTapped);
-        m_tryHero.Init(ScriptLocalization.Get("TRY HERO"), AudioClipHandler.ClickDefault, OnTryHeroTapped);
+        m_tryHero.Init(QZ_UI_Screen_Strings.TRY_HERO, AudioClipHandler.ClickDefault, OnTryHeroTapped);
         m_touch.Init("", mShowcase.React);
         foreach (var info in m_infoBtns) info.Init("", AudioClipHandler.ClickDefault, OnInfoBtnTapped);
         mNumbers.Wire(SwitchWeapon);

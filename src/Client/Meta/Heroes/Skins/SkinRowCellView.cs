@@ -31,7 +31,7 @@ public sealed class SkinRowCellView : BaseCellView
         {
             m_priceIcon.Node.Active = item.DefaultPrice > 0;
             m_priceIcon.Sprite = AssetBundleManager.Instance.GetCurrencySprite(item.DefaultCurrencyType);
-            m_priceTxt.Text = item.DefaultPrice > 0 ? item.CurrentPriceStr : ScriptLocalization.Get("FREE");
+            m_priceTxt.Text = item.DefaultPrice > 0 ? item.CurrentPriceStr : QZ_UI_Screen_Strings.FREE;
         }
         m_lockText.Text = skinRowData.LockText;
         m_rowBtn.Init("", AudioClipHandler.ClickDefault, () => onRowClick(skinRowData));

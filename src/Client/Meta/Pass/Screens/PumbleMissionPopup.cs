@@ -62,7 +62,7 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         data.TryGet(kGolden, out bool isOffer);
         mWaiting = isOffer ? GoldenOnes : Passes.Missions.FindAll(Passes.CanClaimBattlePassMission);
         m_header.Text = ScriptLocalization.Get(isOffer ? "CLAIM GOLDEN PASS MISSIONS" : "CLAIM MISSIONS");
-        m_info.Text = ScriptLocalization.Get("MISSION CLAIM INFO");
+        m_info.Text = QZ_UI_Screen_Strings.MISSION_CLAIM_INFO;
         m_claimBtn.Node.Active = !isOffer;
         m_PurchaseHolder.Node.Active = isOffer;
         // a few hang in the middle

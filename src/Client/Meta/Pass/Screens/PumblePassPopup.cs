@@ -88,7 +88,7 @@ public sealed class PumblePassPopup : PopUp
 
     void SetOfferPrice(CustomButtonView button, OfferPack offer)
     {
-        string price = offer.CurrentPrice > 0 ? offer.GetCurrentPriceAsString(offer.DefaultCurrencyType) : ScriptLocalization.Get("FREE");
+        string price = offer.CurrentPrice > 0 ? offer.GetCurrentPriceAsString(offer.DefaultCurrencyType) : QZ_UI_Screen_Strings.FREE;
         button.Init(price, AudioClipHandler.ClickBuy, () => Buy(offer));
         button.SetButtonWithIcon(price, offer.IsInAppPurchase ? null : OfferGoods.CoinOf(offer.DefaultCurrencyType));
     }

@@ -287,7 +287,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>Whoever wants to run while he still counts is told so.</summary>
     public void CheckAndShowJoystickFreezeMsg()
     {
-        if (mSeeker is { isFristTimeToFreeze: true }) ShowBubble(ScriptLocalization.Get("CANT_MOVE"));
+        if (mSeeker is { isFristTimeToFreeze: true }) ShowBubble(QZ_UI_Screen_Strings.CANT_MOVE);
     }
 
     public void ShowBubble(string sMsg) => srBubble.Show(sMsg);

@@ -89,7 +89,7 @@ sealed class SeekerMoves(PlayerController figure, Label rest)
         figure.ignoreJoystickMovement = false;
         figure.UpdatePlayerState(place.isEmptyPlace ? PlayerState.SearchFail : PlayerState.Idle);
         if (!place.isEmptyPlace) place.SearchAndKillPlayer();
-        else InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("SEARCH_UNSUCCESSFUL"), 0, 4);
+        else InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.SEARCH_UNSUCCESSFUL, 0, 4);
     }
 
     /// <summary>One leap, and a moment's joy before he has to rest.</summary>

@@ -35,6 +35,7 @@ public sealed class ButtonManager : Component
     static bool IsRacing => MazeManagerScript.IsMine;
     static bool IsVenting => VentManager.Instance is { isVenting: true };
     static bool LooksAtMap => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
+    static bool CanEmote => Figure is { m_canEmote: true, isBehindHiding: false };
     static string Suffix => Me is { IsDevil: true } ? "red" : "green";
 
     protected override void OnCreated()
@@ -48,6 +49,9 @@ public sealed class ButtonManager : Component
         mMap.Tapped += MiniMapButtonOnTap;
         mEmoteButton.Tapped += onEmoteBtnTapped;
     }
+
+    protected override void OnEnabled() => GameActionManager.PlayerGameActions.OnPlayerStateChanged += OnPlayerStateChanged;
+    protected override void OnDisabled() => GameActionManager.PlayerGameActions.OnPlayerStateChanged -= OnPlayerStateChanged;
 
     protected override void OnDestroyed()
     {
@@ -72,10 +76,15 @@ public sealed class ButtonManager : Component
         mKill.Node.Active = isDevil && me.IsAlive && Game.Mode != GameMode.COPS_N_ROBBERS && !IsRacing;
         mSabotage.Node.Active = isDevil && Game.Mode == GameMode.MURDER_MYSTERY && !IsVenting && !IsRacing;
         mEmoteButton.Node.Active = !me.IsSpectator;
-        mEmoteButton.Interactable = Figure is { m_canEmote: true, isBehindHiding: false };
+        mEmoteButton.Interactable = CanEmote;
         ShowHideTimer();
         mSabotage.Show(isSabotageButtonActive ? "sabotage_active" : "sabotage_idle", isSabotageButtonActive);
         SetKillTimerText(me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0);
+    }
+
+    static void OnPlayerStateChanged(PlayerState state)
+    {
+        if (!CanEmote) QZPopUpManager.Instance?.HideEmoteWheel();
     }
 
     /// <summary>How long I may stay hidden, or must wait until I may hide or look again.</summary>
@@ -93,8 +102,8 @@ public sealed class ButtonManager : Component
         mUse.Show(ClipOf(thing.buttonType, "active"), true);
         mUseButtonLabel.Text = thing.buttonType switch
         {
-            ButtonType.ADMIN => ScriptLocalization.Get("LOCATE"),
-            ButtonType.SECURITY_CAM => ScriptLocalization.Get("SPY"),
+            ButtonType.ADMIN => QZ_UI_Screen_Strings.LOCATE,
+            ButtonType.SECURITY_CAM => QZ_UI_Screen_Strings.SPY,
             _ => "",
         };
     }

@@ -37,7 +37,7 @@ public sealed class SpectatorInGameUI : Component
 
     protected override void OnFirstFrame()
     {
-        txtSpectating.Text = ScriptLocalization.Get("SPECTATING");
+        txtSpectating.Text = QZ_UI_Screen_Strings.SPECTATING;
         Follow(false);
     }
 

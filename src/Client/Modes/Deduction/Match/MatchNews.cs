@@ -18,6 +18,7 @@ public sealed class MatchNews : Component
     ];
 
     GameStatus mShown;
+    bool mKnowsAllDone;
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
@@ -74,6 +75,13 @@ public sealed class MatchNews : Component
                 Game.GetClassicFigure(emote.PlayerId)?.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType);
                 break;
         }
+        if (!mKnowsAllDone && Game.Mode == GameMode.COPS_N_ROBBERS && Me is { IsPumble: true, AllTasksDone: true }) TellAllDone();
+    }
+
+    void TellAllDone()
+    {
+        mKnowsAllDone = true;
+        InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ALL_TASK, 2, 4);
     }
 
     /// <summary>Opens what a status needs, and shuts what the last one had opened.</summary>
@@ -177,8 +185,8 @@ public sealed class MatchNews : Component
         string hint = robber.IsMe ? ""
             : free == 1 && Me is { IsDevil: false, IsSpectator: false } me
                 ? ScriptLocalization.Get(me.IsCaptured ? "LAST_ROBBER_LEFT" : "SELF_LAST_ROBBER_LEFT")
-            : Me is { IsDevil: false, IsCaptured: false } ? ScriptLocalization.Get("HOLDING_CELL_TO_RESCUE_THEM")
-            : cop is { IsMe: true } ? ScriptLocalization.Get("GUARD_CELL_PREVENT_RESCUE") : "";
+            : Me is { IsDevil: false, IsCaptured: false } ? QZ_UI_Screen_Strings.HOLDING_CELL_TO_RESCUE_THEM
+            : cop is { IsMe: true } ? QZ_UI_Screen_Strings.GUARD_CELL_PREVENT_RESCUE : "";
         if (hint.Length > 0) InGameManager.Instance?.InitConsoleMessage(hint, 0, 4);
     }
 
@@ -187,8 +195,8 @@ public sealed class MatchNews : Component
         if (robber is null || Game.GetClassicFigure(robber.Id) is not PlayerController figure) return;
         figure.UpdatePlayerState(PlayerState.Release);
         if (robber.IsMe || friend is { IsMe: true }) QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
-        if (Me is { IsDevil: true }) InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("GOT_RESCUED_PROTECT_CELL"), 0, 4);
-        else if (robber.IsMe) InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("FINISH_ALL_TASKS"), 0, 4);
+        if (Me is { IsDevil: true }) InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.GOT_RESCUED_PROTECT_CELL, 0, 4);
+        else if (robber.IsMe) InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.FINISH_ALL_TASKS, 0, 4);
     }
 
     /// <summary>In a devil hunt the maze takes everybody, and whoever comes last is out.</summary>
@@ -203,7 +211,7 @@ public sealed class MatchNews : Component
         if (maze.MazeStatus == MazeStatus.STARTING && Me is { IsAlive: true, IsSpectator: false })
         {
             QZ_InGameUIManager.HideInMapUI();
-            MazeInitDialogUI.Open(ScriptLocalization.Get("MAZE_SABOTAGE_INITIATED"), room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
+            MazeInitDialogUI.Open(QZ_UI_Screen_Strings.MAZE_SABOTAGE_INITIATED, room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
         }
         if (maze.MazeStatus == MazeStatus.IN_COOLDOWN && room.FindPlayer(maze.PlayerId) is { } last) SeeOff(last, QZPlayerDeathReason.eEjectedByMazeSabotage);
     }

@@ -131,7 +131,7 @@ public sealed class MazeManagerScript : Component
         if (Room?.MazeState is not { MazeStatus: MazeStatus.IN_MAZE, ForPlayers: { } racers }) return "";
         var running = Room.Players.FindAll(player => player.IsAlive && racers.Contains(player.Id));
         return string.Create(CultureInfo.InvariantCulture,
-            $"\n{ScriptLocalization.Get("PUMBLE_S_COMPLETED")} : {running.Count(player => player.MazeFinishedAt != 0)}/{running.Count}");
+            $"\n{QZ_UI_Screen_Strings.PUMBLE_S_COMPLETED} : {running.Count(player => player.MazeFinishedAt != 0)}/{running.Count}");
     }
 
     void OpenGate()
@@ -167,12 +167,12 @@ public sealed class MazeManagerScript : Component
         mStarContainer?.Active = true;
         if (IsPrisonBreak)
         {
-            SetMazeRaceStatusMessage(victim is null ? "" : victim.IsMe ? ScriptLocalization.Get("YOU_HAVE_FINISHED_ESCAPED")
+            SetMazeRaceStatusMessage(victim is null ? "" : victim.IsMe ? QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ESCAPED
                 : ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", ClassicLooks.NameOf(victim, 14)));
             Figure?.UpdatePlayerState(victim is { IsMe: true } ? PlayerState.MazeWin : PlayerState.mazeLose);
             return;
         }
-        SetMazeRaceStatusMessage(victim is null ? "" : victim.IsMe ? ScriptLocalization.Get("YOU_FINISHED_LAST")
+        SetMazeRaceStatusMessage(victim is null ? "" : victim.IsMe ? QZ_UI_Screen_Strings.YOU_FINISHED_LAST
             : ScriptLocalization.Format("PLAYER_FINISHED_LAST", ClassicLooks.NameOf(victim, 14)));
         foreach (var racer in Racers)
             if (racer.PlayerId != victim?.Id) racer.UpdatePlayerState(PlayerState.MazeWin);

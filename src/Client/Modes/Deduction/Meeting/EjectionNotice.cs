@@ -17,8 +17,8 @@ static class EjectionNotice
     static string DevilsLeft(int count) => count switch
     {
         < 0 => "",
-        0 => ScriptLocalization.Get("NO_DEVIL"),
-        1 => ScriptLocalization.Get("ONE_DEVIL"),
+        0 => QZ_UI_Screen_Strings.NO_DEVIL,
+        1 => QZ_UI_Screen_Strings.ONE_DEVIL,
         _ => With("ZERO_DEVIL", count.ToString(CultureInfo.InvariantCulture)),
     };
 

@@ -47,7 +47,7 @@ public sealed class EmergencyPopup : PopUp
         mRays.Angle += 10 * Clock.Delta;
         if (mState == QZ_EmergencyPopupState.eUsed) return;
         if (Room?.Sabotages?.Exists(sabotage => sabotage.IsDone) == true)
-            Say(QZ_EmergencyPopupState.eDisabled, ScriptLocalization.Get("EMERGENCY_MEETING_CRISIS"));
+            Say(QZ_EmergencyPopupState.eDisabled, QZ_UI_Screen_Strings.EMERGENCY_MEETING_CRISIS);
         else if (Rests > 0) Say(QZ_EmergencyPopupState.eDisabled, With("EMERGENCY_MEETING_WAITING", ((int)Rests).ToString(CultureInfo.InvariantCulture)));
         else if (Game.GameData.GetMyPlayer() is { } me)
             Say(me.EmergencyMeetingsLeft > 0 ? QZ_EmergencyPopupState.eActive : QZ_EmergencyPopupState.eDisabled,

@@ -96,7 +96,7 @@ public sealed class MeetingUI : PopUp
             _ => (MeetingState.Results, "VOTING_RESULT_ENDS"),
         };
         mTimerInfoString = ScriptLocalization.Get(term);
-        ScreenInfoTxt.Text = ScriptLocalization.Get("WHO_IS_DEVIL");
+        ScreenInfoTxt.Text = QZ_UI_Screen_Strings.WHO_IS_DEVIL;
         PopulatePlayers(Game.GameData.Game?.Players ?? [], isFirst);
         SetUpSkip();
         if (CurrState == MeetingState.Results)

@@ -85,11 +85,11 @@ public sealed class CopRobberMazeScript : Component
         textPlayerCount.Node.Active = Status is MazeStatus.AVAILABLE or MazeStatus.STARTING;
         (string art, Color color, string caption) = Status switch
         {
-            MazeStatus.STARTING => (mDoor!.SprMazeStartStat, sGreen, ScriptLocalization.Get("READY_TO_GO")),
-            MazeStatus.IN_MAZE => (mDoor!.SprMazeInMazeStat, sGreen, ScriptLocalization.Get("ROBBERS_IN_MAZE")),
+            MazeStatus.STARTING => (mDoor!.SprMazeStartStat, sGreen, QZ_UI_Screen_Strings.READY_TO_GO),
+            MazeStatus.IN_MAZE => (mDoor!.SprMazeInMazeStat, sGreen, QZ_UI_Screen_Strings.ROBBERS_IN_MAZE),
             MazeStatus.IN_MAZE_EJECTION => (mDoor!.SprMazeInMazeStat, sGreen, Two("MAZE", "COMPLETED")),
             MazeStatus.AVAILABLE => (mDoor!.SprMazeActive, sYellow, Two("MAZE", "AVAILABLE").ToUpperInvariant()),
-            _ => (mDoor!.SprMazeInActive, sRed, ScriptLocalization.Get("COOLDOWN")),
+            _ => (mDoor!.SprMazeInActive, sRed, QZ_UI_Screen_Strings.COOLDOWN),
         };
         sRndrMaze.Sprite = Content.Get<Sprite>(art);
         sRndrMaze.Node.Scale = new(ActionableObject.kPictureScale);
@@ -134,8 +134,8 @@ public sealed class CopRobberMazeScript : Component
         if (Status != MazeStatus.AVAILABLE || Me is not { IsCaptured: true }) return;
         int caught = Room!.Players.Count(player => player.IsCaptured);
         string hint = caught < Needed
-            ? $"<color=red>{caught}</color>/{Needed} {ScriptLocalization.Get("CAPTURED_INMATES_TO_START_ESCAPE")}"
-                : ScriptLocalization.Get("ESCAP_AVAILABLE_STEP_ON_DOOR");
+            ? $"<color=red>{caught}</color>/{Needed} {QZ_UI_Screen_Strings.CAPTURED_INMATES_TO_START_ESCAPE}"
+                : QZ_UI_Screen_Strings.ESCAP_AVAILABLE_STEP_ON_DOOR;
         InGameManager.Instance?.InitConsoleMessage(hint, 0, 5);
     }
 

@@ -111,11 +111,11 @@ public sealed class InGameTaskManager : Component
 
     static string HeaderOf(GameMode mode, bool isImposter) => (mode, isImposter) switch
     {
-        (GameMode.HIDE_N_SEEK, true) => Texts.Find("DEVIL_OBJ_MESSAGE")!,
+        (GameMode.HIDE_N_SEEK, true) => QZ_UI_Screen_Strings.DEVIL_OBJ_MESSAGE,
         (GameMode.COPS_N_ROBBERS, true) => QZ_UI_Screen_Strings.COPS_TASK,
         (GameMode.COPS_N_ROBBERS, false) => QZ_UI_Screen_Strings.ROBBERS_TASK + "{0}",
-        (_, true) => Texts.Find("IMPOSTER_TASK")!,
-        _ => Texts.Find("TASK_FINISH_MSG") + "{0}",
+        (_, true) => QZ_UI_Screen_Strings.IMPOSTER_TASK,
+        _ => QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}",
     };
 
     /// <summary>The seconds until the devils win by it.</summary>

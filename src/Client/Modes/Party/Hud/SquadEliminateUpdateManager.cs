@@ -35,7 +35,7 @@ public sealed class SquadEliminateUpdateManager : Component
         mIcon.Sprite = DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId)?.TeamIcon;
         var entry = update.Copy();
         entry.Active = true;
-        entry.GetBelow<Label>()!.Text = $"<color=#{PartyMessages.LightCode(squadId)}>{Label.Escape(name)}</color> {ScriptLocalization.Get("ELIMINATED")}!";
+        entry.GetBelow<Label>()!.Text = $"<color=#{PartyMessages.LightCode(squadId)}>{Label.Escape(name)}</color> {QZ_UI_Screen_Strings.ELIMINATED}!";
         mShown.Add(entry);
         Run(Pass(entry));
     }

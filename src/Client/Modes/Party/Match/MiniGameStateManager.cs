@@ -55,7 +55,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
             case Statuses.DPG_MINIGAME_READY_TO_GO:
                 HideRoleRevealScreen();
                 PartyStage.Current?.GetReady();
-                RoundPopUpScreen.Announce(ScriptLocalization.Get("START"), 0.6f, 1);
+                RoundPopUpScreen.Announce(QZ_UI_Screen_Strings.START, 0.6f, 1);
                 break;
             case Statuses.DPG_IN_MINIGAME:
                 HideRoleRevealScreen();

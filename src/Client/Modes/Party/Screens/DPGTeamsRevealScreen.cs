@@ -31,8 +31,8 @@ public sealed class DPGTeamsRevealScreen : Component
         m_gameDescTxt.Text = times switch
         {
             1 => ScriptLocalization.Get(game.GameDescText),
-            2 => ScriptLocalization.Get("DOUBLE_POINT_INFO"),
-            3 => ScriptLocalization.Get("TRIPLE_POINT_INFO"),
+            2 => QZ_UI_Screen_Strings.DOUBLE_POINT_INFO,
+            3 => QZ_UI_Screen_Strings.TRIPLE_POINT_INFO,
             _ => ScriptLocalization.Format("X_POINT_INFO", times),
         };
         m_gameCounterHolder.Active = party.miniGameList.Count > 1;

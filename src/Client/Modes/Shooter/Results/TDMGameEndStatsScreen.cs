@@ -191,7 +191,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (this.IsAlive()) ShowClaimBtn();
     }
 
-    void ShowClaimBtn() => m_nextBtn.Text = HasCratesToOpen ? CLAIM : ScriptLocalization.Get("NEXT");
+    void ShowClaimBtn() => m_nextBtn.Text = HasCratesToOpen ? CLAIM : NEXT;
 
     async Task FillPass()
     {

@@ -24,7 +24,7 @@ public sealed class SquadBattleRoyaleRevealScreen : RevealScreen
         Echo(txtSquadsGlow);
         txtObjective.Text = ScriptLocalization.Get("BE THE LAST SQUAD STANDING");
         bool plays = myActor is not null && !myActor.IsSpectator();
-        txtSquadName.Text = plays ? SquadBattleRoyalInfo.CaptionOf(myActor) : ScriptLocalization.Get("SPECTATOR");
+        txtSquadName.Text = plays ? SquadBattleRoyalInfo.CaptionOf(myActor) : QZ_UI_Screen_Strings.SPECTATOR;
         txtSpawnLocation.Text = plays ? CTFSpawnPositionScript.Instance?.GetSquadBRSpawnLocationName(myActor!).ToUpperInvariant() ?? "" : "";
         txtSpawnLocation.Node.Parent!.Active = txtSpawnLocation.Text != "";
         if (myActor is null) return;

@@ -29,11 +29,11 @@ public static class IslandQuestions
 
     public static string GetGameNameFor(SquidGameType round) => round switch
     {
-        SquidGameType.RED_LIGHT_GREEN_LIGHT => ScriptLocalization.Get("RED LIGHT GREEN LIGHT"),
-        SquidGameType.HONEYCOMB => ScriptLocalization.Get("HONEYCOMB"),
-        SquidGameType.TUG_OF_WAR => ScriptLocalization.Get("TUG OF WAR"),
-        SquidGameType.MARBLES => ScriptLocalization.Get("MARBLES"),
-        SquidGameType.GLASS_BRIDGE => ScriptLocalization.Get("GLASS BRIDGE"),
+        SquidGameType.RED_LIGHT_GREEN_LIGHT => QZ_UI_Screen_Strings.RED_LIGHT_GREEN_LIGHT,
+        SquidGameType.HONEYCOMB => QZ_UI_Screen_Strings.HONEYCOMB,
+        SquidGameType.TUG_OF_WAR => QZ_UI_Screen_Strings.TUG_OF_WAR,
+        SquidGameType.MARBLES => QZ_UI_Screen_Strings.MARBLES,
+        SquidGameType.GLASS_BRIDGE => QZ_UI_Screen_Strings.GLASS_BRIDGE,
         _ => "",
     };
 

@@ -110,7 +110,7 @@ public sealed class PetSellPopUpScript : PopUp
         List<PodData> toHatch = [.. pods.SelectMany(reward => Enumerable.Repeat(reward.podData, reward.quantity))];
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(
             ScriptLocalization.Format("You Got {0} New Pods For {1} {2}s", toHatch.Count, sold.Quantity, petData.Breed),
-            onClickOfPosBtn: () => PodHatchingScript.HatchPod(toHatch), posBtnText: ScriptLocalization.Get("HATCH"));
+            onClickOfPosBtn: () => PodHatchingScript.HatchPod(toHatch), posBtnText: QZ_UI_Screen_Strings.HATCH);
     }
 
     void Close() => UIManager.Instance.CloseScreenById(id.name);

@@ -194,7 +194,7 @@ public sealed class PetShopScript : PopUp
             IsOwned = true,
             IsLocked = offer.Way == PodWay.Level,
             Quantity = offer.Way == PodWay.Hatch ? offer.Number : 0,
-            Badge = offer.Way == PodWay.Hatch ? ScriptLocalization.Get("HATCH") : offer.Way == PodWay.LevelReward ? QZ_UI_Screen_Strings.CLAIM
+            Badge = offer.Way == PodWay.Hatch ? QZ_UI_Screen_Strings.HATCH : offer.Way == PodWay.LevelReward ? QZ_UI_Screen_Strings.CLAIM
                 : Badge(pod.BadgeText),
         };
     }

@@ -23,7 +23,7 @@ public readonly record struct PodOffer(PodData Pod, PodWay Way, int Number = 0)
     {
         button.Text = Way switch
         {
-            PodWay.Hatch => ScriptLocalization.Get("HATCH"),
+            PodWay.Hatch => QZ_UI_Screen_Strings.HATCH,
             PodWay.Level => string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, Number),
             PodWay.LevelReward => QZ_UI_Screen_Strings.CLAIM,
             _ => Pod.PodElement?.CurrentPriceStr ?? "",

@@ -39,7 +39,8 @@ public sealed class CrateResetPopup : PopUp
     {
         if (GameManager.GetInstance().CrateManager is not { } crates) return;
         bool isFree = crates.HasFreeReset();
-        resetButton.SetButtonWithIcon(isFree ? ScriptLocalization.Get("FREE") : crates.GetCrateResetTimerPurchaseElement()?.CurrentPriceStr ?? "", Content.Get<Sprite>(isFree ? "reset_free" : "gem"));
+        string price = isFree ? QZ_UI_Screen_Strings.FREE : crates.GetCrateResetTimerPurchaseElement()?.CurrentPriceStr ?? "";
+        resetButton.SetButtonWithIcon(price, Content.Get<Sprite>(isFree ? "reset_free" : "gem"));
         await crateSlotsView.Init(showNextCrates: true, crateResetCallback: OnResetCrates, onTimerEnded: onResetTimerDone);
         if (this.IsAlive()) mNothing.Active = crateSlotsView.GetNextCratesAfterReset() is null;
     }

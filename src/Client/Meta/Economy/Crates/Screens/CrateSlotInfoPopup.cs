@@ -130,7 +130,7 @@ public sealed class CrateSlotInfoPopup : PopUp
     }
 
     void ShowPrice(PurchaseButtonView button, string caption) => button.SetButtonWithIcon(
-        _crate.IsFree ? ScriptLocalization.Get("FREE") : $"{ScriptLocalization.Get(caption)}  {_crate.SpeedUpCostInGems}", _crate.IsFree ? null : Content.Get<Sprite>("gem"));
+        _crate.IsFree ? QZ_UI_Screen_Strings.FREE : $"{ScriptLocalization.Get(caption)}  {_crate.SpeedUpCostInGems}", _crate.IsFree ? null : Content.Get<Sprite>("gem"));
 
     void OfferToOpenNow()
     {

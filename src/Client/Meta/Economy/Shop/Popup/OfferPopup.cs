@@ -78,7 +78,7 @@ public sealed class OfferPopup : PopUp
         string currency = crate.DefaultCurrencyType;
         if (crate.IsInAppPurchase) ShowPrice(crate.GetCurrentPriceAsString(currency), currency);
         else if (crate.CurrentPrice > 0) ShowPrice($"{CrateDiscount.Reduce(crate.CurrentPrice)}", currency);
-        else ShowPrice(ScriptLocalization.Get("FREE"), "");
+        else ShowPrice(QZ_UI_Screen_Strings.FREE, "");
     }
 
     void ShowOffer(OfferPack pack, OfferPackCustomData look)
@@ -102,9 +102,9 @@ public sealed class OfferPopup : PopUp
         }
         if (!pack.CanClaim) ShowClock(pack.EndTime, "RESTOCKS IN");
         else ShowClock(look.ShowOfferTime || !look.StoreShow ? pack.EndTime : 0, "TIME LEFT");
-        if (!pack.CanClaim) ShowPrice(ScriptLocalization.Get("CLAIMED"), "", canBuy: false);
+        if (!pack.CanClaim) ShowPrice(QZ_UI_Screen_Strings.CLAIMED, "", canBuy: false);
         else if (pack.CurrentPrice > 0) ShowPrice(pack.GetCurrentPriceAsString(pack.DefaultCurrencyType), pack.DefaultCurrencyType);
-        else ShowPrice(ScriptLocalization.Get("FREE"), look.IsAdOffer ? GameElementCurrencyType.Ad : "");
+        else ShowPrice(QZ_UI_Screen_Strings.FREE, look.IsAdOffer ? GameElementCurrencyType.Ad : "");
     }
 
     void ShowFrame(string name, string rarity, string tag)

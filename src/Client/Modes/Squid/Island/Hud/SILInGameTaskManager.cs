@@ -93,7 +93,7 @@ public sealed class SILInGameTaskManager : Component
         TaskList.Node.Active = plays;
         if (!plays) return;
         var tasks = Island.MyTasks;
-        TaskList.Show(tasks, [], Game.GameData.GetMyPlayer()!.IsDevil, Texts.Find("TASK_FINISH_MSG") + "{0}", hasHorns: false);
+        TaskList.Show(tasks, [], Game.GameData.GetMyPlayer()!.IsDevil, QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}", hasHorns: false);
         float all = tasks.Sum(task => Math.Max(1, task.ItemsNeeded));
         mDone = all == 0 ? 0 : tasks.Sum(task => task.IsDone ? Math.Max(1, task.ItemsNeeded) : task.ItemsCollected) / all;
         foreach (var thing in MapThings.All)

@@ -49,8 +49,8 @@ public sealed class SILTaskButtonManager : Component
         mUse.Show(ClipOf(thing.buttonType, "active"), true);
         mUseButtonLabel.Text = thing.buttonType switch
         {
-            ButtonType.ADMIN => ScriptLocalization.Get("LOCATE"),
-            ButtonType.SECURITY_CAM => ScriptLocalization.Get("SPY"),
+            ButtonType.ADMIN => QZ_UI_Screen_Strings.LOCATE,
+            ButtonType.SECURITY_CAM => QZ_UI_Screen_Strings.SPY,
             _ => "",
         };
     }

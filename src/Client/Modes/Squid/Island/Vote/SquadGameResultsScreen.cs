@@ -19,7 +19,7 @@ public sealed class SquadGameResultsScreen : SquadsScreen
         var winner = data.Get<PlayerRole>("wnr");
         ShowSquads();
         m_HeaderCrownInfo.SetPreviousCrownInfo(winner);
-        m_screenNameTxt.Text = ScriptLocalization.Get("GAME RESULTS");
+        m_screenNameTxt.Text = QZ_UI_Screen_Strings.GAME_RESULTS;
         int rounds = Room?.SquidIslandData?.PlayedGames?.Count(played => played.Game != SquidGameType.NONE) ?? 0;
         m_winConditionTxt.Text = ScriptLocalization.Format("SQUAD_GAME_WINNER", IslandQuestions.NameOf(winner), rounds);
         (m_pumbleWinnerCrown.Node.Active, m_guardWinnerCrown.Node.Active) = (false, false);

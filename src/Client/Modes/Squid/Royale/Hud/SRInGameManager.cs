@@ -28,6 +28,7 @@ public sealed class SRInGameManager : Component
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
+    static bool CanEmote => Game.GetMySRPlayerController() is { m_canEmote: true };
 
     protected override void OnCreated()
     {
@@ -41,6 +42,9 @@ public sealed class SRInGameManager : Component
         mEmoteButton.Tapped += () => QZPopUpManager.Instance?.ShowEmoteWheel();
     }
 
+    protected override void OnEnabled() => GameActionManager.PlayerGameActions.OnPlayerStateChanged += OnPlayerStateChanged;
+    protected override void OnDisabled() => GameActionManager.PlayerGameActions.OnPlayerStateChanged -= OnPlayerStateChanged;
+
     protected override void OnDestroyed()
     {
         if (Instance == this) Instance = null;
@@ -49,8 +53,13 @@ public sealed class SRInGameManager : Component
     protected override void OnFrame()
     {
         mEmoteButton.Node.Active = Me is { IsSpectator: false, IsEliminatedFromLastGame: false } && SquidRound.Current is not { LetsEmote: false };
-        mEmoteButton.Interactable = Game.GetMySRPlayerController() is { m_canEmote: true };
+        mEmoteButton.Interactable = CanEmote;
         Count();
+    }
+
+    static void OnPlayerStateChanged(PlayerState state)
+    {
+        if (!CanEmote) QZPopUpManager.Instance?.HideEmoteWheel();
     }
 
     /// <summary>The newest message counts.</summary>

@@ -60,7 +60,7 @@ public sealed class GBInGameManagerScript : SquidRound
         mHasBegun = true;
         LookAtCrowd(0, 0);
         gBButtonManagerScript.ShowStartBtn(IsNew);
-        if (IsNew) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("GLASS_BRIDGE_FTUE_START"), 3, 5);
+        if (IsNew) SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.GLASS_BRIDGE_FTUE_START, 3, 5);
     }
 
     /// <summary>Those who wait stand to the left of the bridge: the more there are, the farther.</summary>
@@ -81,7 +81,7 @@ public sealed class GBInGameManagerScript : SquidRound
             me.UpdatePlayerState(PlayerState.Idle);
             listCells[0].SetGlowForBothTile();
             gBButtonManagerScript.ShowUpDownButton(IsNew);
-            if (IsNew) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("GLASS_BRIDGE_FTUE_UP_OR_DOWN"), 0.5f, 5);
+            if (IsNew) SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.GLASS_BRIDGE_FTUE_UP_OR_DOWN, 0.5f, 5);
         });
     }
 

@@ -122,7 +122,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (iLastRound == team.CurrentRound) return;
         if (iLastRound >= 0 && Room?.FindPlayer(team.Rounds[iLastRound].WonBy) is { } winner)
         {
-            mHud.ShowConsoleMessage($"{ClassicLooks.NameOf(winner, 12)} {ScriptLocalization.Get("WON")} {ScriptLocalization.Get("ROUND")}", 1.5f);
+            mHud.ShowConsoleMessage($"{ClassicLooks.NameOf(winner, 12)} {QZ_UI_Screen_Strings.WON} {QZ_UI_Screen_Strings.ROUND}", 1.5f);
             QZ_SoundManager.Instance.PlayAudioClip(RoundEndSound);
         }
         iLastRound = team.CurrentRound;
@@ -219,7 +219,7 @@ public sealed class MarbleGamemanager : SquidRound
         MyPlayer.Celebrate(didIWin);
         OpponentPlayer.Celebrate(!didIWin);
         QZ_SoundManager.Instance.PlayAudioClip(GameEndSound);
-        mHud.ShowConsoleMessage($"{ClassicLooks.NameOf(Room?.FindPlayer(winner), 12)} {ScriptLocalization.Get("WON")}", 2);
+        mHud.ShowConsoleMessage($"{ClassicLooks.NameOf(Room?.FindPlayer(winner), 12)} {QZ_UI_Screen_Strings.WON}", 2);
         yield return Wait.Seconds(kClosing);
         ShowView(false);
         foreach (var team in Room?.Teams ?? []) Cheer(team);
@@ -257,7 +257,7 @@ public sealed class MarbleGamemanager : SquidRound
     protected override void OnStatus(GameStatus status)
     {
         if (status == GameStatus.IN_PROGRESS && Plays && myTeam is { PlayersInTeam.Count: 1 })
-            QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("YOU_ARE_THE_LUCKY_ODD_ONE_OUT"));
+            QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.YOU_ARE_THE_LUCKY_ODD_ONE_OUT);
         if (status is GameStatus.IN_PROGRESS_RESULT && mIsOpen) ShowView(false);
     }
 
