@@ -150,7 +150,8 @@ public static class AssetDLCManager
     {
         if (AssetBundleUtils.GetAvailableSpace() >= kLeastFreeSpace)
             return true;
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ErrorMessages.SPACE_FULL_ERROR_MESSAGE, onClickOfPosBtn: App.Quit, posBtnText: QZ_UI_Screen_Strings.OK, allowCloseOnBtnTap: false);
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(
+            ErrorMessages.SPACE_FULL_ERROR_MESSAGE, onClickOfPosBtn: App.Quit, posBtnText: QZ_UI_Screen_Strings.OK, allowCloseOnBtnTap: false);
         return false;
     }
 }

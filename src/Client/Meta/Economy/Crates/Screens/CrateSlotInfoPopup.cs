@@ -129,8 +129,11 @@ public sealed class CrateSlotInfoPopup : PopUp
         adSpeedUpTime.Text = _crate.AdSpeedUpValueInSeconds > 0 ? "-" + Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.AdSpeedUpValueInSeconds)) : "";
     }
 
-    void ShowPrice(PurchaseButtonView button, string caption) => button.SetButtonWithIcon(
-        _crate.IsFree ? QZ_UI_Screen_Strings.FREE : $"{ScriptLocalization.Get(caption)}  {_crate.SpeedUpCostInGems}", _crate.IsFree ? null : Content.Get<Sprite>("gem"));
+    void ShowPrice(PurchaseButtonView button, string caption)
+    {
+        if (_crate.IsFree) button.SetButtonWithIcon(QZ_UI_Screen_Strings.FREE, null);
+        else button.SetButtonWithIcon($"{ScriptLocalization.Get(caption)}  {_crate.SpeedUpCostInGems}", Content.Get<Sprite>("gem"));
+    }
 
     void OfferToOpenNow()
     {
