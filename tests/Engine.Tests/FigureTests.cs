@@ -54,6 +54,21 @@ public sealed class FigureTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0, 4)]
+    [InlineData(1, 2)]
+    [InlineData(5, 5)]
+    public void Feet_go_with_the_ground_and_keep_their_own_time_on_the_spot(float way, int rounds)
+    {
+        var walk = mFigure.Play(0, "walk", true); // half a second, in which he covers 1.7
+        for (int frame = 0; frame < 51; frame++)
+        {
+            mFigure.Node.Position += new Vector2(way * .04f, 0);
+            App.Advance(.04f);
+        }
+        Assert.Equal(rounds, walk.Rounds);
+    }
+
+    [Theory]
     [InlineData(-1, 60, 1, 1)]
     [InlineData(1, 60, -1, 1)]
     [InlineData(-1, -60, 1, -1)]

@@ -8,6 +8,7 @@ public class Skeleton : Graphic, IAnimated
 {
     // finer than it is shown, because figures turn and stretch
     const float kFiner = 1.3f;
+    const float kLeap = 40, kFeels = 0.1f, kOnTheSpot = 0.1f, kSlowest = 0.5f, kFastest = 1.6f;
 
     readonly List<Track> mTracks = [];
     readonly List<Playback> mMissing = [];
@@ -16,6 +17,8 @@ public class Skeleton : Graphic, IAnimated
     bool mMustBegin;
     bool mIsSolved, mWasSeen;
     float mScaleX = 1;
+    Vector2 mWasAt;
+    float mGround;
 
     Pose mPose = null!;
     Rig mRig = null!;
@@ -222,8 +225,27 @@ public class Skeleton : Graphic, IAnimated
         Begin();
         if (mMissing.Count > 0) FinishMissing();
         if (mData == null) return;
-        for (int i = 0; i < mTracks.Count; i++) mTracks[i].Advance(gameSeconds * Speed, this);
+        if (!InInterface && gameSeconds > 0) FeelGround(gameSeconds);
+        for (int i = 0; i < mTracks.Count; i++) mTracks[i].Advance(gameSeconds * SpeedOf(mTracks[i].Playing?.Source), this);
         mIsSolved = false;
+    }
+
+    /// <summary>How fast the ground passes below him. Bodies move in steps of their own, so it is smoothed.</summary>
+    void FeelGround(float seconds)
+    {
+        var at = Node.WorldPosition;
+        float way = Vector2.Distance(at, mWasAt) / seconds;
+        mWasAt = at;
+        // farther than that he was put somewhere else
+        if (way < kLeap) mGround += (way - mGround) * MathF.Min(1, seconds / kFeels);
+    }
+
+    /// <summary>The feet of who walks go with the ground; who marches on the spot has his own time.</summary>
+    float SpeedOf(Clip? clip)
+    {
+        if (clip is not { Stride: > 0 } || Speed <= 0 || InInterface) return Speed;
+        float own = clip.Stride / mData!.Unit * MathF.Abs(Node.WorldScale.Y) / clip.Length;
+        return mGround < own * kOnTheSpot ? Speed : Math.Clamp(mGround / own, kSlowest, kFastest);
     }
 
     internal override void Paint(Painter painter)
