@@ -32,6 +32,9 @@ public class InputField : Graphic
     public bool Interactable { get; set; } = true;
     public bool IsFocused => Focused == this;
 
+    /// <summary>What stands in it cannot be taken.</summary>
+    public bool IsWrong { get; set; }
+
     public Label Label => mLabel ??= MakeLabel("Text of the field", "field");
     public Label HintLabel => mHintLabel ??= MakeLabel("Hint of the field", "hint");
 
@@ -120,7 +123,7 @@ public class InputField : Graphic
     internal override void Paint(Painter painter)
     {
         var (width, height) = (painter.Size.X, painter.Size.Y);
-        mSurface.Paint(painter, "field", new SKRect(0, 0, width, height), Interactable ? Color : Color with { A = Color.A * 0.6f });
+        mSurface.Paint(painter, IsWrong ? "field-wrong" : "field", new SKRect(0, 0, width, height), Interactable ? Color : Color with { A = Color.A * 0.6f });
         if (!IsFocused) return;
         var (top, bottom) = (height * 0.18f, height * 0.86f);
         if (mEdit.HasSelection)

@@ -21,7 +21,6 @@ public sealed partial class PlayerUserNameField : Component
     [Field] Label mUserNameTxt = null!;
     [Field] Label mErrorMessage = null!;
     [Field] FadeGroup mErrorBubble = null!;
-    [Field] Graphic? mWrongLook;
     [Field] Button? m_playerProfileBtn;
     [Field] Button? m_playerTrophyBtn;
     [Field] Label? m_playerTrophyTxt;
@@ -62,7 +61,7 @@ public sealed partial class PlayerUserNameField : Component
 
     protected override void OnEnabled()
     {
-        isEditing = mIsRefused = false;
+        isEditing = mIsRefused = mUserNameIp.IsWrong = false;
         Texts.Changed += OnLocalize;
         GameActionManager.SDKActions.OnPlayerGameFetched += OnPlayerGameFetched;
         mUserNameIp.Ended += SaveName;
@@ -169,14 +168,14 @@ public sealed partial class PlayerUserNameField : Component
         mErrorBubble.Node.Active = true;
         mErrorBubble.Alpha = 1;
         mErrorBubble.FadeTo(0, kErrorFade).After(kErrorTime).OnEnd(() => mErrorBubble.Node.Active = false);
-        if (mWrongLook != null) mWrongLook.Node.Active = true;
+        mUserNameIp.IsWrong = true;
         var field = mUserNameIp.Node;
         Tween.StopAll(field);
         field.Position = initialPlace;
         field.JumpTo(initialPlace + new Vector2(0, kJumpTo), kJumpHeight, kJumps, kJumpTime).OnEnd(() =>
         {
             field.Position = initialPlace;
-            if (mWrongLook != null) mWrongLook.Node.Active = false;
+            mUserNameIp.IsWrong = mIsRefused;
         });
     }
 
@@ -212,7 +211,7 @@ public sealed partial class PlayerUserNameField : Component
 
     void Accept()
     {
-        mIsRefused = false;
+        mIsRefused = mUserNameIp.IsWrong = false;
         mErrorBubble.Node.Active = false;
     }
 
@@ -261,6 +260,7 @@ public sealed partial class PlayerUserNameField : Component
         text.Color = new Color(1, 0, 0);
         for (int shown = from - 1; shown >= to; shown--)
         {
+            trophyNegativeEffect?.Node.Active = true;
             trophyNegativeEffect?.Play();
             Tween.Row(text.Node.ScaleTo(0.9f, 0.9f, step / 2), text.Node.ScaleTo(1.3f, 1.3f, step / 2));
             ShowTrophies(shown);
