@@ -1,3 +1,4 @@
+using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 using Server.Rooms.Deduction;
@@ -50,5 +51,22 @@ public class HideAndSeekTests
         Assert.Null(place.Occupant);
         foreach (Suspect devil in match.Devils.ToList()) staged.Room.Remove(devil.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         Assert.Equal(PlayerRole.PUMBLE, match.Winner);
+    }
+
+    [Fact]
+    public void Everybody_learns_who_is_through_with_his_tasks()
+    {
+        var staged = new Staged<HideMatch>(3, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        Suspect worker = staged.Match.Pumbles.First();
+        Assert.False(IsTold());
+        foreach (Chore chore in worker.Chores) chore.IsDone = true;
+        Assert.True(IsTold());
+
+        bool IsTold()
+        {
+            var player = new KeyValues();
+            staged.Match.Describe(staged.Match.Devils.First().Seat, worker.Seat, player);
+            return player.GetBool(Player.ALL_TASKS_DONE);
+        }
     }
 }

@@ -136,14 +136,15 @@ public abstract class DeductionMatch : ClassicMatch
         player.PutByte(Player.ROLE, (byte)RoleFor(reader, suspect)).PutBool(Player.IS_DEAD, !seat.IsAlive)
             .PutByte(Player.DEAD_REASON, (byte)suspect.DeadReason).PutBool(Player.PET_POWER, Pets.MayKnow(reader, suspect) && Pets.IsActive(suspect));
         if (suspect.Body is { } body) player.PutObject(Player.DEAD_AT, body.ToSFS());
+        if (reader == seat || (AreRolesOpen && Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS)) player.PutBool(Player.ALL_TASKS_DONE, suspect.IsThrough);
         if (reader != seat) return;
-        player.PutObjects(Player.TASKS, suspect.Chores.Select(c => c.Describe())).PutBool(Player.ALL_TASKS_DONE, suspect.Chores.TrueForAll(c => c.IsDone))
+        player.PutObjects(Player.TASKS, suspect.Chores.Select(c => c.Describe()))
             .PutInt(Player.EMERGENCY_MEETINGS_LEFT, suspect.CallsLeft).PutBool(Player.IS_AUTO_COMPLETE_TASK, suspect.LetsChoresDoThemselves)
             .PutUtf(Player.AUTO_COMPLETE_TASK_ID, suspect.DoingItself?.Id ?? "").PutUtf(Player.VOTED_FOR, suspect.Vote);
     }
 
     /// <summary>Everybody knows who hunts whom.</summary>
-    protected virtual bool AreRolesOpen => false;
+    public virtual bool AreRolesOpen => false;
 
     /// <summary>A devil is a pumble like all others to whoever has not seen through him.</summary>
     public PlayerRole RoleFor(ClassicSeat reader, Suspect suspect)

@@ -59,9 +59,9 @@ public sealed class Errands(DeductionMatch match)
             }
         MoveBar();
         KeyValues game = ClassicRoom.Changed(sender.Seat.Names()
-            .PutObjects(Player.TASKS, changed.Select(c => c.Describe())).PutBool(Player.ALL_TASKS_DONE, sender.Chores.TrueForAll(c => c.IsDone)));
+            .PutObjects(Player.TASKS, changed.Select(c => c.Describe())).PutBool(Player.ALL_TASKS_DONE, sender.IsThrough));
         match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_COMPLETED, About(chore), WithBar(game));
-        if (match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS) TellBar();
+        if (match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS) TellBar(sender.IsThrough ? sender : null);
         match.SawWork(sender);
         match.CheckEnd();
     }
@@ -73,7 +73,9 @@ public sealed class Errands(DeductionMatch match)
         if (when == TaskbarUpdate.ALWAYS || (isMeeting && when == TaskbarUpdate.MEETINGS)) DoneAsShown = Done;
     }
 
-    public void TellBar() => match.Room.Tell(RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(), WithBar(new KeyValues(2)));
+    /// <param name="through">Has just done his last task. Where the roles are open everybody hears that.</param>
+    public void TellBar(Suspect? through = null) => match.Room.Tell(RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(), WithBar(
+        through != null && match.AreRolesOpen ? ClassicRoom.Changed(through.Seat.Names().PutBool(Player.ALL_TASKS_DONE, true)) : new KeyValues(2)));
 
     public KeyValues WithBar(KeyValues game) => game.PutInt(Game.COMPLETED_TASKS, DoneAsShown).PutInt(Game.TOTAL_TASKS, All);
 

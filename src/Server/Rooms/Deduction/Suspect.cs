@@ -25,6 +25,9 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
 
     public ClassicTimers Timers => Seat.Timers;
     public List<Chore> Chores { get; } = [];
+
+    /// <summary>Has done all his tasks.</summary>
+    public bool IsThrough => Chores.TrueForAll(chore => chore.IsDone);
     public bool LetsChoresDoThemselves { get; set; }
     public Chore? DoingItself { get; set; }
     public int CallsLeft { get; set; }

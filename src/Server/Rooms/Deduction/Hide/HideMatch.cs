@@ -25,7 +25,7 @@ public sealed class HideMatch : DeductionMatch
     public new HideRules Rules => (HideRules)base.Rules;
     public HidingPlaces Places { get; }
 
-    protected override bool AreRolesOpen => true;
+    public override bool AreRolesOpen => true;
     protected override string WinStatistic => "found";
 
     protected override void Play()

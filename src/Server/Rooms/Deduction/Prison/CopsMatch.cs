@@ -27,7 +27,7 @@ public sealed class CopsMatch : DeductionMatch
     public IEnumerable<Inmate> Captured => mInmates.Values.Where(i => i.Who.IsPlaying && i.IsCaptured);
     public bool IsGateOpen => Errands.All > 0 && Errands.Done >= mWays.GateOpens * Errands.All;
 
-    protected override bool AreRolesOpen => true;
+    public override bool AreRolesOpen => true;
     protected override string WinStatistic => "locked";
 
     public Inmate Of(Suspect who) => mInmates[who];
