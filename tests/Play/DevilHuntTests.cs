@@ -26,7 +26,11 @@ public sealed class DevilHuntTests
         await host.Wait("QZ_GameScene", 60);
         await friend.Wait("QZ_GameScene", 60);
         var guest = await friend.WaitForState(IsOnMap);
-        await friend.Do("run 2");
+
+        // Whoever presses the key in a match gets its settings, not the end of the program. No devil has had the time to call a meeting yet.
+        await friend.Do("key Escape");
+        await friend.Do("run 0.5");
+        Assert.Equal("SettingScreen", (string?)(await friend.State())["screens"]![0]);
 
         await friend.KillAndStartAgain();
         await friend.Wait("DefaultAlertDialog", 60);
@@ -35,12 +39,6 @@ public sealed class DevilHuntTests
         var again = await friend.WaitForState(state => state["match"] != null);
         Assert.Equal((string?)guest["match"]!["role"], (string?)again["match"]!["role"]);
         Assert.Equal(guest["match"]!["people"]!.AsArray().Count, again["match"]!["people"]!.AsArray().Count);
-
-        // Whoever presses the key in a match gets its settings, not the end of the program.
-        await friend.Do("run 1");
-        await friend.Do("key Escape");
-        await friend.Do("run 0.5");
-        Assert.Equal("SettingScreen", (string?)(await friend.State())["screens"]![0]);
     }
 
     static bool IsOnMap(JsonObject state) =>
