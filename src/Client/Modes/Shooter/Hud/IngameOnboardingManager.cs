@@ -17,6 +17,8 @@ public sealed class IngameOnboardingManager : Component
         ["This gives you an extra life"],
     ];
 
+    static readonly string[] sOneLife = ["Each hero has {0} lives. You have {1} more life remaining."];
+
     static IngameOnboardingManager? _instance;
 
     static GameManager Game => GameManager.GetInstance();
@@ -57,6 +59,7 @@ public sealed class IngameOnboardingManager : Component
     {
         Actor? me = Room.MyPlayer();
         object[] numbers = hint == INGAME_PROMT_MSG.INTRO ? [Room.GetWinScoreThreshold()] : [me.GetMaxLives(), me.GetNumberOfLives()];
-        return [.. listOfListMsg[(int)hint].Select(line => ScriptLocalization.Format(line, numbers))];
+        var lines = hint == INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH && me.GetNumberOfLives() == 1 ? sOneLife : listOfListMsg[(int)hint];
+        return [.. lines.Select(line => ScriptLocalization.Format(line, numbers))];
     }
 }
