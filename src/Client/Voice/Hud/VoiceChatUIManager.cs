@@ -8,7 +8,7 @@ namespace Client;
 public sealed class VoiceChatUIManager : Component
 {
     const int kAboveTheRoom = 1, kAboveItsScreens = 52, kBehind = -1;
-    const int kRows = 3, kHintGap = 34;
+    const int kRows = 3, kHintGap = 34, kGap = 14;
     const float kHintStays = 2, kHintFades = 2, kChannelHintStays = 4, kTroubleStays = 3;
 
     static readonly Dictionary<VoiceChannelType, string> channelOptions = new()
@@ -32,8 +32,10 @@ public sealed class VoiceChatUIManager : Component
     [Field] VoiceChatButtonToggle m_voiceChatButtonToggle = null!;
     [Field] Vector2 mHigh;
     [Field] Vector2 mInGame;
+    [Field] Vector2 mAtTable;
 
     VoiceHints mHints = null!;
+    Vector2 mListStands;
     List<VoiceChannelType> supportChannelTypes = [];
     bool isChannelSelectionInitDone;
     SubState gameState;
@@ -55,6 +57,7 @@ public sealed class VoiceChatUIManager : Component
     protected override void OnCreated()
     {
         mHints = new();
+        mListStands = m_voiceChatBtn.Rect!.Position;
         m_voiceChatBtn.Tapped += OnVoiceChatBtnTap;
         m_voiceChatBtnGrp.Init(OnMicToggleChanged, OnSpeakerToggleChanged);
         m_voiceChatUI.InitButtons(OnMicToggleChanged, OnSpeakerToggleChanged);
@@ -105,12 +108,14 @@ public sealed class VoiceChatUIManager : Component
 
     protected override void OnPaused(bool paused) => VoiceChatManager.GetInstance()?.OnAppPauseChanged(paused);
 
-    /// <summary>While people walk and fight, the upper corner belongs to their map and their tasks.</summary>
+    /// <summary>While people walk and fight, the upper corner belongs to their map and their tasks. In a meeting the first guest sits below it.</summary>
     void VoicChatBtnGroupMove(SubState state)
     {
         bool isPlaying = state is SubState.InGame or SubState.MiniGame or SubState.GameStart;
-        m_voiceChatBtnGrpRect.Rect!.Position = m_voiceChatButtonToggle.Rect!.Position =
-            (state == SubState.Lobby ? null : MatchFamilies.Current?.VoiceButtons) ?? (isPlaying ? mInGame : mHigh);
+        var place = (state == SubState.Lobby ? null : MatchFamilies.Current?.VoiceButtons)
+            ?? (isPlaying ? mInGame : state == SubState.Meeting ? mAtTable : mHigh);
+        m_voiceChatBtnGrpRect.Rect!.Position = m_voiceChatButtonToggle.Rect!.Position = place;
+        m_voiceChatBtn.Rect!.Position = place == mAtTable ? new(m_voiceChatBtnGrp.Rect!.Size.X + kGap, 0) : mListStands;
     }
 
     void UpdateCanvasSort(SubState state) => m_UICanvas.Order = state is SubState.Lobby or SubState.InGame ? kAboveTheRoom : kAboveItsScreens;
