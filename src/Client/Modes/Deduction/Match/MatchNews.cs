@@ -8,7 +8,7 @@ namespace Client;
 public sealed class MatchNews : Component
 {
     const float kSecond = 1000;
-    const float kCaptureShows = 2.5f;
+    const float kCaptureShows = 2.5f, kDoneAfter = 2, kGhostHelps = 3.2f;
     const string kSkip = "SKIP";
 
     static readonly PopUp.Id[] sRoundScreens =
@@ -69,6 +69,8 @@ public sealed class MatchNews : Component
             case TaskCompletedEvent { TaskType: TaskType.SHORT or TaskType.LONG or TaskType.COMMON } when Me is { IsDevil: false } me:
                 QZPlayerProfileInfoManager.CountTask(me.IsAlive);
                 MatchTasks.Refresh?.Invoke();
+                if (me.AllTasksDone && Game.Mode == GameMode.COPS_N_ROBBERS)
+                    InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("YOU_HAVE_FINISHED_ALL_TASK"), kDoneAfter, 4);
                 break;
             case TaskCompletedEvent or TaskFailedEvent or TaskbarUpdatedEvent or MyPlayerAutoCompleteStatusUpdatedEvent: MatchTasks.Refresh?.Invoke(); break;
             case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
@@ -147,6 +149,8 @@ public sealed class MatchNews : Component
             VentManager.Instance?.ResetAllVent();
             OnMyPlayerDeath(victim, QZPlayerDeathReason.eKilledByImposter);
             QZ_InGameUIManager.ShowOverlayFor(ScreenId.PlayerKilledPopUpId, victim, room.FindPlayer(killed.KillerId), killed.KillAnimationTimeout / kSecond);
+            if (Game.Mode == GameMode.HIDE_N_SEEK && victim is { IsDevil: false, AllTasksDone: false })
+                InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("PUMBLE_OBJ_MESSAGE"), kGhostHelps, 4);
         }
         MatchPeople.ShowGhosts();
     }
